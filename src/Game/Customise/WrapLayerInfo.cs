@@ -1,0 +1,87 @@
+namespace Vostrane.Game;
+
+/// <summary>One image or line of text laid over a vehicle's paint.</summary>
+[Serializable]
+public partial class WrapLayerInfo
+{
+    /// <summary>The category of texts; <see cref="wrapId"/> is then the font.</summary>
+    public const int TextCategory = 99;
+
+    public int wrapCategory;
+    public int wrapId;
+    public string? spritePath;
+
+    // In the space of the vehicle's wrap renderer; scale z is stored only.
+    public SerializableVector3 localPosition;
+    public SerializableVector3 localScale;
+    public SerializableQuaternion localRotation;
+
+    /// <summary>Also draw it on the other side of the vehicle.</summary>
+    public bool mirror;
+    public bool flip;
+
+    /// <summary>Also paint surfaces that face away.</summary>
+    public bool backface;
+
+    /// <summary>Leave the copy's image as it is, so that a text reads the same on both sides.</summary>
+    public bool mirrorFlip;
+
+    /// <summary>Tint; alpha is opacity.</summary>
+    public SerializableColor color = new(1, 1, 1, 1);
+
+    // Where the editor's camera stood when the layer was last edited.
+    public SerializableVector3 pivotPosition;
+    public float camXRot;
+    public float camYRot;
+    public MainMenuCameraController.CameraOrthoMode OrthoMode;
+
+    public bool textLayer;
+    public string? text;
+
+    /// <summary>The layer's identity; copies keep it.</summary>
+    public string? layerGuid;
+
+    /// <summary>The editor's snapshot to find changes with; null in every stored build.</summary>
+    WrapLayerInfo? lastValues;
+
+    public float penetrationDepth = 1;
+    public float normalFrontMult = 1;
+
+    /// <summary>Whether the two factors above hold values; older layers lack them.</summary>
+    public bool hasPenetrationAndNormalFront;
+
+    /// <summary>A copy of the layer as it is now, without its snapshot.</summary>
+    public WrapLayerInfo Clone()
+    {
+        var copy = (WrapLayerInfo)MemberwiseClone();
+        copy.lastValues = null;
+        copy.textLayer = false;
+        return copy;
+    }
+
+    public void RecordLastValues() => lastValues = Clone();
+
+    /// <summary>Whether the layer looks different from its snapshot; false without one.</summary>
+    public bool HasChanged() =>
+        lastValues != null
+        && (
+            wrapCategory != lastValues.wrapCategory
+            || wrapId != lastValues.wrapId
+            || spritePath != lastValues.spritePath
+            || localPosition != lastValues.localPosition
+            || localScale != lastValues.localScale
+            || localRotation != lastValues.localRotation
+            || mirror != lastValues.mirror
+            || flip != lastValues.flip
+            || backface != lastValues.backface
+            || mirrorFlip != lastValues.mirrorFlip
+            || color != lastValues.color
+            || pivotPosition != lastValues.pivotPosition
+            || camXRot != lastValues.camXRot
+            || camYRot != lastValues.camYRot
+            || OrthoMode != lastValues.OrthoMode
+            || penetrationDepth != lastValues.penetrationDepth
+            || normalFrontMult != lastValues.normalFrontMult
+            || text != lastValues.text
+        );
+}

@@ -1,0 +1,15 @@
+namespace Vostrane.Game;
+
+public partial class MainMenuCameraController
+{
+    /// <summary>From where the camera looks: freely, or straight at one side without perspective.</summary>
+    public enum CameraOrthoMode
+    {
+        Perspective = 0,
+        OrthoTop = 1,
+        OrthoFront = 2,
+        OrthoRear = 3,
+        OrthoLeft = 4,
+        OrthoRight = 5,
+    }
+}

@@ -1,0 +1,33 @@
+namespace Vostrane.Game;
+
+/// <summary>A colour as it is stored: channels 0 to 1. On painted parts alpha is gloss, on glass opacity.</summary>
+[Serializable]
+public struct SerializableColor(float r, float g, float b, float a)
+{
+    public float r = r;
+    public float g = g;
+    public float b = b;
+    public float a = a;
+
+    /// <summary>Alike enough to look the same.</summary>
+    public readonly bool Equals(SerializableColor other) =>
+        MathF.Abs(r - other.r) <= 0.05f
+        && MathF.Abs(g - other.g) <= 0.05f
+        && MathF.Abs(b - other.b) <= 0.05f
+        && MathF.Abs(a - other.a) <= 0.05f;
+
+    public override readonly bool Equals(object? other) =>
+        other is SerializableColor color && Equals(color);
+
+    /// <summary>Near colours are equal, so no finer hash than this one is right.</summary>
+    public override readonly int GetHashCode() => 0;
+
+    public static bool operator ==(SerializableColor left, SerializableColor right) =>
+        left.Equals(right);
+
+    public static bool operator !=(SerializableColor left, SerializableColor right) =>
+        !left.Equals(right);
+
+    public override readonly string ToString() =>
+        $"[SerializableColor: r={r}, g={g}, b={b}, a={a}]";
+}

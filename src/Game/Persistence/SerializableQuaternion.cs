@@ -1,0 +1,42 @@
+namespace Vostrane.Game;
+
+/// <summary>A rotation as it is stored.</summary>
+[Serializable]
+public struct SerializableQuaternion(float x, float y, float z, float w)
+{
+    public float x = x;
+    public float y = y;
+    public float z = z;
+    public float w = w;
+
+    public SerializableQuaternion(Quaternion rotation)
+        : this(rotation.X, rotation.Y, rotation.Z, rotation.W) { }
+
+    public readonly Quaternion ToQuaternion() => new(x, y, z, w);
+
+    public static Quaternion ToQuaternion(SerializableQuaternion rotation) =>
+        rotation.ToQuaternion();
+
+    public static implicit operator Quaternion(SerializableQuaternion rotation) =>
+        rotation.ToQuaternion();
+
+    public static implicit operator SerializableQuaternion(Quaternion rotation) => new(rotation);
+
+    public readonly bool Equals(SerializableQuaternion other) =>
+        MathF.Abs(x - other.x) <= 0.05f
+        && MathF.Abs(y - other.y) <= 0.05f
+        && MathF.Abs(z - other.z) <= 0.05f
+        && MathF.Abs(w - other.w) <= 0.05f;
+
+    public override readonly bool Equals(object? other) =>
+        other is SerializableQuaternion rotation && Equals(rotation);
+
+    /// <summary>Near rotations are equal, so no finer hash than this one is right.</summary>
+    public override readonly int GetHashCode() => 0;
+
+    public static bool operator ==(SerializableQuaternion left, SerializableQuaternion right) =>
+        left.Equals(right);
+
+    public static bool operator !=(SerializableQuaternion left, SerializableQuaternion right) =>
+        !left.Equals(right);
+}

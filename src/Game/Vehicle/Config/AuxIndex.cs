@@ -1,0 +1,48 @@
+namespace Vostrane.Game;
+
+/// <summary>The entries of <see cref="VehiclePreset.auxValues"/>. Slider positions are whole numbers.</summary>
+public static class AuxIndex
+{
+    public const int Variant = 0;
+    public const int FrontLightPattern = 5;
+    public const int RoofLightPattern = 6;
+    public const int EngineDetune = 9;
+
+    /// <summary>0 to 10; 0 is no winch.</summary>
+    public const int WinchLevel = 10;
+
+    /// <summary>Not 0: the winch is bought but taken off.</summary>
+    public const int WinchRemoved = 11;
+    public const int WinchSpeed = 12;
+    public const int RearTyrePressure = 13;
+    public const int RearRideHeight = 14;
+    public const int RearSpring = 15;
+    public const int RearDamper = 16;
+    public const int RearRebound = 17;
+    public const int FrontRebound = 18;
+
+    /// <summary>1 is disconnected.</summary>
+    public const int RearSwayBar = 19;
+    public const int FuelMixture = 20;
+
+    /// <summary>Percent taken off the price when a vehicle that was a gift is sold.</summary>
+    public const int SaleDiscount = 21;
+    public const int RearTrackWidth = 22;
+    public const int FrontStretch = 23;
+    public const int RearStretch = 24;
+
+    /// <summary>How far the model's later default parts have been added.</summary>
+    public const int MigrationStage = 30;
+    public const int RearCopiedFromFront = 31;
+    public const int LightsColorSet = 32;
+
+    /// <summary>Steps a restoration project still needs; 0 is complete.</summary>
+    public const int ProjectStepsLeft = 33;
+    public const int ProjectTrack = 34;
+
+    /// <summary>Wrap layers allowed; 0 is not set yet.</summary>
+    public const int WrapLayerLimit = 35;
+    public const int FrontDuallyUnlocked = 36;
+    public const int RearDuallyUnlocked = 37;
+    public const int FromCarShow = 38;
+}
