@@ -1,0 +1,287 @@
+"""Rims: a barrel, a face with windows or spokes, hub, nuts and valve, from a table of designs.
+
+Drawn in metres for a bead radius of 0.21 and a width of 0.22, stored for 0.25 and 0.25.
+The axle is z, the outer face looks to +z.
+"""
+import math
+import os
+import sys
+import numpy as np
+
+sys.path.insert(0, os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', 'forge'))
+from shape import Shape, TAU, box, grid, lathe, levels, loft, node, rod, save, shade, spread
+
+RIM, RIMW = .21, .22
+PAINT = 'Chromes01'
+
+
+def barrel(n, style='plain', lip=PAINT, coarse=False):
+    """What is seen of the bed that carries the tyre: the outer lip and the inside."""
+    if coarse:
+        return lathe([(.222, .106), (.214, .114), (.196, .05), (.18, -.03), (.205, -.108)], n, material=PAINT, crease=50)
+    if style == 'deep':
+        front = [(.223, .104), (.223, .113), (.218, .117), (.210, .114), (.205, .104)]
+    elif style == 'step':
+        front = [(.223, .104), (.223, .113), (.219, .116), (.213, .113), (.210, .102), (.203, .100), (.200, .090)]
+    else:
+        front = [(.223, .104), (.223, .112), (.218, .115), (.211, .110), (.206, .096)]
+    s = lathe(front, n, material=lip, crease=45)
+    return s + lathe([front[-1], (.197, .05), (.178, .02), (.178, -.06), (.197, -.085), (.213, -.110), (.222, -.104)], n, material=PAINT, crease=45)
+
+
+def curve(dish):
+    r, z = np.array(dish).T
+    return lambda radius: np.interp(radius, r, z)
+
+
+def window(kind, m):
+    """A window's outline within -1..1 (around) and -1..1 (outwards), and the square it is cut from."""
+    # Every eighth turn must be met: there lie the corners of a sector.
+    a = np.arange(m) * TAU / m + (0 if m == 8 else math.pi / m)
+    x, y = np.cos(a), np.sin(a)
+    square = np.stack([x, y]) / np.maximum(np.abs(x), np.abs(y))
+    power = {'round': 2, 'oval': 2, 'slot': 4, 'trapeze': 6, 'delta': 5, 'fan': 5, 'petal': 2.6}[kind]
+    k = (np.abs(x) ** power + np.abs(y) ** power) ** (-1 / power)
+    x, y = x * k, y * k
+    if kind == 'delta':
+        x = x * (.18 + .82 * (y + 1) / 2)
+    elif kind == 'trapeze':
+        x = x * (.62 + .38 * (y + 1) / 2)
+    elif kind == 'petal':
+        x = x * (.5 + .5 * (y + 1) / 2)
+    elif kind == 'fan':
+        x = x * .82 + .35 * y
+    return x, y, *square
+
+
+def face(d, m, fine):
+    """A dished disc from the hub to the barrel with windows all around; bevelled edges and walls."""
+    n, kind, half, low, high = d['windows']
+    z = curve(d['dish'])
+    inner, outer = d['dish'][0][0], .2      # ends unseen behind the barrel
+    x, y, bx, by = window(kind, m)
+    mid, tall = (low + high) / 2, (high - low) / 2
+    deep = d.get('thick', .014)
+    step = math.pi / n
+
+    def at(angle, r, sink=0.0):
+        return np.stack([np.sin(angle) * r, np.cos(angle) * r, z(r) - sink], -1)
+
+    hole_r, hole_a = mid + y * tall, x * half / mid
+    below, above = max(low - .007, inner + .001), min(high + .007, .199)
+    edge = at(bx * step, np.where(by > 0, mid + by * (above - mid), mid + by * (mid - below)))
+    wide = min(.003, half * .2)
+    lip = at((x * (half + wide)) / mid, mid + y * (tall + wide))
+    rings = [edge, lip] if fine else [edge]
+    rings += [at(hole_a, hole_r, .003 if fine else 0), at(hole_a, hole_r, deep)]
+    one = outwards(grid(np.array(rings), around=True, material=PAINT, crease=32))
+    one.c[-m:, 0] = .35
+    # Plain dish on both sides of the windows, on the same corners.
+    for border, ends in ((-1, (inner, below)), (1, (above, outer))):
+        turns = np.unique(bx[np.abs(by - border) < 1e-6].round(6)) * step
+        knots = [ends[0]] + [r for r, _ in d['dish'] if ends[0] + .002 < r < ends[1] - .002] + [ends[1]]
+        one = one + outwards(grid([at(turns, np.full(len(turns), r)) for r in (knots if fine else ends)], material=PAINT, crease=32))
+    return spread(one, n)
+
+
+def outwards(s):
+    """Turns a sheet so that its first face looks along the axle."""
+    a, b, c = s.p[s.f[0]]
+    return s.flip() if np.cross(b - a, c - a)[2] < 0 else s
+
+
+def spokes(d, fine):
+    """Arms from the hub to the barrel: rows of (radius, half width, front, thickness, turn)."""
+    out = Shape()
+    rows = d['arm']
+    for offset in d.get('pair', (0,)):
+        rings = []
+        for r, half, front, thick, *turn in rows if fine else (rows[0], rows[len(rows) // 2], rows[-1]):
+            turn = math.radians((turn[0] if turn else 0) + offset * (r - rows[0][0]) / (rows[-1][0] - rows[0][0]) + d.get('root', 0) * np.sign(offset))
+            cut = min(half * .35, .005)
+            section = [(-half, front - thick), (-half, front - cut), (-half + cut, front), (half - cut, front), (half, front - cut), (half, front - thick)] if fine else \
+                [(-half, front - thick), (-half, front), (half, front), (half, front - thick)]
+            rings.append([(math.cos(turn) * x + math.sin(turn) * r, math.cos(turn) * r - math.sin(turn) * x, z) for x, z in section])
+        out = out + loft(rings, False, material=d.get('armpaint', PAINT), crease=32).solid()
+    return spread(out, d['arms'])
+
+
+def hub(d, n, fine):
+    """The plate that the axle's studs go through."""
+    z, r = d['dish'][0][1] if 'dish' in d else d['hub'][1], d['dish'][0][0] if 'dish' in d else d['hub'][0]
+    s = lathe([(r, z - .02), (r, z - .002), (r - .002, z), (0, z)] if 'dish' not in d else [(r + .004, z - .003), (r + .001, z + .001), (0, z + .001)], n, material=PAINT, crease=40)
+    if not fine:
+        return s
+    nuts, ring = d.get('nuts', (5, .057))
+    for i in range(nuts):
+        a = TAU * (i + .5) / nuts
+        x, y = math.sin(a) * ring, math.cos(a) * ring
+        s = s + lathe([(.0125, 0), (.0125, .002)], 8, material=PAINT).move(x, y, z)
+    return s
+
+
+def centre(d, fine):
+    """Cap and nuts, a part of its own because spare wheels go without."""
+    z = d['dish'][0][1] if 'dish' in d else d['hub'][1]
+    cap, paint = d.get('cap', 'small'), d.get('cappaint', 'ChrMirror')
+    shapes = {
+        'small': [(.036, 0), (.036, .012), (.032, .020), (.018, .024), (0, .025)],
+        'flat': [(.040, 0), (.040, .008), (.037, .011), (0, .012)],
+        'dome': [(.088, -.002), (.088, .012), (.080, .026), (.055, .038), (.025, .043), (0, .044)],
+        'hub': [(.048, 0), (.048, .035), (.044, .040), (.030, .041), (.028, .052), (0, .053)],
+        'spin': [(.034, 0), (.031, .03), (.020, .048), (0, .052)],
+        'moon': [(.150, .004), (.147, .014), (.125, .032), (.085, .046), (.040, .053), (0, .055)],
+    }[cap]
+    if not fine:
+        shapes = [shapes[0], shapes[len(shapes) // 2], shapes[-1]]
+    s = lathe(shapes, 20 if fine else 8, material=paint, crease=30).move(0, 0, z)
+    if cap in ('dome', 'moon') or not fine:
+        return s
+    nuts, ring = d.get('nuts', (5, .057))
+    for i in range(nuts):
+        a = TAU * (i + .5) / nuts
+        nut = lathe([(.0095, 0), (.0095, .016), (.006, .021), (0, .021)], 6, material=paint, crease=30)
+        s = s + nut.move(math.sin(a) * ring, math.cos(a) * ring, z)
+    return s
+
+
+def extras(d):
+    """Valve, balance weight and, on bead rings, bolts."""
+    s = rod((.190, .012, .070), (.178, .012, .094), .0035, 5, material='black1s') + box((.006, .035, .012), (-.196, 0, .075), material='medGrey')
+    if 'ring' in d:
+        count, paint = d['ring']
+        s = s + lathe([(.228, .106), (.228, .121), (.225, .124), (.203, .124), (.200, .120), (.198, .100)], 40, material=paint, crease=40)
+        bolt = lathe([(.0052, 0), (.0052, .005), (0, .005)], 6, material='RoughMetal', crease=30).move(0, .2145, .124)
+        s = s + spread(bolt, count, start=360 / count / 2)
+    return s
+
+
+def build(d, fine):
+    """All of the rim but its centre."""
+    s = barrel(40 if fine else 18, d.get('lip', 'plain'), d.get('lippaint', PAINT), not fine)
+    if 'windows' in d:
+        s = s + face(d, (12 if d['windows'][0] <= 8 else 8) if fine else 4 if d['windows'][0] > 8 else 8, fine)
+    if 'arm' in d:
+        s = s + spokes(d, fine)
+    s = s + hub(d, 24 if fine else 8, fine)
+    return s + extras(d) if fine else s
+
+
+def far(d):
+    """A lip and a dark dish."""
+    z = d['dish'][0][1] if 'dish' in d else d['hub'][1]
+    lip = lathe([(.222, .10), (.208, .114), (.13, z * .5 + .02), (0, z + .02)], 12, material=PAINT, crease=50)
+    r = np.hypot(lip.p[:, 0], lip.p[:, 1])
+    return lip.paint(sky=np.interp(r, [0, .12, .14, .20, .22], [.9, .8, .35, .6, 1]))
+
+
+def arms(*rows):
+    return {'arm': rows}
+
+
+def design():
+    """Every rim: id -> (name, price, list of variants)."""
+    steel = {'dish': [(.072, .026), (.090, .030), (.120, .050), (.150, .052), (.172, .036), (.190, .030)], 'lip': 'plain'}
+    truck = {'dish': [(.080, .046), (.100, .040), (.135, .020), (.165, .012), (.186, .020)], 'nuts': (8, .066), 'cap': 'hub', 'cappaint': 'medDarkGrey1s'}
+    out = {
+        0: ('Steel', 400, [{**steel, 'windows': (10, 'round', .0125, .133, .160), 'cap': 'flat', 'cappaint': 'blackSemigloss'}]),
+        2: ('Depot', 900, [{**truck, 'windows': (8, 'oval', .019, .115, .160)}]),
+        5: ('Slotter', 800, [{'dish': [(.074, .040), (.095, .050), (.130, .060), (.165, .066), (.192, .060)], 'windows': (5, 'slot', .036, .118, .160),
+                              'lip': 'deep', 'cap': 'spin', 'thick': .02}]),
+        7: ('Verge', 1200, [{'hub': (.070, .060), 'nuts': (6, .055), 'arms': 6, 'pair': (-9, 9), 'root': 3.5, 'cap': 'flat', 'cappaint': 'medDarkGrey1s',
+                             **arms((.060, .013, .060, .026), (.110, .0105, .074, .024), (.160, .010, .088, .022), (.205, .013, .096, .020))}]),
+        10: ('Pylon', 1300, [{'hub': (.074, .055), 'arms': 5, 'cap': 'small', 'cappaint': 'blackSemigloss',
+                              **arms((.060, .030, .055, .030), (.105, .022, .070, .030), (.155, .024, .084, .026), (.206, .037, .094, .020))}]),
+        13: ('Filament', 1700, [{'hub': (.066, .062), 'arms': 10, 'pair': (-4.2, 4.2), 'root': 0, 'cap': 'flat', 'cappaint': 'blackSemigloss',
+                                 **arms((.056, .0085, .062, .022), (.120, .0065, .080, .018), (.206, .007, .100, .016))}]),
+        17: ('Rallye Eight', 700, [{'hub': (.066, .044), 'arms': 8, 'nuts': (4, .050), 'cap': 'small', 'cappaint': 'medGrey',
+                                    **arms((.054, .013, .044, .022), (.090, .011, .062, .020), (.130, .0125, .066, .020), (.205, .026, .058, .020))}]),
+        20: ('Anvil Lock', 3200, [{'dish': [(.080, .020), (.100, .030), (.140, .046), (.178, .052), (.196, .060)], 'windows': (6, 'trapeze', .034, .112, .172),
+                                   'nuts': (8, .064), 'cap': 'hub', 'cappaint': 'RoughMetal', 'ring': (24, 'medDarkGrey2s'), 'thick': .024}]),
+        55: ('Switchback', 2600, [{'dish': [(.078, .028), (.110, .042), (.150, .062), (.196, .078)], 'windows': (9, 'fan', .0165, .108, .180), 'nuts': (5, .062),
+                                   'cap': 'spin', 'cappaint': 'medDarkGrey1s', 'ring': (18, 'lightgrey 1s'), 'thick': .022}]),
+    }
+    # One stamping, many years: holes, caps and rings differ.
+    out[23] = ('Foundry', 500, [
+        {**steel, 'windows': (12, 'round', .009, .138, .158), 'cap': 'dome'},
+        {**steel, 'windows': (8, 'round', .0135, .132, .161), 'cap': 'dome', 'cappaint': PAINT},
+        {**steel, 'windows': (16, 'slot', .006, .136, .160), 'cap': 'moon'},
+        {**steel, 'windows': (8, 'oval', .022, .134, .158), 'cap': 'flat', 'cappaint': 'blackSemigloss'},
+        {**truck, 'windows': (10, 'oval', .0125, .118, .156), 'nuts': (6, .064)},
+        {**truck, 'windows': (5, 'oval', .030, .118, .156), 'nuts': (5, .062), 'cappaint': 'ChrMirror'},
+        {**truck, 'windows': (6, 'trapeze', .026, .116, .160), 'nuts': (6, .064), 'lip': 'step', 'lippaint': 'ChrMirror'},
+        {**steel, 'windows': (10, 'slot', .013, .134, .160), 'cap': 'dome', 'lippaint': 'ChrMirror'},
+        {**steel, 'windows': (5, 'slot', .032, .128, .162), 'cap': 'spin', 'lip': 'step', 'lippaint': 'ChrMirror'}])
+    rally = {'dish': [(.070, .034), (.092, .048), (.130, .058), (.168, .052), (.190, .044)], 'lip': 'step', 'lippaint': 'ChrMirror'}
+    out[24] = ('Boulevard', 900, [
+        {**rally, 'windows': (5, 'slot', .026, .122, .152), 'cap': 'spin'},
+        {**rally, 'windows': (8, 'slot', .017, .122, .154), 'cap': 'dome'},
+        {**rally, 'windows': (10, 'petal', .016, .108, .162), 'cap': 'spin', 'thick': .018},
+        {**rally, 'windows': (15, 'slot', .0065, .112, .162), 'cap': 'dome', 'cappaint': PAINT},
+        {**rally, 'windows': (8, 'trapeze', .021, .112, .166), 'cap': 'hub', 'nuts': (8, .062)},
+        {**rally, 'windows': (12, 'delta', .018, .104, .166), 'cap': 'spin'},
+        {**rally, 'windows': (6, 'petal', .030, .106, .166), 'cap': 'dome', 'thick': .02}])
+    wagon = {'dish': [(.074, .022), (.100, .034), (.150, .056), (.194, .066)], 'lip': 'deep', 'thick': .01}
+    out[26] = ('Wagoner', 600, [
+        {**wagon, 'windows': (8, 'delta', .036, .098, .180), 'cap': 'hub', 'cappaint': 'ChrMirror'},
+        {**wagon, 'windows': (6, 'delta', .048, .100, .180), 'cap': 'hub', 'cappaint': 'medDarkGrey1s', 'nuts': (6, .060)},
+        {**wagon, 'windows': (10, 'delta', .028, .100, .180), 'cap': 'small'}])
+    out[27] = ('Parkway', 1000, [
+        {'hub': (.076, .050), 'arms': 5, 'pair': (-13, 13), 'root': 7, 'cap': 'small', **arms((.064, .014, .050, .026), (.130, .013, .072, .024), (.206, .016, .088, .020))},
+        {'hub': (.076, .050), 'arms': 6, 'cap': 'flat', 'nuts': (6, .058), **arms((.064, .024, .050, .026), (.120, .016, .074, .024), (.206, .030, .090, .020))},
+        {'hub': (.078, .046), 'arms': 7, 'cap': 'small', 'lippaint': 'ChrMirror', 'lip': 'step',
+         **arms((.066, .019, .046, .026, 0), (.125, .015, .068, .024, 5), (.206, .025, .082, .020, 12))}])
+    turbine = {'dish': [(.072, .040), (.110, .056), (.150, .066), (.194, .070)], 'thick': .02, 'lip': 'deep'}
+    out[28] = ('Turbine', 1100, [
+        {**turbine, 'windows': (12, 'fan', .0125, .106, .176), 'cap': 'dome'},
+        {**turbine, 'windows': (16, 'fan', .009, .106, .178), 'cap': 'spin'},
+        {**turbine, 'windows': (8, 'fan', .0185, .106, .174), 'cap': 'hub', 'nuts': (8, .062), 'cappaint': 'medDarkGrey1s'},
+        {**turbine, 'windows': (10, 'petal', .018, .100, .178), 'cap': 'flat'},
+        {**turbine, 'windows': (7, 'petal', .027, .100, .178), 'cap': 'hub', 'nuts': (6, .060), 'cappaint': 'blackSemigloss'}])
+    return out
+
+
+def store(s):
+    return s.map(lambda p: p / (4 * RIM, 4 * RIM, 4 * RIMW))
+
+
+def make(index, variant, d):
+    full, cap = shade([build(d, True), centre(d, True)], 20, .09, floor=.12, dirt=.15)
+    mid, midcap = shade([build(d, False), centre(d, False)], 12, .09, floor=.12, dirt=.15)
+    full, cap, mid, midcap, last = (store(s) for s in (full, cap, mid, midcap, far(d)))
+    name = f'Rim{index}' + (f'_{variant}' if variant is not None else '')
+    path = f'Rims/{index}' + (f'_{variant}' if variant is not None else '')
+    empty = Shape()
+    save(path, [node(name, children=levels('Rim', [full, mid, last]) + levels('RimCenter', [cap, midcap, empty]))])
+    print(f'{path}: {full.triangles}+{cap.triangles} {mid.triangles}+{midcap.triangles} {last.triangles}')
+
+
+def ring(index, name, d):
+    """Clamping rings over the outer bead."""
+    count, height, paint, teeth = d
+    s = lathe([(.234, .098), (.234, .112 + height), (.230, .116 + height), (.206, .116 + height), (.202, .112 + height), (.200, .098)], 40, material=PAINT, crease=40)
+    bolt = lathe([(.0055, 0), (.0055, .006), (.004, .007), (0, .007)], 6, material=paint, crease=30).move(0, .218, .116 + height)
+    s = s + spread(bolt, count, start=180 / count)
+    if teeth:
+        s = s + spread(box((.030, .010, .012), (0, .237, .106), .003, material=PAINT), count // 2)
+    mid = lathe([(.234, .10), (.234, .116 + height), (.202, .116 + height), (.200, .10)], 20, material=PAINT, crease=40)
+    last = lathe([(.234, .11), (.218, .117 + height), (.202, .11)], 12, material=PAINT, crease=60)
+    save(f'Beadlocks/{index}', [node(name, children=levels('bead', [store(shade(s, 16, .05, floor=.3)), store(mid), store(last)]))])
+
+
+if __name__ == '__main__':
+    chosen = [int(a) for a in sys.argv[sys.argv.index('--') + 1:]] if '--' in sys.argv else None
+    for index, (name, price, variants) in design().items():
+        if chosen is None or index in chosen:
+            for v, d in enumerate(variants):
+                make(index, v if len(variants) > 1 else None, d)
+    if not chosen:
+        with open(os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'content', 'Rims', 'catalogue.txt'), 'w') as f:
+            f.write('# Rims by number; a path for each variant, below Rims/.\n')
+            for index, (name, price, variants) in sorted(design().items()):
+                paths = [f'{index}_{v}' for v in range(len(variants))] if len(variants) > 1 else [str(index)]
+                f.write(f'\n[{index}]\nrimName = {name}\nrimPrice = {price}\nprefabPaths = {", ".join(paths)}\n')
+        # Number 0 is "no ring": the wheel builder always hangs one on.
+        save('Beadlocks/0', [node('NoBeadlock')])
+        for i, d in enumerate([(24, .004, 'RoughMetal', False), (32, .006, 'black1s', False), (16, .010, 'RoughMetal', True), (20, .006, 'redmain', True)], 1):
+            ring(i, f'Beadlock{i}', d)

@@ -1,0 +1,268 @@
+"""Tyres: a carcass with lettered sides, and a tread of real blocks.
+
+A tyre is drawn at any size. Its points are stored for an outer radius and width of 0.5 and an inner
+radius and width of 0.25; COLOR_0's alpha tells how far a point follows the outer size (1) or the
+rim's (0). In between both scales are mixed, so blocks keep their shape when the rim grows.
+The axle is z, the outer face looks to +z.
+"""
+import math
+import os
+import sys
+import numpy as np
+
+sys.path.insert(0, os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', 'forge'))
+from shape import Shape, TAU, ball, grid, lathe, levels, node, save, shade, unit
+import glb
+import shape
+
+R, W, RIM, RIMW = .42, .28, .21, .22        # metres at which the points were drawn
+TOP = .4035                                 # carcass below the tread
+
+# Half of the carcass, from the middle of the tread over the shoulder to the rim: radius, distance from the middle.
+HALF = np.array([(TOP, 0), (.4022, .055), (.397, .098), (.386, .122), (.362, .137), (.318, .145), (.275, .141),
+                 (.246, .131), (.238, .133), (.226, .120), (.204, .104)])
+_step = np.linalg.norm(np.diff(HALF, axis=0), axis=1)
+_at = np.concatenate([[0], np.cumsum(_step)])
+EDGE = _at[3]                               # where the tread ends and the side begins
+
+
+def surface(t, height):
+    """A point above the carcass: radius and width. `t` runs from the middle outwards, negative to the other side."""
+    side, t = np.sign(t) + (t == 0), np.abs(t)
+    r, z = np.interp(t, _at, HALF[:, 0]), np.interp(t, _at, HALF[:, 1])
+    e = .012
+    dr = np.interp(t + e, _at, HALF[:, 0]) - np.interp(np.maximum(t - e, 0), _at, HALF[:, 0])
+    dz = np.interp(t + e, _at, HALF[:, 1]) - np.interp(np.maximum(t - e, 0), _at, HALF[:, 1])
+    length = np.hypot(dr, dz)
+    return r + dz / length * height, side * (z - dr / length * height)
+
+
+def lug(stations, height=.0165, taper=.0022, nick=0):
+    """A rubber block over rows (t, from, to[, height]): `from` and `to` are metres around the tyre."""
+    rows = []
+    for k, row in enumerate(stations):
+        t, a, b = row[:3]
+        h = height * (row[3] if len(row) > 3 else 1)
+        end = taper * (1 if k == 0 else -1 if k == len(stations) - 1 else 0) * (1 if stations[-1][0] > stations[0][0] else -1)
+        inset = min(taper, (b - a) * .3) * min(1, h / .008)
+        points = []
+        for s, lift, along in ((a, -.003, 0), (a + inset, h, end), (b - inset, h, end), (b, -.003, 0)):
+            r, z = surface(np.float64(t + along), lift)
+            angle = s / R
+            points.append((math.cos(angle) * r, math.sin(angle) * r, z))
+        rows.append(points)
+    s = shape.loft(rows, True, material='TyreTread', crease=28)
+    # The floor is never seen.
+    keep = ~np.all(np.isin(s.f % 4, (0, 3)), 1) | (s.f.max(1) >= len(rows) * 4)
+    s.f, s.m, s.k = s.f[keep], s.m[keep], s.k[keep]
+    return s
+
+
+def both(stations, shift=.5, pitch=0.0):
+    """The same block on both sides, the other side's turned on by part of a pitch and mirrored."""
+    other = [(-r[0], pitch * shift - r[2], pitch * shift - r[1], *r[3:]) for r in stations]
+    return [stations, other]
+
+
+def tread(kind):
+    """Pitches around the tyre, and the blocks of one pitch."""
+    if kind == 'road':
+        n = 34
+        p = TAU * R / n
+        blocks = [[(-.017, .06 * p, .90 * p), (.017, .20 * p, 1.04 * p)]]
+        blocks += both([(.025, .05 * p, .88 * p), (.061, .30 * p, 1.13 * p)], .5, p)
+        blocks += both([(.070, .0, .44 * p), (.130, .08 * p, .48 * p, .6)], .5, p)
+        blocks += both([(.070, .50 * p, .94 * p), (.130, .57 * p, .97 * p, .6)], .5, p)
+        return n, blocks, .0125
+    if kind == 'terrain':
+        n = 22
+        p = TAU * R / n
+        blocks = both([(.004, .02 * p, .46 * p), (.030, .16 * p, .66 * p), (.052, .10 * p, .60 * p)], .55, p)
+        blocks += both([(.010, .56 * p, .92 * p), (.049, .72 * p, 1.02 * p)], .55, p)
+        blocks += both([(.060, .02 * p, .60 * p), (.100, .10 * p, .68 * p), (.128, .12 * p, .66 * p, .95), (.165, .18 * p, .50 * p, .15)], .5, p)
+        blocks += both([(.072, .72 * p, .98 * p), (.126, .80 * p, 1.04 * p, .7)], .5, p)
+        return n, blocks, .0155
+    if kind == 'mud':
+        n = 17
+        p = TAU * R / n
+        blocks = both([(.003, .05 * p, .40 * p), (.032, .22 * p, .66 * p), (.056, .14 * p, .56 * p)], .5, p)
+        blocks += both([(.068, .0, .50 * p), (.104, .05 * p, .57 * p), (.126, .06 * p, .56 * p), (.152, .08 * p, .50 * p, .75), (.186, .14 * p, .42 * p, .25)], .5, p)
+        blocks += both([(.080, .64 * p, .93 * p), (.108, .67 * p, .94 * p), (.128, .68 * p, .93 * p), (.146, .70 * p, .90 * p, .5)], .5, p)
+        blocks += both([(.016, .76 * p, .90 * p, .45), (.046, .84 * p, .98 * p, .45)], .5, p)
+        return n, blocks, .021
+    if kind == 'extreme':
+        n = 14
+        p = TAU * R / n
+        # Chevrons that push mud outwards; both sides lean the same way, so this tread has a direction.
+        one = [(.004, .52 * p, .86 * p), (.040, .34 * p, .72 * p), (.080, .12 * p, .56 * p), (.112, .03 * p, .52 * p), (.134, .02 * p, .50 * p),
+               (.162, .04 * p, .44 * p, .8), (.200, .12 * p, .34 * p, .2)]
+        blocks = [one, [(-t, a + .5 * p, b + .5 * p, *h) for t, a, b, *h in one]]
+        two = [(.092, .68 * p, .90 * p), (.116, .64 * p, .90 * p), (.140, .66 * p, .88 * p, .6)]
+        blocks += [two, [(-t, a + .5 * p, b + .5 * p, *h) for t, a, b, *h in two]]
+        return n, blocks, .027
+    if kind == 'snow':
+        n = 22
+        p = TAU * R / n
+        blocks = []
+        for t0, t1, lean, a, b in ((.004, .034, .26, .02, .42), (.004, .034, .26, .5, .92), (.042, .074, -.22, .26, .68), (.042, .074, -.22, .76, 1.16)):
+            blocks += both([(t0, a * p, b * p), (t1, (a + lean) * p, (b + lean) * p)], .5, p)
+        blocks += both([(.082, .04 * p, .82 * p), (.112, .06 * p, .84 * p), (.142, .10 * p, .78 * p, .3)], .5, p)
+        return n, blocks, .0145
+    # Sand paddles: few, tall and curved like scoops.
+    n = 11
+    p = TAU * R / n
+    row = [(t, (.34 + 14 * t * t) * p, (.34 + 14 * t * t) * p + .017, 1 - 18 * t * t) for t in (-.122, -.08, -.04, 0, .04, .08, .122)]
+    return n, [row], .040
+
+
+def weight(r):
+    """How far a radius follows the outer size."""
+    return np.clip((r - .222) / (.375 - .222), 0, 1)
+
+
+def unscale(s, extra=0):
+    """From metres to the stored form."""
+    s = s.copy()
+    w = weight(np.hypot(s.p[:, 0], s.p[:, 1]))
+    radial, width = 4 * RIM * (1 - w) + 2 * R * w, 4 * RIMW * (1 - w) + 2 * W * w
+    s.p = s.p / np.stack([radial, radial, width], -1)
+    s.c[:, 3] = w
+    return s
+
+
+def letter(s):
+    """Texture coordinates of the sides: twice around, the picture's top outside, readable from outside."""
+    r, a = np.hypot(s.p[:, 0], s.p[:, 1]), np.arctan2(s.p[:, 1], s.p[:, 0])
+    # The seam's points belong to triangles on both sides: each triangle goes on from its first corner.
+    corner = s.f.reshape(-1)
+    side = s.m.repeat(3) == 'TyreSide'
+    s = s.copy()
+    for key in ('p', 'c', 'n'):
+        setattr(s, key, getattr(s, key)[corner])
+    a = a[corner].reshape(-1, 3)
+    a = a[:, :1] + (a - a[:, :1] + math.pi) % TAU - math.pi
+    z = s.p[:, 2]
+    u = np.sign(z) * a.reshape(-1) / TAU * 2
+    v = np.clip((.372 - r[corner]) / (.372 - .228), 0, 1) * .92
+    # The tread takes its colour from the plain strip below the lettering: one material, one draw.
+    s.uv = np.where(side[:, None], np.stack([u, v], -1), np.stack([a.reshape(-1) * 2, np.full(len(u), .97)], -1)).round(3)
+    s.m[:] = 'TyreSide'
+    s.f = np.arange(len(corner)).reshape(-1, 3)
+    return s
+
+
+def carcass(n, points=None, lift=0):
+    """The body of the tyre. `points` picks some of the half profile."""
+    half = HALF if points is None else HALF[list(points)]
+    profile = np.concatenate([half[::-1] * (1, -1), half[1:]])
+    s = lathe(profile, n, material='TyreTread', crease=60)
+    a = s.p[s.f]
+    s.m[np.hypot(a[..., 0], a[..., 1]).mean(1) < .378] = 'TyreSide'
+    return s
+
+
+def middle(kind):
+    """The tyre from some way off: blocks only bend the outline."""
+    n, _, height = tread(kind)
+    n = min(max(n, 14), 20)
+    half = np.array([(.412, 0), (.410, .095), (.384, .130), (.318, .146), (.240, .130), (.206, .106)])
+    profile = np.concatenate([half[::-1] * (1, -1), half[1:]])
+    a = np.arange(n * 2) * TAU / (n * 2)
+    deep = min(height, .024) * .75
+    rings = []
+    for i, angle in enumerate(a):
+        low = np.where(np.abs(profile[:, 1]) * (profile[:, 0] > .38) > .05, deep * ((i + (profile[:, 1] > 0)) % 2), 0)
+        r = profile[:, 0] + .006 - low
+        z = profile[:, 1] * (1 + .06 * (low > 0) * (profile[:, 0] < .4) * -1)
+        rings.append(np.stack([np.cos(angle) * r, np.sin(angle) * r, z], -1))
+    s = grid(rings, along=True, material='TyreTread', crease=32)
+    q = s.p[s.f]
+    s.m[np.hypot(q[..., 0], q[..., 1]).mean(1) < .375] = 'TyreSide'
+    return s.paint(dirt=.5, sky=lambda p: np.where(np.hypot(p[:, 0], p[:, 1]) > .405, 1, .8))
+
+
+def far():
+    s = lathe([(.21, -.10), (.32, -.145), (.412, -.118), (.412, .118), (.32, .145), (.21, .10)], 15, material='TyreTread', crease=50)
+    return s.paint(dirt=.5)
+
+
+def fat(s):
+    """Under-inflated look: the sides swell and the tread bulges."""
+    r = np.hypot(s.p[:, 0], s.p[:, 1])
+    swell = np.exp(-((r - .315) / .055) ** 2)
+    p = s.p.copy()
+    p[:, 2] += np.sign(p[:, 2]) * (.030 * swell + .008 * (r > .38))
+    crown = np.where(r > .38, .010 * (1 - (np.abs(s.p[:, 2]) / .14) ** 2), 0)
+    p[:, :2] *= (1 + crown / r)[:, None]
+    return s.map(lambda _: p)
+
+
+def low(s):
+    """A side with hardly any height: flat, its blocks drawn up to the shoulder."""
+    r = np.hypot(s.p[:, 0], s.p[:, 1])
+    t = np.clip((.378 - r) / .15, 0, 1)
+    flat = np.interp(r, [.20, .23, .36, .385], [.106, .122, .134, .134])
+    p = s.p.copy()
+    on = np.where((t > 0) & (np.abs(p[:, 2]) > .09), 1, 0)
+    p[:, 2] = np.sign(p[:, 2]) * (np.abs(p[:, 2]) * (1 - on * .85) + flat * on * .85)
+    return s.map(lambda _: p)
+
+
+def mud(kind, rng):
+    """Mud packed between the blocks, and lumps that stand out of it. Both follow the outer size only."""
+    n, _, height = tread(kind)
+    profile = np.array([surface(np.float64(t), height * h) for t, h in
+                        ((-.15, .15), (-.122, .55), (-.06, .6), (0, .62), (.06, .6), (.122, .55), (.15, .15))])
+    base = lathe(profile, 30, material='TyreMud', crease=80)
+    base.uv = base.uv * (6, 1)
+    lumps = Shape()
+    for i in range(34):
+        t, a, size = rng.uniform(-.14, .14), (i + rng.uniform(0, .8)) * TAU / 34, rng.uniform(.018, .034)
+        r, z = surface(np.float64(t), height * .35)
+        lump = ball(size, 5, 3, material='TyreMudLump').map(lambda p: p * (1 + .3 * rng.random((len(p), 1)))).scale(.5, 1.25, 1.1)
+        lumps = lumps + lump.move(r, 0, z).turn('z', math.degrees(a))
+    whole = [s.map(lambda p: p / (2 * R, 2 * R, 2 * W)).paint(dirt=1) for s in (base, lumps)]
+    return whole
+
+
+KINDS = {0: 'road', 1: 'terrain', 2: 'snow', 3: 'mud', 4: 'paddle', 5: 'extreme'}
+# Grip on asphalt, rock, offroad, mud, sand, snow, ice; share of it sideways; block noise.
+GRIP = {0: (1.1, .95, .85, .7, .8, .75, .8), 1: (1, 1, 1, 1, 1, 1, 1), 2: (.98, .95, .95, .9, .95, 1.3, 1.35),
+        3: (.9, 1.05, 1.1, 1.3, 1.05, 1.1, .9), 4: (.7, .7, 1, 1.1, 1.5, 1.15, .7), 5: (.85, 1.12, 1.15, 1.45, 1.1, 1.15, .9)}
+
+
+def make(index):
+    kind = KINDS[index]
+    n, blocks, height = tread(kind)
+    full = carcass(34, (0, 2, 3, 4, 5, 6, 7, 8, 10))
+    one = sum((lug(b, height) for b in blocks), Shape())
+    full = full + shape.spread(one, n)
+    full.c[:, 1] = .5
+    full = shade(letter(full), 20, .035, floor=.25, dirt=.45)
+    mid = shade(letter(middle(kind)), 12, .05, floor=.5)
+    turned = {'rotation': (0, -math.sqrt(.5), 0, math.sqrt(.5))}
+    stored = [unscale(s) for s in (full, mid, far())]
+
+    def keys(s):
+        return {'TireBlend.Fat': _key(s, fat), 'TireBlend.LowProfile': _key(s, low)}
+
+    def _key(s, change):
+        moved = change(s)
+        w = weight(np.hypot(s.p[:, 0], s.p[:, 1]))
+        radial, width = 4 * RIM * (1 - w) + 2 * R * w, 4 * RIMW * (1 - w) + 2 * W * w
+        return moved.map(lambda p: p / np.stack([radial, radial, width], -1))
+
+    children = [node('InsideScaler', **turned), node('OutsideScaler', **turned),
+                node('Tire', stored[0], morphs=keys(full)), node('Tire_LOD1', stored[1], morphs=keys(mid)), node('Tire_LOD2', stored[2])]
+    if kind != 'road':
+        base, lumps = mud(kind, np.random.default_rng(index))
+        children += [node('InsideScalerMud'), node('OutsideScalerMud', lumps), node('OutsideScalerMudBase', base)]
+    name = 'Tyre' + str(index) + ('Paddle' if kind == 'paddle' else kind.capitalize())
+    save(f'Tyres/{index}', [node(name, children=children)])
+    print(f'tyre {index} {kind}: {full.triangles} {mid.triangles} {stored[2].triangles}')
+
+
+if __name__ == '__main__':
+    chosen = [int(a) for a in sys.argv[sys.argv.index('--') + 1:]] if '--' in sys.argv else KINDS
+    for i in chosen:
+        make(i)
