@@ -18,6 +18,7 @@ from mathutils import Quaternion, Vector
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import glb
 
+SUN = Vector((-.45, .55, .7)).normalized()
 CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'content')
 
 
@@ -34,7 +35,7 @@ def library():
     return found
 
 
-def shader(m, textures, made):
+def shader(m, textures, made, flat=False):
     if m['name'] in made:
         return made[m['name']]
     out = made[m['name']] = bpy.data.materials.new(m['name'])
@@ -66,7 +67,31 @@ def shader(m, textures, made):
             t.links.new(cut.outputs[0], b.inputs['Alpha'])
     t.links.new(part.outputs[0], mix.inputs[1])
     t.links.new(mix.outputs[0], b.inputs['Base Color'])
-    if not m.get('doubleSided'):
+    if m['name'].startswith('Foliage'):
+        # The game lights leaves by the normals they bring, whichever way they face. `flat` leaves the light out.
+        def node(kind, operation=None, *values):
+            n = t.nodes.new(kind)
+            if operation:
+                n.operation = operation
+            for k, v in enumerate(values):
+                if hasattr(v, 'links'):
+                    t.links.new(v, n.inputs[k])
+                elif v is not None:
+                    n.inputs[k].default_value = v
+            return n
+        normal = node('ShaderNodeAttribute')
+        normal.attribute_name = 'Given'
+        sun = node('ShaderNodeVectorMath', 'DOT_PRODUCT', normal.outputs['Vector'], tuple(SUN))
+        sun = node('ShaderNodeMath', 'MULTIPLY_ADD', node('ShaderNodeMath', 'MAXIMUM', sun.outputs['Value'], 0).outputs[0], 0 if flat else 1.0, 1 if flat else .42)
+        lit = node('ShaderNodeVectorMath', 'SCALE', mix.outputs[0])
+        t.links.new(sun.outputs[0], lit.inputs['Scale'])
+        glow, clear, both = t.nodes.new('ShaderNodeEmission'), t.nodes.new('ShaderNodeBsdfTransparent'), t.nodes.new('ShaderNodeMixShader')
+        t.links.new(lit.outputs[0], glow.inputs[0])
+        t.links.new(cut.outputs[0], both.inputs[0])
+        t.links.new(clear.outputs[0], both.inputs[1])
+        t.links.new(glow.outputs[0], both.inputs[2])
+        t.links.new(both.outputs[0], t.nodes['Material Output'].inputs[0])
+    elif not m.get('doubleSided'):
         back = t.nodes.new('ShaderNodeNewGeometry')
         pink = t.nodes.new('ShaderNodeEmission')
         pink.inputs[0].default_value = (1, 0, .6, 1)
@@ -82,7 +107,7 @@ def shader(m, textures, made):
     return out
 
 
-def load(path, lod, textures, made, key=None, muddy=False, wheel=None, root=None):
+def load(path, lod, textures, made, key=None, muddy=False, wheel=None, root=None, flat=False):
     """Builds a file's drawn meshes; returns them and their bounds in the scene's space."""
     doc, blob = glb.read(path)
     objects = []
@@ -124,10 +149,12 @@ def load(path, lod, textures, made, key=None, muddy=False, wheel=None, root=None
                     layer = mesh.color_attributes.new('Colour', 'FLOAT_COLOR', 'CORNER')
                     colour = a.get('COLOR_0', np.ones((len(at), 4)))[corner].astype(np.float32)
                     layer.data.foreach_set('color', colour.reshape(-1))
+                    given = mesh.attributes.new('Given', 'FLOAT_VECTOR', 'CORNER')
+                    given.data.foreach_set('vector', a['NORMAL'][corner][:, [0, 2, 1]].astype(np.float32).reshape(-1))
                     mesh.polygons.foreach_set('use_smooth', [True] * len(mesh.polygons))
                     mesh.use_auto_smooth = True
                     mesh.normals_split_custom_set(a['NORMAL'][corner][:, [0, 2, 1]].tolist())
-                mesh.materials.append(shader(doc['materials'][p['material']], textures, made))
+                mesh.materials.append(shader(doc['materials'][p['material']], textures, made, flat))
                 o = bpy.data.objects.new(n['name'], mesh)
                 o.parent = holder
                 bpy.context.scene.collection.objects.link(o)
@@ -166,6 +193,14 @@ def main(arguments):
     scene, textures, made = bpy.context.scene, library(), {}
     lods = (0, 1, 2) if options.get('lod') == 'all' else (int(options.get('lod', 0)),)
     keys = (None, 'TireBlend.Fat', 'TireBlend.LowProfile') if 'keys' in options else (None,)
+    width, height = (int(v) for v in options.get('size', '1600x900').split('x'))
+    turn, tilt = math.radians(float(options.get('turn', 30))), math.radians(float(options.get('tilt', 20)))
+    view = Vector((math.sin(turn) * math.cos(tilt), math.cos(turn) * math.cos(tilt), math.sin(tilt)))
+    right = Vector((-math.cos(turn), math.sin(turn), 0))
+    up = view.cross(right) * (1 if view.cross(right).z > 0 else -1)
+    SUN.xy = Vector((view.x + right.x * .9, view.y + right.y * .9)) * .8
+    SUN.z = .75
+    SUN.normalize()
     wheel = [float(v) for v in options['wheel'].split(',')] if 'wheel' in options else None
     items = []
     for f in files:
@@ -176,13 +211,8 @@ def main(arguments):
                     root, more = load(part, lod, textures, made, k, 'mud' in options, wheel, root)
                     corners += more
                 items.append((root, corners))
-    width, height = (int(v) for v in options.get('size', '1600x900').split('x'))
     columns = int(options.get('columns', 0)) or math.ceil(math.sqrt(len(items) * width / height))
     rows = math.ceil(len(items) / columns)
-    turn, tilt = math.radians(float(options.get('turn', 30))), math.radians(float(options.get('tilt', 20)))
-    view = Vector((math.sin(turn) * math.cos(tilt), math.cos(turn) * math.cos(tilt), math.sin(tilt)))
-    right = Vector((-math.cos(turn), math.sin(turn), 0))
-    up = view.cross(right) * (1 if view.cross(right).z > 0 else -1)
     cell, boxes = 1.0, []
     for _, corners in items:
         flat = [[c.dot(axis) for c in corners] for axis in (right, up, view)]
@@ -205,10 +235,9 @@ def main(arguments):
     eye.rotation_euler = view.to_track_quat('Z', 'Y').to_euler()
     scene.collection.objects.link(eye)
     scene.camera = eye
-    for energy, x, z in ((3.2, 50, turn + 2.5), (.5, 70, turn + 4.2)):
-        sun = bpy.data.objects.new('sun', bpy.data.lights.new('sun', 'SUN'))
-        sun.data.energy, sun.data.angle, sun.rotation_euler = energy, .03, (math.radians(x), 0, -z + math.pi)
-        scene.collection.objects.link(sun)
+    sun = bpy.data.objects.new('sun', bpy.data.lights.new('sun', 'SUN'))
+    sun.data.energy, sun.data.angle, sun.rotation_euler = 3.2, .03, SUN.to_track_quat('Z', 'Y').to_euler()
+    scene.collection.objects.link(sun)
     scene.world = bpy.data.worlds.new('sky')
     scene.world.use_nodes = True
     t = scene.world.node_tree

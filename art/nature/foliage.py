@@ -1,0 +1,319 @@
+"""Paints the picture that all plants share: leaves, needles, grass and bark in 4 x 4 fields."""
+import math
+import os
+import subprocess
+import tempfile
+import cairo
+import numpy as np
+
+HERE = os.path.dirname(os.path.abspath(__file__))
+OUT = os.path.join(HERE, '..', '..', 'content', 'Nature')
+FIELD = 512
+FIELDS = ('spruce', 'pine', 'broad', 'birch', 'twig', 'sage', 'palm', 'fern', 'grass', 'drygrass', 'reed', 'flower', 'bark', 'birchbark', 'deadbark', 'cactus')
+
+
+class Sheet:
+    """Shapes on a field of 0..1, y upwards."""
+
+    def __init__(self, seed):
+        self.rng = np.random.default_rng(seed)
+        self.surface = cairo.ImageSurface(cairo.FORMAT_ARGB32, FIELD, FIELD)
+        self.pen = cairo.Context(self.surface)
+        self.pen.scale(FIELD, -FIELD)
+        self.pen.translate(.02, -1)         # a margin on both sides and above
+        self.pen.scale(.96, .97)
+
+    def shape(self, points, colour):
+        self.pen.set_source_rgb(*(min(max(c, 0), 1) for c in colour))
+        self.pen.move_to(*points[0])
+        for p in points[1:]:
+            self.pen.line_to(*p)
+        self.pen.fill()
+
+    def leaf(self, x, y, angle, long, wide, colour, fold=.10):
+        """Two halves in slightly different light, and a midrib between them."""
+        c, s = math.cos(angle), math.sin(angle)
+
+        def at(u, v):
+            return x + c * u * long - s * v * wide, y + s * u * long + c * v * wide
+        bend = self.rng.uniform(-.12, .12)
+        for side, light in ((1, 1 + fold), (-1, 1 - fold)):
+            self.shape([at(0, 0), at(.18, side * .32), at(.45, side * .5 + bend), at(.75, side * .33 + bend), at(1, bend), at(.5, bend * .8)],
+                       np.multiply(colour, light))
+
+    def blade(self, x, y, angle, long, wide, colour, curl=0.0, tip=1.35, base=.55):
+        """A long leaf that thins out; darker at its foot."""
+        spine, a = [(x, y)], angle
+        n = 6
+        for i in range(n):
+            a += curl / n
+            spine.append((spine[-1][0] + math.cos(a) * long / n, spine[-1][1] + math.sin(a) * long / n))
+        for i in range(n):
+            (x0, y0), (x1, y1) = spine[i], spine[i + 1]
+            w0, w1 = wide * (1 - (i / n) ** 1.6), wide * (1 - ((i + 1) / n) ** 1.6)
+            nx, ny = -(y1 - y0), x1 - x0
+            d = math.hypot(nx, ny) or 1
+            nx, ny = nx / d / 2, ny / d / 2
+            light = base + (tip - base) * (i + .5) / n
+            self.shape([(x0 + nx * w0, y0 + ny * w0), (x1 + nx * w1, y1 + ny * w1), (x1 - nx * w1, y1 - ny * w1), (x0 - nx * w0, y0 - ny * w0)],
+                       np.multiply(colour, light))
+
+    def vary(self, colour, by=.12):
+        return np.multiply(colour, 1 + self.rng.uniform(-by, by) + self.rng.uniform(-by / 3, by / 3, 3))
+
+    def image(self):
+        self.surface.flush()
+        image = np.frombuffer(self.surface.get_data(), np.uint8).reshape(FIELD, FIELD, 4)[:, :, [2, 1, 0, 3]] / 255
+        return np.dstack([image[:, :, :3] / np.maximum(image[:, :, 3:], 1 / 255), image[:, :, 3]])
+
+
+def spruce(s):
+    """A branch from its foot (below) to its tip, side twigs hanging like a comb."""
+    green = np.array((.20, .285, .155))
+    twigs = []
+    for i in range(19):
+        t = .03 + .93 * i / 18
+        for side in (-1, 1):
+            long = (.47 * (1 - t) ** .75 + .07) * s.rng.uniform(.86, 1.08) * min(1, .55 + t * 2.2)
+            twigs.append((.5, t * .93, math.pi / 2 - side * math.radians(58 - 20 * t + s.rng.uniform(-5, 5)), long, side))
+    s.rng.shuffle(twigs)
+    for x, y, a, long, side in twigs:
+        side = int(side)
+        s.blade(x, y, a, long, .060, green * .62, curl=-side * .35, tip=1.05, base=.6)
+        n = int(long / .0085) + 4
+        px, py, pa = x, y, a
+        tone = s.vary(green, .12)
+        for k in range(n):
+            pa += -side * .35 / n
+            px, py = px + math.cos(pa) * long / n, py + math.sin(pa) * long / n
+            for turn in (-1, 1):
+                s.blade(px, py, pa + turn * s.rng.uniform(.45, .8), .034 * (1 - .4 * k / n), .0075, tone * (.72 + .75 * k / n), tip=1.25, base=.8)
+    s.blade(.5, 0, math.pi / 2, .9, .018, (.25, .19, .13))
+
+
+def pine(s):
+    """Tufts of long needles at the ends of a forked branch."""
+    green = np.array((.235, .32, .175))
+    ends = [(.5, .80), (.30, .70), (.70, .70), (.17, .50), (.83, .51), (.38, .46), (.63, .47), (.26, .29), (.74, .29), (.5, .60), (.5, .30)]
+    for x, y in ends:
+        a = math.atan2(y - .05, x - .5)
+        s.blade(.5 + (x - .5) * .1, .02, a, math.hypot(x - .5, y - .02), .016, (.27, .2, .14), tip=1, base=1)
+    order = sorted(ends, key=lambda e: s.rng.random())
+    for layer in range(2):
+        for x, y in order:
+            out = math.atan2(y - .2, (x - .5) * 1.3)
+            tone = s.vary(green, .12)
+            for k in range(95):
+                a = out + s.rng.normal(0, 1.05)
+                s.blade(x + s.rng.normal(0, .012), y + s.rng.normal(0, .012), a, s.rng.uniform(.11, .19), .0095, tone * (.6 + .35 * layer + .12 * s.rng.random()),
+                        curl=s.rng.uniform(-.3, .3), tip=1.3, base=.62)
+
+
+def clump(s, colour, count, long, wide, radius=.40, droop=0.0, lobes=5, tips=None):
+    """Many leaves that close to a mass inside and stand alone at the border; front ones catch more light."""
+    phase = s.rng.uniform(0, 6)
+    for i in range(count):
+        front = i / count
+        a, r = s.rng.uniform(0, 2 * math.pi), math.sqrt(s.rng.random()) * radius * (1 - .28 * front)
+        r *= 1 + .14 * math.sin(lobes * a + phase) + .07 * math.sin((lobes * 2 + 1) * a)
+        x, y = .5 + math.cos(a) * r, .5 + math.sin(a) * r
+        out = math.atan2(y - .5, x - .5) + s.rng.normal(0, .55)
+        if droop:
+            out = out * (1 - droop) + droop * (-math.pi / 2 + s.rng.normal(0, .35))
+        light = (.52 + .62 * front) * (1 + .30 * (y - .5))
+        tone = s.vary(tips if tips is not None and s.rng.random() < .16 else colour, .13) * light
+        size = s.rng.uniform(.75, 1.2)
+        s.leaf(x, y, out, long * size, wide * size, tone)
+
+
+def broad(s):
+    clump(s, np.array((.30, .385, .135)), 520, .092, .062, tips=np.array((.41, .43, .15)))
+
+
+def birch(s):
+    clump(s, np.array((.395, .455, .17)), 760, .058, .044, .41, .45, 7, np.array((.52, .50, .19)))
+
+
+def sage(s):
+    for k in range(26):
+        a = math.pi / 2 + s.rng.uniform(-.8, .8)
+        s.blade(.5, .04, a, s.rng.uniform(.4, .7), .011, (.36, .30, .24), curl=s.rng.uniform(-.5, .5), tip=1, base=.8)
+    for i in range(1500):
+        a, r = math.pi / 2 + np.clip(s.rng.normal(0, .6), -1.25, 1.25), .22 + .62 * s.rng.random() ** .7
+        x, y = .5 + math.cos(a) * r * .56, .05 + math.sin(a) * r
+        s.leaf(x, y, a + s.rng.normal(0, .7), .046, .020, s.vary((.45, .475, .335), .13) * (.55 + .5 * r) * (.85 + .25 * i / 900))
+
+
+def twig(s):
+    """Bare forked wood."""
+    def grow(x, y, a, long, wide, depth):
+        s.blade(x, y, a, long, wide, s.vary((.44, .385, .33), .1), curl=s.rng.uniform(-.3, .3), tip=1.1, base=.85)
+        if depth:
+            for k in range(4):
+                t = .25 + .2 * k + s.rng.uniform(-.05, .05)
+                grow(x + math.cos(a) * long * t, y + math.sin(a) * long * t, a + (1 if k % 2 else -1) * s.rng.uniform(.45, .85), long * (1 - t * .55) * .58, wide * .62, depth - 1)
+    grow(.5, 0, math.pi / 2, .95, .034, 3)
+
+
+def palm(s):
+    """A frond from its foot to its tip."""
+    for layer, light in ((0, .75), (1, 1)):
+        for i in range(44):
+            t = .10 + .88 * i / 43
+            for side in (-1, 1):
+                long = .42 * math.sin(math.pi * min(1, t * .92 + .12)) ** .7 * s.rng.uniform(.9, 1.05) + .05
+                a = math.pi / 2 - side * math.radians(62 - 34 * t + 7 * layer)
+                s.blade(.5, t * .93, a, long, .021, s.vary((.335, .41, .17), .1) * light, curl=-side * .25, tip=1.2, base=.7)
+    s.blade(.5, 0, math.pi / 2, .96, .020, (.47, .44, .24), tip=1.1, base=.8)
+
+
+def fern(s):
+    for k in range(11):
+        a = math.pi / 2 + (k - 5) * .235 + s.rng.uniform(-.06, .06)
+        long, curl, x, y = s.rng.uniform(.62, .88), (5 - k) * -.10, .5, .02
+        tone = s.vary((.30, .41, .16), .12)
+        n = 26
+        for i in range(n):
+            a += curl / n
+            x, y = x + math.cos(a) * long / n, y + math.sin(a) * long / n
+            size = .125 * math.sin(math.pi * min(1, (i + 3) / n * .95)) ** .8
+            for side in (-1, 1):
+                s.leaf(x, y, a + side * 1.05, size, size * .30, tone * (.55 + .65 * i / n))
+
+
+def tuft(s, colour, count, tall, wide, spread=.5, tip=1.35):
+    for i in range(count):
+        x = .5 + s.rng.normal(0, .11)
+        a = math.pi / 2 - (x - .5) * 1.4 + s.rng.normal(0, spread * .26)
+        s.blade(np.clip(x, .2, .8), -.02, a, tall * s.rng.uniform(.55, 1), wide * s.rng.uniform(.7, 1.2), s.vary(colour, .16) * (.72 + .34 * i / count),
+                curl=-(a - math.pi / 2) * -1.1 * s.rng.uniform(.3, 1.0), tip=tip, base=.45)
+
+
+def grass(s):
+    tuft(s, np.array((.335, .425, .165)), 110, .93, .022)
+
+
+def drygrass(s):
+    tuft(s, np.array((.62, .54, .33)), 100, .93, .017, .62, 1.2)
+
+
+def reed(s):
+    tuft(s, np.array((.40, .46, .20)), 44, .93, .026, .16, 1.2)
+    for k in range(7):
+        x = .2 + .6 * k / 6 + s.rng.uniform(-.03, .03)
+        top = s.rng.uniform(.72, .92)
+        s.blade(.5 + (x - .5) * .6, 0, math.atan2(top, (x - .5) * .4), top, .010, (.47, .45, .24), tip=1, base=.7)
+        s.shape([(x - .012, top - .13), (x + .012, top - .13), (x + .014, top - .02), (x, top), (x - .014, top - .02)], s.vary((.34, .21, .12), .1))
+
+
+def flower(s):
+    tuft(s, np.array((.33, .42, .18)), 70, .72, .018, .6)
+    for k in range(24):
+        x, y = .5 + s.rng.normal(0, .19), s.rng.uniform(.45, .86)
+        s.blade(.5 + (x - .5) * .3, .05, math.atan2(y, (x - .5) * .7), y, .007, (.36, .43, .2), tip=1, base=.7)
+        tone = ((.87, .80, .30), (.86, .85, .80), (.55, .42, .68))[k % 3]
+        for p in range(6):
+            s.leaf(x, y, p * 1.05 + k, .036, .026, s.vary(tone, .06))
+        s.leaf(x - .008, y, 0, .018, .018, (.72, .5, .12))
+
+
+def noise(rng, rows, columns, size=FIELD):
+    """Smooth noise that closes at all borders."""
+    a = rng.random((rows, columns))
+    for axis, n in ((0, rows), (1, columns)):
+        t = np.arange(size) * n / size
+        i, f = t.astype(int), t % 1
+        f = f * f * (3 - 2 * f)
+        f = f[:, None] if axis == 0 else f[None, :]
+        a = np.take(a, i % n, axis) * (1 - f) + np.take(a, (i + 1) % n, axis) * f
+    return a
+
+
+def surface(height, low, high, depth=3.0):
+    """Colours a relief: pits dark, edges lit from one side."""
+    slope = np.clip((np.roll(height, 3, 1) - np.roll(height, -3, 1)) * depth, -.35, .35)
+    image = np.array(low) + (np.array(high) - low) * np.clip(height, 0, 1)[:, :, None]
+    return np.dstack([np.clip(image * (1 + slope[:, :, None]), 0, 1), np.ones(height.shape)])
+
+
+def bark(rng):
+    crack = np.abs(noise(rng, 7, 22) * .65 + noise(rng, 16, 44) * .35 - .5) * 3.2
+    return surface(np.clip(crack, 0, 1) * .8 + noise(rng, 64, 128) * .2, (.155, .115, .085), (.42, .335, .265))
+
+
+def birchbark(rng):
+    base = .80 + .13 * noise(rng, 60, 8) + .07 * noise(rng, 120, 90)
+    marks = noise(rng, 46, 7) * noise(rng, 90, 16)
+    scars = np.clip((marks - .42) * 14, 0, 1)
+    image = surface(base, (.12, .11, .10), (.80, .78, .73), .8)
+    image[:, :, :3] = image[:, :, :3] * (1 - .82 * scars[:, :, None])
+    return image
+
+
+def deadbark(rng):
+    return surface(np.clip(noise(rng, 4, 40) * .55 + noise(rng, 10, 90) * .45, 0, 1), (.26, .225, .19), (.66, .60, .53), 2)
+
+
+def cactus(rng):
+    """Ribs with rows of pale spines."""
+    v, u = np.mgrid[0:FIELD, 0:FIELD] / FIELD
+    rib = np.abs(np.cos(u * math.pi * 12))
+    image = surface(rib * .85 + noise(rng, 20, 60) * .15, (.125, .20, .095), (.355, .455, .235), 1.2)
+    spine = (rib > .965) * ((v * 30 % 1) < .34)
+    image[spine > 0, :3] = (.80, .75, .58)
+    return image
+
+
+def spread(image):
+    """Carries colours out under the transparent parts, so that small versions get no dark edges."""
+    colour, alpha = image[:, :, :3] * image[:, :, 3:], image[:, :, 3:]
+    layers = [(colour, alpha)]
+    while layers[-1][0].shape[0] > 4:
+        c, a = layers[-1]
+        layers.append(tuple(v.reshape(v.shape[0] // 2, 2, v.shape[1] // 2, 2, -1).mean((1, 3)) for v in (c, a)))
+    filled = layers[-1][0] / np.maximum(layers[-1][1], 1e-4)
+    for c, a in layers[-2::-1]:
+        below = filled.repeat(2, 0).repeat(2, 1)
+        filled = c + below * (1 - a)
+    return np.dstack([np.clip(filled, 0, 1), image[:, :, 3]])
+
+
+def write(path, image, quality=86):
+    """Lossy colour, exact below the transparent parts."""
+    data = (np.clip(image, 0, 1) * 255 + .5).astype(np.uint8)
+    with tempfile.NamedTemporaryFile(suffix='.png', delete=False) as f:
+        pass
+    subprocess.run(['convert', '-size', f'{data.shape[1]}x{data.shape[0]}', '-depth', '8', 'rgba:-', 'png32:' + f.name], input=data.tobytes(), check=True)
+    subprocess.run(['cwebp', '-quiet', '-exact', '-m', '6', '-q', str(quality), '-alpha_q', '60', f.name, '-o', path], check=True)
+    os.unlink(f.name)
+
+
+def stone(rng, tones, layers):
+    """Weathered stone that closes at its borders: `layers` gives it the bands of sandstone."""
+    rough = noise(rng, 5, 5) * .35 + noise(rng, 13, 13) * .3 + noise(rng, 40, 40) * .2 + noise(rng, 128, 128) * .15
+    crack = np.clip(1 - np.abs(noise(rng, 6, 6) * .6 + noise(rng, 17, 17) * .4 - .5) * 30, 0, 1)
+    band = noise(rng, 16, 2) * .7 + noise(rng, 48, 3) * .3
+    relief = rough * (1 - layers) + band * layers - crack * .18
+    relief = (relief - relief.mean()) / relief.std() * .2 + .5
+    low, high, tint = (np.array(t) for t in tones)
+    image = surface(relief, low, high, 1.5)
+    patch = np.clip((noise(rng, 9, 9) * .6 + noise(rng, 50, 50) * .4 - .56) * 7, 0, .55)[:, :, None]
+    image[:, :, :3] = image[:, :, :3] * (1 - patch) + tint * patch * (.7 + .6 * rough[:, :, None])
+    return image
+
+
+if __name__ == '__main__':
+    os.makedirs(OUT, exist_ok=True)
+    whole = np.zeros((FIELD * 4, FIELD * 4, 4))
+    for i, name in enumerate(FIELDS):
+        paint = globals()[name]
+        if i < 12:
+            sheet = Sheet(i)
+            paint(sheet)
+            field = spread(sheet.image())
+        else:
+            field = paint(np.random.default_rng(i))
+        whole[i // 4 * FIELD:i // 4 * FIELD + FIELD, i % 4 * FIELD:i % 4 * FIELD + FIELD] = field
+    write(os.path.join(OUT, 'foliage.webp'), whole)
+    write(os.path.join(OUT, 'stonegrey.webp'), stone(np.random.default_rng(1), ((.25, .245, .235), (.60, .585, .555), (.50, .52, .40)), .08), 82)
+    write(os.path.join(OUT, 'stonered.webp'), stone(np.random.default_rng(2), ((.38, .20, .125), (.78, .52, .35), (.84, .66, .49)), .62), 82)

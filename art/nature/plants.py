@@ -1,0 +1,343 @@
+"""Trees, bushes and grass: cards with painted twigs on a trunk, all in one material.
+
+Cards carry the normals of the crown they belong to, so light falls on the tree and not on single
+leaves. From far a tree is two crossed pictures of itself (`far.py` takes them).
+"""
+import math
+import os
+import sys
+import numpy as np
+
+HERE = os.path.dirname(os.path.abspath(__file__))
+sys.path.insert(0, os.path.join(HERE, '..', 'forge'))
+from shape import Shape, TAU, grid, hull, lathe, node, save, tube, unit
+import glb
+import shape
+
+FIELDS = ('spruce', 'pine', 'broad', 'birch', 'twig', 'sage', 'palm', 'fern', 'grass', 'drygrass', 'reed', 'flower', 'bark', 'birchbark', 'deadbark', 'cactus')
+FAR = 4                                     # pictures of whole plants per row of Nature/far
+for name in ('Foliage', 'FoliageFar'):
+    shape.MATERIALS[name] = glb.material(name, (1, 1, 1, 1), 0, .85, double=True)
+
+
+def field(name, u, v):
+    """Texture coordinates: u to the right, v upwards, both 0..1."""
+    i, edge = FIELDS.index(name), .006
+    u, v = (np.clip(w, 0, 1) * (1 - 2 * edge) + edge for w in (u, v))
+    return np.stack([(i % 4 + u) / 4, (i // 4 + 1 - v) / 4], -1)
+
+
+class Plant:
+    def __init__(self, seed):
+        self.rng = np.random.default_rng(seed)
+        self.shape = Shape()
+        self.middle, self.size = np.zeros(3), np.ones(3)
+
+    def crown(self, middle, size):
+        """The body that light and shade follow."""
+        self.middle, self.size = np.array(middle, float), np.array(size, float)
+
+    def light(self, points, up=.35, dark=.42):
+        """Normals and openness of points in the crown."""
+        d = (points - self.middle) / self.size
+        deep = np.clip(np.linalg.norm(d, axis=-1), 0, 1)
+        normal = unit(unit(d / self.size) + (0, up, 0))
+        return normal, np.clip(dark + (1 - dark) * deep ** 1.6 * (.78 + .3 * np.clip(d[..., 1], -1, 1)), .25, 1)
+
+    def card(self, name, foot, along, across, long, wide, bend=0.0, fold=0.0, rows=2, columns=2, tone=1.0, wind=1.0, centred=False):
+        """A picture from its foot along a direction. `bend` lets the tip sink, `fold` the sides."""
+        along, across = unit(np.asarray(along, float)), np.asarray(across, float)
+        across = unit(across - along * (across @ along))
+        v, u = np.meshgrid(np.linspace(0, 1, rows), np.linspace(0, 1, columns), indexing='ij')
+        t = v - (.5 if centred else 0)
+        p = np.asarray(foot) + along * (t * long)[..., None] + across * ((u - .5) * wide)[..., None]
+        down = np.cross(across, along)
+        down = down if down[1] < 0 or centred else -down
+        sink = bend * long * (t ** 2) + fold * wide * ((u - .5) * 2) ** 2
+        p = p + down * sink[..., None]
+        normal, sky = self.light(p.reshape(-1, 3))
+        reach = np.linalg.norm((p.reshape(-1, 3) - (0, p[..., 1].mean(), 0)) * (1, .3, 1), axis=1)
+        colour = np.stack([sky * tone, np.full(len(sky), .25), np.clip(wind * (.25 * p.reshape(-1, 3)[:, 1] / max(self.size[1], 1) / 2 + .35 * v.reshape(-1)), 0, 1),
+                           np.ones(len(sky))], -1)
+        self.shape = self.shape + grid(p, material='Foliage', uv=field(name, u, v).reshape(-1, 2), colour=colour, normal=normal)
+
+    def wood(self, path, radius, sides=6, name='bark', tile=3.0, sky=.75):
+        """A trunk or limb; its bark runs up and back in the field."""
+        path = np.asarray(path, float)
+        s = tube(np.vstack([path]), radius, sides, False, up=(0, 0, 1), crease=80, material='Foliage')
+        rings = len(path)
+        # One more column, so that the bark closes without a seam.
+        p = s.p.reshape(rings, sides, 3)
+        p = np.concatenate([p, p[:, :1]], 1)
+        length = np.concatenate([[0], np.cumsum(np.linalg.norm(np.diff(path, axis=0), axis=1))]) / tile
+        v = np.abs((length + 1) % 2 - 1)
+        uv = field(name, np.broadcast_to(np.linspace(0, 1, sides + 1), (rings, sides + 1)), np.broadcast_to(v[:, None], (rings, sides + 1)))
+        normal = unit(p - path[:, None])
+        colour = np.zeros((rings, sides + 1, 4))
+        colour[..., 0] = sky
+        colour[..., 1] = .3
+        colour[..., 2] = np.clip(path[:, 1:2] / 60, 0, .3)
+        colour[..., 3] = 1
+        w = grid(p, material='Foliage', uv=uv.reshape(-1, 2), colour=colour.reshape(-1, 4), normal=normal.reshape(-1, 3))
+        f = w.f[0]
+        if np.dot(np.cross(w.p[f[1]] - w.p[f[0]], w.p[f[2]] - w.p[f[0]]), w.n[f[0]]) < 0:
+            w.f = w.f[:, ::-1]
+        self.shape = self.shape + w
+
+
+def spruce(seed, tall, wide, fine, low=.09, name='spruce', droop=.32):
+    q = Plant(seed)
+    r = q.rng
+    q.crown((0, tall * .38, 0), (wide * 1.05, tall * .62, wide * 1.05))
+    q.wood([(0, -.3, 0), (0, tall * .3, 0), (0, tall * .97, 0)], [tall * .020 + .05, tall * .014 + .03, .02], 6 if fine else 3)
+    count = int(np.clip(tall * 14, 90, 185)) if fine else 54
+    for i in range(count):
+        t = (max(0, i + r.uniform(-.4, .4)) / count) ** .88          # close together below, where branches are long
+        t = np.clip(t, 0, 1)
+        y = tall * (low + (.95 - low) * t)
+        long = (wide * (1 - t) ** .85 + .035 * tall) * r.uniform(.72, 1.12)
+        a = i * 2.39996 + r.uniform(-.25, .25)
+        out = np.array((math.cos(a), .62 * t - .16 - droop * .5 * (1 - t) + r.uniform(-.08, .08), math.sin(a)))
+        side = np.array((-math.sin(a), 0, math.cos(a)))
+        q.card(name, (0, y, 0), out, side, long, long * (.78 if fine else 1.35), fold=.15, rows=2, columns=3, tone=r.uniform(.84, 1.1))
+    # The leader stands up.
+    for a in (0, math.pi / 2):
+        q.card(name, (0, tall * .86, 0), (0, 1, 0), (math.cos(a), 0, math.sin(a)), tall * .16, tall * .09)
+    return q
+
+
+def pine(seed, tall, fine):
+    q = Plant(seed)
+    r = q.rng
+    lean = r.uniform(-.4, .4, 2)
+    bow = lambda t: np.array((lean[0] * t * t * 2, tall * t, lean[1] * t * t * 2))
+    q.crown(bow(.76), (tall * .26, tall * .30, tall * .26))
+    q.wood([bow(t) - (0, .3 * (t == 0), 0) for t in (0, .3, .6, .93)], np.array([.024, .017, .012, .004]) * tall, 7 if fine else 3)
+    limbs = 19 if fine else 11
+    for i in range(limbs):
+        t = .46 + .48 * (i + .5 * r.random()) / limbs
+        a = i * 2.4 + r.uniform(-.3, .3)
+        long = tall * (.27 * math.sin(math.pi * min(1, (1.03 - t) / .62 * .72 + .12)) + .03)
+        out = unit(np.array((math.cos(a), .12 + .65 * max(0, t - .7), math.sin(a))))
+        foot = bow(t)
+        end = foot + out * long
+        if fine:
+            q.wood([foot, foot + out * long * .5 - (0, .05 * long, 0), end], [.05, .035, .015], 3, sky=.55)
+        for k in range(7 if fine else 4):
+            at = foot + out * long * (.34 + .11 * k if fine else .4 + .19 * k) + r.normal(0, .12, 3)
+            size = tall * r.uniform(.115, .155) * (1 if fine else 1.25)
+            way = unit(out * .8 + r.normal(0, .45, 3) + (0, .25, 0))
+            q.card('pine', at - way * size * .3, way, np.cross(way, r.normal(0, 1, 3) * (.5, 1, .5)), size * 1.15, size * 1.25, bend=.2, rows=2, columns=3 if fine else 2, fold=.12, tone=r.uniform(.85, 1.1))
+    return q
+
+
+def leafy(seed, tall, fine, name, wood, lobes, low, spread, size, bowl=1.0, bark_tile=2.5):
+    """Broad crowns: limbs that end in lobes, lobes covered with domed cards."""
+    q = Plant(seed)
+    r = q.rng
+    middle = np.array((0, tall * (low + 1) / 2, 0))
+    half = np.array((spread, tall * (1 - low) / 2, spread))
+    q.crown(middle, half)
+    fork = np.array((r.uniform(-.2, .2), tall * low * .9, r.uniform(-.2, .2)))
+    q.wood([(0, -.3, 0), fork * (.4, .5, .4), fork], np.array([.032, .022, .018]) * tall, 7 if fine else 4, wood, bark_tile)
+    centres = []
+    for i in range(lobes):
+        h = 1 - 2 * (i + .5) / lobes
+        ring = math.sqrt(1 - h * h)
+        a = i * 2.39996 + r.uniform(-.3, .3)
+        centres.append(middle + half * (ring * math.cos(a) * .60, h * .66 * bowl, ring * math.sin(a) * .60) + r.normal(0, .12, 3) * spread * .3)
+    if fine:
+        for c in centres[:max(3, lobes - 2)]:
+            q.wood([fork, (fork + c) / 2 + (0, -.06 * tall * .5, 0), c], np.array([.011, .008, .003]) * tall, 3, wood, bark_tile, .5)
+    per = (14 if fine else 7)
+    for c in centres:
+        lobe = size * r.uniform(.85, 1.15)
+        for k in range(per):
+            h = 1 - 2 * (k + .5) / per
+            a = k * 2.39996 + r.uniform(0, 1)
+            out = np.array((math.sqrt(1 - h * h) * math.cos(a), h, math.sqrt(1 - h * h) * math.sin(a)))
+            out = unit(out + unit((c - middle) / half) * .7)
+            along = unit(np.cross(out, r.normal(0, 1, 3)))
+            if name == 'birch':                        # hangs
+                along = unit(np.array((0, 1, 0)) - out * out[1] + 1e-3)
+            s = lobe * r.uniform(.8, 1.2) * (1 if fine else 1.35)
+            p = c + out * lobe * .36
+            q.card(name, p, along, np.cross(along, out), s * 1.25, s * 1.25, centred=True, rows=3 if fine else 2, columns=2, tone=r.uniform(.84, 1.1), bend=.22)
+    return q
+
+
+def dead(seed, tall, fine):
+    q = Plant(seed)
+    r = q.rng
+    q.crown((0, tall * .6, 0), (tall * .4, tall * .5, tall * .4))
+    path = [np.array((0, -.3, 0))]
+    for t in (.25, .5, .75, 1):
+        path.append(np.array((r.normal(0, .05) * tall * t, tall * t, r.normal(0, .05) * tall * t)))
+    q.wood(path, np.array([.034, .024, .018, .011, .002]) * tall, 7 if fine else 4, 'deadbark', 3, .95)
+    for i in range(11 if fine else 5):
+        t = .28 + .62 * i / (11 if fine else 5)
+        k = t * 4
+        foot = path[int(k)] * (1 - k % 1) + path[min(int(k) + 1, 4)] * (k % 1)
+        a = i * 2.4 + r.uniform(-.4, .4)
+        out = unit(np.array((math.cos(a), r.uniform(.25, .9), math.sin(a))))
+        long = tall * (.42 * (1.1 - t)) * r.uniform(.7, 1.1)
+        elbow = foot + out * long * .5
+        end = elbow + unit(out + (0, .5, 0) + r.normal(0, .25, 3)) * long * .5
+        if fine:
+            q.wood([foot, elbow, end], np.array([.010, .006, .001]) * tall * (1.2 - t * .5), 4, 'deadbark', 2, .95)
+        for m in range(3 if fine else 1):
+            way = unit(end - foot + r.normal(0, .35, 3) * long)
+            q.card('twig', foot + (end - foot) * (.35 + .25 * m if fine else .0), way, r.normal(0, 1, 3), long * (.75 if fine else 1.1), long * (.7 if fine else .9), wind=.4)
+    return q
+
+
+def palm(seed, tall, fine):
+    q = Plant(seed)
+    r = q.rng
+    bow = lambda t: np.array((.16 * tall * t ** 2, tall * t, .05 * tall * t ** 2))
+    q.wood([bow(t) - (0, .3 * (t == 0), 0) for t in (0, .12, .4, .7, 1)], np.array([.040, .026, .021, .019, .021]) * tall, 8 if fine else 4, 'deadbark', 1.2, .9)
+    top = bow(1)
+    q.crown(top - (0, .8, 0), (tall * .45, tall * .30, tall * .45))
+    count = 22 if fine else 10
+    for i in range(count):
+        a, t = i * 2.39996, i / count
+        out = np.array((math.cos(a), 1.25 - 1.75 * t, math.sin(a)))
+        long = tall * r.uniform(.36, .44)
+        q.card('palm', top, out, (-math.sin(a), 0, math.cos(a)), long, long * .42, bend=.32 + .25 * t, fold=.22, rows=5 if fine else 3, columns=3 if fine else 2, tone=r.uniform(.8, 1.1) * (1.05 - .3 * t))
+    return q
+
+
+def saguaro(seed, tall, fine, arms=4):
+    """A ribbed column with arms that turn upwards."""
+    q = Plant(seed)
+    r = q.rng
+    n = 12 if fine else 6
+
+    def column(path, radius, many):
+        path = np.asarray(path, float)
+        q.wood(path, radius, many, 'cactus', tall * .35, .95)
+    column([(0, -.3, 0), (0, tall * .1, 0), (0, tall * .5, 0), (0, tall * .9, 0), (0, tall * .97, 0), (0, tall, 0)], np.array([.036, .042, .048, .043, .030, .002]) * tall, n)
+    for i in range(arms):
+        a = i * TAU / arms + r.uniform(-.5, .5)
+        out, y = np.array((math.cos(a), 0, math.sin(a))), tall * r.uniform(.32, .55)
+        reach, rise = tall * r.uniform(.12, .17), tall * r.uniform(.2, .38)
+        path = [(0, y, 0), out * reach * .7 + (0, y + .01 * tall, 0), out * reach + (0, y + .07 * tall, 0), out * reach * 1.05 + (0, y + rise, 0),
+                out * reach * 1.05 + (0, y + rise + .035 * tall, 0)]
+        column(path, np.array([.026, .029, .031, .029, .002]) * tall, 8 if fine else 4)
+    q.size = np.array((1, tall * 8, 1))
+    return q
+
+
+def prickly(seed, fine):
+    """Flat pads that grow out of each other."""
+    q = Plant(seed)
+    r = q.rng
+
+    def pad(foot, way, flat, size, depth):
+        way, flat = unit(way), unit(flat - way * (flat @ way))
+        side = np.cross(way, flat)
+        ring = np.arange(8 if fine else 5) * TAU / (8 if fine else 5)
+        rings = []
+        for h, k in ((-.13, .55), (0, 1), (.13, .55)) if fine else ((-.08, .9), (.08, .9)):
+            rings.append([foot + way * size * (.52 + .5 * math.cos(a) * k) + side * size * .40 * math.sin(a) * k + flat * size * h for a in ring])
+        s = shape.loft(rings, True, material='Foliage', crease=80)
+        uv = np.stack([(s.p - foot) @ side / size + .5, (s.p - foot) @ way / size], -1)
+        s.uv = field('cactus', uv[:, 0] * .5 + .2, uv[:, 1])
+        s.c[:, 0] = np.clip(.6 + s.p[:, 1] * .6, 0, 1) * r.uniform(.85, 1.1)
+        q.shape = q.shape + s
+        if depth:
+            for k in range(2 if depth < 3 else 3):
+                a = (k - .5) * 1.2 + r.normal(0, .25)
+                turn = unit(flat + side * r.normal(0, .8) + way * .1)
+                pad(foot + way * size * (.55 + .42 * math.cos(a)) + side * size * .38 * math.sin(a), way * math.cos(a * .7) + side * math.sin(a * .7) + (0, .25, 0), turn, size * r.uniform(.68, .85), depth - 1)
+    for k in range(3 if fine else 2):
+        a = k * 2.2
+        pad(np.array((math.cos(a) * .12, -.08, math.sin(a) * .12)), np.array((math.cos(a) * .6, 1, math.sin(a) * .6)), np.array((-math.sin(a), .1, math.cos(a))), .42, 2 if fine else 1)
+    return q
+
+
+def bush(seed, name, wide, tall, count, standing=False):
+    """Domed cards on a half ball, or upright ones in a star."""
+    q = Plant(seed)
+    r = q.rng
+    q.crown((0, tall * .15, 0), (wide * .62, tall * .9, wide * .62))
+    for i in range(count):
+        a = i * 2.39996 if not standing else i * math.pi / count + r.uniform(-.15, .15)
+        side = np.array((-math.sin(a), 0, math.cos(a)))
+        if standing:
+            q.card(name, (0, -.04, 0), (0, 1, 0), side, tall * r.uniform(.9, 1.1), wide * r.uniform(.9, 1.1), tone=r.uniform(.9, 1.08), wind=1.6)
+        else:
+            h = (i + .5) / count
+            out = np.array((math.cos(a) * math.sqrt(1 - h * h), h, math.sin(a) * math.sqrt(1 - h * h)))
+            p = out * (wide * .34, tall * .58, wide * .34) + (0, tall * .14, 0)
+            along = unit(np.cross(out, r.normal(0, 1, 3)))
+            size = (wide + tall) * .29 * r.uniform(.85, 1.2)
+            q.card(name, p, along, np.cross(along, out), size, size, centred=True, rows=3, columns=2, bend=.2, tone=r.uniform(.82, 1.1))
+    if standing:                                       # lit like the ground it stands on
+        q.shape.n[:] = (0, 1, 0)
+        low = q.shape.p[:, 1] < tall * .1
+        q.shape.c[:, 0] = np.where(low, .55, 1) * q.shape.c[:, 0].clip(.85, 1)
+        q.shape.c[:, 2] = np.where(low, 0, .8)
+    return q
+
+
+def far(index, q):
+    """Two crossed pictures of the plant. The picture is as high and as wide as its longer side."""
+    p = q.shape.p
+    wide, tall = np.abs(p[:, [0, 2]]).max(), p[:, 1].max()
+    size = max(2 * wide, tall)
+    s = Shape()
+    for a in (.3, .3 + math.pi / 2):
+        side = np.array((math.cos(a), 0, math.sin(a)))
+        u, v = np.array([(-wide, 0), (wide, 0), (-wide, tall), (wide, tall)]).T
+        uv = np.stack([(index % FAR + .5 + u / size * .98) / FAR, (index // FAR + .99 - v / size * .98) / FAR], -1)
+        points = side * u[:, None] + np.array((0, 1, 0)) * v[:, None]
+        normal = unit(side * np.sign(u)[:, None] * .8 + np.array((0, 1, 0)) * np.where(v > 0, 1.0, .25)[:, None])
+        colour = np.tile((1, .2, 0, 1), (4, 1)).astype(float)
+        s = s + Shape(points, [(0, 2, 3), (0, 3, 1)], 'FoliageFar', uv, colour, normal=normal)
+    return s
+
+
+# name: (build(fine), trunk's radius and height or None)
+PLANTS = {
+    'Spruce': (lambda f: spruce(1, 14, 2.9, f), (.30, 14)),
+    'SpruceYoung': (lambda f: spruce(2, 5.2, 1.5, f, .05), (.12, 5)),
+    'SpruceOld': (lambda f: spruce(3, 18, 3.4, f, .2, droop=.45), (.38, 18)),
+    'Pine': (lambda f: pine(4, 13, f), (.28, 13)),
+    'PineBroad': (lambda f: pine(5, 9.5, f), (.24, 9)),
+    'Broadleaf': (lambda f: leafy(6, 9.5, f, 'broad', 'bark', 9, .27, 3.7, 2.2), (.30, 9)),
+    'BroadleafTall': (lambda f: leafy(7, 13, f, 'broad', 'bark', 11, .3, 3.5, 2.3), (.36, 12)),
+    'Birch': (lambda f: leafy(8, 11, f, 'birch', 'birchbark', 12, .26, 2.2, 1.35, 1.15), (.20, 11)),
+    'BirchYoung': (lambda f: leafy(9, 6, f, 'birch', 'birchbark', 9, .2, 1.25, .85, 1.15), (.10, 6)),
+    'DeadTree': (lambda f: dead(10, 8.5, f), (.24, 8)),
+    'Palm': (lambda f: palm(11, 8, f), (.20, 8)),
+    'Saguaro': (lambda f: saguaro(12, 5.5, f), (.26, 5)),
+    'Prickly': (lambda f: prickly(13, f), None),
+    'DesertBush': (lambda f: bush(14, 'sage', 1.8, 1.25, 6 if f else 3, True), None),
+    'Bush': (lambda f: bush(15, 'broad', 1.9, 1.3, 22 if f else 9), None),
+    'Thicket': (lambda f: bush(16, 'birch', 2.4, 1.9, 30 if f else 12), None),
+}
+# Small things by the thousand: a few standing cards.
+GROUND = {
+    'Grass': ('grass', .95, .55, 3), 'GrassTall': ('grass', 1.1, .95, 3), 'DryGrass': ('drygrass', .9, .6, 3), 'Reeds': ('reed', 1.0, 1.5, 3),
+    'Fern': ('fern', 1.1, .75, 3), 'Flowers': ('flower', .9, .6, 3), 'Sagebrush': ('sage', .9, .7, 3),
+}
+
+
+if __name__ == '__main__':
+    for i, (name, (build, trunk)) in enumerate(PLANTS.items()):
+        near, mid = build(True), build(False)
+        near.shape.c[:, :3] = near.shape.c[:, :3].clip(0, 1)
+        mid.shape.c[:, :3] = mid.shape.c[:, :3].clip(0, 1)
+        last = far(i, near)
+        children = []
+        if trunk:
+            r, h = trunk
+            children = [hull('Trunk', lathe([(r, -.2), (r * .5, h * .8)], 6, 'y'))]
+        save(f'Nature/{name}', [node(name, children=shape.levels('Tree' if trunk else 'Plant', [near.shape, mid.shape, last], children))])
+        size = np.ptp(near.shape.p, axis=0)
+        print(f'Nature/{name}: {near.shape.triangles} {mid.shape.triangles} {last.triangles}  {size[0]:.1f} x {size[1]:.1f} x {size[2]:.1f} m')
+    for k, (name, (picture, wide, tall, count)) in enumerate(GROUND.items()):
+        near, mid, last = (bush(30 + k, picture, wide, tall, n, True).shape for n in (count, 2, 1))
+        save(f'Nature/{name}', [node(name, children=shape.levels('Plant', [near, mid, last]))])
+        print(f'Nature/{name}: {near.triangles} {mid.triangles} {last.triangles}  {wide:.1f} x {tall:.1f} m')
