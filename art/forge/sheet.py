@@ -224,7 +224,7 @@ def main(arguments):
         root.scale = (scale,) * 3
         root.location = place - sum((axis * b[0] for axis, b in zip((right, up, view), boxes[i])), Vector()) * scale
         if 'ground' in options:
-            bpy.ops.mesh.primitive_plane_add(size=1.3 * cell, location=root.location + Vector((0, 0, min(c.z for c in corners) * scale)))
+            bpy.ops.mesh.primitive_plane_add(size=.9 * cell, location=root.location)
             sand = bpy.data.materials.get('sand') or bpy.data.materials.new('sand')
             sand.diffuse_color = (.3, .25, .18, 1)
             bpy.context.object.data.materials.append(sand)

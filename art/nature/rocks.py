@@ -1,4 +1,4 @@
-"""Rocks: balls that chance has cut flat on many sides, in grey and in red stone; logs and stumps.
+"""Rocks: grey ones are balls that chance has cut flat on many sides, large red ones lie in layers; logs and stumps.
 
     blender -b --factory-startup -P art/nature/rocks.py
 """
@@ -33,25 +33,45 @@ def globe(times):
     return p, f
 
 
-def carve(p, seed, cuts, size, rough, strata=0.0):
+def carve(p, seed, cuts, size, rough):
     """The same rock for any number of points."""
     r = np.random.default_rng(seed)
     n = unit(r.normal(0, 1, (cuts, 3)))
     d = r.uniform(.58, .93, cuts)
-    reach = np.ones(len(p))
-    for k in range(cuts):
-        facing = p @ n[k]
-        # A soft minimum leaves worn edges.
-        cut = np.where(facing > .05, d[k] / np.maximum(facing, .05), 9)
-        reach = np.where(cut < reach, cut, reach)
+    facing = p @ n.T
+    reach = np.minimum(1, np.where(facing > .05, d / np.maximum(facing, .05), 9).min(1))
     waves = sum(np.sin(p @ unit(r.normal(0, 1, 3)) * r.uniform(3, 9) + r.uniform(0, 6)) for _ in range(6)) / 6
-    q = p * (reach * (1 + rough * waves))[:, None]
-    if strata:                                         # ledges
-        h = q[:, 1] * 3.2
-        step = np.floor(h) + np.clip((h % 1) * 2.6, 0, 1)
-        q[:, [0, 2]] *= (1 + strata * ((h % 1) < .34) * -1 + strata * .3 * np.sin(np.floor(h) * 2.1))[:, None]
-        q[:, 1] = q[:, 1] * (1 - .5) + step / 3.2 * .5
-    return q * np.array(size) / 2
+    return p * (reach * (1 + rough * waves))[:, None] * np.array(size) / 2
+
+
+def layer(r, size, corners, fine):
+    """A bed of sandstone: a worn polygon with a hollow below its edge."""
+    a = np.sort(np.arange(corners) * TAU / corners + r.uniform(-.3, .3, corners) * TAU / corners)
+    k = r.uniform(.80, 1.0, corners) * (np.abs(np.cos(a)) ** 4 + np.abs(np.sin(a)) ** 4) ** -.25
+    w, h, d = np.array(size) / 2
+    rings = [(-1, .90), (-.45, .93), (.35, 1.0), (.80, .98), (1, .88)] if fine else [(-1, .92), (.6, 1), (1, .9)]
+    return shape.loft([np.stack([np.cos(a) * k * w * s, np.full(corners, y * h) + (r.uniform(-.06, .06, corners) * h if fine else 0), np.sin(a) * k * d * s], -1) for y, s in rings])
+
+
+def pile(seed, size, count, red, low, fine):
+    """Several blocks in one rock: beds on top of each other, or grey ones that lean together."""
+    out = []
+    for i in range(count):
+        r = np.random.default_rng(seed * 100 + i)          # the same block however fine it is drawn
+        if red:
+            tall = size[1] / count
+            k = 1 - .42 * (i / count) ** 1.3 + r.uniform(-.10, .07)
+            s = layer(r, (size[0] * k, tall * 1.16, size[2] * k), 13 if fine == 2 else 8 if fine else 6, fine == 2)
+            s = s.turn('y', r.uniform(0, 25)).turn('x', r.uniform(-2.5, 2.5)).move(r.normal(0, .045) * size[0], tall * (i + .5) - size[1] * (.5 - low), r.normal(0, .045) * size[2])
+        else:
+            k = (.92, .72, .60, .48)[i]
+            p, f = globe(2 if fine == 2 else 1 if fine else 0)
+            s = Shape(carve(p, seed + i * 7, 13, (size[0] * k * .8, size[1] * k * 1.05, size[2] * k * .85), .035 if fine else 0), f).solid()
+            a = i * 2.4 + seed
+            s = s.turn('z', r.uniform(-22, 22)).turn('y', r.uniform(0, 90))
+            s = s.move(math.cos(a) * size[0] * .27 * (i > 0), size[1] * (low - .12 * i), math.sin(a) * size[2] * .27 * (i > 0))
+        out.append(s)
+    return out
 
 
 def texture(s, scale):
@@ -67,27 +87,30 @@ def texture(s, scale):
     return t
 
 
-# name: seed, cuts, size in metres, roughness, ledges
+# name: seed, cuts, size in metres, blocks
 ROCKS = {
-    'Pebble': (11, 12, (.55, .38, .48), .03, 0), 'Stone': (12, 14, (1.1, .8, .95), .03, 0), 'Boulder': (13, 16, (2.2, 1.8, 2.0), .04, 0),
-    'Slab': (14, 13, (3.2, 1.0, 2.3), .04, 0), 'Crag': (15, 18, (4.2, 4.6, 3.6), .05, .10), 'Outcrop': (16, 20, (8.5, 3.6, 6.0), .06, .12),
+    'Pebble': (11, 12, (.55, .38, .48), 1), 'Stone': (12, 14, (1.1, .8, .95), 1), 'Boulder': (13, 16, (2.2, 1.8, 2.0), 1),
+    'Slab': (14, 13, (3.4, 1.1, 2.5), 2), 'Crag': (17, 18, (4.2, 5.0, 3.6), 4), 'Outcrop': (16, 20, (9.0, 3.6, 6.0), 4),
 }
 
 
 def rock(name, material, low):
-    seed, cuts, size, rough, strata = ROCKS[name]
-    if material == 'StoneRed':
-        seed, strata = seed + 40, strata + (.08 if size[1] > .7 else 0)
-    big = size[0] > 1.5
-    out = []
-    for times in ((3 if size[0] > 3 else 2), 1, 0):
-        p, f = globe(times)
-        s = Shape(carve(p, seed, cuts, size, rough * (times > 0), strata if times > 1 else 0), f, material, crease=38 if times > 1 else 60).move(0, size[1] * low, 0)
-        s = s.solid()
-        out.append(texture(shade(s, 20, max(size) * .6, ground=0, floor=.25, dirt=.2) if times else s, 1.4 if not big else 2.6))
-    p, f = globe(1)
-    body = Shape(carve(p, seed, cuts, size, 0, 0), f).move(0, size[1] * low, 0).solid()
-    return out, hull('Rock', body)
+    seed, cuts, size, blocks = ROCKS[name]
+    red = material == 'StoneRed'
+    seed += 40 * red
+    big, out, bodies = size[0] > 1.5, [], []
+    for fine in (2, 1, 0):
+        if blocks > 1:
+            parts = pile(seed, size, blocks + red * (blocks > 2), red, low, fine)
+        else:
+            p, f = globe(fine)
+            parts = [Shape(carve(p, seed, cuts, size, .035 * (fine > 0)), f).move(0, size[1] * low, 0).solid()]
+        if fine == 1:
+            bodies = [hull(f'Rock{i}', s) for i, s in enumerate(parts)]
+        s = sum(parts, Shape()).make(material)
+        s.k[:] = math.cos(math.radians(34 if fine == 2 else 55))
+        out.append(texture(shade(s, 20, max(size) * .5, ground=0, floor=.25, dirt=.2) if fine else s, 2.6 if big else 1.4))
+    return out, bodies
 
 
 def wood(path, radius, sides, ends=True):
@@ -111,10 +134,10 @@ def wood(path, radius, sides, ends=True):
 
 if __name__ == '__main__':
     for look, material in (('Grey', 'StoneGrey'), ('Red', 'StoneRed')):
-        for name, (_, _, size, _, _) in ROCKS.items():
-            parts, body = rock(name, material, .30)
-            save(f'Nature/{name}{look}', [node(name + look, children=levels('Rock', parts, [body]))])
-            print(f'Nature/{name}{look}: {" ".join(str(s.triangles) for s in parts)}  {size[0]} x {size[1] * .8:.1f} x {size[2]} m')
+        for name, (_, _, size, _) in ROCKS.items():
+            parts, bodies = rock(name, material, .30)
+            save(f'Nature/{name}{look}', [node(name + look, children=levels('Rock', parts, bodies))])
+            print(f'Nature/{name}{look}: {" ".join(str(s.triangles) for s in parts)}  ' + ' x '.join(f'{v:.1f}' for v in parts[0].p.max(0) - np.minimum(parts[0].p.min(0) * (1, 0, 1), parts[0].p.min(0) * (1, 0, 1))) + ' m')
     for name, build in {
         'Log': lambda n: wood([(-2.6, .24, 0), (-.8, .27, .04), (1.0, .25, -.03), (2.6, .22, .05)], [.27, .26, .24, .21], n),
         'LogThin': lambda n: wood([(-1.9, .13, 0), (0, .15, .05), (1.9, .12, 0)], [.14, .13, .11], n),
