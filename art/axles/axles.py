@@ -13,7 +13,7 @@ import numpy as np
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path.insert(0, os.path.join(HERE, '..', 'forge'))
-from shape import Shape, TAU, ball, bar, box, hull, lathe, levels, loft, node, rod, save, shade, spread, tube, unit
+from shape import Shape, TAU, ball, bar, box, grid, hull, lathe, levels, loft, node, rod, save, shade, spread, tube, unit
 import shape
 
 HALF = .78                                  # from the middle to a wheel's centre
@@ -104,20 +104,25 @@ class Axle:
 
 def brake(side, tier, fine):
     """Disc, calliper and upright in the wheel's own space; drawn for the right, where outside is +x."""
-    n = 28 if fine else 12
-    disc = lathe([(.052, -.006), (.146, -.006), (.146, -.028), (.035, -.028)] if fine else [(.05, -.006), (.146, -.006), (.146, -.028), (.035, -.028)], n, 'x', material='BrakeRotor', crease=30).flip()
-    hat = lathe([(.066, -.02), (.066, .022), (.058, .027), (.0, .027)], 18 if fine else 8, 'x', material='BrakeRotor', crease=30)
-    colour = ('RoughMetal', 'redmain', 'car1Orange')[min(tier, 1)]
-    a = np.radians(np.linspace(-36, 36, 7 if fine else 3))
+    n = 20 if fine else 10
+    disc = lathe([(.052, -.006), (.146, -.006), (.146, -.028), (0, -.028)] if fine else [(.05, -.006), (.146, -.006), (.146, -.028), (0, -.028)], n, 'x', material='BrakeRotor', crease=30).flip()
+    hat = lathe([(.066, -.02), (.066, .022), (.058, .027), (.0, .027)], 12 if fine else 6, 'x', material='BrakeRotor', crease=30)
+    colour = ('BrakeRotor', 'redmain')[min(tier, 1)]
+    a = np.radians(np.linspace(-36, 36, 5 if fine else 3))
     rings = []
     for x, low, high in ((-.052, .090, .150), (-.048, .086, .158), (.010, .086, .158), (.016, .092, .150)):
         rings.append([(x, math.sin(t) * r, -math.cos(t) * r) for t, r in [(t, high) for t in a] + [(t, low) for t in a[::-1]]])
-    body = loft(rings, material=colour, crease=40)
+    body, k = loft(rings, False, material=colour, crease=40), len(a)
+    for ring, out in ((rings[0], -1), (rings[-1], 1)):
+        lid = grid([ring[:k], ring[k:][::-1]], material=colour, crease=40)
+        f = lid.p[lid.f[0]]
+        body = body + (lid if np.cross(f[1] - f[0], f[2] - f[0])[0] * out > 0 else lid.flip())
+    f = body.p[body.f[0]]
+    body = body if np.cross(f[1] - f[0], f[2] - f[0]) @ (f.mean(0) - (0, 0, -.12)) > 0 else body.flip()
     s = disc + hat + body.turn('x', 28)
-    upright = box((.045, .20, .075), (-.062, 0, 0), .012 if fine else 0, material=METAL) + rod((-.055, 0, 0), (-.11, 0, 0), .042, 12 if fine else 6, material=METAL)
+    upright = box((.045, .20, .075), (-.062, 0, 0), .012 if fine else 0, material='BrakeRotor') + rod((-.055, 0, 0), (-.11, 0, 0), .042, 12 if fine else 6, material='BrakeRotor')
     if fine:
-        s = s + spread(rod((0, .053, .0), (.045, .053, .0), .0065, 6, material='BrakeRotor'), 5, 'x')
-        s = s + tube([(-.045, .10, -.10), (-.12, .16, -.10), (-.20, .20, -.05)], .006, 5, material=BLACK)
+        s = s + tube([(-.045, .10, -.10), (-.12, .16, -.10), (-.20, .20, -.05)], .006, 5, material='BrakeRotor')
     s = s + upright
     return s if side > 0 else s.scale(-1, 1, 1)
 
@@ -133,7 +138,7 @@ def housing(axle, tier, heavy, fine):
     ring[3:, 0] *= pig
     if fine:
         case = lathe(ring, 18, material=PAINT, crease=35)
-        cover = spread(rod((0, pig * .86, -.062), (0, pig * .86, -.052), .008, 6, material=METAL), 10)
+        cover = spread(rod((0, pig * .86, -.062), (0, pig * .86, -.052), .008, 6, material=PAINT), 10)
         snout = lathe([(pig * .42, .10), (.052, .20), (.050, .23), (.035, .235), (0, .235)], 14, material=PAINT, crease=35)
     else:
         case, cover = lathe([(0, -.11), (pig, -.05), (pig, .03), (.06, .12)], 8, material=PAINT, crease=35), Shape()
@@ -153,17 +158,17 @@ def housing(axle, tier, heavy, fine):
 
 def spring(turns, radius, wire, fine):
     """A coil along z, one unit long."""
-    steps = int(turns * (9 if fine else 5)) + 1
+    steps = int(turns * (7 if fine else 5)) + 1
     t = np.linspace(0, 1, steps)
     a = t * turns * TAU
     grow = .02 + .96 * t
     path = np.stack([np.cos(a) * radius, np.sin(a) * radius, grow], -1)
-    return tube(path, wire, 5 if fine else 3, up=(0, 0, 1), material='Coils', crease=80).map(lambda p: p)
+    return tube(path, wire * 1.1, 3, up=(0, 0, 1), material='Coils', crease=80).map(lambda p: p)
 
 
 def damper_low(long, r, fine, reservoir=False, material='Shocks'):
     """The body that sits on the axle, drawn in metres along z."""
-    n = 12 if fine else 6
+    n = 10 if fine else 6
     s = lathe([(0, 0), (r * .8, .005), (r, .02), (r, long), (r * .42, long + .012)], n, material=material, crease=30) + ball(r * .9, 8 if fine else 5, 4 if fine else 2, material=BLACK)
     if fine:
         s = s + lathe([(r * 1.02, long * .84), (r * 1.12, long * .86), (r * 1.12, long * .94), (r * 1.02, long * .96)], n, material=METAL, crease=30)
@@ -208,8 +213,8 @@ def shaft(r, fine, boots=True):
     n = 10 if fine else 5
     s = tube([(0, 0, .0), (0, 0, 1)], r, n, material=METAL)
     if fine and boots:
-        s = s + lathe([(.01, .02), (.046, .02), (.046, .05), (.040, .09), (.042, .10), (.032, .14), (.034, .15), (.022, .19)], 12, material=BLACK, crease=50)
-        s = s + lathe([(.022, .81), (.034, .85), (.032, .86), (.042, .90), (.040, .91), (.046, .95), (.046, .98), (.01, .98)], 12, material=BLACK, crease=50)
+        s = s + lathe([(.01, .02), (.046, .02), (.046, .05), (.040, .09), (.042, .10), (.032, .14), (.034, .15), (.022, .19)], 8, material=BLACK, crease=50)
+        s = s + lathe([(.022, .81), (.034, .85), (.032, .86), (.042, .90), (.040, .91), (.046, .95), (.046, .98), (.01, .98)], 8, material=BLACK, crease=50)
     elif fine:
         for z in (.03, .97):
             s = s + box((r * 3.0, r * 1.1, .028), (0, 0, z), material=METAL) + box((r * 1.1, r * 3.0, .028), (0, 0, z + .012 * (1 if z < .5 else -1)), material=METAL)
@@ -219,8 +224,8 @@ def shaft(r, fine, boots=True):
 def leaf(leaves, fine, wide=.064):
     """Half a leaf spring: from the seat on the axle at 0 to the eye on the frame at 1."""
     s = Shape()
-    z = np.linspace(-.02, 1, 7 if fine else 3)
-    for k in range(leaves if fine else 1):
+    z = np.linspace(-.02, 1, 5 if fine else 3)
+    for k in range(min(leaves, 5) if fine else 1):
         reach = 1 - .80 * k / leaves
         zz = z * reach + (.02 if k == 0 else 0) * 0
         y = -.13 * (zz - zz * zz) - .0105 * k * (1 if fine else 2)

@@ -63,7 +63,7 @@ def material(name, colour=(.8, .8, .8, 1), metal=0.0, rough=.5, glow=(0, 0, 0), 
 def write(path, roots):
     """Writes Node trees. Vertices that agree in all values are shared."""
     blob, views, accessors, meshes, nodes, materials = bytearray(), [], [], [], [], []
-    names, written = {}, {}
+    names, written, shared = {}, {}, {}
 
     def store(array, ctype, normalised=False, bounds=False, target=34962):
         data = np.ascontiguousarray(array, TYPES[ctype])
@@ -155,8 +155,12 @@ def write(path, roots):
             if keys:
                 mesh['extras'] = {'targetNames': keys}
                 mesh['weights'] = [0] * len(keys)
-            meshes.append(mesh)
-            n['mesh'] = len(meshes) - 1
+            # Equal parts share one mesh, so that they can be drawn together.
+            key = json.dumps([primitives, keys])
+            if key not in shared:
+                shared[key] = len(meshes)
+                meshes.append(mesh)
+            n['mesh'] = shared[key]
         if node.children:
             n['children'] = [visit(c) for c in node.children]
         return index

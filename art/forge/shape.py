@@ -213,7 +213,7 @@ def box(size, at=(0, 0, 0), bevel=0, **more):
         quads = [(0, 1, 3, 2), (4, 6, 7, 5), (0, 4, 5, 1), (2, 3, 7, 6), (0, 2, 6, 4), (1, 5, 7, 3)]
         faces = [t for a, b, c, d in quads for t in ((a, b, c), (a, c, d))]
         return Shape(p, faces, **more).solid().move(*at)
-    b = min(bevel, x * .95, y * .95, z * .95)
+    b = min(bevel, x * .45, y * .95, z * .45)
     more.setdefault('crease', 50)
 
     def ring(h, inset):
