@@ -23,15 +23,16 @@ CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', '
 
 
 def library():
-    """Textures that Materials/library.txt names."""
+    """Textures and tints that Materials/library.txt names."""
     found, name = {}, None
     path = os.path.join(CONTENT, 'Materials', 'library.txt')
     for line in open(path) if os.path.exists(path) else ():
         line = line.split('#')[0].strip()
         if line.startswith('['):
             name = line[1:-1]
-        elif '=' in line and line.split('=')[0].strip() == 'texture':
-            found[name] = line.split('=')[1].strip()
+        elif '=' in line:
+            key, value = (part.strip() for part in line.split('='))
+            found.setdefault(name, {})[key] = value
     return found
 
 
@@ -55,11 +56,15 @@ def shader(m, textures, made, flat=False):
     mix = t.nodes.new('ShaderNodeVectorMath')
     mix.operation = 'MULTIPLY'
     mix.inputs[0].default_value = colour[:3]
-    file = os.path.join(CONTENT, textures.get(m['name'], '?') + '.webp')
+    known = textures.get(m['name'], {})
+    file = os.path.join(CONTENT, known.get('texture', '?') + '.webp')
     if os.path.exists(file):
         image = t.nodes.new('ShaderNodeTexImage')
         image.image = bpy.data.images.load(file, check_existing=True)
-        t.links.new(image.outputs['Color'], mix.inputs[0])
+        tinted = t.nodes.new('ShaderNodeVectorMath')
+        tinted.operation, tinted.inputs[1].default_value = 'MULTIPLY', [float(v) for v in known.get('colour', '1 1 1').split()]
+        t.links.new(image.outputs['Color'], tinted.inputs[0])
+        t.links.new(tinted.outputs[0], mix.inputs[0])
         if m['name'].startswith(('Foliage', 'TyreMud', 'Far')):
             cut = t.nodes.new('ShaderNodeMath')
             cut.operation, cut.inputs[1].default_value = 'GREATER_THAN', .45
