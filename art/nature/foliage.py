@@ -69,7 +69,7 @@ class Sheet:
 
 def spruce(s):
     """A branch from its foot (below) to its tip, side twigs hanging like a comb."""
-    green = np.array((.20, .285, .155))
+    green = np.array((.245, .335, .185))
     twigs = []
     for i in range(19):
         t = .03 + .93 * i / 18
@@ -93,7 +93,7 @@ def spruce(s):
 
 def pine(s):
     """Tufts of long needles at the ends of a forked branch."""
-    green = np.array((.235, .32, .175))
+    green = np.array((.27, .355, .19))
     ends = [(.5, .80), (.30, .70), (.70, .70), (.17, .50), (.83, .51), (.38, .46), (.63, .47), (.26, .29), (.74, .29), (.5, .60), (.5, .30)]
     for x, y in ends:
         a = math.atan2(y - .05, x - .5)
@@ -127,11 +127,11 @@ def clump(s, colour, count, long, wide, radius=.40, droop=0.0, lobes=5, tips=Non
 
 
 def broad(s):
-    clump(s, np.array((.30, .385, .135)), 520, .092, .062, tips=np.array((.41, .43, .15)))
+    clump(s, np.array((.30, .385, .135)), 1150, .062, .044, tips=np.array((.41, .43, .15)))
 
 
 def birch(s):
-    clump(s, np.array((.395, .455, .17)), 760, .058, .044, .41, .45, 7, np.array((.52, .50, .19)))
+    clump(s, np.array((.395, .455, .17)), 1250, .046, .034, .41, .45, 7, np.array((.52, .50, .19)))
 
 
 def sage(s):

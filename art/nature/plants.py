@@ -95,11 +95,11 @@ def spruce(seed, tall, wide, fine, low=.09, name='spruce', droop=.32):
         t = (max(0, i + r.uniform(-.4, .4)) / count) ** .88          # close together below, where branches are long
         t = np.clip(t, 0, 1)
         y = tall * (low + (.95 - low) * t)
-        long = (wide * (1 - t) ** .85 + .035 * tall) * r.uniform(.72, 1.12)
+        long = (wide * (1 - t) ** .78 * (1 - .30 * np.exp(-t * 9)) + .030 * tall) * r.uniform(.70, 1.12)
         a = i * 2.39996 + r.uniform(-.25, .25)
         out = np.array((math.cos(a), .62 * t - .16 - droop * .5 * (1 - t) + r.uniform(-.08, .08), math.sin(a)))
         side = np.array((-math.sin(a), 0, math.cos(a)))
-        q.card(name, (0, y, 0), out, side, long, long * (.78 if fine else 1.35), fold=.15, rows=2, columns=3, tone=r.uniform(.84, 1.1))
+        q.card(name, out * long * -.04 + (0, y, 0), out, side, long, (long * .80 + .035 * tall) * (1.15 if fine else 1.9), fold=.26, rows=2, columns=3, tone=r.uniform(.80, 1.12))
     # The leader stands up.
     for a in (0, math.pi / 2):
         q.card(name, (0, tall * .86, 0), (0, 1, 0), (math.cos(a), 0, math.sin(a)), tall * .16, tall * .09)
@@ -127,11 +127,11 @@ def pine(seed, tall, fine):
             at = foot + out * long * (.34 + .11 * k if fine else .4 + .19 * k) + r.normal(0, .12, 3)
             size = tall * r.uniform(.115, .155) * (1 if fine else 1.25)
             way = unit(out * .8 + r.normal(0, .45, 3) + (0, .25, 0))
-            q.card('pine', at - way * size * .3, way, np.cross(way, r.normal(0, 1, 3) * (.5, 1, .5)), size * 1.15, size * 1.25, bend=.2, rows=2, columns=3 if fine else 2, fold=.12, tone=r.uniform(.85, 1.1))
+            q.card('pine', at - way * size * .3, way, np.cross(way, r.normal(0, 1, 3) * (.5, 1, .5)), size * 1.15, size * 1.25, bend=.2, rows=2, columns=3 if fine else 2, fold=.28, tone=r.uniform(.72, 1.0) + .22 * (way[1] > 0) * way[1])
     return q
 
 
-def leafy(seed, tall, fine, name, wood, lobes, low, spread, size, bowl=1.0, bark_tile=2.5):
+def leafy(seed, tall, fine, name, wood, lobes, low, spread, size, bowl=1.0, stout=1.0, bark_tile=2.5):
     """Broad crowns: limbs that end in lobes, lobes covered with domed cards."""
     q = Plant(seed)
     r = q.rng
@@ -139,17 +139,18 @@ def leafy(seed, tall, fine, name, wood, lobes, low, spread, size, bowl=1.0, bark
     half = np.array((spread, tall * (1 - low) / 2, spread))
     q.crown(middle, half)
     fork = np.array((r.uniform(-.2, .2), tall * low * .9, r.uniform(-.2, .2)))
-    q.wood([(0, -.3, 0), fork * (.4, .5, .4), fork], np.array([.032, .022, .018]) * tall, 7 if fine else 4, wood, bark_tile)
+    q.wood([(0, -.3, 0), fork * (.4, .5, .4), fork], np.array([.032, .022, .018]) * tall * stout, 7 if fine else 4, wood, bark_tile)
     centres = []
     for i in range(lobes):
         h = 1 - 2 * (i + .5) / lobes
         ring = math.sqrt(1 - h * h)
         a = i * 2.39996 + r.uniform(-.3, .3)
-        centres.append(middle + half * (ring * math.cos(a) * .60, h * .66 * bowl, ring * math.sin(a) * .60) + r.normal(0, .12, 3) * spread * .3)
+        deep = .62 * (1 if i % 3 else r.uniform(.3, .8))          # some fill the inside
+        centres.append(middle + half * (ring * math.cos(a) * deep, h * .68 * bowl, ring * math.sin(a) * deep) + r.normal(0, .12, 3) * spread * .3)
     if fine:
-        for c in centres[:max(3, lobes - 2)]:
-            q.wood([fork, (fork + c) / 2 + (0, -.06 * tall * .5, 0), c], np.array([.011, .008, .003]) * tall, 3, wood, bark_tile, .5)
-    per = (14 if fine else 7)
+        for c in centres[:min(7, lobes - 2)]:
+            q.wood([fork, (fork + c) / 2 + (0, -.06 * tall * .5, 0), c], np.array([.011, .008, .003]) * tall * stout, 3, wood, bark_tile, .5)
+    per = max(6, 118 // lobes) if fine else max(3, 56 // lobes)
     for c in centres:
         lobe = size * r.uniform(.85, 1.15)
         for k in range(per):
@@ -161,8 +162,9 @@ def leafy(seed, tall, fine, name, wood, lobes, low, spread, size, bowl=1.0, bark
             if name == 'birch':                        # hangs
                 along = unit(np.array((0, 1, 0)) - out * out[1] + 1e-3)
             s = lobe * r.uniform(.8, 1.2) * (1 if fine else 1.35)
+            shadow = .74 + .20 * (out @ unit(c - middle)) + .17 * out[1]
             p = c + out * lobe * .36
-            q.card(name, p, along, np.cross(along, out), s * 1.25, s * 1.25, centred=True, rows=3 if fine else 2, columns=2, tone=r.uniform(.84, 1.1), bend=.22)
+            q.card(name, p, along, np.cross(along, out), s * 1.25, s * 1.25, centred=True, rows=3 if fine else 2, columns=2, tone=r.uniform(.88, 1.12) * shadow, bend=.22)
     return q
 
 
@@ -194,11 +196,11 @@ def dead(seed, tall, fine):
 def palm(seed, tall, fine):
     q = Plant(seed)
     r = q.rng
-    bow = lambda t: np.array((.16 * tall * t ** 2, tall * t, .05 * tall * t ** 2))
+    bow = lambda t: np.array((.05 * tall * t ** 2, tall * t, .02 * tall * t ** 2))
     q.wood([bow(t) - (0, .3 * (t == 0), 0) for t in (0, .12, .4, .7, 1)], np.array([.040, .026, .021, .019, .021]) * tall, 8 if fine else 4, 'deadbark', 1.2, .9)
     top = bow(1)
     q.crown(top - (0, .8, 0), (tall * .45, tall * .30, tall * .45))
-    count = 22 if fine else 10
+    count = 22 if fine else 14
     for i in range(count):
         a, t = i * 2.39996, i / count
         out = np.array((math.cos(a), 1.25 - 1.75 * t, math.sin(a)))
@@ -267,9 +269,9 @@ def bush(seed, name, wide, tall, count, standing=False):
         if standing:
             q.card(name, (0, -.04, 0), (0, 1, 0), side, tall * r.uniform(.9, 1.1), wide * r.uniform(.9, 1.1), tone=r.uniform(.9, 1.08), wind=1.6)
         else:
-            h = (i + .5) / count
+            h = (i + .5) / count * 1.2 - .2
             out = np.array((math.cos(a) * math.sqrt(1 - h * h), h, math.sin(a) * math.sqrt(1 - h * h)))
-            p = out * (wide * .34, tall * .58, wide * .34) + (0, tall * .14, 0)
+            p = out * (wide * .34, tall * .58, wide * .34) + (0, tall * .12, 0)
             along = unit(np.cross(out, r.normal(0, 1, 3)))
             size = (wide + tall) * .29 * r.uniform(.85, 1.2)
             q.card(name, p, along, np.cross(along, out), size, size, centred=True, rows=3, columns=2, bend=.2, tone=r.uniform(.82, 1.1))
@@ -307,8 +309,8 @@ PLANTS = {
     'PineBroad': (lambda f: pine(5, 9.5, f), (.24, 9)),
     'Broadleaf': (lambda f: leafy(6, 9.5, f, 'broad', 'bark', 9, .27, 3.7, 2.2), (.30, 9)),
     'BroadleafTall': (lambda f: leafy(7, 13, f, 'broad', 'bark', 11, .3, 3.5, 2.3), (.36, 12)),
-    'Birch': (lambda f: leafy(8, 11, f, 'birch', 'birchbark', 12, .26, 2.2, 1.35, 1.15), (.20, 11)),
-    'BirchYoung': (lambda f: leafy(9, 6, f, 'birch', 'birchbark', 9, .2, 1.25, .85, 1.15), (.10, 6)),
+    'Birch': (lambda f: leafy(8, 11, f, 'birch', 'birchbark', 17, .24, 2.1, 1.30, 1.15, .55), (.16, 11)),
+    'BirchYoung': (lambda f: leafy(9, 6, f, 'birch', 'birchbark', 12, .18, 1.2, .82, 1.15, .6), (.10, 6)),
     'DeadTree': (lambda f: dead(10, 8.5, f), (.24, 8)),
     'Palm': (lambda f: palm(11, 8, f), (.20, 8)),
     'Saguaro': (lambda f: saguaro(12, 5.5, f), (.26, 5)),

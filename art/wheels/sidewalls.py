@@ -12,7 +12,8 @@ WIDE, HIGH = 1024, 192
 # name: (text, its colour or None for black on black, height of the letters, stripe colour, outlined only)
 WHITE, CREAM = (.80, .79, .76), (.72, .66, .52)
 LOOKS = {
-    'Plain': (None, None, 0, None, False),
+    # This one is never mirrored for left wheels: the word reads the same in a mirror.
+    'Plain': ('AMOTOMA', None, 84, None, False),
     'Relief': ('RIDGEMAW  A/T', None, 78, None, False),
     'WhiteLetter': ('GRITSTONE', WHITE, 84, None, False),
     'WhiteWall': ('strider', None, 40, (WHITE, .42, .74), False),
@@ -50,14 +51,13 @@ def draw(name):
         height += np.exp(-((v - at) / wide) ** 2)
     # A knurled band under the shoulder, and small print near the rim.
     height += .8 * ((u * 96 % 1) < .5) * ((v > .13) & (v < .17))
-    letters = lettering(text, size) if text else np.zeros((HIGH, WIDE))
-    if not text:
-        for k in range(6):
-            height += .8 * (np.abs((u * 6 % 1) - .5) < .34) * (np.abs(v - .5 - (k - 2.5) * .055) < .012)
+    letters = lettering(text, size)
+    # Small bars between the words.
+    height += .7 * (np.abs(v - .5) < .16) * ((v * 26 % 1) < .45) * (np.minimum(u, 1 - u) < .10)
     height += 1.6 * letters
     height = soft(height, 2)
     light = np.roll(height, 2, 0) - np.roll(height, -2, 0)       # lit from the shoulder
-    grey = .135 + .004 * soft(rng.standard_normal((HIGH, WIDE)), 2) * 4 - .05 * np.clip(light, -1, 1) + .018 * height
+    grey = .135 + .004 * soft(rng.standard_normal((HIGH, WIDE)), 2) * 4 - .06 * np.clip(light, -1, 1) + .030 * height
     image = np.repeat(grey[:, :, None], 3, 2) * (1, .99, .97)
     if stripe:
         paint, low, high = stripe

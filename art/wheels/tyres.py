@@ -175,7 +175,7 @@ def middle(kind):
         r = profile[:, 0] + .006 - low
         z = profile[:, 1] * (1 + .06 * (low > 0) * (profile[:, 0] < .4) * -1)
         rings.append(np.stack([np.cos(angle) * r, np.sin(angle) * r, z], -1))
-    s = grid(rings, along=True, material='TyreTread', crease=32)
+    s = grid(rings, along=True, material='TyreTread', crease=32).flip()
     q = s.p[s.f]
     s.m[np.hypot(q[..., 0], q[..., 1]).mean(1) < .375] = 'TyreSide'
     return s.paint(dirt=.5, sky=lambda p: np.where(np.hypot(p[:, 0], p[:, 1]) > .405, 1, .8))
@@ -199,12 +199,12 @@ def fat(s):
 
 def low(s):
     """A side with hardly any height: flat, its blocks drawn up to the shoulder."""
-    r = np.hypot(s.p[:, 0], s.p[:, 1])
-    t = np.clip((.378 - r) / .15, 0, 1)
-    flat = np.interp(r, [.20, .23, .36, .385], [.106, .122, .134, .134])
+    r, out = np.hypot(s.p[:, 0], s.p[:, 1]), np.abs(s.p[:, 2])
+    side = (r < .385) & (out > .09)
+    flat = np.interp(r, [.20, .23, .36, .385], [.104, .120, .130, .126])
+    above = out - np.interp(r, HALF[::-1, 0], HALF[::-1, 1])
     p = s.p.copy()
-    on = np.where((t > 0) & (np.abs(p[:, 2]) > .09), 1, 0)
-    p[:, 2] = np.sign(p[:, 2]) * (np.abs(p[:, 2]) * (1 - on * .85) + flat * on * .85)
+    p[side, 2] = (np.sign(p[:, 2]) * (flat + above * .5))[side]
     return s.map(lambda _: p)
 
 
