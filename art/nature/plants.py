@@ -336,7 +336,8 @@ if __name__ == '__main__':
         if trunk:
             r, h = trunk
             children = [hull('Trunk', lathe([(r, -.2), (r * .5, h * .8)], 6, 'y'))]
-        save(f'Nature/{name}', [node(name, children=shape.levels('Tree' if trunk else 'Plant', [near.shape, mid.shape, last], children))])
+        text = f'[.]\nPhysicalTree.isRock = false\n\n[Tree]\nDestructibleTree.scaleMult = {trunk[1] / 10:g}' if trunk else None
+        save(f'Nature/{name}', [node(name, children=shape.levels('Tree' if trunk else 'Plant', [near.shape, mid.shape, last], children))], text)
         size = np.ptp(near.shape.p, axis=0)
         print(f'Nature/{name}: {near.shape.triangles} {mid.shape.triangles} {last.triangles}  {size[0]:.1f} x {size[1]:.1f} x {size[2]:.1f} m')
     for k, (name, (picture, wide, tall, count)) in enumerate(GROUND.items()):

@@ -136,7 +136,8 @@ if __name__ == '__main__':
     for look, material in (('Grey', 'StoneGrey'), ('Red', 'StoneRed')):
         for name, (_, _, size, _) in ROCKS.items():
             parts, bodies = rock(name, material, .30)
-            save(f'Nature/{name}{look}', [node(name + look, children=levels('Rock', parts, bodies))])
+            text = f'[.]\nPhysicalTree.isRock = true\n\n[Rock]\nDestructibleTree.scaleMult = {size[0] / 2:g}' if size[0] < 2.5 else None
+            save(f'Nature/{name}{look}', [node(name + look, children=levels('Rock', parts, bodies))], text)
             print(f'Nature/{name}{look}: {" ".join(str(s.triangles) for s in parts)}  ' + ' x '.join(f'{v:.1f}' for v in parts[0].p.max(0) - np.minimum(parts[0].p.min(0) * (1, 0, 1), parts[0].p.min(0) * (1, 0, 1))) + ' m')
     for name, build in {
         'Log': lambda n: wood([(-2.6, .24, 0), (-.8, .27, .04), (1.0, .25, -.03), (2.6, .22, .05)], [.27, .26, .24, .21], n),

@@ -113,6 +113,11 @@ def loose(mass):
     return f'[.]\n{BODY}.mass = {mass}'
 
 
+def topples(size):
+    """Tips over from its foot like a tree and stands again later."""
+    return f'[.]\nPhysicalTree.isSign = true\n\n[Model]\nDestructibleTree.scaleMult = {size}'
+
+
 def breaks(force, mass):
     """Stands until it is hit hard."""
     return f'[Model]\nFence.MinImpactForce = {force}\nFence.MassOfFinalObject = {mass}'
@@ -191,13 +196,13 @@ def post_sign(name, square=True, tall=2.1):
         plate = plate.turn('z', 0)
     near = plate.move(0, tall - size / 2, -.036) + skin(rod((0, -.3, 0), (0, tall, 0), .030, 8, material='PropSteel')) + box((.05, .03, .02), (0, tall - .15, -.025), 'PropSteel') + box((.05, .03, .02), (0, tall - size + .12, -.025), 'PropSteel')
     mid = plate.move(0, tall - size / 2, -.036) + rod((0, -.3, 0), (0, tall, 0), .03, 3, material='PropSteel')
-    return Prop(near, mid, None, [((.09, tall + .3, .09), (0, tall / 2 - .15, 0)), ((size, size, .03), (0, tall - size / 2, -.03))], text=breaks(900, 25))
+    return Prop(near, mid, None, [((.09, tall + .3, .09), (0, tall / 2 - .15, 0)), ((size, size, .03), (0, tall - size / 2, -.03))], text=topples(.12))
 
 
 def trail_sign(name):
     near = pole((-.42, -.4, .04), (-.42, 1.55, .04), .055) + pole((.42, -.4, .04), (.42, 1.55, .04), .055) + plank((1.06, .10, .05), (0, 1.50, -.02), 'PropDarkWood') + sign(name, .74, .74, (0, 1.05, -.045)) + plank((.78, .78, .03), (0, 1.05, -.02), 'PropDarkWood')
     mid = sign(name, .74, .74, (0, 1.05, -.045)) + pole((-.42, -.4, .04), (-.42, 1.55, .04), .055, 3) + pole((.42, -.4, .04), (.42, 1.55, .04), .055, 3)
-    return Prop(near, mid, None, [((1.0, 1.9, .14), (0, .6, 0))], text=breaks(1200, 45))
+    return Prop(near, mid, None, [((1.0, 1.9, .14), (0, .6, 0))], text=topples(.2))
 
 
 def barrier():

@@ -245,6 +245,9 @@ def store(s):
     return s.map(lambda p: p / (4 * RIM, 4 * RIM, 4 * RIMW))
 
 
+REFERENCE = '[.]\nRimReference.RimRenderer = Rim\nRimReference.RimCenterRenderer = RimCenter\nRimReference.hasPaintableMat = true'
+
+
 def make(index, variant, d):
     full, cap = shade([build(d, True), centre(d, True)], 20, .09, floor=.12, dirt=.15)
     mid, midcap = shade([build(d, False), centre(d, False)], 12, .09, floor=.12, dirt=.15)
@@ -252,7 +255,7 @@ def make(index, variant, d):
     name = f'Rim{index}' + (f'_{variant}' if variant is not None else '')
     path = f'Rims/{index}' + (f'_{variant}' if variant is not None else '')
     empty = Shape()
-    save(path, [node(name, children=levels('Rim', [full, mid, last]) + levels('RimCenter', [cap, midcap, empty]))])
+    save(path, [node(name, children=levels('Rim', [full, mid, last]) + levels('RimCenter', [cap, midcap, empty]))], REFERENCE)
     print(f'{path}: {full.triangles}+{cap.triangles} {mid.triangles}+{midcap.triangles} {last.triangles}')
 
 
@@ -266,7 +269,8 @@ def ring(index, name, d):
         s = s + spread(box((.030, .010, .012), (0, .237, .106), .003, material=PAINT), count // 2)
     mid = lathe([(.234, .10), (.234, .116 + height), (.202, .116 + height), (.200, .10)], 20, material=PAINT, crease=40)
     last = lathe([(.234, .11), (.218, .117 + height), (.202, .11)], 12, material=PAINT, crease=60)
-    save(f'Beadlocks/{index}', [node(name, children=levels('bead', [store(shade(s, 16, .05, floor=.3)), store(mid), store(last)]))])
+    save(f'Beadlocks/{index}', [node(name, children=levels('bead', [store(shade(s, 16, .05, floor=.3)), store(mid), store(last)]))],
+         '[.]\nBeadlockRef.MainRenderer = bead\nBeadlockRef.hasPaintableMat = true')
 
 
 if __name__ == '__main__':

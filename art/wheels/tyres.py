@@ -10,8 +10,10 @@ import os
 import sys
 import numpy as np
 
-sys.path.insert(0, os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', 'forge'))
+HERE = os.path.dirname(os.path.abspath(__file__))
+sys.path[:0] = [HERE, os.path.join(HERE, '..', 'forge')]
 from shape import Shape, TAU, ball, grid, lathe, levels, node, save, shade, unit
+from sidewalls import LOOKS
 import glb
 import shape
 
@@ -226,9 +228,28 @@ def mud(kind, rng):
 
 
 KINDS = {0: 'road', 1: 'terrain', 2: 'snow', 3: 'mud', 4: 'paddle', 5: 'extreme'}
-# Grip on asphalt, rock, offroad, mud, sand, snow, ice; share of it sideways; block noise.
+# Grip forwards on each ground, compared with the all-terrain tyre; sideways it is the same.
+GROUNDS = ('asphalt', 'rock', 'offroad', 'mud', 'sand', 'snow', 'ice')
 GRIP = {0: (1.1, .95, .85, .7, .8, .75, .8), 1: (1, 1, 1, 1, 1, 1, 1), 2: (.98, .95, .95, .9, .95, 1.3, 1.35),
         3: (.9, 1.05, 1.1, 1.3, 1.05, 1.1, .9), 4: (.7, .7, 1, 1.1, 1.5, 1.15, .7), 5: (.85, 1.12, 1.15, 1.45, 1.1, 1.15, .9)}
+# Tyres that hum on tarmac: how far apart their blocks are, and how loud.
+HUM = {3: (.85, .8), 4: (.5, 1), 5: (.65, 1.1)}
+PRICES = {0: 300, 1: 0, 2: 900, 3: 1400, 4: 1800, 5: 2600}
+
+
+def text(index):
+    """What the game needs to know about a tyre."""
+    t = {'InsideScaler': 'InsideScaler', 'OutsideScaler': 'OutsideScaler', 'TireRenderer': 'Tire', 'Deformer': 'Tire', 'tireWidthAxisId': 0, 'sidewallMaterialId': 0,
+         'texturePaths': ', '.join(LOOKS)}
+    if index:
+        t |= {'InsideScalerMud': 'InsideScalerMud', 'OutsideScalerMud': 'OutsideScalerMud', 'OutsideScalerMudBase': 'OutsideScalerMudBase',
+              'BlobsRenderer': 'OutsideScalerMud', 'MudBaseRenderer': 'OutsideScalerMudBase'}
+    if index in HUM:
+        t |= {'mudTire': 'true', 'blockSpacingMult': HUM[index][0], 'mudTireVolumeMult': HUM[index][1]}
+    for ground, grip in zip(GROUNDS, GRIP[index]):
+        if grip != 1:
+            t |= {f'myFrictions.{ground}GripMult': grip, f'myFrictions.{ground}GripMultSide': grip}
+    return '[.]\n' + '\n'.join(f'TireReference.{k} = {v}' for k, v in t.items()) + '\n\n[Tire]\nTireDeformation.thisTireDeformationMultiplier = 1'
 
 
 def make(index):
@@ -258,7 +279,7 @@ def make(index):
         base, lumps = mud(kind, np.random.default_rng(index))
         children += [node('InsideScalerMud'), node('OutsideScalerMud', lumps), node('OutsideScalerMudBase', base)]
     name = 'Tyre' + str(index) + ('Paddle' if kind == 'paddle' else kind.capitalize())
-    save(f'Tyres/{index}', [node(name, children=children)])
+    save(f'Tyres/{index}', [node(name, children=children)], text(index))
     print(f'tyre {index} {kind}: {full.triangles} {mid.triangles} {stored[2].triangles}')
 
 
@@ -266,3 +287,5 @@ if __name__ == '__main__':
     chosen = [int(a) for a in sys.argv[sys.argv.index('--') + 1:]] if '--' in sys.argv else KINDS
     for i in chosen:
         make(i)
+    with open(os.path.join(HERE, '..', '..', 'content', 'Tyres', 'catalogue.txt'), 'w') as f:
+        f.write('# Tyres by number.\n' + ''.join(f'\n[{i}]\nname = {KINDS[i].capitalize()}\nprice = {PRICES[i]}\n' for i in KINDS))
