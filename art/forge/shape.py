@@ -14,6 +14,7 @@ sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import glb
 
 TAU = 2 * math.pi
+TEXTURED = ('Foliage', 'Stone', 'Prop', 'Tyre')
 
 
 class Shape:
@@ -139,8 +140,9 @@ class Shape:
         normal = self.corners()
         moved = {k: (s.p[corner], None) for k, s in (morphs or {}).items()}
         faces = np.arange(len(corner)).reshape(-1, 3)
+        # Plain materials need no texture coordinates.
         return [glb.Part(MATERIALS.get(m) or glb.material(m), faces[self.m == m], self.p[corner], normal,
-                         self.uv[corner], self.c[corner], moved) for m in sorted(set(self.m))]
+                         self.uv[corner] if m.startswith(TEXTURED) else None, self.c[corner], moved) for m in sorted(set(self.m))]
 
 
 def unit(v):

@@ -238,7 +238,67 @@ def design():
         {**turbine, 'windows': (8, 'fan', .0185, .106, .174), 'cap': 'hub', 'nuts': (8, .062), 'cappaint': 'medDarkGrey1s'},
         {**turbine, 'windows': (10, 'petal', .018, .100, .178), 'cap': 'flat'},
         {**turbine, 'windows': (7, 'petal', .027, .100, .178), 'cap': 'hub', 'nuts': (6, .060), 'cappaint': 'blackSemigloss'}])
+    out.update(shop())
     return out
+
+
+def shop():
+    """Rims that no vehicle leaves the yard with, put together from a few dishes and arms."""
+    bowl = {'dish': [(.076, -.010), (.105, .004), (.150, .040), (.194, .078)], 'thick': .018}               # deep inside the barrel
+    flat = {'dish': [(.074, .052), (.110, .058), (.150, .062), (.194, .066)], 'thick': .02}
+    dome = {'dish': [(.074, .070), (.100, .076), (.145, .074), (.175, .062), (.194, .050)], 'thick': .018}
+    step = {'dish': [(.076, .020), (.098, .024), (.118, .054), (.160, .060), (.194, .064)], 'thick': .02}
+
+    def arm(count, thick_end, waist, end, front=.058, rise=.034, twist=0, thick=.026, **more):
+        rows = ((.060, thick_end, front, thick, 0), (.105, waist, front + rise * .45, thick, twist * .35), (.155, (waist + end) / 2, front + rise * .8, thick * .9, twist * .7),
+                (.206, end, front + rise, thick * .8, twist))
+        return {'hub': (.074, front), 'arms': count, 'arm': rows, **more}
+    steel, black, chrome, dark = 'RoughMetal', 'blackSemigloss', 'ChrMirror', 'medDarkGrey1s'
+    table = {
+        1: ('Porthole', 600, {**flat, 'windows': (6, 'round', .022, .118, .164), 'cap': 'flat', 'cappaint': black}),
+        3: ('Five Star', 900, arm(5, .034, .020, .030, cap='spin')),
+        4: ('Cartwheel', 1100, arm(12, .0095, .0075, .010, cap='small', cappaint=dark)),
+        6: ('Duo Eight', 1500, arm(4, .020, .014, .016, pair=(-12, 12), root=6, cap='flat', cappaint=black)),
+        8: ('Saw', 1300, arm(9, .014, .012, .018, twist=22, cap='small')),
+        9: ('Lantern', 800, {**dome, 'windows': (7, 'trapeze', .026, .112, .166), 'cap': 'flat', 'cappaint': dark}),
+        11: ('Hollow', 1700, {**bowl, 'windows': (6, 'trapeze', .032, .116, .176), 'cap': 'hub', 'cappaint': dark, 'lip': 'deep'}),
+        12: ('Mesh', 1900, arm(14, .0065, .0055, .0065, pair=(-8, 8), cap='flat', cappaint=chrome, thick=.018)),
+        14: ('Tri Blade', 2100, arm(3, .040, .028, .062, cap='small', cappaint=black)),
+        15: ('Pepper', 500, {**flat, 'windows': (18, 'round', .0075, .140, .158), 'cap': 'dome'}),
+        16: ('Bastion', 2400, {**step, 'windows': (8, 'slot', .020, .128, .172), 'cap': 'hub', 'cappaint': steel, 'ring': (16, dark), 'nuts': (8, .064)}),
+        18: ('Seven Up', 1200, arm(7, .020, .014, .022, cap='spin', cappaint=dark)),
+        19: ('Windmill', 1400, arm(6, .026, .018, .030, twist=-16, cap='small')),
+        21: ('Clover', 1000, {**dome, 'windows': (4, 'petal', .046, .104, .170), 'cap': 'spin', 'thick': .024}),
+        22: ('Sixgun', 1300, {**flat, 'windows': (6, 'oval', .026, .106, .170), 'cap': 'hub', 'nuts': (6, .060)}),
+        25: ('Gravel Ten', 1500, arm(10, .014, .009, .016, cap='flat', cappaint=black, rise=.02)),
+        29: ('Vortex', 2200, arm(11, .0105, .009, .014, twist=30, cap='flat', cappaint=dark)),
+        30: ('Ironclad', 2600, {**bowl, 'windows': (12, 'slot', .012, .122, .178), 'cap': 'hub', 'cappaint': steel, 'ring': (24, steel), 'nuts': (8, .064)}),
+        31: ('Harvest', 700, {**step, 'windows': (10, 'oval', .013, .130, .166), 'cap': 'hub', 'cappaint': dark, 'nuts': (8, .064), 'lip': 'step'}),
+        32: ('Fork', 1600, arm(5, .018, .012, .014, pair=(-14, 14), root=5, cap='small', cappaint=black, rise=.04)),
+        33: ('Petal', 1200, {**dome, 'windows': (9, 'petal', .020, .104, .172), 'cap': 'flat'}),
+        34: ('Quarry', 2300, {**step, 'windows': (5, 'trapeze', .044, .122, .176), 'cap': 'hub', 'cappaint': steel, 'ring': (20, 'lightgrey 1s')}),
+        35: ('Needle', 2000, arm(18, .0060, .0050, .0065, cap='flat', cappaint=black, thick=.016)),
+        36: ('Old Post', 900, arm(12, .012, .011, .012, front=.03, rise=.03, cap='dome', lip='deep')),
+        37: ('Moonshiner', 600, {**flat, 'windows': (6, 'slot', .010, .150, .164), 'cap': 'moon'}),
+        38: ('Shard', 1800, {**flat, 'windows': (10, 'delta', .027, .098, .182), 'cap': 'flat', 'cappaint': black}),
+        39: ('Trench', 2500, arm(8, .020, .015, .020, front=-.005, rise=.085, cap='hub', cappaint=dark, nuts=(8, .060), lip='deep')),
+        40: ('Twin Six', 1700, arm(6, .011, .009, .010, pair=(-10, 10), root=9, cap='spin')),
+        41: ('Scoop', 1500, {**bowl, 'windows': (8, 'fan', .020, .108, .176), 'cap': 'small', 'lip': 'step', 'lippaint': chrome}),
+        42: ('Compass', 1600, arm(4, .036, .018, .040, cap='spin', cappaint=dark)),
+        43: ('Ratchet', 2100, {**step, 'windows': (14, 'fan', .0105, .128, .176), 'cap': 'hub', 'cappaint': steel}),
+        44: ('Bobbin', 800, {**dome, 'windows': (12, 'slot', .009, .112, .168), 'cap': 'small', 'cappaint': dark}),
+        45: ('Claw Lock', 2900, arm(6, .028, .020, .032, ring=(18, dark), cap='hub', cappaint=steel, nuts=(6, .060))),
+        46: ('Sunday', 1100, {**dome, 'windows': (20, 'slot', .0055, .108, .170), 'cap': 'dome', 'lip': 'step', 'lippaint': chrome}),
+        47: ('Tusk', 1900, arm(5, .026, .016, .034, twist=20, cap='flat', cappaint=black)),
+        48: ('Sieve', 700, {**step, 'windows': (16, 'round', .009, .140, .162), 'cap': 'hub', 'nuts': (6, .060), 'cappaint': dark}),
+        49: ('Deep Five', 2400, arm(5, .030, .022, .034, front=-.015, rise=.10, lip='deep', cap='small', cappaint=black)),
+        50: ('Arrowhead', 1700, {**flat, 'windows': (7, 'delta', .040, .100, .182), 'cap': 'hub', 'cappaint': black}),
+        51: ('Spindle', 1300, arm(16, .0085, .0060, .0085, front=.045, cap='spin', thick=.018)),
+        52: ('Boulder Lock', 3100, {**bowl, 'windows': (5, 'oval', .040, .112, .176), 'cap': 'hub', 'cappaint': dark, 'ring': (32, steel), 'nuts': (8, .064)}),
+        53: ('Dune Six', 2000, arm(6, .022, .012, .018, pair=(-5, 5), root=2, ring=(18, 'lightgrey 1s'), cap='flat', cappaint=black)),
+        54: ('Crosshatch', 2300, arm(9, .0085, .0070, .0085, pair=(-17, 17), root=0, cap='flat', cappaint=dark, thick=.020)),
+    }
+    return {number: (name, price, [d]) for number, (name, price, d) in table.items()}
 
 
 def store(s):
