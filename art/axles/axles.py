@@ -158,12 +158,12 @@ def housing(axle, tier, heavy, fine):
 
 def spring(turns, radius, wire, fine):
     """A coil along z, one unit long."""
-    steps = int(turns * (7 if fine else 5)) + 1
+    steps = int(turns * (9 if fine else 5)) + 1
     t = np.linspace(0, 1, steps)
     a = t * turns * TAU
     grow = .02 + .96 * t
     path = np.stack([np.cos(a) * radius, np.sin(a) * radius, grow], -1)
-    return tube(path, wire * 1.1, 3, up=(0, 0, 1), material='Coils', crease=80).map(lambda p: p)
+    return tube(path, wire * 1.05, 4 if fine else 3, up=(0, 0, 1), material='Coils', crease=80).map(lambda p: p)
 
 
 def damper_low(long, r, fine, reservoir=False, material='Shocks'):

@@ -54,7 +54,7 @@ def window(kind, m):
     return x, y, *square
 
 
-def face(d, m, fine):
+def face(d, m, fine, thin=False):
     """A dished disc from the hub to the barrel with windows all around; bevelled edges and walls."""
     n, kind, half, low, high = d['windows']
     z = curve(d['dish'])
@@ -73,7 +73,7 @@ def face(d, m, fine):
     wide = min(.003, half * .2)
     lip = at((x * (half + wide)) / mid, mid + y * (tall + wide))
     rings = [edge, lip] if fine else [edge]
-    rings += [at(hole_a, hole_r, .003 if fine else 0), at(hole_a, hole_r, deep)]
+    rings += [at(hole_a, hole_r, .003 if fine else 0)] + [at(hole_a, hole_r, deep)] * (not thin)
     one = outwards(grid(np.array(rings), around=True, material=PAINT, crease=32))
     one.c[-m:, 0] = .35
     # Plain dish on both sides of the windows, on the same corners.
@@ -156,11 +156,27 @@ def extras(d):
     return s
 
 
+def corners(d):
+    return 12 if d['windows'][0] <= 8 else 8
+
+
+def behind(d):
+    """The face as it is seen from under the vehicle."""
+    z, r = d['dish'][0][1] if 'dish' in d else d['hub'][1], d['dish'][0][0] if 'dish' in d else d['hub'][0]
+    deep = d.get('thick', .014)
+    s = lathe([(0, z - deep - .008), (r, z - deep)], 14, material=PAINT)
+    if 'windows' in d:
+        s = s + face(d, corners(d), False, True).flip().move(0, 0, -deep)
+    return s.paint(sky=.45)
+
+
 def build(d, fine):
     """All of the rim but its centre."""
     s = barrel(40 if fine else 18, d.get('lip', 'plain'), d.get('lippaint', PAINT), not fine)
+    if fine:
+        s = s + behind(d)
     if 'windows' in d:
-        s = s + face(d, (12 if d['windows'][0] <= 8 else 8) if fine else 4 if d['windows'][0] > 8 else 8, fine)
+        s = s + face(d, corners(d) if fine else 4 if d['windows'][0] > 8 else 8, fine)
     if 'arm' in d:
         s = s + spokes(d, fine)
     s = s + hub(d, 24 if fine else 8, fine)

@@ -22,7 +22,7 @@ TOP = .4035                                 # carcass below the tread
 
 # Half of the carcass, from the middle of the tread over the shoulder to the rim: radius, distance from the middle.
 HALF = np.array([(TOP, 0), (.4022, .055), (.397, .098), (.386, .122), (.362, .137), (.318, .145), (.275, .141),
-                 (.246, .131), (.238, .133), (.226, .120), (.204, .104)])
+                 (.247, .130), (.239, .130), (.229, .110), (.205, .094)])
 _step = np.linalg.norm(np.diff(HALF, axis=0), axis=1)
 _at = np.concatenate([[0], np.cumsum(_step)])
 EDGE = _at[3]                               # where the tread ends and the side begins
