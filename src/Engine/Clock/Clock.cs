@@ -1,0 +1,46 @@
+namespace Vostrane.Engine;
+
+/// <summary>Game time, real time and the lengths of frames and physics steps, in seconds.</summary>
+public static class Clock
+{
+    /// <summary>Game time since the start; stands still at time scale 0.</summary>
+    public static double Time { get; internal set; }
+
+    /// <summary>Real time since the start (on a stepped clock: the sum of all frames).</summary>
+    public static double RealTime { get; internal set; }
+
+    /// <summary>Time of the current physics step.</summary>
+    public static double StepTime { get; internal set; }
+
+    /// <summary>Length of this frame in game time. Inside a physics step: the step's length.</summary>
+    public static float Delta { get; internal set; }
+
+    /// <summary>Length of this frame in real time.</summary>
+    public static float RealDelta { get; internal set; }
+
+    /// <summary>Length of a physics step; may change at any time.</summary>
+    public static float FixedStep { get; set; } = 1 / 60f;
+
+    public static float TimeScale { get; set; } = 1;
+
+    /// <summary>Frames shown since the start.</summary>
+    public static int Frame { get; internal set; }
+
+    /// <summary>Physics steps made since the start.</summary>
+    public static int Step { get; internal set; }
+
+    public static bool InPhysicsStep { get; internal set; }
+
+    /// <summary>How many frames a second the game wants, at most 60.</summary>
+    public static int TargetFrameRate { get; set; } = 60;
+
+    internal static void Reset()
+    {
+        Time = RealTime = StepTime = 0;
+        Delta = RealDelta = 0;
+        FixedStep = 1 / 60f;
+        TimeScale = 1;
+        Frame = Step = 0;
+        InPhysicsStep = false;
+    }
+}

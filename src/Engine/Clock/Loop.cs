@@ -1,0 +1,318 @@
+namespace Vostrane.Engine;
+
+/// <summary>Runs physics steps and frames, and calls each component's moments in their order.</summary>
+public static class Loop
+{
+    sealed class Queue(Action<Component> call)
+    {
+        readonly List<Component> members = [];
+        Component[] pass = [];
+        bool changed;
+
+        public void Add(Component c)
+        {
+            int at = members.Count;
+            while (at > 0 && Before(c, members[at - 1]))
+                at--;
+            members.Insert(at, c);
+            changed = true;
+        }
+
+        public void Remove(Component c) => changed |= members.Remove(c);
+
+        public void Run()
+        {
+            if (changed)
+                pass = [.. members];
+            changed = false;
+            foreach (Component c in pass)
+                if (c.running && c.started)
+                    Call(c, call);
+        }
+
+        public void Clear()
+        {
+            members.Clear();
+            changed = true;
+        }
+    }
+
+    static readonly Queue frames = new(static c => c.OnFrame());
+    static readonly Queue afterFrames = new(static c => c.OnAfterFrame());
+    static readonly Queue steps = new(static c => c.OnPhysicsStep());
+    static readonly List<Component> starting = [];
+    static readonly List<EngineObject> dying = [];
+    static readonly List<(double At, EngineObject Target)> later = [];
+    static long sequence;
+    static double owed;
+
+    /// <summary>Moves the bodies; called in each physics step after the components had theirs.</summary>
+    public static event Action<float>? Simulate;
+
+    /// <summary>Before the components' physics step: bodies show their physics pose.</summary>
+    public static event Action? BeforeStep;
+
+    /// <summary>Before the components' frame: bodies show a pose blended between steps, by the given fraction.</summary>
+    public static event Action<float>? BeforeFrame;
+
+    /// <summary>Draws the frame.</summary>
+    public static event Action? Draw;
+
+    /// <summary>Asked after an error in a moment or routine, so that a test run can fail on it.</summary>
+    public static bool Quitting { get; private set; }
+
+    /// <summary>Ends the game after this frame.</summary>
+    public static void Quit() => Quitting = true;
+
+    /// <summary>One frame: the physics steps that its time asks for, then everything a frame does.</summary>
+    public static void RunFrame(float realSeconds)
+    {
+        Clock.RealDelta = realSeconds;
+        Clock.RealTime += realSeconds;
+        float delta = MathF.Min(realSeconds, 0.1f) * Clock.TimeScale;
+        owed += delta;
+        while (Clock.TimeScale > 0 && owed >= Clock.FixedStep - 1e-6)
+        {
+            owed -= Clock.FixedStep;
+            RunStep();
+        }
+        Clock.Delta = delta;
+        Clock.Time += delta;
+        Clock.Frame++;
+        Guard(
+            () => BeforeFrame?.Invoke((float)Math.Clamp(owed / Clock.FixedStep, 0, 1)),
+            "the blending of poses"
+        );
+        RunFirstFrames();
+        frames.Run();
+        Routines.Run(null);
+        DestroyDue();
+        afterFrames.Run();
+        Guard(() => Draw?.Invoke(), "drawing");
+        Routines.Run(Wait.Kind.EndOfFrame);
+        Bury();
+    }
+
+    /// <summary>One physics step by itself, for tests.</summary>
+    public static void RunStep()
+    {
+        Clock.InPhysicsStep = true;
+        Clock.Delta = Clock.FixedStep;
+        Clock.StepTime += Clock.FixedStep;
+        Clock.Step++;
+        BeforeStep?.Invoke();
+        RunFirstFrames();
+        steps.Run();
+        Simulate?.Invoke(Clock.FixedStep);
+        Routines.Run(Wait.Kind.PhysicsStep);
+        Clock.InPhysicsStep = false;
+    }
+
+    static void RunFirstFrames()
+    {
+        for (int i = 0; i < starting.Count; i++)
+        {
+            Component c = starting[i];
+            if (!c.running || c.started)
+                continue;
+            c.started = true;
+            Call(c, static c => c.OnFirstFrame());
+        }
+        starting.Clear();
+    }
+
+    static bool Before(Component a, Component b) =>
+        a.moments.Order != b.moments.Order
+            ? a.moments.Order < b.moments.Order
+            : a.sequence < b.sequence;
+
+    /// <summary>Brings a component to the state that its switches ask for: creates, enables or disables it.</summary>
+    internal static void Refresh(Component c)
+    {
+        bool present = !c.destroyed && c.owner.ActiveInHierarchy;
+        if (present && !c.created)
+        {
+            c.created = true;
+            c.sequence = sequence++;
+            Call(c, static c => c.OnCreated());
+            present = !c.destroyed && c.owner.ActiveInHierarchy;
+        }
+        bool run = present && c.Enabled;
+        if (run == c.running)
+            return;
+        c.running = run;
+        if (run)
+        {
+            if (c.moments.Frame)
+                frames.Add(c);
+            if (c.moments.AfterFrame)
+                afterFrames.Add(c);
+            if (c.moments.PhysicsStep)
+                steps.Add(c);
+            if (!c.started)
+            {
+                int at = starting.Count;
+                while (at > 0 && !starting[at - 1].started && Before(c, starting[at - 1]))
+                    at--;
+                starting.Insert(at, c);
+            }
+            Call(c, static c => c.OnEnabled());
+        }
+        else
+        {
+            frames.Remove(c);
+            afterFrames.Remove(c);
+            steps.Remove(c);
+            Call(c, static c => c.OnDisabled());
+        }
+    }
+
+    /// <summary>The same for an object and all below it: creates all by order first, then enables.</summary>
+    internal static void RefreshTree(GameObject top)
+    {
+        List<Component> all = [];
+        Gather(top, all);
+        if (!top.ActiveInHierarchy)
+        {
+            foreach (GameObject o in top.Tree())
+                Routines.StopAll(o);
+            foreach (Component c in all)
+                Refresh(c);
+            return;
+        }
+        // Parents come first in the list, and the sort keeps that among equals.
+        foreach (
+            Component c in all.Where(static c => !c.created).OrderBy(static c => c.moments.Order)
+        )
+        {
+            if (c.created || c.destroyed || !c.owner.ActiveInHierarchy)
+                continue;
+            c.created = true;
+            c.sequence = sequence++;
+            Call(c, static c => c.OnCreated());
+        }
+        foreach (Component c in all.OrderBy(static c => c.moments.Order))
+            Refresh(c);
+    }
+
+    static void Gather(GameObject o, List<Component> all)
+    {
+        all.AddRange(o.components);
+        foreach (GameObject child in o.children)
+            Gather(child, all);
+    }
+
+    internal static void Destroy(EngineObject? target)
+    {
+        if (target is null || target.destroyed)
+            return;
+        if (target is GameObject o)
+        {
+            MarkDestroyed(o);
+            o.RemoveFromTree();
+        }
+        else
+            target.destroyed = true;
+        dying.Add(target);
+    }
+
+    static void MarkDestroyed(GameObject o)
+    {
+        o.destroyed = true;
+        foreach (Component c in o.components)
+            c.destroyed = true;
+        foreach (GameObject child in o.children)
+            MarkDestroyed(child);
+    }
+
+    internal static void DestroyLater(EngineObject? target, float seconds)
+    {
+        if (target is not null)
+            later.Add((Clock.Time + seconds, target));
+    }
+
+    static void DestroyDue()
+    {
+        for (int i = later.Count - 1; i >= 0; i--)
+            if (Clock.Time >= later[i].At)
+            {
+                Destroy(later[i].Target);
+                later.RemoveAt(i);
+            }
+    }
+
+    /// <summary>Ends what was destroyed in this frame: routines, then disabled, then destroyed moments.</summary>
+    static void Bury()
+    {
+        for (int i = 0; i < dying.Count; i++)
+        {
+            List<Component> all = [];
+            if (dying[i] is GameObject o)
+                Gather(o, all);
+            else
+                all.Add((Component)dying[i]);
+            foreach (Component c in all)
+                Routines.StopAll(c);
+            foreach (Component c in all)
+                Refresh(c);
+            foreach (Component c in all)
+            {
+                if (c.created)
+                    Call(c, static c => c.OnDestroyed());
+                if (dying[i] is Component)
+                    c.owner.components.Remove(c);
+            }
+        }
+        dying.Clear();
+    }
+
+    static void Call(Component c, Action<Component> moment)
+    {
+        try
+        {
+            moment(c);
+        }
+        catch (Exception e)
+        {
+            Log.Error($"{c.GetType().Name} on '{c.owner.Name}'", e);
+        }
+    }
+
+    internal static void Guard(Action action, string what)
+    {
+        try
+        {
+            action();
+        }
+        catch (Exception e)
+        {
+            Log.Error(what, e);
+        }
+    }
+
+    /// <summary>Tells every component that the game ends.</summary>
+    public static void End()
+    {
+        foreach (GameObject root in Scenes.Roots().ToArray())
+        foreach (Component c in root.GetAllInChildren<Component>(true))
+            if (c.created && c.moments.Quit)
+                Call(c, static c => c.OnQuit());
+    }
+
+    /// <summary>A fresh start for tests: no objects, routines or listeners, all clocks at zero.</summary>
+    public static void Reset()
+    {
+        frames.Clear();
+        afterFrames.Clear();
+        steps.Clear();
+        starting.Clear();
+        dying.Clear();
+        later.Clear();
+        owed = 0;
+        Quitting = false;
+        Routines.Reset();
+        Clock.Reset();
+        Scenes.Reset();
+        Draw = null;
+    }
+}

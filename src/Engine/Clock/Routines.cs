@@ -1,0 +1,147 @@
+using System.Collections;
+
+namespace Vostrane.Engine;
+
+/// <summary>Steps all routines on when what they wait for has come.</summary>
+static class Routines
+{
+    static readonly List<Routine> running = [];
+    static readonly List<Routine> pass = [];
+
+    public static Routine Start(Component owner, IEnumerator steps, string? name)
+    {
+        Routine routine = new(owner, steps, name);
+        if (owner.destroyed || !owner.Object.ActiveInHierarchy)
+        {
+            Log.Warning(
+                $"{owner.GetType().Name} on '{owner.Object.Name}' started a routine while its object was not active"
+            );
+            routine.IsDone = true;
+            return routine;
+        }
+        return Begin(routine);
+    }
+
+    public static Routine StartFree(IEnumerator steps) => Begin(new Routine(null, steps, null));
+
+    static Routine Begin(Routine routine)
+    {
+        running.Add(routine);
+        Advance(routine);
+        return routine;
+    }
+
+    public static void Stop(Routine? routine)
+    {
+        if (routine is null || routine.IsDone)
+            return;
+        routine.IsDone = true;
+        // An iterator can't be disposed while its own code runs: then it is disposed when it comes back.
+        if (!routine.inside)
+            Dispose(routine);
+    }
+
+    public static void Stop(Component owner, string name)
+    {
+        foreach (Routine r in running.ToArray())
+            if (ReferenceEquals(r.owner, owner) && r.name == name)
+                Stop(r);
+    }
+
+    public static void StopAll(Component owner)
+    {
+        foreach (Routine r in running.ToArray())
+            if (ReferenceEquals(r.owner, owner))
+                Stop(r);
+    }
+
+    public static void StopAll(GameObject owner)
+    {
+        foreach (Routine r in running.ToArray())
+            if (r.owner is not null && ReferenceEquals(r.owner.owner, owner))
+                Stop(r);
+    }
+
+    static void Dispose(Routine routine)
+    {
+        try
+        {
+            (routine.steps as IDisposable)?.Dispose();
+        }
+        catch (Exception e)
+        {
+            Log.Error(Describe(routine), e);
+        }
+    }
+
+    static string Describe(Routine r) =>
+        r.owner is null
+            ? "A routine"
+            : $"A routine of {r.owner.GetType().Name} on '{r.owner.owner.Name}'";
+
+    static void Advance(Routine routine)
+    {
+        routine.inside = true;
+        bool more = false;
+        try
+        {
+            more = routine.steps.MoveNext();
+        }
+        catch (Exception e)
+        {
+            Log.Error(Describe(routine), e);
+        }
+        routine.inside = false;
+        if (!more || routine.IsDone)
+        {
+            bool stopped = routine.IsDone;
+            routine.IsDone = true;
+            if (stopped || !more)
+                Dispose(routine);
+            return;
+        }
+        object? current = routine.steps.Current;
+        if (current is IEnumerator inner)
+            current = routine.owner is null
+                ? StartFree(inner)
+                : Start(routine.owner, inner, routine.name);
+        routine.waitingFor = current;
+        routine.sinceFrame = Clock.Frame;
+        if (current is Wait wait)
+            routine.until =
+                wait.seconds + (wait.kind == Wait.Kind.RealSeconds ? Clock.RealTime : Clock.Time);
+    }
+
+    /// <summary>Moves on those whose wait is over at this point of the frame.</summary>
+    public static void Run(Wait.Kind? point)
+    {
+        pass.Clear();
+        foreach (Routine r in running)
+            pass.Add(r);
+        foreach (Routine r in pass)
+            if (!r.IsDone && IsOver(r, point))
+                Advance(r);
+        running.RemoveAll(static r => r.IsDone);
+    }
+
+    static bool IsOver(Routine r, Wait.Kind? point)
+    {
+        if (r.waitingFor is Wait { kind: Wait.Kind.PhysicsStep or Wait.Kind.EndOfFrame } special)
+            return special.kind == point;
+        if (point is not null)
+            return false;
+        return r.waitingFor switch
+        {
+            Routine other => other.IsDone,
+            Loading loading => loading.IsDone,
+            Wait { kind: Wait.Kind.Seconds } => r.sinceFrame != Clock.Frame
+                && Clock.Time >= r.until - 1e-6,
+            Wait { kind: Wait.Kind.RealSeconds } => r.sinceFrame != Clock.Frame
+                && Clock.RealTime >= r.until - 1e-6,
+            Wait { condition: { } condition } => condition(),
+            _ => r.sinceFrame != Clock.Frame,
+        };
+    }
+
+    public static void Reset() => running.Clear();
+}

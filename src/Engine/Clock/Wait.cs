@@ -1,0 +1,45 @@
+namespace Vostrane.Engine;
+
+/// <summary>What a routine may yield. It may also yield null (next frame), another routine, or a <see cref="Loading"/>.</summary>
+public sealed class Wait
+{
+    internal enum Kind
+    {
+        Seconds,
+        RealSeconds,
+        PhysicsStep,
+        EndOfFrame,
+        Until,
+    }
+
+    internal readonly Kind kind;
+    internal readonly double seconds;
+    internal readonly Func<bool>? condition;
+
+    Wait(Kind kind, double seconds = 0, Func<bool>? condition = null)
+    {
+        this.kind = kind;
+        this.seconds = seconds;
+        this.condition = condition;
+    }
+
+    /// <summary>To the next frame.</summary>
+    public static readonly Wait? Frame = null;
+
+    /// <summary>Until the simulation of the next physics step is done.</summary>
+    public static readonly Wait PhysicsStep = new(Kind.PhysicsStep);
+
+    /// <summary>Until the frame has been drawn.</summary>
+    public static readonly Wait EndOfFrame = new(Kind.EndOfFrame);
+
+    /// <summary>Game seconds; zero or less ends at the next frame.</summary>
+    public static Wait Seconds(float seconds) => new(Kind.Seconds, seconds);
+
+    /// <summary>Real seconds, which go on while the game is paused.</summary>
+    public static Wait RealSeconds(float seconds) => new(Kind.RealSeconds, seconds);
+
+    /// <summary>Until a condition holds, asked once a frame.</summary>
+    public static Wait Until(Func<bool> condition) => new(Kind.Until, 0, condition);
+
+    public static Wait While(Func<bool> condition) => new(Kind.Until, 0, () => !condition());
+}

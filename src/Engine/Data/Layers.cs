@@ -1,0 +1,56 @@
+namespace Vostrane.Engine;
+
+/// <summary>The 32 numbered layers and their names. Rules test both.</summary>
+public static class Layers
+{
+    public const int Default = 0;
+    public const int IgnoreRays = 2;
+    public const int Water = 4;
+    public const int Interface = 5;
+    public const int Terrain = 8;
+    public const int Wheel = 9;
+    public const int Vehicle = 12;
+    public const int LooseParts = 14;
+    public const int AirIntake = 16;
+    public const int Trees = 17;
+    public const int FirstRoomSlot = 20;
+
+    static readonly string[] names = Names();
+
+    static string[] Names()
+    {
+        string[] names = new string[32];
+        Array.Fill(names, "");
+        (names[Default], names[IgnoreRays], names[Water], names[Interface]) = (
+            "Default",
+            "Ignore Raycast",
+            "Water",
+            "UI"
+        );
+        (names[Terrain], names[Wheel], names[Vehicle], names[LooseParts]) = (
+            "Terrain",
+            "Wheel",
+            "Car",
+            "CarParts"
+        );
+        (names[AirIntake], names[Trees]) = ("AirIntake", "Trees");
+        for (int slot = 0; slot < 10; slot++)
+            names[FirstRoomSlot + slot] = $"Car{slot}";
+        return names;
+    }
+
+    public static string NameOf(int layer) => names[layer & 31];
+
+    /// <summary>The number of a named layer, or -1.</summary>
+    public static int Number(string name) => Array.IndexOf(names, name);
+
+    /// <summary>A mask of layers given by name.</summary>
+    public static uint Mask(params ReadOnlySpan<string> layers)
+    {
+        uint mask = 0;
+        foreach (string name in layers)
+            if (Number(name) is >= 0 and int n)
+                mask |= 1u << n;
+        return mask;
+    }
+}

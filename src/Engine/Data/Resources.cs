@@ -1,0 +1,79 @@
+namespace Vostrane.Engine;
+
+/// <summary>What the game loads from content/ by path without ending. A missing or damaged thing is named once and answered with null.</summary>
+public static class Resources
+{
+    static readonly Dictionary<(Type, string), object?> cache = [];
+    static readonly Dictionary<Type, Func<string, object?>> loaders = [];
+
+    /// <summary>The folder of content/.</summary>
+    public static string Folder { get; set; } = Find();
+
+    static string Find()
+    {
+        for (DirectoryInfo? d = new(AppContext.BaseDirectory); d is not null; d = d.Parent)
+            if (Directory.Exists(System.IO.Path.Combine(d.FullName, "content")))
+                return System.IO.Path.Combine(d.FullName, "content");
+        return System.IO.Path.Combine(AppContext.BaseDirectory, "content");
+    }
+
+    /// <summary>Says how a kind of thing is loaded: the loader gets the resource path and answers null if it is missing.</summary>
+    public static void Register<T>(Func<string, T?> loader)
+        where T : class => loaders[typeof(T)] = loader;
+
+    /// <summary>Loads a mesh template, texture, sound, text ... Each path is loaded once until <see cref="FreeUnused"/>.</summary>
+    public static T? Load<T>(string path)
+        where T : class
+    {
+        if (
+            cache.TryGetValue((typeof(T), path), out object? known)
+            && known is not EngineObject { destroyed: true }
+        )
+            return (T?)known;
+        object? made = null;
+        if (!loaders.TryGetValue(typeof(T), out Func<string, object?>? loader))
+            throw new InvalidOperationException($"Nothing loads a {typeof(T).Name}");
+        try
+        {
+            made = loader(path);
+        }
+        catch (Exception e)
+        {
+            Log.Error($"{path} can't be loaded: {e.Message}");
+        }
+        if (made is Asset asset)
+            asset.Path = path;
+        cache[(typeof(T), path)] = made;
+        return (T?)made;
+    }
+
+    /// <summary>Loads between frames; the answer's Result holds the thing or null.</summary>
+    public static Loading LoadLater<T>(string path)
+        where T : class
+    {
+        Loading loading = new();
+        Routines.StartFree(Steps());
+        return loading;
+
+        System.Collections.IEnumerator Steps()
+        {
+            yield return null;
+            loading.Result = Load<T>(path);
+            loading.Finish(loading.Result is null ? $"{path} is missing" : null);
+        }
+    }
+
+    /// <summary>The file of a resource, or null if it does not exist.</summary>
+    public static string? FileOf(string path, params ReadOnlySpan<string> endings)
+    {
+        if (path.Contains("..") || System.IO.Path.IsPathRooted(path))
+            return null;
+        foreach (string ending in endings)
+            if (System.IO.Path.Combine(Folder, path + ending) is { } file && File.Exists(file))
+                return file;
+        return null;
+    }
+
+    /// <summary>Forgets the loaded things; those in use live on.</summary>
+    public static void FreeUnused() => cache.Clear();
+}

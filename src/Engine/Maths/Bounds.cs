@@ -1,0 +1,45 @@
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+/// <summary>A box along the axes.</summary>
+public record struct Bounds(Vector3 Min, Vector3 Max)
+{
+    public static readonly Bounds Empty = new(
+        new Vector3(float.PositiveInfinity),
+        new Vector3(float.NegativeInfinity)
+    );
+
+    public readonly Vector3 Centre => (Min + Max) / 2;
+    public readonly Vector3 Size => Max - Min;
+    public readonly bool IsEmpty => Min.X > Max.X;
+
+    public void Include(Vector3 p) => (Min, Max) = (Vector3.Min(Min, p), Vector3.Max(Max, p));
+
+    public void Include(Bounds b) =>
+        (Min, Max) = (Vector3.Min(Min, b.Min), Vector3.Max(Max, b.Max));
+
+    public readonly bool Contains(Vector3 p) => Vector3.Clamp(p, Min, Max) == p;
+
+    public readonly bool Overlaps(Bounds b) =>
+        Min.X <= b.Max.X
+        && Max.X >= b.Min.X
+        && Min.Y <= b.Max.Y
+        && Max.Y >= b.Min.Y
+        && Min.Z <= b.Max.Z
+        && Max.Z >= b.Min.Z;
+
+    /// <summary>The box along the axes that holds this one after a transformation.</summary>
+    public readonly Bounds Transformed(Matrix4x4 m)
+    {
+        if (IsEmpty)
+            return this;
+        Vector3 half = Size / 2;
+        Vector3 centre = Vector3.Transform(Centre, m);
+        Vector3 reach =
+            Vector3.Abs(new Vector3(m.M11, m.M12, m.M13)) * half.X
+            + Vector3.Abs(new Vector3(m.M21, m.M22, m.M23)) * half.Y
+            + Vector3.Abs(new Vector3(m.M31, m.M32, m.M33)) * half.Z;
+        return new(centre - reach, centre + reach);
+    }
+}

@@ -1,0 +1,36 @@
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+/// <summary>Random values that a seed makes repeatable. Effects draw from their own source, so that looks never change a drive.</summary>
+public sealed class Chance(int seed)
+{
+    Random random = new(seed);
+
+    /// <summary>For the rules of the game.</summary>
+    public static readonly Chance Game = new(1);
+
+    /// <summary>For particles, sounds and other effects.</summary>
+    public static readonly Chance Effects = new(2);
+
+    public void Restart(int seed) => random = new Random(seed);
+
+    /// <summary>0 to 1.</summary>
+    public float Value => random.NextSingle();
+
+    public float Range(float from, float to) => from + (to - from) * random.NextSingle();
+
+    /// <summary>The upper end is excluded.</summary>
+    public int Range(int from, int to) => to <= from ? from : random.Next(from, to);
+
+    /// <summary>A point inside a sphere of radius 1.</summary>
+    public Vector3 InSphere()
+    {
+        while (true)
+        {
+            Vector3 p = new(Range(-1f, 1f), Range(-1f, 1f), Range(-1f, 1f));
+            if (p.LengthSquared() <= 1)
+                return p;
+        }
+    }
+}

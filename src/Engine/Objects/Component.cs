@@ -1,0 +1,110 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+/// <summary>A piece of behaviour or data on an object. It overrides only the moments it needs; the others cost nothing.</summary>
+public abstract class Component : EngineObject
+{
+    internal readonly Moments moments;
+    internal GameObject owner = null!;
+    internal bool created;
+    internal bool started;
+    internal bool running;
+    internal long sequence;
+    private bool enabled = true;
+
+    protected Component() => moments = Moments.Of(GetType());
+
+    /// <summary>The object that carries this component.</summary>
+    public GameObject Object => owner;
+
+    public string Name
+    {
+        get => owner.Name;
+        set => owner.Name = value;
+    }
+
+    /// <summary>Switched on by itself; it runs only while its object is active too.</summary>
+    public bool Enabled
+    {
+        get => enabled;
+        set
+        {
+            if (enabled == value)
+                return;
+            enabled = value;
+            Loop.Refresh(this);
+        }
+    }
+
+    /// <summary>Enabled, on an active object, and not destroyed.</summary>
+    public bool IsActiveAndEnabled => enabled && !destroyed && owner.ActiveInHierarchy;
+
+    public T? Get<T>()
+        where T : class => owner.Get<T>();
+
+    public T? GetInChildren<T>(bool includeInactive = false)
+        where T : class => owner.GetInChildren<T>(includeInactive);
+
+    public T? GetInParents<T>(bool includeInactive = false)
+        where T : class => owner.GetInParents<T>(includeInactive);
+
+    public Vector3 Position
+    {
+        get => owner.Position;
+        set => owner.Position = value;
+    }
+
+    public Quaternion Rotation
+    {
+        get => owner.Rotation;
+        set => owner.Rotation = value;
+    }
+
+    /// <summary>Runs an iterator to its first wait at once and steps it on from then.</summary>
+    public Routine StartRoutine(IEnumerator steps, string? name = null) =>
+        Routines.Start(this, steps, name);
+
+    public void StopRoutine(Routine? routine) => Routines.Stop(routine);
+
+    /// <summary>Stops the routines of this component that were started under a name.</summary>
+    public void StopRoutine(string name) => Routines.Stop(this, name);
+
+    public void StopAllRoutines() => Routines.StopAll(this);
+
+    /// <summary>Runs an action after some seconds of game time, unless the component is gone by then.</summary>
+    public void Invoke(Action action, float seconds) => StartRoutine(InvokeLater(action, seconds));
+
+    static IEnumerator InvokeLater(Action action, float seconds)
+    {
+        yield return Wait.Seconds(seconds);
+        action();
+    }
+
+    /// <summary>Once, inside the call that makes or first activates the object.</summary>
+    protected internal virtual void OnCreated() { }
+
+    /// <summary>Each time it begins to run.</summary>
+    protected internal virtual void OnEnabled() { }
+
+    /// <summary>Once, before its first frame or physics step.</summary>
+    protected internal virtual void OnFirstFrame() { }
+
+    protected internal virtual void OnFrame() { }
+
+    /// <summary>Each frame, after every component had its frame and the routines moved on.</summary>
+    protected internal virtual void OnAfterFrame() { }
+
+    /// <summary>Each physics step, before the simulation moves the bodies.</summary>
+    protected internal virtual void OnPhysicsStep() { }
+
+    /// <summary>Each time it stops running.</summary>
+    protected internal virtual void OnDisabled() { }
+
+    /// <summary>Once, at the end of the frame in which it was destroyed; only if it had been created.</summary>
+    protected internal virtual void OnDestroyed() { }
+
+    /// <summary>Before the game ends.</summary>
+    protected internal virtual void OnQuit() { }
+}

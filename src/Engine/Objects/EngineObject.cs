@@ -1,0 +1,24 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Vostrane.Engine;
+
+/// <summary>What scene objects and components share: once destroyed, they equal null in every test.</summary>
+public abstract class EngineObject
+{
+    /// <summary>True from the moment Destroy was called.</summary>
+    internal bool destroyed;
+
+    public static bool operator ==(EngineObject? a, EngineObject? b)
+    {
+        bool noA = a is null || a.destroyed;
+        bool noB = b is null || b.destroyed;
+        return noA || noB ? noA == noB : ReferenceEquals(a, b);
+    }
+
+    public static bool operator !=(EngineObject? a, EngineObject? b) => !(a == b);
+
+    public override bool Equals([NotNullWhen(true)] object? other) => ReferenceEquals(this, other);
+
+    public override int GetHashCode() =>
+        System.Runtime.CompilerServices.RuntimeHelpers.GetHashCode(this);
+}

@@ -1,0 +1,208 @@
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+public sealed partial class GameObject
+{
+    Vector3 localPosition;
+    Quaternion localRotation = Quaternion.Identity;
+    Vector3 localScale = Vector3.One;
+    Matrix4x4 toWorld = Matrix4x4.Identity;
+    Quaternion worldRotation = Quaternion.Identity;
+    bool worldIsStale = true;
+
+    /// <summary>Grows with each pose that game code writes here or above; bodies follow such writes.</summary>
+    internal int poseWrites;
+
+    public Vector3 LocalPosition
+    {
+        get => localPosition;
+        set
+        {
+            localPosition = value;
+            PoseChanged();
+        }
+    }
+
+    public Quaternion LocalRotation
+    {
+        get => localRotation;
+        set
+        {
+            localRotation = value;
+            PoseChanged();
+        }
+    }
+
+    public Vector3 LocalScale
+    {
+        get => localScale;
+        set
+        {
+            localScale = value;
+            PoseChanged();
+        }
+    }
+
+    public Vector3 Position
+    {
+        get => ToWorld.Translation;
+        set
+        {
+            localPosition = parent is null ? value : parent.InverseTransformPoint(value);
+            PoseChanged();
+        }
+    }
+
+    public Quaternion Rotation
+    {
+        get
+        {
+            RefreshWorld();
+            return worldRotation;
+        }
+        set
+        {
+            localRotation = parent is null
+                ? value
+                : Quaternion.Normalize(Quaternion.Inverse(parent.Rotation) * value);
+            PoseChanged();
+        }
+    }
+
+    /// <summary>The scale in the world along the object's own axes.</summary>
+    public Vector3 WorldScale => parent is null ? localScale : parent.WorldScale * localScale;
+
+    /// <summary>Angles in degrees, 0 to 360: turned by z, then x, then y.</summary>
+    public Vector3 EulerAngles
+    {
+        get => Angles.FromRotation(Rotation);
+        set => Rotation = Angles.ToRotation(value);
+    }
+
+    public Vector3 LocalEulerAngles
+    {
+        get => Angles.FromRotation(localRotation);
+        set => LocalRotation = Angles.ToRotation(value);
+    }
+
+    public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
+    public Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
+
+    public Vector3 Forward
+    {
+        get => Vector3.Transform(Vector3.UnitZ, Rotation);
+        set => Rotation = Angles.LookRotation(value, Vector3.UnitY);
+    }
+
+    /// <summary>Takes points from the object's own space to the world.</summary>
+    public Matrix4x4 ToWorld
+    {
+        get
+        {
+            RefreshWorld();
+            return toWorld;
+        }
+    }
+
+    public Matrix4x4 ToLocal =>
+        Matrix4x4.Invert(ToWorld, out Matrix4x4 inverse) ? inverse : Matrix4x4.Identity;
+
+    public Vector3 TransformPoint(Vector3 local) => Vector3.Transform(local, ToWorld);
+
+    public Vector3 InverseTransformPoint(Vector3 world) => Vector3.Transform(world, ToLocal);
+
+    /// <summary>Turns a direction; its length stays.</summary>
+    public Vector3 TransformDirection(Vector3 local) => Vector3.Transform(local, Rotation);
+
+    public Vector3 InverseTransformDirection(Vector3 world) =>
+        Vector3.Transform(world, Quaternion.Inverse(Rotation));
+
+    /// <summary>Turns and scales a vector.</summary>
+    public Vector3 TransformVector(Vector3 local) => Vector3.TransformNormal(local, ToWorld);
+
+    public Vector3 InverseTransformVector(Vector3 world) => Vector3.TransformNormal(world, ToLocal);
+
+    public void SetPose(Vector3 position, Quaternion rotation)
+    {
+        if (parent is null)
+            (localPosition, localRotation) = (position, rotation);
+        else
+            (localPosition, localRotation) = (
+                parent.InverseTransformPoint(position),
+                Quaternion.Normalize(Quaternion.Inverse(parent.Rotation) * rotation)
+            );
+        PoseChanged();
+    }
+
+    public void SetLocalPose(Vector3 position, Quaternion rotation)
+    {
+        (localPosition, localRotation) = (position, rotation);
+        PoseChanged();
+    }
+
+    public void Rotate(Vector3 axis, float degrees) =>
+        LocalRotation = Quaternion.Normalize(
+            localRotation
+                * Quaternion.CreateFromAxisAngle(
+                    Vector3.Normalize(axis),
+                    degrees * Angles.ToRadians
+                )
+        );
+
+    public void LookAt(Vector3 target) =>
+        Rotation = Angles.LookRotation(target - Position, Vector3.UnitY);
+
+    void SetWorldPose(Vector3 position, Quaternion rotation, Vector3 scale)
+    {
+        Vector3 above = parent is null ? Vector3.One : parent.WorldScale;
+        localScale = new Vector3(
+            Ratio(scale.X, above.X),
+            Ratio(scale.Y, above.Y),
+            Ratio(scale.Z, above.Z)
+        );
+        SetPose(position, rotation);
+
+        static float Ratio(float a, float b) => b == 0 ? a : a / b;
+    }
+
+    /// <summary>Shows a body's pose without counting as a write by game code.</summary>
+    internal void ShowPose(Vector3 position, Quaternion rotation)
+    {
+        int writes = poseWrites;
+        SetPose(position, rotation);
+        poseWrites = writes;
+    }
+
+    void PoseChanged()
+    {
+        poseWrites++;
+        MarkStale();
+    }
+
+    void MarkStale()
+    {
+        if (worldIsStale)
+            return;
+        worldIsStale = true;
+        foreach (GameObject child in children)
+            child.MarkStale();
+    }
+
+    void RefreshWorld()
+    {
+        if (!worldIsStale)
+            return;
+        Matrix4x4 local =
+            Matrix4x4.CreateScale(localScale) * Matrix4x4.CreateFromQuaternion(localRotation);
+        local.Translation = localPosition;
+        if (parent is null)
+            (toWorld, worldRotation) = (local, localRotation);
+        else
+            (toWorld, worldRotation) = (
+                local * parent.ToWorld,
+                Quaternion.Normalize(parent.Rotation * localRotation)
+            );
+        worldIsStale = false;
+    }
+}

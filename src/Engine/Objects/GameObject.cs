@@ -1,0 +1,168 @@
+namespace Vostrane.Engine;
+
+/// <summary>A named object in the scene tree with a tag, a layer, a pose and components.</summary>
+public sealed partial class GameObject : EngineObject
+{
+    internal readonly List<Component> components = [];
+    internal readonly List<GameObject> children = [];
+    internal Scene? scene;
+    GameObject? parent;
+    bool active = true;
+
+    /// <summary>Makes an object in the active scene, or below a parent.</summary>
+    public GameObject(string name = "", GameObject? parent = null, bool active = true)
+    {
+        Name = name;
+        this.active = active;
+        if (parent == null)
+            Scenes.Active.Adopt(this);
+        else
+            Attach(parent!, -1);
+    }
+
+    public string Name { get; set; }
+
+    /// <summary>One tag per object; look-ups by tag find active objects only.</summary>
+    public string Tag { get; set; } = "";
+
+    /// <summary>One of 32 numbered layers: see <see cref="Layers"/>.</summary>
+    public int Layer { get; set; }
+
+    /// <summary>The scene that holds the object's root.</summary>
+    public Scene Scene => Root.scene!;
+
+    public GameObject Root
+    {
+        get
+        {
+            GameObject root = this;
+            while (root.parent is { } above)
+                root = above;
+            return root;
+        }
+    }
+
+    /// <summary>The object's own switch; it acts only if every parent is switched on too.</summary>
+    public bool Active
+    {
+        get => active && !destroyed;
+        set
+        {
+            if (active == value || destroyed)
+                return;
+            active = value;
+            if (parent is null || parent.ActiveInHierarchy)
+                Loop.RefreshTree(this);
+        }
+    }
+
+    public bool ActiveInHierarchy
+    {
+        get
+        {
+            for (GameObject? o = this; o is not null; o = o.parent)
+                if (!o.active || o.destroyed)
+                    return false;
+            return !Root.isTemplate;
+        }
+    }
+
+    internal bool isTemplate;
+
+    public GameObject? Parent
+    {
+        get => parent;
+        set => SetParent(value, true);
+    }
+
+    /// <summary>The children that still exist, in order. Do not change the tree while walking it.</summary>
+    public IReadOnlyList<GameObject> Children => children;
+
+    public IReadOnlyList<Component> Components => components;
+
+    /// <summary>The place among the parent's children, or among the scene's roots.</summary>
+    public int SiblingIndex
+    {
+        get => Siblings.IndexOf(this);
+        set
+        {
+            List<GameObject> siblings = Siblings;
+            siblings.Remove(this);
+            siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
+        }
+    }
+
+    List<GameObject> Siblings => parent is null ? scene!.roots : parent.children;
+
+    /// <summary>Moves the object below another (or to the scene's top), keeping its pose in the world or its local values.</summary>
+    public void SetParent(GameObject? target, bool keepWorldPose)
+    {
+        if (target == null)
+            target = null;
+        if (ReferenceEquals(target, parent))
+            return;
+        for (GameObject? o = target; o is not null; o = o.parent)
+            if (ReferenceEquals(o, this))
+                throw new InvalidOperationException($"'{Name}' can't be moved below itself");
+        bool wasActive = ActiveInHierarchy;
+        (System.Numerics.Vector3 p, System.Numerics.Quaternion r, System.Numerics.Vector3 s) = (
+            Position,
+            Rotation,
+            WorldScale
+        );
+        Scene from = Scene;
+        Siblings.Remove(this);
+        scene = null;
+        parent = null;
+        if (target is null)
+            from.Adopt(this);
+        else
+            Attach(target, -1);
+        if (keepWorldPose)
+            SetWorldPose(p, r, s);
+        else
+            PoseChanged();
+        if (wasActive != ActiveInHierarchy)
+            Loop.RefreshTree(this);
+    }
+
+    internal void Attach(GameObject target, int index)
+    {
+        parent = target;
+        if (index < 0)
+            target.children.Add(this);
+        else
+            target.children.Insert(index, this);
+    }
+
+    /// <summary>Adds a component; if the object is active, its "created" moment has run when this returns.</summary>
+    public T Add<T>()
+        where T : Component, new() => (T)Add(new T());
+
+    public Component Add(Type type) => Add((Component)Activator.CreateInstance(type)!);
+
+    Component Add(Component component)
+    {
+        component.owner = this;
+        components.Add(component);
+        Loop.Refresh(component);
+        return component;
+    }
+
+    /// <summary>Removes an object with all below it, or a component: absent at once in every test, gone at the end of the frame.</summary>
+    public static void Destroy(EngineObject? target) => Loop.Destroy(target);
+
+    /// <summary>Destroys after some seconds of game time.</summary>
+    public static void Destroy(EngineObject? target, float seconds) =>
+        Loop.DestroyLater(target, seconds);
+
+    internal void RemoveFromTree()
+    {
+        Siblings.Remove(this);
+    }
+
+    /// <summary>Keeps the object (a root) when scenes are unloaded.</summary>
+    public void SurviveSceneLoads() => Scenes.Lasting.Take(this);
+
+    public override string ToString() => Name;
+}

@@ -1,0 +1,21 @@
+namespace Vostrane.Engine;
+
+/// <summary>Something that takes several frames; a routine can wait for it.</summary>
+public sealed class Loading
+{
+    public bool IsDone { get; private set; }
+
+    /// <summary>Null if all went well, else one sentence that names what failed.</summary>
+    public string? Error { get; private set; }
+
+    public Scene? Scene { get; internal set; }
+
+    /// <summary>What was loaded, where it is an asset or a template.</summary>
+    public object? Result { get; internal set; }
+
+    public void Finish(string? error)
+    {
+        Error = error;
+        IsDone = true;
+    }
+}

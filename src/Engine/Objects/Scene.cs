@@ -1,0 +1,31 @@
+namespace Vostrane.Engine;
+
+/// <summary>A loaded scene: a name, its build index and its top objects.</summary>
+public sealed class Scene(string name, int buildIndex)
+{
+    internal readonly List<GameObject> roots = [];
+
+    public string Name { get; } = name;
+
+    /// <summary>The number it is loaded by, -1 for one made by code.</summary>
+    public int BuildIndex { get; } = buildIndex;
+
+    public bool IsLoaded { get; internal set; }
+
+    public IReadOnlyList<GameObject> Roots => roots;
+
+    internal void Adopt(GameObject root)
+    {
+        roots.Add(root);
+        root.scene = this;
+    }
+
+    /// <summary>Takes over a root object from another scene.</summary>
+    public void Take(GameObject root)
+    {
+        if (root.Parent != null)
+            throw new InvalidOperationException($"'{root.Name}' is no top object");
+        root.RemoveFromTree();
+        Adopt(root);
+    }
+}
