@@ -1,0 +1,72 @@
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+/// <summary>Triangles in memory, split into parts by material. Whoever draws it sends changed vertices on when it next does.</summary>
+public sealed class Mesh : Asset
+{
+    /// <summary>A named set of offsets that can be blended in.</summary>
+    public sealed record Shape(string Name, Vector3[] Offsets, Vector3[]? Normals);
+
+    public Vector3[] Positions { get; set; } = [];
+    public Vector3[] Normals { get; set; } = [];
+    public Vector2[] Coordinates { get; set; } = [];
+
+    /// <summary>One value a vertex, red in the lowest byte: openness to the sky, dirt, wind and a free one. Empty means white.</summary>
+    public uint[] Colours { get; set; } = [];
+
+    /// <summary>Three corners a triangle, for each part; a part is drawn with the material slot of its number.</summary>
+    public int[][] Parts { get; set; } = [];
+
+    public Shape[] Shapes { get; set; } = [];
+
+    public Bounds Bounds { get; set; }
+
+    /// <summary>Grows with each change that a drawing copy must follow.</summary>
+    public int Version { get; private set; }
+
+    /// <summary>Say so after writing into the arrays.</summary>
+    public void Changed() => Version++;
+
+    public void RecalculateBounds()
+    {
+        Bounds box = Bounds.Empty;
+        foreach (Vector3 p in Positions)
+            box.Include(p);
+        Bounds = box;
+    }
+
+    /// <summary>Smooth normals from the triangles, weighted by their area.</summary>
+    public void RecalculateNormals()
+    {
+        if (Normals.Length != Positions.Length)
+            Normals = new Vector3[Positions.Length];
+        Array.Clear(Normals);
+        foreach (int[] part in Parts)
+            for (int i = 0; i + 2 < part.Length; i += 3)
+            {
+                (int a, int b, int c) = (part[i], part[i + 1], part[i + 2]);
+                Vector3 n = Vector3.Cross(Positions[b] - Positions[a], Positions[c] - Positions[a]);
+                Normals[a] += n;
+                Normals[b] += n;
+                Normals[c] += n;
+            }
+        for (int i = 0; i < Normals.Length; i++)
+            Normals[i] =
+                Normals[i].LengthSquared() < 1e-20f ? Vector3.UnitY : Vector3.Normalize(Normals[i]);
+    }
+
+    /// <summary>A copy with vertices of its own, for dents and other lasting changes.</summary>
+    public Mesh Copy() =>
+        new()
+        {
+            Name = Name,
+            Positions = [.. Positions],
+            Normals = [.. Normals],
+            Coordinates = Coordinates,
+            Colours = Colours,
+            Parts = Parts,
+            Shapes = Shapes,
+            Bounds = Bounds,
+        };
+}
