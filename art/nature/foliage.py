@@ -127,11 +127,11 @@ def clump(s, colour, count, long, wide, radius=.40, droop=0.0, lobes=5, tips=Non
 
 
 def broad(s):
-    clump(s, np.array((.30, .385, .135)), 1150, .062, .044, tips=np.array((.41, .43, .15)))
+    clump(s, np.array((.30, .385, .135)), 1900, .047, .034, tips=np.array((.41, .43, .15)))
 
 
 def birch(s):
-    clump(s, np.array((.395, .455, .17)), 1250, .046, .034, .41, .45, 7, np.array((.52, .50, .19)))
+    clump(s, np.array((.395, .455, .17)), 1700, .038, .028, .41, .45, 7, np.array((.52, .50, .19)))
 
 
 def sage(s):
@@ -186,7 +186,7 @@ def tuft(s, colour, count, tall, wide, spread=.5, tip=1.35):
         x = .5 + s.rng.normal(0, .11)
         a = math.pi / 2 - (x - .5) * 1.4 + s.rng.normal(0, spread * .26)
         s.blade(np.clip(x, .2, .8), -.02, a, tall * s.rng.uniform(.55, 1), wide * s.rng.uniform(.7, 1.2), s.vary(colour, .16) * (.72 + .34 * i / count),
-                curl=-(a - math.pi / 2) * -1.1 * s.rng.uniform(.3, 1.0), tip=tip, base=.45)
+                curl=(a - math.pi / 2) * s.rng.uniform(.2, .75), tip=tip, base=.45)
 
 
 def grass(s):
@@ -259,8 +259,8 @@ def cactus(rng):
     v, u = np.mgrid[0:FIELD, 0:FIELD] / FIELD
     rib = np.abs(np.cos(u * math.pi * 12))
     image = surface(rib * .85 + noise(rng, 20, 60) * .15, (.125, .20, .095), (.355, .455, .235), 1.2)
-    spine = (rib > .965) * ((v * 30 % 1) < .34)
-    image[spine > 0, :3] = (.80, .75, .58)
+    spine = ((rib > .985) * ((v * 44 % 1) < .30) * .7)[:, :, None]
+    image[:, :, :3] = image[:, :, :3] * (1 - spine) + np.array((.74, .70, .52)) * spine
     return image
 
 
@@ -293,11 +293,11 @@ def stone(rng, tones, layers):
     rough = noise(rng, 5, 5) * .35 + noise(rng, 13, 13) * .3 + noise(rng, 40, 40) * .2 + noise(rng, 128, 128) * .15
     crack = np.clip(1 - np.abs(noise(rng, 6, 6) * .6 + noise(rng, 17, 17) * .4 - .5) * 30, 0, 1)
     band = noise(rng, 16, 2) * .7 + noise(rng, 48, 3) * .3
-    relief = rough * (1 - layers) + band * layers - crack * .18
+    relief = rough * (1 - layers) + band * layers - crack * .18 * (1 - layers)
     relief = (relief - relief.mean()) / relief.std() * .2 + .5
     low, high, tint = (np.array(t) for t in tones)
     image = surface(relief, low, high, 1.5)
-    patch = np.clip((noise(rng, 9, 9) * .6 + noise(rng, 50, 50) * .4 - .56) * 7, 0, .55)[:, :, None]
+    patch = np.clip((noise(rng, 9, 9) * .6 + noise(rng, 50, 50) * .4 - .56) * 7, 0, .55 * (1 - layers * .7))[:, :, None]
     image[:, :, :3] = image[:, :, :3] * (1 - patch) + tint * patch * (.7 + .6 * rough[:, :, None])
     return image
 

@@ -61,10 +61,18 @@ class Plant:
                            np.ones(len(sky))], -1)
         self.shape = self.shape + grid(p, material='Foliage', uv=field(name, u, v).reshape(-1, 2), colour=colour, normal=normal)
 
-    def wood(self, path, radius, sides=6, name='bark', tile=3.0, sky=.75):
+    def wood(self, path, radius, sides=6, name='bark', tile=2.2, sky=.75):
         """A trunk or limb; its bark runs up and back in the field."""
         path = np.asarray(path, float)
-        s = tube(np.vstack([path]), radius, sides, False, up=(0, 0, 1), crease=80, material='Foliage')
+        # A ring wherever the picture turns round.
+        length = np.concatenate([[0], np.cumsum(np.linalg.norm(np.diff(path, axis=0), axis=1))])
+        if length[-1] > tile:
+            turns = np.arange(1, int(length[-1] / tile) + 1) * tile
+            turns = turns[np.abs(turns[:, None] - length).min(1) > tile * .12]
+            stops = np.sort(np.concatenate([length, turns]))
+            radius = np.interp(stops, length, np.broadcast_to(radius, len(path)))
+            path = np.stack([np.interp(stops, length, path[:, k]) for k in range(3)], 1)
+        s = tube(path, radius, sides, False, up=(0, 0, 1), crease=80, material='Foliage')
         rings = len(path)
         # One more column, so that the bark closes without a seam.
         p = s.p.reshape(rings, sides, 3)
@@ -89,7 +97,7 @@ def spruce(seed, tall, wide, fine, low=.09, name='spruce', droop=.32):
     q = Plant(seed)
     r = q.rng
     q.crown((0, tall * .38, 0), (wide * 1.05, tall * .62, wide * 1.05))
-    q.wood([(0, -.3, 0), (0, tall * .3, 0), (0, tall * .97, 0)], [tall * .020 + .05, tall * .014 + .03, .02], 6 if fine else 3)
+    q.wood([(0, -.3, 0), (0, tall * .3, 0), (0, tall * .97, 0)], [tall * .020 + .05, tall * .014 + .03, .02], 6 if fine else 3, tile=2.2 if fine else 9)
     count = int(np.clip(tall * 14, 90, 185)) if fine else 54
     for i in range(count):
         t = (max(0, i + r.uniform(-.4, .4)) / count) ** .88          # close together below, where branches are long
@@ -112,7 +120,7 @@ def pine(seed, tall, fine):
     lean = r.uniform(-.4, .4, 2)
     bow = lambda t: np.array((lean[0] * t * t * 2, tall * t, lean[1] * t * t * 2))
     q.crown(bow(.76), (tall * .26, tall * .30, tall * .26))
-    q.wood([bow(t) - (0, .3 * (t == 0), 0) for t in (0, .3, .6, .93)], np.array([.024, .017, .012, .004]) * tall, 7 if fine else 3)
+    q.wood([bow(t) - (0, .3 * (t == 0), 0) for t in (0, .3, .6, .93)], np.array([.024, .017, .012, .004]) * tall, 7 if fine else 3, tile=2.2 if fine else 9)
     limbs = 19 if fine else 11
     for i in range(limbs):
         t = .46 + .48 * (i + .5 * r.random()) / limbs
@@ -122,7 +130,7 @@ def pine(seed, tall, fine):
         foot = bow(t)
         end = foot + out * long
         if fine:
-            q.wood([foot, foot + out * long * .5 - (0, .05 * long, 0), end], [.05, .035, .015], 3, sky=.55)
+            q.wood([foot, foot + out * long * .5 - (0, .05 * long, 0), end], [.05, .035, .015], 3, tile=9, sky=.55)
         for k in range(7 if fine else 4):
             at = foot + out * long * (.34 + .11 * k if fine else .4 + .19 * k) + r.normal(0, .12, 3)
             size = tall * r.uniform(.115, .155) * (1 if fine else 1.25)
@@ -244,7 +252,7 @@ def prickly(seed, fine):
             rings.append([foot + way * size * (.52 + .5 * math.cos(a) * k) + side * size * .40 * math.sin(a) * k + flat * size * h for a in ring])
         s = shape.loft(rings, True, material='Foliage', crease=80)
         uv = np.stack([(s.p - foot) @ side / size + .5, (s.p - foot) @ way / size], -1)
-        s.uv = field('cactus', uv[:, 0] * .5 + .2, uv[:, 1])
+        s.uv = field('cactus', .5 + (uv[:, 0] - .5) * .075, uv[:, 1] * .3 + .3)
         s.c[:, 0] = np.clip(.6 + s.p[:, 1] * .6, 0, 1) * r.uniform(.85, 1.1)
         q.shape = q.shape + s
         if depth:

@@ -50,7 +50,8 @@ def layer(r, size, corners, fine):
     k = r.uniform(.80, 1.0, corners) * (np.abs(np.cos(a)) ** 4 + np.abs(np.sin(a)) ** 4) ** -.25
     w, h, d = np.array(size) / 2
     rings = [(-1, .90), (-.45, .93), (.35, 1.0), (.80, .98), (1, .88)] if fine else [(-1, .92), (.6, 1), (1, .9)]
-    return shape.loft([np.stack([np.cos(a) * k * w * s, np.full(corners, y * h) + (r.uniform(-.06, .06, corners) * h if fine else 0), np.sin(a) * k * d * s], -1) for y, s in rings])
+    rings = [np.stack([np.cos(a) * k * w * s, np.full(corners, y * h) + (r.uniform(-.06, .06, corners) * h if fine else 0), np.sin(a) * k * d * s], -1) for y, s in rings]
+    return (shape.loft(rings, False) + fan(rings[0][::-1], rings[0].mean(0)) + fan(rings[-1], rings[-1].mean(0))).solid()
 
 
 def pile(seed, size, count, red, low, fine):
@@ -113,21 +114,20 @@ def rock(name, material, low):
     return out, bodies
 
 
-def wood(path, radius, sides, ends=True):
+def wood(path, radius, sides, tile=1.2):
     q = plants.Plant(1)
-    q.wood(path, radius, sides, 'bark', 1.2, .9)
+    q.wood(path, radius, sides, 'bark', tile, .9)
     s = q.shape
-    if ends:
-        for at, toward, r in ((path[0], path[1], np.broadcast_to(radius, len(path))[0]), (path[-1], path[-2], np.broadcast_to(radius, len(path))[-1])):
-            at, out = np.array(at, float), unit(np.subtract(at, toward).astype(float))
-            side = unit(np.cross(out, (.1, .2, 1)))
-            ring = [at + (side * math.cos(a) + np.cross(out, side) * math.sin(a)) * r for a in np.arange(sides) * TAU / sides]
-            lid = fan(ring, at, material='Foliage', crease=20)
-            f = lid.f[0]
-            if np.dot(np.cross(lid.p[f[1]] - lid.p[f[0]], lid.p[f[2]] - lid.p[f[0]]), out) < 0:
-                lid = lid.flip()
-            lid.uv = plants.field('deadbark', .5 + (lid.p - at) @ side * .6, .5 + (lid.p - at) @ np.cross(out, side) * .15)
-            s = s + lid
+    for at, toward, r in ((path[0], path[1], radius[0]), (path[-1], path[-2], radius[-1])):
+        at, out = np.array(at, float), unit(np.subtract(at, toward).astype(float))
+        side = unit(np.cross(out, (.1, .2, 1)))
+        ring = [at + (side * math.cos(a) + np.cross(out, side) * math.sin(a)) * r for a in np.arange(sides) * TAU / sides]
+        lid = fan(ring, at, material='Foliage', crease=20)
+        f = lid.f[0]
+        if np.dot(np.cross(lid.p[f[1]] - lid.p[f[0]], lid.p[f[2]] - lid.p[f[0]]), out) < 0:
+            lid = lid.flip()
+        lid.uv = plants.field('deadbark', .5 + (lid.p - at) @ side * .6, .5 + (lid.p - at) @ np.cross(out, side) * .15)
+        s = s + lid
     s.c[:, 2] = 0
     return s
 
@@ -140,12 +140,12 @@ if __name__ == '__main__':
             save(f'Nature/{name}{look}', [node(name + look, children=levels('Rock', parts, bodies))], text)
             print(f'Nature/{name}{look}: {" ".join(str(s.triangles) for s in parts)}  ' + ' x '.join(f'{v:.1f}' for v in parts[0].p.max(0) - np.minimum(parts[0].p.min(0) * (1, 0, 1), parts[0].p.min(0) * (1, 0, 1))) + ' m')
     for name, build in {
-        'Log': lambda n: wood([(-2.6, .24, 0), (-.8, .27, .04), (1.0, .25, -.03), (2.6, .22, .05)], [.27, .26, .24, .21], n),
-        'LogThin': lambda n: wood([(-1.9, .13, 0), (0, .15, .05), (1.9, .12, 0)], [.14, .13, .11], n),
-        'Stump': lambda n: wood([(0, -.1, 0), (0, .06, 0), (.01, .22, 0), (.02, .52, .01)], [.46, .36, .29, .27], n),
+        'Log': lambda n, t=1.2: wood([(-2.6, .24, 0), (-.8, .27, .04), (1.0, .25, -.03), (2.6, .22, .05)], [.27, .26, .24, .21], n, t),
+        'LogThin': lambda n, t=1.2: wood([(-1.9, .13, 0), (0, .15, .05), (1.9, .12, 0)], [.14, .13, .11], n, t),
+        'Stump': lambda n, t=1.2: wood([(0, -.1, 0), (0, .06, 0), (.01, .22, 0), (.02, .52, .01)], [.46, .36, .29, .27], n, t),
     }.items():
-        near, mid, last = (build(n) for n in (12, 7, 4))
+        near, mid, last = (build(n, t) for n, t in ((12, 1.2), (7, 1.2), (4, 9)))
         near = shade(near, 16, .5, ground=0, floor=.35)
-        body = hull(name, Shape(build(8).p, build(8).f))
+        body = hull(name, Shape(build(8, 9).p, build(8, 9).f))
         save(f'Nature/{name}', [node(name, children=levels('Wood', [near, mid, last], [body]))])
         print(f'Nature/{name}: {near.triangles} {mid.triangles} {last.triangles}')
