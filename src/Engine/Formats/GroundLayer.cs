@@ -1,0 +1,32 @@
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+/// <summary>One kind of ground in a level: how it looks, and what wheels make of it.</summary>
+public sealed record GroundLayer
+{
+    public required string Name { get; init; }
+
+    /// <summary>Path of the colour and relief picture; the one for normals and roughness ends in "_n".</summary>
+    public required string Texture { get; init; }
+
+    /// <summary>Metres that one texture covers.</summary>
+    public float Tile { get; init; }
+
+    /// <summary>The surface kind that decides on grip: track, grass, sand, offroad, oil, ice, mud, snow or stone.</summary>
+    public required string Surface { get; init; }
+
+    /// <summary>How strongly wheels press ruts into it. 0 is hard ground; soft ground needs tens to hundreds.</summary>
+    public float Deform { get; init; }
+
+    /// <summary>Colour of the dust, spray or snow that wheels throw up.</summary>
+    public Vector3 Dust { get; init; }
+
+    /// <summary>Share of the ground that grass covers, 0..1.</summary>
+    public float Grass { get; init; }
+
+    /// <summary>Metres.</summary>
+    public float GrassHeight { get; init; }
+
+    public Vector3 GrassColour { get; init; }
+}

@@ -1,0 +1,403 @@
+using System.Buffers.Binary;
+using System.IO.Compression;
+using System.Numerics;
+using System.Runtime.InteropServices;
+using System.Text;
+
+namespace Vostrane.Engine;
+
+/// <summary>
+/// A level as its folder describes it: plain data, nothing placed yet. What is missing or damaged is named in
+/// <see cref="Problems"/> and replaced by flat ground, the first layer or nothing.
+/// </summary>
+public sealed class LevelFile
+{
+    /// <summary>Metres along each edge of the ground, which begins at the world's origin.</summary>
+    public const float Size = 1024;
+
+    const int DefaultHeightSide = 2049;
+    const int DefaultSurfaceSide = 1024;
+    const int MaximumLayers = 8;
+
+    /// <summary>The folder's name.</summary>
+    public string Name { get; }
+
+    public List<string> Problems { get; } = [];
+
+    /// <summary>Ground heights in metres, row by row from z = 0, x runs fastest.</summary>
+    public float[] Heights { get; private set; } = [];
+
+    /// <summary>Heights in a row, and rows.</summary>
+    public int HeightSide { get; private set; }
+
+    /// <summary>For each layer the weight (0..255) of every surface cell, in the order of the heights.</summary>
+    public byte[][] Surfaces { get; private set; } = [];
+
+    /// <summary>Surface cells in a row, and rows.</summary>
+    public int SurfaceSide { get; private set; }
+
+    public List<GroundLayer> Layers { get; } = [];
+    public List<ScatterKind> Scatter { get; } = [];
+    public LevelLight Day { get; private set; } = new();
+    public LevelLight Night { get; private set; } = new();
+
+    /// <summary>Where vehicles start, one for each place in a room.</summary>
+    public List<LevelPoint> Starts { get; } = [];
+
+    /// <summary>Other named spots, such as cameras and stands.</summary>
+    public Dictionary<string, List<LevelPoint>> Points { get; } = [];
+
+    public List<LevelVolume> Waters { get; } = [];
+
+    /// <summary>Patches whose surface wheels press in.</summary>
+    public List<LevelVolume> Muds { get; } = [];
+
+    /// <summary>Areas with a rule of their own; their kind says which.</summary>
+    public List<LevelVolume> Zones { get; } = [];
+
+    public List<LevelPlace> Places { get; } = [];
+
+    LevelFile(string name) => Name = name;
+
+    public static LevelFile Read(string folder)
+    {
+        var level = new LevelFile(Path.GetFileName(Path.TrimEndingDirectorySeparator(folder)));
+        level.ReadHeights(Path.Combine(folder, "heights.bin"));
+        level.ReadText(
+            SectionText.Read(Path.Combine(folder, "level.txt"), $"{level.Name}/level.txt")
+        );
+        level.ReadSurfaces(Path.Combine(folder, "surfaces.bin"));
+        level.ReadScatter(Path.Combine(folder, "scatter.bin"));
+        return level;
+    }
+
+    /// <summary>The ground's height, on the triangles that wheels touch; beyond the border that of the border.</summary>
+    public float HeightAt(float x, float z)
+    {
+        float cells = (HeightSide - 1) / Size;
+        x = Math.Clamp(x * cells, 0, HeightSide - 1);
+        z = Math.Clamp(z * cells, 0, HeightSide - 1);
+        int column = Math.Min((int)x, HeightSide - 2);
+        int row = Math.Min((int)z, HeightSide - 2);
+        float u = x - column;
+        float v = z - row;
+        int near = row * HeightSide + column;
+        int far = near + HeightSide;
+        return u + v <= 1
+            ? Heights[near]
+                + u * (Heights[near + 1] - Heights[near])
+                + v * (Heights[far] - Heights[near])
+            : Heights[far + 1]
+                + (1 - u) * (Heights[far] - Heights[far + 1])
+                + (1 - v) * (Heights[near + 1] - Heights[far + 1]);
+    }
+
+    void ReadHeights(string path)
+    {
+        try
+        {
+            var data = Unpack(path);
+            int side = BinaryPrimitives.ReadInt32LittleEndian(data);
+            float lowest = BinaryPrimitives.ReadSingleLittleEndian(data.AsSpan(4));
+            float highest = BinaryPrimitives.ReadSingleLittleEndian(data.AsSpan(8));
+            int count = side * side;
+            if (side is < 2 or > 4097 || data.Length != 12 + 2 * count || !(lowest <= highest))
+                throw new InvalidDataException(
+                    $"{data.Length} bytes don't hold {side} x {side} heights"
+                );
+
+            // Each value is the difference to its left neighbour, the first of a row to the one below it.
+            var low = data.AsSpan(12, count);
+            var high = data.AsSpan(12 + count, count);
+            var heights = new float[count];
+            float step = (highest - lowest) / ushort.MaxValue;
+            ushort first = 0;
+            for (int row = 0, i = 0; row < side; row++)
+            {
+                ushort value = first;
+                for (int column = 0; column < side; column++, i++)
+                {
+                    value += (ushort)(low[i] | high[i] << 8);
+                    if (column == 0)
+                        first = value;
+                    heights[i] = lowest + value * step;
+                }
+            }
+            (Heights, HeightSide) = (heights, side);
+        }
+        catch (Exception error) when (IsDamage(error))
+        {
+            Report("heights.bin", error);
+            (Heights, HeightSide) = (
+                new float[DefaultHeightSide * DefaultHeightSide],
+                DefaultHeightSide
+            );
+        }
+    }
+
+    void ReadSurfaces(string path)
+    {
+        try
+        {
+            var data = Unpack(path);
+            int side = BinaryPrimitives.ReadInt32LittleEndian(data);
+            int layers = BinaryPrimitives.ReadInt32LittleEndian(data.AsSpan(4));
+            if (
+                side is < 1 or > 4096
+                || layers is < 1 or > MaximumLayers
+                || data.Length != 8 + side * side * layers
+            )
+                throw new InvalidDataException(
+                    $"{data.Length} bytes don't hold {layers} layers of {side} x {side}"
+                );
+            if (layers != Layers.Count)
+                throw new InvalidDataException(
+                    $"{layers} layers, but level.txt describes {Layers.Count}"
+                );
+            SurfaceSide = side;
+            Surfaces = new byte[layers][];
+            for (int i = 0; i < layers; i++)
+                Surfaces[i] = data.AsSpan(8 + i * side * side, side * side).ToArray();
+        }
+        catch (Exception error) when (IsDamage(error))
+        {
+            Report("surfaces.bin", error);
+            SurfaceSide = DefaultSurfaceSide;
+            Surfaces = new byte[Layers.Count][];
+            for (int i = 0; i < Layers.Count; i++)
+                Surfaces[i] = new byte[SurfaceSide * SurfaceSide];
+            Surfaces[0].AsSpan().Fill(255);
+        }
+    }
+
+    void ReadScatter(string path)
+    {
+        try
+        {
+            var data = Unpack(path).AsSpan();
+            int kinds = BinaryPrimitives.ReadInt32LittleEndian(data);
+            data = data[4..];
+            for (int i = 0; i < kinds; i++)
+            {
+                int length = BinaryPrimitives.ReadInt32LittleEndian(data);
+                string model = Encoding.UTF8.GetString(data.Slice(4, length));
+                data = data[(4 + length)..];
+                int count = BinaryPrimitives.ReadInt32LittleEndian(data);
+                int bytes = checked(count * Marshal.SizeOf<ScatterPiece>());
+                Scatter.Add(
+                    new ScatterKind(
+                        model,
+                        MemoryMarshal.Cast<byte, ScatterPiece>(data.Slice(4, bytes)).ToArray()
+                    )
+                );
+                data = data[(4 + bytes)..];
+            }
+        }
+        catch (Exception error) when (IsDamage(error))
+        {
+            Report("scatter.bin", error);
+        }
+    }
+
+    void ReadText(SectionText text)
+    {
+        foreach (var section in text.Sections)
+        {
+            var words = section.Name.Split(' ', 2);
+            string detail = words.Length > 1 ? words[1] : "";
+            switch (words[0])
+            {
+                case "light" when detail == "day":
+                    Day = ReadLight(section);
+                    break;
+                case "light" when detail == "night":
+                    Night = ReadLight(section);
+                    break;
+                case "layer" when detail != "" && Layers.Count < MaximumLayers:
+                    Layers.Add(ReadLayer(section, detail));
+                    break;
+                case "start":
+                    Starts.AddRange(ReadPoints(text, section));
+                    break;
+                case "points" when detail != "":
+                    if (!Points.TryAdd(detail, ReadPoints(text, section)))
+                        text.Report(section.Line, $"the points \"{detail}\" are there twice");
+                    break;
+                case "water":
+                    ReadVolumes(text, section, "water", Waters);
+                    break;
+                case "mud":
+                    ReadVolumes(text, section, "mud", Muds);
+                    break;
+                case "zone" when detail != "":
+                    ReadVolumes(text, section, detail, Zones);
+                    break;
+                case "place":
+                    ReadPlaces(text, section);
+                    break;
+                default:
+                    text.Report(section.Line, $"a level has no section [{section.Name}]");
+                    break;
+            }
+        }
+        if (Layers.Count == 0)
+        {
+            text.Report(0, "describes no ground layer");
+            Layers.Add(ReadLayer(text.Section("layer dirt"), "dirt"));
+        }
+        Problems.AddRange(text.Problems);
+    }
+
+    static LevelLight ReadLight(TextSection section)
+    {
+        var light = new LevelLight
+        {
+            SunHeading = section.Number("sunHeading"),
+            SunHeight = section.Number("sunHeight", 45),
+            Sun = section.Colour("sun", Vector3.One),
+            Zenith = section.Colour("zenith", new Vector3(0.15f, 0.3f, 0.6f)),
+            Horizon = section.Colour("horizon", new Vector3(0.6f, 0.7f, 0.8f)),
+            Ground = section.Colour("ground", new Vector3(0.2f)),
+            Fog = section.Colour("fog", new Vector3(0.6f, 0.7f, 0.8f)),
+            FogDensity = section.Number("fogDensity"),
+            FogBase = section.Number("fogBase"),
+            FogFade = section.Number("fogFade", 100),
+            Clouds = section.Number("clouds"),
+            Stars = section.Number("stars"),
+            Exposure = section.Number("exposure", 1),
+        };
+        section.ReportUnknownKeys();
+        return light;
+    }
+
+    static GroundLayer ReadLayer(TextSection section, string name)
+    {
+        var layer = new GroundLayer
+        {
+            Name = name,
+            Texture = section.Text("texture", $"Ground/{name}"),
+            Tile = section.Number("tile", 4),
+            Surface = section.Text("surface", "offroad"),
+            Deform = section.Number("deform"),
+            Dust = section.Colour("dust", new Vector3(0.5f, 0.45f, 0.4f)),
+            Grass = section.Number("grass"),
+            GrassHeight = section.Number("grassHeight", 0.3f),
+            GrassColour = section.Colour("grassColour", new Vector3(0.2f, 0.3f, 0.1f)),
+        };
+        section.ReportUnknownKeys();
+        return layer;
+    }
+
+    List<LevelPoint> ReadPoints(SectionText text, TextSection section)
+    {
+        var points = new List<LevelPoint>();
+        foreach (var (number, line) in section.Lines)
+        {
+            var words = Words(line);
+            if (words.Length is 4 or 5 && TryNumbers(words, 0, out var n))
+                points.Add(
+                    new LevelPoint(new Vector3(n[0], n[1], n[2]), n[3], n.Length > 4 ? n[4] : 0)
+                );
+            else
+                text.Report(number, $"\"{line}\" is not x y z heading, with a pitch or without");
+        }
+        return points;
+    }
+
+    void ReadVolumes(SectionText text, TextSection section, string kind, List<LevelVolume> volumes)
+    {
+        foreach (var (number, line) in section.Lines)
+        {
+            var words = Words(line);
+            if (
+                words.Length >= 7
+                && TryNumbers(words[..7], 0, out var n)
+                && TryValues(words[7..], out var values)
+            )
+                volumes.Add(
+                    new LevelVolume(
+                        kind,
+                        new Vector3(n[0], n[1], n[2]),
+                        new Vector3(n[3], n[4], n[5]),
+                        n[6],
+                        values
+                    )
+                );
+            else
+                text.Report(
+                    number,
+                    $"\"{line}\" is not x y z width depth length heading key=value ..."
+                );
+        }
+    }
+
+    void ReadPlaces(SectionText text, TextSection section)
+    {
+        foreach (var (number, line) in section.Lines)
+        {
+            var words = Words(line);
+            if (
+                words.Length >= 6
+                && TryNumbers(words[..6], 1, out var n)
+                && TryValues(words[6..], out var values)
+            )
+                Places.Add(
+                    new LevelPlace(words[0], new Vector3(n[0], n[1], n[2]), n[3], n[4], values)
+                );
+            else
+                text.Report(number, $"\"{line}\" is not path x y z heading scale key=value ...");
+        }
+    }
+
+    static string[] Words(string line) => line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+
+    /// <summary>Reads numbers of which x, y and z come first; a y of "~" or "~0.5" counts from the ground there.</summary>
+    bool TryNumbers(string[] words, int first, out float[] numbers)
+    {
+        numbers = new float[words.Length - first];
+        bool onGround = words[first + 1].StartsWith('~');
+        for (int i = 0; i < numbers.Length; i++)
+        {
+            var word = words[first + i].AsSpan();
+            if (i == 1 && onGround)
+                word = word.Length == 1 ? "0" : word[1..];
+            if (!TextSection.TryNumber(word, out numbers[i]))
+                return false;
+        }
+        if (onGround)
+            numbers[1] += HeightAt(numbers[0], numbers[2]);
+        return true;
+    }
+
+    static bool TryValues(string[] words, out KeyValuePair<string, string>[] values)
+    {
+        values = new KeyValuePair<string, string>[words.Length];
+        for (int i = 0; i < words.Length; i++)
+        {
+            int equals = words[i].IndexOf('=');
+            if (equals < 1)
+                return false;
+            values[i] = new(words[i][..equals], words[i][(equals + 1)..]);
+        }
+        return true;
+    }
+
+    static byte[] Unpack(string path)
+    {
+        using var file = new ZLibStream(File.OpenRead(path), CompressionMode.Decompress);
+        var memory = new MemoryStream();
+        file.CopyTo(memory);
+        return memory.ToArray();
+    }
+
+    /// <summary>What a file that is missing, cut short or overwritten brings about while it is read.</summary>
+    static bool IsDamage(Exception error) =>
+        error
+            is IOException
+                or InvalidDataException
+                or UnauthorizedAccessException
+                or ArgumentOutOfRangeException
+                or OverflowException;
+
+    void Report(string file, Exception error) => Problems.Add($"{Name}/{file}: {error.Message}");
+}

@@ -1,0 +1,12 @@
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+/// <summary>A template that stands in a level as an object of its own, with the values in which it differs.</summary>
+public sealed record LevelPlace(
+    string Path,
+    Vector3 Position,
+    float Heading,
+    float Scale,
+    IReadOnlyList<KeyValuePair<string, string>> Values
+);

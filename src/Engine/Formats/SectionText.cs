@@ -1,0 +1,63 @@
+namespace Vostrane.Engine;
+
+/// <summary>
+/// A text that people edit: names in brackets, each over its own lines. What is wrong is named with file and line in
+/// <see cref="Problems"/>, and the rest goes on.
+/// </summary>
+public sealed class SectionText
+{
+    /// <summary>What messages call the text: usually its path below content/.</summary>
+    public string Name { get; }
+
+    public List<TextSection> Sections { get; } = [];
+    public List<string> Problems { get; } = [];
+
+    SectionText(string name) => Name = name;
+
+    /// <summary>Reads a file. One that is missing or can't be read gives an empty text with a problem.</summary>
+    public static SectionText Read(string path, string? name = null)
+    {
+        try
+        {
+            return Parse(File.ReadAllText(path), name ?? path);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            var text = new SectionText(name ?? path);
+            text.Problems.Add($"{text.Name}: {error.Message}");
+            return text;
+        }
+    }
+
+    public static SectionText Parse(string content, string name)
+    {
+        var text = new SectionText(name);
+        TextSection? section = null;
+        int number = 0;
+        foreach (var raw in content.AsSpan().EnumerateLines())
+        {
+            number++;
+            var line = raw.Trim();
+            if (line.IsEmpty || line[0] == '#')
+                continue;
+            if (line[0] == '[')
+            {
+                if (line[^1] != ']')
+                    text.Report(number, $"the section name \"{line}\" lacks its closing bracket");
+                section = new TextSection(text, line.Trim("[]").Trim().ToString(), number);
+                text.Sections.Add(section);
+            }
+            else if (section == null)
+                text.Report(number, "stands before the first section");
+            else
+                section.Lines.Add(new TextLine(number, line.ToString()));
+        }
+        return text;
+    }
+
+    /// <summary>The first section of that name, or one without lines, so that every value takes its fallback.</summary>
+    public TextSection Section(string name) =>
+        Sections.Find(section => section.Name == name) ?? new TextSection(this, name, 0);
+
+    public void Report(int line, string problem) => Problems.Add($"{Name}({line}): {problem}");
+}
