@@ -1,0 +1,18 @@
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+/// <summary>One object of a model file: a name, a local pose, perhaps triangles, and children.</summary>
+public sealed class ModelNode(string name)
+{
+    public string Name { get; } = name;
+    public Vector3 Position { get; init; }
+    public Quaternion Rotation { get; init; } = Quaternion.Identity;
+    public Vector3 Scale { get; init; } = Vector3.One;
+    public Mesh? Mesh { get; init; }
+
+    /// <summary>One for each part of the mesh.</summary>
+    public ModelMaterial[] Materials { get; init; } = [];
+
+    public List<ModelNode> Children { get; } = [];
+}

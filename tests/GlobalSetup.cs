@@ -1,0 +1,2 @@
+// The engine's state is one for the whole process.
+[assembly: CollectionBehavior(DisableTestParallelization = true)]
