@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.IO.Compression;
 
 namespace Vostrane.Engine;
@@ -28,6 +29,30 @@ public static class Zlib
                 throw new InvalidDataException($"A packed file holds more than {limit} bytes.");
             data.Write(buffer, 0, count);
         }
-        return data.ToArray();
+        // The stream class takes a cut stream for a short one; the sum at its end tells them apart.
+        byte[] whole = data.ToArray();
+        if (
+            packed.Length < 6
+            || BinaryPrimitives.ReadUInt32BigEndian(packed.AsSpan(^4..)) != Adler32(whole)
+        )
+            throw new InvalidDataException("A packed file is cut off or damaged.");
+        return whole;
+    }
+
+    static uint Adler32(ReadOnlySpan<byte> data)
+    {
+        uint a = 1;
+        uint b = 0;
+        while (data.Length > 0)
+        {
+            // So many bytes fit before the sums could overflow.
+            var part = data[..Math.Min(5552, data.Length)];
+            foreach (byte value in part)
+                b += a += value;
+            a %= 65521;
+            b %= 65521;
+            data = data[part.Length..];
+        }
+        return (b << 16) | a;
     }
 }

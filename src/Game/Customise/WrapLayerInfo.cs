@@ -84,4 +84,25 @@ public partial class WrapLayerInfo
             || normalFrontMult != lastValues.normalFrontMult
             || text != lastValues.text
         );
+
+    /// <summary>Resets numbers that are not finite; tells whether there were any.</summary>
+    internal bool MendNumbers()
+    {
+        float sum = localRotation.x + localRotation.y + localRotation.z + localRotation.w;
+        sum += camXRot + camYRot + penetrationDepth + normalFrontMult;
+        bool sound =
+            localPosition.IsFinite
+            && localScale.IsFinite
+            && pivotPosition.IsFinite
+            && color.IsFinite;
+        if (sound && float.IsFinite(sum))
+            return false;
+        localPosition = pivotPosition = default;
+        localScale = new(1, 1, 1);
+        localRotation = new(0, 0, 0, 1);
+        color = new(1, 1, 1, 1);
+        camXRot = camYRot = 0;
+        penetrationDepth = normalFrontMult = 1;
+        return true;
+    }
 }

@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>Owns the player's vehicles while the game runs: brings stored builds up to date, adds, removes, selects.</summary>
-public partial class GarageManager
+public partial class GarageManager : BaseComponent
 {
     /// <summary>How a vehicle's gears are shifted.</summary>
     public enum ShiftingType
@@ -11,4 +11,65 @@ public partial class GarageManager
         SequentialManual = 2,
         HPatternManual = 3,
     }
+
+    static GarageManager? _instance;
+
+    public static GarageManager Instance => _instance!;
+
+    /// <summary>The garage that is saved; the same object as <see cref="NativeManager.garageData"/>.</summary>
+    public PlayerGarageData garageData = new();
+
+    /// <summary>Place of the selected vehicle among the owned ones.</summary>
+    public int activeGarageId;
+
+    /// <summary>Whether the garage has been taken over from the save.</summary>
+    public bool initialized;
+    public RimInfoContainer RimInfoContainer = new();
+
+    protected override void OnCreated()
+    {
+        if (_instance != null && _instance != this)
+        {
+            GameObject.Destroy(Object);
+            return;
+        }
+        _instance = this;
+        Object.SurviveSceneLoads();
+        LoadRims();
+    }
+
+    /// <summary>Reads the rim catalogue, and from it what the rim numbers of old builds stand for.</summary>
+    public void LoadRims()
+    {
+        string file = Path.Combine(Resources.Folder, "Rims", "catalogue.txt");
+        RimInfoContainer = RimInfoContainer.Read(SectionText.Read(file, "Rims/catalogue.txt"));
+        oldRimLUT = OldRimLUT.For(RimInfoContainer);
+    }
+
+    /// <summary>Takes over the garage that was loaded and brings every build up to date.</summary>
+    public void Init()
+    {
+        garageData = NativeManager.garageData;
+        garageData.ownedVehicles ??= [];
+        garageData.ownedProjects ??= [];
+        garageData.projectFinalizerIds ??= [];
+        foreach (VehiclePreset build in garageData.ownedVehicles.Concat(garageData.ownedProjects))
+            HandleNewParts(build);
+        activeGarageId = Preferences.GetInt("activeGarageId");
+        if ((uint)activeGarageId >= (uint)garageData.ownedVehicles.Count)
+            activeGarageId = 0;
+        if (garageData.ownedVehicles.Count > 0)
+            NativeManager.Instance.isFirstLaunch = false;
+        int models = DefaultAttachmentData.defaultRim.Length;
+        if (
+            garageData.customSuspensionContainers is not { } containers
+            || containers.Length < models
+        )
+            Array.Resize(ref garageData.customSuspensionContainers, models);
+        ProcessNewTransmissions();
+        initialized = true;
+        Log.Info($"Initialized Garage Manager with {garageData.ownedVehicles.Count} vehicles");
+    }
+
+    public VehiclePreset GetActiveVehiclePreset() => garageData.ownedVehicles![activeGarageId];
 }

@@ -9,6 +9,22 @@ public struct SerializableColor(float r, float g, float b, float a)
     public float b = b;
     public float a = a;
 
+    public SerializableColor(Color color)
+        : this(color.R, color.G, color.B, color.A) { }
+
+    public readonly Color ToColor() => new(r, g, b, a);
+
+    /// <summary>The channels as bytes; what lies outside 0 to 1 is cut off.</summary>
+    public readonly (byte R, byte G, byte B, byte A) ToColor32()
+    {
+        return (Channel(r), Channel(g), Channel(b), Channel(a));
+
+        static byte Channel(float value) =>
+            (byte)MathF.Round(Math.Clamp(float.IsNaN(value) ? 0 : value, 0, 1) * 255);
+    }
+
+    internal readonly bool IsFinite => float.IsFinite(r + g + b + a);
+
     /// <summary>Alike enough to look the same.</summary>
     public readonly bool Equals(SerializableColor other) =>
         MathF.Abs(r - other.r) <= 0.05f

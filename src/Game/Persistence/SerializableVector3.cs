@@ -19,6 +19,8 @@ public struct SerializableVector3(float x, float y, float z)
 
     public static implicit operator SerializableVector3(Vector3 vector) => new(vector);
 
+    internal readonly bool IsFinite => float.IsFinite(x + y + z);
+
     public readonly bool Equals(SerializableVector3 other) =>
         MathF.Abs(x - other.x) <= 0.2f
         && MathF.Abs(y - other.y) <= 0.2f

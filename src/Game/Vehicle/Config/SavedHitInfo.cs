@@ -21,4 +21,10 @@ public partial struct SavedHitInfo
     // Both point against the movement.
     public SerializableVector3 relVelocity;
     public SerializableVector3 colRelVelocity;
+
+    internal readonly bool IsFinite =>
+        float.IsFinite(impulseMagnitude + timeStamp + derbyMult + cos)
+        && localPoint.IsFinite
+        && relVelocity.IsFinite
+        && colRelVelocity.IsFinite;
 }

@@ -1,0 +1,38 @@
+namespace Vostrane.Engine;
+
+/// <summary>Holds a folder for one running game; the system lets go of it when the game ends, however it ends.</summary>
+public sealed class FolderLock : IDisposable
+{
+    readonly FileStream? file;
+
+    FolderLock(FileStream? file) => this.file = file;
+
+    /// <summary>The lock, or null while another game holds the folder.</summary>
+    public static FolderLock? Take(string folder)
+    {
+        try
+        {
+            Directory.CreateDirectory(folder);
+            return new(
+                new(
+                    Path.Combine(folder, "running"),
+                    FileMode.OpenOrCreate,
+                    FileAccess.ReadWrite,
+                    FileShare.None
+                )
+            );
+        }
+        catch (IOException e) when (e.HResult is 11 or 35 or unchecked((int)0x80070020))
+        {
+            // "In use", in the numbers of Linux, macOS and Windows.
+            return null;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            // Nothing can be written there, so two games can't harm each other.
+            return new(null);
+        }
+    }
+
+    public void Dispose() => file?.Dispose();
+}

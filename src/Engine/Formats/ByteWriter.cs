@@ -1,0 +1,40 @@
+using System.Runtime.CompilerServices;
+using System.Text;
+
+namespace Vostrane.Engine;
+
+/// <summary>Collects little-endian values in memory, which a cleared one uses again.</summary>
+public sealed class ByteWriter
+{
+    byte[] buffer = new byte[4 << 10];
+    int length;
+
+    /// <summary>What has been written; good until the next call.</summary>
+    public ReadOnlyMemory<byte> Written => buffer.AsMemory(0, length);
+
+    public void Clear() => length = 0;
+
+    Span<byte> Take(int count)
+    {
+        if (length + count > buffer.Length)
+            Array.Resize(ref buffer, Math.Max(length + count, buffer.Length * 2));
+        length += count;
+        return buffer.AsSpan(length - count, count);
+    }
+
+    public void Write<T>(T value)
+        where T : unmanaged => Unsafe.WriteUnaligned(ref Take(Unsafe.SizeOf<T>())[0], value);
+
+    public void WriteBytes(ReadOnlySpan<byte> bytes) => bytes.CopyTo(Take(bytes.Length));
+
+    /// <summary>A text as UTF-8 behind its length in groups of seven bits.</summary>
+    public void Write(string text)
+    {
+        int count = Encoding.UTF8.GetByteCount(text);
+        uint rest = (uint)count;
+        for (; rest > 127; rest >>= 7)
+            Write((byte)(rest | 128));
+        Write((byte)rest);
+        Encoding.UTF8.GetBytes(text, Take(count));
+    }
+}

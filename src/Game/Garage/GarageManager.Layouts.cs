@@ -1,0 +1,191 @@
+namespace Vostrane.Game;
+
+/// <summary>Conversions from the layouts in which builds were stored before.</summary>
+public partial class GarageManager
+{
+    /// <summary>Which catalogue rims an old rim number stands for, by model.</summary>
+    public OldRimLUT? oldRimLUT;
+
+    /// <summary>
+    /// One build to the part grids. The first layout is one array for all parts, the second an array for each area; the
+    /// old arrays stay.
+    /// </summary>
+    public void ConvertPresetAttachmentsExtensible(VehiclePreset preset)
+    {
+        if (preset.convertedToExtensibleAttachmentSystem)
+            return;
+        if (!preset.convertedToSeparateAttachmentSystem)
+        {
+            CreateGrids(preset);
+            Spread(preset.ownedAttachments, preset.ownedAttachmentsExtensible);
+            Spread(preset.installedAttachments, preset.installedAttachmentsExtensible);
+        }
+        else if (preset.ownedFrontAttachments is { Length: > 0 })
+        {
+            CreateGrids(preset);
+            bool[]?[] owned =
+            [
+                preset.ownedFrontAttachments,
+                preset.ownedRearAttachments,
+                preset.ownedTopAttachments,
+                preset.ownedMidAttachments,
+            ];
+            bool[]?[] installed =
+            [
+                preset.installedFrontAttachments,
+                preset.installedRearAttachments,
+                preset.installedTopAttachments,
+                preset.installedMidAttachments,
+            ];
+            for (int category = 0; category < owned.Length; category++)
+            for (int id = 0; id < 100; id++)
+            {
+                preset.ownedAttachmentsExtensible[category, id] = At(owned[category], id);
+                preset.installedAttachmentsExtensible[category, id] = At(installed[category], id);
+            }
+        }
+        preset.convertedToExtensibleAttachmentSystem = true;
+
+        static bool At(bool[]? array, int index) =>
+            array != null && index < array.Length && array[index];
+
+        static void Spread(bool[]? parts, bool[,] grid)
+        {
+            for (int i = 0; i < (parts?.Length ?? 0); i++)
+            {
+                var (category, id) = FromFirstLayout(i);
+                if (id < grid.GetLength(1))
+                    grid[category, id] = parts![i];
+            }
+        }
+    }
+
+    static void CreateGrids(VehiclePreset preset)
+    {
+        if (
+            preset.ownedAttachmentsExtensible is { Length: > 0 }
+            && preset.installedAttachmentsExtensible is { Length: > 0 }
+        )
+            return;
+        preset.ownedAttachmentsExtensible = new bool[100, 100];
+        preset.installedAttachmentsExtensible = new bool[100, 100];
+    }
+
+    static (int Category, int Id) FromFirstLayout(int index) =>
+        index switch
+        {
+            < DefaultAttachmentData.rearAttachmentIndexOffset => (0, index),
+            < DefaultAttachmentData.topAttachmentIndexOffset => (
+                1,
+                index - DefaultAttachmentData.rearAttachmentIndexOffset
+            ),
+            < DefaultAttachmentData.midAttachmentIndexOffset => (
+                2,
+                index - DefaultAttachmentData.topAttachmentIndexOffset
+            ),
+            _ => (3, index - DefaultAttachmentData.midAttachmentIndexOffset),
+        };
+
+    /// <summary>Turns the old rim numbers of a build into catalogue rims with their variants.</summary>
+    public void ConvertRimSystemWithBoolArrays(VehiclePreset preset)
+    {
+        if (oldRimLUT == null)
+        {
+            Log.Error("Old Rim LUT is not assigned!");
+            return;
+        }
+        if (preset.convertedRimsToVariantSystem)
+        {
+            Log.Warning("VehiclePreset has already been converted to the variant system.");
+            return;
+        }
+        if (
+            oldRimLUT.vehicleLUTs.Find(table => table.vehicleModelId == preset.modelId)
+            is not { } table
+        )
+        {
+            Log.Error($"No LUT found for Vehicle Model ID {preset.modelId}.");
+            return;
+        }
+        var lut = table
+            .lutEntries.GroupBy(entry => entry.oldId)
+            .ToDictionary(
+                entries => entries.Key,
+                entries =>
+                    entries
+                        .Select(entry => KeyValuePair.Create(entry.newId, entry.variant))
+                        .ToList()
+            );
+        preset.ownedRimsVar = ConvertOwnedRimsFromBoolArray(preset.ownedRims, lut);
+        preset.ownedRearRimsVar = ConvertOwnedRimsFromBoolArray(preset.ownedRearRims, lut);
+        preset.ownedDuallyRimsVar = ConvertOwnedRimsFromBoolArray(preset.ownedDuallyRims, lut);
+        preset.ownedDuallyRearRimsVar = ConvertOwnedRimsFromBoolArray(
+            preset.ownedRearDuallyRims,
+            lut
+        );
+        preset.installedRim = ConvertInstalledRim(preset.installedRims, lut);
+        preset.installedRearRim = ConvertInstalledRim(preset.installedRearRims, lut);
+        preset.convertedRimsToVariantSystem = true;
+        Log.Info($"Converted VehiclePreset for Model ID {preset.modelId} to the new rim system.");
+    }
+
+    public Dictionary<int, List<int>> ConvertOwnedRimsFromBoolArray(
+        bool[] ownedRims,
+        Dictionary<int, List<KeyValuePair<int, int>>> lut
+    )
+    {
+        Dictionary<int, List<int>> rims = [];
+        for (int old = 0; old < ownedRims.Length; old++)
+        {
+            if (!ownedRims[old])
+                continue;
+            if (!lut.TryGetValue(old, out var entries))
+            {
+                Log.Warning($"Old Rim ID {old} not found in LUT or has invalid entries. Skipping.");
+                continue;
+            }
+            foreach (var (id, variant) in entries)
+            {
+                if (id < 0 || variant < 0)
+                {
+                    Log.Warning($"Invalid entry for Old Rim ID {old}: Key={id}, Value={variant}");
+                    continue;
+                }
+                if (!rims.TryGetValue(id, out List<int>? variants))
+                    rims.Add(id, variants = []);
+                if (!variants.Contains(variant))
+                    variants.Add(variant);
+            }
+        }
+        Log.Info($"Converted {rims.Count} rim entries.");
+        foreach (var (id, variants) in rims)
+            Log.Info($"Rim ID {id}: Variants = [{string.Join(", ", variants)}]");
+        return rims;
+    }
+
+    public KeyValuePair<int, int> ConvertInstalledRim(
+        int oldId,
+        Dictionary<int, List<KeyValuePair<int, int>>> lut
+    )
+    {
+        if (lut.TryGetValue(oldId, out var entries) && entries.Count > 0)
+            return entries[0];
+        Log.Warning($"Installed Rim ID {oldId} not found in LUT. Defaulting to (0, 0).");
+        return default;
+    }
+
+    /// <summary>The gearbox was one setting for all vehicles once; now each build has its own.</summary>
+    void ProcessNewTransmissions()
+    {
+        if (!Preferences.Has("TRAN"))
+            return;
+        bool manual = Preferences.GetInt("TRAN") != 0;
+        ShiftingType shifting = manual ? ShiftingType.SequentialManual : ShiftingType.SimpleAuto;
+        foreach (VehiclePreset build in garageData.ownedVehicles!.Concat(garageData.ownedProjects!))
+            build.gearShiftingType = shifting;
+        NativeManager.SaveData(false, false);
+        Preferences.Delete("TRAN");
+        Preferences.SetInt("currentShiftingType", (int)shifting);
+        Preferences.Save();
+    }
+}

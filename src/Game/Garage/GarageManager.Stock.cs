@@ -1,0 +1,132 @@
+using static Vostrane.Game.DefaultAttachmentData.AttachmentCategories;
+
+namespace Vostrane.Game;
+
+/// <summary>New builds: stock vehicles from the shop, and the two that the tutorial offers.</summary>
+public partial class GarageManager
+{
+    /// <summary>Forward gears by model; those with 4 or 5 can have an H-pattern shifter.</summary>
+    public static readonly int[] gearAmounts =
+    [
+        5,
+        4,
+        5,
+        4,
+        5,
+        10,
+        7,
+        5,
+        5,
+        5,
+        5,
+        5,
+        5,
+        5,
+        5,
+        5,
+        10,
+        5,
+        2,
+        5,
+        5,
+        1,
+        5,
+        5,
+        5,
+        3,
+        5,
+        5,
+        5,
+        5,
+        5,
+        5,
+        5,
+    ];
+
+    /// <summary>The tutorial's two vehicles and where they come from.</summary>
+    public VehiclePreset? ftuePresetRace;
+    public VehiclePreset? ftuePresetCrawl;
+    public TextAsset? ftueRacerJson;
+    public TextAsset? ftueCrawlerJson;
+
+    public void DeserializeFtueRace(TextAsset textAss) => ftuePresetRace = ReadAndMigrate(textAss);
+
+    public void DeserializeFtueCrawl(TextAsset textAss) =>
+        ftuePresetCrawl = ReadAndMigrate(textAss);
+
+    VehiclePreset? ReadAndMigrate(TextAsset asset)
+    {
+        VehiclePreset? preset = DeserializeJsonPreset(asset);
+        if (preset != null)
+            HandleNewParts(preset);
+        return preset;
+    }
+
+    /// <summary>Puts a stock vehicle at the front of the garage and saves.</summary>
+    public void AddStockVehicleToGarage(int vehicleIndex, int variant)
+    {
+        (garageData.ownedVehicles ??= []).Insert(0, CreateStockVehicle(vehicleIndex, variant));
+        NativeManager.SaveData(false, false);
+    }
+
+    /// <summary>A stock vehicle as the shop hands it over.</summary>
+    public VehiclePreset CreateStockVehicle(int vehicleIndex, int variant)
+    {
+        var preset = new VehiclePreset(vehicleIndex, true, variant);
+        preset.installedRims = preset.installedRearRims = DefaultAttachmentData.defaultRim[
+            vehicleIndex
+        ];
+        preset.installedTires = preset.installedRearTires = DefaultAttachmentData.defaultTire[
+            vehicleIndex
+        ];
+        ShiftingType shifting = ShiftingOfNewBuild(vehicleIndex);
+        HandleNewParts(preset);
+        preset.gearShiftingType = shifting;
+        preset.WaxKmsLeft = 2.5f;
+        preset.ownedRims[preset.installedRims] = preset.ownedRearRims[preset.installedRims] = true;
+        preset.ownedTires[preset.installedTires] = preset.ownedRearTires[preset.installedTires] =
+            true;
+        if (vehicleIndex == 11 && variant == 4)
+        {
+            preset.Remove(Top, 18);
+            preset.Fit(Top, 14, 17);
+            preset.frontSuspensionType = DefaultAttachmentData.SuspensionTypes.StockSolidAxleCoil;
+        }
+        if (vehicleIndex == 14 && variant == 2)
+            preset.Remove(Top, 10, 14);
+        FitRearParts(preset);
+        preset.setupValues = [.. DefaultAttachmentData.defaultSetupValues];
+        return preset;
+    }
+
+    static void FitRearParts(VehiclePreset preset)
+    {
+        if (preset.modelId >= DefaultAttachmentData.defaultRearAttachment.Length)
+            return;
+        switch (DefaultAttachmentData.defaultRearAttachment[preset.modelId])
+        {
+            case -3:
+                preset.Fit(Rear, 0, 1);
+                break;
+            case -4:
+                preset.Fit(Rear, 0, 1, 2);
+                break;
+            case -5:
+                preset.Fit(Rear, 2, 13);
+                break;
+            case -6 when preset.auxValues[AuxIndex.Variant] is 0 or 1:
+                preset.Fit(Rear, 0, 6);
+                break;
+        }
+        preset.convertedToSeparateAttachmentSystem = true;
+    }
+
+    /// <summary>The player's usual gearbox mode, or the nearest that the model's gearbox allows.</summary>
+    public static ShiftingType ShiftingOfNewBuild(int model)
+    {
+        var usual = (ShiftingType)Preferences.GetInt("currentShiftingType");
+        return usual == ShiftingType.HPatternManual && gearAmounts[model] is not (4 or 5)
+            ? ShiftingType.SequentialManual
+            : usual;
+    }
+}

@@ -1,0 +1,89 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// Builds as JSON text: an object with the fields under their own names, part grids as arrays of rows, enumerations as
+/// numbers. A field that the text leaves out keeps the value of an empty build.
+/// </summary>
+public static class BuildJson
+{
+    static readonly JsonSerializerOptions options = new()
+    {
+        IncludeFields = true,
+        MaxDepth = 32,
+        Converters = { new GridConverter(), new PairConverter() },
+    };
+
+    /// <summary>The build in a text, none for "null"; a text that is no build is a <see cref="JsonException"/>.</summary>
+    public static VehiclePreset? Read(ReadOnlySpan<byte> text) =>
+        JsonSerializer.Deserialize<VehiclePreset>(text, options);
+
+    public static byte[] Write(VehiclePreset build) =>
+        JsonSerializer.SerializeToUtf8Bytes(build, options);
+
+    sealed class GridConverter : JsonConverter<bool[,]>
+    {
+        public override bool[,] Read(
+            ref Utf8JsonReader reader,
+            Type type,
+            JsonSerializerOptions options
+        )
+        {
+            bool[][] rows = JsonSerializer.Deserialize<bool[][]>(ref reader, options) ?? [];
+            var grid = new bool[
+                rows.Length,
+                rows.Length == 0 ? 0 : rows.Max(row => row?.Length ?? 0)
+            ];
+            for (int row = 0; row < rows.Length; row++)
+            for (int column = 0; column < (rows[row]?.Length ?? 0); column++)
+                grid[row, column] = rows[row][column];
+            return grid;
+        }
+
+        public override void Write(
+            Utf8JsonWriter writer,
+            bool[,] grid,
+            JsonSerializerOptions options
+        )
+        {
+            writer.WriteStartArray();
+            for (int row = 0; row < grid.GetLength(0); row++)
+            {
+                writer.WriteStartArray();
+                for (int column = 0; column < grid.GetLength(1); column++)
+                    writer.WriteBooleanValue(grid[row, column]);
+                writer.WriteEndArray();
+            }
+            writer.WriteEndArray();
+        }
+    }
+
+    /// <summary>A rim with its variant, under the names "key" and "value".</summary>
+    sealed class PairConverter : JsonConverter<KeyValuePair<int, int>>
+    {
+        public override KeyValuePair<int, int> Read(
+            ref Utf8JsonReader reader,
+            Type type,
+            JsonSerializerOptions options
+        )
+        {
+            var members =
+                JsonSerializer.Deserialize<Dictionary<string, int>>(ref reader, options) ?? [];
+            return new(members.GetValueOrDefault("key"), members.GetValueOrDefault("value"));
+        }
+
+        public override void Write(
+            Utf8JsonWriter writer,
+            KeyValuePair<int, int> pair,
+            JsonSerializerOptions options
+        )
+        {
+            writer.WriteStartObject();
+            writer.WriteNumber("key", pair.Key);
+            writer.WriteNumber("value", pair.Value);
+            writer.WriteEndObject();
+        }
+    }
+}

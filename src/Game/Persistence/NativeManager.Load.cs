@@ -1,0 +1,75 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Reads the save at the start, and its copies if it is damaged.</summary>
+public partial class NativeManager
+{
+    /// <summary>Set once when the account changes: the files on this machine are another's.</summary>
+    public static bool skipLocalData;
+
+    /// <summary>Whether the reading of local files, copies included, is over.</summary>
+    public static bool loadedAllLocalData;
+    public static bool localDataLoaded;
+    public bool loadedLocalData;
+    public bool noLocalData;
+    public bool loadingLocalData;
+    public bool localDataCorrupted;
+
+    /// <summary>Reads the local files again, unless they are being read.</summary>
+    public void LoadAllData() => StartRoutine(LoadAllLocalDataCoroutine());
+
+    IEnumerator LoadAllLocalDataCoroutine()
+    {
+        if (!skipLocalData && !loadingLocalData)
+        {
+            loadingLocalData = true;
+            localDataLoaded = false;
+            // The first scene goes on drawing meanwhile.
+            yield return Wait.RealSeconds(0.1f);
+            LoadNewestWholeSave();
+            loadingLocalData = false;
+            loadedLocalData = localDataLoaded = true;
+            Log.Info("Loaded Data");
+        }
+        StartRoutine(SaveTimeout());
+        loadedAllLocalData = true;
+    }
+
+    /// <summary>Fills the live records from the save, or from the newer of its copies when it is damaged or gone.</summary>
+    void LoadNewestWholeSave()
+    {
+        SaveReader save = new(new(SaveFolder()));
+        if (save.Damaged || save.Empty)
+        {
+            string[] copies = [SaveFolder("backup1"), SaveFolder("backup2")];
+            SaveReader? copy = copies
+                .Select(folder => new SaveReader(new(folder)))
+                .Where(copy => !copy.Damaged && copy.Main != null && copy.Garage != null)
+                .MaxBy(copy => copy.Garage!.Version);
+            saveIsDamaged = save.Damaged;
+            if (copy != null)
+            {
+                Log.Warning("Data: Main Save failed to load, loading a backup");
+                Tell("localDataRestored");
+                save = copy;
+                // The save folder gets a whole save again as soon as one is allowed.
+                postponed = true;
+            }
+            else if (save.Damaged)
+            {
+                Log.Error("Local data corrupted");
+                localDataCorrupted = true;
+                Tell("localDataCorrupted");
+                // Whatever can still be read is better than nothing.
+                save = new(new(SaveFolder()), asItIs: true);
+            }
+        }
+        noLocalData = save.Main == null;
+        PlayerData3 = save.Main ?? new();
+        PlayerData = save.First ?? new();
+        PlayerData2 = save.Second ?? new();
+        garageData = save.Garage ?? new();
+        SetNewPlayerData();
+    }
+}

@@ -1,0 +1,130 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// Waits for the local save and for the copy on the backend, takes the newer of each record and tells everybody that the
+/// player's data are there.
+/// </summary>
+public partial class NativeManager
+{
+    /// <summary>The player does not want to wait for the backend any longer.</summary>
+    public bool breakout;
+
+    /// <summary>The backend's copy is not used in this run.</summary>
+    public bool offline;
+
+    /// <summary>There is no copy of the player's data outside this machine.</summary>
+    public bool noICloudData;
+
+    public delegate void BroadcastLoadedData();
+
+    /// <summary>The player's data are loaded and the garage is ready.</summary>
+    public static event BroadcastLoadedData? OnLoadedData;
+
+    IEnumerator WaitForLoadingData()
+    {
+        breakout = false;
+        while (!loadedAllLocalData)
+            yield return Wait.RealSeconds(0.2f);
+
+        double start = Clock.RealTime;
+        bool told = false;
+        double patience = skipLocalData ? 80 : 40;
+        while (!BackendLogin.Instance.downloadedFiles && !breakout)
+        {
+            yield return Wait.RealSeconds(0.1f);
+            double waited = Clock.RealTime - start;
+            if (waited > 8 && !told)
+            {
+                told = true;
+                Tell("filesLongTime");
+            }
+            if (waited > patience)
+            {
+                Log.Info("Data: waited 40 more seconds for files, no files :(");
+                offline = true;
+                break;
+            }
+        }
+        if (!offline)
+            HandleBackendDownloads();
+        HandleLoadedData();
+    }
+
+    /// <summary>Takes the backend's player records and garage, each if it is at least as new as the one here.</summary>
+    public void HandleBackendDownloads()
+    {
+        Log.Info("Handling backend data");
+        var main = Download<PlayerData3>("playerData3");
+        noICloudData |= main == null;
+        if (main != null)
+        {
+            int version = main.auxData == null ? -1 : main.Version;
+            bool newer = version >= PlayerData3.Version || skipLocalData;
+            string versions =
+                $"backend ver = {version}, local ver = {PlayerData3.Version}, skipLocalData = {skipLocalData}";
+            Log.Info($"{(newer ? "preferring backend" : "preferring pd3 local")}, {versions}");
+            if (newer)
+                TakeMain(main);
+            MergeGarage();
+            if (skipLocalData)
+                SaveData(true, false);
+        }
+        skipLocalData = false;
+    }
+
+    void TakeMain(PlayerData3 main)
+    {
+        PlayerData3 = main;
+        PlayerData =
+            (main.containsOldData ? main.data1 : Download<PlayerData>("playerData")) ?? PlayerData;
+        PlayerData2 =
+            (main.containsOldData ? main.data2 : Download<PlayerData2>("playerData2"))
+            ?? PlayerData2;
+        SetNewPlayerData();
+    }
+
+    void MergeGarage()
+    {
+        if (Download<PlayerGarageData>("garageData") is not { garageAuxValues.Length: > 10 } garage)
+            return;
+        bool newer = garage.Version >= garageData.Version || skipLocalData;
+        string versions =
+            $"backend garage v{garage.Version}, local garage v{garageData.Version}, skipLocalData = {skipLocalData}";
+        Log.Info($"Data: preferring {(newer ? "backend" : "local")} garage data, {versions}");
+        if (newer)
+            garageData = garage;
+    }
+
+    /// <summary>A record from the backend, packed or not; none if there is none or it can't be read.</summary>
+    static T? Download<T>(string name)
+        where T : class
+    {
+        string text = BackendLogin.Instance.GetDownloadedFile(name);
+        try
+        {
+            byte[] bytes = Convert.FromBase64String(text);
+            if (bytes.Length < 2)
+                return null;
+            // A zlib stream begins with 0x78, a record with 0.
+            return RecordReader.Read<T>(bytes[0] == 0x78 ? Zlib.Decompress(bytes) : bytes);
+        }
+        catch (Exception e) when (e is InvalidDataException or FormatException)
+        {
+            Log.Error($"The backend's {name} can't be read, the one here stays: {e.Message}");
+            return null;
+        }
+    }
+
+    void HandleLoadedData()
+    {
+        Log.Info(
+            $"handling loaded data, noLocalData is {noLocalData}, noICloudData = {noICloudData}"
+        );
+        dataLoaded = true;
+        GarageManager.Instance.Init();
+        OnLoadedData?.Invoke();
+        PlayerData3.lastAliases ??= new string?[30];
+    }
+}

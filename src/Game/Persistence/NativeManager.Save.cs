@@ -1,0 +1,186 @@
+namespace Vostrane.Game;
+
+public partial class NativeManager
+{
+    // Seconds of game time.
+    const float SaveGuard = 0.07f;
+    const float BackupInterval = 1;
+
+    /// <summary>Seconds of real time until a save that failed is tried again.</summary>
+    const float RetryInterval = 10;
+
+    readonly SaveWriter writer = new();
+
+    /// <summary>Saves are refused while this is not set: the records are about to be replaced.</summary>
+    public bool saveable;
+
+    /// <summary>Whether the load at the start has finished; saves are refused before.</summary>
+    public static bool dataLoaded;
+
+    float lastSaveTime;
+    bool lastBackupWas1;
+    float lastBackupTime;
+    int savesInRow;
+    bool postponed;
+    bool failed;
+    int written;
+
+    /// <summary>What lies in the save folder could not be read, so it must not replace a good copy.</summary>
+    bool saveIsDamaged;
+    double retryTime;
+
+    /// <summary>
+    /// Set while a purchase or sale saves several times in a row, so that none is held back. Purchases can contain each
+    /// other: it stays set until each has cleared it.
+    /// </summary>
+    public bool ignoreSaveTimer
+    {
+        get => savesInRow > 0;
+        set => savesInRow = Math.Max(0, savesInRow + (value ? 1 : -1));
+    }
+
+    static string SaveFolder(string backup = "") => Path.Combine(DataFolder.Path, backup, "beta");
+
+    /// <summary>
+    /// Saves everything. A save that comes too soon after the last one, or while the records are being loaded, is made a
+    /// little later.
+    /// </summary>
+    public static void SaveData(bool localOnly, bool force)
+    {
+        if (_instance == null)
+        {
+            Log.Error("No NativeMan Instance ot save data");
+            return;
+        }
+        float now = (float)Clock.Time;
+        float last = _instance.lastSaveTime;
+        if (!force && last > 0.1f && now - last < SaveGuard && !_instance.ignoreSaveTimer)
+        {
+            Log.Warning("Not saving");
+            _instance.postponed = true;
+            return;
+        }
+        Log.Warning("saving");
+        _instance.SaveDataN(localOnly);
+        _instance.lastSaveTime = now;
+    }
+
+    bool CanSave => saveable && dataLoaded && garageData.ownedVehicles is { Count: > 0 };
+
+    /// <summary>Takes the records as they are now and has them written beside the game.</summary>
+    public void SaveDataN(bool localOnly)
+    {
+        if (!CanSave)
+        {
+            int vehicles = garageData.ownedVehicles?.Count ?? 0;
+            Log.Error(
+                $"Not saved, saveable = {saveable}, dataLoaded = {dataLoaded}, vehicles = {vehicles}"
+            );
+            postponed = true;
+            return;
+        }
+        postponed = false;
+        SetNewPlayerData();
+        PlayerData.utcTimestamp = DateTime.UtcNow;
+        PlayerData3.Version++;
+        garageData.Version++;
+        FileSet? backup = saveIsDamaged ? null : BackupFiles();
+        writer.Post(
+            new(new(SaveFolder()), RecordWriter.Write(PlayerData3), garageData.ForFile(), backup)
+        );
+        Log.Info($"Saved score {PlayerData3.data1!.score}");
+    }
+
+    /// <summary>Puts the two older records into the main one.</summary>
+    public void SetNewPlayerData()
+    {
+        PlayerData3.data1 = PlayerData;
+        PlayerData3.data2 = PlayerData2;
+        PlayerData3.containsOldData = true;
+    }
+
+    /// <summary>The folder that takes a copy of the last save before the next replaces it; none if one was just made.</summary>
+    FileSet? BackupFiles()
+    {
+        float now = (float)Clock.Time;
+        if (now < lastBackupTime + BackupInterval)
+            return null;
+        lastBackupTime = now;
+        lastBackupWas1 = !lastBackupWas1;
+        return new(SaveFolder(lastBackupWas1 ? "backup1" : "backup2"));
+    }
+
+    /// <summary>Makes up for saves that were held back or failed, and tells the player about a failure once.</summary>
+    void WatchSaves()
+    {
+        if (writer.TakeFailure() is { } failure)
+        {
+            Log.Error($"The game can't be saved in {SaveFolder()}: {failure.Message}");
+            if (!failed)
+                Tell(IsDiskFull(failure) ? "saveFailedDiskFull" : "saveFailed");
+            failed = true;
+            retryTime = Clock.RealTime + RetryInterval;
+        }
+        else if (written != writer.Written)
+        {
+            written = writer.Written;
+            failed = saveIsDamaged = false;
+        }
+        bool due = postponed && Clock.Time - lastSaveTime >= SaveGuard;
+        if (CanSave && (due || failed && Clock.RealTime >= retryTime))
+            SaveData(false, true);
+    }
+
+    static bool IsDiskFull(Exception failure) =>
+        failure is IOException { HResult: 28 or 122 or unchecked((int)0x80070070) };
+
+    /// <summary>Before the game ends: makes a save that was held back, and waits until the disk has everything.</summary>
+    public void FinishSaves()
+    {
+        if ((postponed || failed) && CanSave)
+            SaveDataN(false);
+        writer.Finish();
+    }
+
+    /// <summary>Refuses saves for a second, while loaded records settle.</summary>
+    System.Collections.IEnumerator SaveTimeout()
+    {
+        saveable = false;
+        yield return Wait.RealSeconds(1);
+        saveable = true;
+    }
+
+    /// <summary>Removes the player's saves and their copies; the records in memory stay.</summary>
+    public static void DebugDeleteAllData()
+    {
+        string[] names =
+        [
+            "playerInfo.dat",
+            "playerInfo2.dat",
+            "playerInfo3.dat",
+            "garageData.dat",
+            "garageData.dat.gzip",
+        ];
+        _instance?.writer.Finish();
+        foreach (string folder in new[] { "", "backup1", "backup2" })
+        foreach (
+            string place in new[] { Path.Combine(DataFolder.Path, folder), SaveFolder(folder) }
+        )
+            if (Directory.Exists(place))
+            {
+                new FileSet(place).Delete();
+                foreach (string name in names)
+                    File.Delete(Path.Combine(place, name));
+            }
+    }
+
+    /// <summary>Makes this copy of the records win against every older one.</summary>
+    public void IncrementVersionBy100k()
+    {
+        Log.Info($"Data versions were {PlayerData3.Version} {garageData.Version}");
+        PlayerData3.Version += 100_000;
+        garageData.Version += 100_000;
+        Log.Info($"Data versions are now {PlayerData3.Version} {garageData.Version}");
+        SaveData(false, false);
+    }
+}

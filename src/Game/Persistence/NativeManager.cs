@@ -1,0 +1,78 @@
+namespace Vostrane.Game;
+
+/// <summary>Keeps what the player has earned: loads it at the start and saves it after every change.</summary>
+public partial class NativeManager : BaseComponent
+{
+    static NativeManager? _instance;
+
+    public static NativeManager Instance => _instance!;
+
+    /// <summary>The garage that is saved; <see cref="GarageManager"/> works on the same one.</summary>
+    public static PlayerGarageData garageData = new();
+
+    public PlayerData PlayerData = new();
+    public PlayerData2 PlayerData2 = new();
+    public PlayerData3 PlayerData3 = new();
+
+    public static PlayerData playerData
+    {
+        get => Instance.PlayerData;
+        set => Instance.PlayerData = value;
+    }
+
+    public static PlayerData2 playerData2
+    {
+        get => Instance.PlayerData2;
+        set => Instance.PlayerData2 = value;
+    }
+
+    public static PlayerData3 playerData3
+    {
+        get => Instance.PlayerData3;
+        set => Instance.PlayerData3 = value;
+    }
+
+    /// <summary>The tutorial is still to be done, and no garage with a vehicle has been loaded.</summary>
+    public bool isFirstLaunch;
+
+    /// <summary>Hears the text ids of what the player has to be told about the save.</summary>
+    public static event Action<string>? Notice;
+
+    static readonly List<string> untold = [];
+
+    protected override void OnCreated()
+    {
+        if (_instance != null && _instance != this)
+        {
+            GameObject.Destroy(Object);
+            return;
+        }
+        _instance = this;
+        Object.SurviveSceneLoads();
+        isFirstLaunch = Preferences.GetInt("FtueComplete") != 1;
+        StartRoutine(LoadAllLocalDataCoroutine());
+        if (!dataLoaded)
+            StartRoutine(WaitForLoadingData());
+    }
+
+    protected override void OnFrame()
+    {
+        WatchSaves();
+        if (Notice == null)
+            return;
+        foreach (string text in untold)
+            Notice(text);
+        untold.Clear();
+    }
+
+    protected override void OnQuit() => FinishSaves();
+
+    protected override void OnDestroyed()
+    {
+        if (_instance == this)
+            Log.Info("NM releasing");
+    }
+
+    /// <summary>Tells the player by text id, as soon as there is a screen to tell it on.</summary>
+    static void Tell(string textId) => untold.Add(textId);
+}

@@ -1,0 +1,87 @@
+namespace Vostrane.Game;
+
+/// <summary>The oldest of the player's records: the points balance, and what vehicles were before they had builds.</summary>
+[Serializable]
+public class PlayerData
+{
+    /// <summary>1: adverts are off for good.</summary>
+    public int adsd;
+
+    /// <summary>The points balance.</summary>
+    public int score;
+
+    // Ownership and upgrade levels by vehicle number, from before there were builds. Only the first is still read: a
+    // copy of the record in which it is not 1 counts as empty.
+    public int OWN_CAR0;
+    public int OWN_CAR1;
+    public int OWN_CAR2;
+    public int OWN_CAR3;
+    public int OWN_CAR4;
+    public int OWN_CAR5;
+    public int OWN_CAR6;
+    public int OWN_CAR7;
+    public int OWN_CAR8;
+    public int OWN_CAR9;
+    public int OWN_CAR10;
+    public int OWN_CAR11;
+    public int OWN_CAR12;
+    public int CAR0Eng_Lvl;
+    public int CAR0Susp_Lvl;
+    public int CAR0Whl_Lvl;
+    public int CAR0Bed_Lvl;
+    public int CAR1Eng_Lvl;
+    public int CAR1Susp_Lvl;
+    public int CAR1Whl_Lvl;
+    public int CAR1Bed_Lvl;
+    public int CAR2Eng_Lvl;
+    public int CAR2Susp_Lvl;
+    public int CAR2Whl_Lvl;
+    public int CAR2Bed_Lvl;
+    public int CAR3Eng_Lvl;
+    public int CAR3Susp_Lvl;
+    public int CAR3Whl_Lvl;
+    public int CAR3Bed_Lvl;
+    public int CAR4Eng_Lvl;
+    public int CAR4Susp_Lvl;
+    public int CAR4Whl_Lvl;
+    public int CAR4Bed_Lvl;
+    public int CAR5Eng_Lvl;
+    public int CAR5Susp_Lvl;
+    public int CAR5Whl_Lvl;
+    public int CAR5Bed_Lvl;
+    public int CAR6Eng_Lvl;
+    public int CAR6Susp_Lvl;
+    public int CAR6Whl_Lvl;
+    public int CAR6Bed_Lvl;
+    public int CAR7Eng_Lvl;
+    public int CAR7Susp_Lvl;
+    public int CAR7Whl_Lvl;
+    public int CAR7Bed_Lvl;
+    public int CAR8Eng_Lvl;
+    public int CAR8Susp_Lvl;
+    public int CAR8Whl_Lvl;
+    public int CAR8Bed_Lvl;
+    public int CAR9Eng_Lvl;
+    public int CAR9Susp_Lvl;
+    public int CAR9Whl_Lvl;
+    public int CAR9Bed_Lvl;
+    public int CAR10Eng_Lvl;
+    public int CAR10Susp_Lvl;
+    public int CAR10Whl_Lvl;
+    public int CAR10Bed_Lvl;
+    public int CAR11Eng_Lvl;
+    public int CAR11Susp_Lvl;
+    public int CAR11Whl_Lvl;
+    public int CAR11Bed_Lvl;
+    public int CAR12Eng_Lvl;
+    public int CAR12Susp_Lvl;
+    public int CAR12Whl_Lvl;
+    public int CAR12Bed_Lvl;
+    public int CAR13Eng_Lvl;
+    public int CAR13Susp_Lvl;
+    public int CAR13Whl_Lvl;
+    public int CAR13Bed_Lvl;
+
+    /// <summary>When the record was last saved, in UTC.</summary>
+    public DateTime utcTimestamp;
+}

@@ -1,0 +1,51 @@
+namespace Vostrane.Game;
+
+/// <summary>The second of the player's records: income multipliers, and the parts of vehicles before they had builds.</summary>
+[Serializable]
+public class PlayerData2
+{
+    // Ownership and upgrade levels by vehicle number, from before there were builds.
+    public int OWN_CAR13;
+    public int OWN_CAR14;
+    public int CAR14Eng_Lvl;
+    public int CAR14Susp_Lvl;
+    public int CAR14Whl_Lvl;
+    public int CAR14Bed_Lvl;
+    public int OWN_CAR15;
+    public int CAR15Eng_Lvl;
+    public int CAR15Susp_Lvl;
+    public int CAR15Whl_Lvl;
+    public int CAR15Bed_Lvl;
+    public int OWN_CAR16;
+    public int CAR16Eng_Lvl;
+    public int CAR16Susp_Lvl;
+    public int CAR16Whl_Lvl;
+    public int CAR16Bed_Lvl;
+    public int OWN_CAR17;
+    public int CAR17Eng_Lvl;
+    public int CAR17Susp_Lvl;
+    public int CAR17Whl_Lvl;
+    public int CAR17Bed_Lvl;
+    public int OWN_CAR18;
+    public int CAR18Eng_Lvl;
+    public int CAR18Susp_Lvl;
+    public int CAR18Whl_Lvl;
+    public int CAR18Bed_Lvl;
+    public int OWN_CAR19;
+    public int CAR19Eng_Lvl;
+    public int CAR19Susp_Lvl;
+    public int CAR19Whl_Lvl;
+    public int CAR19Bed_Lvl;
+
+    // [vehicle number, part].
+    public bool[,] ownedAttachments = new bool[30, 80];
+    public bool[,] installedAttachments = new bool[30, 80];
+
+    // Income multipliers bought.
+    public bool has25x;
+    public bool has50x;
+    public bool has75x;
+
+    /// <summary>What is earned on top, in hundredths.</summary>
+    public int incomeMultilplierHundredths;
+}

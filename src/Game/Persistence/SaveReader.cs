@@ -1,0 +1,123 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// What one save folder holds. Points and garage belong together: if one of them is damaged, <see cref="Damaged"/> says
+/// so and an older copy of both is better.
+/// </summary>
+sealed class SaveReader
+{
+    readonly FileSet files;
+    readonly bool asItIs;
+
+    public PlayerData3? Main { get; }
+    public PlayerData? First { get; }
+    public PlayerData2? Second { get; }
+    public PlayerGarageData? Garage { get; }
+    public bool Damaged { get; private set; }
+
+    /// <summary>Nothing was ever saved here.</summary>
+    public bool Empty => !Damaged && Main == null && First == null && Garage == null;
+
+    /// <param name="files">The folder.</param>
+    /// <param name="asItIs">Takes files that are not as they were written, if they can be read at all.</param>
+    public SaveReader(FileSet files, bool asItIs = false)
+    {
+        this.files = files;
+        this.asItIs = asItIs;
+        bool damaged = false;
+        Main = Read<PlayerData3>(
+            "playerInfo3.dat",
+            "Local data 3 failed to load, going for iCloud.",
+            Check,
+            ref damaged
+        );
+        if (Main is { containsOldData: true })
+            (First, Second) = (Main.data1, Main.data2);
+        else
+        {
+            // From before the main record carried the two older ones.
+            First = Read<PlayerData>(
+                "playerInfo.dat",
+                "Local data 1 failed to load, going for iCloud.",
+                null,
+                ref damaged
+            );
+            Second = Read<PlayerData2>(
+                "playerInfo2.dat",
+                "Local data 2 failed to load, going for iCloud.",
+                null,
+                ref damaged
+            );
+        }
+
+        // The garage is stored twice; one sound copy is enough.
+        bool garageDamaged = false;
+        const string packedText = "Local archived data garage failed to load, going for iCloud.";
+        Garage = Read("garageData.dat.gzip", packedText, Unpack, Check, ref garageDamaged);
+        const string plainText = "Local data garage failed to load, going for iCloud.";
+        var plain = Read<PlayerGarageData>("garageData.dat", plainText, Check, ref garageDamaged);
+        if (Garage == null || plain?.Version > Garage.Version)
+            Garage = plain;
+        Damaged = damaged || Garage == null && garageDamaged;
+    }
+
+    static PlayerGarageData Unpack(byte[] bytes) =>
+        RecordReader.Read<PlayerGarageData>(Zlib.Decompress(RecordReader.Read<byte[]>(bytes)));
+
+    T? Read<T>(string name, string problem, Action<T>? check, ref bool damaged)
+        where T : class => Read(name, problem, RecordReader.Read<T>, check, ref damaged);
+
+    T? Read<T>(
+        string name,
+        string problem,
+        Func<byte[], T> parse,
+        Action<T>? check,
+        ref bool damaged
+    )
+        where T : class
+    {
+        try
+        {
+            byte[]? bytes = files.Read(name, out bool whole);
+            if (bytes == null && whole)
+                return null;
+            if (bytes is not { Length: > 1 })
+                throw new InvalidDataException("It is missing or empty.");
+            if (!whole && !asItIs)
+                throw new InvalidDataException("It is not as it was written.");
+            T record = parse(bytes);
+            check?.Invoke(record);
+            Log.Info($"Loaded {name}, {bytes.Length} bytes");
+            return record;
+        }
+        catch (Exception e)
+            when (e is InvalidDataException or IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{problem} {Path.Combine(files.Folder, name)}: {e.Message}");
+            damaged = true;
+            return null;
+        }
+    }
+
+    static void Check(PlayerData3 main)
+    {
+        if (
+            main.auxData == null
+            || main.auxData.GetLength(0) < 30
+            || main.auxData.GetLength(1) < 40
+        )
+            throw new InvalidDataException("Its counters are missing.");
+        main.idHistory ??= [];
+        main.lastId ??= "";
+        if (main.containsOldData && (main.data1 == null || main.data2 == null))
+            throw new InvalidDataException("Its older records are missing.");
+    }
+
+    static void Check(PlayerGarageData garage)
+    {
+        if (garage.garageAuxValues is not { Length: > 10 })
+            throw new InvalidDataException("Its counters are missing.");
+        garage.ownedVehicles?.RemoveAll(build => build == null);
+        garage.ownedProjects?.RemoveAll(build => build == null);
+    }
+}

@@ -1,0 +1,15 @@
+namespace Vostrane.Game;
+
+/// <summary>One bolt-on part: its model, where it sits on the vehicle, and its catalogue entry.</summary>
+[Serializable]
+public class AttachmentDataContainerNonSo
+{
+    public string attachmentName = "";
+    public string prefabPath = "";
+    public DefaultAttachmentData.AttachmentCategories attachmentCategory;
+    public int attachmentId;
+    public AttachmentInfo attachmentInfo = new();
+    public Vector3 localPosition;
+    public Vector3 localScale = Vector3.One;
+    public Quaternion localRotation = Quaternion.Identity;
+}

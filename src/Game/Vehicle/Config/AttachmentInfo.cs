@@ -1,0 +1,47 @@
+namespace Vostrane.Game;
+
+/// <summary>The catalogue entry of a bolt-on part: price, effects, and which parts it needs or excludes.</summary>
+[Serializable]
+public partial class AttachmentInfo
+{
+    public int vehicleID;
+    public int attachmentID;
+    public int attachmentPrice;
+    public bool isDefaultAttachment;
+
+    /// <summary>Replaces every other part of its category.</summary>
+    public bool isExclusiveAttachment;
+
+    /// <summary>Parts of a category with the same number replace each other.</summary>
+    public int nonExclusiveID;
+    public bool owned;
+    public bool installed;
+
+    public float affectHealth;
+    public float affectPower;
+    public float affectHandling;
+    public float affectOffroad;
+
+    public bool requiresAnotherAttachment;
+    public DefaultAttachmentData.AttachmentCategories requiredAttachmentCategory;
+    public int requiredAttachmentId;
+    public bool canSubstituteRequiredAttachment;
+    public DefaultAttachmentData.AttachmentCategories substituteAttachmentCategory;
+    public int substituteAttachmentId;
+
+    // One of the listed parts is enough.
+    public bool multiplePossibleRequiredAttachments;
+    public DefaultAttachmentData.AttachmentCategories[] requiredAttachmentCategories = [];
+    public int[] requiredAttachmentIds = [];
+
+    public bool multiplePossibleIncompatibleAttachments;
+    public DefaultAttachmentData.AttachmentCategories[] incompatibleAttachmentCategories = [];
+    public int[] incompatibleAttachmentIds = [];
+
+    public bool uninstallable = true;
+
+    /// <summary>The part moves the rear axle back, by metres.</summary>
+    public bool forceAdditionalRearStretch;
+    public float additionalRearStretch;
+    public float rearStretchToAddOverMarker;
+}

@@ -1,0 +1,9 @@
+namespace Vostrane.Game;
+
+/// <summary>The parts of one category; a part's place is its id.</summary>
+[Serializable]
+public class CategoryAttachmentData(int id)
+{
+    public string myName = ((DefaultAttachmentData.AttachmentCategories)id).ToString();
+    public AttachmentDataContainerNonSo[] attachments = [];
+}

@@ -1,0 +1,12 @@
+namespace Vostrane.Game;
+
+/// <summary>What part of the power train a modification belongs to.</summary>
+public enum EngineModType
+{
+    Internals = 0,
+    Induction = 1,
+    Cooling = 2,
+    FuelDelivery = 3,
+    Exhaust = 4,
+    Drivetrain = 5,
+}

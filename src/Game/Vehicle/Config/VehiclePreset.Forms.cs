@@ -1,0 +1,213 @@
+using System.Runtime.InteropServices;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// The two forms of a build. While the game runs, ownership lies in arrays by id; in files and messages it lies in
+/// lists of the ids that are set, which take a tenth of the room.
+/// </summary>
+public partial class VehiclePreset
+{
+    const int Rows = 25;
+    const int Ids = 100;
+
+    /// <summary>
+    /// The build as it is now, in the sparse form, with nothing that the game goes on changing. A build that has no
+    /// sparse form yet is not in use; its arrays stay shared.
+    /// </summary>
+    internal VehiclePreset ForFile()
+    {
+        var copy = (VehiclePreset)MemberwiseClone();
+        copy.ConvertOldGarbage();
+        if (!copy.convertedOldGarbage || convertedOldGarbage)
+            return copy;
+        copy.auxValues = CopyOf(auxValues);
+        copy.setupValues = CopyOf(setupValues);
+        copy.frontSuspensionSetup = CopyOf(frontSuspensionSetup);
+        copy.rearSuspensionSetup = CopyOf(rearSuspensionSetup);
+        copy.ownedFrontSuspensions = CopyOf(ownedFrontSuspensions);
+        copy.ownedRearSuspensions = CopyOf(ownedRearSuspensions);
+        copy.ownedPrebuiltSuspensions = ownedPrebuiltSuspensions?.ToList();
+        copy.frontWheelSetup = CopyOf(frontWheelSetup);
+        copy.rearWheelSetup = CopyOf(rearWheelSetup);
+        copy.savedWheelHealth = CopyOf(savedWheelHealth);
+        copy.savedHits = savedHits?.ToList()!;
+        copy.wrapLayers = wrapLayers?.ConvertAll(layer => layer.Clone());
+        copy.ownedRimsVar = CopyOf(ownedRimsVar);
+        copy.ownedRearRimsVar = CopyOf(ownedRearRimsVar);
+        copy.ownedDuallyRimsVar = CopyOf(ownedDuallyRimsVar);
+        copy.ownedDuallyRearRimsVar = CopyOf(ownedDuallyRearRimsVar);
+        // Front and rear share the list of the stock rim, and go on sharing it.
+        foreach (var (rim, variants) in ownedRimsVar ?? [])
+            if (ownedRearRimsVar?.GetValueOrDefault(rim) == variants)
+                copy.ownedRearRimsVar![rim] = copy.ownedRimsVar[rim];
+        return copy;
+    }
+
+    // A build straight from an old file may lack some.
+    static T[] CopyOf<T>(T[]? array) => array == null ? null! : [.. array];
+
+    static Dictionary<int, List<int>> CopyOf(Dictionary<int, List<int>>? rims) =>
+        rims?.ToDictionary(rim => rim.Key, rim => rim.Value?.ToList()!)!;
+
+    /// <summary>Makes all ownership arrays and part grids anew, with nothing owned.</summary>
+    public void InitOldGarbage()
+    {
+        ownedAttachmentsExtensible = new bool[Ids, Ids];
+        installedAttachmentsExtensible = new bool[Ids, Ids];
+        ownedRims = new bool[Ids];
+        ownedTires = new bool[Ids];
+        ownedRearRims = new bool[Ids];
+        ownedRearTires = new bool[Ids];
+        ownedDuallyRims = new bool[Ids];
+        ownedDuallyTires = new bool[Ids];
+        ownedRearDuallyRims = new bool[Ids];
+        ownedRearDuallyTires = new bool[Ids];
+        ownedFrontBeadLock = new bool[Ids];
+        ownedRearBeadLock = new bool[Ids];
+        ownedDuallyBeadlocks = new bool[Ids];
+        ownedRearDuallyBeadlocks = new bool[Ids];
+    }
+
+    /// <summary>Empties every ownership array, those of the older part layouts too.</summary>
+    public void DeleteOldGarbage()
+    {
+        ownedAttachments = installedAttachments = [];
+        ownedFrontAttachments =
+            ownedRearAttachments =
+            ownedMidAttachments =
+            ownedTopAttachments =
+                [];
+        ownedMiscAttachments = ownedHeadlightsAttachments = [];
+        installedFrontAttachments =
+            installedRearAttachments =
+            installedMidAttachments =
+            installedTopAttachments =
+                [];
+        installedMiscAttachments = InstalledHeadlightsAttachments = [];
+        ownedRims = ownedTires = ownedRearRims = ownedRearTires = [];
+        ownedDuallyRims = ownedDuallyTires = ownedRearDuallyRims = ownedRearDuallyTires = [];
+        ownedFrontBeadLock =
+            ownedRearBeadLock =
+            ownedDuallyBeadlocks =
+            ownedRearDuallyBeadlocks =
+                [];
+        ownedAttachmentsExtensible = new bool[0, 0];
+        installedAttachmentsExtensible = new bool[0, 0];
+    }
+
+    /// <summary>To the sparse form, before writing. A build without parts or rims stays as it is.</summary>
+    public void ConvertOldGarbage()
+    {
+        if (convertedOldGarbage || ownedRims is not { Length: > 0 })
+            return;
+        if (
+            ownedAttachmentsExtensible is not { Length: > 0 }
+            || installedAttachmentsExtensible is not { Length: > 0 }
+        )
+            return;
+        ownedAttachmentsSparse = ConvertToSparse(ownedAttachmentsExtensible);
+        installedAttachmentsSparse = ConvertToSparse(installedAttachmentsExtensible);
+        listOwnedRims = ConvertToSparse(ownedRims);
+        listOwnedTires = ConvertToSparse(ownedTires);
+        listOwnedRearRims = ConvertToSparse(ownedRearRims);
+        listOwnedRearTires = ConvertToSparse(ownedRearTires);
+        listOwnedDuallyRims = ConvertToSparse(ownedDuallyRims);
+        listOwnedDuallyTires = ConvertToSparse(ownedDuallyTires);
+        listOwnedRearDuallyRims = ConvertToSparse(ownedRearDuallyRims);
+        listOwnedRearDuallyTires = ConvertToSparse(ownedRearDuallyTires);
+        listOwnedFrontBeadLock = ConvertToSparse(ownedFrontBeadLock);
+        listOwnedRearBeadLock = ConvertToSparse(ownedRearBeadLock);
+        listOwnedDuallyBeadlocks = ConvertToSparse(ownedDuallyBeadlocks);
+        listOwnedRearDuallyBeadlocks = ConvertToSparse(ownedRearDuallyBeadlocks);
+        DeleteOldGarbage();
+        convertedOldGarbage = true;
+    }
+
+    /// <summary>Back to the form that the game works on, after reading.</summary>
+    public void ConvertBackToOldGarbage()
+    {
+        if (!convertedOldGarbage || ownedAttachmentsSparse == null)
+            return;
+        ownedAttachmentsExtensible = ConvertToDense(ownedAttachmentsSparse, Rows, Ids);
+        installedAttachmentsExtensible = ConvertToDense(installedAttachmentsSparse, Rows, Ids);
+        ownedRims = ConvertToDense(listOwnedRims, Ids);
+        ownedTires = ConvertToDense(listOwnedTires, Ids);
+        ownedRearRims = ConvertToDense(listOwnedRearRims, Ids);
+        ownedRearTires = ConvertToDense(listOwnedRearTires, Ids);
+        ownedDuallyRims = ConvertToDense(listOwnedDuallyRims, Ids);
+        ownedDuallyTires = ConvertToDense(listOwnedDuallyTires, Ids);
+        ownedRearDuallyRims = ConvertToDense(listOwnedRearDuallyRims, Ids);
+        ownedRearDuallyTires = ConvertToDense(listOwnedRearDuallyTires, Ids);
+        ownedFrontBeadLock = ConvertToDense(listOwnedFrontBeadLock, Ids);
+        ownedRearBeadLock = ConvertToDense(listOwnedRearBeadLock, Ids);
+        ownedDuallyBeadlocks = ConvertToDense(listOwnedDuallyBeadlocks, Ids);
+        ownedRearDuallyBeadlocks = ConvertToDense(listOwnedRearDuallyBeadlocks, Ids);
+        convertedOldGarbage = false;
+    }
+
+    /// <summary>For each row the columns that are set; rows from 25 on have no meaning and are left out.</summary>
+    public static List<int>?[]? ConvertToSparse(bool[,]? grid)
+    {
+        if (grid is not { Length: > 0 })
+            return null;
+        var lists = new List<int>?[Math.Min(Rows, grid.GetLength(0))];
+        for (int row = 0; row < lists.Length; row++)
+        {
+            lists[row] = SetIn(
+                MemoryMarshal.CreateReadOnlySpan(ref grid[row, 0], grid.GetLength(1))
+            );
+        }
+        return lists;
+    }
+
+    /// <summary>The indices that are set, in rising order.</summary>
+    public static List<int>? ConvertToSparse(bool[]? array)
+    {
+        return array is { Length: > 0 } ? SetIn(array) : null;
+    }
+
+    static List<int> SetIn(ReadOnlySpan<bool> cells)
+    {
+        List<int> set = [];
+        for (int from = 0; cells[from..].IndexOf(true) is >= 0 and int next; from += next + 1)
+            set.Add(from + next);
+        return set;
+    }
+
+    /// <summary>A grid with the listed cells set; what lies outside it is named and left out.</summary>
+    public static bool[,] ConvertToDense(List<int>?[]? lists, int totalRows, int totalCols)
+    {
+        var grid = new bool[totalRows, totalCols];
+        for (int row = 0; row < (lists?.Length ?? 0); row++)
+            foreach (int id in lists![row] ?? [])
+                if (row < totalRows && (uint)id < (uint)totalCols)
+                    grid[row, id] = true;
+                else
+                    Log.Warning($"A build lists part {id} of category {row}, which can't exist");
+        return grid;
+    }
+
+    /// <summary>An array with the listed indices set; what lies outside it is named and left out.</summary>
+    public static bool[] ConvertToDense(List<int>? list, int totalLength)
+    {
+        var array = new bool[totalLength];
+        foreach (int id in list ?? [])
+            if ((uint)id < (uint)totalLength)
+                array[id] = true;
+            else
+                Log.Warning($"A build lists wheel item {id}, which can't exist");
+        return array;
+    }
+
+    /// <summary>Marks the health of wheels that the vehicle does not have.</summary>
+    public void MarkMissingWheels(int actualWheels)
+    {
+        for (int wheel = Math.Max(0, actualWheels); wheel < savedWheelHealth.Length; wheel++)
+            savedWheelHealth[wheel] = new(-1, -1, -1);
+    }
+
+    public override string ToString() =>
+        $"[Vehicle: id={modelId}, name = {vehicleName}, engineUpgradeLevel={engineUpgradeLevel}, "
+        + $"suspensionUpgradeLevel={suspensionUpgradeLevel}, wheelUpgradeLevel={wheelUpgradeLevel}]";
+}

@@ -1,0 +1,190 @@
+using static Vostrane.Game.DefaultAttachmentData;
+
+namespace Vostrane.Game;
+
+/// <summary>Repairs a build that a damaged file or another game left in a state that rules can't work on.</summary>
+public partial class VehiclePreset
+{
+    /// <summary>Whether the tables by model hold a row for this build.</summary>
+    public bool IsKnownModel => (uint)modelId < (uint)names.Length;
+
+    /// <summary>
+    /// Gives arrays that rules index their length and replaces numbers that are not finite. What only an old build
+    /// lacks stays missing for the migration to see.
+    /// </summary>
+    internal void Mend()
+    {
+        List<string> mended = [];
+        vehicleName ??= "";
+        sourcePresetName ??= "";
+        ugcId ??= "";
+        ownedRims ??= [];
+        ownedTires ??= [];
+        if (auxValues is not { Length: >= 40 })
+            Array.Resize(ref auxValues, 40);
+        if (setupValues is not { Length: >= 39 })
+            setupValues =
+            [
+                .. setupValues ?? [],
+                .. defaultSetupValues.AsSpan((setupValues?.Length ?? 0)..),
+            ];
+        if (
+            auxValues[AuxIndex.Variant] < 0
+            || auxValues[AuxIndex.Variant] >= Math.Max(1, amountOfVariants[modelId])
+        )
+        {
+            mended.Add($"body version {auxValues[AuxIndex.Variant]}");
+            auxValues[AuxIndex.Variant] = 0;
+        }
+        MendParts(mended);
+
+        if (!Enum.IsDefined(frontSuspensionType) || !Enum.IsDefined(rearSuspensionType))
+        {
+            mended.Add("suspension type");
+            frontSuspensionType = rearSuspensionType = SuspensionTypes.None;
+        }
+        if (!Enum.IsDefined(gearShiftingType))
+            gearShiftingType = GarageManager.ShiftingType.SimpleAuto;
+        Lengthen(ref ownedFrontSuspensions, 25);
+        Lengthen(ref ownedRearSuspensions, 25);
+        Lengthen(ref frontSuspensionSetup, 15);
+        Lengthen(ref rearSuspensionSetup, 15);
+        if (savedWheelHealth is { Length: < 8 })
+            savedWheelHealth =
+            [
+                .. savedWheelHealth,
+                .. PerWheelHealthContainer.Intact(8 - savedWheelHealth.Length),
+            ];
+        MendNumbers(mended);
+        if (mended.Count > 0)
+            Log.Error($"{this} was damaged and has been repaired: {string.Join(", ", mended)}");
+    }
+
+    void MendParts(List<string> mended)
+    {
+        if (
+            ownedAttachmentsExtensible is not { Length: > 0 }
+            || installedAttachmentsExtensible is not { Length: > 0 }
+        )
+        {
+            mended.Add("parts (now stock)");
+            var stock = new VehiclePreset(modelId, true, auxValues[AuxIndex.Variant]);
+            ownedAttachmentsExtensible = stock.ownedAttachmentsExtensible;
+            installedAttachmentsExtensible = stock.installedAttachmentsExtensible;
+            convertedOldGarbage = false;
+        }
+        Enlarge(ref ownedAttachmentsExtensible);
+        Enlarge(ref installedAttachmentsExtensible);
+    }
+
+    static void Enlarge(ref bool[,] parts)
+    {
+        if (parts.GetLength(0) >= Rows && parts.GetLength(1) >= Ids)
+            return;
+        var larger = new bool[
+            Math.Max(Rows, parts.GetLength(0)),
+            Math.Max(Ids, parts.GetLength(1))
+        ];
+        for (int row = 0; row < parts.GetLength(0); row++)
+        for (int id = 0; id < parts.GetLength(1); id++)
+            larger[row, id] = parts[row, id];
+        parts = larger;
+    }
+
+    static void Lengthen<T>(ref T[] array, int length)
+    {
+        if (array != null && array.Length < length)
+            Array.Resize(ref array, length);
+    }
+
+    /// <summary>Unknown front wheels become the model's stock ones; unknown rear wheels follow the front.</summary>
+    internal void MendWheelIds()
+    {
+        if ((uint)installedRims >= Ids)
+            installedRims = defaultRim[modelId];
+        if ((uint)installedTires >= Ids)
+            installedTires = defaultTire[modelId];
+        if ((uint)installedRearRims >= Ids)
+            installedRearRims = -1;
+        if ((uint)installedRearTires >= Ids)
+            installedRearTires = -1;
+        if ((uint)installedFrontBeadlock >= Ids)
+            installedFrontBeadlock = 0;
+        if ((uint)installedRearBeadlock >= Ids)
+            installedRearBeadlock = 0;
+    }
+
+    void MendNumbers(List<string> mended)
+    {
+        int before = mended.Count;
+        var fresh = new VehiclePreset();
+        Mend(ref mainColor, defaultColors[modelId]);
+        Mend(ref secColor, defaultSecColors[modelId]);
+        Mend(ref terColor, defaultRimColors[modelId]);
+        Mend(ref lightsColor, fresh.lightsColor);
+        Mend(ref beadlockColor, fresh.beadlockColor);
+        Mend(ref glassColor, fresh.glassColor);
+        Mend(ref bedColor, fresh.bedColor);
+        Mend(ref undercarriageColor, fresh.undercarriageColor);
+        Mend(ref exhaustColor, fresh.exhaustColor);
+        Mend(ref cageColor, fresh.cageColor);
+        Mend(ref bumperColor1, fresh.bumperColor1);
+        Mend(ref bumperColor2, fresh.bumperColor2);
+        Mend(ref sideAccentColor, fresh.sideAccentColor);
+        MendNumber(ref health, 1);
+        MendNumber(ref WaxKmsLeft, 0);
+        MendNumber(ref HydroCoatKmsLeft, 0);
+        MendNumber(ref kilometrage, 0);
+        MendNumber(ref frontCompressionAtRest, 0);
+        MendNumber(ref rearCompressionAtRest, 0);
+        MendNumber(ref rakeAngleAtRest, 0);
+        if (mended.Count > before)
+            mended.RemoveRange(before + 1, mended.Count - before - 1);
+
+        // Without values of their own, suspension and wheels are worked out from the sliders again.
+        if (!AllFinite(frontSuspensionSetup) || !AllFinite(rearSuspensionSetup))
+        {
+            mended.Add("suspension values");
+            frontSuspensionSetup = new float[15];
+            rearSuspensionSetup = new float[15];
+            hasNewSuspensionValues = false;
+        }
+        if (!AllFinite(frontWheelSetup) || !AllFinite(rearWheelSetup))
+        {
+            mended.Add("wheel values");
+            frontWheelSetup = new float[14];
+            rearWheelSetup = new float[14];
+            hasNewWheelValues = false;
+        }
+        for (int i = 0; i < (savedWheelHealth?.Length ?? 0); i++)
+        {
+            ref var wheel = ref savedWheelHealth![i];
+            if (!float.IsFinite(wheel.springHealth + wheel.damperHealth + wheel.hubHealth))
+                wheel = new(1, 1, 1);
+        }
+        if (savedHits?.RemoveAll(hit => !hit.IsFinite) > 0)
+            mended.Add("dents");
+        foreach (WrapLayerInfo? layer in wrapLayers ?? [])
+            if (layer?.MendNumbers() == true)
+                mended.Add("a wrap layer");
+
+        void Mend(ref SerializableColor color, SerializableColor usual)
+        {
+            if (color.IsFinite)
+                return;
+            color = usual;
+            mended.Add("colours or counters");
+        }
+
+        void MendNumber(ref float number, float usual)
+        {
+            if (float.IsFinite(number))
+                return;
+            number = usual;
+            mended.Add("colours or counters");
+        }
+    }
+
+    static bool AllFinite(float[]? values) =>
+        values == null || Array.TrueForAll(values, float.IsFinite);
+}

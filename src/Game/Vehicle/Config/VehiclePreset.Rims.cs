@@ -1,0 +1,39 @@
+namespace Vostrane.Game;
+
+public partial class VehiclePreset
+{
+    ref Dictionary<int, List<int>> RimsOf(bool front, bool dually)
+    {
+        if (front)
+            return ref dually ? ref ownedDuallyRimsVar : ref ownedRimsVar;
+        return ref dually ? ref ownedDuallyRearRimsVar : ref ownedRearRimsVar;
+    }
+
+    /// <summary>Makes one finish of a rim the player's.</summary>
+    public void AddRimOwnership(bool front, int rimId, int variant, bool dually)
+    {
+        var rims = RimsOf(front, dually) ??= [];
+        if (!rims.TryGetValue(rimId, out List<int>? variants) || variants == null)
+        {
+            rims[rimId] = [variant];
+            Log.Info($"Added Rim ID {rimId} with Variant {variant} to the dictionary.");
+        }
+        else if (variants.Contains(variant))
+            Log.Info($"Variant {variant} for Rim ID {rimId} is already owned.");
+        else
+        {
+            variants.Add(variant);
+            Log.Info($"Added Variant {variant} to Rim ID {rimId}.");
+        }
+    }
+
+    public bool OwnsRimVariant(bool front, int rimId, int variant, bool dually)
+    {
+        if (RimsOf(front, dually) is not { } rims)
+            return false;
+        if (rims.TryGetValue(rimId, out List<int>? variants))
+            return variants?.Contains(variant) ?? false;
+        Log.Info($"Rim ID {rimId} not found in the dictionary.");
+        return false;
+    }
+}

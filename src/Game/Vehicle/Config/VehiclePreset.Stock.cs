@@ -1,0 +1,265 @@
+using static Vostrane.Game.DefaultAttachmentData;
+using static Vostrane.Game.DefaultAttachmentData.AttachmentCategories;
+
+namespace Vostrane.Game;
+
+public partial class VehiclePreset
+{
+    /// <summary>
+    /// Negative entries of the stock-part table that stand for several parts of their category; the others stand for
+    /// none.
+    /// </summary>
+    static readonly (AttachmentCategories Category, int Code, int[] Parts)[] stockPartCodes =
+    [
+        (Rear, -3, [0, 1]),
+        (Rear, -4, [0, 1, 2]),
+        (Rear, -5, [0, 13]),
+        (Rear, -6, [0, 6]),
+        (Mid, -7, [3, 8]),
+        (FenderFlares, -2, [0, 1]),
+        (FenderFlares, -3, [0, 10]),
+        (FenderFlares, -20, [0, 9]),
+        (FenderFlares, -22, [0, 12]),
+        (Rear, -22, [0, 1]),
+    ];
+
+    /// <summary>An empty build: no model's parts, colours or wheels.</summary>
+    public VehiclePreset() { }
+
+    /// <summary>A stock build of a model.</summary>
+    public VehiclePreset(int id)
+        : this(id, true, 0) { }
+
+    /// <summary>A new build of a model in one of its body versions, with the model's stock parts or none.</summary>
+    public VehiclePreset(int id, bool defaultAttachments, int variant)
+    {
+        modelId = id;
+        InitOldGarbage();
+        frontSuspensionType = DefaultFrontSuspension[id];
+        rearSuspensionType = DefaultRearSuspension[id];
+        ownedFrontSuspensions[(int)frontSuspensionType] = true;
+        ownedRearSuspensions[(int)rearSuspensionType] = true;
+        auxValues[AuxIndex.Variant] = variant;
+        if (defaultAttachments)
+            FitStock(variant);
+        else
+            auxValues[AuxIndex.MigrationStage] = StageOfNewBuild(id) ?? 0;
+        convertedToExtensibleAttachmentSystem = true;
+    }
+
+    /// <summary>Owns and fits a part, or neither.</summary>
+    public void SetOwnedAndInstalled(int category, int id, bool state)
+    {
+        installedAttachmentsExtensible[category, id] = state;
+        ownedAttachmentsExtensible[category, id] = state;
+    }
+
+    /// <summary>
+    /// How far the later default parts of a model count as added in a new build; none where the stock parts decide.
+    /// </summary>
+    internal static int? StageOfNewBuild(int model) =>
+        model switch
+        {
+            1 or 3 or 5 or 6 or 7 or 9 or 13 or 14 => 1,
+            11 => 2,
+            _ => null,
+        };
+
+    internal void Fit(AttachmentCategories category, params ReadOnlySpan<int> ids)
+    {
+        foreach (int id in ids)
+            SetOwnedAndInstalled((int)category, id, true);
+    }
+
+    internal void Remove(AttachmentCategories category, params ReadOnlySpan<int> ids)
+    {
+        foreach (int id in ids)
+            SetOwnedAndInstalled((int)category, id, false);
+    }
+
+    void FitStock(int variant)
+    {
+        Log.Info($"creating vehile preset ID {modelId}");
+        FitStockWheels();
+        convertedToSeparateAttachmentSystem = true;
+        for (int category = 0; category < defaultAttachmentsExt.GetLength(0); category++)
+            if (defaultAttachmentsExt[category, modelId] is >= 0 and int part)
+                Fit((AttachmentCategories)category, part);
+        foreach (var (category, code, parts) in stockPartCodes)
+            if (defaultAttachmentsExt[(int)category, modelId] == code)
+                Fit(category, parts);
+        if (StageOfNewBuild(modelId) is int stage)
+            auxValues[AuxIndex.MigrationStage] = stage;
+        AdjustStockParts(variant);
+
+        vehicleName = names[modelId];
+        mainColor = defaultColors[modelId];
+        secColor = defaultSecColors[modelId];
+        terColor = defaultRimColors[modelId];
+        wrapLayers = [];
+        CopyFrontToRear();
+        auxValues[AuxIndex.LightsColorSet] = 1;
+    }
+
+    void FitStockWheels()
+    {
+        installedRims = installedRearRims = Math.Clamp(defaultRim[modelId], 0, 200);
+        installedTires = installedRearTires = Math.Clamp(defaultTire[modelId], 0, 200);
+        int variant = defaultRimVariant[modelId];
+        if (variant == -1)
+            return;
+        installedRim = installedRearRim = new(defaultRim[modelId], variant);
+        frontTireMaterial = rearTireMaterial = defaultTireMat[modelId];
+        // One list for both axles: a finish bought for the stock rim fits front and rear.
+        List<int> owned = [variant];
+        ownedRimsVar.Add(defaultRim[modelId], owned);
+        ownedRearRimsVar.Add(defaultRim[modelId], owned);
+        convertedRimsToVariantSystem = true;
+    }
+
+    /// <summary>Gives the rear axle the front's wheels and slider positions.</summary>
+    internal void CopyFrontToRear()
+    {
+        installedRearRims = installedRims;
+        installedRearTires = installedTires;
+        rimRearLevel = rimLevel;
+        tireRearLevel = tireLevel;
+        wheelWidthRearLevel = wheelWidthLevel;
+        ownedRearRims = [.. ownedRims];
+        ownedRearTires = [.. ownedTires];
+        auxValues[AuxIndex.RearTyrePressure] = setupValues[SetupIndex.FrontTyrePressure];
+        auxValues[AuxIndex.RearRideHeight] = setupValues[SetupIndex.FrontRideHeight];
+        auxValues[AuxIndex.RearSpring] = setupValues[SetupIndex.FrontSpring];
+        auxValues[AuxIndex.RearDamper] = setupValues[SetupIndex.FrontDamper];
+        auxValues[AuxIndex.RearRebound] = setupValues[SetupIndex.FrontDamper];
+        auxValues[AuxIndex.FrontRebound] = setupValues[SetupIndex.FrontDamper];
+        auxValues[AuxIndex.RearSwayBar] = setupValues[SetupIndex.FrontSwayBar];
+        auxValues[AuxIndex.RearTrackWidth] = setupValues[SetupIndex.FrontTrackWidth];
+        auxValues[AuxIndex.RearCopiedFromFront] = 1;
+    }
+
+    /// <summary>What the stock-part table can't say: second parts of a category, and differences between versions.</summary>
+    void AdjustStockParts(int variant)
+    {
+        switch (modelId)
+        {
+            case 0:
+                Fit(FenderFlares, 0, 4);
+                break;
+            case 1:
+                Fit(FenderFlares, 0, 2);
+                break;
+            case 2:
+                Fit(Fascia, 4);
+                Fit(Hoods, 0);
+                Fit(FenderFlares, 0, 3);
+                auxValues[AuxIndex.MigrationStage] = 3;
+                break;
+            case 11:
+                Fit(Mid, 5);
+                Fit(Top, 18);
+                Fit(Beds, 0);
+                Fit(FenderFlares, 0, 44);
+                Fit(Exhaust, 0);
+                Fit(Hoods, 0);
+                Fit(Fascia, 0, 4);
+                break;
+            case 13 when variant == 1:
+                Remove(Mid, 6);
+                Fit(Mid, 4);
+                break;
+            case 13 when variant == 2:
+                Remove(Tailgate, 0);
+                Remove(Taillights, 0);
+                Remove(Top, 10);
+                Remove(Mid, 6);
+                Remove(Rear, 6);
+                Fit(Mid, 5);
+                Fit(Rear, 0);
+                Fit(Beds, 0);
+                break;
+            case 14:
+                if (variant == 0)
+                    Fit(Top, 10, 14);
+                Fit(Fascia, 0, 1);
+                Fit(FenderFlares, 0, 22);
+                if (variant <= 2)
+                {
+                    Fit(Tailgate, 0, 1);
+                    Fit(FenderFlares, 30);
+                }
+                else
+                    Fit(Beds, 0);
+                break;
+            case 15:
+                FitBeachRoach(true);
+                auxValues[AuxIndex.MigrationStage] = 2;
+                break;
+            case 16:
+                Fit(FenderFlares, 0, 3);
+                Fit(Mid, 0, 4);
+                break;
+            case 17:
+                Fit(FenderFlares, 0, 12);
+                break;
+            case 23:
+                Fit(Rear, 1);
+                Fit(FenderFlares, 0, 16);
+                break;
+            case 26 when variant == 6:
+                Remove(Fascia, 0);
+                Remove(Hoods, 0);
+                Remove(FenderFlares, 0);
+                Remove(Front, 0);
+                Remove(Beds, 0);
+                Fit(Fascia, 51);
+                Fit(Hoods, 24);
+                Fit(FenderFlares, 12);
+                Fit(Front, 3);
+                Fit(Tailgate, 0);
+                Fit(Taillights, 0);
+                break;
+            case 26 when variant == 7:
+                Remove(Beds, 0);
+                break;
+            case 27 when variant <= 1:
+                Fit(FenderFlares, 5);
+                break;
+            case 27 when variant <= 4:
+                Remove(Tailgate, 0);
+                Remove(Top, 0);
+                Remove(Exhaust, 0);
+                Fit(Exhaust, 3);
+                Fit(Beds, 0);
+                Fit(FenderFlares, 5);
+                break;
+            case 30:
+                Fit(Fascia, 0, 4, 5);
+                Fit(FenderFlares, 45);
+                if (variant != 6)
+                    break;
+                Remove(Beds, 0);
+                Remove(Tailgate, 0);
+                Fit(Top, 9);
+                break;
+        }
+    }
+
+    /// <summary>Body panels that only the first version of model 15 has.</summary>
+    internal void FitBeachRoach(bool state)
+    {
+        Action<AttachmentCategories, int> set = (category, id) =>
+            SetOwnedAndInstalled((int)category, id, state);
+        set(Headlights, 0);
+        set(Mid, 3);
+        set(Hoods, 0);
+        set(Tailgate, 0);
+        set(Taillights, 0);
+        set(FenderFlares, 0);
+        set(FenderFlares, 2);
+        set(Cages, 0);
+        set(Cages, 1);
+        set(Cages, 2);
+        set(Exhaust, 1);
+    }
+}

@@ -1,0 +1,250 @@
+namespace Vostrane.Tests;
+
+[Collection("Running game")]
+public sealed class SaveTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("vostrane").FullName;
+    readonly List<string> told = [];
+
+    public SaveTests()
+    {
+        DataFolder.Path = folder;
+        Preferences.Reload();
+        Start();
+    }
+
+    public void Dispose()
+    {
+        Stop();
+        Directory.Delete(folder, true);
+    }
+
+    NativeManager Saves => NativeManager.Instance;
+
+    void Start()
+    {
+        Loop.Reset();
+        NativeManager.dataLoaded = NativeManager.loadedAllLocalData = false;
+        NativeManager.garageData = new();
+        NativeManager.Notice += told.Add;
+        new GameObject("Garage").Add<GarageManager>();
+        new GameObject("Saves").Add<NativeManager>();
+        Run(1.5f);
+    }
+
+    void Stop()
+    {
+        Loop.End();
+        NativeManager.Notice -= told.Add;
+        GameObject.Destroy(Saves.Object);
+        GameObject.Destroy(GarageManager.Instance.Object);
+        Run(0.1f);
+    }
+
+    static void Run(float seconds)
+    {
+        for (float time = 0; time < seconds; time += 1 / 60f)
+            Loop.RunFrame(1 / 60f);
+    }
+
+    PlayerData3 OnDisk(string from = "beta")
+    {
+        Saves.FinishSaves();
+        return RecordReader.Read<PlayerData3>(
+            File.ReadAllBytes(Path.Combine(folder, from, "playerInfo3.dat"))
+        );
+    }
+
+    static int Version(PlayerData3 data) => data.auxData[29, 9];
+
+    [Fact]
+    public void ProgressIsThereAfterARestart()
+    {
+        GarageManager.Instance.AddStockVehicleToGarage(9, 0);
+        VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
+        build.mainColor = new(0.1f, 0.2f, 0.3f, 0.4f);
+        build.auxValues[AuxIndex.RearSpring] = 7;
+        build.AddRimOwnership(true, 20, 0, false);
+        NativeManager.playerData.score = 1234;
+        // Too soon after the last save, and the game ends at once: it is made up for.
+        NativeManager.SaveData(false, false);
+        byte[] whole = RecordWriter.Write(build);
+        Stop();
+        Start();
+        Assert.Equal(
+            (1234, 1, 0),
+            (
+                NativeManager.playerData.score,
+                GarageManager.Instance.garageData.ownedVehicles!.Count,
+                told.Count
+            )
+        );
+        VehiclePreset loaded = GarageManager.Instance.GetActiveVehiclePreset();
+        Assert.Equal(
+            (0.3f, 7, true),
+            (
+                loaded.mainColor.b,
+                loaded.auxValues[AuxIndex.RearSpring],
+                loaded.OwnsRimVariant(true, 20, 0, false)
+            )
+        );
+        Assert.Equal(7, build.auxValues[AuxIndex.RearSpring]);
+        Assert.Equal(RecordWriter.Write(build), whole);
+    }
+
+    /// <summary>Saves are written while the game goes on: what it may change meanwhile has to be a copy.</summary>
+    [Fact]
+    public void BuildsCanChangeWhileTheyAreWritten()
+    {
+        var build = GarageManager.Instance.CreateStockVehicle(9, 0);
+        build.wrapLayers!.Add(new() { text = "7" });
+        build.savedHits.Add(new() { cos = 1 });
+        var garage = new PlayerGarageData
+        {
+            ownedVehicles = [build],
+            garageAuxValues = new int[40],
+            selectedVehicle = null,
+        };
+        HashSet<object> live = new(ReferenceEqualityComparer.Instance);
+        Walk(garage, value => live.Add(value));
+        Walk(garage.ForFile(), value => Assert.DoesNotContain(value, live));
+
+        static void Walk(object? value, Action<object> visit)
+        {
+            if (
+                value is null or string or Type
+                || value.GetType().IsPrimitive
+                || value is System.Collections.ICollection { Count: 0 }
+            )
+                return;
+            if (!value.GetType().IsValueType)
+                visit(value);
+            if (value is System.Collections.IEnumerable items)
+                foreach (object? item in items)
+                    Walk(item, visit);
+            else
+                foreach (var field in value.GetType().GetFields())
+                    if (!field.IsStatic && !field.FieldType.IsEnum)
+                        Walk(field.GetValue(value), visit);
+        }
+    }
+
+    [Fact]
+    public void SavesThatComeTooSoonFollowLater()
+    {
+        GarageManager.Instance.AddStockVehicleToGarage(9, 0);
+        int first = Version(OnDisk());
+        NativeManager.playerData.score = 5;
+        NativeManager.SaveData(false, false);
+        Assert.Equal(first, Version(NativeManager.playerData3));
+        NativeManager.SaveData(false, true);
+        Assert.Equal(first + 1, Version(NativeManager.playerData3));
+        Saves.ignoreSaveTimer = true;
+        Saves.ignoreSaveTimer = true;
+        Saves.ignoreSaveTimer = false;
+        NativeManager.SaveData(false, false);
+        Assert.Equal(first + 2, Version(NativeManager.playerData3));
+        Saves.ignoreSaveTimer = false;
+        NativeManager.SaveData(false, false);
+        Run(0.2f);
+        Assert.Equal((first + 3, 5), (Version(OnDisk()), OnDisk().data1!.score));
+    }
+
+    [Fact]
+    public void CopiesTakeTurns()
+    {
+        GarageManager.Instance.AddStockVehicleToGarage(9, 0);
+        for (int i = 0; i < 3; i++)
+        {
+            Run(1.1f);
+            NativeManager.SaveData(false, false);
+            Saves.FinishSaves();
+        }
+        int now = Version(OnDisk());
+        Assert.Equal(
+            (now - 2, now - 1),
+            (Version(OnDisk("backup1/beta")), Version(OnDisk("backup2/beta")))
+        );
+        NativeManager.DebugDeleteAllData();
+        Assert.DoesNotContain(
+            Directory.GetFiles(folder, "*", SearchOption.AllDirectories),
+            file => file.Contains(".dat")
+        );
+    }
+
+    [Theory]
+    [InlineData(5, 5, "backend", "backend")]
+    [InlineData(4, 6, "local", "backend")]
+    [InlineData(6, 4, "backend", "local")]
+    public void NewerCopyOfEachRecordWins(
+        int playerVersion,
+        int garageVersion,
+        string player,
+        string garage
+    )
+    {
+        PlayerData3 main = new()
+        {
+            lastId = "backend",
+            containsOldData = true,
+            data1 = new(),
+            data2 = new(),
+        };
+        main.auxData[29, 9] = playerVersion;
+        PlayerGarageData vehicles = new() { projectFinalizerIds = ["backend"] };
+        vehicles.garageAuxValues[10] = garageVersion;
+        Saves.PlayerData3.lastId = "local";
+        Saves.PlayerData3.auxData[29, 9] = 5;
+        NativeManager.garageData = new() { projectFinalizerIds = ["local"] };
+        NativeManager.garageData.garageAuxValues[10] = 5;
+        var files = BackendLogin.Instance._entityFileJson;
+        files["playerData3"] = Convert.ToBase64String(RecordWriter.Write(main));
+        files["garageData"] = Convert.ToBase64String(Zlib.Compress(RecordWriter.Write(vehicles)));
+        Saves.HandleBackendDownloads();
+        Assert.Equal(
+            (player, garage),
+            (Saves.PlayerData3.lastId, NativeManager.garageData.projectFinalizerIds![0])
+        );
+
+        // What can't be read changes nothing.
+        files["playerData3"] = files["garageData"] = "eJyrVspILEpVslJQKkotzgQAMoMFuA==";
+        Saves.HandleBackendDownloads();
+        Assert.Equal(
+            (player, garage),
+            (Saves.PlayerData3.lastId, NativeManager.garageData.projectFinalizerIds![0])
+        );
+        files.Clear();
+    }
+
+    [Fact]
+    public void RecordsAreReachedByFieldName()
+    {
+        NativeManager.SetInt("score", 900);
+        NativeManager.SetInt("nothing", 1);
+        NativeManager.SetBool("has50x", true);
+        NativeManager.playerData2.ownedAttachments[3, 79] = true;
+        Assert.Equal(
+            (900, true, false),
+            (
+                NativeManager.playerData.score,
+                NativeManager.GetBool("has50x"),
+                NativeManager.GetBool("has25x")
+            )
+        );
+        Assert.Equal(
+            (80, true),
+            (
+                NativeManager.GetBoolArrayRow("ownedAttachments", 3).Length,
+                NativeManager.tempBool2dArray[3, 79]
+            )
+        );
+        Assert.Empty(NativeManager.GetBoolArrayRow("nothing", 3));
+        Assert.Throws<ArgumentException>(() => NativeManager.GetInt("nothing"));
+        for (int name = 0; name < 31; name++)
+            Saves.AddAlias($"{name}");
+        Assert.Equal(
+            ("30", "1"),
+            (NativeManager.playerData3.lastAliases[0], NativeManager.playerData3.lastAliases[29])
+        );
+    }
+}
