@@ -1,0 +1,7 @@
+namespace Vostrane.Engine;
+
+/// <summary>Told in each step while two colliders go on touching.</summary>
+public interface IContactStay
+{
+    void OnContactStay(Contact contact);
+}

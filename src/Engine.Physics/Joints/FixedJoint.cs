@@ -1,0 +1,4 @@
+namespace Vostrane.Engine;
+
+/// <summary>Holds two bodies together as they stand when it starts.</summary>
+public sealed class FixedJoint : Joint;

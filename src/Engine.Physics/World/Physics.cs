@@ -1,0 +1,76 @@
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+/// <summary>The simulated world: gravity, layers, casts and overlaps.</summary>
+public static class Physics
+{
+    /// <summary>Metres per second squared.</summary>
+    public static Vector3 Gravity { get; set; } = new(0, -9.81f, 0);
+
+    /// <summary>The nearest thing on a ray. Distances count from the start; things that hold the start are passed over.</summary>
+    public static bool RayCast(
+        Vector3 from,
+        Vector3 direction,
+        float distance,
+        uint mask,
+        out Hit hit,
+        RigidBody? ignore = null,
+        bool hitTriggers = false
+    ) => throw new NotImplementedException();
+
+    /// <summary>The first thing that a moving sphere touches; the distance is the way its centre went.</summary>
+    public static bool SphereCast(
+        Vector3 from,
+        float radius,
+        Vector3 direction,
+        float distance,
+        uint mask,
+        out Hit hit,
+        RigidBody? ignore = null,
+        bool hitTriggers = false
+    ) => throw new NotImplementedException();
+
+    /// <summary>The nearest hit on each collider along a ray, nearest first; the answer is how many of them fit.</summary>
+    public static int RayCastAll(
+        Vector3 from,
+        Vector3 direction,
+        float distance,
+        uint mask,
+        Span<Hit> hits,
+        RigidBody? ignore = null,
+        bool hitTriggers = false
+    ) => throw new NotImplementedException();
+
+    /// <summary>Colliders that touch a sphere, into a list that is emptied first.</summary>
+    public static int OverlapSphere(
+        Vector3 centre,
+        float radius,
+        uint mask,
+        List<Collider> found,
+        bool hitTriggers = false
+    ) => throw new NotImplementedException();
+
+    /// <summary>Colliders that touch a turned box, into a list that is emptied first.</summary>
+    public static int OverlapBox(
+        Vector3 centre,
+        Vector3 halfSize,
+        Quaternion rotation,
+        uint mask,
+        List<Collider> found,
+        bool hitTriggers = false
+    ) => throw new NotImplementedException();
+
+    /// <summary>Whether things on two layers touch each other.</summary>
+    public static void SetLayerCollision(int a, int b, bool on) =>
+        throw new NotImplementedException();
+
+    public static bool GetLayerCollision(int a, int b) => throw new NotImplementedException();
+
+    /// <summary>Lets two colliders pass through each other.</summary>
+    public static void IgnorePair(Collider a, Collider b, bool on = true) =>
+        throw new NotImplementedException();
+
+    /// <summary>Takes over poses that game code wrote since the last step; casts do so by themselves.</summary>
+    public static void SyncPoses() => throw new NotImplementedException();
+}
