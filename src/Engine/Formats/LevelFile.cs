@@ -13,7 +13,7 @@ namespace Vostrane.Engine;
 public sealed class LevelFile
 {
     /// <summary>Metres along each edge of the ground, which begins at the world's origin.</summary>
-    public const float Size = 1024;
+    public float Size { get; private set; } = 1024;
 
     const int DefaultHeightSide = 2049;
     const int DefaultSurfaceSide = 1024;
@@ -207,6 +207,10 @@ public sealed class LevelFile
             string detail = words.Length > 1 ? words[1] : "";
             switch (words[0])
             {
+                case "level":
+                    Size = Math.Clamp(section.Number("size", Size), 16, 4096);
+                    section.ReportUnknownKeys();
+                    break;
                 case "light" when detail == "day":
                     Day = ReadLight(section);
                     break;
