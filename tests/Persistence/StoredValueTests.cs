@@ -36,4 +36,22 @@ public class StoredValueTests
             read.Data!
         );
     }
+
+    [Fact]
+    public void HitsAreStoredInTheVehiclesSpaceAndComeBackTurnedRound()
+    {
+        var vehicle = new GameObject("Vehicle") { EulerAngles = new(0, 90, 0) };
+        var hit = new PendingHit
+        {
+            relVelocity = new(0, 0, 4),
+            attachmentId = (1, 2),
+            impulseMagnitude = 9,
+        };
+        var stored = new SavedHitInfo(hit, vehicle);
+        Assert.Equal(new SerializableVector3(4, 0, 0), stored.relVelocity);
+        vehicle.EulerAngles = default;
+        PendingHit back = stored.ToPendingHit(vehicle);
+        Assert.Equal(new SerializableVector3(4, 0, 0), (SerializableVector3)back.relVelocity);
+        Assert.Equal((1, 2), back.attachmentId);
+    }
 }

@@ -22,6 +22,37 @@ public partial struct SavedHitInfo
     public SerializableVector3 relVelocity;
     public SerializableVector3 colRelVelocity;
 
+    public SavedHitInfo(in PendingHit hit, GameObject vehicle)
+    {
+        localPoint = hit.localPoint;
+        impulseMagnitude = hit.impulseMagnitude;
+        timeStamp = (float)Clock.Time;
+        derbyMult = hit.derbyMult;
+        isAttachment = hit.isAttachment;
+        (attachmentCat, attachmentId) = hit.attachmentId;
+        cos = hit.cos;
+        bumperHit = hit.bumperHit;
+        relVelocity = -vehicle.InverseTransformDirection(hit.relVelocity);
+        colRelVelocity = -vehicle.InverseTransformDirection(hit.colRelVelocity);
+    }
+
+    /// <summary>The hit as it is played back. Its velocities stay turned round, as they are stored.</summary>
+    public readonly PendingHit ToPendingHit(GameObject vehicle) =>
+        new()
+        {
+            localPoint = localPoint,
+            impulseMagnitude = impulseMagnitude,
+            relVelocity = vehicle.TransformDirection(relVelocity),
+            colRelVelocity = vehicle.TransformDirection(colRelVelocity),
+            bumperHit = bumperHit,
+            isAttachment = isAttachment,
+            attachmentId = (attachmentCat, attachmentId),
+            derbyMult = derbyMult,
+            cos = cos,
+            rot = Quaternion.Identity,
+            sign = 1,
+        };
+
     internal readonly bool IsFinite =>
         float.IsFinite(impulseMagnitude + timeStamp + derbyMult + cos)
         && localPoint.IsFinite
