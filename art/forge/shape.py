@@ -191,10 +191,12 @@ def loft(rings, lids=True, **more):
 def lathe(profile, n, axis='z', arc=360, **more):
     """A profile of (radius, height) turned about an axis. Outside when the profile runs from low to high."""
     profile = np.asarray(profile, float)
-    a = np.linspace(0, math.radians(arc), n, endpoint=arc < 360)
+    # A full turn ends on points of its own, so that pictures close.
+    n += arc == 360
+    a = np.linspace(0, math.radians(arc), n)
     r, h = profile[:, 0], profile[:, 1]
     ring = np.stack([np.cos(a)[:, None] * r, np.sin(a)[:, None] * r, np.broadcast_to(h, (n, len(h)))], -1)
-    s = grid(ring, along=arc == 360, **more).flip()
+    s = grid(ring, **more).flip()
     s.uv = np.stack([np.repeat(a / TAU, len(h)), np.tile(np.linspace(0, 1, len(h)), n)], -1)
     # A point where the radius is nothing needs no second triangle.
     q = s.p[s.f]

@@ -65,7 +65,7 @@ def shader(m, textures, made, flat=False):
         tinted.operation, tinted.inputs[1].default_value = 'MULTIPLY', [float(v) for v in known.get('colour', '1 1 1').split()]
         t.links.new(image.outputs['Color'], tinted.inputs[0])
         t.links.new(tinted.outputs[0], mix.inputs[0])
-        if m['name'].startswith(('Foliage', 'TyreMud', 'Far')):
+        if 'cutout' in known:
             cut = t.nodes.new('ShaderNodeMath')
             cut.operation, cut.inputs[1].default_value = 'GREATER_THAN', .45
             t.links.new(image.outputs['Alpha'], cut.inputs[0])

@@ -16,6 +16,8 @@ import shape
 # Colours and pictures of these materials stand in Materials/library.txt.
 for name in ('PropLight', 'PropGlass'):
     shape.MATERIALS[name] = glb.material(name, *{'PropLight': ((1, .95, .82, 1), 0, .3, (1, .9, .7)), 'PropGlass': ((.05, .07, .08, 1), 0, .08)}[name])
+shape.MATERIALS['PlasticOrange'] = glb.material('PlasticOrange', (.85, .22, .03, 1), 0, .45)
+shape.MATERIALS['PlasticWhite'] = glb.material('PlasticWhite', (.8, .8, .78, 1), 0, .45)
 SIGNS = ('ford', 'rocks', 'steep', 'bend', 'mud', 'animal', 'chevron', 'stripes', 'trail', 'camp', 'fuel', 'start', 'finish', 'garage', 'poster', 'tools')
 BODY = 'RigidBody'
 rng = np.random.default_rng(5)
@@ -127,9 +129,9 @@ def breaks(force, mass):
 
 def cone():
     base = box((.38, .03, .38), (0, .015, 0), 'PropDark', .01)
-    body = round_([(.14, .03), (.115, .16)], 14, material='PropOrange') + round_([(.115, .16), (.088, .30)], 14, material='PropWhite') + \
-        round_([(.088, .30), (.070, .40)], 14, material='PropOrange') + round_([(.070, .40), (.052, .50)], 14, material='PropWhite') + round_([(.052, .50), (.026, .68), (.015, .69), (0, .69)], 14, material='PropOrange')
-    mid = box((.38, .03, .38), (0, .015, 0), 'PropDark') + round_([(.14, .03), (0, .69)], 7, material='PropOrange')
+    body = round_([(.14, .03), (.115, .16)], 14, material='PlasticOrange') + round_([(.115, .16), (.088, .30)], 14, material='PlasticWhite') + \
+        round_([(.088, .30), (.070, .40)], 14, material='PlasticOrange') + round_([(.070, .40), (.052, .50)], 14, material='PlasticWhite') + round_([(.052, .50), (.026, .68), (.015, .69), (0, .69)], 14, material='PlasticOrange')
+    mid = box((.38, .03, .38), (0, .015, 0), 'PropDark') + round_([(.14, .03), (0, .69)], 7, material='PlasticOrange')
     return Prop(base + body, mid, None, [((.38, .03, .38), (0, .015, 0))], [lathe([(.13, .03), (.02, .69)], 8, 'y')], text=loose(3))
 
 
@@ -255,7 +257,7 @@ def wall():
         stone = plain_box((rng.uniform(.24, .36), rng.uniform(.12, .17), .40), bevel=.04, material='PropStones').turn('y', rng.uniform(-12, 12)).turn('z', rng.uniform(-6, 6))
         s = s + skin(stone, 2.6, offset=rng.random(2)).move(-1.35 + k * .335, 1.08, 0)
     for x in (-1, 1):
-        s = s + skin(plain_box((.06, 1.05, .56), (x * 1.49, .52, 0), material='PropStones'), 1.3)
+        s = s + skin(plain_box((.06, 1.05, .62), (x * 1.49, .52, 0), material='PropStones'), 1.3)
     mid = skin(plain_box((3, 1.12, .54), (0, .56, 0), material='PropStones'), 1.3)
     return Prop(s, mid, None, [((3.0, 1.16, .56), (0, .58, 0))])
 

@@ -3,9 +3,11 @@ The strip at the lower border is plain rubber, for the tread."""
 import math
 import os
 import subprocess
+import sys
 import numpy as np
 
 HERE = os.path.dirname(os.path.abspath(__file__))
+sys.path.insert(0, os.path.join(HERE, '..', 'nature'))
 OUT = os.path.join(HERE, '..', '..', 'content', 'TireTextures')
 WIDE, HIGH = 1024, 192
 
@@ -82,3 +84,9 @@ if __name__ == '__main__':
     os.makedirs(OUT, exist_ok=True)
     for name in LOOKS:
         draw(name)
+    # Clods that stick between the blocks; pale, because mud and snow tint it.
+    from foliage import noise, write
+    rng = np.random.default_rng(3)
+    clod = noise(rng, 6, 6, 256) * .5 + noise(rng, 18, 18, 256) * .35 + noise(rng, 60, 60, 256) * .15
+    tone = .62 + .9 * (clod - .5) + .25 * (noise(rng, 90, 90, 256) - .5)
+    write(os.path.join(OUT, 'clods.webp'), np.dstack([np.clip(tone, 0, 1)] * 3 + [np.clip((clod - .40) * 9, 0, 1)]), 80)

@@ -214,14 +214,15 @@ def mud(kind, rng):
     """Mud packed between the blocks, and lumps that stand out of it. Both follow the outer size only."""
     n, _, height = tread(kind)
     profile = np.array([surface(np.float64(t), height * h) for t, h in
-                        ((-.15, .15), (-.122, .55), (-.06, .6), (0, .62), (.06, .6), (.122, .55), (.15, .15))])
+                        ((-.16, .2), (-.122, .72), (-.06, .78), (0, .8), (.06, .78), (.122, .72), (.16, .2))])
     base = lathe(profile, 30, material='TyreMud', crease=80)
     base.uv = base.uv * (6, 1)
     lumps = Shape()
-    for i in range(34):
-        t, a, size = rng.uniform(-.14, .14), (i + rng.uniform(0, .8)) * TAU / 34, rng.uniform(.018, .034)
+    for i in range(44):
+        t, a, size = rng.uniform(-.15, .15), (i + rng.uniform(0, .8)) * TAU / 44, rng.uniform(.016, .036)
         r, z = surface(np.float64(t), height * .35)
         lump = ball(size, 5, 3, material='TyreMudLump').map(lambda p: p * (1 + .3 * rng.random((len(p), 1)))).scale(.5, 1.25, 1.1)
+        lump.uv = lump.p[:, [1, 2]] * 9 + rng.random(2)
         lumps = lumps + lump.move(r, 0, z).turn('z', math.degrees(a))
     whole = [s.map(lambda p: p / (2 * R, 2 * R, 2 * W)).paint(dirt=1) for s in (base, lumps)]
     return whole
