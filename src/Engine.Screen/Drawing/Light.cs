@@ -1,0 +1,34 @@
+namespace Vostrane.Engine;
+
+/// <summary>The sun, or a lamp. It shines along its object's z axis.</summary>
+public sealed class Light : Component
+{
+    public enum Kind
+    {
+        /// <summary>From everywhere at once, along one direction; the strongest one lights the level.</summary>
+        Sun,
+        Spot,
+        Point,
+    }
+
+    static readonly List<Light> all = [];
+
+    public Kind Type { get; set; } = Kind.Point;
+    public Color Colour { get; set; } = Color.White;
+    public float Intensity { get; set; } = 1;
+
+    /// <summary>Metres that a lamp's light reaches.</summary>
+    public float Range { get; set; } = 10;
+
+    /// <summary>Degrees across a spot's cone.</summary>
+    public float Angle { get; set; } = 60;
+
+    /// <summary>Only the sun casts them.</summary>
+    public bool Shadows { get; set; } = true;
+
+    internal static IReadOnlyList<Light> All => all;
+
+    protected internal override void OnEnabled() => all.Add(this);
+
+    protected internal override void OnDisabled() => all.Remove(this);
+}

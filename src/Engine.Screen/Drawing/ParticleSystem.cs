@@ -1,0 +1,95 @@
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+/// <summary>Dust, mud, smoke, sparks: flat pictures that fly, grow and fade. Pieces leave along the object's z axis.</summary>
+public sealed class ParticleSystem : Component
+{
+    /// <summary>Values for one piece; what is null comes from the system.</summary>
+    public record struct Emission(
+        Vector3? Position = null,
+        Vector3? Velocity = null,
+        float? Size = null,
+        Color? Colour = null,
+        float? Lifetime = null
+    );
+
+    /// <summary>A number of pieces at once, at a time after the start.</summary>
+    public record struct Burst(float Time, int Least, int Most);
+
+    /// <summary>Pieces come by themselves.</summary>
+    public bool Emitting { get; set; } = true;
+
+    /// <summary>Pieces a second.</summary>
+    public float Rate { get; set; } = 10;
+    public float RateMultiplier { get; set; } = 1;
+
+    /// <summary>More pieces for each metre the object moves.</summary>
+    public float RatePerMetre { get; set; }
+
+    public List<Burst> Bursts { get; set; } = [];
+
+    /// <summary>Starts again after <see cref="Duration"/> seconds.</summary>
+    public bool Looping { get; set; } = true;
+    public float Duration { get; set; } = 5;
+
+    /// <summary>Start values lie between least (X) and most (Y).</summary>
+    public Vector2 Speed { get; set; } = new(1, 1);
+    public Vector2 Size { get; set; } = new(1, 1);
+    public Vector2 Lifetime { get; set; } = new(2, 2);
+    public Vector2 Spin { get; set; }
+
+    /// <summary>Multiply the start values of new pieces.</summary>
+    public float SpeedMultiplier { get; set; } = 1;
+    public float SizeMultiplier { get; set; } = 1;
+    public float LifetimeMultiplier { get; set; } = 1;
+
+    /// <summary>A piece starts with a colour between these two.</summary>
+    public Color Colour { get; set; } = Color.White;
+    public Color? OtherColour { get; set; }
+
+    /// <summary>Multiplies colour and size over a piece's life, 0 to 1.</summary>
+    public Color[] ColourOverLife { get; set; } = [];
+    public Curve? SizeOverLife { get; set; }
+
+    public int MaxParticles { get; set; } = 200;
+
+    /// <summary>Part of the world's gravity that pulls pieces down.</summary>
+    public float Gravity { get; set; }
+
+    /// <summary>Share of its speed that a piece loses in a second.</summary>
+    public float Drag { get; set; }
+
+    /// <summary>Above this speed a piece is slowed by <see cref="Dampen"/> (0 to 1); 0 is no limit.</summary>
+    public float SpeedLimit { get; set; }
+    public float Dampen { get; set; }
+
+    /// <summary>Half the opening angle in degrees, and the radius of the ring they leave from.</summary>
+    public float ConeAngle { get; set; } = 25;
+    public float ShapeRadius { get; set; } = 0.1f;
+
+    /// <summary>Pieces move with the object once they have left it.</summary>
+    public bool Local { get; set; }
+
+    /// <summary>Long pieces along their way, by so many seconds of flight.</summary>
+    public float Stretch { get; set; }
+
+    /// <summary>Shader "Particle": texture, colour, "_Lit" (0 glows by itself), "_Additive".</summary>
+    public Material? Material { get; set; }
+
+    public int Count => 0;
+    public bool IsPlaying { get; private set; }
+
+    public void Play() => IsPlaying = true;
+
+    /// <summary>No new pieces; those in the air fly on.</summary>
+    public void Stop() => IsPlaying = false;
+
+    public void Clear() { }
+
+    /// <summary>Emits so many pieces now, whatever the rate.</summary>
+    public void Emit(int count) => Emit(default, count);
+
+    /// <summary>Emits pieces with values of their own.</summary>
+    public void Emit(in Emission values, int count = 1) { }
+}

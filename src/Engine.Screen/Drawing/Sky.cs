@@ -1,0 +1,60 @@
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+/// <summary>Sky, light from it, and air: how a level looks at a time of day. Colours are linear; 1 is a white sheet in full sun.</summary>
+public static class Sky
+{
+    /// <summary>Towards the sun or moon, while no <see cref="Light"/> of that kind shines.</summary>
+    public static Vector3 ToSun { get; set; } = Vector3.Normalize(new Vector3(0.5f, 0.7f, -0.4f));
+    public static Vector3 SunColour { get; set; } = new(1, 0.93f, 0.82f);
+
+    public static Vector3 Zenith { get; set; } = new(0.15f, 0.3f, 0.6f);
+    public static Vector3 Horizon { get; set; } = new(0.6f, 0.7f, 0.8f);
+
+    /// <summary>Light that the ground throws back from below.</summary>
+    public static Vector3 Ground { get; set; } = new(0.2f, 0.18f, 0.15f);
+
+    /// <summary>Multiplies the light from sky and ground.</summary>
+    public static float AmbientIntensity { get; set; } = 1;
+
+    public static bool FogOn { get; set; } = true;
+    public static Vector3 Fog { get; set; } = new(0.6f, 0.7f, 0.8f);
+
+    /// <summary>Share of light lost on each metre at the fog's base.</summary>
+    public static float FogDensity { get; set; } = 0.0008f;
+
+    /// <summary>World height of the fog's base; above it the fog halves every <see cref="FogFade"/> metres.</summary>
+    public static float FogBase { get; set; }
+    public static float FogFade { get; set; } = 100;
+
+    /// <summary>Fog that grows evenly between two distances instead, as under water; off while the end is 0.</summary>
+    public static float FogStart { get; set; }
+    public static float FogEnd { get; set; }
+
+    /// <summary>Share of the sky under clouds, 0 to 1.</summary>
+    public static float Clouds { get; set; } = 0.35f;
+
+    /// <summary>Brightness of the stars, 0 to 1.</summary>
+    public static float Stars { get; set; }
+
+    /// <summary>What the picture's brightness is multiplied with before tone mapping.</summary>
+    public static float Exposure { get; set; } = 1;
+
+    /// <summary>Direction and strength of the wind, in metres a second.</summary>
+    public static Vector2 Wind { get; set; } = new(2.5f, 1.2f);
+
+    /// <summary>Takes over a level's light.</summary>
+    public static void Show(LevelLight light)
+    {
+        (ToSun, SunColour) = (light.ToSun, light.Sun);
+        (Zenith, Horizon, Ground) = (light.Zenith, light.Horizon, light.Ground);
+        (Fog, FogDensity, FogBase, FogFade) = (
+            light.Fog,
+            light.FogDensity,
+            light.FogBase,
+            light.FogFade
+        );
+        (Clouds, Stars, Exposure) = (light.Clouds, light.Stars, light.Exposure);
+    }
+}
