@@ -92,6 +92,43 @@ public sealed class SaveTests : IDisposable
         Assert.Equal(RecordWriter.Write(build), whole);
     }
 
+    [Fact]
+    public void SavesOfTheFirstVersionsAreRead()
+    {
+        Stop();
+        Directory.CreateDirectory(Path.Combine(folder, "beta"));
+        PlayerGarageData garage = new()
+        {
+            ownedVehicles = [Builds.FromOldFile(5), Builds.FromOldFile(400), Builds.FromOldFile(9)],
+        };
+        Write("playerInfo.dat", new PlayerData { score = 77 });
+        Write("playerInfo2.dat", new PlayerData2 { has50x = true });
+        Write("playerInfo3.dat", new PlayerData3());
+        Write("garageData.dat", garage);
+        Start();
+        Assert.Equal(
+            (77, true, 0),
+            (NativeManager.playerData.score, NativeManager.GetBool("has50x"), told.Count)
+        );
+        // A vehicle that this game does not know stays in the garage, untouched, and does not stop the others.
+        Assert.Equal(
+            [5, 400, 9],
+            GarageManager.Instance.garageData.ownedVehicles!.Select(build => build.modelId)
+        );
+        NativeManager.SaveData(false, true);
+        Stop();
+        Start();
+        List<VehiclePreset> vehicles = GarageManager.Instance.garageData.ownedVehicles!;
+        Assert.Equal([5, 400, 9], vehicles.Select(build => build.modelId));
+        Assert.Equal(
+            ("OLD", 25),
+            (vehicles[1].vehicleName, vehicles[2].ownedFrontSuspensions.Length)
+        );
+
+        void Write(string name, object record) =>
+            File.WriteAllBytes(Path.Combine(folder, "beta", name), RecordWriter.Write(record));
+    }
+
     /// <summary>Saves are written while the game goes on: what it may change meanwhile has to be a copy.</summary>
     [Fact]
     public void BuildsCanChangeWhileTheyAreWritten()
