@@ -1,0 +1,45 @@
+namespace Vostrane.Engine;
+
+/// <summary>Something the player can do, by name, with the keys that do it. Written inputs name it too.</summary>
+public sealed class InputAction
+{
+    static readonly Dictionary<string, InputAction> byName = [];
+
+    public string Name { get; }
+
+    public Key[] Keys { get; }
+
+    /// <summary>What written inputs hold it at, 0 to 1.</summary>
+    internal float Written { get; set; }
+
+    /// <summary>Written inputs press it in this frame.</summary>
+    internal bool WrittenPress { get; set; }
+
+    public InputAction(string name, params Key[] keys)
+    {
+        (Name, Keys) = (name, keys);
+        byName[name] = this;
+    }
+
+    public static InputAction? Find(string name) => byName.GetValueOrDefault(name);
+
+    /// <summary>0 to 1: a key gives 1, written inputs any value.</summary>
+    public float Value => AnyKey(Input.Held) ? 1 : MathF.Max(Written, WrittenPress ? 1 : 0);
+
+    public bool Held => Value > 0;
+
+    /// <summary>Went down in this frame.</summary>
+    public bool Pressed => WrittenPress || AnyKey(Input.Pressed);
+
+    public bool Released => AnyKey(Input.Released);
+
+    bool AnyKey(Func<Key, bool> test)
+    {
+        foreach (Key key in Keys)
+            if (test(key))
+                return true;
+        return false;
+    }
+
+    internal static IEnumerable<InputAction> All => byName.Values;
+}

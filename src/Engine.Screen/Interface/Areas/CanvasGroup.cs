@@ -1,0 +1,13 @@
+namespace Vostrane.Engine;
+
+/// <summary>Fades or blocks an object with all below it.</summary>
+public sealed class CanvasGroup : Component
+{
+    public float Alpha { get; set; } = 1;
+
+    /// <summary>Controls below it can be used.</summary>
+    public bool Interactable { get; set; } = true;
+
+    /// <summary>Catches touches, so that nothing behind it gets them.</summary>
+    public bool BlocksTouches { get; set; } = true;
+}

@@ -1,0 +1,13 @@
+namespace Vostrane.Engine;
+
+/// <summary>The ears: usually on the main camera. The one enabled last counts.</summary>
+public sealed class AudioListener : Component
+{
+    static readonly List<AudioListener> all = [];
+
+    public static AudioListener? Current => all.Count > 0 ? all[^1] : null;
+
+    protected internal override void OnEnabled() => all.Add(this);
+
+    protected internal override void OnDisabled() => all.Remove(this);
+}
