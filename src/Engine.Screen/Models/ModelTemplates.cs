@@ -1,0 +1,131 @@
+namespace Vostrane.Engine;
+
+/// <summary>
+/// Turns a model and the text beside it into a template of objects: meshes with their simpler forms, colliders, tags,
+/// layers and components with their values.
+/// </summary>
+public static class ModelTemplates
+{
+    /// <summary>Lets <c>Resources.Load&lt;GameObject&gt;</c> answer with templates. Copy them to use them.</summary>
+    public static void Install() => Resources.Register(Load);
+
+    static GameObject? Load(string path)
+    {
+        if (Resources.FileOf(path, ".glb") is not { } file)
+            return null;
+        GameObject root = new(path[(path.LastIndexOf('/') + 1)..], null, true);
+        root.MakeTemplate();
+        Build(root, ModelFile.Read(file).Children);
+        if (Resources.FileOf(path, ".txt") is { } text)
+            ObjectText.Apply(root, SectionText.Read(text, path + ".txt"));
+        return root;
+    }
+
+    /// <summary>A template for a path, or a plain grey box in its place: the missing thing has been named in the log.</summary>
+    public static GameObject LoadOrStandIn(string path)
+    {
+        if (Resources.Load<GameObject>(path) is { } found)
+            return found;
+        Log.Error($"The model {path} is missing or damaged; a plain box stands in for it");
+        GameObject box = new(path[(path.LastIndexOf('/') + 1)..]);
+        box.MakeTemplate();
+        MeshRenderer renderer = box.Add<MeshRenderer>();
+        renderer.Mesh = Shapes.Box(System.Numerics.Vector3.One);
+        renderer.Materials = [MaterialLibrary.Get("medGrey")];
+        box.Add<BoxCollider>();
+        return box;
+    }
+
+    static void Build(GameObject parent, List<ModelNode> nodes)
+    {
+        Dictionary<string, MeshRenderer> renderers = [];
+        foreach (ModelNode node in nodes)
+        {
+            if (SimplerForm(node, renderers) || AddCollider(parent, node))
+                continue;
+            GameObject made = new(node.Name, parent)
+            {
+                LocalPosition = node.Position,
+                LocalRotation = node.Rotation,
+                LocalScale = node.Scale,
+            };
+            if (node.Mesh is { } mesh)
+            {
+                MeshRenderer renderer = made.Add<MeshRenderer>();
+                renderer.Mesh = mesh;
+                renderer.Materials = [.. node.Materials.Select(MaterialLibrary.Get)];
+                renderers[node.Name] = renderer;
+            }
+            Build(made, node.Children);
+        }
+    }
+
+    /// <summary>Nodes named after another with a level of detail behind are that one's simpler meshes.</summary>
+    static bool SimplerForm(ModelNode node, Dictionary<string, MeshRenderer> renderers)
+    {
+        int at = node.Name.LastIndexOf("_LOD", StringComparison.Ordinal);
+        if (at < 0 || !renderers.TryGetValue(node.Name[..at], out MeshRenderer? renderer))
+            return false;
+        int[] slots = [.. node.Materials.Select(m => Slot(renderer, MaterialLibrary.Get(m)))];
+        if (node.Name.EndsWith('1'))
+            (renderer.MiddleMesh, renderer.MiddleSlots) = (
+                node.Mesh ?? MeshRenderer.Nothing,
+                slots
+            );
+        else
+            (renderer.FarMesh, renderer.FarSlots) = (node.Mesh ?? MeshRenderer.Nothing, slots);
+        return true;
+    }
+
+    static int Slot(MeshRenderer renderer, Material material)
+    {
+        int slot = renderer.Materials.FindIndex(m => m?.Name == material.Name);
+        if (slot >= 0)
+            return slot;
+        renderer.Materials.Add(material);
+        return renderer.Materials.Count - 1;
+    }
+
+    static bool AddCollider(GameObject parent, ModelNode node)
+    {
+        if (node.Mesh is not { } mesh)
+            return false;
+        System.Numerics.Matrix4x4 pose =
+            System.Numerics.Matrix4x4.CreateScale(node.Scale)
+            * System.Numerics.Matrix4x4.CreateFromQuaternion(node.Rotation)
+            * System.Numerics.Matrix4x4.CreateTranslation(node.Position);
+        if (node.Name.StartsWith("Hull_"))
+            parent.Add<HullCollider>().Points =
+            [
+                .. mesh
+                    .Positions.Select(p => System.Numerics.Vector3.Transform(p, pose))
+                    .Distinct(),
+            ];
+        else if (node.Name.StartsWith("Box_") && node.Rotation.IsIdentity)
+        {
+            Bounds box = mesh.Bounds.Transformed(pose);
+            BoxCollider collider = parent.Add<BoxCollider>();
+            (collider.Centre, collider.Size) = (box.Centre, box.Size);
+        }
+        else if (node.Name.StartsWith("Box_"))
+        {
+            // A turned box needs an object of its own to be turned by.
+            GameObject holder = new(node.Name, parent) { Layer = parent.Layer };
+            holder.SetLocalPose(node.Position, node.Rotation);
+            BoxCollider collider = holder.Add<BoxCollider>();
+            (collider.Centre, collider.Size) = (mesh.Bounds.Centre, mesh.Bounds.Size);
+        }
+        else if (node.Name.StartsWith("Solid_"))
+        {
+            MeshCollider collider = parent.Add<MeshCollider>();
+            collider.Vertices =
+            [
+                .. mesh.Positions.Select(p => System.Numerics.Vector3.Transform(p, pose)),
+            ];
+            collider.Indices = [.. mesh.Parts.SelectMany(p => p)];
+        }
+        else
+            return false;
+        return true;
+    }
+}

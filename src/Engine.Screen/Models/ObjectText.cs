@@ -1,0 +1,186 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using System.Reflection;
+
+namespace Vostrane.Engine;
+
+/// <summary>Applies a text of tags, layers and component values to the objects of a tree. What is wrong is named, and the rest goes on.</summary>
+public static class ObjectText
+{
+    const BindingFlags Members =
+        BindingFlags.Instance
+        | BindingFlags.Public
+        | BindingFlags.NonPublic
+        | BindingFlags.IgnoreCase;
+
+    static readonly Dictionary<string, Type?> types = [];
+    static readonly HashSet<string> reported = [];
+
+    public static void Apply(GameObject root, SectionText text)
+    {
+        foreach (TextSection section in text.Sections)
+        {
+            GameObject? target = section.Name == "." ? root : root.Find(section.Name);
+            if (target == null)
+            {
+                text.Report(section.Line, $"there is no object {section.Name}");
+                continue;
+            }
+            foreach ((int line, string key, string value) in section.Entries())
+                if (Set(root, target!, key, value) is { } problem)
+                    text.Report(line, problem);
+        }
+        foreach (string problem in text.Problems)
+            Log.Warning(problem);
+    }
+
+    /// <summary>Sets one value, such as "layer" or "RigidBody.mass". Answers what is wrong, or null.</summary>
+    public static string? Set(GameObject root, GameObject target, string key, string value)
+    {
+        switch (key)
+        {
+            case "tag":
+                target.Tag = value;
+                return null;
+            case "layer":
+                int layer = int.TryParse(value, CultureInfo.InvariantCulture, out int number)
+                    ? number
+                    : Layers.Number(value);
+                if (layer is < 0 or > 31)
+                    return $"there is no layer {value}";
+                target.Layer = layer;
+                return null;
+            case "active":
+                target.Active = value == "true";
+                return null;
+        }
+        string[] path = key.Split('.');
+        if (TypeOf(path[0]) is not { } type)
+            return reported.Add(path[0]) ? $"there is no component {path[0]}" : null;
+        object holder =
+            target.Get(type) is { } component && component != null ? component : target.Add(type);
+        if (path.Length == 1)
+            return null;
+        return SetMember(root, holder, path.AsSpan(1), value) ? null : $"{key} can't be {value}";
+    }
+
+    static bool SetMember(GameObject root, object holder, ReadOnlySpan<string> path, string value)
+    {
+        for (Type? t = holder.GetType(); t is not null; t = t.BaseType)
+        {
+            if (t.GetField(path[0], Members) is { } field)
+            {
+                if (path.Length > 1)
+                {
+                    object? record =
+                        field.GetValue(holder) ?? Activator.CreateInstance(field.FieldType);
+                    bool done = record is not null && SetMember(root, record, path[1..], value);
+                    field.SetValue(holder, record);
+                    return done;
+                }
+                if (!Convert(root, value, field.FieldType, out object? made))
+                    return false;
+                field.SetValue(holder, made);
+                return true;
+            }
+            if (path.Length == 1 && t.GetProperty(path[0], Members) is { CanWrite: true } property)
+            {
+                if (!Convert(root, value, property.PropertyType, out object? made))
+                    return false;
+                property.SetValue(holder, made);
+                return true;
+            }
+        }
+        return false;
+    }
+
+    static bool Convert(GameObject root, string value, Type type, out object? made)
+    {
+        made = null;
+        type = Nullable.GetUnderlyingType(type) ?? type;
+        if (type == typeof(string))
+            made = value;
+        else if (type == typeof(bool))
+            made = bool.TryParse(value, out bool b) ? b : null;
+        else if (type == typeof(int))
+            made = int.TryParse(value, CultureInfo.InvariantCulture, out int i) ? i : null;
+        else if (type == typeof(float))
+            made = TextSection.TryNumber(value, out float f) ? f : null;
+        else if (type.IsEnum)
+            made = Enum.TryParse(type, value, true, out object? e) ? e : null;
+        else if (
+            type == typeof(Vector2)
+            || type == typeof(Vector3)
+            || type == typeof(Color)
+            || type == typeof(Vector4)
+        )
+            made = Vector(value, type);
+        else if (type == typeof(GameObject))
+            made = Find(root, value);
+        else if (typeof(Component).IsAssignableFrom(type))
+            made = Find(root, value)?.Get(type);
+        else if (type == typeof(Mesh))
+            made = Find(root, value)?.Get<MeshRenderer>()?.Mesh;
+        else if (type.IsArray || type.IsGenericType && typeof(IList).IsAssignableFrom(type))
+        {
+            Type element = type.IsArray ? type.GetElementType()! : type.GetGenericArguments()[0];
+            string[] words = value.Split(
+                ',',
+                StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries
+            );
+            IList list = type.IsArray
+                ? Array.CreateInstance(element, words.Length)
+                : (IList)Activator.CreateInstance(type)!;
+            for (int n = 0; n < words.Length; n++)
+            {
+                if (!Convert(root, words[n], element, out object? item))
+                    return false;
+                if (type.IsArray)
+                    list[n] = item;
+                else
+                    list.Add(item);
+            }
+            made = list;
+        }
+        return made is not null;
+    }
+
+    static GameObject? Find(GameObject root, string path) => path == "." ? root : root.Find(path);
+
+    static object? Vector(string value, Type type)
+    {
+        string[] words = value.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        float[] n = new float[4];
+        n[3] = 1;
+        if (words.Length > 4)
+            return null;
+        for (int i = 0; i < words.Length; i++)
+            if (!TextSection.TryNumber(words[i], out n[i]))
+                return null;
+        return words.Length switch
+        {
+            2 when type == typeof(Vector2) => new Vector2(n[0], n[1]),
+            3 when type == typeof(Vector3) => new Vector3(n[0], n[1], n[2]),
+            4 when type == typeof(Vector4) => new Vector4(n[0], n[1], n[2], n[3]),
+            3 or 4 when type == typeof(Color) => new Color(n[0], n[1], n[2], n[3]),
+            _ => null,
+        };
+    }
+
+    static Type? TypeOf(string name)
+    {
+        if (types.TryGetValue(name, out Type? known))
+            return known;
+        foreach (Assembly assembly in AppDomain.CurrentDomain.GetAssemblies())
+            if (assembly.GetName().Name?.StartsWith("Vostrane") == true)
+                foreach (Type type in assembly.GetTypes())
+                    if (
+                        type.Name == name
+                        && type.IsSubclassOf(typeof(Component))
+                        && !type.IsAbstract
+                    )
+                        return types[name] = type;
+        return types[name] = null;
+    }
+}

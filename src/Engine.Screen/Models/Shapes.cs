@@ -1,0 +1,55 @@
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+/// <summary>Simple meshes made by code.</summary>
+public static class Shapes
+{
+    static readonly Dictionary<Vector3, Mesh> boxes = [];
+
+    /// <summary>A box around the origin; equal ones are shared.</summary>
+    public static Mesh Box(Vector3 size)
+    {
+        if (boxes.TryGetValue(size, out Mesh? known))
+            return known;
+        Vector3[] sides =
+        [
+            Vector3.UnitX,
+            -Vector3.UnitX,
+            Vector3.UnitY,
+            -Vector3.UnitY,
+            Vector3.UnitZ,
+            -Vector3.UnitZ,
+        ];
+        List<Vector3> positions = [];
+        List<Vector3> normals = [];
+        List<Vector2> coordinates = [];
+        List<int> corners = [];
+        foreach (Vector3 n in sides)
+        {
+            Vector3 u = MathF.Abs(n.Y) > 0 ? Vector3.UnitX : Vector3.UnitY;
+            Vector3 v = Vector3.Cross(n, u);
+            int first = positions.Count;
+            foreach ((float a, float b) in new[] { (-1f, -1f), (1f, -1f), (1f, 1f), (-1f, 1f) })
+            {
+                positions.Add((n + u * a + v * b) / 2 * size);
+                normals.Add(n);
+                coordinates.Add(new Vector2(a, b) / 2 + new Vector2(0.5f));
+            }
+            corners.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
+        }
+        Mesh mesh = new()
+        {
+            Name = "Box",
+            Positions = [.. positions],
+            Normals = [.. normals],
+            Coordinates = [.. coordinates],
+            Parts =
+            [
+                [.. corners],
+            ],
+        };
+        mesh.RecalculateBounds();
+        return boxes[size] = mesh;
+    }
+}
