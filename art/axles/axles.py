@@ -90,14 +90,14 @@ class Axle:
             self.refs['AxleDriveshafts'].append(name)
         return name
 
-    def write(self, path, name):
+    def write(self, path):
         lines = ['[.]']
         for key, value in self.refs.items():
             if value or value == 0:
                 lines.append(f'AxleRefs.{key} = {", ".join(value) if isinstance(value, list) else value}')
         for section, values in self.text.items():
             lines += ['', f'[{section}]'] + [f'{k} = {v}' for k, v in values.items()]
-        save(path, [node(name, children=self.top)], '\n'.join(lines))
+        save(path, self.top, '\n'.join(lines))
 
 
 # ---- parts -------------------------------------------------------------------------------------
@@ -452,7 +452,7 @@ if __name__ == '__main__':
         for front in (True, False):
             a = Axle(front)
             TYPES[kind](a)
-            a.write(f'Suspensions/Generic/{"Front" if front else "Rear"}/{kind}', kind)
+            a.write(f'Suspensions/Generic/{"Front" if front else "Rear"}/{kind}')
     if chosen is TYPES:
         for end in ('Front', 'Rear'):                    # a vehicle without visible axles
-            save(f'Suspensions/Generic/{end}/None', [node('None')], '[.]\nAxleRefs.massMult = 1')
+            save(f'Suspensions/Generic/{end}/None', [node('Nothing')], '[.]\nAxleRefs.massMult = 1')

@@ -337,11 +337,11 @@ def block(name, size, at):
     return node('Box_' + name, box(size, at, material='collider'))
 
 
-def save(path, roots, text=None):
-    """Writes a model and the text beside it."""
+def save(path, objects, text=None):
+    """Writes a model and the text beside it. The file itself becomes the root; `objects` lie below it."""
     base = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'content', path)
     os.makedirs(os.path.dirname(base), exist_ok=True)
-    glb.write(base + '.glb', roots)
+    glb.write(base + '.glb', objects)
     if text:
         with open(base + '.txt', 'w') as f:
             f.write(text.strip() + '\n')

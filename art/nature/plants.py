@@ -10,7 +10,7 @@ import numpy as np
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path.insert(0, os.path.join(HERE, '..', 'forge'))
-from shape import Shape, TAU, grid, hull, lathe, node, save, tube, unit
+from shape import Shape, TAU, grid, hull, lathe, save, tube, unit
 import glb
 import shape
 
@@ -345,10 +345,10 @@ if __name__ == '__main__':
             r, h = trunk
             children = [hull('Trunk', lathe([(r, -.2), (r * .5, h * .8)], 6, 'y'))]
         text = f'[.]\nPhysicalTree.isRock = false\n\n[Tree]\nDestructibleTree.scaleMult = {trunk[1] / 10:g}' if trunk else None
-        save(f'Nature/{name}', [node(name, children=shape.levels('Tree' if trunk else 'Plant', [near.shape, mid.shape, last], children))], text)
+        save(f'Nature/{name}', shape.levels('Tree' if trunk else 'Plant', [near.shape, mid.shape, last], children), text)
         size = np.ptp(near.shape.p, axis=0)
         print(f'Nature/{name}: {near.shape.triangles} {mid.shape.triangles} {last.triangles}  {size[0]:.1f} x {size[1]:.1f} x {size[2]:.1f} m')
     for k, (name, (picture, wide, tall, count)) in enumerate(GROUND.items()):
         near, mid, last = (bush(30 + k, picture, wide, tall, n, True).shape for n in (count, 2, 1))
-        save(f'Nature/{name}', [node(name, children=shape.levels('Plant', [near, mid, last]))])
+        save(f'Nature/{name}', shape.levels('Plant', [near, mid, last]))
         print(f'Nature/{name}: {near.triangles} {mid.triangles} {last.triangles}  {wide:.1f} x {tall:.1f} m')

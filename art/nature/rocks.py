@@ -9,7 +9,7 @@ import numpy as np
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path[:0] = [HERE, os.path.join(HERE, '..', 'forge')]
-from shape import Shape, TAU, fan, hull, levels, lathe, node, save, shade, tube, unit
+from shape import Shape, TAU, fan, hull, levels, save, shade, tube, unit
 import glb
 import plants
 import shape
@@ -137,7 +137,7 @@ if __name__ == '__main__':
         for name, (_, _, size, _) in ROCKS.items():
             parts, bodies = rock(name, material, .30)
             text = f'[.]\nPhysicalTree.isRock = true\n\n[Rock]\nDestructibleTree.scaleMult = {size[0] / 2:g}' if size[0] < 2.5 else None
-            save(f'Nature/{name}{look}', [node(name + look, children=levels('Rock', parts, bodies))], text)
+            save(f'Nature/{name}{look}', levels('Rock', parts, bodies), text)
             print(f'Nature/{name}{look}: {" ".join(str(s.triangles) for s in parts)}  ' + ' x '.join(f'{v:.1f}' for v in parts[0].p.max(0) - np.minimum(parts[0].p.min(0) * (1, 0, 1), parts[0].p.min(0) * (1, 0, 1))) + ' m')
     for name, build in {
         'Log': lambda n, t=1.2: wood([(-2.6, .24, 0), (-.8, .27, .04), (1.0, .25, -.03), (2.6, .22, .05)], [.27, .26, .24, .21], n, t),
@@ -147,5 +147,5 @@ if __name__ == '__main__':
         near, mid, last = (build(n, t) for n, t in ((12, 1.2), (7, 1.2), (4, 9)))
         near = shade(near, 16, .5, ground=0, floor=.35)
         body = hull(name, Shape(build(8, 9).p, build(8, 9).f))
-        save(f'Nature/{name}', [node(name, children=levels('Wood', [near, mid, last], [body]))])
+        save(f'Nature/{name}', levels('Wood', [near, mid, last], [body]))
         print(f'Nature/{name}: {near.triangles} {mid.triangles} {last.triangles}')

@@ -106,7 +106,7 @@ class Prop:
         if self.solid is not None:
             below.append(node('Solid_0', Shape(self.solid.p, self.solid.f, 'collider')))
         text = self.text
-        save(f'Props/{name}', [node(name, children=levels('Model', forms, below) + list(self.children))], text)
+        save(f'Props/{name}', levels('Model', forms, below) + list(self.children), text)
         size = np.ptp(self.forms[0].p, axis=0)
         print(f'Props/{name}: {" ".join(str(s.triangles) for s in forms)}  {size[0]:.1f} x {size[1]:.1f} x {size[2]:.1f} m' + ('  falls' if text else ''))
 

@@ -328,14 +328,13 @@ def make(index, variant, d):
     full, cap = shade([build(d, True), centre(d, True)], 20, .09, floor=.12, dirt=.15)
     mid, midcap = shade([build(d, False), centre(d, False)], 12, .09, floor=.12, dirt=.15)
     full, cap, mid, midcap, last = (store(s) for s in (full, cap, mid, midcap, far(d)))
-    name = f'Rim{index}' + (f'_{variant}' if variant is not None else '')
     path = f'Rims/{index}' + (f'_{variant}' if variant is not None else '')
     empty = Shape()
-    save(path, [node(name, children=levels('Rim', [full, mid, last]) + levels('RimCenter', [cap, midcap, empty]))], REFERENCE)
+    save(path, levels('Rim', [full, mid, last]) + levels('RimCenter', [cap, midcap, empty]), REFERENCE)
     print(f'{path}: {full.triangles}+{cap.triangles} {mid.triangles}+{midcap.triangles} {last.triangles}')
 
 
-def ring(index, name, d):
+def ring(index, d):
     """Clamping rings over the outer bead."""
     count, height, paint, teeth = d
     s = lathe([(.234, .098), (.234, .112 + height), (.230, .116 + height), (.206, .116 + height), (.202, .112 + height), (.200, .098)], 40, material=PAINT, crease=40)
@@ -345,7 +344,7 @@ def ring(index, name, d):
         s = s + spread(box((.030, .010, .012), (0, .237, .106), .003, material=PAINT), count // 2)
     mid = lathe([(.234, .10), (.234, .116 + height), (.202, .116 + height), (.200, .10)], 20, material=PAINT, crease=40)
     last = lathe([(.234, .11), (.218, .117 + height), (.202, .11)], 12, material=PAINT, crease=60)
-    save(f'Beadlocks/{index}', [node(name, children=levels('bead', [store(shade(s, 16, .05, floor=.3)), store(mid), store(last)]))],
+    save(f'Beadlocks/{index}', levels('bead', [store(shade(s, 16, .05, floor=.3)), store(mid), store(last)]),
          '[.]\nBeadlockRef.MainRenderer = bead\nBeadlockRef.hasPaintableMat = true')
 
 
@@ -362,6 +361,6 @@ if __name__ == '__main__':
                 paths = [f'{index}_{v}' for v in range(len(variants))] if len(variants) > 1 else [str(index)]
                 f.write(f'\n[{index}]\nrimName = {name}\nrimPrice = {price}\nprefabPaths = {", ".join(paths)}\n')
         # Number 0 is "no ring": the wheel builder always hangs one on.
-        save('Beadlocks/0', [node('NoBeadlock')])
+        save('Beadlocks/0', [node('bead')])
         for i, d in enumerate([(24, .004, 'RoughMetal', False), (32, .006, 'black1s', False), (16, .010, 'RoughMetal', True), (20, .006, 'redmain', True)], 1):
-            ring(i, f'Beadlock{i}', d)
+            ring(i, d)

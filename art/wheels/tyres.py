@@ -279,8 +279,7 @@ def make(index):
     if kind != 'road':
         base, lumps = mud(kind, np.random.default_rng(index))
         children += [node('InsideScalerMud'), node('OutsideScalerMud', lumps), node('OutsideScalerMudBase', base)]
-    name = 'Tyre' + str(index) + ('Paddle' if kind == 'paddle' else kind.capitalize())
-    save(f'Tyres/{index}', [node(name, children=children)], text(index))
+    save(f'Tyres/{index}', children, text(index))
     print(f'tyre {index} {kind}: {full.triangles} {mid.triangles} {stored[2].triangles}')
 
 
