@@ -1,79 +1,181 @@
 using System.Numerics;
+using Jitter2.Dynamics;
+using Raw = Jitter2.Dynamics.RigidBody;
 
 namespace Vostrane.Engine;
 
 /// <summary>Makes an object and the colliders on it and below it one body that forces move.</summary>
-public sealed class RigidBody : Component
+[Order(-20000)]
+public sealed partial class RigidBody : Component
 {
-    /// <summary>Kilograms.</summary>
-    public float Mass { get; set; } = 1;
+    static int count;
+
+    /// <summary>Tells bodies apart, in the order they were made.</summary>
+    internal readonly int number = ++count;
+
+    /// <summary>The body in the simulation while the component runs.</summary>
+    [NotCopied]
+    internal Raw? raw;
+
+    /// <summary>Colliders that are part of it now.</summary>
+    [NotCopied]
+    internal readonly List<Collider> colliders = [];
+
+    /// <summary>The step in which it last let go of changed ground.</summary>
+    [NotCopied]
+    internal int settledAt;
+
+    bool kinematic;
+    bool detectCollisions = true;
+    bool continuous;
+    bool canSleep = true;
+
+    /// <summary>Joints that would stick if it fell asleep.</summary>
+    [NotCopied]
+    int wakeful;
 
     /// <summary>The part of the speed lost each second.</summary>
     public float Drag { get; set; }
 
     public float AngularDrag { get; set; } = 0.05f;
 
-    /// <summary>In the body's own space. Follows from the colliders until it is set.</summary>
-    public Vector3 CentreOfMass { get; set; }
-
-    /// <summary>The principal moments of inertia. They follow from the colliders until they are set.</summary>
-    public Vector3 InertiaTensor { get; set; } = Vector3.One;
-
-    /// <summary>Turns the principal axes into the body's own space.</summary>
-    public Quaternion InertiaRotation { get; set; } = Quaternion.Identity;
-
-    /// <summary>Of the centre of mass, in the world.</summary>
-    public Vector3 Velocity { get; set; }
-
-    /// <summary>Radians per second, in the world.</summary>
-    public Vector3 AngularVelocity { get; set; }
-
     /// <summary>Radians per second.</summary>
     public float MaxAngularVelocity { get; set; } = 7;
 
-    /// <summary>Moved by game code only, and pushes others.</summary>
-    public bool Kinematic { get; set; }
-
     public bool UseGravity { get; set; } = true;
 
+    /// <summary>Moved by game code only, and pushes others.</summary>
+    public bool Kinematic
+    {
+        get => kinematic;
+        set
+        {
+            if (kinematic == value)
+                return;
+            kinematic = value;
+            if (raw is null)
+                return;
+            ClearPushes();
+            raw.Velocity = default;
+            raw.AngularVelocity = default;
+            raw.MotionType = value ? MotionType.Kinematic : MotionType.Dynamic;
+        }
+    }
+
     /// <summary>Off: nothing touches the body and no trigger senses it.</summary>
-    public bool DetectCollisions { get; set; } = true;
+    public bool DetectCollisions
+    {
+        get => detectCollisions;
+        set
+        {
+            if (detectCollisions == value)
+                return;
+            detectCollisions = value;
+            ForgetContacts();
+            WakeUp();
+        }
+    }
 
     /// <summary>Keeps a fast body from passing through thin walls.</summary>
-    public bool Continuous { get; set; }
+    public bool Continuous
+    {
+        get => continuous;
+        set
+        {
+            continuous = value;
+            if (raw is not null && raw.EnableCcd != value)
+                raw.EnableCcd = value;
+        }
+    }
 
-    public bool CanSleep { get; set; } = true;
+    public bool CanSleep
+    {
+        get => canSleep;
+        set
+        {
+            canSleep = value;
+            UpdateSleep();
+        }
+    }
 
-    public bool IsAsleep => throw new NotImplementedException();
+    public bool IsAsleep => raw is { IsActive: false };
 
-    /// <summary>Shows a pose blended between steps in frames.</summary>
-    public bool Interpolate { get; set; } = true;
+    public void WakeUp() => raw?.SetActivationState(true);
 
-    /// <summary>The physics pose, also while a frame shows a blended one. Setting it is a jump.</summary>
-    public new Vector3 Position { get; set; }
+    /// <summary>Stops the body where it is until something touches or moves it.</summary>
+    public void Sleep()
+    {
+        if (raw is null)
+            return;
+        ClearPushes();
+        raw.Velocity = default;
+        raw.AngularVelocity = default;
+        raw.SetActivationState(false);
+    }
 
-    public new Quaternion Rotation { get; set; } = Quaternion.Identity;
+    /// <summary>A rope would hold a sleeping body in the air.</summary>
+    internal void KeepAwake(bool on)
+    {
+        wakeful += on ? 1 : -1;
+        UpdateSleep();
+    }
 
-    public Vector3 WorldCentreOfMass => throw new NotImplementedException();
+    void UpdateSleep()
+    {
+        if (raw is not null)
+            raw.DeactivationTime =
+                canSleep && wakeful == 0 ? TimeSpan.FromSeconds(1) : TimeSpan.MaxValue;
+    }
 
-    public void WakeUp() => throw new NotImplementedException();
+    internal void ForgetContacts() => raw?.ClearContactCache();
 
-    public void Sleep() => throw new NotImplementedException();
+    protected internal override void OnEnabled()
+    {
+        raw = Simulation.World.CreateRigidBody();
+        raw.Tag = this;
+        // The library's own gravity, forces and damping would act a step late or by the step instead of by the second.
+        raw.AffectedByGravity = false;
+        raw.Damping = (0, 0);
+        raw.MotionType = kinematic ? MotionType.Kinematic : MotionType.Dynamic;
+        raw.EnableCcd = continuous;
+        UpdateSleep();
+        Jump(owner.Position, owner.Rotation);
+        if (!kinematic)
+        {
+            raw.Velocity = velocity;
+            raw.AngularVelocity = angularVelocity;
+        }
+        owner.AddFollowers(1);
+        Simulation.Add(this);
+        Simulation.Refresh(this);
+        RefreshColliders(owner);
+    }
 
-    /// <summary>How fast the body moves at a point of the world.</summary>
-    public Vector3 PointVelocity(Vector3 worldPoint) => throw new NotImplementedException();
+    protected internal override void OnDisabled()
+    {
+        Simulation.Remove(this);
+        owner.AddFollowers(-1);
+        foreach (Collider collider in colliders.ToArray())
+        {
+            collider.Lift();
+            if (collider.running)
+                Simulation.Refresh(collider);
+        }
+        velocity = angularVelocity = default;
+        ClearPushes();
+        Simulation.World.Remove(raw!);
+        raw = null;
+    }
 
-    /// <summary>Pushes at the centre of mass; forces act in the very next simulation, over its whole step.</summary>
-    public void AddForce(Vector3 force, ForceKind kind = ForceKind.Force) =>
-        throw new NotImplementedException();
-
-    public void AddForceAt(Vector3 force, Vector3 worldPoint, ForceKind kind = ForceKind.Force) =>
-        throw new NotImplementedException();
-
-    public void AddTorque(Vector3 torque, ForceKind kind = ForceKind.Force) =>
-        throw new NotImplementedException();
-
-    /// <summary>The same about the body's own axes.</summary>
-    public void AddLocalTorque(Vector3 torque, ForceKind kind = ForceKind.Force) =>
-        throw new NotImplementedException();
+    /// <summary>Colliders below it may have stood by themselves or belonged to a body further up.</summary>
+    static void RefreshColliders(GameObject o)
+    {
+        if (o.followers == 0)
+            return;
+        foreach (Component c in o.components)
+            if (c is Collider { running: true } collider)
+                Simulation.Refresh(collider);
+        foreach (GameObject child in o.children)
+            RefreshColliders(child);
+    }
 }

@@ -1,10 +1,51 @@
 using System.Numerics;
+using Jitter2.Collision.Shapes;
 
 namespace Vostrane.Engine;
 
 /// <summary>A box in its object's own space.</summary>
 public sealed class BoxCollider : Collider
 {
-    public Vector3 Centre { get; set; }
-    public Vector3 Size { get; set; } = Vector3.One;
+    Vector3 centre;
+    Vector3 size = Vector3.One;
+
+    public Vector3 Centre
+    {
+        get => centre;
+        set
+        {
+            if (centre == value)
+                return;
+            centre = value;
+            FormChanged();
+        }
+    }
+
+    public Vector3 Size
+    {
+        get => size;
+        set
+        {
+            if (size == value)
+                return;
+            size = value;
+            FormChanged();
+        }
+    }
+
+    private protected override Bounds LocalBounds
+    {
+        get
+        {
+            Vector3 half = Vector3.Abs(size) / 2;
+            return new(centre - half, centre + half);
+        }
+    }
+
+    private protected override (RigidBodyShape, Vector3, Quaternion)? MakeShape(Vector3 scale) =>
+        (
+            new BoxShape(Vector3.Max(Vector3.Abs(size * scale), new Vector3(1e-3f))),
+            centre * scale,
+            Quaternion.Identity
+        );
 }

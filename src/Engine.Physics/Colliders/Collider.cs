@@ -1,18 +1,311 @@
+using System.Numerics;
+using Jitter2.Collision.Shapes;
+using Jitter2.Dynamics;
+using Jitter2.LinearMath;
+using Raw = Jitter2.Dynamics.RigidBody;
+
 namespace Vostrane.Engine;
 
 /// <summary>A solid or sensing shape. It belongs to the nearest body at or above its object; without one it never moves by itself.</summary>
+[Order(-10000)]
 public abstract class Collider : Component
 {
+    static int count;
+
+    /// <summary>Tells colliders apart, in the order they were made.</summary>
+    internal readonly int number = ++count;
+
+    /// <summary>The body it is a part of now.</summary>
+    [NotCopied]
+    internal RigidBody? body;
+
+    /// <summary>Holds a solid collider without a body of its own.</summary>
+    [NotCopied]
+    internal Raw? ground;
+
+    /// <summary>Its convex shape in the simulation; none for meshes and terrain.</summary>
+    [NotCopied]
+    internal PartShape? part;
+
+    /// <summary>Waits to be put in its place.</summary>
+    [NotCopied]
+    internal bool isStale;
+
+    /// <summary>Has its place in the simulation.</summary>
+    [NotCopied]
+    internal bool isPlaced;
+
+    [NotCopied]
+    internal bool ignoresSome;
+
+    [NotCopied]
+    internal Interests interests = new();
+
+    /// <summary>The world scale that its shape was made for.</summary>
+    [NotCopied]
+    Vector3 madeForScale;
+
+    bool isTrigger;
+
     /// <summary>Senses what is inside it and stops nothing.</summary>
-    public bool IsTrigger { get; set; }
+    public bool IsTrigger
+    {
+        get => isTrigger;
+        set
+        {
+            if (isTrigger == value)
+                return;
+            Lift();
+            isTrigger = value;
+            FormChanged();
+        }
+    }
 
     /// <summary>As a moving trigger, it is told about other triggers too.</summary>
     public bool SensesTriggers { get; set; }
 
     public PhysicsMaterial Material { get; set; } = PhysicsMaterial.Default;
 
-    public RigidBody? Body => throw new NotImplementedException();
+    public RigidBody? Body
+    {
+        get
+        {
+            if (!running)
+                return FindBody();
+            Simulation.Sync();
+            return body;
+        }
+    }
 
     /// <summary>The box along the world's axes that holds it.</summary>
-    public Bounds Bounds => throw new NotImplementedException();
+    public Bounds Bounds => LocalBounds.Transformed(owner.ToWorld);
+
+    private protected abstract Bounds LocalBounds { get; }
+
+    /// <summary>The convex shape for an object of some scale, with its place in that object's turned but unscaled space.</summary>
+    private protected virtual (
+        RigidBodyShape Shape,
+        Vector3 Centre,
+        Quaternion Rotation
+    )? MakeShape(Vector3 scale) => null;
+
+    /// <summary>Say so when the shape has to be made anew.</summary>
+    private protected void FormChanged()
+    {
+        Lift();
+        if (running)
+            Simulation.Refresh(this);
+    }
+
+    protected internal override void OnEnabled()
+    {
+        owner.AddFollowers(1);
+        Simulation.Refresh(this);
+    }
+
+    protected internal override void OnDisabled()
+    {
+        owner.AddFollowers(-1);
+        Lift();
+    }
+
+    RigidBody? FindBody()
+    {
+        for (GameObject? o = owner; o is not null; o = o.Parent)
+            if (o.followers > 0 || !running)
+                foreach (Component c in o.components)
+                    if (
+                        c is RigidBody { destroyed: false } found
+                        && (!running || found.raw is not null)
+                    )
+                        return found;
+        return null;
+    }
+
+    /// <summary>The pose relative to the body, or in the world; from local values only, so that a moving body adds no noise.</summary>
+    (Vector3 Position, Quaternion Rotation, Vector3 Scale) PoseOn(GameObject? holder)
+    {
+        Vector3 p = default;
+        Quaternion r = Quaternion.Identity;
+        Vector3 s = Vector3.One;
+        for (GameObject? o = owner; o is not null && !ReferenceEquals(o, holder); o = o.Parent)
+        {
+            p = o.LocalPosition + Vector3.Transform(p * o.LocalScale, o.LocalRotation);
+            r = o.LocalRotation * r;
+            s *= o.LocalScale;
+        }
+        if (holder is not null)
+        {
+            Vector3 scale = holder.WorldScale;
+            p *= scale;
+            s *= scale;
+        }
+        return (p, Quaternion.Normalize(r), s);
+    }
+
+    /// <summary>Puts the collider on its body or into the world.</summary>
+    internal void Place()
+    {
+        if (!running || destroyed)
+            return;
+        Lift();
+        RigidBody? found = FindBody();
+        var (position, rotation, scale) = PoseOn(found?.owner);
+        body = found;
+        madeForScale = scale;
+        isPlaced = true;
+        body?.colliders.Add(this);
+        PlaceShape(position, rotation, scale);
+        if (!isTrigger)
+            NoteForm();
+    }
+
+    private protected virtual void PlaceShape(Vector3 position, Quaternion rotation, Vector3 scale)
+    {
+        if (MakeShape(scale) is not { } made)
+            return;
+        (centre, turn) = (made.Centre, made.Rotation);
+        part = new PartShape(this, made.Shape, default, JMatrix.Identity);
+        Arrange(position, rotation);
+        if (isTrigger)
+            Simulation.AddTrigger(this);
+        else if (body is not null)
+            body.raw!.AddShape(part, MassInertiaUpdateMode.Preserve);
+        else
+        {
+            ground = NewGround(position, rotation);
+            ground.AddShape(part, MassInertiaUpdateMode.Preserve);
+        }
+    }
+
+    private protected static Raw NewGround(Vector3 position, Quaternion rotation)
+    {
+        Raw ground = Simulation.World.CreateRigidBody();
+        ground.MotionType = MotionType.Static;
+        ground.Data.Orientation = rotation;
+        ground.Position = position;
+        return ground;
+    }
+
+    [NotCopied]
+    Vector3 centre;
+
+    [NotCopied]
+    Quaternion turn;
+
+    // The pose on the body, kept for triggers, which are moved by hand.
+    [NotCopied]
+    Vector3 positionOnBody;
+
+    [NotCopied]
+    Quaternion rotationOnBody;
+
+    void Arrange(Vector3 position, Quaternion rotation)
+    {
+        Vector3 p = position + Vector3.Transform(centre, rotation);
+        Quaternion r = rotation * turn;
+        if (isTrigger)
+        {
+            (positionOnBody, rotationOnBody) = (p, r);
+            MoveTrigger();
+        }
+        else if (body is not null)
+        {
+            part!.Transformation = JMatrix.CreateFromQuaternion(r);
+            part.Translation = p - body.CentreNow;
+        }
+        else
+        {
+            part!.Transformation = JMatrix.CreateFromQuaternion(turn);
+            part.Translation = centre;
+        }
+    }
+
+    /// <summary>Takes a trigger along with its body.</summary>
+    internal void MoveTrigger()
+    {
+        (Vector3 p, Quaternion r) = (positionOnBody, rotationOnBody);
+        if (body is not null)
+            (p, r) = (
+                body.OriginNow + Vector3.Transform(p, body.RotationNow),
+                body.RotationNow * r
+            );
+        part!.Transformation = JMatrix.CreateFromQuaternion(r);
+        part.Translation = p;
+    }
+
+    /// <summary>Takes over a pose that game code wrote on the object or above it.</summary>
+    internal void FollowObject()
+    {
+        RigidBody? found = FindBody();
+        if (!ReferenceEquals(found, body))
+        {
+            Simulation.Refresh(this);
+            return;
+        }
+        var (position, rotation, scale) = PoseOn(found?.owner);
+        if (Vector3.DistanceSquared(scale, madeForScale) > 1e-8f * scale.LengthSquared())
+        {
+            Simulation.Refresh(this);
+            return;
+        }
+        MoveShape(position, rotation);
+    }
+
+    private protected virtual void MoveShape(Vector3 position, Quaternion rotation)
+    {
+        if (isTrigger)
+        {
+            Arrange(position, rotation);
+            Simulation.TriggerMoved(this);
+        }
+        else if (body is not null)
+        {
+            Arrange(position, rotation);
+            Simulation.ShapeMoved(part!);
+        }
+        else if (ground is not null)
+        {
+            if (
+                ground.Data.Orientation == (JQuaternion)rotation
+                && ground.Data.Position == (JVector)position
+            )
+                return;
+            ground.Data.Orientation = rotation;
+            ground.Position = position;
+        }
+    }
+
+    /// <summary>Takes the collider out of the simulation.</summary>
+    internal void Lift()
+    {
+        if (!isPlaced)
+            return;
+        isPlaced = false;
+        LiftShape();
+        if (!isTrigger)
+            NoteForm();
+        body?.colliders.Remove(this);
+        body = null;
+    }
+
+    private protected virtual void LiftShape()
+    {
+        if (part is not null && isTrigger)
+            Simulation.RemoveTrigger(this);
+        else if (part is not null && body is not null)
+            body.raw!.RemoveShape(part, MassInertiaUpdateMode.Preserve);
+        if (ground is not null)
+            Simulation.World.Remove(ground);
+        ground = null;
+        part = null;
+    }
+
+    void NoteForm()
+    {
+        if (body is null)
+            return;
+        body.formChanged = true;
+        Simulation.Refresh(body);
+    }
 }

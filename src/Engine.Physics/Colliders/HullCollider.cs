@@ -1,10 +1,45 @@
 using System.Numerics;
+using Jitter2.Collision.Shapes;
+using Jitter2.LinearMath;
 
 namespace Vostrane.Engine;
 
 /// <summary>The tight convex skin around some points.</summary>
 public sealed class HullCollider : Collider
 {
-    /// <summary>At most a few dozen, in the object's own space.</summary>
-    public Vector3[] Points { get; set; } = [];
+    Vector3[] points = [];
+
+    /// <summary>At most a few dozen, in the object's own space. Set it anew after changing the array.</summary>
+    public Vector3[] Points
+    {
+        get => points;
+        set
+        {
+            points = value;
+            FormChanged();
+        }
+    }
+
+    private protected override Bounds LocalBounds => BoundsOf(points);
+
+    internal static Bounds BoundsOf(ReadOnlySpan<Vector3> points)
+    {
+        Bounds box = Bounds.Empty;
+        foreach (Vector3 p in points)
+            box.Include(p);
+        return box;
+    }
+
+    private protected override (RigidBodyShape, Vector3, Quaternion)? MakeShape(Vector3 scale) =>
+        Make(points, scale);
+
+    internal static (RigidBodyShape, Vector3, Quaternion)? Make(Vector3[] points, Vector3 scale)
+    {
+        if (points.Length == 0)
+            return null;
+        JVector[] scaled = new JVector[points.Length];
+        for (int i = 0; i < points.Length; i++)
+            scaled[i] = points[i] * scale;
+        return (new PointCloudShape(scaled), default, Quaternion.Identity);
+    }
 }

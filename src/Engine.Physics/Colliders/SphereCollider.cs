@@ -1,10 +1,49 @@
 using System.Numerics;
+using Jitter2.Collision.Shapes;
 
 namespace Vostrane.Engine;
 
 /// <summary>A sphere; the object's largest scale holds for it.</summary>
 public sealed class SphereCollider : Collider
 {
-    public Vector3 Centre { get; set; }
-    public float Radius { get; set; } = 0.5f;
+    Vector3 centre;
+    float radius = 0.5f;
+
+    public Vector3 Centre
+    {
+        get => centre;
+        set
+        {
+            if (centre == value)
+                return;
+            centre = value;
+            FormChanged();
+        }
+    }
+
+    public float Radius
+    {
+        get => radius;
+        set
+        {
+            if (radius == value)
+                return;
+            radius = value;
+            FormChanged();
+        }
+    }
+
+    private protected override Bounds LocalBounds =>
+        new(centre - new Vector3(radius), centre + new Vector3(radius));
+
+    private protected override (RigidBodyShape, Vector3, Quaternion)? MakeShape(Vector3 scale)
+    {
+        Vector3 s = Vector3.Abs(scale);
+        float largest = MathF.Max(s.X, MathF.Max(s.Y, s.Z));
+        return (
+            new SphereShape(MathF.Max(radius * largest, 1e-3f)),
+            centre * scale,
+            Quaternion.Identity
+        );
+    }
 }

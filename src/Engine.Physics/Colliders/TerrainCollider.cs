@@ -1,10 +1,25 @@
 using System.Numerics;
+using Jitter2.LinearMath;
 
 namespace Vostrane.Engine;
 
-/// <summary>Ground from a square grid of heights that may change at any time. It reaches from its object's position to x and z.</summary>
-public sealed class TerrainCollider : Collider
+/// <summary>
+/// Ground from a square grid of heights that may change at any time. It reaches from its object's position to x and z.
+/// Each cell is two triangles, split from its corner at high x to its corner at high z.
+/// </summary>
+public sealed partial class TerrainCollider : Collider
 {
+    /// <summary>Things that got below the ground are lifted out from this depth.</summary>
+    const float Thickness = 50;
+
+    /// <summary>Metres between neighbours along x and z.</summary>
+    Vector2 cell = Vector2.One;
+    float lowest;
+    float highest;
+
+    [NotCopied]
+    Vector3 origin;
+
     /// <summary>Row by row from z = 0, x runs fastest. The array stays the caller's: write into it, then call <see cref="NotifyEdited"/>.</summary>
     public float[] Heights { get; private set; } = [];
 
@@ -14,14 +29,133 @@ public sealed class TerrainCollider : Collider
     /// <summary>Metres along x and z; heights are multiplied by y.</summary>
     public Vector3 Size { get; private set; }
 
-    public void SetHeights(float[] heights, int side, Vector3 size) =>
-        throw new NotImplementedException();
+    public void SetHeights(float[] heights, int side, Vector3 size)
+    {
+        if (side < 2 || heights.Length < side * side)
+            throw new ArgumentException(
+                $"A terrain of {side} x {side} heights can't have {heights.Length}"
+            );
+        (Heights, Side, Size) = (heights, side, size);
+        cell = new Vector2(size.X, size.Z) / (side - 1);
+        (lowest, highest) = (float.MaxValue, float.MinValue);
+        Widen(0, 0, side - 1, side - 1);
+        FormChanged();
+    }
 
     /// <summary>Tells that the heights from column x0 and row z0 to x1 and z1 (both with them) have changed: wakes what lies there.</summary>
-    public void NotifyEdited(int x0, int z0, int x1, int z1) => throw new NotImplementedException();
+    public void NotifyEdited(int x0, int z0, int x1, int z1)
+    {
+        (x0, z0) = (Math.Max(x0, 0), Math.Max(z0, 0));
+        (x1, z1) = (Math.Min(x1, Side - 1), Math.Min(z1, Side - 1));
+        if (x0 > x1 || z0 > z1)
+            return;
+        if (Widen(x0, z0, x1, z1) && proxy is not null)
+        {
+            SetBox();
+            Simulation.World.DynamicTree.Update(proxy);
+        }
+        if (isPlaced)
+            Simulation.GroundChanged(
+                new JBoundingBox(
+                    Corner(Math.Max(x0 - 1, 0), Math.Max(z0 - 1, 0)) with
+                    {
+                        Y = origin.Y + lowest - Thickness,
+                    },
+                    Corner(Math.Min(x1 + 1, Side - 1), Math.Min(z1 + 1, Side - 1)) with
+                    {
+                        Y = origin.Y + highest + 1,
+                    }
+                )
+            );
+    }
+
+    /// <summary>Whether the heights of a patch reach beyond the known ones.</summary>
+    bool Widen(int x0, int z0, int x1, int z1)
+    {
+        float low = lowest;
+        float high = highest;
+        for (int z = z0; z <= z1; z++)
+            foreach (float h in Heights.AsSpan(z * Side + x0, x1 - x0 + 1))
+            {
+                low = MathF.Min(low, h * Size.Y);
+                high = MathF.Max(high, h * Size.Y);
+            }
+        if (low == lowest && high == highest)
+            return false;
+        (lowest, highest) = (low, high);
+        return true;
+    }
 
     /// <summary>The ground's height in the world below a point, on the very triangle that wheels and bodies touch.</summary>
-    public float HeightAt(float x, float z) => throw new NotImplementedException();
+    public float HeightAt(float x, float z)
+    {
+        if (Side < 2)
+            return owner.Position.Y;
+        Vector3 start = owner.Position;
+        float u = Math.Clamp((x - start.X) / cell.X, 0, Side - 1);
+        float v = Math.Clamp((z - start.Z) / cell.Y, 0, Side - 1);
+        int column = Math.Min((int)u, Side - 2);
+        int row = Math.Min((int)v, Side - 2);
+        u -= column;
+        v -= row;
+        int near = row * Side + column;
+        int far = near + Side;
+        float[] h = Heights;
+        float height =
+            u + v <= 1
+                ? h[near] + u * (h[near + 1] - h[near]) + v * (h[far] - h[near])
+                : h[far + 1]
+                    + (1 - u) * (h[far] - h[far + 1])
+                    + (1 - v) * (h[near + 1] - h[far + 1]);
+        return start.Y + height * Size.Y;
+    }
 
-    public Vector3 NormalAt(float x, float z) => throw new NotImplementedException();
+    /// <summary>The normal of that triangle.</summary>
+    public Vector3 NormalAt(float x, float z)
+    {
+        if (Side < 2)
+            return Vector3.UnitY;
+        Vector3 start = owner.Position;
+        float u = Math.Clamp((x - start.X) / cell.X, 0, Side - 1);
+        float v = Math.Clamp((z - start.Z) / cell.Y, 0, Side - 1);
+        int column = Math.Min((int)u, Side - 2);
+        int row = Math.Min((int)v, Side - 2);
+        return FacetAt(column, row, u - column + v - row > 1).Up;
+    }
+
+    private protected override Bounds LocalBounds =>
+        new(new Vector3(0, lowest, 0), new Vector3(Size.X, highest, Size.Z));
+
+    JVector Corner(int column, int row) =>
+        new(
+            origin.X + column * cell.X,
+            origin.Y + Heights[row * Side + column] * Size.Y,
+            origin.Z + row * cell.Y
+        );
+
+    /// <summary>The near or far triangle of a cell, its corners in such an order that its normal points up.</summary>
+    Facet FacetAt(int column, int row, bool far) =>
+        far
+            ? new Facet
+            {
+                A = Corner(column + 1, row + 1),
+                B = Corner(column + 1, row),
+                C = Corner(column, row + 1),
+            }
+            : new Facet
+            {
+                A = Corner(column, row),
+                B = Corner(column, row + 1),
+                C = Corner(column + 1, row),
+            };
+
+    /// <summary>The highest corner of a cell in the world.</summary>
+    float Top(int column, int row)
+    {
+        int i = row * Side + column;
+        float[] h = Heights;
+        return origin.Y
+            + Size.Y
+                * MathF.Max(MathF.Max(h[i], h[i + 1]), MathF.Max(h[i + Side], h[i + Side + 1]));
+    }
 }

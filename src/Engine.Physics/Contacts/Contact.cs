@@ -5,20 +5,36 @@ namespace Vostrane.Engine;
 /// <summary>Two touching colliders, as seen from one of them. Valid only during the call that brings it.</summary>
 public sealed class Contact
 {
-    internal ContactPoint[] points = new ContactPoint[16];
-    internal int count = 0;
+    ContactPoint[] points = new ContactPoint[8];
+    int count;
 
-    public Collider Mine { get; internal set; } = null!;
-    public Collider Other { get; internal set; } = null!;
+    public Collider Mine { get; private set; } = null!;
+    public Collider Other { get; private set; } = null!;
 
     /// <summary>Null for things that never move.</summary>
-    public RigidBody? OtherBody { get; internal set; }
+    public RigidBody? OtherBody { get; private set; }
 
     /// <summary>How fast the other came towards this one before they touched.</summary>
-    public Vector3 RelativeVelocity { get; internal set; }
+    public Vector3 RelativeVelocity { get; private set; }
 
     /// <summary>Newton seconds that this one received in the step.</summary>
-    public Vector3 Impulse { get; internal set; }
+    public Vector3 Impulse { get; private set; }
 
     public ReadOnlySpan<ContactPoint> Points => points.AsSpan(0, count);
+
+    internal void See(TouchingPair pair, bool fromB)
+    {
+        (Mine, Other) = fromB ? (pair.B, pair.A) : (pair.A, pair.B);
+        OtherBody = Other.body;
+        RelativeVelocity = fromB ? -pair.Velocity : pair.Velocity;
+        Impulse = fromB ? pair.Impulse : -pair.Impulse;
+        count = pair.Count;
+        if (points.Length < count)
+            points = new ContactPoint[pair.Points.Length];
+        for (int i = 0; i < count; i++)
+        {
+            ContactPoint p = pair.Points[i];
+            points[i] = fromB ? p : p with { Normal = -p.Normal };
+        }
+    }
 }

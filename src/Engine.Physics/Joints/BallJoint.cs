@@ -1,4 +1,5 @@
 using System.Numerics;
+using Jitter2.Dynamics.Constraints;
 
 namespace Vostrane.Engine;
 
@@ -15,4 +16,14 @@ public sealed class BallJoint : Joint
     public float MinTwist { get; set; } = -180;
 
     public float MaxTwist { get; set; } = 180;
+
+    private protected override void Build()
+    {
+        Vector3 axis = ToWorldDirection(Axis);
+        MakeSocket();
+        if (Swing < 180)
+            Make<ConeLimit>().Initialize(axis, AngularLimit.FromDegree(0, Swing));
+        if (MaxTwist - MinTwist < 360)
+            Make<TwistAngle>().Initialize(axis, axis, AngularLimit.FromDegree(MinTwist, MaxTwist));
+    }
 }

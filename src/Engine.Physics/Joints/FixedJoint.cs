@@ -1,4 +1,11 @@
 namespace Vostrane.Engine;
 
 /// <summary>Holds two bodies together as they stand when it starts.</summary>
-public sealed class FixedJoint : Joint;
+public sealed class FixedJoint : Joint
+{
+    private protected override void Build()
+    {
+        MakeSocket();
+        MakeAngle();
+    }
+}

@@ -1,10 +1,17 @@
 using System.Numerics;
+using Jitter2.Dynamics.Constraints;
 
 namespace Vostrane.Engine;
 
 /// <summary>Lets a body turn about one axis, such as a door.</summary>
 public sealed class HingeJoint : Joint
 {
+    [NotCopied]
+    HingeAngle? hinge;
+
+    [NotCopied]
+    TwistServo? spring;
+
     /// <summary>In the own body's space.</summary>
     public Vector3 Axis { get; set; } = Vector3.UnitX;
 
@@ -20,5 +27,33 @@ public sealed class HingeJoint : Joint
     public float Damper { get; set; }
 
     /// <summary>Degrees from the pose at the start.</summary>
-    public float Angle => throw new NotImplementedException();
+    public float Angle => hinge is { IsValid: true } ? (float)hinge.Angle * Angles.ToDegrees : 0;
+
+    private protected override void Build()
+    {
+        Vector3 axis = ToWorldDirection(Axis);
+        MakeSocket();
+        hinge = Make<HingeAngle>();
+        hinge.Initialize(axis, AngularLimit.Full);
+        hinge.Softness = 0;
+        hinge.Bias = 0.5f;
+        spring = Make<TwistServo>();
+        spring.Initialize(axis);
+        spring.MaximumTorque = float.MaxValue;
+    }
+
+    private protected override void Tune(float seconds)
+    {
+        hinge!.Limit =
+            MaxAngle - MinAngle >= 360
+                ? AngularLimit.Full
+                : AngularLimit.FromDegree(MinAngle, MaxAngle);
+        float stiffness = MathF.Max(Spring, 0) * Angles.ToDegrees;
+        float resistance = MathF.Max(Damper, 0) * Angles.ToDegrees + seconds * stiffness;
+        spring!.IsEnabled = resistance > 0;
+        if (resistance <= 0)
+            return;
+        spring.Softness = 1 / resistance;
+        spring.Bias = seconds * stiffness / resistance;
+    }
 }

@@ -1,21 +1,89 @@
 using System.Numerics;
+using Jitter2.Dynamics.Constraints;
+using Jitter2.LinearMath;
+using Raw = Jitter2.Dynamics.RigidBody;
 
 namespace Vostrane.Engine;
 
 /// <summary>Ties the body of its object to another body, or to the world.</summary>
 public abstract class Joint : Component
 {
+    RigidBody? connectedBody;
+    Vector3 anchorA;
+    Vector3? anchorB;
+    bool bodiesCollide;
+
+    // The two ends as the constraints know them: the first is the other body or the world, the second the own body.
+    [NotCopied]
+    Raw? first,
+        second;
+
+    [NotCopied]
+    RigidBody? own,
+        other;
+
+    [NotCopied]
+    Vector3 firstAnchor;
+
+    [NotCopied]
+    bool isBuilt;
+
+    [NotCopied]
+    readonly List<Constraint> constraints = [];
+
+    [NotCopied]
+    BallSocket? socket;
+
+    [NotCopied]
+    FixedAngle? angle;
+
     /// <summary>Null ties it to the world.</summary>
-    public RigidBody? ConnectedBody { get; set; }
+    public RigidBody? ConnectedBody
+    {
+        get => connectedBody;
+        set
+        {
+            connectedBody = value;
+            Release();
+        }
+    }
 
     /// <summary>In the own body's space.</summary>
-    public Vector3 AnchorA { get; set; }
+    public Vector3 AnchorA
+    {
+        get => anchorA;
+        set
+        {
+            anchorA = value;
+            Reanchor();
+        }
+    }
 
     /// <summary>In the connected body's space, or in the world. Left null, it is where the own anchor is at the start.</summary>
-    public Vector3? AnchorB { get; set; }
+    public Vector3? AnchorB
+    {
+        get => anchorB;
+        set
+        {
+            anchorB = value;
+            if (value is { } point)
+                firstAnchor = point;
+            Reanchor();
+        }
+    }
 
     /// <summary>Whether the tied bodies still touch each other.</summary>
-    public bool BodiesCollide { get; set; }
+    public bool BodiesCollide
+    {
+        get => bodiesCollide;
+        set
+        {
+            if (bodiesCollide == value)
+                return;
+            Release();
+            bodiesCollide = value;
+        }
+    }
 
     /// <summary>Newtons that tear it apart.</summary>
     public float BreakForce { get; set; } = float.PositiveInfinity;
@@ -24,13 +92,151 @@ public abstract class Joint : Component
     public float BreakTorque { get; set; } = float.PositiveInfinity;
 
     /// <summary>Newtons it passed on in the last step.</summary>
-    public float Force { get; private protected set; }
+    public float Force { get; private set; }
 
     /// <summary>Newton metres it passed on in the last step.</summary>
-    public float Torque { get; private protected set; }
+    public float Torque { get; private set; }
 
     /// <summary>After it broke, with the force that did it. The joint is destroyed then.</summary>
     public event Action<float>? Broke;
 
-    internal void TellBroke(float force) => Broke?.Invoke(force);
+    protected internal override void OnEnabled() => Simulation.Add(this);
+
+    protected internal override void OnDisabled()
+    {
+        Simulation.Remove(this);
+        Release();
+    }
+
+    /// <summary>Ties the bodies if they are not, and tunes what changes from step to step.</summary>
+    internal void Prepare(float seconds)
+    {
+        // Settings are made after the joint was added, so it ties only when the first step comes.
+        own = owner.GetInParents<RigidBody>();
+        other = connectedBody;
+        Raw? b = own?.raw;
+        // A joint whose other end is gone lets go; it does not hold on to the world instead.
+        Raw? a = connectedBody is null ? Simulation.World.NullBody : connectedBody.raw;
+        if (isBuilt && (!ReferenceEquals(a, first) || !ReferenceEquals(b, second)))
+            Release();
+        if (destroyed || a is null || b is null || ReferenceEquals(a, b))
+            return;
+        if (!isBuilt)
+        {
+            (first, second) = (a, b);
+            isBuilt = true;
+            firstAnchor = anchorB ?? ToFirst(AnchorInWorld);
+            if (!bodiesCollide && other is not null)
+                Simulation.IgnorePair(own!, other, true);
+            own!.KeepAwake(StaysAwake);
+            other?.KeepAwake(StaysAwake);
+            Build();
+            Reanchor();
+        }
+        Tune(seconds);
+    }
+
+    private protected virtual bool StaysAwake => false;
+
+    private protected abstract void Build();
+
+    private protected virtual void Tune(float seconds) { }
+
+    /// <summary>Newtons and newton metres in the last step.</summary>
+    private protected virtual (float Force, float Torque) Measure(float seconds) =>
+        ((socket?.Impulse.Length() ?? 0) / seconds, (angle?.Impulse.Length() ?? 0) / seconds);
+
+    private protected T Make<T>()
+        where T : Constraint, new()
+    {
+        T made = Simulation.World.CreateConstraint<T>(first!, second!);
+        constraints.Add(made);
+        return made;
+    }
+
+    /// <summary>Holds the anchors on one another.</summary>
+    private protected void MakeSocket()
+    {
+        socket = Make<BallSocket>();
+        socket.Initialize(AnchorInWorld);
+        // As delivered it sags by centimetres.
+        socket.Softness = 0;
+        socket.Bias = 0.5f;
+    }
+
+    /// <summary>Lets neither end turn against the other.</summary>
+    private protected void MakeAngle()
+    {
+        angle = Make<FixedAngle>();
+        angle.Initialize();
+        angle.Softness = 0;
+        angle.Bias = 0.5f;
+    }
+
+    private protected Vector3 AnchorInWorld =>
+        (Vector3)second!.Data.Position + Vector3.Transform(SecondLocal, second.Data.Orientation);
+
+    private protected Vector3 ToWorldDirection(Vector3 own) =>
+        Vector3.Transform(own, second!.Data.Orientation);
+
+    /// <summary>The anchor on the own body, counted from its centre of mass.</summary>
+    private protected Vector3 SecondLocal => anchorA * own!.owner.WorldScale - own.CentreNow;
+
+    private protected Vector3 FirstLocal =>
+        other is null ? firstAnchor : firstAnchor * other.owner.WorldScale - other.CentreNow;
+
+    Vector3 ToFirst(Vector3 world) =>
+        other is null
+            ? world
+            : Vector3.Transform(world - other.OriginNow, Quaternion.Inverse(other.RotationNow))
+                / other.owner.WorldScale;
+
+    /// <summary>Whether it ends at a body.</summary>
+    internal bool Holds(RigidBody body) =>
+        isBuilt && (ReferenceEquals(own, body) || ReferenceEquals(other, body));
+
+    /// <summary>Writes the anchors anew, after one of them or a centre of mass has moved.</summary>
+    internal void Reanchor()
+    {
+        if (!isBuilt || !first!.IsValid || !second!.IsValid)
+            return;
+        if (socket is not null)
+            (socket.Data.LocalAnchor1, socket.Data.LocalAnchor2) = (FirstLocal, SecondLocal);
+        PlaceAnchors(FirstLocal, SecondLocal);
+    }
+
+    private protected virtual void PlaceAnchors(JVector first, JVector second) { }
+
+    void Release()
+    {
+        if (!isBuilt)
+            return;
+        isBuilt = false;
+        foreach (Constraint constraint in constraints)
+            if (constraint.IsValid)
+                Simulation.World.Remove(constraint);
+        constraints.Clear();
+        (socket, angle) = (null, null);
+        if (!bodiesCollide && other is not null)
+            Simulation.IgnorePair(own!, other, false);
+        if (StaysAwake)
+        {
+            own!.KeepAwake(false);
+            other?.KeepAwake(false);
+        }
+        (first, second) = (null, null);
+    }
+
+    /// <summary>Measures what it carried, and breaks it if that was too much.</summary>
+    internal void CheckLoad(float seconds)
+    {
+        if (!isBuilt)
+            return;
+        (Force, Torque) = Measure(seconds);
+        if (Force <= BreakForce && Torque <= BreakTorque)
+            return;
+        Release();
+        GameObject.Destroy(this);
+        Loop.Guard(() => Broke?.Invoke(Force), $"A listener to the broken joint of '{Name}'");
+    }
 }

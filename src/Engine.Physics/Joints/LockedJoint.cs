@@ -1,4 +1,11 @@
 namespace Vostrane.Engine;
 
-/// <summary>Holds two bodies together with their anchors on one another and their axes as at the start.</summary>
-public sealed class LockedJoint : Joint;
+/// <summary>Draws two anchors onto one another and holds them there, with the bodies turned as they were at the start.</summary>
+public sealed class LockedJoint : Joint
+{
+    private protected override void Build()
+    {
+        MakeSocket();
+        MakeAngle();
+    }
+}

@@ -6,9 +6,13 @@ namespace Vostrane.Engine;
 public static class Physics
 {
     /// <summary>Metres per second squared.</summary>
-    public static Vector3 Gravity { get; set; } = new(0, -9.81f, 0);
+    public static Vector3 Gravity
+    {
+        get => Simulation.Gravity;
+        set => Simulation.Gravity = value;
+    }
 
-    /// <summary>The nearest thing on a ray. Distances count from the start; things that hold the start are passed over.</summary>
+    /// <summary>The nearest thing on a ray. Things that hold the start are passed over, and so are backs of triangles.</summary>
     public static bool RayCast(
         Vector3 from,
         Vector3 direction,
@@ -17,7 +21,7 @@ public static class Physics
         out Hit hit,
         RigidBody? ignore = null,
         bool hitTriggers = false
-    ) => throw new NotImplementedException();
+    ) => Simulation.RayCast(from, direction, distance, mask, out hit, ignore, hitTriggers);
 
     /// <summary>The first thing that a moving sphere touches; the distance is the way its centre went.</summary>
     public static bool SphereCast(
@@ -29,9 +33,19 @@ public static class Physics
         out Hit hit,
         RigidBody? ignore = null,
         bool hitTriggers = false
-    ) => throw new NotImplementedException();
+    ) =>
+        Simulation.SphereCast(
+            from,
+            radius,
+            direction,
+            distance,
+            mask,
+            out hit,
+            ignore,
+            hitTriggers
+        );
 
-    /// <summary>The nearest hit on each collider along a ray, nearest first; the answer is how many of them fit.</summary>
+    /// <summary>The nearest hit on each collider along a ray, nearest first; the answer is how many there are, at most as many as fit.</summary>
     public static int RayCastAll(
         Vector3 from,
         Vector3 direction,
@@ -40,7 +54,7 @@ public static class Physics
         Span<Hit> hits,
         RigidBody? ignore = null,
         bool hitTriggers = false
-    ) => throw new NotImplementedException();
+    ) => Simulation.RayCastAll(from, direction, distance, mask, hits, ignore, hitTriggers);
 
     /// <summary>Colliders that touch a sphere, into a list that is emptied first.</summary>
     public static int OverlapSphere(
@@ -49,7 +63,7 @@ public static class Physics
         uint mask,
         List<Collider> found,
         bool hitTriggers = false
-    ) => throw new NotImplementedException();
+    ) => Simulation.OverlapSphere(centre, radius, mask, found, hitTriggers);
 
     /// <summary>Colliders that touch a turned box, into a list that is emptied first.</summary>
     public static int OverlapBox(
@@ -59,18 +73,18 @@ public static class Physics
         uint mask,
         List<Collider> found,
         bool hitTriggers = false
-    ) => throw new NotImplementedException();
+    ) => Simulation.OverlapBox(centre, halfSize, rotation, mask, found, hitTriggers);
 
     /// <summary>Whether things on two layers touch each other.</summary>
     public static void SetLayerCollision(int a, int b, bool on) =>
-        throw new NotImplementedException();
+        Simulation.SetLayerCollision(a, b, on);
 
-    public static bool GetLayerCollision(int a, int b) => throw new NotImplementedException();
+    public static bool GetLayerCollision(int a, int b) => Simulation.GetLayerCollision(a, b);
 
     /// <summary>Lets two colliders pass through each other.</summary>
     public static void IgnorePair(Collider a, Collider b, bool on = true) =>
-        throw new NotImplementedException();
+        Simulation.IgnorePair(a, b, on);
 
     /// <summary>Takes over poses that game code wrote since the last step; casts do so by themselves.</summary>
-    public static void SyncPoses() => throw new NotImplementedException();
+    public static void SyncPoses() => Simulation.Sync();
 }

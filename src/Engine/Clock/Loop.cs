@@ -58,6 +58,9 @@ public static class Loop
     /// <summary>Draws the frame.</summary>
     public static event Action? Draw;
 
+    /// <summary>At the start of <see cref="Reset"/>, for those who keep things beside the objects.</summary>
+    internal static event Action? Resetting;
+
     /// <summary>Asked after an error in a moment or routine, so that a test run can fail on it.</summary>
     public static bool Quitting { get; private set; }
 
@@ -259,8 +262,8 @@ public static class Loop
             {
                 if (c.created)
                     Call(c, static c => c.OnDestroyed());
-                if (dying[i] is Component)
-                    c.owner.components.Remove(c);
+                if (dying[i] is Component && c.owner.components.Remove(c))
+                    c.owner.componentChanges++;
             }
         }
         dying.Clear();
@@ -302,6 +305,8 @@ public static class Loop
     /// <summary>A fresh start for tests: no objects, routines or listeners, all clocks at zero.</summary>
     public static void Reset()
     {
+        Resetting?.Invoke();
+        GameObject.written.Clear();
         frames.Clear();
         afterFrames.Clear();
         steps.Clear();

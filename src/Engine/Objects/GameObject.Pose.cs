@@ -11,9 +11,6 @@ public sealed partial class GameObject
     Quaternion worldRotation = Quaternion.Identity;
     bool worldIsStale = true;
 
-    /// <summary>Grows with each pose that game code writes here or above; bodies follow such writes.</summary>
-    internal int poseWrites;
-
     public Vector3 LocalPosition
     {
         get => localPosition;
@@ -125,13 +122,7 @@ public sealed partial class GameObject
 
     public void SetPose(Vector3 position, Quaternion rotation)
     {
-        if (parent is null)
-            (localPosition, localRotation) = (position, rotation);
-        else
-            (localPosition, localRotation) = (
-                parent.InverseTransformPoint(position),
-                Quaternion.Normalize(Quaternion.Inverse(parent.Rotation) * rotation)
-            );
+        (localPosition, localRotation) = ToParent(position, rotation);
         PoseChanged();
     }
 
@@ -169,15 +160,22 @@ public sealed partial class GameObject
     /// <summary>Shows a body's pose without counting as a write by game code.</summary>
     internal void ShowPose(Vector3 position, Quaternion rotation)
     {
-        int writes = poseWrites;
-        SetPose(position, rotation);
-        poseWrites = writes;
+        (localPosition, localRotation) = ToParent(position, rotation);
+        MarkStale();
     }
+
+    (Vector3, Quaternion) ToParent(Vector3 position, Quaternion rotation) =>
+        parent is null
+            ? (position, rotation)
+            : (
+                parent.InverseTransformPoint(position),
+                Quaternion.Normalize(Quaternion.Inverse(parent.Rotation) * rotation)
+            );
 
     void PoseChanged()
     {
-        poseWrites++;
         MarkStale();
+        TellFollowers();
     }
 
     void MarkStale()

@@ -5,6 +5,9 @@ public sealed partial class GameObject : EngineObject
 {
     internal readonly List<Component> components = [];
     internal readonly List<GameObject> children = [];
+
+    /// <summary>Grows when components come or go, for those who remember what is here.</summary>
+    internal int componentChanges;
     internal Scene? scene;
     GameObject? parent;
     bool active = true;
@@ -112,12 +115,16 @@ public sealed partial class GameObject : EngineObject
         );
         Scene from = Scene;
         Siblings.Remove(this);
+        parent?.AddFollowers(-followers);
         scene = null;
         parent = null;
         if (target is null)
             from.Adopt(this);
         else
+        {
             Attach(target, -1);
+            target.AddFollowers(followers);
+        }
         if (keepWorldPose)
             SetWorldPose(p, r, s);
         else
@@ -145,6 +152,7 @@ public sealed partial class GameObject : EngineObject
     {
         component.owner = this;
         components.Add(component);
+        componentChanges++;
         Loop.Refresh(component);
         return component;
     }

@@ -1,0 +1,175 @@
+using System.Numerics;
+using Jitter2.Dynamics;
+using Jitter2.LinearMath;
+
+namespace Vostrane.Engine;
+
+public sealed partial class RigidBody
+{
+    // What game code asked for since the last simulation. Velocities stay as they are until then, whoever reads them.
+    [NotCopied]
+    bool isPushed;
+
+    [NotCopied]
+    Vector3 force,
+        acceleration,
+        velocityChange,
+        torque,
+        angularAcceleration,
+        angularImpulse,
+        angularChange;
+
+    /// <summary>Kept while the body is not in the simulation.</summary>
+    Vector3 velocity,
+        angularVelocity;
+
+    /// <summary>Velocities before the last simulation: how fast things met, not how fast they parted.</summary>
+    [NotCopied]
+    Vector3 earlierVelocity,
+        earlierAngularVelocity,
+        earlierCentre;
+
+    /// <summary>Of the centre of mass, in the world.</summary>
+    public Vector3 Velocity
+    {
+        get => raw is null ? velocity : raw.Data.Velocity;
+        set
+        {
+            if (raw is null)
+                velocity = value;
+            else if (!kinematic)
+                raw.Velocity = value;
+        }
+    }
+
+    /// <summary>Radians per second, in the world.</summary>
+    public Vector3 AngularVelocity
+    {
+        get => raw is null ? angularVelocity : raw.Data.AngularVelocity;
+        set
+        {
+            if (raw is null)
+                angularVelocity = value;
+            else if (!kinematic)
+                raw.AngularVelocity = value;
+        }
+    }
+
+    /// <summary>How fast the body moves at a point of the world.</summary>
+    public Vector3 PointVelocity(Vector3 worldPoint) =>
+        Velocity + Vector3.Cross(AngularVelocity, worldPoint - WorldCentreOfMass);
+
+    /// <summary>Pushes at the centre of mass. All pushes add up and act in the next simulation.</summary>
+    public void AddForce(Vector3 force, ForceKind kind = ForceKind.Force)
+    {
+        isPushed = true;
+        switch (kind)
+        {
+            case ForceKind.Force:
+                this.force += force;
+                break;
+            case ForceKind.Acceleration:
+                acceleration += force;
+                break;
+            case ForceKind.Impulse:
+                velocityChange += force / mass;
+                break;
+            case ForceKind.VelocityChange:
+                velocityChange += force;
+                break;
+        }
+    }
+
+    /// <summary>Pushes at a point, which turns the body too.</summary>
+    public void AddForceAt(Vector3 force, Vector3 worldPoint, ForceKind kind = ForceKind.Force)
+    {
+        AddForce(force, kind);
+        if (kind is ForceKind.Acceleration or ForceKind.VelocityChange)
+            force *= mass;
+        Vector3 moment = Vector3.Cross(worldPoint - WorldCentreOfMass, force);
+        if (kind is ForceKind.Force or ForceKind.Acceleration)
+            torque += moment;
+        else
+            angularImpulse += moment;
+    }
+
+    public void AddTorque(Vector3 torque, ForceKind kind = ForceKind.Force)
+    {
+        isPushed = true;
+        switch (kind)
+        {
+            case ForceKind.Force:
+                this.torque += torque;
+                break;
+            case ForceKind.Acceleration:
+                angularAcceleration += torque;
+                break;
+            case ForceKind.Impulse:
+                angularImpulse += torque;
+                break;
+            case ForceKind.VelocityChange:
+                angularChange += torque;
+                break;
+        }
+    }
+
+    /// <summary>The same about the body's own axes.</summary>
+    public void AddLocalTorque(Vector3 torque, ForceKind kind = ForceKind.Force) =>
+        AddTorque(Vector3.Transform(torque, Rotation), kind);
+
+    internal void BeforeSimulation()
+    {
+        if (isPushed && !kinematic && IsAsleep)
+            WakeUp();
+        ref RigidBodyData data = ref raw!.Data;
+        earlierVelocity = data.Velocity;
+        earlierAngularVelocity = data.AngularVelocity;
+        earlierCentre = data.Position;
+    }
+
+    /// <summary>How fast a point of the body moved before the last simulation.</summary>
+    internal Vector3 EarlierPointVelocity(Vector3 worldPoint) =>
+        earlierVelocity + Vector3.Cross(earlierAngularVelocity, worldPoint - earlierCentre);
+
+    /// <summary>Gravity, pushes and drag, right before contacts and joints are solved.</summary>
+    internal void Push(float seconds)
+    {
+        ref RigidBodyData data = ref raw!.Data;
+        if (data.MotionType != MotionType.Dynamic || !data.IsActive)
+            return;
+        Vector3 v = data.Velocity;
+        Vector3 w = data.AngularVelocity;
+        if (UseGravity)
+            v += Simulation.Gravity * seconds;
+        if (isPushed)
+        {
+            v += (force / mass + acceleration) * seconds + velocityChange;
+            w +=
+                (Vector3)
+                    JVector.Transform(torque * seconds + angularImpulse, data.InverseInertiaWorld)
+                + angularAcceleration * seconds
+                + angularChange;
+            ClearPushes();
+        }
+        v *= MathF.Max(0, 1 - Drag * seconds);
+        w *= MathF.Max(0, 1 - AngularDrag * seconds);
+        float spin = w.LengthSquared();
+        if (spin > MaxAngularVelocity * MaxAngularVelocity)
+            w *= MaxAngularVelocity / MathF.Sqrt(spin);
+        // One wrong number would spread to everything the body touches.
+        if (!float.IsFinite(v.LengthSquared() + w.LengthSquared()))
+        {
+            Log.Error($"The body '{Name}' was pushed with something that is no number");
+            v = w = default;
+        }
+        data.Velocity = v;
+        data.AngularVelocity = w;
+    }
+
+    void ClearPushes()
+    {
+        isPushed = false;
+        force = acceleration = velocityChange = default;
+        torque = angularAcceleration = angularImpulse = angularChange = default;
+    }
+}

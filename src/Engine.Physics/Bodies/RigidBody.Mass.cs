@@ -1,0 +1,183 @@
+using System.Numerics;
+using Jitter2.Dynamics;
+using Jitter2.LinearMath;
+
+namespace Vostrane.Engine;
+
+public sealed partial class RigidBody
+{
+    float mass = 1;
+    Vector3 centreOfMass;
+    Vector3 inertiaTensor = Vector3.One;
+    Quaternion inertiaRotation = Quaternion.Identity;
+    bool centreIsSet;
+    bool inertiaIsSet;
+
+    /// <summary>Waits for its mass to be spread.</summary>
+    [NotCopied]
+    internal bool isStale;
+
+    /// <summary>Moments of inertia of one kilogram spread over the colliders.</summary>
+    [NotCopied]
+    Vector3 inertiaOfOne = Vector3.One;
+
+    /// <summary>Colliders came, went or changed their form since the mass was last spread.</summary>
+    [NotCopied]
+    internal bool formChanged = true;
+
+    /// <summary>Kilograms.</summary>
+    public float Mass
+    {
+        get => mass;
+        set
+        {
+            value = MathF.Max(value, 1e-3f);
+            if (mass == value || float.IsNaN(value))
+                return;
+            mass = value;
+            Simulation.Refresh(this);
+        }
+    }
+
+    /// <summary>In metres along the body's own axes. Follows from the colliders until it is set.</summary>
+    public Vector3 CentreOfMass
+    {
+        get
+        {
+            Simulation.Sync();
+            return centreOfMass;
+        }
+        set
+        {
+            Simulation.Sync();
+            centreIsSet = true;
+            MoveCentre(value);
+        }
+    }
+
+    /// <summary>The principal moments of inertia. They follow from the colliders until they are set.</summary>
+    public Vector3 InertiaTensor
+    {
+        get
+        {
+            Simulation.Sync();
+            return inertiaTensor;
+        }
+        set
+        {
+            inertiaIsSet = true;
+            inertiaTensor = Vector3.Max(value, new Vector3(1e-4f));
+            Simulation.Refresh(this);
+        }
+    }
+
+    /// <summary>Turns the principal axes into the body's own space.</summary>
+    public Quaternion InertiaRotation
+    {
+        get
+        {
+            Simulation.Sync();
+            return inertiaRotation;
+        }
+        set
+        {
+            Simulation.Sync();
+            inertiaIsSet = true;
+            inertiaRotation = value;
+            Simulation.Refresh(this);
+        }
+    }
+
+    public Vector3 WorldCentreOfMass
+    {
+        get
+        {
+            Simulation.Sync();
+            return raw is null
+                ? owner.Position + Vector3.Transform(centreOfMass, owner.Rotation)
+                : raw.Data.Position;
+        }
+    }
+
+    /// <summary>Gives the simulation mass, centre and inertia as they follow from colliders and settings.</summary>
+    internal void SpreadMass()
+    {
+        if (raw is null)
+            return;
+        if (formChanged && !(centreIsSet && inertiaIsSet))
+            Measure();
+        formChanged = false;
+        if (!inertiaIsSet)
+            inertiaTensor = Vector3.Max(inertiaOfOne * mass, new Vector3(1e-4f));
+        JMatrix axes = JMatrix.CreateFromQuaternion(inertiaRotation);
+        JSymmetricMatrix principal = new(
+            inertiaTensor.X,
+            0,
+            0,
+            inertiaTensor.Y,
+            0,
+            inertiaTensor.Z
+        );
+        raw.SetMassInertia(JSymmetricMatrix.Transform(principal, axes), mass);
+    }
+
+    /// <summary>Finds centre and inertia of the colliders, all of one density.</summary>
+    void Measure()
+    {
+        float total = 0;
+        Vector3 centre = default;
+        JSymmetricMatrix sum = JSymmetricMatrix.Zero;
+        foreach (Collider collider in colliders)
+        {
+            if (collider.part is not { } part || collider.IsTrigger)
+                continue;
+            part.CalculateMassInertia(
+                out JSymmetricMatrix inertia,
+                out JVector at,
+                out float weight
+            );
+            if (!(weight > 0))
+                continue;
+            total += weight;
+            centre += weight * (Vector3)at;
+            sum += inertia;
+        }
+        if (total <= 0)
+        {
+            inertiaOfOne = Vector3.One / mass;
+            return;
+        }
+        centre /= total;
+        JVector c = centre;
+        sum =
+            (1 / total) * sum
+            - (JSymmetricMatrix.Identity * c.LengthSquared() - JSymmetricMatrix.Outer(c));
+        if (!inertiaIsSet)
+            (inertiaOfOne, inertiaRotation) = PrincipalAxes.Of(sum);
+        // The parts lie relative to the present centre.
+        if (!centreIsSet)
+            MoveCentre(centreOfMass + centre);
+    }
+
+    /// <summary>
+    /// The simulation counts everything from the centre of mass. Moving it must neither move the object nor lose
+    /// contacts, so the raw values are changed instead of setting a position.
+    /// </summary>
+    void MoveCentre(Vector3 centre)
+    {
+        Vector3 shift = centre - centreOfMass;
+        if (shift == default)
+            return;
+        centreOfMass = centre;
+        if (raw is null)
+            return;
+        ref RigidBodyData data = ref raw.Data;
+        Vector3 inWorld = Vector3.Transform(shift, rotation);
+        data.Velocity += (JVector)Vector3.Cross(data.AngularVelocity, inWorld);
+        data.Position += (JVector)inWorld;
+        foreach (Collider collider in colliders)
+            if (!collider.IsTrigger && collider.part is { } part)
+                part.Translation -= (JVector)shift;
+        Simulation.Reanchor(this);
+    }
+}

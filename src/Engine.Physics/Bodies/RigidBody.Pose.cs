@@ -1,0 +1,150 @@
+using System.Numerics;
+using Jitter2.Dynamics;
+
+namespace Vostrane.Engine;
+
+public sealed partial class RigidBody
+{
+    // The object's origin after the last simulation and after the one before.
+    [NotCopied]
+    Vector3 position,
+        lastPosition;
+
+    [NotCopied]
+    Quaternion rotation,
+        lastRotation;
+
+    // What the object was last asked to show, and what it then answered: any difference is a write by game code.
+    [NotCopied]
+    Vector3 askedPosition,
+        shownPosition;
+
+    [NotCopied]
+    Quaternion askedRotation,
+        shownRotation;
+
+    /// <summary>Whether another body's object is above: then this one moves with it in the tree and has to be put back.</summary>
+    [NotCopied]
+    bool isBelowAnother;
+
+    /// <summary>Bodies above this one in the tree.</summary>
+    [NotCopied]
+    internal int depth;
+
+    // For colliders that are being placed: the values as they stand, without taking over anything first.
+    internal Vector3 OriginNow => position;
+    internal Quaternion RotationNow => rotation;
+    internal Vector3 CentreNow => centreOfMass;
+
+    /// <summary>Shows a pose blended between steps in frames.</summary>
+    public bool Interpolate { get; set; } = true;
+
+    /// <summary>The physics pose, also while a frame shows a blended one. Setting it is a jump.</summary>
+    public new Vector3 Position
+    {
+        get
+        {
+            Simulation.Sync();
+            return raw is null ? owner.Position : position;
+        }
+        set
+        {
+            Simulation.Sync();
+            if (raw is null)
+                owner.Position = value;
+            else
+                owner.SetPose(value, rotation);
+        }
+    }
+
+    public new Quaternion Rotation
+    {
+        get
+        {
+            Simulation.Sync();
+            return raw is null ? owner.Rotation : rotation;
+        }
+        set
+        {
+            Simulation.Sync();
+            if (raw is null)
+                owner.Rotation = value;
+            else
+                owner.SetPose(position, value);
+        }
+    }
+
+    /// <summary>Takes over a pose that game code wrote on the object or above it.</summary>
+    internal void FollowObject()
+    {
+        if (raw is null)
+            return;
+        Simulation.OrderChanged();
+        Vector3 p = owner.Position;
+        Quaternion r = owner.Rotation;
+        // In a frame the object shows a blended pose: what game code left as it was keeps its physics value.
+        bool moved = p != shownPosition;
+        bool turned = r != shownRotation;
+        if (moved || turned)
+            Jump(moved ? p : position, turned ? r : rotation);
+    }
+
+    void Jump(Vector3 p, Quaternion r)
+    {
+        if (!float.IsFinite(p.LengthSquared() + r.LengthSquared()))
+        {
+            Log.Error($"The body '{Name}' was put at a place that is no number");
+            owner.ShowPose(position, rotation);
+            return;
+        }
+        (position, rotation) = (lastPosition, lastRotation) = (p, r);
+        (shownPosition, shownRotation) = (owner.Position, owner.Rotation);
+        askedPosition = new Vector3(float.NaN);
+        raw!.Data.Orientation = r;
+        raw.Position = p + Vector3.Transform(centreOfMass, r);
+    }
+
+    internal void AfterSimulation()
+    {
+        (lastPosition, lastRotation) = (position, rotation);
+        ref RigidBodyData data = ref raw!.Data;
+        if (data.IsActive && !kinematic)
+        {
+            rotation = data.Orientation;
+            position = data.Position - Vector3.Transform(centreOfMass, rotation);
+        }
+        Show(position, rotation);
+    }
+
+    internal void ShowPhysicsPose() => Show(position, rotation);
+
+    internal void ShowBlendedPose(float fraction)
+    {
+        if (!Interpolate || position == lastPosition && rotation == lastRotation)
+            Show(position, rotation);
+        else
+            Show(
+                Vector3.Lerp(lastPosition, position, fraction),
+                Quaternion.Lerp(lastRotation, rotation, fraction)
+            );
+    }
+
+    void Show(Vector3 p, Quaternion r)
+    {
+        if (!isBelowAnother && p == askedPosition && r == askedRotation)
+            return;
+        (askedPosition, askedRotation) = (p, r);
+        owner.ShowPose(p, r);
+        (shownPosition, shownRotation) = (owner.Position, owner.Rotation);
+    }
+
+    internal int FindAbove()
+    {
+        depth = 0;
+        for (GameObject? o = owner.Parent; o is not null; o = o.Parent)
+            if (o.Get<RigidBody>() is { raw: not null })
+                depth++;
+        isBelowAnother = depth > 0;
+        return depth;
+    }
+}

@@ -1,0 +1,170 @@
+using System.Numerics;
+using Jitter2.LinearMath;
+
+namespace Vostrane.Engine;
+
+public sealed partial class TerrainCollider
+{
+    /// <summary>Walks the cells below the ray until one of their triangles is hit.</summary>
+    internal bool RayCast(
+        Vector3 from,
+        Vector3 direction,
+        float most,
+        out float way,
+        out Vector3 normal
+    )
+    {
+        way = 0;
+        normal = default;
+        Vector3 start = from - origin;
+        float enter = 0;
+        float leave = most;
+        if (
+            !Clip(start.X, direction.X, 0, Size.X, ref enter, ref leave)
+            || !Clip(start.Y, direction.Y, lowest - 1, highest + 1, ref enter, ref leave)
+            || !Clip(start.Z, direction.Z, 0, Size.Z, ref enter, ref leave)
+        )
+            return false;
+        Vector3 at = start + direction * enter;
+        int x = Math.Clamp((int)(at.X / cell.X), 0, Side - 2);
+        int z = Math.Clamp((int)(at.Z / cell.Y), 0, Side - 2);
+        int stepX = direction.X > 0 ? 1 : -1;
+        int stepZ = direction.Z > 0 ? 1 : -1;
+        // The ways to the next border along x and z, and from each border to the one after.
+        bool alongX = MathF.Abs(direction.X) > 1e-9f;
+        bool alongZ = MathF.Abs(direction.Z) > 1e-9f;
+        float nextX = alongX
+            ? ((x + (stepX > 0 ? 1 : 0)) * cell.X - start.X) / direction.X
+            : float.MaxValue;
+        float nextZ = alongZ
+            ? ((z + (stepZ > 0 ? 1 : 0)) * cell.Y - start.Z) / direction.Z
+            : float.MaxValue;
+        float acrossX = alongX ? cell.X / MathF.Abs(direction.X) : 0;
+        float acrossZ = alongZ ? cell.Y / MathF.Abs(direction.Z) : 0;
+        while (true)
+        {
+            float exit = MathF.Min(MathF.Min(nextX, nextZ), leave);
+            float low = from.Y + MathF.Min(direction.Y * enter, direction.Y * exit);
+            if (low <= Top(x, z) + 1e-3f)
+            {
+                Facet near = FacetAt(x, z, false);
+                Facet far = FacetAt(x, z, true);
+                bool first = near.RayCast(from, direction, out float a);
+                bool second = far.RayCast(from, direction, out float b);
+                if (first || second)
+                {
+                    bool isNear = first && (!second || a <= b);
+                    way = isNear ? a : b;
+                    normal = isNear ? near.Up : far.Up;
+                    return way <= most;
+                }
+            }
+            if (exit >= leave)
+                return false;
+            enter = exit;
+            if (nextX < nextZ)
+            {
+                x += stepX;
+                nextX += acrossX;
+                if (x < 0 || x > Side - 2)
+                    return false;
+            }
+            else
+            {
+                z += stepZ;
+                nextZ += acrossZ;
+                if (z < 0 || z > Side - 2)
+                    return false;
+            }
+        }
+    }
+
+    /// <summary>Shortens the stretch of a ray to where one of its coordinates lies between two values.</summary>
+    static bool Clip(
+        float start,
+        float direction,
+        float low,
+        float high,
+        ref float enter,
+        ref float leave
+    )
+    {
+        if (MathF.Abs(direction) < 1e-9f)
+            return start >= low && start <= high;
+        float a = (low - start) / direction;
+        float b = (high - start) / direction;
+        enter = MathF.Max(enter, MathF.Min(a, b));
+        leave = MathF.Min(leave, MathF.Max(a, b));
+        return enter <= leave;
+    }
+
+    /// <summary>Row by row, looks at the cells that the sphere passes over.</summary>
+    internal bool SphereCast(
+        Vector3 from,
+        float radius,
+        Vector3 direction,
+        float most,
+        out float way,
+        out Vector3 normal,
+        out Vector3 point
+    )
+    {
+        way = most;
+        normal = point = default;
+        bool hit = false;
+        Vector3 start = from - origin;
+        float endZ = start.Z + direction.Z * most;
+        (int z0, int z1) = Range(
+            MathF.Min(start.Z, endZ) - radius,
+            MathF.Max(start.Z, endZ) + radius,
+            cell.Y
+        );
+        for (int z = z0; z <= z1; z++)
+        {
+            float enter = 0;
+            float leave = way;
+            if (
+                !Clip(
+                    start.Z,
+                    direction.Z,
+                    z * cell.Y - radius,
+                    (z + 1) * cell.Y + radius,
+                    ref enter,
+                    ref leave
+                )
+            )
+                continue;
+            float enterX = start.X + direction.X * enter;
+            float leaveX = start.X + direction.X * leave;
+            (int x0, int x1) = Range(
+                MathF.Min(enterX, leaveX) - radius,
+                MathF.Max(enterX, leaveX) + radius,
+                cell.X
+            );
+            float low = from.Y + MathF.Min(direction.Y * enter, direction.Y * leave) - radius;
+            for (int x = x0; x <= x1; x++)
+            {
+                if (Top(x, z) < low)
+                    continue;
+                for (int half = 0; half < 2; half++)
+                    if (
+                        FacetAt(x, z, half == 1)
+                            .SphereCast(
+                                from,
+                                radius,
+                                direction,
+                                way,
+                                out float nearer,
+                                out JVector touch,
+                                out JVector up
+                            )
+                    )
+                    {
+                        (way, point, normal) = (nearer, touch, up);
+                        hit = true;
+                    }
+            }
+        }
+        return hit;
+    }
+}

@@ -1,0 +1,163 @@
+using System.Numerics;
+using Jitter2.Collision;
+using Jitter2.Collision.Shapes;
+using Jitter2.Dynamics;
+using Jitter2.LinearMath;
+using Raw = Jitter2.Dynamics.RigidBody;
+
+namespace Vostrane.Engine;
+
+public sealed partial class TerrainCollider
+{
+    [NotCopied]
+    TerrainProxy? proxy;
+
+    /// <summary>Each triangle has a number among all shapes, counted from here.</summary>
+    [NotCopied]
+    ulong firstId;
+
+    private protected override void PlaceShape(Vector3 position, Quaternion rotation, Vector3 scale)
+    {
+        if (Side < 2)
+            return;
+        origin = owner.Position;
+        (firstId, _) = Jitter2.World.RequestId(2 * Side * Side);
+        proxy = new TerrainProxy(this);
+        SetBox();
+        Simulation.World.DynamicTree.AddProxy(proxy, false);
+        Simulation.Add(this);
+    }
+
+    private protected override void MoveShape(Vector3 position, Quaternion rotation)
+    {
+        if (origin != owner.Position)
+            Simulation.Refresh(this);
+    }
+
+    private protected override void LiftShape()
+    {
+        if (proxy is null)
+            return;
+        Simulation.World.DynamicTree.RemoveProxy(proxy);
+        Simulation.Remove(this);
+        Simulation.GroundChanged(proxy.WorldBoundingBox);
+        proxy = null;
+    }
+
+    void SetBox() =>
+        proxy!.WorldBoundingBox = new JBoundingBox(
+            origin + new Vector3(0, lowest - Thickness, 0),
+            origin + new Vector3(Size.X, highest + 1, Size.Z)
+        );
+
+    /// <summary>
+    /// Makes the contacts of a shape with the ground, triangle by triangle and each along the triangle's own normal: so
+    /// nothing snags on inner edges, and what got below comes up again.
+    /// </summary>
+    internal void MakeContacts(RigidBodyShape shape, Collider other)
+    {
+        Raw body = shape.RigidBody;
+        ref RigidBodyData data = ref body.Data;
+        JBoundingBox box = shape.WorldBoundingBox;
+        (int x0, int x1) = Range(box.Min.X - origin.X, box.Max.X - origin.X, cell.X);
+        (int z0, int z1) = Range(box.Min.Z - origin.Z, box.Max.Z - origin.Z, cell.Y);
+        for (int z = z0; z <= z1; z++)
+        for (int x = x0; x <= x1; x++)
+        {
+            if (Top(x, z) < box.Min.Y)
+                continue;
+            for (int half = 0; half < 2; half++)
+            {
+                Facet facet = FacetAt(x, z, half == 1);
+                JVector up = facet.Up;
+                JVector.ConjugatedTransform(-up, data.Orientation, out JVector down);
+                shape.SupportMap(down, out JVector deepest);
+                deepest = JVector.Transform(deepest, data.Orientation) + data.Position;
+                float depth = JVector.Dot(facet.A - deepest, up);
+                if (depth <= 0)
+                    continue;
+                ulong id = firstId + (ulong)(2 * (z * Side + x) + half);
+                CollisionManifold manifold = default;
+                manifold.BuildManifold(
+                    facet,
+                    shape,
+                    JQuaternion.Identity,
+                    data.Orientation,
+                    JVector.Zero,
+                    data.Position,
+                    deepest + depth * up,
+                    deepest,
+                    up
+                );
+                if (manifold.Count > 0)
+                {
+                    Touch(id);
+                    Simulation.World.RegisterContact(
+                        shape.ShapeId,
+                        id,
+                        Simulation.World.NullBody,
+                        body,
+                        up,
+                        ref manifold
+                    );
+                }
+                else if (
+                    NarrowPhase.MprEpa(
+                        facet,
+                        shape,
+                        data.Orientation,
+                        data.Position,
+                        out JVector onGround,
+                        out JVector onShape,
+                        out _,
+                        out _
+                    )
+                    && JVector.Dot(onGround - onShape, up) > 0
+                )
+                    Simulation.World.RegisterContact(Touch(id), onGround, onShape, up);
+            }
+        }
+
+        Arbiter Touch(ulong id)
+        {
+            Simulation.World.GetOrCreateArbiter(
+                shape.ShapeId,
+                id,
+                Simulation.World.NullBody,
+                body,
+                out Arbiter arbiter
+            );
+            Simulation.Touch(arbiter, this, other);
+            return arbiter;
+        }
+    }
+
+    /// <summary>The cells that a stretch along one axis lies on.</summary>
+    (int First, int Last) Range(float low, float high, float width) =>
+        (
+            Math.Max(0, (int)MathF.Floor(low / width)),
+            Math.Min(Side - 2, (int)MathF.Floor(high / width))
+        );
+
+    internal bool Overlaps(
+        RigidBodyShape probe,
+        Vector3 centre,
+        Quaternion rotation,
+        JBoundingBox box
+    )
+    {
+        (int x0, int x1) = Range(box.Min.X - origin.X, box.Max.X - origin.X, cell.X);
+        (int z0, int z1) = Range(box.Min.Z - origin.Z, box.Max.Z - origin.Z, cell.Y);
+        for (int z = z0; z <= z1; z++)
+        for (int x = x0; x <= x1; x++)
+            if (
+                Top(x, z) >= box.Min.Y
+                && (
+                    NarrowPhase.Overlap(FacetAt(x, z, false), probe, rotation, centre)
+                    || NarrowPhase.Overlap(FacetAt(x, z, true), probe, rotation, centre)
+                )
+            )
+                return true;
+        return false;
+    }
+}

@@ -1,0 +1,321 @@
+using System.Numerics;
+using Jitter2.Collision;
+using Jitter2.Collision.Shapes;
+using Jitter2.LinearMath;
+
+namespace Vostrane.Engine;
+
+static partial class Simulation
+{
+    // What the present cast looks for. The filters are kept, so that a cast makes no garbage.
+    static uint wantedLayers;
+    static RigidBody? unwantedBody;
+    static Vector3 castDirection;
+
+    static readonly DynamicTree.RayCastFilterPre rayCandidates = IsWanted;
+    static readonly DynamicTree.SweepCastFilterPre sweepCandidates = static proxy =>
+        IsWanted(proxy) && !IsBackFace(proxy);
+
+    // A cast that starts inside a thing passes it over: there is no surface to tell of.
+    static readonly DynamicTree.RayCastFilterPost rayHits = static hit => hit.Lambda > 0;
+    static readonly DynamicTree.SweepCastFilterPost sweepHits = static hit => hit.Lambda > 0;
+
+    static readonly SphereShape probeSphere = new(1);
+    static readonly BoxShape probeBox = new(1);
+
+    static bool IsWanted(IDynamicTreeProxy proxy) => proxy is IOwned owned && IsWanted(owned.Owner);
+
+    static bool IsWanted(Collider collider) =>
+        (wantedLayers >> collider.owner.Layer & 1) != 0
+        && !collider.destroyed
+        && (unwantedBody is null || !ReferenceEquals(collider.body, unwantedBody));
+
+    static bool IsBackFace(IDynamicTreeProxy proxy)
+    {
+        if (proxy is not MeshTriangle triangle)
+            return false;
+        JVector normal = triangle.Mesh.Indices[triangle.Index].Normal;
+        JVector.Transform(normal, triangle.RigidBody.Data.Orientation, out normal);
+        return Vector3.Dot(normal, castDirection) >= 0;
+    }
+
+    static bool Prepare(ref Vector3 direction, ref float distance, uint mask, RigidBody? ignore)
+    {
+        Sync();
+        float length = direction.Length();
+        if (!(length > 1e-12f) || !(distance > 0) || float.IsInfinity(length))
+            return false;
+        direction /= length;
+        // Endless rays lose all precision; nothing stands further away than this.
+        distance = MathF.Min(distance, 1e5f);
+        (wantedLayers, unwantedBody, castDirection) = (mask, ignore, direction);
+        return true;
+    }
+
+    public static bool RayCast(
+        Vector3 from,
+        Vector3 direction,
+        float distance,
+        uint mask,
+        out Hit hit,
+        RigidBody? ignore,
+        bool hitTriggers
+    )
+    {
+        hit = default;
+        if (!Prepare(ref direction, ref distance, mask, ignore))
+            return false;
+        float nearest = distance;
+        foreach (TerrainCollider terrain in terrains)
+            if (
+                IsWanted(terrain)
+                && terrain.RayCast(from, direction, nearest, out float way, out Vector3 up)
+            )
+            {
+                nearest = way;
+                hit = MakeHit(terrain, from + direction * way, up, way);
+            }
+        RayCast(World.DynamicTree, from, direction, ref nearest, ref hit);
+        if (hitTriggers)
+            RayCast(triggers, from, direction, ref nearest, ref hit);
+        return hit.Collider is not null;
+    }
+
+    static void RayCast(
+        DynamicTree tree,
+        Vector3 from,
+        Vector3 direction,
+        ref float nearest,
+        ref Hit hit
+    )
+    {
+        if (
+            !tree.RayCast(
+                from,
+                direction,
+                nearest,
+                rayCandidates,
+                rayHits,
+                out IDynamicTreeProxy? proxy,
+                out JVector normal,
+                out float way
+            )
+        )
+            return;
+        nearest = way;
+        hit = MakeHit(((IOwned)proxy!).Owner, from + direction * way, normal, way);
+    }
+
+    public static bool SphereCast(
+        Vector3 from,
+        float radius,
+        Vector3 direction,
+        float distance,
+        uint mask,
+        out Hit hit,
+        RigidBody? ignore,
+        bool hitTriggers
+    )
+    {
+        hit = default;
+        if (!(radius > 0) || !Prepare(ref direction, ref distance, mask, ignore))
+            return false;
+        float nearest = distance;
+        foreach (TerrainCollider terrain in terrains)
+            if (
+                IsWanted(terrain)
+                && terrain.SphereCast(
+                    from,
+                    radius,
+                    direction,
+                    nearest,
+                    out float way,
+                    out Vector3 up,
+                    out Vector3 point
+                )
+            )
+            {
+                nearest = way;
+                hit = MakeHit(terrain, point, up, way);
+            }
+        SphereCast(World.DynamicTree, from, radius, direction, ref nearest, ref hit);
+        if (hitTriggers)
+            SphereCast(triggers, from, radius, direction, ref nearest, ref hit);
+        return hit.Collider is not null;
+    }
+
+    static void SphereCast(
+        DynamicTree tree,
+        Vector3 from,
+        float radius,
+        Vector3 direction,
+        ref float nearest,
+        ref Hit hit
+    )
+    {
+        if (
+            !tree.SweepCastSphere(
+                radius,
+                from,
+                direction,
+                nearest,
+                sweepCandidates,
+                sweepHits,
+                out IDynamicTreeProxy? proxy,
+                out _,
+                out JVector point,
+                out JVector normal,
+                out float way
+            )
+        )
+            return;
+        nearest = way;
+        hit = MakeHit(((IOwned)proxy!).Owner, point, -(Vector3)normal, way);
+    }
+
+    static Hit MakeHit(Collider collider, Vector3 point, Vector3 normal, float distance) =>
+        new()
+        {
+            Collider = collider,
+            Body = collider.body,
+            Point = point,
+            Normal = normal,
+            Distance = distance,
+        };
+
+    public static int RayCastAll(
+        Vector3 from,
+        Vector3 direction,
+        float distance,
+        uint mask,
+        Span<Hit> hits,
+        RigidBody? ignore,
+        bool hitTriggers
+    )
+    {
+        if (!Prepare(ref direction, ref distance, mask, ignore))
+            return 0;
+        int count = 0;
+        foreach (TerrainCollider terrain in terrains)
+            if (
+                IsWanted(terrain)
+                && terrain.RayCast(from, direction, distance, out float way, out Vector3 up)
+            )
+                Insert(hits, ref count, MakeHit(terrain, from + direction * way, up, way));
+        Collect(World.DynamicTree, hits);
+        if (hitTriggers)
+            Collect(triggers, hits);
+        return count;
+
+        void Collect(DynamicTree tree, Span<Hit> hits)
+        {
+            near.Clear();
+            tree.Query(near, from, direction);
+            foreach (IDynamicTreeProxy proxy in near)
+                if (
+                    IsWanted(proxy)
+                    && ((IRayCastable)proxy).RayCast(
+                        from,
+                        direction,
+                        out JVector normal,
+                        out float way
+                    )
+                    && way > 0
+                    && way <= distance
+                )
+                    Insert(
+                        hits,
+                        ref count,
+                        MakeHit(((IOwned)proxy).Owner, from + direction * way, normal, way)
+                    );
+        }
+    }
+
+    /// <summary>Keeps the nearest hit on each collider, in order of distance.</summary>
+    static void Insert(Span<Hit> hits, ref int count, Hit hit)
+    {
+        for (int i = 0; i < count; i++)
+            if (ReferenceEquals(hits[i].Collider, hit.Collider))
+            {
+                if (hits[i].Distance <= hit.Distance)
+                    return;
+                hits[(i + 1)..count].CopyTo(hits[i..]);
+                count--;
+                break;
+            }
+        int at = count;
+        while (at > 0 && hits[at - 1].Distance > hit.Distance)
+            at--;
+        if (at == hits.Length)
+            return;
+        if (count < hits.Length)
+            count++;
+        hits[at..(count - 1)].CopyTo(hits[(at + 1)..]);
+        hits[at] = hit;
+    }
+
+    public static int OverlapSphere(
+        Vector3 centre,
+        float radius,
+        uint mask,
+        List<Collider> found,
+        bool hitTriggers
+    )
+    {
+        found.Clear();
+        if (!(radius > 0))
+            return 0;
+        probeSphere.Radius = radius;
+        return Overlap(probeSphere, centre, Quaternion.Identity, mask, found, hitTriggers);
+    }
+
+    public static int OverlapBox(
+        Vector3 centre,
+        Vector3 halfSize,
+        Quaternion rotation,
+        uint mask,
+        List<Collider> found,
+        bool hitTriggers
+    )
+    {
+        found.Clear();
+        probeBox.Size = Vector3.Max(halfSize * 2, new Vector3(1e-4f));
+        return Overlap(probeBox, centre, rotation, mask, found, hitTriggers);
+    }
+
+    static int Overlap(
+        RigidBodyShape probe,
+        Vector3 centre,
+        Quaternion rotation,
+        uint mask,
+        List<Collider> found,
+        bool hitTriggers
+    )
+    {
+        Sync();
+        (wantedLayers, unwantedBody) = (mask, null);
+        probe.CalculateBoundingBox(rotation, centre, out JBoundingBox box);
+        foreach (TerrainCollider terrain in terrains)
+            if (IsWanted(terrain) && terrain.Overlaps(probe, centre, rotation, box))
+                found.Add(terrain);
+        Collect(World.DynamicTree);
+        if (hitTriggers)
+            Collect(triggers);
+        return found.Count;
+
+        void Collect(DynamicTree tree)
+        {
+            near.Clear();
+            tree.Query(near, box);
+            foreach (IDynamicTreeProxy proxy in near)
+            {
+                if (!IsWanted(proxy) || found.Contains(((IOwned)proxy).Owner))
+                    continue;
+                RigidBodyShape shape = (RigidBodyShape)proxy;
+                (JQuaternion r, JVector p) = PoseOf(shape);
+                if (NarrowPhase.Overlap(shape, probe, r, rotation, p, centre))
+                    found.Add(((IOwned)proxy).Owner);
+            }
+        }
+    }
+}

@@ -1,0 +1,70 @@
+namespace Vostrane.Engine;
+
+static partial class Simulation
+{
+    /// <summary>For each layer the layers it touches.</summary>
+    static readonly uint[] layers = new uint[32];
+
+    static readonly HashSet<ulong> ignoredColliders = [];
+
+    /// <summary>Bodies tied by a joint, with how many joints ask for it.</summary>
+    static readonly Dictionary<ulong, int> ignoredBodies = [];
+
+    public static void SetLayerCollision(int a, int b, bool on)
+    {
+        a &= 31;
+        b &= 31;
+        if (GetLayerCollision(a, b) == on)
+            return;
+        layers[a] = on ? layers[a] | 1u << b : layers[a] & ~(1u << b);
+        layers[b] = on ? layers[b] | 1u << a : layers[b] & ~(1u << a);
+        // Remembered contacts would go on holding things that no longer touch.
+        foreach (RigidBody body in bodies)
+            body.ForgetContacts();
+    }
+
+    public static bool GetLayerCollision(int a, int b) => (layers[a & 31] >> (b & 31) & 1) != 0;
+
+    public static void IgnorePair(Collider a, Collider b, bool on)
+    {
+        if (
+            on
+                ? !ignoredColliders.Add(Key(a.number, b.number))
+                : !ignoredColliders.Remove(Key(a.number, b.number))
+        )
+            return;
+        a.ignoresSome = true;
+        b.ignoresSome = true;
+        a.Body?.ForgetContacts();
+        b.Body?.ForgetContacts();
+    }
+
+    public static void IgnorePair(RigidBody a, RigidBody b, bool on)
+    {
+        ulong key = Key(a.number, b.number);
+        int count = ignoredBodies.GetValueOrDefault(key) + (on ? 1 : -1);
+        if (count > 0)
+            ignoredBodies[key] = count;
+        else
+            ignoredBodies.Remove(key);
+        a.ForgetContacts();
+        b.ForgetContacts();
+    }
+
+    static ulong Key(int a, int b) => a < b ? (ulong)a << 32 | (uint)b : (ulong)b << 32 | (uint)a;
+
+    /// <summary>Whether two colliders notice each other at all.</summary>
+    public static bool Meet(Collider a, Collider b)
+    {
+        if (a.destroyed || b.destroyed || !GetLayerCollision(a.owner.Layer, b.owner.Layer))
+            return false;
+        if (a.ignoresSome && b.ignoresSome && ignoredColliders.Contains(Key(a.number, b.number)))
+            return false;
+        if (a.body is { } x && !x.DetectCollisions || b.body is { } y && !y.DetectCollisions)
+            return false;
+        return ignoredBodies.Count == 0
+            || a.body is null
+            || b.body is null
+            || !ignoredBodies.ContainsKey(Key(a.body.number, b.body.number));
+    }
+}

@@ -1,0 +1,98 @@
+namespace Vostrane.Engine;
+
+static partial class Simulation
+{
+    static readonly List<Collider> staleColliders = [];
+    static readonly List<RigidBody> staleBodies = [];
+
+    /// <summary>Has the collider put in its place (again) before the next step or cast.</summary>
+    public static void Refresh(Collider collider)
+    {
+        if (collider.isStale)
+            return;
+        collider.isStale = true;
+        staleColliders.Add(collider);
+    }
+
+    /// <summary>Has the body's mass spread over its colliders (again).</summary>
+    public static void Refresh(RigidBody body)
+    {
+        if (body.isStale)
+            return;
+        body.isStale = true;
+        staleBodies.Add(body);
+    }
+
+    /// <summary>Takes over what game code changed since the last call. Costs nothing if that is nothing.</summary>
+    public static void Sync()
+    {
+        List<GameObject> written = GameObject.written;
+        for (int i = 0; i < written.Count; i++)
+        {
+            written[i].isWritten = false;
+            Follow(written[i]);
+        }
+        written.Clear();
+        for (int i = 0; i < staleColliders.Count; i++)
+        {
+            staleColliders[i].isStale = false;
+            staleColliders[i].Place();
+        }
+        staleColliders.Clear();
+        for (int i = 0; i < staleBodies.Count; i++)
+        {
+            staleBodies[i].isStale = false;
+            staleBodies[i].SpreadMass();
+        }
+        staleBodies.Clear();
+    }
+
+    static void Follow(GameObject o)
+    {
+        if (o.followers == 0)
+            return;
+        foreach (Component c in o.components)
+            if (c is RigidBody body)
+                body.FollowObject();
+            else if (c is Collider { isPlaced: true } collider)
+                collider.FollowObject();
+        foreach (GameObject child in o.children)
+            Follow(child);
+    }
+
+    /// <summary>Bodies below other bodies' objects must be shown after those.</summary>
+    static void Sort()
+    {
+        orderIsStale = false;
+        for (int i = 0; i < bodies.Count; i++)
+        {
+            RigidBody body = bodies[i];
+            int depth = body.FindAbove();
+            int at = i;
+            for (; at > 0 && bodies[at - 1].depth > depth; at--)
+                bodies[at] = bodies[at - 1];
+            bodies[at] = body;
+        }
+    }
+
+    /// <summary>A body's place in the tree changed.</summary>
+    public static void OrderChanged() => orderIsStale = true;
+
+    static void ShowPhysicsPoses()
+    {
+        Sync();
+        if (orderIsStale)
+            Sort();
+        foreach (RigidBody body in bodies)
+            body.ShowPhysicsPose();
+    }
+
+    static void ShowBlendedPoses(float fraction)
+    {
+        Sync();
+        if (orderIsStale)
+            Sort();
+        foreach (RigidBody body in bodies)
+            body.ShowBlendedPose(fraction);
+    }
+}

@@ -1,0 +1,53 @@
+using Jitter2.Collision;
+using Jitter2.Collision.Shapes;
+using Jitter2.Dynamics;
+using Jitter2.LinearMath;
+
+namespace Vostrane.Engine;
+
+static partial class Simulation
+{
+    /// <summary>Awake bodies let go of the old ground once in so many steps: each time they lose a little of their calm.</summary>
+    const int StepsBetweenEdits = 4;
+
+    static readonly List<TerrainCollider> terrains = [];
+    static readonly List<JBoundingBox> changedGround = [];
+
+    public static void Add(TerrainCollider terrain) => terrains.Add(terrain);
+
+    public static void Remove(TerrainCollider terrain) => terrains.Remove(terrain);
+
+    public static void Touch(TerrainCollider terrain, IDynamicTreeProxy proxy)
+    {
+        if (proxy is not PartShape shape)
+            return;
+        ref RigidBodyData data = ref shape.RigidBody.Data;
+        if (data.MotionType == MotionType.Dynamic && data.IsActive && Meet(terrain, shape.Owner))
+            terrain.MakeContacts(shape, shape.Owner);
+    }
+
+    /// <summary>Contacts are remembered and sleepers are not looked at: without this, things would hang over lowered ground.</summary>
+    public static void GroundChanged(JBoundingBox box) => changedGround.Add(box);
+
+    static void SettleOnChangedGround()
+    {
+        if (changedGround.Count == 0 || Clock.Step % StepsBetweenEdits != 0)
+            return;
+        foreach (JBoundingBox box in changedGround)
+        {
+            near.Clear();
+            World.DynamicTree.Query(near, box);
+            foreach (IDynamicTreeProxy proxy in near)
+                if (
+                    proxy is PartShape { Owner.body: { Kinematic: false } body }
+                    && body.settledAt != Clock.Step
+                )
+                {
+                    body.settledAt = Clock.Step;
+                    body.ForgetContacts();
+                    body.WakeUp();
+                }
+        }
+        changedGround.Clear();
+    }
+}

@@ -1,0 +1,89 @@
+using System.Numerics;
+using Jitter2;
+using Jitter2.Dynamics;
+
+namespace Vostrane.Engine;
+
+/// <summary>The one simulated world behind <see cref="Physics"/>: bodies, colliders and joints live here while they are active.</summary>
+static partial class Simulation
+{
+    /// <summary>Running bodies, those with a body above them behind it.</summary>
+    static readonly List<RigidBody> bodies = [];
+
+    static bool orderIsStale;
+
+    public static World World { get; private set; } = null!;
+
+    public static Vector3 Gravity { get; set; }
+
+    static Simulation()
+    {
+        Begin();
+        Loop.Simulate += Step;
+        Loop.BeforeStep += ShowPhysicsPoses;
+        Loop.BeforeFrame += ShowBlendedPoses;
+        Loop.Resetting += Reset;
+    }
+
+    static void Begin()
+    {
+        // One thread and a fixed order of solving: the same run gives the same bits.
+        World = new World
+        {
+            BroadPhaseFilter = new PairFilter(),
+            NarrowPhaseFilter = new ContactFilter(),
+            SolveMode = SolveMode.Deterministic,
+        };
+        World.PreSubStep += static step =>
+        {
+            foreach (RigidBody body in bodies)
+                body.Push(step.SubstepDt);
+        };
+        World.PostSubStep += static _ => ReadImpulses();
+        Gravity = new Vector3(0, -9.81f, 0);
+        Array.Fill(layers, uint.MaxValue);
+    }
+
+    static void Reset()
+    {
+        World.Dispose();
+        bodies.Clear();
+        joints.Clear();
+        staleColliders.Clear();
+        staleBodies.Clear();
+        terrains.Clear();
+        changedGround.Clear();
+        ignoredColliders.Clear();
+        ignoredBodies.Clear();
+        ResetContacts();
+        ResetTriggers();
+        Begin();
+    }
+
+    public static void Add(RigidBody body)
+    {
+        bodies.Add(body);
+        orderIsStale = true;
+    }
+
+    public static void Remove(RigidBody body) => bodies.Remove(body);
+
+    static void Step(float seconds)
+    {
+        Sync();
+        SettleOnChangedGround();
+        for (int i = 0; i < joints.Count; i++)
+            joints[i].Prepare(seconds);
+        foreach (RigidBody body in bodies)
+            body.BeforeSimulation();
+        touches.Clear();
+        World.Step(seconds, false);
+        foreach (RigidBody body in bodies)
+            body.AfterSimulation();
+        MoveTriggers();
+        for (int i = joints.Count - 1; i >= 0; i--)
+            joints[i].CheckLoad(seconds);
+        TellContacts();
+        AskTriggers();
+    }
+}

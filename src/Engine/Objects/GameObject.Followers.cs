@@ -1,0 +1,27 @@
+namespace Vostrane.Engine;
+
+public sealed partial class GameObject
+{
+    /// <summary>Objects whose pose game code wrote, with bodies or colliders on or below them. Physics takes them over and empties the list.</summary>
+    internal static readonly List<GameObject> written = [];
+
+    /// <summary>Set while the object is in that list.</summary>
+    internal bool isWritten;
+
+    /// <summary>How many bodies and colliders on and below this object follow its pose.</summary>
+    internal int followers;
+
+    internal void AddFollowers(int count)
+    {
+        for (GameObject? o = this; o is not null; o = o.parent)
+            o.followers += count;
+    }
+
+    void TellFollowers()
+    {
+        if (followers == 0 || isWritten)
+            return;
+        isWritten = true;
+        written.Add(this);
+    }
+}

@@ -1,0 +1,47 @@
+namespace Vostrane.Tests;
+
+/// <summary>Gives each test a fresh engine, and fails it on any logged error that it did not expect.</summary>
+public abstract class EngineTest : IDisposable
+{
+    readonly List<string> errors = [];
+
+    protected EngineTest()
+    {
+        Loop.Reset();
+        Log.Written += Hear;
+    }
+
+    void Hear(Log.Level level, string text)
+    {
+        if (level == Log.Level.Error)
+            errors.Add(text);
+    }
+
+    /// <summary>The test wants an error that contains these words; it is crossed off.</summary>
+    protected void ExpectError(string words)
+    {
+        int at = errors.FindIndex(e => e.Contains(words));
+        Assert.True(at >= 0, $"no error tells of \"{words}\"");
+        errors.RemoveAt(at);
+    }
+
+    protected static void Steps(int count)
+    {
+        for (int i = 0; i < count; i++)
+            Loop.RunStep();
+    }
+
+    protected static void Frames(int count, float seconds = 1 / 60f)
+    {
+        for (int i = 0; i < count; i++)
+            Loop.RunFrame(seconds);
+    }
+
+    public virtual void Dispose()
+    {
+        Log.Written -= Hear;
+        Loop.Reset();
+        Assert.Empty(errors);
+        GC.SuppressFinalize(this);
+    }
+}
