@@ -1,0 +1,77 @@
+namespace Vostrane.Game;
+
+/// <summary>What holds for the whole game: the loaded level, shared curves and counters.</summary>
+[Order(-2000)]
+public partial class GameStateManager : Component
+{
+    static GameStateManager? instance;
+
+    /// <summary>Grows by one in each physics step.</summary>
+    public static int currentFixedFrame;
+
+    /// <summary>Shared spring and damper characteristics over 0 to 1.</summary>
+    public Curve linearCurve = Curve.Linear(0, 0, 1, 1);
+    public Curve progressiveCurve = Curve.Through(
+        (0, 0),
+        (0.25f, 0.13f),
+        (0.5f, 0.34f),
+        (0.75f, 0.63f),
+        (1, 1)
+    );
+
+    /// <summary>How hard the game is on wheels and suspensions.</summary>
+    public float globalWheelSuspensionDamageMult = 10;
+
+    /// <summary>Kilometres.</summary>
+    public float sessionMilesDriven;
+
+    public static GameStateManager Instance => instance!;
+
+    protected override void OnCreated()
+    {
+        if (instance != null && instance != this)
+        {
+            GameObject.Destroy(Object);
+            return;
+        }
+        instance = this;
+        Object.SurviveSceneLoads();
+    }
+
+    protected override void OnPhysicsStep() => currentFixedFrame++;
+
+    public int loadedLevel => loadedLevelS;
+
+    /// <summary>Build index of the main scene: 1 is the menu, -1 none.</summary>
+    public static int loadedLevelS => GetMainScene()?.BuildIndex ?? -1;
+
+    public static string loadedLevelNameS => GetMainScene()?.Name ?? "";
+
+    public static bool isMenu
+    {
+        get
+        {
+            foreach (Scene scene in Scenes.Loaded)
+                if (scene.BuildIndex == 1)
+                    return true;
+            return false;
+        }
+    }
+
+    /// <summary>The first loaded scene that is neither the interface nor a lighting scene.</summary>
+    public static Scene? GetMainScene()
+    {
+        foreach (Scene scene in Scenes.Loaded)
+            if (!IsDiscardableScene(scene))
+                return scene;
+        return null;
+    }
+
+    public static bool IsDiscardableScene(Scene scene) =>
+        !scene.IsLoaded
+        || scene.BuildIndex == -1
+        || scene.Name.Length == 0
+        || scene.Name.Equals("UIRoot", StringComparison.OrdinalIgnoreCase)
+        || scene.Name.Contains("day", StringComparison.OrdinalIgnoreCase)
+        || scene.Name.Contains("night", StringComparison.OrdinalIgnoreCase);
+}

@@ -1,0 +1,65 @@
+namespace Vostrane.Game;
+
+/// <summary>The controller of a level, on the object tagged "CarCol": its surfaces, vehicles and selected vehicle.</summary>
+[Order(-1500)]
+public partial class StartGame : Component
+{
+    /// <summary>One entry for each kind of ground; each vehicle copies them.</summary>
+    public MyPhysicMaterial[] physicMaterials = [];
+
+    /// <summary>What ground without a material counts as.</summary>
+    public PhysicsMaterial? AsphaltMaterial;
+
+    /// <summary>Tyre width in metres to grip.</summary>
+    public Curve widthCurve = Curve.Through(
+        (0.12f, 0.9f),
+        (0.2f, 0.97f),
+        (0.27f, 1),
+        (0.35f, 1.04f),
+        (0.6f, 1.1f)
+    );
+    public FrictionPreset tarmacDryFriction = null!;
+    public FrictionPreset grassFriction = null!;
+    public FrictionPreset sandFriction = null!;
+    public FrictionPreset gravelFriction = null!;
+    public FrictionPreset iceFriction = null!;
+    public FrictionPreset mudFriction = null!;
+    public FrictionPreset snowFriction = null!;
+    public FrictionPreset rockFriction = null!;
+
+    public GameObject? selectedCar;
+    public VehicleInfo? selectedVehicleInfo;
+    public CarController? selectedMobileCarController;
+    public CarUpgrader? carUpgrader;
+    public CarDamage? carDamage;
+
+    // Shown on the driving screen.
+    public float currentRpm;
+    public float currentMaxRpm;
+    public int speed;
+    public string gear = "";
+
+    /// <summary>Spreads the thinking of rivals over frames.</summary>
+    public int currentFrameOffset;
+
+    /// <summary>Layers of the ground.</summary>
+    public uint terrainMask = 1u << Layers.Terrain | 1u << Layers.Default;
+
+    protected override void OnCreated()
+    {
+        tarmacDryFriction = FrictionPresets.Get("tarmac");
+        grassFriction = FrictionPresets.Get("grass");
+        sandFriction = FrictionPresets.Get("sand");
+        gravelFriction = FrictionPresets.Get("gravel");
+        iceFriction = FrictionPresets.Get("ice");
+        mudFriction = FrictionPresets.Get("mud");
+        snowFriction = FrictionPresets.Get("snow");
+        rockFriction = FrictionPresets.Get("rock");
+        if (physicMaterials.Length == 0)
+            physicMaterials = GroundKinds.Table();
+        AsphaltMaterial ??= GroundKinds.Material(CarDynamics.SurfaceType.track);
+    }
+
+    /// <summary>Degrees Celsius.</summary>
+    public float GetAmbientTemp() => 18;
+}

@@ -1,0 +1,91 @@
+namespace Vostrane.Game;
+
+/// <summary>All axles and wheels of a vehicle. Its list of wheels is their order everywhere.</summary>
+[Order(-500)]
+public partial class Axles : Component
+{
+    public PhysicsMaterial? mudMaterial;
+    public float mudMult = 1;
+
+    /// <summary>The drag that wheels in mud have put on the body.</summary>
+    public float addedDrag;
+
+    /// <summary>Those of the further axles.</summary>
+    public Wheel[] otherWheels = [];
+
+    /// <summary>Front, rear, then the others; left before right.</summary>
+    public Wheel[] allWheels = [];
+    public Axle frontAxle = new();
+    public Axle rearAxle = new();
+    public Axle[] otherAxles = [];
+
+    protected override void OnCreated() => SetWheels();
+
+    protected override void OnFirstFrame() => CheckWheels();
+
+    public void SetWheels()
+    {
+        Place(frontAxle, WheelPos.FRONT_LEFT);
+        Place(rearAxle, WheelPos.REAR_LEFT);
+        for (int i = 0; i < otherAxles.Length; i++)
+            Place(
+                otherAxles[i],
+                i == 1 || otherAxles.Length == 1 ? WheelPos.REAR_MID_LEFT : WheelPos.FRONT_MID_LEFT
+            );
+        otherWheels = [.. otherAxles.SelectMany(axle => axle.wheels)];
+        allWheels = [.. frontAxle.wheels, .. rearAxle.wheels, .. otherWheels];
+        VehicleInfo? vehicle = Get<VehicleInfo>();
+        VehiclePreset? build = vehicle == null ? null : vehicle!.vehiclePreset;
+        // A project without its wheels stands on blocks.
+        bool removed = build != null && build.auxValues[AuxIndex.ProjectStepsLeft] >= 3;
+        for (int i = 0; i < allWheels.Length; i++)
+        {
+            Wheel wheel = allWheels[i];
+            wheel.mudMaterial = mudMaterial;
+            wheel.mudMult = mudMult;
+            wheel.thisWheelId = i;
+            wheel.Object.Active = !removed;
+            if (wheel.drivetrain == null)
+                continue;
+            if (removed)
+                wheel.BreakWheel(false, true);
+            else
+            {
+                wheel.UnBreak();
+                wheel.LoadHealthWithWait();
+            }
+        }
+        build?.MarkMissingWheels(allWheels.Length);
+    }
+
+    static void Place(Axle axle, WheelPos left)
+    {
+        List<Wheel> wheels = [];
+        if (axle.leftWheel != null)
+        {
+            axle.leftWheel!.wheelPos = left;
+            wheels.Add(axle.leftWheel);
+        }
+        if (axle.rightWheel != null)
+        {
+            axle.rightWheel!.wheelPos = left + 1;
+            wheels.Add(axle.rightWheel);
+        }
+        axle.wheels = [.. wheels];
+        axle.camber = Math.Clamp(axle.camber, -15, 15);
+    }
+
+    public void CheckWheels()
+    {
+        Warn(frontAxle.leftWheel, "front left");
+        Warn(frontAxle.rightWheel, "front right");
+        Warn(rearAxle.leftWheel, "rear left");
+        Warn(rearAxle.rightWheel, "rear right");
+
+        void Warn(Wheel? wheel, string place)
+        {
+            if (wheel == null)
+                Log.Warning($"Trundlex: {place} wheel not assigned  ({Name})");
+        }
+    }
+}

@@ -1,0 +1,93 @@
+namespace Vostrane.Game;
+
+/// <summary>A vehicle's body: brings the set-up to its wheels, says who drives, and keeps the readouts.</summary>
+[Order(-20)]
+public partial class CarDynamics : Component
+{
+    // Links.
+    public VehicleInfo? vehicleInfo;
+    public RigidBody? body;
+    public Drivetrain? drivetrain;
+    public Axles? axles;
+
+    /// <summary>Who drives the vehicle.</summary>
+    public CarController? carController;
+    public MobileCarController? mobileCarController;
+
+    /// <summary>Marks the centre of mass; the body follows it.</summary>
+    public GameObject? centerOfMass;
+
+    // Settings.
+    public Controller controller;
+    public float inertiaFactor = 1;
+
+    /// <summary>The front's part of the load.</summary>
+    public float frontRearWeightRepartition = 0.5f;
+    public float frontRearBrakeBalance = 0.65f;
+    public float frontRearHandBrakeBalance;
+    public bool enableForceFeedback;
+    public bool tridimensionalTire;
+
+    /// <summary>Kilograms per cubic metre.</summary>
+    public float airDensity = 1.2041f;
+    public float camDistance = 4;
+    public float camHeight = 4;
+    public float camYaw;
+    public float camPitch;
+    public float transitionDamperVelo = 2;
+    public float dampAbsRoadVelo = 8;
+    public float maxArbRate = 10000;
+    public float arbCoef = 1;
+    public float maxSwaySpeed = 1;
+
+    /// <summary>The vehicle's own table of ground kinds.</summary>
+    public MyPhysicMaterial[] physicMaterials = new MyPhysicMaterial[4];
+
+    // State.
+    public Vector3 originalCenterOfMass;
+
+    /// <summary>The last centre of mass given explicitly; zero is none.</summary>
+    public Vector3 wantedCOG;
+    public Vector3 deltaCenterOfMass;
+    public float xlocalPosition;
+    public float ylocalPosition;
+    public float zlocalPosition;
+    public float xlocalPosition_orig;
+    public float ylocalPosition_orig;
+    public float zlocalPosition_orig;
+
+    /// <summary>How much shorter than a fiftieth of a second a physics step is.</summary>
+    public float fixedTimeStepScalar = 1;
+    public float invFixedTimeStepScalar = 1;
+    public float invAllWheelsLength;
+    public float defaultDrag;
+    public float defaultAngularDrag;
+
+    // Readouts.
+    /// <summary>Metres per second along the nose, without its sign.</summary>
+    public float velo;
+
+    /// <summary>The same with its sign, once all have had their frame: for cameras.</summary>
+    public float velcam;
+
+    /// <summary>Metres since the last booking.</summary>
+    public float mileage;
+    public int frames;
+
+    /// <summary>Seconds that the vehicle has been slow or in the air.</summary>
+    public float timeWithoutMotion;
+    public Vector3 prevVelo;
+
+    /// <summary>In g, positive where the vehicle slows.</summary>
+    public Vector3 localAcceleration;
+    public Vector3 acceleration;
+    public Vector3 smoothAcceleration;
+    public float normalForceF;
+    public float normalForceR;
+    public float forceFeedback;
+    public float driftValue;
+
+    /// <summary>Radians between the nose and the way the vehicle goes.</summary>
+    public float driftAngle;
+    public float driftDirection;
+}

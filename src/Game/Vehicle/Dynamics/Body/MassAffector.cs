@@ -1,0 +1,18 @@
+namespace Vostrane.Game;
+
+/// <summary>A plain weight on a vehicle.</summary>
+public class MassAffector : Component, IMassAffector
+{
+    /// <summary>Kilograms.</summary>
+    public float mass = 100;
+    public float massMult = 1;
+    public bool flaggedForDestruction;
+
+    public float GetMass() => mass * massMult;
+
+    public Vector3 GetWorldCenterOfMass() => Position;
+
+    public GameObject? GetTransform() => flaggedForDestruction ? null : Object;
+
+    protected override void OnDestroyed() => flaggedForDestruction = true;
+}

@@ -1,0 +1,195 @@
+namespace Vostrane.Game;
+
+/// <summary>Gives the body its mass, centre of mass and inertia, from its own and those of its heavy parts.</summary>
+[Order(-1000)]
+public class VariableCenterOfMass : Component
+{
+    /// <summary>Keep the body's mass as it is.</summary>
+    public bool useDefaultMass = true;
+    public bool useMassAffectors;
+
+    /// <summary>Kilograms without the parts.</summary>
+    public float baseMass = 1400;
+    public float combinedMass = 1400;
+
+    /// <summary>Width, height and length in metres.</summary>
+    public Vector3 dimensions = new(1.8f, 1.6f, 4.6f);
+    public bool useDefaultCenterOfMass = true;
+
+    /// <summary>Without the parts, in the body's space.</summary>
+    public Vector3 centerOfMass;
+    public Vector3 combinedCenterOfMass;
+    public bool useDefaultInertia = true;
+    public Vector3 inertiaTensor = new(1000);
+    public Vector3 combinedInertiaTensor;
+    public IMassAffector?[] affectors = [];
+
+    /// <summary>The tyres' forces hold the centre of mass up.</summary>
+    public bool limitedByForcePoint;
+    public Vector3 previousCombinedCenterOfMass;
+    public readonly List<Vector3> forcePoints = [];
+    RigidBody _rigidbody = null!;
+    GameObject? comTransform;
+    bool slowMode;
+    int framesToRefresh = 2;
+    int frames;
+
+    /// <summary>For vehicles that are not the player's: half as often.</summary>
+    public bool SlowMode
+    {
+        get => slowMode;
+        set
+        {
+            slowMode = value;
+            framesToRefresh = value ? 5 : 2;
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        _rigidbody = Get<RigidBody>()!;
+        if (useDefaultMass)
+            baseMass = _rigidbody.Mass;
+        if (useDefaultInertia)
+            inertiaTensor = _rigidbody.InertiaTensor;
+        if (useDefaultCenterOfMass)
+            centerOfMass = _rigidbody.CentreOfMass;
+        RefreshAffectors();
+        UpdateAllProperties();
+        comTransform = Object.Find("COM");
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (++frames <= framesToRefresh)
+            return;
+        UpdateAllProperties();
+        frames = 0;
+    }
+
+    /// <summary>After parts with a mass were added or taken away.</summary>
+    public void RefreshAffectors() => affectors = GetMassAffectors();
+
+    public IMassAffector[] GetMassAffectors() => [.. Object.GetAllInChildren<IMassAffector>(true)];
+
+    public void UpdateAllProperties()
+    {
+        if (!useDefaultMass)
+            UpdateMass();
+        if (!useDefaultCenterOfMass)
+            UpdateCoM();
+        if (!useDefaultInertia)
+            UpdateInertia();
+    }
+
+    public float CalculateMass()
+    {
+        float mass = baseMass;
+        foreach (IMassAffector? part in affectors)
+            if (part is not null && IsThere(part.GetTransform()))
+                mass += part.GetMass();
+        return mass;
+    }
+
+    static bool IsThere(GameObject? part) => part != null && part!.ActiveInHierarchy;
+
+    public void UpdateMass()
+    {
+        combinedMass = useMassAffectors ? CalculateMass() : baseMass;
+        if (float.IsFinite(combinedMass))
+            _rigidbody.Mass = combinedMass;
+    }
+
+    /// <summary>How far the parts move the centre of mass.</summary>
+    public Vector3 CalculateRelativeCenterOfMassOffset()
+    {
+        forcePoints.Clear();
+        if (comTransform != null)
+            comTransform!.LocalPosition = centerOfMass;
+        if (!useMassAffectors)
+            return Vector3.Zero;
+        float total = useDefaultMass ? baseMass : CalculateMass();
+        if (total == 0)
+        {
+            Log.Error("Total mass is zero, cannot divide by zero.");
+            return Vector3.Zero;
+        }
+        Vector3 offset = Vector3.Zero;
+        for (int i = 0; i < affectors.Length; i++)
+        {
+            if (affectors[i] is not { } part)
+            {
+                Log.Warning($"Affector at index {i} is null.");
+                continue;
+            }
+            if (!IsThere(part.GetTransform()))
+                continue;
+            Wheel? wheel = part as Wheel;
+            if (wheel is not null && wheel.newContavo._isGrounded)
+                forcePoints.Add(Object.InverseTransformPoint(wheel.newContavo.forcePosition));
+            Vector3 d = Object.InverseTransformPoint(part.GetWorldCenterOfMass()) - centerOfMass;
+            // Wheels and axles come in pairs or balance out along the vehicle; only their height counts.
+            if (wheel is not null || part is LiveAxle)
+                d.X = d.Z = 0;
+            offset += part.GetMass() / total * d;
+        }
+        return offset;
+    }
+
+    public static float GetHighestForceApplicationPoint(List<Vector3> list)
+    {
+        if (list is not { Count: > 0 })
+            throw new ArgumentException("The list is null or empty");
+        float highest = float.MinValue;
+        foreach (Vector3 point in list)
+            highest = MathF.Max(highest, point.Y);
+        return highest;
+    }
+
+    public void UpdateCoM()
+    {
+        limitedByForcePoint = false;
+        Vector3 c = centerOfMass;
+        if (useMassAffectors)
+        {
+            c += CalculateRelativeCenterOfMassOffset();
+            // Tyres that pull above the centre of mass would lean the vehicle into the bend.
+            if (
+                forcePoints.Count > 0
+                && GetHighestForceApplicationPoint(forcePoints) is var highest
+                && c.Y < highest
+            )
+            {
+                c.Y = highest;
+                limitedByForcePoint = true;
+            }
+            else
+                c = Vector3.Lerp(previousCombinedCenterOfMass, c, 0.1f);
+        }
+        combinedCenterOfMass = previousCombinedCenterOfMass = c;
+        if (Maths.IsFinite(c))
+            _rigidbody.CentreOfMass = c;
+        else
+            Log.Error("Not setting center of mass, NaN");
+    }
+
+    public void UpdateInertia()
+    {
+        Vector3 i = combinedInertiaTensor = inertiaTensor;
+        if (i.X <= 0 || i.Y <= 0 || i.Z <= 0)
+            return;
+        if (!Maths.IsFinite(i))
+        {
+            Log.Error("Not setting inertia tensor, NaN");
+            return;
+        }
+        _rigidbody.InertiaTensor = i;
+        _rigidbody.InertiaRotation = Quaternion.Identity;
+    }
+
+    /// <summary>Principal inertia of a solid box.</summary>
+    public static Vector3 CalculateInertia(Vector3 d, float mass) =>
+        mass
+        / 12
+        * new Vector3(d.Y * d.Y + d.Z * d.Z, d.X * d.X + d.Z * d.Z, d.X * d.X + d.Y * d.Y);
+}

@@ -1,0 +1,29 @@
+namespace Vostrane.Game;
+
+/// <summary>What one kind of ground means to a wheel.</summary>
+[Serializable]
+public class MyPhysicMaterial
+{
+    public PhysicsMaterial? physicMaterial;
+    public float grip = 1;
+    public float rollingFriction = 0.018f;
+    public float staticFriction = 1;
+    public bool isSkidSmoke = true;
+    public bool isSkidMark = true;
+    public bool isDirty;
+    public CarDynamics.SurfaceType surfaceType;
+
+    public MyPhysicMaterial() { }
+
+    public MyPhysicMaterial(MyPhysicMaterial other)
+    {
+        physicMaterial = other.physicMaterial;
+        grip = other.grip;
+        rollingFriction = other.rollingFriction;
+        staticFriction = other.staticFriction;
+        isSkidSmoke = other.isSkidSmoke;
+        isSkidMark = other.isSkidMark;
+        isDirty = other.isDirty;
+        surfaceType = other.surfaceType;
+    }
+}

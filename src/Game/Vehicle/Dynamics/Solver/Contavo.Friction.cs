@@ -1,0 +1,199 @@
+namespace Vostrane.Game;
+
+public partial class Contavo
+{
+    /// <summary>
+    /// The tyre: what the drive, the brakes, the load and the slip make of each other. The force along the tyre is the
+    /// drive less the brakes, limited by traction; the force across it follows the ground's friction curve.
+    /// </summary>
+    public virtual void UpdateFriction()
+    {
+        Wheel game = oldWheel!;
+        Drivetrain drivetrain = game.drivetrain!;
+        FrictionPreset preset = activeFrictionPreset;
+        counterTorque = 0;
+        preset.BCDE.Z = MathF.Max(preset.BCDE.Z, 0.00001f);
+        float peak = preset.BCDE.Z;
+        float combined = _contavoManager!.combinedLoad;
+        loadContribution = combined == 0 ? 1 : load / combined;
+
+        float vx = forwardFriction.speed;
+        float vy = sideFriction.speed;
+        float r = wheel.radius;
+        float spin = wheel.angularVelocity;
+        if (!game.isPowered)
+            game.ratiodEngineInertia = 0;
+        float inertia = wheel.inertia + game.ratiodEngineInertia;
+        float carried = Math.Clamp(load, 0, loadRating);
+        float sensitivity = 1 - 0.4f * Maths.Clamp01(load / loadRating);
+        absForwardSpeed = MathF.Abs(vx);
+        float slipSpeed = MathF.Max(absForwardSpeed, Math.Clamp(_dt / 0.005f * 1.5f, 1.5f, 10));
+
+        float resisting = MathF.Max(ResistingTorque(drivetrain), 0);
+        if (game.isPowered && MathF.Abs(spin) > maxAngularVeloInGear)
+            motorTorque = 0;
+        motorTorque *= 1 - submersionTorqueEffect;
+        float motor = motorTorque;
+        bool braking = MathF.Abs(motor) < MathF.Abs(brakeTorque);
+
+        // Forces that the ground and the body's share on this wheel allow.
+        float massShare = targetRigidbody!.Mass * loadContribution;
+        float stop = massShare * absForwardSpeed / _dt;
+        float traction = forwardFriction.grip * carried * 1.35f * peak;
+        float limit = braking ? MathF.Min(traction, stop) : traction;
+        _motorForce = motor / r;
+        float against = -Sign(vx) * resisting / r;
+        float fx = Math.Clamp(_motorForce + against, -limit, limit);
+
+        bool locked = false;
+        if (_isGrounded)
+            spin = SpinOnGround(spin, resisting, inertia, limit, braking, vx, out locked);
+        else
+        {
+            // Brakes can stop the wheel within the step, but not reverse it.
+            float net =
+                motor - Sign(spin) * MathF.Min(resisting, MathF.Abs(motor + inertia * spin / _dt));
+            spin += _dt * net / inertia;
+        }
+        if (game.isPowered)
+            spin = Math.Clamp(spin, -1.05f * maxAngularVeloInGear, 1.05f * maxAngularVeloInGear);
+        wheel.angularVelocity = spin;
+        float momentum = inertia * MathF.Abs(spin);
+        counterTorque = Math.Clamp((against - fx) * r, -momentum, momentum);
+
+        float slip = (vx - spin * r) / slipSpeed;
+        float kx = SlidingFactor(slip);
+        forwardFriction.slip = slip * sensitivity * forwardFriction.stiffness;
+        float angle = MathF.Atan2(vy, slipSpeed) * Angles.ToDegrees * 0.01111f;
+        float ky = SlidingFactor(angle);
+        float sideSlip = sideFriction.slip = angle * sensitivity * sideFriction.stiffness;
+
+        float across = carried * 1.9f * sideFriction.grip;
+        float fy = -Sign(sideSlip) * preset.curve.Evaluate(MathF.Abs(sideSlip)) * across;
+        float stopSide = massShare * MathF.Abs(vy) / _dt;
+        fy = Math.Clamp(fy, -stopSide, stopSide);
+        fy *= MathF.Max(Vector3.Dot(wheel.up, wheelHit.normal), 0) * ky;
+        float tractionSide = across * peak;
+        if (drivetrain.vehicleInfo!.isBike)
+            fy += Lean(vx, tractionSide);
+        HoldAtRest(vx, vy, locked, ref fx, ref fy);
+        fx = Math.Clamp(fx * kx, -traction, traction);
+        fy = Math.Clamp(fy, -tractionSide, tractionSide);
+        CombineSlips(vx, ref fx, ref fy);
+        forwardFriction.force = fx;
+        sideFriction.force = fy;
+        game.angularVelocity = wheel.angularVelocity;
+
+        if (!_isGrounded)
+        {
+            _frictionForce = Vector3.Zero;
+            return;
+        }
+        _frictionForce = _hitForwardDirection * fx + _hitSidewaysDirection * fy;
+        // Acting above the ground, the tyre's force rolls the body less.
+        distanceFromGround =
+            0.1f
+            + (0.95f * wheel.radius - 0.1f)
+                * Maths.Clamp01(0.1f * MathF.Abs(sideSlip) + 0.005f * absForwardSpeed);
+        forcePosition = wheelHit.point + _transformUp * distanceFromGround;
+        if (!animated)
+            targetRigidbody.AddForceAt(_frictionForce, forcePosition);
+    }
+
+    float ResistingTorque(Drivetrain drivetrain)
+    {
+        if (!wheel.lockedDiff)
+            return brakeTorque + dragTorque;
+        float torque = drivetrain.avgPoweredWheelBrakeTorque + drivetrain.avgPoweredWheelDragTorque;
+        float speed = MathF.Abs(drivetrain.avgPoweredWheelForwardSpeed);
+        return speed < 5 ? torque * (0.25f + 0.75f * speed / 5) : torque;
+    }
+
+    /// <summary>Drive and brakes turn the wheel first, then the ground turns it as far as the tyre holds.</summary>
+    float SpinOnGround(
+        float spin,
+        float resisting,
+        float inertia,
+        float limit,
+        bool braking,
+        float vx,
+        out bool locked
+    )
+    {
+        float r = wheel.radius;
+        float force = _motorForce - Sign(spin) * resisting / r;
+        float excess = 0;
+        if (force >= 0 && spin < 0 || force < 0 && spin > 0)
+        {
+            float stopping = inertia * MathF.Abs(spin) / (r * _dt);
+            excess = Sign(force) * MathF.Max(MathF.Abs(force) - stopping, 0);
+            force = Math.Clamp(force, -stopping, stopping);
+        }
+        _combinedWheelForce = force;
+        _inertia = inertia;
+        float driven = spin + _dt * force * r / inertia;
+        float ground = Math.Clamp(-inertia * (driven - vx / r) / (r * _dt), -limit, limit);
+        locked = braking && MathF.Abs(excess) > MathF.Abs(ground);
+        if (locked)
+            return vx + driven > 0 ? 1e-10f : -1e-10f;
+        return driven + _dt * ground * r / inertia;
+    }
+
+    /// <summary>On asphalt a sliding tyre heats up and holds more.</summary>
+    float SlidingFactor(float slip) =>
+        asphalt && MathF.Abs(slip) >= 0.4f ? 1 + (MathF.Abs(slip) - 0.4f) / 0.6f : 1;
+
+    /// <summary>A leaning two-wheeler pushes itself into the bend.</summary>
+    float Lean(float vx, float tractionSide)
+    {
+        float angle = Angles.Between(wheel.up, wheelHit.normal);
+        if (Vector3.Dot(Vector3.Cross(wheel.up, wheelHit.normal), wheel.forward) < 0)
+            angle = -angle;
+        if (MathF.Abs(angle) < 2)
+            angle = 0;
+        leanForce = tractionSide * MathF.Sin(angle * Angles.ToRadians);
+        float share = oldWheel!.wheelPos == WheelPos.FRONT_LEFT ? 1 : 0.35f;
+        return Maths.Clamp01(vx * 0.1f) * share * leanForce * leanForceMult;
+    }
+
+    /// <summary>A standing wheel remembers its place and is pulled back to it.</summary>
+    void HoldAtRest(float vx, float vy, bool locked, ref float fx, ref float fy)
+    {
+        if (!_isGrounded || MathF.Abs(vy) >= 0.12f || MathF.Abs(vx) >= 0.12f)
+        {
+            _lowSpeedReferenceIsSet = false;
+            return;
+        }
+        Vector3 foot = _transformPosition - _transformUp * (spring.length + wheel.radius);
+        if (!_lowSpeedReferenceIsSet)
+        {
+            _lowSpeedReferencePosition = foot;
+            _lowSpeedReferenceIsSet = true;
+            return;
+        }
+        Vector3 hold =
+            (_lowSpeedReferencePosition - foot) * (targetRigidbody!.Mass * loadContribution / _dt);
+        fy += Vector3.Dot(hold, _hitSidewaysDirection);
+        if (locked && MathF.Abs(wheel.angularVelocity) < 0.5f)
+            fx += Vector3.Dot(hold, _hitForwardDirection);
+    }
+
+    /// <summary>A tyre that slides both ways has one force to give, against the slide.</summary>
+    void CombineSlips(float vx, ref float fx, ref float fy)
+    {
+        float g = frictionCircleStrength;
+        if (g <= 0 || MathF.Abs(wheel.angularVelocity) <= 4 && MathF.Abs(vx) <= 2)
+            return;
+        float ux = forwardFriction.slip / activeFrictionPreset.peakSlip;
+        float uy = sideFriction.slip / activeFrictionPreset.peakSlip;
+        if (ux * ux + uy * uy <= 1)
+            return;
+        float angle = MathF.Atan2(uy, ux * frictionCircleShape);
+        (float sin, float cos) = MathF.SinCos(angle);
+        float size = g * (cos * cos * MathF.Abs(fx) + sin * sin * MathF.Abs(fy));
+        fx = (1 - g) * fx - cos * size;
+        fy = (1 - g) * fy - sin * size;
+    }
+
+    static float Sign(float x) => x >= 0 ? 1 : -1;
+}

@@ -1,0 +1,358 @@
+namespace Vostrane.Game;
+
+public partial class Contavo
+{
+    const float Smallest = 0.000001f;
+
+    public override void Step()
+    {
+        if (!_initialized || !IsActiveAndEnabled)
+            return;
+        _dt = MathF.Max(Clock.FixedStep, Smallest);
+        wheel.radius = MathF.Max(wheel.radius, Smallest);
+        wheel.inertia = MathF.Max(wheel.inertia, Smallest);
+        wheel.visualTransform = wheel.visual;
+        wheel.colliderTransform = wheel.colliderGO;
+        _transformPosition = Object.Position;
+        _transformRotation = Object.Rotation;
+        _transformUp = Vector3.Transform(Vector3.UnitY, _transformRotation);
+        wheel.prevWorldPosition = wheel.worldPosition;
+        wheel.prevAngularVelocity = wheel.angularVelocity;
+        spring.prevLength = spring.length;
+        spring.prevVelocity = spring.compressionVelocity;
+        wheel.CheckForWheelDimensionChange();
+        if (oldWheel!.drivetrain!.isSlavedToAnotherVehicle)
+            return;
+        _isGrounded = FindTheHitPoint();
+        bool bottomCollider = NeedsBottomCollider();
+        UpdateSpringAndDamper();
+        if (wheel.bottomMeshCollider!.Enabled != bottomCollider)
+            wheel.bottomMeshCollider.Enabled = bottomCollider;
+        UpdateWheelValues();
+        UpdateHitVariables();
+        UpdateFriction();
+        ApplySquatAndChassisTorque();
+        ApplyForceToHitBody();
+    }
+
+    bool animated => oldWheel!.drivetrain!.vehicleInfo!.animated;
+
+    // The wheel's object has no scale of its own in the world, so its frame is a mere turn and shift.
+    Vector3 ToLocal(Vector3 world) =>
+        Vector3.Transform(world - _transformPosition, Quaternion.Conjugate(_transformRotation));
+
+    Vector3 ToWorld(Vector3 local) =>
+        _transformPosition + Vector3.Transform(local, _transformRotation);
+
+    bool FindTheHitPoint()
+    {
+        float r = wheel.radius;
+        float m = spring.maxLength;
+        Vector3 origin = _transformPosition + _transformUp * (m > 0 ? 1.1f * r : 0.1f * r);
+        float distance = m > 0 ? m + 2.2f * r : 0.12f * r;
+        if (
+            !_groundDetection!.WheelCast(
+                origin,
+                -_transformUp,
+                distance,
+                r,
+                wheel.width,
+                ref wheelHit,
+                layerMask,
+                wheel.worldPosition
+            )
+        )
+            return false;
+        wheelHit.point -=
+            wheel.up * (wheelHit.randomToAdd + pressureDeflationMult * sideWallHeight * 0.3f);
+        Vector3 point = wheelHit.point;
+        // A point so close to the origin was most likely never taken from a local frame to the world.
+        if (MathF.Abs(point.X) < 2 && MathF.Abs(point.Y) < 2 && MathF.Abs(point.Z) < 2)
+        {
+            Log.Warning(
+                $"global wheel hit point has local coords {point}, object {wheelHit.collider!.Name}"
+            );
+            return false;
+        }
+        _hitLocalPoint = ToLocal(point);
+        return true;
+    }
+
+    /// <summary>The lower half of the rim is solid only where the ground could get into the wheel.</summary>
+    bool NeedsBottomCollider()
+    {
+        if (_isGrounded && _hitLocalPoint.Y > wheel.localPosition.Y + wheel.radius)
+            return true;
+        if (
+            spring.maxLength >= 0.00001f
+            && Vector3.Dot(targetRigidbody!.Velocity, _transformUp) < -spring.maxLength / _dt
+        )
+            return true;
+        return spring.extensionState == Spring.ExtensionState.BottomedOut;
+    }
+
+    void UpdateSpringAndDamper()
+    {
+        float r = wheel.radius;
+        float m = spring.maxLength;
+        float k = _isGrounded ? 4 : 1;
+        float lowest = wheel.visualLocalPosition.Y - suspensionExtensionSpeedCoeff * k * _dt * m;
+        float y = lowest;
+        if (_isGrounded)
+        {
+            // The height at which the tyre's circle goes through the contact, also ahead of or behind the axle.
+            float a = Math.Clamp(_hitLocalPoint.Z / r, -1, 1);
+            float contact = _hitLocalPoint.Y + r * MathF.Sqrt(1 - a * a);
+            float f1 = mudLerpFactor + (1 - mudLerpFactor) * 0.7f;
+            float f2 = f1 + (mudLerpFactor - f1) * Maths.Clamp01(pressureDeflationMult);
+            _smoothedLocalGroundedY += (contact - _smoothedLocalGroundedY) * MathF.Min(f2 * f2, 1);
+            y = MathF.Max(contact, lowest);
+        }
+        else
+            mudLerpFactor = 1;
+        wheel.localPosition.Y = y;
+        spring.length = -y;
+        spring.compressionVelocityUnclamped = (spring.prevLength + y) / _dt;
+        if (m == 0 || y >= 0)
+        {
+            spring.extensionState = Spring.ExtensionState.BottomedOut;
+            _bottomOutDistance = y;
+            spring.length = 0;
+        }
+        else if (m <= spring.length)
+        {
+            spring.extensionState = Spring.ExtensionState.OverExtended;
+            spring.length = m;
+            _isGrounded = false;
+        }
+        else
+            spring.extensionState = Spring.ExtensionState.Normal;
+        spring.compressionVelocity = (spring.prevLength - spring.length) / _dt;
+        float x = spring.compression = m == 0 ? 1 : (m - spring.length) / m;
+        float p = Maths.Clamp01(spring.progressiveness);
+        float s = Maths.Clamp01(
+            p == 0 ? x : x + (GameStateManager.Instance.progressiveCurve.Evaluate(x) - x) * p
+        );
+        Vector3 n = wheelHit.raycastHit.Normal;
+        float upright = Vector3.Dot(n, _transformUp);
+        normalMult = Maths.Clamp01(upright);
+        sideNormalMult = upright < 0.01f ? 0 : 1 - MathF.Abs(Vector3.Dot(n, wheel.right));
+        float w = normalMult + sideNormalMult;
+        if (w < 0.5f)
+            w = 2 * w * w;
+        float push =
+            spring.extensionState == Spring.ExtensionState.BottomedOut
+                ? CalculateDepenetrationForce() * w * 0.5f
+                : 0;
+        // It grows smoothly and drops at once.
+        depenetrationF =
+            push > depenetrationF
+                ? depenetrationF + MathF.Min(0.5f * w * w, 1) * (push - depenetrationF)
+                : push;
+        if (!_isGrounded)
+        {
+            spring.force = damper.force = load = 0;
+            _suspensionForce = Vector3.Zero;
+            return;
+        }
+        spring.force = s * spring.maxForce;
+        damper.force = damper.CalculateDamperForce(spring.compressionVelocity);
+        if (!animated)
+            targetRigidbody!.AddForceAt(depenetrationF * wheelHit.normal, _transformPosition);
+        if (m <= 0)
+        {
+            load = loadRating;
+            _suspensionForce = Vector3.Zero;
+            return;
+        }
+        load = MathF.Max(spring.force + damper.force, 0);
+        _suspensionForce = load * wheelHit.normal;
+        if (!animated)
+            targetRigidbody!.AddForceAt(_suspensionForce, _transformPosition);
+    }
+
+    float CalculateDepenetrationForce()
+    {
+        if (spring.length > 0 || !_isGrounded)
+            return 0;
+        Vector3 n = wheelHit.raycastHit.Normal;
+        _penetration =
+            _penetration > _bottomOutDistance
+                ? _bottomOutDistance
+                : _penetration + (_bottomOutDistance - _penetration) * 0.15f;
+        normalMult = Maths.Clamp01(Vector3.Dot(n, _transformUp)) * Maths.Clamp01(_transformUp.Y);
+        float g = Physics.Gravity.Y;
+        float v = Vector3.Dot(n, _hitContactVelocity);
+        float approach = v <= 0 ? -MathF.Max(v, g) : 0;
+        float mass = targetRigidbody!.Mass;
+        float force =
+            -g
+            * mass
+            * (
+                22 * terrainHardness * _penetration * depenetrationSpring
+                + depenetrationDamping * approach
+            );
+        float onGround = oldWheel!.drivetrain!.onGroundFraction;
+        Vector3 impulse =
+            n * (force * 10 * (0.02f / _dt) * MathF.Pow(normalMult, 3) * onGround * onGround);
+        DamageWheel(impulse.Length() * 0.5f, v, mass);
+        if (wheelHit.raycastHit.Body is { } other && other != null && !animated && other.Mass > 100)
+            other.AddForceAt(-impulse, wheelHit.raycastHit.Point);
+        return force;
+    }
+
+    void DamageWheel(float magnitude, float v, float mass)
+    {
+        CarDamage? damage = oldWheel!.drivetrain!.vehicleInfo!.carDamage;
+        RigidBody? other = wheelHit.raycastHit.Body;
+        if (
+            magnitude <= 25 * mass
+            || v <= 1
+            || damage == null
+            || !damage!.damageAllowed
+            || spring.compressionVelocityUnclamped <= 3
+            || Clock.StepTime <= lastDamageTime + 0.2
+            || other != null && other!.Name.Contains("Tire")
+        )
+            return;
+        float cushion = oldWheel.sidewallCushionFactor;
+        float mult =
+            (wheelHit.raycastHit.Collider is TerrainCollider ? 0.2f : 1)
+            * (damage.isDerbyOrCrawl ? 0.15f : 0.5f)
+            * (cushion < 0 ? 1.5f : 1.5f - MathF.Min(cushion, 1));
+        oldWheel.ProcessCollision(
+            magnitude,
+            v + spring.compressionVelocityUnclamped,
+            mult,
+            mult,
+            mult * 0.2f
+        );
+        lastDamageTime = Clock.StepTime;
+    }
+
+    void UpdateWheelValues()
+    {
+        wheel.localPosition.Y = -spring.length;
+        wheel.localPosition.X =
+            rimOffset + (oldWheel!.dually ? (oldWheel.isLeft ? 0.25f : -0.25f) * wheel.width : 0);
+        wheel.visualLocalPosition = wheel.localPosition;
+        if (_isGrounded)
+            wheel.visualLocalPosition.Y = _smoothedLocalGroundedY;
+        wheel.visualWorldPosition = ToWorld(wheel.visualLocalPosition);
+        Vector3 place = noSprings
+            ? new Vector3(0, -spring.maxLength * 0.5f, 0)
+            : wheel.localPosition;
+        wheel.worldPosition = ToWorld(place);
+        float spin = wheel.lockedDiff
+            ? oldWheel.drivetrain!.averageWheelsAngularVelo
+            : wheel.angularVelocity;
+        wheel.axleAngle = wheel.axleAngle % 360 + spin * Angles.ToDegrees * _dt;
+        Quaternion turn = Turn(steerAngle, Vector3.UnitY) * Turn(-FoldAngle(camber), Vector3.UnitZ);
+        if (_damage > 0)
+            turn = Wobble() * turn;
+        Quaternion worldTurn = _transformRotation * turn;
+        wheel.localRotation = turn * Turn(wheel.axleAngle, Vector3.UnitX);
+        wheel.worldRotation = _transformRotation * wheel.localRotation;
+        wheel.up = Vector3.Transform(Vector3.UnitY, worldTurn);
+        wheel.forward = Vector3.Transform(Vector3.UnitZ, worldTurn);
+        wheel.right = Vector3.Transform(Vector3.UnitX, worldTurn);
+        wheel.inside = Object.LocalPosition.X > 0 ? -wheel.right : wheel.right;
+        PlaceModel();
+        wheel.colliderTransform!.SetLocalPose(place, turn);
+        if (wheel.nonRotatingVisual != null)
+            wheel.nonRotatingVisual!.SetPose(
+                wheel.visualWorldPosition
+                    + Vector3.Transform(wheel.nonRotatingVisualPositionOffset, worldTurn),
+                worldTurn * wheel.nonRotatingVisualRotationOffset
+            );
+    }
+
+    void PlaceModel()
+    {
+        GameObject model = wheel.visualTransform!;
+        if (ReferenceEquals(model.Parent, wheel.compensator))
+        {
+            Quaternion back = Quaternion.Conjugate(wheel.compensator!.LocalRotation);
+            model.SetLocalPose(
+                Vector3.Transform(wheel.visualLocalPosition, back),
+                back * wheel.localRotation
+            );
+        }
+        else
+            model.SetPose(wheel.visualWorldPosition, wheel.worldRotation);
+    }
+
+    /// <summary>A damaged wheel staggers as it turns.</summary>
+    Quaternion Wobble()
+    {
+        float angle = _damage * damageMaxWobbleAngle;
+        return Quaternion.Normalize(
+            Quaternion.Slerp(
+                Angles.AngleAxis(angle, wheel.visualTransform!.Forward),
+                Turn(FoldAngle(angle), Vector3.UnitZ),
+                0.5f
+            )
+        );
+    }
+
+    static Quaternion Turn(float degrees, Vector3 axis) =>
+        Quaternion.CreateFromAxisAngle(axis, degrees * Angles.ToRadians);
+
+    /// <summary>Axle angles are read as 0 to 360; this makes small ones of them again.</summary>
+    static float FoldAngle(float x)
+    {
+        if (x > 300)
+            x -= 360;
+        if (x < -300)
+            x += 360;
+        if (x > 100)
+            x -= 180;
+        if (x < -100)
+            x += 180;
+        return x;
+    }
+
+    void UpdateHitVariables()
+    {
+        if (!_isGrounded)
+        {
+            forwardFriction.speed = sideFriction.speed = 0;
+            return;
+        }
+        _hitContactVelocity = targetRigidbody!.PointVelocity(wheelHit.point);
+        Vector3 ahead = Vector3.Cross(wheel.right, wheelHit.normal);
+        float length = ahead.Length();
+        _hitForwardDirection = length > 0.00001f ? ahead / length : Vector3.Zero;
+        _hitSidewaysDirection = Vector3.Cross(wheelHit.normal, _hitForwardDirection);
+        _hitRigidbody = wheelHit.raycastHit.Body;
+        _hasHitARigidbody = _hitRigidbody != null;
+        _hitSurfaceVelocity = _hasHitARigidbody
+            ? _hitRigidbody!.PointVelocity(wheelHit.point)
+            : Vector3.Zero;
+        _hitContactVelocity -= _hitSurfaceVelocity;
+        forwardFriction.speed = Vector3.Dot(_hitContactVelocity, _hitForwardDirection);
+        sideFriction.speed = Vector3.Dot(_hitContactVelocity, _hitSidewaysDirection);
+    }
+
+    /// <summary>The body feels the drive at the axle, and the wheel's own change of spin.</summary>
+    void ApplySquatAndChassisTorque()
+    {
+        Vector3 torque =
+            wheel.right
+            * (
+                forwardFriction.force * wheel.radius * antiSquat
+                + (wheel.prevAngularVelocity - wheel.angularVelocity) * wheel.baseInertia / _dt
+            );
+        if (Maths.IsFinite(torque) && !animated)
+            targetRigidbody!.AddTorque(torque);
+    }
+
+    void ApplyForceToHitBody()
+    {
+        if (_isGrounded && _hasHitARigidbody && !animated && otherBodyForceScale != 0)
+            _hitRigidbody!.AddForceAt(
+                -(_frictionForce + _suspensionForce) * otherBodyForceScale,
+                wheelHit.point
+            );
+    }
+}

@@ -1,0 +1,53 @@
+namespace Vostrane.Game;
+
+/// <summary>How a tyre holds on one kind of ground: friction over slip by the magic formula.</summary>
+public class FrictionPreset : Asset
+{
+    /// <summary>Stiffness, shape, peak and curvature of the formula.</summary>
+    public Vector4 BCDE;
+
+    /// <summary>The slip at which the curve peaks.</summary>
+    public float peakSlip = 0.12f;
+    public Curve curve = Curve.Constant(0);
+
+    public FrictionPreset() { }
+
+    public FrictionPreset(string name, float b, float c, float d, float e)
+    {
+        Name = name;
+        BCDE = new Vector4(b, c, d, e);
+        UpdateFrictionCurve();
+    }
+
+    public Curve Curve => curve;
+
+    /// <summary>Rebuilds the curve from the coefficients; its keys are closest where the slip is small.</summary>
+    public void UpdateFrictionCurve()
+    {
+        var points = new (float, float)[20];
+        float slip = 0;
+        for (int i = 0; i < points.Length; i++)
+        {
+            points[i] = (slip, GetFrictionValue(slip, BCDE));
+            slip += i < 11 ? 0.02f : 0.1f;
+        }
+        curve = Curve.Through(points);
+        peakSlip = GetPeakSlip();
+    }
+
+    public float GetPeakSlip()
+    {
+        float peak = -1;
+        float best = 0;
+        for (int i = 0; i < 100; i++)
+            if (curve.Evaluate(i * 0.01f) is var value && value > best)
+                (best, peak) = (value, i * 0.01f);
+        return peak;
+    }
+
+    public static float GetFrictionValue(float slip, Vector4 p)
+    {
+        float x = p.X * MathF.Abs(slip);
+        return p.Z * MathF.Sin(p.Y * MathF.Atan(x - p.W * (x - MathF.Atan(x))));
+    }
+}

@@ -1,0 +1,160 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// Sweeps one sphere of the wheel's size down its travel. Where that touches beside the tyre, and always under the
+/// player's own vehicle, a fan of small spheres around the tyre's lower half finds what lifts the wheel the most.
+/// </summary>
+public class StandardGroundDetection : GroundDetectionBase
+{
+    /// <summary>Cast the fan in every step.</summary>
+    public bool forceMulticast;
+    Hit _nearestHit;
+    Contavo _contavo = null!;
+
+    protected override void OnCreated()
+    {
+        _contavo = Get<Contavo>()!;
+        if (
+            _contavo.oldWheel is { } wheel
+            && wheel != null
+            && !wheel.notMyCar
+            && GameStateManager.loadedLevelNameS != "menu"
+        )
+            forceMulticast = true;
+    }
+
+    public override bool WheelCast(
+        Vector3 origin,
+        Vector3 direction,
+        float distance,
+        float radius,
+        float width,
+        ref WheelHit result,
+        uint layerMask,
+        Vector3 wheelPos
+    )
+    {
+        bool fan = false;
+        Hit contact = default;
+        if (forceMulticast)
+        {
+            fan = WheelCastMultiSphere(origin, direction, distance, radius, width, layerMask);
+            contact = _nearestHit;
+        }
+        if (WheelCastSingleSphere(origin, direction, distance, radius, out Hit sphere, layerMask))
+        {
+            if (IsInsideWheel(sphere.Point, origin, radius, width))
+                contact = sphere;
+            else
+            {
+                // The fan doesn't change within a call.
+                if (
+                    !fan
+                    && (
+                        forceMulticast
+                        || !WheelCastMultiSphere(
+                            origin,
+                            direction,
+                            distance,
+                            radius,
+                            width,
+                            layerMask
+                        )
+                    )
+                )
+                    return false;
+                contact = _nearestHit;
+            }
+        }
+        else if (!fan)
+            return false;
+        result.point = contact.Point;
+        result.normal = contact.Normal;
+        result.collider = contact.Collider;
+        result.raycastHit = contact;
+        return true;
+    }
+
+    public bool WheelCastSingleSphere(
+        Vector3 origin,
+        Vector3 direction,
+        float distance,
+        float radius,
+        out Hit hit,
+        uint layerMask
+    ) =>
+        Physics.SphereCast(
+            origin,
+            radius,
+            direction,
+            distance,
+            layerMask,
+            out hit,
+            _contavo.targetRigidbody
+        );
+
+    public bool WheelCastMultiSphere(
+        Vector3 origin,
+        Vector3 direction,
+        float distance,
+        float radius,
+        float width,
+        uint layerMask
+    )
+    {
+        bool spheres = width != 0 && radius <= 5 * width;
+        int count = 11;
+        if (spheres)
+        {
+            count = Maths.Round(4 * radius / width);
+            count += 1 - count % 2;
+        }
+        Vector3 position = Object.Position;
+        Quaternion rotation = Object.Rotation;
+        Quaternion back = Quaternion.Conjugate(rotation);
+        Quaternion steered =
+            rotation
+            * Quaternion.CreateFromAxisAngle(Vector3.UnitY, _contavo.SteerAngle * Angles.ToRadians);
+        float best = 1e10f;
+        for (int k = 0; k < count; k++)
+        {
+            // From the front through the bottom to the back.
+            (float sin, float cos) = MathF.SinCos(k * MathF.PI / (count - 1));
+            Vector3 from =
+                origin + Vector3.Transform(new Vector3(0, -sin * radius, cos * radius), steered);
+            bool met = spheres
+                ? Physics.SphereCast(
+                    from,
+                    width / 2,
+                    direction,
+                    distance,
+                    layerMask,
+                    out Hit hit,
+                    _contavo.targetRigidbody
+                )
+                : Physics.RayCast(
+                    from,
+                    direction,
+                    width / 2 + distance,
+                    layerMask,
+                    out hit,
+                    _contavo.targetRigidbody
+                );
+            if (!met)
+                continue;
+            Vector3 local = Vector3.Transform(hit.Point - position, back);
+            float along = Math.Clamp(local.Z / radius, -1, 1);
+            float depth = -(local.Y + radius * MathF.Sqrt(1 - along * along));
+            if (depth < best)
+                (best, _nearestHit) = (depth, hit);
+        }
+        return best < 1e9f;
+    }
+
+    /// <summary>Whether a point lies within the tyre as seen from above.</summary>
+    public bool IsInsideWheel(Vector3 point, Vector3 wheelPos, float radius, float width)
+    {
+        Vector3 d = Vector3.Transform(point - wheelPos, Quaternion.Conjugate(Object.Rotation));
+        return MathF.Abs(d.X) <= width / 2 && MathF.Abs(d.Z) <= radius;
+    }
+}

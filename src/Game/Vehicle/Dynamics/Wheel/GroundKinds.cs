@@ -1,0 +1,51 @@
+namespace Vostrane.Game;
+
+/// <summary>The materials of the ground and what they mean to wheels, from Ground/surfaces.txt. Levels share them.</summary>
+public static class GroundKinds
+{
+    static readonly MyPhysicMaterial[] kinds = Read();
+
+    /// <summary>A fresh table that a level may change.</summary>
+    public static MyPhysicMaterial[] Table() => [.. kinds.Select(k => new MyPhysicMaterial(k))];
+
+    public static PhysicsMaterial Material(CarDynamics.SurfaceType surface)
+    {
+        foreach (MyPhysicMaterial kind in kinds)
+            if (kind.surfaceType == surface)
+                return kind.physicMaterial!;
+        return kinds[0].physicMaterial!;
+    }
+
+    static MyPhysicMaterial[] Read()
+    {
+        SectionText text = SectionText.Read(
+            Path.Combine(Resources.Folder, "Ground", "surfaces.txt"),
+            "Ground/surfaces.txt"
+        );
+        List<MyPhysicMaterial> read = [];
+        foreach (CarDynamics.SurfaceType surface in Enum.GetValues<CarDynamics.SurfaceType>())
+        {
+            TextSection section = text.Section(surface.ToString());
+            read.Add(
+                new MyPhysicMaterial
+                {
+                    surfaceType = surface,
+                    grip = section.Number("grip", 1),
+                    rollingFriction = section.Number("rollingFriction", 0.018f),
+                    staticFriction = section.Number("staticFriction", 1),
+                    isSkidSmoke = section.Flag("skidSmoke", true),
+                    isSkidMark = section.Flag("skidMark", true),
+                    isDirty = section.Flag("dirty"),
+                    physicMaterial = new PhysicsMaterial
+                    {
+                        Name = surface.ToString(),
+                        StaticFriction = section.Number("solidFriction", 0.6f),
+                        DynamicFriction = section.Number("solidFriction", 0.6f),
+                    },
+                }
+            );
+        }
+        text.Problems.ForEach(Log.Error);
+        return [.. read];
+    }
+}

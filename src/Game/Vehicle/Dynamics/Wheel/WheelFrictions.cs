@@ -1,0 +1,63 @@
+namespace Vostrane.Game;
+
+/// <summary>How much better or worse than usual a tyre holds on each kind of ground, forward and to the side.</summary>
+[Serializable]
+public class WheelFrictions
+{
+    public enum FrictionSurfaceTypes
+    {
+        Asphalt = 0,
+        Rock = 1,
+        Offroad = 2,
+        Mud = 3,
+        Sand = 4,
+        Snow = 5,
+        Ice = 6,
+    }
+
+    public float asphaltGripMult = 1;
+    public float rockGripMult = 1;
+    public float offroadGripMult = 1;
+    public float mudGripMult = 1;
+    public float sandGripMult = 1;
+    public float snowGripMult = 1;
+    public float iceGripMult = 1;
+    public float asphaltGripMultSide = 1;
+    public float rockGripMultSide = 1;
+    public float offroadGripMultSide = 1;
+    public float mudGripMultSide = 1;
+    public float sandGripMultSide = 1;
+    public float snowGripMultSide = 1;
+    public float iceGripMultSide = 1;
+    public float sidewaysMult = 1;
+
+    // The same by FrictionSurfaceTypes, once Init has run.
+    public bool inited;
+    public float[] SurfaceGripMults = [];
+    public float[] SideGripMults = [];
+
+    public void Init()
+    {
+        SurfaceGripMults =
+        [
+            asphaltGripMult,
+            rockGripMult,
+            offroadGripMult,
+            mudGripMult,
+            sandGripMult,
+            snowGripMult,
+            iceGripMult,
+        ];
+        SideGripMults =
+        [
+            asphaltGripMultSide,
+            rockGripMultSide,
+            offroadGripMultSide,
+            mudGripMultSide,
+            sandGripMultSide,
+            snowGripMultSide,
+            iceGripMultSide,
+        ];
+        inited = true;
+    }
+}
