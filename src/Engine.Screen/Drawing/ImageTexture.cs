@@ -1,10 +1,15 @@
+using SkiaSharp;
+
 namespace Vostrane.Engine;
 
 /// <summary>A picture in memory, four bytes a pixel from the top row down; it reaches the graphics card when first drawn.</summary>
 public sealed class ImageTexture : Texture
 {
+    readonly string? file;
+    byte[]? pixels;
+
     /// <summary>Red, green, blue, opacity. Say <see cref="Changed"/> after writing.</summary>
-    public byte[] Pixels { get; private set; }
+    public byte[] Pixels => pixels ??= Decode(file!).Pixels;
 
     /// <summary>Repeats beyond its edges.</summary>
     public bool Repeat { get; set; } = true;
@@ -21,18 +26,25 @@ public sealed class ImageTexture : Texture
     public ImageTexture(int width, int height, byte[]? pixels = null)
     {
         (Width, Height) = (width, height);
-        Pixels = pixels ?? new byte[width * height * 4];
+        this.pixels = pixels ?? new byte[width * height * 4];
+    }
+
+    ImageTexture(string file)
+    {
+        this.file = file;
+        (Width, Height, pixels) = Decode(file);
     }
 
     public static ImageTexture OfColour(Color colour, int width = 1, int height = 1)
     {
         ImageTexture made = new(width, height);
-        for (int i = 0; i < made.Pixels.Length; i += 4)
+        byte[] data = made.Pixels;
+        for (int i = 0; i < data.Length; i += 4)
         {
-            made.Pixels[i] = Byte(colour.R);
-            made.Pixels[i + 1] = Byte(colour.G);
-            made.Pixels[i + 2] = Byte(colour.B);
-            made.Pixels[i + 3] = Byte(colour.A);
+            data[i] = Byte(colour.R);
+            data[i + 1] = Byte(colour.G);
+            data[i + 2] = Byte(colour.B);
+            data[i + 3] = Byte(colour.A);
         }
         return made;
 
@@ -42,8 +54,60 @@ public sealed class ImageTexture : Texture
     public void Changed() => Version++;
 
     /// <summary>Reads a WebP, PNG or JPEG file.</summary>
-    public static ImageTexture Read(string file) => throw new FileNotFoundException(file);
+    public static ImageTexture Read(string file) => new(file);
+
+    static (int Width, int Height, byte[] Pixels) Decode(string file)
+    {
+        using SKCodec codec =
+            SKCodec.Create(file)
+            ?? throw new InvalidDataException($"{file} is missing or holds no picture");
+        SKImageInfo form = new(
+            codec.Info.Width,
+            codec.Info.Height,
+            SKColorType.Rgba8888,
+            codec.Info.AlphaType == SKAlphaType.Opaque ? SKAlphaType.Opaque : SKAlphaType.Unpremul
+        );
+        byte[] data = new byte[form.BytesSize];
+        SKCodecResult result;
+        unsafe
+        {
+            fixed (byte* p = data)
+                result = codec.GetPixels(form, (nint)p);
+        }
+        if (result is not (SKCodecResult.Success or SKCodecResult.IncompleteInput))
+            throw new InvalidDataException($"{file} is damaged: {result}");
+        return (form.Width, form.Height, data);
+    }
 
     /// <summary>Writes a PNG file.</summary>
-    public void Save(string file) => throw new FileNotFoundException(file);
+    public void Save(string path) => Save(path, Width, Height, Pixels, SKAlphaType.Unpremul);
+
+    internal static void Save(string path, int width, int height, byte[] pixels, SKAlphaType alpha)
+    {
+        SKImageInfo form = new(width, height, SKColorType.Rgba8888, alpha);
+        SKData? data;
+        unsafe
+        {
+            fixed (byte* p = pixels)
+            {
+                using SKPixmap map = new(form, (nint)p);
+                // Weak compression: half the time for a tenth more bytes.
+                data = map.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, 3));
+            }
+        }
+        if (data is null)
+            throw new InvalidOperationException($"The picture for {path} can't be encoded");
+        if (System.IO.Path.GetDirectoryName(path) is { Length: > 0 } folder)
+            Directory.CreateDirectory(folder);
+        using FileStream stream = File.Create(path);
+        using (data)
+            data.SaveTo(stream);
+    }
+
+    /// <summary>The card holds the picture now; what came from a file needs no second copy in memory.</summary>
+    internal void Sent()
+    {
+        if (file is not null && Version == 0)
+            pixels = null;
+    }
 }

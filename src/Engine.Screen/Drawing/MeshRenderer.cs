@@ -5,9 +5,26 @@ namespace Vostrane.Engine;
 /// <summary>Draws a mesh at its object's pose, with a material for each part.</summary>
 public sealed class MeshRenderer : Component
 {
+    static readonly List<MeshRenderer> all = [];
+
+    [NotCopied]
+    readonly List<SurfaceLook?> looks = [];
+
+    [NotCopied]
+    int index = -1;
+
+    [NotCopied]
+    Mesh? shaped;
+
+    [NotCopied]
+    bool shapesChanged;
+
     readonly List<Dictionary<string, Vector4>?> slotValues = [];
     readonly List<Dictionary<string, Texture?>?> slotTextures = [];
+
+    [NotCopied]
     readonly List<bool> owned = [];
+
     readonly Dictionary<string, float> shapeWeights = [];
 
     public Mesh? Mesh { get; set; }
@@ -54,7 +71,11 @@ public sealed class MeshRenderer : Component
     {
         while (slotValues.Count <= slot)
             slotValues.Add(null);
-        (slotValues[slot] ??= [])[property] = value;
+        Dictionary<string, Vector4> own = slotValues[slot] ??= [];
+        if (own.TryGetValue(property, out Vector4 old) && old == value)
+            return;
+        own[property] = value;
+        ForgetLook(slot);
     }
 
     public void SetValue(int slot, string property, float value) =>
@@ -67,7 +88,11 @@ public sealed class MeshRenderer : Component
     {
         while (slotTextures.Count <= slot)
             slotTextures.Add(null);
-        (slotTextures[slot] ??= [])[property] = value;
+        Dictionary<string, Texture?> own = slotTextures[slot] ??= [];
+        if (own.TryGetValue(property, out Texture? old) && ReferenceEquals(old, value))
+            return;
+        own[property] = value;
+        ForgetLook(slot);
     }
 
     /// <summary>Ends all overrides of a slot.</summary>
@@ -77,15 +102,138 @@ public sealed class MeshRenderer : Component
             slotValues[slot] = null;
         if (slot < slotTextures.Count)
             slotTextures[slot] = null;
+        ForgetLook(slot);
+    }
+
+    void ForgetLook(int slot)
+    {
+        if (slot < looks.Count)
+            looks[slot] = null;
     }
 
     /// <summary>How far a named shape of the mesh is blended in, 0 to 1.</summary>
     public float GetShape(string name) => shapeWeights.GetValueOrDefault(name);
 
-    public void SetShape(string name, float weight) => shapeWeights[name] = weight;
+    public void SetShape(string name, float weight)
+    {
+        if (GetShape(name) == weight)
+            return;
+        shapeWeights[name] = weight;
+        shapesChanged = true;
+    }
 
-    public Bounds LocalBounds => Mesh?.Bounds ?? default;
+    public Bounds LocalBounds
+    {
+        get
+        {
+            if (Mesh is null)
+                return default;
+            if (Mesh.Bounds == default && Mesh.Positions.Length > 0)
+                Mesh.RecalculateBounds();
+            return Mesh.Bounds;
+        }
+    }
 
     /// <summary>The box in the world that holds the mesh.</summary>
     public Bounds Bounds => LocalBounds.Transformed(Object.ToWorld);
+
+    /// <summary>All that run.</summary>
+    internal static IReadOnlyList<MeshRenderer> All => all;
+
+    protected internal override void OnEnabled()
+    {
+        index = all.Count;
+        all.Add(this);
+    }
+
+    protected internal override void OnDisabled()
+    {
+        if (index < 0)
+            return;
+        // The last one takes its place, so that leaving costs nothing in a long list.
+        MeshRenderer last = all[^1];
+        all[index] = last;
+        last.index = index;
+        all.RemoveAt(all.Count - 1);
+        index = -1;
+    }
+
+    /// <summary>Where it stands, how far away, and with how much detail (0 near, 1 middle, 2 far) it is drawn. False if it can't be seen.</summary>
+    internal bool TryPlace(View view, out Matrix4x4 place, out float distance, out int detail)
+    {
+        place = Object.ToWorld;
+        (distance, detail) = (0, 0);
+        if (Mesh is null)
+            return false;
+        Bounds box = LocalBounds.Transformed(place);
+        if (!view.Sees(box))
+            return false;
+        Vector3 centre = box.Centre;
+        float radius = box.Size.Length() / 2;
+        distance = Vector3.Distance(centre, view.Eye);
+        float size = view.SizeOf(centre, radius) * Renderer.DetailBias;
+        if (size < 0.0025f)
+            return false;
+        detail =
+            size > 0.16f ? 0
+            : size > 0.05f ? 1
+            : 2;
+        return true;
+    }
+
+    internal Mesh? MeshAt(int detail, out int[]? slots)
+    {
+        slots = null;
+        Mesh? mesh = Mesh;
+        if (detail > 0 && MiddleMesh is not null)
+            (mesh, slots) = (MiddleMesh, MiddleSlots);
+        if (detail > 1 && FarMesh is not null)
+            (mesh, slots) = (FarMesh, FarSlots);
+        if (ReferenceEquals(mesh, Nothing))
+            return null;
+        return ReferenceEquals(mesh, Mesh) && shapeWeights.Count > 0 ? Shaped() : mesh;
+    }
+
+    /// <summary>The mesh with its shapes blended in, kept until a weight changes.</summary>
+    Mesh Shaped()
+    {
+        Mesh from = Mesh!;
+        if (
+            shaped is not null
+            && !shapesChanged
+            && shaped.Positions.Length == from.Positions.Length
+        )
+            return shaped;
+        shaped ??= from.Copy();
+        shapesChanged = false;
+        from.Positions.CopyTo(shaped.Positions, 0);
+        from.Normals.CopyTo(shaped.Normals, 0);
+        foreach (Mesh.Shape shape in from.Shapes)
+        {
+            float weight = GetShape(shape.Name);
+            if (weight == 0)
+                continue;
+            for (int i = 0; i < shape.Offsets.Length; i++)
+                shaped.Positions[i] += shape.Offsets[i] * weight;
+            if (shape.Normals is { } turned && turned.Length == shaped.Normals.Length)
+                for (int i = 0; i < turned.Length; i++)
+                    shaped.Normals[i] = Maths.Normal(shaped.Normals[i] + turned[i] * weight);
+        }
+        shaped.RecalculateBounds();
+        shaped.Changed();
+        return shaped;
+    }
+
+    internal SurfaceLook LookOf(int slot)
+    {
+        Material? material = slot < Materials.Count ? Materials[slot] : null;
+        Dictionary<string, Vector4>? values = slot < slotValues.Count ? slotValues[slot] : null;
+        Dictionary<string, Texture?>? textures =
+            slot < slotTextures.Count ? slotTextures[slot] : null;
+        if (values is null && textures is null)
+            return SurfaceLook.Of(material);
+        while (looks.Count <= slot)
+            looks.Add(null);
+        return looks[slot] = SurfaceLook.Of(material, looks[slot], values, textures);
+    }
 }

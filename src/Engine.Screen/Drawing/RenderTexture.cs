@@ -1,28 +1,133 @@
 using System.Numerics;
+using Silk.NET.OpenGL;
 
 namespace Vostrane.Engine;
 
-/// <summary>A texture that cameras, stamps and the interface draw into.</summary>
-public sealed class RenderTexture : Texture, IDisposable
+/// <summary>A texture that cameras, stamps and the interface draw into. Its first row is the top one, as in all pictures.</summary>
+public sealed unsafe class RenderTexture : Texture, IDisposable
 {
+    int life;
+    uint picture;
+    uint frame;
+
     /// <summary>Repeats beyond its edges.</summary>
     public bool Repeat { get; init; }
 
-    /// <summary>Smaller copies are made after each drawing.</summary>
+    /// <summary>Smaller copies are made when it is next used after a drawing.</summary>
     public bool Mipmaps { get; init; }
 
     public RenderTexture(int width, int height) => (Width, Height) = (width, height);
 
-    /// <summary>It still has its memory on the graphics card.</summary>
-    public bool IsCreated { get; private set; } = true;
+    /// <summary>It has its memory on the graphics card; another window starts without.</summary>
+    public bool IsCreated => picture != 0 && life == Gpu.Life;
 
-    public void Clear(Color colour) { }
+    internal uint Frame
+    {
+        get
+        {
+            Make();
+            return frame;
+        }
+    }
 
-    /// <summary>Draws a texture into it: the place takes the unit square to 0..1 of this texture, y up.</summary>
-    public void Stamp(Texture texture, Matrix3x2 place, Color tint) { }
+    internal uint Picture
+    {
+        get
+        {
+            Make();
+            return picture;
+        }
+    }
+
+    void Make()
+    {
+        if (IsCreated)
+            return;
+        life = Gpu.Life;
+        picture = Gpu.MakeTexture(
+            Width,
+            Height,
+            InternalFormat.Rgba8,
+            PixelFormat.Rgba,
+            PixelType.UnsignedByte,
+            repeat: Repeat,
+            mipmaps: Mipmaps
+        );
+        frame = Gpu.Gl.GenFramebuffer();
+        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
+        Gpu.Gl.FramebufferTexture2D(
+            FramebufferTarget.Framebuffer,
+            FramebufferAttachment.ColorAttachment0,
+            TextureTarget.Texture2D,
+            picture,
+            0
+        );
+        Gpu.Gl.ClearColor(0, 0, 0, 0);
+        Gpu.Gl.Clear(ClearBufferMask.ColorBufferBit);
+    }
+
+    ~RenderTexture() => Dispose();
+
+    public void Clear(Color colour)
+    {
+        Gpu.ResetState();
+        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, Frame);
+        Gpu.Gl.ClearColor(colour.R, colour.G, colour.B, colour.A);
+        Gpu.Gl.Clear(ClearBufferMask.ColorBufferBit);
+        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        Drawn();
+    }
+
+    /// <summary>Draws a texture over what is there: the place takes the unit square to this texture's coordinates.</summary>
+    public void Stamp(Texture texture, Matrix3x2 place, Color tint)
+    {
+        Gpu.ResetState();
+        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, Frame);
+        Gpu.Gl.Viewport(0, 0, (uint)Width, (uint)Height);
+        Gpu.Gl.Disable(EnableCap.CullFace);
+        Gpu.Gl.Disable(EnableCap.DepthTest);
+        Gpu.Gl.Enable(EnableCap.Blend);
+        Gpu.Gl.BlendFuncSeparate(
+            BlendingFactor.SrcAlpha,
+            BlendingFactor.OneMinusSrcAlpha,
+            BlendingFactor.One,
+            BlendingFactor.OneMinusSrcAlpha
+        );
+        ShaderProgram stamp = ShaderProgram.Get("stamp", "stamp");
+        stamp.Use();
+        Gpu.Bind(ShaderProgram.Unit("uPicture"), TextureBuffer.Of(texture));
+        stamp.Set("uAcross", new Vector4(place.M11, place.M12, place.M21, place.M22));
+        stamp.Set("uCorner", new Vector2(place.M31, place.M32));
+        stamp.Set("uTint", new Vector4(tint.R, tint.G, tint.B, tint.A));
+        Gpu.Gl.BindVertexArray(Gpu.NoVertices);
+        Gpu.Gl.DrawArrays(PrimitiveType.TriangleStrip, 0, 4);
+        Gpu.Gl.Disable(EnableCap.Blend);
+        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        Drawn();
+    }
+
+    /// <summary>The picture has changed: brings its smaller copies up to date.</summary>
+    internal void Drawn()
+    {
+        if (!Mipmaps)
+            return;
+        Gpu.Bind(0, Picture);
+        Gpu.Gl.GenerateMipmap(TextureTarget.Texture2D);
+    }
 
     /// <summary>Reads the pixels back; slow.</summary>
-    public ImageTexture Read() => new(Width, Height);
+    public ImageTexture Read()
+    {
+        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, Frame);
+        ImageTexture made = new(Width, Height, Renderer.ReadPixels(Width, Height, false));
+        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        return made;
+    }
 
-    public void Dispose() => IsCreated = false;
+    public void Dispose()
+    {
+        Gpu.Free(Gpu.Kind.FrameBuffer, frame, life);
+        Gpu.Free(Gpu.Kind.Texture, picture, life);
+        picture = frame = 0;
+    }
 }

@@ -1,19 +1,33 @@
+using System.Numerics;
+using Silk.NET.OpenGL;
+
 namespace Vostrane.Engine;
 
 /// <summary>Draws what the cameras see. The switches are the player's quality settings.</summary>
-public static class Renderer
+public static unsafe partial class Renderer
 {
     /// <summary>Part of the window's width and height at which the scene is drawn, 0.33 to 1; the interface stays sharp.</summary>
     public static float RenderScale { get; set; } = 1;
 
     /// <summary>Metres from the camera up to which the sun casts shadows; 0 for none.</summary>
-    public static float ShadowDistance { get; set; } = 120;
+    public static float ShadowDistance { get; set; } = 110;
 
-    /// <summary>1 to 4 shadow pictures; more of them are sharper near the camera.</summary>
+    /// <summary>1 to 3 shadow pictures; more of them are sharper near the camera.</summary>
     public static int ShadowCascades { get; set; } = 3;
 
     /// <summary>Pixels along each edge of a shadow picture.</summary>
     public static int ShadowSize { get; set; } = 1024;
+
+    /// <summary>Blurs the edges of shadows more, at some cost.</summary>
+    public static bool SoftShadows
+    {
+        get => softShadows;
+        set
+        {
+            softShadows = value;
+            Switches = value ? " SOFT" : "";
+        }
+    }
 
     /// <summary>Multiplies all distances at which simpler models take over.</summary>
     public static float DetailBias { get; set; } = 1;
@@ -29,9 +43,222 @@ public static class Renderer
     /// <summary>Called when the scene is in the window and the interface may be painted over it.</summary>
     public static event Action? PaintOver;
 
+    /// <summary>Draws and triangles of the last picture.</summary>
+    public static (int Draws, int Triangles) Work { get; private set; }
+
+    /// <summary>Set to learn what each step costs: waits for the card after each and says its name and milliseconds.</summary>
+    public static Action<string, double>? Measure { get; set; }
+
+    internal static string Switches { get; private set; } = " SOFT";
+
+    static bool softShadows = true;
+    static readonly List<Camera> order = [];
+    static readonly View view = new();
+    static readonly List<SceneTarget> targets = [];
+    static FrameValues values;
+    static uint valuesBuffer;
+    static int valuesLife;
+    static uint noise;
+    static SunShadow? shadow;
+    static long measuredAt;
+
     /// <summary>Draws all cameras in their order, then the interface. <see cref="Window.Present"/> shows it.</summary>
-    public static void Draw() => PaintOver?.Invoke();
+    public static void Draw()
+    {
+        if (!Gpu.IsReady)
+            return;
+        Begin();
+        order.Clear();
+        foreach (Camera camera in Camera.All)
+            order.Add(camera);
+        order.Sort(static (a, b) => a.Order.CompareTo(b.Order));
+        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        if (Camera.Main is not { } main || main.Viewport != new Vector4(0, 0, 1, 1))
+        {
+            Gpu.Gl.ClearColor(0, 0, 0, 1);
+            Gpu.Gl.Clear(ClearBufferMask.ColorBufferBit);
+        }
+        foreach (Camera camera in order)
+            Draw(camera);
+        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        Gpu.Gl.Viewport(0, 0, (uint)Window.Size.Width, (uint)Window.Size.Height);
+        Mark("finish");
+        PaintOver?.Invoke();
+        Mark("interface");
+    }
 
     /// <summary>Saves the window's picture as PNG; between <see cref="Draw"/> and <see cref="Window.Present"/>.</summary>
-    public static void SavePicture(string path) => throw new InvalidOperationException(path);
+    public static void SavePicture(string path)
+    {
+        if (!Gpu.IsReady)
+            throw new InvalidOperationException("There is no window to take a picture of");
+        (int width, int height) = Window.Size;
+        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        ImageTexture.Save(
+            path,
+            width,
+            height,
+            ReadPixels(width, height, true),
+            SkiaSharp.SKAlphaType.Opaque
+        );
+    }
+
+    internal static byte[] ReadPixels(int width, int height, bool fromBelow)
+    {
+        byte[] pixels = new byte[width * height * 4];
+        Gpu.Gl.BindBuffer(BufferTargetARB.PixelPackBuffer, 0);
+        Gpu.Gl.PixelStore(PixelStoreParameter.PackAlignment, 4);
+        fixed (byte* p = pixels)
+            Gpu.Gl.ReadPixels(
+                0,
+                0,
+                (uint)width,
+                (uint)height,
+                PixelFormat.Rgba,
+                PixelType.UnsignedByte,
+                p
+            );
+        if (fromBelow)
+            for (int low = 0, high = height - 1; low < high; low++, high--)
+            for (int x = 0, a = low * width * 4, b = high * width * 4; x < width * 4; x++)
+                (pixels[a + x], pixels[b + x]) = (pixels[b + x], pixels[a + x]);
+        return pixels;
+    }
+
+    /// <summary>Waits until the card is done, for honest timing.</summary>
+    public static void Wait() => Gpu.Gl.Finish();
+
+    static void Begin()
+    {
+        measuredAt = System.Diagnostics.Stopwatch.GetTimestamp();
+        Gpu.Sweep();
+        Gpu.ResetState();
+        Work = default;
+        if (valuesLife == Gpu.Life)
+            return;
+        valuesLife = Gpu.Life;
+        valuesBuffer = Gpu.Gl.GenBuffer();
+        noise = MakeNoise();
+        targets.Clear();
+        shadow = null;
+    }
+
+    internal static void Count(int triangles) =>
+        Work = (Work.Draws + 1, Work.Triangles + triangles);
+
+    internal static void Mark(string step)
+    {
+        if (Measure is null)
+            return;
+        Gpu.Gl.Finish();
+        long now = System.Diagnostics.Stopwatch.GetTimestamp();
+        Measure(
+            step,
+            System.Diagnostics.Stopwatch.GetElapsedTime(measuredAt, now).TotalMilliseconds
+        );
+        measuredAt = now;
+    }
+
+    static SceneTarget TargetOf(int width, int height)
+    {
+        SceneTarget? fitting = targets.Find(t => t.Fits(width, height));
+        if (fitting is null)
+        {
+            // A window that is being resized must not pile them up.
+            if (targets.Count > 5)
+                targets.RemoveAt(0);
+            targets.Add(fitting = new SceneTarget(width, height));
+        }
+        return fitting;
+    }
+
+    internal static void Draw(Camera camera)
+    {
+        (int width, int height) = camera.Target is { } t ? (t.Width, t.Height) : Window.Size;
+        int x = (int)MathF.Round(width * camera.Viewport.X);
+        int y = (int)MathF.Round(height * camera.Viewport.Y);
+        width = (int)MathF.Round(width * camera.Viewport.Z);
+        height = (int)MathF.Round(height * camera.Viewport.W);
+        if (width < 1 || height < 1)
+            return;
+        float scale = camera.Target is null ? Math.Clamp(RenderScale, 0.33f, 1) : 1;
+        view.Look(camera, (float)width / height);
+        SceneTarget target = TargetOf(
+            Math.Max(1, (int)MathF.Round(width * scale)),
+            Math.Max(1, (int)MathF.Round(height * scale))
+        );
+        DrawScene(target);
+        Finish(target, camera.Target, x, y, width, height);
+    }
+
+    /// <summary>Four tiling noises of different grain, for clouds, dirt and water.</summary>
+    static uint MakeNoise()
+    {
+        const int side = 256;
+        byte[] data = new byte[side * side * 4];
+        Parallel.For(
+            0,
+            4,
+            channel =>
+            {
+                int seed = channel * 977 + 5;
+                int first = channel switch
+                {
+                    0 => 4,
+                    1 => 8,
+                    2 => 32,
+                    _ => 256,
+                };
+                for (int y = 0; y < side; y++)
+                for (int x = 0; x < side; x++)
+                {
+                    float sum = 0;
+                    float weight = 0.5f;
+                    float total = 0;
+                    for (int cells = first; cells <= side; cells *= 2, weight *= 0.55f)
+                    {
+                        sum +=
+                            weight
+                            * Tiling(x * cells / (float)side, y * cells / (float)side, cells, seed);
+                        total += weight;
+                    }
+                    float v = sum / total;
+                    if (channel < 2)
+                        v = Maths.Clamp01((v - 0.5f) * 1.6f + 0.5f);
+                    data[(y * side + x) * 4 + channel] = (byte)(v * 255);
+                }
+            }
+        );
+        fixed (byte* p = data)
+            return Gpu.MakeTexture(
+                side,
+                side,
+                InternalFormat.Rgba8,
+                PixelFormat.Rgba,
+                PixelType.UnsignedByte,
+                p,
+                repeat: true,
+                mipmaps: true
+            );
+
+        static float Tiling(float x, float y, int cells, int seed)
+        {
+            int column = (int)x;
+            int row = (int)y;
+            float u = x - column;
+            float v = y - row;
+            u = u * u * (3 - 2 * u);
+            v = v * v * (3 - 2 * v);
+            float At(int i, int j)
+            {
+                uint h = (uint)(
+                    (column + i) % cells * 374761393 + (row + j) % cells * 668265263 + seed * 362437
+                );
+                h = (h ^ (h >> 13)) * 1274126177u;
+                return ((h ^ (h >> 16)) & 0xFFFF) / 65535f;
+            }
+            return (At(0, 0) * (1 - u) + At(1, 0) * u) * (1 - v)
+                + (At(0, 1) * (1 - u) + At(1, 1) * u) * v;
+        }
+    }
 }

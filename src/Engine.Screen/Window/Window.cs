@@ -1,32 +1,136 @@
+using System.Runtime.InteropServices;
 using SDL;
+using Silk.NET.OpenGL;
+using static SDL.SDL3;
 
 namespace Vostrane.Engine;
 
 /// <summary>The game's one window, or the picture that stands in for it on a machine without a display.</summary>
-public static class Window
+public static unsafe class Window
 {
     internal delegate void EventListener(in SDL_Event e);
+
+    static SDL_Window* window;
+    static SDL_GLContextState* context;
+    static readonly List<PosixSignalRegistration> signals = [];
+    static volatile bool closeRequested;
 
     /// <summary>Hears every event that <see cref="Poll"/> takes in.</summary>
     internal static event EventListener? Event;
 
-    public static bool IsOpen { get; private set; }
+    internal static SDL_Window* Handle => window;
+
+    public static bool IsOpen => window != null;
 
     /// <summary>Pixels across and down.</summary>
-    public static (int Width, int Height) Size { get; private set; }
+    public static (int Width, int Height) Size { get; private set; } = (1280, 720);
 
     /// <summary>Somebody closed the window or asked the process to end.</summary>
-    public static bool CloseRequested { get; private set; }
+    public static bool CloseRequested => closeRequested;
 
     /// <summary>Opens the window, or throws a <see cref="WindowException"/> that says in one sentence what is missing.</summary>
-    public static void Open(int width, int height, string title, bool offscreen) =>
-        Size = (width, height);
+    public static void Open(int width, int height, string title, bool offscreen)
+    {
+        if (IsOpen)
+            throw new InvalidOperationException("The window is open already");
+        if (offscreen)
+            SDL_SetHint("SDL_VIDEO_DRIVER", "offscreen");
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
+            throw new WindowException(
+                offscreen
+                    ? $"Drawing without a display does not work here: {SDL_GetError()}."
+                    : $"There is no display to open a window on ({SDL_GetError()}); --offscreen runs without one."
+            );
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, 1);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
+        window = SDL_CreateWindow(
+            title,
+            width,
+            height,
+            SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE
+        );
+        if (window == null)
+            throw Refuse("The window can't be opened");
+        context = SDL_GL_CreateContext(window);
+        if (context == null)
+            throw Refuse("This machine's graphics driver does not offer OpenGL 3.3");
+        SDL_GL_SetSwapInterval(offscreen ? 0 : 1);
+        Gpu.Begin(GL.GetApi(static name => (nint)SDL_GL_GetProcAddress(name)));
+        if (Gpu.Version < 33)
+            throw Refuse(
+                $"OpenGL 3.3 is needed, but the graphics driver offers {Gpu.Version / 10}.{Gpu.Version % 10}"
+            );
+        ReadSize();
+        closeRequested = false;
+        foreach (PosixSignal signal in new[] { PosixSignal.SIGTERM, PosixSignal.SIGINT })
+            signals.Add(
+                PosixSignalRegistration.Create(
+                    signal,
+                    static asked =>
+                    {
+                        asked.Cancel = true;
+                        closeRequested = true;
+                    }
+                )
+            );
+    }
+
+    static WindowException Refuse(string sentence)
+    {
+        string reason = SDL_GetError() ?? "";
+        Close();
+        return new WindowException(reason == "" ? $"{sentence}." : $"{sentence} ({reason}).");
+    }
+
+    static void ReadSize()
+    {
+        int width;
+        int height;
+        SDL_GetWindowSizeInPixels(window, &width, &height);
+        if (width > 0 && height > 0)
+            Size = (width, height);
+    }
 
     /// <summary>Takes in what happened since the last call.</summary>
-    public static void Poll() => Event?.Invoke(default);
+    public static void Poll()
+    {
+        if (!IsOpen)
+            return;
+        SDL_Event e;
+        while (SDL_PollEvent(&e))
+        {
+            if (e.Type is SDL_EventType.SDL_EVENT_QUIT)
+                closeRequested = true;
+            else if (e.Type is SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED)
+                ReadSize();
+            Event?.Invoke(in e);
+        }
+    }
 
     /// <summary>Shows what was drawn.</summary>
-    public static void Present() { }
+    public static void Present()
+    {
+        if (IsOpen)
+            SDL_GL_SwapWindow(window);
+    }
 
-    public static void Close() => IsOpen = CloseRequested = false;
+    public static void Close()
+    {
+        foreach (PosixSignalRegistration signal in signals)
+            signal.Dispose();
+        signals.Clear();
+        if (context != null)
+        {
+            Gpu.End();
+            SDL_GL_DestroyContext(context);
+        }
+        if (window != null)
+            SDL_DestroyWindow(window);
+        context = null;
+        window = null;
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+    }
 }

@@ -7,4 +7,7 @@ public abstract class Asset
 
     /// <summary>The resource path it was loaded from, empty if made by code.</summary>
     public string Path { get; internal set; } = "";
+
+    /// <summary>What whoever draws it keeps with it.</summary>
+    internal object? DrawingCopy { get; set; }
 }

@@ -1,0 +1,278 @@
+using System.Collections.Concurrent;
+using System.Numerics;
+using Silk.NET.OpenGL;
+
+namespace Vostrane.Engine;
+
+/// <summary>The graphics card: a thin layer over OpenGL 3.3. Names of things that are no longer in use are freed between frames.</summary>
+static unsafe class Gpu
+{
+    public enum Kind
+    {
+        Buffer,
+        VertexArray,
+        Texture,
+        FrameBuffer,
+        RenderBuffer,
+    }
+
+    static readonly ConcurrentQueue<(Kind Kind, uint Name, int Life)> unused = new();
+
+    public static GL Gl { get; private set; } = null!;
+
+    /// <summary>33 for OpenGL 3.3; 0 without a window.</summary>
+    public static int Version { get; private set; }
+
+    /// <summary>Counts the windows: what belongs to an earlier one must be made again.</summary>
+    public static int Life { get; private set; }
+
+    public static bool IsReady { get; private set; }
+
+    /// <summary>The picture is computed by the processor, where every texture look-up is dear.</summary>
+    public static bool IsSoftware { get; private set; }
+
+    /// <summary>A vertex array without attributes, for shapes that the shader makes up.</summary>
+    public static uint NoVertices { get; private set; }
+
+    public static event Action? Ended;
+
+    public static void Begin(GL gl)
+    {
+        Gl = gl;
+        Life++;
+        IsReady = true;
+        Version = gl.GetInteger(GLEnum.MajorVersion) * 10 + gl.GetInteger(GLEnum.MinorVersion);
+        string name = gl.GetStringS(StringName.Renderer) ?? "";
+        IsSoftware = name.Contains("llvmpipe") || name.Contains("softpipe");
+        NoVertices = gl.GenVertexArray();
+    }
+
+    public static void End()
+    {
+        Ended?.Invoke();
+        IsReady = false;
+    }
+
+    /// <summary>Frees a thing later; may be called from any thread.</summary>
+    public static void Free(Kind kind, uint name, int life)
+    {
+        if (name != 0)
+            unused.Enqueue((kind, name, life));
+    }
+
+    public static void Sweep()
+    {
+        while (unused.TryDequeue(out (Kind Kind, uint Name, int Life) old))
+        {
+            if (old.Life != Life)
+                continue;
+            switch (old.Kind)
+            {
+                case Kind.Buffer:
+                    Gl.DeleteBuffer(old.Name);
+                    break;
+                case Kind.VertexArray:
+                    Gl.DeleteVertexArray(old.Name);
+                    break;
+                case Kind.Texture:
+                    Gl.DeleteTexture(old.Name);
+                    break;
+                case Kind.FrameBuffer:
+                    Gl.DeleteFramebuffer(old.Name);
+                    break;
+                case Kind.RenderBuffer:
+                    Gl.DeleteRenderbuffer(old.Name);
+                    break;
+            }
+        }
+    }
+
+    public static void Switch(EnableCap what, bool on)
+    {
+        if (on)
+            Gl.Enable(what);
+        else
+            Gl.Disable(what);
+    }
+
+    /// <summary>Sets all state that the renderer relies on; the interface's painter leaves its own behind.</summary>
+    public static void ResetState()
+    {
+        Gl.BindSampler(0, 0);
+        Gl.Disable(EnableCap.ScissorTest);
+        Gl.Disable(EnableCap.StencilTest);
+        Gl.Disable(EnableCap.Dither);
+        Gl.Disable(EnableCap.FramebufferSrgb);
+        Gl.ColorMask(true, true, true, true);
+        Gl.FrontFace(FrontFaceDirection.CW);
+        Gl.CullFace(TriangleFace.Back);
+        Gl.DepthFunc(DepthFunction.Lequal);
+        Gl.BlendEquation(BlendEquationModeEXT.FuncAdd);
+        Gl.PixelStore(PixelStoreParameter.UnpackAlignment, 4);
+        Gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
+        Gl.PixelStore(PixelStoreParameter.UnpackSkipPixels, 0);
+        Gl.PixelStore(PixelStoreParameter.UnpackSkipRows, 0);
+        Gl.PixelStore(PixelStoreParameter.PackAlignment, 4);
+        Gl.BindBuffer(BufferTargetARB.PixelUnpackBuffer, 0);
+    }
+
+    public static void Bind(int unit, uint texture, TextureTarget target = TextureTarget.Texture2D)
+    {
+        Gl.ActiveTexture(TextureUnit.Texture0 + unit);
+        Gl.BindTexture(target, texture);
+    }
+
+    public static uint MakeBuffer<T>(
+        BufferTargetARB target,
+        ReadOnlySpan<T> data,
+        BufferUsageARB usage
+    )
+        where T : unmanaged
+    {
+        if (target == BufferTargetARB.ElementArrayBuffer)
+            Gl.BindVertexArray(0);
+        uint buffer = Gl.GenBuffer();
+        Gl.BindBuffer(target, buffer);
+        fixed (T* p = data)
+            Gl.BufferData(target, (nuint)(data.Length * sizeof(T)), p, usage);
+        return buffer;
+    }
+
+    /// <summary>Replaces a buffer's contents whole; the old ones may still be in use by the card.</summary>
+    public static void Refill<T>(BufferTargetARB target, uint buffer, ReadOnlySpan<T> data)
+        where T : unmanaged
+    {
+        Gl.BindBuffer(target, buffer);
+        fixed (T* p = data)
+            Gl.BufferData(target, (nuint)(data.Length * sizeof(T)), p, BufferUsageARB.StreamDraw);
+    }
+
+    public static void Attribute(
+        uint place,
+        int count,
+        VertexAttribPointerType type,
+        bool normalised,
+        int stride,
+        int offset,
+        uint divisor = 0
+    )
+    {
+        Gl.EnableVertexAttribArray(place);
+        Gl.VertexAttribPointer(place, count, type, normalised, (uint)stride, (void*)offset);
+        if (divisor != 0)
+            Gl.VertexAttribDivisor(place, divisor);
+    }
+
+    public static uint MakeTexture(
+        int width,
+        int height,
+        InternalFormat format,
+        PixelFormat layout,
+        PixelType type,
+        void* data = null,
+        bool smooth = true,
+        bool repeat = false,
+        bool mipmaps = false
+    )
+    {
+        uint texture = Gl.GenTexture();
+        Gl.ActiveTexture(TextureUnit.Texture0);
+        Gl.BindTexture(TextureTarget.Texture2D, texture);
+        Gl.TexImage2D(
+            TextureTarget.Texture2D,
+            0,
+            format,
+            (uint)width,
+            (uint)height,
+            0,
+            layout,
+            type,
+            data
+        );
+        Filter(TextureTarget.Texture2D, smooth, repeat, mipmaps);
+        if (mipmaps)
+            Gl.GenerateMipmap(TextureTarget.Texture2D);
+        return texture;
+    }
+
+    public static void Filter(TextureTarget target, bool smooth, bool repeat, bool mipmaps)
+    {
+        GLEnum near = smooth ? GLEnum.Linear : GLEnum.Nearest;
+        GLEnum far =
+            !mipmaps ? near
+            : !smooth ? GLEnum.NearestMipmapNearest
+            : IsSoftware ? GLEnum.LinearMipmapNearest
+            : GLEnum.LinearMipmapLinear;
+        GLEnum edge = repeat ? GLEnum.Repeat : GLEnum.ClampToEdge;
+        Gl.TexParameter(target, TextureParameterName.TextureMinFilter, (int)far);
+        Gl.TexParameter(target, TextureParameterName.TextureMagFilter, (int)near);
+        Gl.TexParameter(target, TextureParameterName.TextureWrapS, (int)edge);
+        Gl.TexParameter(target, TextureParameterName.TextureWrapT, (int)edge);
+        if (mipmaps && !IsSoftware)
+            Gl.TexParameter(target, TextureParameterName.TextureMaxAnisotropy, 4f);
+    }
+
+    /// <summary>Draws one triangle that covers the whole target.</summary>
+    public static void Cover()
+    {
+        Gl.BindVertexArray(NoVertices);
+        Gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
+    }
+
+    public static void Blend(bool on)
+    {
+        Switch(EnableCap.Blend, on);
+        // The target's own alpha holds the glow, and see-through things must not eat it away.
+        Gl.BlendFuncSeparate(
+            BlendingFactor.SrcAlpha,
+            BlendingFactor.OneMinusSrcAlpha,
+            BlendingFactor.Zero,
+            BlendingFactor.OneMinusSrcAlpha
+        );
+    }
+
+    public static Matrix4x4 Perspective(float slope, float aspect, float near, float far) =>
+        new(
+            1 / (slope * aspect),
+            0,
+            0,
+            0,
+            0,
+            1 / slope,
+            0,
+            0,
+            0,
+            0,
+            (far + near) / (far - near),
+            1,
+            0,
+            0,
+            -2 * far * near / (far - near),
+            0
+        );
+
+    public static Matrix4x4 Orthographic(
+        float halfWidth,
+        float halfHeight,
+        float near,
+        float far
+    ) =>
+        new(
+            1 / halfWidth,
+            0,
+            0,
+            0,
+            0,
+            1 / halfHeight,
+            0,
+            0,
+            0,
+            0,
+            2 / (far - near),
+            0,
+            0,
+            0,
+            -(far + near) / (far - near),
+            1
+        );
+}

@@ -1,0 +1,180 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace Vostrane.Engine;
+
+/// <summary>A mesh's copy on the graphics card.</summary>
+sealed unsafe class MeshBuffer
+{
+    [StructLayout(LayoutKind.Sequential)]
+    public struct Vertex
+    {
+        public Vector3 Place;
+        public short NormalX;
+        public short NormalY;
+        public short NormalZ;
+
+        /// <summary>In merged meshes: which matrix moves it.</summary>
+        public short Part;
+        public Vector2 Picture;
+        public uint Colour;
+
+        public void SetNormal(Vector3 n) =>
+            (NormalX, NormalY, NormalZ) = (
+                (short)(n.X * 32767),
+                (short)(n.Y * 32767),
+                (short)(n.Z * 32767)
+            );
+    }
+
+    [ThreadStatic]
+    static Vertex[]? scratch;
+
+    readonly int life = Gpu.Life;
+    readonly uint vertices;
+    readonly uint indices;
+    readonly uint array;
+    int version = -1;
+
+    /// <summary>First index and number of indices of each part.</summary>
+    public (int First, int Count)[] Parts { get; private set; } = [];
+    public DrawElementsType IndexType { get; private set; }
+    public int Triangles { get; private set; }
+
+    public static MeshBuffer Of(Mesh mesh)
+    {
+        if (mesh.DrawingCopy is not MeshBuffer buffer || buffer.life != Gpu.Life)
+            mesh.DrawingCopy = buffer = new MeshBuffer();
+        if (buffer.version != mesh.Version)
+            buffer.Fill(mesh);
+        return buffer;
+    }
+
+    public MeshBuffer()
+    {
+        vertices = Gpu.Gl.GenBuffer();
+        indices = Gpu.Gl.GenBuffer();
+        array = MakeArray();
+    }
+
+    ~MeshBuffer()
+    {
+        Gpu.Free(Gpu.Kind.VertexArray, array, life);
+        Gpu.Free(Gpu.Kind.Buffer, vertices, life);
+        Gpu.Free(Gpu.Kind.Buffer, indices, life);
+    }
+
+    /// <summary>Another vertex array over the same vertices, to which the caller adds attributes. It stays bound.</summary>
+    public uint MakeArray()
+    {
+        uint made = Gpu.Gl.GenVertexArray();
+        Gpu.Gl.BindVertexArray(made);
+        Gpu.Gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, indices);
+        Gpu.Gl.BindBuffer(BufferTargetARB.ArrayBuffer, vertices);
+        int size = sizeof(Vertex);
+        Gpu.Attribute(0, 3, VertexAttribPointerType.Float, false, size, 0);
+        Gpu.Attribute(1, 4, VertexAttribPointerType.Short, true, size, 12);
+        Gpu.Attribute(2, 2, VertexAttribPointerType.Float, false, size, 20);
+        Gpu.Attribute(3, 4, VertexAttribPointerType.UnsignedByte, true, size, 28);
+        return made;
+    }
+
+    void Fill(Mesh mesh)
+    {
+        int count = mesh.Positions.Length;
+        if (scratch is null || scratch.Length < count)
+            scratch = new Vertex[Math.Max(count, 4096)];
+        Convert(mesh, scratch);
+        Fill(scratch.AsSpan(0, count), mesh.Parts, version < 0);
+        version = mesh.Version;
+    }
+
+    public static void Convert(Mesh mesh, Span<Vertex> into)
+    {
+        for (int i = 0; i < mesh.Positions.Length; i++)
+        {
+            ref Vertex v = ref into[i];
+            v.Place = mesh.Positions[i];
+            v.SetNormal(i < mesh.Normals.Length ? mesh.Normals[i] : Vector3.UnitY);
+            v.Part = 0;
+            v.Picture = i < mesh.Coordinates.Length ? mesh.Coordinates[i] : default;
+            v.Colour = i < mesh.Colours.Length ? mesh.Colours[i] : uint.MaxValue;
+        }
+    }
+
+    /// <summary>Sends vertices, and the triangles too if they are new.</summary>
+    public void Fill(ReadOnlySpan<Vertex> from, int[][] parts, bool fresh)
+    {
+        Gpu.Gl.BindVertexArray(0);
+        Gpu.Gl.BindBuffer(BufferTargetARB.ArrayBuffer, vertices);
+        fixed (Vertex* p = from)
+            Gpu.Gl.BufferData(
+                BufferTargetARB.ArrayBuffer,
+                (nuint)(from.Length * sizeof(Vertex)),
+                p,
+                fresh ? BufferUsageARB.StaticDraw : BufferUsageARB.DynamicDraw
+            );
+        int total = parts.Sum(static part => part.Length);
+        if (!fresh && total == Parts.Sum(static part => part.Count))
+            return;
+        Parts = new (int, int)[parts.Length];
+        Triangles = total / 3;
+        bool small = from.Length <= ushort.MaxValue;
+        IndexType = small ? DrawElementsType.UnsignedShort : DrawElementsType.UnsignedInt;
+        int[] all = new int[total];
+        int first = 0;
+        for (int i = 0; i < parts.Length; i++)
+        {
+            parts[i].CopyTo(all, first);
+            Parts[i] = (first, parts[i].Length);
+            first += parts[i].Length;
+        }
+        Gpu.Gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, indices);
+        if (small)
+        {
+            ushort[] narrow = Array.ConvertAll(all, static i => (ushort)i);
+            fixed (ushort* p = narrow)
+                Gpu.Gl.BufferData(
+                    BufferTargetARB.ElementArrayBuffer,
+                    (nuint)(total * 2),
+                    p,
+                    BufferUsageARB.StaticDraw
+                );
+        }
+        else
+            fixed (int* p = all)
+                Gpu.Gl.BufferData(
+                    BufferTargetARB.ElementArrayBuffer,
+                    (nuint)(total * 4),
+                    p,
+                    BufferUsageARB.StaticDraw
+                );
+    }
+
+    public void Draw(int part)
+    {
+        Gpu.Gl.BindVertexArray(array);
+        (int first, int count) = Parts[part];
+        Gpu.Gl.DrawElements(
+            PrimitiveType.Triangles,
+            (uint)count,
+            IndexType,
+            (void*)(first * (IndexType == DrawElementsType.UnsignedShort ? 2 : 4))
+        );
+    }
+
+    /// <summary>Draws a part many times, through a vertex array made by <see cref="MakeArray"/>.</summary>
+    public void Draw(int part, uint instancedArray, int pieces)
+    {
+        Gpu.Gl.BindVertexArray(instancedArray);
+        (int first, int count) = Parts[part];
+        Gpu.Gl.DrawElementsInstanced(
+            PrimitiveType.Triangles,
+            (uint)count,
+            IndexType,
+            (void*)(first * (IndexType == DrawElementsType.UnsignedShort ? 2 : 4)),
+            (uint)pieces
+        );
+    }
+}

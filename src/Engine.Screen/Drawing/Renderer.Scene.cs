@@ -1,0 +1,291 @@
+using System.Numerics;
+using Silk.NET.OpenGL;
+
+namespace Vostrane.Engine;
+
+public static unsafe partial class Renderer
+{
+    /// <summary>One part of a mesh that this picture shows.</summary>
+    readonly record struct Item(
+        int Key,
+        float Distance,
+        MeshBuffer Mesh,
+        int Part,
+        SurfaceLook Look,
+        Matrix4x4 Place
+    );
+
+    static readonly List<Item> solid = [];
+    static readonly List<Item> seeThrough = [];
+    static readonly List<Item> casters = [];
+
+    static void DrawScene(SceneTarget target)
+    {
+        bool main = view.Camera == Camera.Main;
+        FillValues();
+        bool shadows = main && ShadowDistance > 0 && values.Sun != default;
+        if (shadows)
+        {
+            if (shadow is null || !shadow.Fits(ShadowSize))
+                shadow = new SunShadow(ShadowSize);
+            Vector4 sun = values.ToSun;
+            shadow.Draw(view, new Vector3(sun.X, sun.Y, sun.Z), DrawCasters);
+            Mark("shadows");
+        }
+        values.ToSun.W = shadows ? 1 : 0;
+        values.View = view.ToPicture;
+        shadow?.Tell(ref values);
+        SendValues();
+        Gpu.Bind(ShaderProgram.Unit("uNoise"), noise);
+        if (shadow is not null)
+            Gpu.Bind(ShaderProgram.Unit("uShadow"), shadow.Picture);
+
+        target.Use();
+        Gpu.Blend(false);
+        Gpu.Gl.Enable(EnableCap.DepthTest);
+        Gpu.Gl.Enable(EnableCap.CullFace);
+        Gpu.Gl.DepthMask(true);
+        Color back = view.Camera.BackgroundColour;
+        Gpu.Gl.ClearColor(back.R, back.G, back.B, 0);
+        Gpu.Gl.Clear(
+            view.Camera.Background == Camera.Clearing.DepthOnly
+                ? ClearBufferMask.DepthBufferBit
+                : ClearBufferMask.DepthBufferBit | ClearBufferMask.ColorBufferBit
+        );
+        Collect();
+        DrawItems(solid);
+        Mark("meshes");
+        if (view.Camera.Background == Camera.Clearing.Sky)
+            DrawSky();
+        Mark("sky");
+        if (seeThrough.Count > 0)
+        {
+            Gpu.Blend(true);
+            Gpu.Gl.DepthMask(false);
+            DrawItems(seeThrough);
+            Gpu.Gl.DepthMask(true);
+            Gpu.Blend(false);
+        }
+        Mark("see-through");
+    }
+
+    static void SendValues()
+    {
+        Gpu.Gl.BindBuffer(BufferTargetARB.UniformBuffer, valuesBuffer);
+        fixed (FrameValues* p = &values)
+            Gpu.Gl.BufferData(
+                BufferTargetARB.UniformBuffer,
+                (nuint)sizeof(FrameValues),
+                p,
+                BufferUsageARB.StreamDraw
+            );
+        Gpu.Gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, valuesBuffer);
+    }
+
+    static void FillValues()
+    {
+        Light? sun = null;
+        foreach (Light light in Light.All)
+            if (light.Type == Light.Kind.Sun && (sun is null || light.Intensity > sun.Intensity))
+                sun = light;
+        Vector3 toSun = sun is null ? Maths.Normal(Sky.ToSun) : -sun.Object.Forward;
+        Vector3 shine = sun is null ? Sky.SunColour : Linear(sun.Colour) * sun.Intensity;
+        values.Eye = new Vector4(view.Eye, (float)(Clock.Time % 3600));
+        values.ToSun = new Vector4(toSun, 0);
+        values.Sun = new Vector4(shine, Sky.Exposure);
+        values.Zenith = new Vector4(Sky.Zenith, Sky.Clouds);
+        values.Horizon = new Vector4(Sky.Horizon, Sky.Stars);
+        values.Bounce = new Vector4(Sky.Ground * Sky.AmbientIntensity, 0);
+        values.Above = new Vector4(
+            (Sky.Zenith * 0.55f + Sky.Horizon * 0.45f) * 0.62f * Sky.AmbientIntensity,
+            0
+        );
+        values.Fog = new Vector4(Sky.Fog, Sky.FogOn ? Sky.FogDensity : 0);
+        values.FogShape = new Vector4(
+            Sky.FogBase,
+            1 / MathF.Max(Sky.FogFade, 0.1f),
+            Sky.FogStart,
+            Sky.FogOn && Sky.FogEnd > Sky.FogStart ? 1 / (Sky.FogEnd - Sky.FogStart) : 0
+        );
+        values.Wind = new Vector4(Sky.Wind, 0, 0);
+        values.Land = default;
+        FillLamps();
+    }
+
+    static Vector3 Linear(Color c) => new(c.R * c.R, c.G * c.G, c.B * c.B);
+
+    static readonly List<(float Weight, Light Light)> lamps = [];
+
+    static void FillLamps()
+    {
+        lamps.Clear();
+        foreach (Light light in Light.All)
+            if (
+                light.Type != Light.Kind.Sun
+                && light.Intensity > 0
+                && light.Range > 0
+                && view.Sees(light.Position, light.Range)
+            )
+                lamps.Add(
+                    (
+                        light.Intensity
+                            * light.Range
+                            / (Vector3.Distance(light.Position, view.Eye) + 5),
+                        light
+                    )
+                );
+        lamps.Sort(static (a, b) => b.Weight.CompareTo(a.Weight));
+        int count = Math.Min(lamps.Count, FrameValues.MostLamps);
+        values.Lamps.X = count;
+        for (int i = 0; i < count; i++)
+        {
+            Light light = lamps[i].Light;
+            float edge = -1;
+            float width = 2;
+            if (light.Type == Light.Kind.Spot)
+            {
+                edge = MathF.Cos(light.Angle / 2 * Angles.ToRadians);
+                width = MathF.Max(MathF.Cos(light.Angle / 4 * Angles.ToRadians) - edge, 0.001f);
+            }
+            else
+                width = 0.001f;
+            values.LampPlace[i] = new Vector4(light.Position, 1 / light.Range);
+            values.LampAim[i] = new Vector4(light.Object.Forward, edge);
+            values.LampColour[i] = new Vector4(Linear(light.Colour) * light.Intensity, 1 / width);
+        }
+    }
+
+    static void Collect()
+    {
+        solid.Clear();
+        seeThrough.Clear();
+        foreach (MeshRenderer renderer in MeshRenderer.All)
+        {
+            GameObject o = renderer.Object;
+            if (!renderer.Visible || (view.Camera.LayerMask >> o.Layer & 1) == 0)
+                continue;
+            if (!renderer.TryPlace(view, out Matrix4x4 place, out float distance, out int detail))
+                continue;
+            if (distance > view.Distances[o.Layer])
+                continue;
+            Mesh? mesh = renderer.MeshAt(detail, out int[]? slots);
+            if (mesh is null)
+                continue;
+            MeshBuffer buffer = MeshBuffer.Of(mesh);
+            for (int part = 0; part < buffer.Parts.Length; part++)
+            {
+                if (buffer.Parts[part].Count == 0)
+                    continue;
+                SurfaceLook look = renderer.LookOf(
+                    slots is not null && part < slots.Length ? slots[part] : part
+                );
+                bool through = look.When == SurfaceLook.Pass.SeeThrough;
+                (through ? seeThrough : solid).Add(
+                    new Item(look.Key, distance, buffer, part, look, place)
+                );
+            }
+        }
+        solid.Sort(static (a, b) => a.Key.CompareTo(b.Key));
+        seeThrough.Sort(static (a, b) => b.Distance.CompareTo(a.Distance));
+    }
+
+    static void DrawItems(List<Item> items)
+    {
+        SurfaceLook? current = null;
+        ShaderProgram? program = null;
+        bool works = false;
+        bool mirrored = false;
+        foreach (Item item in items)
+        {
+            if (!ReferenceEquals(item.Look, current))
+            {
+                current = item.Look;
+                ShaderProgram wanted = current.Program(0);
+                if (!ReferenceEquals(wanted, program))
+                    works = wanted.Use();
+                program = wanted;
+                if (works)
+                    current.Apply(program);
+                Gpu.Switch(EnableCap.CullFace, !current.DoubleSided);
+            }
+            if (!works)
+                continue;
+            bool flip = item.Place.GetDeterminant() < 0;
+            if (flip != mirrored)
+                Gpu.Gl.FrontFace(flip ? FrontFaceDirection.Ccw : FrontFaceDirection.CW);
+            mirrored = flip;
+            program!.Set("uPlace", item.Place);
+            item.Mesh.Draw(item.Part);
+            Count(item.Mesh.Parts[item.Part].Count / 3);
+        }
+        Gpu.Gl.Enable(EnableCap.CullFace);
+        Gpu.Gl.FrontFace(FrontFaceDirection.CW);
+    }
+
+    static void DrawCasters(View sunView, int cascade)
+    {
+        values.View = sunView.ToPicture;
+        SendValues();
+        casters.Clear();
+        foreach (MeshRenderer renderer in MeshRenderer.All)
+        {
+            if (!renderer.Visible || !renderer.CastShadows)
+                continue;
+            Bounds box = renderer.Bounds;
+            if (!sunView.Sees(box))
+                continue;
+            Vector3 size = box.Size;
+            float radius = size.Length() / 2;
+            if (radius < 0.04f * (1 + cascade * 3))
+                continue;
+            Mesh? mesh = renderer.MeshAt(1, out int[]? slots);
+            if (mesh is null)
+                continue;
+            MeshBuffer buffer = MeshBuffer.Of(mesh);
+            for (int part = 0; part < buffer.Parts.Length; part++)
+            {
+                SurfaceLook look = renderer.LookOf(
+                    slots is not null && part < slots.Length ? slots[part] : part
+                );
+                if (look.When != SurfaceLook.Pass.SeeThrough && buffer.Parts[part].Count > 0)
+                    casters.Add(
+                        new Item((int)look.When, 0, buffer, part, look, renderer.Object.ToWorld)
+                    );
+            }
+        }
+        ShaderProgram plain = ShaderProgram.Get("mesh", "shadow");
+        ShaderProgram cut = ShaderProgram.Get("mesh", "shadow", "CUTOUT");
+        ShaderProgram? program = null;
+        Gpu.Gl.Disable(EnableCap.CullFace);
+        foreach (Item item in casters)
+        {
+            bool holes = item.Look.When == SurfaceLook.Pass.CutOut;
+            ShaderProgram wanted = holes ? cut : plain;
+            if (!ReferenceEquals(wanted, program))
+                wanted.Use();
+            program = wanted;
+            if (holes)
+                item.Look.Apply(program);
+            program.Set("uPlace", item.Place);
+            item.Mesh.Draw(item.Part);
+            Count(item.Mesh.Parts[item.Part].Count / 3);
+        }
+        Gpu.Gl.Enable(EnableCap.CullFace);
+    }
+
+    static void DrawSky()
+    {
+        ShaderProgram sky = ShaderProgram.Get("cover", "sky");
+        if (!sky.Use())
+            return;
+        sky.Set("uAhead", new Vector4(view.Ahead, 0));
+        sky.Set("uRight", new Vector4(view.Right * view.Slope * view.Aspect, 0));
+        sky.Set("uUp", new Vector4(view.Up * view.Slope, 0));
+        Gpu.Gl.DepthMask(false);
+        Gpu.Gl.Disable(EnableCap.CullFace);
+        Gpu.Cover();
+        Gpu.Gl.Enable(EnableCap.CullFace);
+        Gpu.Gl.DepthMask(true);
+        Count(1);
+    }
+}

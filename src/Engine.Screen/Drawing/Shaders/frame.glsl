@@ -1,0 +1,113 @@
+// What all shaders of a picture share. Colours are linear; 1 is a white sheet in full sun.
+layout(std140) uniform Frame
+{
+    mat4 uView;          // world to picture
+    mat4 uToShadow;      // world to the sun's plane, in metres; z is depth 0..1
+    vec4 uCascade[4];    // xyz: scale and offset to -1..1 of each shadow picture
+    vec4 uEye;           // w: seconds
+    vec4 uToSun;         // w: 1 with shadows
+    vec4 uSun;           // w: exposure
+    vec4 uZenith;        // w: clouds
+    vec4 uHorizon;       // w: stars
+    vec4 uBounce;        // light from below
+    vec4 uAbove;         // light from the whole sky
+    vec4 uFog;           // w: density
+    vec4 uFogShape;      // base, 1 / fade, start, 1 / (end - start)
+    vec4 uWind;          // xy: direction and strength
+    vec4 uLand;          // 1 / size of the ground (0: none), heights in a row, cell
+    vec4 uLamps;         // x: how many; y: shadow picture's texel
+    vec4 uLampPlace[8];  // w: 1 / range
+    vec4 uLampAim[8];    // w: cosine of the outer edge
+    vec4 uLampColour[8]; // w: 1 / width of the soft edge
+};
+
+uniform sampler2DShadow uShadow;
+uniform sampler2D uGroundLight; // sun on bare ground, sun below trees, openness to the sky
+uniform sampler2D uNoise;       // four tiling noises
+
+vec3 skyTowards(float height)
+{
+    return mix(uHorizon.rgb, uZenith.rgb, sqrt(clamp(height * 1.15, 0.0, 1.0)));
+}
+
+// Colour of the air towards a point, and how much of it lies between.
+vec4 airAt(vec3 p)
+{
+    vec3 way = p - uEye.xyz;
+    float far = length(way);
+    vec3 d = way / max(far, 0.001);
+    float low = exp2(-max(uEye.y - uFogShape.x, 0.0) * uFogShape.y);
+    float high = exp2(-max(p.y - uFogShape.x, 0.0) * uFogShape.y);
+    float amount = 1.0 - exp(-far * uFog.w * 0.5 * (low + high));
+    amount = max(amount, clamp((far - uFogShape.z) * uFogShape.w, 0.0, 1.0));
+    float glow = max(dot(d, uToSun.xyz), 0.0);
+    glow *= glow;
+    return vec4(uFog.rgb + uSun.rgb * (glow * glow * 0.22 * (1.0 - uFogShape.w * 10.0)), amount);
+}
+
+// 1 where the sun shines, with soft edges.
+float sunAt(vec3 p, vec3 n, out float open)
+{
+    vec3 land = vec3(1.0);
+    if (uLand.x > 0.0)
+        land = texture(uGroundLight, p.xz * uLand.x).rgb;
+    open = land.b;
+    if (uToSun.w < 0.5)
+        return land.g;
+    vec3 s = (uToShadow * vec4(p + n * 0.04, 1.0)).xyz;
+    vec2 a = s.xy * uCascade[0].x + uCascade[0].yz;
+    vec2 b = s.xy * uCascade[1].x + uCascade[1].yz;
+    vec2 c = s.xy * uCascade[2].x + uCascade[2].yz;
+    float inA = max(abs(a.x), abs(a.y));
+    float inB = max(abs(b.x), abs(b.y));
+    float inC = max(abs(c.x), abs(c.y));
+    vec2 at = inA < 0.97 ? a * 0.25 + vec2(0.25) : inB < 0.97 ? b * 0.25 + vec2(0.75, 0.25) : c * 0.25 + vec2(0.25, 0.75);
+    float t = uLamps.y;
+    float lit = texture(uShadow, vec3(at + vec2(-0.4, -0.9) * t, s.z));
+#ifdef SOFT
+    lit += texture(uShadow, vec3(at + vec2(0.9, -0.4) * t, s.z));
+    lit += texture(uShadow, vec3(at + vec2(0.4, 0.9) * t, s.z));
+    lit += texture(uShadow, vec3(at + vec2(-0.9, 0.4) * t, s.z));
+    lit *= 0.25;
+#endif
+    return mix(lit * land.r, land.g, smoothstep(0.8, 0.97, inC));
+}
+
+vec3 skyLight(vec3 n)
+{
+    return mix(uBounce.rgb, uAbove.rgb, n.y * 0.5 + 0.5);
+}
+
+// What a mirror of some roughness shows: sky above, the dark line of the land, ground below.
+vec3 surroundings(vec3 d, float rough)
+{
+    float soft = 0.05 + rough * 0.8;
+    vec3 land = uBounce.rgb * mix(0.55, 1.3, clamp(-d.y * 2.0, 0.0, 1.0));
+    vec3 sky = mix(skyTowards(d.y), uAbove.rgb, rough * 0.7);
+    return mix(land, sky, smoothstep(-soft, soft, d.y - 0.07));
+}
+
+vec3 lampLight(vec3 p, vec3 n)
+{
+    vec3 sum = vec3(0.0);
+    int count = int(uLamps.x);
+    for (int i = 0; i < count; i++)
+    {
+        vec3 way = uLampPlace[i].xyz - p;
+        float far = length(way);
+        way /= max(far, 0.01);
+        float fade = clamp(1.0 - far * uLampPlace[i].w, 0.0, 1.0);
+        float cone = clamp((dot(-way, uLampAim[i].xyz) - uLampAim[i].w) * uLampColour[i].w, 0.0, 1.0);
+        sum += uLampColour[i].rgb * (fade * fade * cone * cone * clamp(dot(n, way) * 0.8 + 0.2, 0.0, 1.0));
+    }
+    return sum;
+}
+
+// To what the screen shows; alpha keeps how far a pixel outshines white, for the glow around it.
+vec4 finish(vec3 c)
+{
+    c *= uSun.w;
+    float over = clamp((max(c.r, max(c.g, c.b)) - 1.0) * 0.35, 0.0, 1.0);
+    c = c * (2.51 * c + 0.03) / (c * (2.43 * c + 0.59) + 0.14);
+    return vec4(sqrt(clamp(c, 0.0, 1.0)), over);
+}

@@ -1,0 +1,70 @@
+#include frame.glsl
+
+layout(location = 0) in vec3 aPlace;
+layout(location = 1) in vec4 aNormal; // w: number of the part in a merged mesh
+layout(location = 2) in vec2 aPicture;
+layout(location = 3) in vec4 aColour; // openness to the sky, dirt, wind
+#ifdef SCATTERED
+layout(location = 4) in vec4 aPiece;  // place and scale
+layout(location = 5) in vec4 aTurn;   // cosine and sine of the heading, tint, wind's phase
+#endif
+
+#ifdef MERGED
+uniform samplerBuffer uParts;
+uniform int uFirstPart;
+#else
+uniform mat4 uPlace;
+#endif
+uniform vec4 uPictureST;
+
+out vec3 vPlace;
+out vec3 vNormal;
+out vec2 vPicture;
+out vec4 vColour;
+out vec4 vAir;
+#ifdef SCATTERED
+out float vTint;
+#endif
+#ifdef PARTCOLOURS
+out vec4 vPartColour;
+out vec4 vPartSurface;
+#endif
+
+void main()
+{
+#ifdef SCATTERED
+    vec3 p = aPlace * aPiece.w;
+    float sway = aColour.b * aPiece.w;
+    float t = uEye.w;
+    vec2 gust = uWind.xy * (0.045 + 0.03 * sin(t * 1.1 + aTurn.w) + 0.012 * sin(t * 4.3 + aTurn.w * 3.0 + p.x * 2.0));
+    p = vec3(aTurn.x * p.x + aTurn.y * p.z, p.y, aTurn.x * p.z - aTurn.y * p.x);
+    p.xz += gust * sway;
+    vPlace = p + aPiece.xyz;
+    vNormal = vec3(aTurn.x * aNormal.x + aTurn.y * aNormal.z, aNormal.y, aTurn.x * aNormal.z - aTurn.y * aNormal.x);
+    vTint = aTurn.z;
+#else
+#ifdef MERGED
+    int part = (uFirstPart + int(aNormal.w * 32767.0 + 0.5)) * PARTSIZE;
+    vec4 x = texelFetch(uParts, part);
+    vec4 y = texelFetch(uParts, part + 1);
+    vec4 z = texelFetch(uParts, part + 2);
+#ifdef PARTCOLOURS
+    vPartColour = texelFetch(uParts, part + 3);
+    vPartSurface = texelFetch(uParts, part + 4);
+#endif
+#else
+    vec4 x = vec4(uPlace[0][0], uPlace[1][0], uPlace[2][0], uPlace[3][0]);
+    vec4 y = vec4(uPlace[0][1], uPlace[1][1], uPlace[2][1], uPlace[3][1]);
+    vec4 z = vec4(uPlace[0][2], uPlace[1][2], uPlace[2][2], uPlace[3][2]);
+#endif
+    vec4 p = vec4(aPlace, 1.0);
+    vPlace = vec3(dot(x, p), dot(y, p), dot(z, p));
+    // Normals of a stretched mesh lean the other way.
+    vec3 n = aNormal.xyz / max(x.xyz * x.xyz + y.xyz * y.xyz + z.xyz * z.xyz, vec3(1e-9));
+    vNormal = vec3(dot(x.xyz, n), dot(y.xyz, n), dot(z.xyz, n));
+#endif
+    vPicture = aPicture * uPictureST.xy + uPictureST.zw;
+    vColour = aColour;
+    vAir = airAt(vPlace);
+    gl_Position = uView * vec4(vPlace, 1.0);
+}

@@ -1,0 +1,13 @@
+#ifdef CUTOUT
+in vec2 vPicture;
+uniform sampler2D uPicture;
+uniform vec4 uSurface;
+#endif
+
+void main()
+{
+#ifdef CUTOUT
+    if (texture(uPicture, vPicture).a < uSurface.z)
+        discard;
+#endif
+}

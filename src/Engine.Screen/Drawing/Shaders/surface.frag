@@ -1,0 +1,137 @@
+#include frame.glsl
+
+in vec3 vPlace;
+in vec3 vNormal;
+in vec2 vPicture;
+in vec4 vColour;
+in vec4 vAir;
+#ifdef SCATTERED
+in float vTint;
+#endif
+#ifdef PARTCOLOURS
+in vec4 vPartColour;
+in vec4 vPartSurface;
+#endif
+
+uniform vec4 uColour;
+uniform vec4 uSurface; // metal, roughness, cut-out, clear coat
+uniform vec4 uGlowColour;
+uniform vec4 uDirt;    // colour and amount
+#ifdef TEXTURED
+uniform sampler2D uPicture;
+#endif
+#ifdef CUBE
+uniform samplerCube uCube;
+#endif
+
+out vec4 oColour;
+
+void main()
+{
+    vec4 base = uColour;
+    vec3 surface = uSurface.xyz;
+    vec3 glow = uGlowColour.rgb;
+    float coat = uSurface.w;
+#ifdef PARTCOLOURS
+    base = vPartColour;
+    surface.xy = vPartSurface.xy;
+    glow = base.rgb * vPartSurface.z;
+    coat = vPartSurface.w;
+#endif
+#ifdef TEXTURED
+    vec4 picture = texture(uPicture, vPicture);
+#ifdef CUTOUT
+    if (picture.a < surface.z)
+        discard;
+#endif
+    picture.rgb *= picture.rgb;
+#ifdef LAYERED
+    // A picture with opacity lies over the colour: paint with stickers on it.
+    base.rgb = mix(base.rgb, picture.rgb, picture.a);
+#else
+    base *= picture;
+#endif
+#endif
+    vec3 n = normalize(vNormal);
+    vec3 look = normalize(uEye.xyz - vPlace);
+    float open;
+    float sun = sunAt(vPlace, n, open);
+    float hidden = vColour.r;
+
+#ifdef SCATTERED
+    base.rgb *= vTint;
+#endif
+#ifdef FOLIAGE
+    float facing = dot(n, uToSun.xyz);
+    // Leaves let some of the light through.
+    float through = pow(max(dot(-look, uToSun.xyz), 0.0), 3.0) * 0.55;
+    float direct = max(facing * 0.7 + 0.3, 0.0) + through;
+    vec3 light = uSun.rgb * (direct * sun * mix(0.35, 1.0, hidden)) + skyLight(n) * (hidden * mix(0.5, 1.0, open));
+    light += lampLight(vPlace, n);
+    vec3 c = base.rgb * light;
+    oColour = finish(mix(c, vAir.rgb, vAir.a));
+#else
+
+#ifdef DOUBLESIDED
+    n = dot(n, look) < 0.0 ? -n : n;
+#endif
+    float rough = surface.y;
+    float metal = surface.x;
+#ifdef DIRTY
+    vec4 spots = texture(uNoise, vPlace.xz * 0.0 + vPicture * 3.0);
+    float dirt = clamp((uDirt.a * (0.35 + 1.5 * vColour.g) - spots.r * 0.75) * 2.2, 0.0, 1.0) * min(uDirt.a * 4.0, 1.0);
+    dirt *= 0.75 + 0.25 * spots.b;
+    base.rgb = mix(base.rgb, uDirt.rgb * (0.75 + 0.5 * spots.g), dirt);
+    rough = mix(rough, 0.95, dirt);
+    metal *= 1.0 - dirt;
+    coat *= 1.0 - dirt;
+#endif
+    float facing = max(dot(n, uToSun.xyz), 0.0);
+    float across = clamp(dot(n, look), 0.0, 1.0);
+    float ambient = hidden * mix(0.35, 1.0, open);
+    vec3 direct = uSun.rgb * (facing * sun);
+    vec3 lamps = lampLight(vPlace, n);
+    vec3 body = base.rgb * (1.0 - metal);
+    vec3 c = body * (direct + skyLight(n) * ambient + lamps);
+
+    // Shine: the sun's highlight and the surroundings, both spread by roughness.
+    vec3 mirror = reflect(-look, n);
+    vec3 tint = mix(vec3(0.04), base.rgb, metal);
+    float rise = 1.0 - across;
+    float edge = rise * rise * rise * rise * rise;
+    vec3 half_ = normalize(look + uToSun.xyz);
+    float nh = max(dot(n, half_), 0.0);
+    float a = rough * rough;
+    float a2 = max(a * a, 0.0006);
+    float spread = nh * nh * (a2 - 1.0) + 1.0;
+    float peak = min(a2 / (spread * spread) * 0.25 / (0.25 + a), 24.0);
+    vec3 around = surroundings(mirror, rough);
+#ifdef CUBE
+    around = mix(around, pow(textureLod(uCube, mirror, rough * 5.0).rgb, vec3(2.0)) * 1.2, 0.8);
+#endif
+    float smooth_ = 1.0 - rough;
+    vec3 reflected = tint + (max(vec3(smooth_), tint) - tint) * edge;
+    c += reflected * (around * ambient + lamps * 0.3) + tint * direct * peak;
+    float shine = 0.0;
+    if (coat > 0.0)
+    {
+        // Clear lacquer over the paint: sharp and colourless.
+        float mirrorShare = (0.04 + 0.96 * edge) * coat;
+        float glint = pow(nh, 900.0) * 14.0;
+        vec3 clear = surroundings(mirror, 0.0);
+#ifdef CUBE
+        clear = mix(clear, pow(textureLod(uCube, mirror, 0.0).rgb, vec3(2.0)) * 1.2, 0.8);
+#endif
+        c = c * (1.0 - mirrorShare) + clear * mirrorShare * ambient + uSun.rgb * (glint * sun * coat * 0.5);
+    }
+    c += glow;
+#ifdef SEETHROUGH
+    // Glass shows its reflections undiminished, whatever its opacity.
+    float bright = dot(reflected, vec3(0.33)) * 1.2 + peak * 0.04 * sun;
+    float alpha = clamp(base.a + bright, 0.0, 1.0);
+    oColour = vec4(finish(mix(c / max(alpha, 0.05) * mix(1.0, alpha, base.a), vAir.rgb, vAir.a)).rgb, alpha);
+#else
+    oColour = finish(mix(c, vAir.rgb, vAir.a));
+#endif
+#endif
+}

@@ -1,0 +1,175 @@
+using System.Numerics;
+using Silk.NET.OpenGL;
+
+namespace Vostrane.Engine;
+
+/// <summary>Up to three pictures of what the sun sees, each wider than the one before, side by side in one texture.</summary>
+sealed unsafe class SunShadow
+{
+    /// <summary>Metres along the light that one depth range covers; it moves on in whole steps.</summary>
+    const float Depth = 900;
+
+    readonly int life = Gpu.Life;
+    readonly uint frame;
+    readonly int size;
+    readonly View view = new();
+    readonly Vector4[] cascades = new Vector4[4];
+    readonly float[] reach = new float[3];
+    readonly int[] drawnAt = [-100, -100, -100];
+    Matrix4x4 toSun;
+    Vector3 direction;
+    float start;
+    int pictures;
+
+    public uint Picture { get; }
+
+    public bool Fits(int wanted) => size == wanted && life == Gpu.Life;
+
+    public SunShadow(int size)
+    {
+        this.size = size;
+        Picture = Gpu.MakeTexture(
+            size * 2,
+            size * 2,
+            InternalFormat.DepthComponent24,
+            PixelFormat.DepthComponent,
+            PixelType.UnsignedInt
+        );
+        Gpu.Gl.TexParameter(
+            TextureTarget.Texture2D,
+            TextureParameterName.TextureCompareMode,
+            (int)GLEnum.CompareRefToTexture
+        );
+        frame = Gpu.Gl.GenFramebuffer();
+        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
+        Gpu.Gl.FramebufferTexture2D(
+            FramebufferTarget.Framebuffer,
+            FramebufferAttachment.DepthAttachment,
+            TextureTarget.Texture2D,
+            Picture,
+            0
+        );
+        Gpu.Gl.DrawBuffer(DrawBufferMode.None);
+        Gpu.Gl.ReadBuffer(ReadBufferMode.None);
+    }
+
+    ~SunShadow()
+    {
+        Gpu.Free(Gpu.Kind.FrameBuffer, frame, life);
+        Gpu.Free(Gpu.Kind.Texture, Picture, life);
+    }
+
+    /// <summary>Brings the pictures up to date. Wider ones show slower things and are drawn less often.</summary>
+    public void Draw(View camera, Vector3 toSunNow, Action<View, int> drawCasters)
+    {
+        pictures++;
+        Vector3 along = -toSunNow;
+        Vector3 side = Vector3.Normalize(
+            Vector3.Cross(MathF.Abs(along.Y) > 0.95f ? Vector3.UnitZ : Vector3.UnitY, along)
+        );
+        Vector3 up = Vector3.Cross(along, side);
+        float eyeDepth = Vector3.Dot(camera.Eye, along);
+        bool moved =
+            Vector3.DistanceSquared(direction, along) > 1e-7f
+            || eyeDepth - start is < Depth * 0.3f or > Depth * 0.7f;
+        if (moved)
+        {
+            direction = along;
+            start = eyeDepth - Depth / 2;
+        }
+        toSun = new Matrix4x4(
+            side.X,
+            up.X,
+            along.X / Depth,
+            0,
+            side.Y,
+            up.Y,
+            along.Y / Depth,
+            0,
+            side.Z,
+            up.Z,
+            along.Z / Depth,
+            0,
+            0,
+            0,
+            -start / Depth,
+            1
+        );
+        int count = Math.Clamp(Renderer.ShadowCascades, 1, 3);
+        float distance = Renderer.ShadowDistance;
+        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
+        Gpu.Gl.Enable(EnableCap.ScissorTest);
+        Gpu.Gl.Enable(EnableCap.DepthTest);
+        Gpu.Gl.DepthMask(true);
+        Gpu.Gl.Enable(EnableCap.PolygonOffsetFill);
+        Gpu.Gl.PolygonOffset(1.6f, 4);
+        Gpu.Blend(false);
+        for (int i = 0; i < 3; i++)
+        {
+            if (i < 3 - count)
+            {
+                cascades[i] = new Vector4(0, 9, 9, 0);
+                continue;
+            }
+            float radius =
+                i == 2 ? distance * 0.55f
+                : i == 1 ? MathF.Min(distance * 0.2f, 24)
+                : MathF.Min(distance * 0.08f, 7.5f);
+            // It lies ahead of the camera, where it is looked at.
+            Vector3 flat = Maths.Normal(camera.Ahead with { Y = camera.Ahead.Y * 0.3f });
+            Vector3 centre = camera.Eye + flat * (radius * 0.82f);
+            Vector2 at = new(Vector3.Dot(centre, side), Vector3.Dot(centre, up));
+            bool stale =
+                moved
+                || reach[i] != radius
+                || i < 2
+                || pictures - drawnAt[i] >= 6
+                || Vector2.Distance(at, -new Vector2(cascades[i].Y, cascades[i].Z) * radius)
+                    > radius * 0.12f;
+            if (!stale)
+                continue;
+            // Whole texels only, or edges crawl as the camera moves.
+            float texel = radius * 2 / size;
+            at = new Vector2(MathF.Round(at.X / texel), MathF.Round(at.Y / texel)) * texel;
+            reach[i] = radius;
+            drawnAt[i] = pictures;
+            cascades[i] = new Vector4(1 / radius, -at.X / radius, -at.Y / radius, 0);
+            Matrix4x4 m =
+                toSun
+                * new Matrix4x4(
+                    1 / radius,
+                    0,
+                    0,
+                    0,
+                    0,
+                    1 / radius,
+                    0,
+                    0,
+                    0,
+                    0,
+                    2,
+                    0,
+                    -at.X / radius,
+                    -at.Y / radius,
+                    -1,
+                    1
+                );
+            (int x, int y) = (i == 1 ? size : 0, i == 2 ? size : 0);
+            Gpu.Gl.Viewport(x, y, (uint)size, (uint)size);
+            Gpu.Gl.Scissor(x, y, (uint)size, (uint)size);
+            Gpu.Gl.Clear(ClearBufferMask.DepthBufferBit);
+            view.Look(m, camera.Eye);
+            drawCasters(view, i);
+        }
+        Gpu.Gl.Disable(EnableCap.ScissorTest);
+        Gpu.Gl.Disable(EnableCap.PolygonOffsetFill);
+    }
+
+    public void Tell(ref FrameValues values)
+    {
+        values.ToShadow = toSun;
+        for (int i = 0; i < 3; i++)
+            values.Cascade[i] = cascades[i];
+        values.Lamps.Y = 0.5f / size;
+    }
+}

@@ -1,0 +1,197 @@
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+/// <summary>A material as the shaders take it, worked out once for each change.</summary>
+sealed class SurfaceLook
+{
+    public enum Pass
+    {
+        Solid,
+
+        /// <summary>With holes where its picture is see-through.</summary>
+        CutOut,
+        SeeThrough,
+    }
+
+    static readonly Dictionary<string, int> numbers = [];
+    static int made;
+
+    readonly Material material;
+    readonly int version;
+    readonly int life = Gpu.Life;
+    readonly string switches;
+    readonly ShaderProgram?[] programs = new ShaderProgram?[4];
+
+    public Pass When { get; }
+    public bool DoubleSided { get; }
+    public Texture? Picture { get; }
+    public Texture? Cube { get; }
+    public Vector4 Colour { get; }
+    public Vector4 Surface { get; }
+    public Vector4 Glow { get; }
+    public Vector4 Dirt { get; }
+    public Vector4 PictureST { get; }
+
+    /// <summary>Orders draws so that neighbours share their state.</summary>
+    public int Key { get; }
+
+    static readonly Material missing = new("Missing") { Colour = new Color(0.6f, 0.6f, 0.6f) };
+
+    public static SurfaceLook Of(Material? material)
+    {
+        material ??= missing;
+        if (
+            material.DrawingCopy is not SurfaceLook look
+            || look.version != material.Version
+            || look.life != Gpu.Life
+        )
+            material.DrawingCopy = look = new SurfaceLook(material, null, null);
+        return look;
+    }
+
+    /// <summary>The same with values that hold for one slot of one renderer.</summary>
+    public static SurfaceLook Of(
+        Material? material,
+        SurfaceLook? known,
+        Dictionary<string, Vector4>? values,
+        Dictionary<string, Texture?>? textures
+    )
+    {
+        material ??= missing;
+        return
+            known is not null
+            && ReferenceEquals(known.material, material)
+            && known.version == material.Version
+            && known.life == Gpu.Life
+            ? known
+            : new SurfaceLook(material, values, textures);
+    }
+
+    SurfaceLook(
+        Material material,
+        Dictionary<string, Vector4>? values,
+        Dictionary<string, Texture?>? textures
+    )
+    {
+        this.material = material;
+        version = material.Version;
+        string shader = material.Shader;
+        Vector4 colour = Get("_Color", Get("_MainColor", Vector4.One));
+        Picture = Picked("_MainTex");
+        Cube = Picked("_Cube");
+        PictureST = Get("_MainTex_ST", new Vector4(1, 1, 0, 0));
+        float cut = Get("_Cutout", default).X;
+        float metal = Get("_Metal", default).X;
+        float rough = Get("_Rough", new Vector4(0.8f)).X;
+        float coat = 0;
+        bool seeThrough = false;
+        switch (shader)
+        {
+            case "Paint":
+                // The colour's alpha is gloss.
+                coat = Get("_Coat", new Vector4(Maths.Clamp01(colour.W))).X;
+                rough = Has("_Rough") ? rough : Maths.Lerp(0.75f, 0.32f, colour.W);
+                metal = Has("_Metal") ? metal : 0.25f;
+                colour.W = 1;
+                break;
+            case "Matte":
+                (rough, metal) = (0.62f, 0.05f);
+                colour.W = 1;
+                break;
+            case "Chrome":
+                (rough, metal) = (0.06f, 1);
+                colour = Vector4.Lerp(new Vector4(0.92f, 0.93f, 0.95f, 1), colour, 0.35f);
+                colour.W = 1;
+                break;
+            case "Glass":
+            case "Transparent":
+                seeThrough = true;
+                rough = Has("_Rough") ? rough : 0.04f;
+                break;
+        }
+        seeThrough |= Get("_SeeThrough", default).X > 0;
+        Vector4 dirt = Get("_DirtColor", new Vector4(0.36f, 0.28f, 0.2f, 1));
+        Dirt = Linear(dirt) with { W = Get("_Dirtiness", default).X };
+        Colour = Linear(colour);
+        Surface = new Vector4(metal, Math.Clamp(rough, 0.04f, 1), cut, coat);
+        Glow = Linear(Get("_EmissionColor", default)) * Get("_EmissionStrength", Vector4.One).X;
+        DoubleSided = Get("_DoubleSided", default).X > 0;
+        When =
+            seeThrough ? Pass.SeeThrough
+            : cut > 0 && Picture is not null ? Pass.CutOut
+            : Pass.Solid;
+        string text = "";
+        if (Picture is not null)
+            text += " TEXTURED";
+        if (When == Pass.CutOut)
+            text += " CUTOUT";
+        if (shader is "Paint" or "Matte" or "Chrome" && Picture is not null)
+            text += " LAYERED";
+        if (shader.StartsWith("Foliage"))
+            text += " FOLIAGE";
+        else if (DoubleSided)
+            text += " DOUBLESIDED";
+        if (seeThrough)
+            text += " SEETHROUGH";
+        if (Dirt.W > 0)
+            text += " DIRTY";
+        if (Cube is not null && rough < 0.5f)
+            text += " CUBE";
+        switches = text;
+        if (!numbers.TryGetValue(text, out int number))
+            numbers[text] = number = numbers.Count;
+        Key = ((int)When << 28) | (number << 18) | (made++ & 0x3FFFF);
+
+        Vector4 Get(string name, Vector4 other) =>
+            values is not null && values.TryGetValue(name, out Vector4 own) ? own
+            : material.Values.TryGetValue(name, out Vector4 shared) ? shared
+            : other;
+
+        bool Has(string name) =>
+            values?.ContainsKey(name) == true || material.Values.ContainsKey(name);
+
+        Texture? Picked(string name) =>
+            textures is not null && textures.TryGetValue(name, out Texture? own)
+                ? own
+                : material.GetTexture(name);
+    }
+
+    /// <summary>The shaders add up light, so they want half a colour's share for a quarter of the light.</summary>
+    static Vector4 Linear(Vector4 c) => new(c.X * c.X, c.Y * c.Y, c.Z * c.Z, c.W);
+
+    /// <summary>The program for plain (0), scattered (1) and merged (2) meshes, and merged ones with a colour for each part (3).</summary>
+    public ShaderProgram Program(int kind)
+    {
+        string how = kind switch
+        {
+            1 => " SCATTERED",
+            2 => " MERGED PARTSIZE=5",
+            3 => " MERGED PARTSIZE=5 PARTCOLOURS",
+            _ => "",
+        };
+        return programs[kind] ??= ShaderProgram.Get(
+            "mesh",
+            "surface",
+            switches + how + Renderer.Switches
+        );
+    }
+
+    /// <summary>Sets everything but the mesh's place.</summary>
+    public void Apply(ShaderProgram program)
+    {
+        program.Set("uColour", Colour);
+        program.Set("uSurface", Surface);
+        program.Set("uGlowColour", Glow);
+        program.Set("uDirt", Dirt);
+        program.Set("uPictureST", PictureST);
+        if (Picture is not null)
+            Gpu.Bind(ShaderProgram.Unit("uPicture"), TextureBuffer.Of(Picture));
+        if (Cube is not null)
+            Gpu.Bind(
+                ShaderProgram.Unit("uCube"),
+                TextureBuffer.Of(Cube),
+                Silk.NET.OpenGL.TextureTarget.TextureCubeMap
+            );
+    }
+}

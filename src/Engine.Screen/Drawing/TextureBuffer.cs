@@ -1,0 +1,65 @@
+using Silk.NET.OpenGL;
+
+namespace Vostrane.Engine;
+
+/// <summary>A picture's copy on the graphics card.</summary>
+sealed unsafe class TextureBuffer
+{
+    readonly int life = Gpu.Life;
+    readonly uint name;
+    int version;
+
+    static ImageTexture? white;
+
+    /// <summary>The card's name for any texture; a white one for none.</summary>
+    public static uint Of(Texture? texture)
+    {
+        switch (texture)
+        {
+            case RenderTexture target:
+                return target.Picture;
+            case CubeTexture cube:
+                return cube.Picture;
+            case null:
+                return Of(white ??= ImageTexture.OfColour(Color.White));
+            case ImageTexture image:
+                if (image.DrawingCopy is not TextureBuffer buffer || buffer.life != Gpu.Life)
+                    image.DrawingCopy = buffer = new TextureBuffer(image);
+                if (buffer.version != image.Version)
+                    buffer.Send(image);
+                return buffer.name;
+            default:
+                throw new NotSupportedException(texture.GetType().Name);
+        }
+    }
+
+    TextureBuffer(ImageTexture image)
+    {
+        name = Gpu.Gl.GenTexture();
+        Send(image);
+    }
+
+    ~TextureBuffer() => Gpu.Free(Gpu.Kind.Texture, name, life);
+
+    void Send(ImageTexture image)
+    {
+        Gpu.Bind(0, name);
+        fixed (byte* p = image.Pixels)
+            Gpu.Gl.TexImage2D(
+                TextureTarget.Texture2D,
+                0,
+                InternalFormat.Rgba8,
+                (uint)image.Width,
+                (uint)image.Height,
+                0,
+                PixelFormat.Rgba,
+                PixelType.UnsignedByte,
+                p
+            );
+        Gpu.Filter(TextureTarget.Texture2D, image.Smooth, image.Repeat, image.Mipmaps);
+        if (image.Mipmaps)
+            Gpu.Gl.GenerateMipmap(TextureTarget.Texture2D);
+        version = image.Version;
+        image.Sent();
+    }
+}
