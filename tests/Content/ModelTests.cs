@@ -1,0 +1,73 @@
+namespace Vostrane.Tests;
+
+/// <summary>What is committed below content/ must fit together.</summary>
+public sealed class ModelTests
+{
+    [Fact]
+    public void TextsBesideModelsNameTheirObjectsAndHullsAreSmall()
+    {
+        List<string> wrong = [];
+        foreach (
+            string file in Directory.EnumerateFiles(
+                Resources.Folder,
+                "*.glb",
+                SearchOption.AllDirectories
+            )
+        )
+        {
+            Dictionary<string, ModelNode> objects = [];
+            Collect(ModelFile.Read(file), "", objects);
+            foreach ((string path, ModelNode node) in objects)
+                if (
+                    node.Name.StartsWith("Hull_")
+                    && node.Mesh!.Positions.Distinct().Count() is > 60 and var points
+                )
+                    wrong.Add($"{file}: {path} has {points} points");
+            string beside = Path.ChangeExtension(file, ".txt");
+            if (!File.Exists(beside))
+                continue;
+            SectionText text = SectionText.Read(beside);
+            foreach (TextSection section in text.Sections)
+                if (section.Name != "." && !objects.ContainsKey(section.Name))
+                    text.Report(section.Line, $"no object \"{section.Name}\"");
+            wrong.AddRange(text.Problems);
+        }
+        Assert.Empty(wrong);
+    }
+
+    static void Collect(ModelNode node, string path, Dictionary<string, ModelNode> objects)
+    {
+        foreach (ModelNode child in node.Children)
+        {
+            string below = path + child.Name;
+            objects.TryAdd(below, child);
+            Collect(child, below + "/", objects);
+        }
+    }
+
+    [Fact]
+    public void StockBuildsFindTheirWheelsAndAxles()
+    {
+        RimInfoContainer rims = RimInfoContainer.Read(
+            SectionText.Read(Path.Combine(Resources.Folder, "Rims", "catalogue.txt"))
+        );
+        List<string> missing = [];
+        for (int model = 0; model < DefaultAttachmentData.defaultRim.Length; model++)
+        {
+            string[] paths = rims.rimInfos[DefaultAttachmentData.defaultRim[model]].prefabPaths;
+            Need($"Rims/{paths[Math.Max(0, DefaultAttachmentData.defaultRimVariant[model])]}");
+            Need($"Tyres/{DefaultAttachmentData.defaultTire[model]}");
+            Need(
+                $"Suspensions/Generic/Front/{DefaultAttachmentData.DefaultFrontSuspension[model]}"
+            );
+            Need($"Suspensions/Generic/Rear/{DefaultAttachmentData.DefaultRearSuspension[model]}");
+        }
+        Assert.Empty(missing);
+
+        void Need(string path)
+        {
+            if (Resources.FileOf(path, ".glb") is null)
+                missing.Add(path);
+        }
+    }
+}
