@@ -76,9 +76,7 @@ public class ContavoWheel
         visualTransform = visual;
         compensator = new GameObject("comp", at)
         {
-            LocalRotation =
-                (at.Parent?.LocalRotation ?? Quaternion.Identity)
-                * Quaternion.Inverse(at.LocalRotation),
+            LocalRotation = Quaternion.Inverse(at.LocalRotation),
         };
         if (visual!.Parent != compensator)
             visual.Parent = compensator;

@@ -2,10 +2,264 @@ namespace Vostrane.Game;
 
 public partial class Wheel
 {
+    static readonly WheelMassInterpolator masses = new();
+
+    int lastUpdatedFrameNo = -1;
+    float smoothRPM;
+    float prevSmoothRPM;
+
+    // Work of other files, which may not be there.
+    partial void SetUpEffects();
+
+    partial void RefreshEffects();
+
+    protected override void OnCreated()
+    {
+        GameObject? above = Object.Parent;
+        if (above != null && above!.LocalScale.X != 0)
+            Object.LocalScale = new Vector3(1 / above.LocalScale.X);
+        newContavo = Get<Contavo>() ?? Object.Add<Contavo>();
+        hasNewWheel = true;
+        newContavo.oldWheel = this;
+        newContavo.WheelVisual = model;
+        newContavo.wheel.visualTransform = model;
+        drivetrain = GetInParents<Drivetrain>(true);
+        newContavo.damper.curve = GameStateManager.Instance.linearCurve;
+        mudMapMult = GameStateManager.loadedLevelS switch
+        {
+            8 => 0.3f,
+            7 => 2,
+            _ => 1,
+        };
+        startGame = GameObject.FindFirst<StartGame>(true);
+    }
+
+    protected override void OnFirstFrame()
+    {
+        loadedLevel = GameStateManager.loadedLevelS;
+        isMenu = loadedLevel == 1;
+        body = GetInParents<RigidBody>(true);
+        cardynamics = GetInParents<CarDynamics>(true);
+        trs = cardynamics!.Object;
+        drivetrain = trs.Get<Drivetrain>();
+        axles = trs.Get<Axles>();
+        aiCar = trs.Get<VehicleInfo>()!.aiCar;
+        localScale = 1 / (trs.LocalScale.Y * Object.LocalScale.Y + 0.000001f);
+        radiusLoaded = radius;
+        if (rimRadius == 0)
+            rimRadius = 0.735f * radius;
+        mass = CalculateWheelMass(radius, width, tireWidth, rimRadius, dually);
+        rotationalInertia = MathF.Max(rotationalInertia, 0.5f * mass * radius * radius);
+        if (model == null)
+        {
+            model = new GameObject("temp_model", Object);
+            Log.Warning(
+                $"Trundlex: wheel model in {wheelPos} is missing. Using empty object ({trs.Name})"
+            );
+            newContavo.WheelVisual = model;
+        }
+        if (caliperModel != null)
+            caliperCol = caliperModel!.GetInChildren<Collider>(true);
+        SetTireStiffness();
+        defaultSuspensionRate = suspensionRate;
+        halfWidth = 0.5f * width;
+        SetUpEffects();
+        startDone = true;
+        RefreshNewWheel(false);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (brokenWheel != null)
+            GameObject.Destroy(brokenWheel);
+        flaggedForDestruction = true;
+    }
+
+    /// <summary>Kilograms of rim and tyre, or of two of each.</summary>
+    public static float CalculateWheelMass(
+        float radius,
+        float width,
+        float tireWidth,
+        float rimRadius,
+        bool isDually
+    ) =>
+        masses.EstimateWheelMass(2 * radius, width, tireWidth, 2 * rimRadius)
+        * (isDually ? 2.2f : 1);
+
+    public void SetTireStiffness() => sidewallHeight = radius - rimRadius + 0.00001f;
+
+    /// <summary>Hands the wheel's set-up to its solver, and starts that if it is new.</summary>
+    public void RefreshNewWheel(bool ignoreMenu = false)
+    {
+        if (hasNewWheel && startDone)
+        {
+            rotationalInertia = 0.5f * mass * radius * radius;
+            newContavo.antiSquat = 0.25f;
+            float m = body!.Mass / 5000;
+            newContavo.depenetrationDamping = 0.95f - Math.Clamp(m, 0.25f, 0.66f);
+            newContavo.depenetrationSpring = 0.65f - Math.Clamp(m, 0.25f, 0.6f);
+            newContavo.applyForceToOthers = !isMenu || ignoreMenu;
+            PushValues();
+            if (trs == null)
+                trs = GetInParents<CarDynamics>(true)!.Object;
+            VehicleInfo vehicle = trs!.Get<VehicleInfo>()!;
+            if (wheelPos is WheelPos.FRONT_LEFT or WheelPos.FRONT_RIGHT)
+                Object.LocalEulerAngles = new Vector3(vehicle.isBike ? -15 : -4, 0, 0);
+            tireRef = GetInChildren<TireReference>(true);
+            RefreshEffects();
+            rimScraping = false;
+            newContavo.layerMask = GroundMask(trs.Layer, Object.Layer, body.Object.Layer);
+            newContavo.wheel.visualTransform = model;
+            newContavo.wheel.nonRotatingVisual = caliperModel;
+            SetScanRes();
+            newContavo.Initialize();
+            fullSim = MultiplayerManager.InRoom ? !vehicle.otherPlayersCar : !vehicle.aiCar;
+            partialSim = !MultiplayerManager.InRoom || !vehicle.otherPlayersCar;
+        }
+        RefreshWidthGrip();
+    }
+
+    /// <summary>The same without starting the solver anew; the wheel stops turning.</summary>
+    public void QuickRefreshNewWheelValues()
+    {
+        if (!hasNewWheel || !startDone)
+            return;
+        PushValues();
+        RefreshWidthGrip();
+        rotationalInertia = 0.5f * mass * radius * radius;
+        newContavo.angularVelocity = 0;
+    }
+
+    void PushValues()
+    {
+        float scale = Object.Parent is { } above ? above.WorldScale.Y : 1;
+        float bodyMass = body!.Mass;
+        newContavo.radius = radius;
+        tireRadius = radius - rimRadius;
+        newContavo.sideWallHeight = tireRadius;
+        newContavo.pressureDeflationMult = Maths.Clamp01(
+            (1 - fakePressureMult)
+                * tireRadius
+                * drivetrain!.Object.WorldScale.X
+                * (hasBeadlock ? 1.4f : 1)
+                / 0.2f
+        );
+        newContavo.width = MathF.Max(width, tireWidth) / scale * (dually ? 2 : 1);
+        newContavo.damperBumpForce = Math.Clamp(2 * bumpRate, 0.25f * bodyMass, 4 * bodyMass);
+        newContavo.damperReboundForce = Math.Clamp(2 * reboundRate, 0.25f * bodyMass, 4 * bodyMass);
+        newContavo.springLength = suspensionTravel;
+        newContavo.springMaximumForce = 0.5f * suspensionRate;
+        mass = CalculateWheelMass(radius, width, tireWidth, rimRadius, dually);
+        newContavo.mass = mass;
+        float side = isLeft ? 1 : -1;
+        newContavo.wheel.camberAtTop = 2 * side;
+        newContavo.wheel.camberAtBottom = -side;
+    }
+
+    void RefreshWidthGrip()
+    {
+        float scale = Object.Parent is { } above ? above.WorldScale.Y : 1;
+        if (startGame != null)
+            widthGripMult = startGame!.widthCurve.Evaluate(tireWidth / scale * (dually ? 2 : 1));
+    }
+
+    /// <summary>All that wheels can stand on: not water, loose parts, plants, the vehicle itself or ghosts in a room.</summary>
+    static uint GroundMask(int vehicle, int wheel, int body)
+    {
+        uint mask = ~(
+            1u << Layers.IgnoreRays
+            | 1u << Layers.Water
+            | 1u << Layers.LooseParts
+            | 1u << Layers.AirIntake
+            | 1u << Layers.Trees
+            | 1u << vehicle
+            | 1u << wheel
+        );
+        for (int slot = 0; slot < 10; slot++)
+            if (!Physics.GetLayerCollision(body, Layers.FirstRoomSlot + slot))
+                mask &= ~(1u << Layers.FirstRoomSlot + slot);
+        return mask;
+    }
+
+    /// <summary>Wheels of vehicles that others drive need not look as closely.</summary>
+    public void SetScanRes(int forward = 0, int side = 0)
+    {
+        VehicleInfo? vehicle = GetInParents<VehicleInfo>(true);
+        if (vehicle != null && vehicle!.NotMyCar())
+            notMyCar = true;
+    }
+
+    public bool isRear() =>
+        wheelPos
+            is WheelPos.REAR_LEFT
+                or WheelPos.REAR_RIGHT
+                or WheelPos.REAR_MID_LEFT
+                or WheelPos.REAR_MID_RIGHT;
+
+    public bool noTireRef => tireRef == null;
+
+    /// <summary>The outer front wheel turns less.</summary>
+    public void SetAdjustedSteering()
+    {
+        bool outer =
+            wheelPos == WheelPos.FRONT_LEFT && steering > 0
+            || wheelPos == WheelPos.FRONT_RIGHT && steering < 0;
+        adjustedSteering = outer ? steering * 0.85f : steering;
+    }
+
+    /// <summary>Kilograms of the body that rest on this wheel.</summary>
+    public float CalculateFractionalMass()
+    {
+        float share = cardynamics!.frontRearWeightRepartition;
+        if (share is 0 or 1)
+            share = 0.5f;
+        float part = wheelPos is WheelPos.FRONT_LEFT or WheelPos.FRONT_RIGHT
+            ? share / axles!.frontAxle.wheels.Length
+            : (1 - share) / axles!.rearAxle.wheels.Length;
+        return (float.IsFinite(part) ? part : 0.25f) * body!.Mass;
+    }
+
+    /// <summary>Smoothed once in each frame that asks for it.</summary>
+    public float SmoothRPM
+    {
+        get
+        {
+            if (lastUpdatedFrameNo != Clock.Frame)
+            {
+                lastUpdatedFrameNo = Clock.Frame;
+                prevSmoothRPM = smoothRPM;
+                smoothRPM += (newContavo.rpm - smoothRPM) * Maths.Clamp01(20 * Clock.FixedStep);
+            }
+            return smoothRPM;
+        }
+    }
+
     public float GetMass() => mass;
 
-    public Vector3 GetWorldCenterOfMass() => newContavo.wheel.worldPosition;
+    /// <summary>At the wheel's height, but as far along the vehicle as its centre of mass.</summary>
+    public Vector3 GetWorldCenterOfMass()
+    {
+        GameObject above = Object.Parent!;
+        Vector3 place = above.InverseTransformPoint(newContavo.wheel.worldPosition);
+        if (drivetrain!.vehicleInfo?.vCom is { } com)
+            place.Z = com.centerOfMass.Z;
+        return above.TransformPoint(place);
+    }
 
     public GameObject? GetTransform() =>
         flaggedForDestruction ? null : newContavo.wheel.visualTransform;
+
+    /// <summary>Among the caliper's objects the drive shaft's end, moved outwards once.</summary>
+    public void RefreshDriveshaftPos()
+    {
+        if (caliperModel == null)
+            return;
+        foreach (GameObject part in caliperModel!.Tree())
+            if (part.Name.Contains("Driveshaft"))
+                myDriveshaftPos = part;
+        if (myDriveshaftPos == null || myDriveshaftPos!.Name.Contains("moved"))
+            return;
+        myDriveshaftPos.Parent!.LocalPosition *= 2;
+        myDriveshaftPos.Name += "_moved";
+    }
 }

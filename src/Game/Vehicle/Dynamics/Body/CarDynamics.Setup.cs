@@ -1,0 +1,194 @@
+namespace Vostrane.Game;
+
+public partial class CarDynamics
+{
+    // Work of other files, which may not be there: lamps, gauges, sound and the like follow the controller too.
+    partial void PointPartsAt(CarController driver);
+
+    protected override void OnCreated()
+    {
+        vehicleInfo = Get<VehicleInfo>();
+        body = Get<RigidBody>()!;
+        originalCenterOfMass = body.CentreOfMass;
+        drivetrain = Get<Drivetrain>();
+        SetController(controller.ToString());
+        axles = Get<Axles>()!;
+        invAllWheelsLength = 1f / axles.allWheels.Length;
+        RefreshTimeStep();
+        if (GameObject.FindByTag("CarCol")?.Get<StartGame>() is { } scene)
+            physicMaterials = [.. scene.physicMaterials.Select(m => new MyPhysicMaterial(m))];
+        else
+            Log.Error($"{Name}: the scene has no table of surfaces");
+    }
+
+    protected override void OnFirstFrame()
+    {
+        // Vehicles on show sway less.
+        if (GameStateManager.loadedLevelS == 1)
+            inertiaFactor = 2;
+        body!.InertiaTensor *= inertiaFactor;
+        foreach (Axle axle in AllAxles())
+            axle.oldCamber = axle.camber;
+        SetUpWheels();
+        defaultDrag = body.Drag;
+        defaultAngularDrag = body.AngularDrag;
+        maxArbRate = body.Mass / axles!.allWheels.Length * 10;
+    }
+
+    void RefreshTimeStep()
+    {
+        fixedTimeStepScalar = 0.02f / Clock.FixedStep;
+        invFixedTimeStepScalar = 1 / fixedTimeStepScalar;
+    }
+
+    IEnumerable<Axle> AllAxles() => [axles!.frontAxle, axles.rearAxle, .. axles.otherAxles];
+
+    /// <summary>Brings the whole set-up to the wheels.</summary>
+    public void SetUpWheels()
+    {
+        SetCenterOfMass(null);
+        SetWheelsParams();
+        SetBrakes();
+        (xlocalPosition_orig, ylocalPosition_orig, zlocalPosition_orig) = (
+            xlocalPosition,
+            ylocalPosition,
+            zlocalPosition
+        );
+    }
+
+    /// <summary>To a place in the body's space; without one, to that given last or to the marker.</summary>
+    public void SetCenterOfMass(Vector3? COGPosition)
+    {
+        RigidBody own = Get<RigidBody>()!;
+        if (centerOfMass == null)
+        {
+            centerOfMass = new GameObject("COG", Object)
+            {
+                LocalPosition = COGPosition ?? own.CentreOfMass,
+            };
+            own.CentreOfMass = centerOfMass.LocalPosition;
+        }
+        else
+        {
+            if (COGPosition is { } wanted)
+                wantedCOG = centerOfMass!.LocalPosition = own.CentreOfMass = wanted;
+            else
+                own.CentreOfMass =
+                    wantedCOG == Vector3.Zero ? centerOfMass!.LocalPosition : wantedCOG;
+            deltaCenterOfMass = originalCenterOfMass - centerOfMass!.LocalPosition;
+        }
+        Vector3 place = centerOfMass!.LocalPosition;
+        (xlocalPosition, ylocalPosition, zlocalPosition) = (place.X, place.Y, place.Z);
+    }
+
+    public void SetWheelsParams()
+    {
+        foreach (Axle axle in AllAxles())
+        foreach (Wheel wheel in axle.wheels)
+        {
+            wheel.sidewaysGripFactor = axle.sidewaysGripFactor;
+            wheel.forwardGripFactor = axle.forwardGripFactor;
+            wheel.fastBumpFactor = axle.fastBumpFactor;
+            wheel.fastReboundFactor = axle.fastReboundFactor;
+            SetSuspension(axle, wheel, wheel == axle.rightWheel);
+            wheel.SetTireStiffness();
+            // The rear axle turns against the front one.
+            wheel.maxSteeringAngle =
+                axle == axles!.rearAxle ? -axle.maxSteeringAngle : axle.maxSteeringAngle;
+            wheel.deltaCamber = wheel == axle.rightWheel ? -axle.deltaCamber : axle.deltaCamber;
+            if (axle == axles.frontAxle)
+                wheel.RefreshNewWheel();
+        }
+    }
+
+    static void SetSuspension(Axle axle, Wheel wheel, bool right)
+    {
+        wheel.suspensionTravel = axle.suspensionTravel;
+        wheel.suspensionRate = wheel.defaultSuspensionRate = axle.suspensionRate;
+        wheel.bumpRate = axle.bumpRate;
+        wheel.reboundRate = axle.reboundRate;
+        wheel.pressure = axle.tiresPressure;
+        wheel.fakePressureMult = axle.fakeTiresPressureMult;
+        wheel.optimalPressure = axle.optimalTiresPressure;
+        wheel.camber = right ? -axle.camber : axle.camber;
+    }
+
+    /// <summary>Shares the braking between front and rear; in balance both brake fully.</summary>
+    public void SetBrakes()
+    {
+        float b = frontRearBrakeBalance = Maths.Clamp01(frontRearBrakeBalance);
+        float h = frontRearHandBrakeBalance = Maths.Clamp01(frontRearHandBrakeBalance);
+        Set(axles!.frontAxle, 2 * MathF.Min(b, 0.5f), 2 * MathF.Min(h, 0.5f));
+        Set(axles.rearAxle, 2 * MathF.Min(1 - b, 0.5f), 1);
+        foreach (Axle axle in axles.otherAxles)
+            Set(axle, 1, 1);
+
+        static void Set(Axle axle, float foot, float hand)
+        {
+            foreach (Wheel wheel in axle.wheels)
+            {
+                wheel.brakeFrictionTorque = foot * axle.brakeFrictionTorque;
+                wheel.handbrakeFrictionTorque = hand * axle.handbrakeFrictionTorque;
+            }
+        }
+    }
+
+    /// <summary>Brings springs, pressure and camber to the wheels again, and nothing else.</summary>
+    public void RefreshWheelParams()
+    {
+        foreach (Axle axle in AllAxles())
+        foreach (Wheel wheel in axle.wheels)
+        {
+            SetSuspension(axle, wheel, !wheel.isLeft);
+            wheel.QuickRefreshNewWheelValues();
+        }
+    }
+
+    /// <summary>"axis" hands the vehicle to the player, "ai" to its own driver, "external" to nobody.</summary>
+    public void SetController(string strcontroller)
+    {
+        mobileCarController = Get<MobileCarController>();
+        switch (strcontroller)
+        {
+            case "axis":
+                if (mobileCarController == null)
+                    mobileCarController = Object.Add<MobileCarController>();
+                mobileCarController!.Enabled = true;
+                PointAt(mobileCarController);
+                controller = Controller.mobile;
+                break;
+            case "ai":
+                CarController driver = OtherController()!;
+                driver.Enabled = true;
+                PointAt(driver);
+                controller = Controller.ai;
+                break;
+            case "external":
+                if (mobileCarController != null)
+                {
+                    if (drivetrain != null)
+                        drivetrain!.throttle = 0;
+                    mobileCarController!.throttle = 0;
+                    mobileCarController.Enabled = false;
+                }
+                controller = Controller.external;
+                break;
+        }
+    }
+
+    CarController? OtherController()
+    {
+        foreach (Component component in Object.Components)
+            if (component is CarController driver && driver != mobileCarController)
+                return driver;
+        return null;
+    }
+
+    void PointAt(CarController driver)
+    {
+        carController = driver;
+        if (drivetrain != null)
+            drivetrain!.carController = driver;
+        PointPartsAt(driver);
+    }
+}

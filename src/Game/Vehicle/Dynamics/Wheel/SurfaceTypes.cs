@@ -1,0 +1,35 @@
+namespace Vostrane.Game;
+
+/// <summary>What each layer painted on a level's ground is made of, and how soft it is.</summary>
+public class SurfaceTypes : Component
+{
+    public float globalIntensityMultiplier = 1;
+
+    // By layer.
+    public PhysicsMaterial[] materials = [];
+    public bool[] deformable = [];
+    public float[] deformIntensities = [];
+
+    /// <summary>For each layer the weight of every cell, shared with whoever paints the ground.</summary>
+    public byte[][] weights = [];
+
+    /// <summary>Cells in a row, and rows.</summary>
+    public int weightSide;
+
+    /// <summary>Metres along each edge.</summary>
+    public float size;
+
+    /// <summary>Takes over a level's layers.</summary>
+    public void Take(LevelFile level)
+    {
+        (weights, weightSide, size) = (level.Surfaces, level.SurfaceSide, level.Size);
+        materials =
+        [
+            .. level.Layers.Select(layer =>
+                GroundKinds.Material(Enum.Parse<CarDynamics.SurfaceType>(layer.Surface))
+            ),
+        ];
+        deformIntensities = [.. level.Layers.Select(layer => layer.Deform)];
+        deformable = [.. level.Layers.Select(layer => layer.Deform > 0)];
+    }
+}

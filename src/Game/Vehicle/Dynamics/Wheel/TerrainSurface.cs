@@ -1,0 +1,38 @@
+namespace Vostrane.Game;
+
+/// <summary>Which layers are painted on the ground at a point.</summary>
+public static class TerrainSurface
+{
+    static readonly float[] mixBuffer = new float[16];
+
+    /// <summary>Weight of each layer, 0 to 1. The answer is overwritten by the next call.</summary>
+    public static float[] GetTextureMix(Vector3 worldPos, SurfaceTypes ground)
+    {
+        int cell = CellAt(worldPos, ground);
+        Array.Clear(mixBuffer);
+        for (int i = 0; i < Math.Min(ground.weights.Length, mixBuffer.Length); i++)
+            mixBuffer[i] = ground.weights[i][cell] / 255f;
+        return mixBuffer;
+    }
+
+    /// <summary>The strongest layer; of equals the first.</summary>
+    public static int GetMainTexture(Vector3 worldPos, SurfaceTypes ground)
+    {
+        int cell = CellAt(worldPos, ground);
+        int main = 0;
+        byte most = 0;
+        for (int i = 0; i < ground.weights.Length; i++)
+            if (ground.weights[i][cell] > most)
+                (main, most) = (i, ground.weights[i][cell]);
+        return main;
+    }
+
+    static int CellAt(Vector3 worldPos, SurfaceTypes ground)
+    {
+        Vector3 local = worldPos - ground.Position;
+        int x = (int)(local.X / ground.size * ground.weightSide);
+        int z = (int)(local.Z / ground.size * ground.weightSide);
+        bool outside = (uint)x >= (uint)ground.weightSide || (uint)z >= (uint)ground.weightSide;
+        return outside ? 0 : z * ground.weightSide + x;
+    }
+}

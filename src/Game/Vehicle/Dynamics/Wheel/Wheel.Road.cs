@@ -1,0 +1,330 @@
+namespace Vostrane.Game;
+
+public partial class Wheel
+{
+    /// <summary>What a kind of ground does to a tyre beyond its friction curve.</summary>
+    readonly record struct Ground(
+        float Hardness,
+        float GripVelo,
+        float Side,
+        float Circle,
+        float Sink,
+        float Mud,
+        float MudRate
+    );
+
+    /// <summary>By <see cref="CarDynamics.SurfaceType"/>.</summary>
+    static readonly Ground[] grounds =
+    [
+        new(1, 0.25f, 1.1f, 1.1f, 0, 0, 1),
+        new(0.8f, 1, 1.25f, 0.85f, 0.35f, 0.35f, 1),
+        new(0.65f, 1, 1.25f, 0.9f, 0.75f, 0, 1),
+        new(0.75f, 1, 1.35f, 0.85f, 0.35f, 0.35f, 1),
+        new(1, 1, 1, 1, 0, 0, 1),
+        new(1, 0, 1.15f, 1, 0, 0, 1.2f),
+        new(0.45f, 1, 1.25f, 1, 1, 1.1f, 1),
+        new(0.35f, 0.5f, 1.25f, 1, 1, 1.1f, 2),
+        new(1, 0.65f, 1.35f, 0.65f, 0, 0, 1),
+    ];
+
+    /// <summary>The ground's material is looked up on every sixteenth call.</summary>
+    const int MaterialFrames = 16;
+
+    float deformIntensity;
+    bool deformableTerrain;
+
+    // Work of other files, which may not be there.
+    partial void PressRut(in Hit hit, float intensity, bool paint);
+
+    partial void SetSnowy(bool snowy);
+
+    /// <summary>Finds out what the wheel stands on, sets the tyre's friction and takes the forces back.</summary>
+    public void RoadForce(in Hit hit)
+    {
+        if (hit.Collider != null && cardynamics!.physicMaterials.Length > 0 && FindMaterial(hit))
+        {
+            SetFriction();
+            if (aiCar)
+                rollingFrictionCoefficient = Math.Clamp(rollingFrictionCoefficient, 0, 0.5f);
+        }
+        wheelRoadVelo = newContavo.forwardFriction.speed;
+        wheelRoadVeloLat = newContavo.sideFriction.speed;
+        wheelTireVelo = angularVelocity * (mudding ? radius : radiusLoaded);
+        absRoadVelo = MathF.Abs(wheelRoadVelo);
+        roadTorqueImpulse = newContavo.forwardFriction.force * radiusLoaded * Clock.FixedStep;
+        wheelImpulse = 0;
+        TakeImpulse();
+    }
+
+    /// <summary>The same for a wheel that floats.</summary>
+    public void SimpleRoadForce()
+    {
+        wheelRoadVelo = newContavo.forwardFriction.speed;
+        wheelRoadVeloLat = newContavo.sideFriction.speed;
+        wheelTireVelo = angularVelocity * radius;
+        roadTorqueImpulse = newContavo.forwardFriction.force * radiusLoaded * Clock.FixedStep;
+        if (!TakeImpulse())
+            totalRotationalInertia =
+                roadTorqueImpulse =
+                totalFrictionTorqueImpulse =
+                angularVelocity =
+                    0;
+    }
+
+    /// <summary>What the road gives back to the engine; false if it was no number.</summary>
+    bool TakeImpulse()
+    {
+        if (
+            drivetrain!.clutch is not { } clutch
+            || drivetrain.ratio == 0
+            || clutch.GetClutchPosition() == 0
+            || clutchForTankSteer == 0
+        )
+            return true;
+        counterTorque *= Clock.FixedStep;
+        // Written so that a value that is no number goes through, to be caught below.
+        float turning = totalRotationalInertia * angularVelocity;
+        if (turning > totalFrictionTorqueImpulse)
+            turning = totalFrictionTorqueImpulse;
+        if (turning < -totalFrictionTorqueImpulse)
+            turning = -totalFrictionTorqueImpulse;
+        wheelImpulse = -wheelImpulseMult * (roadTorqueImpulse + turning);
+        if (float.IsFinite(wheelImpulse))
+            return true;
+        Log.Warning(
+            $"wheelImpulse is nan, totalFrictionTorqueImpulse {totalFrictionTorqueImpulse}, roadTorqueImpulse {roadTorqueImpulse}, totalRotationalInertia {totalRotationalInertia}, angularVelocity {angularVelocity}, wheelImpulseMult {wheelImpulseMult}"
+        );
+        wheelImpulse = 0;
+        ResetWheel();
+        return false;
+    }
+
+    bool FindMaterial(in Hit hit)
+    {
+        physicMaterial = hit.Collider.Material;
+        if (hit.Collider is TerrainCollider terrain)
+        {
+            if (++roadForceFrames >= MaterialFrames || lastPhysMatId < 0)
+            {
+                physicMaterial = SurfacePhysicMaterial.GetPhysicMaterial(
+                    hit.Point,
+                    terrain.Object,
+                    terrain,
+                    out deformableTerrain,
+                    out deformIntensity
+                );
+                roadForceFrames = 0;
+                oldPhysMat = physicMaterial;
+            }
+            else
+                physicMaterial = oldPhysMat;
+            if (deformableTerrain)
+                PressRut(hit, deformIntensity, !aiCar);
+        }
+        if (physicMaterial is null || ReferenceEquals(physicMaterial, PhysicsMaterial.Default))
+            physicMaterial =
+                drivetrain!.startGame == null ? null : drivetrain.startGame!.AsphaltMaterial;
+        if (physicMaterial is null)
+            return false;
+        MyPhysicMaterial[] table = cardynamics!.physicMaterials;
+        int i = 0;
+        while (i < table.Length && !ReferenceEquals(table[i].physicMaterial, physicMaterial))
+            i++;
+        if (i == table.Length)
+            i = 0;
+        if (i == lastPhysMatId)
+            return true;
+        lastPhysMatId = i;
+        MyPhysicMaterial ground = table[i];
+        gripMaterial = ground.grip;
+        bool tracks = cardynamics.carController is { tankSteer: true };
+        float rolling = tracks
+            ? Math.Clamp(ground.rollingFriction - 0.05f, 0.01f, 1)
+            : ground.rollingFriction;
+        rollingFrictionCoefficient =
+            rolling
+            * ((tracks ? 0.8f : 1) - 0.04f * upgradeLevel)
+            / (0.5f * fakePressureMult + 0.50001f);
+        isSkidSmoke = ground.isSkidSmoke;
+        isSkidMark = ground.isSkidMark;
+        isDirty = ground.isDirty;
+        surfaceType = ground.surfaceType;
+        return true;
+    }
+
+    FrictionPreset PresetOf(CarDynamics.SurfaceType surface, StartGame scene) =>
+        surface switch
+        {
+            CarDynamics.SurfaceType.track => scene.tarmacDryFriction,
+            CarDynamics.SurfaceType.grass => scene.grassFriction,
+            CarDynamics.SurfaceType.sand => scene.sandFriction,
+            CarDynamics.SurfaceType.oil or CarDynamics.SurfaceType.ice => scene.iceFriction,
+            CarDynamics.SurfaceType.mud => scene.mudFriction,
+            CarDynamics.SurfaceType.snow => scene.snowFriction,
+            CarDynamics.SurfaceType.stone => scene.rockFriction,
+            _ => scene.gravelFriction,
+        };
+
+    static (float Forward, float Side) TyreOn(CarDynamics.SurfaceType surface, WheelFrictions f) =>
+        surface switch
+        {
+            CarDynamics.SurfaceType.grass or CarDynamics.SurfaceType.offroad => (
+                f.offroadGripMult,
+                f.offroadGripMultSide
+            ),
+            CarDynamics.SurfaceType.sand => (f.sandGripMult, f.sandGripMultSide),
+            CarDynamics.SurfaceType.oil or CarDynamics.SurfaceType.ice => (
+                f.iceGripMult,
+                f.iceGripMultSide
+            ),
+            CarDynamics.SurfaceType.mud => (f.mudGripMult, f.mudGripMultSide),
+            CarDynamics.SurfaceType.snow => (f.snowGripMult, f.snowGripMultSide),
+            CarDynamics.SurfaceType.stone => (f.rockGripMult, f.rockGripMultSide),
+            _ => (f.asphaltGripMult, f.asphaltGripMultSide),
+        };
+
+    void SetFriction()
+    {
+        Contavo solver = newContavo;
+        bool rearDrive = drivetrain!.transmission == Drivetrain.Transmissions.RWD;
+        float tractive = 1;
+        float sideFactor = 1;
+        if (rearDrive && isPowered && !mudding)
+            tractive = Math.Clamp(2 - absRoadVelo / 10, 1, 1.15f);
+        else if (rearDrive && !isPowered && !mudding)
+            sideFactor = 1.35f;
+        Vector3 normal = solver.isGrounded ? solver.wheelHit.normal : Vector3.UnitY;
+        float upright = Vector3.Dot(normal, body!.Object.Up);
+        if (upright is > 0 and < 1)
+            sideFactor *= Math.Clamp(upright * upright * upright * upright, 0.25f, 1);
+
+        Ground ground =
+            (int)surfaceType < grounds.Length
+                ? grounds[(int)surfaceType]
+                : new Ground(1, 1, 1, 1, 0, 0, 1);
+        solver.asphalt = surfaceType == CarDynamics.SurfaceType.track;
+        solver.terrainHardness = ground.Hardness;
+        gripVeloMult = ground.GripVelo;
+        solver.activeFrictionPreset = PresetOf(surfaceType, drivetrain.startGame!);
+        if (solver.asphalt && rearDrive && isPowered || surfaceType == CarDynamics.SurfaceType.sand)
+            sideFactor *= 1.125f;
+        if (loadedLevel == 24)
+            SetSnowy(surfaceType is CarDynamics.SurfaceType.ice or CarDynamics.SurfaceType.snow);
+
+        bool bike = drivetrain.vehicleInfo!.isBike;
+        float forward = 1;
+        float side = 1;
+        float sideways = 1;
+        if (tireRef != null)
+            (forward, side) = TyreOn(surfaceType, tireRef!.myFrictions);
+        if (isBroken)
+            (forward, side) = (forward * 0.1f, side * 0.1f);
+        if (tireRef != null)
+        {
+            sideways = tireRef!.myFrictions.sidewaysMult;
+            float k = bike ? 2 : ground.Circle * side * sideways;
+            solver.frictionCircleStrength = Math.Clamp(0.85f / k, 0.35f, 1);
+            solver.frictionCircleShape = Math.Clamp(1.2f / k, 0, 2);
+        }
+        solver.mudLerpFactor =
+            1 + MathF.Min(ground.Sink * ground.Sink, 1) * (solver.mudLerpFactorSlowest - 1);
+        GatherMud(ground);
+
+        Friction ahead = solver.forwardFriction;
+        float width = Maths.Lerp(widthGripMult, 1, 1 - 10 * ahead.slip);
+        float least =
+            wheelRoadVelo > 4 ? Math.Clamp(0.5f + 0.05f * wheelRoadVelo, 0.5f, 0.9f) : 0.5f;
+        float grip =
+            width
+            * (forward + 0.05f)
+            * Math.Clamp(forwardGripFactor, least, 1.6f)
+            * Math.Clamp(forwardGripMult, 0.75f, 2)
+            * tractive
+            * submersionGripMult;
+        gripMaterial = grip;
+        float all = sideFactor * side * ground.Side * sideways;
+        float sideGrip =
+            widthGripMult
+            * all
+            * Math.Clamp(
+                sidewaysGripFactor * sidewaysGripMult + gripVelo * gripVeloMult,
+                0.5f,
+                2.2f
+            );
+        // Straight on there is nothing to hold against, and a softer hold makes for a calmer run.
+        if (MathF.Abs(solver.sideFriction.slip) < 0.1f && MathF.Abs(steering) < 0.1f)
+            sideGrip = Math.Clamp(sideGrip, 0, 0.8f);
+        if (bike)
+            sideGrip *= 2;
+        ahead.stiffness = 1;
+        solver.sideFriction.stiffness = 1 / (all + 0.000001f);
+        // A little help to get going.
+        if (
+            (drivetrain.lowGearEngaged || drivetrain.velo < 10)
+            && velo < 10
+            && brake < 0.2f
+            && drivetrain.throttle > 0.75f
+        )
+            grip *= 1 + Math.Clamp(0.1f - 0.02f * velo, 0, 0.1f);
+        if (isMenu)
+            grip = sideGrip = 0.3f;
+        ahead.grip = grip;
+        solver.sideFriction.grip = sideGrip;
+    }
+
+    void GatherMud(in Ground ground)
+    {
+        bool inWater = false;
+        bool inDeepMud = false;
+        AskWater(ref inWater, ref inDeepMud);
+        float rate = ground.MudRate;
+        float target = Math.Clamp(
+            0.3f * ground.Mud * mudMapMult
+                + ground.Mud / Math.Clamp(MathF.Abs(rate * angularVelocity / 5) + 0.0000001f, 1, 5),
+            0,
+            1.1f
+        );
+        if (inWater && !inDeepMud)
+            (target, rate) = (0, 3);
+        muddiness += (target - muddiness) * Maths.Clamp01(0.0003f * rate * angularVelocity);
+    }
+
+    /// <summary>What the tyre's inflation does to grip and rolling.</summary>
+    public void CalcGripMult()
+    {
+        float p = fakePressureMult;
+        float full = Maths.Clamp01(p);
+        float a = MathF.Min(MathF.Sqrt(p), 1);
+        if (isDirty)
+        {
+            rollingResistanceMult = 3.3f - 2.3f * a;
+            forwardGripMult = 1.1f - 0.16f * full;
+            sidewaysGripMult = 1 - 0.12f * full;
+        }
+        else if (mudding)
+        {
+            float r = Chance.Game.Range(0.5f, 1.5f);
+            rollingResistanceMult = 1.7f - 0.7f * a;
+            forwardGripMult = (1.15f - 0.2f * full) * r;
+            sidewaysGripMult = (1 - 0.35f * full) * r;
+        }
+        else
+        {
+            rollingResistanceMult = 2.8f - 1.8f * a;
+            forwardGripMult =
+                p < 0.13f
+                    ? 1.1f + 0.1f * Maths.Clamp01(p / 0.13f)
+                    : 1.2f - 0.28f * Maths.Clamp01((p - 0.13f) / 0.13f);
+            sidewaysGripMult =
+                p < 0.25f
+                    ? 1.03f + 0.01f * Maths.Clamp01(4 * p)
+                    : 1.04f - 0.06f * Maths.Clamp01(4 * (p - 0.25f));
+        }
+        deflationMult = 1 + 0.2f * (1 - p);
+        if (drivetrain!.aiPerfMult > 1)
+        {
+            forwardGripMult = Math.Clamp(drivetrain.aiPerfMult * forwardGripMult, 0, 1.25f);
+            sidewaysGripMult = Math.Clamp(drivetrain.aiPerfMult * sidewaysGripMult, 0, 1.1f);
+        }
+    }
+}

@@ -1,0 +1,414 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+public partial class Wheel
+{
+    // The generator of small bumps on dirty ground.
+    int randomVal;
+    int prevRandomVal;
+    int currentRandomVal;
+    float randomToAdd;
+    Vector3 genPoint;
+    Vector3 prevPoint;
+    float genDist;
+    float oldGenDist;
+    float genDistDelta;
+
+    // Work of other files, which may not be there.
+    partial void UpdateMudSpray();
+
+    partial void UpdateTracks();
+
+    partial void StopMudSpray();
+
+    partial void ReportToLiveAxle();
+
+    /// <summary>What a solid axle does to the wheel's lean and offset; says whether there is one.</summary>
+    partial void FollowLiveAxle(ref bool onLiveAxle);
+
+    partial void AskWater(ref bool inWater, ref bool inDeepMud);
+
+    protected override void OnPhysicsStep()
+    {
+        VehicleInfo vehicle = drivetrain!.vehicleInfo!;
+        if (vehicle.otherPlayersCar && !vehicle.mpInited && MultiplayerManager.InRoom)
+            return;
+        if (isBroken && (aiCar || isMenu) || drivetrain.isSlavedToAnotherVehicle)
+            return;
+        if (isMenu)
+            StepInMenu();
+        else
+            StepDriving();
+    }
+
+    void StepInMenu()
+    {
+        SetAdjustedSteering();
+        newContavo.camber = 0;
+        newContavo.brakeTorque = brakeFrictionTorque;
+        newContavo.steerAngle = adjustedSteering * maxSteeringAngle;
+        bool onLiveAxle = SetCamberAndOffset();
+        newContavo.camber = FoldAngle(newContavo.camber) - camber;
+        if (!onLiveAxle)
+            newContavo.rimOffset -= newContavo.rimOffset * 0.05f;
+        ReportToLiveAxle();
+        justLanded = !lastIsGrounded && newContavo.isGrounded;
+        lastIsGrounded = newContavo.isGrounded;
+    }
+
+    static float FoldAngle(float angle)
+    {
+        if (angle > 100)
+            angle -= 180;
+        return angle < -100 ? angle + 180 : angle;
+    }
+
+    void StepDriving()
+    {
+        SetAdjustedSteering();
+        newContavo.steerAngle = maxSteeringAngle * adjustedSteering + 3 * steeringError;
+        if (clutchForTankSteer < 0.1f && brake > 0.9f)
+            angularVelocity = 0;
+        if (float.IsNaN(angularVelocity))
+            ResetWheel();
+        newWheelAngularVelocity = newContavo.angularVelocity;
+        newContavo.motorTorque = motorTorque;
+        counterTorque = newContavo.counterTorque;
+        if (MathF.Abs(angularVelocity) > 500)
+        {
+            newContavo.motorTorque = motorTorque = frictionAngularDelta = 0;
+            angularVelocity = newWheelAngularVelocity = totalFrictionTorque = 0;
+        }
+        SetCamberAndOffset();
+        newContavo.camber -= camber;
+        if (newContavo.isGrounded)
+            StepOnGround();
+        else
+            StepInAir();
+        lastIsGrounded = newContavo.isGrounded;
+        ReportToLiveAxle();
+        newContavo.applyForceToOthers = !drivetrain!.isSlavedToAnotherVehicle;
+    }
+
+    bool SetCamberAndOffset()
+    {
+        bool onLiveAxle = false;
+        FollowLiveAxle(ref onLiveAxle);
+        if (onLiveAxle)
+            return true;
+        if (isTTB && TTBArmRef != null)
+        {
+            float a = TTBArmRef!.LocalEulerAngles.X + ttbAngleOffset;
+            newContavo.camber = isLeft == reverseTTBRot ? -a : a;
+            newContavo.rimOffset = isMenu
+                ? newContavo.spring.compression / (isLeft ? -10 : 10)
+                : compression / (isLeft ? -20 : 20);
+        }
+        else if (
+            drivetrain!.carUpgrader is { } upgrader
+            && upgrader.myFrontSuspension != DefaultAttachmentData.SuspensionTypes.None
+        )
+            SetIndependentCamberAndOffset();
+        else if (!isMenu)
+            newContavo.camber = 0;
+        return false;
+    }
+
+    /// <summary>A wheel on two arms leans in and moves out as it drops.</summary>
+    public void SetIndependentCamberAndOffset()
+    {
+        Spring spring = newContavo.spring;
+        newContavo.rimOffset = (isLeft ? 1 : -1) * spring.length / 13;
+        ContavoWheel wheel = newContavo.wheel;
+        newContavo.camber = Maths.Lerp(
+            wheel.camberAtTop,
+            wheel.camberAtBottom,
+            1 - spring.compression
+        );
+    }
+
+    void StepOnGround()
+    {
+        float dt = Clock.FixedStep;
+        onGroundDown = true;
+        velo = cardynamics!.velo * 3.6f;
+        pos = Position;
+        wheelVelo = newContavo.pointVelocity;
+        RollingResistance();
+        if (!float.IsFinite(rotationalInertia))
+        {
+            Log.Warning($"rotationalInertia is nan, rotationalInertia {rotationalInertia}");
+            ResetWheel();
+            rotationalInertia = 0;
+        }
+        if (!float.IsFinite(drivetrainInertia))
+        {
+            Log.Warning($"drivetrainInertia is nan, drivetrainInertia {drivetrainInertia}");
+            ResetWheel();
+        }
+        totalRotationalInertia = rotationalInertia + 0.000001f + drivetrainInertia;
+        totalFrictionTorque =
+            lockedDiffBrakeTorque
+            + MathF.Abs(engineBrakeTorque * (1 - drivetrain!.throttle))
+            + brake * 2 * brakeFrictionTorque
+            + (drivetrain.velo > 4 ? 3 : 1) * handbrake * 2 * handbrakeFrictionTorque;
+        totalFrictionTorqueImpulse = totalFrictionTorque * dt;
+        frictionAngularDelta = totalFrictionTorqueImpulse / totalRotationalInertia;
+        newContavo.brakeTorque = totalFrictionTorque;
+        newContavo.dragTorque = rollingResistanceTorque + wheelFrictionTorque;
+        hitDown = newContavo.wheelHit.raycastHit;
+        hitDown.Point = newContavo.wheelHit.point;
+        modelPosition = newContavo.wheel.visualWorldPosition;
+        if (fullSim)
+            MakeGroundRough();
+        if (partialSim)
+        {
+            groundNormal = hitDown.Normal;
+            if (tirePuncture)
+                radiusLoaded = radius - sidewallHeight;
+            compression = suspensionTravel * (1 - newContavo.springCompression);
+            suspensionRate = defaultSuspensionRate;
+        }
+        UpdateMudSpray();
+        WadeThroughMud();
+        if (partialSim)
+        {
+            CalcGripMult();
+            normalForce = newContavo.spring.force;
+            RoadForce(hitDown);
+        }
+        TurnOnGround();
+        float slide =
+            newContavo.forwardFriction.speed
+            - newContavo.wheel.angularVelocity * newContavo.wheel.radius;
+        slipVelo = MathF.Sqrt(slide * slide + wheelRoadVeloLat * wheelRoadVeloLat);
+        slipVeloSmoke = MathF.Sqrt(slide * slide + 0.001f * MathF.Abs(wheelRoadVeloLat));
+        if ((!aiCar || drivetrain.vehicleInfo!.visible) && Clock.TimeScale > 0.1f)
+            UpdateTracks();
+        if (caliperCol != null)
+        {
+            if (mudding && colEnabled)
+                StartRoutine(WaitToEnableCol());
+            if (caliperCol!.Enabled != colEnabled)
+                caliperCol.Enabled = colEnabled;
+        }
+        slipRatio = newContavo.forwardFriction.slip;
+        justLanded = !lastIsGrounded;
+    }
+
+    void RollingResistance()
+    {
+        rollingResistanceTorque =
+            radiusLoaded
+            * rollingFrictionCoefficient
+            * (isBroken ? 15 : 1)
+            * newContavo.suspensionForce
+            * 0.5f
+            * rollingResistanceMult
+            / (wheelSizeTorqueMult + 0.000001f)
+            * (1 + randomToAdd)
+            / 2.05f;
+        if (isPowered)
+        {
+            int i = Array.IndexOf(drivetrain!.poweredWheels, this);
+            if ((uint)i < (uint)drivetrain.rollingResistances.Length)
+                drivetrain.rollingResistances[i] = rollingResistanceTorque;
+            return;
+        }
+        rollingResistanceTorque *= MathF.Min(newContavo.forwardFriction.grip, 1);
+        drivetrainInertia = engineBrakeTorque = lockedDiffBrakeTorque = 0;
+    }
+
+    /// <summary>Small bumps from the wheel's place, the same for whoever drives there.</summary>
+    void MakeGroundRough()
+    {
+        prevRandomVal = randomVal;
+        int place = Maths.Round(4 * (pos.X + pos.Z));
+        randomVal = (unchecked(place * 73856093) ^ (place >> 3)) % 30 - 10;
+        if (++frames >= 12)
+        {
+            frames = 0;
+            dCompression = compression - lastSlowCompression;
+            lastSlowCompression = compression;
+        }
+        oldGenDist = genDist;
+        genDist = Vector3.Distance(prevPoint, pos);
+        genDistDelta = 2 * MathF.Abs(oldGenDist - genDist);
+        if (randomVal != prevRandomVal && genDist > 0.35f * (1 + 0.05f * absRoadVelo))
+        {
+            prevPoint = genPoint;
+            genPoint = pos;
+            currentRandomVal = randomVal;
+            oldGenDist = genDist = Vector3.Distance(prevPoint, pos);
+            genDistDelta = 0;
+        }
+        if (isDirty || mudding)
+            randomToAdd += (0.002f * currentRandomVal - randomToAdd) * MathF.Min(genDistDelta, 1);
+        else
+            randomToAdd = 0;
+        newContavo.wheelHit.randomToAdd = randomToAdd;
+    }
+
+    /// <summary>Mud holds the vehicle back and gives way under the tyre, until the wheel is out and clean again.</summary>
+    void WadeThroughMud()
+    {
+        if (physicMaterial is not null && ReferenceEquals(physicMaterial, mudMaterial))
+        {
+            if (partialSim)
+            {
+                tireDeflectionMult +=
+                    (mudMult * deflationMult - tireDeflectionMult)
+                    * Maths.Clamp01(8 * Clock.FixedStep);
+                if (!mudding && !dragAdded)
+                    AddMudDrag();
+            }
+            mudding = true;
+            return;
+        }
+        if (!mudding || !partialSim)
+            return;
+        tireDeflectionMult +=
+            ((isDirty ? dirtyMult : 1) - tireDeflectionMult)
+            * Maths.Clamp01(Clock.FixedStep * MathF.Abs(angularVelocity));
+        if (tireDeflectionMult < 1.15f)
+            RemoveMudDrag();
+        if (!(tireDeflectionMult >= 1.15f))
+        {
+            mudding = false;
+            tireDeflectionMult = 1;
+        }
+    }
+
+    void AddMudDrag()
+    {
+        axles!.addedDrag += 0.3f;
+        body!.Drag += 0.3f;
+        body.AngularDrag += 0.075f;
+        dragAdded = true;
+    }
+
+    void RemoveMudDrag()
+    {
+        if (!dragAdded || axles!.addedDrag <= 0)
+            return;
+        axles.addedDrag -= 0.3f;
+        body!.Drag = MathF.Max(body.Drag - 0.3f, 0);
+        body.AngularDrag = MathF.Max(body.AngularDrag - 0.075f, 0);
+        dragAdded = false;
+    }
+
+    /// <summary>The spin that others see until the solver has found the true one.</summary>
+    void TurnOnGround()
+    {
+        float before = angularVelocity;
+        if (totalRotationalInertia == 0)
+            totalRotationalInertia = 0.000001f;
+        float push = lockingTorqueImpulse - roadTorqueImpulse;
+        if (clutchForTankSteer <= 0.99f)
+            push *= clutchForTankSteer;
+        float after = Slow(before + push / totalRotationalInertia, frictionAngularDelta);
+        angularVelocity =
+            after - 0.85f * Maths.Clamp01(cardynamics!.invFixedTimeStepScalar) * (after - before);
+    }
+
+    static float Slow(float spin, float by) =>
+        MathF.Abs(spin) > by ? spin - by * (spin >= 0 ? 1 : -1) : 0;
+
+    void StepInAir()
+    {
+        justLanded = onGroundDown = false;
+        tireDeflectionMult = 1;
+        StopMudSpray();
+        RemoveMudDrag();
+        mudding = false;
+        compression = normalForce = roadTorqueImpulse = wheelImpulse = 0;
+        wheelRoadVelo = wheelRoadVeloLat = absRoadVelo = wheelTireVelo = 0;
+        slipRatio = slipAngle = idealSlipRatio = idealSlipAngle = Fx = Fy = 0;
+        longitudinalSlip = lateralSlip = slipVelo = slipVeloSmoke = 0;
+        wheelVelo = Vector3.Zero;
+        radiusLoaded = radius;
+        lastSkid = -1;
+        newContavo.rimOffset -= newContavo.rimOffset * 0.05f;
+        totalFrictionTorque =
+            MathF.Abs(engineBrakeTorque * (1 - drivetrain!.throttle))
+            + 2 * brake * brakeFrictionTorque
+            + 2 * handbrake * handbrakeFrictionTorque;
+        newContavo.dragTorque = totalFrictionTorque;
+        bool inWater = false;
+        bool inDeepMud = false;
+        AskWater(ref inWater, ref inDeepMud);
+        if (inWater || inDeepMud)
+            TurnInWater();
+        else
+        {
+            if (totalRotationalInertia == 0)
+                totalRotationalInertia = 0.00001f;
+            float c = clutchForTankSteer > 0.99f ? 1 : clutchForTankSteer;
+            float spin =
+                angularVelocity
+                + c * (lockingTorqueImpulse - roadTorqueImpulse) / totalRotationalInertia;
+            angularVelocity =
+                MathF.Abs(spin) > frictionAngularDelta
+                    ? spin - c * frictionAngularDelta * (spin >= 0 ? 1 : -1)
+                    : 0;
+        }
+        muddiness -= muddiness * Maths.Clamp01(2 * 0.0003f * angularVelocity);
+    }
+
+    void TurnInWater()
+    {
+        rollingResistanceTorque =
+            newContavo.suspensionForce
+            * rollingFrictionCoefficient
+            * radiusLoaded
+            * 0.5f
+            * rollingResistanceMult
+            / (wheelSizeTorqueMult + 0.000001f)
+            / Math.Clamp(newContavo.forwardFriction.slip + 0.000001f, 1, 2.05f);
+        totalFrictionTorqueImpulse = totalFrictionTorque * Clock.FixedStep;
+        if (totalRotationalInertia == 0)
+            totalRotationalInertia = 0.0001f;
+        frictionAngularDelta = totalFrictionTorqueImpulse / totalRotationalInertia;
+        newContavo.brakeTorque = totalFrictionTorque;
+        newContavo.dragTorque = rollingResistanceTorque + wheelFrictionTorque;
+        newContavo.angularVelocity = Slow(
+            newContavo.angularVelocity
+                + (lockingTorqueImpulse - roadTorqueImpulse) / totalRotationalInertia,
+            frictionAngularDelta
+        );
+        SimpleRoadForce();
+    }
+
+    /// <summary>Clears the spin and all torques after a value that is no number.</summary>
+    public void ResetWheel()
+    {
+        drivetrainInertia = slipRatio = angularVelocity = frictionAngularDelta = 0;
+        longitudinalSlip = muddiness = totalFrictionTorque = totalFrictionTorqueImpulse = 0;
+        smoothRPM = prevSmoothRPM = motorTorque = engineBrakeTorque = 0;
+        newContavo.wheel.angularVelocity = newContavo.motorTorque = newContavo.brakeTorque = 0;
+        newContavo.forwardFriction.force = 0;
+        Rest(newContavo.wheel.visual);
+        Rest(newContavo.wheel.nonRotatingVisual);
+        newContavo.steerAngle = 0;
+        drivetrain!.ResetDrivetrain();
+        Log.Warning("Resetting Wheel and Drivetrain to avoid NaN");
+
+        static void Rest(GameObject? part)
+        {
+            if (part == null)
+                return;
+            part!.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+            part.LocalScale = Vector3.One;
+        }
+    }
+
+    /// <summary>Soft mud would push the caliper out of the ground.</summary>
+    public IEnumerator WaitToEnableCol()
+    {
+        colEnabled = false;
+        caliperCol!.Enabled = false;
+        yield return Wait.Seconds(0.3f);
+        colEnabled = true;
+    }
+}
