@@ -21,9 +21,20 @@ public sealed class BallJoint : Joint
     {
         Vector3 axis = ToWorldDirection(Axis);
         MakeSocket();
+        // Left as soft as they come, limits give way by many degrees under a tree's weight.
         if (Swing < 180)
-            Make<ConeLimit>().Initialize(axis, AngularLimit.FromDegree(0, Swing));
+        {
+            ConeLimit swing = Make<ConeLimit>();
+            swing.Initialize(axis, AngularLimit.FromDegree(0, MathF.Max(Swing, 0.1f)));
+            swing.Softness = 0;
+            swing.Bias = 0.3f;
+        }
         if (MaxTwist - MinTwist < 360)
-            Make<TwistAngle>().Initialize(axis, axis, AngularLimit.FromDegree(MinTwist, MaxTwist));
+        {
+            TwistAngle twist = Make<TwistAngle>();
+            twist.Initialize(axis, axis, AngularLimit.FromDegree(MinTwist, MaxTwist));
+            twist.Softness = 0;
+            twist.Bias = 0.3f;
+        }
     }
 }

@@ -37,6 +37,8 @@ public sealed class HingeJoint : Joint
         hinge.Initialize(axis, AngularLimit.Full);
         hinge.Softness = 0;
         hinge.Bias = 0.5f;
+        hinge.LimitSoftness = 0;
+        hinge.LimitBias = 0.3f;
         spring = Make<TwistServo>();
         spring.Initialize(axis);
         spring.MaximumTorque = float.MaxValue;

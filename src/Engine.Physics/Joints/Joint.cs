@@ -37,6 +37,10 @@ public abstract class Joint : Component
     [NotCopied]
     FixedAngle? angle;
 
+    /// <summary>How a welded body is turned against the first.</summary>
+    [NotCopied]
+    Quaternion turn;
+
     /// <summary>Null ties it to the world.</summary>
     public RigidBody? ConnectedBody
     {
@@ -143,8 +147,18 @@ public abstract class Joint : Component
     private protected virtual void Tune(float seconds) { }
 
     /// <summary>Newtons and newton metres in the last step.</summary>
-    private protected virtual (float Force, float Torque) Measure(float seconds) =>
-        ((socket?.Impulse.Length() ?? 0) / seconds, (angle?.Impulse.Length() ?? 0) / seconds);
+    private protected virtual (float Force, float Torque) Measure(float seconds)
+    {
+        Vector3 push = socket!.Impulse;
+        if (angle is null)
+            return (push.Length() / seconds, 0);
+        Vector3 twist = -(Vector3)JVector.TransposedTransform(angle.Impulse, angle.Data.Jacobian);
+        Vector3 fromAnchor = (Vector3)second!.Data.Position - AnchorInWorld;
+        return (
+            push.Length() / seconds,
+            (twist + Vector3.Cross(fromAnchor, push)).Length() / seconds
+        );
+    }
 
     private protected T Make<T>()
         where T : Constraint, new()
@@ -164,13 +178,15 @@ public abstract class Joint : Component
         socket.Bias = 0.5f;
     }
 
-    /// <summary>Lets neither end turn against the other.</summary>
-    private protected void MakeAngle()
+    /// <summary>Holds the anchors on one another and lets neither end turn against the other.</summary>
+    private protected void MakeWeld()
     {
+        MakeSocket();
         angle = Make<FixedAngle>();
         angle.Initialize();
         angle.Softness = 0;
         angle.Bias = 0.5f;
+        turn = Quaternion.Conjugate(first!.Data.Orientation) * (Quaternion)second!.Data.Orientation;
     }
 
     private protected Vector3 AnchorInWorld =>
@@ -200,7 +216,14 @@ public abstract class Joint : Component
     {
         if (!isBuilt || !first!.IsValid || !second!.IsValid)
             return;
-        if (socket is not null)
+        // A weld is held at the body's centre instead of its anchor, where a jolt needs no torque to pass on its force:
+        // else the few rounds of solving would find only a part of it.
+        if (angle is not null)
+            (socket!.Data.LocalAnchor1, socket.Data.LocalAnchor2) = (
+                FirstLocal - Vector3.Transform(SecondLocal, turn),
+                default
+            );
+        else if (socket is not null)
             (socket.Data.LocalAnchor1, socket.Data.LocalAnchor2) = (FirstLocal, SecondLocal);
         PlaceAnchors(FirstLocal, SecondLocal);
     }
