@@ -7,7 +7,7 @@ public sealed class CubeTexture : Texture
 {
     public CubeTexture(int size = 64) => Width = Height = size;
 
-    internal uint Picture => 0;
+    internal uint GlTexture => 0;
 
     /// <summary>Draws the scene around a place into its six sides.</summary>
     public void Capture(Vector3 place, uint layerMask = uint.MaxValue) { }

@@ -53,6 +53,12 @@ public sealed class ImageTexture : Texture
 
     public void Changed() => Version++;
 
+    /// <summary>Lets <c>Resources.Load&lt;ImageTexture&gt;</c> answer with pictures.</summary>
+    public static void Install() =>
+        Resources.Register(static path =>
+            Resources.FileOf(path, ".webp", ".png", ".jpg") is { } file ? Read(file) : null
+        );
+
     /// <summary>Reads a WebP, PNG or JPEG file.</summary>
     public static ImageTexture Read(string file) => new(file);
 

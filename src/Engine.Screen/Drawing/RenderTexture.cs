@@ -30,7 +30,7 @@ public sealed unsafe class RenderTexture : Texture, IDisposable
         }
     }
 
-    internal uint Picture
+    internal uint GlTexture
     {
         get
         {
@@ -111,7 +111,7 @@ public sealed unsafe class RenderTexture : Texture, IDisposable
     {
         if (!Mipmaps)
             return;
-        Gpu.Bind(0, Picture);
+        Gpu.Bind(0, GlTexture);
         Gpu.Gl.GenerateMipmap(TextureTarget.Texture2D);
     }
 

@@ -22,7 +22,11 @@ public static unsafe partial class Renderer
     static void DrawScene(SceneTarget target)
     {
         bool main = view.Camera == Camera.Main;
-        FillValues();
+        TerrainRenderer? ground = TerrainRenderer.Current;
+        if (ground is { HeightSide: < 2 })
+            ground = null;
+        ground?.Prepare();
+        FillValues(ground);
         bool shadows = main && ShadowDistance > 0 && values.Sun != default;
         if (shadows)
         {
@@ -40,6 +44,13 @@ public static unsafe partial class Renderer
         if (shadow is not null)
             Gpu.Bind(ShaderProgram.Unit("uShadow"), shadow.Picture);
 
+        if (ground is not null)
+        {
+            Vector4 sun = values.ToSun;
+            uint light = ground.LightPicture(new Vector3(sun.X, sun.Y, sun.Z));
+            Gpu.Bind(ShaderProgram.Unit("uGroundLight"), light);
+        }
+
         target.Use();
         Gpu.Blend(false);
         Gpu.Gl.Enable(EnableCap.DepthTest);
@@ -55,6 +66,8 @@ public static unsafe partial class Renderer
         Collect();
         DrawItems(solid);
         Mark("meshes");
+        ground?.Draw(view);
+        Mark("ground");
         if (view.Camera.Background == Camera.Clearing.Sky)
             DrawSky();
         Mark("sky");
@@ -82,7 +95,7 @@ public static unsafe partial class Renderer
         Gpu.Gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, valuesBuffer);
     }
 
-    static void FillValues()
+    static void FillValues(TerrainRenderer? ground)
     {
         Light? sun = null;
         foreach (Light light in Light.All)
@@ -108,7 +121,9 @@ public static unsafe partial class Renderer
             Sky.FogOn && Sky.FogEnd > Sky.FogStart ? 1 / (Sky.FogEnd - Sky.FogStart) : 0
         );
         values.Wind = new Vector4(Sky.Wind, 0, 0);
-        values.Land = default;
+        values.Land = ground is null
+            ? default
+            : new Vector4(1 / ground.Size, ground.HeightSide, ground.Cell, 0);
         FillLamps();
     }
 

@@ -1,8 +1,11 @@
 namespace Vostrane.Engine;
 
 /// <summary>Draws the level's ground from shared arrays of heights and layer weights, and the grass on it.</summary>
-public sealed class TerrainRenderer : Component
+public sealed partial class TerrainRenderer : Component
 {
+    /// <summary>The one that is drawn: a level has one ground.</summary>
+    internal static TerrainRenderer? Current { get; private set; }
+
     /// <summary>Metres, row by row from z = 0, x runs fastest. Shared with whoever digs: say <see cref="HeightsChanged"/>.</summary>
     public float[] Heights { get; private set; } = [];
 
@@ -17,6 +20,9 @@ public sealed class TerrainRenderer : Component
 
     /// <summary>Metres along each edge.</summary>
     public float Size { get; private set; } = 1024;
+
+    /// <summary>Metres between neighbouring heights.</summary>
+    public float Cell => Size / Math.Max(1, HeightSide - 1);
 
     /// <summary>Takes over a level's ground; the arrays stay shared with the caller.</summary>
     public void Show(LevelFile level) =>
@@ -38,13 +44,48 @@ public sealed class TerrainRenderer : Component
         float size
     )
     {
+        if (heights.Length < heightSide * heightSide || heightSide < 2)
+            throw new ArgumentException($"{heights.Length} heights are no square of {heightSide}");
         (Heights, HeightSide) = (heights, heightSide);
         (Weights, WeightSide) = (weights, weightSide);
         (Layers, Size) = (layers, size);
+        Forget();
+    }
+
+    /// <summary>The ground's height on the triangles that are drawn; beyond the border that of the border.</summary>
+    public float HeightAt(float x, float z)
+    {
+        if (HeightSide < 2)
+            return 0;
+        x = Math.Clamp(x / Cell, 0, HeightSide - 1);
+        z = Math.Clamp(z / Cell, 0, HeightSide - 1);
+        int column = Math.Min((int)x, HeightSide - 2);
+        int row = Math.Min((int)z, HeightSide - 2);
+        (float u, float v) = (x - column, z - row);
+        int near = row * HeightSide + column;
+        int far = near + HeightSide;
+        return u + v <= 1
+            ? Heights[near]
+                + u * (Heights[near + 1] - Heights[near])
+                + v * (Heights[far] - Heights[near])
+            : Heights[far + 1]
+                + (1 - u) * (Heights[far] - Heights[far + 1])
+                + (1 - v) * (Heights[near + 1] - Heights[far + 1]);
     }
 
     /// <summary>Heights in this patch are new. Cheap: the patch is sent on before the next picture.</summary>
-    public void HeightsChanged(int x, int z, int width, int length) { }
+    public void HeightsChanged(int x, int z, int width, int length) =>
+        Note(dug, x, z, width, length, HeightSide);
 
-    public void WeightsChanged(int x, int z, int width, int length) { }
+    public void WeightsChanged(int x, int z, int width, int length) =>
+        Note(repainted, x, z, width, length, WeightSide);
+
+    protected internal override void OnEnabled() => Current = this;
+
+    protected internal override void OnDisabled()
+    {
+        if (ReferenceEquals(Current, this))
+            Current = null;
+        Forget();
+    }
 }

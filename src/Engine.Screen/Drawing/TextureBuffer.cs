@@ -17,9 +17,9 @@ sealed unsafe class TextureBuffer
         switch (texture)
         {
             case RenderTexture target:
-                return target.Picture;
+                return target.GlTexture;
             case CubeTexture cube:
-                return cube.Picture;
+                return cube.GlTexture;
             case null:
                 return Of(white ??= ImageTexture.OfColour(Color.White));
             case ImageTexture image:

@@ -16,12 +16,10 @@ public static class MaterialLibrary
         System.Numerics.Vector3 colour = section.Has("colour")
             ? section.Colour("colour")
             : new System.Numerics.Vector3(model.Colour.R, model.Colour.G, model.Colour.B);
-        material.Colour = new Color(
-            colour.X,
-            colour.Y,
-            colour.Z,
-            section.Number("opacity", model.Colour.A)
-        );
+        bool onScreen = section.Text("colour").StartsWith('#');
+        material.Colour = (
+            onScreen ? new Color(colour.X, colour.Y, colour.Z) : FromLight(colour)
+        ).WithAlpha(section.Number("opacity", model.Colour.A));
         material.SetFloat("_Metal", section.Number("metal", model.Metal));
         material.SetFloat("_Rough", section.Number("rough", model.Roughness));
         System.Numerics.Vector3 glow = section.Colour(
@@ -29,7 +27,7 @@ public static class MaterialLibrary
             new System.Numerics.Vector3(model.Glow.R, model.Glow.G, model.Glow.B)
         );
         if (glow != default)
-            material.SetColor("_EmissionColor", new Color(glow.X, glow.Y, glow.Z));
+            material.SetColor("_EmissionColor", FromLight(glow));
         if (section.Number("cutout") is > 0 and float cutout)
             material.SetFloat("_Cutout", cutout);
         if (section.Flag("doubleSided", model.DoubleSided))
@@ -40,6 +38,15 @@ public static class MaterialLibrary
             material.SetTexture("_BumpMap", Resources.Load<ImageTexture>(normals));
         made[model] = material;
         return material;
+    }
+
+    /// <summary>Models and the library give shares of light in numbers; materials hold colours as a screen shows them.</summary>
+    static Color FromLight(System.Numerics.Vector3 light)
+    {
+        System.Numerics.Vector3 c = System.Numerics.Vector3.SquareRoot(
+            System.Numerics.Vector3.Max(light, default)
+        );
+        return new Color(c.X, c.Y, c.Z);
     }
 
     /// <summary>A material of the library by its name, as models would get it.</summary>

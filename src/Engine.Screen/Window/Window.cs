@@ -18,6 +18,9 @@ public static unsafe class Window
     /// <summary>Hears every event that <see cref="Poll"/> takes in.</summary>
     internal static event EventListener? Event;
 
+    /// <summary>Before the graphics context goes: whoever keeps things in it lets go of them.</summary>
+    internal static event Action? Closing;
+
     internal static SDL_Window* Handle => window;
 
     public static bool IsOpen => window != null;
@@ -124,6 +127,7 @@ public static unsafe class Window
         signals.Clear();
         if (context != null)
         {
+            Closing?.Invoke();
             Gpu.End();
             SDL_GL_DestroyContext(context);
         }

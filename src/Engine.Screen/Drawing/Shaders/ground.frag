@@ -1,0 +1,89 @@
+#include frame.glsl
+
+in vec3 vPlace;
+in vec4 vAir;
+flat in vec4 vLayers;
+
+uniform sampler2D uGround;            // slope to x and z, depth of ruts
+uniform sampler2D uBase;              // colour seen from far
+#ifdef LAYERS
+uniform sampler2DArray uWeights;
+uniform sampler2DArray uLayerPictures; // colour and relief
+uniform sampler2DArray uLayerReliefs;  // normal, roughness
+uniform vec4 uTiles[8];
+#endif
+uniform vec4 uReach; // metres up to which relief and layers show
+
+out vec4 oColour;
+
+#ifdef LAYERS
+void addLayer(float layer, vec2 at, vec4 grain, inout float most, inout vec4 colour, inout vec4 relief)
+{
+    float weight = texture(uWeights, vec3(at, layer)).r;
+    vec2 tile = vPlace.xz * uTiles[int(layer)].x;
+    vec4 picture = texture(uLayerPictures, vec3(tile, layer));
+    // The higher grain wins: stones stick out of the sand between them.
+    float strength = weight * (0.25 + picture.a);
+    strength *= strength * strength;
+    colour += vec4(picture.rgb * picture.rgb, 1.0) * strength;
+#ifdef RELIEF
+    relief += texture(uLayerReliefs, vec3(tile, layer)) * strength;
+#endif
+}
+#endif
+
+void main()
+{
+    vec2 at = vPlace.xz * uLand.x;
+    vec4 shape = texture(uGround, (vPlace.xz / uLand.z + 0.5) / uLand.y);
+    vec2 lean = shape.xy * 2.0 - 1.0;
+    float far = distance(vPlace, uEye.xyz);
+    vec3 base = texture(uBase, at).rgb;
+    base *= base;
+    vec4 grain = texture(uNoise, vPlace.xz * 0.013);
+    float rough = 0.95;
+#ifdef LAYERS
+    float most = 0.0;
+    vec4 colour = vec4(0.0);
+    vec4 relief = vec4(0.0);
+    addLayer(vLayers.x, at, grain, most, colour, relief);
+#if LAYERS > 1
+    addLayer(vLayers.y, at, grain, most, colour, relief);
+#endif
+#if LAYERS > 2
+    addLayer(vLayers.z, at, grain, most, colour, relief);
+#endif
+#if LAYERS > 3
+    addLayer(vLayers.w, at, grain, most, colour, relief);
+#endif
+    colour.rgb /= max(colour.a, 0.00001);
+    base = mix(colour.rgb, base, smoothstep(0.55, 1.0, far / uReach.y));
+#ifdef RELIEF
+    relief /= max(colour.a, 0.00001);
+    float near = 1.0 - smoothstep(0.5, 1.0, far / uReach.x);
+    lean += (relief.xy * 2.0 - 1.0) * near * 0.9;
+    rough = mix(rough, relief.z, near);
+#endif
+#endif
+    // Large patches of drier and lusher ground, so that no tile repeats to the eye.
+    base *= 0.72 + 0.56 * mix(grain.r, grain.g, 0.4);
+    float rut = shape.z;
+    base *= 1.0 - 0.5 * rut;
+    rough = mix(rough, 0.45, rut);
+    vec3 n = normalize(vec3(lean.x, sqrt(max(0.02, 1.0 - dot(lean, lean))), lean.y));
+    float open;
+    float sun = sunAt(vPlace, vec3(0.0, 1.0, 0.0), open);
+    float facing = max(dot(n, uToSun.xyz), 0.0);
+    vec3 c = base * (uSun.rgb * (facing * sun) + skyLight(n) * open + lampLight(vPlace, n));
+#ifdef RELIEF
+    // Wet ground shines.
+    vec3 look = (uEye.xyz - vPlace) / far;
+    float wet = 1.0 - rough;
+    float rise = 1.0 - clamp(dot(n, look), 0.0, 1.0);
+    float mirror = wet * wet * (0.04 + 0.7 * rise * rise * rise * rise);
+    vec3 half_ = normalize(look + uToSun.xyz);
+    float glint = pow(max(dot(n, half_), 0.0), 8.0 + 120.0 * wet) * wet * wet * 0.9;
+    c += surroundings(reflect(-look, n), 0.4) * mirror * open + uSun.rgb * (glint * sun);
+#endif
+    oColour = finish(mix(c, vAir.rgb, vAir.a));
+}

@@ -1,0 +1,35 @@
+#include frame.glsl
+
+layout(location = 0) in vec4 aPatch;  // corner, step (both in heights), and the distance it reaches to
+layout(location = 1) in vec4 aLayers;
+
+uniform sampler2D uHeights;
+
+out vec3 vPlace;
+out vec4 vAir;
+flat out vec4 vLayers;
+
+float heightAt(vec2 cell)
+{
+    // Beyond the border the land is its own mirror image.
+    int last = int(uLand.y) - 1;
+    ivec2 c = abs(ivec2(cell));
+    c = last - abs(last - c);
+    return texelFetch(uHeights, clamp(c, ivec2(0), ivec2(last)), 0).r;
+}
+
+void main()
+{
+    ivec2 step_ = ivec2(gl_VertexID % 17, gl_VertexID / 17);
+    vec2 cell = aPatch.xy + vec2(step_) * aPatch.z;
+    vec2 wide = cell - vec2(step_ & 1) * aPatch.z;
+    float over = uEye.y - texelFetch(uHeights, clamp(ivec2(uEye.xz / uLand.z), ivec2(0), ivec2(uLand.y - 1.0)), 0).r;
+    float far = length(vec3(cell * uLand.z - uEye.xz, over));
+    float melt = clamp((far / aPatch.w - 0.82) / 0.18, 0.0, 1.0);
+    float height = mix(heightAt(cell), heightAt(wide), melt);
+    cell = mix(cell, wide, melt);
+    vPlace = vec3(cell.x * uLand.z, height, cell.y * uLand.z);
+    vAir = airAt(vPlace);
+    vLayers = aLayers;
+    gl_Position = uView * vec4(vPlace, 1.0);
+}

@@ -1,0 +1,130 @@
+using System.Numerics;
+using Silk.NET.OpenGL;
+
+namespace Vostrane.Engine;
+
+/// <summary>
+/// How hills and trees shade the ground: worked out once for a sun. It reaches as far as the eye, where the sun's own
+/// pictures end after some hundred metres, and costs one look-up.
+/// </summary>
+public sealed unsafe partial class TerrainRenderer
+{
+    const int LightSide = 1024;
+
+    [NotCopied]
+    uint lightPicture;
+
+    [NotCopied]
+    int lightLife;
+
+    [NotCopied]
+    Vector3 lightFrom;
+
+    [NotCopied]
+    int lightScatters = -1;
+
+    [NotCopied]
+    byte[] openness = [];
+
+    /// <summary>Sun on bare ground, sun below trees, openness to the sky.</summary>
+    internal uint LightPicture(Vector3 toSun)
+    {
+        bool fresh = lightLife != life || lightPicture == 0;
+        if (!fresh && Vector3.Dot(toSun, lightFrom) > 0.9998f && lightScatters == Scatter.Changes)
+            return lightPicture;
+        byte[] light = new byte[LightSide * LightSide * 4];
+        if (openness.Length == 0)
+            openness = Openness();
+        Parallel.For(0, LightSide, z => SunRow(z, toSun, light.AsSpan(z * LightSide * 4)));
+        foreach (Scatter scatter in Scatter.All)
+            scatter.Shade(light, LightSide, Size, toSun);
+        if (fresh)
+        {
+            lightPicture = Gpu.Gl.GenTexture();
+            lightLife = life;
+        }
+        Gpu.Bind(0, lightPicture);
+        fixed (byte* p = light)
+            Gpu.Gl.TexImage2D(
+                TextureTarget.Texture2D,
+                0,
+                InternalFormat.Rgba8,
+                LightSide,
+                LightSide,
+                0,
+                PixelFormat.Rgba,
+                PixelType.UnsignedByte,
+                p
+            );
+        Gpu.Filter(TextureTarget.Texture2D, true, false, false);
+        Mirror(TextureTarget.Texture2D);
+        (lightFrom, lightScatters) = (toSun, Scatter.Changes);
+        return lightPicture;
+    }
+
+    void SunRow(int z, Vector3 toSun, Span<byte> into)
+    {
+        float step = Size / LightSide;
+        Vector2 flat = new(toSun.X, toSun.Z);
+        float run = flat.Length();
+        float rise = run < 0.001f ? 1000 : toSun.Y / run;
+        flat = run < 0.001f ? Vector2.UnitX : flat / run;
+        for (int x = 0; x < LightSide; x++)
+        {
+            Vector2 at = new((x + 0.5f) * step, (z + 0.5f) * step);
+            float from = HeightAt(at.X, at.Y) + 0.05f;
+            // The narrowest gap between ray and land decides how much of the sun's disc is left.
+            float gap = 1;
+            if (rise < 4)
+                for (float far = 1.5f; far < 420; far *= 1.22f)
+                {
+                    Vector2 p = at + flat * far;
+                    if (p.X < 0 || p.Y < 0 || p.X > Size || p.Y > Size)
+                        break;
+                    float above = from + rise * far - HeightAt(p.X, p.Y);
+                    gap = MathF.Min(gap, above / (far * 0.06f + 0.25f) + 0.5f);
+                    if (gap <= 0)
+                        break;
+                }
+            byte sun = (byte)(Maths.Clamp01(gap) * 255);
+            into[x * 4] = sun;
+            into[x * 4 + 1] = sun;
+            into[x * 4 + 2] = openness[z * LightSide + x];
+            into[x * 4 + 3] = 255;
+        }
+    }
+
+    /// <summary>The share of the sky that hills leave free, from their height in eight directions.</summary>
+    byte[] Openness()
+    {
+        byte[] open = new byte[LightSide * LightSide];
+        float step = Size / LightSide;
+        float[] ways = [1.5f, 5, 14, 40];
+        Parallel.For(
+            0,
+            LightSide,
+            z =>
+            {
+                for (int x = 0; x < LightSide; x++)
+                {
+                    Vector2 at = new((x + 0.5f) * step, (z + 0.5f) * step);
+                    float from = HeightAt(at.X, at.Y);
+                    float hidden = 0;
+                    for (int i = 0; i < 8; i++)
+                    {
+                        (float sin, float cos) = MathF.SinCos(i * MathF.PI / 4);
+                        float steepest = 0;
+                        foreach (float far in ways)
+                        {
+                            float h = HeightAt(at.X + cos * far, at.Y + sin * far) - from;
+                            steepest = MathF.Max(steepest, h / far);
+                        }
+                        hidden += steepest / MathF.Sqrt(1 + steepest * steepest);
+                    }
+                    open[z * LightSide + x] = (byte)(255 * Math.Clamp(1.04f - hidden / 8, 0.2f, 1));
+                }
+            }
+        );
+        return open;
+    }
+}

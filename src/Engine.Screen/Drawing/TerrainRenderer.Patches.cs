@@ -1,0 +1,306 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace Vostrane.Engine;
+
+/// <summary>
+/// The ground is drawn as square patches of 16 x 16 steps from a tree of squares: near ones small, far ones wide. Towards
+/// its outer distance a patch melts into the shape of the next wider kind, so nothing jumps and no cracks open.
+/// </summary>
+public sealed unsafe partial class TerrainRenderer
+{
+    const int Steps = 16;
+    const int WholeIndices = Steps * Steps * 6;
+    const int QuarterIndices = WholeIndices / 4;
+    const int Kinds = 9;
+
+    /// <summary>Steps up to which the smallest patches are drawn; each wider kind reaches twice as far.</summary>
+    const float FinestReach = 46;
+
+    [StructLayout(LayoutKind.Sequential)]
+    struct Patch
+    {
+        /// <summary>Corner, step and reach; the first three count heights.</summary>
+        public Vector4 Place;
+
+        /// <summary>Up to four ground layers that show on it; -1 for none.</summary>
+        public Vector4 Layers;
+    }
+
+    /// <summary>For each kind of shader the whole patches, then the quarters.</summary>
+    [NotCopied]
+    readonly List<Patch>[] patches =
+    [
+        .. Enumerable.Range(0, Kinds * 2).Select(static _ => new List<Patch>()),
+    ];
+
+    [NotCopied]
+    (float Low, float High, byte Layers)[][] squares = [];
+
+    [NotCopied]
+    uint patchArray;
+
+    [NotCopied]
+    uint patchBuffer;
+
+    [NotCopied]
+    uint patchIndices;
+
+    static readonly int stride = sizeof(Patch);
+
+    void MakePatchArray()
+    {
+        ushort[] indices = new ushort[WholeIndices + QuarterIndices];
+        int at = 0;
+        foreach (int side in new[] { Steps, Steps / 2 })
+            for (int z = 0; z < side; z++)
+            for (int x = 0; x < side; x++)
+            {
+                ushort near = (ushort)(z * (Steps + 1) + x);
+                ushort far = (ushort)(near + Steps + 1);
+                indices[at++] = near;
+                indices[at++] = far;
+                indices[at++] = (ushort)(near + 1);
+                indices[at++] = (ushort)(near + 1);
+                indices[at++] = far;
+                indices[at++] = (ushort)(far + 1);
+            }
+        patchIndices = Gpu.MakeBuffer<ushort>(
+            BufferTargetARB.ElementArrayBuffer,
+            indices,
+            BufferUsageARB.StaticDraw
+        );
+        patchBuffer = Gpu.Gl.GenBuffer();
+        patchArray = Gpu.Gl.GenVertexArray();
+        Gpu.Gl.BindVertexArray(patchArray);
+        Gpu.Gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, patchIndices);
+        Gpu.Gl.BindBuffer(BufferTargetARB.ArrayBuffer, patchBuffer);
+        Gpu.Attribute(0, 4, VertexAttribPointerType.Float, false, stride, 0, 1);
+        Gpu.Attribute(1, 4, VertexAttribPointerType.Float, false, stride, 16, 1);
+        Gpu.Gl.BindVertexArray(0);
+    }
+
+    /// <summary>Finds for every square of the tree how high it reaches and which layers show.</summary>
+    void MeasureSquares()
+    {
+        int levels = 1;
+        while (Steps << levels <= HeightSide - 1)
+            levels++;
+        squares = new (float, float, byte)[levels][];
+        for (int level = 0; level < levels; level++)
+        {
+            int width = Steps << level;
+            int count = (HeightSide - 2 + width) / width;
+            squares[level] = new (float, float, byte)[count * count];
+        }
+        int finest = (int)MathF.Sqrt(squares[0].Length);
+        Parallel.For(
+            0,
+            finest,
+            row =>
+            {
+                for (int column = 0; column < finest; column++)
+                    MeasureFinest(column, row, finest);
+            }
+        );
+        for (int level = 1; level < levels; level++)
+            GatherSquares(level);
+    }
+
+    void GatherSquares(int level)
+    {
+        int count = (int)MathF.Sqrt(squares[level].Length);
+        int below = (int)MathF.Sqrt(squares[level - 1].Length);
+        for (int row = 0; row < count; row++)
+        for (int column = 0; column < count; column++)
+        {
+            (float low, float high, byte layers) = (float.MaxValue, float.MinValue, 0);
+            for (int i = 0; i < 4; i++)
+            {
+                int x = Math.Min(column * 2 + (i & 1), below - 1);
+                int z = Math.Min(row * 2 + (i >> 1), below - 1);
+                (float l, float h, byte shown) = squares[level - 1][z * below + x];
+                low = MathF.Min(low, l);
+                high = MathF.Max(high, h);
+                layers |= shown;
+            }
+            squares[level][row * count + column] = (low, high, layers);
+        }
+    }
+
+    void MeasureFinest(int column, int row, int count)
+    {
+        (float low, float high) = (float.MaxValue, float.MinValue);
+        for (int z = row * Steps; z <= Math.Min(row * Steps + Steps, HeightSide - 1); z++)
+        for (int x = column * Steps; x <= Math.Min(column * Steps + Steps, HeightSide - 1); x++)
+        {
+            float h = Heights[z * HeightSide + x];
+            low = MathF.Min(low, h);
+            high = MathF.Max(high, h);
+        }
+        byte layers = 0;
+        float scale = (float)WeightSide / (HeightSide - 1);
+        // One cell more on each side, since weights are blended between cells.
+        int x0 = Math.Max(0, (int)(column * Steps * scale) - 1);
+        int x1 = Math.Min(WeightSide - 1, (int)((column + 1) * Steps * scale) + 1);
+        int z0 = Math.Max(0, (int)(row * Steps * scale) - 1);
+        int z1 = Math.Min(WeightSide - 1, (int)((row + 1) * Steps * scale) + 1);
+        for (int layer = 0; layer < Math.Min(Weights.Length, 8); layer++)
+        for (int z = z0; z <= z1; z++)
+            if (
+                Weights[layer]
+                    .AsSpan(z * WeightSide + x0, x1 - x0 + 1)
+                    .IndexOfAnyExceptInRange((byte)0, (byte)7) >= 0
+            )
+            {
+                layers |= (byte)(1 << layer);
+                break;
+            }
+        squares[0][row * count + column] = (low, high, layers);
+    }
+
+    /// <summary>Picks the patches that a camera sees, sorted by what their shader must do.</summary>
+    void ChoosePatches(View view, float reliefReach, float layerReach)
+    {
+        foreach (List<Patch> list in patches)
+            list.Clear();
+        float height = MathF.Abs(view.Eye.Y - HeightAt(view.Eye.X, view.Eye.Z));
+        // Below 0.78 a patch would meet neighbours that have begun to melt into the next kind.
+        float finest = FinestReach * Cell * Math.Clamp(Renderer.DetailBias, 0.78f, 2);
+        int top = squares.Length - 1;
+        int count = (int)MathF.Sqrt(squares[top].Length);
+        // Beyond its border the land goes on as its own mirror image, so that hills end nowhere.
+        for (int z = -count; z < count * 2; z++)
+        for (int x = -count; x < count * 2; x++)
+            Choose(view, top, x, z, height, finest, reliefReach, layerReach);
+    }
+
+    static int Mirrored(int i, int count)
+    {
+        if (i < 0)
+            i = -1 - i;
+        return i >= count ? Math.Max(0, count * 2 - 1 - i) : i;
+    }
+
+    void Choose(
+        View view,
+        int level,
+        int column,
+        int row,
+        float height,
+        float finest,
+        float reliefReach,
+        float layerReach
+    )
+    {
+        int count = 1 << (squares.Length - 1 - level);
+        (float low, float high, byte shown) = squares[level][
+            Mirrored(row, count) * count + Mirrored(column, count)
+        ];
+        float size = (Steps << level) * Cell;
+        Vector3 corner = new(column * size, low - 0.5f, row * size);
+        Bounds box = new(corner, new Vector3(corner.X + size, high + 0.5f, corner.Z + size));
+        if (!view.Sees(box))
+            return;
+        Vector3 nearest = Vector3.Clamp(view.Eye, box.Min, box.Max);
+        float flat = new Vector2(nearest.X - view.Eye.X, nearest.Z - view.Eye.Z).Length();
+        float distance = MathF.Sqrt(flat * flat + height * height);
+        // A corner of a square that is otherwise drawn finer keeps the square's own step.
+        float reach = finest * (1 << level);
+        bool quarter = level < squares.Length - 1 && distance >= reach;
+        if (!quarter && level > 0 && distance < reach / 2)
+        {
+            for (int i = 0; i < 4; i++)
+                Choose(
+                    view,
+                    level - 1,
+                    column * 2 + (i & 1),
+                    row * 2 + (i >> 1),
+                    height,
+                    finest,
+                    reliefReach,
+                    layerReach
+                );
+            return;
+        }
+        int step = quarter ? 2 << level : 1 << level;
+        Patch patch = new()
+        {
+            Place = new Vector4(
+                column * (Steps << level),
+                row * (Steps << level),
+                step,
+                step == 1 << (squares.Length - 1) ? 1e9f : finest * step
+            ),
+            Layers = new Vector4(-1),
+        };
+        int layers = 0;
+        for (int i = 0; i < 8 && layers < 4; i++)
+            if ((shown >> i & 1) != 0)
+                patch.Layers[layers++] = i;
+        int kind =
+            distance > layerReach ? 0
+            : distance > reliefReach ? Math.Max(layers, 1)
+            : 4 + Math.Max(layers, 1);
+        patches[kind * 2 + (quarter ? 1 : 0)].Add(patch);
+    }
+
+    internal void Draw(View view)
+    {
+        if (HeightSide < 2)
+            return;
+        Prepare();
+        const float reliefReach = 32;
+        const float layerReach = 95;
+        ChoosePatches(view, reliefReach, layerReach);
+        Gpu.Bind(ShaderProgram.Unit("uHeights"), heightPicture);
+        Gpu.Bind(ShaderProgram.Unit("uGround"), normalPicture);
+        Gpu.Bind(ShaderProgram.Unit("uBase"), basePicture);
+        Gpu.Bind(ShaderProgram.Unit("uWeights"), weightPictures, TextureTarget.Texture2DArray);
+        Gpu.Bind(ShaderProgram.Unit("uLayerPictures"), layerPictures, TextureTarget.Texture2DArray);
+        Gpu.Bind(ShaderProgram.Unit("uLayerReliefs"), layerReliefs, TextureTarget.Texture2DArray);
+        for (int i = patches.Length - 1; i >= 0; i--)
+        {
+            if (patches[i].Count == 0)
+                continue;
+            ShaderProgram program = ShaderProgram.Get(
+                "ground",
+                "ground",
+                switches[i / 2] + Renderer.Switches
+            );
+            if (!program.Use())
+                continue;
+            program.Set("uTiles", tiles);
+            program.Set("uReach", new Vector4(reliefReach, layerReach, 0, 0));
+            Gpu.Refill<Patch>(
+                BufferTargetARB.ArrayBuffer,
+                patchBuffer,
+                CollectionsMarshal.AsSpan(patches[i])
+            );
+            Gpu.Gl.BindVertexArray(patchArray);
+            int indices = i % 2 == 0 ? WholeIndices : QuarterIndices;
+            Gpu.Gl.DrawElementsInstanced(
+                PrimitiveType.Triangles,
+                (uint)indices,
+                DrawElementsType.UnsignedShort,
+                (void*)(i % 2 == 0 ? 0 : WholeIndices * sizeof(ushort)),
+                (uint)patches[i].Count
+            );
+            Renderer.Count(patches[i].Count * indices / 3);
+        }
+    }
+
+    static readonly string[] switches =
+    [
+        "",
+        "LAYERS=1",
+        "LAYERS=2",
+        "LAYERS=3",
+        "LAYERS=4",
+        "RELIEF LAYERS=1",
+        "RELIEF LAYERS=2",
+        "RELIEF LAYERS=3",
+        "RELIEF LAYERS=4",
+    ];
+}

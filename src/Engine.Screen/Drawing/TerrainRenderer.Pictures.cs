@@ -1,0 +1,497 @@
+using System.Numerics;
+using Silk.NET.OpenGL;
+using SkiaSharp;
+
+namespace Vostrane.Engine;
+
+/// <summary>The ground's textures: heights, normals with the depth of ruts, layer weights, and the layers' own pictures.</summary>
+public sealed unsafe partial class TerrainRenderer
+{
+    /// <summary>Pixels along each edge of a layer's picture on the card.</summary>
+    const int LayerSide = 1024;
+
+    readonly record struct Area(int X, int Z, int Width, int Length);
+
+    [NotCopied]
+    readonly List<Area> dug = [];
+
+    [NotCopied]
+    readonly List<Area> repainted = [];
+
+    [NotCopied]
+    int life;
+
+    [NotCopied]
+    uint heightPicture;
+
+    [NotCopied]
+    uint normalPicture;
+
+    [NotCopied]
+    uint weightPictures;
+
+    [NotCopied]
+    uint basePicture;
+
+    [NotCopied]
+    uint layerPictures;
+
+    [NotCopied]
+    uint layerReliefs;
+
+    [NotCopied]
+    readonly Vector4[] tiles = new Vector4[8];
+
+    /// <summary>Average colour of each layer, as light.</summary>
+    [NotCopied]
+    readonly Vector3[] averages = new Vector3[8];
+
+    /// <summary>Heights before anybody dug, in steps of 2 mm: what lies below them is a rut.</summary>
+    [NotCopied]
+    ushort[] untouched = [];
+
+    [NotCopied]
+    float lowest;
+
+    [NotCopied]
+    byte[] scratch = [];
+
+    static void Note(List<Area> areas, int x, int z, int width, int length, int side)
+    {
+        int right = Math.Min(x + width, side);
+        int top = Math.Min(z + length, side);
+        (x, z) = (Math.Max(x, 0), Math.Max(z, 0));
+        if (right <= x || top <= z)
+            return;
+        // Wheels dig along a line: the new patch mostly touches the last one.
+        for (int i = 0; i < areas.Count; i++)
+        {
+            Area old = areas[i];
+            int left = Math.Min(old.X, x);
+            int low = Math.Min(old.Z, z);
+            int wide = Math.Max(old.X + old.Width, right) - left;
+            int deep = Math.Max(old.Z + old.Length, top) - low;
+            if (wide * deep > (old.Width * old.Length + width * length) * 2 && areas.Count < 64)
+                continue;
+            areas[i] = new Area(left, low, wide, deep);
+            return;
+        }
+        areas.Add(new Area(x, z, right - x, top - z));
+    }
+
+    void Forget()
+    {
+        if (life != 0)
+            foreach (
+                uint picture in new[]
+                {
+                    heightPicture,
+                    normalPicture,
+                    weightPictures,
+                    basePicture,
+                    layerPictures,
+                    layerReliefs,
+                }
+            )
+                Gpu.Free(Gpu.Kind.Texture, picture, life);
+        Gpu.Free(Gpu.Kind.VertexArray, patchArray, life);
+        Gpu.Free(Gpu.Kind.Buffer, patchBuffer, life);
+        Gpu.Free(Gpu.Kind.Buffer, patchIndices, life);
+        Gpu.Free(Gpu.Kind.Texture, lightPicture, lightLife);
+        lightPicture = 0;
+        openness = [];
+        life = 0;
+        dug.Clear();
+        repainted.Clear();
+    }
+
+    /// <summary>Brings everything on the card up to date.</summary>
+    internal void Prepare()
+    {
+        if (life != Gpu.Life)
+        {
+            life = Gpu.Life;
+            MakePatchArray();
+            MeasureSquares();
+            MakeGround();
+            MakeLayers();
+        }
+        if (dug.Count > 0)
+        {
+            foreach (Area area in dug)
+                SendHeights(area);
+            dug.Clear();
+        }
+        if (repainted.Count > 0)
+        {
+            foreach (Area area in repainted)
+                SendWeights(area);
+            repainted.Clear();
+        }
+    }
+
+    void MakeGround()
+    {
+        lowest = Heights.Min() - 20;
+        untouched = new ushort[HeightSide * HeightSide];
+        Parallel.For(
+            0,
+            HeightSide,
+            z =>
+            {
+                for (int i = z * HeightSide; i < (z + 1) * HeightSide; i++)
+                    untouched[i] = (ushort)Math.Clamp((Heights[i] - lowest) * 100, 0, 65535);
+            }
+        );
+        fixed (float* p = Heights)
+            heightPicture = Gpu.MakeTexture(
+                HeightSide,
+                HeightSide,
+                InternalFormat.R32f,
+                PixelFormat.Red,
+                PixelType.Float,
+                p
+            );
+        byte[] normals = new byte[HeightSide * HeightSide * 4];
+        Parallel.For(
+            0,
+            HeightSide,
+            z => Normals(0, z, HeightSide, normals.AsSpan(z * HeightSide * 4))
+        );
+        fixed (byte* p = normals)
+            normalPicture = Gpu.MakeTexture(
+                HeightSide,
+                HeightSide,
+                InternalFormat.Rgba8,
+                PixelFormat.Rgba,
+                PixelType.UnsignedByte,
+                p,
+                mipmaps: true
+            );
+        Mirror(TextureTarget.Texture2D);
+    }
+
+    static void Mirror(TextureTarget target)
+    {
+        Gpu.Gl.TexParameter(target, TextureParameterName.TextureWrapS, (int)GLEnum.MirroredRepeat);
+        Gpu.Gl.TexParameter(target, TextureParameterName.TextureWrapT, (int)GLEnum.MirroredRepeat);
+    }
+
+    /// <summary>Slopes to x and z, and how deep the ground was pressed in.</summary>
+    void Normals(int x0, int z, int count, Span<byte> into)
+    {
+        int side = HeightSide;
+        int back = Math.Max(z - 1, 0) * side;
+        int front = Math.Min(z + 1, side - 1) * side;
+        float wide = 2 * Cell;
+        for (int i = 0; i < count; i++)
+        {
+            int x = x0 + i;
+            int left = z * side + Math.Max(x - 1, 0);
+            int right = z * side + Math.Min(x + 1, side - 1);
+            float dx = Heights[left] - Heights[right];
+            float dz = Heights[back + x] - Heights[front + x];
+            float scale = 127 / MathF.Sqrt(dx * dx + dz * dz + wide * wide);
+            float pressed = lowest + untouched[z * side + x] / 100f - Heights[z * side + x];
+            into[i * 4] = (byte)(dx * scale + 127.5f);
+            into[i * 4 + 1] = (byte)(dz * scale + 127.5f);
+            into[i * 4 + 2] = (byte)Math.Clamp((pressed - 0.012f) * 1600, 0, 255);
+            into[i * 4 + 3] = 255;
+        }
+    }
+
+    void SendHeights(Area area)
+    {
+        int side = HeightSide;
+        Gpu.Gl.PixelStore(PixelStoreParameter.UnpackRowLength, side);
+        Gpu.Bind(0, heightPicture);
+        fixed (float* p = &Heights[area.Z * side + area.X])
+            Gpu.Gl.TexSubImage2D(
+                TextureTarget.Texture2D,
+                0,
+                area.X,
+                area.Z,
+                (uint)area.Width,
+                (uint)area.Length,
+                PixelFormat.Red,
+                PixelType.Float,
+                p
+            );
+        Gpu.Gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
+        // The slope of the neighbours has changed too.
+        int x = Math.Max(area.X - 1, 0);
+        int z = Math.Max(area.Z - 1, 0);
+        int width = Math.Min(area.X + area.Width + 1, side) - x;
+        int length = Math.Min(area.Z + area.Length + 1, side) - z;
+        Room(width * length * 4);
+        for (int row = 0; row < length; row++)
+            Normals(x, z + row, width, scratch.AsSpan(row * width * 4));
+        Gpu.Bind(0, normalPicture);
+        fixed (byte* p = scratch)
+            Gpu.Gl.TexSubImage2D(
+                TextureTarget.Texture2D,
+                0,
+                x,
+                z,
+                (uint)width,
+                (uint)length,
+                PixelFormat.Rgba,
+                PixelType.UnsignedByte,
+                p
+            );
+    }
+
+    void Room(int bytes)
+    {
+        if (scratch.Length < bytes)
+            scratch = new byte[Math.Max(bytes, 16384)];
+    }
+
+    void MakeLayers()
+    {
+        int count = Math.Clamp(Math.Min(Layers.Count, Weights.Length), 1, 8);
+        weightPictures = MakeArray(WeightSide, count, InternalFormat.R8, PixelFormat.Red);
+        Mirror(TextureTarget.Texture2DArray);
+        for (int i = 0; i < Math.Min(count, Weights.Length); i++)
+            Send(i, WeightSide, PixelFormat.Red, Weights[i]);
+        Gpu.Gl.GenerateMipmap(TextureTarget.Texture2DArray);
+
+        layerPictures = MakeArray(LayerSide, count, InternalFormat.Rgba8, PixelFormat.Rgba);
+        byte[][] pictures = new byte[count][];
+        byte[][] reliefs = new byte[count][];
+        Parallel.For(
+            0,
+            count,
+            i =>
+            {
+                GroundLayer? layer = i < Layers.Count ? Layers[i] : null;
+                Vector3 dust = layer?.Dust ?? new Vector3(0.4f);
+                pictures[i] = LayerPicture(
+                    layer?.Texture ?? "",
+                    new Vector4(Vector3.SquareRoot(dust), 0.5f)
+                );
+                reliefs[i] = LayerPicture(
+                    (layer?.Texture ?? "") + "_n",
+                    new Vector4(0.5f, 0.5f, 0.9f, 1)
+                );
+                averages[i] = Average(pictures[i]);
+            }
+        );
+        for (int i = 0; i < count; i++)
+        {
+            Send(i, LayerSide, PixelFormat.Rgba, pictures[i]);
+            tiles[i] = new Vector4(
+                1 / MathF.Max(i < Layers.Count ? Layers[i].Tile : 4, 0.1f),
+                0,
+                0,
+                0
+            );
+        }
+        Gpu.Gl.GenerateMipmap(TextureTarget.Texture2DArray);
+        layerReliefs = MakeArray(LayerSide, count, InternalFormat.Rgba8, PixelFormat.Rgba);
+        for (int i = 0; i < count; i++)
+            Send(i, LayerSide, PixelFormat.Rgba, reliefs[i]);
+        Gpu.Gl.GenerateMipmap(TextureTarget.Texture2DArray);
+
+        byte[] colours = new byte[WeightSide * WeightSide * 4];
+        Parallel.For(
+            0,
+            WeightSide,
+            z => BaseColours(0, z, WeightSide, colours.AsSpan(z * WeightSide * 4))
+        );
+        fixed (byte* p = colours)
+            basePicture = Gpu.MakeTexture(
+                WeightSide,
+                WeightSide,
+                InternalFormat.Rgba8,
+                PixelFormat.Rgba,
+                PixelType.UnsignedByte,
+                p,
+                mipmaps: true
+            );
+        Mirror(TextureTarget.Texture2D);
+    }
+
+    static uint MakeArray(int side, int count, InternalFormat format, PixelFormat layout)
+    {
+        uint made = Gpu.Gl.GenTexture();
+        Gpu.Bind(0, made, TextureTarget.Texture2DArray);
+        Gpu.Gl.TexImage3D(
+            TextureTarget.Texture2DArray,
+            0,
+            format,
+            (uint)side,
+            (uint)side,
+            (uint)count,
+            0,
+            layout,
+            PixelType.UnsignedByte,
+            null
+        );
+        Gpu.Filter(TextureTarget.Texture2DArray, true, true, true);
+        return made;
+    }
+
+    static void Send(int layer, int side, PixelFormat layout, byte[] data)
+    {
+        Gpu.Gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
+        fixed (byte* p = data)
+            Gpu.Gl.TexSubImage3D(
+                TextureTarget.Texture2DArray,
+                0,
+                0,
+                0,
+                layer,
+                (uint)side,
+                (uint)side,
+                1,
+                layout,
+                PixelType.UnsignedByte,
+                p
+            );
+        Gpu.Gl.PixelStore(PixelStoreParameter.UnpackAlignment, 4);
+    }
+
+    /// <summary>A layer's picture in the size that all share; one colour if there is none.</summary>
+    static byte[] LayerPicture(string path, Vector4 missing)
+    {
+        byte[] data = new byte[LayerSide * LayerSide * 4];
+        if (Resources.FileOf(path, ".webp", ".png") is not { } file)
+        {
+            for (int i = 0; i < data.Length; i++)
+                data[i] = (byte)(missing[i & 3] * 255);
+            return data;
+        }
+        try
+        {
+            ImageTexture image = ImageTexture.Read(file);
+            if (image.Width == LayerSide && image.Height == LayerSide)
+                return image.Pixels;
+            SKImageInfo from = new(
+                image.Width,
+                image.Height,
+                SKColorType.Rgba8888,
+                SKAlphaType.Unpremul
+            );
+            SKImageInfo to = from.WithSize(LayerSide, LayerSide);
+            fixed (byte* source = image.Pixels)
+            fixed (byte* target = data)
+            {
+                using SKPixmap small = new(from, (nint)source);
+                using SKPixmap large = new(to, (nint)target);
+                small.ScalePixels(
+                    large,
+                    new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)
+                );
+            }
+        }
+        catch (InvalidDataException e)
+        {
+            Log.Error(e.Message);
+        }
+        return data;
+    }
+
+    static Vector3 Average(byte[] picture)
+    {
+        Vector3 sum = default;
+        int count = 0;
+        for (int i = 0; i < picture.Length; i += 4 * 61, count++)
+        {
+            Vector3 c = new Vector3(picture[i], picture[i + 1], picture[i + 2]) / 255;
+            sum += c * c;
+        }
+        return sum / count;
+    }
+
+    /// <summary>What the ground looks like from far: the layers' average colours, as the screen shows them.</summary>
+    void BaseColours(int x, int z, int count, Span<byte> into)
+    {
+        int layers = Math.Min(Weights.Length, 8);
+        for (int i = 0; i < count; i++)
+        {
+            Vector3 sum = default;
+            float total = 0.001f;
+            for (int layer = 0; layer < layers; layer++)
+            {
+                float weight = Weights[layer][z * WeightSide + x + i];
+                sum += averages[layer] * weight;
+                total += weight;
+            }
+            Vector3 c = Vector3.SquareRoot(sum / total) * 255;
+            into[i * 4] = (byte)c.X;
+            into[i * 4 + 1] = (byte)c.Y;
+            into[i * 4 + 2] = (byte)c.Z;
+            into[i * 4 + 3] = 255;
+        }
+    }
+
+    void SendWeights(Area area)
+    {
+        Gpu.Gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
+        Gpu.Gl.PixelStore(PixelStoreParameter.UnpackRowLength, WeightSide);
+        Gpu.Bind(0, weightPictures, TextureTarget.Texture2DArray);
+        for (int layer = 0; layer < Math.Min(Weights.Length, 8); layer++)
+            fixed (byte* p = &Weights[layer][area.Z * WeightSide + area.X])
+                Gpu.Gl.TexSubImage3D(
+                    TextureTarget.Texture2DArray,
+                    0,
+                    area.X,
+                    area.Z,
+                    layer,
+                    (uint)area.Width,
+                    (uint)area.Length,
+                    1,
+                    PixelFormat.Red,
+                    PixelType.UnsignedByte,
+                    p
+                );
+        Gpu.Gl.PixelStore(PixelStoreParameter.UnpackAlignment, 4);
+        Gpu.Gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
+        Room(area.Width * area.Length * 4);
+        for (int row = 0; row < area.Length; row++)
+            BaseColours(area.X, area.Z + row, area.Width, scratch.AsSpan(row * area.Width * 4));
+        Gpu.Bind(0, basePicture);
+        fixed (byte* p = scratch)
+            Gpu.Gl.TexSubImage2D(
+                TextureTarget.Texture2D,
+                0,
+                area.X,
+                area.Z,
+                (uint)area.Width,
+                (uint)area.Length,
+                PixelFormat.Rgba,
+                PixelType.UnsignedByte,
+                p
+            );
+        // A layer may show where it did not before.
+        int finest = (int)MathF.Sqrt(squares[0].Length);
+        float scale = (HeightSide - 1f) / WeightSide / Steps;
+        for (
+            int z = (int)((area.Z - 1) * scale);
+            z <= (int)((area.Z + area.Length + 1) * scale);
+            z++
+        )
+        for (
+            int x = (int)((area.X - 1) * scale);
+            x <= (int)((area.X + area.Width + 1) * scale);
+            x++
+        )
+            if (x >= 0 && z >= 0 && x < finest && z < finest)
+                NoteLayers(x, z, finest);
+    }
+
+    void NoteLayers(int x, int z, int finest)
+    {
+        MeasureFinest(x, z, finest);
+        byte shown = squares[0][z * finest + x].Layers;
+        for (int level = 1; level < squares.Length; level++)
+        {
+            int count = (int)MathF.Sqrt(squares[level].Length);
+            ref (float Low, float High, byte Layers) square = ref squares[level][
+                Math.Min(z >> level, count - 1) * count + Math.Min(x >> level, count - 1)
+            ];
+            square.Layers |= shown;
+        }
+    }
+}
