@@ -170,14 +170,14 @@ def tyres():
         lugs = spread(plain_box((.02, .07, .05), (r, .055, 0), material='TyreTread'), 16, 'y') + spread(plain_box((.02, .07, .05), (r, h - .055, 0), material='TyreTread'), 16, 'y', 11)
         where = (rng.normal(0, .025), k * h * .98, rng.normal(0, .025))
         s = s + (t + lugs).turn('y', rng.uniform(0, 90)).move(*where)
-        mid = mid + lathe([(r * .55, .01), (r, .05), (r, h - .05), (r * .55, h)], 10, 'y', material='TyreTread', crease=40).move(*where)
+        mid = mid + lathe([(r * .55, .01), (r, .05), (r, h - .05), (r * .55, h), (r * .55, .01)], 10, 'y', material='TyreTread', crease=40).move(*where)
     return Prop(s, mid, lathe([(.36, 0), (.36, .9), (0, .9)], 6, 'y', material='TyreTread'), hulls=[lathe([(.37, 0), (.37, .9)], 10, 'y')], text=loose(55))
 
 
 def tyre():
     profile = [(.19, .02), (.23, .0), (.33, .01), (.37, .05), (.37, .18), (.33, .22), (.23, .23), (.19, .21), (.19, .02)]
     s = lathe(profile, 20, 'y', material='TyreTread', crease=40) + spread(plain_box((.02, .08, .055), (.37, .06, 0), material='TyreTread'), 16, 'y') + spread(plain_box((.02, .08, .055), (.37, .17, 0), material='TyreTread'), 16, 'y', 11)
-    return Prop(s, lathe([(.20, .01), (.37, .05), (.37, .18), (.20, .22)], 10, 'y', material='TyreTread', crease=40), None, hulls=[lathe([(.37, 0), (.37, .23)], 12, 'y')], text=loose(16))
+    return Prop(s, lathe([(.20, .01), (.37, .05), (.37, .18), (.20, .22), (.20, .01)], 10, 'y', material='TyreTread', crease=40), None, hulls=[lathe([(.37, 0), (.37, .23)], 12, 'y')], text=loose(16))
 
 
 def pallet():
@@ -411,7 +411,7 @@ def arch(name):
         signs = signs + sign(picture, wide, 1.0, ((-1, 0, 1)[k] * 2.1, tall + .05, -.24)) + sign(picture, wide, 1.0).turn('y', 180).move((-1, 0, 1)[k] * 2.1, tall + .05, .24)
     for x in (-1, 1):
         signs = signs + sign('chevron', .5, .5, (x * half, 1.5, -.22))
-    mid = signs + sum((plain_box((.34, tall, .34), (x * half, tall / 2, 0), material='PropSteel') for x in (-1, 1)), Shape())
+    mid = signs + plain_box((half * 2, .30, .30), (0, tall, 0), material='PropSteel') + sum((plain_box((.34, tall, .34), (x * half, tall / 2, 0), material='PropSteel') for x in (-1, 1)), Shape())
     boxes = [((.5, tall, .5), (x * half, tall / 2, 0)) for x in (-1, 1)] + [((half * 2, .5, .5), (0, tall, 0))]
     return Prop(s + signs, mid, None, boxes, reach=.6)
 
@@ -528,7 +528,7 @@ def shed():
             top = h + .45 * (1 - (k + .5) / 14)
             s = s + plank((.022, top, d / 14 * .95), (x * w / 2, top / 2, z))
     s = s + skin(plain_box((w + .7, .05, d + .9), material='PropSheetRed'), 2).turn('x', 9).move(0, h + .30, 0)
-    mid = skin(plain_box((w, h, d), (0, h / 2, 0), material='PropBoards'), 1, 1) + skin(plain_box((w + .7, .05, d + .9), material='PropSheetRed'), 2).turn('x', 9).move(0, h + .30, 0)
+    mid = skin(plain_box((w, h + .25, d), (0, h / 2 + .12, 0), material='PropBoards'), 1, 1) + skin(plain_box((w + .7, .05, d + .9), material='PropSheetRed'), 2).turn('x', 9).move(0, h + .30, 0)
     return Prop(s, mid, None, [((w, h + .4, d), (0, h / 2 + .2, 0))], reach=1.5)
 
 
