@@ -12,6 +12,7 @@ public static partial class Input
         Down = 1,
         Pressed = 2,
         Released = 4,
+        Repeated = 8,
     }
 
     static readonly State[] keys = new State[Enum.GetValues<Key>().Length];
@@ -23,6 +24,10 @@ public static partial class Input
     public static bool Held(Key key) => (keys[(int)key] & (State.Down | State.Pressed)) != 0;
 
     public static bool Pressed(Key key) => (keys[(int)key] & State.Pressed) != 0;
+
+    /// <summary>Went down, or is held so long that the keyboard repeats it; for moving in texts and lists.</summary>
+    public static bool PressedOrRepeated(Key key) =>
+        (keys[(int)key] & (State.Pressed | State.Repeated)) != 0;
 
     public static bool Released(Key key) => (keys[(int)key] & State.Released) != 0;
 

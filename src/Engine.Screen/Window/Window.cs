@@ -100,6 +100,7 @@ public static unsafe class Window
     /// <summary>Takes in what happened since the last call.</summary>
     public static void Poll()
     {
+        Input.BeginFrame();
         if (!IsOpen)
             return;
         SDL_Event e;

@@ -3,14 +3,86 @@ using System.Numerics;
 namespace Vostrane.Engine;
 
 /// <summary>The top of an interface tree: everything below it is laid out and painted over the scene.</summary>
-public sealed partial class Canvas : Component
+public sealed class Canvas : Component
 {
-    /// <summary>The size that layouts are made for; it is scaled to the window.</summary>
-    public Vector2 ReferenceSize { get; set; } = new(1920, 1080);
+    static readonly List<Canvas> all = [];
 
-    /// <summary>The player's choice of larger or smaller controls; 1 is usual.</summary>
-    public float Scale { get; set; } = 1;
+    Vector2 referenceSize = new(1920, 1080);
+    int order;
+
+    /// <summary>The size that layouts are made for; it is scaled to the window. A smaller one makes everything larger.</summary>
+    public Vector2 ReferenceSize
+    {
+        get => referenceSize;
+        set
+        {
+            IsStale |= referenceSize != value;
+            referenceSize = value;
+        }
+    }
+
+    /// <summary>Above this width to height the window's height decides the scale, else its width.</summary>
+    public float WideAspect { get; set; } = 1.8f;
 
     /// <summary>Higher ones lie over lower ones.</summary>
-    public int Order { get; set; }
+    public int Order
+    {
+        get => order;
+        set
+        {
+            order = value;
+            if (all.Remove(this))
+                Insert();
+        }
+    }
+
+    /// <summary>Pixels for a canvas unit.</summary>
+    public float UnitPixels { get; private set; } = 1;
+
+    internal static IReadOnlyList<Canvas> All => all;
+
+    internal bool IsStale { get; set; } = true;
+
+    /// <summary>Grows with each layout, so that measures are taken once for each.</summary>
+    internal int Pass { get; private set; }
+
+    internal RectArea Area => area ??= Object.GetOrAdd<RectArea>();
+
+    [NotCopied]
+    RectArea? area;
+
+    [NotCopied]
+    (int, int) window;
+
+    void Insert()
+    {
+        int at = all.Count;
+        while (at > 0 && all[at - 1].order > order)
+            at--;
+        all.Insert(at, this);
+    }
+
+    /// <summary>Brings every area to its place if anything changed.</summary>
+    internal void Arrange(int width, int height)
+    {
+        if (window != (width, height))
+            (window, IsStale) = ((width, height), true);
+        if (!Area.Follow(this) && !IsStale)
+            return;
+        IsStale = false;
+        Pass++;
+        UnitPixels =
+            (float)width / height > WideAspect ? height / referenceSize.Y : width / referenceSize.X;
+        Area.Place(new Rect(0, 0, width / UnitPixels, height / UnitPixels));
+    }
+
+    internal static void ForgetAll() => all.Clear();
+
+    protected internal override void OnEnabled()
+    {
+        Interface.Start();
+        Insert();
+    }
+
+    protected internal override void OnDisabled() => all.Remove(this);
 }

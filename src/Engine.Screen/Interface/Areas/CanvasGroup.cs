@@ -10,4 +10,7 @@ public sealed class CanvasGroup : Component
 
     /// <summary>Catches touches, so that nothing behind it gets them.</summary>
     public bool BlocksTouches { get; set; } = true;
+
+    /// <summary>Keyboard and gamepad can reach the controls below it; the driving screen leaves them to the vehicle.</summary>
+    public bool TakesKeys { get; set; } = true;
 }

@@ -1,14 +1,84 @@
+using System.Numerics;
+
 namespace Vostrane.Engine;
 
 /// <summary>Places objects in rows of equal cells.</summary>
-public sealed partial class Grid : LayoutGroup
+public sealed class Grid : LayoutGroup
 {
+    int columns;
+    float cellWidth = 300;
+    float cellHeight;
+
     /// <summary>Cells in a row; 0 takes as many as fit.</summary>
-    public int Columns { get; set; }
+    public int Columns
+    {
+        get => columns;
+        set => Set(ref columns, value);
+    }
 
-    /// <summary>The least width of a cell.</summary>
-    public float CellWidth { get; set; } = 200;
+    /// <summary>The least width of a cell when as many as fit are taken.</summary>
+    public float CellWidth
+    {
+        get => cellWidth;
+        set => Set(ref cellWidth, value);
+    }
 
-    /// <summary>0 takes the tallest content.</summary>
-    public float CellHeight { get; set; }
+    /// <summary>0 takes the tallest content of each row.</summary>
+    public float CellHeight
+    {
+        get => cellHeight;
+        set => Set(ref cellHeight, value);
+    }
+
+    (int Columns, float Width) Cells(IReadOnlyList<RectArea> kids, float width)
+    {
+        float room = width - 2 * Padding.X;
+        if (float.IsInfinity(width))
+            return (columns > 0 ? columns : Math.Max(1, Count(kids)), cellWidth);
+        int count = columns > 0 ? columns : Math.Max(1, (int)((room + Gap) / (cellWidth + Gap)));
+        return (count, (room - Gap * (count - 1)) / count);
+    }
+
+    internal override Vector2 Measure(IReadOnlyList<RectArea> kids, float width)
+    {
+        (int count, float cell) = Cells(kids, width);
+        float height = Walk(kids, count, cell, default, false);
+        return new Vector2(count * (cell + Gap) - Gap, height) + 2 * Padding;
+    }
+
+    internal override void Place(IReadOnlyList<RectArea> kids, Rect rect)
+    {
+        (int count, float cell) = Cells(kids, rect.Width);
+        Walk(kids, count, cell, new Vector2(rect.X, rect.Y) + Padding, true);
+    }
+
+    /// <summary>Goes through the rows, perhaps placing each; answers the height of all.</summary>
+    float Walk(IReadOnlyList<RectArea> kids, int count, float cell, Vector2 corner, bool place)
+    {
+        float y = 0;
+        for (int first = 0; first < kids.Count; )
+        {
+            int next = first;
+            float height = cellHeight;
+            for (int column = 0; next < kids.Count && column < count; next++)
+            {
+                if (kids[next].IgnoreLayout)
+                    continue;
+                column++;
+                if (cellHeight == 0)
+                    height = MathF.Max(height, kids[next].Wish(cell).Y);
+            }
+            float x = 0;
+            for (int i = first; place && i < next; i++)
+            {
+                if (kids[i].IgnoreLayout)
+                    continue;
+                kids[i].Place(new Rect(corner.X + x, corner.Y + y, cell, height));
+                x += cell + Gap;
+            }
+            y += height + Gap;
+            first = next;
+        }
+        return MathF.Max(0, y - Gap);
+    }
 }

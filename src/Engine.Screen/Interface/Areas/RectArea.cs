@@ -5,35 +5,90 @@ namespace Vostrane.Engine;
 /// <summary>
 /// The place of an interface object inside its parent's. In a row, column or grid the parent places it;
 /// elsewhere its anchors do: parts of the parent's width and height, counted from the upper left corner.
+/// A width or height of 0 takes what the contents need.
 /// </summary>
 public sealed partial class RectArea : Component
 {
+    Vector2 anchorMin = new(0.5f);
+    Vector2 anchorMax = new(0.5f);
+    Vector2 pivot = new(0.5f);
+    Vector2 offset;
+    Vector2 size;
+    Vector2 least;
+    float grow;
+    bool ignoreLayout;
+
     /// <summary>The parent's point (0 to 1 across and down) that the upper left corner keeps its distance to.</summary>
-    public Vector2 AnchorMin { get; set; } = new(0.5f);
+    public Vector2 AnchorMin
+    {
+        get => anchorMin;
+        set => Set(ref anchorMin, value);
+    }
 
     /// <summary>The same for the lower right corner.</summary>
-    public Vector2 AnchorMax { get; set; } = new(0.5f);
+    public Vector2 AnchorMax
+    {
+        get => anchorMax;
+        set => Set(ref anchorMax, value);
+    }
 
     /// <summary>The point of the area (0 to 1 across and down) that <see cref="Offset"/> places, and around which it turns and scales.</summary>
-    public Vector2 Pivot { get; set; } = new(0.5f);
+    public Vector2 Pivot
+    {
+        get => pivot;
+        set => Set(ref pivot, value);
+    }
 
     /// <summary>From the anchors' point to the pivot.</summary>
-    public Vector2 Offset { get; set; }
+    public Vector2 Offset
+    {
+        get => offset;
+        set => Set(ref offset, value);
+    }
 
     /// <summary>Width and height; where the anchors differ, how much larger than their span.</summary>
-    public Vector2 Size { get; set; }
+    public Vector2 Size
+    {
+        get => size;
+        set => Set(ref size, value);
+    }
 
-    /// <summary>The place on the canvas, in its units.</summary>
+    /// <summary>Contents that need less still get this much.</summary>
+    public Vector2 Least
+    {
+        get => least;
+        set => Set(ref least, value);
+    }
+
+    /// <summary>In a row or column: its share of the space that is left over; 0 keeps its own size.</summary>
+    public float Grow
+    {
+        get => grow;
+        set => Set(ref grow, value);
+    }
+
+    /// <summary>Rows, columns and grids leave it where its anchors put it.</summary>
+    public bool IgnoreLayout
+    {
+        get => ignoreLayout;
+        set => Set(ref ignoreLayout, value);
+    }
+
+    /// <summary>The place on the canvas, in its units, as of the last layout.</summary>
     public Rect Rect { get; private set; }
 
     /// <summary>The place in the window, in pixels.</summary>
-    public Rect ScreenRect { get; private set; }
+    public Rect ScreenRect
+    {
+        get
+        {
+            float scale = Canvas == null ? 1 : Canvas!.UnitPixels;
+            return new(Rect.X * scale, Rect.Y * scale, Rect.Width * scale, Rect.Height * scale);
+        }
+    }
 
-    /// <summary>In a row, column or grid: its share of the space that is left over; 0 keeps its own size.</summary>
-    public float Grow { get; set; }
-
-    /// <summary>Rows, columns and grids leave it where its anchors put it.</summary>
-    public bool IgnoreLayout { get; set; }
+    /// <summary>The canvas it was last laid out on.</summary>
+    public Canvas? Canvas { get; private set; }
 
     /// <summary>Fills the parent but for margins.</summary>
     public RectArea Fill(float margin = 0)
@@ -47,8 +102,8 @@ public sealed partial class RectArea : Component
     public RectArea Pin(
         float x,
         float y,
-        float width,
-        float height,
+        float width = 0,
+        float height = 0,
         float right = 0,
         float down = 0
     )
@@ -57,4 +112,23 @@ public sealed partial class RectArea : Component
         (Size, Offset) = (new Vector2(width, height), new Vector2(right, down));
         return this;
     }
+
+    void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        Invalidate();
+    }
+
+    /// <summary>Asks for a new layout before the next picture.</summary>
+    internal void Invalidate()
+    {
+        if (Canvas is { } canvas)
+            canvas.IsStale = true;
+    }
+
+    protected internal override void OnEnabled() => Invalidate();
+
+    protected internal override void OnDisabled() => Invalidate();
 }

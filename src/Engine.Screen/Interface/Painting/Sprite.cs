@@ -1,15 +1,19 @@
 namespace Vostrane.Engine;
 
-/// <summary>A small picture for buttons and texts: a drawing from the icon list, sharp at any size, or a texture.</summary>
+/// <summary>A small picture for buttons and texts: a drawn icon, sharp at any size, or a texture.</summary>
 public sealed class Sprite : Asset
 {
-    public Texture? Texture { get; init; }
+    static readonly Dictionary<string, Sprite> icons = [];
 
-    /// <summary>Outline in the notation of SVG paths, on a field of 24 by 24.</summary>
-    public string Outline { get; init; } = "";
+    public Texture? Texture { get; private init; }
 
-    /// <summary>An icon by name, such as "gear"; a missing one is shown as an empty box.</summary>
-    public static Sprite Icon(string name) => new() { Name = name };
+    /// <summary>An icon of Interface/icons.txt by name, such as "gear"; a missing one is shown as an empty box.</summary>
+    public static Sprite Icon(string name)
+    {
+        if (!icons.TryGetValue(name, out Sprite? icon))
+            icons[name] = icon = new Sprite { Name = name };
+        return icon;
+    }
 
     public static Sprite Of(Texture texture) => new() { Name = texture.Name, Texture = texture };
 }

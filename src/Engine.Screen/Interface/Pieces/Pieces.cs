@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Vostrane.Engine;
 
 /// <summary>
@@ -6,37 +8,165 @@ namespace Vostrane.Engine;
 /// </summary>
 public static partial class Pieces
 {
-    /// <summary>An object that fills its parent, for a whole screen or a layer of one.</summary>
-    public static GameObject AddLayer(this GameObject parent, string name)
-    {
-        GameObject made = new(name, parent);
-        made.Add<RectArea>().Fill();
-        return made;
-    }
-
-    public static Row AddRow(this GameObject parent, string name = "Row") =>
-        Make<Row>(parent, name);
-
-    public static Column AddColumn(this GameObject parent, string name = "Column") =>
-        Make<Column>(parent, name);
-
-    public static Text AddText(
-        this GameObject parent,
-        string content,
-        TextStyle style = TextStyle.Body,
-        Tone tone = Tone.Normal
-    )
-    {
-        Text made = Make<Text>(parent, "Text");
-        (made.Content, made.Style, made.Tone) = (content, style, tone);
-        return made;
-    }
-
     static T Make<T>(GameObject parent, string name)
         where T : Component, new()
     {
         GameObject made = new(name, parent);
         made.Add<RectArea>();
         return made.Add<T>();
+    }
+
+    /// <summary>An object that fills its parent, for a whole screen or a layer of one.</summary>
+    public static GameObject AddLayer(this GameObject parent, string name)
+    {
+        GameObject made = new(name, parent);
+        RectArea area = made.Add<RectArea>();
+        area.Fill();
+        area.IgnoreLayout = true;
+        return made;
+    }
+
+    public static Row AddRow(this GameObject parent, string name = "Row")
+    {
+        Row row = Make<Row>(parent, name);
+        row.Across = Align.Centre;
+        return row;
+    }
+
+    public static Column AddColumn(this GameObject parent, string name = "Column") =>
+        Make<Column>(parent, name);
+
+    public static Grid AddGrid(this GameObject parent, Room cell = Room.Small, int columns = 0)
+    {
+        Grid grid = Make<Grid>(parent, "Grid");
+        (grid.CellWidth, grid.Columns) = (WidthOf(cell), columns);
+        return grid;
+    }
+
+    /// <summary>Takes what room is left in a row or column.</summary>
+    public static RectArea AddSpace(this GameObject parent)
+    {
+        RectArea space = new GameObject("Space", parent).Add<RectArea>();
+        space.Grow = 1;
+        return space;
+    }
+
+    /// <summary>A thin line between groups of things.</summary>
+    public static Box AddDivider(this GameObject parent)
+    {
+        Box line = Make<Box>(parent, "Divider");
+        line.Surface = Surface.Card;
+        line.Area.Size = new Vector2(0, 2);
+        return line;
+    }
+
+    /// <summary>A view that scrolls; the answer is the column (or row) for its contents.</summary>
+    public static GameObject AddScroll(this GameObject parent, bool across = false)
+    {
+        ScrollView view = Make<ScrollView>(parent, "Scroll");
+        view.Horizontal = across;
+        view.Area.Grow = 1;
+        LayoutGroup list = across ? view.Object.AddRow("List") : view.Object.AddColumn("List");
+        // Room for the ring around a focused control.
+        list.Padding = new Vector2(across ? 6 : 14, 6);
+        return list.Object;
+    }
+
+    /// <summary>A charcoal panel with a heading; more goes below it.</summary>
+    public static GameObject AddPanel(this GameObject parent, string heading = "")
+    {
+        Column column = Make<Column>(parent, heading == "" ? "Panel" : heading);
+        column.Padding = new Vector2(Look.Padding);
+        column.Object.Add<Box>().Surface = Surface.Panel;
+        if (heading != "")
+            column.Object.AddText(heading, TextStyle.Heading);
+        return column.Object;
+    }
+
+    /// <summary>A darker group inside a panel.</summary>
+    public static GameObject AddInset(this GameObject parent)
+    {
+        Column column = Make<Column>(parent, "Inset");
+        column.Padding = new Vector2(Look.Padding * 0.75f);
+        column.Object.Add<Box>().Surface = Surface.Inset;
+        return column.Object;
+    }
+
+    /// <summary>
+    /// A whole menu: the way back and its title above, then room for what it shows. The answer is that room, a column.
+    /// </summary>
+    public static GameObject AddPage(this GameObject parent, string title, Action? back = null)
+    {
+        GameObject page = parent.AddLayer("Page");
+        page.Add<Appear>();
+        Column column = page.Add<Column>();
+        (column.Padding, column.Gap) = (new Vector2(56, 40), Look.Padding);
+        Row head = page.AddRow("Head");
+        head.Gap = Look.Padding;
+        if (back is not null)
+        {
+            Button button = head.Object.AddButton("", back, ButtonKind.Normal, "back");
+            button.IsBack = true;
+        }
+        Text name = head.Object.AddText(title, TextStyle.Title);
+        name.Object.Name = "Title";
+        GameObject body = page.AddColumn("Body").Object;
+        body.Get<RectArea>()!.Grow = 1;
+        return body;
+    }
+
+    /// <summary>
+    /// A window over everything else, with its title and text. The answer is its column, for controls and a row of buttons.
+    /// </summary>
+    public static GameObject AddDialog(
+        this GameObject parent,
+        string title,
+        string text = "",
+        Room width = Room.Large
+    )
+    {
+        GameObject layer = parent.AddLayer("Window");
+        layer.Add<Box>().Surface = Surface.Overlay;
+        layer.Add<Appear>().From = Vector2.Zero;
+        GameObject panel = layer.AddPanel();
+        panel.Name = "Panel";
+        panel.Add<Appear>();
+        panel.Get<Column>()!.Gap = Look.Padding;
+        panel.Get<Column>()!.Padding = new Vector2(Look.Padding * 1.5f);
+        panel.Get<RectArea>()!.Pin(0.5f, 0.5f, WidthOf(width));
+        if (title != "")
+            panel.AddText(title, TextStyle.Heading).Object.Name = "Title";
+        if (text != "")
+        {
+            Text body = panel.AddText(text, TextStyle.Body, Tone.Normal);
+            (body.Wrap, body.Object.Name) = (true, "Body");
+        }
+        return panel;
+    }
+
+    static float WidthOf(Room room) =>
+        room switch
+        {
+            Room.Small => 300,
+            Room.Medium => 480,
+            Room.Large => 760,
+            _ => 1120,
+        };
+
+    /// <summary>Gives a piece a width.</summary>
+    public static T Wide<T>(this T piece, Room width)
+        where T : Component
+    {
+        RectArea area = piece.Object.Get<RectArea>()!;
+        area.Size = area.Size with { X = WidthOf(width) };
+        return piece;
+    }
+
+    /// <summary>Lets a piece take what room is left in its row or column.</summary>
+    public static T Growing<T>(this T piece, float share = 1)
+        where T : Component
+    {
+        piece.Object.Get<RectArea>()!.Grow = share;
+        return piece;
     }
 }

@@ -1,7 +1,47 @@
+using SkiaSharp;
+
 namespace Vostrane.Engine;
 
 /// <summary>A rounded box behind other things.</summary>
-public sealed partial class Box : Widget
+public sealed class Box : Widget
 {
+    [NotCopied]
+    readonly Gradient gradient = new();
+
     public Surface Surface { get; set; }
+
+    internal override bool CatchesTouches => Surface is Surface.Panel or Surface.Overlay;
+
+    internal override void Paint(Painter painter)
+    {
+        Rect r = Area.Rect;
+        switch (Surface)
+        {
+            case Surface.Panel:
+                Shadow.Paint(painter, r);
+                painter.Box(
+                    r,
+                    Look.Corner,
+                    gradient.For(r, Look.CharcoalLight.WithAlpha(246), Look.Charcoal.WithAlpha(246))
+                );
+                painter.Edge(r, Look.Corner, new SKColor(255, 255, 255, 16), 1.5f);
+                break;
+            case Surface.Inset:
+                painter.Box(r, Look.Corner, new SKColor(0, 0, 0, 60));
+                break;
+            case Surface.Card:
+                painter.Box(r, Look.Corner, new SKColor(255, 255, 255, 14));
+                break;
+            case Surface.Accent:
+                painter.Box(r, Look.Corner, gradient.For(r, Look.AccentLight, Look.AccentDark));
+                break;
+            case Surface.Shade:
+                painter.Box(r, Look.Corner, new SKColor(12, 14, 17, 150));
+                break;
+            case Surface.Overlay:
+                painter.Cover();
+                painter.Box(r, 0, new SKColor(8, 10, 12, 165));
+                break;
+        }
+    }
 }

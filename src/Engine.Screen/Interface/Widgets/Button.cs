@@ -1,8 +1,20 @@
+using System.Numerics;
+using SkiaSharp;
+
 namespace Vostrane.Engine;
 
 /// <summary>Does something when clicked.</summary>
-public sealed partial class Button : Selectable
+public sealed class Button : Selectable
 {
+    const float IconSize = 30;
+
+    ButtonKind kind;
+    Sprite? icon;
+    string hint = "";
+
+    [NotCopied]
+    readonly Gradient gradient = new();
+
     /// <summary>What its screen laid out with it; it stays.</summary>
     public event Action? Clicked;
 
@@ -13,18 +25,200 @@ public sealed partial class Button : Selectable
 
     public event Action? PointerUp;
 
-    /// <summary>A finger, the mouse or a key holds it down.</summary>
-    public bool IsHeld { get; private set; }
-
-    void Hold(bool held)
+    public ButtonKind Kind
     {
-        IsHeld = held;
-        (held ? PointerDown : PointerUp)?.Invoke();
+        get => kind;
+        set => Set(ref kind, value);
     }
+
+    public Sprite? Icon
+    {
+        get => icon;
+        set => Set(ref icon, value);
+    }
+
+    /// <summary>The key that does the same, shown small beside it; empty for none.</summary>
+    public string Hint
+    {
+        get => hint;
+        set => Set(ref hint, value);
+    }
+
+    /// <summary>Escape and the gamepad's right button click it.</summary>
+    public bool IsBack { get; set; }
+
+    /// <summary>Marked as the chosen one or switched on.</summary>
+    public bool IsChosen { get; set; }
+
+    /// <summary>The colour of icon and label where a rule of the game names one.</summary>
+    public Color? Colour { get; set; }
 
     public void Click()
     {
+        Interface.Tell(this);
         Clicked?.Invoke();
         OnClick?.Invoke();
+    }
+
+    internal override void BeginPress(Vector2 at)
+    {
+        base.BeginPress(at);
+        PointerDown?.Invoke();
+    }
+
+    internal override void EndPress(bool inside)
+    {
+        PointerUp?.Invoke();
+        base.EndPress(inside);
+    }
+
+    internal override void Cancel()
+    {
+        base.Cancel();
+        PointerUp?.Invoke();
+    }
+
+    internal override void Submit() => Click();
+
+    float HintWidth =>
+        hint == "" ? 0 : Shaper.Shape(hint, Fonts.SemiBold, 17).Width + 18 + Look.Gap;
+
+    internal override Vector2 Measure(float width)
+    {
+        if (kind == ButtonKind.Card)
+            return Vector2.Zero;
+        if (kind == ButtonKind.Pad)
+            return new Vector2(120);
+        float content = icon is null ? 0 : IconSize;
+        if (Label != "")
+            content += painterText().Width + (icon is null ? 0 : Look.Gap);
+        float side = Label == "" ? 13 : 26;
+        return new Vector2(
+            MathF.Max(Look.ControlHeight, MathF.Ceiling(content + HintWidth) + 2 * side),
+            Look.ControlHeight
+        );
+
+        TextLayout painterText() =>
+            TextLayout.Of(Label, Fonts.SemiBold, 23, float.PositiveInfinity);
+    }
+
+    internal override void Paint(Painter painter)
+    {
+        (float hover, float press, float focus) = Feel();
+        bool usable = Interactable && painter.Usable;
+        if (!usable)
+            painter.Alpha *= 0.4f;
+        Rect r = Area.Rect.Grown(-1.5f * press);
+        SKColor ink = Look.White;
+        float corner = kind == ButtonKind.Pad ? 26 : Look.Corner;
+        switch (kind)
+        {
+            case ButtonKind.Main:
+                painter.Box(
+                    r,
+                    corner,
+                    gradient.For(
+                        r,
+                        Look.Mix(Look.AccentLight, Look.White, 0.18f * hover),
+                        Look.Mix(Look.AccentDark, Look.Accent, 0.6f * hover)
+                    )
+                );
+                painter.Edge(r, corner, new SKColor(255, 255, 255, 60), 1.5f);
+                ink = Look.Ink;
+                break;
+            case ButtonKind.Danger:
+                painter.Box(r, corner, Look.Bad.WithAlpha((byte)(46 + 34 * hover)));
+                painter.Edge(r, corner, Look.Bad.WithAlpha(120), 1.5f);
+                ink = Look.Mix(Look.Bad, Look.White, 0.45f);
+                break;
+            case ButtonKind.Plain:
+                painter.Box(r, corner, new SKColor(255, 255, 255, (byte)(20 * hover + 14 * press)));
+                ink = Look.Mix(Look.Quiet, Look.White, MathF.Max(hover, focus));
+                break;
+            case ButtonKind.Pad:
+                painter.Box(r, corner, new SKColor(14, 17, 20, (byte)(140 + 40 * hover)));
+                painter.Box(r, corner, Look.Accent.WithAlpha((byte)(200 * press)));
+                painter.Edge(r, corner, new SKColor(255, 255, 255, (byte)(46 + 40 * hover)), 2);
+                ink = Look.Mix(Look.White, Look.Ink, press);
+                break;
+            case ButtonKind.Card:
+                painter.Box(
+                    r,
+                    corner,
+                    new SKColor(255, 255, 255, (byte)(13 + 13 * hover + 8 * press))
+                );
+                break;
+            default:
+                painter.Box(
+                    r,
+                    corner,
+                    new SKColor(255, 255, 255, (byte)(24 + 18 * hover + 10 * press))
+                );
+                painter.Edge(r, corner, new SKColor(255, 255, 255, 18), 1.5f);
+                break;
+        }
+        if (IsChosen)
+        {
+            painter.Box(r, corner, Look.Accent.WithAlpha(34));
+            painter.Edge(r, corner, Look.Accent, 2.5f);
+            if (kind is ButtonKind.Plain or ButtonKind.Normal)
+                ink = Look.AccentLight;
+        }
+        Ring(painter, r, corner, focus);
+        if (Colour is { } own)
+            ink = Look.Of(own);
+        if (kind == ButtonKind.Pad)
+            PaintPad(painter, r, ink);
+        else if (kind != ButtonKind.Card)
+            PaintContent(painter, r, ink);
+    }
+
+    void PaintPad(Painter painter, Rect r, SKColor ink)
+    {
+        bool both = icon is not null && Label != "";
+        float side = MathF.Min(r.Width, r.Height) * (both ? 0.4f : 0.5f);
+        if (icon is { } sprite)
+        {
+            Vector2 c = r.Centre - new Vector2(0, both ? side * 0.32f : 0);
+            painter.Icon(sprite, new Rect(c.X - side / 2, c.Y - side / 2, side, side), ink);
+        }
+        if (Label == "")
+            return;
+        float height = both ? 22 : r.Height;
+        Rect room = new(r.X + 8, r.Bottom - height - (both ? 12 : 0), r.Width - 16, height);
+        painter.Label(Label, Fonts.SemiBold, both ? 18 : 26, room, Align.Centre, ink);
+    }
+
+    void PaintContent(Painter painter, Rect r, SKColor ink)
+    {
+        float side = Label == "" ? 0 : 20;
+        Rect room = new(r.X + side, r.Y, r.Width - 2 * side - HintWidth, r.Height);
+        float icons = icon is null ? 0 : IconSize + (Label == "" ? 0 : Look.Gap);
+        float text =
+            Label == ""
+                ? 0
+                : MathF.Min(
+                    room.Width - icons,
+                    TextLayout.Of(Label, Fonts.SemiBold, 23, float.PositiveInfinity).Width
+                );
+        float x = room.X + (room.Width - icons - text) / 2;
+        if (icon is { } sprite)
+            painter.Icon(sprite, new Rect(x, r.Centre.Y - IconSize / 2, IconSize, IconSize), ink);
+        if (Label != "")
+            painter.Label(
+                Label,
+                Fonts.SemiBold,
+                23,
+                new Rect(x + icons, r.Y, text + 0.5f, r.Height),
+                Align.Start,
+                ink
+            );
+        if (hint == "")
+            return;
+        float width = HintWidth - Look.Gap;
+        Rect cap = new(r.Right - width - 14, r.Centre.Y - 14, width, 28);
+        painter.Box(cap, 6, new SKColor(0, 0, 0, 70));
+        painter.Edge(cap, 6, ink.WithAlpha(70), 1.5f);
+        painter.Label(hint, Fonts.SemiBold, 17, cap, Align.Centre, ink.WithAlpha(210));
     }
 }

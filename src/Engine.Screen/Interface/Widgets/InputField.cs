@@ -1,9 +1,15 @@
+using System.Numerics;
+using System.Text;
+using SkiaSharp;
+
 namespace Vostrane.Engine;
 
 /// <summary>A line of text to type in.</summary>
-public sealed partial class InputField : Selectable
+public sealed class InputField : Selectable
 {
     string content = "";
+    string before = "";
+    int caret;
 
     /// <summary>Raised whenever the text really changes, by hand or by code.</summary>
     public event Action<string>? Changed;
@@ -19,6 +25,9 @@ public sealed partial class InputField : Selectable
     /// <summary>Shown while it is empty.</summary>
     public string Hint { get; set; } = "";
 
+    /// <summary>What is typed goes here.</summary>
+    public bool IsEditing { get; private set; }
+
     public string Content
     {
         get => content;
@@ -27,9 +36,130 @@ public sealed partial class InputField : Selectable
             if (content == value)
                 return;
             content = value;
+            caret = Math.Min(caret, value.Length);
             Changed?.Invoke(value);
         }
     }
 
-    void End() => Ended?.Invoke(content);
+    internal override void Submit()
+    {
+        if (IsEditing)
+            return;
+        Focus();
+        Interface.Tell(this);
+        IsEditing = Input.IsTyping = true;
+        Input.WantText(true);
+        (before, caret) = (content, content.Length);
+    }
+
+    internal override void LoseFocus() => End();
+
+    protected internal override void OnDisabled()
+    {
+        base.OnDisabled();
+        End();
+    }
+
+    void End()
+    {
+        if (!IsEditing)
+            return;
+        IsEditing = Input.IsTyping = false;
+        Input.WantText(false);
+        Ended?.Invoke(content);
+    }
+
+    /// <summary>Takes this frame's keys while the field is being edited.</summary>
+    internal void Edit()
+    {
+        if (Input.Typed != "")
+            Insert(Input.Typed);
+        if (Input.PressedOrRepeated(Key.Backspace) && caret > 0)
+        {
+            int length = caret > 1 && char.IsLowSurrogate(content[caret - 1]) ? 2 : 1;
+            caret -= length;
+            Content = content.Remove(caret, length);
+        }
+        if (Input.PressedOrRepeated(Key.Delete) && caret < content.Length)
+            Content = content.Remove(caret, char.IsHighSurrogate(content[caret]) ? 2 : 1);
+        if (Input.PressedOrRepeated(Key.Left))
+            caret = Math.Max(0, caret - 1);
+        if (Input.PressedOrRepeated(Key.Right))
+            caret = Math.Min(content.Length, caret + 1);
+        if (Input.Pressed(Key.Home))
+            caret = 0;
+        if (Input.Pressed(Key.End))
+            caret = content.Length;
+        if (Input.Pressed(Key.Escape) || Input.Pressed(PadButton.East))
+        {
+            Content = before;
+            End();
+        }
+        else if (Input.Pressed(Key.Enter) || Input.Pressed(Key.Tab))
+            End();
+    }
+
+    void Insert(string typed)
+    {
+        StringBuilder text = new(content);
+        foreach (char c in typed)
+        {
+            char taken = Check is null ? c : Check(text.ToString(), caret, c);
+            if (taken == '\0' || char.IsControl(taken) || text.Length >= MaxLength)
+                continue;
+            text.Insert(caret++, taken);
+        }
+        int after = caret;
+        Content = text.ToString();
+        caret = Math.Min(after, content.Length);
+    }
+
+    internal override Vector2 Measure(float width) =>
+        new(Label == "" ? 300 : 640, Look.ControlHeight);
+
+    internal override void Paint(Painter painter)
+    {
+        (float hover, _, float focus) = Feel();
+        if (!Interactable || !painter.Usable)
+            painter.Alpha *= 0.4f;
+        Rect r = Area.Rect;
+        float left = Label == "" ? 0 : 20 + (r.Width - 40) * 0.46f - 14;
+        Rect field = new(
+            r.X + left,
+            r.Y + 5,
+            r.Width - left - (Label == "" ? 0 : 8),
+            r.Height - 10
+        );
+        if (Label != "")
+        {
+            Back(painter, r, hover, IsEditing ? 0 : focus);
+            Rect name = new(r.X + 20, r.Y, field.X - r.X - 30, r.Height);
+            painter.Label(Label, Fonts.Regular, 23, name, Align.Start, Look.White);
+        }
+        else if (!IsEditing)
+            Ring(painter, field, Look.SmallCorner, focus);
+        painter.Box(field, Look.SmallCorner, new SKColor(0, 0, 0, 100));
+        painter.Edge(
+            field,
+            Look.SmallCorner,
+            IsEditing ? Look.Accent : new SKColor(255, 255, 255, 24),
+            IsEditing ? 2.5f : 1.5f
+        );
+        Rect room = new(field.X + 16, field.Y, field.Width - 32, field.Height);
+        bool hint = content == "" && !IsEditing;
+        painter.Label(
+            hint ? Hint : content,
+            Fonts.Medium,
+            22,
+            room,
+            Align.Start,
+            hint ? Look.Quiet : Look.White
+        );
+        if (!IsEditing || Clock.RealTime % 1 > 0.55)
+            return;
+        float all = Shaper.Shape(content, Fonts.Medium, 22).Width;
+        float shrink = all > room.Width ? room.Width / all : 1;
+        float x = room.X + Shaper.Shape(content[..caret], Fonts.Medium, 22).Width * shrink + 1;
+        painter.Stroke(new(x, field.Y + 11), new(x, field.Bottom - 11), Look.Accent, 2.5f);
+    }
 }

@@ -1,19 +1,44 @@
+using System.Numerics;
+using SkiaSharp;
+
 namespace Vostrane.Engine;
 
 /// <summary>A texture or icon, kept in proportion unless told otherwise.</summary>
-public sealed partial class Picture : Widget
+public sealed class Picture : Widget
 {
+    /// <summary>An icon or texture.</summary>
     public Sprite? Sprite { get; set; }
 
-    public Texture? Texture { get; set; }
-
+    /// <summary>The colour of a drawn icon.</summary>
     public Tone Tone { get; set; }
 
-    /// <summary>Degrees, clockwise.</summary>
-    public float Turn { get; set; }
+    /// <summary>Replaces the tone's colour where a rule of the game names one.</summary>
+    public Color? Colour { get; set; }
 
     /// <summary>The part of it that is shown, from the left; 1 is all.</summary>
     public float Shown { get; set; } = 1;
 
     public bool Stretch { get; set; }
+
+    internal override Vector2 Measure(float width) => new(Look.ControlHeight * 0.6f);
+
+    internal override void Paint(Painter painter)
+    {
+        if (Sprite is not { } sprite || Shown <= 0)
+            return;
+        Rect r = Area.Rect;
+        SKColor colour =
+            Colour is { } c ? Look.Of(c)
+            : sprite.Texture is null ? Look.Of(Tone)
+            : Look.Of(Tint);
+        if (Shown >= 1)
+        {
+            painter.Icon(sprite, r, colour, Stretch);
+            return;
+        }
+        painter.Canvas.Save();
+        painter.Canvas.ClipRect(new SKRect(r.X, r.Y, r.X + r.Width * Shown, r.Bottom));
+        painter.Icon(sprite, r, colour, Stretch);
+        painter.Canvas.Restore();
+    }
 }

@@ -1,22 +1,189 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>A window onto contents that are larger than itself.</summary>
-public sealed partial class ScrollView : Widget
+/// <summary>A window onto contents that are larger than itself: its first child, which drags and glides.</summary>
+public sealed class ScrollView : Widget
 {
-    public bool Horizontal { get; set; }
+    const float Slowing = 0.135f;
 
-    public bool Vertical { get; set; } = true;
+    bool horizontal;
+    Vector2 shift;
 
-    /// <summary>0 at the start to 1 at the end, across and down.</summary>
-    public Vector2 Place { get; set; }
+    [NotCopied]
+    Vector2 extent;
+
+    [NotCopied]
+    Vector2 speed;
+
+    [NotCopied]
+    bool dragged;
+
+    [NotCopied]
+    double painted;
+
+    [NotCopied]
+    Vector2? goal;
+
+    [NotCopied]
+    RectArea? shown;
+
+    /// <summary>Scrolls across instead of down.</summary>
+    public bool Horizontal
+    {
+        get => horizontal;
+        set => Set(ref horizontal, value);
+    }
 
     /// <summary>Somebody began to drag it.</summary>
     public event Action? DragBegan;
 
-    /// <summary>Brings an area into view.</summary>
-    public void Show(RectArea area) { }
+    /// <summary>How much of the contents lies beyond the view.</summary>
+    Vector2 Hidden => Vector2.Max(Vector2.Zero, extent - Area.Rect.Size);
 
-    void BeginDrag() => DragBegan?.Invoke();
+    /// <summary>0 at the start (left or top) to 1 at the end.</summary>
+    public float Place
+    {
+        get
+        {
+            float hidden = horizontal ? Hidden.X : Hidden.Y;
+            return hidden <= 0 ? 0 : (horizontal ? shift.X : shift.Y) / hidden;
+        }
+        set
+        {
+            Vector2 to = Hidden * value;
+            (goal, speed) = (null, Vector2.Zero);
+            MoveTo(horizontal ? to with { Y = 0 } : to with { X = 0 });
+        }
+    }
+
+    internal override bool CatchesTouches => true;
+
+    void MoveTo(Vector2 to)
+    {
+        if (to == shift)
+            return;
+        shift = to;
+        Area.Invalidate();
+    }
+
+    /// <summary>Brings an area into view.</summary>
+    public void Show(RectArea area)
+    {
+        // The layout may still be due: the place is looked up when the view is next painted.
+        shown = area;
+    }
+
+    internal bool Leads(Vector2 way, float tremble) =>
+        horizontal
+            ? Hidden.X > 0 && MathF.Abs(way.X) > tremble && MathF.Abs(way.X) > MathF.Abs(way.Y)
+            : Hidden.Y > 0 && MathF.Abs(way.Y) > tremble;
+
+    internal void BeginDrag()
+    {
+        (dragged, goal) = (true, null);
+        DragBegan?.Invoke();
+    }
+
+    internal void Drag(Vector2 by)
+    {
+        by = horizontal ? by with { Y = 0 } : by with { X = 0 };
+        // Beyond the ends it gives way less and less.
+        Vector2 over = shift - Vector2.Clamp(shift, Vector2.Zero, Hidden);
+        if (over != Vector2.Zero)
+            by *= 0.35f;
+        MoveTo(shift - by);
+        float time = MathF.Max(Clock.RealDelta, 0.001f);
+        speed = Vector2.Lerp(speed, -by / time, 0.5f);
+    }
+
+    internal void EndDrag() => dragged = false;
+
+    internal void Roll(float steps)
+    {
+        Vector2 from = goal ?? shift;
+        Vector2 way = horizontal ? Vector2.UnitX : Vector2.UnitY;
+        goal = Vector2.Clamp(from - way * steps * 120, Vector2.Zero, Hidden);
+        DragBegan?.Invoke();
+    }
+
+    void Glide()
+    {
+        float time = MathF.Min(0.05f, (float)(Clock.RealTime - painted));
+        painted = Clock.RealTime;
+        if (shown is { } area)
+        {
+            shown = null;
+            Rect r = Area.Rect;
+            Rect a = area.Rect;
+            Vector2 by = horizontal
+                ? new(a.X < r.X ? a.X - r.X - 20 : MathF.Max(0, a.Right + 20 - r.Right), 0)
+                : new(0, a.Y < r.Y ? a.Y - r.Y - 20 : MathF.Max(0, a.Bottom + 20 - r.Bottom));
+            if (by != Vector2.Zero)
+                goal = Vector2.Clamp(shift + by, Vector2.Zero, Hidden);
+        }
+        if (dragged)
+            return;
+        Vector2 kept = Vector2.Clamp(shift, Vector2.Zero, Hidden);
+        if (goal is { } to)
+        {
+            MoveTo(Vector2.Lerp(shift, to, 1 - MathF.Exp(-time * 16)));
+            if (Vector2.Distance(shift, to) < 0.5f)
+            {
+                MoveTo(to);
+                goal = null;
+            }
+        }
+        else if (kept != shift)
+        {
+            speed = Vector2.Zero;
+            Vector2 next = Vector2.Lerp(shift, kept, 1 - MathF.Exp(-time * 14));
+            MoveTo(Vector2.Distance(next, kept) < 0.5f ? kept : next);
+        }
+        else if (speed.LengthSquared() > 100)
+        {
+            speed *= MathF.Pow(Slowing, time);
+            MoveTo(shift + speed * time);
+        }
+        else
+            speed = Vector2.Zero;
+    }
+
+    internal Vector2 MeasureContents(float width)
+    {
+        if (Area.Kids.Count == 0)
+            return Vector2.Zero;
+        return Area.Kids[0].Wish(horizontal ? float.PositiveInfinity : width);
+    }
+
+    internal void PlaceContents(Rect view)
+    {
+        if (Area.Kids.Count == 0)
+            return;
+        RectArea contents = Area.Kids[0];
+        Vector2 wish = contents.Wish(horizontal ? float.PositiveInfinity : view.Width);
+        extent = horizontal
+            ? new Vector2(MathF.Max(wish.X, view.Width), view.Height)
+            : new Vector2(view.Width, MathF.Max(wish.Y, view.Height));
+        contents.Place(new Rect(view.X - shift.X, view.Y - shift.Y, extent.X, extent.Y));
+    }
+
+    internal override void Paint(Painter painter) => Glide();
+
+    /// <summary>How far one has come, at the edge and over the contents.</summary>
+    internal void PaintBar(Painter painter)
+    {
+        Rect r = Area.Rect;
+        float whole = horizontal ? extent.X : extent.Y;
+        float view = horizontal ? r.Width : r.Height;
+        if (whole <= view + 1)
+            return;
+        float length = MathF.Max(40, view * view / whole);
+        float at = (view - length) * Maths.Clamp01(Place);
+        Rect bar = horizontal
+            ? new Rect(r.X + at, r.Bottom - 5, length, 5)
+            : new Rect(r.Right - 5, r.Y + at, 5, length);
+        painter.Box(bar, 2.5f, new SKColor(255, 255, 255, 70));
+    }
 }

@@ -1,13 +1,128 @@
+using System.Numerics;
+using SkiaSharp;
+
 namespace Vostrane.Engine;
 
 /// <summary>A control that the mouse, a finger, the keyboard or a gamepad can reach.</summary>
-public abstract partial class Selectable : Widget
+public abstract class Selectable : Widget
 {
+    string label = "";
+
+    [NotCopied]
+    double painted;
+
+    [NotCopied]
+    float hover;
+
+    [NotCopied]
+    float press;
+
+    [NotCopied]
+    float focus;
+
     /// <summary>Greyed out and dead if false.</summary>
     public bool Interactable { get; set; } = true;
 
-    /// <summary>Keys and gamepad act on it.</summary>
-    public bool HasFocus { get; private set; }
+    /// <summary>What it is called, painted with it.</summary>
+    public string Label
+    {
+        get => label;
+        set => Set(ref label, value);
+    }
 
-    public void Focus() => HasFocus = true;
+    /// <summary>Keyboard and gamepad act on it.</summary>
+    public bool HasFocus => ReferenceEquals(Interface.Focused, this);
+
+    /// <summary>Keyboard and gamepad can get to it.</summary>
+    public bool Reach { get; set; } = true;
+
+    /// <summary>Gets the focus first when somebody reaches for the keyboard or gamepad.</summary>
+    public bool IsFirst { get; set; }
+
+    /// <summary>A finger, the mouse or a key holds it down.</summary>
+    public bool IsHeld { get; private protected set; }
+
+    internal bool IsHovered { get; set; }
+
+    /// <summary>It and all groups around it let themselves be used.</summary>
+    internal bool IsUsable
+    {
+        get
+        {
+            if (!Interactable || !IsActiveAndEnabled)
+                return false;
+            for (GameObject? o = Object; o is not null; o = o.Parent)
+                if (o.Get<CanvasGroup>() is { Enabled: true, Interactable: false })
+                    return false;
+            return true;
+        }
+    }
+
+    internal override bool CatchesTouches => true;
+
+    /// <summary>Drags belong to it, not to the scroll view around it.</summary>
+    internal virtual bool KeepsDrags => false;
+
+    public void Focus() => Interface.SetFocus(this);
+
+    internal virtual void BeginPress(Vector2 at) => IsHeld = true;
+
+    internal virtual void Drag(Vector2 at) { }
+
+    internal virtual void EndPress(bool inside)
+    {
+        IsHeld = false;
+        if (inside && IsUsable)
+            Submit();
+    }
+
+    internal virtual void Cancel() => IsHeld = false;
+
+    /// <summary>Enter, blank or the gamepad's lower button, or a click.</summary>
+    internal virtual void Submit() { }
+
+    /// <summary>An arrow key; true if the control used it itself.</summary>
+    internal virtual bool Steer(int x, int y) => false;
+
+    internal virtual void GainFocus() { }
+
+    internal virtual void LoseFocus() { }
+
+    protected internal override void OnDisabled()
+    {
+        base.OnDisabled();
+        if (IsHeld)
+            Cancel();
+        IsHovered = false;
+    }
+
+    /// <summary>Moves the colours on toward what the control is going through; each 0 to 1.</summary>
+    private protected (float Hover, float Press, float Focus) Feel()
+    {
+        float step = (float)(Clock.RealTime - painted) / Look.Motion;
+        painted = Clock.RealTime;
+        hover = Maths.MoveTowards(hover, IsHovered && IsUsable ? 1 : 0, step);
+        press = Maths.MoveTowards(press, IsHeld ? 1 : 0, step * 2);
+        focus = Maths.MoveTowards(focus, HasFocus ? 1 : 0, step * 1.5f);
+        return (hover, press, focus);
+    }
+
+    private protected static void Ring(Painter painter, Rect r, float corner, float focus)
+    {
+        if (focus > 0)
+            painter.Edge(
+                r.Grown(2 + 3 * focus),
+                corner + 2 + 3 * focus,
+                Look.White.WithAlpha((byte)(235 * focus)),
+                3
+            );
+    }
+
+    /// <summary>The row behind a control with a name, lit up while it is pointed at.</summary>
+    private protected static void Back(Painter painter, Rect r, float hover, float focus)
+    {
+        byte light = (byte)(11 + 12 * MathF.Max(hover, focus));
+        painter.Box(r, Look.SmallCorner, new SKColor(255, 255, 255, light));
+        Ring(painter, r, Look.SmallCorner, focus);
+    }
 }

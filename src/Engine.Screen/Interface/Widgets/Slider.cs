@@ -1,9 +1,19 @@
+using System.Numerics;
+using SkiaSharp;
+
 namespace Vostrane.Engine;
 
 /// <summary>Picks a number from a range.</summary>
-public sealed partial class Slider : Selectable
+public sealed class Slider : Selectable
 {
+    const float ValueWidth = 108;
+    const float Inset = 20;
+
     float value;
+    bool isUpright;
+
+    [NotCopied]
+    (float, string) written = (float.NaN, "");
 
     /// <summary>Raised whenever the value really changes, by hand or by code.</summary>
     public event Action<float>? Changed;
@@ -13,6 +23,25 @@ public sealed partial class Slider : Selectable
     public float Max { get; set; } = 1;
 
     public bool WholeNumbers { get; set; }
+
+    /// <summary>How far an arrow key moves it; 0 for a twentieth of the range.</summary>
+    public float Step { get; set; }
+
+    /// <summary>The value as text at its end; none without it.</summary>
+    public Func<float, string>? Show { get; set; }
+
+    /// <summary>Without the knob it only shows a value, as a bar does.</summary>
+    public bool HidesHandle { get; set; }
+
+    /// <summary>Runs from the bottom up.</summary>
+    public bool IsUpright
+    {
+        get => isUpright;
+        set => Set(ref isUpright, value);
+    }
+
+    /// <summary>Marks the chosen part in another colour than the accent.</summary>
+    public Tone Tone { get; set; } = Tone.Accent;
 
     /// <summary>Kept between Min and Max.</summary>
     public float Value
@@ -37,5 +66,119 @@ public sealed partial class Slider : Selectable
             return value;
         v = MathF.Max(Min, MathF.Min(Max, v));
         return WholeNumbers ? MathF.Round(v) : v;
+    }
+
+    internal override bool KeepsDrags => true;
+
+    internal override bool CatchesTouches => !HidesHandle;
+
+    Rect Track
+    {
+        get
+        {
+            Rect r = Area.Rect;
+            if (isUpright)
+                return new Rect(r.Centre.X - 5, r.Y + 16, 10, r.Height - 32);
+            float left = Label == "" ? 14 : Inset + (r.Width - 2 * Inset) * 0.46f;
+            float right = (Show is null ? 0 : ValueWidth) + (Label == "" ? 14 : Inset);
+            return HidesHandle && Label == "" && Show is null
+                ? r
+                : new Rect(r.X + left, r.Centre.Y - 4, MathF.Max(8, r.Width - left - right), 8);
+        }
+    }
+
+    internal override void BeginPress(Vector2 at)
+    {
+        base.BeginPress(at);
+        if (Track.Grown(18).Contains(at))
+            Drag(at);
+        else
+            IsHeld = false;
+    }
+
+    internal override void Drag(Vector2 at)
+    {
+        if (!IsHeld)
+            return;
+        Rect t = Track;
+        float part = isUpright ? (t.Bottom - at.Y) / t.Height : (at.X - t.X) / t.Width;
+        Value = Min + (Max - Min) * Maths.Clamp01(part);
+    }
+
+    internal override void EndPress(bool inside)
+    {
+        if (IsHeld)
+            Interface.Tell(this);
+        IsHeld = false;
+    }
+
+    internal override bool Steer(int x, int y)
+    {
+        int way = isUpright ? -y : x;
+        if (way == 0)
+            return false;
+        float step = Step > 0 ? Step : (Max - Min) / 20;
+        Value += way * (WholeNumbers ? MathF.Max(1, step) : step);
+        return true;
+    }
+
+    internal override Vector2 Measure(float width) =>
+        isUpright
+            ? new Vector2(56, 220)
+            : new Vector2(Label == "" ? 240 : 640, HidesHandle ? 10 : Look.ControlHeight);
+
+    internal override void Paint(Painter painter)
+    {
+        (float hover, float press, float focus) = Feel();
+        if (!Interactable || !painter.Usable)
+            painter.Alpha *= 0.4f;
+        Rect r = Area.Rect;
+        Rect track = Track;
+        float part = Max > Min ? (value - Min) / (Max - Min) : 0;
+        if (Label != "")
+        {
+            Back(painter, r, hover, focus);
+            Rect name = new(r.X + Inset, r.Y, track.X - r.X - Inset - 24, r.Height);
+            painter.Label(Label, Fonts.Regular, 23, name, Align.Start, Look.White);
+        }
+        else if (!HidesHandle)
+            Ring(painter, r, Look.SmallCorner, focus);
+        if (Show is not null)
+        {
+            if (written.Item1 != value)
+                written = (value, Show(value));
+            Rect room = new(
+                r.Right - ValueWidth - (Label == "" ? 0 : Inset) + 24,
+                r.Y,
+                ValueWidth - 24,
+                r.Height
+            );
+            painter.Label(written.Item2, Fonts.SemiBold, 23, room, Align.End, Look.White);
+        }
+        float corner = MathF.Min(track.Width, track.Height) / 2;
+        painter.Box(track, corner, new SKColor(0, 0, 0, 130));
+        Rect chosen = isUpright
+            ? new Rect(
+                track.X,
+                track.Bottom - track.Height * part,
+                track.Width,
+                track.Height * part
+            )
+            : track with
+            {
+                Width = track.Width * part,
+            };
+        if (part > 0.001f)
+            painter.Box(chosen, corner, Look.Of(Tone));
+        if (HidesHandle)
+            return;
+        Vector2 knob = isUpright
+            ? new Vector2(track.Centre.X, chosen.Y)
+            : new Vector2(chosen.Right, track.Centre.Y);
+        float size = 13 + 1.5f * hover + 2 * press;
+        if (press > 0)
+            painter.Circle(knob, size + 9 * press, Look.Of(Tone).WithAlpha(60));
+        painter.Circle(knob + new Vector2(0, 2), size, new SKColor(0, 0, 0, 80));
+        painter.Circle(knob, size, SKColors.White);
     }
 }

@@ -1,19 +1,57 @@
+using System.Numerics;
+using SkiaSharp;
+
 namespace Vostrane.Engine;
 
 /// <summary>
 /// Text with tags: br, b, s (struck through), size=20 or size=60%, color=#RRGGBB, and
 /// sprite="currencyAtlas" name="gold" for an icon.
 /// </summary>
-public sealed partial class Text : Widget
+public sealed class Text : Widget
 {
-    public string Content { get; set; } = "";
+    string content = "";
+    TextStyle style;
+    float fontSize;
+    bool wrap;
 
-    public TextStyle Style { get; set; }
+    [NotCopied]
+    TextLayout? layout;
+
+    [NotCopied]
+    (string, TextStyle, float, float) laidOut;
+
+    public string Content
+    {
+        get => content;
+        set
+        {
+            value ??= "";
+            if (content == value)
+                return;
+            content = value;
+            // Texts in an area of fixed size, such as gauges, change without moving anything.
+            if (Area.Size.X == 0 || Area.Size.Y == 0)
+                Area.Invalidate();
+        }
+    }
+
+    public TextStyle Style
+    {
+        get => style;
+        set => Set(ref style, value);
+    }
 
     public Tone Tone { get; set; }
 
+    /// <summary>Replaces the tone's colour where a rule of the game names one.</summary>
+    public Color? Colour { get; set; }
+
     /// <summary>Overrides the style's size; 0 leaves it.</summary>
-    public float FontSize { get; set; }
+    public float FontSize
+    {
+        get => fontSize;
+        set => Set(ref fontSize, value);
+    }
 
     /// <summary>Across; Start is left.</summary>
     public Align Across { get; set; }
@@ -21,5 +59,33 @@ public sealed partial class Text : Widget
     public Align Down { get; set; } = Align.Centre;
 
     /// <summary>Breaks lines that are too long; otherwise the text shrinks to fit.</summary>
-    public bool Wrap { get; set; }
+    public bool Wrap
+    {
+        get => wrap;
+        set => Set(ref wrap, value);
+    }
+
+    TextLayout Layout(float width)
+    {
+        width = wrap ? width : float.PositiveInfinity;
+        if (layout is not null && laidOut == (content, style, fontSize, width))
+            return layout;
+        (float size, SKTypeface face) = Look.Of(style);
+        laidOut = (content, style, fontSize, width);
+        return layout = TextLayout.Of(content, face, fontSize > 0 ? fontSize : size, width);
+    }
+
+    internal override Vector2 Measure(float width)
+    {
+        TextLayout text = Layout(width);
+        return new Vector2(MathF.Ceiling(text.Width), text.Height);
+    }
+
+    internal override void Paint(Painter painter)
+    {
+        if (content.Length == 0)
+            return;
+        SKColor colour = Colour is { } c ? Look.Of(c) : Look.Of(Tone);
+        painter.Text(Layout(Area.Rect.Width), Area.Rect, Across, Down, colour);
+    }
 }

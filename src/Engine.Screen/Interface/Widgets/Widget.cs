@@ -1,12 +1,35 @@
+using System.Numerics;
+
 namespace Vostrane.Engine;
 
 /// <summary>Something painted in its object's area.</summary>
-public abstract partial class Widget : Component
+public abstract class Widget : Component
 {
+    [NotCopied]
     RectArea? area;
 
     public RectArea Area => area ??= Object.GetOrAdd<RectArea>();
 
     /// <summary>Multiplies what is painted.</summary>
     public Color Tint { get; set; } = Color.White;
+
+    /// <summary>Touches end here instead of reaching what lies behind.</summary>
+    internal virtual bool CatchesTouches => false;
+
+    /// <summary>The size its contents need when it may be so wide.</summary>
+    internal virtual Vector2 Measure(float width) => Vector2.Zero;
+
+    internal abstract void Paint(Painter painter);
+
+    private protected void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        area?.Invalidate();
+    }
+
+    protected internal override void OnEnabled() => area?.Invalidate();
+
+    protected internal override void OnDisabled() => area?.Invalidate();
 }

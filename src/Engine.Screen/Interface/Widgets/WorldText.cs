@@ -1,18 +1,71 @@
+using System.Numerics;
+
 namespace Vostrane.Engine;
 
 /// <summary>Text that floats at its object's place in the scene, turned to the camera.</summary>
-public sealed partial class WorldText : Component
+public sealed class WorldText : Component
 {
+    static readonly List<WorldText> all = [];
+
     public string Content { get; set; } = "";
 
     /// <summary>Height of the letters in metres.</summary>
     public float Height { get; set; } = 0.3f;
 
-    /// <summary>Letters never get smaller than this, in canvas units.</summary>
+    /// <summary>Letters never get smaller than this, in pixels.</summary>
     public float MinSize { get; set; } = 5;
 
     /// <summary>Metres up to which it is shown; 0 for any.</summary>
     public float MaxDistance { get; set; }
 
     public Color Tint { get; set; } = Color.White;
+
+    internal static void ForgetAll() => all.Clear();
+
+    protected internal override void OnEnabled() => all.Add(this);
+
+    protected internal override void OnDisabled() => all.Remove(this);
+
+    internal static void PaintAll(Painter painter, int width, int height)
+    {
+        if (all.Count == 0 || Camera.Main is not { } camera)
+            return;
+        painter.Alpha = 1;
+        foreach (WorldText text in all)
+            text.Paint(painter, camera, width, height);
+    }
+
+    void Paint(Painter painter, Camera camera, int width, int height)
+    {
+        Vector3 at = camera.WorldToScreen(Position);
+        if (at.Z < camera.Near || (MaxDistance > 0 && at.Z > MaxDistance) || Content == "")
+            return;
+        float tall = camera.Orthographic
+            ? Height / camera.OrthographicSize / 2 * height
+            : Height / (at.Z * MathF.Tan(camera.FieldOfView * Angles.ToRadians / 2)) / 2 * height;
+        // Letters have one size and are scaled, so that a moving camera doesn't shape them anew.
+        const float size = 64;
+        float scale = MathF.Max(tall, MinSize) / size;
+        TextLayout layout = TextLayout.Of(Content, Fonts.SemiBold, size, float.PositiveInfinity);
+        (float w, float h) = (layout.Width * scale, layout.Height * scale);
+        if (at.X + w < 0 || at.X - w > width || at.Y + h < 0 || at.Y - h > height)
+            return;
+        painter.Canvas.Save();
+        painter.Canvas.Translate(at.X - w / 2, at.Y - h / 2);
+        painter.Canvas.Scale(scale);
+        Rect room = new(0, 0, layout.Width, layout.Height);
+        painter.Text(
+            layout,
+            room with
+            {
+                X = 3,
+                Y = 3,
+            },
+            Align.Centre,
+            Align.Start,
+            new SkiaSharp.SKColor(0, 0, 0, 150)
+        );
+        painter.Text(layout, room, Align.Centre, Align.Start, Look.Of(Tint));
+        painter.Canvas.Restore();
+    }
 }

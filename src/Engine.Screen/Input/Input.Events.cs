@@ -1,0 +1,284 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL3;
+
+namespace Vostrane.Engine;
+
+public static partial class Input
+{
+    const int MouseTouch = -1;
+
+    static readonly Dictionary<SDL_JoystickID, nint> pads = [];
+    static Vector2 lastMouse;
+    static bool listening;
+    static bool seeksPads;
+    static string typing = "";
+
+    /// <summary>Forgets what happened in the last frame; the window calls it before it hands on new events.</summary>
+    public static void BeginFrame()
+    {
+        if (!listening)
+        {
+            listening = true;
+            Window.Event += Take;
+            Loop.Resetting += () =>
+            {
+                ReleaseAll();
+                touches.Clear();
+                endNext.Clear();
+            };
+        }
+        if (!seeksPads && Window.IsOpen)
+            seeksPads = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD);
+        Settle(keys);
+        Settle(buttons);
+        Settle(pad);
+        MouseDelta = Vector2.Zero;
+        MouseWheel = 0;
+        typing = Typed = "";
+        for (int i = touches.Count - 1; i >= 0; i--)
+            if (touches[i].Phase == TouchPhase.Ended)
+                touches.RemoveAt(i);
+            else
+                touches[i] = touches[i] with
+                {
+                    Phase = endNext.Remove(touches[i].Id)
+                        ? TouchPhase.Ended
+                        : TouchPhase.Stationary,
+                    Delta = Vector2.Zero,
+                };
+        foreach (InputAction action in InputAction.All)
+            action.WrittenPress = false;
+    }
+
+    static void Settle(State[] states)
+    {
+        foreach (ref State s in states.AsSpan())
+            s &= State.Down;
+    }
+
+    static void Repeat(Key key) => keys[(int)key] |= State.Repeated;
+
+    static void Set(ref State state, bool down)
+    {
+        if (down == ((state & State.Down) != 0))
+            return;
+        state = down ? state | State.Down | State.Pressed : (state & ~State.Down) | State.Released;
+    }
+
+    /// <summary>All hands off: after the window lost the keyboard, or between tests.</summary>
+    public static void ReleaseAll()
+    {
+        for (int i = 0; i < keys.Length; i++)
+            Set(ref keys[i], false);
+        for (int i = 0; i < buttons.Length; i++)
+            Set(ref buttons[i], false);
+        for (int i = 0; i < pad.Length; i++)
+            Set(ref pad[i], false);
+        Array.Clear(axes);
+        for (int i = 0; i < touches.Count; i++)
+            touches[i] = touches[i] with { Phase = TouchPhase.Ended };
+    }
+
+    internal static void SetKey(Key key, bool down)
+    {
+        Set(ref keys[(int)key], down);
+        if (down)
+            PadWasLast = false;
+    }
+
+    internal static void SetButton(PadButton button, bool down)
+    {
+        Set(ref pad[(int)button], down);
+        if (down)
+            PadWasLast = true;
+    }
+
+    internal static void SetAxis(PadAxis axis, float value)
+    {
+        axes[(int)axis] = value;
+        if (MathF.Abs(value) > 0.5f)
+            PadWasLast = true;
+    }
+
+    internal static void MoveMouse(Vector2 to)
+    {
+        MouseDelta += to - lastMouse;
+        lastMouse = MousePosition = to;
+        if ((buttons[0] & State.Down) != 0)
+            SetTouch(MouseTouch, to, TouchPhase.Moved);
+    }
+
+    internal static void SetMouse(int button, bool down)
+    {
+        if ((uint)button >= buttons.Length)
+            return;
+        Set(ref buttons[button], down);
+        PadWasLast = false;
+        if (button == 0)
+            SetTouch(MouseTouch, MousePosition, down ? TouchPhase.Began : TouchPhase.Ended);
+    }
+
+    internal static void TurnWheel(float steps) => MouseWheel += steps;
+
+    internal static void Type(string text) => Typed = typing += text;
+
+    internal static void SetTouch(int id, Vector2 position, TouchPhase phase)
+    {
+        int at = touches.FindIndex(t => t.Id == id);
+        if (at < 0)
+        {
+            if (phase != TouchPhase.Ended)
+                touches.Add(new Touch(id, TouchPhase.Began, position, Vector2.Zero));
+            return;
+        }
+        Touch old = touches[at];
+        Vector2 delta = old.Delta + position - old.Position;
+        // A tap within one frame stays "began" for this frame and ends in the next, so that nobody misses it.
+        if (phase == TouchPhase.Ended && old.Phase == TouchPhase.Began)
+            endNext.Add(id);
+        else if (old.Phase != TouchPhase.Began)
+            touches[at] = new Touch(id, phase, position, delta);
+        else
+            touches[at] = old with { Position = position };
+    }
+
+    static readonly List<int> endNext = [];
+
+    static void Take(in SDL_Event e)
+    {
+        (int width, int height) = Window.Size;
+        float density = Density();
+        switch (e.Type)
+        {
+            case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP:
+                if (KeyOf(e.key.scancode) is var key and not Key.None)
+                    SetKey(key, e.Type == SDL_EventType.SDL_EVENT_KEY_DOWN);
+                if (e.Type == SDL_EventType.SDL_EVENT_KEY_DOWN && e.key.repeat)
+                    Repeat(KeyOf(e.key.scancode));
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                unsafe
+                {
+                    Type(Marshal.PtrToStringUTF8((nint)e.text.text) ?? "");
+                }
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                // Fingers come as touches; the mouse that SDL makes from them would count twice.
+                if (e.motion.which != SDL_TOUCH_MOUSEID)
+                    MoveMouse(new Vector2(e.motion.x, e.motion.y) * density);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN
+            or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
+                if (e.button.which == SDL_TOUCH_MOUSEID)
+                    break;
+                MoveMouse(new Vector2(e.button.x, e.button.y) * density);
+                SetMouse(
+                    e.button.button switch
+                    {
+                        1 => 0,
+                        3 => 1,
+                        _ => e.button.button == 2 ? 2 : e.button.button - 1,
+                    },
+                    e.Type == SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN
+                );
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                TurnWheel(e.wheel.y);
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN
+            or SDL_EventType.SDL_EVENT_FINGER_MOTION
+            or SDL_EventType.SDL_EVENT_FINGER_UP
+            or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                SetTouch(
+                    (int)((ulong)e.tfinger.fingerID & 0x7FFFFFFF),
+                    new Vector2(e.tfinger.x * width, e.tfinger.y * height),
+                    e.Type switch
+                    {
+                        SDL_EventType.SDL_EVENT_FINGER_DOWN => TouchPhase.Began,
+                        SDL_EventType.SDL_EVENT_FINGER_MOTION => TouchPhase.Moved,
+                        _ => TouchPhase.Ended,
+                    }
+                );
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                ReleaseAll();
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED:
+                AddPad(e.gdevice.which);
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED:
+                RemovePad(e.gdevice.which);
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN
+            or SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_UP:
+                if (ButtonOf((SDL_GamepadButton)e.gbutton.button) is { } button)
+                    SetButton(button, e.Type == SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN);
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION:
+                float value = Math.Clamp(e.gaxis.value / 32767f, -1, 1);
+                switch ((SDL_GamepadAxis)e.gaxis.axis)
+                {
+                    case SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX:
+                        SetAxis(PadAxis.LeftX, value);
+                        break;
+                    case SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTY:
+                        SetAxis(PadAxis.LeftY, -value);
+                        break;
+                    case SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTX:
+                        SetAxis(PadAxis.RightX, value);
+                        break;
+                    case SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTY:
+                        SetAxis(PadAxis.RightY, -value);
+                        break;
+                    case SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFT_TRIGGER:
+                        SetAxis(PadAxis.LeftTrigger, MathF.Max(0, value));
+                        break;
+                    case SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHT_TRIGGER:
+                        SetAxis(PadAxis.RightTrigger, MathF.Max(0, value));
+                        break;
+                }
+                break;
+        }
+    }
+
+    /// <summary>Pixels for each step that the system moves the mouse by.</summary>
+    static unsafe float Density() =>
+        Window.Handle == null ? 1 : SDL_GetWindowPixelDensity(Window.Handle);
+
+    static unsafe void AddPad(SDL_JoystickID id)
+    {
+        SDL_Gamepad* opened = SDL_OpenGamepad(id);
+        if (opened == null)
+            return;
+        pads[id] = (nint)opened;
+        ListPads();
+    }
+
+    static unsafe void RemovePad(SDL_JoystickID id)
+    {
+        if (!pads.Remove(id, out nint opened))
+            return;
+        SDL_CloseGamepad((SDL_Gamepad*)opened);
+        for (int i = 0; i < pad.Length; i++)
+            Set(ref pad[i], false);
+        Array.Clear(axes);
+        ListPads();
+    }
+
+    static unsafe void ListPads() =>
+        PadNames = [.. pads.Values.Select(p => SDL_GetGamepadName((SDL_Gamepad*)p) ?? "Gamepad")];
+
+    /// <summary>Asks the system for typed text, which may bring up its keyboard on the screen.</summary>
+    internal static unsafe void WantText(bool wanted)
+    {
+        SDL_Window* window = SDL_GetKeyboardFocus();
+        if (window == null)
+            return;
+        if (wanted)
+            SDL_StartTextInput(window);
+        else
+            SDL_StopTextInput(window);
+    }
+}

@@ -1,0 +1,25 @@
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+/// <summary>Lets an object fade and slide in whenever it is switched on.</summary>
+public sealed class Appear : Component
+{
+    [NotCopied]
+    double since;
+
+    /// <summary>Where it comes from, in canvas units.</summary>
+    public Vector2 From { get; set; } = new(0, Look.Gap * 2);
+
+    /// <summary>0 when just switched on, 1 when in place.</summary>
+    internal float Progress
+    {
+        get
+        {
+            float t = Maths.Clamp01((float)(Clock.RealTime - since) / (Look.Motion * 1.3f));
+            return 1 - (1 - t) * (1 - t) * (1 - t);
+        }
+    }
+
+    protected internal override void OnEnabled() => since = Clock.RealTime;
+}

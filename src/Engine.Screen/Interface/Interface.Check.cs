@@ -1,0 +1,57 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Vostrane.Engine;
+
+public static partial class Interface
+{
+    /// <summary>Texts that shrink further than this are hard to read.</summary>
+    const float LeastShrink = 0.72f;
+
+    /// <summary>Looks at what a window of this size would show: names texts that are cut, squeezed or lie over each other, and controls that arrow keys don't get to.</summary>
+    public static List<string> Check(int width, int height)
+    {
+        List<string> faults = [];
+        using SKSurface surface = SKSurface.Create(new SKImageInfo(width, height));
+        List<(TextLayout Text, Rect Place, float Shrink)> seen = painter.Seen = [];
+        Paint(surface.Canvas, width, height);
+        painter.Seen = null;
+        Rect window = new(0, 0, width, height);
+        for (int i = 0; i < seen.Count; i++)
+        {
+            (TextLayout text, Rect place, float shrink) = seen[i];
+            if (shrink < LeastShrink)
+                faults.Add($"'{text.Content}' has too little room ({shrink:0.00} of its size)");
+            if (!window.Grown(1).Contains(place))
+                faults.Add($"'{text.Content}' leaves the window");
+            for (int k = 0; k < i; k++)
+                if (Core(place).Overlaps(Core(seen[k].Place)))
+                    faults.Add($"'{text.Content}' lies over '{seen[k].Text.Content}'");
+        }
+        faults.AddRange(
+            Unreached().Select(s => $"arrow keys don't get to {s.GetType().Name} '{s.Name}'")
+        );
+        return faults;
+
+        // Lines of letters have air above and below that may overlap.
+        static Rect Core(Rect r) =>
+            new(r.X + 1, r.Y + r.Height * 0.2f, r.Width - 2, r.Height * 0.6f);
+    }
+
+    static List<Selectable> Unreached()
+    {
+        List<Selectable> all = [.. Reachable()];
+        if (all.Count == 0)
+            return all;
+        HashSet<Selectable> reached = [all.Find(s => s.IsFirst) ?? all[0]];
+        Queue<Selectable> open = new(reached);
+        while (open.TryDequeue(out Selectable? from))
+            foreach (
+                Vector2 way in (ReadOnlySpan<Vector2>)
+                    [Vector2.UnitX, -Vector2.UnitX, Vector2.UnitY, -Vector2.UnitY]
+            )
+                if (Next(all, from, way) is { } next && reached.Add(next))
+                    open.Enqueue(next);
+        return [.. all.Where(s => !reached.Contains(s))];
+    }
+}

@@ -1,0 +1,156 @@
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+public static partial class Interface
+{
+    const float FirstRepeat = 0.38f;
+    const float NextRepeat = 0.11f;
+
+    static readonly List<Selectable> reachable = [];
+    static Vector2 leaning;
+    static double leanAgain;
+
+    /// <summary>The control that keyboard and gamepad act on.</summary>
+    public static Selectable? Focused { get; private set; }
+
+    /// <summary>Something on the screen listens to the keyboard: a menu or a window is open.</summary>
+    public static bool TakesKeys => Reachable().Count > 0;
+
+    internal static void SetFocus(Selectable? target)
+    {
+        if (ReferenceEquals(Focused, target))
+            return;
+        Selectable? old = Focused;
+        Focused = target;
+        if (old is not null)
+            old.LoseFocus();
+        if (target is null)
+            return;
+        target.GainFocus();
+        target.GetInParents<ScrollView>()?.Show(target.Area);
+    }
+
+    /// <summary>The controls that keys can get to, in reading order: those that no window covers.</summary>
+    internal static List<Selectable> Reachable()
+    {
+        reachable.Clear();
+        foreach (Canvas canvas in Canvas.All)
+            Gather(canvas.Area);
+        return reachable;
+    }
+
+    static void Gather(RectArea area)
+    {
+        if (!area.IsActiveAndEnabled)
+            return;
+        if (
+            area.Group is { Enabled: true } group
+            && (!group.Interactable || !group.TakesKeys || group.Alpha <= 0)
+        )
+            return;
+        foreach (Widget widget in area.Widgets)
+            if (widget is Box { Surface: Surface.Overlay, Enabled: true })
+                reachable.Clear();
+            else if (
+                widget is Selectable { Enabled: true, Interactable: true, Reach: true } control
+            )
+                reachable.Add(control);
+        foreach (RectArea kid in area.Kids)
+            Gather(kid);
+    }
+
+    static void FollowKeys()
+    {
+        if (Focused is not null && (Focused == null || !Focused.IsActiveAndEnabled))
+            SetFocus(null);
+        if (Focused is InputField { IsEditing: true } field)
+        {
+            field.Edit();
+            return;
+        }
+        (int x, int y) = Direction();
+        bool tab = Input.PressedOrRepeated(Key.Tab);
+        bool submit =
+            Input.Pressed(Key.Enter) || Input.Pressed(Key.Space) || Input.Pressed(PadButton.South);
+        bool back = Input.Pressed(Key.Escape) || Input.Pressed(PadButton.East);
+        int page =
+            (Input.Pressed(Key.PageDown) || Input.Pressed(PadButton.RightShoulder) ? 1 : 0)
+            - (Input.Pressed(Key.PageUp) || Input.Pressed(PadButton.LeftShoulder) ? 1 : 0);
+        if (x == 0 && y == 0 && !tab && !submit && !back && page == 0)
+            return;
+        List<Selectable> all = Reachable();
+        if (all.Count == 0)
+            return;
+        if (Focused is { } lost && !all.Contains(lost))
+            SetFocus(null);
+        if (back)
+            all.OfType<Button>().LastOrDefault(b => b.IsBack)?.Click();
+        else if (page != 0)
+            all.OfType<Tabs>().LastOrDefault()?.Step(page);
+        else if (Focused is null)
+            SetFocus(all.Find(s => s.IsFirst) ?? all[0]);
+        else if (submit)
+            Focused.Submit();
+        else if (tab)
+        {
+            int step = Input.Held(Key.LeftShift) || Input.Held(Key.RightShift) ? -1 : 1;
+            SetFocus(all[(all.IndexOf(Focused) + step + all.Count) % all.Count]);
+        }
+        else if (!Focused.Steer(x, y) && Next(all, Focused, new Vector2(x, y)) is { } next)
+            SetFocus(next);
+    }
+
+    static (int X, int Y) Direction()
+    {
+        int x = Both(Key.Right, PadButton.Right) - Both(Key.Left, PadButton.Left);
+        int y = Both(Key.Down, PadButton.Down) - Both(Key.Up, PadButton.Up);
+        Vector2 stick = new(Input.Axis(PadAxis.LeftX), -Input.Axis(PadAxis.LeftY));
+        Vector2 lean =
+            stick.Length() < 0.6f ? Vector2.Zero
+            : MathF.Abs(stick.X) > MathF.Abs(stick.Y) ? new(MathF.Sign(stick.X), 0)
+            : new(0, MathF.Sign(stick.Y));
+        if (lean != leaning)
+        {
+            leaning = lean;
+            leanAgain = Clock.RealTime + FirstRepeat;
+        }
+        else if (lean != Vector2.Zero && Clock.RealTime >= leanAgain)
+            leanAgain = Clock.RealTime + NextRepeat;
+        else
+            lean = Vector2.Zero;
+        return (x + (int)lean.X, y + (int)lean.Y);
+
+        static int Both(Key key, PadButton button) =>
+            Input.PressedOrRepeated(key) || Input.Pressed(button) ? 1 : 0;
+    }
+
+    /// <summary>The nearest control in a direction; those straight ahead go before those off to the side.</summary>
+    static Selectable? Next(List<Selectable> all, Selectable from, Vector2 way)
+    {
+        Rect start = from.Area.ScreenRect;
+        Selectable? best = null;
+        float least = float.PositiveInfinity;
+        foreach (Selectable other in all)
+        {
+            if (ReferenceEquals(other, from))
+                continue;
+            Rect rect = other.Area.ScreenRect;
+            bool across = way.X != 0;
+            float ahead = across
+                ? (way.X > 0 ? rect.X - start.Right : start.X - rect.Right)
+                : (way.Y > 0 ? rect.Y - start.Bottom : start.Y - rect.Bottom);
+            if (ahead < -4)
+                continue;
+            float aside = across
+                ? MathF.Max(0, MathF.Max(rect.Y - start.Bottom, start.Y - rect.Bottom))
+                : MathF.Max(0, MathF.Max(rect.X - start.Right, start.X - rect.Right));
+            Vector2 between = rect.Centre - start.Centre;
+            float distance =
+                MathF.Max(0, ahead) + 4 * aside + 0.1f * MathF.Abs(across ? between.Y : between.X);
+            if (distance < least)
+                (best, least) = (other, distance);
+        }
+        return best;
+    }
+}

@@ -1,0 +1,150 @@
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+public static partial class Interface
+{
+    /// <summary>Canvas units that a finger may tremble before a tap becomes a drag.</summary>
+    const float Tremble = 14;
+
+    sealed class Press
+    {
+        public int Id;
+        public Selectable? Target;
+        public ScrollView? Scroll;
+        public Vector2 Start;
+        public bool Scrolls;
+    }
+
+    static readonly List<Press> presses = [];
+    static Selectable? hovered;
+
+    /// <summary>A control was used by hand: the game's ears for clicks.</summary>
+    public static event Action<Selectable>? Used;
+
+    internal static void Tell(Selectable used) => Used?.Invoke(used);
+
+    /// <summary>Whether the interface, not the scene, lies under a point of the window.</summary>
+    public static bool IsAt(Vector2 pixel) => Hit(pixel) is not null;
+
+    static void Listen()
+    {
+        FollowTouches();
+        Hover();
+        FollowKeys();
+    }
+
+    static void FollowTouches()
+    {
+        for (int i = 0; i < Input.Touches.Count; i++)
+        {
+            Touch touch = Input.Touches[i];
+            if (touch.Phase == TouchPhase.Began)
+                Begin(touch);
+            else if (presses.Find(p => p.Id == touch.Id) is { } press)
+                Continue(press, touch);
+        }
+    }
+
+    static void Begin(Touch touch)
+    {
+        Widget? hit = Hit(touch.Position);
+        Selectable? target = hit == null ? null : hit!.GetInParents<Selectable>();
+        if (target != null && !target!.IsUsable)
+            target = null;
+        if (!ReferenceEquals(target, Focused) || target == null)
+            SetFocus(target is InputField ? target : null);
+        presses.RemoveAll(p => p.Id == touch.Id);
+        presses.Add(
+            new Press
+            {
+                Id = touch.Id,
+                Target = target,
+                Scroll = hit == null ? null : hit!.GetInParents<ScrollView>(),
+                Start = touch.Position,
+            }
+        );
+        target?.BeginPress(InUnits(target, touch.Position));
+    }
+
+    static void Continue(Press press, Touch touch)
+    {
+        // Controls may have been destroyed under the finger.
+        Selectable? target = press.Target == null ? null : press.Target;
+        ScrollView? scroll = press.Scroll == null ? null : press.Scroll;
+        if (
+            scroll is not null
+            && !press.Scrolls
+            && target is not { KeepsDrags: true }
+            && scroll.Leads(InUnits(scroll, touch.Position - press.Start), Tremble)
+        )
+        {
+            press.Scrolls = true;
+            target?.Cancel();
+            target = press.Target = null;
+            scroll.BeginDrag();
+        }
+        if (press.Scrolls)
+            scroll?.Drag(InUnits(scroll, touch.Delta));
+        if (touch.Phase != TouchPhase.Ended)
+        {
+            target?.Drag(InUnits(target, touch.Position));
+            return;
+        }
+        presses.Remove(press);
+        if (press.Scrolls)
+            scroll?.EndDrag();
+        if (target is not null && target.IsActiveAndEnabled)
+            target.EndPress(target.Area.ScreenRect.Grown(Tremble).Contains(touch.Position));
+    }
+
+    static Vector2 InUnits(Widget widget, Vector2 pixels) =>
+        pixels / (widget.Area.Canvas?.UnitPixels ?? 1);
+
+    static void Hover()
+    {
+        Widget? hit = Input.PadWasLast ? null : Hit(Input.MousePosition);
+        Selectable? now = hit == null ? null : hit!.GetInParents<Selectable>();
+        if (!ReferenceEquals(now, hovered))
+        {
+            if (hovered is not null)
+                hovered.IsHovered = false;
+            hovered = now;
+            if (now is not null)
+                now.IsHovered = true;
+        }
+        if (Input.MouseWheel != 0 && hit != null)
+            hit!.GetInParents<ScrollView>()?.Roll(Input.MouseWheel);
+    }
+
+    /// <summary>The uppermost widget at a point of the window that catches touches.</summary>
+    internal static Widget? Hit(Vector2 pixel)
+    {
+        for (int i = Canvas.All.Count - 1; i >= 0; i--)
+        {
+            Canvas canvas = Canvas.All[i];
+            if (Hit(canvas.Area, pixel / canvas.UnitPixels) is { } found)
+                return found;
+        }
+        return null;
+    }
+
+    static Widget? Hit(RectArea area, Vector2 at)
+    {
+        if (!area.IsActiveAndEnabled)
+            return null;
+        if (area.Group is { Enabled: true } group && (!group.BlocksTouches || group.Alpha <= 0))
+            return null;
+        bool inside = area.Rect.Contains(at);
+        if (area.Scroll is not null && !inside)
+            return null;
+        for (int i = area.Kids.Count - 1; i >= 0; i--)
+            if (Hit(area.Kids[i], at) is { } found)
+                return found;
+        if (inside)
+            for (int i = area.Widgets.Length - 1; i >= 0; i--)
+                if (area.Widgets[i] is { Enabled: true, CatchesTouches: true } widget)
+                    return widget;
+        return null;
+    }
+}

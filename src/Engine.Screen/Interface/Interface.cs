@@ -1,0 +1,111 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Vostrane.Engine;
+
+/// <summary>All canvases together: they are laid out, painted over the scene, and hear the player's hands.</summary>
+public static partial class Interface
+{
+    static readonly Painter painter = new();
+    static bool started;
+
+    internal static void Start()
+    {
+        if (started)
+            return;
+        started = true;
+        Loop.BeforeFrame += _ => Listen();
+        Loop.Resetting += Forget;
+        Window.Closing += InterfaceSurface.Close;
+        Renderer.PaintOver += InterfaceSurface.Paint;
+    }
+
+    static void Forget()
+    {
+        Canvas.ForgetAll();
+        WorldText.ForgetAll();
+        presses.Clear();
+        (hovered, Focused) = (null, null);
+        Input.IsTyping = false;
+    }
+
+    /// <summary>Brings every canvas up to date for a window of this size.</summary>
+    internal static void Arrange(int width, int height)
+    {
+        foreach (Canvas canvas in Canvas.All)
+            canvas.Arrange(width, height);
+    }
+
+    internal static void Paint(SKCanvas target, int width, int height)
+    {
+        Arrange(width, height);
+        painter.Canvas = target;
+        WorldText.PaintAll(painter, width, height);
+        foreach (Canvas canvas in Canvas.All)
+        {
+            target.Save();
+            target.Scale(canvas.UnitPixels);
+            Paint(canvas.Area, 1, true, canvas.Area.Rect);
+            target.Restore();
+        }
+    }
+
+    static void Paint(RectArea area, float alpha, bool usable, Rect clip)
+    {
+        if (area.Group is { Enabled: true } group)
+        {
+            alpha *= group.Alpha;
+            usable &= group.Interactable;
+        }
+        SKCanvas target = painter.Canvas;
+        int saved = -1;
+        if (area.Appear is { Enabled: true, Progress: < 1 and var progress } appear)
+        {
+            alpha *= progress;
+            saved = target.Save();
+            target.Translate(appear.From.X * (1 - progress), appear.From.Y * (1 - progress));
+        }
+        if (alpha < 0.004f)
+        {
+            if (saved >= 0)
+                target.RestoreToCount(saved);
+            return;
+        }
+        GameObject o = area.Object;
+        if (!o.LocalRotation.IsIdentity || o.LocalScale != Vector3.One)
+        {
+            if (saved < 0)
+                saved = target.Save();
+            Vector2 pivot = new Vector2(area.Rect.X, area.Rect.Y) + area.Rect.Size * area.Pivot;
+            target.Translate(pivot.X, pivot.Y);
+            // Objects turn counter-clockwise as seen on the screen, whose y runs down.
+            target.RotateDegrees(-o.LocalEulerAngles.Z);
+            target.Scale(o.LocalScale.X, o.LocalScale.Y);
+            target.Translate(-pivot.X, -pivot.Y);
+        }
+        if (area.Rect.Overlaps(clip))
+            foreach (Widget widget in area.Widgets)
+                if (widget.Enabled)
+                {
+                    painter.Alpha = alpha * widget.Tint.A;
+                    painter.Usable = usable;
+                    widget.Paint(painter);
+                }
+        if (area.Scroll is { } scroll)
+        {
+            clip = area.Rect;
+            int inner = target.Save();
+            target.ClipRect(new SKRect(clip.X, clip.Y, clip.Right, clip.Bottom));
+            foreach (RectArea kid in area.Kids)
+                Paint(kid, alpha, usable, clip);
+            target.RestoreToCount(inner);
+            painter.Alpha = alpha;
+            scroll.PaintBar(painter);
+        }
+        else
+            for (int i = 0; i < area.Kids.Count; i++)
+                Paint(area.Kids[i], alpha, usable, clip);
+        if (saved >= 0)
+            target.RestoreToCount(saved);
+    }
+}

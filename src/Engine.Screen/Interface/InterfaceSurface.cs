@@ -1,0 +1,57 @@
+using SDL;
+using SkiaSharp;
+using static SDL.SDL3;
+
+namespace Vostrane.Engine;
+
+/// <summary>The window's picture as the interface's painter sees it.</summary>
+static class InterfaceSurface
+{
+    const uint Rgba8 = 0x8058;
+
+    static GRContext? context;
+    static SKSurface? surface;
+    static (int, int) size;
+
+    public static unsafe void Paint()
+    {
+        (int width, int height) = Window.Size;
+        if (context is null)
+        {
+            // Under X11 the loader answers names of EGL with stubs that crash.
+            using GRGlInterface calls = GRGlInterface.Create(name =>
+                name.StartsWith("egl") ? 0 : (nint)SDL_GL_GetProcAddress(name)
+            );
+            context = GRContext.CreateGl(calls);
+        }
+        if (surface is null || size != (width, height))
+        {
+            surface?.Dispose();
+            size = (width, height);
+            using GRBackendRenderTarget target = new(
+                width,
+                height,
+                0,
+                8,
+                new GRGlFramebufferInfo(0, Rgba8)
+            );
+            surface = SKSurface.Create(
+                context,
+                target,
+                GRSurfaceOrigin.BottomLeft,
+                SKColorType.Rgba8888
+            );
+        }
+        context.ResetContext();
+        Interface.Paint(surface.Canvas, width, height);
+        context.Flush();
+    }
+
+    /// <summary>Lets go before the window's graphics end.</summary>
+    public static void Close()
+    {
+        surface?.Dispose();
+        context?.Dispose();
+        (surface, context) = (null, null);
+    }
+}

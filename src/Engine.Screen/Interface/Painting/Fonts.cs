@@ -1,0 +1,76 @@
+using System.Reflection;
+using SkiaSharp;
+
+namespace Vostrane.Engine;
+
+/// <summary>The typeface in its weights, and others for letters that it lacks.</summary>
+static class Fonts
+{
+    static readonly Dictionary<string, SKTypeface> faces = Read();
+    static readonly Dictionary<int, SKTypeface> substitutes = [];
+    static readonly Dictionary<(nint, float), SKFont> fonts = [];
+
+    public static SKTypeface Regular { get; } = Face("Regular");
+    public static SKTypeface Medium { get; } = Face("Medium");
+    public static SKTypeface SemiBold { get; } = Face("SemiBold");
+    public static SKTypeface Bold { get; } = Face("Bold");
+
+    static SKTypeface Face(string weight) =>
+        faces.TryGetValue("Inter-" + weight, out SKTypeface? face) ? face : SKTypeface.Default;
+
+    /// <summary>Only the list of files inside the package's one assembly is read; none of its code runs.</summary>
+    static Dictionary<string, SKTypeface> Read()
+    {
+        Dictionary<string, SKTypeface> found = [];
+        string file = Path.Combine(AppContext.BaseDirectory, "fonts", "Inter.bin");
+        try
+        {
+            using Stream stream = Assembly
+                .Load(File.ReadAllBytes(file))
+                .GetManifestResourceStream("!AvaloniaResources")!;
+            using BinaryReader reader = new(stream);
+            int start = reader.ReadInt32() + 4;
+            reader.ReadInt32();
+            (string Name, int Offset, int Length)[] entries = new (string, int, int)[
+                reader.ReadInt32()
+            ];
+            foreach (ref (string, int, int) entry in entries.AsSpan())
+                entry = (reader.ReadString(), reader.ReadInt32(), reader.ReadInt32());
+            foreach ((string name, int offset, int length) in entries)
+            {
+                if (!name.EndsWith(".ttf"))
+                    continue;
+                stream.Position = start + offset;
+                using SKData data = SKData.CreateCopy(reader.ReadBytes(length));
+                found[Path.GetFileNameWithoutExtension(name)] = SKTypeface.FromData(data);
+            }
+        }
+        catch (Exception e)
+        {
+            Log.Error($"The typeface in {file} can't be read, another one takes its place", e);
+        }
+        return found;
+    }
+
+    /// <summary>The face itself, or the system's best one for a letter that it lacks.</summary>
+    public static SKTypeface For(SKTypeface face, int letter)
+    {
+        if (letter < 0x250 || Font(face, 16).ContainsGlyph(letter))
+            return face;
+        if (!substitutes.TryGetValue(letter, out SKTypeface? other))
+            substitutes[letter] = other = SKFontManager.Default.MatchCharacter(letter) ?? face;
+        return other;
+    }
+
+    public static SKFont Font(SKTypeface face, float size)
+    {
+        if (!fonts.TryGetValue((face.Handle, size), out SKFont? font))
+            fonts[(face.Handle, size)] = font = new SKFont(face, size)
+            {
+                Subpixel = true,
+                Edging = SKFontEdging.Antialias,
+                Hinting = SKFontHinting.None,
+            };
+        return font;
+    }
+}

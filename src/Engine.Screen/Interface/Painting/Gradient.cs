@@ -1,0 +1,26 @@
+using SkiaSharp;
+
+namespace Vostrane.Engine;
+
+/// <summary>A paint that runs from one colour at a box's top to another at its bottom; made anew only when the box moves.</summary>
+sealed class Gradient
+{
+    readonly SKPaint paint = new() { IsAntialias = true };
+    (float, float, SKColor, SKColor) made;
+
+    public SKPaint For(Rect rect, SKColor top, SKColor bottom)
+    {
+        if (made == (rect.Y, rect.Bottom, top, bottom))
+            return paint;
+        made = (rect.Y, rect.Bottom, top, bottom);
+        SKShader? old = paint.Shader;
+        paint.Shader = SKShader.CreateLinearGradient(
+            new SKPoint(0, rect.Y),
+            new SKPoint(0, rect.Bottom),
+            [top, bottom],
+            SKShaderTileMode.Clamp
+        );
+        old?.Dispose();
+        return paint;
+    }
+}

@@ -1,0 +1,243 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Vostrane.Engine;
+
+/// <summary>Draws boxes, lines, icons and texts in canvas units, dimmed by the groups they stand in.</summary>
+sealed class Painter
+{
+    static readonly SKPaint fill = new() { IsAntialias = true };
+    static readonly SKPaint stroke = new()
+    {
+        IsAntialias = true,
+        IsStroke = true,
+        StrokeCap = SKStrokeCap.Round,
+        StrokeJoin = SKStrokeJoin.Round,
+    };
+
+    public SKCanvas Canvas { get; set; } = null!;
+
+    /// <summary>Multiplies the opacity of all that is drawn.</summary>
+    public float Alpha { get; set; } = 1;
+
+    /// <summary>The controls being drawn can be used.</summary>
+    public bool Usable { get; set; } = true;
+
+    public SKColor Dim(SKColor colour) =>
+        Alpha >= 1 ? colour : colour.WithAlpha((byte)(colour.Alpha * MathF.Max(0, Alpha)));
+
+    SKPaint Fill(SKColor colour)
+    {
+        fill.Color = Dim(colour);
+        return fill;
+    }
+
+    SKPaint Stroke(SKColor colour, float width)
+    {
+        stroke.Color = Dim(colour);
+        stroke.StrokeWidth = width;
+        return stroke;
+    }
+
+    public void Box(Rect r, float corner, SKColor colour)
+    {
+        if (colour.Alpha == 0 || r.Width <= 0)
+            return;
+        Canvas.DrawRoundRect(r.X, r.Y, r.Width, r.Height, corner, corner, Fill(colour));
+    }
+
+    /// <summary>With a paint of the caller's, such as one with a gradient; its colour's opacity is set here.</summary>
+    public void Box(Rect r, float corner, SKPaint paint)
+    {
+        paint.Color = Dim(SKColors.White);
+        Canvas.DrawRoundRect(r.X, r.Y, r.Width, r.Height, corner, corner, paint);
+    }
+
+    /// <summary>A line along the inside of a box's edge.</summary>
+    public void Edge(Rect r, float corner, SKColor colour, float width)
+    {
+        if (colour.Alpha == 0)
+            return;
+        Rect inner = r.Grown(-width / 2);
+        float c = MathF.Max(0, corner - width / 2);
+        Canvas.DrawRoundRect(
+            inner.X,
+            inner.Y,
+            inner.Width,
+            inner.Height,
+            c,
+            c,
+            Stroke(colour, width)
+        );
+    }
+
+    public void Circle(Vector2 centre, float radius, SKColor colour) =>
+        Canvas.DrawCircle(centre.X, centre.Y, radius, Fill(colour));
+
+    public void Ring(Vector2 centre, float radius, SKColor colour, float width) =>
+        Canvas.DrawCircle(centre.X, centre.Y, radius, Stroke(colour, width));
+
+    /// <summary>Part of a ring, from an angle on by some degrees; 0 is right, 90 down.</summary>
+    public void Arc(
+        Vector2 centre,
+        float radius,
+        float from,
+        float by,
+        SKColor colour,
+        float width,
+        bool round = true
+    )
+    {
+        SKPaint paint = Stroke(colour, width);
+        paint.StrokeCap = round ? SKStrokeCap.Round : SKStrokeCap.Butt;
+        Canvas.DrawArc(
+            new SKRect(centre.X - radius, centre.Y - radius, centre.X + radius, centre.Y + radius),
+            from,
+            by,
+            false,
+            paint
+        );
+        paint.StrokeCap = SKStrokeCap.Round;
+    }
+
+    public void Stroke(Vector2 from, Vector2 to, SKColor colour, float width) =>
+        Canvas.DrawLine(from.X, from.Y, to.X, to.Y, Stroke(colour, width));
+
+    public void Shape(SKPath path, SKColor colour) => Canvas.DrawPath(path, Fill(colour));
+
+    /// <summary>An icon or texture, as large as the rectangle allows in its own proportion.</summary>
+    public void Icon(Sprite sprite, Rect r, SKColor colour, bool stretch = false)
+    {
+        if (sprite.Texture is { } texture)
+        {
+            Picture(texture, r, colour, stretch);
+            return;
+        }
+        float side = MathF.Min(r.Width, r.Height);
+        Canvas.Save();
+        Canvas.Translate(r.Centre.X - side / 2, r.Centre.Y - side / 2);
+        Canvas.Scale(side / 24);
+        foreach ((SKPath path, float width, SKColor? own) in Icons.Of(sprite))
+            Canvas.DrawPath(path, width > 0 ? Stroke(own ?? colour, width) : Fill(own ?? colour));
+        Canvas.Restore();
+    }
+
+    public void Picture(Texture texture, Rect r, SKColor tint, bool stretch)
+    {
+        if (Pictures.Of(texture) is not { } image)
+            return;
+        if (!stretch)
+        {
+            float scale = MathF.Min(r.Width / image.Width, r.Height / image.Height);
+            (float w, float h) = (image.Width * scale, image.Height * scale);
+            r = new Rect(r.Centre.X - w / 2, r.Centre.Y - h / 2, w, h);
+        }
+        SKPaint paint = Fill(tint);
+        using SKColorFilter? filter =
+            (uint)tint == (uint)SKColors.White
+                ? null
+                : SKColorFilter.CreateBlendMode(tint, SKBlendMode.Modulate);
+        paint.ColorFilter = filter;
+        Canvas.DrawImage(
+            image,
+            new SKRect(r.X, r.Y, r.Right, r.Bottom),
+            new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.None),
+            paint
+        );
+        paint.ColorFilter = null;
+    }
+
+    /// <summary>Draws a laid-out text in a rectangle. What is too wide shrinks; the answer is by how much.</summary>
+    public float Text(TextLayout text, Rect r, Align across, Align down, SKColor colour)
+    {
+        float shrink = text.Width > r.Width + 0.5f && r.Width > 0 ? r.Width / text.Width : 1;
+        float y = r.Y + (r.Height - text.Height * shrink) * Part(down);
+        if (Seen is not null && Alpha > 0.05f)
+            Note(text, r, y, across, shrink);
+        Canvas.Save();
+        Canvas.Translate(r.X, y);
+        if (shrink < 1)
+            Canvas.Scale(shrink);
+        foreach (TextPiece piece in text.Pieces)
+        {
+            float x = piece.X + (r.Width / shrink - piece.LineWidth) * Part(across);
+            SKColor c = piece.Colour ?? colour;
+            if (piece.Sprite is { } sprite)
+                Icon(
+                    sprite,
+                    new Rect(x, piece.Baseline - piece.Size * 0.87f, piece.Size, piece.Size),
+                    c
+                );
+            else if (piece.Line.Blob is { } blob)
+                Canvas.DrawText(blob, x, piece.Baseline, Fill(c));
+            if (piece.Struck)
+            {
+                float at = piece.Baseline - piece.Size * 0.3f;
+                Stroke(new(x, at), new(x + piece.Line.Width, at), c, piece.Size * 0.07f);
+            }
+        }
+        Canvas.Restore();
+        return shrink;
+    }
+
+    void Note(TextLayout text, Rect r, float y, Align across, float shrink)
+    {
+        float width = text.Width * shrink;
+        SKRect place = Canvas.TotalMatrix.MapRect(
+            SKRect.Create(r.X + (r.Width - width) * Part(across), y, width, text.Height * shrink)
+        );
+        // What a scroll view hides isn't on the screen.
+        if (
+            Canvas.DeviceClipBounds is var clip
+            && !SKRect.Create(clip.Left, clip.Top, clip.Width, clip.Height).Contains(place)
+        )
+            return;
+        Seen!.Add((text, new Rect(place.Left, place.Top, place.Width, place.Height), shrink));
+    }
+
+    /// <summary>One line of a control's own text.</summary>
+    public void Label(
+        string text,
+        SKTypeface face,
+        float size,
+        Rect r,
+        Align across,
+        SKColor colour
+    ) =>
+        Text(
+            TextLayout.Of(text, face, size, float.PositiveInfinity),
+            r,
+            across,
+            Align.Centre,
+            colour
+        );
+
+    /// <summary>What was drawn so far lies behind a window now.</summary>
+    public void Cover() => Seen?.Clear();
+
+    /// <summary>Notes every text with its place in pixels and how much it shrank, if somebody wants to check them.</summary>
+    public List<(TextLayout Text, Rect Place, float Shrink)>? Seen { get; set; }
+
+    static float Part(Align align) =>
+        align switch
+        {
+            Align.Centre => 0.5f,
+            Align.End => 1,
+            _ => 0,
+        };
+
+    /// <summary>One line of plain text, placed by its middle or left edge and its baseline.</summary>
+    public void Letters(
+        string text,
+        SKTypeface face,
+        float size,
+        Vector2 at,
+        SKColor colour,
+        bool centred = true
+    )
+    {
+        Line line = Shaper.Shape(text, face, size);
+        if (line.Blob is { } blob)
+            Canvas.DrawText(blob, at.X - (centred ? line.Width / 2 : 0), at.Y, Fill(colour));
+    }
+}

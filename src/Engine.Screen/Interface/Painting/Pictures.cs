@@ -1,0 +1,33 @@
+using System.Runtime.CompilerServices;
+using SkiaSharp;
+
+namespace Vostrane.Engine;
+
+/// <summary>Textures as the interface's painter needs them, made again when they change.</summary>
+static class Pictures
+{
+    sealed class Made(SKImage image, int version)
+    {
+        public readonly SKImage Image = image;
+        public readonly int Version = version;
+    }
+
+    static readonly ConditionalWeakTable<Texture, Made> known = [];
+
+    public static SKImage? Of(Texture texture)
+    {
+        if (texture is not ImageTexture picture)
+            return null;
+        if (known.TryGetValue(texture, out Made? made) && made.Version == picture.Version)
+            return made.Image;
+        SKImageInfo info = new(
+            picture.Width,
+            picture.Height,
+            SKColorType.Rgba8888,
+            SKAlphaType.Unpremul
+        );
+        SKImage image = SKImage.FromPixelCopy(info, picture.Pixels, info.RowBytes);
+        known.AddOrUpdate(texture, new Made(image, picture.Version));
+        return image;
+    }
+}

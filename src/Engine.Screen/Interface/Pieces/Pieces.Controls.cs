@@ -1,0 +1,199 @@
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+public static partial class Pieces
+{
+    public static Text AddText(
+        this GameObject parent,
+        string content,
+        TextStyle style = TextStyle.Body,
+        Tone tone = Tone.Normal
+    )
+    {
+        Text made = Make<Text>(parent, "Text");
+        (made.Content, made.Style, made.Tone) = (content, style, tone);
+        return made;
+    }
+
+    /// <summary>A text of several lines.</summary>
+    public static Text AddParagraph(this GameObject parent, string content, Tone tone = Tone.Quiet)
+    {
+        Text made = parent.AddText(content, TextStyle.Body, tone);
+        made.Wrap = true;
+        return made;
+    }
+
+    public static Picture AddIcon(this GameObject parent, string icon, Tone tone = Tone.Normal) =>
+        parent.AddPicture(Sprite.Icon(icon), tone);
+
+    public static Picture AddPicture(this GameObject parent, Sprite sprite, Tone tone = Tone.Normal)
+    {
+        Picture made = Make<Picture>(parent, "Picture");
+        (made.Sprite, made.Tone) = (sprite, tone);
+        return made;
+    }
+
+    public static Button AddButton(
+        this GameObject parent,
+        string label,
+        Action? clicked = null,
+        ButtonKind kind = ButtonKind.Normal,
+        string icon = ""
+    )
+    {
+        Button made = Make<Button>(parent, label == "" ? icon : label);
+        (made.Label, made.Kind) = (label, kind);
+        if (icon != "")
+            made.Icon = Sprite.Icon(icon);
+        if (clicked is not null)
+            made.Clicked += clicked;
+        return made;
+    }
+
+    /// <summary>A button that names what it costs; the price is a text with its currency's sprite.</summary>
+    public static Button AddPriceButton(
+        this GameObject parent,
+        string label,
+        string price,
+        Action? clicked = null
+    ) => parent.AddButton($"{label}  {price}", clicked, ButtonKind.Main);
+
+    public static Toggle AddToggle(
+        this GameObject parent,
+        string label,
+        bool isOn,
+        Action<bool>? changed = null
+    )
+    {
+        Toggle made = Make<Toggle>(parent, label);
+        made.Label = label;
+        made.SetSilently(isOn);
+        if (changed is not null)
+            made.Changed += changed;
+        return made;
+    }
+
+    public static Slider AddSlider(
+        this GameObject parent,
+        string label,
+        float min,
+        float max,
+        float value,
+        Action<float>? changed = null,
+        Func<float, string>? show = null
+    )
+    {
+        Slider made = Make<Slider>(parent, label);
+        (made.Label, made.Min, made.Max, made.Show) = (label, min, max, show);
+        made.SetSilently(value);
+        if (changed is not null)
+            made.Changed += changed;
+        return made;
+    }
+
+    public static Dropdown AddChoice(
+        this GameObject parent,
+        string label,
+        IEnumerable<string> options,
+        int value,
+        Action<int>? changed = null
+    )
+    {
+        Dropdown made = Make<Dropdown>(parent, label);
+        made.Label = label;
+        made.Options.AddRange(options);
+        made.SetSilently(value);
+        if (changed is not null)
+            made.Changed += changed;
+        return made;
+    }
+
+    public static InputField AddField(
+        this GameObject parent,
+        string label,
+        string content,
+        Action<string>? ended = null
+    )
+    {
+        InputField made = Make<InputField>(parent, label);
+        (made.Label, made.Content) = (label, content);
+        if (ended is not null)
+            made.Ended += ended;
+        return made;
+    }
+
+    public static Tabs AddTabs(this GameObject parent, params ReadOnlySpan<string> names)
+    {
+        Tabs made = Make<Tabs>(parent, "Tabs");
+        foreach (string name in names)
+            made.Add(name);
+        return made;
+    }
+
+    /// <summary>A picture with a name and a line below it, to choose from among others.</summary>
+    public static Button AddCard(
+        this GameObject parent,
+        Sprite? picture,
+        string title,
+        string line = "",
+        Action? clicked = null
+    )
+    {
+        Button card = parent.AddButton("", clicked, ButtonKind.Card);
+        card.Object.Name = title;
+        Column column = card.Object.Add<Column>();
+        (column.Padding, column.Gap) = (new Vector2(16), 4);
+        if (picture is not null)
+        {
+            Picture shown = card.Object.AddPicture(picture, Tone.Quiet);
+            shown.Area.Size = new Vector2(0, 140);
+        }
+        card.Object.AddText(title, TextStyle.Strong);
+        if (line != "")
+            card.Object.AddText(line, TextStyle.Small, Tone.Quiet);
+        return card;
+    }
+
+    /// <summary>A name with its value at the other end of the line; the answer is the value.</summary>
+    public static Text AddFact(this GameObject parent, string name, string value)
+    {
+        Row row = parent.AddRow(name);
+        row.Object.AddText(name, TextStyle.Body, Tone.Quiet).Growing();
+        return row.Object.AddText(value, TextStyle.Strong);
+    }
+
+    /// <summary>A bar that shows how much of something there is, 0 to 1.</summary>
+    public static Slider AddBar(this GameObject parent, float value, Tone tone = Tone.Accent)
+    {
+        Slider bar = Make<Slider>(parent, "Bar");
+        (bar.HidesHandle, bar.Reach, bar.Tone) = (true, false, tone);
+        bar.SetSilently(value);
+        return bar;
+    }
+
+    /// <summary>A short word in a box of its colour, such as "new".</summary>
+    public static Text AddBadge(this GameObject parent, string word, Tone tone = Tone.Accent)
+    {
+        Row box = parent.AddRow("Badge");
+        box.Padding = new Vector2(12, 4);
+        box.Object.Add<Box>().Surface = tone == Tone.Accent ? Surface.Accent : Surface.Card;
+        return box.Object.AddText(
+            word,
+            TextStyle.Caption,
+            tone == Tone.Accent ? Tone.OnAccent : tone
+        );
+    }
+
+    /// <summary>A key and what it does, for the line at a screen's foot.</summary>
+    public static Row AddKeyHint(this GameObject parent, string key, string what)
+    {
+        Row row = parent.AddRow("Key " + key);
+        Row cap = row.Object.AddRow("Cap");
+        cap.Padding = new Vector2(10, 3);
+        cap.Object.Add<Box>().Surface = Surface.Card;
+        cap.Object.AddText(key, TextStyle.Caption);
+        row.Object.AddText(what, TextStyle.Small, Tone.Quiet);
+        return row;
+    }
+}

@@ -1,0 +1,10 @@
+namespace Vostrane.Engine;
+
+/// <summary>How wide a piece is, where its contents don't say it.</summary>
+public enum Room
+{
+    Small,
+    Medium,
+    Large,
+    Huge,
+}

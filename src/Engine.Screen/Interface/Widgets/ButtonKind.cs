@@ -1,0 +1,22 @@
+namespace Vostrane.Engine;
+
+/// <summary>How much a button asks to be used.</summary>
+public enum ButtonKind
+{
+    Normal,
+
+    /// <summary>The one thing that most players want here.</summary>
+    Main,
+
+    /// <summary>Without a box of its own.</summary>
+    Plain,
+
+    /// <summary>Something that can't be taken back.</summary>
+    Danger,
+
+    /// <summary>A large one for thumbs on the driving screen.</summary>
+    Pad,
+
+    /// <summary>A box for other things that lie on it.</summary>
+    Card,
+}
