@@ -66,6 +66,11 @@ public static unsafe partial class Renderer
         Collect();
         DrawItems(solid);
         Mark("meshes");
+        foreach (Scatter scatter in Scatter.All)
+            if ((view.Camera.LayerMask >> scatter.Object.Layer & 1) != 0)
+                scatter.Draw(view);
+        Gpu.Gl.Enable(EnableCap.CullFace);
+        Mark("nature");
         ground?.Draw(view);
         Mark("ground");
         if (view.Camera.Background == Camera.Clearing.Sky)
@@ -285,6 +290,8 @@ public static unsafe partial class Renderer
             item.Mesh.Draw(item.Part);
             Count(item.Mesh.Parts[item.Part].Count / 3);
         }
+        foreach (Scatter scatter in Scatter.All)
+            scatter.DrawCasters(sunView, cascade);
         Gpu.Gl.Enable(EnableCap.CullFace);
     }
 

@@ -38,9 +38,6 @@ public sealed partial class Scatter : Component
     /// <summary>Grows whenever pieces come or go in numbers.</summary>
     internal static int Changes { get; private set; }
 
-    /// <summary>Takes a piece out of the picture, or brings it back: an object may stand in its place.</summary>
-    public void SetShown(int piece, bool shown) { }
-
     protected internal override void OnEnabled()
     {
         all.Add(this);

@@ -6,7 +6,7 @@ layout(location = 2) in vec2 aPicture;
 layout(location = 3) in vec4 aColour; // openness to the sky, dirt, wind
 #ifdef SCATTERED
 layout(location = 4) in vec4 aPiece;  // place and scale
-layout(location = 5) in vec4 aTurn;   // cosine and sine of the heading, tint, wind's phase
+layout(location = 5) in vec4 aTurn;   // cosine and sine of the heading, packed tint, wind's phase
 #endif
 
 #ifdef MERGED
@@ -23,7 +23,7 @@ out vec2 vPicture;
 out vec4 vColour;
 out vec4 vAir;
 #ifdef SCATTERED
-out float vTint;
+out vec3 vTint;
 #endif
 #ifdef PARTCOLOURS
 out vec4 vPartColour;
@@ -41,7 +41,8 @@ void main()
     p.xz += gust * sway;
     vPlace = p + aPiece.xyz;
     vNormal = vec3(aTurn.x * aNormal.x + aTurn.y * aNormal.z, aNormal.y, aTurn.x * aNormal.z - aTurn.y * aNormal.x);
-    vTint = aTurn.z;
+    vec3 tint = floor(aTurn.z / vec3(65536.0, 256.0, 1.0));
+    vTint = (tint - floor(tint / 256.0) * 256.0) / 127.5;
 #else
 #ifdef MERGED
     int part = (uFirstPart + int(aNormal.w * 32767.0 + 0.5)) * PARTSIZE;

@@ -6,7 +6,7 @@ in vec2 vPicture;
 in vec4 vColour;
 in vec4 vAir;
 #ifdef SCATTERED
-in float vTint;
+in vec3 vTint;
 #endif
 #ifdef PARTCOLOURS
 in vec4 vPartColour;

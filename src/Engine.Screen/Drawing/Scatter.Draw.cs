@@ -1,0 +1,257 @@
+using System.Numerics;
+using Silk.NET.OpenGL;
+using Piece = Vostrane.Engine.PieceBuffer.Piece;
+
+namespace Vostrane.Engine;
+
+/// <summary>Pieces are kept by squares of ground, so that most are passed over or taken whole.</summary>
+public sealed partial class Scatter
+{
+    const float SquareSize = 40;
+
+    /// <summary>How large a piece must appear (as a part of half the picture's height) for the near and middle mesh, and at all.</summary>
+    const float NearSize = 0.36f;
+    const float MiddleSize = 0.12f;
+    const float LeastSize = 0.011f;
+
+    readonly record struct Square(Vector3 Centre, float Radius, int First, int Count);
+
+    [NotCopied]
+    readonly PieceBuffer[] seen = [new(), new(), new()];
+
+    [NotCopied]
+    readonly PieceBuffer shading = new();
+
+    [NotCopied]
+    Piece[] sorted = [];
+
+    /// <summary>Where each piece lies in the sorted ones.</summary>
+    [NotCopied]
+    int[] places = [];
+
+    [NotCopied]
+    readonly List<Square> squares = [];
+
+    [NotCopied]
+    ScatterPiece[]? arranged;
+
+    /// <summary>Takes a piece out of the picture, or brings it back: an object may stand in its place.</summary>
+    public void SetShown(int piece, bool shown)
+    {
+        Arrange();
+        sorted[places[piece]].Scale = shown ? pieces[piece].Scale : 0;
+    }
+
+    void Arrange()
+    {
+        if (ReferenceEquals(arranged, pieces))
+            return;
+        arranged = pieces;
+        squares.Clear();
+        int[] order = new int[pieces.Length];
+        long[] keys = new long[pieces.Length];
+        for (int i = 0; i < order.Length; i++)
+        {
+            order[i] = i;
+            Vector3 p = pieces[i].Position / SquareSize;
+            keys[i] = ((long)MathF.Floor(p.Z) << 32) + (int)MathF.Floor(p.X);
+        }
+        Array.Sort(keys, order);
+        sorted = new Piece[pieces.Length];
+        places = new int[pieces.Length];
+        float radius = Mesh?.Bounds.Size.Length() / 2 ?? 1;
+        for (int first = 0; first < order.Length; )
+        {
+            int end = first;
+            Bounds box = Bounds.Empty;
+            float largest = 0;
+            for (; end < order.Length && keys[end] == keys[first]; end++)
+            {
+                ScatterPiece from = pieces[order[end]];
+                places[order[end]] = end;
+                box.Include(from.Position);
+                largest = MathF.Max(largest, from.Scale);
+                (float sin, float cos) = MathF.SinCos(from.Heading * Angles.ToRadians);
+                // Each differs a little in colour, always in the same way.
+                float chance =
+                    MathF.Abs(
+                        MathF.Sin(from.Position.X * 12.9898f + from.Position.Z * 78.233f)
+                            * 43758.547f
+                    ) % 1;
+                float warm =
+                    MathF.Abs(
+                        MathF.Sin(from.Position.X * 39.346f + from.Position.Z * 11.135f) * 24634.63f
+                    ) % 1;
+                sorted[end] = new Piece
+                {
+                    Place = from.Position,
+                    Scale = from.Scale,
+                    Turn = new Vector2(cos, sin),
+                    Tint = Piece.Pack(
+                        new Vector3(
+                            0.82f + chance * 0.3f + warm * 0.14f,
+                            0.86f + chance * 0.28f,
+                            0.84f + chance * 0.3f - warm * 0.08f
+                        )
+                    ),
+                    Phase = chance * 6.3f,
+                };
+            }
+            squares.Add(
+                new Square(
+                    box.Centre,
+                    box.Size.Length() / 2 + radius * largest * 2,
+                    first,
+                    end - first
+                )
+            );
+            first = end;
+        }
+    }
+
+    Mesh? MeshAt(int detail, out int[]? slots)
+    {
+        slots = null;
+        Mesh? mesh = Mesh;
+        if (detail > 0 && MiddleMesh is not null)
+            (mesh, slots) = (MiddleMesh, MiddleSlots);
+        if (detail > 1 && FarMesh is not null)
+            (mesh, slots) = (FarMesh, FarSlots);
+        return ReferenceEquals(mesh, MeshRenderer.Nothing) ? null : mesh;
+    }
+
+    internal void Draw(View view)
+    {
+        if (Mesh is null || pieces.Length == 0)
+            return;
+        Arrange();
+        foreach (PieceBuffer list in seen)
+            list.Clear();
+        Bounds bounds = Mesh.Bounds;
+        float radius = bounds.Size.Length() / 2;
+        float middle = bounds.Centre.Y;
+        float slope = view.Slope > 0 ? view.Slope : 1;
+        float unit = radius / slope * Renderer.DetailBias;
+        float least = Distance > 0 ? Distance : unit / LeastSize;
+        least = MathF.Min(least, view.Distances[Object.Layer]);
+        Vector3 steps = new(unit / NearSize, unit / MiddleSize, least);
+        foreach (Square square in squares)
+        {
+            float way = Vector3.Distance(square.Centre, view.Eye);
+            if (way - square.Radius > steps.Z || !view.Sees(square.Centre, square.Radius))
+                continue;
+            Span<Piece> here = sorted.AsSpan(square.First, square.Count);
+            if (way - square.Radius > steps.Y && way + square.Radius < steps.Z * 0.85f)
+            {
+                seen[2].Add(here);
+                continue;
+            }
+            foreach (ref Piece piece in here)
+            {
+                float far = Vector3.Distance(piece.Place, view.Eye);
+                if (
+                    far > steps.Z
+                    || piece.Scale == 0
+                    || !view.Sees(
+                        piece.Place with
+                        {
+                            Y = piece.Place.Y + middle * piece.Scale,
+                        },
+                        radius * piece.Scale
+                    )
+                )
+                    continue;
+                PieceBuffer list = seen[
+                    far < steps.X ? 0
+                    : far < steps.Y ? 1
+                    : 2
+                ];
+                if (far > steps.Z * 0.85f)
+                    // Small things sink into the ground instead of vanishing.
+                    list.Add(
+                        piece with
+                        {
+                            Scale = piece.Scale * (steps.Z - far) / (steps.Z * 0.15f),
+                        }
+                    );
+                else
+                    list.Add(piece);
+            }
+        }
+        for (int detail = 0; detail < 3; detail++)
+            Draw(seen[detail], detail);
+    }
+
+    void Draw(PieceBuffer list, int detail)
+    {
+        if (list.Count == 0 || MeshAt(detail, out int[]? slots) is not { } mesh)
+            return;
+        MeshBuffer buffer = MeshBuffer.Of(mesh);
+        list.Send(buffer);
+        for (int part = 0; part < buffer.Parts.Length; part++)
+        {
+            SurfaceLook look = LookAt(slots, part);
+            ShaderProgram program = look.Program(1);
+            if (!program.Use())
+                continue;
+            look.Apply(program);
+            Gpu.Switch(EnableCap.CullFace, !look.DoubleSided);
+            list.Draw(part);
+        }
+    }
+
+    SurfaceLook LookAt(int[]? slots, int part)
+    {
+        int slot = slots is not null && part < slots.Length ? slots[part] : part;
+        return SurfaceLook.Of(slot < Materials.Count ? Materials[slot] : null);
+    }
+
+    /// <summary>Draws what may throw shadows into one of the sun's pictures.</summary>
+    internal void DrawCasters(View sun, int cascade)
+    {
+        if (Mesh is null || !CastShadows || pieces.Length == 0)
+            return;
+        Bounds bounds = Mesh.Bounds;
+        float radius = bounds.Size.Length() / 2;
+        if (radius < 0.5f + cascade * 0.7f)
+            return;
+        Arrange();
+        shading.Clear();
+        foreach (Square square in squares)
+        {
+            if (!sun.Sees(square.Centre, square.Radius))
+                continue;
+            foreach (ref Piece piece in sorted.AsSpan(square.First, square.Count))
+                if (
+                    piece.Scale > 0
+                    && sun.Sees(
+                        piece.Place with
+                        {
+                            Y = piece.Place.Y + bounds.Centre.Y * piece.Scale,
+                        },
+                        radius * piece.Scale
+                    )
+                )
+                    shading.Add(piece);
+        }
+        int detail = cascade == 2 ? 2 : 1;
+        if (shading.Count == 0 || MeshAt(detail, out int[]? slots) is not { } mesh)
+            return;
+        MeshBuffer buffer = MeshBuffer.Of(mesh);
+        shading.Send(buffer);
+        for (int part = 0; part < buffer.Parts.Length; part++)
+        {
+            SurfaceLook look = LookAt(slots, part);
+            bool holes = look.When == SurfaceLook.Pass.CutOut;
+            ShaderProgram program = ShaderProgram.Get(
+                "mesh",
+                "shadow",
+                holes ? "SCATTERED CUTOUT" : "SCATTERED"
+            );
+            if (!program.Use())
+                continue;
+            look.Apply(program);
+            shading.Draw(part);
+        }
+    }
+}
