@@ -1,1 +1,18 @@
-Console.WriteLine("Vostrane");
+using Vostrane;
+
+Options options;
+try
+{
+    options = Options.Parse(args);
+}
+catch (OptionException e)
+{
+    Console.Error.WriteLine(e.Message);
+    return 2;
+}
+if (options.ShowHelp)
+{
+    Console.WriteLine(Options.Help);
+    return 0;
+}
+return new Host(options).Run();

@@ -10,6 +10,9 @@ public sealed partial class RigidBody : Component
 {
     static int count;
 
+    /// <summary>All running bodies.</summary>
+    public static IReadOnlyList<RigidBody> All => Simulation.Bodies;
+
     /// <summary>Tells bodies apart, in the order they were made.</summary>
     internal readonly int number = ++count;
 

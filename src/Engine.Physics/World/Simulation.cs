@@ -10,6 +10,8 @@ static partial class Simulation
     /// <summary>Running bodies, those with a body above them behind it.</summary>
     static readonly List<RigidBody> bodies = [];
 
+    internal static IReadOnlyList<RigidBody> Bodies => bodies;
+
     static bool orderIsStale;
 
     public static World World { get; private set; } = null!;

@@ -1,19 +1,70 @@
+using System.Collections;
+
 namespace Vostrane.Game;
 
-/// <summary>Turns what a driver wants into pedals, steering and gears, with the driving aids.</summary>
+/// <summary>
+/// Turns what a driver wants into throttle, brakes, steering and gears: smooths the raw inputs and runs the driving aids. Each
+/// source of inputs is a controller of its own.
+/// </summary>
 [Order(-50)]
 public abstract partial class CarController : Component
 {
+    public RigidBody? body;
+    public Drivetrain? drivetrain;
+    public CarDynamics? cardynamics;
+    public Axles? axles;
+    public VehicleInfo? vehicleInfo;
+    public Wheel[] allWheels = [];
+
+    /// <summary>Held in place: won, lost or on show.</summary>
+    public bool brakesLocked;
     public float throttle;
     public float brake;
 
     /// <summary>-1 left to 1 right.</summary>
     public float steering;
+    public float oldSteering;
+    public float deltaSteering;
+    public bool brakeKey;
+    public bool accelKey;
+
+    // What the source asks for.
     public float throttleInput;
     public float brakeInput;
     public float steerInput;
     public float handbrakeInput;
+
+    /// <summary>1 is the pedal fully down.</summary>
     public float clutchInput;
+    public bool startEngineInput;
+
+    /// <summary>Metres per second, and km/h.</summary>
+    public float velo;
+    public float veloKmh;
+
+    public bool analogThrottle;
+
+    /// <summary>The pedals are swapped: the brake drives backwards.</summary>
+    public bool reverse;
+    public float defaultAngularDrag = 0.1f;
+    public bool dragTimeout;
+    public int frames;
+    public int framesOffset;
+    public int targetGear;
+
+    /// <summary>On show; steers as it is told.</summary>
+    public bool isDummy;
+    public float forcedSteering;
+
+    /// <summary>Inputs from a room count from 3 s after the start.</summary>
+    public bool mpReady;
+
+    /// <summary>Motorbikes: steering by road speed.</summary>
+    public Curve bikeSteerCurve = Curve.Constant(1);
+    public float speedCoeff;
+    public float comSideOffset;
+    public int levelIndex = -1;
+    public bool anyWheelOnGround;
 
     /// <summary>Steers by braking the tracks of one side.</summary>
     public bool tankSteer;
@@ -27,4 +78,242 @@ public abstract partial class CarController : Component
         out bool startEngineInput,
         out int targetGear
     );
+
+    protected override void OnEnabled() => Init();
+
+    protected override void OnFirstFrame()
+    {
+        Init();
+        StartRoutine(MpWaiter());
+        steering = steerInput = 0;
+    }
+
+    public void Init()
+    {
+        UpdateWheels();
+        vehicleInfo = Get<VehicleInfo>();
+        if (GameStateManager.loadedLevelS == LevelList.Menu && body != null)
+            body!.Continuous = false;
+    }
+
+    public void UpdateWheels()
+    {
+        body = Get<RigidBody>();
+        cardynamics = Get<CarDynamics>();
+        drivetrain = Get<Drivetrain>();
+        axles = Get<Axles>();
+        allWheels = axles == null ? [] : axles!.allWheels;
+    }
+
+    public void InitAi()
+    {
+        vehicleInfo = Get<VehicleInfo>();
+        if (vehicleInfo != null && vehicleInfo!.startGame != null)
+            framesOffset = frames = vehicleInfo.startGame!.currentFrameOffset++;
+    }
+
+    public IEnumerator MpWaiter()
+    {
+        Log.Info("MP WAITER");
+        yield return Wait.Seconds(3);
+        mpReady = true;
+    }
+
+    public void StartDragTimeout()
+    {
+        if (!dragTimeout)
+            StartRoutine(DragTimeout());
+    }
+
+    IEnumerator DragTimeout()
+    {
+        dragTimeout = true;
+        body!.AngularDrag = 5;
+        while (body.AngularDrag > defaultAngularDrag)
+        {
+            yield return null;
+            body.AngularDrag -= 0.1f;
+        }
+        body.Velocity *= 0.2f;
+        dragTimeout = false;
+        body.AngularDrag = defaultAngularDrag;
+    }
+
+    protected override void OnFrame()
+    {
+        if (drivetrain == null)
+            Init();
+        if (vehicleInfo == null)
+            InitAi();
+        if (drivetrain == null || vehicleInfo == null || vehicleInfo!.animated)
+            return;
+        bool remoteAi = vehicleInfo.aiCar && MultiplayerManager.InRoom;
+        if (remoteAi)
+        {
+            slowFactor =
+                vehicleInfo.visible ? 3
+                : vehicleInfo.camDistance > 150 ? 10
+                : 5;
+            body!.Continuous = vehicleInfo.visible;
+            if (frames >= slowFactor)
+            {
+                Poll(1.5f, true);
+                frames = 0;
+            }
+            frames++;
+        }
+        else if (vehicleInfo.MyCarMp() && !isDummy)
+            Poll(3.5f, false);
+        if (isDummy)
+            steering = forcedSteering;
+    }
+
+    void Poll(float slowLimit, bool remoteAi)
+    {
+        GetInput(
+            out throttleInput,
+            out brakeInput,
+            out steerInput,
+            out handbrakeInput,
+            out clutchInput,
+            out startEngineInput,
+            out targetGear
+        );
+        if (vehicleInfo!.isBike)
+            comSideOffset = steering * 0.5f;
+        Drivetrain d = drivetrain!;
+        if (!d.changingGear && targetGear != d.gear)
+            d.Shift(targetGear);
+        if (d.automatic && d.autoReverse)
+            ReverseByPedal(d, slowLimit, remoteAi);
+        else
+            reverse = false;
+        brakeKey = brakeInput > 0;
+        accelKey = throttleInput > 0;
+    }
+
+    /// <summary>Near a stop the brake engages reverse and then drives backwards.</summary>
+    void ReverseByPedal(Drivetrain d, float slowLimit, bool remoteAi)
+    {
+        bool slow = velo <= (d.lowGearEngaged ? 0.75f : slowLimit);
+        if (brakeInput > 0 && slow)
+        {
+            reverse = true;
+            if (remoteAi ? d.gear != d.firstReverse : d.gear > d.firstReverse)
+                d.Shift(d.firstReverse);
+        }
+        if (throttleInput > 0 && slow)
+        {
+            reverse = false;
+            if (remoteAi ? d.gear != d.first : d.gear < d.first)
+                d.Shift(d.first);
+        }
+        if (remoteAi)
+        {
+            if (reverse && d.gear == 0)
+                (throttleInput, brakeInput) = (
+                    brakeInput,
+                    d.signedVelo < 0 ? throttleInput : brakeInput
+                );
+            return;
+        }
+        if (reverse || d.gear == 0)
+            (throttleInput, brakeInput) = (brakeInput, throttleInput);
+        if (
+            d.shiftingType
+                is GarageManager.ShiftingType.SimpleAuto
+                    or GarageManager.ShiftingType.RealisticAuto
+            && throttleInput > 0.1f
+            && brakeInput < 0.01f
+            && d.gear > d.neutral
+            && d.signedVelo < -5
+            && d.differentialSpeed < -5
+        )
+            brakeInput = throttleInput;
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (cardynamics == null)
+            Init();
+        if (cardynamics == null || drivetrain == null || allWheels.Length == 0)
+            return;
+        Drivetrain d = drivetrain!;
+        maxThrottle = 1;
+        oldSteering = steering;
+        velo = cardynamics!.velo;
+        veloKmh = velo * 3.6f;
+        bool onGround = d.AnyOnGround();
+        if (smoothInput)
+        {
+            SmoothSteer();
+            SmoothThrottle();
+            smoothBrakes();
+        }
+        else
+            (steering, brake, throttle) = (steerInput, brakeInput, throttleInput);
+        RunAids(d, onGround);
+        RollOver(d, onGround);
+        if (levelIndex == -1)
+            levelIndex = GameStateManager.loadedLevelS - 1;
+        anyWheelOnGround = cardynamics.AnyWheelOnGround();
+        if (!anyWheelOnGround && levelIndex >= 1 && handbrakeInput < 1)
+            ControlInAir(d);
+        LimitThrottle(d);
+        brake = Maths.Clamp01(brake);
+        steering = Math.Clamp(steering, -1, 1);
+        deltaSteering = steering - oldSteering;
+        bool absRules = ABS && veloKmh > ABSMinVelocity && brakeInput > 0;
+        foreach (Wheel wheel in allWheels)
+        {
+            if (!absRules)
+                wheel.brake = brake;
+            wheel.handbrake = handbrakeInput;
+            speedCoeff =
+                vehicleInfo != null && vehicleInfo!.isBike
+                    ? bikeSteerCurve.Evaluate(wheel.absRoadVelo)
+                    : 1;
+            wheel.steering = speedCoeff * steering;
+
+            if (tankSteer)
+                SteerTrack(wheel);
+        }
+        d.oldThrottle = d.throttle;
+        d.throttle = throttle;
+        if (d.clutch != null && (clutchInput != 0 || !d.autoClutch))
+        {
+            d.clutchPosition = 1 - clutchInput;
+            d.clutch.SetClutchPosition(1 - clutchInput);
+        }
+        if (vehicleInfo != null && vehicleInfo!.aiCar && d.rpm == 0)
+            startEngineInput = true;
+        d.startEngine = startEngineInput;
+    }
+
+    void LimitThrottle(Drivetrain d)
+    {
+        float limit = d.gearRatios[d.gear] > 0 ? maxThrottle : maxThrottleInReverse;
+        if (d.revLimiterTriggered)
+            throttle = throttleInput * 0.5f;
+        else if (d.revLimiterReleased)
+            throttle = MathF.Max(MathF.Min(throttleInput, 1), d.idlethrottle);
+        else
+            throttle = MathF.Max(MathF.Min(throttle, limit), d.idlethrottle);
+    }
+
+    void SteerTrack(Wheel wheel)
+    {
+        wheel.newContavo.noSprings = true;
+        float turn = MathF.Min(MathF.Abs(steering), 1);
+        bool inner = steering != 0 && wheel.isLeft == steering < 0;
+        if (!inner)
+        {
+            wheel.clutchForTankSteer = 1;
+            wheel.brake = brake;
+            return;
+        }
+        wheel.clutchForTankSteer = Maths.Clamp01(1 - 2 * turn);
+        float hold = throttle > 0.05f ? 2 * MathF.Max(turn - 0.5f, 0) : turn;
+        wheel.brake = MathF.Max(brake, 0.5f * hold);
+    }
 }

@@ -1,19 +1,222 @@
+using System.Collections;
+
 namespace Vostrane.Game;
 
-/// <summary>The player's own controls.</summary>
+/// <summary>The player's own controls: screen, tilt, gamepad and keyboard merged into one request.</summary>
 public partial class MobileCarController : CarController
 {
-    public override void GetInput(
-        out float throttleInput,
-        out float brakeInput,
-        out float steerInput,
-        out float handbrakeInput,
-        out float clutchInput,
-        out bool startEngineInput,
-        out int targetGear
-    )
+    public float SteerPreInput;
+
+    /// <summary>Mirrored layout of the screen's controls.</summary>
+    public bool inversion;
+    public float uiSteerInput;
+    public float uiThrottleInput;
+    public float uiCrawlThrottleInput;
+    public float uiBrakeInput;
+    public float uiHandBrakeInput;
+    public float uiNitrousInput;
+    public bool throttleEnabled = true;
+    public StartGame? sg;
+    public bool driftAssistOn;
+    public float driftAssistMult;
+
+    /// <summary>Held until the countdown ends.</summary>
+    public bool waitToStart;
+
+    /// <summary>0 tilt, 1 buttons, 2 wheel on the screen, 3 none.</summary>
+    public int steerMode;
+    public bool shiftingUp;
+    public bool shiftingDown;
+    public bool activated = true;
+    public bool firstAutoSet;
+    public int targetHPatternGear;
+
+    /// <summary>The mission is being lost: no throttle, no steering.</summary>
+    public bool deadCar;
+    public bool lookingBack;
+    public CarCamerasController? carCamerasController;
+    public bool auto;
+    public GarageManager.ShiftingType currentShiftingType;
+    public CarDynamics? carDynamics;
+    public ControlUIManager? controlUIManager;
+    public bool controllerConnected;
+    public bool isMenu;
+    public bool wheelEnabled;
+
+    /// <summary>The wheel on the screen, -1 to 1.</summary>
+    public float steeringWheelAxis;
+    public float camInputX;
+    public float camInputY;
+    public bool cruiseControl;
+
+    /// <summary>Metres per second; 0 until taken over.</summary>
+    public float cruiseControlVelo;
+    public float lastCruiseThrottle;
+    public bool prevWaitingForStart;
+    public bool burnout;
+    public bool revvingOnBrake;
+    public float nitrousInput;
+    public bool isSelectedController;
+    public bool prevdeactivated;
+    public int menuSteerSign = 1;
+    public int menuSteerMult = 1;
+
+    protected override void OnCreated()
     {
-        (throttleInput, brakeInput, steerInput, handbrakeInput) = (0, 0, 0, 0);
-        (clutchInput, startEngineInput, targetGear) = (0, false, 0);
+        StartRoutine(WatchForGamepads());
+        isMenu = GameStateManager.loadedLevelS == LevelList.Menu;
+        vehicleInfo = Get<VehicleInfo>();
+        body = Get<RigidBody>();
+        if (body != null)
+        {
+            defaultAngularDrag = body!.AngularDrag;
+            body.MaxAngularVelocity = GarageManager.GetMaxAngVelo(body.Mass);
+        }
     }
+
+    protected override void OnEnabled()
+    {
+        UpdateWheels();
+        LoadShiftingType();
+    }
+
+    IEnumerator WatchForGamepads()
+    {
+        while (true)
+        {
+            if (Input.PadConnected != controllerConnected)
+            {
+                controllerConnected = Input.PadConnected;
+                Log.Info(
+                    controllerConnected
+                        ? $"Connected{Input.PadNames.Count} controllers, first one being {Input.PadNames[0]}"
+                        : "Disconnected"
+                );
+            }
+            yield return Wait.RealSeconds(1);
+        }
+    }
+
+    public void SetUISteerInput(float value) => uiSteerInput = value;
+
+    public void SetUIThrottleInput(float value) => uiThrottleInput = value;
+
+    public void SetUICrawlThrottleInput(float value) => uiCrawlThrottleInput = value;
+
+    public void SetUINitrousInput(float value) => uiNitrousInput = value;
+
+    public void SetUIBrakeInput(float value) => uiBrakeInput = value;
+
+    public void SetUIHandBrakeInput(float value) => uiHandBrakeInput = value;
+
+    public void SetUIGearShift(bool up) => StartRoutine(ShiftWait(up));
+
+    IEnumerator ShiftWait(bool up)
+    {
+        (shiftingUp, shiftingDown) = (up, !up);
+        yield return Wait.PhysicsStep;
+        shiftingUp = shiftingDown = false;
+    }
+
+    public void RelayTargetAutoGear(int gear)
+    {
+        drivetrain!.autoGear = (Drivetrain.AutoGears)gear;
+        firstAutoSet = true;
+    }
+
+    public void RelayHPatternGear(int gear) => targetHPatternGear = gear;
+
+    public void ResetControls()
+    {
+        uiSteerInput = uiThrottleInput = uiCrawlThrottleInput = uiNitrousInput = 0;
+        if (
+            controlUIManager == null
+            || !controlUIManager!.queuedHandbrake && !controlUIManager.queuedThrottle
+        )
+            uiBrakeInput = uiHandBrakeInput = 0;
+    }
+
+    public void LoadShiftingType()
+    {
+        if (drivetrain == null)
+            return;
+        currentShiftingType =
+            (vehicleInfo == null ? null : vehicleInfo!.vehiclePreset)?.gearShiftingType
+            ?? currentShiftingType;
+        drivetrain!.shiftingType = currentShiftingType;
+        auto =
+            currentShiftingType
+                is GarageManager.ShiftingType.SimpleAuto
+                    or GarageManager.ShiftingType.RealisticAuto;
+        drivetrain.automatic = auto;
+        drivetrain.autoReverse = currentShiftingType == GarageManager.ShiftingType.SimpleAuto;
+    }
+
+    /// <summary>Links to the driving screen and the cameras once a level stands.</summary>
+    public void FindButtons()
+    {
+        if (isMenu)
+            return;
+        steerMode = Preferences.GetInt("STR");
+        inversion = Preferences.GetInt("invertedcontrols") == 1;
+        carDynamics = Get<CarDynamics>();
+        Log.Info("trying to find buttons");
+        carCamerasController = Camera.Main is { } camera
+            ? camera.Get<CarCamerasController>()
+            : null;
+        StartRoutine(ResetTimeout(0));
+    }
+
+    /// <summary>Throttle for creeping: full at a standstill, none at 3 m/s, less the more the wheels spin.</summary>
+    public float CrawlAssistThrottle(float currentSpeed, float avgSlip, float maxThrottle)
+    {
+        float pull = Maths.Clamp01((3 - currentSpeed) / 3);
+        float spin = (-0.25f - avgSlip) / 0.75f;
+        return MathF.Max(
+            0,
+            MathF.Min(pull * (spin >= 0 ? 1 - MathF.Min(spin, 1) : 1), maxThrottle)
+        );
+    }
+
+    public float CalcDriftAssist()
+    {
+        if (
+            !driftAssistOn
+            || tankSteer
+            || cardynamics == null
+            || drivetrain!.gear < 2
+            || vehicleInfo!.isBike
+            || Vector3.Dot(body!.Velocity, Object.Forward) <= 2
+            || !drivetrain.AllOnGround()
+        )
+            return 0;
+        float angle = MathF.Abs(cardynamics!.driftAngle) < 0.1f ? 0 : cardynamics.driftAngle;
+        return cardynamics.driftDirection
+            * driftAssistMult
+            * angle
+            * Maths.Clamp01(cardynamics.velo * 0.125f);
+    }
+
+    public void ProcessCruiseControl(ref float throttleInput)
+    {
+        Drivetrain d = drivetrain!;
+        if (cruiseControlVelo == 0)
+            cruiseControlVelo = d.velo;
+        bool low = d.lowGearEngaged;
+        float rate = low ? 0.05f : 0.025f;
+        float target = 0;
+        float missing = cruiseControlVelo - d.signedVelo;
+        if (missing > 0)
+            target = 1 - MathF.Min(missing, 1) / (low ? 3 : 10);
+        else if (-missing > (low ? 3 : 2))
+            rate = 0.25f;
+        float strength =
+            carUpgrader is { } upgrader && upgrader.EngUpgradeMult > 0
+                ? upgrader.EngUpgradeMult
+                : 1;
+        throttleInput = lastCruiseThrottle =
+            lastCruiseThrottle + Maths.Clamp01(rate / strength) * (target - lastCruiseThrottle);
+    }
+
+    CarUpgrader? carUpgrader => drivetrain!.carUpgrader;
 }

@@ -1,0 +1,377 @@
+namespace Vostrane.Game;
+
+/// <summary>Which wheels are driven, and what each gets of the engine's torque.</summary>
+public partial class Drivetrain
+{
+    /// <summary>Which axles are driven; XWD drives those marked as powered.</summary>
+    public enum Transmissions
+    {
+        RWD = 0,
+        FWD = 1,
+        AWD = 2,
+        XWD = 3,
+    }
+
+    public Transmissions transmission;
+
+    /// <summary>The driver chose two-wheel drive.</summary>
+    public bool rwdOn;
+    public Wheel[] poweredWheels = [];
+    public Wheel[] leftWheels = [];
+    public Wheel[] rightWheels = [];
+
+    /// <summary>One driven wheel's even part.</summary>
+    public float drivetrainFraction = 1;
+
+    /// <summary>0 open to 100 locked.</summary>
+    public float differentialLockCoefficient = 80;
+    public bool lockedDiffs;
+    public bool applyDiffVeloTorque = true;
+
+    /// <summary>Only the front wheels pull.</summary>
+    public bool frontDig;
+
+    /// <summary>Kilogram square metres before the gearbox.</summary>
+    public float drivetrainInertia = 0.02f;
+
+    /// <summary>The driveline behind the gearbox, radians per second.</summary>
+    public float differentialSpeed;
+
+    /// <summary>Mean of the driven wheels, radians per second.</summary>
+    public float averageWheelsAngularVelo;
+    public float wheelImpulse;
+    public float rotationalInertia;
+    public float wheelTireVelo;
+    public float avgPoweredWheelForwardSpeed;
+    public float avgPoweredWheelDragTorque;
+    public float avgPoweredWheelBrakeTorque;
+    public float slipRatio;
+    public float idealSlipRatio = 0.4f;
+    public float newWheelPoweredAvgSlip;
+    public float lockingTorqueImpulse;
+    public float tqLimit;
+
+    /// <summary>Newton metres of each driven wheel, written by the wheels.</summary>
+    public float[] rollingResistances = [];
+    public float[] forcedAngularVelocities = [];
+    public float[] forcedMuddiness = [];
+    public float forcedDiffSpeed;
+
+    /// <summary>Chooses the driven wheels. With all-wheel drive, a side of -1 drives the right ones only and 1 the left ones.</summary>
+    public void SetTransmission(Transmissions transmission, int sideIndex)
+    {
+        if (leftWheels.Length + rightWheels.Length != axles!.allWheels.Length)
+        {
+            leftWheels = [.. axles.allWheels.Where(static w => w.isLeft)];
+            rightWheels = [.. axles.allWheels.Where(static w => !w.isLeft)];
+        }
+        foreach (Wheel wheel in axles.allWheels)
+        {
+            wheel.lockingTorqueImpulse = wheel.drivetrainInertia = 0;
+            wheel.isPowered = false;
+        }
+        if (transmission != Transmissions.XWD)
+        {
+            axles.frontAxle.powered = transmission != Transmissions.RWD;
+            axles.rearAxle.powered = transmission != Transmissions.FWD;
+            foreach (Axle axle in axles.otherAxles)
+                axle.powered = transmission == Transmissions.AWD;
+        }
+        poweredWheels = transmission switch
+        {
+            Transmissions.RWD => axles.rearAxle.wheels,
+            Transmissions.FWD => axles.frontAxle.wheels,
+            Transmissions.AWD when sideIndex < 0 => rightWheels,
+            Transmissions.AWD when sideIndex > 0 => leftWheels,
+            Transmissions.AWD => axles.allWheels,
+            _ =>
+            [
+                .. new[] { axles.frontAxle, axles.rearAxle }
+                    .Concat(axles.otherAxles)
+                    .Where(static a => a.powered)
+                    .SelectMany(static a => a.wheels),
+            ],
+        };
+        foreach (Wheel wheel in poweredWheels)
+            wheel.isPowered = true;
+        drivetrainFraction = poweredWheels.Length == 0 ? 1 : 1f / poweredWheels.Length;
+        if (rollingResistances.Length != poweredWheels.Length)
+            rollingResistances = new float[poweredWheels.Length];
+    }
+
+    public void ToggleRWD(bool awd)
+    {
+        rwdOn = !awd;
+        Log.Info($"toggling rwd {rwdOn}");
+        transmission = awd ? Transmissions.AWD : Transmissions.RWD;
+        SetTransmission(transmission, 0);
+        if (!awd)
+            foreach (Wheel wheel in axles!.allWheels)
+                wheel.motorTorque = 0;
+    }
+
+    public void CheckRWD()
+    {
+        if (rwdOn && transmission != Transmissions.RWD)
+            ToggleRWD(false);
+        else if (!rwdOn && transmission == Transmissions.RWD)
+            ToggleRWD(true);
+    }
+
+    /// <summary>Takes in what the driven wheels do, before the engine's turn.</summary>
+    public void InputValuesUpdate(float m_drivetrainInertia, out float totalRotationalInertia)
+    {
+        wheelImpulse = wheelTireVelo = rotationalInertia = normalVeloAbs = 0;
+        avgPoweredWheelDragTorque = avgPoweredWheelBrakeTorque = avgPoweredWheelForwardSpeed = 0;
+        float turning = 0;
+        foreach (Wheel wheel in poweredWheels)
+        {
+            if (float.IsNaN(wheel.angularVelocity) || !wheel.isPowered)
+                wheel.ResetWheel();
+            wheelImpulse += wheel.wheelImpulse;
+            wheelTireVelo += wheel.wheelTireVelo;
+            rotationalInertia += wheel.rotationalInertia;
+            turning += wheel.SmoothRPM * RPM2angularVelo;
+            avgPoweredWheelDragTorque += wheel.newContavo.dragTorque;
+            avgPoweredWheelBrakeTorque += wheel.newContavo.brakeTorque;
+            float speed = wheel.newContavo.forwardFriction.speed;
+            avgPoweredWheelForwardSpeed += speed;
+            normalVeloAbs += MathF.Abs(speed);
+        }
+        if (!float.IsFinite(wheelTireVelo))
+            wheelTireVelo = 0;
+        averageWheelsAngularVelo = turning * drivetrainFraction;
+        normalVeloAbs *= drivetrainFraction;
+        wheelTireVelo *= drivetrainFraction;
+        avgPoweredWheelDragTorque *= drivetrainFraction;
+        avgPoweredWheelBrakeTorque *= drivetrainFraction;
+        avgPoweredWheelForwardSpeed *= drivetrainFraction;
+        totalRotationalInertia = rotationalInertia + m_drivetrainInertia;
+        if (rpm < 20)
+            wheelImpulse = 0;
+        differentialSpeed = averageWheelsAngularVelo;
+        clutchSpeed = differentialSpeed * ratio;
+        fuel = true;
+        if (!float.IsFinite(clutchSpeed))
+        {
+            Log.Warning($"clutchspeed is NaN, diffspd {differentialSpeed},ratio {ratio}");
+            ResetDrivetrain();
+        }
+        else if (gear == 0)
+            throttle = Math.Clamp(throttle, 0, 0.95f);
+        UseFuel();
+        if (ratio == 0)
+            return;
+        UpdateLaunch();
+        if (connectEngineAngularVelo && signedVelo > 10)
+            engineAngularVelo +=
+                (ratio * differentialSpeed - engineAngularVelo)
+                * Maths.Clamp01(clutchPosition * 0.1f * engineAngularVeloConnectionMult);
+    }
+
+    void UseFuel()
+    {
+        if (RPMAtSpeedInLastGear != 0)
+        {
+            float speed = MathF.Max(3.6f * velo, 50) / (fuelConsumptionSpeed + 0.00001f);
+            istantConsumption =
+                rpm
+                * throttle
+                * fuelConsumptionAtCostantSpeed
+                / (speed * speed * RPMAtSpeedInLastGear * secondsToCover100Km + 0.00001f);
+        }
+        CheckTanks();
+    }
+
+    /// <summary>Clears fuel when all tanks are dry.</summary>
+    partial void CheckTanks();
+
+    /// <summary>The driveline moves towards the engine's speed at the wheels and never past it.</summary>
+    void UpdateDifferentialSpeed(float m_drivetrainInertia)
+    {
+        float add = 0;
+        float target = 0;
+        if (ratio != 0)
+        {
+            add =
+                (
+                    wheelImpulse
+                    + torque * Clock.FixedStep * ratio * clutchPosition
+                    - clutchPosition * clutchDragImpulse * clutchDragMult / ratio
+                ) / (EffectiveEngineInertia + m_drivetrainInertia / (ratio * ratio) + 0.00001f);
+            target = engineAngularVelo / ratio;
+        }
+        float way = MathF.Abs(target - differentialSpeed);
+        differentialSpeed += MathF.Min(MathF.Max(add, -way), way);
+        if (float.IsNaN(differentialSpeed))
+            differentialSpeed = 0;
+        if (IsRemote)
+            differentialSpeed = forcedDiffSpeed;
+    }
+
+    /// <summary>
+    /// Each driven wheel's part: an open differential gives the faster wheel more, a locked one the slower, and the lock
+    /// coefficient blends between them.
+    /// </summary>
+    public void DifferentialBiasComputation(float rpmTotal)
+    {
+        float open = 0;
+        float locked = 0;
+        foreach (Wheel wheel in poweredWheels)
+        {
+            if (
+                float.IsNaN(wheel.Bias)
+                || float.IsNaN(wheel.openBias)
+                || float.IsNaN(wheel.lockedBias)
+            )
+                wheel.Bias = wheel.openBias = wheel.lockedBias = drivetrainFraction;
+            float part = rpmTotal == 0 ? 0 : wheel.newContavo.rpm / rpmTotal;
+            wheel.openBias = part;
+            float rest = (1 - part) * (1 - part);
+            wheel.lockedBias = rest * rest * rest * rest * rest * rest;
+            open += wheel.openBias;
+            locked += wheel.lockedBias;
+        }
+        float lockPart = Maths.Clamp01(differentialLockCoefficient / 100);
+        foreach (Wheel wheel in poweredWheels)
+        {
+            if (rpmTotal == 0)
+            {
+                wheel.Bias = wheel.openBias = wheel.lockedBias = drivetrainFraction;
+                continue;
+            }
+            wheel.openBias /= open;
+            wheel.lockedBias /= locked;
+            wheel.Bias = lockedDiffs
+                ? wheel.lockedBias
+                : wheel.openBias + (wheel.lockedBias - wheel.openBias) * lockPart;
+        }
+    }
+
+    /// <summary>Gives each driven wheel its torque, after the engine's turn.</summary>
+    public void ApplyWheelsUpdate(
+        float maxDiffAngVel,
+        float m_drivetrainInertia,
+        float maxGearAngVel
+    )
+    {
+        CarController driver = carController!;
+        bool tankSteer = driver.tankSteer;
+        if (tankSteer)
+            SetTransmission(
+                Transmissions.AWD,
+                MathF.Abs(driver.steering) > 0.95f ? Maths.Round(driver.steering) : 0
+            );
+        float sum = 0;
+        foreach (Wheel wheel in poweredWheels)
+            sum += wheel.SmoothRPM;
+        DifferentialBiasComputation(sum);
+        foreach (Wheel wheel in axles!.allWheels)
+            if (!wheel.isPowered)
+                wheel.newContavo.wheel.lockedDiff = false;
+        foreach (Wheel wheel in poweredWheels)
+            Drive(wheel, driver, maxDiffAngVel, m_drivetrainInertia, maxGearAngVel);
+        if (poweredWheels.Length > 0)
+            newWheelPoweredAvgSlip /= poweredWheels.Length;
+        if (!IsRemote)
+            return;
+        for (int i = 0; i < axles.allWheels.Length && i < forcedAngularVelocities.Length; i++)
+        {
+            axles.allWheels[i].angularVelocity = forcedAngularVelocities[i];
+            axles.allWheels[i].muddiness = forcedMuddiness[i];
+        }
+    }
+
+    void Drive(
+        Wheel wheel,
+        CarController driver,
+        float maxDiffAngVel,
+        float m_drivetrainInertia,
+        float maxGearAngVel
+    )
+    {
+        Contavo solver = wheel.newContavo;
+        if (driver.brakesLocked)
+        {
+            solver.motorTorque = wheel.motorTorque = 0;
+            solver.angularVelocity = wheel.angularVelocity = 0;
+            return;
+        }
+        if (frontDig && wheel.wheelPos is not (WheelPos.FRONT_LEFT or WheelPos.FRONT_RIGHT))
+            return;
+        float dt = Clock.FixedStep;
+        float lockCoefficient =
+            driver.tankSteer && MathF.Abs(driver.steering) > 0.2f ? 0 : differentialLockCoefficient;
+        if (revLimiter)
+            wheel.angularVelocity = Math.Clamp(
+                wheel.angularVelocity,
+                -maxDiffAngVel,
+                maxDiffAngVel
+            );
+        lockingTorqueImpulse =
+            dt * lockCoefficient * (averageWheelsAngularVelo - solver.angularVelocity);
+        wheel.lockingTorqueImpulse = lockingTorqueImpulse * wheel.clutchForTankSteer;
+        wheel.drivetrainInertia =
+            drivetrainFraction
+            * ratio
+            * ratio
+            * m_drivetrainInertia
+            * clutch!.clutch_position
+            * wheel.clutchForTankSteer;
+        if (float.IsNaN(wheel.Bias))
+            wheel.Bias = drivetrainFraction;
+        solver.wheel.lockedDiff = lockedDiffs && !driver.tankSteer;
+        solver.maxAngularVeloInGear = maxGearAngVel;
+        slipRatio += wheel.slipRatio * drivetrainFraction;
+        idealSlipRatio += wheel.idealSlipRatio * drivetrainFraction;
+        newWheelPoweredAvgSlip += solver.forwardFriction.slip;
+        float drive = 0;
+        if (ratio == 0)
+            wheel.ratiodEngineInertia = 0;
+        else
+        {
+            tqLimit =
+                powerMultiplier
+                * MathF.Abs(
+                    (m_drivetrainInertia / (ratio * ratio) + engineInertia)
+                        * maxEngineAngVeloDelta
+                        / dt
+                );
+            float limited = MathF.Min(MathF.Max(torque, -tqLimit), tqLimit);
+            drive = wheel.clutchForTankSteer * clutchPosition * wheel.Bias * limited * ratio;
+            float follows = Maths.Clamp01(
+                wheel.angularVelocity / (engineAngularVelo / ratio + 0.0001f)
+            );
+            wheel.ratiodEngineInertia =
+                Math.Clamp(throttle * follows * follows * follows, 0.2f, 1)
+                    * MathF.Pow(clutchPosition, 1.5f)
+                    * wheel.Bias
+                    * ratio
+                    * ratio
+                    * engineInertia
+                + 0.00001f;
+        }
+        if (
+            applyDiffVeloTorque
+            && !wheel.isBroken
+            && throttle > 0.02f
+            && driver.brake < 0.3f
+            && MathF.Abs(wheel.angularVelocity) < maxRPM * RPM2angularVelo / (ratio + 0.00001f)
+        )
+        {
+            float equalising =
+                (differentialSpeed - wheel.angularVelocity)
+                * wheel.rotationalInertia
+                * wheel.Bias
+                / dt;
+            if (drive == 0 || drive > 0 == equalising >= 0)
+                drive += equalising;
+        }
+        wheel.motorTorque = solver.motorTorque = drive;
+        wheel.lockedDiffBrakeTorque = 0;
+        wheel.engineBrakeTorque =
+            shiftingType == GarageManager.ShiftingType.RealisticAuto && autoGear == AutoGears.P
+                ? wheel.brakeFrictionTorque
+                : torque - netTorque;
+    }
+}

@@ -1,0 +1,323 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Gears, their choice and their change; reverse gears first, one neutral of ratio 0, then forward gears.</summary>
+public partial class Drivetrain
+{
+    /// <summary>Selector positions of the realistic automatic.</summary>
+    public enum AutoGears
+    {
+        P = 0,
+        R = 1,
+        N = 2,
+        D = 3,
+        Two = 4,
+        One = 5,
+    }
+
+    public float[] gearRatios = [-2.66f, 0, 2.66f, 1.91f, 1.39f, 1, 0.71f];
+    public int neutral = 1;
+    public int first = 2;
+    public int firstReverse;
+
+    /// <summary>Index into gearRatios.</summary>
+    public int gear = 1;
+    public int nextGear;
+
+    /// <summary>Engine to wheels in this step; 0 in neutral.</summary>
+    public float ratio;
+    public float finalDriveRatio = 6.09f;
+    public float lowGearRatio = 2.7f;
+    public float lowGearRatioMult = 1;
+    public float lastGearRatio;
+    public bool automatic = true;
+
+    /// <summary>A manual shifter is fitted: every change is immediate.</summary>
+    public bool shifter;
+    public bool autoReverse = true;
+    public AutoGears autoGear;
+    public GarageManager.ShiftingType shiftingType;
+    public bool isCvt;
+    public float shiftUpRPM;
+    public float shiftDownRPM = 2000;
+    public float throttleAdjustedShiftUpRpm;
+    public float throttleAdjustedShiftDownRpm;
+    public float shiftTime = 0.5f;
+    public bool changingGear;
+    public bool shiftImmediately;
+    public bool doingShifting;
+    public bool shiftTriggered;
+    public bool CanShiftAgain = true;
+    public float TimeToShiftAgain;
+
+    /// <summary>The engine has not yet settled after going up a gear.</summary>
+    public bool afterUpShift;
+    public float secondGearMaxSpeed;
+    public float cvtRatio;
+
+    void FindNeutral()
+    {
+        int found = Array.LastIndexOf(gearRatios, 0f);
+        if (found < 0)
+        {
+            Log.Error(
+                $"Trundlex: Neutral gear (a gear with value 0) is missing in gearRatios array. Neutral gear is mandatory ({Name})"
+            );
+            return;
+        }
+        (neutral, first, firstReverse) = (found, found + 1, found - 1);
+    }
+
+    public void CalcFinalGearRatio()
+    {
+        float range = lowGearEngaged ? lowGearRatio * lowGearRatioMult : 1;
+        gear = Math.Clamp(gear, 0, gearRatios.Length - 1);
+        if (gear == neutral)
+            ratio = 0;
+        else if (isCvt && gear > neutral)
+        {
+            throttle = Math.Clamp(throttle, idlethrottle, 1);
+            ratio = CalcCVTRatio() * finalDriveRatio * range;
+        }
+        else
+            ratio = gearRatios[gear] * finalDriveRatio * range;
+    }
+
+    public float CalcCVTRatio()
+    {
+        if (gear < neutral)
+            return gearRatios[0];
+        if (shiftingType == GarageManager.ShiftingType.RealisticAuto && autoGear == AutoGears.One)
+            return 4;
+        if (shiftingType == GarageManager.ShiftingType.RealisticAuto && autoGear == AutoGears.Two)
+            return 2.61f;
+        (float highest, float lowest) = (gearRatios[first], gearRatios[^1]);
+        if (differentialSpeed > 1)
+        {
+            float low = minRPM / differentialSpeed / finalDriveRatio * 0.11f;
+            float high = maxRPM / differentialSpeed / finalDriveRatio * 0.097f;
+            float wanted = low + (high - low) * Maths.Clamp01(throttle);
+            cvtRatio = MathF.Min(MathF.Max(wanted, lowest), highest);
+        }
+        else
+            cvtRatio = highest;
+        if (float.IsNaN(cvtRatio))
+            Log.Warning(
+                $"calculated cvt ratio is NaN, minRatio {lowest}, maxRatio {highest}, differentialSpeed {differentialSpeed}, finalDriveRatio {finalDriveRatio}"
+            );
+        return cvtRatio;
+    }
+
+    /// <summary>Asks for a gear; refused while another change runs.</summary>
+    public void Shift(int m_gear)
+    {
+        int last = gearRatios.Length - (isCvt ? 2 : 1);
+        if (
+            vehicleInfo!.animated
+            || m_gear < 0
+            || m_gear > last
+            || changingGear
+            || !autoClutch && clutch!.clutch_position != 0
+        )
+            return;
+        changingGear = true;
+        nextGear = m_gear;
+        shiftImmediately =
+            m_gear == neutral
+            || gear == neutral && (m_gear == first || m_gear == firstReverse)
+            || shifter
+            || shiftingType == GarageManager.ShiftingType.HPatternManual
+            || shiftingType == GarageManager.ShiftingType.SequentialManual
+                && engineUpgradeLevel >= 6
+                && throttle > 0.9f;
+    }
+
+    public void CalcShifting()
+    {
+        if (changingGear)
+        {
+            DoGearShifting();
+            if (doingShifting)
+                throttle = 0;
+        }
+        if (automatic)
+            ChooseGear();
+    }
+
+    public void DoGearShifting()
+    {
+        if (!doingShifting)
+            StartRoutine(NewGearShifter());
+    }
+
+    public IEnumerator NewGearShifter()
+    {
+        doingShifting = true;
+        try
+        {
+            if (shiftImmediately)
+            {
+                gear = nextGear;
+                shiftTriggered = gear != neutral;
+                yield break;
+            }
+            float duration = nextGear < gear ? shiftTime / 3 : shiftTime;
+            if (CalcSpeedAtRPMInGear(maxRPM, gear) < 45 && finalDriveRatio > 7)
+                duration = 0.01f;
+            DisengageClutch();
+            if (automatic)
+            {
+                gear = nextGear;
+                yield return Wait.Seconds(duration);
+                EngageClutch();
+            }
+            else
+            {
+                gear = neutral;
+                yield return Wait.Seconds(duration);
+                gear = nextGear;
+            }
+            shiftTriggered |= nextGear != neutral;
+            disengagingClutch = false;
+        }
+        finally
+        {
+            changingGear = doingShifting = false;
+        }
+    }
+
+    void ChooseGear()
+    {
+        autoClutch = true;
+        if (!CanShiftAgain)
+        {
+            TimeToShiftAgain += Clock.FixedStep;
+            if (TimeToShiftAgain >= 0.15f + MathF.Min(0.25f * Math.Abs(gear), 1))
+                (CanShiftAgain, TimeToShiftAgain) = (true, 0);
+        }
+        if (changingGear)
+            return;
+        float t = Maths.Clamp01(throttle);
+        float up = shiftDownRPM + 1700 + (shiftUpRPM - 150 - (shiftDownRPM + 1700)) * t;
+        float down = shiftDownRPM + t * 0.25f * (maxPowerRPM - shiftDownRPM);
+        (throttleAdjustedShiftUpRpm, throttleAdjustedShiftDownRpm) = (up, down);
+        bool settling = afterUpShift;
+        float band = maxRPM / 10;
+        if (
+            afterUpShift
+            && clutchPosition > 0.95f
+            && (
+                rpm >= down + band && rpm >= shiftDownRPM + band
+                || rpm < down - band && rpm < shiftDownRPM - band
+            )
+        )
+            afterUpShift = false;
+        if (rpm >= up && MayShiftUp())
+        {
+            if (CanShiftAgain && AnyOnGround() && !isCvt)
+            {
+                if (gearRatios[gear] > 0)
+                {
+                    Shift(gear + 1);
+                    afterUpShift |= !vehicleInfo!.aiCar;
+                }
+                else
+                    Shift(gear - 1);
+            }
+            CanShiftAgain = false;
+        }
+        else if (rpm <= down && MayShiftDown(settling) && CanShiftAgain && AnyOnGround())
+        {
+            if (velo < CalcSpeedAtRPMInGear(shiftUpRPM, first))
+                Shift(first);
+            else
+                Shift(gearRatios[gear] > 0 ? gear - 1 : gear + 1);
+            CanShiftAgain = false;
+        }
+    }
+
+    bool MayShiftUp()
+    {
+        float pitch = Object.LocalEulerAngles.X;
+        bool levelEnough = pitch is <= 35 or >= 347 || pitch >= 335 && gear <= 2;
+        int limit = autoGear switch
+        {
+            AutoGears.Two => 3,
+            AutoGears.One => 2,
+            _ => gearRatios.Length,
+        };
+        return levelEnough
+            && (!lowGearEngaged || shiftingType == GarageManager.ShiftingType.RealisticAuto)
+            && !AnyMudding()
+            && gear >= 0
+            && gear < gearRatios.Length - (isCvt ? 2 : 1)
+            && MathF.Abs(slipRatio / idealSlipRatio * 1.1f) <= 1
+            && !afterUpShift
+            && clutch!.clutch_position != 0
+            && clutch.speedDiff < 65
+            && !engaging
+            && UnBlockThirdGear()
+            && gear < limit
+            && (!carController!.tankSteer || MathF.Abs(carController.steering) < 0.1f);
+    }
+
+    bool MayShiftDown(bool settling) =>
+        !isCvt
+        && gear != first
+        && gear != firstReverse
+        && gear >= 1
+        && gear != neutral
+        && gear < gearRatios.Length
+        && (
+            velo < 2
+            || clutch!.clutch_position != 0 && MathF.Abs(clutch.speedDiff) < 90 && !settling
+        );
+
+    bool AnyMudding()
+    {
+        foreach (Wheel wheel in poweredWheels)
+            if (wheel.mudding)
+                return true;
+        return false;
+    }
+
+    /// <summary>Third gear waits until second has reached its speed, while the driven wheels are dirty.</summary>
+    public bool UnBlockThirdGear()
+    {
+        secondGearMaxSpeed = CalcSpeedAtRPM(shiftUpRPM) / 3.6f;
+        if (gear != 3 || secondGearMaxSpeed < 1.25f * velo)
+            return true;
+        foreach (Wheel wheel in poweredWheels)
+            if (wheel.isDirty)
+                return false;
+        return true;
+    }
+
+    float DrivenRadius => axles!.frontAxle.leftWheel is { } wheel ? wheel.radius : 0.35f;
+
+    /// <summary>km/h in the fourth entry of the gears.</summary>
+    public float CalcSpeedAtRPM(float rpm)
+    {
+        float q = gearRatios[Math.Min(gearRatios.Length - 1, 3)];
+        return q == 0 ? 0 : 2 * DrivenRadius * 0.1885f / (MathF.Abs(q) * finalDriveRatio) * rpm;
+    }
+
+    /// <summary>About a tenth of the speed in km/h; compared as it is with metres per second.</summary>
+    public float CalcSpeedAtRPMInGear(float rpm, int gear)
+    {
+        float q = gearRatios[gear];
+        return q == 0
+            ? 0
+            : RPM2angularVelo * 2 * DrivenRadius * 0.1885f / (MathF.Abs(q) * finalDriveRatio) * rpm;
+    }
+
+    /// <summary>Engine speed at km/h in the last gear.</summary>
+    public float CalcRPMAtSpeedInLastGear(float speed)
+    {
+        float q = MathF.Abs(gearRatios[^1]);
+        return speed <= 0 || q == 0
+            ? 0
+            : speed / (2 * DrivenRadius * 0.1885f / (q * finalDriveRatio));
+    }
+}

@@ -1,0 +1,84 @@
+namespace Vostrane.Game;
+
+/// <summary>Holds a parked vehicle still, on the ground or on another vehicle.</summary>
+public partial class Drivetrain
+{
+    public bool canFreeze;
+    public bool controllingFreeze;
+    public int canFreezeTimer;
+    public int cantFreezeTimer;
+    public float auxInput;
+    public bool isVelocityLow;
+
+    /// <summary>Seconds.</summary>
+    public float timeSinceLowVelocity;
+    public FixedJoint? rbJoint;
+
+    /// <summary>Carried by another vehicle.</summary>
+    public bool isSlavedToAnotherVehicle;
+
+    public void HandleSlaving()
+    {
+        float speed = vehicleInfo!.velocityMagnitude;
+        if (speed < 0.1f)
+        {
+            timeSinceLowVelocity = isVelocityLow ? timeSinceLowVelocity + Clock.FixedStep : 0;
+            isVelocityLow = true;
+        }
+        else
+            isVelocityLow = false;
+        if (
+            vehicleInfo.spawning
+            || vehicleInfo.animated
+            || vehicleInfo.painting
+            || vehicleInfo.addingTempCols
+        )
+            return;
+        float handbrake = carController!.handbrakeInput;
+        // Outside rooms nobody else lets go of a carried vehicle.
+        if (isSlavedToAnotherVehicle && handbrake < 0.88f && !MultiplayerManager.InRoom)
+            ReleaseFromCarrier();
+        if (!canFreeze || !AllOnGround())
+        {
+            cantFreezeTimer++;
+            body!.Kinematic = false;
+            if (cantFreezeTimer > 10)
+                (cantFreezeTimer, canFreeze) = (0, true);
+            return;
+        }
+        bool ready = canFreezeTimer > 10 && MathF.Abs(auxInput) < 0.01f;
+        bool still = speed < 0.1f && isVelocityLow && timeSinceLowVelocity > 1.5f;
+        body!.Kinematic = ready && still && handbrake > 0.99f;
+        canFreezeTimer = handbrake < 0.88f || speed > 0.1f ? 0 : canFreezeTimer + 1;
+        if (!allOnRigidbody || contactBody == null || contactBody == body)
+            return;
+        body.Kinematic = false;
+        if (
+            ready
+            && rbJoint == null
+            && handbrake > 0.99f
+            && (body.Velocity - contactBody!.Velocity).LengthSquared() < 0.2f
+        )
+        {
+            rbJoint = Object.Add<FixedJoint>();
+            rbJoint.ConnectedBody = contactBody;
+            rbJoint.BreakForce = rbJoint.BreakTorque = axles!.allWheels.Length * 500000;
+            isSlavedToAnotherVehicle = true;
+        }
+    }
+
+    void ReleaseFromCarrier()
+    {
+        if (rbJoint != null)
+            GameObject.Destroy(rbJoint);
+        rbJoint = null;
+        isSlavedToAnotherVehicle = false;
+    }
+
+    /// <summary>Lets go of whatever carries the vehicle; called by a reset and by a released handbrake.</summary>
+    public void DisconnectJointAndReturnOwnership(bool byForce)
+    {
+        if (!MultiplayerManager.InRoom)
+            ReleaseFromCarrier();
+    }
+}

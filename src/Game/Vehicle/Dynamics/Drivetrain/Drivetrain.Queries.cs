@@ -1,0 +1,81 @@
+namespace Vostrane.Game;
+
+/// <summary>What others ask of the driven wheels; ground contacts are worked out once a step.</summary>
+public partial class Drivetrain
+{
+    /// <summary>The part of all wheels that touch ground.</summary>
+    public float onGroundFraction = 1;
+    public bool setAnyOnGround;
+    public bool anyOnGround;
+    public bool setAllOnGround;
+    public bool allOnGround;
+    public bool allOnRigidbody;
+    public RigidBody? contactBody;
+
+    public bool AnyOnGround()
+    {
+        if (setAnyOnGround)
+            return anyOnGround;
+        setAnyOnGround = true;
+        anyOnGround = false;
+        foreach (Wheel wheel in poweredWheels)
+            anyOnGround |= wheel.newContavo.isGrounded;
+        return anyOnGround;
+    }
+
+    /// <summary>Whether every driven wheel stands on something; also finds the body they all stand on.</summary>
+    public bool AllOnGround()
+    {
+        if (setAllOnGround)
+            return allOnGround;
+        setAllOnGround = true;
+        allOnGround = allOnRigidbody = true;
+        contactBody = null;
+        foreach (Wheel wheel in poweredWheels)
+        {
+            if (!wheel.newContavo.isGrounded)
+                return allOnGround = allOnRigidbody = false;
+            allOnRigidbody &= wheel.newContavo._hasHitARigidbody;
+            if (wheel.newContavo._hasHitARigidbody)
+                contactBody = wheel.newContavo._hitRigidbody;
+        }
+        return true;
+    }
+
+    public float OnGroundFraction()
+    {
+        int count = axles!.allWheels.Length;
+        if (isMenu || count == 0)
+            return 1;
+        int grounded = 0;
+        foreach (Wheel wheel in axles.allWheels)
+            if (wheel.newContavo.isGrounded)
+                grounded++;
+        return (float)grounded / count;
+    }
+
+    public int BrokenWheels()
+    {
+        int broken = 0;
+        foreach (Wheel wheel in axles!.allWheels)
+            if (wheel.isBroken)
+                broken++;
+        return broken;
+    }
+
+    public float BrokenWheelFraction() =>
+        axles!.allWheels.Length == 0 ? 0 : (float)BrokenWheels() / axles.allWheels.Length;
+
+    public void BreakWheel()
+    {
+        UnBreakWheels();
+        gear = 1;
+    }
+
+    public void UnBreakWheels()
+    {
+        foreach (Wheel wheel in axles!.allWheels)
+            wheel.angularVelocity = 0;
+        differentialSpeed = 0;
+    }
+}

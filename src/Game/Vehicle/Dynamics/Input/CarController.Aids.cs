@@ -1,0 +1,208 @@
+namespace Vostrane.Game;
+
+/// <summary>Driving aids: steer assistance, traction and stability control, anti-lock brakes, and help when upside down or in the air.</summary>
+public abstract partial class CarController
+{
+    public bool steerAssistance = true;
+
+    // Each aid acts above its speed in km/h.
+    public float SteerAssistanceMinVelocity = 20;
+    public float steerTimer;
+    public float steeringVelo;
+    public float maxSteer = 1;
+    public float maxThrottle = 1;
+    public bool TCS = true;
+    public bool TCSTriggered;
+    public float TCSThreshold;
+    public float TCSMinVelocity = 20;
+    public float externalTCSThreshold;
+    public bool ABS = true;
+    public bool ABSTriggered;
+    public float ABSThreshold;
+    public float ABSMinVelocity = 20;
+    public bool ESP = true;
+    public bool ESPTriggered;
+    public float ESPStrength = 2;
+    public float ESPMinVelocity = 35;
+
+    public float forceMult = 1;
+    public float angMult = 1;
+    public bool upsideDown;
+    public float angularVelo;
+
+    /// <summary>Physics steps that the driver has tried to roll back onto the wheels.</summary>
+    public int framesUpsideDown;
+    public bool antiRotationForceEnabled = true;
+
+    void RunAids(Drivetrain d, bool onGround)
+    {
+        bool forward = d.ratio > 0;
+        if (steerAssistance && forward && veloKmh > SteerAssistanceMinVelocity)
+            SteerAssistance();
+        else
+            (steerTimer, maxSteer) = (0, 1);
+        TCSTriggered = false;
+        if (
+            TCS
+            && forward
+            && d.clutch!.clutch_position >= 0.9f
+            && onGround
+            && throttle > d.idlethrottle
+            && veloKmh > TCSMinVelocity
+        )
+            DoTCS();
+        ESPTriggered = false;
+        if (ESP && forward && onGround && veloKmh > ESPMinVelocity)
+            DoESP();
+        ABSTriggered = false;
+        if (ABS && brake > 0 && veloKmh > ABSMinVelocity && onGround)
+            DoABS();
+    }
+
+    /// <summary>Limits the lock while the tyres slide sideways, and steers against a full slide.</summary>
+    public void SteerAssistance()
+    {
+        float slide = 0;
+        foreach (Wheel wheel in allWheels)
+            slide += wheel.lateralSlip;
+        slide /= allWheels.Length;
+        maxSteer = Math.Clamp(1 - MathF.Abs(slide), -1, 1);
+        if (steerTimer <= 1)
+        {
+            steerTimer += Clock.FixedStep;
+            maxSteer = 1 - steerTimer + steerTimer * maxSteer;
+        }
+        oldSteering = steering;
+        steering =
+            maxSteer > 0
+                ? Math.Clamp(steering, -maxSteer, maxSteer)
+                : (slide >= 0 ? 1 : -1) * maxSteer * 0.5f;
+        steeringVelo = steering - oldSteering;
+        steering += Clock.FixedStep * steeringVelo * (-40 * cardynamics!.fixedTimeStepScalar);
+    }
+
+    public void DoTCS()
+    {
+        float worst = 0;
+        foreach (Wheel wheel in drivetrain!.poweredWheels)
+            worst = MathF.Max(
+                worst,
+                MathF.Max(wheel.longitudinalSlip, MathF.Abs(wheel.lateralSlip))
+            );
+        float over = worst - TCSThreshold - externalTCSThreshold;
+        if (over <= 1)
+            return;
+        float allowed = 2 - over;
+        maxThrottle = allowed > 0.9f ? 1 : MathF.Max(allowed, 0);
+        TCSTriggered = allowed <= 0.9f;
+    }
+
+    public void DoESP()
+    {
+        if (velo <= 1)
+            return;
+        Vector3 up = Object.Up;
+        Vector3 way = Maths.Normal(Maths.ProjectOnPlane(body!.Velocity, up));
+        // Radians that the vehicle goes to the right of its nose.
+        float drift = MathF.Asin(
+            Math.Clamp(Vector3.Dot(Vector3.Cross(Object.Forward, way), up), -1, 1)
+        );
+        if (!(MathF.Abs(drift) > 0.1f))
+            return;
+        Wheel? wheel = drift < 0 ? axles!.frontAxle.leftWheel : axles!.frontAxle.rightWheel;
+        if (wheel != null)
+            wheel!.brake = Maths.Clamp01(brake + MathF.Abs(drift) * ESPStrength);
+        maxThrottle = MathF.Max(
+            maxThrottle - ESPStrength * MathF.Abs(drift),
+            drivetrain!.idlethrottle
+        );
+        ESPTriggered = true;
+    }
+
+    public void DoABS()
+    {
+        float limit = ABSThreshold * 0.05f + 0.5f;
+        float part = Maths.Clamp01(Clock.FixedStep * 20);
+        foreach (Wheel wheel in allWheels)
+        {
+            ABSTriggered = wheel.newContavo.forwardFriction.slip >= limit;
+            if (!ABSTriggered)
+                wheel.brake += (brake - wheel.brake) * part;
+            else if (brake > 0.05f)
+                wheel.brake += (0.01f - wheel.brake) * part;
+        }
+    }
+
+    /// <summary>On its side or roof, throttle and steering roll the vehicle back.</summary>
+    void RollOver(Drivetrain d, bool onGround)
+    {
+        Vector3 up = Object.Up;
+        Vector3 forward = Object.Forward;
+        if (
+            up.Y < 0.4f
+            && throttleInput > 0.5f
+            && forceMult > 0
+            && MathF.Abs(forward.Y) < 0.4f
+            && !cardynamics!.EveryWheelOnGround()
+        )
+        {
+            angularVelo = MathF.Abs(Vector3.Dot(body!.AngularVelocity, forward));
+            angMult = Maths.Clamp01(1 - angularVelo);
+            upsideDown = true;
+            framesUpsideDown++;
+            if (framesUpsideDown >= 50)
+                body.AddTorque(
+                    forward
+                        * (
+                            angMult
+                            * steerInput
+                            * throttleInput
+                            * forceMult
+                            * 3
+                            * Maths.Clamp01(0.65f - up.Y)
+                        ),
+                    ForceKind.VelocityChange
+                );
+        }
+        else if (onGround && up.Y > 0.35f)
+            (upsideDown, framesUpsideDown) = (false, 0);
+        else if (throttleInput <= 0.5f)
+            forceMult = 1;
+    }
+
+    /// <summary>Calms the vehicle's turning while no wheel touches ground, and lets the driver lean it a little.</summary>
+    void ControlInAir(Drivetrain d)
+    {
+        Vector3 up = Object.Up;
+        if (antiRotationForceEnabled)
+        {
+            Vector3 turning = body!.AngularVelocity;
+            float size = Maths.Clamp01(up.Y + 0.3f) * MathF.Min(body.Velocity.Length() / 10, 1);
+            Push(new Vector3(turning.X * -0.011f, turning.Y * -0.02f, turning.Z * -0.055f) * size);
+        }
+        float steer = Math.Clamp(steerInput, -1, 1);
+        Vector3 roll =
+            Object.Forward
+            * (0.025f * steer * (vehicleInfo != null && vehicleInfo!.isBike ? -1 : 1));
+        if (tankSteer)
+        {
+            if (d.floating)
+                return;
+            Push(Object.Right * (-0.002f * d.differentialSpeed * 0.2f));
+            Push(roll * d.differentialSpeed * 0.001f);
+            return;
+        }
+        Push(roll);
+        Push(up * (0.025f * steer));
+        Push(
+            Object.Right
+                * (-0.015f * (reverse ? brakeInput - throttleInput : throttleInput - brakeInput))
+        );
+    }
+
+    void Push(Vector3 turn)
+    {
+        if (!float.IsNaN(turn.X))
+            body!.AddTorque(turn, ForceKind.VelocityChange);
+    }
+}

@@ -1,0 +1,91 @@
+namespace Vostrane.Game;
+
+/// <summary>Lets pedals and steering move at the speed of feet and hands. Times are seconds for the whole way.</summary>
+public abstract partial class CarController
+{
+    public bool smoothInput = true;
+    public float throttleTime = 0.1f;
+    public float throttleReleaseTime = 0.1f;
+    public float maxThrottleInReverse = 1;
+    public float brakesTime = 0.1f;
+    public float brakesReleaseTime = 0.1f;
+    public float steerTime = 0.1f;
+    public float steerReleaseTime = 0.1f;
+
+    /// <summary>Seconds more for each metre per second.</summary>
+    public float veloSteerTime = 0.015f;
+    public float veloSteerReleaseTime = 0.05f;
+    public float steerCorrectionFactor;
+
+    /// <summary>Tenths of the normal speed.</summary>
+    public int pedalSens = 10;
+    public int steerSens = 8;
+
+    /// <summary>How much faster inputs rise than fall; for rivals in rooms also the frames between two looks.</summary>
+    public int slowFactor = 3;
+    public float lowGearSteerTime = 0.95f;
+    public float lowGearSteerReleaseTime = 0.9f;
+    public float lowGearThrottleTime = 0.5f;
+    public float lowGearThrottleReleaseTime = 0.5f;
+    public bool slowSteeringOn;
+    public bool inputIsTryingToSteer;
+
+    bool LowRangeStyle => drivetrain!.lowGearEngaged && (!analogThrottle || reverse);
+
+    public void SmoothSteer()
+    {
+        inputIsTryingToSteer = MathF.Abs(steerInput) > 0.01f;
+        if (steerInput == steering)
+            return;
+        float over = velo - 2;
+        float a = Maths.Clamp01(over * 0.125f);
+        a *= a;
+        bool slow = slowSteeringOn && GameStateManager.loadedLevelS != LevelList.Menu;
+        bool left = steerInput < steering;
+        bool returning = !slow && (left ? steering > 0 : steering < 0);
+        bool low = drivetrain!.lowGearEngaged;
+        float time = returning
+            ? (low ? lowGearSteerReleaseTime : steerReleaseTime) + over * veloSteerReleaseTime
+            : (low ? lowGearSteerTime : steerTime) + over * veloSteerTime;
+        // Just below 2 m/s the speed's part is negative and must not use the base up.
+        float rate = steerSens / 10f / MathF.Max(time, 0.01f);
+        if (left ? steerInput < 0 && steering > 0 : steerInput > 0 && steering < 0)
+            rate *=
+                1 + MathF.Abs(MathF.Abs(steering) - MathF.Abs(steerInput)) * steerCorrectionFactor;
+        if (slow)
+            rate *= inputIsTryingToSteer ? MathF.Max(a, 0.36f) : a;
+        steering = Maths.MoveTowards(steering, steerInput, Clock.FixedStep * rate * slowFactor);
+    }
+
+    public void SmoothThrottle()
+    {
+        float step = pedalSens / 10f * Clock.FixedStep;
+        bool low = LowRangeStyle;
+        float fall = step / (low ? lowGearThrottleReleaseTime : throttleReleaseTime);
+        if (throttleInput <= 0 || drivetrain!.changingGear && drivetrain.automatic)
+        {
+            throttle = low && brake >= 0.5f ? 0 : throttle - fall;
+            return;
+        }
+        if (throttleInput < throttle)
+            throttle = MathF.Max(throttle - fall, throttleInput);
+        else
+            throttle = MathF.Min(
+                throttle + step / (low ? lowGearThrottleTime : throttleTime) * slowFactor,
+                throttleInput
+            );
+        if (low && brake >= 0.5f)
+            throttle = 0;
+    }
+
+    public void smoothBrakes()
+    {
+        float step = pedalSens / 10f * Clock.FixedStep;
+        if (brakeInput <= 0)
+            brake -= step / brakesReleaseTime;
+        else if (brakeInput < brake)
+            brake = MathF.Max(brake - step / brakesReleaseTime, brakeInput);
+        else
+            brake = MathF.Min(brake + step / brakesTime * slowFactor, brakeInput);
+    }
+}

@@ -1,0 +1,313 @@
+namespace Vostrane.Game;
+
+/// <summary>One frame's reading of all controls, in an order in which later sources replace or add to earlier ones.</summary>
+public partial class MobileCarController
+{
+    // The request that is being put together.
+    float steer;
+    float gas;
+    float brakes;
+    float hand;
+    float clutch;
+
+    public override void GetInput(
+        out float throttleInput,
+        out float brakeInput,
+        out float steerInput,
+        out float handbrakeInput,
+        out float clutchInput,
+        out bool startEngineInput,
+        out int targetGear
+    )
+    {
+        (steer, gas, brakes, hand, clutch) = (0, 0, 0, 0, 0);
+        (camInputX, camInputY) = (0, 0);
+        Drivetrain d = drivetrain!;
+        targetGear = d.gear;
+        if (prevdeactivated)
+        {
+            prevdeactivated = false;
+            LoadShiftingType();
+            isSelectedController =
+                d.startGame != null && d.startGame!.selectedMobileCarController == this;
+        }
+        if (sg == null)
+            sg = d.startGame;
+        if (sg != null && (!activated || !isSelectedController))
+        {
+            d.autoReverse = false;
+            targetGear = d.neutral;
+            prevdeactivated = true;
+            (brakes, hand) = (1, 1);
+        }
+        else if (sg != null)
+            ReadControls(d, ref targetGear);
+        (throttleInput, brakeInput, steerInput) = (gas, brakes, steer);
+        (handbrakeInput, clutchInput) = (hand, clutch);
+        startEngineInput = d.rpm < d.minRPM && d.throttle > 0.15f;
+    }
+
+    void ReadControls(Drivetrain d, ref int targetGear)
+    {
+        ReadSteering();
+        nitrousInput = uiNitrousInput;
+        bool up = shiftingUp;
+        bool down = shiftingDown;
+        if (!isMenu && Input.PadConnected && sg!.controllerEnabled)
+            ReadGamepad(ref up, ref down);
+        if (brakesLocked)
+        {
+            (hand, brakes, clutch) = (0.4f, 0.4f, 1);
+            d.autoReverse = d.autoClutch = false;
+        }
+        if (
+            !isMenu
+            && !Input.IsTyping
+            && !(MultiplayerManager.instance != null && MultiplayerManager.instance.enteringMessage)
+        )
+            ReadKeys(d, ref up, ref down);
+        gas += uiThrottleInput;
+        brakes += uiBrakeInput;
+        hand += uiHandBrakeInput;
+        clutch += uiHandBrakeInput;
+        d.autoClutch = true;
+        d.automatic = auto;
+        HoldOnBothPedals(d, ref targetGear);
+        if (
+            brakes == 1
+            && gas == 0
+            && d.velo < 10
+            && Vector3.Dot(body!.Velocity, Object.Forward) > 0.1f
+            && d.gear >= 2
+        )
+            clutch = 1;
+        HoldForStart(d, ref targetGear);
+        if (deadCar)
+            (gas, hand, steer) = (0, 1, 0);
+        d.frontDig = hand > 0.85f && d.lowGearEngaged;
+        if (d.frontDig)
+            clutch = 0;
+        Cruise();
+        if (up != down)
+            ShiftBy(d, up, ref targetGear);
+        FollowLever(d, ref targetGear);
+        if (nitrousInput >= 0.99f)
+            gas = 1;
+        d.nitrousMult =
+            nitrousInput >= 0.99f
+            && BackendLogin.GetConsumable(BackendLogin.PremiumConsumable.ConsumableType.Nitrous) > 0
+                ? 2.25f
+                : 1;
+        d.handBraking = hand == 1;
+        if (isMenu && !isDummy)
+        {
+            steer = -(menuSteerSign * menuSteerMult);
+            brakes = 1;
+            d.automatic = d.autoReverse = false;
+            d.gear = 1;
+            throttle = revving ? 0.95f : 0;
+        }
+        if (gas < 0.1f)
+            d.afterUpShift = false;
+    }
+
+    void ReadSteering()
+    {
+        if (steerMode == 0)
+        {
+            SteerPreInput = 1.5f * Math.Clamp(Input.Tilt.X, -0.85f, 0.85f);
+            float drift = CalcDriftAssist();
+            steer =
+                MathF.Abs(SteerPreInput) < 0.14f
+                    ? drift
+                    : SteerPreInput + drift * (1 - MathF.Abs(SteerPreInput));
+        }
+        else if (steerMode == 2 && wheelEnabled)
+            steer = steeringWheelAxis + CalcDriftAssist() * (1 - MathF.Abs(steeringWheelAxis));
+        steer += uiSteerInput + CalcDriftAssist() * (1 - MathF.Abs(uiSteerInput));
+        if (tankSteer)
+            steer *= MathF.Abs(steer);
+    }
+
+    void ReadGamepad(ref bool up, ref bool down)
+    {
+        gas += Input.Axis(PadAxis.RightTrigger);
+        brakes += Input.Axis(PadAxis.LeftTrigger);
+        float stick = Input.Axis(PadAxis.LeftX);
+        steer += stick * 0.05f + stick * MathF.Abs(stick) * 0.95f;
+        camInputX = Past(Input.Axis(PadAxis.RightX));
+        camInputY = Past(Input.Axis(PadAxis.RightY));
+        if (Input.Held(PadButton.LeftShoulder) && !drivetrain!.electric)
+            nitrousInput = 1;
+        if (Input.Held(PadButton.RightShoulder))
+        {
+            hand += 1;
+            clutch += 1;
+        }
+        if (Input.Pressed(PadButton.Up))
+            ToggleHeadlights();
+        if (Input.Pressed(PadButton.South))
+            firstAutoSet = up = true;
+        if (Input.Pressed(PadButton.West))
+            firstAutoSet = down = true;
+        if (Input.Pressed(PadButton.North))
+            ToggleRange();
+        if (Input.Pressed(PadButton.Down))
+            ToggleAws();
+        if (Input.Pressed(PadButton.East))
+            ToggleDiffs();
+        if (Input.Pressed(PadButton.Select))
+            cycleCamera();
+        if (Input.Pressed(PadButton.RightStick))
+            RelayLookBack(true);
+        if (Input.Released(PadButton.RightStick))
+            RelayLookBack(false);
+
+        static float Past(float value) => MathF.Abs(value) > 0.15f ? value : 0;
+    }
+
+    void ReadKeys(Drivetrain d, ref bool up, ref bool down)
+    {
+        if (Keys.SteerLeft.Held)
+            steer = -Keys.SteerLeft.Value;
+        if (Keys.SteerRight.Held)
+            steer = Keys.SteerRight.Value;
+        if (Keys.Throttle.Held && (throttleEnabled || Input.Held(Key.Up)))
+            gas = Keys.Throttle.Value;
+        if (Keys.Brake.Held)
+            brakes = Keys.Brake.Value;
+        if (Keys.Lights.Pressed)
+            ToggleHeadlights();
+        if (Keys.GearUp.Pressed)
+            firstAutoSet = up = true;
+        if (Keys.Crawl.Held || uiCrawlThrottleInput > 0.9f)
+            gas = CrawlAssistThrottle(d.signedVelo, d.newWheelPoweredAvgSlip, 0.5f);
+        if (Keys.GearDown.Pressed)
+            firstAutoSet = down = true;
+        if (Keys.Camera.Pressed)
+            cycleCamera();
+        if (Keys.Reset.Pressed)
+            ResetCar();
+        if (Keys.Restart.Pressed)
+            RestartCar();
+        if (Keys.Range.Pressed)
+            ToggleRange();
+        if (Keys.RearSteering.Pressed)
+            ToggleAws();
+        if (Keys.Nitrous.Held)
+            nitrousInput = 1;
+        if (carCamerasController != null && (Keys.LookBack.Held || !lookingBack))
+            carCamerasController!.LookBack(Keys.LookBack.Held);
+        if (Keys.Handbrake.Held)
+            hand = clutch = Keys.Handbrake.Value;
+    }
+
+    /// <summary>Both pedals down near a stop: a burnout, or the engine held ready for a launch.</summary>
+    void HoldOnBothPedals(Drivetrain d, ref int targetGear)
+    {
+        bool before = burnout;
+        burnout = revvingOnBrake = false;
+        if (brakes == 1 && gas == 1 && d.velo < 10)
+        {
+            if (
+                d.carUpgrader != null
+                && d.carUpgrader!.brakeBias > 0.95f
+                && d.rwdOn
+                && d.rpm > d.minRPM + 0.25f * (d.maxRPM - d.minRPM)
+            )
+            {
+                clutch = 0;
+                burnout = true;
+                d.autoClutch = d.autoReverse = false;
+                d.EngageClutch();
+            }
+            else
+            {
+                clutch = 1;
+                revvingOnBrake = true;
+                d.automatic = d.autoClutch = false;
+                d.gear = targetGear = 2;
+            }
+        }
+        if (before && !burnout)
+            LoadShiftingType();
+    }
+
+    void HoldForStart(Drivetrain d, ref int targetGear)
+    {
+        if (waitToStart)
+        {
+            brakes = clutch = 1;
+            d.automatic = d.autoClutch = reverse = false;
+            d.gear = targetGear = 1;
+            prevWaitingForStart = true;
+        }
+        else if (prevWaitingForStart)
+        {
+            d.gear = targetGear = 2;
+            targetHPatternGear = 2;
+            if (d.shiftingType == GarageManager.ShiftingType.RealisticAuto)
+                d.autoGear = Drivetrain.AutoGears.D;
+            prevWaitingForStart = false;
+        }
+    }
+
+    void Cruise()
+    {
+        bool pedals = gas > 0.75f || brakes > 0.1f;
+        if (cruiseControl && pedals)
+            cruiseControl = false;
+        if (uiCrawlThrottleInput > 0.9f && pedals && controlUIManager != null)
+            controlUIManager!.RelayUiCrawlGas(0);
+        if (cruiseControl)
+            ProcessCruiseControl(ref gas);
+        else
+            cruiseControlVelo = 0;
+    }
+
+    void ShiftBy(Drivetrain d, bool up, ref int targetGear)
+    {
+        if (d.shiftingType == GarageManager.ShiftingType.RealisticAuto)
+        {
+            Drivetrain.AutoGears before = d.autoGear;
+            d.autoGear = (Drivetrain.AutoGears)Math.Clamp((int)before + (up ? 1 : -1), 0, 5);
+            if (
+                before != d.autoGear
+                && (before == Drivetrain.AutoGears.R || !up && before == Drivetrain.AutoGears.D)
+            )
+                d.shiftImmediately = true;
+            return;
+        }
+        int last = d.gearRatios.Length - 1;
+        targetGear = Math.Clamp(targetGear + (up ? 1 : -1), 0, last);
+        if (d.shiftingType == GarageManager.ShiftingType.HPatternManual)
+            targetHPatternGear = Math.Clamp(targetHPatternGear + (up ? 1 : -1), 0, last);
+    }
+
+    void FollowLever(Drivetrain d, ref int targetGear)
+    {
+        if (d.shiftingType == GarageManager.ShiftingType.HPatternManual)
+            targetGear = targetHPatternGear;
+        if (d.shiftingType != GarageManager.ShiftingType.RealisticAuto)
+            return;
+        switch (d.autoGear)
+        {
+            case Drivetrain.AutoGears.P or Drivetrain.AutoGears.N:
+                targetGear = d.neutral;
+                break;
+            case Drivetrain.AutoGears.R:
+                targetGear = 0;
+                break;
+            case Drivetrain.AutoGears.One when firstAutoSet:
+                targetGear = 2;
+                break;
+            case Drivetrain.AutoGears.Two when firstAutoSet && targetGear is not (2 or 3):
+                targetGear = 3;
+                break;
+            case Drivetrain.AutoGears.D when firstAutoSet && targetGear <= 1:
+                targetGear = 2;
+                break;
+        }
+        firstAutoSet = false;
+    }
+}

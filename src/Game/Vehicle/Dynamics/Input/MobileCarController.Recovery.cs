@@ -1,0 +1,246 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>What acts on the vehicle as a whole: back on its wheels, back to the start, range, cameras, pause and the ends of missions.</summary>
+public partial class MobileCarController
+{
+    /// <summary>Place of the start slot.</summary>
+    public Vector3 startpos;
+    public float debugAngle;
+
+    /// <summary>Points to come back at in a derby.</summary>
+    public List<GameObject> ResetPositions = [];
+
+    /// <summary>A reset is settling; another one has to wait.</summary>
+    public bool resetTimeout;
+    public bool togglingRange;
+    public int oldgear;
+    public bool revving;
+    public float revtimer = 0.5f;
+    public float revtimer2 = 0.5f;
+    Routine? rangeChange;
+
+    /// <summary>Puts the vehicle back on its wheels where it is.</summary>
+    public void ResetCar()
+    {
+        if (resetTimeout)
+            return;
+        Drivetrain d = drivetrain!;
+        d.controllingFreeze = false;
+        deadCar = false;
+        body!.Kinematic = true;
+        if (vehicleInfo!.carDamage != null)
+            vehicleInfo.carDamage!.ResetCountdown();
+        Vector3 p = Object.Position;
+        Vector3 target = p + new Vector3(0, 3, 0);
+        if (d.submersion > 0.1f)
+        {
+            // Out of the water towards the middle of the level, onto the ground found there.
+            target = new Vector3(
+                p.X + (p.X > 725 ? -15 : 15),
+                p.Y + 5,
+                p.Z + (p.Z > 725 ? -15 : 15)
+            );
+            uint ground = sg == null ? uint.MaxValue : sg!.terrainMask;
+            if (
+                Physics.RayCast(
+                    target + new Vector3(0, 40, 0),
+                    -Vector3.UnitY,
+                    100,
+                    ground,
+                    out Hit hit,
+                    body
+                )
+            )
+                target = hit.Point + new Vector3(0, 3, 0);
+        }
+        Object.SetPose(target, YawOnly());
+        body.Velocity = body.AngularVelocity = Vector3.Zero;
+        d.rpm = 1000;
+        d.gear = 2;
+        reverse = false;
+        if (!isMenu)
+            StartRoutine(ResetTimeout(0));
+        StartDragTimeout();
+        d.DisconnectJointAndReturnOwnership(true);
+        ResetCamera();
+    }
+
+    Quaternion YawOnly() => Angles.ToRotation(0, Object.EulerAngles.Y, 0);
+
+    void ResetCamera()
+    {
+        if (carCamerasController != null && carCamerasController!.carCameras != null)
+            carCamerasController.carCameras!.ResetCamera();
+    }
+
+    /// <summary>Lets the vehicle drop calmly after a reset.</summary>
+    public IEnumerator ResetTimeout(float waitBefore)
+    {
+        if (resetTimeout)
+            yield break;
+        resetTimeout = true;
+        try
+        {
+            float normal = GarageManager.GetMaxAngVelo(body!.Mass);
+            body.MaxAngularVelocity = 0.05f;
+            yield return Wait.Seconds(0.13f);
+            Object.Rotation = YawOnly();
+            body.Kinematic = false;
+            body.Continuous = true;
+            body.MaxAngularVelocity = normal;
+            drivetrain!.controllingFreeze = true;
+            yield return Wait.Seconds(5);
+        }
+        finally
+        {
+            resetTimeout = false;
+        }
+    }
+
+    /// <summary>Back to the level's start place.</summary>
+    public void RestartCar()
+    {
+        sg = GameObject.FindByName("CarCollection")?.Get<StartGame>();
+        if (sg == null)
+            return;
+        deadCar = false;
+        startpos = sg!.Position;
+        Object.SetPose(startpos, Angles.ToRotation(0, sg.Object.EulerAngles.Y, 0));
+        if (vehicleInfo!.carDamage != null)
+            vehicleInfo.carDamage!.ResetCountdown();
+        body!.Velocity = body.AngularVelocity = Vector3.Zero;
+        Drivetrain d = drivetrain!;
+        d.throttle = 0;
+        reverse = false;
+        d.gear = 1;
+        d.rpm = d.minRPM;
+        d.engineAngularVelo = d.RPM2angularVelo * d.minRPM;
+        brakesLocked = false;
+        LoadShiftingType();
+        d.DisconnectJointAndReturnOwnership(true);
+        ResetCamera();
+        StartDragTimeout();
+    }
+
+    /// <summary>Goes to low (true) or high range, which takes as long as a gear change.</summary>
+    public void ToggleRange(bool state)
+    {
+        if (togglingRange)
+            return;
+        Drivetrain d = drivetrain!;
+        oldgear = d.gear;
+        d.gear = d.neutral;
+        d.changingGear = togglingRange = true;
+        SetRange(state);
+        rangeChange = StartRoutine(EndRangeChange());
+    }
+
+    IEnumerator EndRangeChange()
+    {
+        yield return Wait.Seconds(drivetrain!.shiftTime);
+        FinishRangeChange();
+    }
+
+    void FinishRangeChange()
+    {
+        togglingRange = drivetrain!.changingGear = false;
+        drivetrain.gear = oldgear;
+    }
+
+    public void ForceRange(bool state)
+    {
+        StopRoutine(rangeChange);
+        if (!togglingRange)
+            oldgear = drivetrain!.gear;
+        FinishRangeChange();
+        SetRange(state);
+    }
+
+    void SetRange(bool low)
+    {
+        drivetrain!.lowGearEngaged = low;
+        if (carCamerasController != null && carCamerasController!.carCameras != null)
+            carCamerasController.carCameras!.lowGearEngaged = low;
+    }
+
+    public void ToggleRange()
+    {
+        if (controlUIManager != null)
+            controlUIManager!.CycleDriveMode();
+        else
+            ToggleRange(!drivetrain!.lowGearEngaged);
+    }
+
+    public void ToggleDiffs()
+    {
+        if (controlUIManager != null)
+            controlUIManager!.ToggleDiffs();
+        else
+            drivetrain!.lockedDiffs = !drivetrain.lockedDiffs;
+    }
+
+    public void ToggleAws() => vehicleInfo!.CycleRearSteeringMode(-1);
+
+    public void ToggleHeadlights() => vehicleInfo!.ToggleHeadlights();
+
+    public void SetCam(int index)
+    {
+        if (carCamerasController != null)
+            carCamerasController!.SetCamera(index);
+    }
+
+    public void cycleCamera()
+    {
+        if (carCamerasController != null)
+            carCamerasController!.CycleCam();
+    }
+
+    public void RelayLookBack(bool state)
+    {
+        lookingBack = state;
+        if (carCamerasController != null)
+            carCamerasController!.LookBack(state);
+    }
+
+    public void showPauseMenu()
+    {
+        Clock.TimeScale = 0;
+        Mixer.TransitionTo("paused", 0.01f);
+    }
+
+    public void hidePauseMenu()
+    {
+        if (!isMenu)
+            Clock.TimeScale = 1;
+        Mixer.TransitionTo("active", 0.01f);
+    }
+
+    public void showFailureMenu()
+    {
+        Lockbrakes();
+        (throttleInput, handbrakeInput, brakeInput) = (0, 1, 1);
+        drivetrain!.autoReverse = false;
+        Clock.TimeScale = 0.25f;
+    }
+
+    public void showWinMenu() => showFailureMenu();
+
+    public void Lockbrakes()
+    {
+        brakesLocked = true;
+        Log.Info("called lockbbrakes");
+    }
+
+    /// <summary>Revs the engine of a vehicle on show.</summary>
+    public void revUp() => StartRoutine(RevUp());
+
+    IEnumerator RevUp()
+    {
+        yield return Wait.Seconds(0.5f);
+        revving = true;
+        yield return Wait.Seconds(0.5f);
+        revving = false;
+    }
+}

@@ -1,0 +1,32 @@
+namespace Vostrane.Game;
+
+/// <summary>The scenes of the game by build index: 0 checks the install, 1 is the menu, level n is n + 1.</summary>
+public static class LevelList
+{
+    public const int InstallCheck = 0;
+    public const int Menu = 1;
+    public const int ProvingGround = 22;
+
+    /// <summary>Folder and build index of each scene that stands on ground.</summary>
+    static readonly (string Folder, int BuildIndex)[] grounds =
+    [
+        ("Yard", Menu),
+        ("Forest", 2),
+        ("Desert", 3),
+        ("ProvingGround", ProvingGround),
+    ];
+
+    /// <summary>The build index of a level's number; 0 is the proving ground.</summary>
+    public static int BuildIndexOf(int level) => level == 0 ? ProvingGround : level + 1;
+
+    /// <summary>Makes every scene known to the engine.</summary>
+    public static void Register()
+    {
+        foreach ((string folder, int buildIndex) in grounds)
+            Scenes.Register(
+                buildIndex == Menu ? "menu" : folder,
+                buildIndex,
+                scene => LevelScene.Build(folder, scene)
+            );
+    }
+}

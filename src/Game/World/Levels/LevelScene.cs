@@ -1,0 +1,118 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Builds a level from its folder: ground, plants, stones, water, placed things, light and the camera.</summary>
+public static class LevelScene
+{
+    public static IEnumerator Build(string folder, Scene scene)
+    {
+        LevelFile level = LevelFile.Read(Path.Combine(Resources.Folder, "Levels", folder));
+        foreach (string problem in level.Problems)
+            Log.Warning(problem);
+        yield return null;
+        LevelInfo info = new GameObject("Level").Add<LevelInfo>();
+        info.File = level;
+        AddGround(level);
+        yield return null;
+        foreach (ScatterKind kind in level.Scatter)
+            AddScatter(kind);
+        yield return null;
+        foreach (LevelVolume water in level.Waters)
+            AddWater(water);
+        foreach (LevelPlace place in level.Places)
+            AddPlace(level, place);
+        AddCamera(level);
+        info.ShowLight(false);
+    }
+
+    static void AddGround(LevelFile level)
+    {
+        GameObject ground = new("Terrain") { Layer = Layers.Terrain };
+        ground
+            .Add<TerrainCollider>()
+            .SetHeights(level.Heights, level.HeightSide, new Vector3(level.Size, 1, level.Size));
+        ground.Add<TerrainRenderer>().Show(level);
+    }
+
+    static void AddScatter(ScatterKind kind)
+    {
+        if (kind.Pieces.Length == 0)
+            return;
+        GameObject template = ModelTemplates.LoadOrStandIn(kind.Path);
+        GameObject holder = new(kind.Path[(kind.Path.LastIndexOf('/') + 1)..])
+        {
+            Layer = Layers.Trees,
+        };
+        foreach (MeshRenderer part in template.GetAllInChildren<MeshRenderer>(true))
+        {
+            Scatter scatter = holder.Add<Scatter>();
+            (scatter.Mesh, scatter.MiddleMesh, scatter.FarMesh) = (
+                part.Mesh,
+                part.MiddleMesh,
+                part.FarMesh
+            );
+            (scatter.Materials, scatter.MiddleSlots, scatter.FarSlots) = (
+                part.Materials,
+                part.MiddleSlots,
+                part.FarSlots
+            );
+            scatter.Pieces = kind.Pieces;
+            scatter.CastShadows = part.CastShadows;
+        }
+        if (
+            template.GetInChildren<Collider>(true) != null
+            || template.Tree().Any(static o => o.Get<Collider>() != null)
+        )
+            holder.Add<ScatterSolids>().Take(template, kind.Pieces);
+    }
+
+    static void AddWater(LevelVolume water)
+    {
+        GameObject made = new("Water")
+        {
+            Layer = Layers.Water,
+            Position = water.Position,
+            EulerAngles = new Vector3(0, water.Heading, 0),
+        };
+        made.Add<WaterSurface>().Size = new Vector2(water.Size.X, water.Size.Z);
+        BoxCollider box = made.Add<BoxCollider>();
+        box.IsTrigger = true;
+        (box.Centre, box.Size) = (new Vector3(0, -water.Size.Y / 2, 0), water.Size);
+        Apply(made, water.Values);
+    }
+
+    static void AddPlace(LevelFile level, LevelPlace place)
+    {
+        GameObject made = ModelTemplates
+            .LoadOrStandIn(place.Path)
+            .Copy(place.Position, Angles.ToRotation(0, place.Heading, 0));
+        made.Name = place.Path[(place.Path.LastIndexOf('/') + 1)..];
+        made.LocalScale = new Vector3(place.Scale);
+        Apply(made, place.Values);
+    }
+
+    static void Apply(GameObject made, IReadOnlyList<KeyValuePair<string, string>> values)
+    {
+        foreach ((string key, string value) in values)
+            if (ObjectText.Set(made, made, key, value) is { } problem)
+                Log.Warning($"{made.Name}: {problem}");
+    }
+
+    static void AddCamera(LevelFile level)
+    {
+        LevelPoint start =
+            level.Starts.Count > 0
+                ? level.Starts[0]
+                : new LevelPoint(new Vector3(level.Size / 2), 0);
+        GameObject camera = new("Camera Main") { Tag = "MainCamera" };
+        camera.Add<Camera>();
+        camera.Add<AudioListener>();
+        Vector3 back = Vector3.Transform(
+            new Vector3(0, 0, -7),
+            Angles.ToRotation(0, start.Heading, 0)
+        );
+        camera.Position = start.Position + back + new Vector3(0, 2.6f, 0);
+        camera.LookAt(start.Position + new Vector3(0, 1, 0));
+    }
+}

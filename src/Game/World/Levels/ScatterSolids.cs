@@ -1,0 +1,93 @@
+namespace Vostrane.Game;
+
+/// <summary>Gives trees and stones near moving bodies their colliders; the thousands farther away need none.</summary>
+public sealed class ScatterSolids : Component
+{
+    /// <summary>Metres around a body in which pieces are solid, and the larger distance at which they are let go.</summary>
+    const float Near = 14;
+    const float Far = 24;
+
+    /// <summary>Metres along the edge of a grid cell.</summary>
+    const float Cell = 16;
+
+    readonly Dictionary<(int, int), List<int>> grid = [];
+    readonly Dictionary<int, GameObject> solid = [];
+    readonly Stack<GameObject> spare = new();
+    readonly List<int> leaving = [];
+    GameObject template = null!;
+    ScatterPiece[] pieces = [];
+
+    /// <summary>Learns what stands where. The template's colliders serve; its meshes are drawn elsewhere.</summary>
+    public void Take(GameObject model, ScatterPiece[] standing)
+    {
+        pieces = standing;
+        template = model.Copy();
+        template.Name = model.Name;
+        foreach (MeshRenderer renderer in template.GetAllInChildren<MeshRenderer>(true))
+            GameObject.Destroy(renderer);
+        template.MakeTemplate();
+        for (int i = 0; i < pieces.Length; i++)
+        {
+            (int, int) cell = CellOf(pieces[i].Position);
+            if (!grid.TryGetValue(cell, out List<int>? members))
+                grid[cell] = members = [];
+            members.Add(i);
+        }
+    }
+
+    static (int, int) CellOf(Vector3 p) =>
+        ((int)MathF.Floor(p.X / Cell), (int)MathF.Floor(p.Z / Cell));
+
+    protected override void OnPhysicsStep()
+    {
+        // A body at 40 m/s comes 6 m nearer between two looks.
+        if (Clock.Step % 9 != 0)
+            return;
+        foreach (RigidBody body in RigidBody.All)
+            if (!body.Kinematic && !body.IsAsleep)
+                Solidify(body.Position);
+        leaving.Clear();
+        foreach (int piece in solid.Keys)
+            if (!IsNeeded(pieces[piece].Position))
+                leaving.Add(piece);
+        foreach (int piece in leaving)
+        {
+            solid.Remove(piece, out GameObject? made);
+            made!.Active = false;
+            spare.Push(made);
+        }
+    }
+
+    void Solidify(Vector3 around)
+    {
+        (int x, int z) = CellOf(around);
+        for (int dx = -1; dx <= 1; dx++)
+        for (int dz = -1; dz <= 1; dz++)
+        {
+            if (!grid.TryGetValue((x + dx, z + dz), out List<int>? members))
+                continue;
+            foreach (int piece in members)
+            {
+                ScatterPiece p = pieces[piece];
+                if (
+                    Vector3.DistanceSquared(p.Position, around) > Near * Near
+                    || solid.ContainsKey(piece)
+                )
+                    continue;
+                GameObject made = spare.Count > 0 ? spare.Pop() : template.Copy(Object);
+                made.LocalScale = new Vector3(p.Scale);
+                made.SetPose(p.Position, Angles.ToRotation(0, p.Heading, 0));
+                made.Active = true;
+                solid[piece] = made;
+            }
+        }
+    }
+
+    static bool IsNeeded(Vector3 position)
+    {
+        foreach (RigidBody body in RigidBody.All)
+            if (!body.Kinematic && Vector3.DistanceSquared(body.Position, position) < Far * Far)
+                return true;
+        return false;
+    }
+}

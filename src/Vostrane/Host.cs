@@ -1,0 +1,94 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+
+namespace Vostrane;
+
+/// <summary>Opens the window, brings the first scene up and runs the loop until the game ends.</summary>
+public sealed class Host(Options options)
+{
+    const float SteppedFrame = 1 / 60f;
+
+    readonly Session session = new(options);
+
+    public int Run()
+    {
+        if (options.Data is { } data)
+            DataFolder.Path = Path.GetFullPath(data);
+        Chance.Game.Restart(options.Seed);
+        Chance.Effects.Restart(options.Seed);
+        try
+        {
+            Window.Open(options.Size.Width, options.Size.Height, "Vostrane", options.Offscreen);
+        }
+        catch (WindowException e)
+        {
+            Console.Error.WriteLine(e.Message);
+            return 1;
+        }
+        using PosixSignalRegistration end = PosixSignalRegistration.Create(
+            PosixSignal.SIGTERM,
+            Stop
+        );
+        using PosixSignalRegistration interrupt = PosixSignalRegistration.Create(
+            PosixSignal.SIGINT,
+            Stop
+        );
+        int result = 1;
+        try
+        {
+            Sound.Open();
+            ModelTemplates.Install();
+            Loop.Draw += Renderer.Draw;
+            session.Begin();
+            RunFrames();
+            result = session.Result;
+        }
+        catch (OptionException e)
+        {
+            Console.Error.WriteLine(e.Message);
+        }
+        finally
+        {
+            Loop.End();
+            Preferences.Save();
+            Sound.Close();
+            Window.Close();
+        }
+        return result;
+    }
+
+    static void Stop(PosixSignalContext context)
+    {
+        // The loop ends by itself after this frame, so that everything is saved.
+        context.Cancel = true;
+        Loop.Quit();
+    }
+
+    void RunFrames()
+    {
+        Stopwatch clock = Stopwatch.StartNew();
+        double last = 0;
+        while (!Loop.Quitting && !Window.CloseRequested && !session.IsOver)
+        {
+            Window.Poll();
+            double now = clock.Elapsed.TotalSeconds;
+            float frame = options.IsStepped ? SteppedFrame : (float)(now - last);
+            last = now;
+            session.BeforeFrame(frame);
+            Loop.RunFrame(frame);
+            session.AfterFrame();
+            Window.Present();
+            if (!options.Fast)
+                Rest(clock, last + 1.0 / Math.Clamp(Clock.TargetFrameRate, 10, 60));
+        }
+    }
+
+    static void Rest(Stopwatch clock, double until)
+    {
+        double left = until - clock.Elapsed.TotalSeconds;
+        if (left > 0.002)
+            Thread.Sleep((int)((left - 0.001) * 1000));
+        while (clock.Elapsed.TotalSeconds < until)
+            Thread.SpinWait(50);
+    }
+}

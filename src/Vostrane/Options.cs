@@ -1,0 +1,165 @@
+using System.Globalization;
+
+namespace Vostrane;
+
+/// <summary>The start options: for players, tests and pictures alike.</summary>
+public sealed class Options
+{
+    public const string Help = """
+        ./play [options]
+          --level N --vehicle ID   straight to a drive in an unsaved stock build (level 1 is Forest, 2 Desert, 0 the proving ground)
+          --at X,Z,HEADING         start elsewhere in the level (heading 0 is +z, 90 is +x)
+          --night                  drive by night
+          --drive FILE             play inputs from a CSV file: time,throttle,brake,steer,handbrake,press
+          --seconds S              end by itself
+          --fast                   as fast as the machine can, on the same steps as in real time
+          --picture FILE@S         save what the window shows at S; may be repeated
+          --telemetry FILE         a JSON line about the vehicle each 0.1 s
+          --sheet DIR              pictures of every finished vehicle and level
+          --screens DIR            pictures of every menu and modal, checked for cut and overlapping text
+          --size WxH               window size
+          --quality 0..2           quality level
+          --seed N                 random seed
+          --data DIR               another data folder
+          --dev                    allow the development keys
+          --offscreen              no display needed
+        """;
+
+    public int? Level { get; private set; }
+    public int Vehicle { get; private set; }
+    public (float X, float Z, float Heading)? At { get; private set; }
+    public bool Night { get; private set; }
+    public string? Drive { get; private set; }
+    public double? Seconds { get; private set; }
+    public bool Fast { get; private set; }
+    public List<(string File, double At)> Pictures { get; } = [];
+    public string? Telemetry { get; private set; }
+    public string? Sheet { get; private set; }
+    public string? Screens { get; private set; }
+    public (int Width, int Height) Size { get; private set; } = (1280, 720);
+    public int? Quality { get; private set; }
+    public int Seed { get; private set; } = 1;
+    public string? Data { get; private set; }
+    public bool Dev { get; private set; }
+    public bool Offscreen { get; private set; }
+    public bool ShowHelp { get; private set; }
+
+    /// <summary>Each frame is exactly 1/60 s of game time, however long it takes.</summary>
+    public bool IsStepped =>
+        Drive is not null || Fast || Pictures.Count > 0 || Sheet is not null || Screens is not null;
+
+    /// <summary>Reads the words of the command line; a wrong one ends in an <see cref="OptionException"/> that names it.</summary>
+    public static Options Parse(IReadOnlyList<string> words)
+    {
+        Options options = new();
+        for (int i = 0; i < words.Count; i++)
+        {
+            string word = words[i];
+            switch (word)
+            {
+                case "--help" or "-h":
+                    options.ShowHelp = true;
+                    break;
+                case "--level":
+                    options.Level = Whole(Next(), 0, 99);
+                    break;
+                case "--vehicle":
+                    options.Vehicle = Whole(Next(), 0, 30);
+                    options.Level ??= 1;
+                    break;
+                case "--at":
+                    float[] at = [.. Next().Split(',').Select(n => (float)Number(n))];
+                    options.At =
+                        at.Length == 3
+                            ? (at[0], at[1], at[2])
+                            : throw new OptionException(
+                                "--at takes X,Z,HEADING, such as 200,310,90"
+                            );
+                    break;
+                case "--night":
+                    options.Night = true;
+                    break;
+                case "--drive":
+                    options.Drive = Next();
+                    break;
+                case "--seconds":
+                    options.Seconds = Number(Next());
+                    break;
+                case "--fast":
+                    options.Fast = true;
+                    break;
+                case "--picture":
+                    string picture = Next();
+                    int mark = picture.LastIndexOf('@');
+                    if (mark < 1)
+                        throw new OptionException(
+                            "--picture takes FILE@SECONDS, such as out.png@4"
+                        );
+                    options.Pictures.Add((picture[..mark], Number(picture[(mark + 1)..])));
+                    break;
+                case "--telemetry":
+                    options.Telemetry = Next();
+                    break;
+                case "--sheet":
+                    options.Sheet = Next();
+                    break;
+                case "--screens":
+                    options.Screens = Next();
+                    break;
+                case "--size":
+                    string[] size = Next().Split('x');
+                    if (size.Length != 2)
+                        throw new OptionException("--size takes WIDTHxHEIGHT, such as 1920x1080");
+                    options.Size = (Whole(size[0], 320, 7680), Whole(size[1], 200, 4320));
+                    break;
+                case "--quality":
+                    options.Quality = Whole(Next(), 0, 2);
+                    break;
+                case "--seed":
+                    options.Seed = Whole(Next(), int.MinValue, int.MaxValue);
+                    break;
+                case "--data":
+                    options.Data = Next();
+                    break;
+                case "--dev":
+                    options.Dev = true;
+                    break;
+                case "--offscreen":
+                    options.Offscreen = true;
+                    break;
+                default:
+                    throw new OptionException($"There is no option {word}; --help lists them");
+            }
+
+            string Next() =>
+                i + 1 < words.Count
+                    ? words[++i]
+                    : throw new OptionException($"{word} lacks its value");
+
+            double Number(string text) =>
+                double.TryParse(
+                    text,
+                    NumberStyles.Float,
+                    CultureInfo.InvariantCulture,
+                    out double n
+                ) && double.IsFinite(n)
+                    ? n
+                    : throw new OptionException($"{word} takes a number, not \"{text}\"");
+
+            int Whole(string text, int from, int to) =>
+                int.TryParse(
+                    text,
+                    NumberStyles.AllowLeadingSign,
+                    CultureInfo.InvariantCulture,
+                    out int n
+                )
+                && n >= from
+                && n <= to
+                    ? n
+                    : throw new OptionException(
+                        $"{word} takes a whole number from {from} to {to}, not \"{text}\""
+                    );
+        }
+        return options;
+    }
+}

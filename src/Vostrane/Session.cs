@@ -1,0 +1,73 @@
+namespace Vostrane;
+
+/// <summary>What the start options ask for between the first frame and the last: a level, a drive, pictures, telemetry.</summary>
+public sealed class Session(Options options)
+{
+    WrittenInput? drive;
+    TelemetryWriter? telemetry;
+    int nextPicture;
+    (string File, double At)[] pictures = [];
+
+    /// <summary>Frames since the vehicle stands at its place (or the first menu is up); -1 before.</summary>
+    int frames = -1;
+
+    /// <summary>Seconds that start options count.</summary>
+    double Time { get; set; }
+
+    public bool IsOver { get; private set; }
+
+    /// <summary>The exit code.</summary>
+    public int Result { get; private set; }
+
+    public void Begin()
+    {
+        pictures = [.. options.Pictures.OrderBy(p => p.At)];
+        if (options.Drive is { } file)
+            try
+            {
+                drive = WrittenInput.Read(file);
+            }
+            catch (Exception e) when (e is FormatException or IOException)
+            {
+                throw new OptionException($"The drive {file} can't be played: {e.Message}");
+            }
+        if (options.Telemetry is { } path)
+            telemetry = new TelemetryWriter(path);
+        LevelList.Register();
+        int scene = options.Level is { } level ? LevelList.BuildIndexOf(level) : LevelList.Menu;
+        if (!Scenes.Exists(scene))
+            throw new OptionException($"There is no level {options.Level}");
+        Scenes.Load(scene);
+    }
+
+    bool IsReady => Scenes.Loaded.Count > 0;
+
+    public void BeforeFrame(float frame)
+    {
+        if (frames < 0 && IsReady)
+            frames = 0;
+        if (frames < 0)
+            return;
+        drive?.Play(Time);
+        frames++;
+        Time += frame;
+    }
+
+    public void AfterFrame()
+    {
+        if (frames < 0)
+            return;
+        telemetry?.Write(Time);
+        while (nextPicture < pictures.Length && Time >= pictures[nextPicture].At - 1e-4)
+            Renderer.SavePicture(pictures[nextPicture++].File);
+        if (
+            options.Seconds is { } seconds
+                ? Time >= seconds - 1e-4
+                : options.Pictures.Count > 0 && nextPicture == pictures.Length
+        )
+        {
+            telemetry?.Dispose();
+            IsOver = true;
+        }
+    }
+}
