@@ -528,7 +528,8 @@ def shed():
             top = h + .45 * (1 - (k + .5) / 14)
             s = s + plank((.022, top, d / 14 * .95), (x * w / 2, top / 2, z))
     s = s + skin(plain_box((w + .7, .05, d + .9), material='PropSheetRed'), 2).turn('x', 9).move(0, h + .30, 0)
-    mid = skin(plain_box((w, h + .25, d), (0, h / 2 + .12, 0), material='PropBoards'), 1, 1) + skin(plain_box((w + .7, .05, d + .9), material='PropSheetRed'), 2).turn('x', 9).move(0, h + .30, 0)
+    lean = lambda p: p + np.stack([0 * p[:, 0], np.where(p[:, 1] > 1, .22 - p[:, 2] / d * .45, 0), 0 * p[:, 0]], -1)      # walls follow the roof
+    mid = skin(plain_box((w, h, d), (0, h / 2, 0), material='PropBoards').map(lean), 1, 1) + skin(plain_box((w + .7, .05, d + .9), material='PropSheetRed'), 2).turn('x', 9).move(0, h + .30, 0)
     return Prop(s, mid, None, [((w, h + .4, d), (0, h / 2 + .2, 0))], reach=1.5)
 
 
