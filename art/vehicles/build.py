@@ -1,0 +1,183 @@
+"""Makes the vehicles: body, glass, places and colliders in one file, each bolt-on part in its own.
+
+    blender -b --factory-startup -P art/vehicles/build.py -- [ids] [--quick]
+
+`--quick` leaves out the baked light. See art/README.md, "Vehicles".
+"""
+import math
+import os
+import sys
+import numpy as np
+
+sys.path[:0] = [os.path.dirname(os.path.abspath(__file__)), os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', 'forge')]
+import dimensions  # noqa: E402
+import glb  # noqa: E402
+import shape  # noqa: E402
+from panels import Detail  # noqa: E402
+from shape import Shape, node  # noqa: E402
+from specs import VEHICLES  # noqa: E402
+
+HOLDERS = ('FrontAttachments', 'RearAttachments', 'TopAttachments', 'MidAttachments', 'Fascia', 'Headlights', 'Hoods', 'Tailgates', 'Taillights',
+           'FenderFlares', 'Beds', 'BodyArmor', 'Cages', 'WindowTint', 'Exhaust', 'Horns')
+
+
+def atlas(number, s):
+    """Lays painted faces into one picture: left, right and top view above one another, front and rear beside them."""
+    b = dimensions.BODIES[number]
+    long, wide, high = b['nose'] - b['tail'] + .9, 2 * b['half'] + .5, b['roof'] + .35
+    unit = 1 / max(long + wide, 2 * high + wide, 4.5)
+    p = s.p[s.f]
+    n = np.cross(p[:, 1] - p[:, 0], p[:, 2] - p[:, 0])
+    # A flank that leans stays with the flank.
+    n = np.abs(n) * (1.25, 1, 1.1) * np.sign(n)
+    k = np.abs(n).argmax(1)
+    x, y, z = p[..., 0] + wide / 2, p[..., 1], p[..., 2] - b['tail'] + .45
+    right = n[:, 0] > 0
+    front = n[:, 2] > 0
+    u = np.where((k == 2)[:, None], long + np.where(front[:, None], wide - x, x), np.where((k == 0)[:, None] & ~right[:, None], long - z, z))
+    v = np.select([(k == 0) & ~right, (k == 0) & right, k == 1, (k == 2) & front], [high, 2 * high, 2 * high + wide, high], 2 * high)[:, None] - np.where((k == 1)[:, None], x, y)
+    uv = np.stack([u * unit, v * unit], -1).clip(0, 1)
+    out = s.copy()
+    corner = s.f.reshape(-1)
+    out.p, out.c, out.n = s.p[corner], s.c[corner], s.n[corner]
+    out.uv, out.f = uv.reshape(-1, 2), np.arange(len(corner)).reshape(-1, 3)
+    return out
+
+
+def finish(number, shapes, quick=False, others=()):
+    """Bakes light and dirt into shapes that stand together, and lays out their paint."""
+    shapes = list(shapes)
+    if quick:
+        return [atlas(number, s) if len(s.f) else s for s in shapes]
+    lit = shape.shade([*shapes, *others], by(28, 18, 12), .55, ground=0.0, floor=.12)[:len(shapes)]
+    low, high = dimensions.BODIES[number]['sill'], dimensions.BODIES[number]['belt']
+    out = []
+    for s in lit:
+        if len(s.f):
+            s = s.paint(dirt=lambda p, s=s: np.clip(.95 - (p[:, 1] - low * .7) / (high - low * .7) * .75 + (1 - s.c[:, 0]) * .35, .05, 1))
+            s = atlas(number, s)
+        out.append(s)
+    return out
+
+
+def by(*values):
+    return values[Detail.level]
+
+
+def reduce(s, triangles):
+    """Thins a shape out to about a number of triangles."""
+    import bpy
+    if len(s.f) <= triangles:
+        return s
+    parts = []
+    kept = len(s.f)
+    for m in sorted(set(s.m)):
+        f = s.f[s.m == m]
+        used, back = np.unique(f, return_inverse=True)
+        points, merged = np.unique(s.p[used].round(4), axis=0, return_inverse=True)
+        mesh = bpy.data.meshes.new('thin')
+        faces = merged.reshape(-1)[back.reshape(-1)].reshape(-1, 3)
+        faces = faces[(faces[:, 0] != faces[:, 1]) & (faces[:, 1] != faces[:, 2]) & (faces[:, 0] != faces[:, 2])]
+        mesh.from_pydata(points.tolist(), [], faces[:, ::-1].tolist())
+        o = bpy.data.objects.new('thin', mesh)
+        bpy.context.scene.collection.objects.link(o)
+        d = o.modifiers.new('thin', 'DECIMATE')
+        d.ratio = triangles / kept
+        made = o.evaluated_get(bpy.context.evaluated_depsgraph_get()).to_mesh()
+        made.calc_loop_triangles()
+        v = np.array([tuple(q.co) for q in made.vertices]).reshape(-1, 3)
+        t = np.array([tuple(q.vertices) for q in made.loop_triangles]).reshape(-1, 3)[:, ::-1]
+        if len(t):
+            parts.append(Shape(v, t, m, crease=50))
+        bpy.data.objects.remove(o)
+    return sum(parts, Shape())
+
+
+def hulls(number):
+    """Three plain bodies for collisions: engine bay to tail below the windows, and the cabin."""
+    b, s = dimensions.BODIES[number], VEHICLES[number]
+    low = max(b['sill'], s.tyre[0] * .9)
+    stations = [(b['nose'], max(low, s.tyre[0]), b['hood'][0] - .03), (b['cowl'], b['sill'], b['hood'][1]), (b['back'][1], b['sill'], b['belt']),
+                (b['tail'], max(low, s.rear_tyre[0]), b['bed'][2] if b['bed'] else b['belt'])]
+
+    def tub(ends):
+        rows = []
+        for z, y0, y1 in ends:
+            ys = np.array((y0, (y0 + y1) / 2, y1))
+            x = dimensions.side(number, ys, z)
+            rows.append([(x[0], ys[0], z), (x[1], ys[1], z), (x[2] - .04, ys[2], z), (-x[2] + .04, ys[2], z), (-x[1], ys[1], z), (-x[0], ys[0], z)])
+        return shape.loft(rows)
+    out = [shape.hull('Front', tub(stations[:2])), shape.hull('Middle', tub(stations[1:3]))]
+    if b['tail'] < b['back'][1] - .1:
+        out.append(shape.hull('Rear', tub(stations[2:])))
+    foot, head = (float(dimensions.side(number, y, 0)) - .04 for y in (b['belt'], b['roof']))
+    rows = [[(sx * w, y, z) for sx in (-1, 1) for z in ends][i] for w, y, ends in ((foot, b['belt'], (b['back'][1], b['cowl'])), (head, b['roof'], (b['back'][0], b['screen'])))
+            for i in (0, 1, 3, 2)]
+    return out + [shape.hull('Cabin', shape.loft([rows[:4], rows[4:]]))]
+
+
+def turned(x=0.0, y=0.0):
+    """A pose that looks along its z, first tipped about x, then turned about y, in degrees."""
+    a, b = math.radians(x) / 2, math.radians(y) / 2
+    return (math.sin(a) * math.cos(b), math.cos(a) * math.sin(b), -math.sin(a) * math.sin(b), math.cos(a) * math.cos(b))
+
+
+def make(number, quick=False):
+    import vehicles
+    b, s = dimensions.BODIES[number], VEHICLES[number]
+    near, lods, pieces = None, [], {}
+    for level in (0, 1, 2):
+        Detail.level = level
+        made = vehicles.BUILDERS[number]()
+        if level == 0:
+            names = ['Body', *made.glass, *made.parts]
+            wheel = [made.steering] if made.steering is not None else []
+            done = finish(number, [made.body, *made.glass.values(), *made.parts.values()], quick)
+            near, pieces = made, dict(zip(names, done))
+            pieces['SteeringWheel'] = wheel[0] if wheel else None
+        else:
+            whole = made.body + sum(made.glass.values(), Shape())
+            limit = (4600, 1300)[level - 1]
+            whole, *parts = [reduce(q, int(limit * max(.08, len(q.f) / max(1, len(whole.f) + sum(len(r.f) for r in made.parts.values())))) if level else 0)
+                             for q in (whole, *made.parts.values())]
+            done = finish(number, [whole, *parts], quick)
+            lods.append(dict(zip(['Body', *made.parts], done)))
+    folder = f'Vehicles/{number}'
+    places = {'Fixed_Camera_Driver_View': ((b['seat'][0], b['seat'][1] + .68, b['seat'][2] - .02), (4, 0)), 'Fixed_Camera_Hood': ((0, b['hood'][1] + .16, b['cowl'] + .05), (3, 0)),
+              'Fixed_Camera_Interior': ((-.18, b['roof'] - .25, b['seat'][2] - .45), (8, 8)), 'Fixed_Camera_1': ((b['half'] + .45, s.tyre[0] + .35, b['tail'] + .1), (6, -12)),
+              'Fixed_Camera_2': ((-b['half'] - .5, s.tyre[0] + .25, b['nose'] - .1), (4, 172)), 'Fixed_Camera_3': ((0, b['roof'] + .45, b['back'][1] - .3), (12, 0)),
+              'NameTag': ((0, b['roof'] + .6, 0), (0, 180)), 'AirIntake': ((0, b['hood'][0] - .1, s.base / 2), (0, 0)), 'WinchMount': ((0, s.tyre[0] + .14, b['nose'] + .10), (0, 0)),
+              'HitchRear': ((0, s.rear_tyre[0] + .02, b['tail'] - .10), (0, 180)), 'PlateFront': ((0, s.tyre[0] + .02, b['nose'] + .18), (0, 0)),
+              'PlateRear': ((0, s.rear_tyre[0] + .12, b['tail'] - .12), (0, 180)), 'HeadlightLeft': ((-b['half'] * .7, b['hood'][0] - .14, b['nose'] + .03), (2, 0)),
+              'HeadlightRight': ((b['half'] * .7, b['hood'][0] - .14, b['nose'] + .03), (2, 0)), 'ExhaustOutlet': ((b['half'] * -.6, b['sill'] - .02, b['tail']), (0, 180))}
+    places.update(near.places)
+    body = [node('Body', pieces['Body'], hulls(number) + [node(n, pieces[n]) for n in near.glass])]
+    body += [node(f'Body_LOD{i}', lod['Body']) for i, lod in enumerate(lods, 1)]
+    # Panes are part of the plainer forms.
+    for pane in body[0].children[:]:
+        if pane.name.startswith('Glass'):
+            body[0].children += [node(f'{pane.name}_LOD1')]
+    top = [node('COM', position=(0, s.height, s.base * (s.front - .5)))]
+    top += [node(n, position=at) for n, at in dimensions.wheels(number).items()]
+    top += body
+    if pieces['SteeringWheel'] is not None:
+        (x, y, z), tilt = near.column
+        top.append(node('SteeringWheel', pieces['SteeringWheel'], position=(x, y, z), rotation=turned(-tilt)))
+    top.append(node('VisualAttachments', children=[node(h) for h in HOLDERS]))
+    top += [node(n, position=at, rotation=turned(*look)) for n, (at, look) in places.items()]
+    shape.save(folder, top)
+    for name in near.parts:
+        part = [node(name, pieces[name])] + [node(f'{name}_LOD{i}', lod[name]) for i, lod in enumerate(lods, 1) if name in lod]
+        box = pieces[name].p
+        if len(box):
+            low, high = box.min(0), box.max(0)
+            part[0].children.append(shape.block('Part', tuple(high - low), tuple((low + high) / 2)))
+        shape.save(f'{folder}/{name}', part)
+    print(f"{number} {s.name}: {len(pieces['Body'].f)} + " + ', '.join(f'{n} {len(pieces[n].f)}' for n in near.parts) + ' triangles; far '
+          + ' and '.join(str(sum(len(q.f) for q in lod.values())) for lod in lods))
+
+
+if __name__ == '__main__':
+    arguments = sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else []
+    for n in [int(a) for a in arguments if a.isdigit()] or VEHICLES:
+        make(n, '--quick' in arguments)

@@ -1,0 +1,442 @@
+"""Closed sheet-metal bodies: fenders, doors, glass, roof, bonnet, nose, bed and inside."""
+import math
+import numpy as np
+from dimensions import BODIES, side, wheels
+from kit import *  # noqa: F403
+from kit import block, by_level, both, door_mirror, handle, only, seat, soft
+from panels import Detail, arch, clean, inset, mirror, panel, ring, rounded, turning
+from shape import Shape, bar, box, fan, grid, lathe, loft, rod, tube, unit
+from specs import VEHICLES
+
+GAP = .0045
+
+
+def cut(polygon, axis, limit, above):
+    """Keeps the part of a convex polygon above (or below) a limit on one axis."""
+    out, sign = [], 1 if above else -1
+    for a, b in zip(polygon, np.roll(polygon, -1, axis=0)):
+        da, db = sign * (a[axis] - limit), sign * (b[axis] - limit)
+        if da >= 0:
+            out.append(a)
+        if (da > 0 > db) or (da < 0 < db):
+            out.append(a + (b - a) * da / (da - db))
+    return np.array(out)
+
+
+class Car:
+    """Builds the pieces of one vehicle; a piece is a Shape in the vehicle's space."""
+
+    def __init__(self, number, pillar=.055, shoulder=.045, flat=.05, hood_crown=.03, bow=.07, nose_bow=.05, foot=None, roof_crown=.035, bulge=None, radius=.05):
+        vars(self).update(BODIES[number])
+        self.number, self.spec = number, VEHICLES[number]
+        self.pillar, self.shoulder, self.flat, self.hood_crown, self.bow, self.nose_bow = pillar, shoulder, flat, hood_crown, bow, nose_bow
+        self.roof_crown, self.bulge, self.radius = roof_crown, bulge, radius
+        self.foot = self.cowl if foot is None else foot
+        self.axle = (self.spec.base / 2, -self.spec.base / 2)
+        self.wheel = (self.spec.tyre[0], self.spec.rear_tyre[0])
+
+    # --- surfaces
+
+    def x(self, y, z):
+        return side(self.number, y, z)
+
+    def skin(self, top=None, r=None):
+        """The right side; with `top`, a height along z, it rolls over to the middle there."""
+        r = self.shoulder if r is None else r
+
+        def plain(uv):
+            return np.column_stack([self.x(uv[:, 1], uv[:, 0]), uv[:, 1], uv[:, 0]])
+
+        def rolled(uv):
+            z, v = uv.T
+            low = top(z) - r
+            phi = np.clip((v - low) / r, 0, math.pi / 2)
+            y = np.minimum(v, low)
+            return np.column_stack([self.x(y, z) - r * (1 - np.cos(phi)) - np.maximum(v - low - r * math.pi / 2, 0), y + r * np.sin(phi), z])
+        return rolled if top else plain
+
+    def hood_line(self, z):
+        t = np.clip((np.asarray(z, float) - self.cowl) / (self.nose - self.cowl), -.5, 1)
+        return self.hood[1] + (self.hood[0] - self.hood[1]) * np.maximum(t, 0) ** (1.6 if self.hood[1] - self.hood[0] > .05 else 1) - .05 * np.clip((t - .88) / .12, 0, 1) ** 2
+
+    def hood_edge(self, z):
+        """Half the bonnet's width."""
+        return self.x(self.hood_line(z) - self.shoulder, z) - self.shoulder - self.flat
+
+    def hood_top(self, uv):
+        x, z = uv.T
+        w = np.maximum(self.hood_edge(z), .1)
+        # The crown dies away towards the nose, where the bonnet meets a level edge.
+        fade = 1 - .92 * np.clip(((z - self.cowl) / (self.nose - self.cowl) - .62) / .36, 0, 1) ** 1.5
+        y = self.hood_line(z) + self.hood_crown * fade * (1 - np.clip(np.abs(x) / w, 0, 1) ** 2.2)
+        if self.bulge:
+            width, high = self.bulge
+            t = np.clip((z - self.cowl) / (self.nose - self.cowl), 0, 1)
+            k = np.clip((width * (1 - .25 * t) - np.abs(x)) / .06, -1, 1)
+            y = y + high * (.5 + .5 * np.sin(k * math.pi / 2)) * np.clip((1.02 - t) / .25, 0, 1) ** .5
+        return np.column_stack([x, y, z])
+
+    def roof_top(self, uv):
+        x, z = uv.T
+        w = self.top
+        front, rear = np.clip((z - self.screen + .22) / .22, 0, 1.3), np.clip((self.back[0] + .22 - z) / .22, 0, 1.3)
+        return np.column_stack([x, self.roof + self.roof_crown * (1 - np.clip(np.abs(x) / w, 0, 1.1) ** 2) - .022 * (front ** 2 + rear ** 2), z])
+
+    def glass_line(self):
+        """The windscreen's middle line: foot and head as (y, z)."""
+        return np.array((self.hood[1] + .025, self.cowl - .005)), np.array((self.roof - .03, self.screen + .012))
+
+    def windscreen_surface(self, uv):
+        a, b = self.glass_line()
+        t = uv[:, 1] / np.linalg.norm(b - a)
+        w = self.half
+        return np.column_stack([uv[:, 0], a[0] + (b[0] - a[0]) * t - .01 * (uv[:, 0] / w) ** 2, a[1] + (b[1] - a[1]) * t - self.bow * (uv[:, 0] / w) ** 2])
+
+    def rear_z(self, y):
+        t = np.clip((np.asarray(y, float) - self.belt) / (self.roof - self.belt), -.2, 1.1)
+        return self.back[1] + (self.back[0] - self.back[1]) * np.maximum(t, 0)
+
+    def rear_surface(self, uv):
+        x, y = uv.T
+        return np.column_stack([x, y, self.rear_z(y) + .03 * (x / self.half) ** 2])
+
+    # --- outlines in (z, y)
+
+    def house(self, shrink=0.0, z0=9, z1=-9, low=None):
+        """The side view of the cabin from the belt up, drawn in by `shrink`, between two places along z."""
+        deep = 1.5
+        slope = (self.back[1] - self.back[0]) / (self.roof - self.belt)
+        front = (self.foot - self.screen) / (self.roof - self.belt)
+        p = np.array([(self.foot + front * deep, self.belt - deep), (self.screen, self.roof), (self.back[0], self.roof), (self.back[1] + slope * deep, self.belt - deep)])
+        p = inset(p if turning(p) > 0 else p[::-1], shrink) if shrink else p
+        p = cut(cut(p, 0, z0, False), 0, z1, True)
+        return cut(p, 1, self.belt if low is None else low, True)
+
+    # --- panels, right side unless said otherwise
+
+    def fender(self, low=None, hole=True, front=0.0, material='Paintable'):
+        low = self.sill + .02 if low is None else low
+        z0, z1 = self.doors[0] + GAP, self.nose - self.nose_bow - front
+        r = self.shoulder
+        top = lambda z: float(self.hood_line(z)) - r + r * math.pi / 2 + self.flat  # noqa: E731
+        line = [(z, top(z)) for z in np.linspace(z0, z1, by_level(14, 5, 3))]
+        a = arch(self.axle[0], self.wheel[0], self.arch[0], self.square, low)
+        bottom = [(z1, max(low, self.wheel[0] + .06)), *a, (z0, low)] if hole else [(z1, low), (z0, low)]
+        if hole:
+            bottom = [p for p in bottom if p[0] < z1 - .02 or p[1] > self.wheel[0] + .05]
+        return panel(np.array(line + bottom), self.skin(self.hood_line), (1, .6, 0), (), material, .008, .03, .13)
+
+    def cabin(self, tail=False, windows=(), low=None, material='Paintable', hole=True):
+        """The frame round the doors; with `tail` it runs on to the rear end, over the wheels."""
+        low = self.sill if low is None else low
+        top = self.house()
+        upper = [p for p in rounded(top, [0 if p[1] < self.belt + .01 else self.radius * 1.5 for p in top])]
+        upper = np.array(upper)
+        start = int(np.argmax(upper[:, 0] + (upper[:, 1] < self.belt + .01) * 5))
+        upper = np.roll(upper, -start, axis=0)
+        if upper[1][1] < upper[-1][1]:
+            upper = np.vstack([upper[:1], upper[1:][::-1]])
+        front = [(self.doors[0] + .002, low), (self.doors[0] + .002, self.belt - .012)]
+        if tail:
+            a = arch(self.axle[1], self.wheel[1], self.arch[1], self.square, low, forward=False)
+            end = self.tail + .02
+            lower = [(end, self.belt), (end, max(low, self.wheel[1] + .02)), *[p for p in a if hole and p[0] > end + .03]]
+        else:
+            lower = [(self.back[1], low)]
+        outline = clean(np.vstack([front, upper, lower]))
+        holes = [self.door_outline(i, -GAP) for i in range(len(self.doors) - 1)] + [self.quarter(*w, 0) for w in windows]
+        return panel(outline, self.skin(), (1, 0, 0), holes, material, .02, .06, .16, back='interr')
+
+    def door_outline(self, i, shrink=0.0):
+        low = self.sill + .075 + shrink
+        if i and self.doors[i + 1] - .05 < self.axle[1] + self.arch[1]:
+            pass
+        p = self.house(self.pillar + shrink, self.doors[i] - (.03 if i == 0 else .028) - shrink, self.doors[i + 1] + .028 + shrink, low)
+        p = rounded(p, self.radius)
+        if i:
+            # A rear door gives way to the wheel opening.
+            r = self.arch[1] + .055 + shrink
+            c = np.array((self.axle[1], self.wheel[1]))
+            d = p - c
+            length = np.linalg.norm(d, axis=1)
+            near = (length < r) & (p[:, 0] < self.axle[1] + r)
+            p = np.where(near[:, None], c + d / length[:, None] * r, p)
+        return p
+
+    def window_outline(self, i, shrink=0.0):
+        last = i == len(self.doors) - 2
+        p = self.house(self.pillar + .048 + shrink, self.doors[i] - .075 - shrink, self.doors[i + 1] + (.08 if last else .07) + shrink, self.belt + .02 + shrink)
+        return rounded(p, self.radius * .7)
+
+    def quarter(self, z0, z1, shrink=0.0):
+        """A fixed side window between two places along z."""
+        return rounded(self.house(self.pillar + .035 + shrink, z0 - shrink, z1 + shrink, self.belt + .02 + shrink), self.radius * .7)
+
+    def door(self, i, mirror_=True):
+        window = self.window_outline(i)
+        s = panel(self.door_outline(i), self.skin(), (1, 0, 0), [window], 'Paintable', .007, .03, .13, lift=.003, back='interior')
+        s += ring(inset(window if turning(window) > 0 else window[::-1], -.006), .02, self.skin(), (1, 0, 0), material='black1s', lift=.003, edge=.003, depth=.02)
+        y, z = self.belt - .10, self.doors[i + 1] + .14
+        s += only(2, lambda: handle(float(self.x(y, z)) + .003, y, z))
+        for h in (self.sill + .2, self.belt - .14):
+            z = self.doors[i] - .03
+            s += only(1, lambda: rod((float(self.x(h, z)) - .002, h - .035, z + .008), (float(self.x(h, z)) - .002, h + .035, z + .008), .009, 7, material='Paintable'))
+        return s
+
+    def pane(self, outline, material='glass1s', drop=-.014):
+        return panel(outline, self.skin(), (1, 0, 0), (), material, .002, .003, .3, lift=drop)
+
+    def roof_panel(self, front=.0, rear=.0, material='Paintable'):
+        z0, z1 = self.screen + .022 + front, self.back[0] - .012 - rear
+        w = lambda z: float(self.x(self.roof, z)) - .027  # noqa: E731
+        p = [(w(z0) - .02, z0), (w(z1) - .01, z1), (-w(z1) + .01, z1), (-w(z0) + .02, z0)]
+        s = panel(rounded(p, .07), self.roof_top, (0, 1, 0), (), material, .016, .05, .17)
+        line = np.array([(w(z) + .005, self.roof - .016, z) for z in np.linspace(z0 - .03, z1 + .03, by_level(8, 3, 2))])
+        return s + both(bar(line, .03, .012, material='black1s'))
+
+    def windscreen(self):
+        a, b = self.glass_line()
+        length = np.linalg.norm(b - a)
+        low, high = float(self.x(self.belt, self.cowl)) - .045, float(self.x(self.roof - .03, self.screen)) - .05
+        p = rounded([(-low, .0), (low, .0), (high, length), (-high, length)], (.05, .05, .07, .07))
+        s = ring(p, .03, self.windscreen_surface, (0, .3, 1), material='black1s', edge=.005, depth=.03, step=.3)
+        glass = panel(inset(p if turning(p) > 0 else p[::-1], .012), self.windscreen_surface, (0, .3, 1), (), 'glass1s', .001, .002, .3, lift=-.003)
+        return s, glass
+
+    def cowl_panel(self):
+        """The black strip below the windscreen, with its wipers."""
+        z0, z1 = self.cowl + .085, self.cowl - .02
+        w = float(self.x(self.belt - .03, self.cowl)) - .06
+
+        def surface(uv):
+            return np.column_stack([uv[:, 0], self.hood[1] + .012 + .01 * (1 - (uv[:, 0] / w) ** 2), uv[:, 1] - self.bow * (uv[:, 0] / self.half) ** 2])
+        s = panel(np.array([(-w, z1), (w, z1), (w, z0), (-w, z0)]), surface, (0, 1, 0), (), 'black1s', .004, .05, .4)
+        a, b = self.glass_line()
+        length = np.linalg.norm(b - a)
+        for pivot, end in ((-.16 * w, -.62 * w), (.62 * w, .12 * w)):
+            points = self.windscreen_surface(np.array([(pivot, -.01), (end, length * .18)]))
+            s += only(2, lambda: wiper(points[0], points[1], (0, .5, 1)))  # noqa: F405
+        return s
+
+    def hood_panel(self, scoop=None, material='Paintable', front=.0):
+        z0, z1 = self.cowl + .09, self.nose - .012 - front
+        zs = np.linspace(z0, z1, by_level(12, 4, 3))
+        edge = [(float(self.hood_edge(z)) - GAP * 1.5, z) for z in zs]
+        bend = lambda x, z: z - (self.bow * (x / self.half) ** 2 if z < z0 + .01 else self.nose_bow * (x / self.half) ** 2)  # noqa: E731
+        across = [(x, z1) for x in np.linspace(edge[-1][0], -edge[-1][0], by_level(9, 4, 3))[1:-1]]
+        rear = [(x, z0) for x in np.linspace(-edge[0][0], edge[0][0], by_level(9, 4, 3))[1:-1]]
+        p = np.array(edge + across + [(-x, z) for x, z in edge[::-1]] + rear)
+        p = np.array([(x, bend(x, z) if z in (z0, z1) else z) for x, z in p])
+        return panel(p, self.hood_top, (0, 1, .2), (), material, .012, .035, .13)
+
+    def back_panel(self, low, window=True, material='Paintable'):
+        """The rear wall of a single cab with its window."""
+        w = lambda y: float(self.x(y, self.back[1])) - .025  # noqa: E731
+        top = self.roof - .005
+        ys = np.linspace(low, top, by_level(9, 4, 3))
+        p = [(w(y), y) for y in ys] + [(-w(y), y) for y in ys[::-1]]
+        y0, y1 = self.belt + .06, self.roof - .10
+        hole = rounded([(-w(y0) + .13, y0), (w(y0) - .13, y0), (w(y1) - .10, y1), (-w(y1) + .10, y1)], .06)
+        s = panel(np.array(p), self.rear_surface, (0, 0, -1), [hole] if window else (), material, .016, .04, .17)
+        if not window:
+            return s, Shape()
+        s += ring(inset(hole, -.012), .026, self.rear_surface, (0, 0, -1), material='black1s', lift=.003)
+        return s, panel(hole, self.rear_surface, (0, 0, -1), (), 'glassDarkTr', .001, .002, .4, lift=-.006)
+
+    def liner(self, i, width=.42, material='black2s'):
+        """The inside of a wheel opening: a tunnel closed towards the middle."""
+        z, y, r = self.axle[i], self.wheel[i], self.arch[i] + .012
+        low = y + .04
+        a = arch(z, y, r, self.square, low)
+        x0 = self.x(np.minimum(a[:, 1], self.belt - .05), a[:, 0]) - .022
+        x1 = float(self.x(y, z)) - width
+        rows = np.stack([np.column_stack([x0, a[:, 1], a[:, 0]]), np.column_stack([np.full(len(a), x1), a[:, 1], a[:, 0]])])
+        s = grid(rows, material=material, crease=60)
+        centre = np.array((x1 + .1, y, z))
+        q = s.p[s.f]
+        n = np.cross(q[:, 1] - q[:, 0], q[:, 2] - q[:, 0])
+        if (n * (q.mean(1) - centre)).sum() > 0:
+            s = s.flip()
+        wall = fan(rows[1], material=material)
+        q = wall.p[wall.f]
+        n = np.cross(q[:, 1] - q[:, 0], q[:, 2] - q[:, 0]).sum(0)
+        s = s + (wall if n[0] > 0 else wall.flip())
+        return s + only(1, lambda: s.flip().move(-.006, .006))
+
+    def bumper_support(self):
+        return Shape()
+
+    # --- inside
+
+    def inside(self, rear=None, seats=(), dash='black2s', colour='interior', bench=False, low=None):
+        """Floor, cards, dashboard, seats and headliner of a closed cabin."""
+        end = self.back[1] if rear is None else rear
+        floor = (self.sill + .06) if low is None else low
+        front = self.cowl + .12
+        w = float(self.x(self.sill + .1, 0)) - .035
+        s = box((w * 2, .03, front - end - .04), material='undercarriage').move(0, floor - .03, (front + end) / 2)
+        s += box((w * 2, .012, front - end - .04), material='interior').move(0, floor, (front + end) / 2)
+        s += box((w * 1.9, self.hood[1] - floor - .03, .03), material='interior').move(0, (self.hood[1] + floor) / 2 - .02, front - .03)
+        if Detail.level < 2:
+            s += loft([[(x, y, z) for y, z in ((self.hood[1] + .015, self.cowl - .03), (self.hood[1] + .035, self.cowl - .20), (self.hood[1] + .01, self.cowl - .34),
+                                               (self.hood[1] - .10, self.cowl - .38), (self.hood[1] - .26, self.cowl - .30), (self.hood[1] - .28, self.cowl))]
+                       for x in np.linspace(-w + .03, w - .03, by_level(5, 2, 2))], material=dash, crease=50)
+        sx = self.seat[0]
+        if Detail.level < 1:
+            y, z = self.hood[1] + .025, self.cowl - .33
+            s += loft([[(sx + dx, y + dy, z + dz) for dx, dy in ((-.19, -.09), (.19, -.09), (.17, .05), (-.17, .05))] for dz in (0, .16)], material='black1s')
+            for dx in (-.085, .085):
+                s += dial(sx + dx, y - .02, z - .006, .062)  # noqa: F405
+            s += block((.30, .12, .02), (0, self.hood[1] - .07, self.cowl - .39), .008, 'black1s')
+            s += rod((0.02, floor, self.cowl - .34), (.02, floor + .42, self.cowl - .50), .009, 8, material='blackSemigloss')
+            s += Shape() + soft((.05, .06, .05), (.02, floor + .45, self.cowl - .51), 'black1s')
+            for k, dx in enumerate((-.12, .02, .12)):
+                s += block((.05, .07, .015), (sx + dx, floor + .17, self.cowl - .12), .004, 'black1s', turn=30)
+            s += rod((sx, self.seat[1] + .20, self.seat[2] + .52), (sx, self.hood[1] - .12, self.cowl - .22), .025, 8, material='black1s')
+        for k, (x, y, z) in enumerate(seats or ((sx, *self.seat[1:]), (-sx, *self.seat[1:]))):
+            width = .5 if not bench else min(abs(sx) * 1.75, .8)
+            s += seat(x, y, z, width, colour, bench)
+        for i in range(len(self.doors) - 1):
+            z0, z1 = self.doors[i] - .05, self.doors[i + 1] + .05
+            s += only(2, lambda: both(panel(rounded([(z0, floor + .02), (z1, floor + .02), (z1, self.belt - .01), (z0, self.belt - .01)], .05), self.skin(), (-1, 0, 0), (),
+                                            colour, .01, .02, .4, lift=.075)))
+            s += only(1, lambda: both(soft((.06, .05, .30), (float(self.x(self.belt - .2, z1)) - .10, self.belt - .22, (z0 + z1) / 2 - .05), 'black1s')))
+        w1 = self.top - .05
+        s += panel(np.array([(-w1, max(end, self.back[0]) + .06), (w1, max(end, self.back[0]) + .06), (w1, self.screen - .0), (-w1, self.screen - .0)]), self.roof_top, (0, -1, 0), (), 'interr', .01, .01, .5, lift=.035)
+        s += only(1, lambda: soft((.20, .06, .025), (0, self.roof - .10, self.screen + .02), 'black1s'))
+        return s
+
+    def column(self):
+        """Where the steering wheel sits and how its column leans."""
+        return (self.seat[0], self.seat[1] + .27, self.seat[2] + .46), -28
+
+    # --- below
+
+    def chassis(self, rails=None, sump=True, tank=(.0, .0), vee=True, pipe=True, box_at=None):
+        y, x = self.rail
+        nose, tail = self.nose - .10, self.tail + .12
+        up = self.wheel[1] + .17
+        zr = self.axle[1]
+        line = rails or [(x, y + .04, nose), (x, y + .04, self.axle[0] + .3), (x, y, self.axle[0] - .5), (x, y, zr + .75), (x, max(y + .06, up), zr + .25), (x, max(y + .06, up), zr - .25),
+                         (x, y + .05, tail + .25), (x, y + .05, tail)]
+        s = frame_rail(line)  # noqa: F405
+        for z, yy in ((nose, y + .04), (self.axle[0] - .62, y), (zr + .85, y), (tail + .05, y + .05)):
+            s += only(2, lambda: box((x * 2, .09, .07), material='undercarriage').move(0, yy, z))
+        if Detail.level < 2 and sump:
+            high = min(.52, (self.hood[0] - y - .26) / .82)
+            at = (0, y + .14, self.axle[0] - .02)
+            s += engine(at, height=high, vee=vee)  # noqa: F405
+            s += block((.62, .48, .05), (0, y + .32, min(self.axle[0] + .52, self.nose - .16)), .01, 'black1s')
+        z = self.axle[0] - .85 if box_at is None else box_at
+        s += only(2, lambda: driveline(0, 0, y + .02, z))  # noqa: F405
+        s += only(2, lambda: soft((.42, .24, .80), (x - .02 - .34 + .0, y + .03, zr + 1.15), 'black1s') if tank else Shape())
+        if pipe:
+            p = [(-.24, y + .10, self.axle[0] - .35), (-.26, y - .03, self.axle[0] - .9), (-.27, y - .03, zr + .8), (-.30, self.wheel[1] + .22, zr + .15),
+                 (-.34, self.wheel[1] + .20, zr - .2), (-self.rail[1] - .12, y + .0, self.tail + .25), (-self.rail[1] - .16, y - .01, self.tail + .06)]
+            s += only(2, lambda: exhaust(smooth(p), ((-.27, y - .03, zr + 1.05), .55, .10)))  # noqa: F405
+        return s
+
+
+def smooth(points, n=5):
+    """A path with its corners rounded."""
+    p = np.asarray(points, float)
+    out = [p[0]]
+    for a, b, c in zip(p, p[1:], p[2:]):
+        r = min(np.linalg.norm(a - b), np.linalg.norm(c - b)) * .45
+        u, v = b + unit(a - b) * min(r, .16), b + unit(c - b) * min(r, .16)
+        for t in np.linspace(0, 1, by_level(n, 3, 2)):
+            out.append((1 - t) ** 2 * u + 2 * t * (1 - t) * b + t * t * v)
+    return np.array(out + [p[-1]])
+
+
+def bed(car, gate=True, ribs=True, inner='bedPgrey', low=None, rail_cap=True, gate_style=None):
+    """A load bed with its inside; returns the bed and the tailgate."""
+    z0, floor, top = car.bed
+    z1 = car.tail + .035
+    low = car.sill + .03 if low is None else low
+    r = .028
+    line = lambda z: np.full(np.shape(z), top)  # noqa: E731
+    vt = top - r + r * math.pi / 2 + .035
+    a = arch(car.axle[1], car.wheel[1], car.arch[1], car.square, low, forward=True)
+    end = [(z1, vt), (z1, low + .04)]
+    p = np.vstack([[(z0, low), (z0, vt)], end, [(q[0], q[1]) for q in a[::-1] if q[0] > z1 + .02]])
+    s = both(panel(clean(p), car.skin(line, r), (1, .4, 0), (), 'Paintable', .008, .03, .14))
+    w = float(car.x(top - .05, (z0 + z1) / 2)) - r - .045
+    thick = .03
+    # the inside: floor with ribs, walls, wheel boxes
+    s += box((w * 2, .03, z0 - z1 - .02), material=inner).move(0, floor, (z0 + z1) / 2)
+    s += only(1, lambda: sum((box((.05, .012, z0 - z1 - .06), material=inner).move(x, floor + .02, (z0 + z1) / 2) for x in np.linspace(-w + .1, w - .1, 11)), Shape()))
+    for sign in (-1, 1):
+        s += box((thick, top - floor, z0 - z1 - .02), material=inner).move(sign * (w + .0), (top + floor) / 2 - .004, (z0 + z1) / 2)
+        if car.wheel[1] + car.arch[1] > floor:
+            s += box((.24, car.wheel[1] + car.arch[1] - floor + .02, car.arch[1] * 2 + .06), bevel=by_level(.05, 0, 0), material=inner).move(
+                sign * (w - .11), (car.wheel[1] + car.arch[1] + floor) / 2, car.axle[1])
+    full = float(car.x(top - .05, z0)) - .03
+    s += box((full * 2, top - low - .1, .04), bevel=by_level(.008, 0, 0), material='Paintable').move(0, (top + low) / 2 + .045, z0 - .024)
+    s += both(car.liner(1))
+    return s, tailgate(car, gate_style) if gate else Shape()
+
+
+def tailgate(car, style=None, lamp=.13, low=None):
+    """The flap at the end of the bed, with an embossed field and its handle."""
+    z0, floor, top = car.bed
+    w = float(car.x(top - .06, car.tail)) - lamp
+    low = floor - .04 if low is None else low
+    surface = lambda uv: np.column_stack([uv, np.full(len(uv), car.tail)])  # noqa: E731
+    s = panel(rounded([(-w, low), (w, low), (w, top), (-w, top)], .03), surface, (0, 0, -1), (), 'Paintable', .010, .045, .15)
+    field = rounded([(-w + .12, low + .09), (w - .12, low + .09), (w - .12, top - .12), (-w + .12, top - .12)], .05)
+    s += only(2, lambda: panel(field, surface, (0, 0, -1), (), 'Paintable', .009, .009, .2, lift=.008))
+    s += only(2, lambda: block((.20, .055, .02), (0, top - .06, car.tail - .006), .006, 'black1s'))
+    s += panel(rounded([(-w, low), (w, low), (w, top), (-w, top)], .03), surface, (0, 0, 1), (), 'bedPgrey', .006, .01, .6, lift=.042)
+    return s
+
+
+def nose(car, grille, lamps, low, top=None, material='Paintable', bars='slats', frame='Chromes01', bar_count=5, bar_material='Chromes01', out=.0, deep=.06, wide=None, radius=.03):
+    """The panel between the bonnet and the bumper. `grille` = (half width, low, high), `lamps` = outlines of holes as (x, y, half width, half height)."""
+    top = float(car.hood_line(car.nose - .02)) - .012 if top is None else top
+
+    def surface(uv):
+        x, y = uv.T
+        return np.column_stack([x, y, car.nose + out - car.nose_bow * (x / car.half) ** 2 * 1.0 - .03 * np.clip((top - .03 - y) / (top - low), 0, 1) ** 2 * 0])
+    w = wide if wide else float(car.x((low + top) / 2, car.nose - car.nose_bow)) - .004
+    p = rounded([(-w, low), (w, low), (w, top), (-w, top)], radius)
+    holes = []
+    g, g0, g1 = grille
+    mouth = rounded([(-g, g0), (g, g0), (g, g1), (-g, g1)], .025)
+    holes.append(mouth)
+    for x, y, a, b in lamps:
+        if abs(x) - a > g or y + b < g0 or y - b > g1:
+            for sign in (-1, 1):
+                cx = sign * x
+                if a == b:
+                    t = np.linspace(0, 2 * math.pi, by_level(25, 13, 7))[:-1]
+                    holes.append(np.column_stack([cx + np.cos(t) * a, y + np.sin(t) * a]))
+                else:
+                    holes.append(rounded([(cx - a, y - b), (cx + a, y - b), (cx + a, y + b), (cx - a, y + b)], .015))
+    s = panel(p, surface, (0, 0, 1), holes, material, .012, .05, .14)
+    # behind the openings it is dark
+    s += panel(rounded([(-w + .03, low + .02), (w - .03, low + .02), (w - .03, top - .02), (-w + .03, top - .02)], .02), surface, (0, 0, 1), (), 'black2s', .002, .002, .5, lift=-deep)
+    if frame:
+        s += ring(inset(mouth, -.014), .022, surface, (0, 0, 1), material=frame, lift=.008, edge=.005, depth=.02)
+    curve = lambda x0, x1, y, lift: surface(np.column_stack([np.linspace(x0, x1, by_level(7, 3, 2)), np.full(by_level(7, 3, 2), y)])) + (0, 0, lift)  # noqa: E731
+    if bars == 'slats':
+        for y in np.linspace(g0, g1, bar_count + 2)[1:-1]:
+            s += only(2, lambda: bar(curve(-g - .005, g + .005, y, -.008), .03, (g1 - g0) / bar_count * .32, material=bar_material))
+    elif bars == 'posts':
+        for x in np.linspace(-g, g, bar_count + 2)[1:-1]:
+            at = surface(np.array([(x, (g0 + g1) / 2)]))[0]
+            s += only(2, lambda: box((g * 2 / bar_count * .36, g1 - g0 + .01, .03), bevel=by_level(.006, 0, 0), material=bar_material).move(x, at[1], at[2] - .012))
+    elif bars == 'mesh':
+        for y in np.linspace(g0, g1, bar_count + 2)[1:-1]:
+            s += only(1, lambda: bar(curve(-g, g, y, -.016), .008, .008, material='black1s'))
+        for x in np.linspace(-g, g, int(bar_count * g * 2 / (g1 - g0)) + 2)[1:-1]:
+            at = surface(np.array([(x, (g0 + g1) / 2)]))[0]
+            s += only(1, lambda: box((.008, g1 - g0, .008), material='black1s').move(x, at[1], at[2] - .02))
+    return s, surface
+
+
+def place_lamps(shape, surface, x, y, out=.0):
+    """A pair of lamps set into the nose."""
+    at = surface(np.array([(x, y)]))[0]
+    one = shape.move(at[0], at[1], at[2] + out)
+    return one + mirror(one)

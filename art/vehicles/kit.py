@@ -1,0 +1,243 @@
+"""Things that vehicles have in common: lamps, seats, mirrors, frames, engines.
+
+Every builder returns a Shape in the vehicle's space, or a list of them by name.
+"""
+import math
+import numpy as np
+from panels import Detail, by_level, both, mirror, panel, ring, rounded  # noqa: F401
+from shape import MATERIALS, Shape, ball, bar, box, fan, grid, lathe, loft, rod, tube, unit  # noqa: F401
+import glb
+
+for _name, _colour, _metal, _rough, *_more in (
+        ('Paintable', (.35, .36, .38, 1), .15, .32), ('glass1s', (.10, .14, .14, .30), 0, .05), ('glassDarkTr', (.02, .025, .025, .62), 0, .05),
+        ('glassShiny', (.75, .8, .82, .16), 0, .03), ('lights Emissive', (.95, .95, .92, 1), 0, .25), ('pure red brake', (.45, .01, .01, 1), 0, .25),
+        ('reverseLL', (.85, .85, .82, 1), 0, .25), ('lightSetB turn', (.85, .32, .02, 1), 0, .25), ('RedGlassMain', (.5, .01, .01, .55), 0, .05),
+        ('OrangeGlassMain', (.9, .35, .02, .6), 0, .05), ('interior', (.075, .07, .065, 1), 0, .8), ('interr', (.16, .13, .10, 1), 0, .85),
+        ('black2s', (.028, .028, .03, 1), 0, .75), ('bedPgrey', (.09, .09, .092, 1), .1, .7), ('diamondPlate', (.42, .43, .44, 1), .85, .4),
+        ('undercarriage', (.035, .035, .037, 1), .2, .7), ('PlateMain', (.82, .82, .78, 1), 0, .4), ('textMain', (.8, .8, .78, 1), 0, .5),
+        ('canvas', (.22, .21, .14, 1), 0, .95)):
+    MATERIALS[_name] = glb.material(_name, _colour, _metal, _rough, double='lass' in _name and 'Main' not in _name)
+
+
+def only(level, build):
+    """Small things are left out from a level of detail on."""
+    return build() if Detail.level < level else Shape()
+
+
+def sides(near, middle=8, far=6):
+    return by_level(near, middle, far)
+
+
+def block(size, at, bevel=.01, material='black2s', turn=0):
+    """A box with broken edges, turned about x."""
+    s = box(size, bevel=by_level(bevel, 0, 0), material=material)
+    return (s.turn('x', turn) if turn else s).move(*at)
+
+
+def soft(size, at, material='interior', puff=.25, turn=0):
+    """A cushion: a box whose every side bulges."""
+    n = by_level(4, 2, 1)
+    t = np.linspace(-1, 1, n * 2 + 1)
+    ring_ = []
+    for a in np.linspace(0, 2 * math.pi, by_level(17, 9, 5))[:-1]:
+        c, s = math.cos(a), math.sin(a)
+        k = (abs(c) ** 5 + abs(s) ** 5) ** (-1 / 5)
+        ring_.append((c * k, s * k))
+    ring_ = np.array(ring_)
+    rows = []
+    for y in t:
+        w = (1 - abs(y) ** 5 * .999) ** (1 / 5) if abs(y) < 1 else .86
+        if abs(y) == 1:
+            w = .80
+        rows.append(np.stack([ring_[:, 0] * w * size[0] / 2, np.full(len(ring_), y * size[1] / 2), ring_[:, 1] * w * size[2] / 2], -1))
+    s = loft(rows, material=material, crease=80)
+    return (s.turn('x', turn) if turn else s).move(*at)
+
+
+def seat(x, y, z, width=.50, colour='interior', bench=False, high=.62):
+    """Cushion, back and headrest; (x, y, z) is the hip."""
+    s = soft((width, .16, .50), (x, y - .08, z + .14), colour, turn=-5)
+    s += soft((width, high, .15), (x, y + high / 2 - .05, z - .16), colour, turn=-13)
+    if not bench:
+        s += soft((width * .5, .17, .10), (x, y + high + .07, z - .29), colour, turn=-10)
+        s += only(1, lambda: block((width * .75, .16, .40), (x, y - .24, z + .12), material='black2s'))
+        for sign in (-1, 1):
+            s += only(1, lambda: soft((.09, high * .8, .17), (x + sign * width * .46, y + high * .42 - .05, z - .13), colour, turn=-13))
+    return s
+
+
+def steering_wheel(radius=.19):
+    """In its own space: the column runs along z, the driver sits at -z."""
+    n = sides(28, 12, 8)
+    a = np.linspace(0, 2 * math.pi, n + 1)
+    path = np.stack([np.cos(a), np.sin(a), np.zeros(n + 1)], -1) * radius
+    rings = []
+    for p in path[:-1]:
+        d = p / radius
+        b = np.linspace(0, 2 * math.pi, sides(8, 5, 4) + 1)[:-1]
+        rings.append(p + .015 * (np.cos(b)[:, None] * d + np.sin(b)[:, None] * np.array((0, 0, 1.0))))
+    s = grid(np.array(rings), around=True, along=True, material='black2s', crease=80)
+    s = s.solid()
+    s += lathe([(0, -.02), (.055, -.018), (.062, 0), (.05, .03), (0, .03)], sides(16), 'z', material='black1s').solid()
+    for angle in (0, 180, 270):
+        t = math.radians(angle)
+        s += rod((.04 * math.cos(t), .04 * math.sin(t), 0), ((radius - .005) * math.cos(t), (radius - .005) * math.sin(t), 0), .011, sides(6, 4, 3), material='medGrey')
+    return s
+
+
+def round_lamp(radius, depth=.09, bezel='Chromes01', lens='glassShiny', bulb='lights Emissive'):
+    """A lamp that looks along z; its rim lies at z = 0."""
+    n = sides(28, 12, 8)
+    s = lathe([(radius * 1.13, -.012), (radius * 1.13, .004), (radius * 1.07, .012), (radius * 1.0, .006), (radius * .97, -.01)], n, 'z', material=bezel).scale(1, 1, 1)
+    s = outward(s, (0, 0, -.05))
+    bowl = lathe([(radius * .98, -.008), (radius * .90, -depth * .35), (radius * .62, -depth * .78), (radius * .22, -depth), (0, -depth)], n, 'z', material='ChrMirror', crease=60)
+    s += inward(bowl, (0, 0, .05))
+    s += only(2, lambda: outward(lathe([(radius * 1.12, -.008), (radius * 1.04, -depth * .5), (radius * .5, -depth - .012), (0, -depth - .015)], n, 'z', material='black1s', crease=60), (0, 0, 0)))
+    s += ball(radius * .30, sides(12), 6, material=bulb).scale(1, 1, .7).move(z=-depth * .62)
+    if Detail.level < 2:
+        s += outward(lathe([(radius * .985, -.006), (radius * .8, .010), (radius * .45, .020), (0, .024)], n, 'z', material=lens, crease=80), (0, 0, -.4))
+    else:
+        s += outward(lathe([(radius * .98, -.002), (0, .01)], n, 'z', material=bulb), (0, 0, -.4))
+    return s
+
+
+def square_lamp(width, height, depth=.07, bezel='Chromes01', lens='glassShiny', bulb='lights Emissive', radius=.012, rows=1):
+    """A rectangular lamp that looks along z; its rim lies at z = 0."""
+    w, h = width / 2, height / 2
+    flat = lambda z=0: (lambda uv: np.column_stack([uv, np.full(len(uv), z)]))  # noqa: E731
+    edge = rounded([(-w, -h), (w, -h), (w, h), (-w, h)], radius)
+    wide = rounded([(-w - .012, -h - .012), (w + .012, -h - .012), (w + .012, h + .012), (-w - .012, h + .012)], radius + .01)
+    s = panel(wide, flat(.004), (0, 0, 1), [edge], bezel, .004, .02, step=9)
+    back = rounded([(-w * .8, -h * .8), (w * .8, -h * .8), (w * .8, h * .8), (-w * .8, h * .8)], radius * .8)
+    if len(back) == len(edge):
+        bowl = grid(np.stack([np.column_stack([edge, np.full(len(edge), -.002)]), np.column_stack([back, np.full(len(back), -depth)])]), around=True, material='ChrMirror')
+        s += inward(bowl, (0, 0, -depth / 2))
+    s += panel(back, flat(-depth), (0, 0, 1), (), 'ChrMirror', .001, .001, step=9)
+    for k in range(rows):
+        s += ball(min(h * .62, w * .5), sides(12), 6, material=bulb).scale(1, 1, .6).move((k - (rows - 1) / 2) * width / rows, 0, -depth * .7)
+    s += panel(edge, flat(0), (0, 0, 1), (), lens if Detail.level < 2 else bulb, .003, .003, step=9)
+    return s
+
+
+def tail_lamp(width, height, split=(.55, .22, .23), upright=True, bezel='black1s'):
+    """Brake, turn and reverse lamp under one another (or side by side), looking along z."""
+    s, at = Shape(), .5
+    w, h = width / 2, height / 2
+    flat = lambda uv: np.column_stack([uv, np.zeros(len(uv))])  # noqa: E731
+    s += panel(rounded([(-w - .01, -h - .01), (w + .01, -h - .01), (w + .01, h + .01), (-w - .01, h + .01)], .014), flat, (0, 0, 1), (), bezel, .005, .03, step=9)
+    for share, bulb, lens in zip(split, ('pure red brake', 'lightSetB turn', 'reverseLL'), ('RedGlassMain', 'OrangeGlassMain', 'glassShiny')):
+        low, high = at - share, at
+        at = low
+        x0, x1, y0, y1 = (-w, w, low * height, high * height) if upright else (low * width, high * width, -h, h)
+        g = .004
+        outline = rounded([(x0 + g, y0 + g), (x1 - g, y0 + g), (x1 - g, y1 - g), (x0 + g, y1 - g)], .008)
+        s += panel(outline, flat, (0, 0, 1), (), bulb, .004, .004, step=9, lift=.006)
+        s += only(1, lambda: panel(outline, flat, (0, 0, 1), (), lens, .004, .006, step=9, lift=.014))
+    return s
+
+
+def outward(s, centre):
+    """Turns a sheet so that its faces look away from a point."""
+    q = s.p[s.f]
+    n = np.cross(q[:, 1] - q[:, 0], q[:, 2] - q[:, 0])
+    return s.flip() if (n * (q.mean(1) - centre)).sum() < 0 else s
+
+
+def inward(s, centre):
+    return outward(s, centre).flip()
+
+
+def handle(x, y, z, length=.15, material='Chromes01'):
+    """A door handle on the right side."""
+    s = tube([(x - .004, y, z - length / 2), (x + .022, y, z - length / 2 + .02), (x + .026, y, z), (x + .022, y, z + length / 2 - .02), (x - .004, y, z + length / 2)],
+             .011, sides(7, 4, 3), material=material)
+    return s + only(1, lambda: panel(rounded([(z - length * .36, y - .026), (z + length * .36, y - .026), (z + length * .36, y + .026), (z - length * .36, y + .026)], .02),
+                                     lambda uv: np.column_stack([np.full(len(uv), x + .002), uv[:, 1], uv[:, 0]]), (1, 0, 0), (), 'black1s', .003, .003, step=9))
+
+
+def door_mirror(x, y, z, width=.15, height=.19, material='black1s', arm=.10):
+    """A mirror on an arm, on the right side."""
+    s = soft((width, height, .09), (x + arm + width / 2, y + .03, z), material)
+    s += only(2, lambda: rod((x - .02, y - .05, z + .01), (x + arm + .03, y - .03, z), .013, sides(7, 4, 3), material=material))
+    s += only(2, lambda: rod((x - .02, y + .02, z + .01), (x + arm + .03, y + .01, z), .010, sides(7, 4, 3), material=material))
+    w, h = width / 2 - .016, height / 2 - .016
+    cx = x + arm + width / 2
+    s += panel(rounded([(cx - w, y + .03 - h), (cx + w, y + .03 - h), (cx + w, y + .03 + h), (cx - w, y + .03 + h)], .03),
+               lambda uv: np.column_stack([uv, np.full(len(uv), z - .0455)]), (0, 0, -1), (), 'ChrMirror', .003, .003, step=9)
+    return s
+
+
+def wiper(a, b, out=(0, .3, 1)):
+    """A wiper arm and blade lying on the glass from its pivot a to its end b."""
+    a, b = np.asarray(a, float), np.asarray(b, float)
+    lift = unit(np.asarray(out, float)) * .018
+    s = ball(.016, 8, 4, material='black1s').move(*a)
+    s += bar([a + lift * .6, (a + b) / 2 + lift * 1.5, b * .55 + a * .45 + lift], .012, .008, material='black1s')
+    along = unit(b - a)
+    return s + bar([b - along * .40 + lift * .4, b + along * .06 + lift * .4], .010, .014, material='black2s')
+
+
+def coil(at, radius, height, turns=6, wire=.008, material='Coils'):
+    n = sides(turns * 12, turns * 5, 3)
+    t = np.linspace(0, 1, n + 1)
+    path = np.stack([np.cos(t * turns * 2 * math.pi) * radius, t * height, np.sin(t * turns * 2 * math.pi) * radius], -1) + np.asarray(at)
+    return tube(path, wire, sides(6, 4, 3), material=material)
+
+
+def engine(at, length=.62, width=.5, height=.52, vee=True, material='medGrey'):
+    """A motor block with sump, heads and covers; `at` is its crankshaft's middle."""
+    x, y, z = at
+    s = block((width * .52, height * .48, length), (x, y + .06, z), .02, material)
+    s += block((width * .44, .16, length * .82), (x, y - height * .30, z + .02), .04, 'undercarriage')
+    if vee:
+        for sign in (-1, 1):
+            s += box((.17, .14, length * .92), bevel=.02, material='RoughMetal').turn('z', -sign * 38).move(x + sign * width * .30, y + height * .42, z)
+            s += box((.15, .05, length * .86), bevel=.018, material='black1s').turn('z', -sign * 38).move(x + sign * width * .37, y + height * .53, z)
+        s += block((width * .34, .09, length * .62), (x, y + height * .55, z), .02, 'RoughMetal')
+    else:
+        s += block((.20, .16, length * .94), (x, y + height * .46, z), .02, 'RoughMetal')
+        s += block((.17, .07, length * .88), (x, y + height * .66, z), .02, 'black1s')
+    s += only(2, lambda: lathe([(0, -.05), (.15, -.05), (.15, .01), (0, .01)], sides(18), 'y', material='black1s').solid().move(x, y + height * .74, z))
+    s += only(1, lambda: lathe([(0, -.012), (.09, -.012), (.09, .012), (0, .012)], 16, 'z', material='black1s').solid().move(x, y - .02, z + length / 2 + .03))
+    s += only(1, lambda: lathe([(0, -.012), (.055, -.012), (.055, .012), (0, .012)], 14, 'z', material='black1s').solid().move(x + width * .26, y + .17, z + length / 2 + .03))
+    return s
+
+
+def frame_rail(points, width=.075, height=.14, material='undercarriage'):
+    """Both rails of a frame along (half distance, height, z), right side given."""
+    return both(bar(points, width, height, material=material))
+
+
+def driveline(front, rear, height, box_at, low=True):
+    """Gearbox, transfer case and the shafts to both axles."""
+    s = loft([[(math.cos(a) * r, height + .03 + math.sin(a) * r, z) for a in np.linspace(0, 2 * math.pi, 11)[:-1]]
+              for r, z in ((.19, box_at + .42), (.17, box_at + .32), (.12, box_at + .10), (.11, box_at - .22))], material='RoughMetal')
+    s += block((.34, .24, .22), (.08, height, box_at - .30), .04, 'RoughMetal')
+    return s
+
+
+def exhaust(points, muffler, radius=.028, tip=True):
+    """A pipe with a silencer; `muffler` = (middle, length, radius)."""
+    s = tube(points, radius, sides(8, 5, 3), material='RoughMetal')
+    (x, y, z), length, r = muffler
+    s += lathe([(0, -length / 2), (r * .8, -length / 2), (r, -length / 2 + .03), (r, length / 2 - .03), (r * .8, length / 2), (0, length / 2)],
+               sides(14, 8, 5), 'z', material='RoughMetal', crease=50).solid().scale(1, .72, 1).move(x, y, z)
+    return s
+
+
+def plate(at, back=False):
+    """A number plate with its frame."""
+    w, h = .26, .065
+    s = panel(rounded([(-w, -h), (w, -h), (w, h), (-w, h)], .01), lambda uv: np.column_stack([uv, np.zeros(len(uv))]), (0, 0, 1), (), 'PlateMain', .003, .006, step=9)
+    s += ring(rounded([(-w - .012, -h - .012), (w + .012, -h - .012), (w + .012, h + .012), (-w - .012, h + .012)], .014), .014,
+              lambda uv: np.column_stack([uv, np.zeros(len(uv))]), (0, 0, 1), material='black1s', lift=.004)
+    return (s.turn('y', 180) if back else s).move(*at)
+
+
+def dial(x, y, z, radius):
+    """A gauge that looks back at the driver."""
+    n = 18
+    s = outward(lathe([(0, 0), (radius, 0), (radius * 1.1, .01)], n, 'z', material='black1s'), (0, 0, 9))
+    s += outward(lathe([(0, -.002), (radius * .86, -.002)], n, 'z', material='lightgrey 1s'), (0, 0, 9))
+    s += outward(lathe([(0, -.003), (radius * .72, -.003)], n, 'z', material='black1s'), (0, 0, 9))
+    return s.move(x, y, z) + bar([(x, y, z - .006), (x - radius * .45, y + radius * .5, z - .006)], .004, .002, material='redmain')
