@@ -1,0 +1,210 @@
+"""Desert: dunes in the west, slick rock and a canyon in the east, a dry river between them and a long straight road."""
+import numpy as np
+from scipy import ndimage
+from land import Land, clear, heading, smooth, spline
+import level
+from layers import sections
+
+FOLDER = 'content/Levels/Desert'
+FLOOR = 20.0
+land = Land(23)
+rng = land.rng
+x, z = land.x, land.z
+
+river = spline([(1005, 905), (930, 850), (858, 842), (800, 770), (742, 742), (690, 650), (600, 610), (560, 520), (470, 470), (410, 380), (300, 330), (210, 300), (150, 262)])
+to_river, _, river_at = land.beside(river, 300)
+canyon = spline([(742, 742), (800, 770), (858, 842), (930, 850), (1005, 905)])
+straight = np.array([(60.0, 118.0), (964.0, 118.0)])
+
+# Plain with low swells; all of the water there ever was ran to the pool in the west.
+land.h = FLOOR + 4 + 2.6 * land.noise(420, 60, 1.3) + 1.0 * land.noise(70, 12) + smooth(60, 240, to_river + 20 * land.noise(150, 30)) * 5
+
+# Dunes: long backs to windward, steep lee sides, all turned to the north-east.
+wind = (x * .80 + z * .60)
+across = (z * .80 - x * .60)
+sands = smooth(1.0, .45, np.hypot((x - 265) / 255, (z - 700) / 260) + .10 * land.noise(160, 30))
+phase = (wind + 17 * land.noise(260, 60, 1.4) + 9 * np.sin(across / 33 + land.noise(300, 90))) / 66
+tooth = phase % 1
+back = np.where(tooth < .74, smooth(0, .74, tooth) ** 1.1, 1 - ((tooth - .74) / .26)).clip(0, 1)
+tall = (7.5 + 3.2 * land.noise(330, 60)).clip(1.5)
+dunes = ndimage.gaussian_filter(back * tall, 1.1 / land.cell) + land.noise(90, 25) * .4
+land.h += sands * 4
+
+# A high table of rock in the north-east, cut by the canyon; its walls step down in hard and soft layers.
+table = smooth(.0, .16, (1 - np.hypot((x - 905) / 300, (z - 800) / 330)) + .12 * land.noise(230, 24, 1.1))
+to_canyon, _, canyon_at = land.beside(canyon, 120)
+cut = smooth(13, 34, to_canyon + 6 * land.noise(80, 12))
+up = table * cut * (44 + 8 * land.noise(300, 60))
+mesas = np.max([smooth(1.12, .92, np.hypot((x - a) / r, (z - b) / r * 1.2) + .16 * land.noise(110, 12)) * t for a, b, r, t in
+                ((520, 905, 62, 34), (610, 820, 26, 21), (905, 350, 58, 30), (120, 420, 38, 26), (985, 480, 40, 38))], 0)
+up = np.maximum(up, mesas)
+rim = smooth(78, 26, land.edge + 14 * land.noise(170, 20))
+up = np.maximum(up, rim * (33 + 9 * land.noise(220, 60)))
+layer = 6.4 + 0 * up
+part = (up + 1.1 * land.noise(140, 20)) / layer
+stepped = (np.floor(part) + np.where(part % 1 < .55, .16 * (part % 1) / .55, .16 + .84 * smooth(.55, .92, part % 1))) * layer
+walls = smooth(1.5, 5, up)
+land.h += up + (stepped - up) * walls * .92
+
+# Slick rock: bald domes with soft hollows between them.
+slick = smooth(1.0, .62, np.hypot((x - 705) / 175, (z - 400) / 135) + .12 * land.noise(120, 20))
+domes = np.abs(land.noise(120, 34, 1.2))
+land.h += slick * (13.5 * np.sqrt(domes.clip(0, 2.4)) - 3 + 1.2 * np.sin(land.h * 2.4) * .2)
+land.erode(drops=5, wear=.05)
+land.h += sands * dunes        # wind builds them anew after every rain
+
+# The dry river: a wide flat bed with old channels in it.
+bed = FLOOR + 1.2 + np.interp(river_at, [0, len(river)], [9, 0])
+wide = 9 + 3 * land.noise(120, 20)
+grooves = .35 * np.abs(land.noise(30, 9)) - .3
+part = smooth(wide + 15, wide, to_river)
+land.h = np.where(part > 0, land.h + (np.minimum(land.h, bed + grooves + 1.2 * smooth(wide * .4, wide + 6, to_river)) - land.h) * part, land.h)
+pool = np.hypot((x - 135) * .8, z - 262) + 5 * land.noise(50, 10)
+WATER = FLOOR + .7
+land.h = np.where(pool < 60, np.minimum(land.h, WATER - 1.7 + 2.0 * smooth(4, 27, pool) + 5 * smooth(27, 60, pool)), land.h).astype(np.float32)
+wet = (land.h < WATER + .2).astype(np.float32)
+
+from land import even
+road = land.road('tarmac', even(straight), half=3.6, crown=.08, ditch=.22, grade=.05)
+track = dict(half=2.1, ruts=.06, grade=.16)
+village = (512, 130)
+ways = {
+    'canyon': land.way([(512, 118), (560, 300), (600, 600), (742, 742), (858, 842), (965, 878)], .09, wet),
+}
+land.road('gravel', ways['canyon'], half=2.7, crown=.06, ditch=0, grade=.13)
+
+
+def lay(name, points, steep=.10, **more):
+    ways[name] = land.road('track', land.way(points, steep, wet), **{**track, **more})
+
+
+lay('pool', [(240, 118), (170, 205), (190, 330), (300, 420), (420, 560), (600, 600)])
+lay('dunes', [(190, 330), (95, 560), (170, 800), (330, 905), (470, 800), (520, 700), (600, 600)], .14, ruts=.09)
+lay('slick', [(560, 300), (650, 330), (720, 400), (800, 470), (860, 560), (742, 742)], .18, grade=.24, ruts=0, half=1.8)
+lay('east', [(850, 118), (880, 240), (800, 470)], .10)
+
+# Fine relief: ripples on sand, ledges on rock.
+slope = land.slope()
+free = 1 - np.clip(land.core, 0, 1)
+rocky = np.clip(np.maximum.reduce([smooth(.46, .66, slope), slick, smooth(6, 9, up) * .75]) * (1 - sands), 0, 1)
+land.h += free * (land.noise(8, 1.2, .6) * (.02 + .06 * rocky))
+land.h = level.heights(FOLDER, land.h.astype(np.float32)).astype(np.float32)
+
+slope = land.slope()
+patch, fine = land.noise(90, 8), land.noise(12, 2)
+tarmac, gravel, trail = (land.near[k] for k in ('tarmac', 'gravel', 'track'))
+stream = smooth(wide + 5, wide - 1, to_river + 1.5 * fine)
+silt = smooth(WATER + .9, WATER + .1, land.h + .15 * fine) * (pool < 75)
+weights = {
+    'mud': 4 * silt + 1.1 * smooth(1.1, 1.8, land.noise(50, 10)) * stream * (river_at > len(river) * .55),
+    'dirt': .50 + .22 * patch.clip(-1, 1) + 1.6 * smooth(2.3, 1.3, trail + .2 * fine) * (1 - sands) * (1 - slick),
+    'gravel': np.maximum.reduce([4.5 * smooth(3.4, 2.4, gravel + .2 * fine), 1.2 * stream, 1.4 * smooth(6, 4.2, tarmac), .5 * smooth(.3, .45, slope) * (1 - sands)]),
+    'sand': np.maximum(3.5 * sands, .62 - .22 * patch.clip(-1, 1) + .8 * smooth(.4, 1.4, fine) * rocky * smooth(.3, .1, slope)),
+    'redrock': 3.4 * rocky,
+    'tarmac': 9 * smooth(3.7, 3.3, tarmac),
+}
+level.surfaces(FOLDER, [np.maximum(land.surface(w), 0) ** 1.6 for w in weights.values()])
+
+away = smooth(3.4, 4.6, trail) * smooth(4.6, 6, gravel) * smooth(7, 9, tarmac) * (land.edge > 8)
+plain = away * (1 - rocky) * (1 - sands) * (land.h > WATER + .5) * smooth(.4, .2, slope)
+oasis = smooth(66, 34, pool) * (land.h > WATER + .25) * away
+banks = smooth(26, 14, to_river) * smooth(7, 11, to_river)
+trees = {}
+for path, density, gap, count, scale, sink in (
+        ('Palm', oasis * .9, 4.2, 80, (.75, 1.2), .1),
+        ('Saguaro', plain * (.22 + .2 * patch.clip(0, 1)), 11, 420, (.7, 1.2), .05),
+        ('DeadTree', plain * banks * .5, 16, 40, (.6, .9), .1),
+        ('DesertBush', plain * (.35 + .6 * banks + .3 * smooth(0, 1, patch)), 3.2, 1900, (.6, 1.3), .03),
+        ('Sagebrush', (plain + .10 * away * smooth(.5, .2, slope) * smooth(.6, 1.2, fine)) * (.5 + .5 * banks), 1.4, 5200, (.7, 1.4), .02),
+        ('DryGrass', plain * smooth(-.4, .8, land.noise(60, 10)) + .05 * away * sands * smooth(.2, .1, slope) + .6 * oasis, 1.0, 5200, (.7, 1.3), .02),
+        ('Prickly', plain * .3, 6, 380, (.7, 1.3), .03),
+        ('Reeds', smooth(WATER - .5, WATER - .2, land.h) * smooth(WATER + .35, WATER + .1, land.h) * (pool < 60) * smooth(-.6, .3, patch), .8, 420, (.8, 1.2), .05),
+        ('GrassTall', oasis * .8, .8, 700, (.7, 1.1), .02),
+        ('CragRed', away * (.35 * smooth(.5, .8, slope) * smooth(3, 8, up)), 13, 150, (.8, 1.7), .9),
+        ('OutcropRed', away * (.14 * smooth(3, 8, up) + .03 * plain), 18, 90, (.7, 1.3), .9),
+        ('BoulderRed', away * (.35 * smooth(.35, .6, slope) * (1 - sands) + .012 * plain + .12 * stream), 4, 620, (.6, 1.7), .3),
+        ('SlabRed', away * (.12 * rocky + .05 * stream), 5, 300, (.6, 1.4), .2),
+        ('StoneRed', away * (.3 * stream + .05 * plain + .25 * rocky * smooth(.3, .5, slope)), 1.8, 1700, (.6, 1.4), .12),
+        ('PebbleRed', (land.edge > 8) * smooth(1.9, 2.5, trail) * smooth(2.9, 3.4, gravel) * smooth(5, 6, tarmac) * (.7 * stream + .12 * plain + .1 * rocky), .7, 2800, (.6, 1.5), .04)):
+    trees['Nature/' + path] = land.scatter(np.clip(density, 0, 1).astype(np.float32), gap, count, scale=scale, sink=sink)
+
+places, lines = [], []
+
+
+def place(path, x, z, turn=0.0, y='~', scale=1):
+    places.append((x, z))
+    lines.append(f'{path} {x:.2f} {y} {z:.2f} {turn % 360:.0f} {scale}')
+
+
+def sign(line, metres, side, path):
+    i = int(np.clip(metres, 3, len(line) - 4))
+    a = np.radians(heading(line, i))
+    place('Props/' + path, *(line[i] + side * np.array([np.cos(a), -np.sin(a)])), heading(line, i))
+
+
+for metres in (120, 760):
+    sign(road, metres, 5.4, 'SignAnimal')
+sign(ways['canyon'], 14, 4.4, 'SignTrail')
+sign(ways['canyon'], int(np.argmin(np.hypot(*(ways['canyon'] - (742, 742)).T))) - 20, 4.4, 'SignRocks')
+sign(ways['pool'], 12, 3.8, 'SignTrail')
+sign(ways['dunes'], 40, 3.8, 'SignSteep')
+sign(ways['slick'], 16, 3.8, 'SignRocks')
+sign(ways['east'], 12, 3.8, 'SignTrail')
+for i in range(3):
+    sign(ways['canyon'], int(np.argmin(np.hypot(*(ways['canyon'] - (800, 770)).T))) + 9 * i, -4.2, 'SignChevron')
+for path, dx, dz, turn in (('FuelPump', 8, 13.5, 180), ('FuelPump', 11, 13.5, 180), ('Shed', 20, 22, 180), ('WaterTower', 33, 26, 20), ('ContainerBlue', -2, 24, 78), ('BarrelRed', 15.5, 19, 0),
+                           ('BarrelBlue', 16.3, 19.6, 0), ('TyreStack', 24, 18, 0), ('Pallet', 14, 23, 15), ('Crate', 13.9, 23.2, 30), ('PicnicBench', 1, 15.5, 95), ('Floodlight', 5, 21, 180)):
+    place('Props/' + path, village[0] + dx, village[1] + dz, turn)
+for path in trees:
+    trees[path] = clear(trees[path], places, 3.5)
+level.scatter(FOLDER, trees)
+
+starts = [(455 - 9 * (k // 2), 118 + (2.0 if k % 2 else -2.0)) for k in range(10)]
+level.text(FOLDER, f'''
+# Made by art/levels/desert.py
+[light day]
+sunHeading = 215
+sunHeight = 44
+sun = 1.45 1.28 1.02
+zenith = 0.10 0.24 0.56
+horizon = 0.72 0.74 0.76
+ground = 0.30 0.21 0.13
+fog = 0.74 0.70 0.66
+fogDensity = 0.0007
+fogBase = {FLOOR:.0f}
+fogFade = 90
+clouds = 0.12
+
+[light night]
+sunHeading = 115
+sunHeight = 48
+sun = 0.075 0.088 0.125
+zenith = 0.003 0.006 0.018
+horizon = 0.014 0.018 0.034
+ground = 0.007 0.006 0.006
+fog = 0.012 0.014 0.024
+fogDensity = 0.0009
+fogBase = {FLOOR:.0f}
+fogFade = 60
+stars = 1
+
+{sections(weights, dirt=dict(dust='#c09a70'), gravel=dict(dust='#c0a888'))}
+[start]
+''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} 90\n' for a, b in starts) + f'''
+[points views]
+455 ~2 118 80
+{ways['dunes'][160][0]:.0f} ~2 {ways['dunes'][160][1]:.0f} {heading(ways['dunes'], 160):.0f}
+760 ~2 750 60
+640 ~2 330 60
+
+[points deer]
+560 ~ 300 40
+300 ~ 420 120
+880 ~ 240 300
+
+[water]
+135 {WATER:.2f} 262 120 3 100 0
+
+[place]
+''' + '\n'.join(lines))
+print({k[7:]: len(v) for k, v in trees.items()})

@@ -1,0 +1,300 @@
+"""Forest: wooded hills round a slow creek. A gravel road with a bridge, tracks with fords and mud, a climb over rock steps."""
+import numpy as np
+from land import Land, clear, heading, smooth, spline
+import level
+from layers import sections
+
+FOLDER = 'content/Levels/Forest'
+WATER = 10.0
+land = Land(11)
+rng = land.rng
+
+# The creek joins two lakes, so that one height serves all of the water.
+creek = spline([(205, 300), (262, 352), (322, 338), (385, 380), (440, 436), (520, 424), (590, 452), (640, 520), (715, 512), (770, 548), (822, 610), (880, 628)])
+to_creek, _, creek_at = land.beside(creek, 200)
+lakes = [(165, 285, 62), (902, 640, 40)]
+to_lake = np.minimum.reduce([np.hypot((land.x - x) * s, land.z - z) - r for (x, z, r), s in zip(lakes, (.8, 1.0))]) + land.noise(90, 12) * 5
+to_water = np.minimum(to_creek, np.maximum(to_lake, 0))
+
+hills = land.noise(620, 34, 1.35)
+land.h = WATER + 21 + 15 * hills + 4 * (1 - 2 * np.sqrt(land.noise(260, 30, 1.1) ** 2 + .12))
+for x, z, r, up in ((775, 835, 120, 46), (300, 790, 140, 24), (640, 190, 100, 14), (930, 330, 130, 22)):
+    land.h += up * np.exp(-((land.x - x) ** 2 + (land.z - z) ** 2) / r ** 2)
+valley = smooth(8, 190, to_water + 18 * land.noise(200, 40))
+land.h = WATER + 2.2 + np.maximum(land.h - WATER - 2, 1.5) * valley + land.noise(120, 16) * .35
+rim = smooth(95, 8, land.edge + 12 * land.noise(180, 30))
+land.h += rim * (34 + 12 * land.noise(200, 40)) + smooth(16, 2, land.edge) * 14
+land.erode()
+land.h = np.maximum(land.h, WATER + 1.1 + .25 * land.noise(60, 10))
+
+
+def channel(half, deep, bank):
+    """Height of the creek's bed and banks."""
+    wide = half + .9 * land.noise(70, 8)
+    return WATER - deep + (deep + 2.4) * smooth(0, 1, (to_creek - wide) / bank) + land.noise(14, 2) * .06
+
+
+land.h = np.minimum(land.h, np.where(to_creek < 14, channel(2.3, .8, 6.5), 1e9))
+shore = WATER - 2.8 + 2.8 * smooth(-26, 0, to_lake) + np.clip(to_lake, 0, 30) * .16
+land.h = np.minimum(land.h, np.where(to_lake < 24, shore, 1e9)).astype(np.float32)
+
+
+def crossing(x):
+    """The creek's point at that x, and the points 16 m before and behind it, square to the water."""
+    i = int(np.argmin(np.abs(creek[:, 0] - x)))
+    ahead = creek[i + 4] - creek[i - 4]
+    square = np.array([-ahead[1], ahead[0]]) / np.hypot(*ahead)
+    return [creek[i] - 17 * square, creek[i] + 17 * square], creek[i]
+
+
+wet = (land.blur(land.h, 1) < WATER + .35).astype(np.float32)
+over, bridge = crossing(548)
+ford1, ford1_at = crossing(352)
+ford2, ford2_at = crossing(742)
+camp, view = (505, 150), (772, 832)
+
+land.level(camp[0] - 10, camp[1] + 2, 30)
+land.level(*view, 15)
+
+
+def lay(kind, legs, steep, **shape):
+    """A way through legs; where one leg ends and the next begins the road runs straight."""
+    parts = [land.way(leg, steep, wet) for leg in legs]
+    line = np.vstack(parts)
+    from land import even
+    from scipy import ndimage
+    ends = line[[0, -1]].copy()
+    line = ndimage.gaussian_filter1d(even(line), 4, axis=0, mode='nearest')
+    line[0], line[-1] = ends
+    line = even(line)
+    pins = []
+    for point, height in shape.pop('pins', ()):
+        pins.append((int(np.argmin(np.hypot(*(line - point).T))), height))
+    return land.road(kind, line, level=pins, **shape)
+
+
+road = dict(half=2.9, crown=.09, ditch=.38, grade=.13)
+track = dict(half=1.9, ruts=.09, grade=.17)
+DECK = WATER + 1.55
+main = lay('gravel', [[camp, over[0]], [over[1], (425, 770), (300, 862), (520, 905), view]], .07, **road, pins=[(bridge, DECK), (over[0] * .7 + bridge * .3, DECK), (over[1] * .7 + bridge * .3, DECK)])
+fork = tuple(main[int(np.argmin(np.hypot(*(main - (440, 690)).T)))])
+west = lay('track', [[camp, (330, 190), ford1[0]], [ford1[1], (230, 560), (300, 640), fork]], .10, **track, pins=[(ford1_at, WATER - .34)])
+east = lay('track', [[camp, (760, 160), (880, 300), (800, 420), ford2[0]], [ford2[1], (640, 640), fork]], .10, **track, pins=[(ford2_at, WATER - .38)])
+north = lay('track', [[ford2[1] + (ford2[1] - ford2[0]) * .2, (905, 735), (900, 880), view]], .10, **track)
+link = lay('track', [[(560, 300), (690, 330), (800, 420)]], .10, **track)
+lake = lay('track', [[(330, 190), (160, 175), (80, 330), (130, 480), (230, 560)]], .10, **track)
+
+# Straight up to the view point: ledges of rock instead of a road.
+steps = land.way([(660, 660), (700, 760), view], .30, wet)[:-22]
+ledge, _, along = land.beside(steps, 40)
+on_rock = smooth(5.5, 3.2, ledge + land.noise(20, 3) * .7)
+land.road('steps', steps, half=2.6, grade=.34)
+rise = .42
+tread = (land.h + land.noise(16, 2) * .16) / rise
+flat = (np.floor(tread) + smooth(.66, .97, tread % 1)) * rise
+climb = smooth(.08, .16, land.blur(land.slope(4), 3))
+land.h += (flat - land.h) * on_rock * climb * (1 - smooth(.3, .9, land.near['gravel'] < 6)) * .9
+
+# Under the bridge the creek runs through.
+to_bridge = np.hypot(land.x - bridge[0], land.z - bridge[1])
+gap = smooth(7, 5.5, to_bridge) * smooth(3.5, 3.0, to_creek)
+land.h += (np.minimum(land.h, WATER - .7) - land.h) * gap
+
+# Hollows in the tracks where water gathers.
+hollows = []
+for line, part, r in ((west, .47, 6.5), (west, .82, 5), (east, .30, 7), (east, .62, 5.5), (north, .35, 6), (lake, .40, 7.5), (lake, .8, 5), (link, .45, 6)):
+    room = range(int(len(line) * part) - 45, int(len(line) * part) + 45)
+    heights = land.at(line[:, 0], line[:, 1])
+    i = min((i for i in room if 20 < i < len(line) - 20), key=lambda i: np.ptp(heights[i - 9:i + 10]) + 3 * (heights[i] < WATER + .9))
+    x, z = line[i]
+    d = np.hypot(land.x - x, land.z - z) * (1 + .16 * land.noise(14, 4))
+    level_ = land.at(x, z) - .12
+    land.h += (level_ - .32 * smooth(r, r * .4, d) - land.h) * smooth(r * 1.7, r * .8, d)
+    hollows.append((x, z, r, heading(line, i)))
+mud = np.max([smooth(r * 1.25, r * .8, np.hypot(land.x - x, land.z - z) + land.noise(12, 3) * .8) for x, z, r, _ in hollows], 0)
+
+# Fine relief, less on what wheels have pressed flat.
+slope = land.slope()
+wild = 1 - np.clip(land.core, 0, 1)
+land.h += wild * (land.noise(9, 1.2, .7) * (.035 + .10 * smooth(.55, .95, slope)))
+land.h = land.h.astype(np.float32)
+land.h = level.heights(FOLDER, land.h).astype(np.float32)
+
+# What covers the ground.
+slope = land.slope()
+patch, fine = land.noise(90, 8), land.noise(12, 2)
+gravel, trail = land.near['gravel'], land.near['track']
+glades = np.max([smooth(r, r * .6, np.hypot(land.x - x, land.z - z) + 9 * patch) for x, z, r in
+                 ((505, 150, 44), (772, 832, 34), (*fork, 34), (230, 560, 30), (880, 300, 30), (640, 640, 34), (300, 862, 26), (905, 735, 26), (165, 285, 105))], 0)
+meadow = np.maximum(glades, smooth(.75, 1.5, land.noise(260, 40)))
+steep = smooth(.62, .86, slope + .06 * fine)
+woods = np.clip(1 - meadow, 0, 1) * smooth(WATER + 1.4, WATER + 3.2, land.h)
+rock = np.maximum(steep * 1.5, on_rock * 2.5 * (gravel > 4))
+dirt = np.maximum(1.9 * smooth(2.4, 1.3, trail + .25 * fine), .5 * smooth(.42, .6, slope) + .25 * smooth(.9, 1.6, patch))
+bed = smooth(WATER + .55, WATER - .1, land.h + .12 * fine)
+weights = {
+    'mud': 6 * mud + 1.3 * bed * smooth(30, 4, np.abs(to_lake)) * (to_creek > 9),
+    'dirt': dirt,
+    'gravel': np.maximum(4 * smooth(3.5, 2.6, gravel + .2 * fine), 2.2 * bed),
+    'grass': .28 + meadow + .5 * smooth(WATER + 4, WATER + 1, land.h) + .3 * smooth(.5, 1.5, fine) + .8 * smooth(1.3, .5, np.abs(trail - 0)) * smooth(.4, .1, trail) * smooth(0, .8, patch + fine),
+    'forest': .95 * woods * (1 + .3 * patch),
+    'rock': rock,
+}
+for name in ('grass', 'forest'):
+    weights[name] = weights[name] * (1 - smooth(.35, .9, np.clip(bed + steep + on_rock + 1.2 * smooth(3.6, 2.7, gravel), 0, 1)))
+level.surfaces(FOLDER, [np.maximum(land.surface(w), 0) ** 1.6 for w in weights.values()])
+
+# What grows and lies there.
+free = smooth(3.4, 4.6, trail) * smooth(5.6, 7, gravel) * smooth(4.5, 6, ledge) * (land.edge > 6) * (land.h > WATER + .5) * (1 - np.clip(mud * 2, 0, 1))
+high = smooth(WATER + 16, WATER + 42, land.h + 6 * patch)
+damp = smooth(WATER + 9, WATER + 2, land.h + 3 * patch)
+stand = free * woods * smooth(.95, .7, slope)
+kind = land.noise(160, 25)
+trees = {}
+
+
+def plant(path, density, gap, count, others=(), room=0, **more):
+    pieces = land.scatter(np.clip(density, 0, 1).astype(np.float32), gap, count, **more)
+    for other in others:
+        pieces = clear(pieces, trees[other][:, [0, 2]] if len(trees[other]) else [], room)
+    trees[path] = pieces
+
+
+def nature(path, *a, **k):
+    plant('Nature/' + path, *a, **k)
+
+
+woody = []
+for path, density, gap, count in (
+        ('SpruceOld', stand * (.25 + .5 * high) * smooth(-.6, .6, kind), 7.5, 420),
+        ('BroadleafTall', stand * damp * smooth(.3, -.5, kind), 8, 260),
+        ('Pine', stand * (.15 + .6 * high) * smooth(.4, -.6, kind), 6.5, 620),
+        ('Broadleaf', stand * (.12 + damp) * smooth(.4, -.5, kind) + .05 * free * glades, 7.5, 330),
+        ('Spruce', stand * smooth(-.9, .5, kind), 4.2, 1900),
+        ('PineBroad', stand * high + .03 * free * meadow, 6.5, 240),
+        ('Birch', stand * (.1 + .7 * damp) * smooth(.8, -.3, kind) + .10 * free * meadow, 4.2, 620),
+        ('SpruceYoung', free * smooth(.95, .7, slope) * (.25 * woods + .6 * meadow * (1 - glades) + .5 * woods * smooth(14, 6, np.minimum(trail, gravel))), 2.6, 900),
+        ('BirchYoung', free * (.5 * damp + .15 * meadow), 2.8, 420),
+        ('DeadTree', stand * .2, 14, 60)):
+    nature(path, density, gap, count, woody, 3.4 if 'Young' not in path else 2.0, sink=.05)
+    woody.append('Nature/' + path)
+under = free * smooth(.9, .6, slope)
+for path, density, gap, count in (
+        ('Thicket', under * (.3 * damp + .5 * smooth(9, 5, np.minimum(trail, gravel)) * woods), 3, 520),
+        ('Bush', under * (.25 * meadow + .25 * damp), 3, 420),
+        ('Fern', under * woods * (.2 + damp), 1.0, 3600),
+        ('Flowers', under * meadow * smooth(.2, 1, fine + patch), .8, 1500),
+        ('GrassTall', under * np.maximum(meadow * .7, damp * .6) * smooth(-.5, .7, patch), .8, 3200),
+        ('Log', stand * .25, 12, 110),
+        ('LogThin', stand * .25, 10, 120),
+        ('Stump', stand * .3, 9, 160)):
+    nature(path, density, gap, count, woody if path in ('Bush', 'Log', 'Thicket') else (), 1.6)
+nature('Reeds', smooth(WATER - .55, WATER - .2, land.h) * smooth(WATER + .3, WATER + .05, land.h) * smooth(-.2, .6, patch) * (trail > 6) * (to_bridge > 9), .9, 1500)
+bare = (land.edge > 6) * smooth(4.2, 5.5, trail) * smooth(6, 7, gravel)
+for path, density, gap, count, sink in (
+        ('CragGrey', bare * steep * .35 * (ledge > 9), 9, 130, .7),
+        ('OutcropGrey', bare * (.4 * steep + .02 * high) * (ledge > 12), 12, 90, .8),
+        ('BoulderGrey', bare * (.30 * steep + .015 * woods + .10 * bed) * (ledge > 6), 4, 420, .25),
+        ('SlabGrey', bare * (.2 * steep + .25 * smooth(9, 5, ledge) * (ledge > 4.5)), 3, 260, .15),
+        ('StoneGrey', bare * (.2 * steep + .02 + .5 * bed * (to_bridge > 8)) + .0 * ledge, 1.6, 1500, .12),
+        ('PebbleGrey', (land.edge > 6) * (.05 + bed + .3 * steep) * smooth(1.9, 2.6, trail) * smooth(3.4, 4, gravel), .7, 2600, .05)):
+    nature(path, density, gap, count, woody if path != 'PebbleGrey' else (), 1.8, scale=(.7, 1.35), sink=sink)
+
+# Things people put there.
+places = []
+
+
+def place(path, x, z, turn=0.0, y='~', scale=1):
+    places.append((path, x, z))
+    return f'{path} {x:.2f} {y} {z:.2f} {turn % 360:.0f} {scale}'
+
+
+def beside(line, metres, side, path, turn=180):
+    """A thing at the road's edge that faces who comes along (a model's front looks to its -z)."""
+    i = int(metres) % len(line)
+    a = np.radians(heading(line, i))
+    x, z = line[i] + side * np.array([np.cos(a), -np.sin(a)])
+    return place('Props/' + path, x, z, heading(line, i) + turn + 180)
+
+
+def reach(line, point):
+    return int(np.argmin(np.hypot(*(line - point).T)))
+
+
+lines = []
+a = heading(main, reach(main, bridge))
+lines.append(place('Props/Bridge', *bridge, a, f'{DECK:.2f}'))
+for line, spot in ((west, ford1_at), (east, ford2_at)):
+    i = reach(line, spot)
+    lines += [beside(line, i - 32, 3.2, 'SignFord'), beside(line, i + 32, -3.2, 'SignFord', 0)]
+for x, z, r, turn in hollows[::2]:
+    line = min((west, east, north, lake, link), key=lambda l: np.hypot(*(l - (x, z)).T).min())
+    lines.append(beside(line, max(reach(line, (x, z)) - 24, 2), 3.0, 'SignMud'))
+lines += [beside(main, reach(main, fork) - 14, 4.6, 'SignTrail'), beside(west, 16, 3.6, 'SignTrail'), beside(east, 16, -3.6, 'SignTrail'),
+          beside(steps, 6, 4.2, 'SignRocks'), beside(steps, 10, -4.2, 'SignSteep'), beside(main, 14, -5, 'SignCamp'),
+          beside(main, reach(main, bridge) - 45, 4.4, 'SignAnimal'), beside(main, len(main) - 90, 4.4, 'SignBend')]
+cx, cz = camp
+for path, dx, dz, turn in (('Shed', -23, -9, 60), ('PicnicBench', -15, 7, 20), ('PicnicBench', -19, 12, 75), ('CrateLarge', -18, -11, 12), ('Crate', -16.6, -11.4, 40),
+                           ('Pallet', -17, -13, 5), ('BarrelBlue', -20, -13.5, 0), ('BarrelRed', -19.2, -13.9, 0), ('ContainerRed', 24, -16, 105), ('TyreStack', 19, -12, 0), ('TyreStack', 18.2, -10.8, 30)):
+    lines.append(place('Props/' + path, cx + dx, cz + dz, turn))
+vx, vz = view
+lines += [place('Props/PicnicBench', vx + 9, vz - 8, 40), place('Props/PicnicBench', vx + 13, vz - 3, 70), place('Props/SignCamp', vx + 6, vz + 6, 200)]
+lines += [place('Props/FenceRail', vx + 3 * k - 4, vz - 14 - .25 * abs(k - 3), 0) for k in range(7)]
+for path in trees:
+    trees[path] = clear(trees[path], [(x, z) for _, x, z in places], 2.6 if 'Nature/S' in path or 'Nature/P' in path else 2.2)
+level.scatter(FOLDER, trees)
+
+first = heading(main, 12)
+a = np.radians(first)
+ahead, right = np.array([np.sin(a), np.cos(a)]), np.array([np.cos(a), -np.sin(a)])
+starts = [main[14] + ahead * (-9.0 * (k // 2)) + right * ((k % 2) * 4.4 - 2.2) for k in range(10)]
+level.text(FOLDER, f'''
+# Made by art/levels/forest.py
+[light day]
+sunHeading = 235
+sunHeight = 36
+sun = 1.25 1.10 0.88
+zenith = 0.11 0.24 0.52
+horizon = 0.60 0.70 0.78
+ground = 0.15 0.15 0.09
+fog = 0.56 0.66 0.74
+fogDensity = 0.0011
+fogBase = {WATER:.0f}
+fogFade = 60
+clouds = 0.4
+
+[light night]
+sunHeading = 130
+sunHeight = 42
+sun = 0.055 0.070 0.105
+zenith = 0.003 0.006 0.016
+horizon = 0.012 0.018 0.032
+ground = 0.004 0.005 0.006
+fog = 0.010 0.014 0.022
+fogDensity = 0.0022
+fogBase = {WATER:.0f}
+fogFade = 40
+stars = 1
+
+{sections(weights)}
+[start]
+''' + ''.join(f'{x:.1f} ~0.1 {z:.1f} {first:.0f}\n' for x, z in starts) + f'''
+[points views]
+{main[14][0]:.0f} ~2 {main[14][1]:.0f} {first:.0f}
+{ford1[0][0]:.0f} ~2 {ford1[0][1]:.0f} {heading(west, reach(west, ford1_at)):.0f}
+{bridge[0]:.0f} ~2 {bridge[1] - 24:.0f} 0
+{vx} ~2 {vz} 215
+
+[points deer]
+640 ~ 640 40
+300 ~ 862 120
+230 ~ 560 300
+
+[water]
+512 {WATER} 465 1000 4 560 0
+
+[mud]
+''' + ''.join(f'{x:.1f} ~0.02 {z:.1f} {r * 1.5:.1f} 0.5 {r * 1.5:.1f} {t:.0f}\n' for x, z, r, t in hollows) + '''
+[place]
+''' + '\n'.join(lines))
+print({k[7:]: len(v) for k, v in trees.items()}, 'trees:', sum(len(trees[k]) for k in woody))

@@ -1,0 +1,255 @@
+"""Shapes land: noise, erosion, roads that find their own way, plants that grow where they would. Arrays are [z, x]."""
+import os
+import sys
+import numpy as np
+from scipy import ndimage, sparse
+from scipy.sparse.csgraph import dijkstra
+from scipy.spatial import cKDTree
+
+HERE = os.path.dirname(os.path.abspath(__file__))
+sys.path.insert(0, os.path.join(HERE, '..', 'forge'))
+SIZE = 1024
+
+
+def smooth(low, high, x):
+    t = np.clip((x - low) / (high - low), 0, 1)
+    return t * t * (3 - 2 * t)
+
+
+def spline(points, step=1.0):
+    """Evenly spaced points on a soft curve through the given ones."""
+    p = np.asarray(points, float)
+    p = np.vstack([2 * p[0] - p[1], p, 2 * p[-1] - p[-2]])
+    t = np.linspace(0, 1, 40, endpoint=False)[:, None]
+    out = [.5 * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t ** 2 + (3 * b - a - 3 * c + d) * t ** 3)
+           for a, b, c, d in zip(p, p[1:], p[2:], p[3:])]
+    return even(np.vstack(out + [p[-2:-1]]), step)
+
+
+def even(line, step=1.0):
+    s = np.concatenate([[0], np.cumsum(np.hypot(*np.diff(line, axis=0).T))])
+    at = np.linspace(0, s[-1], max(int(s[-1] / step), 2) + 1)
+    return np.column_stack([np.interp(at, s, line[:, 0]), np.interp(at, s, line[:, 1])])
+
+
+class Land:
+    """A square of ground with `side` heights along an edge."""
+
+    def __init__(self, seed, side=2049, size=SIZE):
+        self.rng = np.random.default_rng(seed)
+        self.side, self.size, self.cell = side, size, size / (side - 1)
+        self.z, self.x = (np.mgrid[0:side, 0:side] * self.cell).astype(np.float32)
+        self.h = np.zeros((side, side), np.float32)
+        self.edge = np.minimum.reduce([self.x, self.z, size - self.x, size - self.z])
+        self.core = np.zeros((side, side), np.float32)      # 1 on roads that exist
+        self.near = {}                                      # kind of road: metres to its middle
+        self.roads = []                                     # (kind, points x z, heights)
+
+    def noise(self, long, short, fall=1.0):
+        """Waves from `long` to `short` metres; mean 0, deviation 1."""
+        n = self.side - 1
+        f = np.hypot(np.fft.fftfreq(n, 1 / n)[:, None], np.fft.rfftfreq(n, 1 / n)[None, :])
+        gain = np.where((f >= self.size / long) & (f <= self.size / short), np.maximum(f, 1) ** -(fall + 1.0), 0)
+        a = np.fft.irfft2(np.fft.rfft2(self.rng.standard_normal((n, n)).astype(np.float32)) * gain, (n, n))
+        return (np.pad(a, (0, 1), mode='wrap') / a.std()).astype(np.float32)
+
+    def blur(self, a, metres):
+        return ndimage.gaussian_filter(a, metres / self.cell, mode='nearest')
+
+    def slope(self, metres=1.5):
+        gz, gx = np.gradient(self.blur(self.h, metres), self.cell)
+        return np.hypot(gx, gz)
+
+    def at(self, x, z, a=None):
+        a = self.h if a is None else a
+        if np.ndim(x) == 0:
+            return float(self.at(np.array([x]), np.array([z]), a)[0])
+        return ndimage.map_coordinates(a, [np.asarray(z, float) / self.cell, np.asarray(x, float) / self.cell], order=1, mode='nearest')
+
+    def distance(self, line, reach):
+        """Metres from a line, `reach` where it is farther."""
+        return self.beside(line, reach)[0]
+
+    def beside(self, line, reach):
+        """For each cell within reach of a line (points 1 m apart): distance, side (+ is right), metres along."""
+        d = np.full((self.side, self.side), reach, np.float32)
+        right, along = np.zeros_like(d), np.zeros_like(d)
+        low = np.maximum(((line.min(0) - reach) / self.cell).astype(int), 0)
+        high = np.minimum(((line.max(0) + reach) / self.cell).astype(int) + 2, self.side)
+        box = np.s_[low[1]:high[1], low[0]:high[0]]
+        places = np.column_stack([self.x[box].ravel(), self.z[box].ravel()])
+        rough, _ = cKDTree(line[::8]).query(places, distance_upper_bound=reach + 8, workers=4)
+        some = np.flatnonzero(np.isfinite(rough))
+        _, k = cKDTree(line).query(places[some], workers=4)
+        ahead = np.gradient(line, axis=0)
+        ahead /= np.hypot(*ahead.T)[:, None]
+        off = places[some] - line[k]
+        t = np.clip((off * ahead[k]).sum(1), -1, 1)
+        off = off - ahead[k] * t[:, None]
+        far = np.hypot(*off.T)
+        flat = [np.empty(len(places), np.float32) for _ in range(3)]
+        for a, (value, rest) in zip(flat, ((np.minimum(far, reach), reach), (off[:, 0] * ahead[k, 1] - off[:, 1] * ahead[k, 0], 0), (k + t, 0))):
+            a[:] = rest
+            a[some] = value
+        d[box], right[box], along[box] = (a.reshape(d[box].shape) for a in flat)
+        return d, right, along
+
+    def erode(self, drops=12, count=24000, steps=70, wear=.10):
+        """Rain on a grid of 2 m: drops carry soil down and leave it where they slow."""
+        k = max(int(round(2 / self.cell)), 1)
+        before = np.ascontiguousarray(self.blur(self.h, .8)[::k, ::k]).astype(np.float64)
+        h = before.copy()
+        n, cell = len(h), self.cell * k
+        rng = self.rng
+        for _ in range(drops):
+            p = rng.random((count, 2)) * (n - 3) + 1
+            v = np.zeros((count, 2))
+            water, soil = np.ones(count), np.zeros(count)
+            for _ in range(steps):
+                i = p.astype(int)
+                f = p - i
+                a, b = h[i[:, 0], i[:, 1]], h[i[:, 0], i[:, 1] + 1]
+                c, d = h[i[:, 0] + 1, i[:, 1]], h[i[:, 0] + 1, i[:, 1] + 1]
+                g = np.column_stack([(c - a) * (1 - f[:, 1]) + (d - b) * f[:, 1], (b - a) * (1 - f[:, 0]) + (d - c) * f[:, 0]]) / cell
+                here = (a * (1 - f[:, 0]) + c * f[:, 0]) * (1 - f[:, 1]) + (b * (1 - f[:, 0]) + d * f[:, 0]) * f[:, 1]
+                v = v * .55 - g * .45
+                q = np.clip(p + v / np.maximum(np.hypot(*v.T), 1e-6)[:, None], 1, n - 2.01)
+                j = q.astype(int)
+                e = q - j
+                there = ((h[j[:, 0], j[:, 1]] * (1 - e[:, 1]) + h[j[:, 0], j[:, 1] + 1] * e[:, 1]) * (1 - e[:, 0])
+                         + (h[j[:, 0] + 1, j[:, 1]] * (1 - e[:, 1]) + h[j[:, 0] + 1, j[:, 1] + 1] * e[:, 1]) * e[:, 0])
+                drop = here - there
+                can = np.clip(drop, .002, 1.2) * water * 1.6
+                move = np.where(drop < 0, -np.minimum(soil, -drop), np.where(soil > can, -(soil - can) * .25, np.minimum((can - soil) * wear, drop * .5)))
+                soil += move
+                for dz in (0, 1):
+                    for dx in (0, 1):
+                        w = np.abs(1 - dz - f[:, 0]) * np.abs(1 - dx - f[:, 1])
+                        np.add.at(h, (i[:, 0] + dz, i[:, 1] + dx), -move * w)
+                water *= .985
+                p = q
+            # Loose soil slides: without this a few streams cut ever deeper trenches.
+            h += (ndimage.gaussian_filter(h, 1.2) - h) * .35
+        change = ndimage.gaussian_filter(h - before, .7)
+        change = np.where(change < 0, 5 * np.tanh(change / 5), change)
+        self.h += ndimage.zoom(change, (self.side - 1) / (n - 1), order=1)[:self.side, :self.side].astype(np.float32) if k > 1 else change.astype(np.float32)
+
+    def way(self, points, steep=.10, avoid=None, step=4):
+        """The easiest way for a road past all points: it goes round hills rather than over them."""
+        k = int(round(step / self.cell))
+        h = self.blur(self.h, 3)[::k, ::k]
+        n = len(h)
+        cost = np.ones((n, n)) + 40 * smooth(44, 26, self.edge[::k, ::k])
+        if avoid is not None:
+            cost += 60 * ndimage.maximum_filter(avoid, k)[::k, ::k]
+        cost *= 1 - .45 * np.minimum(ndimage.maximum_filter(self.core, k)[::k, ::k], 1)
+        number = np.arange(n * n).reshape(n, n)
+        rows, columns, prices = [], [], []
+        for dz, dx in ((0, 1), (1, 0), (1, 1), (1, -1), (1, 2), (2, 1), (2, -1), (1, -2), (1, 3), (3, 1), (3, -1), (1, -3), (2, 3), (3, 2), (3, -2), (2, -3)):
+            z0, z1, x0, x1 = 0, n - dz, max(-dx, 0), n - max(dx, 0)
+            here, there = np.s_[z0:z1, x0:x1], np.s_[z0 + dz:z1 + dz, x0 + dx:x1 + dx]
+            long = np.hypot(dz, dx) * step
+            grade = np.abs(h[there] - h[here]) / long
+            price = long * ((cost[here] + cost[there]) / 2 + (grade / steep) ** 2 + 30 * np.maximum(grade - steep * 1.7, 0) / steep)
+            rows.append(number[here].ravel())
+            columns.append(number[there].ravel())
+            prices.append(price.ravel())
+        graph = sparse.coo_matrix((np.concatenate(prices), (np.concatenate(rows), np.concatenate(columns))), (n * n, n * n)).tocsr()
+        nodes = [int(np.clip(round(z / step), 0, n - 1)) * n + int(np.clip(round(x / step), 0, n - 1)) for x, z in points]
+        line = [np.array(points[0], float)]
+        for a, b in zip(nodes, nodes[1:]):
+            _, before = dijkstra(graph, directed=False, indices=a, return_predecessors=True)
+            part = [b]
+            while part[-1] != a:
+                part.append(before[part[-1]])
+            line += [np.array([k % n, k // n]) * float(step) for k in part[::-1][1:]]
+        line[-1] = np.array(points[-1], float)
+        line = even(np.array(line))
+        ends = line[[0, -1]].copy()
+        for size in (9, 5):
+            line = ndimage.gaussian_filter1d(line, size, axis=0, mode='nearest')
+            line[0], line[-1] = ends
+        return even(line)
+
+    def road(self, kind, line, half, crown=0.0, ditch=0.0, ruts=0.0, grade=.16, bank=1.7, level=None):
+        """Lays a road of 2 x `half` metres on the land. `level` may pin heights: (metres along, height) pairs."""
+        n = len(line)
+        land = self.at(line[:, 0], line[:, 1], self.blur(self.h, 2.5))
+        old = self.at(line[:, 0], line[:, 1], self.core) > .5
+        pins = np.where(old, self.at(line[:, 0], line[:, 1]), np.nan)
+        for at, height in level or ():
+            pins[max(int(at) - 5, 0):int(at) + 6] = height
+        held = np.isfinite(pins)
+        p = ndimage.gaussian_filter1d(land, 9, mode='nearest')
+        for _ in range(60):
+            p[held] = pins[held]
+            over, under = p.copy(), p.copy()
+            for i in range(1, n):
+                over[i] = min(over[i], over[i - 1] + grade)
+                under[i] = max(under[i], under[i - 1] - grade)
+            for i in range(n - 2, -1, -1):
+                over[i] = min(over[i], over[i + 1] + grade)
+                under[i] = max(under[i], under[i + 1] - grade)
+            p = ndimage.gaussian_filter1d((over + under) / 2, 4, mode='nearest')
+        d, right, along = self.beside(line, 40)
+        wander = ndimage.gaussian_filter1d(self.rng.standard_normal((2, n + 2)), 6, axis=1) * 4
+        top = np.interp(along, np.arange(n), p)
+        side = right + np.interp(along, np.arange(n + 2), wander[0]) * .10
+        shape = crown * (1 - np.clip(d / half, 0, 1.2) ** 2)
+        if ditch:
+            shape -= ditch * np.exp(-((d - half - 1.1) / .65) ** 2)
+        if ruts:
+            deep = ruts * (1 + .7 * np.interp(along, np.arange(n + 2), wander[1]))
+            for wheel in (-.8, .8):
+                shape -= np.maximum(deep, .01) * np.exp(-((side - wheel) / .24) ** 2) - .25 * ruts * np.exp(-((np.abs(side - wheel) - .42) / .16) ** 2)
+        wide = half + (1.8 if ditch else .5)
+        drop = np.abs(self.h - top)
+        part = smooth(1, 0, (d - wide) / np.maximum(drop * bank * 1.5, 3.0)) * (1 - smooth(.2, .8, self.core)) * (d < 39.9)
+        self.h = (self.h + (top + shape - self.h) * part).astype(np.float32)
+        self.core = np.maximum(self.core, smooth(wide + 1, half - .3, d))
+        self.near[kind] = np.minimum(self.near.get(kind, np.full_like(d, 40)), d)
+        self.roads.append((kind, line, self.at(line[:, 0], line[:, 1])))
+        climb = np.abs(np.gradient(ndimage.gaussian_filter1d(self.roads[-1][2], 2)))
+        worst = int(climb.argmax())
+        print(f'{kind}: {n} m, steepest {climb.max():.0%} at {line[worst].round()}, typical {climb.mean():.0%}')
+        return line
+
+    def scatter(self, density, gap, count, scale=(.85, 1.2), sink=0.0):
+        """Up to `count` places at least `gap` metres apart, chosen by density (0..1 per cell): rows of x, y, z, heading, scale."""
+        rng = self.rng
+        share = np.cumsum(density, dtype=np.float64)
+        room = share[-1] * self.cell ** 2 / gap ** 2
+        cells = np.searchsorted(share, rng.random(int(min(count * 4, room * 2))) * share[-1])
+        p = (np.column_stack([cells % self.side, cells // self.side]) + rng.uniform(-.5, .5, (len(cells), 2))) * self.cell
+        keep = np.ones(len(p), bool)
+        for a, b in cKDTree(p).query_pairs(gap, output_type='ndarray') if len(p) else ():
+            if keep[a] and keep[b]:
+                keep[max(a, b)] = False
+        p = p[keep][:count]
+        s = rng.uniform(*scale, len(p))
+        return np.column_stack([p[:, 0], self.at(p[:, 0], p[:, 1]) - sink * s, p[:, 1], rng.uniform(0, 360, len(p)), s]) if len(p) else np.zeros((0, 5))
+
+    def level(self, x, z, r, height=None):
+        """Makes a round place flat; a yard, a view point."""
+        d = np.hypot(self.x - x, self.z - z)
+        height = float(np.median(self.h[d < r])) if height is None else height
+        self.h = (self.h + (height - self.h) * smooth(r * 2.2, r, d)).astype(np.float32)
+
+    def surface(self, a, cells=1024):
+        """An array of the heights' grid, read in the middles of surface cells."""
+        c = (np.arange(cells) + .5) * self.size / cells
+        return self.at(*np.meshgrid(c, c), a)
+
+
+def clear(pieces, places, gap):
+    """Leaves out pieces nearer than `gap` to any of the places (x, z)."""
+    if not len(pieces) or not len(places):
+        return pieces
+    d, _ = cKDTree(np.asarray(places, float)).query(np.asarray(pieces)[:, [0, 2]])
+    return np.asarray(pieces)[d > gap]
+
+
+def heading(line, i, ahead=3):
+    """Degrees of a line's direction at point i: 0 is +z, 90 is +x."""
+    a, b = line[max(i - ahead, 0)], line[min(i + ahead, len(line) - 1)]
+    return float(np.degrees(np.arctan2(b[0] - a[0], b[1] - a[1])) % 360)
