@@ -2,6 +2,7 @@ using Vostrane.Bench;
 
 return args switch
 {
+    ["drive", .. var words] => DriveTrials.Run(words),
     ["saves"] => SaveTrials.Run(),
     ["save-game", .. var rest] => SaveGame.Run(rest),
     _ => 0,

@@ -4,7 +4,10 @@ namespace Vostrane.Engine;
 public static class Resources
 {
     static readonly Dictionary<(Type, string), object?> cache = [];
-    static readonly Dictionary<Type, Func<string, object?>> loaders = [];
+    static readonly Dictionary<Type, Func<string, object?>> loaders = new()
+    {
+        [typeof(TextAsset)] = LoadText,
+    };
 
     /// <summary>The folder of content/.</summary>
     public static string Folder { get; set; } = Find();
@@ -16,6 +19,11 @@ public static class Resources
                 return System.IO.Path.Combine(d.FullName, "content");
         return System.IO.Path.Combine(AppContext.BaseDirectory, "content");
     }
+
+    static TextAsset? LoadText(string path) =>
+        FileOf(path, ".txt") is { } file
+            ? new TextAsset(File.ReadAllBytes(file)) { Name = path[(path.LastIndexOf('/') + 1)..] }
+            : null;
 
     /// <summary>Says how a kind of thing is loaded: the loader gets the resource path and answers null if it is missing.</summary>
     public static void Register<T>(Func<string, T?> loader)

@@ -1,0 +1,51 @@
+using System.Numerics;
+using Vostrane.Engine;
+using Vostrane.Game;
+
+namespace Vostrane.Bench;
+
+/// <summary>The proving ground without a window, on which one vehicle after another is driven by program.</summary>
+static class ProvingGround
+{
+    public const float Frame = 1 / 60f;
+
+    /// <summary>Middle of each strip, in the order in which they lie.</summary>
+    public static readonly (string Name, float X)[] Strips =
+    [
+        ("tarmac", 100),
+        ("gravel", 140),
+        ("dirt", 180),
+        ("grass", 220),
+        ("mud", 260),
+        ("sand", 300),
+        ("snow", 340),
+        ("ice", 380),
+    ];
+
+    static StartGame scene = null!;
+
+    public static void Open()
+    {
+        Loop.Reset();
+        ModelTemplates.Install();
+        new GameObject("GameStateManager").Add<GameStateManager>();
+        LevelList.Register();
+        Loading level = Scenes.Load(LevelList.ProvingGround);
+        while (!level.IsDone)
+            Loop.RunFrame(Frame);
+        scene =
+            GameObject.FindByTag("CarCol")?.Get<StartGame>()
+            ?? new GameObject("CarCollection") { Tag = "CarCol" }.Add<StartGame>();
+    }
+
+    /// <summary>A vehicle that has settled with its engine running.</summary>
+    public static TestDrive Spawn(int model, float x, float z, float heading = 0, float y = 0)
+    {
+        GameObject vehicle = VehicleFactory.Create(model, new Vector3(x, y, z), heading);
+        scene.selectedCar = vehicle;
+        scene.selectedVehicleInfo = vehicle.Get<VehicleInfo>();
+        scene.selectedMobileCarController = vehicle.Get<MobileCarController>();
+        vehicle.Get<CarDynamics>()!.SetController("axis");
+        return new TestDrive(vehicle);
+    }
+}

@@ -1,0 +1,50 @@
+using System.Numerics;
+using Vostrane.Engine;
+using Vostrane.Game;
+
+namespace Vostrane.Bench;
+
+/// <summary>One vehicle under a driver who is a program. Pedals and steering stay as they are set.</summary>
+sealed class TestDrive(GameObject vehicle) : IDisposable
+{
+    public readonly RigidBody Body = vehicle.Get<RigidBody>()!;
+    public readonly Drivetrain Drivetrain = vehicle.Get<Drivetrain>()!;
+    public readonly Axles Axles = vehicle.Get<Axles>()!;
+    public readonly MobileCarController Driver = vehicle.Get<MobileCarController>()!;
+
+    public GameObject Vehicle => vehicle;
+
+    /// <summary>Metres per second along the nose.</summary>
+    public float Speed => Vector3.Dot(Body.Velocity, vehicle.Forward);
+
+    public float Kmh => Speed * 3.6f;
+
+    public void Set(float throttle = 0, float brake = 0, float steer = 0, float handbrake = 0)
+    {
+        Driver.uiThrottleInput = throttle;
+        Driver.uiBrakeInput = brake;
+        Driver.uiSteerInput = steer;
+        Driver.uiHandBrakeInput = handbrake;
+    }
+
+    /// <summary>Runs until a condition holds; the answer is the seconds it took, or NaN if it took too long.</summary>
+    public float Until(Func<bool> done, float atMost, Action? each = null)
+    {
+        for (int frame = 0; frame < atMost / ProvingGround.Frame; frame++)
+        {
+            if (done())
+                return frame * ProvingGround.Frame;
+            each?.Invoke();
+            Loop.RunFrame(ProvingGround.Frame);
+        }
+        return float.NaN;
+    }
+
+    public void Run(float seconds, Action? each = null) => Until(() => false, seconds, each);
+
+    public void Dispose()
+    {
+        GameObject.Destroy(vehicle);
+        Loop.RunFrame(ProvingGround.Frame);
+    }
+}

@@ -1,0 +1,31 @@
+namespace Vostrane.Game;
+
+/// <summary>The air that holds the whole body back.</summary>
+public class AerodynamicResistance : Component
+{
+    /// <summary>Drag coefficient.</summary>
+    public float Cx = 0.3f;
+
+    /// <summary>Square metres seen from the front.</summary>
+    public float Area = 1.858f;
+
+    /// <summary>Newtons in the last step.</summary>
+    public float dragForce;
+    RigidBody body = null!;
+    CarDynamics cardynamics = null!;
+
+    protected override void OnFirstFrame()
+    {
+        body = Get<RigidBody>()!;
+        cardynamics = Get<CarDynamics>()!;
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        Vector3 speed = body.Velocity;
+        float squared = speed.LengthSquared();
+        dragForce = squared > 0.001f ? 0.5f * Cx * Area * cardynamics.airDensity * squared : 0;
+        if (dragForce > 0)
+            body.AddForce(-dragForce * Maths.Normal(speed));
+    }
+}
