@@ -14,6 +14,7 @@ public sealed partial class RigidBody : Component
     public static IReadOnlyList<RigidBody> All => Simulation.Bodies;
 
     /// <summary>Tells bodies apart, in the order they were made.</summary>
+    [NotCopied]
     internal readonly int number = ++count;
 
     /// <summary>The body in the simulation while the component runs.</summary>

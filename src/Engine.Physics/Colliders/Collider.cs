@@ -13,6 +13,7 @@ public abstract class Collider : Component
     static int count;
 
     /// <summary>Tells colliders apart, in the order they were made.</summary>
+    [NotCopied]
     internal readonly int number = ++count;
 
     /// <summary>The body it is a part of now.</summary>

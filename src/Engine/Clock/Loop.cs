@@ -26,7 +26,7 @@ public static class Loop
                 pass = [.. members];
             changed = false;
             foreach (Component c in pass)
-                if (c.running && c.started)
+                if (c.running && c.started && !c.destroyed)
                     Call(c, call);
         }
 
@@ -40,7 +40,10 @@ public static class Loop
     static readonly Queue frames = new(static c => c.OnFrame());
     static readonly Queue afterFrames = new(static c => c.OnAfterFrame());
     static readonly Queue steps = new(static c => c.OnPhysicsStep());
+
+    /// <summary>Components whose first frame is still to come, in their order. Those before the mark have been looked at in this round.</summary>
     static readonly List<Component> starting = [];
+    static int startingAt;
     static readonly List<EngineObject> dying = [];
     static readonly List<(double At, EngineObject Target)> later = [];
     static long sequence;
@@ -57,6 +60,13 @@ public static class Loop
 
     /// <summary>Draws the frame.</summary>
     public static event Action? Draw;
+
+    // Made once: a lambda made anew in each step would be garbage.
+    static readonly Action showSteps = static () => BeforeStep?.Invoke();
+    static readonly Action simulate = static () => Simulate?.Invoke(Clock.FixedStep);
+    static readonly Action draw = static () => Draw?.Invoke();
+    static readonly Action blend = static () =>
+        BeforeFrame?.Invoke((float)Math.Clamp(owed / Clock.FixedStep, 0, 1));
 
     /// <summary>At the start of <see cref="Reset"/>, for those who keep things beside the objects.</summary>
     internal static event Action? Resetting;
@@ -82,16 +92,13 @@ public static class Loop
         Clock.Delta = delta;
         Clock.Time += delta;
         Clock.Frame++;
-        Guard(
-            () => BeforeFrame?.Invoke((float)Math.Clamp(owed / Clock.FixedStep, 0, 1)),
-            "the blending of poses"
-        );
+        Guard(blend, "the blending of poses");
         RunFirstFrames();
         frames.Run();
         Routines.Run(null);
         DestroyDue();
         afterFrames.Run();
-        Guard(() => Draw?.Invoke(), "drawing");
+        Guard(draw, "drawing");
         Routines.Run(Wait.Kind.EndOfFrame);
         Bury();
     }
@@ -103,25 +110,33 @@ public static class Loop
         Clock.Delta = Clock.FixedStep;
         Clock.StepTime += Clock.FixedStep;
         Clock.Step++;
-        BeforeStep?.Invoke();
+        Guard(showSteps, "the showing of physics poses");
         RunFirstFrames();
         steps.Run();
-        Simulate?.Invoke(Clock.FixedStep);
+        Guard(simulate, "the simulation");
         Routines.Run(Wait.Kind.PhysicsStep);
         Clock.InPhysicsStep = false;
     }
 
     static void RunFirstFrames()
     {
-        for (int i = 0; i < starting.Count; i++)
+        int kept = 0;
+        for (startingAt = 0; startingAt < starting.Count; )
         {
-            Component c = starting[i];
-            if (!c.running || c.started)
+            Component c = starting[startingAt++];
+            if (!c.running || c.started || c.destroyed)
                 continue;
+            // A scene begins as a whole, once it is loaded.
+            if (!c.owner.Scene.IsLoaded)
+            {
+                starting[kept++] = c;
+                continue;
+            }
             c.started = true;
             Call(c, static c => c.OnFirstFrame());
         }
-        starting.Clear();
+        starting.RemoveRange(kept, starting.Count - kept);
+        startingAt = 0;
     }
 
     static bool Before(Component a, Component b) =>
@@ -155,7 +170,7 @@ public static class Loop
             if (!c.started)
             {
                 int at = starting.Count;
-                while (at > 0 && !starting[at - 1].started && Before(c, starting[at - 1]))
+                while (at > startingAt && Before(c, starting[at - 1]))
                     at--;
                 starting.Insert(at, c);
             }
@@ -177,8 +192,7 @@ public static class Loop
         Gather(top, all);
         if (!top.ActiveInHierarchy)
         {
-            foreach (GameObject o in top.Tree())
-                Routines.StopAll(o);
+            Routines.StopInactive();
             foreach (Component c in all)
                 Refresh(c);
             return;
@@ -236,37 +250,51 @@ public static class Loop
 
     static void DestroyDue()
     {
-        for (int i = later.Count - 1; i >= 0; i--)
+        for (int i = 0; i < later.Count; i++)
             if (Clock.Time >= later[i].At)
             {
                 Destroy(later[i].Target);
-                later.RemoveAt(i);
+                later.RemoveAt(i--);
             }
     }
 
-    /// <summary>Ends what was destroyed in this frame: routines, then disabled, then destroyed moments.</summary>
+    /// <summary>Ends what was destroyed in this frame.</summary>
     static void Bury()
     {
         for (int i = 0; i < dying.Count; i++)
-        {
-            List<Component> all = [];
-            if (dying[i] is GameObject o)
-                Gather(o, all);
-            else
-                all.Add((Component)dying[i]);
-            foreach (Component c in all)
-                Routines.StopAll(c);
-            foreach (Component c in all)
-                Refresh(c);
-            foreach (Component c in all)
-            {
-                if (c.created)
-                    Call(c, static c => c.OnDestroyed());
-                if (dying[i] is Component && c.owner.components.Remove(c))
-                    c.owner.componentChanges++;
-            }
-        }
+            Bury(dying[i]);
         dying.Clear();
+    }
+
+    /// <summary>Ends routines first, so that their clean-up still finds every field; then come disabled and destroyed moments.</summary>
+    static void Bury(EngineObject target)
+    {
+        List<Component> all = [];
+        if (target is GameObject o)
+            Gather(o, all);
+        else
+            all.Add((Component)target);
+        Routines.StopInactive();
+        foreach (Component c in all)
+            Refresh(c);
+        foreach (Component c in all)
+        {
+            if (c.created)
+                Call(c, static c => c.OnDestroyed());
+            c.created = false;
+            if (target is Component && c.owner.components.Remove(c))
+                c.owner.componentChanges++;
+        }
+    }
+
+    /// <summary>Destroys without waiting for the end of the frame.</summary>
+    internal static void DestroyNow(EngineObject? target)
+    {
+        if (target is null || target.destroyed)
+            return;
+        Destroy(target);
+        dying.Remove(target);
+        Bury(target);
     }
 
     static void Call(Component c, Action<Component> moment)
@@ -279,6 +307,15 @@ public static class Loop
         {
             Log.Error($"{c.GetType().Name} on '{c.owner.Name}'", e);
         }
+    }
+
+    /// <summary>Tells every listener, even if one of them fails.</summary>
+    internal static void Tell<T>(Action<T>? listeners, T value, string what)
+    {
+        if (listeners is null)
+            return;
+        foreach (Action<T> listener in listeners.GetInvocationList().Cast<Action<T>>())
+            Guard(() => listener(value), what);
     }
 
     internal static void Guard(Action action, string what)
@@ -311,6 +348,7 @@ public static class Loop
         afterFrames.Clear();
         steps.Clear();
         starting.Clear();
+        startingAt = 0;
         dying.Clear();
         later.Clear();
         owed = 0;

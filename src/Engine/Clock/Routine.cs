@@ -13,6 +13,9 @@ public sealed class Routine
     internal int sinceFrame;
     internal bool inside;
 
+    /// <summary>An iterator that this one yielded: a part of it, which ends with it.</summary>
+    internal Routine? part;
+
     internal Routine(Component? owner, IEnumerator steps, string? name)
     {
         this.owner = owner;

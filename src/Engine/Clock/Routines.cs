@@ -36,6 +36,7 @@ static class Routines
         if (routine is null || routine.IsDone)
             return;
         routine.IsDone = true;
+        Stop(routine.part);
         // An iterator can't be disposed while its own code runs: then it is disposed when it comes back.
         if (!routine.inside)
             Dispose(routine);
@@ -55,12 +56,16 @@ static class Routines
                 Stop(r);
     }
 
-    public static void StopAll(GameObject owner)
+    /// <summary>Stops those whose component is gone or whose object was switched off.</summary>
+    public static void StopInactive()
     {
-        foreach (Routine r in running.ToArray())
-            if (r.owner is not null && ReferenceEquals(r.owner.owner, owner))
-                Stop(r);
+        for (int i = 0; i < running.Count; i++)
+            if (HasEnded(running[i].owner))
+                Stop(running[i]);
     }
+
+    static bool HasEnded(Component? owner) =>
+        owner is not null && (owner.destroyed || !owner.owner.ActiveInHierarchy);
 
     static void Dispose(Routine routine)
     {
@@ -101,10 +106,11 @@ static class Routines
             return;
         }
         object? current = routine.steps.Current;
+        routine.part = null;
         if (current is IEnumerator inner)
-            current = routine.owner is null
+            current = routine.part = routine.owner is null
                 ? StartFree(inner)
-                : Start(routine.owner, inner, routine.name);
+                : Start(routine.owner, inner, null);
         routine.waitingFor = current;
         routine.sinceFrame = Clock.Frame;
         if (current is Wait wait)
@@ -116,11 +122,26 @@ static class Routines
     public static void Run(Wait.Kind? point)
     {
         pass.Clear();
-        foreach (Routine r in running)
-            pass.Add(r);
+        pass.AddRange(running);
         foreach (Routine r in pass)
-            if (!r.IsDone && IsOver(r, point))
+            if (!r.IsDone && !HasEnded(r.owner) && IsOver(r, point))
                 Advance(r);
+        // Who has waited for another goes on as soon as that one is done, however many wait in a row.
+        for (bool again = true; again; )
+        {
+            again = false;
+            foreach (Routine r in pass)
+                if (
+                    !r.IsDone
+                    && r.waitingFor is Routine { IsDone: true }
+                    && r.sinceFrame != Clock.Frame
+                    && !HasEnded(r.owner)
+                )
+                {
+                    Advance(r);
+                    again = true;
+                }
+        }
         running.RemoveAll(static r => r.IsDone);
     }
 

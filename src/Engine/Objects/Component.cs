@@ -34,7 +34,9 @@ public abstract class Component : EngineObject
             if (enabled == value)
                 return;
             enabled = value;
-            Loop.Refresh(this);
+            // Set while it is being made, it only says how it starts.
+            if (owner is not null)
+                Loop.Refresh(this);
         }
     }
 

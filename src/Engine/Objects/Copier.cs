@@ -1,13 +1,18 @@
 using System.Collections;
 using System.Numerics;
 using System.Reflection;
+using System.Runtime.CompilerServices;
 
 namespace Vostrane.Engine;
 
 /// <summary>Copies object trees: own values, arrays, lists and records; inner references re-pointed; assets shared.</summary>
 static class Copier
 {
+    /// <summary>The answer for what can't be copied: the field keeps what its maker gave it.</summary>
+    static readonly object leave = new();
+
     static readonly Dictionary<Type, FieldInfo[]> fieldsByType = [];
+    static readonly Dictionary<Type, bool> plain = [];
 
     public static GameObject Copy(
         GameObject original,
@@ -16,15 +21,13 @@ static class Copier
     )
     {
         Dictionary<object, object> copies = new(ReferenceEqualityComparer.Instance);
-        GameObject holder = Scenes.Workshop;
-        GameObject copy = CopyTree(original, holder, copies);
+        List<(Component From, Component To)> components = [];
+        // Below an inactive object nothing is created before the whole copy stands at its place.
+        GameObject copy = CopyTree(original, Scenes.Workshop, copies, components);
         copy.Name = original.Name + "(Clone)";
-        foreach ((object from, object to) in copies.ToArray())
-            if (from is Component)
-                CopyFields(from, to, copies);
-        copy.SetParent(parent, false);
-        if (parent == null)
-            Scenes.Active.Take(copy);
+        foreach ((Component from, Component to) in components)
+            CopyFields(from, to, copies);
+        copy.MoveTo(parent == null ? null : parent, Scenes.Active);
         if (pose is { } at)
             copy.SetPose(at.Position, at.Rotation);
         Loop.RefreshTree(copy);
@@ -34,7 +37,8 @@ static class Copier
     static GameObject CopyTree(
         GameObject from,
         GameObject parent,
-        Dictionary<object, object> copies
+        Dictionary<object, object> copies,
+        List<(Component, Component)> components
     )
     {
         GameObject to = new(from.Name, parent, from.Active)
@@ -50,81 +54,136 @@ static class Copier
         {
             if (component.destroyed)
                 continue;
-            Component twin = (Component)Activator.CreateInstance(component.GetType())!;
+            Component twin = (Component)Activator.CreateInstance(component.GetType(), true)!;
             twin.owner = to;
             to.components.Add(twin);
             copies[component] = twin;
+            components.Add((component, twin));
         }
         foreach (GameObject child in from.children)
             if (!child.destroyed)
-                CopyTree(child, to, copies);
+                CopyTree(child, to, copies, components);
         return to;
     }
 
     static void CopyFields(object from, object to, Dictionary<object, object> copies)
     {
         foreach (FieldInfo field in FieldsOf(from.GetType()))
-            field.SetValue(to, CopyValue(field.GetValue(from), copies));
+            if (
+                CopyValue(field.GetValue(from), copies) is var value
+                && !ReferenceEquals(value, leave)
+            )
+                field.SetValue(to, value);
     }
 
     static object? CopyValue(object? value, Dictionary<object, object> copies)
     {
         switch (value)
         {
-            case null or string or Asset or Delegate or Type:
-                return value is Delegate ? null : value;
+            case null or string or Asset or Type or Scene:
+                return value;
+            // Listeners, running routines and loads belong to the original alone.
+            case Delegate or Routine or Loading or IEnumerator:
+                return null;
             case EngineObject o:
                 return copies.GetValueOrDefault(o, o);
         }
         Type type = value.GetType();
-        if (type.IsPrimitive || type.IsEnum || IsPlain(type))
+        if (IsPlain(type))
             return value;
         if (copies.TryGetValue(value, out object? known))
             return known;
-        if (value is Array array)
+        return value switch
         {
-            Array twin = (Array)array.Clone();
-            copies[value] = twin;
-            Type element = type.GetElementType()!;
-            if (
-                !element.IsPrimitive
-                && !element.IsEnum
-                && element != typeof(string)
-                && !IsPlain(element)
-                && array.Rank == 1
-            )
-                for (int i = 0; i < array.Length; i++)
-                    twin.SetValue(CopyValue(array.GetValue(i), copies), i);
-            return twin;
-        }
-        if (value is IDictionary map && type.IsGenericType)
-        {
-            IDictionary twin = (IDictionary)Activator.CreateInstance(type)!;
-            copies[value] = twin;
-            foreach (DictionaryEntry entry in map)
-                twin[CopyValue(entry.Key, copies)!] = CopyValue(entry.Value, copies);
-            return twin;
-        }
-        if (value is IList list && type.IsGenericType)
-        {
-            IList twin = (IList)Activator.CreateInstance(type)!;
-            copies[value] = twin;
-            foreach (object? item in list)
-                twin.Add(CopyValue(item, copies));
-            return twin;
-        }
-        if (type.Namespace?.StartsWith("System") == true)
-            return value.GetType().IsValueType ? value : null;
-        object record = System.Runtime.CompilerServices.RuntimeHelpers.GetUninitializedObject(type);
-        if (!type.IsValueType)
-            copies[value] = record;
-        CopyFields(value, record, copies);
-        return record;
+            Array array => CopyArray(array, copies),
+            IDictionary map when type.IsGenericType => CopyMap(map, copies),
+            IList list when type.IsGenericType => CopyList(list, copies),
+            _ when IsSet(type) => CopySet((IEnumerable)value, copies),
+            _ when type.Namespace?.StartsWith("System") == true && value is not ITuple =>
+                type.IsValueType ? value : leave,
+            _ => CopyRecord(value, copies),
+        };
     }
 
-    static readonly Dictionary<Type, bool> plain = [];
+    static Array CopyArray(Array array, Dictionary<object, object> copies)
+    {
+        Array twin = (Array)array.Clone();
+        copies[array] = twin;
+        Type element = array.GetType().GetElementType()!;
+        if (element == typeof(string) || IsPlain(element))
+            return twin;
+        int[] at = new int[array.Rank];
+        foreach (object? item in array)
+        {
+            twin.SetValue(OrNull(CopyValue(item, copies)), at);
+            for (int d = at.Length - 1; d >= 0 && ++at[d] == array.GetLength(d); d--)
+                at[d] = 0;
+        }
+        return twin;
+    }
 
-    /// <summary>A structure without references, safe to copy as it is.</summary>
+    static IDictionary CopyMap(IDictionary map, Dictionary<object, object> copies)
+    {
+        IDictionary twin = (IDictionary)MakeLike(map);
+        copies[map] = twin;
+        foreach (DictionaryEntry entry in map)
+            twin[CopyValue(entry.Key, copies)!] = OrNull(CopyValue(entry.Value, copies));
+        return twin;
+    }
+
+    static IList CopyList(IList list, Dictionary<object, object> copies)
+    {
+        IList twin = (IList)Activator.CreateInstance(list.GetType())!;
+        copies[list] = twin;
+        foreach (object? item in list)
+            twin.Add(OrNull(CopyValue(item, copies)));
+        return twin;
+    }
+
+    static bool IsSet(Type type) =>
+        type.IsGenericType && type.GetGenericTypeDefinition() == typeof(HashSet<>);
+
+    static object CopySet(IEnumerable set, Dictionary<object, object> copies)
+    {
+        object twin = MakeLike(set);
+        copies[set] = twin;
+        MethodInfo add = set.GetType().GetMethod(nameof(HashSet<>.Add))!;
+        foreach (object? item in set)
+            add.Invoke(twin, [OrNull(CopyValue(item, copies))]);
+        return twin;
+    }
+
+    /// <summary>An empty collection that compares its keys as another does.</summary>
+    static object MakeLike(object collection)
+    {
+        Type type = collection.GetType();
+        object? comparer = type.GetProperty("Comparer")?.GetValue(collection);
+        return comparer is null
+            ? Activator.CreateInstance(type)!
+            : Activator.CreateInstance(type, comparer)!;
+    }
+
+    static object CopyRecord(object value, Dictionary<object, object> copies)
+    {
+        Type type = value.GetType();
+        object twin =
+            !type.IsValueType
+            && type.GetConstructor(
+                BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic,
+                []
+            )
+                is { } make
+                ? make.Invoke(null)
+                : RuntimeHelpers.GetUninitializedObject(type);
+        if (!type.IsValueType)
+            copies[value] = twin;
+        CopyFields(value, twin, copies);
+        return twin;
+    }
+
+    static object? OrNull(object? copied) => ReferenceEquals(copied, leave) ? null : copied;
+
+    /// <summary>Without references inside, safe to copy as it is.</summary>
     static bool IsPlain(Type type)
     {
         if (!type.IsValueType)
@@ -151,7 +210,10 @@ static class Copier
         List<FieldInfo> found = [];
         for (
             Type? t = type;
-            t is not null && t != typeof(object) && t != typeof(EngineObject);
+            t is not null
+                && t != typeof(object)
+                && t != typeof(ValueType)
+                && t != typeof(EngineObject);
             t = t.BaseType
         )
             if (t != typeof(Component))

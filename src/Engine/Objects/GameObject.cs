@@ -113,24 +113,28 @@ public sealed partial class GameObject : EngineObject
             Rotation,
             WorldScale
         );
-        Scene from = Scene;
+        MoveTo(target, Scene);
+        if (keepWorldPose)
+            SetWorldPose(p, r, s);
+        if (wasActive != ActiveInHierarchy)
+            Loop.RefreshTree(this);
+    }
+
+    /// <summary>Moves the object below another, or to the top of a scene, with its local pose and without telling its components.</summary>
+    internal void MoveTo(GameObject? target, Scene top)
+    {
         Siblings.Remove(this);
         parent?.AddFollowers(-followers);
         scene = null;
         parent = null;
         if (target is null)
-            from.Adopt(this);
+            top.Adopt(this);
         else
         {
             Attach(target, -1);
             target.AddFollowers(followers);
         }
-        if (keepWorldPose)
-            SetWorldPose(p, r, s);
-        else
-            PoseChanged();
-        if (wasActive != ActiveInHierarchy)
-            Loop.RefreshTree(this);
+        PoseChanged();
     }
 
     internal void Attach(GameObject target, int index)
@@ -159,6 +163,9 @@ public sealed partial class GameObject : EngineObject
 
     /// <summary>Removes an object with all below it, or a component: absent at once in every test, gone at the end of the frame.</summary>
     public static void Destroy(EngineObject? target) => Loop.Destroy(target);
+
+    /// <summary>The same without waiting for the end of the frame.</summary>
+    public static void DestroyNow(EngineObject? target) => Loop.DestroyNow(target);
 
     /// <summary>Destroys after some seconds of game time.</summary>
     public static void Destroy(EngineObject? target, float seconds) =>

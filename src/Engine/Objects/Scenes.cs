@@ -70,7 +70,7 @@ public static class Scenes
             foreach (Scene old in loaded.ToArray())
                 UnloadNow(old);
         Scene before = Active;
-        IEnumerator steps = recipe.Build(scene);
+        IEnumerator? steps = null;
         string? error = null;
         while (true)
         {
@@ -79,6 +79,7 @@ public static class Scenes
             bool more;
             try
             {
+                steps ??= recipe.Build(scene);
                 more = steps.MoveNext();
             }
             catch (Exception e)
@@ -90,13 +91,13 @@ public static class Scenes
             Active = other;
             if (!more)
                 break;
-            yield return steps.Current;
+            yield return steps!.Current;
         }
         scene.IsLoaded = true;
         loaded.Add(scene);
         if (!additive || !before.IsLoaded)
             Active = scene;
-        Loop.Guard(() => SceneLoaded?.Invoke(scene), "a listener for loaded scenes");
+        Loop.Tell(SceneLoaded, scene, "a listener for loaded scenes");
         loading.Scene = scene;
         loading.Finish(error);
     }
@@ -117,7 +118,7 @@ public static class Scenes
         scene.IsLoaded = false;
         if (ReferenceEquals(Active, scene))
             Active = loaded.Count > 0 ? loaded[^1] : Lasting;
-        Loop.Guard(() => SceneUnloaded?.Invoke(scene), "a listener for unloaded scenes");
+        Loop.Tell(SceneUnloaded, scene, "a listener for unloaded scenes");
     }
 
     /// <summary>Forgets every scene, object and listener: a fresh start for tests.</summary>
