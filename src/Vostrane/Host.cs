@@ -37,6 +37,7 @@ public sealed class Host(Options options)
         try
         {
             Sound.Open();
+            ImageTexture.Install();
             ModelTemplates.Install();
             Loop.Draw += Renderer.Draw;
             session.Begin();
