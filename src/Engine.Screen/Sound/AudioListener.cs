@@ -7,6 +7,8 @@ public sealed class AudioListener : Component
 
     public static AudioListener? Current => all.Count > 0 ? all[^1] : null;
 
+    internal static void ForgetAll() => all.Clear();
+
     protected internal override void OnEnabled() => all.Add(this);
 
     protected internal override void OnDisabled() => all.Remove(this);

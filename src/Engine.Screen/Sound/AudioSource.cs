@@ -1,9 +1,33 @@
+using System.Numerics;
+
 namespace Vostrane.Engine;
 
 /// <summary>Plays sounds from its object's place, or everywhere alike.</summary>
 public sealed class AudioSource : Component
 {
-    public AudioClip? Clip { get; set; }
+    AudioClip? clip;
+
+    [NotCopied]
+    Playing? main;
+
+    [NotCopied]
+    double kept;
+
+    [NotCopied]
+    bool began;
+
+    /// <summary>Another clip ends what the source plays.</summary>
+    public AudioClip? Clip
+    {
+        get => clip;
+        set
+        {
+            if (ReferenceEquals(clip, value))
+                return;
+            Stop();
+            clip = value;
+        }
+    }
 
     public bool Loop { get; set; }
 
@@ -31,18 +55,96 @@ public sealed class AudioSource : Component
     /// <summary>Starts by itself when first enabled.</summary>
     public bool PlayAtStart { get; set; }
 
-    /// <summary>Seconds into the clip; kept while stopped by Pause.</summary>
-    public float Time { get; set; }
+    /// <summary>Seconds into the clip.</summary>
+    public float Time
+    {
+        get => clip is null ? 0 : (float)((main is null ? kept : Sound.PlaceOf(main)) / clip.Rate);
+        set
+        {
+            if (clip is null || !float.IsFinite(value))
+                return;
+            double frames = Math.Clamp(value, 0, clip.Length) * clip.Rate;
+            if (main is null)
+                kept = frames;
+            else
+                Sound.Seek(main, frames);
+        }
+    }
 
-    public bool IsPlaying { get; private set; }
+    public bool IsPlaying => main is not null;
 
-    /// <summary>Plays the clip from its start, or goes on after Pause.</summary>
-    public void Play() => IsPlaying = Clip is not null;
+    /// <summary>Plays the clip from its start, or goes on after Pause. While it plays, it starts again.</summary>
+    public void Play()
+    {
+        if (clip is null || !IsActiveAndEnabled)
+            return;
+        if (main is not null)
+            Stop();
+        main = Sound.Begin(this, clip, true, 1, kept);
+        kept = 0;
+    }
 
-    public void Stop() => IsPlaying = false;
+    public void Stop()
+    {
+        Sound.End(main);
+        main = null;
+        kept = 0;
+    }
 
-    public void Pause() => IsPlaying = false;
+    /// <summary>Halts it where it is.</summary>
+    public void Pause()
+    {
+        if (main is null)
+            return;
+        double place = Sound.PlaceOf(main);
+        Stop();
+        kept = place;
+    }
 
     /// <summary>Plays another sound over what is running; several may overlap.</summary>
-    public void PlayOnce(AudioClip? clip, float volume = 1) { }
+    public void PlayOnce(AudioClip? clip, float volume = 1)
+    {
+        if (clip is not null && IsActiveAndEnabled)
+            Sound.Begin(this, clip, false, volume, 0);
+    }
+
+    /// <summary>The main clip came to its end.</summary>
+    internal void Ended() => main = null;
+
+    protected internal override void OnEnabled()
+    {
+        if (PlayAtStart && !began)
+            Play();
+        began = true;
+    }
+
+    protected internal override void OnDisabled()
+    {
+        Stop();
+        Sound.EndAll(this);
+    }
+
+    /// <summary>Loudness at the left and right ear, 0 to 1, from distance and direction.</summary>
+    internal (float Left, float Right) Heard(Vector3 ears, Quaternion turned)
+    {
+        // Equal power on both sides sounds as loud as all of it on one.
+        const float middle = 0.7071f;
+        if (SpatialBlend <= 0)
+            return (middle, middle);
+        Vector3 way = Position - ears;
+        float distance = way.Length();
+        float near = MathF.Max(0.01f, MinDistance);
+        float far = MathF.Max(near + 0.01f, MaxDistance);
+        float fade =
+            distance <= near ? 1
+            : RollOff == RollOff.Linear ? MathF.Max(0, 1 - (distance - near) / (far - near))
+            : near / MathF.Min(distance, far);
+        float side =
+            distance < 0.01f ? 0 : Vector3.Transform(way, Quaternion.Inverse(turned)).X / distance;
+        // Close by, a sound surrounds the ears; it never leaves one of them silent.
+        float angle =
+            (1 + side * 0.85f * Maths.Clamp01(distance / near) * SpatialBlend) * MathF.PI / 4;
+        float gain = Maths.Lerp(1, fade, SpatialBlend);
+        return (MathF.Cos(angle) * gain, MathF.Sin(angle) * gain);
+    }
 }

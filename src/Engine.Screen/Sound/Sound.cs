@@ -1,16 +1,182 @@
+using System.Numerics;
+
 namespace Vostrane.Engine;
 
-/// <summary>The sound device, and mixing without one.</summary>
-public static class Sound
+/// <summary>Gives the loudest of all playing sounds a voice each frame, and mixes them: for the device, or for a file.</summary>
+public static partial class Sound
 {
-    /// <summary>Opens the device; without any, the game runs silently and sources still keep time.</summary>
-    public static void Open() { }
+    public const int Rate = 48000;
 
-    public static void Close() { }
+    /// <summary>So many sounds are mixed at once; the others keep time silently.</summary>
+    const int Voices = 48;
 
-    /// <summary>Halts all sources that don't ignore it, as while the game is paused.</summary>
+    /// <summary>Quieter than this nobody hears it.</summary>
+    const float Silence = 0.0008f;
+
+    /// <summary>More voices than sounds: some are still fading out.</summary>
+    static readonly Voice[] voices =
+    [
+        .. Enumerable.Range(0, Voices * 3 / 2).Select(_ => new Voice()),
+    ];
+    static readonly List<Playing> playing = [];
+    static readonly List<Playing> loudest = [];
+    static bool started;
+
+    /// <summary>How many sounds were mixed after the last frame.</summary>
+    public static int VoicesInUse => voices.Count(v => v.State == Voice.Playing);
+
+    /// <summary>Halts every sound but those of the groups Interface and Music.</summary>
     public static bool Paused { get; set; }
 
+    internal static Playing Begin(
+        AudioSource source,
+        AudioClip clip,
+        bool isMain,
+        float volume,
+        double place
+    )
+    {
+        if (!started)
+        {
+            started = true;
+            Loop.BeforeFrame += static _ => Update();
+            Loop.Resetting += Reset;
+        }
+        Playing begun = new(source, clip, isMain, volume) { Place = place };
+        playing.Add(begun);
+        return begun;
+    }
+
+    internal static void End(Playing? ended)
+    {
+        if (ended is null)
+            return;
+        playing.Remove(ended);
+        Drop(ended);
+    }
+
+    internal static void EndAll(AudioSource source)
+    {
+        for (int i = playing.Count - 1; i >= 0; i--)
+            if (ReferenceEquals(playing[i].Source, source))
+                End(playing[i]);
+    }
+
+    static void Drop(Playing of)
+    {
+        if (of.Voice is not { } voice)
+            return;
+        of.Place = voice.Place;
+        of.Voice = null;
+        voice.State = voice.State == Voice.Ended ? Voice.Free : Voice.Ending;
+    }
+
+    internal static double PlaceOf(Playing of) => of.Voice?.Place ?? of.Place;
+
+    internal static void Seek(Playing of, double frames)
+    {
+        // The voice fades out where it was; another one fades in at the new place.
+        Drop(of);
+        (of.Place, of.HasBegun) = (frames, false);
+    }
+
+    static void Reset()
+    {
+        playing.Clear();
+        foreach (Voice voice in voices)
+            voice.State = Voice.Free;
+        Paused = false;
+        AudioListener.ForgetAll();
+        Mixer.Reset();
+    }
+
+    /// <summary>Works out what each sound is like for the ears now, and gives the loudest their voices.</summary>
+    internal static void Update()
+    {
+        (Vector3 ears, Quaternion turned) = AudioListener.Current is { } listener
+            ? (listener.Position, listener.Rotation)
+            : (Vector3.Zero, Quaternion.Identity);
+        loudest.Clear();
+        for (int i = playing.Count - 1; i >= 0; i--)
+        {
+            Playing p = playing[i];
+            AudioSource source = p.Source;
+            bool halted = Paused && source.Group is not ("Interface" or "Music");
+            if (p.Voice is { State: Voice.Ended } || (!halted && p.Voice is null && !KeepTime(p)))
+            {
+                End(p);
+                if (p.IsMain)
+                    source.Ended();
+                continue;
+            }
+            (float gain, float cutoff) = Mixer.Level(source.Group);
+            gain *= source.Mute || halted ? 0 : MathF.Max(0, source.Volume) * p.Volume;
+            (float left, float right) = source.Heard(ears, turned);
+            (p.Left, p.Right) = (left * gain, right * gain);
+            p.Openness = 1 - MathF.Exp(-MathF.Tau * cutoff / Rate);
+            if (cutoff >= MixerGroup.OpenCutoff)
+                p.Openness = 1;
+            if (p.Loudness > Silence)
+                loudest.Add(p);
+            else
+                Drop(p);
+        }
+        if (loudest.Count > Voices)
+        {
+            loudest.Sort(static (a, b) => b.Loudness.CompareTo(a.Loudness));
+            for (int i = Voices; i < loudest.Count; i++)
+                Drop(loudest[i]);
+        }
+        for (int i = 0; i < Math.Min(Voices, loudest.Count); i++)
+            Direct(loudest[i]);
+    }
+
+    /// <summary>Moves an unheard sound on; false at its end.</summary>
+    static bool KeepTime(Playing p)
+    {
+        int length = p.Clip.Samples.Length / p.Clip.Channels;
+        if (!p.HasBegun)
+            return p.HasBegun = length > 0;
+        p.Place += Clock.RealDelta * p.Clip.Rate * MathF.Max(0, p.Source.Pitch);
+        if (p.Place < length)
+            return true;
+        p.Place %= length;
+        return p.Loops;
+    }
+
+    static void Direct(Playing p)
+    {
+        Voice? voice = p.Voice;
+        bool fresh = voice is null;
+        if (fresh)
+        {
+            voice = Array.Find(voices, static v => v.State == Voice.Free);
+            if (voice is null)
+                return;
+            voice.Clip = p.Clip;
+            p.Voice = voice;
+        }
+        voice!.Loop = p.Loops;
+        voice.Speed = Math.Clamp(p.Source.Pitch, 0, 8) * p.Clip.Rate / Rate;
+        (voice.LeftGoal, voice.RightGoal) = (p.Left, p.Right);
+        voice.Openness = p.Openness;
+        if (fresh)
+            // From its start a sound keeps its edge; out of its middle it would click.
+            voice.Start(p.Place, p.Place > 0);
+    }
+
     /// <summary>Mixes the next part of what plays into stereo samples, 48000 a second. For tests and recordings, when no device is open.</summary>
-    public static void Mix(Span<float> stereo) => stereo.Clear();
+    public static void Mix(Span<float> stereo)
+    {
+        stereo.Clear();
+        foreach (Voice voice in voices)
+            voice.Mix(stereo);
+        // Loud sums bend softly instead of breaking at the edge.
+        foreach (ref float s in stereo)
+        {
+            float a = MathF.Abs(s);
+            if (a > 0.7f)
+                s = MathF.CopySign(0.7f + 0.3f * MathF.Tanh((a - 0.7f) / 0.3f), s);
+        }
+    }
 }

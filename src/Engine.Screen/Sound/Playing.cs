@@ -1,0 +1,28 @@
+namespace Vostrane.Engine;
+
+/// <summary>A sound that a source plays, heard or not: it keeps time while no voice is free for it.</summary>
+sealed class Playing(AudioSource source, AudioClip clip, bool isMain, float volume)
+{
+    public AudioSource Source => source;
+    public AudioClip Clip => clip;
+
+    /// <summary>The source's own clip, not one played over it.</summary>
+    public bool IsMain => isMain;
+
+    public float Volume => volume;
+
+    /// <summary>Frames into the clip, while it has no voice.</summary>
+    public double Place;
+
+    /// <summary>False until the first frame that could let it be heard: that one plays its very start.</summary>
+    public bool HasBegun;
+
+    public Voice? Voice;
+    public float Left;
+    public float Right;
+    public float Openness;
+
+    public bool Loops => isMain && source.Loop;
+
+    public float Loudness => MathF.Max(Left, Right);
+}

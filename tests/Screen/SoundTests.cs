@@ -1,0 +1,99 @@
+namespace Vostrane.Tests;
+
+public sealed class SoundTests
+{
+    /// <summary>One second that rises from 0 to 1, so that a sample tells its own place.</summary>
+    static readonly AudioClip ramp = new([.. Enumerable.Range(0, 48000).Select(i => i / 48000f)]);
+
+    static readonly AudioClip steady = new([.. Enumerable.Repeat(0.5f, 48000)]);
+
+    public SoundTests() => Loop.Reset();
+
+    static AudioSource Source(string name, AudioClip clip)
+    {
+        AudioSource source = new GameObject(name).Add<AudioSource>();
+        (source.Clip, source.Loop, source.Group) = (clip, true, "Test");
+        return source;
+    }
+
+    static (float Left, float Right) Hear(float seconds = 0.1f)
+    {
+        float[] sound = new float[(int)(seconds * Sound.Rate) * 2];
+        Loop.RunFrame(1 / 60f);
+        Sound.Mix(sound);
+        return (sound[^2], sound[^1]);
+    }
+
+    [Fact]
+    public void PositionDistanceAndGroupDecideWhatTheEarsHear()
+    {
+        new GameObject("Ears").Add<AudioListener>();
+        AudioSource source = Source("Engine", steady);
+        (source.SpatialBlend, source.MinDistance, source.MaxDistance) = (1, 2, 20);
+        source.Position = new Vector3(2, 0, 0);
+        source.Play();
+        (float left, float right) = Hear();
+        Assert.True(right > left * 3 && left > 0, $"{left} {right}");
+
+        source.Position = new Vector3(8, 0, 0);
+        Assert.Equal(right / 4, Hear().Right, 0.01f);
+        source.RollOff = RollOff.Linear;
+        source.Position = new Vector3(21, 0, 0);
+        Assert.Equal(0, Hear().Right, 0.001f);
+
+        source.Position = new Vector3(2, 0, 0);
+        Mixer.SetVolume("Test", -6.02f);
+        Assert.Equal(right / 2, Hear().Right, 0.01f);
+        Mixer.SetVolume("Test", Mixer.Off);
+        Assert.Equal(0, Hear().Right, 0.001f);
+        Mixer.SetVolume("Test", 0);
+        Assert.Equal(right, Hear().Right, 0.01f);
+    }
+
+    [Fact]
+    public void PitchPauseAndSeekingMoveThroughTheClip()
+    {
+        AudioSource source = Source("Loop", ramp);
+        source.Pitch = 2;
+        source.Play();
+        Hear(0.2f);
+        Assert.Equal(0.4f, source.Time, 0.001f);
+        source.Pause();
+        Hear();
+        Assert.False(source.IsPlaying);
+        Assert.Equal(0.4f, source.Time, 0.001f);
+        source.Play();
+        Hear(0.1f);
+        Assert.Equal(0.6f, source.Time, 0.001f);
+        source.Time = 0.9f;
+        Hear(0.1f);
+        Assert.Equal(0.1f, source.Time, 0.001f);
+
+        source.Stop();
+        source.Loop = false;
+        source.Play();
+        Hear(0.6f);
+        Loop.RunFrame(1 / 60f);
+        Assert.False(source.IsPlaying);
+    }
+
+    [Fact]
+    public void OnlyTheLoudestAreMixedAndTheOthersKeepTime()
+    {
+        List<AudioSource> all = [];
+        for (int i = 0; i < 200; i++)
+        {
+            all.Add(Source("Crowd", ramp));
+            all[i].Volume = 0.001f * (i + 1);
+            all[i].Play();
+        }
+        for (int i = 0; i < 30; i++)
+            Hear(1 / 60f);
+        Assert.Equal(48, Sound.VoicesInUse);
+        Assert.Equal(0.5f, all[10].Time, 0.04f);
+        Assert.Equal(0.5f, all[199].Time, 0.04f);
+        all[10].Volume = 1;
+        Hear();
+        Assert.Equal(0.6f, all[10].Time, 0.04f);
+    }
+}
