@@ -33,6 +33,8 @@ public sealed class Session(Options options)
             }
         if (options.Telemetry is { } path)
             telemetry = new TelemetryWriter(path);
+        new GameObject("GameStateManager").Add<GameStateManager>();
+        new GameObject("MultiplayerManager").Add<MultiplayerManager>();
         LevelList.Register();
         int scene = options.Level is { } level ? LevelList.BuildIndexOf(level) : LevelList.Menu;
         if (!Scenes.Exists(scene))
@@ -40,11 +42,41 @@ public sealed class Session(Options options)
         Scenes.Load(scene);
     }
 
-    bool IsReady => Scenes.Loaded.Count > 0;
+    /// <summary>Frames that the player's vehicle has had to come to rest; on a steep place it may never.</summary>
+    int settling;
+
+    bool IsReady()
+    {
+        if (Scenes.Loaded.Count == 0)
+            return false;
+        if (options.Level is null)
+            return true;
+        StartGame level = GameObject.FindByTag("CarCol")!.Get<StartGame>()!;
+        if (level.selectedCar == null)
+            Spawn(level);
+        return ++settling > 300 || settling > 30 && level.PlayerIsReady;
+    }
+
+    void Spawn(StartGame level)
+    {
+        if (options.At is { } at)
+        {
+            float height = LevelInfo.Current?.File.HeightAt(at.X, at.Z) ?? 0;
+            // Bridges, ramps and the like are ground too.
+            Vector3 above = new(at.X, height + 30, at.Z);
+            if (Physics.RayCast(above, -Vector3.UnitY, 40, level.terrainMask, out Hit hit))
+                height = hit.Point.Y;
+            level.Object.SetPose(
+                new Vector3(at.X, height, at.Z),
+                Angles.ToRotation(0, at.Heading, 0)
+            );
+        }
+        level.SelectVehicleByPreset(new VehiclePreset(options.Vehicle));
+    }
 
     public void BeforeFrame(float frame)
     {
-        if (frames < 0 && IsReady)
+        if (frames < 0 && IsReady())
             frames = 0;
         if (frames < 0)
             return;

@@ -1,11 +1,13 @@
-using System.Globalization;
+using System.Text.Json;
 
 namespace Vostrane;
 
 /// <summary>Writes a JSON line about the player's vehicle each 0.1 s.</summary>
 public sealed class TelemetryWriter(string file) : IDisposable
 {
-    readonly StreamWriter writer = new(file);
+    static readonly byte[] lineEnd = "\n"u8.ToArray();
+
+    readonly FileStream stream = File.Create(file);
     double next;
 
     public void Write(double time)
@@ -13,8 +15,65 @@ public sealed class TelemetryWriter(string file) : IDisposable
         if (time < next - 1e-6)
             return;
         next = Math.Floor(time * 10 + 1e-4) / 10 + 0.1;
-        writer.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{{\"t\":{time:0.###}}}"));
+        using (Utf8JsonWriter line = new(stream))
+        {
+            line.WriteStartObject();
+            line.WriteNumber("t", Math.Round(time, 3));
+            if (GameObject.FindByTag("CarCol")?.Get<StartGame>() is { } level && level.selectedCar != null)
+                WriteVehicle(line, level.selectedCar!);
+            line.WriteEndObject();
+        }
+        stream.Write(lineEnd);
     }
 
-    public void Dispose() => writer.Dispose();
+    static void WriteVehicle(Utf8JsonWriter line, GameObject vehicle)
+    {
+        RigidBody body = vehicle.Get<RigidBody>()!;
+        Drivetrain drivetrain = vehicle.Get<Drivetrain>()!;
+        CarController driver = vehicle.Get<CarDynamics>()!.carController!;
+        Vector3 place = body.Position;
+        line.WriteStartArray("position");
+        foreach (float part in (ReadOnlySpan<float>)[place.X, place.Y, place.Z])
+            Number(line, part);
+        line.WriteEndArray();
+        Number(line, "speed", Vector3.Dot(body.Velocity, vehicle.Forward));
+        Number(line, "heading", vehicle.EulerAngles.Y);
+        Number(line, "up", vehicle.Up.Y);
+        Number(line, "rpm", drivetrain.rpm);
+        line.WriteNumber("gear", drivetrain.gear - drivetrain.neutral);
+        line.WriteString("range", drivetrain.lowGearEngaged ? "low" : "high");
+        Number(line, "throttle", drivetrain.throttle);
+        Number(line, "brake", driver.brake);
+        Number(line, "steer", driver.steering);
+        line.WriteStartArray("wheels");
+        foreach (Wheel wheel in vehicle.Get<Axles>()!.allWheels)
+        {
+            Contavo contact = wheel.newContavo;
+            line.WriteStartObject();
+            Number(line, "load", contact.load);
+            Number(line, "slip", contact.forwardFriction.slip);
+            Number(line, "compression", contact.spring.compression);
+            line.WriteBoolean("grounded", contact.isGrounded);
+            line.WriteString("surface", wheel.surfaceType.ToString());
+            line.WriteEndObject();
+        }
+        line.WriteEndArray();
+    }
+
+    static void Number(Utf8JsonWriter line, string name, float value)
+    {
+        line.WritePropertyName(name);
+        Number(line, value);
+    }
+
+    /// <summary>Four decimals are enough; JSON knows no infinity.</summary>
+    static void Number(Utf8JsonWriter line, float value)
+    {
+        if (float.IsFinite(value))
+            line.WriteNumberValue(Math.Round(value, 4));
+        else
+            line.WriteNullValue();
+    }
+
+    public void Dispose() => stream.Dispose();
 }

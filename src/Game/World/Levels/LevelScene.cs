@@ -14,6 +14,7 @@ public static class LevelScene
         LevelInfo info = new GameObject("Level").Add<LevelInfo>();
         info.File = level;
         AddGround(level);
+        AddController(level);
         yield return null;
         foreach (ScatterKind kind in level.Scatter)
             AddScatter(kind);
@@ -33,6 +34,16 @@ public static class LevelScene
             .Add<TerrainCollider>()
             .SetHeights(level.Heights, level.HeightSide, new Vector3(level.Size, 1, level.Size));
         ground.Add<TerrainRenderer>().Show(level);
+        ground.Add<SurfaceTypes>().Take(level);
+    }
+
+    /// <summary>The level's controller stands where the player starts.</summary>
+    static void AddController(LevelFile level)
+    {
+        GameObject controller = new("CarCollection") { Tag = "CarCol" };
+        if (level.Starts is [var start, ..])
+            controller.SetPose(start.Position, Angles.ToRotation(0, start.Heading, 0));
+        controller.Add<StartGame>();
     }
 
     static void AddScatter(ScatterKind kind)

@@ -19,7 +19,11 @@ public partial class Axles : Component
     public Axle rearAxle = new();
     public Axle[] otherAxles = [];
 
-    protected override void OnCreated() => SetWheels();
+    protected override void OnCreated()
+    {
+        mudMaterial ??= GroundKinds.Material(CarDynamics.SurfaceType.mud);
+        SetWheels();
+    }
 
     protected override void OnFirstFrame() => CheckWheels();
 
