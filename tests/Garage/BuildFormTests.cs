@@ -4,7 +4,7 @@ using static Vostrane.Game.DefaultAttachmentData.AttachmentCategories;
 
 namespace Vostrane.Tests;
 
-public class BuildFormTests
+public class BuildFormTests : EngineTest
 {
     readonly GarageManager garage = Builds.Garage();
 
@@ -70,6 +70,8 @@ public class BuildFormTests
         Assert.Null(Read("null"));
         Assert.Null(Read("[1, 2]"));
         Assert.Null(Read("not a build at all"));
+        for (int asset = 0; asset < 3; asset++)
+            ExpectError("can't be read");
     }
 
     [Fact]

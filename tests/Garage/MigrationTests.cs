@@ -3,7 +3,7 @@ using static Vostrane.Game.DefaultAttachmentData.AttachmentCategories;
 
 namespace Vostrane.Tests;
 
-public class MigrationTests
+public class MigrationTests : EngineTest
 {
     readonly GarageManager garage = Builds.Garage();
 
@@ -194,6 +194,10 @@ public class MigrationTests
         var foreign = new VehiclePreset(3) { modelId = 400, vehicleName = "X" };
         foreach (var build in new[] { short1, lost, broken, foreign })
             garage.HandleNewParts(build);
+        ExpectError("parts (now stock)");
+        ExpectError("body version 77, colours or counters, suspension values");
+        ExpectError("dirty NaN");
+        ExpectError("of a model that this game does not know");
 
         Assert.Equal(
             (40, 5, 39, 2, 4),

@@ -2,7 +2,7 @@ using static Vostrane.Game.DefaultAttachmentData;
 
 namespace Vostrane.Tests;
 
-public class StockTableTests
+public class StockTableTests : EngineTest
 {
     [Fact]
     public void TablesAreComplete()
@@ -48,15 +48,21 @@ public class StockTableTests
     }
 
     [Fact]
-    public void EveryStockWheelIsInTheCatalogue()
+    public void EveryStockWheelHasItsModel()
     {
-        var garage = Builds.Garage();
+        ModelTemplates.Install();
+        RimInfoContainer catalogue = Builds.Garage().RimInfoContainer;
         for (int model = 0; model < names.Length; model++)
         {
-            RimInfo rim = garage.RimInfoContainer.rimInfos[defaultRim[model]];
-            string path = rim.prefabPaths[Math.Max(0, defaultRimVariant[model])];
-            Assert.NotNull(Resources.FileOf($"Rims/{path}", ".glb"));
+            GameObject? rim = catalogue.LoadRimPrefabById(
+                defaultRim[model],
+                Math.Max(0, defaultRimVariant[model])
+            );
+            Assert.True(rim!.Get<RimReference>()!.RimRenderer != null);
             Assert.NotNull(Resources.FileOf($"Tyres/{defaultTire[model]}", ".glb"));
         }
+        Assert.True(catalogue.LoadRimPrefabByName("fOUNDry", 8) != null);
+        Assert.Null(catalogue.LoadRimPrefabById(catalogue.rimInfos.Count, 0));
+        Assert.Null(catalogue.LoadRimPrefabById(23, 9));
     }
 }

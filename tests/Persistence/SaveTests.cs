@@ -1,7 +1,6 @@
 namespace Vostrane.Tests;
 
-[Collection("Running game")]
-public sealed class SaveTests : IDisposable
+public sealed class SaveTests : EngineTest
 {
     readonly string folder = Directory.CreateTempSubdirectory("vostrane").FullName;
     readonly List<string> told = [];
@@ -13,17 +12,17 @@ public sealed class SaveTests : IDisposable
         Start();
     }
 
-    public void Dispose()
+    public override void Dispose()
     {
         Stop();
         Directory.Delete(folder, true);
+        base.Dispose();
     }
 
     NativeManager Saves => NativeManager.Instance;
 
     void Start()
     {
-        Loop.Reset();
         NativeManager.dataLoaded = NativeManager.loadedAllLocalData = false;
         NativeManager.garageData = new();
         NativeManager.Notice += told.Add;
@@ -41,11 +40,7 @@ public sealed class SaveTests : IDisposable
         Run(0.1f);
     }
 
-    static void Run(float seconds)
-    {
-        for (float time = 0; time < seconds; time += 1 / 60f)
-            Loop.RunFrame(1 / 60f);
-    }
+    static void Run(float seconds) => Frames((int)(seconds * 60));
 
     PlayerData3 OnDisk(string from = "beta")
     {
@@ -124,6 +119,8 @@ public sealed class SaveTests : IDisposable
             ("OLD", 25),
             (vehicles[1].vehicleName, vehicles[2].ownedFrontSuspensions.Length)
         );
+        for (int start = 0; start < 2; start++)
+            ExpectError("of a model that this game does not know");
 
         void Write(string name, object record) =>
             File.WriteAllBytes(Path.Combine(folder, "beta", name), RecordWriter.Write(record));
@@ -250,6 +247,7 @@ public sealed class SaveTests : IDisposable
             (player, garage),
             (Saves.PlayerData3.lastId, NativeManager.garageData.projectFinalizerIds![0])
         );
+        ExpectError("The backend's playerData3 can't be read");
         files.Clear();
     }
 
@@ -279,6 +277,8 @@ public sealed class SaveTests : IDisposable
         Assert.Throws<ArgumentException>(() => NativeManager.GetInt("nothing"));
         for (int name = 0; name < 31; name++)
             Saves.AddAlias($"{name}");
+        // An empty garage is not saved.
+        ExpectError("vehicles = 0");
         Assert.Equal(
             ("30", "1"),
             (NativeManager.playerData3.lastAliases[0], NativeManager.playerData3.lastAliases[29])

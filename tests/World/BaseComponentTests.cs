@@ -1,7 +1,6 @@
 namespace Vostrane.Tests;
 
-[Collection("Running game")]
-public class BaseComponentTests
+public class BaseComponentTests : EngineTest
 {
     class Holder : BaseComponent
     {
@@ -17,12 +16,11 @@ public class BaseComponentTests
     [Fact]
     public void DestroyedComponentLetsGoOfEverything()
     {
-        Loop.Reset();
         var holder = new GameObject("Holder").Add<Holder>();
         List<int> list = holder.list!;
         int[] numbers = holder.numbers!;
         GameObject.Destroy(holder.Object);
-        Loop.RunFrame(1 / 60f);
+        Frames(1);
         Assert.Equal((0, 0, 2), (list.Count, numbers[1], numbers.Length));
         Assert.True(holder.list == null && holder.numbers == null && holder.text == null);
         Assert.Equal((3, 1), (holder.count, holder.kept.Count));

@@ -11,6 +11,7 @@ public class VehicleSetupData
     public SetupTransmissionData transmissionData = new();
     public SetupSuspensionData suspensionData = new();
     public SetupControllerData controllerData = new();
+    public SetupPhysMatData physMatData = new();
     public List<SuspensionPrebuilt>? availablePrebuiltSuspensions;
 
     /// <summary>The blocks from a vehicle's set-up text; what the text leaves out keeps its usual value.</summary>

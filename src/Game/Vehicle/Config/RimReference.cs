@@ -1,0 +1,18 @@
+namespace Vostrane.Game;
+
+/// <summary>On each rim model: its parts, and where a beadlock ring sits on it.</summary>
+public class RimReference : Component
+{
+    public MeshRenderer? RimRenderer;
+    public MeshRenderer? SpokesRenderer;
+
+    /// <summary>Shown in place of the spokes while the wheel spins.</summary>
+    public MeshRenderer? SpokesSpinRenderer;
+    public MeshRenderer? RimCenterRenderer;
+
+    /// <summary>Takes the build's rim paint, which makes it half as dear again.</summary>
+    public bool hasPaintableMat;
+
+    /// <summary>Metres to the left on a left wheel, to the right on a right one.</summary>
+    public float beadlockOffset;
+}
