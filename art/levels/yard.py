@@ -1,0 +1,212 @@
+"""Yard: the terrace in front of the garage where the menu shows the player's vehicles, high above a valley with a lake."""
+import numpy as np
+from land import Land, clear, heading, smooth
+import level
+from layers import sections
+
+FOLDER = 'content/Levels/Yard'
+land = Land(31, 1025)
+x, z = land.x, land.z
+CX, CZ, TOP = 512, 440, 60.0
+# Vehicles' shadows hang at fixed heights below the spawner: each stand has to lie that deep below it.
+SPAWNER = TOP + 2.52
+SHOP, SHOW, DAILY, TUTORIAL = (SPAWNER + h - .01 for h in (-41.897, 114.454, -2.348, -2.418))
+WATER = TOP - 47
+
+# The terrace juts out into a valley; high hills stand all round it.
+far = np.hypot((x - 545) * .62, z - 665) + 26 * land.noise(260, 50)
+land.h = TOP - 42 + 14 * land.noise(520, 40, 1.35) + 3 * land.noise(90, 14)
+land.h = WATER + 3.5 + (land.h - WATER).clip(1) * smooth(20, 190, far) + 104 * smooth(120, 420, far) ** 1.5
+land.h += 62 * np.exp(-((x - 800) ** 2 + (z - 905) ** 2) / 130 ** 2) + 40 * np.exp(-((x - 300) ** 2 + (z - 960) ** 2) / 150 ** 2)
+land.h += smooth(70, 0, land.edge) * 30 + 9 * np.abs(land.noise(240, 30, 1.1)) * smooth(160, 330, far)
+land.erode(drops=14)
+lake = np.hypot((x - 500) * .7, z - 690) + 16 * land.noise(160, 30)
+land.h = np.minimum(land.h, np.where(lake < 150, WATER - 4 + 5 * smooth(30, 88, lake) + 60 * smooth(92, 190, lake) ** 1.4, 1e9))
+
+spur = np.hypot(x - CX + 12, (z - CZ) * 1.15)
+land.h = (land.h + (TOP - land.h) * smooth(66, 36, spur)).astype(np.float32)
+land.h = np.where(spur < 36, TOP, land.h).astype(np.float32)
+shop, show = (640, 585), (742, 868)
+land.level(*shop, 20, SHOP)
+land.level(*show, 24, SHOW)
+land.h = land.h.astype(np.float32)
+
+shape = dict(half=2.9, crown=.07, ditch=.3, grade=.15)
+gate = (CX + 34, CZ - 20)
+wet = (land.h < WATER + .5).astype(np.float32)
+down = land.road('gravel', land.way([gate, (shop[0] - 4, shop[1] - 14), (690, 690), (560, 790), (360, 760), (300, 620)], .09, wet), **shape)
+up = land.road('gravel', land.way([(690, 690), (850, 760), show], .11, wet), **shape)
+track = land.road('track', land.way([(300, 620), (250, 500), (350, 380), (CX - 42, CZ - 26)], .12, wet), half=1.9, ruts=.07, grade=.2)
+
+# Stands, exactly level; the two special ones are low platforms.
+flat = smooth(35, 32, spur)
+land.h += (TOP - land.h) * flat
+daily, race, crawl = (CX + 19, CZ - 17), (CX - 6, CZ - 22), (CX + 3, CZ - 22)
+for (a, b), height, r in ((daily, DAILY, 4.5), (race, TUTORIAL, 3.9), (crawl, TUTORIAL, 3.9), (shop, SHOP, 15), (show, SHOW, 20)):
+    d = np.maximum(np.abs(x - a), np.abs(z - b))
+    land.h += (height - land.h) * smooth(r + 2.2, r + .2, d)
+land.h += (1 - np.clip(land.core + flat, 0, 1)) * (np.hypot(x - shop[0], z - shop[1]) > 20) * (np.hypot(x - show[0], z - show[1]) > 26) * land.noise(12, 3, .7) * .08
+land.h = level.heights(FOLDER, land.h).astype(np.float32)
+
+slope = land.slope()
+patch, fine = land.noise(90, 8), land.noise(14, 3)
+gravel, trail = land.near['gravel'], land.near['track']
+garage = (CX - 31, CZ + 2)
+apron = (np.abs(x - garage[0] - 9.5) < 6.5) & (np.abs(z - garage[1]) < 9)
+pads = np.max([(np.maximum(np.abs(x - a), np.abs(z - b)) < r) for (a, b), r in ((daily, 4), (race, 3.4), (crawl, 3.4), (shop, 12), (show, 17))], 0)
+lot = smooth(30, 27, spur + 1.5 * fine)
+steep = smooth(.66, .95, slope + .05 * fine)
+meadow = np.clip(smooth(.5, 1.3, land.noise(240, 40)) + smooth(44, 34, spur) + smooth(WATER + 8, WATER + 3, land.h), 0, 1)
+shore = smooth(WATER + .8, WATER, land.h + .2 * fine)
+weights = {
+    'mud': .8 * shore * smooth(.5, 1.5, patch),
+    'dirt': .9 * smooth(.1, 1.5, patch + fine) * lot + 2 * smooth(2.4, 1.4, trail) + .2 * smooth(1, 2, patch),
+    'gravel': np.maximum.reduce([1.6 * lot, 4 * smooth(3.6, 2.6, gravel), 2 * shore]),
+    'grass': (.25 + meadow) * (1 - lot) * (1 - steep),
+    'forest': 1.1 * (1 - meadow) * (1 - lot) * (1 - steep),
+    'rock': 1.8 * steep,
+    'concrete': 9.0 * (apron | pads),
+}
+level.surfaces(FOLDER, [np.maximum(land.surface(w.astype(np.float32)), 0) ** 1.6 for w in weights.values()])
+
+free = smooth(39, 44, spur) * smooth(3.5, 5, trail) * smooth(5.5, 7, gravel) * (land.h > WATER + .7) * (land.edge > 5) * (np.hypot(x - shop[0], z - shop[1]) > 21) * (np.hypot(x - show[0], z - show[1]) > 29)
+# Nothing tall may stand between the terrace and its view.
+view = (z > CZ + 20) & (np.abs(x - CX - 10) < (z - CZ) * .8 + 16) & (land.h > TOP - 22) & (z < CZ + 110)
+woods = free * (1 - meadow * .94) * smooth(1.0, .75, slope) * ~view
+kind = land.noise(160, 25)
+trees, woody = {}, []
+for path, density, gap, count, scale, sink in (
+        ('SpruceOld', woods * smooth(-.4, .5, kind), 7, 420, (.85, 1.2), .05),
+        ('Pine', woods * smooth(.5, -.5, kind), 6, 700, (.85, 1.2), .05),
+        ('Spruce', woods * smooth(-1, .4, kind), 4.4, 1900, (.8, 1.2), .05),
+        ('Broadleaf', (woods + .10 * free * ~view) * smooth(TOP, TOP - 35, land.h), 9, 220, (.85, 1.2), .05),
+        ('Birch', (woods * .5 + .2 * free * meadow * ~view) * smooth(TOP + 25, TOP - 30, land.h), 5, 420, (.85, 1.2), .05),
+        ('SpruceYoung', free * ~view * smooth(1, .7, slope), 3.5, 500, (.7, 1.2), .05),
+        ('Bush', free * smooth(.9, .6, slope), 4, 420, (.7, 1.2), .03),
+        ('Fern', woods * (spur < 140), 1.2, 700, (.8, 1.2), .02),
+        ('Flowers', free * meadow * (spur < 110), .9, 900, (.7, 1.2), .02),
+        ('GrassTall', smooth(31, 34, spur) * (spur < 120) * smooth(4, 6, gravel) * smooth(2.5, 4, trail) * (.4 + meadow), .9, 1900, (.7, 1.1), .02),
+        ('Reeds', smooth(WATER - .6, WATER - .2, land.h) * smooth(WATER + .3, WATER, land.h) * smooth(-.4, .5, patch), 1, 600, (.8, 1.2), .05),
+        ('CragGrey', free * steep, 11, 160, (.8, 1.9), .8),
+        ('OutcropGrey', free * (steep + .02), 16, 90, (.8, 1.4), .9),
+        ('BoulderGrey', free * (steep * .5 + .03 + .3 * shore), 6, 300, (.6, 1.5), .25),
+        ('StoneGrey', free * (.05 + .5 * steep + shore) * (spur < 200), 2.5, 420, (.6, 1.4), .12)):
+    pieces = land.scatter(np.clip(density, 0, 1).astype(np.float32), gap, count, scale=scale, sink=sink)
+    if path not in ('Fern', 'Flowers', 'GrassTall', 'Reeds'):
+        for other in woody:
+            pieces = clear(pieces, trees[other][:, [0, 2]], 2.6)
+        woody.append('Nature/' + path)
+    trees['Nature/' + path] = pieces
+
+places, lines = [], []
+
+
+def place(path, a, b, turn=0.0, y='~'):
+    places.append((a, b))
+    lines.append(f'Props/{path} {a:.2f} {y} {b:.2f} {turn % 360:.0f} 1')
+
+
+place('Garage', *garage, 270)
+for path, a, b, turn in (
+        ('FuelPump', -24, 17, 250), ('Shed', -29, 20, 235), ('WaterTower', -36, -17, 30), ('ContainerBlue', -26, -19, 88), ('ContainerRed', -27.5, -22.4, 93),
+        ('TyreStack', -23.6, -8.2, 0), ('TyreStack', -23.4, -9.3, 40), ('TyreLoose', -22.3, -8.9, 0), ('BarrelRed', -23.7, 10.8, 0), ('BarrelBlue', -23.2, 11.6, 0), ('BarrelBlue', -24, 12.1, 50),
+        ('CrateLarge', -20.5, -16.2, 12), ('Crate', -19.3, -16.5, 40), ('Pallet', -18.6, -18, 8), ('PicnicBench', 2, 27, 12), ('Floodlight', -20, 14.5, 120), ('Floodlight', 24, 22, 215),
+        ('Cone', 24, -8, 0), ('Cone', 25.6, -10.4, 0), ('Cone', 27, -12.6, 0), ('SignTrail', 29.5, -13.5, 300)):
+    place(path, CX + a, CZ + b, turn)
+for k in range(15):      # a rail along the edge, with the valley behind it
+    a = np.radians(-34 + 6 * k)
+    place('FenceRail', CX - 12 + 32.5 * np.sin(a), CZ + 32.5 / 1.15 * np.cos(a), np.degrees(a))
+for k in range(-3, 4):
+    place('FenceBoard', shop[0] + 3.1 * k, shop[1] - 13, 180)
+for a, b, turn in ((-12, -11, 45), (12, -11, 315)):
+    place('Floodlight', shop[0] + a, shop[1] + b, turn)
+place('ArchStart', show[0], show[1] - 18, 0)
+for a, b, turn in ((-16, 14, 135), (16, 14, 225)):
+    place('Floodlight', show[0] + a, show[1] + b, turn)
+for path in trees:
+    trees[path] = clear(trees[path], places, 2.6 if path != 'Nature/Fern' else 1.2)
+level.scatter(FOLDER, trees)
+
+
+def point(a, b, turn, height=0.0, pitch=None, base=TOP):
+    return f'{a:.2f} {base + height:.3f} {b:.2f} {turn % 360:.1f}' + (f' {pitch}' if pitch is not None else '') + '\n'
+
+
+# Two rows: one before the garage that looks east, one along the rail that looks south.
+left = [(CX - 13.5, CZ - 7 + 6.2 * k) for k in range(3)]
+right = [(CX + 1 + 6 * k, CZ + 15.5) for k in range(3)]
+row = {0: (*left[0], 84), 3: (*left[1], 84), 4: (*left[2], 84), 1: (*right[0], 205), 2: (*right[1], 205), 5: (*right[2], 205)}
+spare = [(CX + 22, CZ + 2 - 6 * k, 262) for k in range(2)] + [(CX - 18 + 5 * k, CZ + 20, 170) for k in range(2)] + [(CX - 20 + 5 * k, CZ - 24, 20) for k in range(2)]
+projects = [(CX - 24.5, CZ + 26, 120), (CX - 19, CZ + 25, 130), (CX + 24, CZ - 1, 265)]
+stands = [row[k] for k in range(6)] + spare + projects
+arc = [(show[0] + 13 * np.sin(a), show[1] + 11 * np.cos(a), np.degrees(a) + 180) for a in np.radians(np.linspace(-75, 75, 6))]
+level.text(FOLDER, f'''
+# Made by art/levels/yard.py
+[light day]
+sunHeading = 146
+sunHeight = 27
+sun = 1.35 1.10 0.80
+zenith = 0.12 0.25 0.52
+horizon = 0.70 0.72 0.74
+ground = 0.17 0.15 0.11
+fog = 0.62 0.68 0.75
+fogDensity = 0.0009
+fogBase = {WATER:.0f}
+fogFade = 45
+clouds = 0.45
+
+[light night]
+sunHeading = 170
+sunHeight = 38
+sun = 0.07 0.085 0.125
+zenith = 0.004 0.008 0.02
+horizon = 0.018 0.024 0.042
+ground = 0.006 0.006 0.007
+fog = 0.013 0.017 0.028
+fogDensity = 0.0013
+fogBase = {WATER:.0f}
+fogFade = 40
+stars = 1
+
+{sections(weights)}
+[start]
+{point(*row[0])}
+[points spawnPositions]
+''' + ''.join(point(*s) for s in stands) + f'''
+[points garagePosition]
+{point(garage[0] + 1.2, garage[1] + .7, 90)}
+[points spawner]
+{point(CX, CZ, 0, 0, base=SPAWNER)}
+[points dailySpawnPosition]
+{point(*daily, 330, base=DAILY - .01)}
+[points ftuePositionRace]
+{point(*race, 25, base=TUTORIAL - .01)}
+[points ftuePositionCrawl]
+{point(*crawl, 335, base=TUTORIAL - .01)}
+[points shopPosition]
+{point(*shop, 60, base=SHOP - .01)}
+[points showPositions]
+''' + ''.join(point(*s, base=SHOW - .01) for s in arc) + f'''
+[points camReturnPositions]
+{point(left[0][0], left[0][1], 0, 1)}
+[points MainMenuPos]
+{point(left[0][0] + 6.6, left[0][1] - 4.4, 303, 1.35, 1)}
+[points MainMenuPosSec]
+{point(CX + 9, CZ - 13, 322, 2.4, 4)}
+[points MapMenuPos]
+{point(CX + 4, CZ + 33, 8, 3.2, 3)}
+[points CarShowPos]
+{point(show[0], show[1] - 15, 0, 3, 6, base=SHOW)}
+[points defaultCamParentPos]
+{point(*left[0], 290, 1)}
+[points ftueCrawlOrRacePos]
+{point((race[0] + crawl[0]) / 2, race[1] + 9.5, 180, 1.9, 6)}
+[points views]
+{point(CX + 9, CZ - 13, 322, 2.4)}
+{point(CX + 4, CZ + 33, 8, 3.2)}
+[water]
+505 {WATER} 690 420 6 320 0
+
+[place]
+''' + '\n'.join(lines))
+print({k[7:]: len(v) for k, v in trees.items()})
