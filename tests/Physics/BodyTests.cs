@@ -125,6 +125,39 @@ public class BodyTests : PhysicsTest
     }
 
     [Fact]
+    public void A_body_moved_by_game_code_takes_along_what_stands_on_it_and_pushes_what_stands_in_its_way()
+    {
+        Wall(new(0, -0.5f, 0), new(100, 1, 100)).Material = new() { DynamicFriction = 0.1f };
+        RigidBody bed = Box(new(0, 0.5f, 0), 1000, new(4, 1, 8));
+        bed.Kinematic = true;
+        RigidBody load = Box(new(0, 1.5f, 0));
+        RigidBody obstacle = Box(new(0, 0.5f, 8));
+        Steps(60);
+        for (int i = 1; i <= 240; i++)
+        {
+            bed.Object.Position += new Vector3(0, 0, MathF.Min(i * 0.001f, 0.05f));
+            Steps(1);
+        }
+        Assert.Equal(bed.Position.Z, load.Position.Z, 0.1f);
+        Assert.True(obstacle.Position.Z > bed.Position.Z + 4.4f);
+        Assert.Equal(default, bed.Velocity);
+    }
+
+    [Fact]
+    public void What_stands_on_pushed_springs_stays_awake()
+    {
+        RigidBody body = Box(new(0, 5, 0), 100);
+        for (int i = 0; i < 200; i++)
+        {
+            body.AddForce(new(0, 981, 0));
+            Steps(1);
+            Assert.False(body.IsAsleep);
+        }
+        Steps(1);
+        Assert.True(body.Velocity.Y < 0);
+    }
+
+    [Fact]
     public void Nonsense_is_refused_before_it_spreads()
     {
         RigidBody body = Box(new(20, 5, 20));
@@ -136,6 +169,31 @@ public class BodyTests : PhysicsTest
         ExpectError("no number");
         Assert.True(float.IsFinite(body.Position.LengthSquared()));
         Assert.True(float.IsFinite(body.Object.Position.LengthSquared()));
+    }
+
+    public static TheoryData<Vector3[], bool> Hulls =>
+        new()
+        {
+            { [new(0, 0, 0), new(1, 0, 0), new(0, 1, 0), new(0, 0, 1), new(1, 1, 1)], true },
+            { [new(-1, 0, -1), new(1, 0, -1), new(1, 0, 1), new(-1, 0, 1)], true },
+            { [new(1, 0, 0), new(1, 0, 0)], true },
+            { [], true },
+            { [new(float.NaN, 0, 0), new(1, 0, 0), new(0, 1, 0), new(0, 0, 1)], false },
+        };
+
+    [Theory]
+    [MemberData(nameof(Hulls))]
+    public void Odd_hulls_do_no_harm(Vector3[] points, bool usable)
+    {
+        Ground();
+        RigidBody body = new GameObject("o") { Position = new(20, 2, 20) }.Add<RigidBody>();
+        body.Object.Add<HullCollider>().Points = points;
+        RigidBody other = Box(new(30, 2, 30));
+        Steps(60);
+        if (!usable)
+            ExpectError("no usable form");
+        Assert.True(float.IsFinite(body.Position.LengthSquared()));
+        Assert.Equal(0.5f, other.Position.Y, 0.02f);
     }
 
     [Fact]

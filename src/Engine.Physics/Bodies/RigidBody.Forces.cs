@@ -62,7 +62,7 @@ public sealed partial class RigidBody
     /// <summary>Pushes at the centre of mass. All pushes add up and act in the next simulation.</summary>
     public void AddForce(Vector3 force, ForceKind kind = ForceKind.Force)
     {
-        isPushed = true;
+        isPushed |= force != default;
         switch (kind)
         {
             case ForceKind.Force:
@@ -95,7 +95,7 @@ public sealed partial class RigidBody
 
     public void AddTorque(Vector3 torque, ForceKind kind = ForceKind.Force)
     {
-        isPushed = true;
+        isPushed |= torque != default;
         switch (kind)
         {
             case ForceKind.Force:
@@ -117,10 +117,13 @@ public sealed partial class RigidBody
     public void AddLocalTorque(Vector3 torque, ForceKind kind = ForceKind.Force) =>
         AddTorque(Vector3.Transform(torque, Rotation), kind);
 
-    internal void BeforeSimulation()
+    internal void BeforeSimulation(float seconds)
     {
-        if (isPushed && !kinematic && IsAsleep)
+        // What stands on pushed springs must not doze off: it would sink, wake and tremble.
+        if (isPushed && !kinematic)
             WakeUp();
+        if (isCarried)
+            Carry(seconds);
         ref RigidBodyData data = ref raw!.Data;
         earlierVelocity = data.Velocity;
         earlierAngularVelocity = data.AngularVelocity;

@@ -23,6 +23,16 @@ public sealed partial class RigidBody
     Quaternion askedRotation,
         shownRotation;
 
+    /// <summary>Metres per second that a kinematic body may be moved with before it counts as a jump.</summary>
+    const float FastestCarry = 60;
+
+    /// <summary>Game code moved a kinematic body since the last simulation, and from where its centre came.</summary>
+    [NotCopied]
+    bool isCarried;
+
+    [NotCopied]
+    (Vector3 Position, Quaternion Rotation) carriedFrom;
+
     /// <summary>Whether another body's object is above: then this one moves with it in the tree and has to be put back.</summary>
     [NotCopied]
     bool isBelowAnother;
@@ -97,6 +107,11 @@ public sealed partial class RigidBody
             owner.ShowPose(position, rotation);
             return;
         }
+        if (kinematic && !isCarried)
+        {
+            isCarried = true;
+            carriedFrom = (raw!.Data.Position, raw.Data.Orientation);
+        }
         (position, rotation) = (lastPosition, lastRotation) = (p, r);
         (shownPosition, shownRotation) = (owner.Position, owner.Rotation);
         askedPosition = new Vector3(float.NaN);
@@ -104,8 +119,43 @@ public sealed partial class RigidBody
         raw.Position = p + Vector3.Transform(centreOfMass, r);
     }
 
+    /// <summary>
+    /// Lets a kinematic body travel to where game code put it within the simulation, so that it pushes what is in its way
+    /// and takes along what stands on it.
+    /// </summary>
+    void Carry(float seconds)
+    {
+        ref RigidBodyData data = ref raw!.Data;
+        (Vector3 from, Quaternion turnedFrom) = carriedFrom;
+        Vector3 way = (Vector3)data.Position - from;
+        // Further than this it has jumped.
+        if (way.Length() > FastestCarry * seconds)
+        {
+            isCarried = false;
+            return;
+        }
+        Quaternion turn = (Quaternion)data.Orientation * Quaternion.Conjugate(turnedFrom);
+        if (turn.W < 0)
+            turn = -turn;
+        Vector3 axis = new(turn.X, turn.Y, turn.Z);
+        float sine = axis.Length();
+        data.Velocity = way / seconds;
+        data.AngularVelocity =
+            sine < 1e-6f ? default : axis * (2 * MathF.Atan2(sine, turn.W) / sine / seconds);
+        data.Position = from;
+        data.Orientation = turnedFrom;
+    }
+
     internal void AfterSimulation()
     {
+        if (isCarried)
+        {
+            isCarried = false;
+            ref RigidBodyData carried = ref raw!.Data;
+            carried.Velocity = carried.AngularVelocity = default;
+            carried.Orientation = rotation;
+            carried.Position = position + Vector3.Transform(centreOfMass, rotation);
+        }
         (lastPosition, lastRotation) = (position, rotation);
         ref RigidBodyData data = ref raw!.Data;
         if (data.IsActive && !kinematic)

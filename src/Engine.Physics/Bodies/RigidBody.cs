@@ -144,6 +144,7 @@ public sealed partial class RigidBody : Component
         raw.EnableCcd = continuous;
         UpdateSleep();
         Jump(owner.Position, owner.Rotation);
+        isCarried = false;
         if (!kinematic)
         {
             raw.Velocity = velocity;

@@ -110,6 +110,12 @@ public abstract class Collider : Component
         Lift();
     }
 
+    protected internal override void OnDestroyed()
+    {
+        if (ignoresSome)
+            Simulation.ForgetIgnored(this);
+    }
+
     RigidBody? FindBody()
     {
         for (GameObject? o = owner; o is not null; o = o.Parent)
@@ -294,7 +300,7 @@ public abstract class Collider : Component
     {
         if (part is not null && isTrigger)
             Simulation.RemoveTrigger(this);
-        else if (part is not null && body is not null)
+        else if (part?.RigidBody is not null && body is not null)
             body.raw!.RemoveShape(part, MassInertiaUpdateMode.Preserve);
         if (ground is not null)
             Simulation.World.Remove(ground);

@@ -7,6 +7,9 @@ namespace Vostrane.Engine;
 /// <summary>The tight convex skin around some points.</summary>
 public sealed class HullCollider : Collider
 {
+    /// <summary>Metres of a sheet.</summary>
+    const float Thickness = 0.02f;
+
     Vector3[] points = [];
 
     /// <summary>At most a few dozen, in the object's own space. Set it anew after changing the array.</summary>
@@ -40,6 +43,24 @@ public sealed class HullCollider : Collider
         JVector[] scaled = new JVector[points.Length];
         for (int i = 0; i < points.Length; i++)
             scaled[i] = points[i] * scale;
-        return (new PointCloudShape(scaled), default, Quaternion.Identity);
+        return (MakeSolid(scaled), default, Quaternion.Identity);
+    }
+
+    static PointCloudShape MakeSolid(JVector[] points)
+    {
+        try
+        {
+            return new PointCloudShape(points);
+        }
+        catch (InvalidOperationException)
+        {
+            // Points in one plane hold no volume: a sheet gets a little thickness.
+            JVector[] thick = new JVector[points.Length * 8];
+            for (int i = 0; i < thick.Length; i++)
+                thick[i] =
+                    points[i / 8]
+                    + Thickness / 2 * new JVector((i & 1) * 2 - 1, (i & 2) - 1, (i & 4) / 2 - 1);
+            return new PointCloudShape(thick);
+        }
     }
 }

@@ -39,6 +39,11 @@ static partial class Simulation
         b.Body?.ForgetContacts();
     }
 
+    public static void ForgetIgnored(Collider gone) =>
+        ignoredColliders.RemoveWhere(key =>
+            (int)(key >> 32) == gone.number || (int)key == gone.number
+        );
+
     public static void IgnorePair(RigidBody a, RigidBody b, bool on)
     {
         ulong key = Key(a.number, b.number);

@@ -36,7 +36,19 @@ static partial class Simulation
         for (int i = 0; i < staleColliders.Count; i++)
         {
             staleColliders[i].isStale = false;
-            staleColliders[i].Place();
+            Collider collider = staleColliders[i];
+            try
+            {
+                collider.Place();
+            }
+            catch (Exception e) when (e is ArgumentException or InvalidOperationException)
+            {
+                collider.Lift();
+                Log.Error(
+                    $"The {collider.GetType().Name} on '{collider.Name}' has no usable form",
+                    e
+                );
+            }
         }
         staleColliders.Clear();
         for (int i = 0; i < staleBodies.Count; i++)

@@ -77,7 +77,7 @@ static partial class Simulation
         for (int i = 0; i < joints.Count; i++)
             joints[i].Prepare(seconds);
         foreach (RigidBody body in bodies)
-            body.BeforeSimulation();
+            body.BeforeSimulation(seconds);
         touches.Clear();
         World.Step(seconds, false);
         foreach (RigidBody body in bodies)
