@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>What the designers decided for one vehicle model. Everybody shares it; nobody changes it.</summary>
-public class VehicleDataContainer : Asset
+public partial class VehicleDataContainer : Asset
 {
     public DefaultAttachmentData.ReadableVehicleNames vehicleName;
     public VehicleSetupData setup = new();
