@@ -33,45 +33,46 @@ public sealed class Session(Options options)
             }
         if (options.Telemetry is { } path)
             telemetry = new TelemetryWriter(path);
-        new GameObject("GameStateManager").Add<GameStateManager>();
-        new GameObject("MultiplayerManager").Add<MultiplayerManager>();
+        Managers.Create();
         LevelList.Register();
         int scene = options.Level is { } level ? LevelList.BuildIndexOf(level) : LevelList.Menu;
         if (!Scenes.Exists(scene))
             throw new OptionException($"There is no level {options.Level}");
+        if (options.Level is not null)
+            StartGame.presetForNextLevel = new VehiclePreset(options.Vehicle);
+        GameStateManager.Instance.night = options.Night;
+        Scenes.SceneLoaded += MoveStart;
         Scenes.Load(scene);
     }
+
+    static StartGame? Controller => GameObject.FindByTag("CarCol")?.Get<StartGame>();
 
     /// <summary>Frames that the player's vehicle has had to come to rest; on a steep place it may never.</summary>
     int settling;
 
+    /// <summary>Whether the options' clock may start: the vehicle stands and obeys, or the menu is up.</summary>
     bool IsReady()
     {
         if (Scenes.Loaded.Count == 0)
             return false;
         if (options.Level is null)
             return true;
-        StartGame level = GameObject.FindByTag("CarCol")!.Get<StartGame>()!;
-        if (level.selectedCar == null)
-            Spawn(level);
+        if (Controller is not { } level || level.selectedCar == null)
+            return false;
         return ++settling > 300 || settling > 30 && level.PlayerIsReady;
     }
 
-    void Spawn(StartGame level)
+    /// <summary>Moves the level's start to another place, before the vehicle comes.</summary>
+    void MoveStart(Scene scene)
     {
-        if (options.At is { } at)
-        {
-            float height = LevelInfo.Current?.File.HeightAt(at.X, at.Z) ?? 0;
-            // Bridges, ramps and the like are ground too.
-            Vector3 above = new(at.X, height + 30, at.Z);
-            if (Physics.RayCast(above, -Vector3.UnitY, 40, level.terrainMask, out Hit hit))
-                height = hit.Point.Y;
-            level.Object.SetPose(
-                new Vector3(at.X, height, at.Z),
-                Angles.ToRotation(0, at.Heading, 0)
-            );
-        }
-        level.SelectVehicleByPreset(new VehiclePreset(options.Vehicle));
+        if (options.At is not { } at || Controller is not { } level)
+            return;
+        float height = LevelInfo.Current?.File.HeightAt(at.X, at.Z) ?? 0;
+        // Bridges, ramps and the like are ground too.
+        Vector3 above = new(at.X, height + 30, at.Z);
+        if (Physics.RayCast(above, -Vector3.UnitY, 40, level.terrainMask, out Hit hit))
+            height = hit.Point.Y;
+        level.Object.SetPose(new Vector3(at.X, height, at.Z), Angles.ToRotation(0, at.Heading, 0));
     }
 
     public void BeforeFrame(float frame)

@@ -19,7 +19,10 @@ public sealed class TelemetryWriter(string file) : IDisposable
         {
             line.WriteStartObject();
             line.WriteNumber("t", Math.Round(time, 3));
-            if (GameObject.FindByTag("CarCol")?.Get<StartGame>() is { } level && level.selectedCar != null)
+            if (
+                GameObject.FindByTag("CarCol")?.Get<StartGame>() is { } level
+                && level.selectedCar != null
+            )
                 WriteVehicle(line, level.selectedCar!);
             line.WriteEndObject();
         }

@@ -1,11 +1,31 @@
+using System.Collections;
+
 namespace Vostrane.Game;
 
+/// <summary>Turns builds into vehicles: the player's, those in the yard, rivals.</summary>
 public partial class StartGame
 {
-    /// <summary>Vehicles that the player can be switched to.</summary>
+    /// <summary>Where new vehicles wait until they are finished.</summary>
+    public static readonly Vector3 ParkingPlace = new(0, -5000, 0);
+
+    /// <summary>Model of the vehicle that was chosen last, and the one before.</summary>
+    public int index;
+    public int lastIndex;
+
+    /// <summary>Vehicles in the yard by place; a place whose vehicle failed holds none.</summary>
+    public List<GameObject?> cars = [];
     public List<GameObject> SelectableVehicles = [];
 
-    /// <summary>A vehicle from a build, standing on the ground at a place.</summary>
+    /// <summary>The next number for a vehicle that is not the player's own.</summary>
+    public int spawnedId = 10;
+    public Vector3 startpos;
+
+    /// <summary>Path of the model that a build needs.</summary>
+    public static string ResourcePath(VehiclePreset build) =>
+        build.auxValues[0] == 0
+            ? $"Vehicles/{build.modelId}"
+            : $"Vehicles/{build.modelId}_{build.auxValues[0]}";
+
     public GameObject? SpawnNewVehicleNoStrings(
         VehiclePreset build,
         Vector3 position,
@@ -14,27 +34,101 @@ public partial class StartGame
         bool ai
     )
     {
-        GameObject vehicle = VehicleFactory.Create(
-            build.modelId,
-            position,
-            Angles.FromRotation(rotation).Y,
-            build
-        );
-        SelectableVehicles.Add(vehicle);
-        vehicle.Get<VehicleInfo>()!.aiCar = ai;
+        GameObject? vehicle = Spawn(build, position, rotation, ai);
+        if (vehicle == null)
+            return null;
         if (setRef)
-        {
-            carUpgrader = vehicle.Get<CarUpgrader>();
-            carDamage = vehicle.Get<CarDamage>();
-        }
+            Reference(vehicle!);
+        SelectableVehicles.Add(vehicle!);
         return vehicle;
     }
 
-    /// <summary>The player's vehicle, at the level's start.</summary>
+    /// <summary>A vehicle for a place in the yard; its front wheels turn to the side that looks good there.</summary>
+    public GameObject? SpawnNewVehicleInGarage(
+        VehiclePreset build,
+        Vector3 position,
+        Quaternion rotation,
+        int slot
+    )
+    {
+        GameObject? vehicle = Spawn(build, position, rotation, false);
+        while (cars.Count < slot)
+            cars.Add(null);
+        cars.Add(vehicle);
+        if (vehicle == null)
+            return null;
+        SelectableVehicles.Add(vehicle!);
+        Reference(vehicle!);
+        if (vehicle!.Get<MobileCarController>() is { } controller)
+            controller.menuSteerSign = slot is 0 or 3 or 4 or 7 or 8 ? 1 : -1;
+        vehicle.Get<VehicleInfo>()!.garageId = slot;
+        return vehicle;
+    }
+
+    GameObject? Spawn(VehiclePreset build, Vector3 position, Quaternion rotation, bool ai)
+    {
+        try
+        {
+            index = build.modelId;
+            GameObject vehicle = VehicleFactory.Create(
+                build.modelId,
+                position,
+                Angles.FromRotation(rotation).Y,
+                build
+            );
+            vehicle.SetParent(Object, true);
+            VehicleInfo info = vehicle.Get<VehicleInfo>()!;
+            info.aiCar = ai;
+            int owned =
+                GarageManager.Instance == null
+                    ? -1
+                    : GarageManager.Instance!.garageData.ownedVehicles?.IndexOf(build) ?? -1;
+            info.garageId = owned >= 0 ? owned : spawnedId++;
+            return vehicle;
+        }
+        catch (Exception e)
+        {
+            Log.Error($"Vehicle {build.modelId}", e);
+            return null;
+        }
+    }
+
+    void Reference(GameObject vehicle)
+    {
+        carUpgrader = vehicle.Get<CarUpgrader>();
+        carDamage = vehicle.Get<CarDamage>();
+    }
+
+    /// <summary>Gives the player a vehicle of this build.</summary>
     public void SelectVehicleByPreset(VehiclePreset build)
     {
-        if (SpawnNewVehicleNoStrings(build, Position, Object.Rotation, true, false) is { } vehicle)
-            OnCarSpawned(vehicle, build);
+        lastIndex = index;
+        index = build.modelId;
+        StartRoutine(
+            SpawnVehicleRoutine(
+                build,
+                Position,
+                Object.Rotation,
+                true,
+                false,
+                vehicle => OnCarSpawned(vehicle, build)
+            )
+        );
+    }
+
+    public IEnumerator SpawnVehicleRoutine(
+        VehiclePreset build,
+        Vector3 position,
+        Quaternion rotation,
+        bool setRef,
+        bool ai,
+        Action<GameObject?> completion
+    )
+    {
+        yield return null;
+        GameObject? vehicle = SpawnNewVehicleNoStrings(build, position, rotation, setRef, ai);
+        yield return null;
+        completion(vehicle);
     }
 
     public void OnCarSpawned(GameObject? vehicle, VehiclePreset build)
@@ -42,17 +136,69 @@ public partial class StartGame
         if (vehicle == null)
             return;
         selectedCar = vehicle;
-        selectedMobileCarController = vehicle!.Get<MobileCarController>();
-        selectedVehicleInfo = vehicle.Get<VehicleInfo>();
+        startpos = vehicle!.Position;
+        CacheSelected(vehicle);
         EnableObject(vehicle);
+        if (selectedMobileCarController is MobileCarController controller)
+            controller.FindButtons();
     }
 
-    /// <summary>Gives the player a vehicle to drive.</summary>
+    void CacheSelected(GameObject vehicle)
+    {
+        selectedMobileCarController = vehicle.Get<MobileCarController>();
+        selectedVehicleInfo = vehicle.Get<VehicleInfo>();
+        Reference(vehicle);
+    }
+
+    /// <summary>Makes a vehicle the one that is driven.</summary>
     public void EnableObject(GameObject vehicle)
     {
         vehicle.Active = true;
-        vehicle.Get<Setup>()!.Enabled = true;
+        if (vehicle.Get<Setup>() is { } setup)
+            setup.Enabled = true;
         vehicle.Get<CarDynamics>()!.SetController("axis");
+    }
+
+    /// <summary>Takes over a vehicle of the yard.</summary>
+    public GameObject? ChangeCarWithoutReload(int slot)
+    {
+        selectedCar = (uint)slot < (uint)cars.Count ? cars[slot] : null;
+        if (selectedCar == null)
+            return null;
+        CacheSelected(selectedCar!);
+        index = selectedVehicleInfo!.vehiclePreset?.modelId ?? index;
+        return selectedCar;
+    }
+
+    public void DestroyCurrentVehicle() => GameObject.Destroy(selectedCar);
+
+    /// <summary>Another of the player's vehicles takes the place of the present one.</summary>
+    public void SwapVehicle(int garageId)
+    {
+        GarageManager garage = GarageManager.Instance;
+        DestroyCurrentVehicle();
+        selectedCar = null;
+        SelectVehicleByPreset(garage.garageData.ownedVehicles![garageId]);
+        garage.activeGarageId = garageId;
+        Preferences.SetInt("activeGarageId", garageId);
+        Preferences.Save();
+    }
+
+    /// <summary>Hands control to another vehicle of the level.</summary>
+    public void SelectCarNew(GameObject vehicle)
+    {
+        selectedCar = vehicle;
+        foreach (GameObject other in SelectableVehicles)
+        {
+            if (other == null)
+                continue;
+            if (other!.Get<MobileCarController>() is { } controller)
+                controller.activated = other == vehicle;
+            other.Get<VehicleInfo>()!.active = other == vehicle;
+        }
+        CacheSelected(vehicle);
+        if (Camera.Main is { } camera && camera.Get<CarCameras>() is { } rig)
+            rig.UpdateTarget(vehicle);
     }
 
     /// <summary>The player's vehicle stands still on its wheels, and its engine runs.</summary>

@@ -59,7 +59,4 @@ public partial class StartGame : Component
             physicMaterials = GroundKinds.Table();
         AsphaltMaterial ??= GroundKinds.Material(CarDynamics.SurfaceType.track);
     }
-
-    /// <summary>Degrees Celsius.</summary>
-    public float GetAmbientTemp() => 18;
 }

@@ -1,20 +1,308 @@
+using System.Collections;
+
 namespace Vostrane.Game;
 
-/// <summary>Turns a camera's number into settings of the camera rig beside it.</summary>
+/// <summary>Turns a camera's number into settings of the rig beside it, and switches the sound between inside and outside.</summary>
 public partial class CarCamerasController : Component
 {
+    /// <summary>The order of the camera button.</summary>
+    public static readonly int[] sortedCams = [0, 9, 12, 1, 2, 8, 3, 4, 5, 6, 7];
+
+    /// <summary>Text ids of the cameras by number.</summary>
+    public static readonly string[] CamNameIds =
+    [
+        "NormalCam",
+        "DriverCam",
+        "HoodCam",
+        "FixedCam1",
+        "FixedCam2",
+        "FixedCam3",
+        "FixedCam4",
+        "FixedCam5",
+        "CinematicCam",
+        "ZoomedCam",
+        "WinchCamF",
+        "WinchCamR",
+        "WideCam",
+        "WideCam",
+    ];
+
     public CarCameras? carCameras;
+    public float sizex;
+    public float sizey;
+    public float sizez;
+    public float externalSizex;
+    public float externalSizey;
+    public float externalSizez;
+
+    /// <summary>Place in the order of the button.</summary>
+    public int i;
+    public GameObject? Arrow;
+
+    /// <summary>How far shadows reach, by camera.</summary>
+    public float[] shadowDistanceMults =
+    [
+        1.3f,
+        0.1f,
+        0.4f,
+        0.4f,
+        5,
+        0.3f,
+        0.3f,
+        1,
+        3.5f,
+        1,
+        1,
+        1,
+        1,
+        1,
+        1,
+        1,
+        1,
+    ];
+    public StartGame? startGame;
+
+    /// <summary>The vehicles' shared glass; clean while seen from inside.</summary>
+    public Material? GlassMaterial;
+    public float dirtAlpha;
     public int cameraIndex;
+    public double lastCycleTime;
+    Routine? shaker;
+    Routine? soundChange;
 
-    protected override void OnCreated() => carCameras = Get<CarCameras>();
+    public static bool IsInterior(int index) => index is 1 or 2 or 3;
 
-    public void SetCamera(int index) => cameraIndex = index;
+    protected override void OnCreated()
+    {
+        carCameras = Get<CarCameras>();
+        GameStateManager.Releaser += ReleaseReferences;
+        Arrow = Object.Find("arrow");
+        PlaceArrow(1.31f);
+    }
 
-    public void CycleCam() { }
+    protected override void OnFirstFrame()
+    {
+        startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
+        SetCamera(0);
+    }
+
+    void PlaceArrow(float height)
+    {
+        if (Arrow != null)
+            Arrow!.LocalPosition = Arrow.LocalPosition with { Y = height };
+    }
+
+    public void SetCamera(int index) => SetCamera(index, carCameras!.mtarget, false, false);
+
+    /// <summary>Selects a camera; inverse looks at the vehicle's front.</summary>
+    public void SetCamera(int index, GameObject? target, bool newTarget, bool inverse)
+    {
+        if (index < 0 || index >= shadowDistanceMults.Length)
+            return;
+        CarCameras rig = carCameras!;
+        cameraIndex = rig.ind = index;
+        if (newTarget && target != null)
+            (rig.mtarget, rig.targetBody) = (target, target!.Get<RigidBody>());
+        if (startGame == null)
+            startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
+        if (startGame != null)
+            Renderer.ShadowDistance = startGame!.shadowDistance * shadowDistanceMults[index];
+        rig.driverView = false;
+        rig.zoomAmount = Preferences.GetFloat("cameraDistance", 1);
+        rig.yawAngle = 0;
+        if (index is 10 or 11)
+            ShowWinch(rig, index == 10);
+        else if (target != null)
+            Show(rig, index, target!, inverse);
+        if ((rig.thisCamera == null ? Camera.Main : rig.thisCamera) is { } camera)
+            camera.Near = rig.mycamera == CarCameras.Cameras.FixedTo ? 0.1f : 1;
+    }
+
+    void Show(CarCameras rig, int index, GameObject target, bool inverse)
+    {
+        float aspect = ResolutionManager.Aspect();
+        float usual =
+            aspect < 1.5f ? 55
+            : aspect >= 1.8f ? 45
+            : 50;
+        switch (index)
+        {
+            case 0 or 9 or 12:
+                rig.mycamera = CarCameras.Cameras.SmoothLookAt;
+                rig.UpdateTarget(target);
+                (float arrow, float view, float distance) = index switch
+                {
+                    9 => (0.79f, 0.66f, 1.5f),
+                    12 => (1.62f, 1.3f, 0.95f),
+                    _ => (1.31f, 1f, 1f),
+                };
+                PlaceArrow(arrow);
+                rig.fov = usual * view;
+                rig.rotationDamping = inverse ? 10 : 5;
+                rig.yawAngle = inverse ? 180 : 0;
+                if (!inverse)
+                    rig.reverseVeloThreshold = -3;
+                rig.heightDamping = 6;
+                rig.preSetDistance *= distance;
+                ToInteriorAudio(false);
+                break;
+            case 1:
+                StandOn(rig, target, "Fixed_Camera_Driver_View", true);
+                rig.driverView = true;
+                rig.fov =
+                    aspect < 1.5f ? 85
+                    : aspect >= 1.8f ? 65
+                    : 75;
+                break;
+            case 2 or 3 or 5 or 6 or 7:
+                string anchor = index switch
+                {
+                    2 => "Fixed_Camera_Hood",
+                    3 => "Fixed_Camera_Interior",
+                    _ => $"Fixed_Camera_{index - 4}",
+                };
+                StandOn(rig, target, anchor, false);
+                rig.driverView = index == 7;
+                rig.fov = 75;
+                break;
+            case 4:
+                rig.mycamera = CarCameras.Cameras.SmoothLookAt;
+                rig.UpdateTarget(target);
+                (rig.rotationDamping, rig.heightDamping) = (3, 100);
+                rig.distance = rig.preSetDistance =
+                    3 * MathF.Max(FindMaxBoundingSize(target.GetAllInChildren<Collider>()), 4);
+                rig.height = rig.distance / 2;
+                (rig.yawAngle, rig.fov, rig.pitchAngle) = (0, 65, -rig.height / 1.5f);
+                break;
+            case 8:
+                rig.mycamera = CarCameras.Cameras.Cinematic;
+                rig.UpdateTarget(target);
+                break;
+        }
+    }
+
+    static void StandOn(CarCameras rig, GameObject vehicle, string anchor, bool includeInactive)
+    {
+        rig.mycamera = CarCameras.Cameras.FixedTo;
+        foreach (GameObject o in vehicle.Tree(includeInactive))
+            if (o.Name == anchor || o.Tag == anchor)
+                rig.target = o;
+        rig.pitchAngle = rig.yawAngle = rig.distance = rig.height = 0;
+    }
+
+    void ShowWinch(CarCameras rig, bool front)
+    {
+        if ((startGame == null ? null : startGame!.selectedVehicleInfo) is not { } vehicle)
+            return;
+        GameObject? mount = vehicle.Object.Find(front ? "WinchFront" : "WinchRear");
+        if (mount == null)
+            return;
+        rig.mycamera = CarCameras.Cameras.FixedTo;
+        rig.target = mount;
+        rig.distance = rig.height = rig.yawAngle = rig.pitchAngle = 0;
+        rig.fov = 85;
+        ToInteriorAudio(false);
+    }
+
+    /// <summary>The camera button: on to the next, or after a pause back to the first.</summary>
+    public void CycleCam()
+    {
+        if (Clock.Time - lastCycleTime > 2)
+            i = i > 0 ? 0 : 1;
+        else
+            i = (i + 1) % sortedCams.Length;
+        bool wasInside = IsInterior(cameraIndex);
+        SetCamera(sortedCams[i]);
+        bool inside = IsInterior(cameraIndex);
+        ToInteriorAudio(inside);
+        if (GlassMaterial is not null && inside != wasInside)
+        {
+            if (inside)
+                dirtAlpha = GlassMaterial.GetFloat("_Dirtiness");
+            GlassMaterial.SetFloat("_Dirtiness", inside ? 0 : dirtAlpha);
+        }
+        if (startGame != null)
+            startGame!.cleanGlass = inside;
+        lastCycleTime = Clock.Time;
+    }
 
     public void LookBack(bool state)
     {
         if (carCameras != null)
             carCameras!.lookingBack = state;
     }
+
+    public void ToInteriorAudio(bool interior)
+    {
+        if (startGame == null)
+            return;
+        string target =
+            !interior ? "exterior"
+            : startGame!.hasNoisyInterior ? "interiorNoisy"
+            : "interior";
+        if (startGame!.ActiveSnapshot == target)
+            return;
+        startGame.ActiveSnapshot = target;
+        StopRoutine(soundChange);
+        if (GameStateManager.timeSinceLastSceneLoad < 5)
+            Mixer.TransitionTo(target, 3);
+        else
+            soundChange = StartRoutine(Transitioner(target, "transition"));
+    }
+
+    static IEnumerator Transitioner(string target, string intermediate)
+    {
+        Mixer.TransitionTo(intermediate, 0.01f);
+        yield return Wait.RealSeconds(0.01f);
+        Mixer.TransitionTo(target, 0.3f);
+    }
+
+    protected override void OnFrame()
+    {
+        if (carCameras!.carDynamics != null && carCameras.controllingBlur)
+            PostEffects.RadialBlur = Math.Clamp(carCameras.carDynamics!.velo * 0.007f, 0, 0.42f);
+    }
+
+    /// <summary>Shakes the picture, strongest at first. Strength in metres.</summary>
+    public void ShakeCamera(float duration, float strength)
+    {
+        StopRoutine(shaker);
+        shaker = StartRoutine(Shake(duration, strength));
+    }
+
+    IEnumerator Shake(float duration, float strength)
+    {
+        for (float time = 0; time < duration; time += 0.01f)
+        {
+            float left = (1 - time / duration) * strength;
+            Object.LocalPosition += new Vector3(
+                Chance.Effects.Range(-left, left),
+                Chance.Effects.Range(-left, left),
+                Chance.Effects.Range(-left, left)
+            );
+            yield return Wait.Seconds(0.01f);
+        }
+    }
+
+    public float FindMaxBoundingSize(List<Collider> colliders)
+    {
+        Vector3 sum = Vector3.Zero;
+        foreach (Collider collider in colliders)
+            if (Layers.NameOf(collider.Object.Layer) != "Wheel")
+                sum += collider.Bounds.Size;
+        (sizex, sizey, sizez) = (sum.X, sum.Y, sum.Z);
+        return MathF.Max(
+            sizex + externalSizex,
+            MathF.Max(sizey + externalSizey, sizez + externalSizez)
+        );
+    }
+
+    public void ReleaseReferences()
+    {
+        GameStateManager.Releaser -= ReleaseReferences;
+        startGame = null;
+        GlassMaterial = null;
+    }
+
+    protected override void OnDestroyed() => ReleaseReferences();
 }

@@ -14,7 +14,6 @@ public static class LevelScene
         LevelInfo info = new GameObject("Level").Add<LevelInfo>();
         info.File = level;
         AddGround(level);
-        AddController(level);
         yield return null;
         foreach (ScatterKind kind in level.Scatter)
             AddScatter(kind);
@@ -23,6 +22,7 @@ public static class LevelScene
             AddWater(water);
         foreach (LevelPlace place in level.Places)
             AddPlace(level, place);
+        AddController(level);
         AddCamera(level);
         info.ShowLight(false);
     }
@@ -35,15 +35,6 @@ public static class LevelScene
             .SetHeights(level.Heights, level.HeightSide, new Vector3(level.Size, 1, level.Size));
         ground.Add<TerrainRenderer>().Show(level);
         ground.Add<SurfaceTypes>().Take(level);
-    }
-
-    /// <summary>The level's controller stands where the player starts.</summary>
-    static void AddController(LevelFile level)
-    {
-        GameObject controller = new("CarCollection") { Tag = "CarCol" };
-        if (level.Starts is [var start, ..])
-            controller.SetPose(start.Position, Angles.ToRotation(0, start.Heading, 0));
-        controller.Add<StartGame>();
     }
 
     static void AddScatter(ScatterKind kind)
@@ -110,15 +101,30 @@ public static class LevelScene
                 Log.Warning($"{made.Name}: {problem}");
     }
 
+    static LevelPoint StartOf(LevelFile level) =>
+        level.Starts.Count > 0 ? level.Starts[0] : new LevelPoint(new Vector3(level.Size / 2), 0);
+
+    /// <summary>The level's controller stands at the start place. It comes last: its first frame must find the whole level.</summary>
+    static void AddController(LevelFile level)
+    {
+        LevelPoint start = StartOf(level);
+        GameObject controller = new("CarCollection")
+        {
+            Tag = "CarCol",
+            Position = start.Position,
+            EulerAngles = new Vector3(0, start.Heading, 0),
+        };
+        controller.Add<StartGame>();
+    }
+
     static void AddCamera(LevelFile level)
     {
-        LevelPoint start =
-            level.Starts.Count > 0
-                ? level.Starts[0]
-                : new LevelPoint(new Vector3(level.Size / 2), 0);
+        LevelPoint start = StartOf(level);
         GameObject camera = new("Camera Main") { Tag = "MainCamera" };
         camera.Add<Camera>();
         camera.Add<AudioListener>();
+        camera.Add<CarCameras>();
+        camera.Add<CarCamerasController>();
         Vector3 back = Vector3.Transform(
             new Vector3(0, 0, -7),
             Angles.ToRotation(0, start.Heading, 0)

@@ -1,0 +1,22 @@
+namespace Vostrane.Game;
+
+/// <summary>Makes the managers that live as long as the game, in the order in which they need each other.</summary>
+public static class Managers
+{
+    public static void Create()
+    {
+        Add<NativeManager>();
+        Add<GameStateManager>();
+        Add<MultiplayerManager>();
+        Add<GarageManager>();
+        ResolutionManager.Awaken();
+    }
+
+    static void Add<T>()
+        where T : Component, new()
+    {
+        GameObject holder = new(typeof(T).Name);
+        holder.Add<T>();
+        holder.SurviveSceneLoads();
+    }
+}

@@ -1,0 +1,114 @@
+namespace Vostrane.Game;
+
+/// <summary>How a level looks and how fast it runs, by the player's quality settings.</summary>
+public partial class StartGame
+{
+    /// <summary>What a quality level means. Distances in metres; those with M grow with large levels.</summary>
+    sealed record Look(
+        float LodBias,
+        float FarM,
+        float GrassDistance,
+        float GrassDensity,
+        float NearThingsM,
+        float SmallThings,
+        float Vehicles,
+        float TreesM,
+        float TreesPlus,
+        float Others
+    );
+
+    static readonly Look[] looks =
+    [
+        new(0.4f, 500, 30, 0.3f, 150, 110, 190, 20, 50, 125),
+        new(0.75f, 1300, 45, 0.6f, 120, 80, 180, 40, 80, 410),
+        new(1, 2500, 60, 1, 260, 120, 650, 40, 100, 960),
+    ];
+
+    /// <summary>0 low, 1 medium, 2 high.</summary>
+    public int qualitySetting;
+
+    /// <summary>How much farther than usual one sees in this scene.</summary>
+    public float bigMapMult = 1;
+    public float maxCarDistance = 50;
+    public float shadowDistance = 10;
+    public bool allow60Fps;
+    public bool dynamicReflection;
+
+    /// <summary>Degrees Celsius by build index.</summary>
+    public float[] ambientTemps = [0, 25, 23, 35, -10, 10, 15, 12, 35];
+
+    /// <summary>Applies all graphics settings; -1 takes a level from the player's settings.</summary>
+    public void SetQuality(bool warmup, int qual, int shad, int postFx)
+    {
+        Log.Info("SetQuality");
+        qualitySetting = qual >= 0 ? qual : Preferences.GetInt("QUAL", 1);
+        int shadows = shad >= 0 ? shad : Preferences.GetInt("SHAD", 2);
+        bool effects = postFx >= 0 ? postFx == 1 : Preferences.GetBool("postFX", true);
+        dynamicReflection = Preferences.GetBool("dynamicReflection");
+        bool menu = GameStateManager.isMenu;
+        bigMapMult = menu ? 3 : 1.35f;
+        if ((uint)qualitySetting < (uint)looks.Length)
+            Apply(looks[qualitySetting], bigMapMult);
+        PostEffects.Bloom = effects;
+        if (Camera.Main is { } camera && camera.Get<CarCameras>() is { } rig)
+            rig.speedFx = Preferences.GetBool("speedFX", true);
+        (Renderer.ShadowCascades, shadowDistance) = shadows switch
+        {
+            0 => (1, 0f),
+            1 => (2, 25f),
+            2 => (2, menu ? 35f : 55f),
+            3 => (4, menu ? 35f : 66f),
+            _ => (Renderer.ShadowCascades, shadowDistance),
+        };
+        Renderer.ShadowDistance = shadowDistance;
+        Renderer.RenderScale = Math.Clamp(
+            Preferences.GetFloat(
+                "renderScale",
+                qualitySetting == 0 ? 0.6f
+                    : qualitySetting == 1 ? 0.75f
+                    : 1
+            ),
+            0.33f,
+            1
+        );
+    }
+
+    void Apply(Look look, float m)
+    {
+        Renderer.DetailBias = look.LodBias;
+        Renderer.GrassDistance = look.GrassDistance;
+        Renderer.GrassDensity = look.GrassDensity;
+        maxCarDistance = look.Vehicles;
+        float[] far = Renderer.LayerDistances;
+        Array.Fill(far, look.Others);
+        far[Layers.Default] = m * look.NearThingsM;
+        far[Layers.IgnoreRays] = m * 150;
+        far[Layers.Water] = far[Layers.Terrain] = m * look.FarM;
+        far[1] = far[3] = far[13] = look.SmallThings;
+        far[Layers.Vehicle] = far[Layers.LooseParts] = look.Vehicles;
+        for (int layer = 21; layer < 32; layer++)
+            far[layer] = look.Vehicles;
+        far[Layers.Trees] = m * look.TreesM + look.TreesPlus;
+        if (Camera.Main is { } camera)
+            camera.Far = m * look.FarM;
+    }
+
+    /// <summary>Frames a second, and how fine the physics steps are.</summary>
+    public void SetFps()
+    {
+        allow60Fps = Preferences.GetBool("allow60Fps", true);
+        Clock.TargetFrameRate = allow60Fps ? 60 : 30;
+        bool menu = GameStateManager.isMenu;
+        bool fine = allow60Fps && qualitySetting == 2;
+        Clock.FixedStep =
+            fine ? (menu ? 1 / 100f : 1 / 90f)
+            : menu ? 1 / 75f
+            : 1 / 60f;
+    }
+
+    /// <summary>Degrees Celsius in this level.</summary>
+    public float GetAmbientTemp() =>
+        GameStateManager.loadedLevelS is >= 0 and int n && n < ambientTemps.Length
+            ? ambientTemps[n]
+            : 18;
+}

@@ -1,0 +1,45 @@
+namespace Vostrane.Game;
+
+/// <summary>What a level's controller does when its scene begins.</summary>
+public partial class StartGame
+{
+    /// <summary>A build that the start options ask for instead of the player's own.</summary>
+    public static VehiclePreset? presetForNextLevel;
+
+    /// <summary>Mixer state that is heard while the game runs.</summary>
+    public string ActiveSnapshot = "exterior";
+    public bool cleanGlass;
+    public bool hasNoisyInterior;
+
+    /// <summary>What stops the driving camera: ground and things, not vehicles and their parts.</summary>
+    public uint cameraRaycastMask = 1u << Layers.Default | 1u << Layers.Terrain;
+
+    // How hard the ground catches bodies, and how fast a blow may throw them.
+    public float terrainColDamper = 0.4f;
+    public float terrainColStayDamper = 0.4f;
+    public float maxYVeloGain = 7;
+    public float maxAngularVeloGain = 0.27f;
+
+    protected override void OnFirstFrame()
+    {
+        Clock.TimeScale = 1;
+        if (LevelInfo.Current is { } level)
+            level.ShowLight(GameStateManager.Instance.night);
+        GameStateManager.Instance.night = false;
+        if (GameStateManager.loadedLevelS != LevelList.Menu && ChooseBuild() is { } build)
+            SelectVehicleByPreset(build);
+        SetQuality(true, -1, -1, -1);
+        SetFps();
+    }
+
+    static VehiclePreset? ChooseBuild()
+    {
+        if (presetForNextLevel is { } asked)
+            return asked;
+        GarageManager garage = GarageManager.Instance;
+        List<VehiclePreset>? owned = garage == null ? null : garage.garageData.ownedVehicles;
+        if (owned is null or { Count: 0 })
+            return new VehiclePreset(0);
+        return owned[Math.Clamp(garage!.activeGarageId, 0, owned.Count - 1)];
+    }
+}
