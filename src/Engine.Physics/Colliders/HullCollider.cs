@@ -42,7 +42,11 @@ public sealed class HullCollider : Collider
             return null;
         JVector[] scaled = new JVector[points.Length];
         for (int i = 0; i < points.Length; i++)
+        {
             scaled[i] = points[i] * scale;
+            if (!float.IsFinite(scaled[i].LengthSquared()))
+                throw new ArgumentException($"Point {i} of the hull is no place");
+        }
         return (MakeSolid(scaled), default, Quaternion.Identity);
     }
 
