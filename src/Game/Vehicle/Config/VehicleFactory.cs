@@ -46,7 +46,23 @@ public static class VehicleFactory
         axles.rearAxle = AddAxle(root, "R");
         if (root.Find("WheelML") != null)
             axles.otherAxles = [AddAxle(root, "M")];
+        PlaceCamera(root);
         return root;
+    }
+
+    /// <summary>Lets the chase view stand so far back and so high that the whole vehicle fits into it.</summary>
+    static void PlaceCamera(GameObject root)
+    {
+        Bounds size = Bounds.Empty;
+        foreach (MeshRenderer part in root.GetAllInChildren<MeshRenderer>(true))
+            size.Include(part.LocalBounds.Transformed(part.Object.ToWorld));
+        if (size.IsEmpty)
+            size = new Bounds(new Vector3(-0.9f, 0, -2), new Vector3(0.9f, 1.8f, 2));
+        CarDynamics dynamics = root.Get<CarDynamics>()!;
+        dynamics.camDistance = size.Size.Z * 0.75f + 2.6f;
+        dynamics.camHeight = size.Size.Y * 0.75f + 1.1f;
+        // The look-at point lies this much below the camera's height: a little above the vehicle's middle.
+        dynamics.camPitch = size.Size.Y * 0.6f - dynamics.camHeight;
     }
 
     /// <summary>The model's objects below a root that is switched off.</summary>
