@@ -25,6 +25,7 @@ land.h = WATER + 2.2 + np.maximum(land.h - WATER - 2, 1.5) * valley + land.noise
 rim = smooth(95, 8, land.edge + 12 * land.noise(180, 30))
 land.h += rim * (34 + 12 * land.noise(200, 40)) + smooth(16, 2, land.edge) * 14
 land.erode()
+land.crags(.5, .9)
 land.h = np.maximum(land.h, WATER + 1.1 + .25 * land.noise(60, 10))
 
 
@@ -51,10 +52,12 @@ wet = (land.blur(land.h, 1) < WATER + .35).astype(np.float32)
 over, bridge = crossing(548)
 ford1, ford1_at = crossing(352)
 ford2, ford2_at = crossing(742)
-camp, view = (505, 150), (772, 832)
+camp = (505, 150)
+hill = np.where(np.hypot(land.x - 770, land.z - 815) < 75, land.blur(land.h, 9), 0)
+view = tuple(float(v) for v in np.array(np.unravel_index(hill.argmax(), hill.shape))[::-1] * land.cell)
 
 land.level(camp[0] - 10, camp[1] + 2, 30)
-land.level(*view, 15)
+land.level(*view, 14, land.at(*view) - 1.5)
 
 
 def lay(kind, legs, steep, **shape):
@@ -125,16 +128,16 @@ slope = land.slope()
 patch, fine = land.noise(90, 8), land.noise(12, 2)
 gravel, trail = land.near['gravel'], land.near['track']
 glades = np.max([smooth(r, r * .6, np.hypot(land.x - x, land.z - z) + 9 * patch) for x, z, r in
-                 ((505, 150, 44), (772, 832, 34), (*fork, 34), (230, 560, 30), (880, 300, 30), (640, 640, 34), (300, 862, 26), (905, 735, 26), (165, 285, 105))], 0)
-meadow = np.maximum(glades, smooth(.75, 1.5, land.noise(260, 40)))
-steep = smooth(.62, .86, slope + .06 * fine)
+                 ((505, 150, 44), (*view, 34), (*fork, 34), (230, 560, 30), (880, 300, 30), (640, 640, 34), (300, 862, 26), (905, 735, 26), (165, 285, 105))], 0)
+meadow = np.maximum(glades, smooth(.35, .85, land.noise(210, 30)))
+steep = smooth(.70, 1.0, slope + .10 * fine)
 woods = np.clip(1 - meadow, 0, 1) * smooth(WATER + 1.4, WATER + 3.2, land.h)
 rock = np.maximum(steep * 1.5, on_rock * 2.5 * (gravel > 4))
 dirt = np.maximum(1.9 * smooth(2.4, 1.3, trail + .25 * fine), .5 * smooth(.42, .6, slope) + .25 * smooth(.9, 1.6, patch))
 bed = smooth(WATER + .55, WATER - .1, land.h + .12 * fine)
 weights = {
     'mud': 6 * mud + 1.3 * bed * smooth(30, 4, np.abs(to_lake)) * (to_creek > 9),
-    'dirt': dirt,
+    'dirt': np.maximum(dirt, .9 * smooth(5.2, 3.9, gravel + .5 * fine)),
     'gravel': np.maximum(4 * smooth(3.5, 2.6, gravel + .2 * fine), 2.2 * bed),
     'grass': .28 + meadow + .5 * smooth(WATER + 4, WATER + 1, land.h) + .3 * smooth(.5, 1.5, fine) + .8 * smooth(1.3, .5, np.abs(trail - 0)) * smooth(.4, .1, trail) * smooth(0, .8, patch + fine),
     'forest': .95 * woods * (1 + .3 * patch),
@@ -145,10 +148,12 @@ for name in ('grass', 'forest'):
 level.surfaces(FOLDER, [np.maximum(land.surface(w), 0) ** 1.6 for w in weights.values()])
 
 # What grows and lies there.
+# Woods grow in thick stands with thin places between them.
+thick = smooth(-.75, .2, land.noise(75, 14)) * .85 + .15
 free = smooth(3.4, 4.6, trail) * smooth(5.6, 7, gravel) * smooth(4.5, 6, ledge) * (land.edge > 6) * (land.h > WATER + .5) * (1 - np.clip(mud * 2, 0, 1))
 high = smooth(WATER + 16, WATER + 42, land.h + 6 * patch)
 damp = smooth(WATER + 9, WATER + 2, land.h + 3 * patch)
-stand = free * woods * smooth(.95, .7, slope)
+stand = free * woods * thick * smooth(1.05, .8, slope)
 kind = land.noise(160, 25)
 trees = {}
 
@@ -168,11 +173,11 @@ woody = []
 for path, density, gap, count in (
         ('SpruceOld', stand * (.25 + .5 * high) * smooth(-.6, .6, kind), 7.5, 420),
         ('BroadleafTall', stand * damp * smooth(.3, -.5, kind), 8, 260),
-        ('Pine', stand * (.15 + .6 * high) * smooth(.4, -.6, kind), 6.5, 620),
+        ('Pine', stand * (.15 + .6 * high) * smooth(.4, -.6, kind), 5.6, 800),
         ('Broadleaf', stand * (.12 + damp) * smooth(.4, -.5, kind) + .05 * free * glades, 7.5, 330),
-        ('Spruce', stand * smooth(-.9, .5, kind), 4.2, 1900),
+        ('Spruce', stand * smooth(-.9, .5, kind), 3.6, 2500),
         ('PineBroad', stand * high + .03 * free * meadow, 6.5, 240),
-        ('Birch', stand * (.1 + .7 * damp) * smooth(.8, -.3, kind) + .10 * free * meadow, 4.2, 620),
+        ('Birch', stand * (.1 + .7 * damp) * smooth(.8, -.3, kind) + .10 * free * meadow, 3.8, 760),
         ('SpruceYoung', free * smooth(.95, .7, slope) * (.25 * woods + .6 * meadow * (1 - glades) + .5 * woods * smooth(14, 6, np.minimum(trail, gravel))), 2.6, 900),
         ('BirchYoung', free * (.5 * damp + .15 * meadow), 2.8, 420),
         ('DeadTree', stand * .2, 14, 60)):
@@ -252,16 +257,17 @@ level.text(FOLDER, f'''
 # Made by art/levels/forest.py
 [light day]
 sunHeading = 235
-sunHeight = 36
-sun = 1.25 1.10 0.88
-zenith = 0.11 0.24 0.52
-horizon = 0.60 0.70 0.78
-ground = 0.15 0.15 0.09
-fog = 0.56 0.66 0.74
+sunHeight = 41
+sun = 1.55 1.36 1.08
+zenith = 0.16 0.32 0.64
+horizon = 0.70 0.80 0.88
+ground = 0.24 0.23 0.15
+fog = 0.60 0.70 0.78
 fogDensity = 0.0011
 fogBase = {WATER:.0f}
 fogFade = 60
-clouds = 0.4
+clouds = 0.35
+exposure = 1.15
 
 [light night]
 sunHeading = 130
@@ -283,7 +289,7 @@ stars = 1
 {main[14][0]:.0f} ~2 {main[14][1]:.0f} {first:.0f}
 {ford1[0][0]:.0f} ~2 {ford1[0][1]:.0f} {heading(west, reach(west, ford1_at)):.0f}
 {bridge[0]:.0f} ~2 {bridge[1] - 24:.0f} 0
-{vx} ~2 {vz} 215
+{vx:.0f} ~2 {vz:.0f} 215
 
 [points deer]
 640 ~ 640 40

@@ -130,8 +130,8 @@ class Land:
                 p = q
             # Loose soil slides: without this a few streams cut ever deeper trenches.
             h += (ndimage.gaussian_filter(h, 1.2) - h) * .35
-        change = ndimage.gaussian_filter(h - before, .7)
-        change = np.where(change < 0, 5 * np.tanh(change / 5), change)
+        change = ndimage.gaussian_filter(h - before, 1.5)
+        change = np.where(change < 0, 3 * np.tanh(change / 3), change)
         self.h += ndimage.zoom(change, (self.side - 1) / (n - 1), order=1)[:self.side, :self.side].astype(np.float32) if k > 1 else change.astype(np.float32)
 
     def way(self, points, steep=.10, avoid=None, step=4):
@@ -228,6 +228,16 @@ class Land:
         p = p[keep][:count]
         s = rng.uniform(*scale, len(p))
         return np.column_stack([p[:, 0], self.at(p[:, 0], p[:, 1]) - sink * s, p[:, 1], rng.uniform(0, 360, len(p)), s]) if len(p) else np.zeros((0, 5))
+
+    def crags(self, low=.6, high=1.0, deep=1.0, where=1.0):
+        """Breaks steep slopes into buttresses and ledges."""
+        steep = self.blur(smooth(low, high, self.slope(5)) * where, 3)
+        ridge = 1 - np.abs(self.noise(46, 5, 1.0))
+        block = self.noise(26, 3, .8)
+        rise = 3.2
+        part = (self.h + 2.2 * self.noise(60, 8)) / rise
+        ledge = (np.floor(part) + smooth(.45, .9, part % 1)) * rise - part * rise
+        self.h = (self.h + steep * deep * (2.0 * ridge + .8 * block + .75 * ledge)).astype(np.float32)
 
     def level(self, x, z, r, height=None):
         """Makes a round place flat; a yard, a view point."""

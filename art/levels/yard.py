@@ -17,16 +17,22 @@ WATER = TOP - 47
 far = np.hypot((x - 545) * .62, z - 665) + 26 * land.noise(260, 50)
 land.h = TOP - 42 + 14 * land.noise(520, 40, 1.35) + 3 * land.noise(90, 14)
 land.h = WATER + 3.5 + (land.h - WATER).clip(1) * smooth(20, 190, far) + 104 * smooth(120, 420, far) ** 1.5
-land.h += 62 * np.exp(-((x - 800) ** 2 + (z - 905) ** 2) / 130 ** 2) + 40 * np.exp(-((x - 300) ** 2 + (z - 960) ** 2) / 150 ** 2)
+land.h += 70 * np.exp(-((x - 800) ** 2 + (z - 905) ** 2) / 110 ** 2) + 46 * np.exp(-((x - 300) ** 2 + (z - 960) ** 2) / 150 ** 2)
 land.h += smooth(70, 0, land.edge) * 30 + 9 * np.abs(land.noise(240, 30, 1.1)) * smooth(160, 330, far)
+# The sun comes over the south-east, and the show has a mountain of its own in the south-west.
+low = TOP + 6 + .34 * (np.hypot(x - CX, z - CZ) - 30).clip(0)
+land.h = np.where(z < CZ + 60, np.minimum(land.h, low + 8 * np.tanh((land.h - low) / 60).clip(0)), land.h)
+show = (250, 205)
+land.h = np.maximum(land.h, SHOW + 5 - 150 * smooth(20, 330, np.hypot(x - show[0], z - show[1]) + 30 * land.noise(200, 30)))
 land.erode(drops=14)
+land.crags()
 lake = np.hypot((x - 500) * .7, z - 690) + 16 * land.noise(160, 30)
-land.h = np.minimum(land.h, np.where(lake < 150, WATER - 4 + 5 * smooth(30, 88, lake) + 60 * smooth(92, 190, lake) ** 1.4, 1e9))
+land.h = np.minimum(land.h, WATER - 4 + 5 * smooth(30, 88, lake) + 400 * smooth(90, 330, lake) ** 1.6)
 
 spur = np.hypot(x - CX + 12, (z - CZ) * 1.15)
 land.h = (land.h + (TOP - land.h) * smooth(66, 36, spur)).astype(np.float32)
 land.h = np.where(spur < 36, TOP, land.h).astype(np.float32)
-shop, show = (640, 585), (742, 868)
+shop = (640, 585)
 land.level(*shop, 20, SHOP)
 land.level(*show, 24, SHOW)
 land.h = land.h.astype(np.float32)
@@ -35,7 +41,6 @@ shape = dict(half=2.9, crown=.07, ditch=.3, grade=.15)
 gate = (CX + 34, CZ - 20)
 wet = (land.h < WATER + .5).astype(np.float32)
 down = land.road('gravel', land.way([gate, (shop[0] - 4, shop[1] - 14), (690, 690), (560, 790), (360, 760), (300, 620)], .09, wet), **shape)
-up = land.road('gravel', land.way([(690, 690), (850, 760), show], .11, wet), **shape)
 track = land.road('track', land.way([(300, 620), (250, 500), (350, 380), (CX - 42, CZ - 26)], .12, wet), half=1.9, ruts=.07, grade=.2)
 
 # Stands, exactly level; the two special ones are low platforms.
@@ -58,9 +63,11 @@ lot = smooth(30, 27, spur + 1.5 * fine)
 steep = smooth(.66, .95, slope + .05 * fine)
 meadow = np.clip(smooth(.5, 1.3, land.noise(240, 40)) + smooth(44, 34, spur) + smooth(WATER + 8, WATER + 3, land.h), 0, 1)
 shore = smooth(WATER + .8, WATER, land.h + .2 * fine)
+# Wheels have worn bare lines from the gate to the bays.
+worn = np.exp(-(np.abs(z - garage[1] + 1.5 + .16 * (x - garage[0] - 10)) - 0) ** 2 / 9) + np.exp(-((np.hypot(x - CX - 4, z - CZ - 3) - 13) / 2.2) ** 2)
 weights = {
     'mud': .8 * shore * smooth(.5, 1.5, patch),
-    'dirt': .9 * smooth(.1, 1.5, patch + fine) * lot + 2 * smooth(2.4, 1.4, trail) + .2 * smooth(1, 2, patch),
+    'dirt': 2.1 * smooth(-.2, .9, patch * .6 + fine * .5 + .8 * worn) * lot + 2 * smooth(2.4, 1.4, trail) + .2 * smooth(1, 2, patch),
     'gravel': np.maximum.reduce([1.6 * lot, 4 * smooth(3.6, 2.6, gravel), 2 * shore]),
     'grass': (.25 + meadow) * (1 - lot) * (1 - steep),
     'forest': 1.1 * (1 - meadow) * (1 - lot) * (1 - steep),
@@ -144,7 +151,7 @@ level.text(FOLDER, f'''
 # Made by art/levels/yard.py
 [light day]
 sunHeading = 146
-sunHeight = 27
+sunHeight = 33
 sun = 1.35 1.10 0.80
 zenith = 0.12 0.25 0.52
 horizon = 0.70 0.72 0.74

@@ -1,0 +1,259 @@
+"""Every kind of ground that levels use. Names of kinds on the command line make only those."""
+import sys
+import numpy as np
+from relief import Ground, N, blur, cells, moved, smooth
+
+GREYS = [(.52, .50, .47), (.60, .58, .54), (.44, .43, .42), (.50, .45, .39), (.66, .63, .58), (.38, .37, .37)]
+TANS = [(.58, .50, .40), (.64, .57, .47), (.50, .42, .33), (.55, .52, .47), (.46, .40, .34)]
+
+
+def cracks(g, count, wide, warp=18, chance=1.0):
+    """Lines between warped cells, as a share per pixel; with a chance below 1 many cells stay joined."""
+    w = (g.noise(4, 60, 1) * warp, g.noise(4, 60, 1) * warp)
+    d, n, _ = cells(g.rng, count, w)
+    open_ = ((n[..., 0] * 7919 + n[..., 1] * 7919) % 1000 < chance * 1000)
+    return smooth(wide / g.mm, 0, (d[..., 1] - d[..., 0]) / 2) * open_
+
+
+def tarmac():
+    g = Ground(1, 4, (.33, .325, .315))
+    g.height += g.noise(3, 30) * .8
+    g.shade(1 + .10 * g.noise(250, 1000, -.8) + .05 * g.noise(80, 300, 0))
+    g.stones(9000, 6, 13, [(.42, .41, .40), (.36, .355, .35), (.50, .48, .45), (.30, .30, .31), (.45, .40, .36)], sunk=.42, flat=.34, grain=.06, skew=1.5)
+    worn = smooth(-.3, 1.6, g.noise(2, 20))
+    g.shade(.95 + .10 * worn + .05 * g.noise(30, 200))
+    g.tint((.46, .44, .41), .22 * smooth(.3, 2.4, g.noise(3, 60)))      # dust in the hollows
+    thin = cracks(g, 14, 3, 40, .45) * smooth(-.9, .3, g.noise(2, 9))
+    g.height -= 9 * thin
+    g.tint((.12, .115, .11), .85 * thin)
+    sealed = cracks(g, 4, 22, 60, .5)
+    g.tint((.17, .17, .175), .8 * sealed)
+    g.height += sealed * 1.5
+    g.rough -= .25 * sealed
+    g.finish('tarmac', .33, .35)
+
+
+def concrete():
+    g = Ground(2, 4, (.56, .545, .515))
+    g.height += g.noise(2, 10) * .8 + g.noise(50, 900, .1) * .5
+    g.shade(1 + .025 * g.noise(2, 14) + .03 * g.noise(8, 70, .5) + .025 * g.noise(100, 900, -.4))
+    pores = smooth(2.3, 3.0, g.noise(150, 500, 0))
+    g.height -= 2.5 * pores
+    g.tint((.34, .33, .31), .6 * pores)
+    y, x = np.mgrid[0:N, 0:N] / N
+    sweep = blur(g.rng.standard_normal((N, N)).astype(np.float32), (.8, 30))
+    g.height += .9 * sweep / sweep.std() * .25
+    joint = np.maximum(smooth(9, 4, np.abs((x + .5) % 1 - .5) * 4000), smooth(9, 4, np.abs((y + .5) % 1 - .5) * 4000))
+    near = np.maximum(np.exp(-np.abs((x + .5) % 1 - .5) * 40), np.exp(-np.abs((y + .5) % 1 - .5) * 40))
+    g.tint((.40, .37, .32), .35 * near * smooth(-1, 1.5, g.noise(5, 50)))
+    oil = smooth(2.0, 3.0, g.noise(3, 25, 1.4))
+    g.tint((.24, .23, .22), .55 * oil)
+    g.rough -= .25 * oil
+    thin = cracks(g, 6, 2.2, 60, .4) * smooth(-.2, .6, g.noise(2, 7))
+    g.height -= 4 * thin + 12 * joint
+    g.tint((.22, .21, .19), np.maximum(.8 * joint, .7 * thin))
+    g.finish('concrete', .56, .4)
+
+
+def gravel():
+    g = Ground(3, 3, (.49, .445, .38))
+    g.height += g.noise(6, 40) * 3 + g.noise(40, 500, .3) * 1.0
+    g.shade(1 + .07 * g.noise(60, 800, -.2))
+    mix = GREYS + TANS
+    g.stones(16000, 6, 18, mix, sunk=.12)
+    g.stones(7000, 16, 42, mix, sharp=.8, sunk=.2, where=smooth(-2.0, .6, g.noise(3, 22)))
+    g.stones(160, 36, 75, mix, sharp=.8, sunk=.55, flat=.6)
+    dust = smooth(.2, -.9, (g.height - blur(g.height, 24)) / 5)
+    g.tint((.55, .50, .425), .35 * dust)
+    g.finish('gravel', .5, .55)
+
+
+def dirt():
+    g = Ground(4, 4, (.415, .345, .265))
+    g.height += g.noise(5, 40, 1.2) * 7 + g.noise(20, 300, 1) * 3 + g.noise(150, 900, .2) * .9
+    g.shade(1 + .03 * g.noise(6, 40) + .07 * g.noise(40, 400, .3))
+    g.tint((.53, .455, .36), .4 * smooth(.0, 1.8, g.noise(6, 60) + g.height / 14))       # dry crust
+    g.tint((.31, .25, .185), .35 * smooth(.2, 2, g.noise(6, 50) - g.height / 14))         # damp below
+    g.stones(14000, 5, 22, [(.45, .375, .29), (.39, .32, .245), (.51, .435, .345)], sharp=.4, sunk=.1, grain=.08, where=smooth(-1.4, 1.2, g.noise(3, 40)))
+    g.stones(1500, 12, 48, TANS + GREYS[:4], sharp=.7, sunk=.35, where=smooth(-1, 1.3, g.noise(3, 14)))
+    thin = cracks(g, 260, 1.8, 22, .6) * smooth(.1, 1.2, g.noise(2, 9))
+    g.height -= 5 * thin
+    g.shade(1 - .4 * thin)
+    g.blades(500, (20, 70), (2, 3), [(.62, .53, .37), (.52, .42, .28)], 3)
+    g.finish('dirt', .41, .55)
+
+
+def mud():
+    g = Ground(5, 4, (.27, .205, .145))
+    lump = g.noise(5, 40, 1.1)
+    torn = np.abs(moved(g.noise(6, 60, 1.2), g.noise(4, 30) * 20, g.noise(4, 30) * 20))
+    g.height += lump * 14 + g.noise(2, 8) * 10 - smooth(.35, 0, torn) * 12 + g.noise(60, 500, .8) * 1.6
+    g.stones(1500, 20, 85, [(.275, .21, .15), (.31, .245, .18), (.24, .18, .125)], sharp=.35, sunk=.7, flat=.55, grain=.05, rough=.6, where=smooth(-.5, 1, g.noise(3, 20)))
+    g.height = blur(g.height, 1.2)
+    level = np.percentile(g.height, 21)
+    g.rough[:] = .48 + .10 * g.noise(8, 80, .6)
+    g.shade(1 + .08 * g.noise(3, 30) + .05 * g.noise(60, 500, .3))
+    dry = smooth(.4, 1.8, (g.height - g.height.mean()) / g.height.std() + .3 * g.noise(8, 60))
+    g.tint((.40, .325, .245), .6 * dry)
+    g.rough += .3 * dry
+    wet = smooth(level + 9, level - 1, g.height)
+    g.shade(1 - .30 * wet)
+    pool = smooth(level + .8, level - .8, g.height)
+    g.height = np.maximum(g.height, level + .15 * g.noise(6, 30))
+    g.tint((.205, .17, .13), .75 * pool)
+    g.rough += (.08 - g.rough) * np.maximum(pool, wet * .55)
+    g.finish('mud', .24, .55)
+
+
+def grass():
+    g = Ground(6, 4, (.245, .215, .14))
+    g.height += g.noise(2, 24) * 10 + g.noise(30, 400, .6) * 3
+    g.shade(1 + .12 * g.noise(20, 300, .4))
+    thick = .25 + .75 * smooth(-2.4, -.6, g.noise(6, 60))
+    dry = smooth(.1, 2.0, g.noise(2, 12, .8))
+    straw = [(.56, .50, .29), (.49, .42, .25), (.62, .56, .36)]
+    green = [(.34, .41, .17), (.29, .36, .14), (.40, .46, .21), (.37, .41, .19), (.45, .48, .26)]
+    g.blades(26000, (30, 90), (2.5, 5), straw + green[3:], 12, where=thick)
+    g.blades(60000, (35, 110), (3, 6.5), green, 34, where=thick * (1 - .55 * dry))
+    g.blades(14000, (40, 120), (2.5, 5), straw + [(.45, .46, .22)], 38, where=dry)
+    clover = smooth(1.2, 1.9, g.noise(4, 30))
+    g.leaves(5200, 14, 26, [(.24, .40, .13), (.29, .45, .17), (.22, .36, .14)], 34, where=clover)
+    g.shade(1 + .07 * g.noise(2, 16))
+    g.finish('grass', .31, .45, .7)
+
+
+def forest():
+    g = Ground(7, 4, (.215, .185, .125))
+    g.height += g.noise(2, 24) * 12 + g.noise(30, 500, .7) * 3
+    g.shade(1 + .16 * g.noise(30, 500, .4))
+    brown = [(.375, .305, .205), (.32, .255, .17), (.44, .365, .25), (.28, .23, .155), (.47, .40, .29)]
+    g.blades(70000, (18, 60), (1.6, 2.6), brown, 5, curl=.25, dark=.8)
+    g.leaves(520, 35, 75, [(.43, .335, .20), (.50, .405, .25), (.36, .27, .165), (.46, .42, .25)], 7, where=smooth(-.6, 1.4, g.noise(3, 18)))
+    moss = smooth(-.1, 1.1, g.noise(4, 40) + .3 * g.noise(30, 140))
+    g.height += moss * 14
+    g.tint((.20, .235, .075), moss)
+    g.blades(52000, (8, 24), (2.5, 5), [(.28, .36, .10), (.34, .41, .14), (.23, .30, .09)], 12, where=moss)
+    g.blades(260, (110, 420), (5, 12), [(.36, .30, .24), (.28, .225, .175), (.44, .39, .33)], 10, curl=.3, dark=.85)
+    g.stones(50, 40, 120, GREYS[:4], sharp=.5, sunk=.8)
+    g.blades(9000, (20, 60), (1.6, 2.4), brown[2:], 12, curl=.25, dark=.85)
+    g.blades(9000, (40, 110), (2.5, 4.5), [(.30, .37, .14), (.36, .42, .18), (.27, .33, .13)], 26, where=smooth(-.4, 1, g.noise(4, 24)))
+    g.finish('forest', .265, .5, .8)
+
+
+def ripples(g, waves, warp):
+    """Wind ripples: long lee, short front."""
+    y, x = np.mgrid[0:N, 0:N] / N
+    phase = (waves * y + g.noise(1, 7, 1.4) * warp + g.noise(6, 24, 1.2) * warp * .22) % 1
+    return np.where(phase < .68, phase / .68, (1 - phase) / .32)
+
+
+def sand():
+    g = Ground(8, 5, (.76, .645, .48))
+    wave = blur(ripples(g, 34, .9).astype(np.float32), 5)
+    strong = smooth(-1.6, 1, g.noise(2, 8))
+    g.height += wave * strong * 15 + g.noise(2, 12) * 8 + g.noise(200, 900, 0) * .5
+    g.shade(1 + .035 * g.noise(2, 20) + .035 * g.noise(200, 1000, -.6))
+    g.tint((.83, .725, .57), .5 * wave * strong)
+    g.tint((.60, .48, .35), .28 * smooth(.45, 0, wave) * strong)            # heavy dark grains gather between the waves
+    g.stones(420, 4, 18, TANS + [(.45, .34, .26)], sharp=.5, sunk=.6, where=smooth(-.4, 2, g.noise(2, 10)))
+    g.finish('sand', .64, .45)
+
+
+def blocks(g, count, warp, tilt):
+    """A broken rock face: each cell is a plane of its own, met at sharp edges."""
+    w = (g.noise(3, 40, 1) * warp, g.noise(3, 40, 1) * warp)
+    d, n, seeds = cells(g.rng, count, w, 3)
+    lean = g.rng.normal(0, tilt, (count, 2))
+    lift = g.rng.normal(0, 1, count)
+    y, x = np.mgrid[0:N, 0:N].astype(np.float32)
+    k = n[..., 0]
+    dy, dx = (y + w[0] - seeds[k, 0] + N / 2) % N - N / 2, (x + w[1] - seeds[k, 1] + N / 2) % N - N / 2
+    return (lean[k, 0] * dy + lean[k, 1] * dx).astype(np.float32), lift[k].astype(np.float32), (d[..., 1] - d[..., 0]) / 2, k
+
+
+def rock():
+    g = Ground(9, 6, (.455, .44, .415))
+    slope, lift, edge, _ = blocks(g, 26, 60, .10)
+    g.height += slope * g.mm + lift * 26
+    slope2, lift2, edge2, k2 = blocks(g, 260, 26, .14)
+    g.height += slope2 * g.mm + lift2 * 5
+    g.height = blur(g.height, 1.6) + g.noise(10, 200, 1.1) * 6 + g.noise(100, 900, .5) * 1.3
+    g.shade(1 + .06 * lift[..., None].mean(-1) + .035 * lift2 + .06 * g.noise(3, 40) + .07 * g.noise(60, 900, .0))
+    g.tint((.53, .455, .36), .45 * smooth(.3, 2, g.noise(2, 20)))           # iron stains
+    g.tint((.30, .295, .285), .45 * smooth(.5, 2, g.noise(3, 30)))
+    lichen = smooth(1.15, 1.5, g.noise(8, 90, .7)) * smooth(-.4, .8, g.noise(2, 10))
+    g.tint((.60, .61, .50), .55 * lichen)
+    g.tint((.58, .47, .22), .5 * smooth(1.75, 2.1, g.noise(10, 110, .7)))
+    gap = smooth(16 / g.mm, 3 / g.mm, edge) * smooth(-.3, .8, g.noise(3, 16))
+    fine = smooth(5 / g.mm, 1 / g.mm, edge2) * smooth(.4, 1.2, g.noise(3, 22))
+    g.height -= gap * 22 + fine * 6
+    g.tint((.26, .245, .22), np.maximum(.6 * gap, .4 * fine))
+    grit = smooth(-.2, -1.5, (g.height - blur(g.height, 60)) / 22)
+    g.tint((.40, .35, .27), .55 * grit)
+    g.stones(900, 8, 40, GREYS, sunk=.4, where=grit)
+    g.finish('rock', .47, .6)
+
+
+def redrock():
+    g = Ground(10, 8, (.67, .46, .34))
+    y, x = np.mgrid[0:N, 0:N] / N
+    bend = g.noise(1, 6, 1.6)
+    layer = (y * 26 + bend * 1.5 + g.noise(4, 20, 1.3) * .12)
+    number = np.floor(layer).astype(int) % 26
+    part = layer % 1
+    hard = g.rng.uniform(-1, 1, 26)
+    step = smooth(0, .16, part) * smooth(1, .93, part)
+    g.height += (hard[number] * 16 + step * 13 + g.noise(2, 14, 1.3) * 26).astype(np.float32)
+    g.height = blur(g.height, 2.4) + g.noise(60, 800, .5) * 1.4
+    tones = np.array([(.685, .475, .345), (.65, .435, .31), (.72, .53, .40), (.67, .45, .325), (.62, .405, .285), (.70, .50, .37)])[g.rng.integers(6, size=26)]
+    fine = (np.sin(layer * 2 * np.pi * 5 + g.noise(3, 30) * 1.2) * .5 + .5).astype(np.float32)
+    g.colour[:] = blur(tones[number].astype(np.float32), (2, 2, 0))
+    g.shade(1 + .05 * (fine - .5) + .05 * g.noise(3, 40) + .05 * g.noise(100, 1000, -.1))
+    g.tint((.33, .215, .16), .45 * smooth(.7, 2.1, moved(g.noise(3, 40, .9), 0, 0)))    # desert varnish
+    g.tint((.86, .70, .54), .35 * smooth(.6, 2, g.noise(3, 26)))
+    gap = cracks(g, 9, 7, 70, .6)
+    g.height -= gap * 26
+    g.tint((.34, .20, .135), .75 * gap)
+    low = smooth(0, -1.3, (g.height - blur(g.height, 50)) / 12)
+    g.tint((.80, .60, .42), .5 * low)                                       # sand in the steps
+    g.stones(500, 10, 60, [(.66, .40, .26), (.74, .50, .34), (.56, .33, .22)], sharp=.9, sunk=.5, where=low)
+    g.finish('redrock', .5, .55)
+
+
+def snow():
+    g = Ground(11, 5, (.88, .905, .935))
+    g.height += g.noise(2, 16, 1.3) * 20 + g.noise(20, 120, 1.3) * 3 + g.noise(200, 1000, 0) * .9
+    ridge = blur(ripples(g, 12, 1.1).astype(np.float32), 9) * smooth(-.2, 1.4, g.noise(2, 8))
+    g.height += ridge * 14
+    g.tint((.95, .96, .97), .6 * smooth(-.5, 1.5, g.height / 22))
+    g.tint((.76, .825, .90), .5 * smooth(.3, 2, -g.height / 22))
+    g.shade(1 + .012 * g.noise(200, 1000, -.6))
+    g.rough[:] = .62
+    g.finish('snow', .91, .25)
+
+
+def ice():
+    g = Ground(12, 6, (.60, .735, .80))
+    deep = g.noise(2, 20, 1.2)
+    g.tint((.38, .56, .66), .55 * smooth(-.3, 1.8, deep))
+    g.tint((.80, .88, .91), .6 * smooth(.4, 2, g.noise(3, 60, .9)))
+    for count, wide, share in ((7, 9, .75), (40, 3.5, .5)):
+        line = cracks(g, count, wide, 40, .65)
+        haze = blur(line, 12)
+        g.tint((.90, .95, .97), np.maximum(share * line, .8 * haze))
+        g.height -= line * 1.5
+    bubble = smooth(2.5, 3, g.noise(60, 260, .2))
+    g.tint((.93, .97, .98), .6 * bubble)
+    drift = smooth(.9, 1.7, g.noise(2, 30, 1))
+    g.tint((.92, .94, .96), .9 * drift)
+    g.height += drift * 8 + g.noise(2, 12) * 2
+    g.rough[:] = .12 + .10 * smooth(-1, 2, g.noise(10, 200, .5))
+    g.rough += (.65 - g.rough) * drift
+    g.finish('ice', .73, .3)
+
+
+KINDS = (tarmac, concrete, gravel, dirt, mud, grass, forest, sand, rock, redrock, snow, ice)
+if __name__ == '__main__':
+    for kind in KINDS:
+        if len(sys.argv) < 2 or kind.__name__ in sys.argv[1:]:
+            kind()

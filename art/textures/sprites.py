@@ -1,0 +1,135 @@
+"""Pictures for particles, tyre marks and glare: white or grey, so that the game can tint them, with see-through edges."""
+import os
+import numpy as np
+from PIL import Image
+from scipy import ndimage
+
+OUT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'content', 'Sprites')
+
+
+def smooth(low, high, x):
+    t = np.clip((x - low) / (high - low), 0, 1)
+    return t * t * (3 - 2 * t)
+
+
+def field(n):
+    y, x = (np.mgrid[0:n, 0:n] + .5) / n * 2 - 1
+    return x, -y, np.hypot(x, y)
+
+
+def noise(rng, n, low, high, fall=1.0):
+    f = np.hypot(np.fft.fftfreq(n, 1 / n)[:, None], np.fft.rfftfreq(n, 1 / n)[None, :])
+    gain = np.where((f >= low) & (f <= high), np.maximum(f, 1) ** -(fall + 1.0), 0)
+    a = np.fft.irfft2(np.fft.rfft2(rng.standard_normal((n, n))) * gain, (n, n))
+    return a / a.std()
+
+
+def save(name, light, alpha, quality=88):
+    os.makedirs(OUT, exist_ok=True)
+    light = np.clip(light if light.ndim == 3 else np.repeat(light[..., None], 3, 2), 0, 1)
+    picture = np.round(np.dstack([light, np.clip(alpha, 0, 1)]) * 255).astype(np.uint8)
+    Image.fromarray(picture, 'RGBA').save(f'{OUT}/{name}.webp', quality=quality, alpha_quality=90, method=6, exact=True)
+    print(f'Sprites/{name}: {os.path.getsize(f"{OUT}/{name}.webp") // 1024 + 1} KB')
+
+
+def puff(name, seed, n, balls, ragged, thin):
+    """A cloud of round billows, lit from above left."""
+    rng = np.random.default_rng(seed)
+    x, y, r = field(n)
+    wx, wy = noise(rng, n, 2, 18) * ragged, noise(rng, n, 2, 18) * ragged
+    height = np.zeros((n, n))
+    cover = np.zeros((n, n))
+    for _ in range(balls):
+        a, far = rng.uniform(0, 2 * np.pi), .52 * np.sqrt(rng.random())
+        size = rng.uniform(.20, .40) * (1.15 - far)
+        d = np.hypot(x + wx - far * np.cos(a), y + wy - far * np.sin(a)) / size
+        bump = np.sqrt(np.clip(1 - d * d, 0, 1)) * size + .12 * (1 - far)
+        height = np.maximum(height, np.where(d < 1, bump, 0))
+        cover += np.exp(-(d * 1.05) ** 2) * .55
+    height = ndimage.gaussian_filter(height, n / 32) + noise(rng, n, 3, 14, 1.4) * .014
+    gy, gx = np.gradient(height, 2 / n)
+    light = (-(gx * -.5 + gy * -.65) * -.55 + .75) / np.sqrt(gx * gx + gy * gy + 1) ** .5
+    alpha = (1 - np.exp(-cover * 1.1)) * smooth(.96, .18, r + .06 * noise(rng, n, 2, 14, 1.3)) * thin
+    save(name, .55 + .45 * np.clip(light, 0, 1.1), alpha * (.85 + .15 * smooth(-1, 1, noise(rng, n, 4, 30))))
+
+
+def lumps(name, seed, n, count, sizes, tones, drops=0.0):
+    """Flying bits: large ones in the middle, crumbs round them."""
+    rng = np.random.default_rng(seed)
+    x, y, _ = field(n)
+    light, alpha = np.full((n, n), np.mean(tones)), np.zeros((n, n))
+    for size in sorted(rng.uniform(*sizes, count) ** 1.0):
+        far = (1 - size / sizes[1] * .55) * .78 * np.sqrt(rng.random())
+        a = rng.uniform(0, 2 * np.pi)
+        u, v = x - far * np.cos(a), y - far * np.sin(a)
+        turn = np.arctan2(v, u)
+        edge = size * (1 + (1 - drops) * (.22 * np.cos(2 * turn + rng.uniform(0, 6)) + .14 * np.cos(3 * turn + rng.uniform(0, 6)) + .09 * np.cos(5 * turn + rng.uniform(0, 6))))
+        d = np.hypot(u, v) / edge
+        inside = smooth(1 + 2.5 / n / size, 1 - 2.5 / n / size, d)
+        shade = tones[0] + (tones[1] - tones[0]) * np.clip(.55 + .5 * (v - u * .6) / size, 0, 1)
+        if drops:
+            shade = shade + .5 * np.exp(-(np.hypot(u / size + .3, v / size - .35) * 4) ** 2)
+        light = light + (shade - light) * inside
+        alpha = np.maximum(alpha, inside * (1 - drops * .45 * np.clip(1 - d, 0, 1)))
+    save(name, light, alpha)
+
+
+def flame():
+    rng = np.random.default_rng(9)
+    n = 128
+    x, y, _ = field(n)
+    bend = noise(rng, n, 1, 7) * .09 * smooth(-1, .6, y)
+    wide = .56 * smooth(-.98, -.45, y) * smooth(.98, -.6, y) ** .8
+    body = smooth(1.05, .25, np.abs(x + bend) / np.maximum(wide, .02)) * (1 + .22 * noise(rng, n, 3, 16))
+    heat = np.clip(body * smooth(1.1, -.5, y + .25 * np.abs(x)), 0, 1)
+    colour = np.dstack([smooth(0, .30, heat), smooth(.08, .85, heat) * .95, smooth(.55, 1.1, heat) * .85])
+    save('flame', np.maximum(colour, (.7, .12, .02)), body * smooth(-1, -.8, y))
+
+
+def glow():
+    _, _, r = field(64)
+    save('dot', np.ones_like(r), smooth(1, 0, r) ** 1.5)
+    x, y, r = field(64)
+    save('spark', np.dstack([np.ones_like(r), .55 + .45 * smooth(.5, 0, r), .25 + .75 * smooth(.3, 0, r)]), np.clip(np.exp(-(x * 7) ** 2) * smooth(1, .1, np.abs(y)) + .6 * np.exp(-(r * 5) ** 2), 0, 1))
+    x, y, r = field(256)
+    a = np.arctan2(y, x)
+    star = sum(np.exp(-(np.sin(a - t) * r * 46) ** 2) * smooth(1, .05, r) ** 1.6 * w for t, w in ((.35, .55), (1.92, .35), (2.75, .4)))
+    ring = np.exp(-((r - .62) * 26) ** 2) * .05
+    light = np.exp(-(r * 9) ** 2) + .42 * np.exp(-(r * 3.4) ** 2) + star * .6 + ring
+    save('flare', np.ones_like(r), light * smooth(1, .8, r))
+
+
+def ring():
+    """Seen from above: foam that runs outwards where something hit the water."""
+    rng = np.random.default_rng(12)
+    n = 128
+    x, y, r = field(n)
+    wave = np.exp(-((r - .68 + .05 * noise(rng, n, 2, 9)) * 9) ** 2) + .5 * np.exp(-((r - .36) * 10) ** 2)
+    save('ring', np.ones((n, n)), wave * smooth(-1.1, .9, noise(rng, n, 6, 40)) * smooth(1, .86, r))
+
+
+def skid():
+    """A tyre's mark: along the picture it goes on without a seam, across it fades at both edges."""
+    rng = np.random.default_rng(13)
+    n = 256
+    u = (np.mgrid[0:n, 0:n][1] + .5) / n
+    v = (np.mgrid[0:n, 0:n][0] + .5) / n
+    grooves = 1 - .55 * sum(np.exp(-((u - c) * 42) ** 2) for c in (.28, .5, .72))
+    blocks = 1 - .35 * smooth(.80, .95, np.cos(2 * np.pi * (v * 12 + np.abs(u - .5) * 3.5)) * .5 + .5)
+    worn = smooth(-2.2, .6, noise(rng, n, 3, 60, .3))
+    save('skid', np.ones((n, n)), smooth(.02, .12, u) * smooth(.98, .88, u) * grooves * blocks * (.55 + .45 * worn))
+
+
+if __name__ == '__main__':
+    puff('smoke', 1, 256, 26, .035, .95)
+    puff('dust', 2, 256, 40, .075, .75)
+    puff('spray', 3, 256, 34, .11, .8)
+    puff('steam', 4, 128, 20, .06, .5)
+    lumps('clod', 5, 128, 46, (.015, .24), (.35, 1.0))
+    lumps('gravel', 6, 128, 16, (.04, .22), (.4, 1.0))
+    lumps('drops', 7, 128, 60, (.012, .085), (.8, 1.0), .9)
+    lumps('snow', 8, 128, 60, (.03, .16), (.86, 1.0))
+    flame()
+    glow()
+    ring()
+    skid()
