@@ -20,6 +20,8 @@ from specs import VEHICLES  # noqa: E402
 HOLDERS = ('FrontAttachments', 'RearAttachments', 'TopAttachments', 'MidAttachments', 'Fascia', 'Headlights', 'Hoods', 'Tailgates', 'Taillights',
            'FenderFlares', 'Beds', 'BodyArmor', 'Cages', 'WindowTint', 'Exhaust', 'Horns')
 
+CLEAR = ('ChrMirror', 'glass1s', 'glassDarkTr', 'glassShiny', 'lights Emissive', 'pure red brake', 'reverseLL', 'lightSetB turn', 'RedGlassMain', 'OrangeGlassMain')
+
 
 def atlas(number, s):
     """Lays painted faces into one picture: left, right and top view above one another, front and rear beside them."""
@@ -54,6 +56,11 @@ def finish(number, shapes, quick=False, others=()):
     out = []
     for s in lit:
         if len(s.f):
+            # Lamps and glass make or let through their own light.
+            bright = np.array([m in CLEAR for m in s.m])
+            s.c[s.f[bright].reshape(-1), 0] = 1
+            inner = s.f[np.array([m.startswith('inter') for m in s.m])].reshape(-1)
+            s.c[inner, 0] = .4 + .6 * s.c[inner, 0]
             s = s.paint(dirt=lambda p, s=s: np.clip(.95 - (p[:, 1] - low * .7) / (high - low * .7) * .75 + (1 - s.c[:, 0]) * .35, .05, 1))
             s = atlas(number, s)
         out.append(s)

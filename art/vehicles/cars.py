@@ -26,14 +26,28 @@ def cut(polygon, axis, limit, above):
 class Car:
     """Builds the pieces of one vehicle; a piece is a Shape in the vehicle's space."""
 
-    def __init__(self, number, pillar=.055, shoulder=.045, flat=.05, hood_crown=.03, bow=.07, nose_bow=.05, foot=None, roof_crown=.035, bulge=None, radius=.05):
+    def __init__(self, number, pillar=.055, shoulder=.045, flat=.05, hood_crown=.03, bow=.07, nose_bow=.05, foot=None, roof_crown=.035, bulge=None, radius=.05, arch_y=None):
         vars(self).update(BODIES[number])
         self.number, self.spec = number, VEHICLES[number]
         self.pillar, self.shoulder, self.flat, self.hood_crown, self.bow, self.nose_bow = pillar, shoulder, flat, hood_crown, bow, nose_bow
         self.roof_crown, self.bulge, self.radius = roof_crown, bulge, radius
         self.foot = self.cowl if foot is None else foot
         self.axle = (self.spec.base / 2, -self.spec.base / 2)
-        self.wheel = (self.spec.tyre[0], self.spec.rear_tyre[0])
+        self.wheel = (self.spec.tyre[0], self.spec.rear_tyre[0]) if arch_y is None else (arch_y, arch_y)
+        self.crest = self._crest()
+
+    def _crest(self):
+        """The cabin's upper outline (z, y), rising z; its round corners set where glass ends."""
+        p = self.house()
+        p = rounded(p, [0 if q[1] < self.belt + .01 else self.radius * 1.5 for q in p])
+        low = np.argsort(p[:, 0])
+        p = p[low]
+        return p[np.concatenate([[True], np.diff(p[:, 0]) > 1e-5])]
+
+    def drop(self, front=True):
+        """How far below the roof the front or rear window ends."""
+        a = np.array((self.foot - self.screen, self.roof - self.belt)) if front else np.array((self.back[0] - self.back[1], self.roof - self.belt))
+        return max(.03, self.radius * .62 * float(a[1] / np.linalg.norm(a)))
 
     # --- surfaces
 
@@ -78,13 +92,16 @@ class Car:
 
     def roof_top(self, uv):
         x, z = uv.T
-        w = self.top
-        front, rear = np.clip((z - self.screen + .22) / .22, 0, 1.3), np.clip((self.back[0] + .22 - z) / .22, 0, 1.3)
-        return np.column_stack([x, self.roof + self.roof_crown * (1 - np.clip(np.abs(x) / w, 0, 1.1) ** 2) - .022 * (front ** 2 + rear ** 2), z])
+        line = np.interp(z, self.crest[:, 0], self.crest[:, 1])
+        return np.column_stack([x, line + self.roof_crown * (1 - np.clip(np.abs(x) / self.top, 0, 1.1) ** 2) - .004, z])
 
     def glass_line(self):
         """The windscreen's middle line: foot and head as (y, z)."""
-        return np.array((self.hood[1] + .025, self.cowl - .005)), np.array((self.roof - .03, self.screen + .012))
+        return np.array((self.hood[1] + .025, self.cowl - .005)), self._head()
+
+    def _head(self):
+        d = self.drop()
+        return np.array((self.roof - d, self.screen + .012 + (self.foot - self.screen) * d / (self.roof - self.belt)))
 
     def windscreen_surface(self, uv):
         a, b = self.glass_line()
@@ -119,7 +136,18 @@ class Car:
         z0, z1 = self.doors[0] + GAP, self.nose - self.nose_bow - front
         r = self.shoulder
         top = lambda z: float(self.hood_line(z)) - r + r * math.pi / 2 + self.flat  # noqa: E731
-        line = [(z, top(z)) for z in np.linspace(z0, z1, by_level(14, 5, 3))]
+        # The front edge follows the nose, which bends back towards its sides.
+        skin = self.skin(self.hood_line)
+        edge = []
+        for k in np.linspace(0, 1, by_level(12, 5, 3)):
+            foot = max(low, self.wheel[0] + .06) if hole else low
+            z = z1
+            for _ in range(4):
+                v = top(z) + (foot - top(z)) * k
+                z = self.nose - .006 - front - self.nose_bow * (float(skin(np.array([(z, v)]))[0, 0]) / self.half) ** 2
+            edge.append((z, v))
+        line = [(z, top(z)) for z in np.linspace(z0, edge[0][0], by_level(14, 5, 3))[:-1]] + edge[:-1]
+        z1 = edge[-1][0]
         a = arch(self.axle[0], self.wheel[0], self.arch[0], self.square, low)
         bottom = [(z1, max(low, self.wheel[0] + .06)), *a, (z0, low)] if hole else [(z1, low), (z0, low)]
         if hole:
@@ -187,17 +215,17 @@ class Car:
         return panel(outline, self.skin(), (1, 0, 0), (), material, .002, .003, .3, lift=drop)
 
     def roof_panel(self, front=.0, rear=.0, material='Paintable'):
-        z0, z1 = self.screen + .022 + front, self.back[0] - .012 - rear
+        z0, z1 = self._head()[1] + .004 + front, self.back[0] - .012 - (self.back[0] - self.back[1]) * self.drop(False) / (self.roof - self.belt) - rear
         w = lambda z: float(self.x(self.roof, z)) - .027  # noqa: E731
         p = [(w(z0) - .02, z0), (w(z1) - .01, z1), (-w(z1) + .01, z1), (-w(z0) + .02, z0)]
         s = panel(rounded(p, .07), self.roof_top, (0, 1, 0), (), material, .016, .05, .17)
-        line = np.array([(w(z) + .005, self.roof - .016, z) for z in np.linspace(z0 - .03, z1 + .03, by_level(8, 3, 2))])
+        line = np.array([(w(z) + .005, float(np.interp(z, self.crest[:, 0], self.crest[:, 1])) - .018, z) for z in np.linspace(z0 - .05, z1 + .05, by_level(14, 4, 2))])
         return s + both(bar(line, .03, .012, material='black1s'))
 
     def windscreen(self):
         a, b = self.glass_line()
         length = np.linalg.norm(b - a)
-        low, high = float(self.x(self.belt, self.cowl)) - .045, float(self.x(self.roof - .03, self.screen)) - .05
+        low, high = float(self.x(self.belt, self.cowl)) - .035, float(self.x(self.roof - self.drop(), self.screen)) - .035
         p = rounded([(-low, .0), (low, .0), (high, length), (-high, length)], (.05, .05, .07, .07))
         s = ring(p, .03, self.windscreen_surface, (0, .3, 1), material='black1s', edge=.005, depth=.03, step=.3)
         glass = panel(inset(p if turning(p) > 0 else p[::-1], .012), self.windscreen_surface, (0, .3, 1), (), 'glass1s', .001, .002, .3, lift=-.003)
@@ -232,10 +260,10 @@ class Car:
     def back_panel(self, low, window=True, material='Paintable'):
         """The rear wall of a single cab with its window."""
         w = lambda y: float(self.x(y, self.back[1])) - .025  # noqa: E731
-        top = self.roof - .005
+        top = self.roof + .012 - self.drop(False)
         ys = np.linspace(low, top, by_level(9, 4, 3))
         p = [(w(y), y) for y in ys] + [(-w(y), y) for y in ys[::-1]]
-        y0, y1 = self.belt + .06, self.roof - .10
+        y0, y1 = self.belt + .06, self.roof - self.drop(False) - .07
         hole = rounded([(-w(y0) + .13, y0), (w(y0) - .13, y0), (w(y1) - .10, y1), (-w(y1) + .10, y1)], .06)
         s = panel(np.array(p), self.rear_surface, (0, 0, -1), [hole] if window else (), material, .016, .04, .17)
         if not window:
@@ -303,7 +331,22 @@ class Car:
             s += only(1, lambda: both(soft((.06, .05, .30), (float(self.x(self.belt - .2, z1)) - .10, self.belt - .22, (z0 + z1) / 2 - .05), 'black1s')))
         w1 = self.top - .05
         s += panel(np.array([(-w1, max(end, self.back[0]) + .06), (w1, max(end, self.back[0]) + .06), (w1, self.screen - .0), (-w1, self.screen - .0)]), self.roof_top, (0, -1, 0), (), 'interr', .01, .01, .5, lift=.035)
+        s += only(1, self.pillars)
         s += only(1, lambda: soft((.20, .06, .025), (0, self.roof - .10, self.screen + .02), 'black1s'))
+        return s
+
+    def pillars(self):
+        """Covers inside, along the edges of the windows and the roof."""
+        (head_y, head_z), end = self._head(), self.back[0] - (self.back[0] - self.back[1]) * self.drop(False) / (self.roof - self.belt)
+        tail_y = self.roof - self.drop(False)
+        w = lambda y, z: float(self.x(y, z)) - .062  # noqa: E731
+        foot = (w(self.belt, self.foot), self.belt - .03, self.foot - .085)
+        head, rear = (w(head_y, head_z), head_y - .022, head_z - .09), (w(tail_y, end), tail_y - .022, end + .085)
+        base = (w(self.belt, self.back[1]), self.belt - .05, self.back[1] + .09)
+        path = smooth([foot, head, rear, base])
+        s = both(bar(path, .085, .05, material='interr'))
+        for (x, y, z), dz in ((head, .030), (rear, -.030)):
+            s += bar([(-x, y + .01, z + dz), (0, y + .014, z + dz * .8), (x, y + .01, z + dz)], .07, .045, material='interr')
         return s
 
     def column(self):
@@ -323,10 +366,11 @@ class Car:
         for z, yy in ((nose, y + .04), (self.axle[0] - .62, y), (zr + .85, y), (tail + .05, y + .05)):
             s += only(2, lambda: box((x * 2, .09, .07), material='undercarriage').move(0, yy, z))
         if Detail.level < 2 and sump:
-            high = min(.52, (self.hood[0] - y - .26) / .82)
+            high = min(.52, (self.hood[0] - .12 - y - .14) / .76)
             at = (0, y + .14, self.axle[0] - .02)
             s += engine(at, height=high, vee=vee)  # noqa: F405
-            s += block((.62, .48, .05), (0, y + .32, min(self.axle[0] + .52, self.nose - .16)), .01, 'black1s')
+            tall = min(.50, self.hood[0] - .09 - y - .06)
+            s += block((.62, tall, .05), (0, y + .06 + tall / 2, min(self.axle[0] + .52, self.nose - .16)), .01, 'black1s')
         z = self.axle[0] - .85 if box_at is None else box_at
         s += only(2, lambda: driveline(0, 0, y + .02, z))  # noqa: F405
         s += only(2, lambda: soft((.42, .24, .80), (x - .02 - .34 + .0, y + .03, zr + 1.15), 'black1s') if tank else Shape())
@@ -401,9 +445,12 @@ def nose(car, grille, lamps, low, top=None, material='Paintable', bars='slats', 
     w = wide if wide else float(car.x((low + top) / 2, car.nose - car.nose_bow)) - .004
     p = rounded([(-w, low), (w, low), (w, top), (-w, top)], radius)
     holes = []
-    g, g0, g1 = grille
+    g, g0, g1 = grille or (0, 9, 9)
     mouth = rounded([(-g, g0), (g, g0), (g, g1), (-g, g1)], .025)
-    holes.append(mouth)
+    if grille:
+        holes.append(mouth)
+    else:
+        frame = bars = None
     for x, y, a, b in lamps:
         if abs(x) - a > g or y + b < g0 or y - b > g1:
             for sign in (-1, 1):
@@ -415,7 +462,7 @@ def nose(car, grille, lamps, low, top=None, material='Paintable', bars='slats', 
                     holes.append(rounded([(cx - a, y - b), (cx + a, y - b), (cx + a, y + b), (cx - a, y + b)], .015))
     s = panel(p, surface, (0, 0, 1), holes, material, .012, .05, .14)
     # behind the openings it is dark
-    s += panel(rounded([(-w + .03, low + .02), (w - .03, low + .02), (w - .03, top - .02), (-w + .03, top - .02)], .02), surface, (0, 0, 1), (), 'black2s', .002, .002, .5, lift=-deep)
+    s += panel(rounded([(-w + .03, low + .02), (w - .03, low + .02), (w - .03, top - .02), (-w + .03, top - .02)], .02), surface, (0, 0, 1), (), 'black2s', .002, .02, .5, lift=-deep)
     if frame:
         s += ring(inset(mouth, -.014), .022, surface, (0, 0, 1), material=frame, lift=.008, edge=.005, depth=.02)
     curve = lambda x0, x1, y, lift: surface(np.column_stack([np.linspace(x0, x1, by_level(7, 3, 2)), np.full(by_level(7, 3, 2), y)])) + (0, 0, lift)  # noqa: E731
@@ -440,3 +487,14 @@ def place_lamps(shape, surface, x, y, out=.0):
     at = surface(np.array([(x, y)]))[0]
     one = shape.move(at[0], at[1], at[2] + out)
     return one + mirror(one)
+
+
+def strip(car, y, z0, z1, high=.035, material='black1s', thick=.012):
+    """A moulding along both flanks."""
+    z = np.linspace(z0, z1, by_level(10, 4, 2))
+    return both(bar(np.column_stack([car.x(y, z) + thick * .3, np.full(len(z), y), z]), thick, high, material=material))
+
+
+def lining(s):
+    """Gives a thin sheet its other side."""
+    return s + only(1, lambda: s.flip().move(-.009, -.009).make('black2s'))

@@ -52,7 +52,7 @@ BODIES = {
     24: body(nose=1.76, tail=-1.74, half=.62, sill=.66, belt=1.12, hood=(1.10, 1.22), cowl=.62, screen=.30, roof=1.92, back=(-.72, -.96), top=.56,
              doors=(.52, -.50), arch=(.62, .62), rail=(.62, .36), seat=(-.32, .92, -.28), taper=(.16, .12), crown=.015),
     25: body(nose=2.42, tail=-2.52, half=.96, sill=1.52, belt=2.16, hood=(2.10, 2.17), cowl=.96, screen=.54, roof=2.80, back=(-.42, -.56), top=.74,
-             doors=(.90, -.32), arch=(.70, .70), rail=(1.20, .42), seat=(0, 1.86, -.02), bed=(-.60, 1.74, 2.19), taper=(.05, .04), square=2.6),
+             doors=(.90, -.32), arch=(.62, .62), rail=(1.20, .42), seat=(0, 1.86, -.02), bed=(-.60, 1.74, 2.19), taper=(.05, .04), square=2.6),
     30: body(nose=2.50, tail=-2.78, half=.965, sill=.48, belt=1.15, hood=(1.03, 1.13), cowl=1.14, screen=.52, roof=1.775, back=(-.72, -.88), top=.73,
              doors=(1.04, -.20), arch=(.47, .46), rail=(.50, .41), seat=(-.41, .87, .12), bed=(-.93, .74, 1.16), taper=(.09, .04), square=2.5),
 }

@@ -52,7 +52,9 @@ def rounded(corners, radius):
 def arch(z, y, radius, square=2.4, low=0.0, forward=True):
     """The points of a wheel opening from its front foot over the top to its rear foot (or back)."""
     n = by_level(22, 10, 6)
-    t = np.linspace(0, math.pi, n + 1)
+    # Sheet that ends above the wheel's centre cuts the opening short.
+    foot = math.asin(min(1, max(0, (low - y) / radius)) ** (square / 2))
+    t = np.linspace(foot, math.pi - foot, n + 1)
     c, s = np.cos(t), np.sin(t)
     p = np.stack([z + radius * np.sign(c) * np.abs(c) ** (2 / square), y + radius * np.abs(s) ** (2 / square)], -1)
     if low < y:
@@ -171,7 +173,7 @@ def panel(outline, surface, out, holes=(), material='Paintable', edge=.006, dept
     if (back or depth >= .02) and Detail.level == 0:
         v, f = fill(loops, .35)
         n = normals(surface, v, out)
-        points = surface(v) + n * (lift - depth)
+        points = surface(v) + n * (lift - depth - edge)
         a, b, c = (points[f[:, i]] for i in range(3))
         wrong = (np.cross(b - a, c - a) * n[f[:, 0]]).sum(1) > 0
         f[wrong] = f[wrong][:, ::-1]

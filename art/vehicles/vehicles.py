@@ -2,7 +2,7 @@
 from types import SimpleNamespace
 import numpy as np
 from cars import *  # noqa: F403
-from cars import Car, bed, nose, place_lamps, smooth, tailgate
+from cars import Car, bed, lining, nose, place_lamps, smooth, strip, tailgate
 from kit import *  # noqa: F403
 from kit import block, door_mirror, only, round_lamp, seat, soft, square_lamp, steering_wheel, tail_lamp
 from dimensions import side as dimensions_side
@@ -49,7 +49,7 @@ def corner_lamp(car, y, z, width, height, material='lightSetB turn'):
 def two_fiddy():
     car = Car(11, shoulder=.035, flat=.05, hood_crown=.028, roof_crown=.03, radius=.04, nose_bow=.03, bow=.08)
     body, glass = closed(car, bench=True, seats=((-.40, *car.seat[1:]), (.40, *car.seat[1:])), colour='interr')
-    body += corner_lamp(car, .95, car.nose - .12, .07, .12)
+    body += corner_lamp(car, .95, car.nose - .12, .07, .12) + strip(car, .80, car.doors[0] - .03, car.doors[1] + .03, .022, 'Chromes01')
     face, surface = nose(car, (.56, .74, .99), [(.74, .865, .10, .085)], .60, bars='posts', bar_count=9, bar_material='Chromes01', material='Paintable', frame=None)
     face += place_lamps(square_lamp(.19, .16, bezel='Chromes01'), surface, .74, .865)
     grille = ring(rounded([(-.58, .72), (.58, .72), (.58, 1.01), (-.58, 1.01)], .03), .026, surface, (0, 0, 1), material='Chromes01', lift=.016, depth=.03, edge=.008)
@@ -83,8 +83,10 @@ def dominion():
     car = Car(16, shoulder=.075, flat=.03, hood_crown=.035, roof_crown=.045, radius=.06, nose_bow=.13, bow=.15, bulge=(.42, .035))
     rear_seats = tuple((x, car.seat[1], -.52) for x in (-.40, .40))
     body, glass = closed(car, seats=((-.42, *car.seat[1:]), (.42, *car.seat[1:]), *rear_seats))
-    face, surface = nose(car, (.60, .86, 1.15), [(.78, 1.05, .125, .07)], .74, bars='mesh', bar_count=6, frame='black1s')
-    face += place_lamps(square_lamp(.24, .13, bezel='black1s', radius=.02, rows=3), surface, .78, 1.05, .01)
+    body += strip(car, .655, car.doors[0] - .02, car.doors[2] + .04, .12, 'black1s', .03)
+    face, surface = nose(car, (.64, .84, 1.19), [(.80, 1.06, .105, .12)], .72, bars='mesh', bar_count=8, frame='black1s', radius=.06)
+    face += place_lamps(square_lamp(.20, .23, bezel='black1s', radius=.03, rows=1), surface, .80, 1.06, .01)
+    face += both(panel(rounded([(.705, .95), (.895, .95), (.895, .975), (.705, .975)], .008), surface, (0, 0, 1), (), 'lights Emissive', .003, .006, step=9, lift=.02))
     face += bar(surface(np.array([(-.58, 1.0), (-.3, 1.0), (0, 1.0), (.3, 1.0), (.58, 1.0)])) + (0, 0, .004), .03, .05, material='black1s')
     for x in (-.12, 0, .12):
         face += only(2, lambda: block((.05, .018, .02), (x, 1.0, float(surface(np.array([(x, 1.0)]))[0, 2]) + .022), .004, 'lightSetB turn'))
@@ -97,6 +99,7 @@ def mule():
     car = Car(30, shoulder=.055, flat=.035, hood_crown=.035, roof_crown=.04, radius=.055, nose_bow=.07, bow=.12)
     car.doors = (*car.doors,)
     body, glass = closed(car, windows=((-.30, -.84),), seats=((-.41, *car.seat[1:]), (.41, *car.seat[1:])), colour='interr')
+    body += strip(car, .74, car.doors[0] - .03, car.doors[1] + .03, .05)
     low = .62
     face, surface = nose(car, (.44, .76, .93), [(.70, .845, .145, .07)], low, bars='slats', bar_count=4, bar_material='black1s', frame=None)
     grille = ring(rounded([(-.46, .745), (.46, .745), (.46, .945), (-.46, .945)], .03), .03, surface, (0, 0, 1), material='Chromes01', lift=.012, edge=.008, depth=.03)
@@ -115,7 +118,8 @@ def laborer():
     wall, back = car.back_panel(car.sill + .1)
     body = both(half) + car.roof_panel() + car.cowl_panel() + frame + wall + car.inside(bench=True, seats=((-.34, *car.seat[1:]), (.34, *car.seat[1:])), colour='interr') + car.chassis()
     side = car.pane(car.window_outline(0, -.012))
-    face, surface = nose(car, (.46, .78, 1.02), [], .64, bars='slats', bar_count=4, frame='Chromes01')
+    face, surface = nose(car, (.36, .74, 1.00), [(.54, .93, .10, .10)], .62, bars='slats', bar_count=4, frame='Chromes01', radius=.12)
+    face += place_lamps(round_lamp(.095), surface, .54, .93, .01)
     return vehicle(body, {'GlassFront': front, 'GlassLeft': mirror(side), 'GlassRight': side, 'GlassRear': back},
                    {'Fascia0': face, 'Hoods0': car.hood_panel(), 'Beds0': step_bed(car)}, car.column(), wheel=.21)
 
@@ -172,7 +176,7 @@ def mammoth():
 
 
 def timmy():
-    car = Car(25, shoulder=.06, flat=.03, hood_crown=.035, roof_crown=.035, radius=.05, nose_bow=.06, bow=.10, bulge=(.36, .05))
+    car = Car(25, shoulder=.06, flat=.03, hood_crown=.035, roof_crown=.035, radius=.05, nose_bow=.06, bow=.10, bulge=(.36, .05), arch_y=1.34)
     half = car.fender(low=1.56) + car.cabin() + car.door(0)
     frame, front = car.windscreen()
     wall, back = car.back_panel(car.sill + .08)
@@ -259,6 +263,7 @@ def cargo(car):
     rows = np.array(rows)
     s += outward(grid(rows, material='canvas', crease=70), (0, 1.9, (z0 + z1) / 2))  # noqa: F405
     s += inward(grid(rows * (.985, .992, 1), material='canvas', crease=70), (0, 1.9, (z0 + z1) / 2))  # noqa: F405
+    s += sum((tube(rows[k] - (0, .004, 0), .014, by_level(6, 4, 3), material='canvas') for k in (0, -1)), Shape())
     front = fan(rows[0], material='canvas')  # noqa: F405
     s += front + front.flip().move(z=-.02)
     s += both(tail_lamp(.30, .10, upright=False, bezel='black1s').turn('y', 180).move(.85, floor - .14, z1 + .06))
@@ -370,10 +375,8 @@ def roach():
     body += both(tub)
     lid = rear.hood_panel()
     lid = end(lid)
-    cover = panel(rounded([(-.30, .42), (.30, .42), (.34, .62), (-.34, .62)], .06), lambda uv: np.column_stack([uv, np.full(len(uv), car.nose - .09) - .14 * (uv[:, 0] / .5) ** 2 - .2 * (.62 - uv[:, 1]) ** 2]),
-                  (0, 0, 1), (), 'Paintable', .02, .05, .12)
-    body += cover
-    lamps = both(round_lamp(.085).move(.47, .66, 1.62) + only(2, lambda: lathe([(.09, -.01), (.095, -.08), (.05, -.15), (0, -.17)], 18, 'z', material='Paintable', crease=60).flip().move(.47, .66, 1.62)))
+    face, surface = nose(car, None, [], .42, radius=.06)
+    body += face
     lamps = both(round_lamp(.085).move(.47, .70, 1.63) + rod((.47, .60, 1.56), (.42, .50, 1.45), .015, 7, material='black1s'))
     tails = both(only(3, lambda: round_lamp(.05, .05, 'Chromes01', 'RedGlassMain', 'pure red brake').turn('y', 180).move(.50, .72, car.tail + .12)) + rod((.50, .72, car.tail + .16), (.40, .66, car.tail + .28), .012, 6, material='black1s'))
     side_ = car.pane(car.window_outline(0, -.012))
@@ -405,8 +408,10 @@ def edge():
         fender.append([(.50, q[1] + .03, q[0]), (.70, q[1] + .02, q[0]), (.83, q[1] - .015, q[0]), (.845, q[1] - .05, q[0])])
     fender = np.array(fender)
     wing = outward(grid(fender, material='Paintable', crease=50), (.65, car.wheel[0], car.axle[0]))  # noqa: F405
-    back_wing = wing.scale(1, 1, -1).move(z=car.axle[0] + car.axle[1] - .0)
-    s += both(wing + wing.flip().move(y=-.012).make('black2s') + back_wing + back_wing.flip().move(y=-.012).make('black2s'))
+    rims = [tube(np.array([row[k] for row in fender]) - (0, .004, 0), .010, by_level(7, 4, 3), material='Paintable') for k in (3,)] + [tube(fender[k], .010, by_level(7, 4, 3), material='Paintable') for k in (0, -1)]
+    wing = lining(wing) + sum(rims, Shape())
+    back_wing = wing.scale(1, 1, -1).move(z=car.axle[0] + car.axle[1])
+    s += both(wing + back_wing)
     skin_ = lambda uv: np.column_stack([.60 - .05 * (uv[:, 0] / .6) ** 2 + .03 * (uv[:, 1] - .5), uv[:, 1], uv[:, 0]])  # noqa: E731
     door = rounded([(.66, .48), (.66, .86), (.34, .90), (-.02, .76), (-.50, .92), (-.56, .48)], (.05, .08, .15, .2, .08, .05))
     s += both(panel(door, skin_, (1, 0, 0), (), 'Paintable', .014, .04, .13, back='black2s') + only(2, lambda: panel(rounded([(.50, .56), (.50, .74), (.1, .66), (-.38, .74), (-.38, .56)], .05), skin_, (1, 0, 0), (), 'black2s', .008, .01, .4, lift=.006)))
@@ -419,7 +424,7 @@ def edge():
     for x in (-.28, .28):
         s += seat(x, .62, -.30, .44, 'interior', False, .60) + only(1, lambda: both(pipe([(x * 0 + abs(x) - .10, 1.14, -.42), (abs(x) - .09, .95, -.22), (abs(x) - .05, .62, -.16)], .014, 'redmain')))
     s += loft([[(x, yy, z) for yy, z in ((.98, .70), (1.0, .50), (.90, .42), (.72, .46), (.70, .70))] for x in np.linspace(-.50, .50, 3)], material='black2s', crease=45)
-    s += only(1, lambda: dial(-.34, .955, .425, .05) + dial(-.22, .955, .425, .05))
+    s += only(1, lambda: dial(-.34, .905, .415, .05) + dial(-.22, .905, .415, .05))
     # lamps: a slanting pair in the nose
     face = lambda uv: np.column_stack([uv, car.nose - .10 - .55 * (uv[:, 0] / .8) ** 2 - .1 * (uv[:, 1] - .5)])  # noqa: E731
     s += panel(rounded([(-.46, .46), (.46, .46), (.50, .70), (-.50, .70)], .05), face, (0, 0, 1), (), 'black2s', .012, .05, .15)
@@ -483,7 +488,7 @@ def rocky():
     for x in (-.27, .27):
         s += seat(x, .92, -.32, .46, 'black2s', False, .64)
         s += only(1, lambda: both(pipe([(abs(x) - .10, 1.48, -.46), (abs(x) - .09, 1.25, -.22), (abs(x) - .05, .92, -.16)], .014, 'redmain')))
-    s += only(2, lambda: engine((0, .88, 1.16), .60, .54, .44) + driveline(0, 0, .76, .35))  # noqa: F405
+    s += only(2, lambda: engine((0, .82, 1.16), .60, .54, .40) + driveline(0, 0, .76, .35))  # noqa: F405
     s += only(2, lambda: both(sum((pipe([(.22, 1.0, 1.0 + k * .12), (.32, .96, 1.0 + k * .12), (.36, .86, .85), (.40, .74, .3)], .02, 'RoughMetal') for k in range(4)), Shape())))
     s += block((.60, .34, .44), (0, 1.0, -1.12), .04, 'medGrey') + only(2, lambda: block((.72, .44, .06), (0, 1.28, -1.28), .012, 'black1s', 20))
     s += only(1, lambda: lathe([(0, -.01), (.17, -.01), (.17, .01), (0, .01)], 18, 'z', material='medGrey').solid().turn('x', 20).move(0, 1.29, -1.25))
