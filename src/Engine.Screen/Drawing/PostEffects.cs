@@ -18,7 +18,7 @@ public static class PostEffects
     public static float Saturation { get; set; }
 
     /// <summary>Darkening of the corners, 0 to 1.</summary>
-    public static float Vignette { get; set; } = 0.2f;
+    public static float Vignette { get; set; } = 0.14f;
     public static Color VignetteColour { get; set; } = Color.Black;
 
     /// <summary>Blur in front of and behind the focus.</summary>

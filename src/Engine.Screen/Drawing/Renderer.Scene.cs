@@ -42,7 +42,7 @@ public static unsafe partial class Renderer
         SendValues();
         Gpu.Bind(ShaderProgram.Unit("uNoise"), noise);
         if (shadow is not null)
-            Gpu.Bind(ShaderProgram.Unit("uShadow"), shadow.Picture);
+            Gpu.Bind(ShaderProgram.Unit("uShadow"), shadow.Picture, TextureTarget.Texture2DArray);
 
         if (ground is not null)
         {
@@ -73,6 +73,9 @@ public static unsafe partial class Renderer
         Mark("nature");
         ground?.Draw(view);
         Mark("ground");
+        if (main)
+            ground?.DrawGrass(view);
+        Mark("grass");
         if (view.Camera.Background == Camera.Clearing.Sky)
             DrawSky();
         Mark("sky");
@@ -157,6 +160,7 @@ public static unsafe partial class Renderer
         lamps.Sort(static (a, b) => b.Weight.CompareTo(a.Weight));
         int count = Math.Min(lamps.Count, FrameValues.MostLamps);
         values.Lamps.X = count;
+        Variant = (SoftShadows ? 1 : 0) + (count > 0 ? 2 : 0);
         for (int i = 0; i < count; i++)
         {
             Light light = lamps[i].Light;

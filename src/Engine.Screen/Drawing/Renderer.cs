@@ -16,18 +16,10 @@ public static unsafe partial class Renderer
     public static int ShadowCascades { get; set; } = 3;
 
     /// <summary>Pixels along each edge of a shadow picture.</summary>
-    public static int ShadowSize { get; set; } = 1024;
+    public static int ShadowSize { get; set; } = 768;
 
     /// <summary>Blurs the edges of shadows more, at some cost.</summary>
-    public static bool SoftShadows
-    {
-        get => softShadows;
-        set
-        {
-            softShadows = value;
-            Switches = value ? " SOFT" : "";
-        }
-    }
+    public static bool SoftShadows { get; set; } = true;
 
     /// <summary>Multiplies all distances at which simpler models take over.</summary>
     public static float DetailBias { get; set; } = 1;
@@ -49,9 +41,15 @@ public static unsafe partial class Renderer
     /// <summary>Set to learn what each step costs: waits for the card after each and says its name and milliseconds.</summary>
     public static Action<string, double>? Measure { get; set; }
 
-    internal static string Switches { get; private set; } = " SOFT";
+    /// <summary>How many kinds of every program there are: with soft shadows or not, with lamps or not.</summary>
+    internal const int Variants = 4;
 
-    static bool softShadows = true;
+    /// <summary>The kind that this picture needs.</summary>
+    internal static int Variant { get; private set; }
+
+    internal static string Switches => variantSwitches[Variant];
+
+    static readonly string[] variantSwitches = ["", "SOFT", "LAMPS", "SOFT LAMPS"];
     static readonly List<Camera> order = [];
     static readonly View view = new();
     static readonly List<SceneTarget> targets = [];
@@ -191,11 +189,20 @@ public static unsafe partial class Renderer
         Finish(target, camera.Target, x, y, width, height);
     }
 
+    static byte[] grain = [];
+
+    /// <summary>A smooth noise for the processor, repeating every 256.</summary>
+    internal static byte Grain(int x, int y)
+    {
+        int at = ((y & 255) * 256 + (x & 255)) * 4;
+        return (byte)(grain[at] * 0.6f + grain[at + 1] * 0.4f);
+    }
+
     /// <summary>Four tiling noises of different grain, for clouds, dirt and water.</summary>
     static uint MakeNoise()
     {
         const int side = 256;
-        byte[] data = new byte[side * side * 4];
+        byte[] data = grain = new byte[side * side * 4];
         Parallel.For(
             0,
             4,

@@ -10,8 +10,8 @@ public sealed partial class Scatter
     const float SquareSize = 40;
 
     /// <summary>How large a piece must appear (as a part of half the picture's height) for the near and middle mesh, and at all.</summary>
-    const float NearSize = 0.36f;
-    const float MiddleSize = 0.12f;
+    const float NearSize = 0.42f;
+    const float MiddleSize = 0.15f;
     const float LeastSize = 0.011f;
 
     readonly record struct Square(Vector3 Centre, float Radius, int First, int Count);
@@ -217,6 +217,11 @@ public sealed partial class Scatter
             return;
         Arrange();
         shading.Clear();
+        // A tree's simplest picture will do, if it faces the sun: its branches would be drawn over each other many times.
+        bool flat = FarMesh is { Positions.Length: < 20 };
+        Vector2 facing = Maths.Normal(sun.Ahead with { Y = 0 }) is { Z: not 0 } way
+            ? new Vector2(way.Z, way.X)
+            : Vector2.UnitX;
         foreach (Square square in squares)
         {
             if (!sun.Sees(square.Centre, square.Radius))
@@ -232,9 +237,9 @@ public sealed partial class Scatter
                         radius * piece.Scale
                     )
                 )
-                    shading.Add(piece);
+                    shading.Add(flat ? piece with { Turn = facing } : piece);
         }
-        int detail = cascade == 2 ? 2 : 1;
+        int detail = cascade == 2 || flat ? 2 : 1;
         if (shading.Count == 0 || MeshAt(detail, out int[]? slots) is not { } mesh)
             return;
         MeshBuffer buffer = MeshBuffer.Of(mesh);

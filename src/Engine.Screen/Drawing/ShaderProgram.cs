@@ -8,7 +8,7 @@ namespace Vostrane.Engine;
 /// <summary>A shader built from the files in Shaders/, with switches that turn parts of them on.</summary>
 sealed unsafe class ShaderProgram
 {
-    static readonly Dictionary<(string, string, string), ShaderProgram> made = [];
+    static readonly Dictionary<(string, string, string, string), ShaderProgram> made = [];
     static readonly string[] samplers =
     [
         "uPicture",
@@ -36,15 +36,20 @@ sealed unsafe class ShaderProgram
     static ShaderProgram() => Gpu.Ended += made.Clear;
 
     /// <summary>The program of a file pair NAME.vert and NAME.frag, compiled at first use.</summary>
-    public static ShaderProgram Get(string vertex, string fragment, string switches = "")
+    public static ShaderProgram Get(
+        string vertex,
+        string fragment,
+        string switches = "",
+        string more = ""
+    )
     {
-        (string, string, string) key = (vertex, fragment, switches);
+        (string, string, string, string) key = (vertex, fragment, switches, more);
         if (made.TryGetValue(key, out ShaderProgram? program))
             return program;
         program = new ShaderProgram();
         try
         {
-            program.Build(vertex, fragment, switches);
+            program.Build(vertex, fragment, switches + " " + more);
         }
         catch (InvalidOperationException e)
         {

@@ -3,14 +3,14 @@ using Silk.NET.OpenGL;
 
 namespace Vostrane.Engine;
 
-/// <summary>Up to three pictures of what the sun sees, each wider than the one before, side by side in one texture.</summary>
+/// <summary>Up to three pictures of what the sun sees, each wider than the one before, in the layers of one texture.</summary>
 sealed unsafe class SunShadow
 {
     /// <summary>Metres along the light that one depth range covers; it moves on in whole steps.</summary>
     const float Depth = 900;
 
     readonly int life = Gpu.Life;
-    readonly uint frame;
+    readonly uint[] frames = new uint[3];
     readonly int size;
     readonly View view = new();
     readonly Vector4[] cascades = new Vector4[4];
@@ -28,34 +28,47 @@ sealed unsafe class SunShadow
     public SunShadow(int size)
     {
         this.size = size;
-        Picture = Gpu.MakeTexture(
-            size * 2,
-            size * 2,
+        Picture = Gpu.Gl.GenTexture();
+        Gpu.Bind(0, Picture, TextureTarget.Texture2DArray);
+        Gpu.Gl.TexImage3D(
+            TextureTarget.Texture2DArray,
+            0,
             InternalFormat.DepthComponent24,
+            (uint)size,
+            (uint)size,
+            3,
+            0,
             PixelFormat.DepthComponent,
-            PixelType.UnsignedInt
+            PixelType.UnsignedInt,
+            null
         );
+        Gpu.Filter(TextureTarget.Texture2DArray, true, false, false);
         Gpu.Gl.TexParameter(
-            TextureTarget.Texture2D,
+            TextureTarget.Texture2DArray,
             TextureParameterName.TextureCompareMode,
             (int)GLEnum.CompareRefToTexture
         );
-        frame = Gpu.Gl.GenFramebuffer();
-        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
-        Gpu.Gl.FramebufferTexture2D(
-            FramebufferTarget.Framebuffer,
-            FramebufferAttachment.DepthAttachment,
-            TextureTarget.Texture2D,
-            Picture,
-            0
-        );
-        Gpu.Gl.DrawBuffer(DrawBufferMode.None);
-        Gpu.Gl.ReadBuffer(ReadBufferMode.None);
+        // A frame for each layer: clearing a part of one picture is far slower than a whole one.
+        for (int i = 0; i < 3; i++)
+        {
+            frames[i] = Gpu.Gl.GenFramebuffer();
+            Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frames[i]);
+            Gpu.Gl.FramebufferTextureLayer(
+                FramebufferTarget.Framebuffer,
+                FramebufferAttachment.DepthAttachment,
+                Picture,
+                0,
+                i
+            );
+            Gpu.Gl.DrawBuffer(DrawBufferMode.None);
+            Gpu.Gl.ReadBuffer(ReadBufferMode.None);
+        }
     }
 
     ~SunShadow()
     {
-        Gpu.Free(Gpu.Kind.FrameBuffer, frame, life);
+        foreach (uint frame in frames)
+            Gpu.Free(Gpu.Kind.FrameBuffer, frame, life);
         Gpu.Free(Gpu.Kind.Texture, Picture, life);
     }
 
@@ -97,8 +110,7 @@ sealed unsafe class SunShadow
         );
         int count = Math.Clamp(Renderer.ShadowCascades, 1, 3);
         float distance = Renderer.ShadowDistance;
-        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
-        Gpu.Gl.Enable(EnableCap.ScissorTest);
+        Gpu.Gl.Viewport(0, 0, (uint)size, (uint)size);
         Gpu.Gl.Enable(EnableCap.DepthTest);
         Gpu.Gl.DepthMask(true);
         Gpu.Gl.Enable(EnableCap.PolygonOffsetFill);
@@ -154,14 +166,11 @@ sealed unsafe class SunShadow
                     -1,
                     1
                 );
-            (int x, int y) = (i == 1 ? size : 0, i == 2 ? size : 0);
-            Gpu.Gl.Viewport(x, y, (uint)size, (uint)size);
-            Gpu.Gl.Scissor(x, y, (uint)size, (uint)size);
+            Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frames[i]);
             Gpu.Gl.Clear(ClearBufferMask.DepthBufferBit);
-            view.Look(m, camera.Eye);
+            view.Look(m, camera.Eye, along);
             drawCasters(view, i);
         }
-        Gpu.Gl.Disable(EnableCap.ScissorTest);
         Gpu.Gl.Disable(EnableCap.PolygonOffsetFill);
     }
 
@@ -170,6 +179,6 @@ sealed unsafe class SunShadow
         values.ToShadow = toSun;
         for (int i = 0; i < 3; i++)
             values.Cascade[i] = cascades[i];
-        values.Lamps.Y = 0.5f / size;
+        values.Lamps.Y = 1f / size;
     }
 }

@@ -21,7 +21,7 @@ sealed class SurfaceLook
     readonly int version;
     readonly int life = Gpu.Life;
     readonly string switches;
-    readonly ShaderProgram?[] programs = new ShaderProgram?[4];
+    readonly ShaderProgram?[] programs = new ShaderProgram?[4 * Renderer.Variants];
 
     public Pass When { get; }
     public bool DoubleSided { get; }
@@ -161,21 +161,20 @@ sealed class SurfaceLook
     static Vector4 Linear(Vector4 c) => new(c.X * c.X, c.Y * c.Y, c.Z * c.Z, c.W);
 
     /// <summary>The program for plain (0), scattered (1) and merged (2) meshes, and merged ones with a colour for each part (3).</summary>
-    public ShaderProgram Program(int kind)
-    {
-        string how = kind switch
-        {
-            1 => " SCATTERED",
-            2 => " MERGED PARTSIZE=5",
-            3 => " MERGED PARTSIZE=5 PARTCOLOURS",
-            _ => "",
-        };
-        return programs[kind] ??= ShaderProgram.Get(
+    public ShaderProgram Program(int kind) =>
+        programs[kind * Renderer.Variants + Renderer.Variant] ??= ShaderProgram.Get(
             "mesh",
             "surface",
-            switches + how + Renderer.Switches
+            switches
+                + kind switch
+                {
+                    1 => " SCATTERED",
+                    2 => " MERGED PARTSIZE=5",
+                    3 => " MERGED PARTSIZE=5 PARTCOLOURS",
+                    _ => "",
+                },
+            Renderer.Switches
         );
-    }
 
     /// <summary>Sets everything but the mesh's place.</summary>
     public void Apply(ShaderProgram program)

@@ -5,18 +5,18 @@ using Silk.NET.OpenGL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// The ground is drawn as square patches of 16 x 16 steps from a tree of squares: near ones small, far ones wide. Towards
+/// The ground is drawn as square patches of 8 x 8 steps from a tree of squares: near ones small, far ones wide. Towards
 /// its outer distance a patch melts into the shape of the next wider kind, so nothing jumps and no cracks open.
 /// </summary>
 public sealed unsafe partial class TerrainRenderer
 {
-    const int Steps = 16;
+    const int Steps = 8;
     const int WholeIndices = Steps * Steps * 6;
     const int QuarterIndices = WholeIndices / 4;
     const int Kinds = 9;
 
     /// <summary>Steps up to which the smallest patches are drawn; each wider kind reaches twice as far.</summary>
-    const float FinestReach = 46;
+    const float FinestReach = 30;
 
     [StructLayout(LayoutKind.Sequential)]
     struct Patch
@@ -161,13 +161,12 @@ public sealed unsafe partial class TerrainRenderer
     }
 
     /// <summary>Picks the patches that a camera sees, sorted by what their shader must do.</summary>
-    void ChoosePatches(View view, float reliefReach, float layerReach)
+    void ChoosePatches(View view, float height, float reliefReach, float layerReach)
     {
         foreach (List<Patch> list in patches)
             list.Clear();
-        float height = MathF.Abs(view.Eye.Y - HeightAt(view.Eye.X, view.Eye.Z));
-        // Below 0.78 a patch would meet neighbours that have begun to melt into the next kind.
-        float finest = FinestReach * Cell * Math.Clamp(Renderer.DetailBias, 0.78f, 2);
+        // Below 0.6 a patch would meet neighbours that have begun to melt into the next kind.
+        float finest = FinestReach * Cell * Math.Clamp(Renderer.DetailBias, 0.6f, 2);
         int top = squares.Length - 1;
         int count = (int)MathF.Sqrt(squares[top].Length);
         // Beyond its border the land goes on as its own mirror image, so that hills end nowhere.
@@ -253,7 +252,8 @@ public sealed unsafe partial class TerrainRenderer
         Prepare();
         const float reliefReach = 32;
         const float layerReach = 95;
-        ChoosePatches(view, reliefReach, layerReach);
+        float height = MathF.Abs(view.Eye.Y - HeightAt(view.Eye.X, view.Eye.Z));
+        ChoosePatches(view, height, reliefReach, layerReach);
         Gpu.Bind(ShaderProgram.Unit("uHeights"), heightPicture);
         Gpu.Bind(ShaderProgram.Unit("uGround"), normalPicture);
         Gpu.Bind(ShaderProgram.Unit("uBase"), basePicture);
@@ -267,12 +267,13 @@ public sealed unsafe partial class TerrainRenderer
             ShaderProgram program = ShaderProgram.Get(
                 "ground",
                 "ground",
-                switches[i / 2] + Renderer.Switches
+                Weights.Length > 4 ? manySwitches[i / 2] : switches[i / 2],
+                Renderer.Switches
             );
             if (!program.Use())
                 continue;
             program.Set("uTiles", tiles);
-            program.Set("uReach", new Vector4(reliefReach, layerReach, 0, 0));
+            program.Set("uReach", new Vector4(reliefReach, layerReach, height, 0));
             Gpu.Refill<Patch>(
                 BufferTargetARB.ArrayBuffer,
                 patchBuffer,
@@ -303,4 +304,6 @@ public sealed unsafe partial class TerrainRenderer
         "RELIEF LAYERS=3",
         "RELIEF LAYERS=4",
     ];
+
+    static readonly string[] manySwitches = [.. switches.Select(static s => s + " MANY")];
 }

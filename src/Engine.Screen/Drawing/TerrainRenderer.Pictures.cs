@@ -100,6 +100,7 @@ public sealed unsafe partial class TerrainRenderer
         Gpu.Free(Gpu.Kind.Texture, lightPicture, lightLife);
         lightPicture = 0;
         openness = [];
+        beds.Clear();
         life = 0;
         dug.Clear();
         repainted.Clear();
@@ -119,13 +120,19 @@ public sealed unsafe partial class TerrainRenderer
         if (dug.Count > 0)
         {
             foreach (Area area in dug)
+            {
                 SendHeights(area);
+                Mow(area, Cell);
+            }
             dug.Clear();
         }
         if (repainted.Count > 0)
         {
             foreach (Area area in repainted)
+            {
                 SendWeights(area);
+                Mow(area, Size / WeightSide);
+            }
             repainted.Clear();
         }
     }
@@ -196,9 +203,13 @@ public sealed unsafe partial class TerrainRenderer
             into[i * 4] = (byte)(dx * scale + 127.5f);
             into[i * 4 + 1] = (byte)(dz * scale + 127.5f);
             into[i * 4 + 2] = (byte)Math.Clamp((pressed - 0.012f) * 1600, 0, 255);
-            into[i * 4 + 3] = 255;
+            into[i * 4 + 3] = ShadeOfLand(x, z);
         }
     }
+
+    /// <summary>Slow changes of brightness that hide the layers' repetition.</summary>
+    byte ShadeOfLand(int x, int z) =>
+        Renderer.Grain((int)(x * Cell * 3.3f), (int)(z * Cell * 3.3f));
 
     void SendHeights(Area area)
     {
@@ -250,10 +261,19 @@ public sealed unsafe partial class TerrainRenderer
     void MakeLayers()
     {
         int count = Math.Clamp(Math.Min(Layers.Count, Weights.Length), 1, 8);
-        weightPictures = MakeArray(WeightSide, count, InternalFormat.R8, PixelFormat.Red);
+        weightPictures = MakeArray(
+            WeightSide,
+            (count + 3) / 4,
+            InternalFormat.Rgba8,
+            PixelFormat.Rgba
+        );
         Mirror(TextureTarget.Texture2DArray);
-        for (int i = 0; i < Math.Min(count, Weights.Length); i++)
-            Send(i, WeightSide, PixelFormat.Red, Weights[i]);
+        for (int i = 0; i < count; i += 4)
+        {
+            byte[] four = new byte[WeightSide * WeightSide * 4];
+            Interleave(i, 0, four.Length / 4, four);
+            Send(i / 4, WeightSide, PixelFormat.Rgba, four);
+        }
         Gpu.Gl.GenerateMipmap(TextureTarget.Texture2DArray);
 
         layerPictures = MakeArray(LayerSide, count, InternalFormat.Rgba8, PixelFormat.Rgba);
@@ -426,29 +446,45 @@ public sealed unsafe partial class TerrainRenderer
         }
     }
 
+    /// <summary>The card reads the weights of four layers at once.</summary>
+    void Interleave(int firstLayer, int from, int count, Span<byte> into)
+    {
+        for (int i = 0; i < 4; i++)
+        {
+            byte[]? weights = firstLayer + i < Weights.Length ? Weights[firstLayer + i] : null;
+            for (int cell = 0; cell < count; cell++)
+                into[cell * 4 + i] = weights is null ? (byte)0 : weights[from + cell];
+        }
+    }
+
     void SendWeights(Area area)
     {
-        Gpu.Gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
-        Gpu.Gl.PixelStore(PixelStoreParameter.UnpackRowLength, WeightSide);
+        Room(area.Width * area.Length * 4);
         Gpu.Bind(0, weightPictures, TextureTarget.Texture2DArray);
-        for (int layer = 0; layer < Math.Min(Weights.Length, 8); layer++)
-            fixed (byte* p = &Weights[layer][area.Z * WeightSide + area.X])
+        for (int layer = 0; layer < Math.Min(Weights.Length, 8); layer += 4)
+        {
+            for (int row = 0; row < area.Length; row++)
+                Interleave(
+                    layer,
+                    (area.Z + row) * WeightSide + area.X,
+                    area.Width,
+                    scratch.AsSpan(row * area.Width * 4)
+                );
+            fixed (byte* p = scratch)
                 Gpu.Gl.TexSubImage3D(
                     TextureTarget.Texture2DArray,
                     0,
                     area.X,
                     area.Z,
-                    layer,
+                    layer / 4,
                     (uint)area.Width,
                     (uint)area.Length,
                     1,
-                    PixelFormat.Red,
+                    PixelFormat.Rgba,
                     PixelType.UnsignedByte,
                     p
                 );
-        Gpu.Gl.PixelStore(PixelStoreParameter.UnpackAlignment, 4);
-        Gpu.Gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
-        Room(area.Width * area.Length * 4);
+        }
         for (int row = 0; row < area.Length; row++)
             BaseColours(area.X, area.Z + row, area.Width, scratch.AsSpan(row * area.Width * 4));
         Gpu.Bind(0, basePicture);

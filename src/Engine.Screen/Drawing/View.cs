@@ -73,9 +73,9 @@ sealed class View
     }
 
     /// <summary>Sees what a matrix shows, for shadows.</summary>
-    public void Look(Matrix4x4 toPicture, Vector3 eye)
+    public void Look(Matrix4x4 toPicture, Vector3 eye, Vector3 ahead)
     {
-        Eye = eye;
+        (Eye, Ahead) = (eye, ahead);
         SetPicture(toPicture);
     }
 

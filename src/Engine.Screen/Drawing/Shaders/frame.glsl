@@ -21,7 +21,7 @@ layout(std140) uniform Frame
     vec4 uLampColour[8]; // w: 1 / width of the soft edge
 };
 
-uniform sampler2DShadow uShadow;
+uniform sampler2DArrayShadow uShadow;
 uniform sampler2D uGroundLight; // sun on bare ground, sun below trees, openness to the sky
 uniform sampler2D uNoise;       // four tiling noises
 
@@ -61,14 +61,17 @@ float sunAt(vec3 p, vec3 n, out float open)
     float inA = max(abs(a.x), abs(a.y));
     float inB = max(abs(b.x), abs(b.y));
     float inC = max(abs(c.x), abs(c.y));
-    vec2 at = inA < 0.97 ? a * 0.25 + vec2(0.25) : inB < 0.97 ? b * 0.25 + vec2(0.75, 0.25) : c * 0.25 + vec2(0.25, 0.75);
+    vec3 at = inA < 0.97 ? vec3(a, 0.0) : inB < 0.97 ? vec3(b, 1.0) : vec3(c, 2.0);
+    at.xy = at.xy * 0.5 + 0.5;
     float t = uLamps.y;
-    float lit = texture(uShadow, vec3(at + vec2(-0.4, -0.9) * t, s.z));
 #ifdef SOFT
-    lit += texture(uShadow, vec3(at + vec2(0.9, -0.4) * t, s.z));
-    lit += texture(uShadow, vec3(at + vec2(0.4, 0.9) * t, s.z));
-    lit += texture(uShadow, vec3(at + vec2(-0.9, 0.4) * t, s.z));
+    float lit = texture(uShadow, vec4(at + vec3(-0.4, -0.9, 0.0) * t, s.z));
+    lit += texture(uShadow, vec4(at + vec3(0.9, -0.4, 0.0) * t, s.z));
+    lit += texture(uShadow, vec4(at + vec3(0.4, 0.9, 0.0) * t, s.z));
+    lit += texture(uShadow, vec4(at + vec3(-0.9, 0.4, 0.0) * t, s.z));
     lit *= 0.25;
+#else
+    float lit = texture(uShadow, vec4(at, s.z));
 #endif
     return mix(lit * land.r, land.g, smoothstep(0.8, 0.97, inC));
 }
@@ -89,6 +92,9 @@ vec3 surroundings(vec3 d, float rough)
 
 vec3 lampLight(vec3 p, vec3 n)
 {
+#ifndef LAMPS
+    return vec3(0.0);
+#endif
     vec3 sum = vec3(0.0);
     int count = int(uLamps.x);
     for (int i = 0; i < count; i++)
@@ -106,7 +112,7 @@ vec3 lampLight(vec3 p, vec3 n)
 // To what the screen shows; alpha keeps how far a pixel outshines white, for the glow around it.
 vec4 finish(vec3 c)
 {
-    c *= uSun.w;
+    c *= uSun.w * 1.2;
     float over = clamp((max(c.r, max(c.g, c.b)) - 1.0) * 0.35, 0.0, 1.0);
     c = c * (2.51 * c + 0.03) / (c * (2.43 * c + 0.59) + 0.14);
     return vec4(sqrt(clamp(c, 0.0, 1.0)), over);

@@ -4,10 +4,12 @@ in vec3 vPlace;
 in vec4 vAir;
 flat in vec4 vLayers;
 
-uniform sampler2D uGround;            // slope to x and z, depth of ruts
+uniform sampler2D uGround;            // slope to x and z, depth of ruts, shade of the land
+#ifndef RELIEF
 uniform sampler2D uBase;              // colour seen from far
+#endif
 #ifdef LAYERS
-uniform sampler2DArray uWeights;
+uniform sampler2DArray uWeights;       // four layers in each
 uniform sampler2DArray uLayerPictures; // colour and relief
 uniform sampler2DArray uLayerReliefs;  // normal, roughness
 uniform vec4 uTiles[8];
@@ -17,9 +19,8 @@ uniform vec4 uReach; // metres up to which relief and layers show
 out vec4 oColour;
 
 #ifdef LAYERS
-void addLayer(float layer, vec2 at, vec4 grain, inout float most, inout vec4 colour, inout vec4 relief)
+void addLayer(float layer, float weight, inout vec4 colour, inout vec4 relief)
 {
-    float weight = texture(uWeights, vec3(at, layer)).r;
     vec2 tile = vPlace.xz * uTiles[int(layer)].x;
     vec4 picture = texture(uLayerPictures, vec3(tile, layer));
     // The higher grain wins: stones stick out of the sand between them.
@@ -38,35 +39,44 @@ void main()
     vec4 shape = texture(uGround, (vPlace.xz / uLand.z + 0.5) / uLand.y);
     vec2 lean = shape.xy * 2.0 - 1.0;
     float far = distance(vPlace, uEye.xyz);
-    vec3 base = texture(uBase, at).rgb;
-    base *= base;
-    vec4 grain = texture(uNoise, vPlace.xz * 0.013);
     float rough = 0.95;
 #ifdef LAYERS
-    float most = 0.0;
     vec4 colour = vec4(0.0);
     vec4 relief = vec4(0.0);
-    addLayer(vLayers.x, at, grain, most, colour, relief);
+    vec4 weights = texture(uWeights, vec3(at, 0.0));
+    vec4 picks = vLayers;
+#ifdef MANY
+    vec4 others = texture(uWeights, vec3(at, 1.0));
+#define WEIGHT(layer) (layer < 3.5 ? dot(weights, vec4(equal(vec4(layer), vec4(0.0, 1.0, 2.0, 3.0)))) : dot(others, vec4(equal(vec4(layer), vec4(4.0, 5.0, 6.0, 7.0)))))
+#else
+#define WEIGHT(layer) dot(weights, vec4(equal(vec4(layer), vec4(0.0, 1.0, 2.0, 3.0))))
+#endif
+    addLayer(picks.x, WEIGHT(picks.x), colour, relief);
 #if LAYERS > 1
-    addLayer(vLayers.y, at, grain, most, colour, relief);
+    addLayer(picks.y, WEIGHT(picks.y), colour, relief);
 #endif
 #if LAYERS > 2
-    addLayer(vLayers.z, at, grain, most, colour, relief);
+    addLayer(picks.z, WEIGHT(picks.z), colour, relief);
 #endif
 #if LAYERS > 3
-    addLayer(vLayers.w, at, grain, most, colour, relief);
+    addLayer(picks.w, WEIGHT(picks.w), colour, relief);
 #endif
-    colour.rgb /= max(colour.a, 0.00001);
-    base = mix(colour.rgb, base, smoothstep(0.55, 1.0, far / uReach.y));
+    vec3 base = colour.rgb / max(colour.a, 0.00001);
 #ifdef RELIEF
     relief /= max(colour.a, 0.00001);
     float near = 1.0 - smoothstep(0.5, 1.0, far / uReach.x);
     lean += (relief.xy * 2.0 - 1.0) * near * 0.9;
     rough = mix(rough, relief.z, near);
+#else
+    vec3 plain = texture(uBase, at).rgb;
+    base = mix(base, plain * plain, smoothstep(0.45, 1.0, far / uReach.y));
 #endif
+#else
+    vec3 base = texture(uBase, at).rgb;
+    base *= base;
 #endif
     // Large patches of drier and lusher ground, so that no tile repeats to the eye.
-    base *= 0.72 + 0.56 * mix(grain.r, grain.g, 0.4);
+    base *= 0.62 + 0.76 * shape.a;
     float rut = shape.z;
     base *= 1.0 - 0.5 * rut;
     rough = mix(rough, 0.45, rut);

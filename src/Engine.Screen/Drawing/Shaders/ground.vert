@@ -4,6 +4,7 @@ layout(location = 0) in vec4 aPatch;  // corner, step (both in heights), and the
 layout(location = 1) in vec4 aLayers;
 
 uniform sampler2D uHeights;
+uniform vec4 uReach; // z: the eye's height above the ground
 
 out vec3 vPlace;
 out vec4 vAir;
@@ -20,11 +21,10 @@ float heightAt(vec2 cell)
 
 void main()
 {
-    ivec2 step_ = ivec2(gl_VertexID % 17, gl_VertexID / 17);
+    ivec2 step_ = ivec2(gl_VertexID % 9, gl_VertexID / 9);
     vec2 cell = aPatch.xy + vec2(step_) * aPatch.z;
     vec2 wide = cell - vec2(step_ & 1) * aPatch.z;
-    float over = uEye.y - texelFetch(uHeights, clamp(ivec2(uEye.xz / uLand.z), ivec2(0), ivec2(uLand.y - 1.0)), 0).r;
-    float far = length(vec3(cell * uLand.z - uEye.xz, over));
+    float far = length(vec3(cell * uLand.z - uEye.xz, uReach.z));
     float melt = clamp((far / aPatch.w - 0.82) / 0.18, 0.0, 1.0);
     float height = mix(heightAt(cell), heightAt(wide), melt);
     cell = mix(cell, wide, melt);
