@@ -1,3 +1,5 @@
+using System.Globalization;
+using System.Numerics;
 using Vostrane.Engine;
 using Vostrane.Game;
 
@@ -6,34 +8,340 @@ namespace Vostrane.Bench;
 /// <summary>Drives three unlike vehicles over the proving ground and prints what they can do.</summary>
 static class DriveTrials
 {
+    static readonly int[] standard = [0, 7, 16];
+    static bool tracing;
+
     public static int Run(string[] words)
     {
         ProvingGround.Open();
-        Trace(words.Length > 0 ? int.Parse(words[0]) : 0);
+        if (words is ["show", var trial, var one])
+        {
+            tracing = true;
+            int model = int.Parse(one);
+            Console.WriteLine(
+                trial switch
+                {
+                    "ice" => FrontOnIce(model, false) + "\n" + FrontOnIce(model, true),
+                    "ledge" => Ledge(model),
+                    "low" => Climb(model, true).ToString(),
+                    "high" => Climb(model, false).ToString(),
+                    _ => Swerve(model, 50),
+                }
+            );
+            return 0;
+        }
+        if (words is ["climb", var climber])
+        {
+            int model = int.Parse(climber);
+            Say("high / low", $"{Climb(model, false)} / {Climb(model, true)}");
+            Say("open", FrontOnIce(model, false));
+            Say("locked", FrontOnIce(model, true));
+            return 0;
+        }
+        if (words is ["trace", .. var n])
+        {
+            Trace(
+                int.Parse(n[0]),
+                float.Parse(n[1]),
+                float.Parse(n[2]),
+                n[3] == "low",
+                float.Parse(n[4])
+            );
+            return 0;
+        }
+        int[] models = words.Length > 0 ? [.. words.Select(int.Parse)] : standard;
+        foreach (int model in models)
+            Report(model);
         return 0;
     }
 
-    /// <summary>A short drive, line by line: for looking closely.</summary>
-    static void Trace(int model)
+    static void Report(int model)
     {
-        using TestDrive drive = ProvingGround.Spawn(model, 100, 110);
-        for (int i = 0; i < 200; i++)
+        using (TestDrive drive = ProvingGround.Spawn(model, 700, 200))
         {
-            if (i == 30)
-                drive.Set(throttle: 1);
-            if (i == 140)
-                drive.Set(brake: 1);
-            drive.Run(0.1f);
             Drivetrain d = drive.Drivetrain;
+            string name = ((DefaultAttachmentData.ReadableVehicleNames)model).ToString();
             Console.WriteLine(
-                $"{i * 0.1f, 5:F1} y {drive.Body.Position.Y, 6:F3} v {drive.Kmh, 6:F1} gear {d.gear} rpm {d.rpm, 5:F0} thr {d.throttle:F2} cl {d.clutchPosition:F2} "
-                    + string.Join(
-                        " | ",
-                        drive.Axles.allWheels.Select(w =>
-                            $"{(w.newContavo.isGrounded ? '+' : '-')}{w.newContavo.load, 5:F0} c{w.newContavo.spring.compression:F2} w{w.newContavo.angularVelocity, 5:F1} F{w.newContavo.forwardFriction.force, 6:F0}"
-                        )
-                    )
+                $"\n{name}: {drive.Body.Mass:F0} kg, {d.maxPower:F0} hp, {d.transmission}"
             );
         }
+        Say("at rest, level", Rest(model, 700, 200, 0));
+        Say("at rest, 20 degrees", Rest(model, 940, 120, 1));
+        Console.WriteLine("  ground     0-50 s  0-100 s  100-0 m  corner g");
+        foreach ((string ground, float x) in ProvingGround.Strips)
+        {
+            (float half, float full) = Accelerate(model, x);
+            Console.WriteLine(
+                $"  {ground, -9} {Number(half), 7} {Number(full), 8} {Number(Brake(model, x)), 8} {Number(Corner(model, x), 2), 9}"
+            );
+        }
+        Say("starts uphill in high range on", $"{Climb(model, false)} degrees");
+        Say("starts uphill in low range on", $"{Climb(model, true)} degrees");
+        Say("front on ice, 20 degrees, open", FrontOnIce(model, false));
+        Say("front on ice, 20 degrees, locked", FrontOnIce(model, true));
+        Say("off the ledge at 30 km/h", Ledge(model));
+        Say("full lock at 50 km/h", Swerve(model, 50));
+        Say("full lock at 80 km/h", Swerve(model, 80));
+    }
+
+    static void Say(string what, string figures) => Console.WriteLine($"  {what, -36} {figures}");
+
+    static string Number(float value, int decimals = 1) =>
+        float.IsNaN(value) ? "-" : value.ToString("F" + decimals, CultureInfo.InvariantCulture);
+
+    /// <summary>How far the vehicle creeps in ten seconds, and how fast it trembles.</summary>
+    static string Rest(int model, float x, float z, float handbrake)
+    {
+        using TestDrive drive = ProvingGround.Spawn(model, x, z);
+        drive.Set(handbrake: handbrake);
+        drive.Run(4);
+        Vector3 start = drive.Body.Position;
+        float fastest = 0;
+        drive.Run(
+            10,
+            () =>
+                fastest = MathF.Max(
+                    fastest,
+                    drive.Body.Velocity.Length() + drive.Body.AngularVelocity.Length()
+                )
+        );
+        float way = Vector3.Distance(start, drive.Body.Position);
+        return $"creeps {way * 1000:F1} mm in 10 s, trembles at {fastest * 1000:F1} mm/s";
+    }
+
+    static (float Half, float Full) Accelerate(int model, float x)
+    {
+        using TestDrive drive = ProvingGround.Spawn(model, x, 110);
+        drive.Run(1.5f);
+        float half = float.NaN;
+        float time = 0;
+        drive.Until(
+            () => drive.Kmh >= 100,
+            40,
+            () =>
+            {
+                drive.Set(throttle: 1, steer: drive.SteerAlong(x));
+                time += ProvingGround.Frame;
+                if (float.IsNaN(half) && drive.Kmh >= 50)
+                    half = time;
+            }
+        );
+        return (half, drive.Kmh >= 100 ? time : float.NaN);
+    }
+
+    static float Brake(int model, float x)
+    {
+        using TestDrive drive = ProvingGround.Spawn(model, x, 110);
+        drive.Run(1.5f);
+        drive.Launch(102);
+        drive.Until(() => drive.Kmh <= 100, 5, () => drive.Set(steer: drive.SteerAlong(x)));
+        float start = drive.Body.Position.Z;
+        float time = drive.Until(
+            () => drive.Speed < 0.3f,
+            40,
+            () => drive.Set(brake: 1, steer: drive.SteerAlong(x))
+        );
+        return float.IsNaN(time) ? time : drive.Body.Position.Z - start;
+    }
+
+    /// <summary>The most sideways pull that the vehicle holds for a second in a bend at 50 km/h.</summary>
+    static float Corner(int model, float x)
+    {
+        float best = 0;
+        foreach (float steer in (ReadOnlySpan<float>)[0.15f, 0.3f, 0.5f, 0.75f, 1])
+        {
+            using TestDrive drive = ProvingGround.Spawn(model, x - 12, 110);
+            drive.Run(1.5f);
+            drive.Launch(50);
+            drive.Run(0.2f);
+            drive.Set(throttle: 0.3f, steer: steer);
+            drive.Run(0.7f);
+            Vector3 before = drive.Body.Velocity;
+            drive.Run(0.8f);
+            Vector3 after = drive.Body.Velocity;
+            float turned = Angles.Between(before, after) * Angles.ToRadians;
+            float pull = turned / 0.8f * (before.Length() + after.Length()) / 2 / 9.81f;
+            best = MathF.Max(best, pull);
+        }
+        return best;
+    }
+
+    /// <summary>The steepest ramp on which the vehicle starts from a stop and gets up.</summary>
+    static int Climb(int model, bool low)
+    {
+        int climbed = 0;
+        foreach (
+            (int slope, float x) in (ReadOnlySpan<(int, float)>)
+                [(10, 900), (20, 940), (30, 980), (40, 1020)]
+        )
+        {
+            using TestDrive drive = OnRamp(model, slope, x);
+            drive.Driver.ForceRange(low);
+            float start = drive.Body.Position.Y;
+            float time = drive.Until(
+                () => drive.Body.Position.Y > start + 5,
+                30,
+                () =>
+                {
+                    drive.Set(throttle: 1, steer: drive.SteerAlong(x));
+                    if (tracing)
+                    {
+                        Engine(drive, Clock.Frame / 60f);
+                        Line(drive, slope);
+                    }
+                }
+            );
+            if (float.IsNaN(time))
+                break;
+            climbed = slope;
+        }
+        return climbed;
+    }
+
+    /// <summary>At rest 15 m up a ramp, in gear, held by a rope until this returns.</summary>
+    static TestDrive OnRamp(int model, float slope, float x)
+    {
+        float radians = slope * Angles.ToRadians;
+        TestDrive drive = ProvingGround.Spawn(
+            model,
+            x,
+            100 + 15 * MathF.Cos(radians),
+            y: 15 * MathF.Sin(radians) + 0.1f
+        );
+        drive.Vehicle.SetPose(drive.Vehicle.Position, Angles.ToRotation(-slope, 0, 0));
+        drive.Set(handbrake: 1);
+        drive.Run(2, () => drive.Body.Velocity -= drive.Vehicle.Forward * drive.Speed);
+        return drive;
+    }
+
+    /// <summary>Front wheels on ice, rear wheels on tarmac: how far the rear ones push the vehicle before they reach the ice.</summary>
+    static string FrontOnIce(int model, bool locked)
+    {
+        float up = 20 * Angles.ToRadians;
+        GameObject sheet = new("Ice")
+        {
+            Position = new Vector3(940, 15 * MathF.Sin(up), 100 + 15 * MathF.Cos(up)),
+            Rotation = Angles.ToRotation(-20, 0, 0),
+        };
+        BoxCollider ice = sheet.Add<BoxCollider>();
+        (ice.Centre, ice.Size) = (new Vector3(0, -0.48f, 10), new Vector3(10, 1, 20));
+        ice.Material = GroundKinds.Material(CarDynamics.SurfaceType.ice);
+        try
+        {
+            using TestDrive drive = OnRamp(model, 20, 940);
+            drive.Driver.ForceRange(true);
+            drive.Drivetrain.lockedDiffs = locked;
+            if (!locked)
+                drive.Drivetrain.differentialLockCoefficient = 0;
+            float start = drive.Body.Position.Z;
+            float furthest = 0;
+            float time = 0;
+            drive.Run(
+                5,
+                () =>
+                {
+                    drive.Set(throttle: 0.7f, steer: drive.SteerAlong(940));
+                    furthest = MathF.Max(furthest, drive.Body.Position.Z - start);
+                    if (tracing && Clock.Frame % 20 == 0)
+                        Line(drive, time);
+                    time += ProvingGround.Frame;
+                }
+            );
+            return $"{furthest:F1} m up";
+        }
+        finally
+        {
+            GameObject.Destroy(sheet);
+        }
+    }
+
+    static string Ledge(int model)
+    {
+        using TestDrive drive = ProvingGround.Spawn(model, 1100, 185, y: 2);
+        drive.Run(1);
+        drive.Launch(30);
+        float worst = 0;
+        float time = 0;
+        float settled = float.NaN;
+        drive.Run(
+            6,
+            () =>
+            {
+                time += ProvingGround.Frame;
+                worst = MathF.Max(worst, drive.Tilt);
+                drive.Set(throttle: 0.3f, steer: drive.SteerAlong(1100));
+                bool calm =
+                    drive.Body.Position.Y < 0.5f
+                    && MathF.Abs(drive.Body.Velocity.Y) < 0.1f
+                    && drive.Axles.allWheels.All(w => w.newContavo.isGrounded);
+                if (!calm)
+                    settled = float.NaN;
+                else if (float.IsNaN(settled))
+                    settled = time;
+            }
+        );
+        return $"leans {worst:F0} degrees at most, calm after {Number(settled)} s, goes on at {drive.Kmh:F0} km/h, z {drive.Body.Position.Z:F0}";
+    }
+
+    static string Swerve(int model, float kmh)
+    {
+        using TestDrive drive = ProvingGround.Spawn(model, 620, 120);
+        drive.Run(1);
+        drive.Launch(kmh);
+        drive.Set(steer: 1);
+        float worst = 0;
+        float time = 0;
+        drive.Run(
+            5,
+            () =>
+            {
+                worst = MathF.Max(worst, drive.Tilt);
+                if (tracing && (int)(time * 60 + 0.5f) % 12 == 0)
+                    Line(drive, time);
+                time += ProvingGround.Frame;
+            }
+        );
+        return $"leans {worst:F0} degrees at most";
+    }
+
+    /// <summary>Full throttle from a place, line by line: for looking closely.</summary>
+    static void Trace(int model, float x, float z, bool low, float brakeAt)
+    {
+        using TestDrive drive = ProvingGround.Spawn(model, x, z);
+        drive.Driver.ForceRange(low);
+        for (int i = 0; i < 150; i++)
+        {
+            if (i >= 15)
+                drive.Set(
+                    throttle: drive.Kmh < brakeAt && drive.Driver.uiBrakeInput == 0 ? 1 : 0,
+                    brake: drive.Kmh < brakeAt && drive.Driver.uiBrakeInput == 0 ? 0 : 1,
+                    steer: drive.SteerAlong(x)
+                );
+            drive.Run(0.1f);
+            Line(drive, i * 0.1f);
+        }
+    }
+
+    static void Engine(TestDrive drive, float time)
+    {
+        Drivetrain d = drive.Drivetrain;
+        Console.WriteLine(
+            $"{time:F3} {drive.Kmh:F1} km/h rpm {d.rpm:F0} torque {d.torque:F0} net {d.netTorque:F0} drag {d.clutchDragImpulse * 60:F0} clutch {d.clutchPosition:F2} launch {d.launchMult:F2} eff {d.effectiveEngageRPM:F0} wheelImp {d.wheelImpulse * 60:F0} spd {d.clutchSpeed:F0} gear {d.gear} {d.changingGear} {d.engaging}"
+        );
+    }
+
+    static void Line(TestDrive drive, float time)
+    {
+        Drivetrain d = drive.Drivetrain;
+        Vector3 place = drive.Body.Position;
+        Console.WriteLine(
+            $"{time, 5:F1} x{place.X, 6:F1} y{place.Y, 6:F2} z{place.Z, 6:F1} {drive.Kmh, 6:F1} km/h gear {d.gear} rpm {d.rpm, 5:F0} gas {d.throttle:F2} clutch {d.clutchPosition:F2} lean {drive.Tilt:F1} head {drive.Vehicle.EulerAngles.Y:F0} "
+                + string.Join(
+                    " | ",
+                    drive.Axles.allWheels.Select(w =>
+                        $"{(w.newContavo.isGrounded ? ' ' : '-')}{w.newContavo.load, 5:F0} {w.Bias:F2} T{w.newContavo.motorTorque, 5:F0} w{w.newContavo.angularVelocity, 5:F1} F{w.newContavo.forwardFriction.force, 6:F0} S{w.newContavo.sideFriction.force, 6:F0}"
+                    )
+                )
+        );
     }
 }

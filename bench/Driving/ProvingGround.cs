@@ -27,6 +27,7 @@ static class ProvingGround
     public static void Open()
     {
         Loop.Reset();
+        ImageTexture.Install();
         ModelTemplates.Install();
         new GameObject("GameStateManager").Add<GameStateManager>();
         LevelList.Register();
@@ -35,7 +36,12 @@ static class ProvingGround
             Loop.RunFrame(Frame);
         scene =
             GameObject.FindByTag("CarCol")?.Get<StartGame>()
-            ?? new GameObject("CarCollection") { Tag = "CarCol" }.Add<StartGame>();
+            ?? throw new InvalidOperationException("the level has no controller");
+        // The level starts with the player's own vehicle, which would stand in the way.
+        for (int frame = 0; frame < 10; frame++)
+            Loop.RunFrame(Frame);
+        GameObject.Destroy(scene.selectedCar);
+        Loop.RunFrame(Frame);
     }
 
     /// <summary>A vehicle that has settled with its engine running.</summary>

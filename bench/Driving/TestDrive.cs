@@ -19,6 +19,9 @@ sealed class TestDrive(GameObject vehicle) : IDisposable
 
     public float Kmh => Speed * 3.6f;
 
+    /// <summary>Degrees between the vehicle's up and the world's.</summary>
+    public float Tilt => Angles.Between(vehicle.Up, Vector3.UnitY);
+
     public void Set(float throttle = 0, float brake = 0, float steer = 0, float handbrake = 0)
     {
         Driver.uiThrottleInput = throttle;
@@ -41,6 +44,34 @@ sealed class TestDrive(GameObject vehicle) : IDisposable
     }
 
     public void Run(float seconds, Action? each = null) => Until(() => false, seconds, each);
+
+    /// <summary>Steers back to a line that runs north.</summary>
+    public float SteerAlong(float x) =>
+        Math.Clamp(
+            (x - Body.Position.X) * 0.05f - Angles.Difference(0, vehicle.EulerAngles.Y) * 0.03f,
+            -1,
+            1
+        );
+
+    /// <summary>Puts the vehicle into motion as if it had driven up to that speed.</summary>
+    public void Launch(float kmh)
+    {
+        float speed = kmh / 3.6f;
+        Body.Velocity = vehicle.Forward * speed;
+        foreach (Wheel wheel in Axles.allWheels)
+            wheel.angularVelocity = wheel.newContavo.angularVelocity = speed / wheel.radius;
+        Drivetrain.differentialSpeed = speed / Axles.allWheels[0].radius;
+        Drivetrain d = Drivetrain;
+        int gear = d.first;
+        while (
+            gear < d.gearRatios.Length - 1
+            && d.differentialSpeed * d.gearRatios[gear] * d.finalDriveRatio * d.angularVelo2RPM
+                > d.maxRPM * 0.75f
+        )
+            gear++;
+        d.gear = gear;
+        d.engineAngularVelo = d.differentialSpeed * d.gearRatios[gear] * d.finalDriveRatio;
+    }
 
     public void Dispose()
     {

@@ -163,14 +163,17 @@ static partial class Simulation
                 sweepHits,
                 out IDynamicTreeProxy? proxy,
                 out _,
-                out JVector point,
+                out _,
                 out JVector normal,
                 out float way
             )
         )
             return;
         nearest = way;
-        hit = MakeHit(((IOwned)proxy!).Owner, point, -(Vector3)normal, way);
+        // The tree's own point may lie anywhere near by on a flat side; the sphere's is exact.
+        Vector3 outwards = -(Vector3)normal;
+        Vector3 point = from + direction * way - outwards * radius;
+        hit = MakeHit(((IOwned)proxy!).Owner, point, outwards, way);
     }
 
     static Hit MakeHit(Collider collider, Vector3 point, Vector3 normal, float distance) =>

@@ -9,6 +9,8 @@ public partial class CarDynamics
     {
         vehicleInfo = Get<VehicleInfo>();
         body = Get<RigidBody>()!;
+        // Springs push in every step; a sleeping body would drop a little whenever it wakes.
+        body.CanSleep = false;
         originalCenterOfMass = body.CentreOfMass;
         drivetrain = Get<Drivetrain>();
         SetController(controller.ToString());

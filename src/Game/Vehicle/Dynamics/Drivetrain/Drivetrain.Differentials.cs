@@ -48,6 +48,9 @@ public partial class Drivetrain
     public float slipRatio;
     public float idealSlipRatio = 0.4f;
     public float newWheelPoweredAvgSlip;
+
+    /// <summary>Up to this mean speed of the driven wheels, their tyres' hold counts in locked differentials.</summary>
+    const float StandingRPM = 40;
     public float lockingTorqueImpulse;
     public float tqLimit;
 
@@ -217,6 +220,7 @@ public partial class Drivetrain
     {
         float open = 0;
         float locked = 0;
+        float traction = 0;
         foreach (Wheel wheel in poweredWheels)
         {
             if (
@@ -226,13 +230,22 @@ public partial class Drivetrain
             )
                 wheel.Bias = wheel.openBias = wheel.lockedBias = drivetrainFraction;
             float part = rpmTotal == 0 ? 0 : wheel.newContavo.rpm / rpmTotal;
+            // Rolling against the drive, the wheel that turns back the most is the slowest one.
+            if (rpmTotal * ratio < 0)
+                part = 2 * drivetrainFraction - part;
             wheel.openBias = part;
             float rest = (1 - part) * (1 - part);
             wheel.lockedBias = rest * rest * rest * rest * rest * rest;
             open += wheel.openBias;
             locked += wheel.lockedBias;
+            traction += wheel.newContavo.traction;
         }
         float lockPart = Maths.Clamp01(differentialLockCoefficient / 100);
+        // Almost at a stop, speeds tell nothing: what turns as one takes hold where the tyres can.
+        float standing =
+            traction > 0
+                ? 1 - Maths.Clamp01(MathF.Abs(rpmTotal) * drivetrainFraction / StandingRPM)
+                : 0;
         foreach (Wheel wheel in poweredWheels)
         {
             if (rpmTotal == 0)
@@ -242,6 +255,9 @@ public partial class Drivetrain
             }
             wheel.openBias /= open;
             wheel.lockedBias /= locked;
+            if (lockedDiffs)
+                wheel.lockedBias +=
+                    (wheel.newContavo.traction / traction - wheel.lockedBias) * standing;
             wheel.Bias = lockedDiffs
                 ? wheel.lockedBias
                 : wheel.openBias + (wheel.lockedBias - wheel.openBias) * lockPart;

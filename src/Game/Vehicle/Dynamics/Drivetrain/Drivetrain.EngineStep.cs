@@ -200,6 +200,11 @@ public partial class Drivetrain
         if (!float.IsFinite(inertia))
             Log.Warning("m_engineInertia is NaN or inf");
         float drag = clutchDragImpulse * clutchPosition * clutchDragMult;
+        // An automatic clutch slips rather than choke the engine: else no vehicle could start on a slope.
+        float pulling =
+            effectiveEngageRPM + 0.5f * throttle * MathF.Max(maxTorqueRPM - effectiveEngageRPM, 0);
+        if (autoClutch && throttle > 0.1f && clutch!.speedDiff > 0 && rpm < pulling)
+            drag = MathF.Min(drag, MathF.Max(netTorque, 0) * dt * rpm / pulling);
         engineAngularVelo += launchMult * (netTorque * dt - drag) / (inertia + 0.00001f);
         maxEngineAngVeloDelta = maxTorque / (inertia + 0.00001f) * dt * powerMultiplier;
         if (calcOverfills)

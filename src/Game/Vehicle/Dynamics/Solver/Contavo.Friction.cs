@@ -30,7 +30,8 @@ public partial class Contavo
         float slipSpeed = MathF.Max(absForwardSpeed, Math.Clamp(_dt / 0.005f * 1.5f, 1.5f, 10));
 
         float resisting = MathF.Max(ResistingTorque(drivetrain), 0);
-        if (game.isPowered && MathF.Abs(spin) > maxAngularVeloInGear)
+        bool overspun = game.isPowered && MathF.Abs(spin) > maxAngularVeloInGear;
+        if (overspun)
             motorTorque = 0;
         motorTorque *= 1 - submersionTorqueEffect;
         float motor = motorTorque;
@@ -39,15 +40,31 @@ public partial class Contavo
         // Forces that the ground and the body's share on this wheel allow.
         float massShare = targetRigidbody!.Mass * loadContribution;
         float stop = massShare * absForwardSpeed / _dt;
-        float traction = forwardFriction.grip * carried * 1.35f * peak;
+        traction = forwardFriction.grip * carried * 1.35f * peak;
         float limit = braking ? MathF.Min(traction, stop) : traction;
         _motorForce = motor / r;
-        float against = -Sign(vx) * resisting / r;
+        float against = braking
+            ? -Sign(vx) * resisting / r
+            : Resist(massShare * vx / _dt + _motorForce, resisting / r);
         float fx = Math.Clamp(_motorForce + against, -limit, limit);
 
         bool locked = false;
         if (_isGrounded)
-            spin = SpinOnGround(spin, resisting, inertia, limit, braking, vx, out locked);
+        {
+            spin = SpinOnGround(
+                spin,
+                resisting,
+                inertia,
+                limit,
+                braking,
+                vx,
+                out float ground,
+                out locked
+            );
+            // While the engine is cut off, a spinning wheel still pulls with its own momentum.
+            if (overspun && !locked)
+                fx = Math.Clamp(fx - ground, -limit, limit);
+        }
         else
         {
             // Brakes can stop the wheel within the step, but not reverse it.
@@ -109,6 +126,9 @@ public partial class Contavo
         return speed < 5 ? torque * (0.25f + 0.75f * speed / 5) : torque;
     }
 
+    /// <summary>Rolling resistance stops a vehicle, but never pushes it the other way.</summary>
+    static float Resist(float push, float resistance) => -Math.Clamp(push, -resistance, resistance);
+
     /// <summary>Drive and brakes turn the wheel first, then the ground turns it as far as the tyre holds.</summary>
     float SpinOnGround(
         float spin,
@@ -117,6 +137,7 @@ public partial class Contavo
         float limit,
         bool braking,
         float vx,
+        out float ground,
         out bool locked
     )
     {
@@ -132,7 +153,7 @@ public partial class Contavo
         _combinedWheelForce = force;
         _inertia = inertia;
         float driven = spin + _dt * force * r / inertia;
-        float ground = Math.Clamp(-inertia * (driven - vx / r) / (r * _dt), -limit, limit);
+        ground = Math.Clamp(-inertia * (driven - vx / r) / (r * _dt), -limit, limit);
         locked = braking && MathF.Abs(excess) > MathF.Abs(ground);
         if (locked)
             return vx + driven > 0 ? 1e-10f : -1e-10f;

@@ -83,6 +83,9 @@ public partial class Contavo : WheelInterface
     public bool _isGrounded;
     public float load;
     public float counterTorque;
+
+    /// <summary>Newtons that the tyre can pass on along its way.</summary>
+    public float traction;
     public float _motorForce;
     public float _combinedWheelForce;
     public float _inertia;

@@ -8,13 +8,17 @@ public class FrictionPreset : Asset
 
     /// <summary>The slip at which the curve peaks.</summary>
     public float peakSlip = 0.12f;
+
+    /// <summary>How much of the peak a tyre holds when it slides to its side, which is all that the curve is for.</summary>
+    public float side = 1;
     public Curve curve = Curve.Constant(0);
 
     public FrictionPreset() { }
 
-    public FrictionPreset(string name, float b, float c, float d, float e)
+    public FrictionPreset(string name, float b, float c, float d, float e, float side = 1)
     {
         Name = name;
+        this.side = side;
         BCDE = new Vector4(b, c, d, e);
         UpdateFrictionCurve();
     }
@@ -28,7 +32,7 @@ public class FrictionPreset : Asset
         float slip = 0;
         for (int i = 0; i < points.Length; i++)
         {
-            points[i] = (slip, GetFrictionValue(slip, BCDE));
+            points[i] = (slip, side * GetFrictionValue(slip, BCDE));
             slip += i < 11 ? 0.02f : 0.1f;
         }
         curve = Curve.Through(points);

@@ -23,7 +23,8 @@ public static class FrictionPresets
                 section.Number("stiffness", 8),
                 section.Number("shape", 1.6f),
                 section.Number("peak", 0.5f),
-                section.Number("curvature", 0.9f)
+                section.Number("curvature", 0.9f),
+                section.Number("side", 1)
             );
         text.Problems.ForEach(Log.Error);
         return read;
