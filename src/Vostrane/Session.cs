@@ -5,6 +5,7 @@ public sealed class Session(Options options)
 {
     WrittenInput? drive;
     TelemetryWriter? telemetry;
+    SheetMaker? sheet;
     int nextPicture;
     (string File, double At)[] pictures = [];
 
@@ -35,6 +36,13 @@ public sealed class Session(Options options)
             telemetry = new TelemetryWriter(path);
         Managers.Create();
         LevelList.Register();
+        if (options.Sheet is { } folder)
+        {
+            sheet = new GameObject("SheetMaker").Add<SheetMaker>();
+            sheet.Folder = folder;
+            sheet.Begin();
+            return;
+        }
         int scene = options.Level is { } level ? LevelList.BuildIndexOf(level) : LevelList.Menu;
         if (!Scenes.Exists(scene))
             throw new OptionException($"There is no level {options.Level}");
@@ -56,7 +64,7 @@ public sealed class Session(Options options)
         if (Scenes.Loaded.Count == 0)
             return false;
         if (options.Level is null)
-            return true;
+            return UIManager.GetInstance() is { firstMenuShown: true };
         if (Controller is not { } level || level.selectedCar == null)
             return false;
         return ++settling > 300 || settling > 30 && level.PlayerIsReady;
@@ -88,6 +96,11 @@ public sealed class Session(Options options)
 
     public void AfterFrame()
     {
+        if (options.Sheet is not null)
+        {
+            IsOver = sheet == null || sheet!.IsDone;
+            return;
+        }
         if (frames < 0)
             return;
         telemetry?.Write(Time);

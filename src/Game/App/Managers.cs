@@ -10,6 +10,7 @@ public static class Managers
         Add<MultiplayerManager>();
         Add<GarageManager>();
         ResolutionManager.Awaken();
+        UIManager.Create();
     }
 
     static void Add<T>()

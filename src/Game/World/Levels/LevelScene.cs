@@ -23,7 +23,10 @@ public static class LevelScene
         foreach (LevelPlace place in level.Places)
             AddPlace(level, place);
         AddController(level);
-        AddCamera(level);
+        if (scene.BuildIndex == LevelList.Menu)
+            YardScene.Furnish(level);
+        else
+            AddCamera(level);
         info.ShowLight(false);
     }
 

@@ -1,0 +1,157 @@
+using System.Globalization;
+using System.Numerics;
+using SkiaSharp;
+
+namespace Vostrane.Engine;
+
+/// <summary>The face of a round gauge: marks and numbers from lower left over the top to lower right. A needle is an object of its own above it.</summary>
+public sealed class Dial : Widget
+{
+    /// <summary>Degrees to each side of the top.</summary>
+    public const float Sweep = 125;
+
+    float most = 8;
+    float least;
+    float step = 1;
+    float redFrom = float.PositiveInfinity;
+
+    [NotCopied]
+    SKPicture? face;
+
+    [NotCopied]
+    Rect painted;
+
+    /// <summary>The number at the right end.</summary>
+    public float Most
+    {
+        get => most;
+        set => Change(ref most, value);
+    }
+
+    /// <summary>The number at the left end.</summary>
+    public float Least
+    {
+        get => least;
+        set => Change(ref least, value);
+    }
+
+    /// <summary>Between numbers; 0 for a face without any.</summary>
+    public float Step
+    {
+        get => step;
+        set => Change(ref step, value);
+    }
+
+    /// <summary>Where the red part begins.</summary>
+    public float RedFrom
+    {
+        get => redFrom;
+        set => Change(ref redFrom, value);
+    }
+
+    /// <summary>The part of the way from least to most that glows, 0 to 1.</summary>
+    public float Filled { get; set; }
+
+    void Change(ref float field, float value)
+    {
+        if (field == value)
+            return;
+        field = value;
+        face?.Dispose();
+        face = null;
+    }
+
+    /// <summary>Degrees clockwise from the top for a value on the face.</summary>
+    public float AngleOf(float value) =>
+        most <= least
+            ? -Sweep
+            : -Sweep + 2 * Sweep * Maths.Clamp01((value - least) / (most - least));
+
+    internal override Vector2 Measure(float width) => new(280);
+
+    internal override void Paint(Painter painter)
+    {
+        Rect r = Area.Rect;
+        if (face is null || painted != r)
+        {
+            face?.Dispose();
+            painted = r;
+            face = Record(r);
+        }
+        painter.Canvas.DrawPicture(face);
+        float radius = MathF.Min(r.Width, r.Height) / 2;
+        if (Filled > 0.002f)
+            painter.Arc(
+                r.Centre,
+                radius * 0.93f,
+                -90 - Sweep,
+                2 * Sweep * Maths.Clamp01(Filled),
+                least + Filled * (most - least) >= redFrom ? Look.Bad : Look.Accent,
+                radius * 0.05f
+            );
+    }
+
+    /// <summary>The face changes with the vehicle only, so that its many small marks are put together once.</summary>
+    SKPicture Record(Rect r)
+    {
+        using SKPictureRecorder recorder = new();
+        Painter painter = new()
+        {
+            Canvas = recorder.BeginRecording(new SKRect(r.X, r.Y, r.Right, r.Bottom)),
+        };
+        Vector2 c = r.Centre;
+        float radius = MathF.Min(r.Width, r.Height) / 2;
+        painter.Circle(c, radius, new SKColor(12, 14, 17, 178));
+        painter.Arc(
+            c,
+            radius * 0.93f,
+            -90 - Sweep,
+            2 * Sweep,
+            new SKColor(255, 255, 255, 30),
+            radius * 0.05f
+        );
+        if (redFrom < most)
+        {
+            float from = AngleOf(redFrom);
+            painter.Arc(
+                c,
+                radius * 0.93f,
+                from - 90,
+                Sweep - from,
+                Look.Bad.WithAlpha(150),
+                radius * 0.05f
+            );
+        }
+        if (step <= 0)
+            return recorder.EndRecording();
+        int marks = (int)MathF.Round((most - least) / step);
+        for (int i = 0; i <= marks * 2; i++)
+        {
+            float value = least + i * step / 2;
+            float angle = (AngleOf(value) - 90) * Angles.ToRadians;
+            Vector2 way = new(MathF.Cos(angle), MathF.Sin(angle));
+            bool whole = i % 2 == 0;
+            SKColor colour =
+                value >= redFrom
+                    ? Look.Bad
+                    : new SKColor(255, 255, 255, whole ? (byte)210 : (byte)90);
+            painter.Stroke(
+                c + way * radius * (whole ? 0.79f : 0.82f),
+                c + way * radius * 0.86f,
+                colour,
+                radius * (whole ? 0.02f : 0.012f)
+            );
+            if (!whole)
+                continue;
+            float size = MathF.Max(15, radius * 0.125f);
+            painter.Letters(
+                value.ToString("0.#", CultureInfo.InvariantCulture),
+                Fonts.SemiBold,
+                size,
+                c + way * radius * 0.67f + new Vector2(0, size * 0.36f),
+                colour
+            );
+        }
+        return recorder.EndRecording();
+    }
+}

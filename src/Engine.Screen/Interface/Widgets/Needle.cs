@@ -1,0 +1,24 @@
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+/// <summary>A gauge's needle: points up in its area; its object's rotation turns it.</summary>
+public sealed class Needle : Widget
+{
+    public Tone Tone { get; set; } = Tone.Accent;
+
+    /// <summary>Parts of the radius where it begins and ends.</summary>
+    public Vector2 Reach { get; set; } = new(0.52f, 0.9f);
+
+    internal override void Paint(Painter painter)
+    {
+        Rect r = Area.Rect;
+        float radius = MathF.Min(r.Width, r.Height) / 2;
+        painter.Stroke(
+            r.Centre - new Vector2(0, radius * Reach.X),
+            r.Centre - new Vector2(0, radius * Reach.Y),
+            Look.Of(Tone),
+            MathF.Max(3, radius * 0.035f)
+        );
+    }
+}

@@ -1,0 +1,57 @@
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+/// <summary>A field that fingers move on: tells in each frame how far, and what the finger does.</summary>
+public sealed class TouchPad : Selectable
+{
+    Vector2 last;
+    Vector2 now;
+    bool began;
+    bool released;
+
+    /// <summary>Across, up, and the phase; one call says that no finger is there any more.</summary>
+    public event Action<float, float, TouchPhase>? Moved;
+
+    /// <summary>How much a whole height of the pad counts.</summary>
+    public float Sensitivity { get; set; } = 1;
+
+    internal override bool KeepsDrags => true;
+
+    internal override void BeginPress(Vector2 at)
+    {
+        base.BeginPress(at);
+        (last, now, began) = (at, at, true);
+    }
+
+    internal override void Drag(Vector2 at) => now = at;
+
+    internal override void EndPress(bool inside) => Cancel();
+
+    internal override void Cancel()
+    {
+        base.Cancel();
+        released = true;
+    }
+
+    protected internal override void OnFrame()
+    {
+        if (IsHeld)
+        {
+            Vector2 by = (now - last) / MathF.Max(1, Area.Rect.Height) * Sensitivity;
+            TouchPhase phase =
+                began ? TouchPhase.Began
+                : by == Vector2.Zero ? TouchPhase.Stationary
+                : TouchPhase.Moved;
+            (last, began) = (now, false);
+            Moved?.Invoke(by.X, -by.Y, phase);
+        }
+        else if (released)
+        {
+            released = false;
+            Moved?.Invoke(0, 0, TouchPhase.None);
+        }
+    }
+
+    internal override void Paint(Painter painter) { }
+}

@@ -1,0 +1,33 @@
+namespace Vostrane.Game;
+
+/// <summary>How each menu and modal is put together, by name. A screen is a file that composes pieces below an empty object.</summary>
+public static partial class ScreenTemplates
+{
+    static readonly Dictionary<string, Action<GameObject, UIManager>> builders = new()
+    {
+        ["MainMenu"] = MainMenuScreen.Build,
+        ["CarSelectionMenu"] = CarSelectionScreen.Build,
+        ["LevelSelectionMenu"] = LevelSelectionScreen.Build,
+        ["LoadingPanel"] = LoadingScreen.Build,
+    };
+
+    public static IEnumerable<string> Names => builders.Keys;
+
+    /// <summary>Makes a screen known, or replaces one.</summary>
+    public static void Register(string name, Action<GameObject, UIManager> build) =>
+        builders[name] = build;
+
+    /// <summary>Fills a screen's object. One that nobody has made yet says so and leads back.</summary>
+    public static void Build(string name, GameObject root, UIManager ui)
+    {
+        if (builders.TryGetValue(name, out Action<GameObject, UIManager>? build))
+            build(root, ui);
+        else
+        {
+            Log.Warning($"There is no screen {name} yet");
+            root.AddPage(Labels.T("NotYetTitle"), () => ui.Leave(root))
+                .AddPanel()
+                .AddParagraph(Labels.T("NotYetBody"));
+        }
+    }
+}

@@ -1,0 +1,69 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+public partial class UIManager
+{
+    /// <summary>The screen is black, or on its way there.</summary>
+    public bool darkening;
+
+    public static void BlockScreen() => ShowHideModalS(ModalsEnum.Blocker, true);
+
+    public static void UnblockScreen() => ShowHideModalS(ModalsEnum.Blocker, false);
+
+    public static void ShowInfoBlocker(string text)
+    {
+        if (GetInstance() is not { } ui)
+            return;
+        GameObject blocker = ui.Modal(ModalsEnum.InfoBlocker);
+        ui.InfoBlockerText.Content = text;
+        if (!blocker.ActiveInHierarchy)
+            ui.ShowModalEnum(ModalsEnum.InfoBlocker);
+    }
+
+    public static void HideInfoBlocker() => ShowHideModalS(ModalsEnum.InfoBlocker, false);
+
+    CanvasGroup Cover => Modal(ModalsEnum.SolidBlocker).Get<CanvasGroup>()!;
+
+    public void Darken(Action? onComplete) => StartRoutine(DarkenSteps(onComplete));
+
+    public void UnDarken(Action? onComplete) => StartRoutine(UnDarkenSteps(onComplete));
+
+    IEnumerator DarkenSteps(Action? onComplete)
+    {
+        darkening = true;
+        Cover.Alpha = 0;
+        ShowOrHideModal((int)ModalsEnum.SolidBlocker, true);
+        while (Cover.Alpha < 0.9f)
+        {
+            Cover.Alpha += (1 - Cover.Alpha) * 0.1f;
+            yield return Wait.PhysicsStep;
+        }
+        Cover.Alpha = 1;
+        yield return null;
+        onComplete?.Invoke();
+    }
+
+    IEnumerator UnDarkenSteps(Action? onComplete)
+    {
+        Cover.Alpha = 1;
+        while (Cover.Alpha > 0.04f)
+        {
+            Cover.Alpha *= 0.96f;
+            yield return Wait.PhysicsStep;
+        }
+        ShowOrHideModal((int)ModalsEnum.SolidBlocker, false);
+        yield return null;
+        darkening = false;
+        onComplete?.Invoke();
+    }
+
+    public void HideSolidBlockerAfterDelayM(float delay) =>
+        StartRoutine(HideSolidBlockerAfterDelay(delay));
+
+    public IEnumerator HideSolidBlockerAfterDelay(float delay)
+    {
+        yield return Wait.RealSeconds(delay);
+        ShowOrHideModal((int)ModalsEnum.SolidBlocker, false);
+    }
+}

@@ -1,0 +1,80 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Binds the interface anew to each scene that loads, and opens that scene's first menu.</summary>
+public partial class UIManager
+{
+    public StartGame? startGame;
+    public bool firstMenuShown;
+
+    /// <summary>The service has stood in a scene once; screens may be used.</summary>
+    public bool lateStartFinished;
+    public bool loadToMp;
+
+    protected override void OnEnabled() => Scenes.SceneLoaded += OnSceneLoaded;
+
+    protected override void OnDisabled() => Scenes.SceneLoaded -= OnSceneLoaded;
+
+    protected override void OnFirstFrame()
+    {
+        if (Scenes.Loaded.Count > 0)
+            Bind();
+    }
+
+    public void OnSceneLoaded(Scene scene)
+    {
+        if (GameStateManager.IsDiscardableScene(scene))
+            return;
+        UnloadSpawnedMenus();
+        camXrotation = camYrotation = 0;
+        firstMenuShown = false;
+        loadToMp = false;
+        Bind();
+    }
+
+    void Bind()
+    {
+        startGame = FindStartGame();
+        isMenu = GameStateManager.isMenu;
+        FirstMenu = isMenu ? MenusEnum.MainMenu : MenusEnum.InGameUI;
+        if (isMenu)
+            camXrotation = 290;
+        currentMenu = -1;
+        StartRoutine(LateStartCoroutine());
+    }
+
+    IEnumerator LateStartCoroutine()
+    {
+        while (!NativeManager.dataLoaded)
+            yield return Wait.Seconds(0.1f);
+        yield return Wait.Seconds(0.01f);
+        LateStart();
+        yield return Wait.Seconds(0.1f);
+        yield return WaitForVehicle();
+        if (isMenu || firstMenuShown)
+            yield break;
+        ShowMenuEnum(FirstMenu);
+        firstMenuShown = true;
+    }
+
+    /// <summary>The loading screen stays until there is something to see.</summary>
+    IEnumerator WaitForVehicle()
+    {
+        double until = Clock.RealTime + 10;
+        while (
+            !isMenu && startGame != null && startGame!.selectedCar == null && Clock.RealTime < until
+        )
+            yield return null;
+    }
+
+    void LateStart()
+    {
+        CloseAllMenus();
+        if (!firstMenuShown)
+            ShowMenuEnum(MenusEnum.LoadingPanel);
+        lateStartFinished = true;
+        lastMenu = (int)MenusEnum.MainMenu;
+        Mixer.TransitionTo("exterior", isMenu ? 2.5f : 0.5f);
+    }
+}

@@ -1,0 +1,146 @@
+namespace Vostrane.Game;
+
+/// <summary>Turns the camera around the vehicle in view by finger, mouse and stick, and takes taps on vehicles.</summary>
+public partial class UIManager
+{
+    /// <summary>Wanted heading and tilt of the menu's camera, or of the chase view in a level, in degrees.</summary>
+    public float camXrotation;
+    public float camYrotation;
+    public float camMinX = -7.5f;
+    public float camMaxX = 30;
+    public Vector2 dragStart;
+    public Vector2 dragEnd;
+    public bool autoRotate;
+    public int staticFrames;
+    public float lastXRot;
+
+    /// <summary>Takes the wanted pose at once in the next frame.</summary>
+    public bool instantCam;
+    public float switchTimer;
+
+    static MainMenuCameraController? MenuCamera =>
+        Camera.Main is { } camera ? camera.Get<MainMenuCameraController>() : null;
+
+    static bool Orbits(MenusEnum menu) =>
+        menu
+            is MenusEnum.CarModMenu
+                or MenusEnum.CarSelectionMenu
+                or MenusEnum.ColorModal
+                or MenusEnum.CarVisualModMenu
+                or MenusEnum.WheelModMenu
+                or MenusEnum.DailyRace
+                or MenusEnum.VehicleShop
+                or MenusEnum.ScreenshotMenu
+                or MenusEnum.ProjectVehicle
+                or MenusEnum.FlexTester
+                or MenusEnum.Suspension
+                or MenusEnum.CarShow;
+
+    static bool TurnsByItself(MenusEnum menu) =>
+        menu
+            is MenusEnum.CarModMenu
+                or MenusEnum.CarSelectionMenu
+                or MenusEnum.DailyRace
+                or MenusEnum.VehicleShop
+                or MenusEnum.CarShow;
+
+    public void DragStart() => touched = true;
+
+    /// <summary>What the touchpad behind all screens reports: degrees to turn by, and the touch's phase.</summary>
+    public void DragProcess(float axisX, float axisY, TouchPhase phase)
+    {
+        switch (phase)
+        {
+            case TouchPhase.Began:
+                dragStart = Input.MousePosition;
+                touched = true;
+                break;
+            case TouchPhase.Moved:
+                autoRotate = false;
+                staticFrames = 0;
+                touched = true;
+                camXrotation += axisX;
+                camYrotation += axisY;
+                break;
+            case TouchPhase.Ended when isMenu:
+                dragEnd = Input.MousePosition;
+                if (Vector2.Distance(dragStart, dragEnd) < 30)
+                    Tap(dragEnd);
+                break;
+        }
+    }
+
+    void Tap(Vector2 at)
+    {
+        if (
+            currentMenu is not ((int)MenusEnum.MainMenu or (int)MenusEnum.CarSelectionMenu)
+            || Camera.Main is not { } camera
+        )
+            return;
+        (Vector3 from, Vector3 way) = camera.ScreenRay(at);
+        if (
+            Physics.RayCast(from, way, 70, 1u << Layers.Vehicle, out Hit hit)
+            && hit.Body is { } body
+            && body.Get<VehicleInfo>() is { } vehicle
+        )
+            SelectYardCar(vehicle);
+    }
+
+    public void ResetCameraRotation() => camXrotation = camYrotation = 0;
+
+    /// <summary>Turns the camera of this frame; called once a frame.</summary>
+    void TurnCamera()
+    {
+        if (currentMenu < 0)
+            return;
+        MenusEnum menu = (MenusEnum)currentMenu;
+        if (isMenu)
+        {
+            if (Orbits(menu) && MenuCamera is { CameraParent: { } pivot })
+                TurnPivot(pivot, menu);
+        }
+        else if (
+            menu == MenusEnum.InGameUI
+            && Camera.Main is { } camera
+            && camera.Get<CarCameras>() is { } rig
+        )
+        {
+            rig.pitchMod = Math.Clamp(camYrotation * 0.02f, -4, 8);
+            rig.yawAngle = camXrotation;
+        }
+    }
+
+    void TurnPivot(GameObject pivot, MenusEnum menu)
+    {
+        float upper =
+            menu == MenusEnum.ColorModal ? 89
+            : startGame != null && startGame!.index is 3 or 5 or 6 ? 10
+            : camMaxX;
+        camYrotation = MathF.Max(camMinX, MathF.Min(camYrotation, upper));
+        float dt = Clock.RealDelta;
+        float pitch = camYrotation;
+        if (switchingCamAnim || switchingCamGAnim)
+        {
+            switchTimer += dt;
+            float now = Angles.Difference(0, pivot.LocalEulerAngles.X);
+            pitch = now + (camYrotation - now) * (1 - MathF.Min(switchTimer * 0.5f, 0.5f));
+        }
+        else
+            switchTimer = 0;
+        Quaternion wanted = Angles.ToRotation(pitch, camXrotation, 0);
+        float speed = menu is MenusEnum.CarModMenu or MenusEnum.ColorModal ? 3 : 1;
+        pivot.LocalRotation = instantCam
+            ? wanted
+            : Quaternion.Slerp(pivot.LocalRotation, wanted, Maths.Clamp01(speed * dt * 6));
+        instantCam = false;
+        if (camXrotation == lastXRot && TurnsByItself(menu) && ++staticFrames == 141)
+            autoRotate = true;
+        if (autoRotate)
+        {
+            camXrotation += 0.15f;
+            if (MathF.Abs(camXrotation - lastXRot) > 1)
+                (staticFrames, autoRotate) = (0, false);
+        }
+        lastXRot = camXrotation;
+    }
+}

@@ -1,0 +1,143 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Steps through the vehicles in the yard and brings them into the workshop.</summary>
+public partial class UIManager
+{
+    /// <summary>How far the camera still has to turn, in degrees.</summary>
+    public float angleDelta;
+    public float vertAngleDelta;
+    public bool switchingCam;
+    public bool switchingCamAnim;
+    public bool switchingCamG;
+    public bool switchingCamGAnim;
+
+    /// <summary>The player took hold of the camera since the last step began.</summary>
+    public bool touched;
+
+    /// <summary>Says that another vehicle is in focus, or that its figures changed.</summary>
+    public event Action? YardChanged;
+
+    static MenuGarageCarSpawner? Yard => GameObject.FindFirst<MenuGarageCarSpawner>();
+
+    static float SlotYaw(int slot) => slot is 0 or 3 or 4 or 7 or 8 ? 290 : 359;
+
+    public void RefreshCarSelectionMenu()
+    {
+        VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
+        if (!float.IsFinite(build.kilometrage))
+            build.kilometrage = 0;
+        YardChanged?.Invoke();
+    }
+
+    public void SwitchCar(bool forwards)
+    {
+        touched = false;
+        if (!switchingCam)
+            StartRoutine(Switch(forwards));
+    }
+
+    IEnumerator Switch(bool forwards)
+    {
+        if (Yard is not { initialized: true } yard)
+            yield break;
+        switchingCam = switchingCamAnim = true;
+        try
+        {
+            TurnTowards(SlotYaw(yard.garageIndex), 15);
+            yield return Wait.Seconds(0.1f);
+            while (IsTurning && !touched)
+            {
+                Measure();
+                yield return Wait.PhysicsStep;
+            }
+            DoSwitchCar(forwards);
+            yield return Wait.Seconds(0.85f);
+            switchingCam = false;
+            if (!touched)
+                camYrotation = 3;
+            yield return Wait.Seconds(1.5f);
+        }
+        finally
+        {
+            switchingCam = switchingCamAnim = false;
+        }
+    }
+
+    bool IsTurning => angleDelta is > 24 and < 336;
+
+    void TurnTowards(float yaw, float pitch)
+    {
+        if (touched)
+            return;
+        (camXrotation, camYrotation) = (yaw, pitch);
+        Measure();
+    }
+
+    void Measure()
+    {
+        Vector3 now = MenuCamera?.CameraParent.LocalEulerAngles ?? Vector3.Zero;
+        angleDelta = MathF.Abs(now.Y % 360 - camXrotation % 360);
+        vertAngleDelta = MathF.Abs(now.X - camYrotation);
+    }
+
+    public void DoSwitchCar(bool forwards)
+    {
+        if (Yard is not { } yard)
+            return;
+        yard.CycleOwnedCar(forwards, out camXrotation);
+        RefreshCarSelectionMenu();
+    }
+
+    /// <summary>A tap on a vehicle in the yard.</summary>
+    public void SelectYardCar(VehicleInfo info)
+    {
+        if (currentMenu == (int)MenusEnum.MainMenu)
+        {
+            (camXrotation, camYrotation) = (-53.49691f, 28.49691f);
+            ShowMenuEnum(MenusEnum.CarSelectionMenu);
+            RefreshCarSelectionMenu();
+        }
+        int slot = startGame == null ? -1 : startGame!.cars.FindLastIndex(c => c == info.Object);
+        if (slot < 0 || Yard is not { } yard || slot == yard.garageIndex)
+            return;
+        yard.SelectOwnedCar(slot, out _);
+        RefreshCarSelectionMenu();
+        switchingCam = false;
+    }
+
+    public void PutCurrentVehicleInGarage() => StartRoutine(MoveToGarage(true));
+
+    public void ReturnCurrentVehicleFromGarage() => StartRoutine(MoveToGarage(false));
+
+    IEnumerator MoveToGarage(bool toGarage)
+    {
+        if (switchingCamG || Yard is not { initialized: true } yard)
+            yield break;
+        switchingCamG = switchingCamGAnim = true;
+        try
+        {
+            TurnTowards(SlotYaw(yard.garageIndex), 25);
+            while (IsTurning)
+            {
+                Measure();
+                yield return Wait.PhysicsStep;
+            }
+            if (toGarage)
+            {
+                camXrotation = SlotYaw(yard.garageIndex) == 290 ? 277 : 343;
+                yard.PutVehicleInGarage(yard.garageIndex);
+            }
+            else
+                yard.ParkVehicleFromGarage(yard.garageIndex);
+            switchingCamG = false;
+            camYrotation = 3;
+            yield return Wait.Seconds(1.5f);
+        }
+        finally
+        {
+            switchingCamG = switchingCamGAnim = false;
+        }
+    }
+}

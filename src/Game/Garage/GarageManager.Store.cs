@@ -1,0 +1,124 @@
+namespace Vostrane.Game;
+
+/// <summary>Selecting, adding and removing owned vehicles.</summary>
+public partial class GarageManager
+{
+    /// <summary>Models that are finished; an empty garage starts with one of each.</summary>
+    public static readonly int[] FinishedModels = [5, 0, 1, 7, 11, 15, 16, 18, 19, 24, 25, 30];
+
+    /// <summary>The build that the player drives.</summary>
+    public VehiclePreset? activePlayerVehicle;
+    public bool justSetFirst;
+
+    int OwnedCount => garageData.ownedVehicles?.Count ?? 0;
+
+    public VehiclePreset? GetOwnedVehiclePreset(int id)
+    {
+        if (id < OwnedCount)
+            return garageData.ownedVehicles![id];
+        Log.Error($"Asked for preset {id} but garageData only has {OwnedCount}");
+        return null;
+    }
+
+    /// <summary>Until there is a tutorial, a new player finds a yard full of trucks.</summary>
+    public void FillEmptyGarage()
+    {
+        if (OwnedCount > 0)
+            return;
+        garageData.ownedVehicles ??= [];
+        foreach (int model in FinishedModels)
+            garageData.ownedVehicles.Add(CreateStockVehicle(model, 0));
+        NativeManager.SaveData(false, false);
+    }
+
+    /// <summary>Makes an owned build the one that is driven: in the yard the vehicle that stands there, in a level a new one.</summary>
+    public void SelectVehicleAtIndex(int garageIndex)
+    {
+        if ((uint)garageIndex >= (uint)OwnedCount)
+        {
+            Log.Error(
+                $"Index out of range for {garageIndex}, garage only has {OwnedCount} vehicles"
+            );
+            return;
+        }
+        activePlayerVehicle = garageData.ownedVehicles![garageIndex];
+        if (GameStateManager.isMenu)
+            GameObject.FindByTag("CarCol")?.Get<StartGame>()?.ChangeCarWithoutReload(garageIndex);
+        else
+            LoadVehicleAsPlayerVehicle(activePlayerVehicle);
+    }
+
+    public void LoadVehicleAsPlayerVehicle(VehiclePreset veh)
+    {
+        activePlayerVehicle = veh;
+        GameObject.FindByTag("CarCol")?.Get<StartGame>()?.SelectVehicleByPreset(veh);
+    }
+
+    public void SetVehicleFirst(int id)
+    {
+        if (GetOwnedVehiclePreset(id) is not { } build)
+            return;
+        garageData.ownedVehicles!.RemoveAt(id);
+        garageData.ownedVehicles.Insert(0, build);
+        activeGarageId = 0;
+        justSetFirst = true;
+        NativeManager.SaveData(false, false);
+    }
+
+    /// <summary>Adds a finished build at the front.</summary>
+    public void AddCustomVehicleToGarage(VehiclePreset veh)
+    {
+        // The stamp may only rise: a lower one would run conversions again and take the player's parts.
+        int stage = veh.modelId switch
+        {
+            1 or 3 or 5 or 6 or 7 or 9 or 13 or 14 => 1,
+            11 => 2,
+            _ => 0,
+        };
+        veh.auxValues[AuxIndex.MigrationStage] = Math.Max(
+            veh.auxValues[AuxIndex.MigrationStage],
+            stage
+        );
+        veh.WaxKmsLeft = 2.5f;
+        veh.sourcePresetName = veh.vehicleName;
+        veh.gearShiftingType = ShiftingOfNewBuild(veh.modelId);
+        veh.kilometrage = 0;
+        (garageData.ownedVehicles ??= []).Insert(0, veh);
+        NativeManager.SaveData(false, false);
+    }
+
+    public void RemoveVehicleFromGarage(VehiclePreset vehicleToRemove)
+    {
+        if (garageData.ownedVehicles?.Remove(vehicleToRemove) != true)
+            Log.Warning($"Garage doesn't have {vehicleToRemove}");
+        NativeManager.SaveData(false, false);
+    }
+
+    /// <summary>Mean health of the build's wheels, 0 to 1.</summary>
+    public float GetWheelHitpoints(int carid)
+    {
+        float sum = 0;
+        int parts = 0;
+        foreach (
+            PerWheelHealthContainer? wheel in GetOwnedVehiclePreset(carid)?.savedWheelHealth ?? []
+        )
+        {
+            if (wheel is not { } health || health.springHealth < 0)
+                continue;
+            sum += health.springHealth + health.damperHealth + health.hubHealth;
+            parts += 3;
+        }
+        return parts == 0 ? 0 : sum / parts;
+    }
+
+    public bool IsCarVisuallyDamaged(int carId) =>
+        GetOwnedVehiclePreset(carId)?.savedHits is { Count: > 0 };
+
+    public bool IsCarMechanicallyDamaged(int carId) => GetWheelHitpoints(carId) <= 0.99f;
+
+    public bool IsCurrentCarDamaged() =>
+        IsCarVisuallyDamaged(activeGarageId) || IsCarMechanicallyDamaged(activeGarageId);
+
+    public bool IsCarPristine(int carId) =>
+        !IsCarMechanicallyDamaged(carId) && !IsCarVisuallyDamaged(carId);
+}

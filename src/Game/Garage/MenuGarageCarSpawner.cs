@@ -1,0 +1,217 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Sets the player's vehicles up in the yard, selects among them and aims the menu's camera at the one in focus.</summary>
+public partial class MenuGarageCarSpawner : BaseComponent
+{
+    public StartGame? startGame;
+
+    /// <summary>Places of the yard by slot; those of projects begin at 12.</summary>
+    public GameObject[] spawnPositions = [];
+    public GameObject? garagePosition;
+
+    /// <summary>The pivot that the menu's camera hangs on.</summary>
+    public GameObject? cameraParent;
+    public MainMenuCameraController? mmcc;
+
+    /// <summary>The slot in focus.</summary>
+    public int garageIndex;
+    public bool fromShop;
+    public int maxGarageCount = 6;
+
+    /// <summary>The yard is built and has settled.</summary>
+    public bool initialized;
+
+    /// <summary>Slots whose vehicles stand in the left row.</summary>
+    static bool IsLeftRow(int slot) => slot is 0 or 3 or 4 or 7 or 8;
+
+    /// <summary>The camera's heading for a slot, in degrees.</summary>
+    static float YawOf(int slot) => IsLeftRow(slot) ? 290 : 359;
+
+    protected override void OnCreated()
+    {
+        startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
+        long memory = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20;
+        maxGarageCount = memory < 1300 ? 3 : 6;
+        StartRoutine(WaitForLoad());
+    }
+
+    IEnumerator WaitForLoad()
+    {
+        while (!NativeManager.dataLoaded)
+            yield return Wait.Seconds(0.1f);
+        yield return Wait.Seconds(0.5f);
+        Init();
+        while (!initialized)
+            yield return Wait.Seconds(0.1f);
+        if (UIManager.GetInstance() is { } ui)
+        {
+            if (!ui.firstMenuShown && ui.currentMenu != (int)UIManager.MenusEnum.CarSelectionMenu)
+                ui.ShowMenuEnum(ui.FirstMenu);
+            ui.firstMenuShown = true;
+        }
+    }
+
+    public void Init() => StartRoutine(Initializer());
+
+    IEnumerator Initializer()
+    {
+        GarageManager garage = GarageManager.Instance;
+        garage.FillEmptyGarage();
+        List<VehiclePreset> owned = garage.garageData.ownedVehicles ?? [];
+        if (initialized || owned.Count == 0)
+            yield break;
+        List<VehicleInfo> building = [];
+        for (int i = 0; i < owned.Count && i < maxGarageCount && i < spawnPositions.Length; i++)
+        {
+            GameObject place = spawnPositions[i];
+            if (
+                startGame!.SpawnNewVehicleInGarage(owned[i], place.Position, place.Rotation, i)
+                is not { } vehicle
+            )
+                continue;
+            building.Add(vehicle.Get<VehicleInfo>()!);
+            yield return Wait.Seconds(0.1f);
+        }
+        while (building.Exists(static v => v != null && v.spawning))
+            yield return null;
+        if (garage.activeGarageId >= owned.Count || garage.activeGarageId >= maxGarageCount)
+            garage.activeGarageId = 0;
+        SetOwnedCar(garage.activeGarageId, out _);
+        yield return Wait.Seconds(0.25f);
+        initialized = true;
+        Log.Info("The yard stands");
+    }
+
+    public void SetOwnedCar(int ind, out float yaw)
+    {
+        garageIndex = ind;
+        GarageManager.Instance.SelectVehicleAtIndex(ind);
+        if (!fromShop)
+            AimAtSelected();
+        yaw = YawOf(garageIndex);
+        fromShop = false;
+        Remember();
+    }
+
+    public void SelectOwnedCar(out float yaw)
+    {
+        GarageManager.Instance.SelectVehicleAtIndex(garageIndex);
+        GarageManager.Instance.activeGarageId = garageIndex;
+        Remember();
+        AimAtSelected();
+        yaw = YawOf(garageIndex);
+    }
+
+    public void SelectOwnedCar(int index, out float yaw)
+    {
+        garageIndex = index;
+        SelectOwnedCar(out yaw);
+    }
+
+    void Remember()
+    {
+        Preferences.SetInt("activeGarageId", garageIndex);
+        Preferences.Save();
+    }
+
+    public void CycleOwnedCar(bool forwards, out float yaw)
+    {
+        int count = Math.Min(
+            GarageManager.Instance.garageData.ownedVehicles?.Count ?? 0,
+            maxGarageCount
+        );
+        garageIndex = count == 0 ? 0 : (garageIndex + (forwards ? 1 : count - 1)) % count;
+        SelectOwnedCar(out yaw);
+    }
+
+    public void CycleOwnedCarForw() => CycleOwnedCar(true, out _);
+
+    void AimAtSelected()
+    {
+        if (startGame!.selectedCar != null)
+            SetCameraPosition(startGame.selectedCar!);
+    }
+
+    public void SetCameraPosition(GameObject pos)
+    {
+        VehicleInfo? vehicle =
+            pos.Get<VehicleInfo>() ?? (pos.Parent == null ? null : pos.Parent!.Get<VehicleInfo>());
+        if (mmcc == null || vehicle == null)
+            return;
+        (mmcc!.frontTarget, mmcc.rearTarget) = vehicle!.CameraBounds();
+        mmcc.scaleFactor = vehicle.scaleFactor;
+    }
+
+    public void SetCameraPositionInstant(GameObject pos)
+    {
+        if (cameraParent != null)
+            cameraParent!.SetPose(pos.Position, pos.Rotation);
+        SetCameraPosition(pos);
+    }
+
+    /// <summary>Brings a vehicle into the workshop; all others stand in the yard.</summary>
+    public void PutVehicleInGarage(int garageId)
+    {
+        ParkAll();
+        if (Car(garageId) is not { } car || garagePosition == null)
+            return;
+        startGame!.selectedCar = car;
+        Place(car, garagePosition!, 0);
+    }
+
+    public void ParkAll()
+    {
+        for (int i = 0; i < startGame!.cars.Count; i++)
+            Park(i);
+    }
+
+    public void ParkVehicleFromGarage(int garageId)
+    {
+        Park(garageId);
+        if (Car(garageId) is { } car)
+            SetCameraPosition(car);
+    }
+
+    void Park(int slot)
+    {
+        if (Car(slot) is { } car)
+            Place(car, spawnPositions[slot], IsLeftRow(slot) ? 1 : -1);
+    }
+
+    GameObject? Car(int slot) =>
+        (uint)slot < (uint)startGame!.cars.Count && startGame.cars[slot] is { } car && car != null
+            ? car
+            : null;
+
+    static void Place(GameObject car, GameObject place, int steer)
+    {
+        if (car.Get<MobileCarController>() is { } controller)
+            controller.menuSteerSign = steer;
+        car.SetPose(place.Position + new Vector3(0, 0.05f, 0), place.Rotation);
+        if (car.Get<RigidBody>() is { } body)
+            body.Velocity = body.AngularVelocity = Vector3.Zero;
+    }
+
+    /// <summary>Clears the yard, and builds it again if asked to.</summary>
+    public void DestroyAll(bool reInit)
+    {
+        if (!initialized)
+            return;
+        foreach (GameObject? car in startGame!.cars)
+            GameObject.Destroy(car);
+        StartRoutine(DestroyWaiter(reInit));
+    }
+
+    IEnumerator DestroyWaiter(bool reInit)
+    {
+        yield return Wait.Seconds(0.05f);
+        startGame!.cars.Clear();
+        initialized = false;
+        if (reInit)
+            Init();
+    }
+
+    protected override void OnDestroyed() { }
+}

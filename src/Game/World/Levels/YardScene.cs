@@ -1,0 +1,45 @@
+namespace Vostrane.Game;
+
+/// <summary>What the menu's yard has beyond a level: stands for vehicles, the menu's camera and its places.</summary>
+public static class YardScene
+{
+    public static void Furnish(LevelFile level)
+    {
+        GameObject parent = new("MenuGarageParent");
+        GameObject pivot = new("GameCameraParent");
+        GameObject camera = new("Camera Main", pivot)
+        {
+            Tag = "MainCamera",
+            LocalPosition = new Vector3(0, 0, -5),
+        };
+        camera.Add<Camera>().Near = 0.2f;
+        camera.Add<AudioListener>();
+        MainMenuCameraController controller = camera.Add<MainMenuCameraController>();
+        controller.CameraParent = pivot;
+        controller.MainMenuPos = Place("MainMenuPos");
+        controller.MainMenuPosSec = Place("MainMenuPosSec");
+        controller.MapMenuPos = Place("MapMenuPos");
+        controller.CarShowPos = Place("CarShowPos");
+        controller.defaultCamParentPos = Place("defaultCamParentPos");
+        controller.ftueCrawlOrRacePos = Place("ftueCrawlOrRacePos");
+        MenuGarageCarSpawner spawner = parent.Add<MenuGarageCarSpawner>();
+        spawner.spawnPositions = Places("spawnPositions");
+        spawner.garagePosition = Place("garagePosition");
+        spawner.cameraParent = pivot;
+        spawner.mmcc = controller;
+
+        GameObject? Place(string name) => Places(name).FirstOrDefault();
+
+        GameObject[] Places(string name) =>
+            level.Points.TryGetValue(name, out List<LevelPoint>? points)
+                ? [.. points.Select((p, i) => Mark($"{name}{i}", p, parent))]
+                : [];
+    }
+
+    static GameObject Mark(string name, LevelPoint point, GameObject parent) =>
+        new(name, parent)
+        {
+            Position = point.Position,
+            EulerAngles = new Vector3(point.Pitch, point.Heading, 0),
+        };
+}

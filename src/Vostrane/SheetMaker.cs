@@ -1,0 +1,106 @@
+using System.Collections;
+
+namespace Vostrane;
+
+/// <summary>Takes pictures of every finished vehicle from three sides, and of every level from its views by day and by night.</summary>
+public sealed class SheetMaker : Component
+{
+    static readonly (string Name, float Heading, float Distance, float Height)[] sides =
+    [
+        ("front", 35, 1.35f, 0.34f),
+        ("side", 90, 1.3f, 0.2f),
+        ("rear", 215, 1.35f, 0.4f),
+    ];
+
+    public string Folder { get; set; } = "";
+
+    public bool IsDone { get; private set; }
+
+    public void Begin()
+    {
+        Directory.CreateDirectory(Folder);
+        Object.SurviveSceneLoads();
+        StartRoutine(Work());
+    }
+
+    IEnumerator Work()
+    {
+        yield return Vehicles();
+        foreach (int level in new[] { 1, 2 })
+            yield return Level(level);
+        IsDone = true;
+    }
+
+    IEnumerator Vehicles()
+    {
+        yield return Open(0);
+        Vector3 place = new(700, 0, 200);
+        foreach (int model in GarageManager.FinishedModels.Order())
+        {
+            GameObject vehicle = VehicleFactory.Create(model, place, 0, new VehiclePreset(model));
+            for (int i = 0; i < 150; i++)
+                yield return null;
+            Bounds size = Bounds.Empty;
+            foreach (MeshRenderer part in vehicle.GetAllInChildren<MeshRenderer>())
+                size.Include(part.Bounds);
+            float length = size.Size.Z;
+            foreach ((string name, float heading, float distance, float height) in sides)
+            {
+                Vector3 way = Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(0, heading, 0));
+                Vector3 from =
+                    size.Centre
+                    + way * (length * distance + 0.8f)
+                    + new Vector3(0, length * height, 0);
+                yield return Shoot(from, size.Centre, 38, $"vehicle-{model:00}-{name}");
+            }
+            GameObject.Destroy(vehicle);
+            yield return null;
+        }
+    }
+
+    IEnumerator Level(int level)
+    {
+        yield return Open(level);
+        LevelInfo info = LevelInfo.Current!;
+        List<LevelPoint> views = info.File.Points.GetValueOrDefault("views") ?? info.File.Starts;
+        foreach (bool night in new[] { false, true })
+        {
+            info.ShowLight(night);
+            for (int i = 0; i < Math.Min(views.Count, 4); i++)
+            {
+                Vector3 look = Vector3.Transform(
+                    Vector3.UnitZ,
+                    Angles.ToRotation(views[i].Pitch, views[i].Heading, 0)
+                );
+                string name = $"level-{level}-{(night ? "night" : "day")}-{i + 1}";
+                yield return Shoot(views[i].Position, views[i].Position + look, 55, name);
+            }
+        }
+    }
+
+    static IEnumerator Open(int level)
+    {
+        foreach (Scene scene in Scenes.Loaded.ToArray())
+            yield return Scenes.Unload(scene);
+        yield return Scenes.Load(LevelList.BuildIndexOf(level));
+        GameObject.Destroy(GameObject.FindByTag("CarCol"));
+        if (Camera.Main is { } camera)
+        {
+            GameObject.Destroy(camera.Get<CarCamerasController>());
+            GameObject.Destroy(camera.Get<CarCameras>());
+        }
+        yield return null;
+    }
+
+    IEnumerator Shoot(Vector3 from, Vector3 at, float view, string name)
+    {
+        Camera camera = Camera.Main!;
+        camera.Position = from;
+        camera.Object.LookAt(at);
+        camera.FieldOfView = view;
+        yield return null;
+        yield return Wait.EndOfFrame;
+        Renderer.SavePicture(Path.Combine(Folder, name + ".png"));
+        Log.Info(name);
+    }
+}
