@@ -14,6 +14,14 @@ public sealed class Host(Options options)
     {
         if (options.Data is { } data)
             DataFolder.Path = Path.GetFullPath(data);
+        using FolderLock? hold = options.IsUnsaved ? null : FolderLock.Take(DataFolder.Path);
+        if (!options.IsUnsaved && hold == null)
+        {
+            Console.Error.WriteLine(
+                $"Vostrane already runs with the data in {DataFolder.Path}. End it first, or choose another folder with --data."
+            );
+            return 1;
+        }
         Chance.Game.Restart(options.Seed);
         Chance.Effects.Restart(options.Seed);
         try

@@ -48,6 +48,9 @@ public sealed class Options
     public bool IsStepped =>
         Drive is not null || Fast || Pictures.Count > 0 || Sheet is not null || Screens is not null;
 
+    /// <summary>A try-out that leaves the player's progress alone.</summary>
+    public bool IsUnsaved => Level is not null || Sheet is not null || Screens is not null;
+
     /// <summary>Reads the words of the command line; a wrong one ends in an <see cref="OptionException"/> that names it.</summary>
     public static Options Parse(IReadOnlyList<string> words)
     {

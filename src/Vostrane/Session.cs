@@ -34,6 +34,7 @@ public sealed class Session(Options options)
             }
         if (options.Telemetry is { } path)
             telemetry = new TelemetryWriter(path);
+        NativeManager.isUnsaved = options.IsUnsaved;
         Managers.Create();
         LevelList.Register();
         if (options.Sheet is { } folder)

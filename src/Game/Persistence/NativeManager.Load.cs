@@ -21,7 +21,7 @@ public partial class NativeManager
 
     IEnumerator LoadAllLocalDataCoroutine()
     {
-        if (!skipLocalData && !loadingLocalData)
+        if (!skipLocalData && !isUnsaved && !loadingLocalData)
         {
             loadingLocalData = true;
             localDataLoaded = false;

@@ -17,6 +17,9 @@ public partial class NativeManager
     /// <summary>Whether the load at the start has finished; saves are refused before.</summary>
     public static bool dataLoaded;
 
+    /// <summary>This run neither reads nor writes the player's progress.</summary>
+    public static bool isUnsaved;
+
     float lastSaveTime;
     bool lastBackupWas1;
     float lastBackupTime;
@@ -52,6 +55,8 @@ public partial class NativeManager
             Log.Error("No NativeMan Instance ot save data");
             return;
         }
+        if (isUnsaved)
+            return;
         float now = (float)Clock.Time;
         float last = _instance.lastSaveTime;
         if (!force && last > 0.1f && now - last < SaveGuard && !_instance.ignoreSaveTimer)
@@ -65,7 +70,8 @@ public partial class NativeManager
         _instance.lastSaveTime = now;
     }
 
-    bool CanSave => saveable && dataLoaded && garageData.ownedVehicles is { Count: > 0 };
+    bool CanSave =>
+        !isUnsaved && saveable && dataLoaded && garageData.ownedVehicles is { Count: > 0 };
 
     /// <summary>Takes the records as they are now and has them written beside the game.</summary>
     public void SaveDataN(bool localOnly)
