@@ -3,6 +3,8 @@ namespace Vostrane.Engine;
 /// <summary>The glare of a lamp, seen while nothing stands in front of it.</summary>
 public sealed class Flare : Component
 {
+    static readonly List<Flare> all = [];
+
     public float Brightness { get; set; } = 1;
     public Color Colour { get; set; } = Color.White;
 
@@ -11,4 +13,10 @@ public sealed class Flare : Component
 
     /// <summary>Seen only from the front, as headlights are.</summary>
     public bool Directional { get; set; } = true;
+
+    internal static IReadOnlyList<Flare> All => all;
+
+    protected internal override void OnEnabled() => all.Add(this);
+
+    protected internal override void OnDisabled() => all.Remove(this);
 }

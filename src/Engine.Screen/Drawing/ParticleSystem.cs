@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Vostrane.Engine;
 
 /// <summary>Dust, mud, smoke, sparks: flat pictures that fly, grow and fade. Pieces leave along the object's z axis.</summary>
-public sealed class ParticleSystem : Component
+public sealed partial class ParticleSystem : Component
 {
     /// <summary>Values for one piece; what is null comes from the system.</summary>
     public record struct Emission(
@@ -16,6 +16,9 @@ public sealed class ParticleSystem : Component
 
     /// <summary>A number of pieces at once, at a time after the start.</summary>
     public record struct Burst(float Time, int Least, int Most);
+
+    /// <summary>Begins to play whenever it is switched on.</summary>
+    public bool PlayAtStart { get; set; } = true;
 
     /// <summary>Pieces come by themselves.</summary>
     public bool Emitting { get; set; } = true;
@@ -33,7 +36,7 @@ public sealed class ParticleSystem : Component
     public bool Looping { get; set; } = true;
     public float Duration { get; set; } = 5;
 
-    /// <summary>Start values lie between least (X) and most (Y).</summary>
+    /// <summary>Start values lie between least (X) and most (Y). Spin is in degrees a second.</summary>
     public Vector2 Speed { get; set; } = new(1, 1);
     public Vector2 Size { get; set; } = new(1, 1);
     public Vector2 Lifetime { get; set; } = new(2, 2);
@@ -48,8 +51,10 @@ public sealed class ParticleSystem : Component
     public Color Colour { get; set; } = Color.White;
     public Color? OtherColour { get; set; }
 
-    /// <summary>Multiplies colour and size over a piece's life, 0 to 1.</summary>
+    /// <summary>Multiplies colour over a piece's life: evenly spaced steps. Without any, pieces fade in and out.</summary>
     public Color[] ColourOverLife { get; set; } = [];
+
+    /// <summary>Multiplies size over a piece's life, 0 to 1.</summary>
     public Curve? SizeOverLife { get; set; }
 
     public int MaxParticles { get; set; } = 200;
@@ -64,32 +69,41 @@ public sealed class ParticleSystem : Component
     public float SpeedLimit { get; set; }
     public float Dampen { get; set; }
 
-    /// <summary>Half the opening angle in degrees, and the radius of the ring they leave from.</summary>
+    /// <summary>Half the opening angle in degrees, and the radius of the disc they leave from.</summary>
     public float ConeAngle { get; set; } = 25;
     public float ShapeRadius { get; set; } = 0.1f;
 
     /// <summary>Pieces move with the object once they have left it.</summary>
     public bool Local { get; set; }
 
-    /// <summary>Long pieces along their way, by so many seconds of flight.</summary>
+    /// <summary>Longer pieces along their way, by so many seconds of flight.</summary>
     public float Stretch { get; set; }
 
-    /// <summary>Shader "Particle": texture, colour, "_Lit" (0 glows by itself), "_Additive".</summary>
+    /// <summary>Texture and colour; "_Lit" 0 glows by itself, "_Additive" 1 adds its light.</summary>
     public Material? Material { get; set; }
 
-    public int Count => 0;
+    public int Count { get; private set; }
     public bool IsPlaying { get; private set; }
 
-    public void Play() => IsPlaying = true;
+    public void Play()
+    {
+        IsPlaying = true;
+        (time, owed, burst) = (0, 0, 0);
+        last = null;
+    }
 
     /// <summary>No new pieces; those in the air fly on.</summary>
     public void Stop() => IsPlaying = false;
 
-    public void Clear() { }
+    public void Clear() => Count = 0;
 
     /// <summary>Emits so many pieces now, whatever the rate.</summary>
     public void Emit(int count) => Emit(default, count);
 
     /// <summary>Emits pieces with values of their own.</summary>
-    public void Emit(in Emission values, int count = 1) { }
+    public void Emit(in Emission values, int count = 1)
+    {
+        for (int i = 0; i < count && Count < MaxParticles; i++)
+            Add(values);
+    }
 }

@@ -79,6 +79,8 @@ public static unsafe partial class Renderer
         if (view.Camera.Background == Camera.Clearing.Sky)
             DrawSky();
         Mark("sky");
+        WaterSurface.DrawAll(view);
+        Mark("water");
         if (seeThrough.Count > 0)
         {
             Gpu.Blend(true);
@@ -88,6 +90,9 @@ public static unsafe partial class Renderer
             Gpu.Blend(false);
         }
         Mark("see-through");
+        DrawParticles();
+        DrawFlares(target);
+        Mark("particles");
     }
 
     static void SendValues()

@@ -39,7 +39,7 @@ public static class Sky
     public static float Stars { get; set; }
 
     /// <summary>What the picture's brightness is multiplied with before tone mapping.</summary>
-    public static float Exposure { get; set; } = 1;
+    public static float Exposure { get; set; } = 1.2f;
 
     /// <summary>Direction and strength of the wind, in metres a second.</summary>
     public static Vector2 Wind { get; set; } = new(2.5f, 1.2f);

@@ -112,7 +112,7 @@ vec3 lampLight(vec3 p, vec3 n)
 // To what the screen shows; alpha keeps how far a pixel outshines white, for the glow around it.
 vec4 finish(vec3 c)
 {
-    c *= uSun.w * 1.2;
+    c *= uSun.w;
     float over = clamp((max(c.r, max(c.g, c.b)) - 1.0) * 0.35, 0.0, 1.0);
     c = c * (2.51 * c + 0.03) / (c * (2.43 * c + 0.59) + 0.14);
     return vec4(sqrt(clamp(c, 0.0, 1.0)), over);

@@ -1,0 +1,194 @@
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+public sealed partial class ParticleSystem
+{
+    struct Particle
+    {
+        public Vector3 Place;
+        public float Age;
+        public Vector3 Velocity;
+        public float Life;
+        public Color Colour;
+        public float Size;
+        public float Angle;
+        public float Spin;
+    }
+
+    static readonly List<ParticleSystem> all = [];
+
+    /// <summary>Effects have chances of their own, so that they never change what the game draws from its generator.</summary>
+    static readonly Random chance = new(7);
+
+    [NotCopied]
+    Particle[] particles = [];
+
+    [NotCopied]
+    float time;
+
+    [NotCopied]
+    float owed;
+
+    [NotCopied]
+    int burst;
+
+    [NotCopied]
+    Vector3? last;
+
+    internal static IReadOnlyList<ParticleSystem> All => all;
+
+    static float Between(Vector2 range) => range.X + (range.Y - range.X) * chance.NextSingle();
+
+    protected internal override void OnEnabled()
+    {
+        all.Add(this);
+        if (PlayAtStart)
+            Play();
+    }
+
+    protected internal override void OnDisabled()
+    {
+        all.Remove(this);
+        Count = 0;
+    }
+
+    protected internal override void OnFrame()
+    {
+        float delta = Clock.Delta;
+        if (delta <= 0)
+            return;
+        if (IsPlaying)
+            EmitByItself(delta);
+        last = Position;
+        Fly(delta);
+    }
+
+    void EmitByItself(float delta)
+    {
+        time += delta;
+        if (time >= Duration)
+        {
+            if (!Looping)
+            {
+                IsPlaying = false;
+                return;
+            }
+            time -= Duration;
+            burst = 0;
+        }
+        if (!Emitting)
+            return;
+        for (; burst < Bursts.Count && time >= Bursts[burst].Time; burst++)
+            Emit(
+                chance.Next(
+                    Bursts[burst].Least,
+                    Math.Max(Bursts[burst].Least, Bursts[burst].Most) + 1
+                )
+            );
+        owed += Rate * RateMultiplier * delta;
+        if (RatePerMetre > 0 && last is { } before)
+            owed += RatePerMetre * Vector3.Distance(before, Position);
+        int now = (int)owed;
+        owed -= now;
+        Emit(now);
+    }
+
+    void Add(in Emission values)
+    {
+        if (particles.Length <= Count)
+            Array.Resize(
+                ref particles,
+                Math.Min(Math.Max(16, particles.Length * 2), Math.Max(MaxParticles, 16))
+            );
+        float turn = chance.NextSingle() * MathF.Tau;
+        (float sin, float cos) = MathF.SinCos(turn);
+        float out_ = MathF.Sqrt(chance.NextSingle());
+        float tilt = out_ * ConeAngle * Angles.ToRadians;
+        Vector3 way = new(cos * MathF.Sin(tilt), sin * MathF.Sin(tilt), MathF.Cos(tilt));
+        Vector3 place = new(cos * out_ * ShapeRadius, sin * out_ * ShapeRadius, 0);
+        if (!Local)
+        {
+            way = Object.TransformDirection(way);
+            place = Object.TransformPoint(place);
+        }
+        float mix = chance.NextSingle();
+        float size = Between(Size) * SizeMultiplier * (Local ? 1 : Object.WorldScale.X);
+        particles[Count++] = new Particle
+        {
+            Place = values.Position ?? place,
+            Velocity = values.Velocity ?? way * (Between(Speed) * SpeedMultiplier),
+            Life = MathF.Max(values.Lifetime ?? Between(Lifetime) * LifetimeMultiplier, 0.02f),
+            Colour =
+                values.Colour
+                ?? (OtherColour is { } other ? Color.Lerp(Colour, other, mix) : Colour),
+            Size = values.Size ?? size,
+            Angle = chance.NextSingle() * MathF.Tau,
+            Spin = Between(Spin) * Angles.ToRadians,
+        };
+    }
+
+    void Fly(float delta)
+    {
+        float slow = MathF.Exp(-Drag * delta);
+        float pull = 9.81f * Gravity * delta;
+        for (int i = 0; i < Count; i++)
+        {
+            ref Particle p = ref particles[i];
+            p.Age += delta;
+            if (p.Age >= p.Life)
+            {
+                particles[i--] = particles[--Count];
+                continue;
+            }
+            p.Velocity *= slow;
+            p.Velocity.Y -= pull;
+            if (SpeedLimit > 0 && p.Velocity.Length() is var speed && speed > SpeedLimit)
+                // Dampen is what is lost of the excess in a sixtieth of a second.
+                p.Velocity *=
+                    1
+                    - (1 - SpeedLimit / speed)
+                        * (1 - MathF.Pow(1 - Maths.Clamp01(Dampen), delta * 60));
+            p.Place += p.Velocity * delta;
+            p.Angle += p.Spin * delta;
+        }
+    }
+
+    Color ColourAt(float share)
+    {
+        if (ColourOverLife.Length == 0)
+            // Most smoke and dust appears quickly and thins out slowly.
+            return new Color(1, 1, 1, MathF.Min(share * 10, 1) * (1 - share * share));
+        if (ColourOverLife.Length == 1)
+            return ColourOverLife[0];
+        float at = share * (ColourOverLife.Length - 1);
+        int before = Math.Min((int)at, ColourOverLife.Length - 2);
+        return Color.Lerp(ColourOverLife[before], ColourOverLife[before + 1], at - before);
+    }
+
+    internal void Fill(SpriteBuffer into)
+    {
+        bool local = Local;
+        for (int i = 0; i < Count; i++)
+        {
+            ref Particle p = ref particles[i];
+            float share = p.Age / p.Life;
+            Color fade = ColourAt(share);
+            into.Add(
+                new SpriteBuffer.Sprite
+                {
+                    Place = local ? Object.TransformPoint(p.Place) : p.Place,
+                    Size = p.Size * (SizeOverLife?.Evaluate(share) ?? 1),
+                    Colour = new Vector4(
+                        p.Colour.R * fade.R,
+                        p.Colour.G * fade.G,
+                        p.Colour.B * fade.B,
+                        p.Colour.A * fade.A
+                    ),
+                    Way = p.Velocity * Stretch,
+                    Angle = p.Angle,
+                }
+            );
+        }
+    }
+}

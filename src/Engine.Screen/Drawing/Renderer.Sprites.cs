@@ -1,0 +1,125 @@
+using System.Numerics;
+using Silk.NET.OpenGL;
+
+namespace Vostrane.Engine;
+
+public static unsafe partial class Renderer
+{
+    static readonly SpriteBuffer sprites = new();
+    static readonly List<(float Distance, ParticleSystem System)> clouds = [];
+    static ImageTexture? puff;
+
+    static void DrawParticles()
+    {
+        clouds.Clear();
+        foreach (ParticleSystem system in ParticleSystem.All)
+            if (system.Count > 0 && (view.Camera.LayerMask >> system.Object.Layer & 1) != 0)
+                clouds.Add((Vector3.DistanceSquared(system.Position, view.Eye), system));
+        if (clouds.Count == 0)
+            return;
+        clouds.Sort(static (a, b) => b.Distance.CompareTo(a.Distance));
+        ShaderProgram program = ShaderProgram.Get("sprite", "sprite", "", Switches);
+        if (!program.Use())
+            return;
+        program.Set("uRight", new Vector4(view.Right, 0));
+        program.Set("uUp", new Vector4(view.Up, 0));
+        Gpu.Blend(true);
+        Gpu.Gl.DepthMask(false);
+        Gpu.Gl.Disable(EnableCap.CullFace);
+        foreach ((_, ParticleSystem system) in clouds)
+        {
+            Material? material = system.Material;
+            bool adds = material?.GetFloat("_Additive") > 0;
+            Gpu.Gl.BlendFuncSeparate(
+                BlendingFactor.SrcAlpha,
+                adds ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha,
+                BlendingFactor.Zero,
+                adds ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha
+            );
+            program.Set(
+                "uKind",
+                new Vector4(material?.GetFloat("_Lit", adds ? 0 : 1) ?? 1, adds ? 0 : 1, 0, 0)
+            );
+            Gpu.Bind(
+                ShaderProgram.Unit("uPicture"),
+                TextureBuffer.Of(material?.GetTexture("_MainTex") ?? (puff ??= MakePuff()))
+            );
+            sprites.Clear();
+            system.Fill(sprites);
+            sprites.Draw();
+        }
+        Gpu.Gl.Enable(EnableCap.CullFace);
+        Gpu.Gl.DepthMask(true);
+        Gpu.Blend(false);
+    }
+
+    /// <summary>A soft ball of smoke for systems without a picture.</summary>
+    static ImageTexture MakePuff()
+    {
+        const int side = 64;
+        ImageTexture made = new(side, side) { Repeat = false };
+        for (int y = 0; y < side; y++)
+        for (int x = 0; x < side; x++)
+        {
+            Vector2 at = new Vector2(x + 0.5f, y + 0.5f) / side * 2 - Vector2.One;
+            float edge = Maths.Clamp01(
+                1 - at.Length() + (Grain(x * 2, y * 2) / 255f - 0.5f) * 0.5f
+            );
+            int i = (y * side + x) * 4;
+            made.Pixels.AsSpan(i, 3).Fill((byte)(200 + Grain(x, y) / 5));
+            made.Pixels[i + 3] = (byte)(
+                255 * edge * edge * (3 - 2 * edge) * Maths.Clamp01((1 - at.Length()) * 4)
+            );
+        }
+        return made;
+    }
+
+    /// <summary>Glare of lamps: each looks itself up in the picture's depth, so it dims softly behind things.</summary>
+    static void DrawFlares(SceneTarget target)
+    {
+        sprites.Clear();
+        foreach (Flare flare in Flare.All)
+        {
+            Vector3 toEye = view.Eye - flare.Position;
+            float far = toEye.Length();
+            float strength = flare.Brightness;
+            if (flare.Directional)
+                strength *= MathF.Pow(
+                    Maths.Clamp01(Vector3.Dot(flare.Object.Forward, toEye / MathF.Max(far, 0.01f))),
+                    2.5f
+                );
+            if (
+                strength < 0.01f
+                || (view.Camera.LayerMask >> flare.Object.Layer & 1) == 0
+                || !view.Sees(flare.Position, 0.1f)
+            )
+                continue;
+            sprites.Add(
+                new SpriteBuffer.Sprite
+                {
+                    Place = flare.Position + toEye / MathF.Max(far, 0.01f) * 0.12f,
+                    // Glare is in the eye: it shrinks slower than the lamp does.
+                    Size = flare.Size * (1 + far * 0.045f),
+                    Colour = new Vector4(flare.Colour.R, flare.Colour.G, flare.Colour.B, strength),
+                }
+            );
+        }
+        if (sprites.Count == 0)
+            return;
+        ShaderProgram program = ShaderProgram.Get("flare", "flare");
+        if (!program.Use())
+            return;
+        program.Set("uRight", new Vector4(view.Right, 0));
+        program.Set("uUp", new Vector4(view.Up, 0));
+        target.Use(withDepth: false);
+        Gpu.Bind(ShaderProgram.Unit("uDepth"), target.Depth);
+        Gpu.Gl.Disable(EnableCap.DepthTest);
+        Gpu.Gl.Disable(EnableCap.CullFace);
+        Gpu.Gl.Enable(EnableCap.Blend);
+        Gpu.Gl.BlendFunc(BlendingFactor.One, BlendingFactor.One);
+        sprites.Draw();
+        Gpu.Gl.Enable(EnableCap.DepthTest);
+        Gpu.Gl.Enable(EnableCap.CullFace);
+        Gpu.Blend(false);
+    }
+}

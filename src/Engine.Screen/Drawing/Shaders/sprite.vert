@@ -1,0 +1,53 @@
+#include frame.glsl
+
+layout(location = 0) in vec4 aPlace;  // w: size
+layout(location = 1) in vec4 aColour;
+layout(location = 2) in vec4 aWay;    // stretches this way; w: angle
+
+uniform vec4 uRight; // the picture's own directions
+uniform vec4 uUp;
+uniform vec4 uKind;  // x: lit, y: fades where it meets the ground
+uniform sampler2D uHeights;
+
+out vec2 vPicture;
+out vec4 vColour;
+out vec4 vAir;
+
+void main()
+{
+    vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1);
+    vPicture = corner;
+    corner = corner * 2.0 - 1.0;
+    vec3 p = aPlace.xyz;
+    float half_ = aPlace.w * 0.5;
+    float far = distance(p, uEye.xyz);
+    if (dot(aWay.xyz, aWay.xyz) > 0.0)
+    {
+        vec3 along = aWay.xyz;
+        vec3 across = normalize(cross(along, p - uEye.xyz) + uRight.xyz * 0.0001);
+        p += across * corner.x * half_ + normalize(along) * corner.y * (half_ + length(along) * 0.5);
+    }
+    else
+    {
+        float c = cos(aWay.w);
+        float s = sin(aWay.w);
+        p += (uRight.xyz * (corner.x * c - corner.y * s) + uUp.xyz * (corner.x * s + corner.y * c)) * half_;
+    }
+    vColour = vec4(aColour.rgb * aColour.rgb, aColour.a);
+    if (uKind.x > 0.0)
+    {
+        float open;
+        float sun = sunAt(aPlace.xyz, vec3(0.0, 1.0, 0.0), open);
+        vec3 light = uSun.rgb * (sun * (0.55 + 0.25 * corner.y)) + uAbove.rgb * (open * (1.0 + 0.2 * corner.y)) + lampLight(aPlace.xyz, uEye.xyz - aPlace.xyz);
+        vColour.rgb *= mix(vec3(1.0), light, uKind.x);
+    }
+    // Pictures must not cut a line into the ground or the lens.
+    if (uKind.y > 0.0 && uLand.x > 0.0)
+    {
+        float over = p.y - textureLod(uHeights, (p.xz / uLand.z + 0.5) / uLand.y, 0.0).r;
+        vColour.a *= clamp(0.25 + over / (half_ * 0.7 + 0.02), 0.0, 1.0);
+    }
+    vColour.a *= clamp(far / (half_ + 0.2) - 0.7, 0.0, 1.0);
+    vAir = airAt(p);
+    gl_Position = uView * vec4(p, 1.0);
+}

@@ -1,0 +1,49 @@
+#include frame.glsl
+
+in vec3 vPlace;
+in vec4 vAir;
+uniform vec4 uShallow; // w: metres one can see down
+uniform vec4 uDeep;    // w: waves
+uniform sampler2D uHeights;
+out vec4 oColour;
+
+void main()
+{
+    vec3 look = uEye.xyz - vPlace;
+    float far = length(look);
+    look /= far;
+    float depth = uShallow.w * 2.0;
+    if (uLand.x > 0.0)
+        depth = vPlace.y - texture(uHeights, (vPlace.xz / uLand.z + 0.5) / uLand.y).r;
+
+    float t = uEye.w;
+    vec2 wind = uWind.xy * 0.012;
+    vec4 small = texture(uNoise, vPlace.xz * 0.13 + wind * t);
+    vec4 wide = texture(uNoise, vPlace.zx * 0.043 - wind.yx * t * 0.7);
+    vec2 lean = vec2(small.b - 0.5, wide.b - 0.5) * 0.9 + vec2(wide.g - 0.5, small.g - 0.5) * 0.35;
+    lean *= uDeep.w * 0.55 / (1.0 + far * 0.012);
+    vec3 n = normalize(vec3(lean.x, 1.0, lean.y));
+
+    float open;
+    float sun = sunAt(vPlace, vec3(0.0, 1.0, 0.0), open);
+    // The light's way through the water is longer at flat angles.
+    float thick = 1.0 - exp(-max(depth, 0.0) * 2.3 / uShallow.w * (1.0 + 0.6 * (1.0 - abs(look.y))));
+    vec3 body = mix(uShallow.rgb, uDeep.rgb, clamp(depth / uShallow.w, 0.0, 1.0));
+    body *= uSun.rgb * (0.25 + 0.75 * sun) * max(uToSun.y, 0.1) + uAbove.rgb * open;
+
+    float rise = 1.0 - clamp(dot(n, look), 0.0, 1.0);
+    float mirror = 0.02 + 0.98 * rise * rise * rise * rise * rise;
+    vec3 way = reflect(-look, n);
+    way.y = abs(way.y);
+    vec3 around = mix(surroundings(way, 0.02), surroundings(way, 0.25), 0.4);
+    vec3 half_ = normalize(look + uToSun.xyz);
+    float glint = pow(max(dot(n, half_), 0.0), 700.0) * 9.0;
+
+    float alpha = clamp(thick + mirror * 1.1, 0.0, 1.0) * smoothstep(0.0, 0.07, depth);
+    vec3 c = mix(body, around, mirror) + uSun.rgb * (glint * sun);
+    // A thin line of foam comes and goes at the shore.
+    float foam = smoothstep(0.16, 0.02, depth + (small.g - 0.5) * 0.14 + 0.03 * sin(t * 0.9 + wide.r * 9.0)) * smoothstep(0.0, 0.03, depth);
+    c = mix(c, (uSun.rgb * sun * 0.7 + uAbove.rgb) * 0.8, foam * 0.35);
+    alpha = max(alpha, foam * 0.5);
+    oColour = vec4(finish(mix(c, vAir.rgb, vAir.a)).rgb, alpha);
+}
