@@ -17,6 +17,7 @@ from panels import Detail  # noqa: E402
 from shape import Shape, node  # noqa: E402
 from specs import VEHICLES  # noqa: E402
 
+CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'content')
 HOLDERS = ('FrontAttachments', 'RearAttachments', 'TopAttachments', 'MidAttachments', 'Fascia', 'Headlights', 'Hoods', 'Tailgates', 'Taillights',
            'FenderFlares', 'Beds', 'BodyArmor', 'Cages', 'WindowTint', 'Exhaust', 'Horns')
 
@@ -130,12 +131,14 @@ def turned(x=0.0, y=0.0):
 
 
 def make(number, quick=False):
+    import stock
     import vehicles
     b, s = dimensions.BODIES[number], VEHICLES[number]
     near, lods, pieces = None, [], {}
     for level in (0, 1, 2):
         Detail.level = level
         made = vehicles.BUILDERS[number]()
+        made.parts.update(stock.parts(number))
         if level == 0:
             names = ['Body', *made.glass, *made.parts]
             wheel = [made.steering] if made.steering is not None else []
@@ -180,6 +183,9 @@ def make(number, quick=False):
             low, high = box.min(0), box.max(0)
             part[0].children.append(shape.block('Part', tuple(high - low), tuple((low + high) / 2)))
         shape.save(f'{folder}/{name}', part)
+    if near.parts:
+        with open(os.path.join(CONTENT, folder, 'parts.txt'), 'w') as f:
+            f.write(stock.catalogue(number))
     print(f"{number} {s.name}: {len(pieces['Body'].f)} + " + ', '.join(f'{n} {len(pieces[n].f)}' for n in near.parts) + ' triangles; far '
           + ' and '.join(str(sum(len(q.f) for q in lod.values())) for lod in lods))
 

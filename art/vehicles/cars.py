@@ -330,7 +330,7 @@ class Car:
                                             colour, .01, .02, .4, lift=.075)))
             s += only(1, lambda: both(soft((.06, .05, .30), (float(self.x(self.belt - .2, z1)) - .10, self.belt - .22, (z0 + z1) / 2 - .05), 'black1s')))
         w1 = self.top - .05
-        s += panel(np.array([(-w1, max(end, self.back[0]) + .06), (w1, max(end, self.back[0]) + .06), (w1, self.screen - .0), (-w1, self.screen - .0)]), self.roof_top, (0, -1, 0), (), 'interr', .01, .01, .5, lift=.035)
+        s += panel(np.array([(-w1, max(end, self.back[0]) + .06), (w1, max(end, self.back[0]) + .06), (w1, self.screen - .07), (-w1, self.screen - .07)]), self.roof_top, (0, -1, 0), (), 'interr', .01, .01, .5, lift=.035)
         s += only(1, self.pillars)
         s += only(1, lambda: soft((.20, .06, .025), (0, self.roof - .10, self.screen + .02), 'black1s'))
         return s
@@ -344,9 +344,9 @@ class Car:
         head, rear = (w(head_y, head_z), head_y - .022, head_z - .09), (w(tail_y, end), tail_y - .022, end + .085)
         base = (w(self.belt, self.back[1]), self.belt - .05, self.back[1] + .09)
         path = smooth([foot, head, rear, base])
-        s = both(bar(path, .085, .05, material='interr'))
+        s = both(bar(path, .085, .05, material='interior'))
         for (x, y, z), dz in ((head, .030), (rear, -.030)):
-            s += bar([(-x, y + .01, z + dz), (0, y + .014, z + dz * .8), (x, y + .01, z + dz)], .07, .045, material='interr')
+            s += bar([(-x, y + .01, z + dz), (0, y + .014, z + dz * .8), (x, y + .01, z + dz)], .07, .045, material='interior')
         return s
 
     def column(self):
@@ -495,6 +495,12 @@ def strip(car, y, z0, z1, high=.035, material='black1s', thick=.012):
     return both(bar(np.column_stack([car.x(y, z) + thick * .3, np.full(len(z), y), z]), thick, high, material=material))
 
 
-def lining(s):
+def lining(s, thick=.008, material='black2s'):
     """Gives a thin sheet its other side."""
-    return s + only(1, lambda: s.flip().move(-.009, -.009).make('black2s'))
+    if Detail.level:
+        return s
+    n = np.zeros_like(s.p)
+    np.add.at(n, s.f.reshape(-1), s.corners())
+    inner = s.flip().make(material)
+    inner.p = s.p - unit(n) * thick
+    return s + inner

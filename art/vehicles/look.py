@@ -21,7 +21,7 @@ STOCK = {0: '0', 1: '23_4', 5: '0', 7: '2', 11: '24_4', 15: '5', 16: '13', 17: '
 TYRES = {0: 1, 1: 1, 5: 1, 7: 3, 11: 1, 15: 1, 16: 5, 17: 1, 18: 1, 19: 0, 24: 5, 25: 3, 30: 1}
 PAINT = {0: (.667, .667, .667), 1: (.157, .169, .067), 5: (.157, .169, .067), 7: (.725, .627, .431), 11: (.137, .278, .145), 15: (.035, .176, .047), 16: (.035, .212, .502),
          17: (.651, .608, .424), 18: (.063, .157, .612), 19: (.06, .09, .12), 24: (1, .784, 0), 25: (.118, .196, .843), 30: (.129, .388, .882)}
-SPARE = {5: ('Beds1', 'Front0'), 11: ('Beds1', 'Front1'), 30: ('Beds1', 'Front1')}
+from stock import SPARES as SPARE  # noqa: E402
 
 
 def put(number, lod, bare, chosen):
@@ -107,7 +107,7 @@ def main(arguments):
     for number in ids:
         root, _ = put(number, int(options.get('lod', 0)), options.get('bare', False), parts)
         b = dimensions.BODIES[number]
-        size = max(b['nose'] - b['tail'] + .5, b['roof'] * 1.7)
+        size = max(b['nose'] - b['tail'] + .5, b['roof'] * 1.55 + (1 if b['roof'] > 2.4 else 0))
         for view in views:
             a = math.radians(view)
             eye = Vector((math.sin(a) * math.cos(tilt), math.cos(a) * math.cos(tilt), math.sin(tilt)))

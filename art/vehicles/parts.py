@@ -1,0 +1,182 @@
+"""Bolt-on parts that do not grow out of a body's own sheet metal: bumpers, flares, steps, racks, cages, pipes."""
+import math
+import numpy as np
+from cars import Car, lining, smooth
+from kit import *  # noqa: F403
+from kit import block, inward, only, outward, plate, round_lamp, square_lamp
+from panels import Detail, arch, by_level, both, inset, mirror, panel, rounded, turning
+from shape import Shape, ball, bar, box, grid, lathe, loft, rod, tube, unit
+
+BLACK, STEEL, DARK, PAINT = 'black1s', 'Chromes01', 'medDarkGrey2s', 'Paintable'
+
+
+def beam(path, wide, high, radius=.02, material=STEEL, lean=0.0):
+    """A rounded section swept along a path that lies level."""
+    path = np.asarray(path, float)
+    along = unit(np.gradient(path, axis=0))
+    side = unit(np.column_stack([along[:, 2], np.zeros(len(path)), -along[:, 0]]))
+    o = rounded([(-wide / 2, -high / 2), (wide / 2, -high / 2), (wide / 2 - lean, high / 2), (-wide / 2, high / 2)], min(radius, wide * .45, high * .45))
+    rings = path[:, None] + o[None, :, 0, None] * side[:, None] + o[None, :, 1, None] * np.array((0, 1.0, 0))
+    return loft(rings, material=material, crease=38)
+
+
+def wrap(half, y, z, bow=.04, back=.25, corner=.12, sign=1):
+    """The line of a bumper: slightly bowed, its ends turned back along the body."""
+    x = np.linspace(0, half - corner, by_level(5, 3, 2))
+    right = [(a, y, z - sign * bow * (a / half) ** 2) for a in x]
+    z1 = right[-1][2]
+    right += [(half - corner + corner * math.sin(a), y, z1 - sign * corner * (1 - math.cos(a))) for a in np.linspace(0, math.pi / 2, by_level(6, 3, 2))[1:]]
+    right.append((half, y, z1 - sign * (corner + back)))
+    return np.array([(-a, b, c) for a, b, c in right[:0:-1]] + right)
+
+
+def front_bumper(car, y, high=.17, half=None, out=.10, material=STEEL, hooks=True, slot=True, bow=.03, back=.18, wide=.09, lamps=None):
+    half = (float(car.x(y + .1, car.nose - .2)) + .035) if half is None else half
+    z = car.nose + out
+    s = beam(wrap(half, y, z, bow, back), wide, high, .025, material)
+    if slot:
+        s += only(2, lambda: beam(wrap(half * .55, y, z + wide / 2 - .004, bow * .3, .0, .02), .012, high * .42, .005, 'black2s'))
+    if hooks:
+        for x in (-.40, .40):
+            s += only(1, lambda: tube(smooth([(x - .03, y - high * .3, z), (x - .03, y - high * .3, z + .09), (x + .03, y - high * .3, z + .09), (x + .03, y - high * .3, z)]), .013, 7, material='redmain'))
+    s += both(block((.07, .10, .30), (car.rail[1], y, z - .18), .01, 'undercarriage'))
+    if lamps:
+        s += both(round_lamp(lamps, .05, BLACK).move(half * .66, y, z + wide / 2 - bow * .43 + .006))
+    return s
+
+
+def rear_bumper(car, y, high=.17, half=None, out=.10, material=STEEL, step=True, wide=.12, hitch=True, plate_at=0.0):
+    half = (float(car.x(y + .1, car.tail + .2)) + .03) if half is None else half
+    z = car.tail - out
+    s = beam(wrap(half, y, z, .015, .14, .09, -1), wide, high, .022, material)
+    if step:
+        s += only(1, lambda: box((half * 1.5, .008, wide * .75), material='diamondPlate').move(0, y + high / 2 + .003, z))
+    if hitch:
+        s += only(2, lambda: box((.075, .075, .16), bevel=.008, material='undercarriage').move(0, y - high / 2 - .035, z - .02) + ball(.028, 10, 6, material=STEEL).move(0, y - high / 2 + .045, z - .10)
+                  + rod((0, y - high / 2 - .03, z - .10), (0, y - high / 2 + .03, z - .10), .012, 7, material=STEEL))
+    s += both(block((.07, .10, .26), (car.rail[1], y, z + .16), .01, 'undercarriage'))
+    return s + only(2, lambda: plate((plate_at, y + .01, z - wide / 2 - .008), True))
+
+
+def guard(car, y0, y1, half=.34, out=.16, radius=.026, material=BLACK, posts=(.34,), lamps=True, cross=True):
+    """A hoop of tubes in front of the grille."""
+    z = car.nose + out
+    s = tube(smooth([(-half, y0, z), (-half, y1 - .03, z + .015), (-half + .08, y1, z + .01), (half - .08, y1, z + .01), (half, y1 - .03, z + .015), (half, y0, z)]), radius, by_level(10, 6, 4), material=material)
+    if cross:
+        s += tube([(-half, (y0 + y1) / 2 + .02, z + .01), (half, (y0 + y1) / 2 + .02, z + .01)], radius * .8, by_level(8, 5, 3), material=material)
+    if lamps:
+        s += both(round_lamp(.085, .07, BLACK).move(half * .55, y1 - .11, z + .05))
+    return s
+
+
+def flare(car, i, wide=.05, thick=.05, material=BLACK, lip=.03, low=None, radius=None):
+    """A lip round a wheel opening, on the right side."""
+    low = car.sill + .03 if low is None else low
+    a = arch(car.axle[i], car.wheel[i], radius or car.arch[i], car.square, low)
+    if i == 0:
+        a = a[a[:, 0] < car.nose - .045]
+    else:
+        a = a[a[:, 0] > car.tail + .045]
+    t = unit(np.gradient(a, axis=0))
+    n = np.column_stack([t[:, 1], -t[:, 0]])
+    centre = np.array((car.axle[i], car.wheel[i]))
+    n = np.where(((a - centre) * n).sum(1, keepdims=True) < 0, -n, n)
+    rings = []
+    for (z, y), (nz, ny) in zip(a, n):
+        row = []
+        for r, x in ((-.006, -.03), (-.010, wide * .96), (.004, wide), (lip, wide * .97), (thick + lip, wide * .35), (thick + lip + .012, -.012)):
+            yy, zz = y + ny * r, z + nz * r
+            row.append((float(car.x(min(yy, car.belt), zz)) + x, yy, zz))
+        rings.append(row)
+    return loft(rings, material=material, crease=42)
+
+
+def flap(car, i, wide=.26, high=.26, material='black2s'):
+    """A mud flap behind a wheel."""
+    z = car.axle[i] - car.arch[i] - .015
+    x = car.spec.track / 2
+    top = max(car.sill + .08, car.wheel[i] + .02)
+    if z < car.tail + .06:
+        z = car.tail + .06
+    return both(box((wide, high, .012), bevel=by_level(.004, 0, 0), material=material).turn('x', -6).move(x, top - high / 2, z) + only(1, lambda: box((wide, .03, .02), material=STEEL).move(x, top - high + .03, z - .012)))
+
+
+def shell(zc, yc, radius, x0, x1, start, end, drop=.06, lip=.05, material=PAINT, stretch=1.0, bulge=.0):
+    """A round fender over a wheel, on the right side: an arc about the axle, its outer edge rolled down."""
+    n, m = by_level(22, 10, 6), by_level(9, 5, 3)
+    rows = []
+    for a in np.radians(np.linspace(start, end, n)):
+        row = []
+        for u in np.linspace(0, 1, m):
+            r = radius + bulge * math.sin(math.pi * u) - drop * u ** 3.5 - (lip if u > .999 else 0)
+            x = x0 + (x1 - x0) * min(1.0, u * 1.06) ** .92
+            row.append((x, yc + math.sin(a) * r, zc + math.cos(a) * r * stretch))
+        rows.append(row)
+    s = outward(grid(np.array(rows), material=material, crease=70), ((x0 + x1) / 2, yc, zc))
+    edges = [tube([row[-1] for row in rows], .009, by_level(7, 4, 3), material=material)] + [tube(row, .008, by_level(6, 4, 3), material=material) for row in (rows[0], rows[-1])]
+    return lining(s) + sum(edges, Shape())
+
+
+def wing(path, x0, x1, lip=.04, material=PAINT):
+    """A flat fender along a side-view path (z, y), its outer edge turned down, on the right side."""
+    p = smooth([(x1, y, z) for z, y in path], 6)
+    rows = np.array([[(x0, y, z), (x1 - .025, y, z), (x1 - .006, y - .006, z), (x1, y - .024, z), (x1, y - .024 - lip, z)] for _, y, z in p])
+    s = outward(grid(rows, material=material, crease=40), ((x0 + x1) / 2, path[0][1] - .25, float(np.mean([q[0] for q in path]))))
+    return lining(s)
+
+
+def steps(car, y=None, radius=.035, material=BLACK, out=.06, flat=False):
+    """Bars or boards below the doors."""
+    y = car.sill - .03 if y is None else y
+    z0, z1 = car.axle[0] - car.arch[0] - .08, car.axle[1] + car.arch[1] + .08
+    if car.bed:
+        z1 = max(z1, car.back[1] - .1)
+    x = float(car.x(car.sill, (z0 + z1) / 2)) + out
+    if flat:
+        s = box((.17, .035, z0 - z1), bevel=by_level(.012, 0, 0), material=material).move(x - .06, y, (z0 + z1) / 2)
+        s += only(1, lambda: sum((box((.11, .006, .05), material='diamondPlate').move(x - .05, y + .02, z) for z in np.linspace(z0 - .1, z1 + .1, 14)), Shape()))
+    else:
+        s = tube(smooth([(x - .14, y, z0 + .04), (x, y, z0 - .08), (x, y, z1 + .08), (x - .14, y, z1 - .04)]), radius, by_level(10, 6, 4), material=material)
+        s += only(1, lambda: sum((box((.05, .006, .34), material='black2s').move(x, y + radius - .001, z) for z in ((z0 + z1) / 2 + .25,)), Shape()))
+    for z in np.linspace(z0 - .15, z1 + .15, 3):
+        s += only(2, lambda: rod((x - .03, y, z), (car.rail[1], car.rail[0], z), .018, 6, material='undercarriage'))
+    return both(s)
+
+
+def rack(car, z0, z1, high=.10, material=BLACK, lamps=4, slats=8, wide=None):
+    """A roof basket with lamps on its front rail."""
+    y = car.roof + car.roof_crown + .03
+    w = car.top - .03 if wide is None else wide
+    r = .016
+    loop = smooth([(-w, y + high, (z0 + z1) / 2), (-w, y + high, z0), (w, y + high, z0), (w, y + high, z1), (-w, y + high, z1), (-w, y + high, (z0 + z1) / 2)])
+    s = tube(loop, r, by_level(8, 5, 3), material=material) + tube(loop - (0, high, 0), r, by_level(8, 5, 3), material=material)
+    for z in np.linspace(z0, z1, slats):
+        s += only(2, lambda: rod((-w, y, z), (w, y, z), r * .7, 6, material=material))
+        s += only(1, lambda: both(rod((w, y, z), (w, y + high, z), r * .7, 6, material=material)))
+    for z in (z0 - .12, z1 + .12):
+        s += both(rod((w - .02, y, z), (w + .03, car.roof - .01, z), r, 6, material=material))
+    for x in np.linspace(-w + .14, w - .14, lamps) if lamps else ():
+        s += round_lamp(.07, .06, BLACK).move(x, y + high + .03, z0 + .05)
+    return s
+
+
+def tailpipe(car, side_exit=False, radius=.032, material=STEEL, double=False):
+    """A silencer with a polished end."""
+    x, y, z = car.half * .62, car.rail[0] - .02, car.tail
+    s = tube(smooth([(.24, y, car.axle[1] + .95), (x, y - .01, car.axle[1] + .62), (x + .04, y, car.axle[1] + .5)] if side_exit else
+                    [(.22, car.wheel[1] + .20, car.axle[1] + .1), (.34, car.wheel[1] + .20, car.axle[1] - .25), (x, y + .01, z + .30), (x + .02, y, z + .02)]), radius, by_level(10, 6, 4), material='RoughMetal')
+    end = (x + .04, y, car.axle[1] + .5) if side_exit else (x + .02, y, z + .02)
+    s += tube([end, (end[0] + .13, y - .01, end[2] - .06) if side_exit else (end[0], y, end[2] - .13)], radius * 1.5, by_level(12, 7, 4), material=material)
+    return s + (mirror(s) if double else Shape())
+
+
+def spare(car, z, y, radius=.33, deep=.20, x=0.0):
+    """A spare wheel under its cover, carried on the rear end."""
+    s = lathe([(0, -deep / 2), (radius * .9, -deep / 2), (radius, -deep / 2 + .04), (radius, deep / 2 - .04), (radius * .92, deep / 2), (0, deep / 2)], by_level(32, 14, 8), 'z', material='black2s', crease=40)
+    return s.solid().move(x, y, z - deep / 2) + block((.30, .12, .06), (x, y, z + .02), .01, BLACK)
+
+
+def can(x, y, z):
+    """A fuel can."""
+    s = box((.17, .34, .46), bevel=by_level(.035, 0, 0), material=PAINT).turn('y', 90).move(x, y, z)
+    return s + only(1, lambda: both(Shape()) + rod((x - .10, y + .20, z), (x + .10, y + .20, z), .012, 6, material=PAINT) + box((.02, .24, .03), material=BLACK).move(x, y, z - .095))

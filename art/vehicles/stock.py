@@ -1,0 +1,188 @@
+"""The bolt-on parts of each vehicle by category and number, and the list the game reads about them."""
+import numpy as np
+from parts import *  # noqa: F403
+from parts import (BLACK, DARK, PAINT, STEEL, beam, can, flap, flare, front_bumper, guard, rack, rear_bumper, shell, spare, steps, tailpipe, wing, wrap)
+from cars import Car, lining, smooth
+from kit import block, only, outward, round_lamp, square_lamp
+from panels import Detail, both, by_level, mirror, panel, rounded
+from shape import Shape, bar, box, grid, lathe, loft, rod, tube
+
+
+def taz():
+    c = Car(0, nose_bow=.05)
+    return {'Front0': front_bumper(c, .47, .15, material=DARK, bow=.05, lamps=.045), 'Rear0': rear_bumper(c, .50, .14, out=.06, material=DARK, step=False) + spare(c, c.tail - .03, .98, .325, .19),
+            'FenderFlares0': both(flare(c, 0, .055) + flare(c, 1, .055)), 'FenderFlares4': flap(c, 0, .20, .20) + flap(c, 1, .20, .22)}
+
+
+def hopper():
+    c = Car(1)
+    w, y = c.half, c.roof - .02
+    front = both(wing([(1.57, .66), (1.53, .82), (1.42, .86), (.66, .86), (.52, .80), (.42, .58)], .43, w + .035, .05))
+    front += both(only(2, lambda: panel(rounded([(.43, .56), (w + .02, .56), (w + .02, .80), (.43, .82)], .02), lambda uv: np.column_stack([uv, np.full(len(uv), .44)]), (0, 0, 1), (), PAINT, .004, .03, .3)))
+    rear = both(flare(c, 1, .03, .025, PAINT, .015))
+    hoops = sum((tube(smooth([(-w + .05, c.belt, z), (-w + .07, y - .10, z + .02), (-w + .22, y, z + .02), (w - .22, y, z + .02), (w - .07, y - .10, z + .02), (w - .05, c.belt, z)]), .018, by_level(8, 5, 3), material=PAINT)
+                 for z in (-.62, c.tail + .06)), Shape())
+    n = by_level(12, 6, 3)
+    rows = []
+    for z in np.linspace(c.cowl - .14, c.tail + .04, n):
+        dip = .03 * abs(np.sin((z - .25) * 3.3))
+        rows.append([(x, yy - dip * (yy > 1.5), z) for x, yy in ((w - .02, c.belt + .34), (w - .05, y - .10), (w - .10, y - .01), (w - .22, y + .02), (0, y + .035), (-w + .22, y + .02), (-w + .10, y - .01), (-w + .05, y - .10), (-w + .02, c.belt + .34))])
+    cloth = outward(grid(np.array(rows), material='canvas', crease=60), (0, 1.2, -.5))
+    cloth = lining(cloth, .008, 'canvas') + sum((tube(np.array(r), .010, by_level(6, 4, 3), material='canvas') for r in (rows[0], rows[-1], [q[0] for q in rows], [q[-1] for q in rows])), Shape())
+    tools = rod((w + .03, .74, .18), (w + .03, .74, -.62), .016, 7, material='PropPaleWood') + box((.02, .17, .20), bevel=by_level(.006, 0, 0), material=BLACK).move(w + .03, .74, .26)
+    tools += only(1, lambda: sum((box((.05, .05, .03), material=BLACK).move(w + .02, .74, z) for z in (.08, -.45)), Shape()))
+    back = both(beam(np.array([(.36, .54, c.tail - .07), (.55, .54, c.tail - .07), (w, .54, c.tail - .04)]), .07, .12, .015, PAINT)) + spare(c, c.tail - .05, .86, .34, .17, .34) + can(-.42, .80, c.tail - .13)
+    return {'Front0': front_bumper(c, .52, .13, half=.70, out=.08, material=PAINT, back=.0, bow=0, slot=False), 'Rear0': back, 'Top0': hoops + cloth, 'Mid4': mirror(tools),
+            'FenderFlares0': front, 'FenderFlares2': rear}
+
+
+def hauler():
+    c = Car(5, nose_bow=.02)
+    steel = front_bumper(c, .86, .24, half=1.10, out=.13, material=PAINT, back=.05, bow=0, slot=False, wide=.10) + guard(c, .94, 1.52, .62, .20, .026, PAINT, lamps=False)
+    heavy = front_bumper(c, .86, .30, half=1.12, out=.16, material=BLACK, back=.08, bow=.02, wide=.16, lamps=.06) + guard(c, .96, 1.66, .86, .24, .036, BLACK)
+    side = both(sum((box((.30, .03, .34), bevel=by_level(.008, 0, 0), material='diamondPlate').move(c.half - .08, y, .52) for y in (.56, .84)), Shape())
+                + only(2, lambda: sum((box((.30, .34, .015), material='undercarriage').move(c.half - .08, .72, .52 + dz) for dz in (-.17, .17)), Shape())))
+    wings = both(flare(c, 0, .07, .04, PAINT, .02, low=1.0)) + both(wing([(c.axle[1] + .80, 1.0), (c.axle[1] + .62, 1.22), (c.axle[1] + .40, 1.27), (c.axle[1] - .40, 1.27), (c.axle[1] - .62, 1.22), (c.axle[1] - .80, .95)], .74, 1.14, .03, 'black2s')).scale(1, .93, 1)
+    return {'Front13': steel, 'Front0': heavy, 'Mid3': side, 'FenderFlares0': wings + flap(c, 1, .34, .36)}
+
+
+def mammoth():
+    c = Car(7, nose_bow=.02)
+    x = c.half * .86
+    snorkel = tube(smooth([(x - .05, 1.08, c.cowl + .42), (x + .16, 1.16, c.cowl + .30), (x + .09, 1.34, c.cowl + .02), (x - .06, c.roof - .02, c.screen + .03), (x - .08, c.roof + .12, c.screen - .02)]), .042, by_level(10, 6, 4), material=BLACK)
+    snorkel += lathe([(0, 0), (.055, 0), (.085, .03), (.085, .11), (.05, .14), (0, .14)], by_level(16, 8, 5), 'y', material=BLACK, crease=45).solid().move(x - .08, c.roof + .11, c.screen - .02)
+    cage = both(tube(smooth([(c.x(1.27, .9) + .05, 1.24, .98), (c.x(c.roof - .05, c.screen) + .05, c.roof + .02, c.screen - .06), (c.x(c.roof - .05, -1) + .05, c.roof + .04, -1.06), (c.x(1.3, -2.1) + .04, 1.30, -2.16)]), .026, by_level(9, 5, 4), material=BLACK))
+    return {'Front0': front_bumper(c, .70, .22, out=.12, material=DARK, bow=.0, back=.10, wide=.12, slot=True) + guard(c, .80, 1.02, .46, .17, .024, BLACK, lamps=False, cross=False),
+            'Rear0': rear_bumper(c, .68, .20, material=DARK), 'Top16': rack(c, c.screen - .14, c.back[0] - .02), 'Mid3': steps(c, .57, .04, DARK, .03), 'Mid8': snorkel,
+            'Cages0': cage, 'Exhaust0': tailpipe(c, True, .038, 'RoughMetal')}
+
+
+def two_fiddy():
+    c = Car(11, nose_bow=.03)
+    y = c.roof + .035
+    marks = sum((lathe([(0, .03), (.028, .024), (.04, 0)], by_level(12, 6, 4), 'y', material='lightSetB turn', crease=60).scale(1, 1, 1.5).move(x, y - .012 - .02 * abs(x), c.screen - .07) for x in (-.58, -.22, 0, .22, .58)), Shape())
+    marks = sum((box((.075, .028, .05), bevel=by_level(.010, 0, 0), material='lightSetB turn').move(x, y - .036 * (x / .7) ** 2, c.screen - .10) for x in (-.56, -.24, 0, .24, .56)), Shape())
+    return {'Front0': front_bumper(c, .52, .18, material=STEEL, bow=.03, lamps=None), 'Front1': front_bumper(c, .54, .24, out=.14, material=BLACK, wide=.15, lamps=.055) + guard(c, .62, 1.08, .50, .20),
+            'Rear0': rear_bumper(c, .55, .18, material=STEEL), 'Mid5': steps(c, None, .034, STEEL), 'Top18': marks, 'FenderFlares0': both(flare(c, 0, .016, .014, STEEL, .010) + flare(c, 1, .016, .014, STEEL, .010)),
+            'FenderFlares44': flap(c, 0) + flap(c, 1), 'Exhaust0': tailpipe(c)}
+
+
+def roach():
+    c = Car(15, nose_bow=.14)
+    f = shell(c.axle[0], c.wheel[0], .45, .50, .90, 14, 160, .05, .03)
+    r = shell(c.axle[1], c.wheel[1], .50, .48, .93, 28, 172, .05, .03)
+    front = tube(smooth([(-.34, .38, 1.62), (-.36, .42, 1.98), (-.30, .60, 2.02), (.30, .60, 2.02), (.36, .42, 1.98), (.34, .38, 1.62)]), .024, by_level(10, 6, 4), material=BLACK)
+    front += both(tube(smooth([(.22, .60, 2.02), (.22, .74, 1.98), (.22, .80, 1.72)]), .018, by_level(8, 5, 3), material=BLACK)) + only(2, lambda: panel(rounded([(-.24, .36), (.24, .36), (.27, .56), (-.27, .56)], .04), lambda uv: np.column_stack([uv, 1.97 + 0 * uv[:, 0]]), (0, 0, 1), (), 'RoughMetal', .004, .02, .3))
+    rear = both(tube(smooth([(.38, .44, -1.2), (.44, .46, -1.90), (.40, .84, -1.94), (.34, .98, -1.30)]), .022, by_level(9, 5, 4), material=BLACK))
+    rear += tube(smooth([(-.43, .62, -1.93), (0, .62, -2.0), (.43, .62, -1.93)]), .024, by_level(9, 5, 4), material=BLACK) + tube([(-.40, .83, -1.94), (.40, .83, -1.94)], .020, by_level(8, 5, 3), material=BLACK)
+    hoop = both(tube(smooth([(.69, .50, .62), (.62, 1.02, .70), (.47, 1.47, .30), (.47, 1.50, -.60), (.60, 1.02, -1.02), (.62, .56, -1.10)]), .022, by_level(9, 5, 4), material=BLACK))
+    hoop += sum((tube([(-.47, y, z), (0, y + .075, z), (.47, y, z)], .018, by_level(8, 5, 3), material=BLACK) for y, z in ((1.475, .26), (1.50, -.56))), Shape())
+    for x in (-.27, -.09, .09, .27):
+        hoop += round_lamp(.062, .05, BLACK).move(x, 1.60, .30)
+    stinger = both(sum((tube(smooth([(.32, .54, c.tail + .22 + dz), (.40, .46, c.tail + .1), (.20, .42, c.tail - .06), (.06, .50, c.tail - .12)]), .02, by_level(8, 5, 3), material='RoughMetal') for dz in (-.08, .08)), Shape()))
+    stinger += loft([[(np.cos(a) * r, .50 + np.sin(a) * r + h, c.tail - z) for a in np.linspace(0, 6.283, by_level(13, 8, 5))[:-1]] for r, h, z in ((.05, 0, .10), (.055, .06, .24), (.065, .20, .40), (.05, .21, .42))], material=STEEL, crease=50)
+    return {'FenderFlares0': both(f), 'FenderFlares2': both(r), 'Mid3': both(tube(smooth([(.60, .36, .82), (.84, .34, .60), (.84, .34, -.62), (.60, .36, -.84)]), .028, by_level(10, 6, 4), material=BLACK)),
+            'Cages0': hoop, 'Cages1': front, 'Cages2': rear, 'Exhaust1': stinger}
+
+
+def dominion():
+    c = Car(16, nose_bow=.13)
+    wide = both(flare(c, 0, .095, .055, BLACK, .035) + flare(c, 1, .095, .055, BLACK, .035))
+    z = c.bed[0] - .28
+    bars = both(tube(smooth([(c.half - .14, c.bed[2], z), (c.half - .22, c.bed[2] + .42, z + .04), (0, c.bed[2] + .44, z + .04)]), .036, by_level(12, 6, 4), material=BLACK)
+                + tube(smooth([(c.half - .20, c.bed[2] + .40, z + .03), (c.half - .12, c.bed[2] + .02, z - .62)]), .030, by_level(10, 6, 4), material=BLACK))
+    for x in np.linspace(-.42, .42, 4):
+        bars += round_lamp(.08, .07, BLACK).move(x, c.bed[2] + .54, z + .08)
+    front = front_bumper(c, .66, .22, out=.06, material=DARK, bow=.13, back=.16, wide=.14, lamps=None)
+    front += both(square_lamp(.13, .07, .04, BLACK).move(.70, .66, c.nose + .135 - .13 * .45)) + only(2, lambda: panel(rounded([(-.44, .46), (.44, .46), (.52, .56), (-.52, .56)], .02), lambda uv: np.column_stack([uv, c.nose + .10 + (uv[:, 1] - .56) * .8]), (0, 0, 1), (), 'RoughMetal', .006, .02, .3))
+    return {'Front0': front, 'Rear0': rear_bumper(c, .66, .19, material=DARK), 'Mid0': steps(c, None, .045, BLACK, .07, True), 'Mid4': bars, 'FenderFlares0': wide,
+            'FenderFlares3': flap(c, 0, .30, .22) + flap(c, 1, .30, .24), 'Exhaust0': tailpipe(c, False, .04, STEEL, True)}
+
+
+def laborer():
+    c = Car(17, nose_bow=.10)
+    f = shell(c.axle[0], c.wheel[0] + .03, .50, .48, .995, -14, 196, .10, .035, bulge=.03, stretch=1.12)
+    r = shell(c.axle[1], c.wheel[1] + .03, .50, .62, .985, -14, 194, .10, .035, bulge=.03, stretch=1.10)
+    y = c.roof + .10
+    w, z0, z1 = .70, .30, c.tail + .25
+    ladder = both(tube([(w, y, z0), (w, y, z1)], .024, by_level(9, 5, 4), material=BLACK) + sum((rod((w - .02, c.bed[2], z), (w, y, z), .020, 7, material=BLACK) for z in (c.bed[0] - .10, z1 + .12)), Shape()))
+    ladder += sum((rod((-w, y, z), (w, y, z), .018, 7, material=BLACK) for z in (z0 - .05, c.bed[0] - .10, (c.bed[0] + z1) / 2, z1 + .12)), Shape())
+    ladder += both(bar([(.14, y + .05, z0 + .15), (.14, y + .05, z1 - .2)], .025, .06, material='PropPaleWood')) + only(1, lambda: sum((rod((-.14, y + .05, z), (.14, y + .05, z), .012, 6, material='PropPaleWood') for z in np.linspace(z0, z1, 11)), Shape()))
+    board = both(box((.20, .03, 1.86), bevel=by_level(.010, 0, 0), material=BLACK).move(.86, .47, -.02))
+    return {'Front0': front_bumper(c, .50, .14, half=.86, material=STEEL, bow=.07, back=.05, slot=False), 'Rear0': rear_bumper(c, .52, .13, half=.80, material=STEEL, step=False), 'Top0': ladder, 'Mid0': board,
+            'FenderFlares0': both(f), 'FenderFlares12': both(r), 'Exhaust0': tailpipe(c, True)}
+
+
+def derp():
+    c = Car(19, nose_bow=.03)
+    front = tube(smooth([(-.62, 1.44, 1.58), (-.64, 1.44, 1.74), (.64, 1.44, 1.74), (.62, 1.44, 1.58)]), .034, by_level(10, 6, 4), material=BLACK)
+    front += both(tube(smooth([(.36, 1.44, 1.74), (.34, 1.10, 1.66), (.26, .98, 1.40)]), .026, by_level(9, 5, 4), material=BLACK)) + only(2, lambda: block((.42, .16, .16), (0, 1.30, 1.66), .02, 'RoughMetal'))
+    return {'Front0': front, 'Top0': rack(c, .78, -1.40, .12, BLACK, 4, 9)}
+
+
+def timmy():
+    c = Car(25)
+    z = c.bed[0] - .22
+    hoop = both(tube(smooth([(.74, c.bed[2] - .4, z), (.74, c.roof + .04, z), (0, c.roof + .06, z)]), .036, by_level(12, 6, 4), material=STEEL)
+                + tube(smooth([(.72, c.roof + .02, z), (.66, c.bed[2] - .3, c.tail + .35)]), .032, by_level(10, 6, 4), material=STEEL))
+    for x in np.linspace(-.54, .54, 5):
+        hoop += round_lamp(.09, .07, STEEL).move(x, c.roof + .16, z + .05)
+    return {'Top0': hoop}
+
+
+def mule():
+    c = Car(30, nose_bow=.07)
+    return {'Front0': front_bumper(c, .53, .19, material=STEEL, bow=.07, lamps=None), 'Front1': front_bumper(c, .54, .22, out=.13, material=BLACK, bow=.05, wide=.14, lamps=.055) + guard(c, .62, .98, .46, .18, lamps=True, cross=False),
+            'Rear0': rear_bumper(c, .54, .17, material=STEEL), 'Mid0': steps(c, None, .032, BLACK), 'FenderFlares0': both(flare(c, 0, .035, .035) + flare(c, 1, .035, .035)),
+            'FenderFlares45': flap(c, 0) + flap(c, 1)}
+
+
+BUILDERS = {0: taz, 1: hopper, 5: hauler, 7: mammoth, 11: two_fiddy, 15: roach, 16: dominion, 17: laborer, 19: derp, 25: timmy, 30: mule}
+
+
+def parts(number):
+    return BUILDERS[number]() if number in BUILDERS else {}
+
+
+# Category and number: name, price, group (parts of a group replace each other), part of the stock build.
+NAMES = {
+    0: {'Front0': 'Bumper', 'Rear0': 'Bumper and spare wheel', 'FenderFlares0': 'Flares', 'FenderFlares4': 'Mud flaps'},
+    1: {'Front0': 'Channel bumper', 'Rear0': 'Spare wheel and can', 'Top0': 'Soft top', 'Mid4': 'Shovel', 'Hoods0': 'Bonnet', 'Tailgate0': 'Tailgate', 'FenderFlares0': 'Front wings',
+        'FenderFlares2': 'Rear lips'},
+    5: {'Front13': 'Channel bumper and grille guard', 'Front0': 'Expedition bumper', 'Mid3': 'Steps', 'Fascia0': 'Front', 'FenderFlares0': 'Wings', 'Beds0': 'Cargo bed with canvas', 'Beds1': 'Flatbed'},
+    7: {'Front0': 'Bumper with hoop', 'Rear0': 'Bumper', 'Top16': 'Roof rack', 'Mid3': 'Rock sliders', 'Mid8': 'Snorkel', 'Tailgate0': 'Tailgate', 'Cages0': 'Outer cage', 'Exhaust0': 'Side pipe'},
+    11: {'Front0': 'Chrome bumper', 'Front1': 'Winch bumper', 'Rear0': 'Step bumper', 'Mid5': 'Side steps', 'Top18': 'Roof lamps', 'Beds0': 'Long bed', 'Beds1': 'Flatbed', 'FenderFlares0': 'Chrome lips',
+         'FenderFlares44': 'Mud flaps', 'Exhaust0': 'Silencer', 'Hoods0': 'Bonnet', 'Fascia0': 'Front', 'Fascia4': 'Grille'},
+    15: {'Headlights0': 'Bug eyes', 'Mid3': 'Nerf bars', 'Hoods0': 'Front lid', 'Tailgate0': 'Engine lid', 'Taillights0': 'Round tail lamps', 'FenderFlares0': 'Front wings', 'FenderFlares2': 'Rear wings',
+         'Cages0': 'Outer cage', 'Cages1': 'Front bumper', 'Cages2': 'Rear cage', 'Exhaust1': 'Stinger'},
+    16: {'Front0': 'Bumper', 'Rear0': 'Bumper', 'Mid0': 'Running boards', 'Mid4': 'Sport bar', 'Fascia0': 'Front', 'Hoods0': 'Bonnet', 'FenderFlares0': 'Wide flares', 'FenderFlares3': 'Mud flaps',
+         'Beds0': 'Short bed', 'Exhaust0': 'Twin silencer'},
+    17: {'Front0': 'Chrome bumper', 'Rear0': 'Chrome bumper', 'Top0': 'Ladder rack', 'Mid0': 'Running boards', 'Fascia0': 'Front', 'Hoods0': 'Bonnet', 'FenderFlares0': 'Front wings', 'FenderFlares12': 'Rear wings',
+         'Beds0': 'Wooden bed', 'Exhaust0': 'Side pipe'},
+    19: {'Front0': 'Winch bumper', 'Top0': 'Roof rack'},
+    25: {'Top0': 'Light bar'},
+    30: {'Front0': 'Chrome bumper', 'Front1': 'Winch bumper', 'Rear0': 'Step bumper', 'Mid0': 'Side bars', 'Fascia0': 'Front', 'Fascia4': 'Grille frame', 'Fascia5': 'Side markers', 'Headlights0': 'Headlamps',
+         'Hoods0': 'Bonnet', 'Tailgate1': 'Tailgate', 'Taillights1': 'Tail lamps', 'FenderFlares0': 'Flares', 'FenderFlares45': 'Mud flaps', 'Beds0': 'Bed', 'Beds1': 'Flatbed'},
+}
+SPARES = {5: ('Front0', 'Beds1'), 11: ('Front1', 'Beds1'), 30: ('Front1', 'Beds1')}
+PRICES = {'Front': 1200, 'Rear': 900, 'Top': 1400, 'Mid': 800, 'Fascia': 600, 'Headlights': 500, 'Hoods': 1100, 'Tailgate': 700, 'Taillights': 400, 'FenderFlares': 600, 'Beds': 2400, 'Cages': 2000, 'Exhaust': 900}
+HEALTH = {'Front': .04, 'Rear': .03, 'Cages': .08, 'Mid': .02, 'Beds': .02}
+
+
+def catalogue(number):
+    """The text that lists a vehicle's parts."""
+    out, groups = [], {}
+    for name, title in NAMES.get(number, {}).items():
+        category, part = name.rstrip('0123456789'), name[len(name.rstrip('0123456789')):]
+        extra = name in SPARES.get(number, ())
+        # A spare part replaces the stock one of its category; parts of the stock build stand together.
+        group = 0 if extra else groups.get(category, 0)
+        groups[category] = group + (not extra)
+        out.append(f'''[{category} {part}]
+name = {title}
+nonExclusiveID = {group}
+attachmentPrice = {PRICES[category] * (2 if extra else 1)}
+isDefaultAttachment = {'false' if extra else 'true'}
+affectHealth = {HEALTH.get(category, 0) * (1.5 if extra else 1):.3g}
+''')
+    return '\n'.join(out)
