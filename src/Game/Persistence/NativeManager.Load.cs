@@ -25,8 +25,8 @@ public partial class NativeManager
         {
             loadingLocalData = true;
             localDataLoaded = false;
-            // The first scene goes on drawing meanwhile.
-            yield return Wait.RealSeconds(0.1f);
+            // The other managers and the first picture come first.
+            yield return null;
             LoadNewestWholeSave();
             loadingLocalData = false;
             loadedLocalData = localDataLoaded = true;

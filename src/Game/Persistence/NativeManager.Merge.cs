@@ -25,8 +25,7 @@ public partial class NativeManager
     IEnumerator WaitForLoadingData()
     {
         breakout = false;
-        while (!loadedAllLocalData)
-            yield return Wait.RealSeconds(0.2f);
+        yield return Wait.Until(() => loadedAllLocalData);
 
         double start = Clock.RealTime;
         bool told = false;
@@ -60,10 +59,9 @@ public partial class NativeManager
         noICloudData |= main == null;
         if (main != null)
         {
-            int version = main.auxData == null ? -1 : main.Version;
-            bool newer = version >= PlayerData3.Version || skipLocalData;
+            bool newer = main.Version >= PlayerData3.Version || skipLocalData;
             string versions =
-                $"backend ver = {version}, local ver = {PlayerData3.Version}, skipLocalData = {skipLocalData}";
+                $"backend ver = {main.Version}, local ver = {PlayerData3.Version}, skipLocalData = {skipLocalData}";
             Log.Info($"{(newer ? "preferring backend" : "preferring pd3 local")}, {versions}");
             if (newer)
                 TakeMain(main);
@@ -87,7 +85,7 @@ public partial class NativeManager
 
     void MergeGarage()
     {
-        if (Download<PlayerGarageData>("garageData") is not { garageAuxValues.Length: > 10 } garage)
+        if (Download<PlayerGarageData>("garageData") is not { } garage)
             return;
         bool newer = garage.Version >= garageData.Version || skipLocalData;
         string versions =
@@ -108,7 +106,9 @@ public partial class NativeManager
             if (bytes.Length < 2)
                 return null;
             // A zlib stream begins with 0x78, a record with 0.
-            return RecordReader.Read<T>(bytes[0] == 0x78 ? Zlib.Decompress(bytes) : bytes);
+            T record = RecordReader.Read<T>(bytes[0] == 0x78 ? Zlib.Decompress(bytes) : bytes);
+            SaveReader.Check(record);
+            return record;
         }
         catch (Exception e) when (e is InvalidDataException or FormatException)
         {

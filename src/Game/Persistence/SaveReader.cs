@@ -28,7 +28,6 @@ sealed class SaveReader
         Main = Read<PlayerData3>(
             "playerInfo3.dat",
             "Local data 3 failed to load, going for iCloud.",
-            Check,
             ref damaged
         );
         if (Main is { containsOldData: true })
@@ -39,13 +38,11 @@ sealed class SaveReader
             First = Read<PlayerData>(
                 "playerInfo.dat",
                 "Local data 1 failed to load, going for iCloud.",
-                null,
                 ref damaged
             );
             Second = Read<PlayerData2>(
                 "playerInfo2.dat",
                 "Local data 2 failed to load, going for iCloud.",
-                null,
                 ref damaged
             );
         }
@@ -53,9 +50,9 @@ sealed class SaveReader
         // The garage is stored twice; one sound copy is enough.
         bool garageDamaged = false;
         const string packedText = "Local archived data garage failed to load, going for iCloud.";
-        Garage = Read("garageData.dat.gzip", packedText, Unpack, Check, ref garageDamaged);
+        Garage = Read("garageData.dat.gzip", packedText, Unpack, ref garageDamaged);
         const string plainText = "Local data garage failed to load, going for iCloud.";
-        var plain = Read<PlayerGarageData>("garageData.dat", plainText, Check, ref garageDamaged);
+        var plain = Read<PlayerGarageData>("garageData.dat", plainText, ref garageDamaged);
         if (Garage == null || plain?.Version > Garage.Version)
             Garage = plain;
         Damaged = damaged || Garage == null && garageDamaged;
@@ -64,16 +61,10 @@ sealed class SaveReader
     static PlayerGarageData Unpack(byte[] bytes) =>
         RecordReader.Read<PlayerGarageData>(Zlib.Decompress(RecordReader.Read<byte[]>(bytes)));
 
-    T? Read<T>(string name, string problem, Action<T>? check, ref bool damaged)
-        where T : class => Read(name, problem, RecordReader.Read<T>, check, ref damaged);
+    T? Read<T>(string name, string problem, ref bool damaged)
+        where T : class => Read(name, problem, RecordReader.Read<T>, ref damaged);
 
-    T? Read<T>(
-        string name,
-        string problem,
-        Func<byte[], T> parse,
-        Action<T>? check,
-        ref bool damaged
-    )
+    T? Read<T>(string name, string problem, Func<byte[], T> parse, ref bool damaged)
         where T : class
     {
         try
@@ -86,7 +77,7 @@ sealed class SaveReader
             if (!whole && !asItIs)
                 throw new InvalidDataException("It is not as it was written.");
             T record = parse(bytes);
-            check?.Invoke(record);
+            Check(record);
             Log.Info($"Loaded {name}, {bytes.Length} bytes");
             return record;
         }
@@ -99,25 +90,24 @@ sealed class SaveReader
         }
     }
 
-    static void Check(PlayerData3 main)
+    /// <summary>An <see cref="InvalidDataException"/> for a record without what everybody takes for granted.</summary>
+    public static void Check(object record)
     {
-        if (
-            main.auxData == null
-            || main.auxData.GetLength(0) < 30
-            || main.auxData.GetLength(1) < 40
-        )
-            throw new InvalidDataException("Its counters are missing.");
-        main.idHistory ??= [];
-        main.lastId ??= "";
-        if (main.containsOldData && (main.data1 == null || main.data2 == null))
-            throw new InvalidDataException("Its older records are missing.");
-    }
-
-    static void Check(PlayerGarageData garage)
-    {
-        if (garage.garageAuxValues is not { Length: > 10 })
-            throw new InvalidDataException("Its counters are missing.");
-        garage.ownedVehicles?.RemoveAll(build => build == null);
-        garage.ownedProjects?.RemoveAll(build => build == null);
+        if (record is PlayerData3 main)
+        {
+            if (main.auxData?.GetLength(0) < 30 || !(main.auxData?.GetLength(1) >= 40))
+                throw new InvalidDataException("Its counters are missing.");
+            if (main.containsOldData && (main.data1 == null || main.data2 == null))
+                throw new InvalidDataException("Its older records are missing.");
+            main.idHistory ??= [];
+            main.lastId ??= "";
+        }
+        if (record is PlayerGarageData garage)
+        {
+            if (garage.garageAuxValues is not { Length: > 10 })
+                throw new InvalidDataException("Its counters are missing.");
+            garage.ownedVehicles?.RemoveAll(build => build == null);
+            garage.ownedProjects?.RemoveAll(build => build == null);
+        }
     }
 }
