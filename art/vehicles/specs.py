@@ -18,9 +18,11 @@ def spec(name, kerb, front, height, base, track, tyre, power, torque, idle, red,
     `gears` reverse first, `travel` front and rear."""
     s = Spec(name=name, kerb=kerb, front=front, height=height, base=base, track=track, tyre=tyre, rear_tyre=tyre, power=power,
              torque=torque, idle=idle, red=red, gears=gears, final=final, travel=travel, lock=lock, inertia=.25, rear_lock=0, diesel=False,
-             sag=.40, bars=(2.5, 1.2), tyres='offroad', grip=(1, 1), drag=(.45, 2.6), drive='AWD', steer=(.55, .35), shift=.35, tank=60,
+             sag=.46, bars=(2.5, 1.2), tyres='offroad', grip=(1, 1), drag=(.45, 2.6), drive='AWD', steer=(.55, .35), shift=.35, tank=60,
              diff=60, live=(False, True))
     vars(s).update(more)
+    # Road springs need room to be soft: three quarters of what is drawn as room above the wheel, twice.
+    s.travel = tuple(max(t, min(t * 1.3, .30)) if t > .1 else t for t in travel)
     return s
 
 
@@ -95,7 +97,7 @@ def setup(s):
         stiffness = .5 * rate / s.travel[i]
         critical = 2 * math.sqrt(stiffness * load)
         section('suspensions-' + axle, suspensionTravel=s.travel[i], suspensionRate=round(rate, -2), bumpRate=round(critical * .36 / 2, -1),
-                reboundRate=round(critical * .52 / 2, -1), fastBumpFactor=.3, fastReboundFactor=.3, camber=0, antiRollBarRate=round(s.kerb * s.bars[i], -2),
+                reboundRate=round(critical * .52 / 2, -1), fastBumpFactor=.3, fastReboundFactor=.3, camber=0, antiRollBarRate=round(s.kerb * s.bars[i] * .3, -1),
                 maxSteeringAngle=(s.lock, s.rear_lock)[i])
     for i, axle in enumerate(('frontAxle', 'rearAxle')):
         # Each wheel ends with the sum of both axles' torque: enough to lock it on dry ground, not much more.

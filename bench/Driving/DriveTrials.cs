@@ -23,6 +23,7 @@ static class DriveTrials
                 {
                     "ice" => FrontOnIce(model, false) + "\n" + FrontOnIce(model, true),
                     "ledge" => Ledge(model),
+                    "shake" => $"{Shake(model, 100):F2} {Shake(model, 140):F2}",
                     "low" => Climb(model, true).ToString(),
                     "high" => Climb(model, false).ToString(),
                     _ => Swerve(model, 50),
@@ -79,6 +80,10 @@ static class DriveTrials
         Say("starts uphill in low range on", $"{Climb(model, true)} degrees");
         Say("front on ice, 20 degrees, open", FrontOnIce(model, false));
         Say("front on ice, 20 degrees, locked", FrontOnIce(model, true));
+        Say(
+            "shaking at 50 km/h",
+            $"{Shake(model, 100):F2} g on tarmac, {Shake(model, 140):F2} g on gravel"
+        );
         Say("off the ledge at 30 km/h", Ledge(model));
         Say("full lock at 50 km/h", Swerve(model, 50));
         Say("full lock at 80 km/h", Swerve(model, 80));
@@ -255,6 +260,30 @@ static class DriveTrials
         }
     }
 
+    /// <summary>The mean size of what the body feels up and down.</summary>
+    static float Shake(int model, float x)
+    {
+        using TestDrive drive = ProvingGround.Spawn(model, x, 110);
+        drive.Run(1);
+        drive.Launch(50);
+        drive.Run(1, () => drive.Set(throttle: 0.3f, steer: drive.SteerAlong(x)));
+        double sum = 0;
+        int count = 0;
+        float before = drive.Body.Velocity.Y;
+        drive.Run(
+            4,
+            () =>
+            {
+                drive.Set(throttle: 0.3f, steer: drive.SteerAlong(x));
+                float pull = (drive.Body.Velocity.Y - before) / ProvingGround.Frame / 9.81f;
+                before = drive.Body.Velocity.Y;
+                sum += pull * pull;
+                count++;
+            }
+        );
+        return (float)Math.Sqrt(sum / count);
+    }
+
     static string Ledge(int model)
     {
         using TestDrive drive = ProvingGround.Spawn(model, 1100, 185, y: 2);
@@ -268,6 +297,8 @@ static class DriveTrials
             () =>
             {
                 time += ProvingGround.Frame;
+                if (tracing && Clock.Frame % 6 == 0)
+                    Line(drive, time);
                 worst = MathF.Max(worst, drive.Tilt);
                 drive.Set(throttle: 0.3f, steer: drive.SteerAlong(1100));
                 bool calm =
@@ -335,11 +366,11 @@ static class DriveTrials
         Drivetrain d = drive.Drivetrain;
         Vector3 place = drive.Body.Position;
         Console.WriteLine(
-            $"{time, 5:F1} x{place.X, 6:F1} y{place.Y, 6:F2} z{place.Z, 6:F1} {drive.Kmh, 6:F1} km/h gear {d.gear} rpm {d.rpm, 5:F0} gas {d.throttle:F2} clutch {d.clutchPosition:F2} lean {drive.Tilt:F1} head {drive.Vehicle.EulerAngles.Y:F0} "
+            $"{time, 5:F1} x{place.X, 6:F1} y{place.Y, 6:F2} z{place.Z, 6:F1} {drive.Kmh, 6:F1} km/h gear {d.gear} rpm {d.rpm, 5:F0} gas {d.throttle:F2} clutch {d.clutchPosition:F2} lean {drive.Tilt:F1} com {drive.Body.CentreOfMass.Y:F2} head {drive.Vehicle.EulerAngles.Y:F0} "
                 + string.Join(
                     " | ",
                     drive.Axles.allWheels.Select(w =>
-                        $"{(w.newContavo.isGrounded ? ' ' : '-')}{w.newContavo.load, 5:F0} {w.Bias:F2} T{w.newContavo.motorTorque, 5:F0} w{w.newContavo.angularVelocity, 5:F1} F{w.newContavo.forwardFriction.force, 6:F0} S{w.newContavo.sideFriction.force, 6:F0}"
+                        $"{(w.newContavo.isGrounded ? ' ' : '-')}{w.newContavo.load, 5:F0} c{w.newContavo.spring.compression:F2} a{w.antiRollBarForce:F0} {w.Bias:F2} T{w.newContavo.motorTorque, 5:F0} w{w.newContavo.angularVelocity, 5:F1} F{w.newContavo.forwardFriction.force, 6:F0} S{w.newContavo.sideFriction.force, 6:F0}"
                     )
                 )
         );

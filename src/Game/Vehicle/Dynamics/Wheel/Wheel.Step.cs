@@ -15,6 +15,9 @@ public partial class Wheel
     float oldGenDist;
     float genDistDelta;
 
+    /// <summary>A tyre rolls over most of a bump that is shorter than its own footprint.</summary>
+    const float Envelope = 0.3f;
+
     // Work of other files, which may not be there.
     partial void UpdateMudSpray();
 
@@ -244,7 +247,8 @@ public partial class Wheel
             genDistDelta = 0;
         }
         if (isDirty || mudding)
-            randomToAdd += (0.002f * currentRandomVal - randomToAdd) * MathF.Min(genDistDelta, 1);
+            randomToAdd +=
+                (0.002f * currentRandomVal - randomToAdd) * MathF.Min(genDistDelta, 1) * Envelope;
         else
             randomToAdd = 0;
         newContavo.wheelHit.randomToAdd = randomToAdd;
