@@ -10,6 +10,7 @@ public static class Managers
         Add<MultiplayerManager>();
         Add<GarageManager>();
         ResolutionManager.Awaken();
+        Add<SettingsDataManager>();
         UIManager.Create();
     }
 

@@ -9,6 +9,20 @@ public static partial class ScreenTemplates
         ["CarSelectionMenu"] = CarSelectionScreen.Build,
         ["LevelSelectionMenu"] = LevelSelectionScreen.Build,
         ["LoadingPanel"] = LoadingScreen.Build,
+        ["InGameUI"] = DrivingScreen.Build,
+        ["PauseMenu"] = PauseScreen.Build,
+        ["SettingsMenu"] = SettingsScreen.Build,
+        ["SmallInfoModal"] = Messages.SmallInfo,
+        ["LargeInfoModal"] = Messages.LargeInfo,
+        ["SmallInfoText"] = Messages.FadingText,
+        ["SmallYesNoModal"] = Messages.YesNo,
+        ["SmallYesNoModalWithInputField"] = Messages.YesNoWithField,
+        ["Blocker"] = Messages.TransparentBlocker,
+        ["HighlightBlocker"] = Messages.TransparentBlocker,
+        ["InfoBlocker"] = Messages.InfoBlocker,
+        ["Saving"] = Messages.Saving,
+        ["SolidBlocker"] = Messages.SolidBlocker,
+        ["TransparentBlocker"] = Messages.TransparentBlocker,
     };
 
     public static IEnumerable<string> Names => builders.Keys;

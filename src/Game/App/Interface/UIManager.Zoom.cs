@@ -22,6 +22,8 @@ public partial class UIManager
     {
         if (Input.MouseWheel != 0)
             ZoomCamera(Input.MouseWheel * 0.2f);
+        if (Keys.Pause.Pressed || Input.Pressed(PadButton.Start))
+            TogglePause();
         TurnCamera();
     }
 }

@@ -164,6 +164,7 @@ public partial class MobileCarController : CarController
         carCamerasController = Camera.Main is { } camera
             ? camera.Get<CarCamerasController>()
             : null;
+        DrivingAssistanceManager.Instance.ApplyTo(this);
         StartRoutine(ResetTimeout(0));
     }
 

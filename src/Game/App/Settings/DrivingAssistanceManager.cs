@@ -1,0 +1,94 @@
+namespace Vostrane.Game;
+
+/// <summary>The player's driving aids and how fast pedals and steering move.</summary>
+public partial class DrivingAssistanceManager : BaseComponent
+{
+    public bool AbsOn;
+    public bool TcsOn;
+    public bool EspOn;
+    public bool AutoDriftOn;
+    public bool SlowSteerOn;
+    public int AbsStrength;
+    public int TcsStrength;
+    public int EspStrength;
+    public int AutoDriftStrength;
+    public int pedalSens = 10;
+    public int steerSens = 8;
+
+    public static DrivingAssistanceManager Instance =>
+        GameObject.FindFirst<DrivingAssistanceManager>(true) ?? Make();
+
+    static DrivingAssistanceManager Make()
+    {
+        GameObject holder = new("DrivingAssistance");
+        DrivingAssistanceManager made = holder.Add<DrivingAssistanceManager>();
+        holder.SurviveSceneLoads();
+        return made;
+    }
+
+    protected override void OnCreated()
+    {
+        if (!Preferences.Has("AbsOn"))
+        {
+            ResetValues();
+            SaveValues();
+        }
+        LoadValues();
+    }
+
+    public void ResetValues()
+    {
+        (AbsOn, TcsOn, EspOn, AutoDriftOn, SlowSteerOn) = (true, false, false, true, false);
+        (AbsStrength, TcsStrength, EspStrength, AutoDriftStrength) = (4, 2, 1, 3);
+        (pedalSens, steerSens) = (10, 8);
+    }
+
+    public void LoadValues()
+    {
+        AbsOn = Preferences.GetBool("AbsOn");
+        TcsOn = Preferences.GetBool("TcsOn");
+        EspOn = Preferences.GetBool("EspOn");
+        AutoDriftOn = Preferences.GetBool("AutoDriftOn");
+        SlowSteerOn = Preferences.GetBool("SlowSteerOn");
+        AbsStrength = Preferences.GetInt("AbsStrength");
+        TcsStrength = Preferences.GetInt("TcsStrength");
+        EspStrength = Preferences.GetInt("EspStrength");
+        AutoDriftStrength = Preferences.GetInt("AutoDriftStrength");
+        pedalSens = Math.Clamp(Preferences.GetInt("pedalSens", 10), 1, 20);
+        steerSens = Math.Clamp(Preferences.GetInt("steerSens", 8), 1, 20);
+    }
+
+    public void SaveValues()
+    {
+        Preferences.SetBool("AbsOn", AbsOn);
+        Preferences.SetBool("TcsOn", TcsOn);
+        Preferences.SetBool("EspOn", EspOn);
+        Preferences.SetBool("AutoDriftOn", AutoDriftOn);
+        Preferences.SetBool("SlowSteerOn", SlowSteerOn);
+        Preferences.SetInt("AbsStrength", AbsStrength);
+        Preferences.SetInt("TcsStrength", TcsStrength);
+        Preferences.SetInt("EspStrength", EspStrength);
+        Preferences.SetInt("AutoDriftStrength", AutoDriftStrength);
+        Preferences.SetInt("pedalSens", pedalSens);
+        Preferences.SetInt("steerSens", steerSens);
+        Preferences.Save();
+        foreach (MobileCarController driver in GameObject.FindAll<MobileCarController>(true))
+            ApplyTo(driver);
+    }
+
+    /// <summary>Brings the aids to a vehicle that the player drives.</summary>
+    public void ApplyTo(MobileCarController driver)
+    {
+        (driver.ABS, driver.TCS, driver.ESP) = (AbsOn, TcsOn, EspOn);
+        driver.ABSThreshold = 3 - 0.333f * (AbsStrength - 1);
+        driver.TCSThreshold = 22 - 0.166f * (22 * TcsStrength - 22);
+        driver.TCSMinVelocity = driver.ESPMinVelocity = 10;
+        driver.SteerAssistanceMinVelocity = 8;
+        driver.steerAssistance = false;
+        driver.ESPStrength = 0.166f * (2 * EspStrength - 2);
+        (driver.pedalSens, driver.steerSens) = (pedalSens, steerSens);
+        driver.driftAssistOn = AutoDriftOn;
+        driver.driftAssistMult = 0.166f * (AutoDriftStrength - 1);
+        driver.slowSteeringOn = SlowSteerOn;
+    }
+}
