@@ -152,10 +152,25 @@ sealed unsafe class MeshBuffer
                 );
     }
 
-    public void Draw(int part)
+    /// <summary>Sends some of the vertices anew.</summary>
+    public void Change(int first, ReadOnlySpan<Vertex> from)
+    {
+        Gpu.Gl.BindBuffer(BufferTargetARB.ArrayBuffer, vertices);
+        fixed (Vertex* p = from)
+            Gpu.Gl.BufferSubData(
+                BufferTargetARB.ArrayBuffer,
+                first * sizeof(Vertex),
+                (nuint)(from.Length * sizeof(Vertex)),
+                p
+            );
+    }
+
+    public void Draw(int part) => Draw(Parts[part].First, Parts[part].Count);
+
+    /// <summary>Draws a run of indices.</summary>
+    public void Draw(int first, int count)
     {
         Gpu.Gl.BindVertexArray(array);
-        (int first, int count) = Parts[part];
         Gpu.Gl.DrawElements(
             PrimitiveType.Triangles,
             (uint)count,

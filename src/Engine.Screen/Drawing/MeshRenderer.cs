@@ -14,6 +14,12 @@ public sealed class MeshRenderer : Component
     int index = -1;
 
     [NotCopied]
+    DrawingGroup? group;
+
+    [NotCopied]
+    int groupSought = -1000;
+
+    [NotCopied]
     Mesh? shaped;
 
     [NotCopied]
@@ -136,6 +142,32 @@ public sealed class MeshRenderer : Component
 
     /// <summary>The box in the world that holds the mesh.</summary>
     public Bounds Bounds => LocalBounds.Transformed(Object.ToWorld);
+
+    /// <summary>Who draws it together with others. Looked for now and then, since parts come off and go on.</summary>
+    internal DrawingGroup? Group
+    {
+        get
+        {
+            if (DrawingGroup.Pictures - groupSought >= 16)
+            {
+                groupSought = DrawingGroup.Pictures - (groupSought < 0 ? index & 15 : 0);
+                group = Object.GetInParents<DrawingGroup>();
+            }
+            return group is { running: true } ? group : null;
+        }
+    }
+
+    /// <summary>A slot with overrides beyond dirt can't share its draw.</summary>
+    internal bool HasOwnLook(int slot)
+    {
+        if (slot < slotTextures.Count && slotTextures[slot] is { Count: > 0 })
+            return true;
+        if (slot < slotValues.Count && slotValues[slot] is { } values)
+            foreach (string name in values.Keys)
+                if (name is not ("_Dirtiness" or "_DirtColor"))
+                    return true;
+        return false;
+    }
 
     /// <summary>All that run.</summary>
     internal static IReadOnlyList<MeshRenderer> All => all;

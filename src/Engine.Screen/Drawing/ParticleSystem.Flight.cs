@@ -18,8 +18,7 @@ public sealed partial class ParticleSystem
 
     static readonly List<ParticleSystem> all = [];
 
-    /// <summary>Effects have chances of their own, so that they never change what the game draws from its generator.</summary>
-    static readonly Random chance = new(7);
+    static Chance Luck => Chance.Effects;
 
     [NotCopied]
     Particle[] particles = [];
@@ -38,7 +37,7 @@ public sealed partial class ParticleSystem
 
     internal static IReadOnlyList<ParticleSystem> All => all;
 
-    static float Between(Vector2 range) => range.X + (range.Y - range.X) * chance.NextSingle();
+    static float Between(Vector2 range) => range.X + (range.Y - range.X) * Luck.Value;
 
     protected internal override void OnEnabled()
     {
@@ -81,7 +80,7 @@ public sealed partial class ParticleSystem
             return;
         for (; burst < Bursts.Count && time >= Bursts[burst].Time; burst++)
             Emit(
-                chance.Next(
+                Luck.Range(
                     Bursts[burst].Least,
                     Math.Max(Bursts[burst].Least, Bursts[burst].Most) + 1
                 )
@@ -101,9 +100,9 @@ public sealed partial class ParticleSystem
                 ref particles,
                 Math.Min(Math.Max(16, particles.Length * 2), Math.Max(MaxParticles, 16))
             );
-        float turn = chance.NextSingle() * MathF.Tau;
+        float turn = Luck.Value * MathF.Tau;
         (float sin, float cos) = MathF.SinCos(turn);
-        float out_ = MathF.Sqrt(chance.NextSingle());
+        float out_ = MathF.Sqrt(Luck.Value);
         float tilt = out_ * ConeAngle * Angles.ToRadians;
         Vector3 way = new(cos * MathF.Sin(tilt), sin * MathF.Sin(tilt), MathF.Cos(tilt));
         Vector3 place = new(cos * out_ * ShapeRadius, sin * out_ * ShapeRadius, 0);
@@ -112,7 +111,7 @@ public sealed partial class ParticleSystem
             way = Object.TransformDirection(way);
             place = Object.TransformPoint(place);
         }
-        float mix = chance.NextSingle();
+        float mix = Luck.Value;
         float size = Between(Size) * SizeMultiplier * (Local ? 1 : Object.WorldScale.X);
         particles[Count++] = new Particle
         {
@@ -123,7 +122,7 @@ public sealed partial class ParticleSystem
                 values.Colour
                 ?? (OtherColour is { } other ? Color.Lerp(Colour, other, mix) : Colour),
             Size = values.Size ?? size,
-            Angle = chance.NextSingle() * MathF.Tau,
+            Angle = Luck.Value * MathF.Tau,
             Spin = Between(Spin) * Angles.ToRadians,
         };
     }

@@ -19,6 +19,9 @@ public static unsafe partial class Renderer
     static readonly List<Item> seeThrough = [];
     static readonly List<Item> casters = [];
 
+    /// <summary>Renderers that belong to no <see cref="DrawingGroup"/>.</summary>
+    static readonly List<MeshRenderer> single = [];
+
     static void DrawScene(SceneTarget target)
     {
         bool main = view.Camera == Camera.Main;
@@ -27,6 +30,7 @@ public static unsafe partial class Renderer
             ground = null;
         ground?.Prepare();
         FillValues(ground);
+        DrawingGroup.Gather(view, single);
         bool shadows = main && ShadowDistance > 0 && values.Sun != default;
         if (shadows)
         {
@@ -64,6 +68,7 @@ public static unsafe partial class Renderer
                 : ClearBufferMask.DepthBufferBit | ClearBufferMask.ColorBufferBit
         );
         Collect();
+        DrawingGroup.DrawAll(view, false);
         DrawItems(solid);
         Mark("meshes");
         foreach (Scatter scatter in Scatter.All)
@@ -81,14 +86,12 @@ public static unsafe partial class Renderer
         Mark("sky");
         WaterSurface.DrawAll(view);
         Mark("water");
-        if (seeThrough.Count > 0)
-        {
-            Gpu.Blend(true);
-            Gpu.Gl.DepthMask(false);
-            DrawItems(seeThrough);
-            Gpu.Gl.DepthMask(true);
-            Gpu.Blend(false);
-        }
+        Gpu.Blend(true);
+        Gpu.Gl.DepthMask(false);
+        DrawItems(seeThrough);
+        DrawingGroup.DrawAll(view, true);
+        Gpu.Gl.DepthMask(true);
+        Gpu.Blend(false);
         Mark("see-through");
         DrawParticles();
         DrawFlares(target);
@@ -188,7 +191,7 @@ public static unsafe partial class Renderer
     {
         solid.Clear();
         seeThrough.Clear();
-        foreach (MeshRenderer renderer in MeshRenderer.All)
+        foreach (MeshRenderer renderer in single)
         {
             GameObject o = renderer.Object;
             if (!renderer.Visible || (view.Camera.LayerMask >> o.Layer & 1) == 0)
@@ -256,7 +259,7 @@ public static unsafe partial class Renderer
         values.View = sunView.ToPicture;
         SendValues();
         casters.Clear();
-        foreach (MeshRenderer renderer in MeshRenderer.All)
+        foreach (MeshRenderer renderer in single)
         {
             if (!renderer.Visible || !renderer.CastShadows)
                 continue;
@@ -299,6 +302,7 @@ public static unsafe partial class Renderer
             item.Mesh.Draw(item.Part);
             Count(item.Mesh.Parts[item.Part].Count / 3);
         }
+        DrawingGroup.DrawCasters(sunView, cascade);
         foreach (Scatter scatter in Scatter.All)
             scatter.DrawCasters(sunView, cascade);
         Gpu.Gl.Enable(EnableCap.CullFace);

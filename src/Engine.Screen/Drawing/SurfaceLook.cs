@@ -21,7 +21,7 @@ sealed class SurfaceLook
     readonly int version;
     readonly int life = Gpu.Life;
     readonly string switches;
-    readonly ShaderProgram?[] programs = new ShaderProgram?[4 * Renderer.Variants];
+    readonly ShaderProgram?[] programs = new ShaderProgram?[5 * Renderer.Variants];
 
     public Pass When { get; }
     public bool DoubleSided { get; }
@@ -160,7 +160,7 @@ sealed class SurfaceLook
     /// <summary>The shaders add up light, so they want half a colour's share for a quarter of the light.</summary>
     static Vector4 Linear(Vector4 c) => new(c.X * c.X, c.Y * c.Y, c.Z * c.Z, c.W);
 
-    /// <summary>The program for plain (0), scattered (1) and merged (2) meshes, and merged ones with a colour for each part (3).</summary>
+    /// <summary>The program for plain (0), scattered (1) and merged (2) meshes, and merged ones with a colour (3) or dirt (4) for each part.</summary>
     public ShaderProgram Program(int kind) =>
         programs[kind * Renderer.Variants + Renderer.Variant] ??= ShaderProgram.Get(
             "mesh",
@@ -171,6 +171,7 @@ sealed class SurfaceLook
                     1 => " SCATTERED",
                     2 => " MERGED PARTSIZE=5",
                     3 => " MERGED PARTSIZE=5 PARTCOLOURS",
+                    4 => " MERGED PARTSIZE=5 PARTDIRT",
                     _ => "",
                 },
             Renderer.Switches

@@ -11,7 +11,6 @@ layout(location = 5) in vec4 aTurn;   // cosine and sine of the heading, packed 
 
 #ifdef MERGED
 uniform samplerBuffer uParts;
-uniform int uFirstPart;
 #else
 uniform mat4 uPlace;
 #endif
@@ -25,7 +24,7 @@ out vec4 vAir;
 #ifdef SCATTERED
 out vec3 vTint;
 #endif
-#ifdef PARTCOLOURS
+#if defined(PARTCOLOURS) || defined(PARTDIRT)
 out vec4 vPartColour;
 out vec4 vPartSurface;
 #endif
@@ -45,11 +44,11 @@ void main()
     vTint = (tint - floor(tint / 256.0) * 256.0) / 127.5;
 #else
 #ifdef MERGED
-    int part = (uFirstPart + int(aNormal.w * 32767.0 + 0.5)) * PARTSIZE;
+    int part = int(aNormal.w * 32767.0 + 0.5) * PARTSIZE;
     vec4 x = texelFetch(uParts, part);
     vec4 y = texelFetch(uParts, part + 1);
     vec4 z = texelFetch(uParts, part + 2);
-#ifdef PARTCOLOURS
+#if defined(PARTCOLOURS) || defined(PARTDIRT)
     vPartColour = texelFetch(uParts, part + 3);
     vPartSurface = texelFetch(uParts, part + 4);
 #endif

@@ -8,7 +8,7 @@ in vec4 vAir;
 #ifdef SCATTERED
 in vec3 vTint;
 #endif
-#ifdef PARTCOLOURS
+#if defined(PARTCOLOURS) || defined(PARTDIRT)
 in vec4 vPartColour;
 in vec4 vPartSurface;
 #endif
@@ -38,7 +38,7 @@ void main()
     glow = base.rgb * vPartSurface.z;
     coat = vPartSurface.w;
 #endif
-#ifdef TEXTURED
+#if defined(TEXTURED) && !defined(PARTCOLOURS)
     vec4 picture = texture(uPicture, vPicture);
 #ifdef CUTOUT
     if (picture.a < surface.z)
@@ -77,11 +77,16 @@ void main()
 #endif
     float rough = surface.y;
     float metal = surface.x;
-#ifdef DIRTY
+#if defined(DIRTY) || defined(PARTDIRT)
+#ifdef PARTDIRT
+    vec4 soil = vPartColour;
+#else
+    vec4 soil = uDirt;
+#endif
     vec4 spots = texture(uNoise, vPlace.xz * 0.0 + vPicture * 3.0);
-    float dirt = clamp((uDirt.a * (0.35 + 1.5 * vColour.g) - spots.r * 0.75) * 2.2, 0.0, 1.0) * min(uDirt.a * 4.0, 1.0);
+    float dirt = clamp((soil.a * (0.35 + 1.5 * vColour.g) - spots.r * 0.75) * 2.2, 0.0, 1.0) * min(soil.a * 4.0, 1.0);
     dirt *= 0.75 + 0.25 * spots.b;
-    base.rgb = mix(base.rgb, uDirt.rgb * (0.75 + 0.5 * spots.g), dirt);
+    base.rgb = mix(base.rgb, soil.rgb * (0.75 + 0.5 * spots.g), dirt);
     rough = mix(rough, 0.95, dirt);
     metal *= 1.0 - dirt;
     coat *= 1.0 - dirt;

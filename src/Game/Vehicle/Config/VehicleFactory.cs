@@ -28,6 +28,7 @@ public static class VehicleFactory
         root.Layer = Layers.Vehicle;
         root.Add<RigidBody>().Continuous = true;
         root.Add<VariableCenterOfMass>();
+        root.Add<DrawingGroup>();
         Axles axles = root.Add<Axles>();
         root.Add<ContavoManager>();
         root.Add<CarDynamics>();
