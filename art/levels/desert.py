@@ -1,7 +1,7 @@
 """Desert: dunes in the west, slick rock and a canyon in the east, a dry river between them and a long straight road."""
 import numpy as np
 from scipy import ndimage
-from land import Land, clear, heading, smooth, spline
+from land import Land, clear, even, heading, smooth, spline
 import level
 from layers import sections
 
@@ -33,7 +33,7 @@ land.h += sands * 4
 # A high table of rock in the north-east, cut by the canyon; its walls step down in hard and soft layers.
 table = smooth(.0, .16, (1 - np.hypot((x - 905) / 300, (z - 800) / 330)) + .12 * land.noise(230, 24, 1.1))
 to_canyon, _, canyon_at = land.beside(canyon, 120)
-cut = smooth(13, 34, to_canyon + 6 * land.noise(80, 12))
+cut = smooth(17, 62, to_canyon + 9 * land.noise(80, 12))
 up = table * cut * (44 + 8 * land.noise(300, 60))
 mesas = np.max([smooth(1.12, .92, np.hypot((x - a) / r, (z - b) / r * 1.2) + .16 * land.noise(110, 12)) * t for a, b, r, t in
                 ((520, 905, 62, 34), (610, 820, 26, 21), (905, 350, 58, 30), (120, 420, 38, 26), (985, 480, 40, 38))], 0)
@@ -62,9 +62,9 @@ land.h = np.where(part > 0, land.h + (np.minimum(land.h, bed + grooves + 1.2 * s
 pool = np.hypot((x - 135) * .8, z - 262) + 5 * land.noise(50, 10)
 WATER = FLOOR + .7
 land.h = np.where(pool < 60, np.minimum(land.h, WATER - 1.7 + 2.0 * smooth(4, 27, pool) + 5 * smooth(27, 60, pool)), land.h).astype(np.float32)
+land.slide()
 wet = (land.h < WATER + .2).astype(np.float32)
 
-from land import even
 road = land.road('tarmac', even(straight), half=3.6, crown=.08, ditch=.22, grade=.05)
 track = dict(half=2.1, ruts=.06, grade=.16)
 village = (512, 130)
@@ -98,7 +98,7 @@ silt = smooth(WATER + .9, WATER + .1, land.h + .15 * fine) * (pool < 75)
 weights = {
     'mud': 4 * silt + 1.1 * smooth(1.1, 1.8, land.noise(50, 10)) * stream * (river_at > len(river) * .55),
     'dirt': .50 + .22 * patch.clip(-1, 1) + 1.6 * smooth(2.3, 1.3, trail + .2 * fine) * (1 - sands) * (1 - slick),
-    'gravel': np.maximum.reduce([4.5 * smooth(3.4, 2.4, gravel + .2 * fine), 1.2 * stream, 1.4 * smooth(6, 4.2, tarmac), .5 * smooth(.3, .45, slope) * (1 - sands)]),
+    'gravel': np.maximum.reduce([4.5 * smooth(3.4, 2.4, gravel + .2 * fine) * (tarmac > 4.2), 1.2 * stream, 1.4 * smooth(6, 4.2, tarmac), .5 * smooth(.3, .45, slope) * (1 - sands)]),
     'sand': np.maximum(3.5 * sands, .62 - .22 * patch.clip(-1, 1) + .8 * smooth(.4, 1.4, fine) * rocky * smooth(.3, .1, slope)),
     'redrock': 3.4 * rocky,
     'tarmac': 9 * smooth(3.7, 3.3, tarmac),
@@ -165,12 +165,12 @@ level.text(FOLDER, f'''
 [light day]
 sunHeading = 215
 sunHeight = 44
-sun = 1.45 1.28 1.02
-zenith = 0.10 0.24 0.56
-horizon = 0.72 0.74 0.76
+sun = 1.55 1.32 1.0
+zenith = 0.09 0.23 0.56
+horizon = 0.62 0.68 0.76
 ground = 0.30 0.21 0.13
-fog = 0.74 0.70 0.66
-fogDensity = 0.0007
+fog = 0.66 0.66 0.68
+fogDensity = 0.00045
 fogBase = {FLOOR:.0f}
 fogFade = 90
 clouds = 0.12

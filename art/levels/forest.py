@@ -1,6 +1,7 @@
 """Forest: wooded hills round a slow creek. A gravel road with a bridge, tracks with fords and mud, a climb over rock steps."""
 import numpy as np
-from land import Land, clear, heading, smooth, spline
+from scipy import ndimage
+from land import Land, clear, even, heading, smooth, spline
 import level
 from layers import sections
 
@@ -62,10 +63,7 @@ land.level(*view, 14, land.at(*view) - 1.5)
 
 def lay(kind, legs, steep, **shape):
     """A way through legs; where one leg ends and the next begins the road runs straight."""
-    parts = [land.way(leg, steep, wet) for leg in legs]
-    line = np.vstack(parts)
-    from land import even
-    from scipy import ndimage
+    line = np.vstack([land.way(leg, steep, wet) for leg in legs])
     ends = line[[0, -1]].copy()
     line = ndimage.gaussian_filter1d(even(line), 4, axis=0, mode='nearest')
     line[0], line[-1] = ends
@@ -103,6 +101,21 @@ to_bridge = np.hypot(land.x - bridge[0], land.z - bridge[1])
 gap = smooth(7, 5.5, to_bridge) * smooth(3.5, 3.0, to_creek)
 land.h += (np.minimum(land.h, WATER - .7) - land.h) * gap
 
+# A level lot where the gravel road begins; everybody starts there, nose down the road.
+first = heading(main, 14, 10)
+ahead = np.array([np.sin(np.radians(first)), np.cos(np.radians(first))])
+right = np.array([ahead[1], -ahead[0]])
+
+
+def lot(along, aside):
+    return main[8] + along * ahead + aside * right
+
+
+forward = (land.x - main[8][0]) * ahead[0] + (land.z - main[8][1]) * ahead[1]
+aside = (land.x - main[8][0]) * right[0] + (land.z - main[8][1]) * right[1]
+off = np.maximum(np.maximum(forward - 1, -50 - forward), np.abs(aside) - 9)
+land.h = (land.h + (land.at(*main[12]) - land.h) * smooth(11, 1.5, off)).astype(np.float32)
+
 # Hollows in the tracks where water gathers.
 hollows = []
 for line, part, r in ((west, .47, 6.5), (west, .82, 5), (east, .30, 7), (east, .62, 5.5), (north, .35, 6), (lake, .40, 7.5), (lake, .8, 5), (link, .45, 6)):
@@ -138,7 +151,7 @@ bed = smooth(WATER + .55, WATER - .1, land.h + .12 * fine)
 weights = {
     'mud': 6 * mud + 1.3 * bed * smooth(30, 4, np.abs(to_lake)) * (to_creek > 9),
     'dirt': np.maximum(dirt, .9 * smooth(5.2, 3.9, gravel + .5 * fine)),
-    'gravel': np.maximum(4 * smooth(3.5, 2.6, gravel + .2 * fine), 2.2 * bed),
+    'gravel': np.maximum.reduce([4 * smooth(3.5, 2.6, gravel + .2 * fine), 2.2 * bed, 4 * smooth(.6, -1, off + .7 * fine)]),
     'grass': .28 + meadow + .5 * smooth(WATER + 4, WATER + 1, land.h) + .3 * smooth(.5, 1.5, fine) + .8 * smooth(1.3, .5, np.abs(trail - 0)) * smooth(.4, .1, trail) * smooth(0, .8, patch + fine),
     'forest': .95 * woods * (1 + .3 * patch),
     'rock': rock,
@@ -150,7 +163,7 @@ level.surfaces(FOLDER, [np.maximum(land.surface(w), 0) ** 1.6 for w in weights.v
 # What grows and lies there.
 # Woods grow in thick stands with thin places between them.
 thick = smooth(-.75, .2, land.noise(75, 14)) * .85 + .15
-free = smooth(3.4, 4.6, trail) * smooth(5.6, 7, gravel) * smooth(4.5, 6, ledge) * (land.edge > 6) * (land.h > WATER + .5) * (1 - np.clip(mud * 2, 0, 1))
+free = smooth(3.4, 4.6, trail) * smooth(5.6, 7, gravel) * smooth(4.5, 6, ledge) * (land.edge > 6) * (land.h > WATER + .5) * (1 - np.clip(mud * 2, 0, 1)) * smooth(3, 7, off)
 high = smooth(WATER + 16, WATER + 42, land.h + 6 * patch)
 damp = smooth(WATER + 9, WATER + 2, land.h + 3 * patch)
 stand = free * woods * thick * smooth(1.05, .8, slope)
@@ -236,12 +249,13 @@ for x, z, r, turn in hollows[::2]:
     line = min((west, east, north, lake, link), key=lambda l: np.hypot(*(l - (x, z)).T).min())
     lines.append(beside(line, max(reach(line, (x, z)) - 24, 2), 3.0, 'SignMud'))
 lines += [beside(main, reach(main, fork) - 14, 4.6, 'SignTrail'), beside(west, 16, 3.6, 'SignTrail'), beside(east, 16, -3.6, 'SignTrail'),
-          beside(steps, 6, 4.2, 'SignRocks'), beside(steps, 10, -4.2, 'SignSteep'), beside(main, 14, -5, 'SignCamp'),
+          beside(steps, 6, 4.2, 'SignRocks'), beside(steps, 10, -4.2, 'SignSteep'), beside(main, 18, -5, 'SignCamp'),
           beside(main, reach(main, bridge) - 45, 4.4, 'SignAnimal'), beside(main, len(main) - 90, 4.4, 'SignBend')]
-cx, cz = camp
-for path, dx, dz, turn in (('Shed', -23, -9, 60), ('PicnicBench', -15, 7, 20), ('PicnicBench', -19, 12, 75), ('CrateLarge', -18, -11, 12), ('Crate', -16.6, -11.4, 40),
-                           ('Pallet', -17, -13, 5), ('BarrelBlue', -20, -13.5, 0), ('BarrelRed', -19.2, -13.9, 0), ('ContainerRed', 24, -16, 105), ('TyreStack', 19, -12, 0), ('TyreStack', 18.2, -10.8, 30)):
-    lines.append(place('Props/' + path, cx + dx, cz + dz, turn))
+for path, along, side, turn in (('Shed', -30, -14.5, 90), ('PicnicBench', -16, -12.5, 20), ('PicnicBench', -11, -14, 75), ('CrateLarge', -35.5, -12.5, 12), ('Crate', -35.4, -11.2, 40),
+                                ('Pallet', -38, -12.6, 5), ('BarrelBlue', -26.3, -12.3, 0), ('BarrelRed', -25.5, -12.7, 0), ('ContainerRed', -38, 14, 8), ('TyreStack', -31, 11.6, 0), ('TyreStack', -30, 12.2, 30),
+                                ('Floodlight', -22, 11.5, 270)):
+    lines.append(place('Props/' + path, *lot(along, side), first + turn))
+lines += [place('Props/FenceRail', *lot(-52, 3.1 * k), first) for k in range(-3, 4)]
 vx, vz = view
 lines += [place('Props/PicnicBench', vx + 9, vz - 8, 40), place('Props/PicnicBench', vx + 13, vz - 3, 70), place('Props/SignCamp', vx + 6, vz + 6, 200)]
 lines += [place('Props/FenceRail', vx + 3 * k - 4, vz - 14 - .25 * abs(k - 3), 0) for k in range(7)]
@@ -249,10 +263,7 @@ for path in trees:
     trees[path] = clear(trees[path], [(x, z) for _, x, z in places], 2.6 if 'Nature/S' in path or 'Nature/P' in path else 2.2)
 level.scatter(FOLDER, trees)
 
-first = heading(main, 12)
-a = np.radians(first)
-ahead, right = np.array([np.sin(a), np.cos(a)]), np.array([np.cos(a), -np.sin(a)])
-starts = [main[14] + ahead * (-9.0 * (k // 2)) + right * ((k % 2) * 4.4 - 2.2) for k in range(10)]
+starts = [lot(-4 - 9.5 * (k // 2), (k % 2) * 6 - 3) for k in range(10)]
 level.text(FOLDER, f'''
 # Made by art/levels/forest.py
 [light day]
@@ -286,7 +297,7 @@ stars = 1
 [start]
 ''' + ''.join(f'{x:.1f} ~0.1 {z:.1f} {first:.0f}\n' for x, z in starts) + f'''
 [points views]
-{main[14][0]:.0f} ~2 {main[14][1]:.0f} {first:.0f}
+{lot(-14, 1)[0]:.0f} ~2.4 {lot(-14, 1)[1]:.0f} {first:.0f}
 {ford1[0][0]:.0f} ~2 {ford1[0][1]:.0f} {heading(west, reach(west, ford1_at)):.0f}
 {bridge[0]:.0f} ~2 {bridge[1] - 24:.0f} 0
 {vx:.0f} ~2 {vz:.0f} 215

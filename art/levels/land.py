@@ -239,6 +239,11 @@ class Land:
         ledge = (np.floor(part) + smooth(.45, .9, part % 1)) * rise - part * rise
         self.h = (self.h + steep * deep * (2.0 * ridge + .8 * block + .75 * ledge)).astype(np.float32)
 
+    def slide(self, steepest=1.7):
+        """Walls steeper than that crumble, so that their picture isn't drawn out."""
+        for metres in (4, 3, 2, 2, 1.5):
+            self.h += (self.blur(self.h, metres) - self.h) * smooth(steepest * .9, steepest * 1.3, self.slope(.7))
+
     def level(self, x, z, r, height=None):
         """Makes a round place flat; a yard, a view point."""
         d = np.hypot(self.x - x, self.z - z)

@@ -29,7 +29,7 @@ land.crags()
 lake = np.hypot((x - 500) * .7, z - 690) + 16 * land.noise(160, 30)
 land.h = np.minimum(land.h, WATER - 4 + 5 * smooth(30, 88, lake) + 400 * smooth(90, 330, lake) ** 1.6)
 
-spur = np.hypot(x - CX + 12, (z - CZ) * 1.15)
+spur = np.hypot(x - CX + 12, (z - CZ) * 1.15) - 4
 land.h = (land.h + (TOP - land.h) * smooth(66, 36, spur)).astype(np.float32)
 land.h = np.where(spur < 36, TOP, land.h).astype(np.float32)
 shop = (640, 585)
@@ -56,15 +56,27 @@ land.h = level.heights(FOLDER, land.h).astype(np.float32)
 slope = land.slope()
 patch, fine = land.noise(90, 8), land.noise(14, 3)
 gravel, trail = land.near['gravel'], land.near['track']
-garage = (CX - 31, CZ + 2)
-apron = (np.abs(x - garage[0] - 9.5) < 6.5) & (np.abs(z - garage[1]) < 9)
+# The garage looks to the south-east, so that it stands behind the vehicles from both sides.
+garage, facing = (CX - 23, CZ + 21.5), 130
+out = np.array([np.sin(np.radians(facing)), np.cos(np.radians(facing))])
+along = np.array([out[1], -out[0]])
+
+
+def before(metres, aside):
+    """A spot so far before the garage's middle; `aside` counts to its left as one looks at its doors."""
+    return garage[0] + out[0] * metres - along[0] * aside, garage[1] + out[1] * metres - along[1] * aside
+
+
+ahead = (x - garage[0]) * out[0] + (z - garage[1]) * out[1]
+aside = (x - garage[0]) * along[0] + (z - garage[1]) * along[1]
+apron = (ahead > -6) & (ahead < 13.5) & (np.abs(aside) < 8.5)
 pads = np.max([(np.maximum(np.abs(x - a), np.abs(z - b)) < r) for (a, b), r in ((daily, 4), (race, 3.4), (crawl, 3.4), (shop, 12), (show, 17))], 0)
 lot = smooth(30, 27, spur + 1.5 * fine)
 steep = smooth(.66, .95, slope + .05 * fine)
 meadow = np.clip(smooth(.5, 1.3, land.noise(240, 40)) + smooth(44, 34, spur) + smooth(WATER + 8, WATER + 3, land.h), 0, 1)
 shore = smooth(WATER + .8, WATER, land.h + .2 * fine)
 # Wheels have worn bare lines from the gate to the bays.
-worn = np.exp(-(np.abs(z - garage[1] + 1.5 + .16 * (x - garage[0] - 10)) - 0) ** 2 / 9) + np.exp(-((np.hypot(x - CX - 4, z - CZ - 3) - 13) / 2.2) ** 2)
+worn = np.exp(-(aside + 1.5 + 2 * np.sin(ahead / 9)) ** 2 / 7) * (ahead > 0) + np.exp(-((np.hypot(x - CX - 4, z - CZ - 3) - 13) / 2.2) ** 2)
 weights = {
     'mud': .8 * shore * smooth(.5, 1.5, patch),
     'dirt': 2.1 * smooth(-.2, .9, patch * .6 + fine * .5 + .8 * worn) * lot + 2 * smooth(2.4, 1.4, trail) + .2 * smooth(1, 2, patch),
@@ -113,16 +125,18 @@ def place(path, a, b, turn=0.0, y='~'):
     lines.append(f'Props/{path} {a:.2f} {y} {b:.2f} {turn % 360:.0f} 1')
 
 
-place('Garage', *garage, 270)
+place('Garage', *garage, facing + 180)
+for path, metres, side, turn in (
+        ('TyreStack', 6.6, 7.2, 0), ('TyreStack', 6.4, 8.3, 40), ('TyreLoose', 7.7, 7.9, 0), ('BarrelRed', 6.3, -7.4, 0), ('BarrelBlue', 6.9, -8.2, 0), ('BarrelBlue', 6.1, -8.9, 50),
+        ('FuelPump', 12, -13.5, 200), ('Floodlight', 7, -10.5, 140), ('CrateLarge', 3, 9.4, 12), ('Crate', 4.4, 9.2, 40), ('Pallet', 2, 11, 8)):
+    place(path, *before(metres, side), turn)
 for path, a, b, turn in (
-        ('FuelPump', -24, 17, 250), ('Shed', -29, 20, 235), ('WaterTower', -36, -17, 30), ('ContainerBlue', -26, -19, 88), ('ContainerRed', -27.5, -22.4, 93),
-        ('TyreStack', -23.6, -8.2, 0), ('TyreStack', -23.4, -9.3, 40), ('TyreLoose', -22.3, -8.9, 0), ('BarrelRed', -23.7, 10.8, 0), ('BarrelBlue', -23.2, 11.6, 0), ('BarrelBlue', -24, 12.1, 50),
-        ('CrateLarge', -20.5, -16.2, 12), ('Crate', -19.3, -16.5, 40), ('Pallet', -18.6, -18, 8), ('PicnicBench', 2, 27, 12), ('Floodlight', -20, 14.5, 120), ('Floodlight', 24, 22, 215),
-        ('Cone', 24, -8, 0), ('Cone', 25.6, -10.4, 0), ('Cone', 27, -12.6, 0), ('SignTrail', 29.5, -13.5, 300)):
+        ('Shed', -31, -3, 270), ('WaterTower', -39, 5, 30), ('ContainerBlue', -33, -13, 92), ('ContainerRed', -32, -17.5, 84), ('PicnicBench', 21, 21, 12), ('Floodlight', 25, 15, 245),
+        ('Cone', 24, -16, 0), ('Cone', 25.6, -18.4, 0), ('Cone', 27, -20.6, 0), ('SignTrail', 31.5, -13.5, 300)):
     place(path, CX + a, CZ + b, turn)
-for k in range(15):      # a rail along the edge, with the valley behind it
-    a = np.radians(-34 + 6 * k)
-    place('FenceRail', CX - 12 + 32.5 * np.sin(a), CZ + 32.5 / 1.15 * np.cos(a), np.degrees(a))
+for k in range(14):      # a rail along the edge, with the valley behind it
+    a = np.radians(4 + 5 * k)
+    place('FenceRail', CX - 12 + 36.5 * np.sin(a), CZ + 36.5 / 1.15 * np.cos(a), np.degrees(a))
 for k in range(-3, 4):
     place('FenceBoard', shop[0] + 3.1 * k, shop[1] - 13, 180)
 for a, b, turn in ((-12, -11, 45), (12, -11, 315)):
@@ -139,19 +153,18 @@ def point(a, b, turn, height=0.0, pitch=None, base=TOP):
     return f'{a:.2f} {base + height:.3f} {b:.2f} {turn % 360:.1f}' + (f' {pitch}' if pitch is not None else '') + '\n'
 
 
-# Two rows: one before the garage that looks east, one along the rail that looks south.
-left = [(CX - 13.5, CZ - 7 + 6.2 * k) for k in range(3)]
-right = [(CX + 1 + 6 * k, CZ + 15.5) for k in range(3)]
-row = {0: (*left[0], 84), 3: (*left[1], 84), 4: (*left[2], 84), 1: (*right[0], 205), 2: (*right[1], 205), 5: (*right[2], 205)}
-spare = [(CX + 22, CZ + 2 - 6 * k, 262) for k in range(2)] + [(CX - 18 + 5 * k, CZ + 20, 170) for k in range(2)] + [(CX - 20 + 5 * k, CZ - 24, 20) for k in range(2)]
-projects = [(CX - 24.5, CZ + 26, 120), (CX - 19, CZ + 25, 130), (CX + 24, CZ - 1, 265)]
+# Two rows that meet before the garage: one looks east, one south with the valley behind it.
+row = {0: (CX - 9.7, CZ + 7.2, 108), 3: (CX - 11.4, CZ + .6, 102), 4: (CX - 13, CZ - 6, 98),
+       1: (CX - 4.7, CZ + 13, 165), 2: (CX + 1.7, CZ + 15, 170), 5: (CX + 8, CZ + 17, 175)}
+spare = [(CX + 21, CZ + 10 - 6 * k, 262) for k in range(3)] + [(CX - 22 + 5 * k, CZ - 22, 20) for k in range(3)]
+projects = [(CX - 27 + 1.0 * k, CZ + 4 - 6.2 * k, 100) for k in range(3)]
 stands = [row[k] for k in range(6)] + spare + projects
 arc = [(show[0] + 13 * np.sin(a), show[1] + 11 * np.cos(a), np.degrees(a) + 180) for a in np.radians(np.linspace(-75, 75, 6))]
 level.text(FOLDER, f'''
 # Made by art/levels/yard.py
 [light day]
 sunHeading = 146
-sunHeight = 33
+sunHeight = 25
 sun = 1.35 1.10 0.80
 zenith = 0.12 0.25 0.52
 horizon = 0.70 0.72 0.74
@@ -181,7 +194,7 @@ stars = 1
 [points spawnPositions]
 ''' + ''.join(point(*s) for s in stands) + f'''
 [points garagePosition]
-{point(garage[0] + 1.2, garage[1] + .7, 90)}
+{point(*before(1, -.7), facing)}
 [points spawner]
 {point(CX, CZ, 0, 0, base=SPAWNER)}
 [points dailySpawnPosition]
@@ -195,22 +208,21 @@ stars = 1
 [points showPositions]
 ''' + ''.join(point(*s, base=SHOW - .01) for s in arc) + f'''
 [points camReturnPositions]
-{point(left[0][0], left[0][1], 0, 1)}
+{point(row[0][0], row[0][1], 0, 1)}
 [points MainMenuPos]
-{point(left[0][0] + 6.6, left[0][1] - 4.4, 303, 1.35, 1)}
+{point(row[0][0] + 5.2, row[0][1] - 4.3, 296, 1.45, 1.5)}
 [points MainMenuPosSec]
-{point(CX + 9, CZ - 13, 322, 2.4, 4)}
+{point(CX - 5.6, CZ + 1.2, 330, 1.45, 1.5)}
 [points MapMenuPos]
-{point(CX + 4, CZ + 33, 8, 3.2, 3)}
+{point(CX - 1.5, CZ + 5.5, 0, 1.8, 2)}
 [points CarShowPos]
 {point(show[0], show[1] - 15, 0, 3, 6, base=SHOW)}
 [points defaultCamParentPos]
-{point(*left[0], 290, 1)}
+{point(*row[0][:2], 290, 1)}
 [points ftueCrawlOrRacePos]
 {point((race[0] + crawl[0]) / 2, race[1] + 9.5, 180, 1.9, 6)}
 [points views]
-{point(CX + 9, CZ - 13, 322, 2.4)}
-{point(CX + 4, CZ + 33, 8, 3.2)}
+{point(CX + 9, CZ - 13, 322, 2.4)}{point(CX + 6, CZ + 34, 8, 3.2)}{point(shop[0] + 12, shop[1] + 14, 222, 2.4, base=SHOP)}{point(show[0] - 4, show[1] + 17, 24, 2.5, base=SHOW)}
 [water]
 505 {WATER} 690 420 6 320 0
 

@@ -18,10 +18,10 @@ def cracks(g, count, wide, warp=18, chance=1.0):
 def tarmac():
     g = Ground(1, 4, (.33, .325, .315))
     g.height += g.noise(3, 30) * .8
-    g.shade(1 + .10 * g.noise(250, 1000, -.8) + .05 * g.noise(80, 300, 0))
+    g.shade(1 + .10 * g.noise(250, 1000, -.8))
     g.stones(9000, 6, 13, [(.42, .41, .40), (.36, .355, .35), (.50, .48, .45), (.30, .30, .31), (.45, .40, .36)], sunk=.42, flat=.34, grain=.06, skew=1.5)
     worn = smooth(-.3, 1.6, g.noise(2, 20))
-    g.shade(.95 + .10 * worn + .05 * g.noise(30, 200))
+    g.shade(.95 + .10 * worn)
     g.tint((.46, .44, .41), .22 * smooth(.3, 2.4, g.noise(3, 60)))      # dust in the hollows
     thin = cracks(g, 14, 3, 40, .45) * smooth(-.9, .3, g.noise(2, 9))
     g.height -= 9 * thin
@@ -112,14 +112,14 @@ def grass():
     thick = .25 + .75 * smooth(-2.4, -.6, g.noise(6, 60))
     dry = smooth(.1, 2.0, g.noise(2, 12, .8))
     straw = [(.56, .50, .29), (.49, .42, .25), (.62, .56, .36)]
-    green = [(.34, .41, .17), (.29, .36, .14), (.40, .46, .21), (.37, .41, .19), (.45, .48, .26)]
+    green = [(.33, .40, .20), (.285, .35, .17), (.385, .44, .24), (.36, .40, .22), (.435, .47, .29)]
     g.blades(26000, (30, 90), (2.5, 5), straw + green[3:], 12, where=thick)
     g.blades(60000, (35, 110), (3, 6.5), green, 34, where=thick * (1 - .55 * dry))
     g.blades(14000, (40, 120), (2.5, 5), straw + [(.45, .46, .22)], 38, where=dry)
     clover = smooth(1.2, 1.9, g.noise(4, 30))
     g.leaves(5200, 14, 26, [(.24, .40, .13), (.29, .45, .17), (.22, .36, .14)], 34, where=clover)
     g.shade(1 + .07 * g.noise(2, 16))
-    g.finish('grass', .31, .45, .7)
+    g.finish('grass', .28, .45, .7)
 
 
 def forest():
@@ -207,11 +207,11 @@ def redrock():
     g.height = blur(g.height, 2.4) + g.noise(60, 800, .5) * 1.4
     tones = np.array([(.685, .475, .345), (.65, .435, .31), (.72, .53, .40), (.67, .45, .325), (.62, .405, .285), (.70, .50, .37)])[g.rng.integers(6, size=26)]
     fine = (np.sin(layer * 2 * np.pi * 5 + g.noise(3, 30) * 1.2) * .5 + .5).astype(np.float32)
-    g.colour[:] = blur(tones[number].astype(np.float32), (2, 2, 0))
+    g.colour[:] = .45 * tones.mean(0) + .55 * blur(tones[number].astype(np.float32), (5, 5, 0))
     g.shade(1 + .05 * (fine - .5) + .05 * g.noise(3, 40) + .05 * g.noise(100, 1000, -.1))
     g.tint((.33, .215, .16), .45 * smooth(.7, 2.1, moved(g.noise(3, 40, .9), 0, 0)))    # desert varnish
     g.tint((.86, .70, .54), .35 * smooth(.6, 2, g.noise(3, 26)))
-    gap = cracks(g, 9, 7, 70, .6)
+    gap = cracks(g, 7, 9, 130, .6) * smooth(-.2, .8, g.noise(2, 8))
     g.height -= gap * 26
     g.tint((.34, .20, .135), .75 * gap)
     low = smooth(0, -1.3, (g.height - blur(g.height, 50)) / 12)
