@@ -364,3 +364,7 @@ if __name__ == '__main__':
         save('Beadlocks/0', [node('bead')])
         for i, d in enumerate([(24, .004, 'RoughMetal', False), (32, .006, 'black1s', False), (16, .010, 'RoughMetal', True), (20, .006, 'redmain', True)], 1):
             ring(i, d)
+        with open(os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'content', 'Beadlocks', 'catalogue.txt'), 'w') as f:
+            f.write('# Beadlock rings by number; 0 is a wheel without one.\n')
+            for i, (name, price) in enumerate([('None', 0), ('Clamp', 900), ('Dark Clamp', 1200), ('Claw', 1600), ('Red Line', 2000)]):
+                f.write(f'\n[{i}]\nname = {name}\nprice = {price}\n')

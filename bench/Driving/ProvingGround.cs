@@ -29,6 +29,7 @@ static class ProvingGround
         Loop.Reset();
         ImageTexture.Install();
         ModelTemplates.Install();
+        ImageTexture.Install();
         new GameObject("GameStateManager").Add<GameStateManager>();
         LevelList.Register();
         Loading level = Scenes.Load(LevelList.ProvingGround);
@@ -48,6 +49,8 @@ static class ProvingGround
     public static TestDrive Spawn(int model, float x, float z, float heading = 0, float y = 0)
     {
         GameObject vehicle = VehicleFactory.Create(model, new Vector3(x, y, z), heading);
+        while (vehicle.Get<VehicleInfo>()!.spawning)
+            Loop.RunFrame(Frame);
         scene.selectedCar = vehicle;
         scene.selectedVehicleInfo = vehicle.Get<VehicleInfo>();
         scene.selectedMobileCarController = vehicle.Get<MobileCarController>();

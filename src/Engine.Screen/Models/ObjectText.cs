@@ -19,6 +19,16 @@ public static class ObjectText
 
     public static void Apply(GameObject root, SectionText text)
     {
+        // All components first: values may point at those of later sections.
+        foreach (TextSection section in text.Sections)
+            if ((section.Name == "." ? root : root.Find(section.Name)) is { } holder)
+                foreach ((_, string key, _) in section.Entries())
+                    if (
+                        key.IndexOf('.') is > 0 and int dot
+                        && TypeOf(key[..dot]) is { } type
+                        && holder.Get(type) is null
+                    )
+                        holder.Add(type);
         foreach (TextSection section in text.Sections)
         {
             GameObject? target = section.Name == "." ? root : root.Find(section.Name);
@@ -64,6 +74,10 @@ public static class ObjectText
             return null;
         return SetMember(root, holder, path.AsSpan(1), value) ? null : $"{key} can't be {value}";
     }
+
+    /// <summary>Sets one field of a plain record by its name. Answers what is wrong, or null.</summary>
+    public static string? Set(object record, string field, string value) =>
+        SetMember(null!, record, [field], value) ? null : $"{field} can't be {value}";
 
     static bool SetMember(GameObject root, object holder, ReadOnlySpan<string> path, string value)
     {

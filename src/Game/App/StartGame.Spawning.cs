@@ -136,7 +136,7 @@ public partial class StartGame
         if (vehicle == null)
             return;
         selectedCar = vehicle;
-        startpos = vehicle!.Position;
+        startpos = vehicle!.Get<VehicleInfo>()!.spawnPos;
         CacheSelected(vehicle);
         EnableObject(vehicle);
         if (selectedMobileCarController is MobileCarController controller)
@@ -204,7 +204,8 @@ public partial class StartGame
     /// <summary>The player's vehicle stands still on its wheels, and its engine runs.</summary>
     public bool PlayerIsReady =>
         selectedCar != null
-        && selectedCar!.Get<Drivetrain>() is { initialized: true }
+        && selectedCar!.Get<VehicleInfo>() is { spawning: false }
+        && selectedCar.Get<Drivetrain>() is { initialized: true }
         && selectedCar.Get<CarDynamics>()!.EveryWheelOnGround()
         && selectedCar.Get<RigidBody>()!.Velocity.LengthSquared() < 0.0025f;
 }

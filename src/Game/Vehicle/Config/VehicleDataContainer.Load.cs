@@ -32,16 +32,56 @@ public partial class VehicleDataContainer
             data.setup = VehicleSetupData.Read(File.ReadAllText(file), setup + ".txt", model);
         else
             Log.Warning($"{setup}.txt is missing: {data.Name} has the usual set-up");
+        bool[][,] stock =
+        [
+            .. Enumerable
+                .Range(0, Math.Max(1, DefaultAttachmentData.amountOfVariants[model]))
+                .Select(variant =>
+                    new VehiclePreset(model, true, variant).installedAttachmentsExtensible
+                ),
+        ];
         foreach (CategoryAttachmentData category in data.attachmentDataCollection.attachmentDatas)
-            category.attachments = FindParts(model, category);
+            category.attachments = FindParts(model, category, stock);
+        DescribeParts(model, data);
         return data;
     }
 
+    /// <summary>The text beside the parts names them, and says what else is known of them.</summary>
+    static void DescribeParts(int model, VehicleDataContainer data)
+    {
+        string path = $"Vehicles/{model}/parts";
+        if (Resources.FileOf(path, ".txt") is not { } file)
+            return;
+        SectionText text = SectionText.Read(file, path + ".txt");
+        foreach (TextSection section in text.Sections)
+        {
+            AttachmentDataContainerNonSo? part = data
+                .attachmentDataCollection.attachmentDatas.SelectMany(c => c.attachments)
+                .FirstOrDefault(p => $"{p.attachmentCategory} {p.attachmentId}" == section.Name);
+            if (part is null)
+            {
+                text.Report(section.Line, $"{section.Name} has no model");
+                continue;
+            }
+            foreach ((int line, string key, string value) in section.Entries())
+                if (key == "name")
+                    part.attachmentName = value;
+                else if (ObjectText.Set(part.attachmentInfo, key, value) is { } problem)
+                    text.Report(line, problem);
+        }
+        foreach (string problem in text.Problems)
+            Log.Warning(problem);
+    }
+
     /// <summary>Up to the last part that has a model; ids between without one keep their places.</summary>
-    static AttachmentDataContainerNonSo[] FindParts(int model, CategoryAttachmentData category)
+    static AttachmentDataContainerNonSo[] FindParts(
+        int model,
+        CategoryAttachmentData category,
+        bool[][,] stock
+    )
     {
         var row = Enum.Parse<DefaultAttachmentData.AttachmentCategories>(category.myName);
-        int[] groups = GroupParts(model, (int)row);
+        int[] groups = GroupParts(stock, (int)row);
         List<AttachmentDataContainerNonSo> parts = [];
         for (int id = 0; id < groups.Length; id++)
         {
@@ -72,16 +112,8 @@ public partial class VehicleDataContainer
     /// The replace group of each part of a category. Parts that some stock version wears together must not replace each
     /// other, so each takes the first group in which it meets none of them.
     /// </summary>
-    static int[] GroupParts(int model, int category)
+    static int[] GroupParts(bool[][,] stock, int category)
     {
-        bool[][,] stock =
-        [
-            .. Enumerable
-                .Range(0, Math.Max(1, DefaultAttachmentData.amountOfVariants[model]))
-                .Select(variant =>
-                    new VehiclePreset(model, true, variant).installedAttachmentsExtensible
-                ),
-        ];
         int[] groups = new int[100];
         for (int id = 0; id < groups.Length; id++)
             while (

@@ -1,30 +1,85 @@
+using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
+
 namespace Vostrane.Game;
 
-/// <summary>Puts a vehicle together from its model, the components that every vehicle has, and its set-up text.</summary>
+/// <summary>Puts a vehicle together from its model, the components that every vehicle has, its set-up text and its build.</summary>
 public static class VehicleFactory
 {
-    /// <summary>A vehicle that stands ready on its wheels, its middle above a place on the ground.</summary>
+    /// <summary>The finished model that lends its body to one without.</summary>
+    static readonly Dictionary<int, int> lenders = new()
+    {
+        [2] = 1,
+        [3] = 5,
+        [4] = 30,
+        [6] = 7,
+        [8] = 11,
+        [9] = 1,
+        [10] = 30,
+        [12] = 0,
+        [13] = 11,
+        [14] = 11,
+        [20] = 17,
+        [21] = 7,
+        [22] = 0,
+        [23] = 17,
+        [26] = 16,
+        [27] = 7,
+        [28] = 17,
+        [29] = 15,
+    };
+
+    /// <summary>The model whose body, parts and set-up a vehicle of some model has.</summary>
+    public static int BodyOf(int model) =>
+        Resources.FileOf($"Vehicles/{model}", ".glb") is null
+            ? lenders.GetValueOrDefault(model, 0)
+            : model;
+
+    /// <summary>A stock vehicle.</summary>
     public static GameObject Create(
         int model,
         Vector3 position,
         float heading = 0,
         VehiclePreset? build = null
+    ) => Create(build ?? new VehiclePreset(model), position, heading).Object;
+
+    /// <summary>
+    /// A vehicle from its build. It is parked out of sight until its wheels, axles and parts are on, and then stands with its
+    /// middle above the given place on the ground: wait while <see cref="VehicleInfo.spawning"/>. What it has to know before
+    /// it begins to live, such as whether it is a rival's, can be set in the given call.
+    /// </summary>
+    public static VehicleInfo Create(
+        VehiclePreset build,
+        Vector3 position,
+        float heading,
+        Action<VehicleInfo>? prepare = null
     )
     {
-        GameObject root = Assemble(model);
+        BringUpToDate(build);
+        int body = BodyOf(build.modelId);
+        GameObject root = Assemble(build.modelId, body);
         root.SetPose(position, Angles.ToRotation(0, heading, 0));
         VehicleInfo vehicle = root.Get<VehicleInfo>()!;
-        vehicle.vehiclePreset = build;
+        vehicle.vehiclePreset = root.Get<CarUpgrader>()!.selectedPreset = build;
+        vehicle.vehicleDataContainer = VehicleDataContainer.For(body);
+        vehicle.vehicleStats = vehicle.vehicleDataContainer.vehicleStats;
+        prepare?.Invoke(vehicle);
         root.Active = true;
         root.Get<Setup>()!.LoadSetup();
-        root.Get<CarUpgrader>()!.Apply();
-        return root;
+        vehicle.StartSpawnWaiter(position);
+        return vehicle;
+    }
+
+    static void BringUpToDate(VehiclePreset build)
+    {
+        if (GarageManager.Instance == null)
+            new GameObject("GarageManager").Add<GarageManager>();
+        GarageManager.Instance!.HandleNewParts(build);
     }
 
     /// <summary>All objects and components, not yet living.</summary>
-    static GameObject Assemble(int model)
+    static GameObject Assemble(int model, int body)
     {
-        GameObject root = LoadModel(model);
+        GameObject root = LoadModel(model, body);
         root.Layer = Layers.Vehicle;
         root.Add<RigidBody>().Continuous = true;
         root.Add<VariableCenterOfMass>();
@@ -37,16 +92,21 @@ public static class VehicleFactory
         root.Add<VehicleInfo>();
         root.Add<CarDamage>();
         root.Add<CarUpgrader>();
+        root.Add<WheelManager>();
         root.Add<MobileCarController>();
         Setup setup = root.Add<Setup>();
-        setup.filePath = $"Vehicles/Setups/{model}.txt";
+        setup.filePath = $"Vehicles/Setups/{body}.txt";
         setup.usePersistentDataPath = true;
-        setup.setupTextAsset = Resources.Load<TextAsset>($"Vehicles/Setups/{model}");
+        setup.setupTextAsset = Resources.Load<TextAsset>($"Vehicles/Setups/{body}");
         root.Get<CarDynamics>()!.centerOfMass = root.Find("COM") ?? new GameObject("COM", root);
         axles.frontAxle = AddAxle(root, "F");
         axles.rearAxle = AddAxle(root, "R");
         if (root.Find("WheelML") != null)
             axles.otherAxles = [AddAxle(root, "M")];
+        AddSuspension(root, model, axles);
+        (
+            root.Find("VisualAttachments") ?? new GameObject("VisualAttachments", root)
+        ).Add<AttachmentManager>();
         PlaceCamera(root);
         return root;
     }
@@ -67,36 +127,16 @@ public static class VehicleFactory
     }
 
     /// <summary>The model's objects below a root that is switched off.</summary>
-    static GameObject LoadModel(int model)
+    static GameObject LoadModel(int model, int body)
     {
-        GameObject root = new($"Vehicle{model}", null, false);
-        if (Resources.Load<GameObject>($"Vehicles/{model}") is { } template)
-        {
-            GameObject copy = template.Copy(root);
-            foreach (GameObject part in copy.Children.ToArray())
-                part.SetParent(root, false);
-            GameObject.Destroy(copy);
-            foreach (GameObject part in root.Tree())
-                part.Layer = Layers.Vehicle;
-            return root;
-        }
-        // A plain body, so that everything drives before it has its looks.
-        BoxCollider body = new GameObject("Body", root)
-        {
-            Layer = Layers.Vehicle,
-        }.Add<BoxCollider>();
-        (body.Centre, body.Size) = (new Vector3(0, 0.9f, 0), new Vector3(1.5f, 0.7f, 3.6f));
-        new GameObject("COM", root) { LocalPosition = new Vector3(0, 0.6f, 0) };
-        foreach (
-            (string name, float x, float z) in (ReadOnlySpan<(string, float, float)>)
-                [
-                    ("WheelFL", -0.75f, 1.25f),
-                    ("WheelFR", 0.75f, 1.25f),
-                    ("WheelRL", -0.75f, -1.25f),
-                    ("WheelRR", 0.75f, -1.25f),
-                ]
-        )
-            new GameObject(name, root) { LocalPosition = new Vector3(x, 0.35f, z) };
+        string name = ((DefaultAttachmentData.ReadableVehicleNames)model).ToString();
+        GameObject root = new(name, null, false);
+        GameObject copy = ModelTemplates.LoadOrStandIn($"Vehicles/{body}").Copy(root);
+        foreach (GameObject part in copy.Children.ToArray())
+            part.SetParent(root, false);
+        GameObject.Destroy(copy);
+        foreach (GameObject part in root.Tree())
+            part.Layer = Layers.Vehicle;
         return root;
     }
 
@@ -111,10 +151,38 @@ public static class VehicleFactory
     {
         if (root.Find(name) is not { } at)
             return null;
-        at.Layer = Layers.Vehicle;
         Wheel wheel = at.Add<Wheel>();
         wheel.isLeft = left;
-        wheel.model = at.Find("Model") ?? new GameObject("Model", at);
+        wheel.model = at.Find("Model") ?? new GameObject("Model", at) { Layer = at.Layer };
         return wheel;
+    }
+
+    /// <summary>The axles hang between the wheels, at the height of their centres at rest.</summary>
+    static void AddSuspension(GameObject root, int model, Axles axles)
+    {
+        GameObject holder = new("Suspension", root) { Layer = root.Layer };
+        Hold("Front", axles.frontAxle);
+        Hold("Rear", axles.rearAxle);
+        SuspensionManager manager = holder.Add<SuspensionManager>();
+        SuspensionTypes stock = DefaultAttachmentData.DefaultFrontSuspension[model];
+        SuspensionTypes stockRear = DefaultAttachmentData.DefaultRearSuspension[model];
+        foreach (SuspensionTypes type in Enum.GetValues<SuspensionTypes>())
+            if (type != stock && type != stockRear)
+                (
+                    manager.liftOffsets[(int)type],
+                    manager.widthOffsets[(int)type],
+                    manager.stretchOffsets[(int)type]
+                ) = SuspensionSizes.Change(stock, type);
+
+        void Hold(string name, Axle axle)
+        {
+            Vector3 centre =
+                axle.leftWheel == null ? default : axle.leftWheel!.Object.LocalPosition;
+            new GameObject(name, holder)
+            {
+                Layer = root.Layer,
+                LocalPosition = centre with { X = 0 },
+            };
+        }
     }
 }

@@ -7,6 +7,12 @@ public partial class ControlUIManager : Component
     public bool queuedHandbrake;
     public bool queuedThrottle;
 
+    // Work of the driving screen, which may not be there.
+    partial void RefreshAvailableControls();
+
+    /// <summary>The vehicle may offer other controls than before.</summary>
+    public void RefreshAvailableControlsWithWait() => RefreshAvailableControls();
+
     MobileCarController? Driver =>
         GameObject.FindFirst<StartGame>()?.selectedMobileCarController as MobileCarController;
 

@@ -1,17 +1,189 @@
+using System.Collections;
+
 namespace Vostrane.Game;
 
-/// <summary>A solid axle between two wheels.</summary>
-public partial class LiveAxle : Component, IMassAffector
+/// <summary>
+/// The solid beam between two wheels. In each physics step both wheels say where their hubs are; the beam lies down
+/// between them, and they read its slope back as their lean.
+/// </summary>
+public partial class LiveAxle : BaseComponent, IMassAffector
 {
     /// <summary>Kilograms.</summary>
-    public float mass = 100;
+    public float defaultMass = 200;
+    public float massMult = 1;
+    public Wheel? leftWheel;
+    public Wheel? rightWheel;
+
+    // What the wheels submit, in the space of their parent, and their places in the world.
+    public Vector3 leftInput;
+    public Vector3 rightInput;
+    public Vector3 left2Input;
+    public Vector3 right2Input;
+    public bool didSubmitLeft;
+    public bool didSubmitRight;
+
+    /// <summary>The last direction from the right hub to the left one.</summary>
+    public Vector3 templook;
+    public Vector3 resultLeft;
+    public Vector3 resultRight;
+    public int lastUpdatedFrame = -1;
+
+    /// <summary>Kept from the first placement; -1 is not yet taken.</summary>
+    public float xPos = -1;
+    public float zRot = -1;
+
+    public Collider? thisCol;
+    public Collider[] leftWheelCols = [];
+    public Collider[] rightWheelCols = [];
+    public bool colEnabled = true;
+    bool colWereEnabled = true;
+    public bool hasLiveAxleMounts;
+    public GameObject[] LiveAxleMounts = [];
+    public GameObject[] LiveAxleBones = [];
+    public VehicleInfo? vehInfo;
+    public SuspensionManager? suspensionManager;
+    public bool hasSusMan;
+    public bool inited;
     public bool flaggedForDestruction;
 
-    public float GetMass() => mass;
+    protected override void OnCreated() => vehInfo = GetInParents<VehicleInfo>(true);
 
-    public Vector3 GetWorldCenterOfMass() => Position;
+    protected override void OnFirstFrame() => StartRoutine(InitWhenLinked());
+
+    IEnumerator InitWhenLinked()
+    {
+        while (leftWheel == null)
+            yield return null;
+        Init();
+    }
+
+    public void Init()
+    {
+        if (inited)
+            return;
+        suspensionManager = GetInParents<SuspensionManager>(true);
+        hasSusMan = suspensionManager != null;
+        if (thisCol == null)
+            thisCol = GetInChildren<Collider>();
+        leftWheelCols = CollidersOf(leftWheel);
+        rightWheelCols = CollidersOf(rightWheel);
+        if (vehInfo != null)
+            vehInfo!.AddAxleCollider(this);
+        if (hasLiveAxleMounts && LiveAxleMounts.Length == LiveAxleBones.Length)
+            for (int i = 0; i < LiveAxleMounts.Length; i++)
+            {
+                LiveAxleBones[i].SetParent(LiveAxleMounts[i], true);
+                LiveAxleBones[i].LocalPosition = Vector3.Zero;
+            }
+        if (thisCol != null && vehInfo != null && vehInfo!.startGame != null)
+            thisCol!.Material = vehInfo.startGame!.CarSkidplateMaterial;
+        inited = true;
+    }
+
+    static Collider[] CollidersOf(Wheel? wheel) =>
+        wheel == null
+            ? []
+            :
+            [
+                .. wheel!
+                    .Object.GetAllInChildren<Collider>()
+                    .Where(c => !Layers.NameOf(c.Object.Layer).Contains("Water")),
+            ];
+
+    protected override void OnPhysicsStep()
+    {
+        if (!inited)
+            return;
+        if (!float.IsFinite(Object.LocalPosition.X) || !float.IsFinite(Object.LocalScale.X))
+        {
+            GameObject.Destroy(Object);
+            return;
+        }
+        // Only at a change: the solvers switch the rims' lower halves by themselves.
+        if (colWereEnabled == colEnabled)
+            return;
+        colWereEnabled = colEnabled;
+        foreach (Collider collider in leftWheelCols.Concat(rightWheelCols))
+            collider.Enabled = colEnabled;
+    }
+
+    /// <summary>Places the beam once in each step, as soon as both wheels have reported.</summary>
+    public void TryUpdateAxle()
+    {
+        if (
+            lastUpdatedFrame == GameStateManager.currentFixedFrame
+            || !didSubmitLeft
+            || !didSubmitRight
+        )
+            return;
+        CalcPosRot();
+        didSubmitLeft = didSubmitRight = false;
+        lastUpdatedFrame = GameStateManager.currentFixedFrame;
+    }
+
+    public void CalcPosRot()
+    {
+        (resultLeft, resultRight) = (leftInput, rightInput);
+        if (suspensionManager != null && Object.Parent is { } above)
+        {
+            resultLeft = HubOf(leftWheel, above, resultLeft);
+            resultRight = HubOf(rightWheel, above, resultRight);
+        }
+        if (!float.IsFinite(resultLeft.X) || !float.IsFinite(resultRight.X))
+        {
+            GameObject.Destroy(Object);
+            return;
+        }
+        Vector3 d = resultLeft - resultRight;
+        templook = d.Length() > 0.00001f ? Vector3.Normalize(d) : Vector3.Zero;
+        Quaternion turn = Angles.LookRotation(templook, Vector3.UnitY);
+        Vector3 angles = Angles.FromRotation(turn);
+        if (zRot == -1)
+            (zRot, xPos) = (angles.Z, 0);
+        angles.Z = zRot;
+        Object.SetLocalPose(
+            new Vector3(
+                xPos,
+                (resultLeft.Y + resultRight.Y) / 2,
+                (resultLeft.Z + resultRight.Z) / 2
+            ),
+            Angles.ToRotation(angles)
+        );
+    }
+
+    static Vector3 HubOf(Wheel? wheel, GameObject above, Vector3 otherwise) =>
+        wheel == null || wheel!.myDriveshaftPos == null
+            ? otherwise
+            : above.InverseTransformPoint(wheel.myDriveshaftPos!.Position) + wheel.liveAxleOffset;
+
+    public float GetMass() => massMult * defaultMass;
+
+    /// <summary>On the vehicle's centre line and as far along it as its centre of mass, at the beam's own height.</summary>
+    public Vector3 GetWorldCenterOfMass()
+    {
+        if (vehInfo == null || vehInfo!.vCom == null)
+            return Position;
+        GameObject vehicle = vehInfo.Object;
+        Vector3 centre = vehInfo.vCom!.centerOfMass;
+        return vehicle.TransformPoint(
+            centre with
+            {
+                Y = vehicle.InverseTransformPoint(Position).Y,
+            }
+        );
+    }
 
     public GameObject? GetTransform() => flaggedForDestruction ? null : Object;
+
+    /// <summary>Takes the wheels' colliders out of the way for a moment.</summary>
+    public IEnumerator WaitToEnableCol()
+    {
+        if (thisCol != null)
+            thisCol!.Enabled = false;
+        colEnabled = false;
+        yield return Wait.Seconds(0.3f);
+        colEnabled = true;
+    }
 
     protected override void OnDestroyed() => flaggedForDestruction = true;
 }

@@ -1,0 +1,158 @@
+using EngineTypes = Vostrane.Game.DefaultAttachmentData.EngineTypes;
+using Induction = Vostrane.Game.DefaultAttachmentData.ForcedInductionTypes;
+
+namespace Vostrane.Game;
+
+public partial class CarUpgrader
+{
+    /// <summary>What upgrades make of power and torque.</summary>
+    public float EngUpgradeMult = 1;
+
+    /// <summary>The engine's level after shaping: the last three count most.</summary>
+    public float resultantEngineUpgradeLevel;
+
+    // Values of the model's designer.
+    public float engineUpgradeMultMult = 1;
+    public float engineFivePlusUpgradeMult = 1;
+    public int additionalRpmPerLevel = 1300;
+    public GameObject? SuperchargerModel;
+    public GameObject? TurboModel;
+    public GameObject? StockIntake;
+
+    /// <summary>Engines that are strong by design keep their red line.</summary>
+    static bool KeepsRedLine(int model) => model is 3 or 5 or 6 or 7;
+
+    // Work of the sound model and the winches, which may not be there.
+    partial void HandleEngineSound(bool restart);
+
+    partial void RefreshWinchObjectNew();
+
+    int Model =>
+        Math.Clamp(
+            selectedPreset?.modelId ?? 0,
+            0,
+            DefaultAttachmentData.defaultEngines.Length - 1
+        );
+
+    bool HasOwnEngine => vehicleInfo is { isVariant: true, variantEngineOverride: true };
+
+    public EngineTypes GetEngineType() =>
+        HasOwnEngine ? vehicleInfo!.variantEngineType : DefaultAttachmentData.defaultEngines[Model];
+
+    public static bool IsDieselEngine(EngineTypes engine) =>
+        engine is >= EngineTypes.I4d and <= EngineTypes.V8d;
+
+    public float CalculateUpgradeLevel(float upgradeLevel) =>
+        upgradeLevel < 5 ? upgradeLevel / 7 * (upgradeLevel / 7) * 7
+        : upgradeLevel > 5 && engineFivePlusUpgradeMult < 1
+            ? 5 + (upgradeLevel - 5) * engineFivePlusUpgradeMult
+        : upgradeLevel;
+
+    void CalculateEngineUpgrades()
+    {
+        Drivetrain d = cDrivetrain!;
+        EngineTypes engine = GetEngineType();
+        d.myEngine = engine;
+        d.diesel = IsDieselEngine(engine);
+        d.torqueCurve = EngineCurves.TorqueOf(engine);
+        d.hasTorqueCurve = true;
+        FitInduction(DefaultAttachmentData.defaultInduction[Model]);
+        float level = resultantEngineUpgradeLevel = CalculateUpgradeLevel(EngUpgradeLevel);
+        float detune = 1 - 0.1f * (selectedPreset?.auxValues[AuxIndex.EngineDetune] ?? 0);
+        SetEngineProperties(level, detune);
+        (d.maxRPM, d.maxPowerRPM, d.maxTorqueRPM) = (
+            defaultMaxRPM,
+            defaultMaxPowerRPM,
+            defaultMaxTorqueRPM
+        );
+        d.shiftTime = defaultShiftTime;
+        d.finalDriveRatio = finalDriveWheelSizeMult * finalDriveMult * defaultFinalDrive;
+        (d.fuelMixture, d.lowGearRatioMult) = (fuelMixture, lowRangeMult);
+        bool raised = !aiCar && !KeepsRedLine(Model) && EngUpgradeLevel >= 3;
+        if (raised)
+            RaiseRedLine(level, detune);
+        d.maxPower = EngUpgradeMult * defaultMaxPower;
+        d.maxTorque = EngUpgradeMult * defaultMaxTorque;
+        d.shiftUpRPM = 0.915f * d.maxRPM;
+        d.CalcClutchTorque(1);
+        if (!aiCar)
+        {
+            QuickenDriver();
+            d.CalcValues(true);
+            RefreshWinchObjectNew();
+        }
+        if (EngUpgradeLevel > 2 && !forcedInductionMuffled)
+            FitInduction(
+                HasOwnEngine
+                    ? vehicleInfo!.variantUpgradedInductionType
+                    : DefaultAttachmentData.defaultUpgradedInduction[Model]
+            );
+        HandleEngineSound(raised);
+        HandleInductionModels();
+    }
+
+    void FitInduction(Induction induction) =>
+        (cDrivetrain!.myInduction, cDrivetrain.inductionCurve) = (
+            induction,
+            EngineCurves.BoostOf(induction)
+        );
+
+    /// <summary>Power, and an engine that turns up more easily or, for diesels, more heavily.</summary>
+    void SetEngineProperties(float level, float detune)
+    {
+        EngineTypes engine = GetEngineType();
+        bool petrol = !IsDieselEngine(engine) && engine != EngineTypes.EV;
+        float growth = (petrol ? 0.65f : 0.85f) * level * engineUpgradeMultMult;
+        EngUpgradeMult = (MathF.Pow(2, growth) - 1) / 9 * detune + 1;
+        (float change, float least, float most) =
+            petrol ? (-0.3f * level / 7, defaultMaxPower < 120 ? 0.08f : 0.5f, 10f)
+            : engine == EngineTypes.EV ? (-level / 3, 0.1f, 10f)
+            : (level / 3, 0.7f, 30f);
+        float inertia = (1 + change * detune) * defaultEngineInertia;
+        cDrivetrain!.engineInertia = Math.Clamp(inertia, least, most);
+        bool clamped = cDrivetrain.engineInertia < least + (petrol ? 0.01f : 0.001f);
+        cDrivetrain.revLimiterTime = clamped
+            ? Math.Clamp(0.03f * cDrivetrain.engineInertia, 5 * Clock.FixedStep, 1)
+            : defaultRevLimiterTime;
+    }
+
+    void RaiseRedLine(float level, float detune)
+    {
+        Drivetrain d = cDrivetrain!;
+        float k = d.myEngine <= EngineTypes.V8 ? 5.25f : 4.25f;
+        EngUpgradeMult = level / (k / engineUpgradeMultMult) * detune + 1;
+        d.maxRPM = defaultMaxRPM + EngUpgradeMult * additionalRpmPerLevel;
+        float q = d.maxRPM / defaultMaxRPM;
+        (d.maxPowerRPM, d.maxTorqueRPM) = (defaultMaxPowerRPM * q, defaultMaxTorqueRPM * q);
+        d.shiftTime = 0.1f;
+        if (vehicleInfo!.active && vehicleInfo.MyCarMp() && sg != null)
+            sg!.currentMaxRpm = d.maxRPM;
+    }
+
+    void QuickenDriver()
+    {
+        if (cMCC == null)
+            return;
+        float level = EngUpgradeLevel;
+        cMCC!.throttleTime = MathF.Max(defaultThrottleTime * (1 - 0.1f * level), 0.1f);
+        cMCC.throttleReleaseTime = MathF.Max(
+            defaultThrottleReleaseTime * (1 - 0.08f * level),
+            0.1f
+        );
+        cMCC.steerReleaseTime = MathF.Max(defaultSteerReleaseTime * (1 - 0.08f * level), 0.15f);
+    }
+
+    void HandleInductionModels()
+    {
+        Induction fitted = cDrivetrain!.myInduction;
+        Show(SuperchargerModel, fitted == Induction.Supercharger);
+        Show(StockIntake, fitted == Induction.None);
+        Show(TurboModel, fitted is Induction.Turbo or Induction.TurboD);
+
+        static void Show(GameObject? model, bool shown)
+        {
+            if (model != null)
+                model!.Active = shown;
+        }
+    }
+}

@@ -1,0 +1,257 @@
+namespace Vostrane.Game;
+
+public partial class CarUpgrader
+{
+    // What the tuning sliders make of the stock values; 1 is unchanged.
+    public float wheelSizeMult = 1;
+    public float carWheelSizeMult = 1;
+    public float finalDriveWheelSizeMult = 1;
+    public float WheelAdjustmentSizeModifier = 1;
+    public float wantedSmallWheelAdjustmentModifier = 1;
+    public float wantedLargeWheelAdjustmentModifier = 1;
+    public float springRatioMult = 1;
+    public float damperMult = 1;
+    public float rebound = 1;
+    public float swayBarMult = 1;
+    public float rideHeightMult = 1;
+    public float rearSpringRatioMult = 1;
+    public float rearDamperMult = 1;
+    public float rearRebound = 1;
+    public float rearSwayBarMult = 1;
+    public float rearRideHeight = 1;
+    public float tirePressureMult = 1;
+    public float tirePressureRearMult = 1;
+
+    /// <summary>The front's part of the braking.</summary>
+    public float brakeBias = 0.5f;
+    public float diffRatio = 1;
+    public float finalDriveMult = 1;
+    public float lowRangeMult = 1;
+    public float fuelMixture = 0.5f;
+    public bool portalAxles;
+    public bool backfireMuffled;
+    public bool forcedInductionMuffled;
+
+    // Metres.
+    public float axleTrackWidth;
+    public float rearAxleTrack;
+    public float frontStretch;
+    public float rearStretch;
+
+    /// <summary>The front's forward grip over its stock value.</summary>
+    public float totalGripMult = 1;
+
+    void InitializeCarTypeSpecifics()
+    {
+        if (aiCar)
+        {
+            (EngUpgradeLevel, SuspUpgradeLevel, WhlUpgradeLevel) = (
+                aiEngineUpgradeLevel,
+                aiSuspensionUpgradeLevel,
+                aiWheelUpgradeLevel
+            );
+            return;
+        }
+        if (selectedPreset is not { } build)
+            return;
+        EngUpgradeLevel = Math.Clamp(build.engineUpgradeLevel, 0, 7);
+        SuspUpgradeLevel = Math.Clamp(build.suspensionUpgradeLevel, 0, 5);
+        WhlUpgradeLevel = Math.Clamp(build.wheelUpgradeLevel, 0, 10);
+        if (build.auxValues.Length <= AuxIndex.WinchLevel)
+            build.auxValues = new int[40];
+        winchLevel = Math.Clamp(build.auxValues[AuxIndex.WinchLevel], 0, 10);
+    }
+
+    /// <summary>From slider positions, which are neutral at 4, to what they do.</summary>
+    void RefreshSetup()
+    {
+        finalDriveWheelSizeMult = 1 + 0.05f * wheelRadiusLevel;
+        if (aiCar)
+        {
+            RefreshRivalSetup();
+            return;
+        }
+        int[] v = selectedPreset!.setupValues;
+        int[] a = selectedPreset.auxValues;
+        SetWheelSizeMult(1 + 0.3f * (v[SetupIndex.WheelSize] - 4));
+        SetSpringMults(v, a);
+        rearRideHeight = RideHeight(a[AuxIndex.RearRideHeight]);
+        rideHeightMult = RideHeight(v[SetupIndex.FrontRideHeight]);
+        if (v[SetupIndex.FrontSwayBar] == 1)
+        {
+            swayBarMult = 0;
+            rideHeightMult *= RiseWithoutBar(v[SetupIndex.FrontSpring]);
+        }
+        if (a[AuxIndex.RearSwayBar] == 1)
+        {
+            rearSwayBarMult = 0;
+            rearRideHeight *= RiseWithoutBar(a[AuxIndex.RearSpring]);
+        }
+        tirePressureMult = Pressure(
+            v[SetupIndex.FrontTyrePressure],
+            selectedPreset.installedFrontBeadlock
+        );
+        tirePressureRearMult = Pressure(
+            a[AuxIndex.RearTyrePressure],
+            selectedPreset.installedRearBeadlock
+        );
+        brakeBias = 0.166f * (v[SetupIndex.BrakeBias] - 1);
+        diffRatio = 0.166f * (v[SetupIndex.Differential] - 1);
+        bool tracks = cDrivetrain!.carController is { tankSteer: true };
+        finalDriveMult = Slide(v[SetupIndex.FinalDrive], 0.2f, tracks ? 0.2f : 0.15f);
+        lowRangeMult = Slide(v[SetupIndex.LowRange], 0.2f, 0.15f);
+        float track = 0.025f * Math.Clamp((SuspUpgradeLevel + WhlUpgradeLevel) * 0.25f, 1, 3);
+        axleTrackWidth = track * v[SetupIndex.FrontTrackWidth];
+        rearAxleTrack = track * a[AuxIndex.RearTrackWidth];
+        portalAxles = v[SetupIndex.PortalAxles] == 1;
+        backfireMuffled = v[SetupIndex.MuffledBackfire] == 1;
+        forcedInductionMuffled = v[SetupIndex.MuffledInduction] == 1;
+        fuelMixture = 0.1f * (a[AuxIndex.FuelMixture] + 5);
+        frontStretch = 0.1f * a[AuxIndex.FrontStretch];
+        rearStretch = 0.1f * a[AuxIndex.RearStretch];
+    }
+
+    void SetWheelSizeMult(float value)
+    {
+        wheelSizeMult = value;
+        WheelAdjustmentSizeModifier =
+            value == 1 ? 1
+            : value > 1 ? wantedLargeWheelAdjustmentModifier
+            : wantedSmallWheelAdjustmentModifier;
+    }
+
+    /// <summary>Models with limits take the positions as places between those, see the conversion of older builds.</summary>
+    void SetSpringMults(int[] v, int[] a)
+    {
+        bool limits = hasSuspensionLimits;
+        springRatioMult = Spring(v[SetupIndex.FrontSpring]);
+        rearSpringRatioMult = Spring(a[AuxIndex.RearSpring]);
+        damperMult = Damper(v[SetupIndex.FrontDamper]);
+        rearDamperMult = Damper(a[AuxIndex.RearDamper]);
+        rebound = Damper(a[AuxIndex.FrontRebound]);
+        rearRebound = Damper(a[AuxIndex.RearRebound]);
+        swayBarMult = Bar(v[SetupIndex.FrontSwayBar]);
+        rearSwayBarMult = Bar(a[AuxIndex.RearSwayBar]);
+
+        float Spring(int x) => limits ? (x - 1) / 5f : Slide(x, 1.5f, 0.16f);
+        float Damper(int x) => limits ? (x - 1) * 0.25f : Slide(x, 0.2f, 0.3f);
+        float Bar(int x) => limits ? (x - 1) / 6f : Slide(x, 0.4f, 0.3f);
+    }
+
+    /// <summary>1 at position 4, with a step for each position above and below.</summary>
+    static float Slide(int x, float above, float below) => 1 + (x - 4) * (x > 4 ? above : below);
+
+    float RideHeight(int x)
+    {
+        float change =
+            x > 4 ? 3 * (x - 4)
+            : x >= 1 ? x - 5
+            : (x - 5) * (1 + MathF.Min(-x / 6f, 1) * (negativeRideHeightMult - 1));
+        return 1 + springLengthMult * 0.06f * SuspUpgradeLevel * change;
+    }
+
+    static float RiseWithoutBar(int spring) =>
+        spring switch
+        {
+            1 => 1.6f,
+            2 => 1.2f,
+            _ => 1,
+        };
+
+    static float Pressure(int x, int beadlock) =>
+        Maths.Clamp01(0.166f * (x - 1) * (beadlock == 0 ? 1.1f : 1));
+
+    /// <summary>Rivals are tuned by chance.</summary>
+    void RefreshRivalSetup()
+    {
+        SetWheelSizeMult(1 + 0.2f * Chance.Game.Range(-1, 1));
+        int damping = Chance.Game.Range(-2, 2);
+        damperMult = swayBarMult = 1 + damping * (damping > 0 ? 1 : 0.3f);
+        springRatioMult = 1 + damping * (damping > 0 ? 0.5f : 0.06f);
+        rideHeightMult = 1 + springLengthMult * 0.06f * SuspUpgradeLevel * Chance.Game.Range(-2, 2);
+        tirePressureMult = 0.166f * Chance.Game.Range(1, 4);
+        portalAxles = false;
+    }
+
+    /// <summary>Brings the player's driving aids to the controller.</summary>
+    public void RefreshAssists()
+    {
+        if (aiCar || cMCC == null)
+            return;
+        drivingAssistanceManager = DrivingAssistanceManager.Instance;
+        DrivingAssistanceManager aids = drivingAssistanceManager;
+        MobileCarController c = cMCC!;
+        (c.TCS, c.ABS, c.ESP, c.steerAssistance) = (aids.TcsOn, aids.AbsOn, aids.EspOn, false);
+        c.TCSThreshold = 22 - 0.166f * (22 * aids.TcsStrength - 22);
+        c.ABSThreshold = 3 - 0.333f * (aids.AbsStrength - 1);
+        c.ESPStrength = 0.166f * (2 * aids.EspStrength - 2);
+        (c.TCSMinVelocity, c.ESPMinVelocity, c.SteerAssistanceMinVelocity) = (10, 10, 8);
+        (c.pedalSens, c.steerSens) = (aids.pedalSens, aids.steerSens);
+        (c.driftAssistOn, c.slowSteeringOn) = (aids.AutoDriftOn, aids.SlowSteerOn);
+        c.driftAssistMult = 0.166f * (aids.AutoDriftStrength - 1);
+    }
+
+    void CalculateTotalGrip() =>
+        totalGripMult = cAxles!.frontAxle.forwardGripFactor / defaultFrontForwardGrip;
+
+    /// <summary>Better suspensions carry the weight lower.</summary>
+    void CalculateCenterOfMass()
+    {
+        if (tCom == null)
+            return;
+        float y = defaultComHeight * (1 - comAdjustmentFactor * SuspUpgradeLevel);
+        y = MathF.Min(y < 0.1f ? 0.1f : y, 10);
+        y = MathF.Max(y, FindMinComHeight());
+        tCom!.LocalPosition = tCom.LocalPosition with { Y = y };
+        VariableCenterOfMass masses = Object.GetOrAdd<VariableCenterOfMass>();
+        masses.centerOfMass = tCom.LocalPosition;
+        if (firstRefresh)
+            masses.previousCombinedCenterOfMass = tCom.LocalPosition;
+        masses.useMassAffectors = true;
+        masses.RefreshAffectors();
+        vehicleInfo!.vCom = masses;
+        // Setting up the wheels goes back to the centre that was wanted last.
+        Get<CarDynamics>()!.wantedCOG = tCom.LocalPosition;
+    }
+
+    /// <summary>A little below the body's lowest point.</summary>
+    float FindMinComHeight()
+    {
+        Vector3[] corners = vehicleInfo!.BodyCorners;
+        return corners.Length == 0 ? -10 : corners.Min(corner => corner.Y) - 0.35f;
+    }
+
+    void CalculateBrakes()
+    {
+        if (Driver is not { } driver)
+            return;
+        driver.brakesTime = Quicker(defaultBrakesTime - 0.15f * SuspUpgradeLevel);
+        driver.brakesReleaseTime = Quicker(defaultBrakesReleaseTime - 0.08f * SuspUpgradeLevel);
+        driver.steerTime = aiCar
+            ? MathF.Max(defaultSteerTime - 0.15f * SuspUpgradeLevel, 0.3f)
+            : MathF.Max(defaultSteerTime * (1 - 0.1f * SuspUpgradeLevel), 0.6f);
+
+        static float Quicker(float time) => time < 0.01f ? 0.05f : time;
+    }
+
+    void UpdateCosmetics()
+    {
+        if (setMud)
+            cAxles!.mudMult = 1.75f;
+        cAxles!.SetWheels();
+        Get<CarDynamics>()!.SetUpWheels();
+        Driver?.UpdateWheels();
+        Drivetrain d = cDrivetrain!;
+        d.CalcIdleThrottle();
+        d.CalcClutchTorque(1);
+        d.CalcValues(d.engineTorqueFromFile);
+        d.ResetRPM();
+        d.aiSpeedLimit = d.speedLimits[Math.Clamp((int)EngUpgradeLevel, 0, 7)];
+        foreach (Wheel wheel in cAxles.allWheels)
+        {
+            wheel.upgradeLevel = WhlUpgradeLevel;
+            wheel.RefreshNewWheel(false);
+            wheel.newContavo.distanceThresholdMult = hitDistanceThresholdMult;
+        }
+    }
+}

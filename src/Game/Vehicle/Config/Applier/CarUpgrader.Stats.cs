@@ -1,0 +1,61 @@
+namespace Vostrane.Game;
+
+public partial class CarUpgrader
+{
+    /// <summary>The bars of the menus, 0 to 1, with all upgrades.</summary>
+    public VehicleStats upgradedStats = new();
+    public float defaultPower;
+    public float defaultHandling;
+    public float defaultOffroad;
+    public float defaultHealth;
+
+    // Work of the menus, which may not be there.
+    partial void ShowStats();
+
+    void InitializeDefaults()
+    {
+        float[,] stats = DefaultStats.Stats;
+        if (selectedPreset is not { } build || (uint)build.modelId >= stats.GetLength(0))
+            return;
+        (defaultPower, defaultHandling, defaultOffroad, defaultHealth) = (
+            stats[build.modelId, 0],
+            stats[build.modelId, 1],
+            stats[build.modelId, 2],
+            stats[build.modelId, 3]
+        );
+    }
+
+    void UpdateStats()
+    {
+        if (aiCar)
+            return;
+        WriteStats(0.025f, 0.035f);
+        ShowStats();
+        vehicleInfo!.addedHealthByUpgrades =
+            0.025f * WhlUpgradeLevel + 0.05f * EngUpgradeLevel + 0.025f * SuspUpgradeLevel;
+    }
+
+    /// <summary>For menus that show an upgrade before it is bought; the vehicle stays as it is.</summary>
+    public void RefreshStatsOnly()
+    {
+        if (!aiCar)
+            WriteStats(0.035f, 0.075f);
+    }
+
+    void WriteStats(float handlingBySuspension, float handlingByWheels)
+    {
+        InitializeDefaults();
+        (float s, float e, float w) = (SuspUpgradeLevel, EngUpgradeLevel, WhlUpgradeLevel);
+        float h = vehicleInfo!.vehicleStats.health;
+        upgradedStats.offroad = Maths.Clamp01(defaultOffroad + 0.05f * s + 0.05f * w);
+        upgradedStats.health = Maths.Clamp01(
+            defaultHealth
+                + h * vehicleInfo.addedHealthByParts
+                + (h * e * 0.05f + 0.025f * s + 0.025f * w)
+        );
+        upgradedStats.power = Maths.Clamp01(defaultPower + 0.1f * e);
+        upgradedStats.handling = Maths.Clamp01(
+            defaultHandling + handlingBySuspension * s + handlingByWheels * w
+        );
+    }
+}

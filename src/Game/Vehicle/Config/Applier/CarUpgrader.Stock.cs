@@ -1,0 +1,187 @@
+namespace Vostrane.Game;
+
+public partial class CarUpgrader
+{
+    // Stock values of the model, read once before anything is written. Lengths in metres.
+    public float defaultRadius;
+    public float defaultRimRadius;
+    public float defaultWidth;
+
+    /// <summary>Each wheel's place in the vehicle, at the top of its travel.</summary>
+    public List<Vector3> whlDefPos = [];
+    public float defaultRearWheelZ;
+    public float defaultFinalDrive;
+    public float defaultMaxPower;
+    public float defaultMaxTorque;
+    public float defaultMaxRPM;
+    public float defaultMaxPowerRPM;
+    public float defaultMaxTorqueRPM;
+    public float defaultShiftUpRPM;
+    public float defaultShiftTime;
+    public float defaultEngineInertia;
+    public float defaultRevLimiterTime;
+    public float defaultThrottleTime;
+    public float defaultThrottleReleaseTime;
+    public float defaultBrakesTime;
+    public float defaultBrakesReleaseTime;
+    public float defaultSteerTime;
+    public float defaultSteerReleaseTime;
+    public float defaultComHeight;
+    public float defaultFrontSuspensionTravel;
+    public float defaultRearSuspensionTravel;
+    public float defaultFrontSuspensionRate;
+    public float defaultRearSuspensionRate;
+    public float defaultFrontSuspensionBumpRate;
+    public float defaultRearSuspensionBumpRate;
+    public float defaultFrontSuspensionReboundRate;
+    public float defaultRearSuspensionReboundRate;
+    public float defaultFrontARBRate;
+    public float defaultRearARBRate;
+    public float defaultFrontBrakeTorque;
+    public float defaultRearBrakeTorque;
+
+    /// <summary>Kilograms.</summary>
+    public float defaultMass;
+    public Vector3 defaultInertiaTensor;
+
+    /// <summary>Inches, in halves.</summary>
+    public float defaultWheelDiameterInch;
+    public float defaultRimDiameterInch;
+    public float defaultWheelWidthInch;
+
+    // Values of the model's designer.
+    public float defaultFrontSidewaysGrip = 0.9f;
+    public float defaultRearSidewaysGrip = 0.9f;
+    public float defaultFrontForwardGrip = 0.85f;
+    public float defaultRearForwardGrip = 0.85f;
+    public float springLengthMult = 1;
+    public float negativeRideHeightMult = 1;
+    public float comAdjustmentFactor = 0.075f;
+    public float hitDistanceThresholdMult = 1;
+
+    /// <summary>Metres that portal axles lift the vehicle.</summary>
+    public float portalAxleOffset = 0.1f;
+    public float additionalDuallyOffset;
+
+    void RememberStock()
+    {
+        cDrivetrain = Get<Drivetrain>()!;
+        cAxles = Get<Axles>()!;
+        wheelMan = Get<WheelManager>();
+        tCom = Object.Find("COM");
+        RigidBody body = Get<RigidBody>()!;
+        (defaultMass, defaultInertiaTensor) = (body.Mass, body.InertiaTensor);
+        RememberAxles();
+        RememberWheels();
+        Drivetrain d = cDrivetrain;
+        defaultFinalDrive = d.finalDriveRatio;
+        (defaultMaxPower, defaultMaxTorque) = (d.maxPower, d.maxTorque);
+        (defaultMaxRPM, defaultMaxPowerRPM, defaultMaxTorqueRPM) = (
+            d.maxRPM,
+            d.maxPowerRPM,
+            d.maxTorqueRPM
+        );
+        (defaultShiftUpRPM, defaultShiftTime) = (d.shiftUpRPM, d.shiftTime);
+        (defaultEngineInertia, defaultRevLimiterTime) = (d.engineInertia, d.revLimiterTime);
+        defaultComHeight = tCom == null ? body.CentreOfMass.Y : tCom!.LocalPosition.Y;
+        cMCC = Get<MobileCarController>();
+        if (Driver is not { } driver)
+            return;
+        (defaultThrottleTime, defaultThrottleReleaseTime) = (
+            driver.throttleTime,
+            driver.throttleReleaseTime
+        );
+        (defaultBrakesTime, defaultBrakesReleaseTime) = (
+            driver.brakesTime,
+            driver.brakesReleaseTime
+        );
+        (defaultSteerTime, defaultSteerReleaseTime) = (driver.steerTime, driver.steerReleaseTime);
+    }
+
+    /// <summary>The player's controller, or the one that drives a rival.</summary>
+    CarController? Driver =>
+        aiCar
+            ? Object.Components.OfType<CarController>().FirstOrDefault(c => c != cMCC)
+            : Get<MobileCarController>();
+
+    void RememberAxles()
+    {
+        Axle front = cAxles!.frontAxle;
+        Axle rear = cAxles.rearAxle;
+        (defaultFrontSuspensionTravel, defaultRearSuspensionTravel) = (
+            front.suspensionTravel,
+            rear.suspensionTravel
+        );
+        (defaultFrontSuspensionRate, defaultRearSuspensionRate) = (
+            front.suspensionRate,
+            rear.suspensionRate
+        );
+        (defaultFrontSuspensionBumpRate, defaultRearSuspensionBumpRate) = (
+            front.bumpRate,
+            rear.bumpRate
+        );
+        (defaultFrontSuspensionReboundRate, defaultRearSuspensionReboundRate) = (
+            front.reboundRate,
+            rear.reboundRate
+        );
+        (defaultFrontARBRate, defaultRearARBRate) = (front.antiRollBarRate, rear.antiRollBarRate);
+        (defaultFrontBrakeTorque, defaultRearBrakeTorque) = (
+            front.brakeFrictionTorque,
+            rear.brakeFrictionTorque
+        );
+    }
+
+    void RememberWheels()
+    {
+        Wheels = cAxles!.allWheels;
+        whlDefPos = [.. Wheels.Select(TopOfTravel)];
+        foreach (Wheel wheel in Wheels)
+        {
+            (defaultRadius, defaultRimRadius, defaultWidth) = (
+                wheel.radius,
+                wheel.rimRadius,
+                wheel.width
+            );
+            if (wheel.wheelPos == WheelPos.REAR_LEFT)
+                defaultRearWheelZ = wheel.Object.LocalPosition.Z;
+        }
+        defaultWheelDiameterInch = WheelConversion.GetTotalDiamInchClamped(defaultRadius * 1000);
+        defaultRimDiameterInch = WheelConversion.GetTotalDiamInchClamped(defaultRimRadius * 1000);
+        defaultWheelWidthInch = WheelConversion.MmToInchClamped(defaultWidth * 1000);
+    }
+
+    /// <summary>Kilograms on the springs of the stock vehicle, with wheels and solid axles.</summary>
+    float StockWeight
+    {
+        get
+        {
+            float weight = defaultMass + Wheels.Sum(wheel => wheel.mass);
+            if (SuspensionManager.Is(DefaultAttachmentData.DefaultFrontSuspension[Model], "Solid"))
+                weight += SolidAxle;
+            if (SuspensionManager.Is(DefaultAttachmentData.DefaultRearSuspension[Model], "Solid"))
+                weight += SolidAxle;
+            return weight;
+        }
+    }
+
+    const float SolidAxle = 200;
+
+    /// <summary>The model shows its wheels where they stand at rest; their solvers begin at the top of the travel.</summary>
+    Vector3 TopOfTravel(Wheel wheel)
+    {
+        Axles axles = cAxles!;
+        bool front = axles.frontAxle.wheels.Contains(wheel);
+        Axle axle =
+            front ? axles.frontAxle
+            : axles.rearAxle.wheels.Contains(wheel) ? axles.rearAxle
+            : axles.otherAxles.First(other => other.wheels.Contains(wheel));
+        float share = Get<CarDynamics>()!.frontRearWeightRepartition;
+        int sharing = front
+            ? axles.frontAxle.wheels.Length
+            : axles.rearAxle.wheels.Length + axles.otherWheels.Length;
+        float load = StockWeight * 9.81f * (front ? share : 1 - share) / Math.Max(sharing, 1);
+        float compression = Maths.Clamp01(load / (0.5f * axle.suspensionRate));
+        return wheel.Object.LocalPosition
+            + new Vector3(0, axle.suspensionTravel * (1 - compression), 0);
+    }
+}

@@ -1,0 +1,111 @@
+using static Vostrane.Game.DefaultAttachmentData.SuspensionSetupCategories;
+
+namespace Vostrane.Game;
+
+public partial class CarUpgrader
+{
+    // The ends of the workshop's sliders, and the part of them that the suspension's level opens.
+    public float[] minSuspensionSetupValues = new float[15];
+    public float[] maxSuspensionSetupValues = new float[15];
+    public float[] lowSuspensionSetupLimits = new float[15];
+    public float[] highSuspensionSetupLimits = new float[15];
+
+    // Values of the model's designer.
+    public bool clampStiffnessHigh;
+    public bool hasSuspensionLimits;
+    public float lowerSpringRateLimit = 500;
+    public float higherSpringRateLimit = 50000;
+    public float lowerDampeningLimit = 500;
+    public float higherDampeningLimit = 5000;
+    public float lowerSwayBarLimit;
+    public float higherSwayBarLimit = 2000;
+
+    /// <summary>The softest spring that still carries the vehicle.</summary>
+    float LeastSpringRate => defaultMass / (cAxles!.allWheels.Length * 0.125f) * 2.75f;
+
+    public void RefreshMinMaxSuspensionValues()
+    {
+        float shortest = 1 - 1.2f * springLengthMult * negativeRideHeightMult;
+        Set(
+            SpringLength,
+            (shortest < 0 ? 0.025f : shortest) * defaultFrontSuspensionTravel,
+            Math.Clamp(defaultFrontSuspensionTravel * (1 + 2.7f * springLengthMult), 0, 2)
+        );
+        bool limits = hasSuspensionLimits;
+        Set(
+            SpringStiffness,
+            limits
+                ? lowerSpringRateLimit
+                : MathF.Max(LeastSpringRate, 0.2f * defaultFrontSuspensionRate),
+            limits ? higherSpringRateLimit : 4 * defaultFrontSuspensionRate
+        );
+        float softest = limits ? lowerDampeningLimit : 0.055f * defaultFrontSuspensionBumpRate;
+        float hardest = limits ? higherDampeningLimit : 4 * defaultFrontSuspensionBumpRate;
+        Set(ShockBump, softest, hardest);
+        Set(ShockRebound, softest, hardest);
+        Set(SpringProg, -1, 1);
+        Set(ShockProg, -1, 1);
+        Set(Portals, 0, 1);
+        Set(TrackW, -0.4f, 0.45f);
+        Set(Stretch, -0.3f, 0.9f);
+        Set(
+            SwayB,
+            limits ? lowerSwayBarLimit : 0,
+            limits ? higherSwayBarLimit : defaultMass / cAxles!.allWheels.Length * 10
+        );
+        Set(Camber, -15, 15);
+
+        void Set(DefaultAttachmentData.SuspensionSetupCategories category, float min, float max) =>
+            (minSuspensionSetupValues[(int)category], maxSuspensionSetupValues[(int)category]) = (
+                min,
+                max
+            );
+    }
+
+    public void CalcSuspensionLowHighLimits()
+    {
+        float s = SuspUpgradeLevel / 5f;
+        (float open, float later, float last) = (
+            Maths.Clamp01(s),
+            MathF.Min(s * s, 1),
+            Maths.Clamp01(s * s * s)
+        );
+        float[] min = minSuspensionSetupValues;
+        float[] max = maxSuspensionSetupValues;
+        float[] low = lowSuspensionSetupLimits;
+        float[] high = highSuspensionSetupLimits;
+        From(SpringLength, defaultFrontSuspensionTravel, later);
+        From(SpringStiffness, defaultFrontSuspensionRate, later);
+        From(ShockBump, defaultFrontSuspensionBumpRate, last);
+        From(ShockRebound, defaultFrontSuspensionReboundRate, last);
+        From(SwayB, defaultFrontARBRate, later);
+        low[(int)SwayB] = low[(int)Portals] = high[(int)Portals] = 0;
+        foreach (var category in (ReadOnlySpan<int>)[2, 5, 7, 8, 10])
+            (low[category], high[category]) = (later * min[category], later * max[category]);
+        float floor = LeastDamping(low[(int)ShockBump], high[(int)ShockBump]);
+        low[(int)ShockBump] = MathF.Max(low[(int)ShockBump], floor);
+        low[(int)ShockRebound] = MathF.Max(low[(int)ShockRebound], floor);
+
+        void From(DefaultAttachmentData.SuspensionSetupCategories c, float stock, float up)
+        {
+            low[(int)c] = stock + open * (min[(int)c] - stock);
+            high[(int)c] = stock + up * (max[(int)c] - stock);
+        }
+    }
+
+    /// <summary>Stiff springs need dampers that can hold them.</summary>
+    float LeastDamping(float bump, float highest)
+    {
+        if (frontSuspensionValues.Length == 0)
+            return 350;
+        float[] f = frontSuspensionValues;
+        float[] r = rearSuspensionValues;
+        float k = Math.Clamp(
+            0.12f * MathF.Max(f[(int)SpringStiffness], r[(int)SpringStiffness]),
+            350,
+            1500
+        );
+        float g = Maths.Clamp01(2 * MathF.Min(f[(int)SpringLength], r[(int)SpringLength]));
+        return MathF.Min(k + g * (bump - k), highest);
+    }
+}

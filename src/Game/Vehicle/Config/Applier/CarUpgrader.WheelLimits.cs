@@ -1,0 +1,119 @@
+using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
+
+namespace Vostrane.Game;
+
+public partial class CarUpgrader
+{
+    // The ends of the workshop's sliders, and the part of them that the wheels' level opens.
+    public float[] minWheelSetupValues = new float[14];
+    public float[] maxWheelSetupValues = new float[14];
+    public float[] lowWheelSetupLimits = new float[14];
+    public float[] highWheelSetupLimits = new float[14];
+
+    /// <summary>Inches of tyre diameter that the suspensions allow.</summary>
+    public float suspTireSizeLimit;
+    public float suspRearTireSizeLimit;
+    public bool tireLimitedBySusp;
+    public bool tireRearLimitedBySusp;
+    public float suspTireSizeMax;
+    public float suspRearTireSizeMax;
+
+    public void RefreshWheelMinMaxLimits()
+    {
+        (float tyre, float rim, float width) = (
+            defaultWheelDiameterInch,
+            defaultRimDiameterInch,
+            defaultWheelWidthInch
+        );
+        float narrowest = MathF.Max(width - 4, 6);
+        minWheelSetupValues =
+        [
+            rim + 4.5f,
+            rim - 1,
+            narrowest,
+            3,
+            0,
+            narrowest,
+            -1,
+            -1,
+            -1,
+            -1,
+            -1,
+            -1,
+            -1,
+            -1,
+        ];
+        maxWheelSetupValues =
+        [
+            80,
+            MathF.Max(tyre, 40),
+            width + 40,
+            45,
+            1,
+            width + 40,
+            1,
+            1,
+            1,
+            1,
+            1,
+            1,
+            1,
+            2,
+        ];
+    }
+
+    public void CalcWheelLowHighLimits()
+    {
+        float a = WhlUpgradeLevel * 0.1f;
+        float c2 = Maths.Clamp01(2 * a);
+        float c3 = Maths.Clamp01(3 * a);
+        float h = MathF.Min(a * a, 1);
+        float[] min = minWheelSetupValues;
+        float[] max = maxWheelSetupValues;
+        float[] low = [.. min];
+        float[] high = [.. max];
+        (float tyre, float rim, float width) = (
+            defaultWheelDiameterInch,
+            defaultRimDiameterInch,
+            defaultWheelWidthInch
+        );
+        (low[0], high[0]) = (tyre + c2 * (min[0] - tyre), tyre + h * (max[0] - tyre));
+        low[1] = rim + c3 * (min[1] - rim);
+        high[1] = MathF.Max(MathF.Min(rim + h * (max[1] - rim), high[0] - 4), 0);
+        low[2] = low[5] = width + c2 * (min[2] - width);
+        high[2] = high[5] = width + h * (max[2] - width);
+        (low[13], high[13]) = (-Maths.Clamp01(a), 2 * Maths.Clamp01(a));
+        (lowWheelSetupLimits, highWheelSetupLimits) = (low, high);
+        suspTireSizeLimit = GetTireSizeLimit(myFrontSuspension, out tireLimitedBySusp);
+        suspRearTireSizeLimit = GetTireSizeLimit(myRearSuspension, out tireRearLimitedBySusp);
+        suspTireSizeMax = suspRearTireSizeMax = high[0];
+    }
+
+    /// <summary>The largest tyre, in inches, that a suspension can carry on this model.</summary>
+    public float GetTireSizeLimit(SuspensionTypes type, out bool limited)
+    {
+        limited = !SuspensionManager.Is(type, "Monster");
+        float limit =
+            SuspensionManager.Is(type, "Pro") ? 50
+            : SuspensionManager.Is(type, "Comp")
+                ? SuspensionManager.Is(type, "HD") ? 65
+                    : 55
+            : SuspensionManager.Is(type, "Monster") ? 85
+            : 40;
+        switch (selectedPreset?.modelId)
+        {
+            case LilTimmy:
+                return 85;
+            case 6 or 19:
+                limited = false;
+                return 70;
+            case 18:
+                return 0.7f * limit;
+            case 3 or 5:
+                limited = false;
+                return MathF.Max(limit, 50);
+            default:
+                return limit;
+        }
+    }
+}

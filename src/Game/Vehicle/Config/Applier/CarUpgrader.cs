@@ -1,0 +1,165 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// Makes a vehicle what its build says: reads the model's stock values once, and from then on sets everything anew from
+/// them each time the build changes.
+/// </summary>
+public partial class CarUpgrader : Component
+{
+    // Links.
+    public VehicleInfo? vehicleInfo;
+    public Drivetrain? cDrivetrain;
+    public Axles? cAxles;
+    public MobileCarController? cMCC;
+    public SuspensionManager? suspensionManager;
+    public WheelManager? wheelMan;
+    public DrivingAssistanceManager? drivingAssistanceManager;
+    public StartGame? sg;
+
+    /// <summary>Marks the centre of mass.</summary>
+    public GameObject? tCom;
+    public string currenttruck = "";
+    public Wheel[] Wheels = [];
+
+    /// <summary>The build that is being applied.</summary>
+    public VehiclePreset? selectedPreset;
+    public bool aiCar;
+    public int aiEngineUpgradeLevel;
+    public int aiSuspensionUpgradeLevel;
+    public int aiWheelUpgradeLevel;
+
+    // Levels of the build: engine 0 to 7, suspension 0 to 5, wheels and winch 0 to 10.
+    public float EngUpgradeLevel;
+    public int SuspUpgradeLevel;
+    public int WhlUpgradeLevel;
+    public int winchLevel;
+
+    /// <summary>The stock values are known; before that, nothing is applied.</summary>
+    public bool startDone;
+
+    /// <summary>Nothing has been applied yet.</summary>
+    public bool firstRefresh = true;
+
+    // Set by a spawner that takes several frames.
+    public bool waitForFinishSpawning;
+    public bool finishedSpawning;
+
+    /// <summary>In a room, the own build is not here yet.</summary>
+    public bool waitingForPreset;
+
+    public bool rearSteerUnlocked => WhlUpgradeLevel >= 6 && SuspUpgradeLevel > 4;
+
+    public void SetPreset(VehiclePreset vehiclePreset) => selectedPreset = vehiclePreset;
+
+    protected override void OnCreated()
+    {
+        vehicleInfo = Get<VehicleInfo>();
+        aiCar = vehicleInfo!.aiCar;
+        upgradedStats = new VehicleStats(vehicleInfo.vehicleStats);
+        sg = GameObject.FindByTag("CarCol")?.Get<StartGame>();
+        suspensionManager = GetInChildren<SuspensionManager>(true);
+    }
+
+    protected override void OnEnabled() => NativeManager.OnLoadedData += ProcessDataLoaded;
+
+    protected override void OnDisabled() => NativeManager.OnLoadedData -= ProcessDataLoaded;
+
+    protected override void OnFirstFrame() => StartRoutine(Begin());
+
+    IEnumerator Begin()
+    {
+        aiCar = vehicleInfo!.aiCar;
+        if (MultiplayerManager.InRoom)
+            yield return Wait.Seconds(0.35f);
+        if (!NativeManager.dataLoaded && NativeManager.Instance != null)
+            yield break;
+        while (waitForFinishSpawning && !finishedSpawning)
+            yield return null;
+        Init();
+    }
+
+    public void ProcessDataLoaded() => Init();
+
+    /// <summary>Once: learns the model's stock values, and applies the build if it is there.</summary>
+    public void Init()
+    {
+        if (startDone)
+            return;
+        aiCar = vehicleInfo!.aiCar;
+        selectedPreset ??= vehicleInfo.vehiclePreset;
+        if (selectedPreset is { } build)
+            currenttruck = $"CAR{build.modelId}";
+        RememberStock();
+        startDone = true;
+        InitializeDefaults();
+        bool inRoom = MultiplayerManager.InRoom;
+        if (wheelMan != null && !aiCar)
+        {
+            if (inRoom && vehicleInfo.MyCarMp())
+                StartRoutine(WaitForPreset());
+            else if (!inRoom && selectedPreset != null)
+                RefreshOldWheel();
+        }
+        RefreshMinMaxSuspensionValues();
+        CalcSuspensionLowHighLimits();
+        RefreshWheelMinMaxLimits();
+        CalcWheelLowHighLimits();
+        if (inRoom)
+            return;
+        Refresh();
+        if (wheelMan != null)
+            return;
+        RigidBody body = Get<RigidBody>()!;
+        (body.Kinematic, body.Continuous) = (false, true);
+    }
+
+    /// <summary>Applies the whole build. Each step reads what those before it wrote; none reads what it wrote itself before.</summary>
+    public void Refresh()
+    {
+        if (!startDone)
+            return;
+        InitializeDefaults();
+        InitializeCarTypeSpecifics();
+        if (selectedPreset == null && !aiCar)
+            return;
+        RefreshSetup();
+        RefreshAssists();
+        CalculateEngineUpgrades();
+        SetupWheels();
+        SetupSuspension();
+        CalculateTotalGrip();
+        CalculateCenterOfMass();
+        CalculateBrakes();
+        UpdateCosmetics();
+        UpdateStats();
+        firstRefresh = false;
+        vehicleInfo!.CalculateDimensionsAndInertiaTensor();
+        vehicleInfo.SendPresetRefresh();
+        if (!vehicleInfo.NotMyCar() && GameObject.FindFirst<ControlUIManager>() is { } controls)
+            controls.RefreshAvailableControlsWithWait();
+    }
+
+    IEnumerator WaitForPreset()
+    {
+        waitingForPreset = true;
+        try
+        {
+            while (selectedPreset is not { installedRims: not -1, installedRearRims: not -1 })
+                yield return null;
+            RefreshOldWheel();
+            yield return null;
+            yield return null;
+            Refresh();
+            yield return null;
+            yield return null;
+        }
+        finally
+        {
+            waitingForPreset = false;
+        }
+    }
+
+    protected override void OnDestroyed() => sg = null;
+}

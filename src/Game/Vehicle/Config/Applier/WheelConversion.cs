@@ -1,0 +1,28 @@
+namespace Vostrane.Game;
+
+/// <summary>Between what is printed on tyres and what physics needs.</summary>
+public static class WheelConversion
+{
+    const float Inch = 25.4f;
+
+    public static float InchToMm(float inch) => inch * Inch;
+
+    public static float MmToInch(float mm) => mm / Inch;
+
+    /// <summary>From a diameter in inches to a radius in metres.</summary>
+    public static float TotalDiamInchToRadM(float inch) => inch * Inch * 0.5f * 0.001f;
+
+    public static float GetTotalDiamInch(float tireRadMm) => tireRadMm / Inch * 2;
+
+    /// <summary>In steps of half an inch.</summary>
+    public static float GetTotalDiamInchClamped(float tireRadMm) =>
+        (float)Math.Round((double)(tireRadMm * 4 / Inch)) * 0.5f;
+
+    /// <summary>In steps of half an inch.</summary>
+    public static float MmToInchClamped(float mm) =>
+        (float)Math.Round((double)(mm * 2 / Inch)) * 0.5f;
+
+    /// <summary>The sidewall's height in percent of the width, in steps of 2.5.</summary>
+    public static float GetAspectRatio(float rad, float rimRad, float width) =>
+        (float)Math.Round((double)((rad - rimRad) / width * 40)) * 2.5f;
+}

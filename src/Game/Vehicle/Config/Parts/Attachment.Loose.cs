@@ -1,0 +1,161 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// A part that comes off is replaced by a copy with a body of its own. That first swings on a sprung hinge; more blows
+/// weaken the spring, and the last tears it free.
+/// </summary>
+public partial class Attachment
+{
+    const int HitsToLoosen = 3;
+    const float Strong = 300;
+    const float Enough = 200;
+
+    public float defaultSpringValue = 1000;
+    public float springValue = 1000;
+
+    /// <summary>Blows before it came loose, and strong ones since.</summary>
+    public int hitCount;
+    public int hit;
+    public bool detached;
+    public GameObject? clone;
+    public RigidBody? body;
+    public HingeJoint? hinge;
+
+    /// <summary>A blow on the part, in the vehicle's space. The third one loosens it.</summary>
+    public void Detach(Vector3 point, Collider? hitCollider)
+    {
+        hitCount++;
+        if (hitCount < HitsToLoosen || detached || !breakable)
+            return;
+        hitCount = 0;
+        MakeClone();
+        if (clone == null)
+            return;
+        detached = true;
+        GameObject vehicle = vehicleInfo!.Object;
+        GameObject loose = clone!;
+        loose.SetParent(vehicle.Parent, true);
+        body = loose.Add<RigidBody>();
+        body.Mass = 20;
+        body.Continuous = true;
+        body.Velocity = vehicleInfo.myBody!.PointVelocity(loose.Position);
+        loose.Add<CollisionRelay>().part = this;
+        Bounds box = BoundsOf(loose, hitCollider);
+        body.CentreOfMass = box.Centre;
+        hinge = loose.Add<HingeJoint>();
+        hinge.ConnectedBody = vehicleInfo.myBody;
+        hinge.Axis = Vector3.UnitZ;
+        hinge.AnchorA = AnchorFor(point, box);
+        (hinge.BreakForce, hinge.BreakTorque) = (1000000, 1000000);
+        (hinge.MinAngle, hinge.MaxAngle) = (-15, 15);
+        SetSpring(1, 0.1f);
+        ToggleRenderersAndColliders(false);
+        SetColliders(false);
+        foreach (ModelManager models in Object.GetAllInChildren<ModelManager>())
+            models.HideAll();
+        loose.Active = true;
+        body.WakeUp();
+    }
+
+    /// <summary>A copy on the layer of loose parts, without anything that only works on a vehicle.</summary>
+    void MakeClone()
+    {
+        if (clone != null || !breakable || Name.Contains("Clone"))
+            return;
+        bool shown = Object.Active;
+        Object.Active = false;
+        clone = Object.Copy(Object.Parent);
+        Object.Active = shown;
+        clone.Name = Name + "Clone";
+        clone.SetPose(Object.Position, Object.Rotation);
+        GameObject.Destroy(clone.Get<Attachment>());
+        foreach (ModelManager models in clone.GetAllInChildren<ModelManager>(true))
+            GameObject.Destroy(models.Object);
+        foreach (GameObject part in clone.Tree())
+            part.Layer = Layers.LooseParts;
+        foreach (Collider collider in clone.GetAllInChildren<Collider>(true))
+            collider.Enabled = true;
+    }
+
+    /// <summary>The hit collider's box in the space of the copy.</summary>
+    static Bounds BoundsOf(GameObject loose, Collider? hitCollider)
+    {
+        Bounds box = Bounds.Empty;
+        foreach (MeshRenderer renderer in loose.GetAllInChildren<MeshRenderer>(true))
+            box.Include(renderer.LocalBounds);
+        if (box.IsEmpty && hitCollider != null)
+            box = hitCollider!.Bounds.Transformed(loose.ToLocal);
+        return box;
+    }
+
+    /// <summary>It keeps hanging on the side that was not hit, unless the model says where.</summary>
+    Vector3 AnchorFor(Vector3 point, Bounds box)
+    {
+        List<HingeAnchorRef> anchors = Object.GetAllInChildren<HingeAnchorRef>(true);
+        if (anchors.Count > 0)
+            return Object.InverseTransformPoint(
+                anchors[Chance.Game.Range(0, anchors.Count)].Position
+            );
+        float side = point.X > 0 ? box.Min.X : box.Max.X;
+        return box.Centre with { X = 0.7f * side };
+    }
+
+    void SetSpring(float spring, float damper)
+    {
+        if (hinge == null)
+            return;
+        // Values are newton metres per radian; the joint counts in degrees.
+        hinge!.Spring = springValue * MathF.Max(spring, 0) * Angles.ToRadians;
+        hinge.Damper = springValue * MathF.Max(damper, 0) * Angles.ToRadians;
+    }
+
+    /// <summary>Newton seconds of a blow on the loose part.</summary>
+    public void Damage(float magnitude)
+    {
+        if (magnitude > Strong && hinge != null)
+        {
+            hit++;
+            SetSpring(1 - 0.25f * hit, 0.1f - 0.02f * hit);
+        }
+        if (magnitude > Enough && hit > 3 && hinge != null)
+            TearOff();
+    }
+
+    void TearOff()
+    {
+        GameObject.Destroy(hinge);
+        hinge = null;
+        hit = 0;
+        if (nextToBreak != null)
+            nextToBreak!.breakable = true;
+    }
+
+    /// <summary>Puts the part back as it was.</summary>
+    public void Reattach()
+    {
+        if (!breakable)
+            return;
+        hitCount = hit = 0;
+        if (nextToBreak != null)
+        {
+            nextToBreak!.Reattach();
+            nextToBreak.breakable = false;
+        }
+        detached = false;
+        GameObject.Destroy(clone);
+        (clone, body, hinge) = (null, null, null);
+        ToggleRenderersAndColliders(true);
+        SetColliders(true);
+        foreach (ModelManager models in Object.GetAllInChildren<ModelManager>())
+            models.Show();
+    }
+
+    void SetColliders(bool on)
+    {
+        foreach (Collider collider in colliders)
+            if (collider != null)
+                collider.Enabled = on;
+    }
+
+    protected override void OnDestroyed() => GameObject.Destroy(clone);
+}

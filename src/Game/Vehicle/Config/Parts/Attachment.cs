@@ -1,0 +1,123 @@
+using AttachmentCategories = Vostrane.Game.DefaultAttachmentData.AttachmentCategories;
+
+namespace Vostrane.Game;
+
+/// <summary>A bolt-on part on its vehicle: it can be dented and repaired, come loose, swing and fall off.</summary>
+public partial class Attachment : Component
+{
+    public AttachmentInfo thisAttachmentInfo = new();
+    public AttachmentCategories myCategory;
+    public VehicleInfo? vehicleInfo;
+
+    /// <summary>It can come off.</summary>
+    public bool breakable;
+
+    /// <summary>Blows do nothing to it.</summary>
+    public bool indestructible;
+
+    /// <summary>Can come off once this one is gone.</summary>
+    public Attachment? nextToBreak;
+    public bool isMuffler;
+    public bool hasCopLightbar;
+    public List<MeshRenderer> CopLightbarRenderers = [];
+
+    /// <summary>Lamps, lit with the headlights, and the glass that hides them while they are off.</summary>
+    public List<MeshRenderer> EmissiveRenderers = [];
+    public List<MeshRenderer> GlassToHideRenderers = [];
+    public List<MeshRenderer> renderers = [];
+    public List<Collider> colliders = [];
+    public Collider? tCollider;
+    public RackGear[] rackGear = [];
+    public bool initialized;
+
+    /// <summary>The undamaged vertices, by mesh.</summary>
+    Dictionary<Mesh, Vector3[]>? originalMeshData;
+
+    protected override void OnFirstFrame()
+    {
+        if (Object.GetInChildren<StretchMarker>(true) != null)
+            thisAttachmentInfo.forceAdditionalRearStretch = true;
+    }
+
+    /// <summary>Once: learns what the part is made of.</summary>
+    public void Init()
+    {
+        if (initialized)
+            return;
+        colliders = Object.GetAllInChildren<Collider>();
+        renderers = Object.GetAllInChildren<MeshRenderer>();
+        tCollider = Get<Collider>();
+        if (!thisAttachmentInfo.isExclusiveAttachment && thisAttachmentInfo.attachmentPrice == 0)
+            thisAttachmentInfo.attachmentPrice = 2000;
+        if (colliders.Count > 0)
+            springValue = defaultSpringValue * MathF.Max(colliders[0].Bounds.Size.X, 0.1f);
+        initialized = true;
+        rackGear = [.. Object.GetAllInChildren<RackGear>(true)];
+        InitRackGear();
+        if (
+            (thisAttachmentInfo.forceAdditionalRearStretch || vehicleInfo!.rearDistanceExtended)
+            && vehicleInfo!.carUpgrader is { startDone: true } upgrader
+        )
+        {
+            upgrader.RefreshAttachmentRearStretch();
+            upgrader.ApplySuspension();
+        }
+    }
+
+    /// <summary>Shows the luggage that the build carries.</summary>
+    public void InitRackGear()
+    {
+        if (!initialized || vehicleInfo?.vehiclePreset is not { } build)
+            return;
+        bool carried =
+            myCategory == AttachmentCategories.Top && build.roofGear
+            || myCategory == AttachmentCategories.Beds && build.bedGear;
+        foreach (RackGear gear in rackGear)
+            gear.Object.Active = carried;
+    }
+
+    /// <summary>Keeps the vertices as they are as the undamaged ones.</summary>
+    public void LoadoriginalMeshData()
+    {
+        originalMeshData = [];
+        foreach (MeshRenderer renderer in renderers)
+            if (renderer != null && renderer.Mesh is { } mesh)
+                originalMeshData[mesh] = [.. mesh.Positions];
+    }
+
+    public void Repair()
+    {
+        if (originalMeshData is null)
+            return;
+        foreach ((Mesh mesh, Vector3[] vertices) in originalMeshData)
+        {
+            if (mesh.Positions.Length == vertices.Length)
+                vertices.CopyTo(mesh.Positions, 0);
+            mesh.RecalculateNormals();
+            mesh.RecalculateBounds();
+            mesh.Changed();
+        }
+    }
+
+    public void ToggleRenderersAndColliders(bool state)
+    {
+        foreach (MeshRenderer renderer in renderers)
+            if (renderer != null)
+                renderer.Visible = state;
+    }
+
+    /// <summary>Metres that the part moves the rear axle back: to its marker, or by a given value.</summary>
+    public float GetAddedRearStetch()
+    {
+        if (!thisAttachmentInfo.forceAdditionalRearStretch)
+            return 0;
+        if (
+            Object.GetInChildren<StretchMarker>(true) is not { } marker
+            || vehicleInfo == null
+            || vehicleInfo!.carUpgrader == null
+        )
+            return thisAttachmentInfo.additionalRearStretch;
+        float z = vehicleInfo.Object.InverseTransformPoint(marker.Position).Z;
+        return vehicleInfo.carUpgrader!.defaultRearWheelZ - z;
+    }
+}

@@ -1,0 +1,176 @@
+using System.Collections;
+using AttachmentCategories = Vostrane.Game.DefaultAttachmentData.AttachmentCategories;
+
+namespace Vostrane.Game;
+
+public partial class AttachmentManager
+{
+    /// <summary>Fits all parts of some categories, a few a frame. Runs wait for each other.</summary>
+    public IEnumerator Spawner(int firstCat, int lastCat, int skipId)
+    {
+        while (spawning)
+            yield return null;
+        spawning = true;
+        bool hasSpare = false;
+        bool mine = !vehicleInfo!.NotMyCar();
+        try
+        {
+            if (vehicleInfo.vehiclePreset is { } build)
+                (selectedFrontLights, selectedRoofLights) = (
+                    build.auxValues[AuxIndex.FrontLightPattern],
+                    build.auxValues[AuxIndex.RoofLightPattern]
+                );
+            for (int c = firstCat; c <= lastCat; c++)
+            for (int i = 0; i < installedAttList[c].Count; i++)
+            {
+                int id = installedAttList[c][i];
+                if (id == skipId || TryFit(c, id) is not { } part)
+                    continue;
+                hasSpare |= part.Object.GetInChildren<SpareTireLocation>(true) != null;
+                if (firstCat != lastCat && (!mine || c % 4 == 0))
+                    yield return null;
+            }
+            yield return null;
+            yield return null;
+            Finish(hasSpare);
+        }
+        finally
+        {
+            fullyInitialized = true;
+            spawning = false;
+        }
+    }
+
+    /// <summary>A part that fails is named and left out; the others go on.</summary>
+    Attachment? TryFit(int category, int id)
+    {
+        try
+        {
+            return SpawnPart(category, id);
+        }
+        catch (Exception e)
+        {
+            Log.Error($"Error spawning part {id} from cat {(AttachmentCategories)category}", e);
+            return null;
+        }
+    }
+
+    void Finish(bool hasSpare)
+    {
+        VehicleInfo vehicle = vehicleInfo!;
+        vehicle.RefreshChildrenRenderers();
+        RefreshMuffler();
+        vehicle.UpdateDamageMultiplier();
+        vehicle.SetPlate();
+        vehicle.SetLayer();
+        if (hasSpare && upg != null)
+            upg!.RefreshSpare();
+        RefreshLights();
+    }
+
+    /// <summary>Fits one part now. Null if the model has none of that number.</summary>
+    public Attachment? SpawnPart(int category, int id)
+    {
+        AttachmentDataContainerNonSo[] parts = PartsOf(category);
+        if ((uint)id >= (uint)parts.Length || parts[id].prefabPath.Length == 0)
+            return null;
+        AttachmentDataContainerNonSo data = parts[id];
+        RemoveReplaced(category, data.attachmentInfo.nonExclusiveID);
+        if (Resources.Load<GameObject>(data.prefabPath) is not { } template)
+        {
+            Log.Error(
+                $"The part {data.prefabPath} is missing or damaged; the vehicle goes without"
+            );
+            return null;
+        }
+        GameObject holder = AttachmentParents[category] ?? Object;
+        GameObject made = template.Copy(holder);
+        made.Name = template.Name;
+        made.SetLocalPose(data.localPosition, data.localRotation);
+        made.LocalScale = data.localScale;
+        foreach (GameObject piece in made.Tree())
+            piece.Layer = Object.Layer;
+        Attachment? own = made.Get<Attachment>();
+        Attachment part = own ?? made.Add<Attachment>();
+        if (own is null)
+            part.breakable =
+                (AttachmentCategories)category
+                    is not (AttachmentCategories.Beds or AttachmentCategories.Cages);
+        part.thisAttachmentInfo = data.attachmentInfo;
+        part.myCategory = (AttachmentCategories)category;
+        part.vehicleInfo = vehicleInfo;
+        SpawnedAttachments[category].Add(part);
+        vehicleInfo!.addedHealthByParts += data.attachmentInfo.affectHealth;
+        vehicleInfo.RepaintChildren(made);
+        ConnectLamps(part);
+        StartRoutine(AttachmentInitWaiter(part));
+        return part;
+    }
+
+    /// <summary>Parts of one group replace each other, except the one that the workshop shows.</summary>
+    void RemoveReplaced(int category, int group)
+    {
+        foreach (Attachment old in SpawnedAttachments[category].ToArray())
+            if (
+                old.thisAttachmentInfo.nonExclusiveID == group
+                && !(
+                    category == tempType
+                    && old.thisAttachmentInfo.attachmentID == tempAttachmentIndex
+                )
+            )
+                Despawn(category, old);
+    }
+
+    /// <summary>Not all in the same frame.</summary>
+    static IEnumerator AttachmentInitWaiter(Attachment att)
+    {
+        yield return Wait.Seconds(Chance.Effects.Range(0.05f, 0.4f));
+        while (att != null && !att.Object.ActiveInHierarchy)
+            yield return null;
+        if (att != null)
+            att.Init();
+    }
+
+    public void DespawnPart(int category, int id)
+    {
+        foreach (Attachment part in SpawnedAttachments[category].ToArray())
+            if (part.thisAttachmentInfo.attachmentID == id)
+                Despawn(category, part);
+    }
+
+    void Despawn(int category, Attachment part)
+    {
+        SpawnedAttachments[category].Remove(part);
+        vehicleInfo!.addedHealthByParts -= part.thisAttachmentInfo.affectHealth;
+        GameObject.Destroy(part.Object);
+        RefreshLights();
+    }
+
+    public void DespawnCategory(int category)
+    {
+        foreach (Attachment part in SpawnedAttachments[category].ToArray())
+            Despawn(category, part);
+    }
+
+    public void DespawnAll()
+    {
+        for (int c = 0; c < Categories; c++)
+            DespawnCategory(c);
+    }
+
+    /// <summary>The first exhaust decides how loud the engine is.</summary>
+    public void RefreshMuffler()
+    {
+        List<Attachment> exhausts = SpawnedAttachments[(int)AttachmentCategories.Exhaust];
+        hasMuffler = exhausts.Count > 0 && exhausts[0].isMuffler;
+        if (exhausts.Count > 0)
+            RefreshExhaust(hasMuffler);
+    }
+
+    public IEnumerator WaitWhileSpawning(Action? OnComplete)
+    {
+        while (spawning)
+            yield return null;
+        OnComplete?.Invoke();
+    }
+}

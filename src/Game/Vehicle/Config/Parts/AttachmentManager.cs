@@ -1,0 +1,156 @@
+using AttachmentCategories = Vostrane.Game.DefaultAttachmentData.AttachmentCategories;
+
+namespace Vostrane.Game;
+
+/// <summary>Hangs the bolt-on parts of the build on the vehicle, and keeps build and vehicle in step.</summary>
+public partial class AttachmentManager : Component
+{
+    /// <summary>Horns have no model.</summary>
+    public const int Categories = 15;
+
+    // Part numbers by category, the working copy of the build's grids.
+    public List<int>[] ownedAttList = Lists<int>();
+    public List<int>[] installedAttList = Lists<int>();
+
+    /// <summary>What hangs on the vehicle, by category.</summary>
+    public List<Attachment>[] SpawnedAttachments = Lists<Attachment>();
+
+    /// <summary>The objects that the parts of each category hang on.</summary>
+    public GameObject?[] AttachmentParents = [];
+    public VehicleInfo? vehicleInfo;
+    public CarUpgrader? upg;
+
+    /// <summary>The part that the workshop shows; fitting others never takes it away.</summary>
+    public int tempType = -1;
+    public int tempAttachmentIndex = -1;
+    public int selectedFrontLights;
+    public int selectedRoofLights;
+    public bool spawning;
+    public bool initialized;
+    public bool fullyInitialized;
+    public bool hasMuffler;
+
+    // Work of other files, which may not be there.
+    partial void ConnectLamps(Attachment part);
+
+    partial void RefreshLights();
+
+    partial void RefreshExhaust(bool muffled);
+
+    static List<T>[] Lists<T>() => [.. Enumerable.Range(0, Categories).Select(_ => new List<T>())];
+
+    public List<Attachment> FittedBeds => SpawnedAttachments[(int)AttachmentCategories.Beds];
+
+    AttachmentDataContainerNonSo[] PartsOf(int category) =>
+        vehicleInfo!.vehicleDataContainer is { } data
+            ? data.attachmentDataCollection.attachmentDatas[category].attachments
+            : [];
+
+    protected override void OnFirstFrame()
+    {
+        Init();
+        LoadInstalledAttachments();
+    }
+
+    public void Init()
+    {
+        if (initialized)
+            return;
+        vehicleInfo = GetInParents<VehicleInfo>(true);
+        upg = vehicleInfo!.carUpgrader;
+        FindHolders();
+        initialized = true;
+    }
+
+    /// <summary>A category's parts hang below the child whose name contains the category's.</summary>
+    void FindHolders() =>
+        AttachmentParents = [
+            .. Enum.GetNames<AttachmentCategories>()
+                .Select(name => Object.Children.LastOrDefault(child => child.Name.Contains(name))),
+        ];
+
+    /// <summary>Takes the build's lists and fits everything anew.</summary>
+    public void LoadInstalledAttachments()
+    {
+        Init();
+        if (vehicleInfo!.vehiclePreset is not { } build)
+            return;
+        for (int c = 0; c < Categories; c++)
+        {
+            ownedAttList[c] = Set(build.ownedAttachmentsExtensible, c);
+            installedAttList[c] = Set(build.installedAttachmentsExtensible, c);
+        }
+        DespawnAll();
+        if (vehicleInfo.aiCar && !build.vehicleName.Contains("AI_", StringComparison.Ordinal))
+            AddPartsByChance(build.modelId);
+        vehicleInfo.addedHealthByParts = 0;
+        StartRoutine(Spawner(0, Categories - 1, -1));
+    }
+
+    static List<int> Set(bool[,] grid, int category)
+    {
+        List<int> ids = [];
+        if (category < grid.GetLength(0))
+            for (int id = 0; id < grid.GetLength(1); id++)
+                if (grid[category, id])
+                    ids.Add(id);
+        return ids;
+    }
+
+    /// <summary>No two rivals look the same.</summary>
+    void AddPartsByChance(int model)
+    {
+        for (int c = 0; c < Categories; c++)
+        {
+            int count = PartsOf(c).Length;
+            int limit = (AttachmentCategories)c switch
+            {
+                AttachmentCategories.FenderFlares => 0,
+                AttachmentCategories.Fascia => Math.Min(count, 6),
+                AttachmentCategories.Hoods => Math.Min(count, 3),
+                AttachmentCategories.Beds when model == 17 => Chance.Game.Range(0, 100) > 50
+                    ? count
+                    : 1,
+                _ => count,
+            };
+            if (limit > 0 && count > 0)
+                installedAttList[c].Add(Chance.Game.Range(0, Math.Min(limit, count)));
+        }
+    }
+
+    public void LoadInstalledCategory(AttachmentCategories category, int skipId)
+    {
+        DespawnCategory((int)category);
+        StartRoutine(Spawner((int)category, (int)category, skipId));
+    }
+
+    public AttachmentInfo? QuickGetAttInfo(int category, int id) =>
+        PartsOf(category).ElementAtOrDefault(id)?.attachmentInfo;
+
+    /// <summary>The last fitted part of that number.</summary>
+    public Attachment? GetSpawnedAttachment(int category, int id) =>
+        SpawnedAttachments[category].FindLast(part => part.thisAttachmentInfo.attachmentID == id);
+
+    /// <summary>Writes what is owned and fitted into the build.</summary>
+    public void SaveData(bool save)
+    {
+        if (vehicleInfo!.aiCar || vehicleInfo.vehiclePreset is not { } build)
+            return;
+        build.auxValues[AuxIndex.FrontLightPattern] = selectedFrontLights;
+        build.auxValues[AuxIndex.RoofLightPattern] = selectedRoofLights;
+        build.ownedAttachmentsExtensible = Grid(ownedAttList);
+        build.installedAttachmentsExtensible = Grid(installedAttList);
+        if (save)
+            NativeManager.SaveData(false, false);
+
+        static bool[,] Grid(List<int>[] lists)
+        {
+            bool[,] grid = new bool[100, 100];
+            for (int c = 0; c < lists.Length; c++)
+                foreach (int id in lists[c])
+                    if (id is >= 0 and < 100)
+                        grid[c, id] = true;
+            return grid;
+        }
+    }
+}

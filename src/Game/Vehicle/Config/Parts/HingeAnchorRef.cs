@@ -1,0 +1,4 @@
+namespace Vostrane.Game;
+
+/// <summary>Marks where a part keeps hanging when it comes loose.</summary>
+public class HingeAnchorRef : Component;

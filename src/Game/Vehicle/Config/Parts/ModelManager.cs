@@ -1,0 +1,46 @@
+namespace Vostrane.Game;
+
+/// <summary>Shows one of several models of the same thing, such as a winch of each level.</summary>
+public class ModelManager : Component
+{
+    public GameObject[] PrimaryModels = [];
+    public GameObject[] SecondaryModels = [];
+
+    /// <summary>The primary model chosen last; -1 is none.</summary>
+    public int selectedModel = -1;
+    public GameObject[] AdditionalsToReparent = [];
+    public GameObject[] AdditionalsToHide = [];
+
+    public void SelectPrimaryModel(int id) => selectedModel = Select(PrimaryModels, id);
+
+    public void SelectSecondaryModel(int id) => Select(SecondaryModels, id);
+
+    static int Select(GameObject[] models, int id)
+    {
+        id = Math.Min(Math.Max(id, 0), models.Length - 1);
+        for (int i = 0; i < models.Length; i++)
+            models[i].Active = i == id;
+        return id;
+    }
+
+    public void HideAll()
+    {
+        foreach (GameObject model in PrimaryModels)
+            model.Active = false;
+    }
+
+    public void Show()
+    {
+        if (selectedModel != -1)
+            SelectPrimaryModel(selectedModel);
+    }
+
+    /// <summary>Hangs the extra objects below another mount as they are.</summary>
+    public void MoveAndParentModel(GameObject parent, bool hideAdditional)
+    {
+        foreach (GameObject part in AdditionalsToReparent)
+            part.SetParent(parent, false);
+        foreach (GameObject part in AdditionalsToHide)
+            part.Active = !hideAdditional;
+    }
+}

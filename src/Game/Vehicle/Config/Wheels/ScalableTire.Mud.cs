@@ -1,0 +1,105 @@
+namespace Vostrane.Game;
+
+public partial class ScalableTire
+{
+    /// <summary>The tyre carries mud that shows.</summary>
+    public bool hasMudder;
+    public bool snowMudder;
+    public float muddiness;
+    int frames;
+
+    protected override void OnFrame()
+    {
+        if (!hasMudder || ++frames % 4 != 0 || wheel == null)
+            return;
+        muddiness = wheel!.muddiness;
+        SetMudder(muddiness);
+    }
+
+    /// <summary>Hangs the mud's models below the tyre's scalers, so that they follow its size. False if there are none.</summary>
+    bool SetUpMud(TireReference tyre)
+    {
+        if (tyre.InsideScalerMud == null)
+            return false;
+        if (tyre.InsideScalerMud!.Parent is { Name: "InsideParentMud" })
+            return true;
+        Follow(tyre.InsideScalerMud, tyre.InsideScaler, "InsideParentMud");
+        Follow(tyre.OutsideScalerMud, tyre.OutsideScaler, "OutsideParentMud");
+        Follow(tyre.OutsideScalerMudBase, tyre.OutsideScaler, "OutsideParentBsMud");
+        ShowMud(tyre, false);
+        if (GameStateManager.loadedLevelS == SnowLevel && wheel != null)
+            SetMudderSnow(true, true);
+        return true;
+    }
+
+    const int SnowLevel = 4;
+
+    static void Follow(GameObject? mud, GameObject? scaler, string name)
+    {
+        if (mud == null || scaler == null)
+            return;
+        GameObject pivot = new(name, mud!.Parent);
+        pivot.SetPose(mud.Position, mud.Rotation);
+        pivot.SetParent(scaler, true);
+        mud.SetParent(pivot, true);
+        mud.LocalScale = Vector3.One;
+    }
+
+    /// <summary>0 is clean; more mud stands out further.</summary>
+    public void SetMudder(float mudd)
+    {
+        Set(tireRef);
+        if (hasSecondDuallyWheel)
+            Set(duallyTireRef);
+
+        void Set(TireReference? tyre)
+        {
+            if (tyre == null)
+                return;
+            ShowMud(tyre!, mudd > 0.1f);
+            if (mudd <= 0.1f)
+                return;
+            if (tyre!.MudBaseRenderer != null)
+                tyre.MudBaseRenderer!.SetValue(
+                    0,
+                    "_Color",
+                    Color.White.WithAlpha(Maths.Clamp01(mudd))
+                );
+            if (tyre.OutsideScalerMud != null)
+                tyre.OutsideScalerMud!.LocalScale = new Vector3(mudd / 3 + 0.75f);
+        }
+    }
+
+    static void ShowMud(TireReference tyre, bool shown)
+    {
+        if (tyre.MudBaseRenderer != null)
+            tyre.MudBaseRenderer!.Visible = shown;
+        if (tyre.BlobsRenderer != null)
+            tyre.BlobsRenderer!.Visible = shown;
+    }
+
+    /// <summary>Snow in the tread in place of mud.</summary>
+    public void SetMudderSnow(bool snow, bool force)
+    {
+        if (snow == snowMudder && !force)
+            return;
+        snowMudder = snow;
+        Set(tireRef);
+        if (hasSecondDuallyWheel)
+            Set(duallyTireRef);
+
+        void Set(TireReference? tyre)
+        {
+            if (tyre == null)
+                return;
+            Wear(tyre!.MudBaseRenderer, snow ? "TyreSnow" : "TyreMud");
+            Wear(tyre.BlobsRenderer, snow ? "TyreSnowLump" : "TyreMudLump");
+        }
+
+        static void Wear(MeshRenderer? renderer, string material)
+        {
+            if (renderer != null)
+                renderer!.Materials = [MaterialLibrary.Get(material)];
+        }
+    }
+}

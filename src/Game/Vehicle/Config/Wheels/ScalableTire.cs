@@ -1,0 +1,153 @@
+namespace Vostrane.Game;
+
+/// <summary>Brings the models of one wheel, its rim, tyre and beadlock ring, to the size that the wheel has.</summary>
+public partial class ScalableTire : BaseComponent
+{
+    public TireReference? tireRef;
+    public RimReference? rimRef;
+    public BeadlockRef? beadRef;
+
+    // The second of two wheels side by side.
+    public bool hasSecondDuallyWheel;
+    public TireReference? duallyTireRef;
+    public RimReference? duallyRimRef;
+    public BeadlockRef? duallyBeadRef;
+
+    /// <summary>Spare wheels and wheels on show have none.</summary>
+    public Wheel? wheel;
+    public VehicleInfo? vehicleInfo;
+    public float carScaleFactor = 1;
+    public float tireWidthFactor = 1;
+    public float rimFactor = 1;
+    public bool hasPaintableMat;
+    public bool inited;
+
+    public void Init()
+    {
+        vehicleInfo = GetInParents<VehicleInfo>(true);
+        wheel = Get<Wheel>();
+        if (tireRef == null)
+            tireRef = GetInChildren<TireReference>(true);
+        if (rimRef == null)
+            rimRef = GetInChildren<RimReference>(true);
+        if (beadRef == null)
+            beadRef = GetInChildren<BeadlockRef>(true);
+        if (tireRef == null)
+        {
+            Log.Warning("No TireRef");
+            return;
+        }
+        if (wheel != null)
+        {
+            wheel!.myScalableTire = this;
+            wheel.tireRef = tireRef;
+        }
+        hasMudder = SetUpMud(tireRef!) && wheel != null;
+        if (hasSecondDuallyWheel && duallyTireRef != null)
+            SetUpMud(duallyTireRef!);
+        inited = true;
+        hasPaintableMat = rimRef != null && rimRef!.hasPaintableMat;
+    }
+
+    /// <summary>Metres for the sizes; the others are the set-up's adjustments of the tyre's shape, 0 for none.</summary>
+    public void ScaleWheel(
+        float radius,
+        float rimRadius,
+        float width,
+        float tireWidth,
+        float tireBeadW,
+        float tireBeadH,
+        float tireBeadR,
+        float beadScale,
+        float beadOffset,
+        float deformationMult,
+        float duallyOffset,
+        float fatness,
+        int texIndex
+    )
+    {
+        if (tireRef == null)
+        {
+            Log.Warning("No TireRef");
+            return;
+        }
+        float scale = Object.WorldScale.X;
+        bool left = wheel != null && wheel!.isLeft;
+        float tread = 2 * radius / scale;
+        float treadWidth = 2 * tireWidth / scale;
+        float rim = 4 * rimRadius / scale;
+        float rimWidth = 4 * width / scale;
+        float seat = rim * (1 + 0.075f * tireBeadR);
+        float seatWidth = rimWidth * (1 + 0.1f * tireBeadW);
+        float ring = 1 + 0.075f * beadScale;
+        // Outwards in the space of the wheel's model.
+        Vector3 outside = wheel == null || left ? -Vector3.UnitX : Vector3.UnitX;
+
+        Shape(tireRef!, rimRef, beadRef);
+        if (hasSecondDuallyWheel && duallyTireRef != null)
+        {
+            Shape(duallyTireRef!, duallyRimRef, duallyBeadRef);
+            float apart = 0.1f * duallyOffset + width;
+            float own = vehicleInfo == null ? 1 : vehicleInfo!.Object.LocalScale.X;
+            float more =
+                vehicleInfo != null && vehicleInfo!.carUpgrader != null
+                    ? vehicleInfo.carUpgrader!.additionalDuallyOffset
+                    : 0;
+            duallyTireRef!.Object.Parent!.LocalPosition =
+                tireRef!.Object.LocalPosition + outside * (1.2f * apart / own + more);
+        }
+        if (wheel == null)
+            CentreSpare(width, 0.075f * beadOffset);
+
+        void Shape(TireReference tyre, RimReference? rimModel, BeadlockRef? bead)
+        {
+            if (tyre.Deformer != null)
+                tyre.Deformer!.setupMultiplier =
+                    deformationMult > 0 ? 0.25f * deformationMult : deformationMult;
+            tyre.SetLowProfileness(Maths.Clamp01((rimRadius / radius - 0.75f) / (0.82f - 0.75f)));
+            tyre.SetFatness(fatness);
+            // Once: the tread runs the same way on both sides.
+            Vector3 turned = tyre.Object.LocalScale;
+            if (left && turned.X > 0)
+                tyre.Object.LocalScale = turned with { X = -turned.X };
+            tyre.isLeft = left;
+            tyre.ChangeSidewallTexture(texIndex, left);
+            Scale(tyre.InsideScaler, tyre.tireWidthAxisId, seatWidth, seat);
+            Scale(tyre.OutsideScaler, tyre.tireWidthAxisId, treadWidth, tread);
+            if (tyre.InsideScaler != null)
+                tyre.InsideScaler!.LocalPosition = new Vector3(0, 0, -0.075f * tireBeadH / scale);
+            tyre.Reshape();
+            if (rimModel == null)
+                return;
+            rimModel!.Object.LocalScale = new Vector3(rim, rim, rimWidth);
+            if (bead == null)
+                return;
+            bead!.Object.LocalScale = ring * new Vector3(rim, rim, rimWidth);
+            bead.Object.LocalPosition =
+                rimModel.Object.LocalPosition
+                + outside * (0.075f * beadOffset + rimModel.beadlockOffset);
+        }
+    }
+
+    static void Scale(GameObject? scaler, int widthAxis, float across, float around)
+    {
+        if (scaler == null || widthAxis is < 0 or > 2)
+            return;
+        Vector3 scale = new(around);
+        scale[widthAxis] = across;
+        scaler!.LocalScale = scale;
+    }
+
+    /// <summary>A spare hangs with its inner side on the mount.</summary>
+    void CentreSpare(float width, float beadOffset)
+    {
+        GameObject tyre = tireRef!.Object;
+        tyre.LocalPosition = tyre.LocalPosition with { Z = -0.5f * width };
+        if (rimRef == null)
+            return;
+        rimRef!.Object.LocalPosition = tyre.LocalPosition;
+        if (beadRef != null)
+            beadRef!.Object.LocalPosition =
+                tyre.LocalPosition - new Vector3(0, 0, beadOffset + rimRef.beadlockOffset);
+    }
+}

@@ -1,0 +1,75 @@
+namespace Vostrane.Game;
+
+/// <summary>Tells a tyre's material where the ground presses it, how flat it is and how dirty.</summary>
+public class TireDeformation : BaseComponent
+{
+    /// <summary>The contact solver of the wheel; spare and shown tyres have none.</summary>
+    public Contavo? wheelCollider;
+    public Wheel? wheel;
+    public float thisTireDeformationMultiplier = 1;
+
+    /// <summary>From the wheel set-up.</summary>
+    public float setupMultiplier;
+
+    /// <summary>0 at full pressure, 1 for a flat tyre.</summary>
+    public float pressureMult;
+    public float dirtiness;
+    public Color dirtColor = new(0.5f, 0.5f, 0.5f);
+
+    /// <summary>Whether the picture quality lets tyres give way.</summary>
+    public bool deformable;
+    public bool isSpare;
+    public bool inited;
+
+    /// <summary>Where the ground was last touched, in the world.</summary>
+    public Vector3 hitPoint;
+
+    /// <summary>How far the weight flattens the tyre, 0 to -2.</summary>
+    public float VerticalPressure { get; private set; }
+
+    [DoNotClearOnDestroy]
+    MeshRenderer? tyre;
+
+    protected override void OnEnabled() => Init();
+
+    public void Init()
+    {
+        if (wheelCollider == null)
+            wheelCollider = GetInParents<Contavo>(true);
+        if (wheelCollider != null)
+            wheel = wheelCollider!.Get<Wheel>();
+        tyre = Get<MeshRenderer>();
+        deformable = Preferences.GetInt("QUAL") > 1;
+        inited = true;
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (wheel != null && wheel!.drivetrain is { vehicleInfo.vehiclePreset: { } build })
+        {
+            dirtiness = build.dirtiness;
+            dirtColor = build.dirtColor.ToColor();
+            if (deformable)
+                hitPoint = wheelCollider!.wheelHit.point;
+            pressureMult = 1 - wheel.fakePressureMult;
+            VerticalPressure = Math.Clamp(
+                pressureMult
+                    * -6
+                    * wheel.tireRadius
+                    * thisTireDeformationMultiplier
+                    * (1 + setupMultiplier),
+                -2,
+                0
+            );
+        }
+        if (tyre == null)
+            return;
+        // In steps that the eye can't tell apart, since each change costs the renderer some work.
+        float shown = MathF.Round(dirtiness * 50) / 50;
+        for (int slot = 0; slot < tyre!.Materials.Count; slot++)
+        {
+            tyre.SetValue(slot, "_Dirtiness", shown);
+            tyre.SetValue(slot, "_DirtColor", dirtColor);
+        }
+    }
+}

@@ -1,0 +1,119 @@
+namespace Vostrane.Game;
+
+/// <summary>What a tyre model says about its tyre, and how that is brought to shape.</summary>
+public partial class TireReference : Component
+{
+    public const string FatShape = "TireBlend.Fat";
+    public const string LowProfileShape = "TireBlend.LowProfile";
+
+    /// <summary>Their scales and places shape the tyre's seat on the rim and its tread.</summary>
+    public GameObject? InsideScaler;
+    public GameObject? OutsideScaler;
+    public MeshRenderer? TireRenderer;
+    public TireDeformation? Deformer;
+    public WheelFrictions myFrictions = new();
+
+    // Mud in the tread, on tyres that carry it.
+    public GameObject? InsideScalerMud;
+    public GameObject? OutsideScalerMud;
+    public GameObject? OutsideScalerMudBase;
+    public MeshRenderer? BlobsRenderer;
+    public MeshRenderer? MudBaseRenderer;
+
+    /// <summary>The scalers' axis across the tyre: 0 is x, 1 is y, 2 is z.</summary>
+    public int tireWidthAxisId;
+
+    /// <summary>Blocks far apart, which carry mud and hum on the road.</summary>
+    public bool mudTire;
+    public float blockSpacingMult = 1;
+    public float mudTireVolumeMult = 1;
+
+    /// <summary>How far the two shapes are blended in.</summary>
+    public float fatness;
+    public float lowprofileness;
+    public int sidewallMaterialId;
+
+    /// <summary>Pictures of sidewalls, by name below "TireTextures".</summary>
+    public string[] texturePaths = [];
+    public int currentTextureIndex;
+    public bool isLeft;
+    public int fatBlendIndex = -1;
+    public int lowProfileBlendIndex = -1;
+
+    TyreShaper? shaper;
+
+    protected override void OnCreated() => InitBlendShapes();
+
+    public void InitBlendShapes()
+    {
+        if (TireRenderer == null || TireRenderer!.Mesh is not { } mesh)
+            return;
+        fatBlendIndex = Array.FindIndex(mesh.Shapes, shape => shape.Name == FatShape);
+        lowProfileBlendIndex = Array.FindIndex(mesh.Shapes, shape => shape.Name == LowProfileShape);
+    }
+
+    public void SetFatness(float value) => fatness = value;
+
+    public void SetLowProfileness(float value) => lowprofileness = value;
+
+    /// <summary>Gives the mesh the shape that scalers and blends ask for.</summary>
+    public void Reshape()
+    {
+        if (TireRenderer == null || InsideScaler == null || OutsideScaler == null)
+            return;
+        shaper ??= new TyreShaper(TireRenderer!);
+        shaper.Shape(
+            Across(InsideScaler!.LocalScale),
+            Across(OutsideScaler!.LocalScale),
+            InsideScaler.LocalPosition,
+            fatBlendIndex < 0 ? 0 : fatness,
+            lowProfileBlendIndex < 0 ? 0 : lowprofileness
+        );
+    }
+
+    /// <summary>From the scalers' axes to the mesh's, which has its width along z.</summary>
+    Vector3 Across(Vector3 scale) =>
+        tireWidthAxisId switch
+        {
+            0 => new Vector3(scale.Z, scale.Y, scale.X),
+            1 => new Vector3(scale.X, scale.Z, scale.Y),
+            _ => scale,
+        };
+
+    public void ChangeSidewallTexture(int id, bool mirror)
+    {
+        if ((uint)id >= (uint)texturePaths.Length)
+            return;
+        if (TireRenderer == null)
+        {
+            Log.Error("TireRenderer is not assigned.");
+            return;
+        }
+        string path = $"TireTextures/{texturePaths[id]}";
+        if (Resources.Load<ImageTexture>(path) is not { } texture)
+        {
+            Log.Error($"Failed to load texture at path: {path}");
+            return;
+        }
+        currentTextureIndex = id;
+        TireRenderer!.SetTexture(sidewallMaterialId, "_MainTex", texture);
+        // Letters would stand the wrong way round on one side; the plain side has none.
+        TireRenderer.SetValue(
+            sidewallMaterialId,
+            "_MainTex_ST",
+            new Vector4(mirror && id > 0 ? -1 : 1, 1, 0, 0)
+        );
+    }
+
+    public void CycleSidewallTexture(bool forwards, bool mirror)
+    {
+        if (texturePaths.Length == 0)
+        {
+            Log.Error("No textures defined in texturePaths.");
+            return;
+        }
+        int next = currentTextureIndex + (forwards ? 1 : -1) + texturePaths.Length;
+        currentTextureIndex = next % texturePaths.Length;
+        ChangeSidewallTexture(currentTextureIndex, mirror);
+    }
+}

@@ -1,0 +1,229 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+public partial class WheelManager
+{
+    public void InstantiateFrontWheels(int rim, int variant, int tire, int bead) =>
+        Request(Front, new WheelParts(rim, variant, tire, bead));
+
+    public void InstantiateRearWheels(int rim, int variant, int tire, int bead) =>
+        Request(Rear, new WheelParts(rim, variant, tire, bead));
+
+    /// <summary>One at a time for each end; of those that come meanwhile only the last counts.</summary>
+    void Request(WheelSet set, WheelParts parts)
+    {
+        if (set.Building)
+            set.Pending = parts;
+        else
+            StartRoutine(BuildAndGoOn(set, parts));
+    }
+
+    IEnumerator BuildAndGoOn(WheelSet set, WheelParts parts)
+    {
+        set.Building = true;
+        try
+        {
+            yield return BuildWheels(set, parts);
+        }
+        finally
+        {
+            set.Building = false;
+            if (set.Pending is null)
+                Finish(set);
+        }
+        if (set.Pending is null)
+            yield break;
+        yield return Wait.Seconds(0.25f);
+        if (set.Pending is { } next && !set.Building)
+        {
+            set.Pending = null;
+            Request(set, next);
+        }
+    }
+
+    /// <summary>However the building went, nobody waits for it any longer.</summary>
+    void Finish(WheelSet set)
+    {
+        if (set != Rear)
+        {
+            set.Instantiating = false;
+            return;
+        }
+        if (!isSpareWheelSpawning)
+            set.Instantiating = false;
+        (Action? then, cachedAction) = (cachedAction, null);
+        then?.Invoke();
+    }
+
+    IEnumerator BuildWheels(WheelSet set, WheelParts parts)
+    {
+        if (!inited)
+            Init();
+        parts = Valid(parts, Build);
+        set.Selected = parts with { Variant = set.Selected.Variant };
+        DestroyWheels(set == Rear);
+        // Both sides at once: the models load only once.
+        foreach (WheelSet.Side side in (WheelSet.Side[])[set.Left, set.Right])
+        {
+            bool left = side == set.Left;
+            for (int i = 0; i < side.Mounts.Length; i++)
+            {
+                GameObject mount = side.Mounts[i];
+                yield return SpawnWheel(parts, ModelTurn(left), left, side, mount);
+                if (!set.Wheels[0].dually)
+                    continue;
+                side.DuallyMounts[i] = new GameObject("DuallyParent", mount)
+                {
+                    Layer = mount.Layer,
+                };
+                yield return SpawnWheel(parts, ModelTurn(left), left, side, side.DuallyMounts[i]!);
+            }
+        }
+        if (set.Left.Tires.Count > 0)
+            set.NumberOfMats = set.Left.Tires[0].Get<TireReference>() is { } tire
+                ? tire.texturePaths.Length
+                : 0;
+        yield return null;
+        // The sizes may have changed since.
+        ScaleNewWheels(set);
+        set.HasPaintableMat = set.Scalables is [var first, ..] && first.hasPaintableMat;
+        set.WaitingToInit = false;
+        if (set == Front)
+            wheelsSpawned = true;
+        else
+            RefreshSpacersOf(Rear);
+    }
+
+    Vector3 ModelTurn(bool left) => left ? LeftWheelModelRotation : RightWheelModelRotation;
+
+    /// <summary>Loads the rim and hangs rim, tyre and ring below a mount.</summary>
+    IEnumerator SpawnWheel(
+        WheelParts parts,
+        Vector3 turn,
+        bool left,
+        WheelSet.Side side,
+        GameObject mount
+    )
+    {
+        if (!RimExists(parts.Rim, parts.Variant))
+        {
+            Log.Warning("Invalid rim index/variant.");
+            yield break;
+        }
+        Loading loading = Resources.LoadLater<GameObject>(
+            $"Rims/{Rims.rimInfos[parts.Rim].prefabPaths[parts.Variant]}"
+        );
+        yield return loading;
+        if (loading.Result is not GameObject rimModel || mount == null)
+            yield break;
+        float out1 = parts.Rim < xOffsets.Length ? xOffsets[parts.Rim] : 0;
+        GameObject rim = Hang(rimModel, new Vector3(out1, 0, 0));
+        side.Rims.Add(rim);
+        side.Tires.Add(Hang(TirePrefabs[parts.Tire], rim.LocalPosition));
+        float ring = rim.Get<RimReference>() is { } reference ? reference.beadlockOffset : 0;
+        GameObject bead = Hang(
+            BeadlockPrefabs[parts.Bead],
+            rim.LocalPosition - new Vector3(left ? ring : -ring, 0, 0)
+        );
+        side.Beads.Add(bead);
+        vehicleInfo!.RepaintChildren(rim);
+        vehicleInfo.RepaintChildren(bead);
+
+        GameObject Hang(GameObject model, Vector3 place)
+        {
+            GameObject made = model.Copy(mount);
+            made.Name = model.Name;
+            made.SetLocalPose(place, Angles.ToRotation(turn));
+            foreach (GameObject part in made.Tree())
+                part.Layer = mount.Layer;
+            return made;
+        }
+    }
+
+    void ScaleNewWheels(WheelSet set)
+    {
+        if (set.Wheels is not [var first, ..])
+            return;
+        set.Radius = first.radius;
+        float[] setup = Build is { } build
+            ? set == Front
+                ? build.frontWheelSetup
+                : build.rearWheelSetup
+            : [];
+        int[] next = [0, 0];
+        for (int i = 0; i < set.Scalables.Length; i++)
+        {
+            bool left = set.Wheels[i].isLeft;
+            WheelSet.Side side = left ? set.Left : set.Right;
+            int at = next[left ? 0 : 1]++;
+            ScalableTire tire = set.Scalables[i];
+            GameObject mount = side.Mounts[at];
+            (tire.rimRef, tire.tireRef, tire.beadRef) = (
+                mount.GetInChildren<RimReference>(true),
+                mount.GetInChildren<TireReference>(true),
+                mount.GetInChildren<BeadlockRef>(true)
+            );
+            tire.hasSecondDuallyWheel = side.DuallyMounts[at] != null;
+            if (tire.hasSecondDuallyWheel)
+            {
+                GameObject second = side.DuallyMounts[at]!;
+                (tire.duallyRimRef, tire.duallyTireRef, tire.duallyBeadRef) = (
+                    second.GetInChildren<RimReference>(true),
+                    second.GetInChildren<TireReference>(true),
+                    second.GetInChildren<BeadlockRef>(true)
+                );
+            }
+            tire.Init();
+            if (!tire.inited)
+                continue;
+            Scale(
+                tire,
+                first,
+                setup,
+                set == Front ? Build?.frontTireMaterial : Build?.rearTireMaterial
+            );
+        }
+    }
+
+    /// <summary>To the size of a physical wheel, with the set-up's adjustments of the tyre's shape.</summary>
+    static void Scale(ScalableTire tire, Wheel like, float[] setup, int? texture) =>
+        tire.ScaleWheel(
+            like.radius,
+            Math.Clamp(like.rimRadius, 0.15f, 5),
+            like.width,
+            like.tireWidth,
+            setup.ElementAtOrDefault(6),
+            setup.ElementAtOrDefault(7),
+            setup.ElementAtOrDefault(8),
+            setup.ElementAtOrDefault(9),
+            setup.ElementAtOrDefault(10),
+            setup.ElementAtOrDefault(12),
+            setup.ElementAtOrDefault(11),
+            setup.ElementAtOrDefault(13),
+            texture ?? 0
+        );
+
+    /// <summary>Takes the wheels of one end away, at the rear with the spare ones.</summary>
+    public void DestroyWheels(bool rear)
+    {
+        WheelSet set = rear ? Rear : Front;
+        foreach (ScalableTire tire in set.Scalables)
+            tire.hasMudder = false;
+        foreach (WheelSet.Side side in (WheelSet.Side[])[set.Left, set.Right])
+        {
+            foreach (GameObject model in side.Rims.Concat(side.Tires).Concat(side.Beads))
+                GameObject.Destroy(model);
+            side.Rims.Clear();
+            side.Tires.Clear();
+            side.Beads.Clear();
+            foreach (GameObject? mount in side.DuallyMounts)
+                GameObject.Destroy(mount);
+            Array.Clear(side.DuallyMounts);
+        }
+        if (rear)
+            DestroySpareWheels();
+        else
+            wheelsSpawned = false;
+    }
+}

@@ -1,0 +1,135 @@
+namespace Vostrane.Game;
+
+public partial class WheelManager
+{
+    /// <summary>Rebuilds one end with other parts; the rear's spare wheels follow.</summary>
+    public void PreviewWheels(int rim, int variant, int tire, int bead, bool rear)
+    {
+        WheelSet set = rear ? Rear : Front;
+        DestroyWheels(rear);
+        set.Instantiating = true;
+        set.Selected.Variant = variant;
+        Request(set, new WheelParts(rim, variant, tire, bead));
+        if (rear)
+            StartRoutine(SpareWheelSpawnRoutine(rim, variant, tire, bead));
+    }
+
+    void Preview(WheelSet set, WheelParts parts) =>
+        PreviewWheels(parts.Rim, parts.Variant, parts.Tire, parts.Bead, set == Rear);
+
+    /// <summary>Fits what a build has fitted, and calls back once the wheels stand.</summary>
+    public void ResetWheelsFromPreset(VehiclePreset preset, Action? callback)
+    {
+        if (!inited)
+            Init();
+        if (vehicleInfo!.startGame == null)
+        {
+            callback?.Invoke();
+            return;
+        }
+        cachedAction = callback;
+        Front.Installed = Front.Selected = Valid(FittedFront(preset), preset);
+        Rear.Installed = Rear.Selected = Valid(FittedRear(preset), preset);
+        Preview(Front, Front.Installed);
+        Preview(Rear, Rear.Installed);
+    }
+
+    /// <summary>Back to the vehicle's own build.</summary>
+    public void ResetWheels()
+    {
+        if (Build is { } build)
+            ResetWheelsFromPreset(build, cachedAction);
+    }
+
+    /// <summary>Builds again what is being looked at.</summary>
+    public void ResetForPreview()
+    {
+        if (Front.Selected.Rim == -1 || Rear.Selected.Rim == -1)
+            return;
+        Preview(Front, Front.Selected);
+        Preview(Rear, Rear.Selected);
+    }
+
+    /// <summary>Shows a rim on one end. Answers whether the rim before it could be painted.</summary>
+    public bool PreviewRim(bool front, int id, int variant)
+    {
+        WheelSet set = front ? Front : Rear;
+        (set.Selected.Rim, set.Selected.Variant) = (id, variant);
+        Preview(set, set.Selected);
+        return set.HasPaintableMat;
+    }
+
+    public void CyclePreviewTire(bool forwards, bool rear)
+    {
+        WheelSet set = rear ? Rear : Front;
+        set.Selected.Tire = Step(set.Selected.Tire, TirePrefabs.Length, forwards);
+        Preview(set, set.Selected);
+    }
+
+    public void CyclePreviewBead(bool forwards, bool rear)
+    {
+        WheelSet set = rear ? Rear : Front;
+        set.Selected.Bead = Step(set.Selected.Bead, BeadlockPrefabs.Length, forwards);
+        Preview(set, set.Selected);
+    }
+
+    public void CyclePreviewRim(bool forwards, bool rear)
+    {
+        WheelSet set = rear ? Rear : Front;
+        // The catalogue has gaps.
+        do set.Selected.Rim = Step(set.Selected.Rim, Rims.rimInfos.Count, forwards);
+        while (!RimExists(set.Selected.Rim, 0) && Rims.rimInfos.Count > 0);
+        Preview(set, set.Selected with { Variant = 0 });
+    }
+
+    static int Step(int at, int count, bool forwards)
+    {
+        if (count == 0)
+            return 0;
+        int next = at + (forwards ? 1 : -1);
+        return next >= count ? 0
+            : next < 0 ? count - 1
+            : next;
+    }
+
+    /// <summary>Brings all wheels to new sizes while a slider moves: wheel set-ups in metres, and the tyres' sides.</summary>
+    public void RefreshScalesDynamic(float[] front, float[] rear, int rearTexture, int frontTexture)
+    {
+        Array.Resize(ref front, 14);
+        Array.Resize(ref rear, 14);
+        ScaleAll(Front.Scalables, front, frontTexture);
+        ScaleAll(Rear.Scalables, rear, rearTexture);
+        ScaleAll(scalableSpareTires ?? [], rear, rearTexture);
+        SpawnOrUpdateDuallySpacers(false, rear[WheelSetupIndex.Dually] > 0.95f);
+        SpawnOrUpdateDuallySpacers(true, front[WheelSetupIndex.Dually] > 0.95f);
+    }
+
+    static void ScaleAll(ScalableTire[] tires, float[] v, int texture)
+    {
+        foreach (ScalableTire tire in tires)
+        {
+            if (tire == null)
+                continue;
+            // New models are scaled as soon as they stand.
+            if (tire.tireRef == null)
+                continue;
+            if (!tire.inited)
+                tire.Init();
+            tire.ScaleWheel(
+                v[0],
+                Math.Clamp(v[1], 0.1f, 0.9f * MathF.Max(v[0], 0.12f)),
+                MathF.Max(v[2], 0.05f),
+                MathF.Max(v[5], 0.05f),
+                v[6],
+                v[7],
+                v[8],
+                v[9],
+                v[10],
+                v[12],
+                v[11],
+                v[13],
+                texture
+            );
+        }
+    }
+}

@@ -1,0 +1,207 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+public partial class WheelManager
+{
+    /// <summary>The holders of parts that can carry spare wheels.</summary>
+    const string Beds = "VisualAttachments/Beds";
+    const string Roof = "VisualAttachments/TopAttachments";
+    static readonly string[] alwaysUsed =
+    [
+        "VisualAttachments/RearAttachments",
+        "VisualAttachments/Tailgates",
+    ];
+
+    /// <summary>The places in use, in the order of the models.</summary>
+    public List<GameObject> SpareTireParents = [];
+    public WheelSet.Side Spares = new();
+    public ScalableTire[]? scalableSpareTires;
+    public bool isSpareWheelSpawning;
+    int spareRun;
+
+    public List<GameObject> SpareTireModels => Spares.Tires;
+    public List<GameObject> SpareRimModels => Spares.Rims;
+    public List<GameObject> SpareBeadModels => Spares.Beads;
+
+    /// <summary>Hangs a copy of the rear wheel on every place that the build uses. A newer run ends an older one.</summary>
+    public IEnumerator SpareWheelSpawnRoutine(int rim, int variant, int tire, int bead)
+    {
+        int run = ++spareRun;
+        isSpareWheelSpawning = true;
+        try
+        {
+            if (!inited)
+                Init();
+            DestroySpareWheels();
+            SpareTireParents = CollectPlaces();
+            WheelParts parts = Valid(new WheelParts(rim, variant, tire, bead), Build);
+            Spares.Mounts = [.. SpareTireParents];
+            foreach (GameObject place in Spares.Mounts)
+            {
+                yield return SpawnWheel(parts, new Vector3(0, 180, 0), false, Spares, place);
+                if (run != spareRun)
+                    yield break;
+                if (Spares.Rims is [.., var last] && last.Get<RimReference>() is { } rimModel)
+                    HideCap(rimModel);
+            }
+            ScaleSpares();
+        }
+        finally
+        {
+            if (run == spareRun)
+            {
+                isSpareWheelSpawning = false;
+                if (!Rear.Building && Rear.Pending is null)
+                    Rear.Instantiating = false;
+            }
+        }
+    }
+
+    static void HideCap(RimReference rim)
+    {
+        if (rim.RimCenterRenderer != null && rim.RimCenterRenderer != rim.RimRenderer)
+            rim.RimCenterRenderer!.Object.Active = false;
+    }
+
+    List<GameObject> CollectPlaces()
+    {
+        List<GameObject> places = [];
+        VehiclePreset? build = Build;
+        foreach (SpareTireLocation place in PlacesBelow(Beds))
+        {
+            bool used = build is { bedSpare: true };
+            if (place.IncompatibleObj != null)
+                place.IncompatibleObj!.Active = !used;
+            if (used)
+                places.Add(place.Object);
+        }
+        if (build is { roofSpare: true })
+            places.AddRange(PlacesBelow(Roof).Select(place => place.Object));
+        foreach (string holder in alwaysUsed)
+            places.AddRange(PlacesBelow(holder).Select(place => place.Object));
+        return places;
+    }
+
+    List<SpareTireLocation> PlacesBelow(string holder) =>
+        Object.Find(holder)?.GetAllInChildren<SpareTireLocation>(true) ?? [];
+
+    void ScaleSpares()
+    {
+        scalableSpareTires =
+        [
+            .. SpareTireParents
+                .Where(place => place != null)
+                .Select(place => place.GetOrAdd<ScalableTire>()),
+        ];
+        if (Rear.Wheels is not [var like, ..])
+            return;
+        foreach (ScalableTire tire in scalableSpareTires)
+        {
+            SetFactors(tire);
+            (tire.tireRef, tire.rimRef, tire.beadRef) = (null, null, null);
+            tire.Init();
+            if (!tire.inited || tire.tireRef == null)
+                continue;
+            if (tire.tireRef!.Deformer != null)
+                tire.tireRef.Deformer!.isSpare = true;
+            Scale(tire, like, Build?.rearWheelSetup ?? [], Build?.rearTireMaterial);
+        }
+    }
+
+    /// <summary>After parts were fitted or racks changed.</summary>
+    public void RefreshSpare(Action? then)
+    {
+        StartRoutine(Steps());
+
+        IEnumerator Steps()
+        {
+            (int rim, int variant, int tire, int bead) = Rear.Selected;
+            yield return SpareWheelSpawnRoutine(rim, variant, tire, bead);
+            then?.Invoke();
+        }
+    }
+
+    public void DestroySpareWheels()
+    {
+        foreach (GameObject model in Spares.Rims.Concat(Spares.Tires).Concat(Spares.Beads))
+            GameObject.Destroy(model);
+        Spares.Rims.Clear();
+        Spares.Tires.Clear();
+        Spares.Beads.Clear();
+    }
+
+    /// <summary>Joins the two wheels of each pair with a drum, or hides the drums.</summary>
+    public void SpawnOrUpdateDuallySpacers(bool front, bool dually)
+    {
+        WheelSet set = front ? Front : Rear;
+        foreach (WheelSet.Side side in (WheelSet.Side[])[set.Left, set.Right])
+            HandleDuallySpacers(side, dually);
+    }
+
+    void RefreshSpacersOf(WheelSet set) =>
+        SpawnOrUpdateDuallySpacers(set == Front, set.Wheels[0].dually);
+
+    static void HandleDuallySpacers(WheelSet.Side side, bool dually)
+    {
+        if (side.Spacers is null || side.Spacers.Length != side.Mounts.Length)
+        {
+            foreach (GameObject? old in side.Spacers ?? [])
+                GameObject.Destroy(old);
+            side.Spacers = new GameObject?[side.Mounts.Length];
+        }
+        for (int i = 0; i < side.Mounts.Length; i++)
+        {
+            if (side.DuallyMounts[i] is not { } second || side.DuallyMounts[i] == null || !dually)
+            {
+                if (side.Spacers[i] != null)
+                    side.Spacers[i]!.Active = false;
+                continue;
+            }
+            if (side.Spacers[i] == null)
+                side.Spacers[i] = MakeSpacer(side.Mounts[i]);
+            GameObject spacer = side.Spacers[i]!;
+            spacer.Active = true;
+            Vector3 from = side.Mounts[i].Position;
+            // The second wheel's place is its tyre's holder.
+            Vector3 apart = second.Position - from;
+            spacer.SetPose(
+                from + apart / 2,
+                Angles.LookRotation(apart, Vector3.UnitY) * Angles.ToRotation(0, 90, 90)
+            );
+            spacer.LocalScale = new Vector3(0.15f, apart.Length() * 0.5f * 0.95f, 0.15f);
+        }
+    }
+
+    /// <summary>A drum of radius 1 that reaches from -1 to 1 along y.</summary>
+    static GameObject MakeSpacer(GameObject mount)
+    {
+        GameObject spacer = new("DuallySpacer", mount) { Layer = mount.Layer };
+        MeshRenderer renderer = spacer.Add<MeshRenderer>();
+        renderer.Mesh = drum ??= Drum();
+        renderer.Materials = [MaterialLibrary.Get("RoughMetal")];
+        return spacer;
+    }
+
+    static Mesh? drum;
+
+    static Mesh Drum()
+    {
+        const int corners = 20;
+        Mesh mesh = new() { Name = "Drum", Positions = new Vector3[corners * 2] };
+        int[] sides = new int[corners * 6];
+        for (int i = 0; i < corners; i++)
+        {
+            (float z, float x) = MathF.SinCos(i * 2 * MathF.PI / corners);
+            mesh.Positions[2 * i] = new Vector3(x, -1, z);
+            mesh.Positions[2 * i + 1] = new Vector3(x, 1, z);
+            int next = (i + 1) % corners * 2;
+            int[] quad = [2 * i, 2 * i + 1, next + 1, 2 * i, next + 1, next];
+            quad.CopyTo(sides, 6 * i);
+        }
+        mesh.Parts = [sides];
+        mesh.RecalculateNormals();
+        mesh.RecalculateBounds();
+        return mesh;
+    }
+}

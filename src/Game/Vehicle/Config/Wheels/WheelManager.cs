@@ -1,0 +1,222 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// Builds the wheels one sees from the build: rims, tyres and beadlock rings in the sizes that the physical wheels have,
+/// dual wheels, and the spare wheels that the body's parts carry.
+/// </summary>
+public partial class WheelManager : Component
+{
+    /// <summary>Both ends of the vehicle; further axles count with the nearer one.</summary>
+    public WheelSet Front = new();
+    public WheelSet Rear = new();
+
+    public GameObject[] TirePrefabs = [];
+    public GameObject[] BeadlockPrefabs = [];
+    public int[] tirePrices = [];
+    public int[] beadlockPrices = [];
+
+    /// <summary>Degrees, for the models of every left and every right wheel.</summary>
+    public Vector3 LeftWheelModelRotation = new(0, -90, 0);
+    public Vector3 RightWheelModelRotation = new(0, 90, 0);
+
+    /// <summary>Metres that a rim stands out, by rim id.</summary>
+    public float[] xOffsets = [];
+    public VehicleInfo? vehicleInfo;
+
+    /// <summary>The tyre that every build owns.</summary>
+    public int defaultTireIndex = 1;
+    public float wheelScaleFactor = 1.2f;
+    public float tireWidthFactor = 1;
+    public float rimFactor = 1;
+
+    /// <summary>Worn in place of the vehicle's own build, on show.</summary>
+    public VehiclePreset? forcedPreset;
+    public bool inited;
+    public bool wheelsSpawned;
+
+    /// <summary>Called once when the next rear wheels stand.</summary>
+    Action? cachedAction;
+
+    // The same by the names under which menus ask for them.
+    public Wheel[] Wheels => vehicleInfo!.Get<Axles>()!.allWheels;
+    public Wheel[] FrontWheels => Front.Wheels;
+    public Wheel[] RearWheels => Rear.Wheels;
+    public ScalableTire[] scalableTires => Front.Scalables;
+    public ScalableTire[] scalableRearTires => Rear.Scalables;
+    public int selectedFrontRimIndex => Front.Selected.Rim;
+    public int selectedFrontRimVariant => Front.Selected.Variant;
+    public int selectedFrontTireIndex => Front.Selected.Tire;
+    public int selectedFrontBeadIndex => Front.Selected.Bead;
+    public int selectedRearRimIndex => Rear.Selected.Rim;
+    public int selectedRearRimVariant => Rear.Selected.Variant;
+    public int selectedRearTireIndex => Rear.Selected.Tire;
+    public int selectedRearBeadIndex => Rear.Selected.Bead;
+    public int installedRimIndex => Front.Installed.Rim;
+    public int installedTireIndex => Front.Installed.Tire;
+    public int installedRearRimIndex => Rear.Installed.Rim;
+    public int installedRearTireIndex => Rear.Installed.Tire;
+    public bool instantiatingFrontWheels => Front.Instantiating;
+    public bool instantiatingRearWheels => Rear.Instantiating;
+    public bool hasPaintableMat => Front.HasPaintableMat;
+    public bool hasRearPaintableMat => Rear.HasPaintableMat;
+    public int numberOfFrontMats => Front.NumberOfMats;
+    public int numberOfRearMats => Rear.NumberOfMats;
+    public float frontRadius => Front.Radius;
+    public float rearRadius => Rear.Radius;
+    public bool waitingToInit => Front.WaitingToInit;
+    public bool waitingToInitRear => Rear.WaitingToInit;
+
+    static RimInfoContainer Rims => GarageManager.Instance.RimInfoContainer;
+
+    VehiclePreset? Build => forcedPreset ?? vehicleInfo!.vehiclePreset;
+
+    protected override void OnCreated()
+    {
+        vehicleInfo = Get<VehicleInfo>();
+        Axles axles = Get<Axles>()!;
+        Take(Front, [.. axles.frontAxle.wheels, .. Extra(axles, 0)]);
+        Take(Rear, [.. axles.rearAxle.wheels, .. Extra(axles, 1)]);
+    }
+
+    /// <summary>Of two further axles the first belongs to the front; a single one to the rear.</summary>
+    static Wheel[] Extra(Axles axles, int end) =>
+        axles.otherAxles.Length switch
+        {
+            1 when end == 1 => axles.otherAxles[0].wheels,
+            2 => axles.otherAxles[end].wheels,
+            _ => [],
+        };
+
+    static void Take(WheelSet set, Wheel[] wheels)
+    {
+        set.Wheels = wheels;
+        Mount(set.Left, true);
+        Mount(set.Right, false);
+
+        void Mount(WheelSet.Side side, bool left)
+        {
+            side.Mounts =
+            [
+                .. wheels.Where(wheel => wheel.isLeft == left).Select(wheel => wheel.model!),
+            ];
+            side.DuallyMounts = new GameObject?[side.Mounts.Length];
+        }
+    }
+
+    protected override void OnEnabled() => NativeManager.OnLoadedData += Init;
+
+    protected override void OnDisabled() => NativeManager.OnLoadedData -= Init;
+
+    protected override void OnFirstFrame()
+    {
+        if (NativeManager.dataLoaded || NativeManager.Instance == null)
+            Init();
+    }
+
+    /// <summary>Once: the catalogues, the parts that the build has fitted, and a scaler on each wheel.</summary>
+    public void Init()
+    {
+        if (inited)
+            return;
+        LoadCatalogues();
+        if (Build is { } build)
+        {
+            if (defaultTireIndex < build.ownedTires.Length)
+                build.ownedTires[defaultTireIndex] = true;
+            if (defaultTireIndex < build.ownedRearTires.Length)
+                build.ownedRearTires[defaultTireIndex] = true;
+            Front.Installed = Owned(
+                FittedFront(build),
+                build.ownedRimsVar,
+                build.ownedTires,
+                build
+            );
+            Rear.Installed = Owned(
+                FittedRear(build),
+                build.ownedRearRimsVar,
+                build.ownedRearTires,
+                build
+            );
+        }
+        foreach (WheelSet set in (WheelSet[])[Front, Rear])
+        {
+            set.Scalables = [.. set.Wheels.Select(wheel => wheel.Object.GetOrAdd<ScalableTire>())];
+            foreach (ScalableTire tire in set.Scalables)
+                SetFactors(tire);
+        }
+        inited = true;
+    }
+
+    void SetFactors(ScalableTire tire) =>
+        (tire.rimFactor, tire.carScaleFactor, tire.tireWidthFactor) = (
+            rimFactor,
+            wheelScaleFactor,
+            tireWidthFactor
+        );
+
+    void LoadCatalogues()
+    {
+        (TirePrefabs, tirePrices) = WheelCatalogue.Tyres;
+        (BeadlockPrefabs, beadlockPrices) = WheelCatalogue.Beadlocks;
+    }
+
+    static WheelParts FittedFront(VehiclePreset build) =>
+        new(
+            build.installedRim.Key,
+            build.installedRim.Value,
+            build.installedTires,
+            build.installedFrontBeadlock
+        );
+
+    static WheelParts FittedRear(VehiclePreset build) =>
+        new(
+            build.installedRearRim.Key,
+            build.installedRearRim.Value,
+            build.installedRearTires,
+            build.installedRearBeadlock
+        );
+
+    /// <summary>Falls back to what the player owns.</summary>
+    WheelParts Owned(
+        WheelParts fitted,
+        Dictionary<int, List<int>> rims,
+        bool[] tires,
+        VehiclePreset build
+    )
+    {
+        if (!rims.ContainsKey(fitted.Rim) && rims.Count > 0)
+        {
+            (int rim, List<int> variants) = rims.First();
+            fitted = fitted with { Rim = rim, Variant = variants is [var first, ..] ? first : 0 };
+        }
+        if (fitted.Tire < 0 || fitted.Tire >= tires.Length || !tires[fitted.Tire])
+            fitted.Tire = Math.Max(Array.LastIndexOf(tires, true), 0);
+        return Valid(fitted, build);
+    }
+
+    /// <summary>Numbers outside the catalogues become the model's stock parts.</summary>
+    WheelParts Valid(WheelParts parts, VehiclePreset? build)
+    {
+        int model = Math.Clamp(build?.modelId ?? 0, 0, DefaultAttachmentData.defaultRim.Length - 1);
+        if (!RimExists(parts.Rim, parts.Variant))
+        {
+            parts.Rim = DefaultAttachmentData.defaultRim[model];
+            parts.Variant = Math.Max(DefaultAttachmentData.defaultRimVariant[model], 0);
+        }
+        if (!RimExists(parts.Rim, parts.Variant))
+            (parts.Rim, parts.Variant) = (0, 0);
+        if ((uint)parts.Tire >= (uint)TirePrefabs.Length)
+            parts.Tire = Math.Clamp(
+                DefaultAttachmentData.defaultTire[model],
+                0,
+                TirePrefabs.Length - 1
+            );
+        if ((uint)parts.Bead >= (uint)BeadlockPrefabs.Length)
+            parts.Bead = 0;
+        return parts;
+    }
+
+    static bool RimExists(int rim, int variant) =>
+        (uint)rim < (uint)Rims.rimInfos.Count
+        && (uint)variant < (uint)Rims.rimInfos[rim].prefabPaths.Length;
+}

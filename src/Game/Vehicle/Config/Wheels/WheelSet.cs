@@ -1,0 +1,40 @@
+namespace Vostrane.Game;
+
+/// <summary>What the wheel manager keeps for the wheels of one end of the vehicle, left and right.</summary>
+[Serializable]
+public class WheelSet
+{
+    /// <summary>The models on one side, each list in the order of the mounts; dual wheels have two entries.</summary>
+    [Serializable]
+    public class Side
+    {
+        public GameObject[] Mounts = [];
+        public GameObject?[] DuallyMounts = [];
+        public List<GameObject> Rims = [];
+        public List<GameObject> Tires = [];
+        public List<GameObject> Beads = [];
+        public GameObject?[]? Spacers;
+    }
+
+    public Wheel[] Wheels = [];
+    public ScalableTire[] Scalables = [];
+    public Side Left = new();
+    public Side Right = new();
+    public WheelParts Selected = WheelParts.None;
+    public WheelParts Installed;
+
+    /// <summary>The newest wish that came while the wheels were being built.</summary>
+    public WheelParts? Pending;
+    public bool Building;
+
+    /// <summary>Busy, for those who wait.</summary>
+    public bool Instantiating;
+
+    /// <summary>Still to be scaled for the first time.</summary>
+    public bool WaitingToInit = true;
+    public bool HasPaintableMat;
+    public int NumberOfMats;
+
+    /// <summary>Metres.</summary>
+    public float Radius = 0.35f;
+}

@@ -1,0 +1,126 @@
+namespace Vostrane.Game;
+
+/// <summary>Lists the moving and optional parts of an axle model for those who build it in.</summary>
+public partial class AxleRefs : Component
+{
+    /// <summary>Half the track, and the wheel radius, that the general models are drawn for.</summary>
+    const float DrawnTrack = 0.78f;
+    const float DrawnRadius = 0.4f;
+
+    public GameObject[] RearWheelSteerRefs = [];
+    public GameObject[] LeftCalipers = [];
+    public GameObject[] RightCalipers = [];
+    public GameObject[] defaultLeftCaliperParents = [];
+    public GameObject[] defaultRightCaliperParents = [];
+    public GameObject[] moveUpWhenLowered = [];
+    public float[] defaultMoveUpWhenLoweredYPos = [];
+    public GameObject[] moveForNegativeStretch = [];
+    public Vector3[] moveForNegativeStretchDefPos = [];
+    public GameObject[] HideWhenLowered = [];
+    public float massMult = 1;
+    public GameObject[] LeafSpringScalables = [];
+    public Vector3[] defaultLeafSpringScales = [];
+    public Driveshaft[] AxleDriveshafts = [];
+    public GameObject? diffDropBox;
+    public Vector3 diffDropBoxDefPos;
+
+    // The two halves of a split beam.
+    public GameObject? LeftTTBArm;
+    public GameObject? RightTTBArm;
+    public float ttbAngleOffset;
+    public Collider[] collidersToDisableAtHighSpeed = [];
+
+    /// <summary>The parts at the top of the model and where they were drawn.</summary>
+    GameObject[] parts = [];
+    Vector3[] drawnPlaces = [];
+
+    protected override void OnCreated()
+    {
+        parts = [.. Object.Children];
+        drawnPlaces = [.. parts.Select(part => part.LocalPosition)];
+        defaultLeafSpringScales = [.. LeafSpringScalables.Select(leaf => leaf.LocalScale)];
+        defaultLeftCaliperParents = [.. LeftCalipers.Select(caliper => caliper.Parent!)];
+        defaultRightCaliperParents = [.. RightCalipers.Select(caliper => caliper.Parent!)];
+        RememberPlaces();
+        foreach (LiveAxle axle in Object.GetAllInChildren<LiveAxle>())
+            axle.massMult = massMult;
+        foreach (MassAffector weight in Object.GetAllInChildren<MassAffector>())
+            weight.massMult = massMult;
+    }
+
+    void RememberPlaces()
+    {
+        if (diffDropBox != null)
+            diffDropBoxDefPos = diffDropBox!.LocalPosition;
+        defaultMoveUpWhenLoweredYPos = [.. moveUpWhenLowered.Select(part => part.LocalPosition.Y)];
+        moveForNegativeStretchDefPos = [.. moveForNegativeStretch.Select(p => p.LocalPosition)];
+    }
+
+    /// <summary>Brings a model that was drawn for every vehicle to this one's track and wheels.</summary>
+    public void Fit(float halfTrack, float wheelRadius)
+    {
+        float size = Math.Clamp(wheelRadius / DrawnRadius, 0.75f, 1.9f);
+        float wider = halfTrack / (DrawnTrack * size);
+        Object.LocalScale = new Vector3(size);
+        for (int i = 0; i < parts.Length; i++)
+        {
+            if (parts[i] == null)
+                continue;
+            if (parts[i].Get<LiveAxle>() != null)
+                parts[i].LocalScale = new Vector3(1, 1, wider);
+            else
+                parts[i].LocalPosition = drawnPlaces[i] with { X = drawnPlaces[i].X * wider };
+        }
+        foreach (GameObject caliper in LeftCalipers.Concat(RightCalipers))
+        foreach (GameObject model in caliper.Children)
+            model.LocalScale = new Vector3(size);
+        RememberPlaces();
+    }
+
+    public void OffsetForNegativeStretch(float stretch, bool front) =>
+        OffsetForNegativeStretch(stretch, front, out _, false);
+
+    /// <summary>Moves what belongs to the frame along with a shorter wheelbase; of a longer one it follows only a part.</summary>
+    public void OffsetForNegativeStretch(
+        float stretch,
+        bool front,
+        out bool movedDiffDropbox,
+        bool ignoreMult
+    )
+    {
+        movedDiffDropbox = false;
+        SuspensionManager? manager = GetInParents<SuspensionManager>(true);
+        if (manager == null || !manager!.Object.Active)
+            return;
+        float s = stretch < 0 || ignoreMult ? stretch : stretch * 0.15f;
+        Vector3 way = manager.Object.Forward * (front ? s : -s);
+        for (int i = 0; i < moveForNegativeStretch.Length; i++)
+        {
+            GameObject part = moveForNegativeStretch[i];
+            if (part == null || part.Parent is not { } above)
+                continue;
+            movedDiffDropbox |= part == diffDropBox;
+            part.Position = above.TransformPoint(moveForNegativeStretchDefPos[i]) + way;
+        }
+    }
+
+    public void EnableRearWheelSteer(bool enable)
+    {
+        foreach (GameObject part in RearWheelSteerRefs)
+            part.Active = enable;
+    }
+
+    /// <summary>Better and higher suspensions have more leaves.</summary>
+    public void ScaleLeafWidths(int SuspUpgradeLevel, float rideHeightMult)
+    {
+        for (int i = 0; i < LeafSpringScalables.Length; i++)
+        {
+            Vector3 d = defaultLeafSpringScales[i];
+            LeafSpringScalables[i].LocalScale = new Vector3(
+                d.X * (1 + SuspUpgradeLevel * 0.05f * rideHeightMult),
+                d.Y * (1 + 0.075f * rideHeightMult),
+                d.Z
+            );
+        }
+    }
+}

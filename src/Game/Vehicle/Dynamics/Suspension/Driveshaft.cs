@@ -1,0 +1,103 @@
+namespace Vostrane.Game;
+
+/// <summary>Keeps a shaft, link or spring stretched between two points of an axle.</summary>
+public partial class Driveshaft : BaseComponent
+{
+    public GameObject? AxleAttachment;
+    public GameObject? TransferboxAttachment;
+
+    /// <summary>The part that is stretched; it is two units long.</summary>
+    public GameObject? meshTransform;
+
+    /// <summary>Scales across the length; the second only with a point in the middle.</summary>
+    public float XZscale = 1;
+    public float Zscale = 1;
+    public float lengthMultiplier = 1;
+    public bool controlLength = true;
+    public bool setLengthAtStartup;
+
+    /// <summary>It begins at the gearbox's end.</summary>
+    public bool inversed;
+    public bool zLocked;
+    public bool zReversed;
+    public bool hasMidArmAttachment;
+    public GameObject? MidArmAttachment;
+    public Vector3 midArmPoint;
+    public Vector3 midArmOffset;
+    public bool updating = true;
+    public VehicleInfo? vehicleInfo;
+
+    // Metres along the parent's up and right, and along the part's up.
+    public float verticalOffset;
+    public float lengthOffset;
+    public float zOffset;
+    public bool isCoil;
+
+    protected override void OnCreated()
+    {
+        isCoil = Object.Tree(false).Any(static o => o.Name.Contains("coilspring"));
+        GetVehicleInfo();
+        if (setLengthAtStartup && controlLength && AxleAttachment != null)
+            SetLength();
+    }
+
+    public void GetVehicleInfo()
+    {
+        if (vehicleInfo == null)
+            vehicleInfo = GetInParents<VehicleInfo>(true);
+    }
+
+    protected override void OnAfterFrame()
+    {
+        if (AxleAttachment == null || TransferboxAttachment == null)
+            return;
+        GetVehicleInfo();
+        updating = vehicleInfo == null || vehicleInfo!.visible;
+        if (updating)
+            Place();
+    }
+
+    void Place()
+    {
+        Vector3 axle = AxleAttachment!.Position;
+        Vector3 box = TransferboxAttachment!.Position;
+        if (!Maths.IsFinite(axle) || !Maths.IsFinite(box))
+        {
+            GameObject.Destroy(Object);
+            return;
+        }
+        GameObject above = Object.Parent!;
+        Vector3 from = inversed ? box : axle;
+        Vector3 to =
+            inversed ? axle
+            : isCoil ? axle + above.Up
+            : box;
+        Vector3 offset = above.Up * verticalOffset + above.Right * lengthOffset;
+        if (zOffset != 0 && meshTransform != null)
+            offset += meshTransform!.Up * zOffset;
+        // Upright as the vehicle is, so that arms and leaves do not roll over with it.
+        Quaternion turn = Angles.LookRotation(to - from, above.Up);
+        Object.SetPose(from + offset, turn);
+        if (zLocked || zReversed)
+            Object.LocalEulerAngles = Object.LocalEulerAngles with { Z = zLocked ? 0 : 180 };
+        if (controlLength && !setLengthAtStartup)
+            SetLength();
+        if (!hasMidArmAttachment)
+            return;
+        midArmPoint = (axle + box) / 2;
+        if (MidArmAttachment != null)
+            MidArmAttachment!.Position = midArmPoint + midArmOffset;
+    }
+
+    void SetLength()
+    {
+        if (meshTransform == null || TransferboxAttachment == null)
+            return;
+        float length = Vector3.Distance(AxleAttachment!.Position, TransferboxAttachment!.Position);
+        meshTransform!.LocalScale = new Vector3(
+            XZscale,
+            length * 0.5f * lengthMultiplier / Object.WorldScale.X,
+            hasMidArmAttachment ? Zscale : XZscale
+        );
+    }
+}

@@ -1,0 +1,288 @@
+using System.Collections;
+using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
+
+namespace Vostrane.Game;
+
+public partial class SuspensionManager
+{
+    /// <summary>Builds the axles that the applier asks for. Wishes during a run end in one more run.</summary>
+    public void Refresh()
+    {
+        if (isRunning)
+            pendingRefresh = true;
+        else if (Object.ActiveInHierarchy)
+            StartRoutine(RefresherWrapper());
+    }
+
+    IEnumerator RefresherWrapper()
+    {
+        isRunning = true;
+        try
+        {
+            yield return Refresher();
+        }
+        finally
+        {
+            isRunning = false;
+        }
+        if (!pendingRefresh)
+            yield break;
+        pendingRefresh = false;
+        Refresh();
+    }
+
+    IEnumerator Refresher()
+    {
+        readyToRefresh = false;
+        try
+        {
+            bool changed =
+                FrontSuspensionType != carUpgrader!.myFrontSuspension
+                || RearSuspensionType != carUpgrader.myRearSuspension
+                || AxleRefsArray.Length == 0;
+            (FrontSuspensionType, RearSuspensionType) = (
+                carUpgrader.myFrontSuspension,
+                carUpgrader.myRearSuspension
+            );
+            if (changed)
+            {
+                Unlink();
+                yield return EnablerOfSelectedSuspension(true, FrontSuspensionType);
+                yield return EnablerOfSelectedSuspension(false, RearSuspensionType);
+                vehicleInfo!.SetLayer();
+            }
+            FinishAxles();
+        }
+        finally
+        {
+            readyToRefresh = true;
+        }
+    }
+
+    void Unlink()
+    {
+        axleDriveshafts = [];
+        axleDriveshaftsRear = [];
+        foreach (Wheel wheel in vehicleInfo!.Get<Axles>()!.allWheels)
+        {
+            GameObject.Destroy(wheel.caliperModel);
+            wheel.caliperModel = wheel.caliperModelTransform = wheel.myDriveshaftPos = null;
+            wheel.caliperCol = null;
+            wheel.newContavo.NonRotatingVisual = null;
+            wheel.liveAxle = null;
+            wheel.TTBArmRef = null;
+            wheel.isLiveAxle = wheel.isTTB = false;
+        }
+        DespawnAll();
+    }
+
+    public void DespawnAll()
+    {
+        foreach (GameObject? axle in FrontAxleParents.Concat(RearAxleParents))
+            GameObject.Destroy(axle);
+    }
+
+    /// <summary>What holds for new and for kept axles alike.</summary>
+    void FinishAxles()
+    {
+        carUpgrader!.axleDriveshafts = [.. axleDriveshafts, .. axleDriveshaftsRear];
+        RaiseShafts(axleDriveshafts, carUpgrader.frontSuspensionValues, false);
+        RaiseShafts(axleDriveshaftsRear, carUpgrader.rearSuspensionValues, false);
+        ShowDropChassis();
+        AxleRefsArray = [.. Object.GetAllInChildren<AxleRefs>(true)];
+        foreach (AxleRefs refs in AxleRefsArray)
+        {
+            refs.EnableRearWheelSteer(HasRearSteer);
+            refs.ScaleLeafWidths(carUpgrader.SuspUpgradeLevel, carUpgrader.rideHeightMult);
+        }
+        if (vehicleInfo!.vCom != null)
+            vehicleInfo.vCom!.RefreshAffectors();
+        vehicleInfo.RepaintChildren(Object);
+    }
+
+    bool HasRearSteer => carUpgrader!.rearSteerUnlocked || vehicleInfo!.hasStockRws;
+
+    /// <summary>Portal axles lift what turns the wheels.</summary>
+    void RaiseShafts(List<Driveshaft> shafts, float[] values, bool clear)
+    {
+        if (values.Length == 0)
+            return;
+        bool portals =
+            (int)values[(int)DefaultAttachmentData.SuspensionSetupCategories.Portals] == 1;
+        if (portals || clear)
+            foreach (Driveshaft shaft in shafts)
+                shaft.verticalOffset = portals ? carUpgrader!.portalAxleOffset : 0;
+    }
+
+    void ShowDropChassis()
+    {
+        if (DropChassis == null)
+            return;
+        const SuspensionTypes monster = SuspensionTypes.MonsterSolidAxleCoiloverHD;
+        DropChassis!.Active = FrontSuspensionType == monster || RearSuspensionType == monster;
+        if (!DropChassis.Active || DropChassisMassAffector != null)
+            return;
+        GameObject weight = new("dropCom", DropChassis);
+        weight.Position -= 0.8f * Object.Up;
+        DropChassisMassAffector = weight.Add<MassAffector>();
+        DropChassisMassAffector.mass = carUpgrader!.defaultMass * 0.15f;
+    }
+
+    /// <summary>Where a type's model lies: the vehicle's own, or else the one that is fitted to every vehicle.</summary>
+    string PathOf(bool front, SuspensionTypes type, bool general)
+    {
+        string vehicle = general
+            ? "Generic"
+            : Object.Parent!.Name.Replace("(Clone)", "", StringComparison.Ordinal);
+        return $"Suspensions/{vehicle}/{(front ? "Front" : "Rear")}/{type}";
+    }
+
+    IEnumerator EnablerOfSelectedSuspension(bool front, SuspensionTypes suspensionType)
+    {
+        bool general = Resources.FileOf(PathOf(front, suspensionType, false), ".glb") is null;
+        string path = PathOf(front, suspensionType, general);
+        Loading loading = Resources.LoadLater<GameObject>(path);
+        yield return loading;
+        if (loading.Result is not GameObject template)
+        {
+            Log.Error($"Failed to load suspension prefab at {path}");
+            yield break;
+        }
+        GameObject made = template.Copy(Object.Find(front ? "Front" : "Rear"));
+        made.Name = template.Name;
+        foreach (GameObject part in made.Tree())
+            part.Layer = vehicleInfo!.Object.Layer;
+        (front ? FrontAxleParents : RearAxleParents)[(int)suspensionType] = made;
+        if (general && made.Get<AxleRefs>() is { } refs)
+            Fit(refs, front);
+        yield return FinishSuspensionSetup(front, suspensionType);
+    }
+
+    void Fit(AxleRefs refs, bool front)
+    {
+        Wheel[] wheels = front ? FrontLeftWheels : RearLeftWheels;
+        if (wheels.Length > 0)
+            refs.Fit(MathF.Abs(wheels[0].Object.LocalPosition.X), wheels[0].radius);
+    }
+
+    IEnumerator FinishSuspensionSetup(bool front, SuspensionTypes type)
+    {
+        GameObject axle = (front ? FrontAxleParents : RearAxleParents)[(int)type]!;
+        axle.Active = true;
+        if (axle.GetInChildren<AxleRefs>() is not { } refs)
+            yield break;
+        Wheel[] left = front ? FrontLeftWheels : RearLeftWheels;
+        Wheel[] right = front ? FrontRightWheels : RearRightWheels;
+        ReparentCaliper(true, left, refs.LeftCalipers, refs.defaultLeftCaliperParents);
+        ReparentCaliper(true, right, refs.RightCalipers, refs.defaultRightCaliperParents);
+        // Nobody minds if others' vehicles take a little longer.
+        if (!GameStateManager.isMenu && vehicleInfo!.NotMyCar())
+            yield return null;
+        if (refs.LeftTTBArm != null && refs.RightTTBArm != null)
+        {
+            HangOnArm(left, refs.LeftTTBArm!, refs.ttbAngleOffset);
+            HangOnArm(right, refs.RightTTBArm!, refs.ttbAngleOffset);
+        }
+        float height = front ? carUpgrader!.rideHeightMult : carUpgrader!.rearRideHeight;
+        if (refs.diffDropBox != null)
+            refs.diffDropBox!.LocalPosition =
+                refs.diffDropBoxDefPos
+                + new Vector3(0, (1 - height) * (height > 0 ? 0.075f : 0.1f), 0);
+        for (int i = 0; i < refs.moveUpWhenLowered.Length; i++)
+            refs.moveUpWhenLowered[i].LocalPosition = refs.moveUpWhenLowered[i].LocalPosition with
+            {
+                Y = refs.defaultMoveUpWhenLoweredYPos[i] - height * 0.033f,
+            };
+        foreach (GameObject part in refs.HideWhenLowered)
+            part.Active = height >= 0;
+        if (front)
+            vehicleInfo!.FrontCollidersToDisableAtSpeed = refs.collidersToDisableAtHighSpeed;
+        else
+            vehicleInfo!.RearCollidersToDisableAtSpeed = refs.collidersToDisableAtHighSpeed;
+        refs.OffsetForNegativeStretch(StretchOf(front), front);
+        if (!front)
+            refs.OffsetForNegativeStretch(carUpgrader.attachmentRearStretch, false, out _, true);
+        (front ? axleDriveshafts : axleDriveshaftsRear).AddRange(refs.AxleDriveshafts);
+        CheckLiveAxle(axle, left, right, front);
+    }
+
+    float StretchOf(bool front)
+    {
+        float[] values = front
+            ? carUpgrader!.frontSuspensionValues
+            : carUpgrader!.rearSuspensionValues;
+        return values.ElementAtOrDefault(
+            (int)DefaultAttachmentData.SuspensionSetupCategories.Stretch
+        );
+    }
+
+    static void HangOnArm(Wheel[] wheels, GameObject arm, float offset)
+    {
+        foreach (Wheel wheel in wheels)
+            (wheel.TTBArmRef, wheel.reverseTTBRot, wheel.ttbAngleOffset) = (
+                arm,
+                arm.Get<Driveshaft>() is { inversed: true },
+                offset
+            );
+    }
+
+    /// <summary>Links the wheels to a beam, if the model has one, and chooses how springs and dampers answer.</summary>
+    public void CheckLiveAxle(
+        GameObject parent,
+        Wheel[] leftWheels,
+        Wheel[] rightWheels,
+        bool front
+    )
+    {
+        SuspensionTypes type = TypeOf(front);
+        List<LiveAxle> beams = parent.GetAllInChildren<LiveAxle>();
+        GameStateManager game = GameStateManager.Instance;
+        Curve damping = Is(type, "Comp") ? game.progressiveCurve : game.linearCurve;
+        Link(leftWheels, true);
+        Link(rightWheels, false);
+
+        void Link(Wheel[] wheels, bool left)
+        {
+            for (int i = 0; i < wheels.Length; i++)
+            {
+                Wheel wheel = wheels[i];
+                LiveAxle? beam = i < beams.Count ? beams[i] : null;
+                wheel.liveAxle = beam;
+                wheel.isLiveAxle = beam != null;
+                wheel.isTTB = Is(type, "TractionBeam");
+                if (beam != null && left)
+                    beam!.leftWheel = wheel;
+                else if (beam != null)
+                    beam!.rightWheel = wheel;
+                wheel.RefreshDriveshaftPos();
+                Contavo solver = wheel.newContavo;
+                solver.springCurve =
+                    beam != null && Is(type, "Leaf") ? game.progressiveCurve : game.linearCurve;
+                solver.DamperBumpCurve = solver.DamperReboundCurve = damping;
+            }
+        }
+    }
+
+    /// <summary>Hands the brakes to the wheels, or back to the places they came from.</summary>
+    public void ReparentCaliper(
+        bool toWheel,
+        Wheel[] WheelCol,
+        GameObject[] CaliperCol,
+        GameObject[] defParents
+    )
+    {
+        for (int i = 0; i < WheelCol.Length && i < CaliperCol.Length; i++)
+        {
+            GameObject caliper = CaliperCol[i];
+            caliper.SetParent(toWheel ? WheelCol[i].Object : defParents[i], false);
+            caliper.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+            caliper.LocalScale = Vector3.One;
+            if (!toWheel)
+                continue;
+            Wheel wheel = WheelCol[i];
+            wheel.caliperModel = wheel.caliperModelTransform = caliper;
+            wheel.caliperCol = caliper.GetInChildren<Collider>();
+            wheel.newContavo.NonRotatingVisual = caliper;
+        }
+    }
+}

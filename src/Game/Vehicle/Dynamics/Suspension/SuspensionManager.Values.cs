@@ -1,0 +1,54 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+public partial class SuspensionManager
+{
+    /// <summary>Brings changed suspension values to the axles, at once if they stand; then calls back.</summary>
+    public void RefreshVals(Action? onComplete)
+    {
+        if (Object.ActiveInHierarchy)
+            StartRoutine(RefresherOfVals(onComplete));
+    }
+
+    IEnumerator RefresherOfVals(Action? onComplete)
+    {
+        while (!readyToRefresh)
+            yield return null;
+        PlaceFrameParts(true);
+        PlaceFrameParts(false);
+        RaiseShafts(axleDriveshafts, carUpgrader!.frontSuspensionValues, true);
+        RaiseShafts(axleDriveshaftsRear, carUpgrader.rearSuspensionValues, true);
+        onComplete?.Invoke();
+    }
+
+    void PlaceFrameParts(bool front)
+    {
+        GameObject? axle = front
+            ? FrontAxleParents[(int)FrontSuspensionType]
+            : RearAxleParents[(int)RearSuspensionType];
+        if (axle == null || axle!.GetInChildren<AxleRefs>(true) is not { } refs)
+            return;
+        refs.OffsetForNegativeStretch(StretchOf(front), front, out bool moved, false);
+        if (!front)
+            refs.OffsetForNegativeStretch(
+                carUpgrader!.attachmentRearStretch,
+                false,
+                out moved,
+                true
+            );
+        float height = front ? carUpgrader!.rideHeightMult : carUpgrader!.rearRideHeight;
+        if (refs.diffDropBox != null)
+        {
+            Vector3 from = moved ? refs.diffDropBox!.LocalPosition : refs.diffDropBoxDefPos;
+            refs.diffDropBox!.LocalPosition =
+                from + new Vector3(0, (1 - height) * (height > 0 ? 0.075f : 0.25f), 0);
+            foreach (GameObject part in refs.HideWhenLowered)
+                part.Active = height > 0;
+        }
+        refs.EnableRearWheelSteer(HasRearSteer);
+        refs.ScaleLeafWidths(carUpgrader.SuspUpgradeLevel, carUpgrader.rideHeightMult);
+        if (!front)
+            vehicleInfo!.RearCollidersToDisableAtSpeed = refs.collidersToDisableAtHighSpeed;
+    }
+}

@@ -1,0 +1,106 @@
+using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// Turns the build's suspension types into axles: loads their models, links them to the wheels and chooses how springs and
+/// dampers answer. It works only when asked.
+/// </summary>
+public partial class SuspensionManager : BaseComponent
+{
+    const int Types = 16;
+
+    // The wheels of each corner; the same place in two lists is a pair.
+    public Wheel[] FrontLeftWheels = [];
+    public Wheel[] FrontRightWheels = [];
+    public Wheel[] RearLeftWheels = [];
+    public Wheel[] RearRightWheels = [];
+
+    /// <summary>The frame below a monster truck's body.</summary>
+    public GameObject? DropChassis;
+    public MassAffector? DropChassisMassAffector;
+    public CarUpgrader? carUpgrader;
+    public VehicleInfo? vehicleInfo;
+    public AxleRefs[] AxleRefsArray = [];
+
+    /// <summary>The axle models by type; only the fitted type has one.</summary>
+    public GameObject?[] FrontAxleParents = new GameObject?[Types];
+    public GameObject?[] RearAxleParents = new GameObject?[Types];
+    public SuspensionTypes FrontSuspensionType;
+    public SuspensionTypes RearSuspensionType;
+
+    // Metres and kilograms that a type adds, by type.
+    public float[] widthOffsets = new float[Types];
+    public float[] stretchOffsets = new float[Types];
+    public float[] liftOffsets = new float[Types];
+    public float[] additionalMass = [0, 0, 20, 60, 0, 20, 40, 60, 120, 250, 0, 25, 15, 0, 20, 25];
+    public float rearStretchMult = 1;
+    public AvailableSuspension[] AvailableFrontSuspensions = [];
+    public AvailableSuspension[] AvailableRearSuspensions = [];
+    public List<Driveshaft> axleDriveshafts = [];
+    public List<Driveshaft> axleDriveshaftsRear = [];
+
+    /// <summary>Building; others wait.</summary>
+    public bool isRunning;
+    public bool pendingRefresh;
+
+    /// <summary>The axles stand, and new values can reach them.</summary>
+    public bool readyToRefresh;
+
+    protected override void OnCreated()
+    {
+        carUpgrader = GetInParents<CarUpgrader>(true);
+        vehicleInfo = GetInParents<VehicleInfo>(true);
+        FindWheels();
+    }
+
+    void FindWheels()
+    {
+        Axles axles = GetInParents<Axles>(true)!;
+        Wheel[] front = [.. axles.allWheels.Where(wheel => !wheel.isRear())];
+        Wheel[] rear = [.. axles.allWheels.Where(wheel => wheel.isRear())];
+        FrontLeftWheels = [.. front.Where(wheel => wheel.isLeft)];
+        FrontRightWheels = [.. front.Where(wheel => !wheel.isLeft)];
+        RearLeftWheels = [.. rear.Where(wheel => wheel.isLeft)];
+        RearRightWheels = [.. rear.Where(wheel => !wheel.isLeft)];
+    }
+
+    SuspensionTypes TypeOf(bool front) => front ? FrontSuspensionType : RearSuspensionType;
+
+    public int GetTier(bool front) => TierOf(TypeOf(front));
+
+    /// <summary>0 stock, 1 professional, 2 competition.</summary>
+    public static int TierOf(SuspensionTypes type) =>
+        Is(type, "Pro") ? 1
+        : Is(type, "Comp") ? 2
+        : 0;
+
+    public float GetSuspensionTypeMult(bool front) => StrengthOf(TypeOf(front));
+
+    /// <summary>How much more than usual a type endures.</summary>
+    public static float StrengthOf(SuspensionTypes type)
+    {
+        float strength =
+            Is(type, "Leaf") ? 1.5f
+            : Is(type, "Independent") ? 0.9f
+            : 1;
+        return Is(type, "HD") ? 2.25f * strength : strength;
+    }
+
+    /// <summary>A type's name says what it is made of.</summary>
+    internal static bool Is(SuspensionTypes type, string part) =>
+        type.ToString().Contains(part, StringComparison.Ordinal);
+
+    /// <summary>The types that this vehicle offers.</summary>
+    public SuspensionTypes[] GetAvailableSuspensionTypes(bool front)
+    {
+        AvailableSuspension[] list = front ? AvailableFrontSuspensions : AvailableRearSuspensions;
+        return
+        [
+            .. Enumerable
+                .Range(0, list.Length)
+                .Where(i => list[i].available)
+                .Select(i => (SuspensionTypes)i),
+        ];
+    }
+}

@@ -1,0 +1,49 @@
+namespace Vostrane.Game;
+
+public partial class Wheel
+{
+    /// <summary>The beam that the wheel shares with the one across.</summary>
+    public LiveAxle? liveAxle;
+
+    /// <summary>Metres from the hub to the beam's end; up with portal axles.</summary>
+    public Vector3 liveAxleOffset;
+    public GameObject? caliperModelTransform;
+    public ScalableTire? myScalableTire;
+
+    bool OnLiveAxle => isLiveAxle && liveAxle != null;
+
+    partial void FollowLiveAxle(ref bool onLiveAxle)
+    {
+        if (!OnLiveAxle)
+            return;
+        onLiveAxle = true;
+        newContavo.camber = -liveAxle!.Object.LocalEulerAngles.X;
+        Wheel? other = isLeft ? liveAxle.rightWheel : liveAxle.leftWheel;
+        if (other == null)
+            return;
+        float slope = MathF.Abs(other!.newContavo.springTravel - newContavo.springTravel);
+        newContavo.rimOffset = (isLeft ? 0.08f : -0.08f) * slope;
+    }
+
+    partial void ReportToLiveAxle()
+    {
+        if (!OnLiveAxle || model == null)
+            return;
+        Vector3 hub =
+            myDriveshaftPos != null
+                ? Object.Parent!.InverseTransformPoint(myDriveshaftPos!.Position)
+                : Object.LocalPosition + model!.LocalPosition / localScale;
+        hub += liveAxleOffset;
+        if (isLeft)
+        {
+            (liveAxle!.leftInput, liveAxle.left2Input) = (hub, Position);
+            liveAxle.didSubmitLeft = true;
+        }
+        else
+        {
+            (liveAxle!.rightInput, liveAxle.right2Input) = (hub, Position);
+            liveAxle.didSubmitRight = true;
+        }
+        liveAxle.TryUpdateAxle();
+    }
+}

@@ -1,0 +1,65 @@
+namespace Vostrane.Game;
+
+public partial class VehicleInfo
+{
+    /// <summary>Seconds for which an answer about damage holds.</summary>
+    const float cacheInterval = 0.5f;
+
+    public float damageMult = 1;
+
+    /// <summary>Of the fitted parts and of the upgrades; each takes its share off all damage.</summary>
+    public float addedHealthByParts;
+    public float addedHealthByUpgrades;
+    public float totalDamageMult = 1;
+
+    // What the owner of a copy in a room allows.
+    public bool mechanicalDamageAllowed;
+    public bool realisticMechanicalDamageAllowed;
+    public bool otherWinchAllowed;
+
+    // Each question remembers its own answer.
+    (bool Answer, double Until) mechanical = (false, -1);
+    (bool Answer, double Until) realistic = (false, -1);
+    (bool Answer, double Until) winch = (false, -1);
+
+    public void UpdateDamageMultiplier() =>
+        totalDamageMult = Math.Clamp(
+            damageMult * (1 - addedHealthByParts - addedHealthByUpgrades),
+            aiCar ? 0.65f : 0.35f,
+            1.5f
+        );
+
+    public bool GetMechanicalDamageAllowed() =>
+        Ask(
+            ref mechanical,
+            static v =>
+                v.MyCarMp() && !v.aiCar
+                    ? !IsFreeRoam || Preferences.GetBool("mechanicalDamageInFreeRoam", true)
+                    : v.mechanicalDamageAllowed
+        );
+
+    public bool GetRealsiticMechanicalDamageAllowed() =>
+        Ask(
+            ref realistic,
+            static v =>
+                v.MyCarMp() && !v.aiCar
+                    ? !IsFreeRoam || Preferences.GetBool("realisticMechanicalDamageInFreeRoam")
+                    : v.realisticMechanicalDamageAllowed
+        );
+
+    public bool GetOtherWinchAllowed() =>
+        Ask(
+            ref winch,
+            static v =>
+                v.MyCarMp() ? Preferences.GetBool("otherWinchAllowed", true) : v.otherWinchAllowed
+        );
+
+    static bool IsFreeRoam => GameStateManager.IsFreeRoam();
+
+    bool Ask(ref (bool Answer, double Until) known, Func<VehicleInfo, bool> question)
+    {
+        if (Clock.Time >= known.Until)
+            known = (question(this), Clock.Time + cacheInterval);
+        return known.Answer;
+    }
+}

@@ -1,0 +1,111 @@
+namespace Vostrane.Game;
+
+public partial class VehicleInfo
+{
+    /// <summary>Width, height and length in metres that no vehicle falls below.</summary>
+    public Vector3 minDimensions = new(1.5f, 1.5f, 3);
+
+    /// <summary>Where cameras see the ends of the body.</summary>
+    public GameObject? FrontCameraBound;
+    public GameObject? RearCameraBound;
+    public Vector3 defaultRearBoundPos;
+    public float defaultCamDist;
+
+    /// <summary>Metres that a long bed adds.</summary>
+    public float rearExtensionDistance;
+    public bool rearDistanceExtended;
+    Vector3[]? bodyCorners;
+
+    /// <summary>The corners of the body's solid shape, in the vehicle's space.</summary>
+    public Vector3[] BodyCorners => bodyCorners ??= FindBodyCorners();
+
+    Vector3[] FindBodyCorners()
+    {
+        if (Object.Find("Body") is not { } body)
+            return [];
+        List<Vector3> corners = [];
+        foreach (Collider collider in body.GetAllInChildren<Collider>(true))
+        {
+            IEnumerable<Vector3> points = collider switch
+            {
+                HullCollider hull => hull.Points,
+                BoxCollider box => Enumerable
+                    .Range(0, 8)
+                    .Select(i =>
+                        box.Centre
+                        + box.Size
+                            * new Vector3((i & 1) - 0.5f, (i >> 1 & 1) - 0.5f, (i >> 2 & 1) - 0.5f)
+                    ),
+                _ => [],
+            };
+            foreach (Vector3 point in points)
+                corners.Add(Object.InverseTransformPoint(collider.Object.TransformPoint(point)));
+        }
+        return [.. corners];
+    }
+
+    void RememberBounds()
+    {
+        defaultCamDist = carDynamics == null ? 0 : carDynamics!.camDistance;
+        if (RearCameraBound != null)
+            defaultRearBoundPos = RearCameraBound!.LocalPosition;
+    }
+
+    /// <summary>Measures the finished vehicle and gives its body the inertia of a box of that size.</summary>
+    public void CalculateDimensionsAndInertiaTensor()
+    {
+        if (myBody == null || axles == null)
+            return;
+        Wheel fl = axles!.frontAxle.wheels[0];
+        Wheel fr = axles.frontAxle.wheels[^1];
+        Wheel rl = axles.rearAxle.wheels[0];
+        Wheel rr = axles.rearAxle.wheels[^1];
+        float length = Apart(fl, rl) + fl.radius + rl.radius;
+        if (FrontCameraBound != null && RearCameraBound != null)
+            length = MathF.Max(
+                length,
+                Vector3.Distance(FrontCameraBound!.Position, RearCameraBound!.Position)
+            );
+        float width = isBike ? 0.5f : MathF.Max(Apart(fl, fr) + fl.width, Apart(rl, rr) + rl.width);
+        float top = BodyCorners.Length == 0 ? 1.5f : BodyCorners.Max(corner => corner.Y);
+        float bottom =
+            rl.Object.LocalPosition.Y
+            - MathF.Max(rl.radius, fl.radius)
+            - MathF.Max(rl.suspensionTravel, fl.suspensionTravel);
+        Vector3 size = new(width, MathF.Abs(top - bottom), length);
+        size = Vector3.Clamp(size, minDimensions, new Vector3(20));
+        vCom = Object.GetOrAdd<VariableCenterOfMass>();
+        vCom.SlowMode = NotMyCar();
+        vCom.useDefaultInertia = vCom.useDefaultCenterOfMass = false;
+        vCom.dimensions = size;
+        vCom.inertiaTensor =
+            VariableCenterOfMass.CalculateInertia(size, myBody!.Mass)
+            * (carDynamics == null ? 1 : carDynamics!.inertiaFactor);
+
+        static float Apart(Wheel a, Wheel b) =>
+            Vector3.Distance(a.Object.LocalPosition, b.Object.LocalPosition);
+    }
+
+    /// <summary>Cameras stay behind a longer bed.</summary>
+    public void UpdateRearBound()
+    {
+        float more = rearDistanceExtended ? 1.35f * rearExtensionDistance : 0;
+        if (RearCameraBound != null)
+            RearCameraBound!.LocalPosition = defaultRearBoundPos - new Vector3(0, 0, more);
+        if (carDynamics != null)
+            carDynamics!.camDistance = defaultCamDist + more;
+    }
+
+    /// <summary>Metres that the fitted beds move the rear axle back; each kind counts once.</summary>
+    public float RearStretchOfParts()
+    {
+        if (attachmentManager == null)
+            return 0;
+        float sum = 0;
+        HashSet<string> counted = [];
+        foreach (Attachment part in attachmentManager!.FittedBeds)
+            if (part.thisAttachmentInfo.forceAdditionalRearStretch && counted.Add(part.Name))
+                sum += part.GetAddedRearStetch();
+        return sum;
+    }
+}

@@ -1,0 +1,227 @@
+namespace Vostrane.Game;
+
+public partial class VehicleInfo : IContactBegin, IContactStay, IContactEnd
+{
+    const int CapperPause = 50;
+
+    // Sight.
+    public bool visible = true;
+
+    /// <summary>Degrees between the camera's view and the way from the vehicle to it.</summary>
+    public float camAngle;
+
+    /// <summary>Metres to the camera.</summary>
+    public float camDistance;
+    public Vector3 CamToTransform;
+    public int framesSinceVisCheck;
+    public float camDotForFlares;
+
+    /// <summary>Metres per second.</summary>
+    public float velocityMagnitude;
+    public float previousYVelo;
+    public Vector3 previousAngularVelo;
+
+    /// <summary>The vehicle was just moved by hand; its jolts are real.</summary>
+    public bool ignoreCapper;
+    public int ignoreCapperFrames;
+    public bool airTime;
+    public double airTimeStartTime;
+    public double airTimeEndTime = -10;
+
+    // Low colliders that would catch on the ground in a jump.
+    public Collider[] FrontCollidersToDisableAtSpeed = [];
+    public Collider[] RearCollidersToDisableAtSpeed = [];
+    public List<LiveAxle> LiveAxles = [];
+
+    // Work of other files, which may not be there.
+    partial void ProcessWinching();
+
+    partial void MeetCrate(Contact contact, ref bool done);
+
+    partial void LogSlam(Contact contact);
+
+    void StartVisibility() => framesSinceVisCheck = Chance.Effects.Range(0, 10);
+
+    protected override void OnFrame()
+    {
+        if (!HasStartGame || myBody == null || axles == null)
+            return;
+        if (NotMyCar())
+            CheckSight();
+        else
+            FollowOwn();
+        framesSinceVisCheck++;
+        bool inMenu = GameStateManager.isMenu;
+        if (!inMenu)
+            CountAirTime();
+        bool flying = IsFastOrFlying();
+        Switch(FrontCollidersToDisableAtSpeed, axles!.frontAxle);
+        Switch(RearCollidersToDisableAtSpeed, axles.rearAxle);
+
+        void Switch(Collider[] low, Axle axle)
+        {
+            if (axle.suspensionTravel >= 0.26f && inMenu)
+                return;
+            bool on = axle.suspensionTravel >= 0.26f && !flying;
+            foreach (Collider collider in low)
+                if (collider != null)
+                    collider.Enabled = on;
+        }
+    }
+
+    void FollowOwn()
+    {
+        (visible, camAngle) = (true, 180);
+        if (framesSinceVisCheck % 3 == 0 && Camera.Main is { } camera)
+        {
+            camDistance = Vector3.Distance(camera.Position, Position);
+            camDotForFlares = Vector3.Dot(camera.Object.Forward, Object.Forward);
+        }
+        // Fast bodies are followed along their way, slow ones at their place.
+        myBody!.Continuous = velocityMagnitude > 5;
+        if (animated)
+            myBody.Kinematic = true;
+    }
+
+    /// <summary>Spread over frames, so that many vehicles do not look at once.</summary>
+    void CheckSight()
+    {
+        if (Camera.Main is not { } camera)
+            return;
+        switch (framesSinceVisCheck)
+        {
+            case 10:
+                CamToTransform = camera.Position - Position;
+                break;
+            case 12:
+                camDistance = CamToTransform.Length();
+                break;
+            case 14:
+                camAngle = Angles.Between(camera.Object.Forward, CamToTransform);
+                break;
+            case >= 16:
+                visible = camDistance < 100 && camAngle > 80;
+                framesSinceVisCheck = 0;
+                break;
+        }
+    }
+
+    void CountAirTime()
+    {
+        bool onGround = carDynamics!.AnyWheelOnGround();
+        if (airTime == !onGround)
+            return;
+        airTime = !onGround;
+        if (airTime)
+            airTimeStartTime = Clock.Time;
+        else
+            airTimeEndTime = Clock.Time;
+    }
+
+    bool IsFastOrFlying() =>
+        MathF.Abs(Vector3.Dot(myBody!.Velocity, Object.Forward)) >= 13
+        || MathF.Abs(myBody.Velocity.Y) >= 3
+        || airTime
+        || Clock.Time < airTimeEndTime + 2;
+
+    protected override void OnPhysicsStep()
+    {
+        if (myBody == null || !HasStartGame)
+            return;
+        ProcessWinching();
+        velocityMagnitude = myBody!.Velocity.Length();
+        if (ignoreCapper)
+        {
+            if (++ignoreCapperFrames >= CapperPause)
+                (ignoreCapper, ignoreCapperFrames) = (false, 0);
+        }
+        else if (!spawning)
+        {
+            CapVerticalVelo();
+            CapAngularVelo();
+        }
+        previousYVelo = myBody.Velocity.Y;
+        previousAngularVelo = myBody.AngularVelocity;
+    }
+
+    /// <summary>Rough ground can throw a vehicle up in a single step; that never happens to a real one.</summary>
+    public void CapVerticalVelo()
+    {
+        Vector3 v = myBody!.Velocity;
+        float most = startGame!.maxYVeloGain;
+        if (v.Y > 0.35f * most && v.Y - previousYVelo > most)
+            myBody.Velocity = new Vector3(0.95f * v.X, previousYVelo, 0.95f * v.Z);
+    }
+
+    public void CapAngularVelo()
+    {
+        Vector3 spin = myBody!.AngularVelocity;
+        Vector3 gain = spin - previousAngularVelo;
+        float most = startGame!.maxAngularVeloGain;
+        if (gain.Length() <= most || spin.Length() <= most)
+            return;
+        myBody.AngularVelocity =
+            spin.Length() > 3 * most
+                ? previousAngularVelo
+                : previousAngularVelo + most * Maths.Normal(gain);
+    }
+
+    public void OnContactBegin(Contact contact)
+    {
+        LogSlam(contact);
+        bool done = false;
+        MeetCrate(contact, ref done);
+        if (done)
+            return;
+        if (startGame != null)
+            DampOnTerrain(contact, startGame!.terrainColDamper);
+    }
+
+    public void OnContactStay(Contact contact)
+    {
+        if (!inited || startGame == null)
+            return;
+        foreach (LiveAxle axle in LiveAxles)
+            if (
+                axle != null
+                && axle.thisCol == contact.Mine
+                && axle.leftWheel!.drivetrain!.velo < 8.33f
+            )
+                axle.leftWheel.newContavo.axleBeached = axle.rightWheel!.newContavo.axleBeached =
+                    true;
+        DampOnTerrain(contact, startGame!.terrainColStayDamper);
+    }
+
+    public void OnContactEnd(Contact contact)
+    {
+        foreach (LiveAxle axle in LiveAxles)
+            if (axle != null && axle.leftWheel != null && axle.rightWheel != null)
+                axle.leftWheel!.newContavo.axleBeached = axle.rightWheel!.newContavo.axleBeached =
+                    false;
+    }
+
+    /// <summary>Ground is softer than a body's colliders.</summary>
+    void DampOnTerrain(Contact contact, float part)
+    {
+        if (contact.Other is TerrainCollider && myBody != null)
+            myBody!.AddForce(-part * contact.Impulse, ForceKind.Impulse);
+    }
+
+    public void AddAxleCollider(LiveAxle col)
+    {
+        LiveAxles.RemoveAll(static axle => axle == null);
+        if (!LiveAxles.Contains(col))
+            LiveAxles.Add(col);
+    }
+
+    public void RecordRestValues()
+    {
+        if (vehiclePreset is not { } build || axles == null)
+            return;
+        float part = isBike ? 0.5f : 1;
+        build.frontCompressionAtRest =
+            part * axles!.frontAxle.leftWheel!.newContavo.springCompression;
+        build.rearCompressionAtRest = part * axles.rearAxle.leftWheel!.newContavo.springCompression;
+        build.rakeAngleAtRest = Object.LocalEulerAngles.X;
+    }
+}

@@ -1,0 +1,100 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+public partial class VehicleInfo
+{
+    /// <summary>Seconds without any work on the vehicle that count as finished, and the longest wait for them.</summary>
+    const float QuietTime = 0.25f;
+    const float LongestWait = 3;
+
+    /// <summary>Out of everybody's sight.</summary>
+    static readonly Vector3 parkingPlace = new(0, -5000, 0);
+
+    /// <summary>Paint and parts are still being put on.</summary>
+    public bool spawning;
+    public bool painting;
+    public bool addingTempCols;
+    public Vector3 spawnPos;
+
+    /// <summary>Parked while it is being built, and put in place at the end.</summary>
+    public bool forcePosAfterSpawn = true;
+
+    bool IsBusy =>
+        painting
+        || carUpgrader is { firstRefresh: true } && !MultiplayerManager.InRoom
+        || attachmentManager != null && attachmentManager!.spawning
+        || WheelsAreBusy;
+
+    bool WheelsAreBusy =>
+        Get<WheelManager>() is { } wheels
+        && (wheels.instantiatingFrontWheels || wheels.instantiatingRearWheels);
+
+    /// <summary>Keeps a new vehicle out of sight until it is finished, then puts it in its place.</summary>
+    public void StartSpawnWaiter(Vector3 posToSet)
+    {
+        spawnPos = posToSet;
+        StartRoutine(SpawnWaiter());
+    }
+
+    public IEnumerator SpawnWaiter()
+    {
+        spawning = true;
+        try
+        {
+            if (forcePosAfterSpawn)
+                Object.Position = parkingPlace;
+            while (IsBusy)
+                yield return null;
+            float quiet = 0;
+            float total = 0;
+            while (quiet < QuietTime && total < LongestWait)
+            {
+                quiet = IsBusy ? 0 : quiet + Clock.Delta;
+                total += Clock.Delta;
+                yield return null;
+            }
+        }
+        finally
+        {
+            if (Object != null)
+                Release();
+        }
+    }
+
+    void Release()
+    {
+        RigidBody body = myBody!;
+        if (forcePosAfterSpawn)
+        {
+            Object.Position = spawnPos;
+            ResetCameraToStartPosIfMine();
+        }
+        if (!animated && !painting)
+            body.Kinematic = false;
+        body.Velocity = body.AngularVelocity = Vector3.Zero;
+        previousYVelo = 0;
+        previousAngularVelo = Vector3.Zero;
+        spawning = false;
+        if (!NotMyCar() && GameObject.FindFirst<ControlUIManager>() is { } controls)
+            controls.RefreshAvailableControlsWithWait();
+    }
+
+    public void ResetCameraToStartPosIfMine()
+    {
+        if (!GameStateManager.isMenu && !NotMyCar())
+            foreach (CarCameras camera in GameObject.FindAll<CarCameras>())
+                if (camera.mtarget == Object)
+                    camera.ResetCamera();
+    }
+
+    /// <summary>In the menu the build keeps how the vehicle stands once it has settled.</summary>
+    IEnumerator WaiterForRest()
+    {
+        while (myBody!.Kinematic || spawning || axles!.frontAxle.leftWheel == null)
+            yield return Wait.RealSeconds(0.1f);
+        while (velocityMagnitude > 0.1f)
+            yield return Wait.RealSeconds(0.2f);
+        RecordRestValues();
+    }
+}
