@@ -5,10 +5,11 @@ public static class Managers
 {
     public static void Create()
     {
-        Add<NativeManager>();
         Add<GameStateManager>();
         Add<MultiplayerManager>();
         Add<GarageManager>();
+        // Its data may be there at once, and then the garage takes them over.
+        Add<NativeManager>();
         ResolutionManager.Awaken();
         Add<SettingsDataManager>();
         UIManager.Create();
