@@ -103,7 +103,7 @@ sealed unsafe class MeshBuffer
         }
     }
 
-    /// <summary>Sends vertices, and the triangles too if they are new.</summary>
+    /// <summary>Sends vertices, and the triangles too if they are new; no parts means the old ones.</summary>
     public void Fill(ReadOnlySpan<Vertex> from, int[][] parts, bool fresh)
     {
         Gpu.Gl.BindVertexArray(0);
@@ -116,7 +116,7 @@ sealed unsafe class MeshBuffer
                 fresh ? BufferUsageARB.StaticDraw : BufferUsageARB.DynamicDraw
             );
         int total = parts.Sum(static part => part.Length);
-        if (!fresh && total == Parts.Sum(static part => part.Count))
+        if (!fresh && (total == 0 || total == Parts.Sum(static part => part.Count)))
             return;
         Parts = new (int, int)[parts.Length];
         Triangles = total / 3;

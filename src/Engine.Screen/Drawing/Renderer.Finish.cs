@@ -36,7 +36,7 @@ public static unsafe partial class Renderer
                 PostEffects.BloomIntensity * 1.6f,
                 main ? PostEffects.Vignette : 0,
                 main ? 1.06f + PostEffects.Contrast : 1,
-                main ? 1.03f + PostEffects.Saturation : 1
+                main ? 0.94f + PostEffects.Saturation : 1
             )
         );
         Color corner = PostEffects.VignetteColour;

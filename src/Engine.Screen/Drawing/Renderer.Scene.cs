@@ -84,6 +84,7 @@ public static unsafe partial class Renderer
         if (view.Camera.Background == Camera.Clearing.Sky)
             DrawSky();
         Mark("sky");
+        DrawRibbons();
         WaterSurface.DrawAll(view);
         Mark("water");
         Gpu.Blend(true);
@@ -121,7 +122,10 @@ public static unsafe partial class Renderer
         Vector3 shine = sun is null ? Sky.SunColour : Linear(sun.Colour) * sun.Intensity;
         values.Eye = new Vector4(view.Eye, (float)(Clock.Time % 3600));
         values.ToSun = new Vector4(toSun, 0);
-        values.Sun = new Vector4(shine, Sky.Exposure);
+        // Eyes get used to the dark, though never to full sight.
+        float bright = Vector3.Dot(shine + Sky.Zenith + Sky.Horizon, new Vector3(0.33f));
+        float adapted = Math.Clamp(MathF.Pow(MathF.Max(bright, 0.01f), -0.42f), 1, 3.2f);
+        values.Sun = new Vector4(shine, Sky.Exposure * adapted);
         values.Zenith = new Vector4(Sky.Zenith, Sky.Clouds);
         values.Horizon = new Vector4(Sky.Horizon, Sky.Stars);
         values.Bounce = new Vector4(Sky.Ground * Sky.AmbientIntensity, 0);

@@ -20,9 +20,9 @@ void main()
     if (uHorizon.w > 0.0)
     {
         // A star is the one bright texel of a stretched noise.
-        vec2 grid = at * 90.0;
+        vec2 grid = at * 70.0;
         vec4 r = texture(uNoise, (floor(grid) + 0.5) / 256.0);
-        float star = smoothstep(0.35, 0.0, length(fract(grid) - 0.25 - r.gb * 0.5)) * step(0.86, r.a);
+        float star = smoothstep(0.3, 0.05, length(fract(grid) - 0.25 - r.gb * 0.5)) * step(0.95, r.a);
         c += vec3(0.8, 0.9, 1.0) * (star * uHorizon.w * high * (0.4 + r.r));
     }
     c += uSun.rgb * (smoothstep(0.99955, 0.9997, toSun) * mix(6.0, 1.5, step(0.01, uHorizon.w)));

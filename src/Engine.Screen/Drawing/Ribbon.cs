@@ -1,0 +1,111 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Vertex = Vostrane.Engine.MeshBuffer.Vertex;
+
+namespace Vostrane.Engine;
+
+/// <summary>Bands that are made anew for each picture: lines, trails and tracks.</summary>
+sealed class Ribbon
+{
+    readonly List<Vertex> vertices = [];
+    MeshBuffer? buffer;
+    int life;
+    int sentQuads;
+
+    public void Clear() => vertices.Clear();
+
+    static uint Pack(Color c)
+    {
+        static uint Byte(float v) => (uint)(Maths.Clamp01(v) * 255 + 0.5f);
+        return Byte(c.R) | Byte(c.G) << 8 | Byte(c.B) << 16 | Byte(c.A) << 24;
+    }
+
+    /// <summary>Adds a point's two edges; points in a row make a band.</summary>
+    public void Add(Vector3 left, Vector3 right, Vector3 normal, float along, Color colour)
+    {
+        Vertex v = new()
+        {
+            Place = left,
+            Picture = new Vector2(0, along),
+            Colour = Pack(colour),
+        };
+        v.SetNormal(normal);
+        vertices.Add(v);
+        v.Place = right;
+        v.Picture.X = 1;
+        vertices.Add(v);
+    }
+
+    /// <summary>A band through points that always shows the camera its flat side.</summary>
+    public void Follow(
+        ReadOnlySpan<Vector3> points,
+        View view,
+        Func<int, (float Width, Color Colour)> at
+    )
+    {
+        float along = 0;
+        for (int i = 0; i < points.Length; i++)
+        {
+            Vector3 way = points[Math.Min(i + 1, points.Length - 1)] - points[Math.Max(i - 1, 0)];
+            Vector3 toEye = view.Eye - points[i];
+            Vector3 side = Maths.Normal(Vector3.Cross(way, toEye));
+            (float width, Color colour) = at(i);
+            if (i > 0)
+                along += Vector3.Distance(points[i], points[i - 1]);
+            Add(
+                points[i] - side * (width / 2),
+                points[i] + side * (width / 2),
+                Maths.Normal(toEye),
+                along,
+                colour
+            );
+        }
+    }
+
+    public int Points => vertices.Count / 2;
+
+    /// <summary>Sends what was added. Joined: every point with the next; else the points go in pairs.</summary>
+    public void Send(bool joined)
+    {
+        if (buffer is null || life != Gpu.Life)
+        {
+            buffer = new MeshBuffer();
+            life = Gpu.Life;
+            sentQuads = -1;
+        }
+        int quads = joined ? Math.Max(0, Points - 1) : Points / 2;
+        int step = joined ? 2 : 4;
+        bool fresh = quads > sentQuads;
+        int[][] parts = [];
+        if (fresh)
+        {
+            // Room for more, so that a growing track does not send its triangles each time.
+            int room = joined ? quads : Math.Max(64, quads * 2);
+            int[] corners = new int[room * 6];
+            for (int i = 0; i < room; i++)
+            {
+                int v = i * step;
+                (corners[i * 6], corners[i * 6 + 1], corners[i * 6 + 2]) = (v, v + 2, v + 1);
+                (corners[i * 6 + 3], corners[i * 6 + 4], corners[i * 6 + 5]) = (
+                    v + 1,
+                    v + 2,
+                    v + 3
+                );
+            }
+            parts = [corners];
+            sentQuads = room;
+        }
+        buffer.Fill(CollectionsMarshal.AsSpan(vertices), parts, fresh);
+        count = quads * 6;
+    }
+
+    int count;
+
+    public void Draw()
+    {
+        if (count == 0)
+            return;
+        buffer!.Draw(0, count);
+        Renderer.Count(count / 3);
+    }
+}
