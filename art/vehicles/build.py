@@ -23,6 +23,9 @@ HOLDERS = ('FrontAttachments', 'RearAttachments', 'TopAttachments', 'MidAttachme
 
 CLEAR = ('ChrMirror', 'glass1s', 'glassDarkTr', 'glassShiny', 'lights Emissive', 'pure red brake', 'reverseLL', 'lightSetB turn', 'RedGlassMain', 'OrangeGlassMain')
 
+# Each material is a draw of its own: what looks nearly alike is one.
+ALIKE = {'blackSemigloss': 'black1s', 'undercarriage': 'black2s', 'medGrey': 'RoughMetal', 'lightgrey 1s': 'PlateMain', 'RedGlassMain': 'glassShiny', 'OrangeGlassMain': 'glassShiny'}
+
 
 def atlas(number, s):
     """Lays painted faces into one picture: left, right and top view above one another, front and rear beside them."""
@@ -49,7 +52,9 @@ def atlas(number, s):
 
 def finish(number, shapes, quick=False, others=()):
     """Bakes light and dirt into shapes that stand together, and lays out their paint."""
-    shapes = list(shapes)
+    shapes = [s.copy() for s in shapes]
+    for s in shapes:
+        s.m = np.array([ALIKE.get(m, m) for m in s.m], object)
     if quick:
         return [atlas(number, s) if len(s.f) else s for s in shapes]
     lit = shape.shade([*shapes, *others], by(28, 18, 12), .55, ground=0.0, floor=.12)[:len(shapes)]
@@ -70,35 +75,6 @@ def finish(number, shapes, quick=False, others=()):
 
 def by(*values):
     return values[Detail.level]
-
-
-def reduce(s, triangles):
-    """Thins a shape out to about a number of triangles."""
-    import bpy
-    if len(s.f) <= triangles:
-        return s
-    parts = []
-    kept = len(s.f)
-    for m in sorted(set(s.m)):
-        f = s.f[s.m == m]
-        used, back = np.unique(f, return_inverse=True)
-        points, merged = np.unique(s.p[used].round(4), axis=0, return_inverse=True)
-        mesh = bpy.data.meshes.new('thin')
-        faces = merged.reshape(-1)[back.reshape(-1)].reshape(-1, 3)
-        faces = faces[(faces[:, 0] != faces[:, 1]) & (faces[:, 1] != faces[:, 2]) & (faces[:, 0] != faces[:, 2])]
-        mesh.from_pydata(points.tolist(), [], faces[:, ::-1].tolist())
-        o = bpy.data.objects.new('thin', mesh)
-        bpy.context.scene.collection.objects.link(o)
-        d = o.modifiers.new('thin', 'DECIMATE')
-        d.ratio = triangles / kept
-        made = o.evaluated_get(bpy.context.evaluated_depsgraph_get()).to_mesh()
-        made.calc_loop_triangles()
-        v = np.array([tuple(q.co) for q in made.vertices]).reshape(-1, 3)
-        t = np.array([tuple(q.vertices) for q in made.loop_triangles]).reshape(-1, 3)[:, ::-1]
-        if len(t):
-            parts.append(Shape(v, t, m, crease=50))
-        bpy.data.objects.remove(o)
-    return sum(parts, Shape())
 
 
 def hulls(number):
@@ -147,10 +123,7 @@ def make(number, quick=False):
             pieces['SteeringWheel'] = wheel[0] if wheel else None
         else:
             whole = made.body + sum(made.glass.values(), Shape())
-            limit = (4600, 1300)[level - 1]
-            whole, *parts = [reduce(q, int(limit * max(.08, len(q.f) / max(1, len(whole.f) + sum(len(r.f) for r in made.parts.values())))) if level else 0)
-                             for q in (whole, *made.parts.values())]
-            done = finish(number, [whole, *parts], quick)
+            done = finish(number, [whole, *made.parts.values()], quick)
             lods.append(dict(zip(['Body', *made.parts], done)))
     folder = f'Vehicles/{number}'
     places = {'Fixed_Camera_Driver_View': ((b['seat'][0], b['seat'][1] + .68, b['seat'][2] - .02), (4, 0)), 'Fixed_Camera_Hood': ((0, b['hood'][1] + .16, b['cowl'] + .05), (3, 0)),

@@ -9,6 +9,8 @@ from shape import Shape, bar, box, fan, grid, lathe, loft, rod, tube, unit
 from specs import VEHICLES
 
 GAP = .0045
+# From further off nobody looks into a closed cabin: its panes turn dark and the inside is left out.
+FAR_GLASS = 'GlassDarkReflectiveOnly'
 
 
 def cut(polygon, axis, limit, above):
@@ -173,7 +175,7 @@ class Car:
             lower = [(self.back[1], low)]
         outline = clean(np.vstack([front, upper, lower]))
         holes = [self.door_outline(i, -GAP) for i in range(len(self.doors) - 1)] + [self.quarter(*w, 0) for w in windows]
-        return panel(outline, self.skin(), (1, 0, 0), holes, material, .02, .06, .16, back='interr')
+        return panel(outline, self.skin(), (1, 0, 0), holes, material, .02, .06, .16, back=by_level('interr', None, None))
 
     def door_outline(self, i, shrink=0.0):
         low = self.sill + .075 + shrink
@@ -202,7 +204,7 @@ class Car:
 
     def door(self, i, mirror_=True):
         window = self.window_outline(i)
-        s = panel(self.door_outline(i), self.skin(), (1, 0, 0), [window], 'Paintable', .007, .03, .13, lift=.003, back='interior')
+        s = panel(self.door_outline(i), self.skin(), (1, 0, 0), [window], 'Paintable', .007, .03, .13, lift=.003, back=by_level('interior', None, None))
         s += ring(inset(window if turning(window) > 0 else window[::-1], -.006), .02, self.skin(), (1, 0, 0), material='black1s', lift=.003, edge=.003, depth=.02)
         y, z = self.belt - .10, self.doors[i + 1] + .14
         s += only(2, lambda: handle(float(self.x(y, z)) + .003, y, z))
@@ -212,23 +214,23 @@ class Car:
         return s
 
     def pane(self, outline, material='glass1s', drop=-.014):
-        return panel(outline, self.skin(), (1, 0, 0), (), material, .002, .003, .3, lift=drop)
+        return panel(outline, self.skin(), (1, 0, 0), (), by_level(material, FAR_GLASS, FAR_GLASS), .002, .003, .3, lift=drop)
 
     def roof_panel(self, front=.0, rear=.0, material='Paintable'):
         z0, z1 = self._head()[1] + .004 + front, self.back[0] - .012 - (self.back[0] - self.back[1]) * self.drop(False) / (self.roof - self.belt) - rear
-        w = lambda z: float(self.x(self.roof, z)) - .027  # noqa: E731
+        # Welded to the frame: it reaches into the frame's rounded edge, so that no gap flickers from afar.
+        w = lambda z: float(self.x(self.roof, z)) - .009  # noqa: E731
         p = [(w(z0) - .02, z0), (w(z1) - .01, z1), (-w(z1) + .01, z1), (-w(z0) + .02, z0)]
-        s = panel(rounded(p, .07), self.roof_top, (0, 1, 0), (), material, .016, .05, .17)
-        line = np.array([(w(z) + .005, float(np.interp(z, self.crest[:, 0], self.crest[:, 1])) - .018, z) for z in np.linspace(z0 - .05, z1 + .05, by_level(14, 4, 2))])
-        return s + both(bar(line, .03, .012, material='black1s'))
+        return panel(rounded(p, .07), self.roof_top, (0, 1, 0), (), material, .016, .05, .17)
 
     def windscreen(self):
         a, b = self.glass_line()
         length = np.linalg.norm(b - a)
-        low, high = float(self.x(self.belt, self.cowl)) - .035, float(self.x(self.roof - self.drop(), self.screen)) - .035
+        edge = by_level(.035, .008, .008)
+        low, high = float(self.x(self.belt, self.cowl)) - edge, float(self.x(self.roof - self.drop(), self.screen)) - edge
         p = rounded([(-low, .0), (low, .0), (high, length), (-high, length)], (.05, .05, .07, .07))
         s = ring(p, .03, self.windscreen_surface, (0, .3, 1), material='black1s', edge=.005, depth=.03, step=.3)
-        glass = panel(inset(p if turning(p) > 0 else p[::-1], .012), self.windscreen_surface, (0, .3, 1), (), 'glass1s', .001, .002, .3, lift=-.003)
+        glass = panel(inset(p if turning(p) > 0 else p[::-1], .012), self.windscreen_surface, (0, .3, 1), (), by_level('glass1s', FAR_GLASS, FAR_GLASS), .001, .002, .3, lift=-.003)
         return s, glass
 
     def cowl_panel(self):
@@ -243,7 +245,7 @@ class Car:
         length = np.linalg.norm(b - a)
         for pivot, end in ((-.16 * w, -.62 * w), (.62 * w, .12 * w)):
             points = self.windscreen_surface(np.array([(pivot, -.01), (end, length * .18)]))
-            s += only(2, lambda: wiper(points[0], points[1], (0, .5, 1)))  # noqa: F405
+            s += only(1, lambda: wiper(points[0], points[1], (0, .5, 1)))  # noqa: F405
         return s
 
     def hood_panel(self, scoop=None, material='Paintable', front=.0):
@@ -259,7 +261,7 @@ class Car:
 
     def back_panel(self, low, window=True, material='Paintable'):
         """The rear wall of a single cab with its window."""
-        w = lambda y: float(self.x(y, self.back[1])) - .025  # noqa: E731
+        w = lambda y: float(self.x(y, self.back[1])) - .009  # noqa: E731
         top = self.roof + .012 - self.drop(False)
         ys = np.linspace(low, top, by_level(9, 4, 3))
         p = [(w(y), y) for y in ys] + [(-w(y), y) for y in ys[::-1]]
@@ -269,7 +271,7 @@ class Car:
         if not window:
             return s, Shape()
         s += ring(inset(hole, -.012), .026, self.rear_surface, (0, 0, -1), material='black1s', lift=.003)
-        return s, panel(hole, self.rear_surface, (0, 0, -1), (), 'glassDarkTr', .001, .002, .4, lift=-.006)
+        return s, panel(hole, self.rear_surface, (0, 0, -1), (), by_level('glassDarkTr', FAR_GLASS, FAR_GLASS), .001, .002, .4, lift=-.006)
 
     def liner(self, i, width=.42, material='black2s'):
         """The inside of a wheel opening: a tunnel closed towards the middle."""
@@ -299,6 +301,8 @@ class Car:
     def inside(self, rear=None, seats=(), dash='black2s', colour='interior', bench=False, low=None):
         """Floor, cards, dashboard, seats and headliner of a closed cabin."""
         end = self.back[1] if rear is None else rear
+        if Detail.level:
+            return self.core(end)
         floor = (self.sill + .06) if low is None else low
         front = self.cowl + .12
         w = float(self.x(self.sill + .1, 0)) - .035
@@ -334,6 +338,27 @@ class Car:
         s += only(1, self.pillars)
         s += only(1, lambda: soft((.20, .06, .025), (0, self.roof - .10, self.screen + .02), 'black1s'))
         return s
+
+    def core(self, end):
+        """A dark filling that closes the plainer forms' gaps."""
+        top = min(max(self.wheel[i] + self.arch[i] for i in (0, 1)) + .02, self.hood[0] - .10)
+        inner = min(self.spec.track / 2 - self.spec.tyre[1] / 2 - .04, self.half - .1)
+        front, out = self.nose - .12 - self.nose_bow, Shape()
+        if top < self.hood[0] - .06:
+            rows = []
+            for z, high in ((front, self.hood[0] - .05), (self.cowl, self.hood[1] - .04), (min(end, self.back[1]) + .05, self.belt - .04)):
+                w0, w1 = float(self.x(top, z)) - .05, float(self.x(high, z)) - .07
+                rows.append([(w0, top, z), (w1, high, z), (-w1, high, z), (-w0, top, z)])
+            out += loft(rows, material='black2s')
+        low = self.sill + .05
+        if low < top:
+            out += box((inner * 2, top - low, front - end - .05), material='black2s').move(0, (top + low) / 2, (front + end) / 2)
+            z0, z1 = self.axle[0] - self.arch[0] - .03, max(end, self.axle[1] + self.arch[1]) + .03
+            w = float(self.x(low, 0)) - .05
+            out += box((w * 2, top - low, z0 - z1), material='black2s').move(0, (top + low) / 2, (z0 + z1) / 2)
+        foot, head = float(self.x(self.belt, self.cowl)) - .07, float(self.x(self.roof, 0)) - .08
+        ring_ = lambda w, y, a, b: [(w, y, a), (w, y, b), (-w, y, b), (-w, y, a)]  # noqa: E731
+        return out + loft([ring_(foot, self.belt - .06, self.cowl - .12, self.back[1] + .06), ring_(head, self.roof - .05, self.screen - .06, self.back[0] + .06)], material='black2s')
 
     def pillars(self):
         """Covers inside, along the edges of the windows and the roof."""
@@ -497,7 +522,7 @@ def strip(car, y, z0, z1, high=.035, material='black1s', thick=.012):
 
 def lining(s, thick=.008, material='black2s'):
     """Gives a thin sheet its other side."""
-    if Detail.level:
+    if Detail.level == 2:
         return s
     n = np.zeros_like(s.p)
     np.add.at(n, s.f.reshape(-1), s.corners())

@@ -15,7 +15,7 @@ for _name, _colour, _metal, _rough, *_more in (
         ('OrangeGlassMain', (.9, .35, .02, .6), 0, .05), ('interior', (.075, .07, .065, 1), 0, .8), ('interr', (.16, .13, .10, 1), 0, .85),
         ('black2s', (.028, .028, .03, 1), 0, .75), ('bedPgrey', (.09, .09, .092, 1), .1, .7), ('diamondPlate', (.42, .43, .44, 1), .85, .4),
         ('undercarriage', (.035, .035, .037, 1), .2, .7), ('PlateMain', (.82, .82, .78, 1), 0, .4), ('textMain', (.8, .8, .78, 1), 0, .5),
-        ('canvas', (.22, .21, .14, 1), 0, .95)):
+        ('GlassDarkReflectiveOnly', (.03, .04, .042, 1), .1, .06), ('canvas', (.22, .21, .14, 1), 0, .95)):
     MATERIALS[_name] = glb.material(_name, _colour, _metal, _rough, double='lass' in _name and 'Main' not in _name)
 
 
@@ -88,6 +88,11 @@ def steering_wheel(radius=.19):
 def round_lamp(radius, depth=.09, bezel='Chromes01', lens='glassShiny', bulb='lights Emissive'):
     """A lamp that looks along z; its rim lies at z = 0."""
     n = sides(28, 12, 8)
+    if Detail.level:
+        # From further off a bright disc in its ring says as much.
+        s = outward(lathe([(radius * .98, .004), (0, .014)], n, 'z', material=bulb), (0, 0, -1))
+        s += outward(lathe([(radius * 1.12, .002), (radius * .98, .006)], n, 'z', material=bezel), (0, 0, -1))
+        return s + outward(lathe([(radius * 1.12, .002), (radius * .7, -depth), (0, -depth)], n, 'z', material='black1s'), (0, 0, 0))
     s = lathe([(radius * 1.13, -.012), (radius * 1.13, .004), (radius * 1.07, .012), (radius * 1.0, .006), (radius * .97, -.01)], n, 'z', material=bezel).scale(1, 1, 1)
     s = outward(s, (0, 0, -.05))
     bowl = lathe([(radius * .98, -.008), (radius * .90, -depth * .35), (radius * .62, -depth * .78), (radius * .22, -depth), (0, -depth)], n, 'z', material='ChrMirror', crease=60)
@@ -104,6 +109,9 @@ def round_lamp(radius, depth=.09, bezel='Chromes01', lens='glassShiny', bulb='li
 def square_lamp(width, height, depth=.07, bezel='Chromes01', lens='glassShiny', bulb='lights Emissive', radius=.012, rows=1):
     """A rectangular lamp that looks along z; its rim lies at z = 0."""
     w, h = width / 2, height / 2
+    if Detail.level:
+        s = box((width + .024, height + .024, .03), material=bezel).move(z=-.012)
+        return s + panel(np.array([(-w, -h), (w, -h), (w, h), (-w, h)]), lambda uv: np.column_stack([uv, np.full(len(uv), .006)]), (0, 0, 1), (), bulb, 0, 0, 9)
     flat = lambda z=0: (lambda uv: np.column_stack([uv, np.full(len(uv), z)]))  # noqa: E731
     edge = rounded([(-w, -h), (w, -h), (w, h), (-w, h)], radius)
     wide = rounded([(-w - .012, -h - .012), (w + .012, -h - .012), (w + .012, h + .012), (-w - .012, h + .012)], radius + .01)
@@ -123,6 +131,13 @@ def tail_lamp(width, height, split=(.55, .22, .23), upright=True, bezel='black1s
     """Brake, turn and reverse lamp under one another (or side by side), looking along z."""
     s, at = Shape(), .5
     w, h = width / 2, height / 2
+    if Detail.level:
+        s = box((width + .02, height + .02, .03), material=bezel).move(z=-.012)
+        for share, bulb in zip(split, ('pure red brake', 'lightSetB turn', 'reverseLL')):
+            low, high, at = at - share, at, at - share
+            x0, x1, y0, y1 = (-w, w, low * height, high * height) if upright else (low * width, high * width, -h, h)
+            s += panel(np.array([(x0, y0), (x1, y0), (x1, y1), (x0, y1)]), lambda uv: np.column_stack([uv, np.full(len(uv), .006)]), (0, 0, 1), (), bulb, 0, 0, 9)
+        return s
     flat = lambda uv: np.column_stack([uv, np.zeros(len(uv))])  # noqa: E731
     s += panel(rounded([(-w - .01, -h - .01), (w + .01, -h - .01), (w + .01, h + .01), (-w - .01, h + .01)], .014), flat, (0, 0, 1), (), bezel, .005, .03, step=9)
     for share, bulb, lens in zip(split, ('pure red brake', 'lightSetB turn', 'reverseLL'), ('RedGlassMain', 'OrangeGlassMain', 'glassShiny')):

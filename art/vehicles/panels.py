@@ -144,7 +144,7 @@ def panel(outline, surface, out, holes=(), material='Paintable', edge=.006, dept
             loop = loop[::-1]
         loops.append(split(loop, by_level(max(step, .06), .6, 3)))
     out = np.asarray(out, float)
-    rings = by_level(((0, 0), (45, 0), (90, 0), (90, 1)) if edge > .012 else ((0, 0), (50, 0), (90, 1)), ((0, 0), (90, 0)), ((0, 0),))
+    rings = ((0, 0),) if not edge else by_level(((0, 0), (45, 0), (90, 0), (90, 1)) if edge > .012 else ((0, 0), (50, 0), (90, 1)), ((0, 0), (90, 0)), ((0, 0),))
     borders = [inset(loop, edge) for loop in loops] if len(rings) > 1 else loops
     v, f = fill(borders, step)
     n = normals(surface, v, out)
@@ -170,8 +170,8 @@ def panel(outline, surface, out, holes=(), material='Paintable', edge=.006, dept
             wrong = (np.cross(q[:, 1] - q[:, 0], q[:, 2] - q[:, 0]) * w).sum(1) < 0
             strip.f[wrong] = strip.f[wrong][:, ::-1]
             s = s + strip
-    if (back or depth >= .02) and Detail.level == 0:
-        v, f = fill(loops, .35)
+    if (back or depth >= .02) if Detail.level == 0 else (back and Detail.level == 1):
+        v, f = fill(loops, .35 if Detail.level == 0 else 0)
         n = normals(surface, v, out)
         points = surface(v) + n * (lift - depth - edge)
         a, b, c = (points[f[:, i]] for i in range(3))

@@ -273,13 +273,13 @@ def cargo(car):
 def flat_plate(outline, x, out=1, **more):
     """A flat panel that stands along the vehicle at a distance from its middle."""
     surface = lambda uv: np.column_stack([np.full(len(uv), x), uv[:, 1], uv[:, 0]])  # noqa: E731
-    return panel(outline, surface, (out, 0, 0), more.pop('holes', ()), more.pop('material', 'Paintable'), more.pop('edge', .008), more.pop('depth', .03), more.pop('step', .16), **more)
+    return panel(outline, surface, (out, 0, 0), more.pop('holes', ()), more.pop('material', 'Paintable'), more.pop('edge', .008), more.pop('depth', .03), more.pop('step', .16), back=more.pop('back', 'black2s'), **more)
 
 
 def cross_plate(outline, z, out=1, **more):
     """A flat panel that stands across the vehicle."""
     surface = lambda uv: np.column_stack([uv, np.full(len(uv), z)])  # noqa: E731
-    return panel(outline, surface, (0, 0, out), more.pop('holes', ()), more.pop('material', 'Paintable'), more.pop('edge', .008), more.pop('depth', .03), more.pop('step', .16), **more)
+    return panel(outline, surface, (0, 0, out), more.pop('holes', ()), more.pop('material', 'Paintable'), more.pop('edge', .008), more.pop('depth', .03), more.pop('step', .16), back=more.pop('back', 'black2s'), **more)
 
 
 def hopper():
@@ -291,7 +291,7 @@ def hopper():
     outline = rounded([(car.cowl + .02, floor - .03), (car.cowl + .02, car.belt + .03), (car.doors[0] + .02, car.belt + .03), (car.doors[0] - .04, dip), (car.doors[1] + .06, dip),
                        (car.doors[1] - .04, car.belt), (car.tail + .02, car.belt), (car.tail + .02, car.wheel[1] + .1)], (.01, .04, .10, .10, .10, .10, .04, .03))
     outline = np.vstack([outline, [p for p in a if p[0] > car.tail + .05]])
-    half = flat_plate(outline, w, edge=.012, depth=.035, step=.14) + car.liner(1, .40)
+    half = flat_plate(outline, w, edge=.012, depth=.035, step=.14, back='Paintable') + car.liner(1, .40)
     # rolled edge along the top of the tub
     half += tube(smooth([(w - .012, car.belt + .032, car.cowl), (w - .012, car.belt + .032, car.doors[0] + .03), (w - .012, dip + .01, car.doors[0] - .04), (w - .012, dip + .01, car.doors[1] + .06),
                          (w - .012, car.belt + .004, car.doors[1] - .04), (w - .012, car.belt + .004, car.tail + .03)]), .014, by_level(8, 5, 3), material='Paintable')
