@@ -31,6 +31,7 @@ sealed unsafe class PieceBuffer
     }
 
     Piece[] pieces = new Piece[256];
+    float[] distances = [];
     int life;
     uint buffer;
     uint array;
@@ -61,6 +62,15 @@ sealed unsafe class PieceBuffer
             Array.Resize(ref pieces, Math.Max(pieces.Length * 2, Count + more.Length));
         more.CopyTo(pieces.AsSpan(Count));
         Count += more.Length;
+    }
+
+    public void Sort(Vector3 eye)
+    {
+        if (distances.Length < Count)
+            distances = new float[pieces.Length];
+        for (int i = 0; i < Count; i++)
+            distances[i] = Vector3.DistanceSquared(pieces[i].Place, eye);
+        Array.Sort(distances, pieces, 0, Count);
     }
 
     /// <summary>Sends the places; then the parts can be drawn.</summary>

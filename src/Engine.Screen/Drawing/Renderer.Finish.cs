@@ -16,7 +16,10 @@ public static unsafe partial class Renderer
         bool main = view.Camera == Camera.Main;
         bool glow = main && PostEffects.Bloom && PostEffects.BloomIntensity > 0;
         if (glow)
+        {
             MakeGlow(scene);
+            Mark("glow");
+        }
         bool blurred = main && PostEffects.RadialBlur > 0;
         ShaderProgram post = ShaderProgram.Get(
             "cover",

@@ -71,10 +71,7 @@ public static unsafe partial class Renderer
         DrawingGroup.DrawAll(view, false);
         DrawItems(solid);
         Mark("meshes");
-        foreach (Scatter scatter in Scatter.All)
-            if ((view.Camera.LayerMask >> scatter.Object.Layer & 1) != 0)
-                scatter.Draw(view);
-        Gpu.Gl.Enable(EnableCap.CullFace);
+        Scatter.DrawAll(view);
         Mark("nature");
         ground?.Draw(view);
         Mark("ground");

@@ -35,6 +35,9 @@ public sealed partial class Scatter
     [NotCopied]
     ScatterPiece[]? arranged;
 
+    [NotCopied]
+    bool isSeen;
+
     /// <summary>Takes a piece out of the picture, or brings it back: an object may stand in its place.</summary>
     public void SetShown(int piece, bool shown)
     {
@@ -120,13 +123,13 @@ public sealed partial class Scatter
         return ReferenceEquals(mesh, MeshRenderer.Nothing) ? null : mesh;
     }
 
-    internal void Draw(View view)
+    void Choose(View view)
     {
+        foreach (PieceBuffer list in seen)
+            list.Clear();
         if (Mesh is null || pieces.Length == 0)
             return;
         Arrange();
-        foreach (PieceBuffer list in seen)
-            list.Clear();
         Bounds bounds = Mesh.Bounds;
         float radius = bounds.Size.Length() / 2;
         float middle = bounds.Centre.Y;
@@ -178,8 +181,24 @@ public sealed partial class Scatter
                     list.Add(piece);
             }
         }
+        // The nearest first: what they hide costs nothing.
+        seen[0].Sort(view.Eye);
+    }
+
+    /// <summary>All pieces of all kinds, those with most detail first.</summary>
+    internal static void DrawAll(View view)
+    {
+        foreach (Scatter scatter in all)
+        {
+            scatter.isSeen = (view.Camera.LayerMask >> scatter.Object.Layer & 1) != 0;
+            if (scatter.isSeen)
+                scatter.Choose(view);
+        }
         for (int detail = 0; detail < 3; detail++)
-            Draw(seen[detail], detail);
+            foreach (Scatter scatter in all)
+                if (scatter.isSeen)
+                    scatter.Draw(scatter.seen[detail], detail);
+        Gpu.Switch(EnableCap.CullFace, true);
     }
 
     void Draw(PieceBuffer list, int detail)

@@ -168,18 +168,21 @@ public sealed unsafe partial class TerrainRenderer
         // Below 0.6 a patch would meet neighbours that have begun to melt into the next kind.
         float finest = FinestReach * Cell * Math.Clamp(Renderer.DetailBias, 0.6f, 2);
         int top = squares.Length - 1;
-        int count = (int)MathF.Sqrt(squares[top].Length);
+        int width = Steps << top;
+        int last = HeightSide - 1;
         // Beyond its border the land goes on as its own mirror image, so that hills end nowhere.
-        for (int z = -count; z < count * 2; z++)
-        for (int x = -count; x < count * 2; x++)
+        for (int z = -(last + width - 1) / width; z * width < last * 2; z++)
+        for (int x = -(last + width - 1) / width; x * width < last * 2; x++)
             Choose(view, top, x, z, height, finest, reliefReach, layerReach);
     }
 
-    static int Mirrored(int i, int count)
+    /// <summary>The square whose land a square shows, which may lie beyond the border.</summary>
+    int Mirrored(int square, int level)
     {
-        if (i < 0)
-            i = -1 - i;
-        return i >= count ? Math.Max(0, count * 2 - 1 - i) : i;
+        int width = Steps << level;
+        int last = HeightSide - 1;
+        int middle = Math.Abs(square * width + width / 2);
+        return Math.Max(0, last - Math.Abs(last - middle)) / width;
     }
 
     void Choose(
@@ -193,9 +196,9 @@ public sealed unsafe partial class TerrainRenderer
         float layerReach
     )
     {
-        int count = 1 << (squares.Length - 1 - level);
+        int count = (HeightSide - 2 + (Steps << level)) / (Steps << level);
         (float low, float high, byte shown) = squares[level][
-            Mirrored(row, count) * count + Mirrored(column, count)
+            Mirrored(row, level) * count + Mirrored(column, level)
         ];
         float size = (Steps << level) * Cell;
         Vector3 corner = new(column * size, low - 0.5f, row * size);
