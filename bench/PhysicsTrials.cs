@@ -11,28 +11,42 @@ static class PhysicsTrials
     const int Vehicles = 12;
     const int Props = 100;
 
+    /// <summary>Steps that are not counted: code is still being compiled.</summary>
+    const int Warm = 120;
+
     /// <summary>Milliseconds.</summary>
     const double Budget = 1;
 
     public static int Run()
     {
-        ProvingGround.Open();
+        Drive(LevelList.ProvingGround, "proving ground", new Vector2(100, 60));
+        // The level's trees and stones become solid around each vehicle.
+        Drive(LevelList.BuildIndexOf(1), "Forest", new Vector2(480, 160));
+        return 0;
+    }
+
+    static void Drive(int level, string name, Vector2 corner)
+    {
+        ProvingGround.Open(level);
         List<TestDrive> drives = [];
         for (int i = 0; i < Vehicles; i++)
         {
-            drives.Add(ProvingGround.Spawn(0, 100 + i % 4 * 40, 60 + i / 4 * 30));
+            Vector3 at = OnGround(corner.X + i % 4 * 40, corner.Y + i / 4 * 30, 0.3f);
+            drives.Add(ProvingGround.Spawn(0, at.X, at.Z, 0, at.Y));
             // A controller remembers that it was the chosen one when it began.
             drives[i].Run(0.5f);
         }
         for (int i = 0; i < Props; i++)
-            AddProp(new Vector3(60 + i % 10 * 6, 1, 300 + i / 10 * 6));
+            AddProp(OnGround(corner.X + i % 10 * 6, corner.Y + 240 + i / 10 * 6, 1));
         List<double> frame = [];
         List<double> step = [];
         List<long> garbage = [];
-        for (int i = 0; i < 1200; i++)
+        List<float> speed = [];
+        for (int i = 0; i < Warm + 600; i++)
         {
             foreach (TestDrive drive in drives)
                 drive.Set(throttle: 0.5f, steer: MathF.Sin(i * 0.01f) * 0.3f);
+            speed.Add(drives.Average(static d => MathF.Abs(d.Kmh)));
             long before = GC.GetAllocatedBytesForCurrentThread();
             long start = Stopwatch.GetTimestamp();
             Loop.RunStep();
@@ -42,19 +56,32 @@ static class PhysicsTrials
             Loop.RunFrame(0);
             frame.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
         }
-        double median = Median(step[300..]);
+        step = step[Warm..];
         int asleep = RigidBody.All.Count(static b => b.IsAsleep);
         Console.WriteLine(
-            $"bodies {RigidBody.All.Count}, asleep {asleep}, driving at {drives.Average(static d => d.Kmh):F0} km/h"
+            $"{name}: {RigidBody.All.Count} bodies, {asleep} asleep, driving at {speed[Warm..].Average():F0} km/h"
         );
+        double median = Median(step);
         Console.WriteLine(
-            $"physics step: {median:F2} ms of {Budget:F1} ms ({median / Budget:P0}), slowest {step[300..].Max():F1} ms"
+            $"  physics step {median:F2} ms of {Budget:F1} ms ({median / Budget:P0}), slowest {step[^1]:F1} ms"
         );
-        Console.WriteLine($"frame code without drawing: {Median(frame[300..]):F2} ms");
+        Console.WriteLine($"  frame code without drawing {Median(frame[Warm..]):F2} ms");
+        List<double> bytes = [.. garbage[Warm..].Select(static b => (double)b)];
         Console.WriteLine(
-            $"garbage in a step: {Median([.. garbage[300..].Select(static b => (double)b)]):F0} bytes"
+            $"  garbage in a step {Median(bytes):F0} bytes, on average {bytes.Average():F0}"
         );
-        return 0;
+    }
+
+    static Vector3 OnGround(float x, float z, float above)
+    {
+        Physics.RayCast(
+            new Vector3(x, 500, z),
+            -Vector3.UnitY,
+            1000,
+            1u << Layers.Terrain,
+            out Hit hit
+        );
+        return new Vector3(x, hit.Point.Y + above, z);
     }
 
     static void AddProp(Vector3 at)

@@ -24,7 +24,8 @@ static class ProvingGround
 
     static StartGame scene = null!;
 
-    public static void Open()
+    /// <summary>Opens the proving ground, or another level by its build index.</summary>
+    public static void Open(int level = LevelList.ProvingGround)
     {
         Loop.Reset();
         ImageTexture.Install();
@@ -32,8 +33,8 @@ static class ProvingGround
         ImageTexture.Install();
         new GameObject("GameStateManager").Add<GameStateManager>();
         LevelList.Register();
-        Loading level = Scenes.Load(LevelList.ProvingGround);
-        while (!level.IsDone)
+        Loading loading = Scenes.Load(level);
+        while (!loading.IsDone)
             Loop.RunFrame(Frame);
         scene =
             GameObject.FindByTag("CarCol")?.Get<StartGame>()
