@@ -20,6 +20,8 @@ public static class LevelScene
         yield return null;
         foreach (LevelVolume water in level.Waters)
             AddWater(water);
+        foreach (LevelVolume mud in level.Muds)
+            AddMud(mud);
         foreach (LevelPlace place in level.Places)
             AddPlace(level, place);
         AddController(level);
@@ -38,6 +40,10 @@ public static class LevelScene
             .SetHeights(level.Heights, level.HeightSide, new Vector3(level.Size, 1, level.Size));
         ground.Add<TerrainRenderer>().Show(level);
         ground.Add<SurfaceTypes>().Take(level);
+        ground.Add<TerrainDeformer>();
+        GameObject marks = new("Skidmarks");
+        marks.Add<Skidmarks>();
+        GroundEffects.Shared(marks);
     }
 
     static void AddScatter(ScatterKind kind)
@@ -84,7 +90,25 @@ public static class LevelScene
         BoxCollider box = made.Add<BoxCollider>();
         box.IsTrigger = true;
         (box.Centre, box.Size) = (new Vector3(0, -water.Size.Y / 2, 0), water.Size);
+        made.Add<WaterPhysicsManager>();
         Apply(made, water.Values);
+    }
+
+    /// <summary>Mud too deep for road tyres: it holds wheels back and takes their grip.</summary>
+    static void AddMud(LevelVolume mud)
+    {
+        GameObject made = new("Mud")
+        {
+            Layer = Layers.Water,
+            Position = mud.Position,
+            EulerAngles = new Vector3(0, mud.Heading, 0),
+        };
+        BoxCollider box = made.Add<BoxCollider>();
+        box.IsTrigger = true;
+        (box.Centre, box.Size) = (new Vector3(0, -mud.Size.Y / 2, 0), mud.Size);
+        WaterPhysicsManager drag = made.Add<WaterPhysicsManager>();
+        drag.isMud = true;
+        Apply(made, mud.Values);
     }
 
     static void AddPlace(LevelFile level, LevelPlace place)

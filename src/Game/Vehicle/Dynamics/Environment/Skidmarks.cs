@@ -1,0 +1,125 @@
+namespace Vostrane.Game;
+
+/// <summary>Tyre tracks of all vehicles in a level: a ring of sections, each joined to the one before it.</summary>
+[Order(500)]
+public partial class Skidmarks : BaseComponent
+{
+    /// <summary>A point of a track with its two edges.</summary>
+    public struct MarkSection
+    {
+        public Vector3 pos;
+        public Vector3 normal;
+        public Vector3 posl;
+        public Vector3 posr;
+        public Color color;
+        public float intensity;
+
+        /// <summary>The section before it, -1 at a track's start.</summary>
+        public int lastIndex;
+    }
+
+    public int maxMarks = 1024;
+    public float markWidth = 0.275f;
+    public float groundOffset = 0.03f;
+    public float minDistance = 0.1f;
+    public float smokeOpacityMult = 1;
+    public int numMarks;
+    public float veloMult = 2;
+    MarkSection[] skidmarks = [];
+    Vector3[] vertices = [];
+    Vector3[] normals = [];
+    Color[] colors = [];
+    bool updated;
+    SkidMesh mesh = null!;
+
+    protected override void OnCreated()
+    {
+        int quality = Preferences.GetInt("QUAL", 1);
+        maxMarks = 512 + 1024 * quality + (quality == 2 ? 1024 : 0);
+        minDistance = 1.5f - 0.5f * quality;
+        skidmarks = new MarkSection[maxMarks];
+        vertices = new Vector3[4 * maxMarks];
+        normals = new Vector3[4 * maxMarks];
+        colors = new Color[4 * maxMarks];
+        mesh = Object.GetOrAdd<SkidMesh>();
+    }
+
+    public int AddSkidMark(
+        Vector3 pos,
+        Vector3 normal,
+        float intensity,
+        int lastIndex,
+        bool dirty,
+        bool mudding,
+        Color color,
+        bool notMyCar,
+        Vector3 velo
+    )
+    {
+        float strength = MathF.Min(intensity, 1);
+        if (!(strength > 0.05f))
+            return -1;
+        float speed =
+            MathF.Min(velo.Length() * 0.01f, 1) / MathF.Max(MathF.Min(2 * strength, 1), 0.15f);
+        Vector3 place = pos + velo * (Clock.FixedStep * veloMult);
+        float spacing = notMyCar ? 2 * minDistance : minDistance * (1 + speed);
+        float away =
+            lastIndex >= 0
+                ? Vector3.Distance(skidmarks[lastIndex % maxMarks].pos, place)
+                : 1.1f * spacing;
+        if (away < spacing)
+            return lastIndex;
+        if (away > 15)
+            return -1;
+        ref MarkSection mark = ref skidmarks[numMarks % maxMarks];
+        mark = new MarkSection
+        {
+            pos = place + normal * groundOffset,
+            normal = normal,
+            color = color.WithAlpha(strength),
+            intensity = mudding ? 1.5f * strength : strength,
+            lastIndex = lastIndex,
+        };
+        if (lastIndex != -1)
+        {
+            ref MarkSection before = ref skidmarks[lastIndex % maxMarks];
+            Vector3 across = Maths.Normal(Vector3.Cross(mark.pos - before.pos, normal));
+            float half = markWidth * (mudding ? 0.65f : 0.5f);
+            (mark.posl, mark.posr) = (mark.pos + across * half, mark.pos - across * half);
+            if (before.lastIndex == -1)
+                (before.posl, before.posr) = (
+                    mark.pos + across * markWidth * 0.5f,
+                    mark.pos - across * markWidth * 0.5f
+                );
+        }
+        updated = true;
+        return numMarks++;
+    }
+
+    protected override void OnAfterFrame()
+    {
+        if (!updated)
+            return;
+        updated = false;
+        int quads = 0;
+        for (int j = 0; j < maxMarks && j < numMarks; j++)
+        {
+            ref MarkSection mark = ref skidmarks[j];
+            if (mark.lastIndex == -1 || mark.lastIndex <= numMarks - maxMarks)
+                continue;
+            ref MarkSection before = ref skidmarks[mark.lastIndex % maxMarks];
+            int at = 4 * quads++;
+            (vertices[at], vertices[at + 1], vertices[at + 2], vertices[at + 3]) = (
+                before.posl,
+                before.posr,
+                mark.posl,
+                mark.posr
+            );
+            normals[at] = normals[at + 1] = before.normal;
+            normals[at + 2] = normals[at + 3] = mark.normal;
+            colors[at] = colors[at + 1] = before.color.WithAlpha(before.intensity);
+            colors[at + 2] = colors[at + 3] = mark.color.WithAlpha(mark.intensity);
+        }
+        mesh.Show(vertices, normals, colors, quads);
+    }
+}

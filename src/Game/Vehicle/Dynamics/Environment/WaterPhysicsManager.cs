@@ -1,0 +1,76 @@
+namespace Vostrane.Game;
+
+/// <summary>A box of water or deep mud: it slows, lifts and calms what is in it.</summary>
+public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
+{
+    public Collider? thisCol;
+
+    // Per second, but for the lift in metres per second squared.
+    public float liquidDragMult = 0.2f;
+    public float liquidAngularDragMult = 0.1f;
+    public float liquidBuyoancyMult = 0.1f;
+    public float liquidWheelStrainMult = 0.3f;
+    public float liquidWheelDragMult = 0.3f;
+
+    /// <summary>Grip that a wheel loses when all of it is under.</summary>
+    public float submersionGripMult = 0.6f;
+    public float hydroplaneWheelMult = 0.01f;
+    public bool isMud;
+
+    protected override void OnCreated() => thisCol = Get<Collider>();
+
+    /// <summary>The part of a box that lies inside another one, 0 to 1.</summary>
+    public static float BoundsContainedPercentage(Bounds obj, Bounds region)
+    {
+        if (!obj.Overlaps(region))
+            return 0;
+        return Along(obj.Min.X, obj.Max.X, region.Min.X, region.Max.X)
+            * Along(obj.Min.Y, obj.Max.Y, region.Min.Y, region.Max.Y)
+            * Along(obj.Min.Z, obj.Max.Z, region.Min.Z, region.Max.Z);
+
+        static float Along(float min, float max, float from, float to)
+        {
+            float outside = min > (from + to) / 2 ? max - to : from - min;
+            return max <= min ? 1 : Math.Clamp(1 - outside / (max - min), 0, 1);
+        }
+    }
+
+    public void OnTriggerStay(Collider other)
+    {
+        if (other.Object.Get<WaterDetectorWheel>() is { } detector)
+        {
+            (detector.inWater, detector.inDeepMud, detector.waterLevel) = (true, isMud, Position.Y);
+            detector.AddDragAndSlowAtParentWheel(
+                liquidWheelDragMult,
+                liquidWheelStrainMult,
+                liquidBuyoancyMult,
+                submersionGripMult
+            );
+            detector.HydroPlaneParentWheel(hydroplaneWheelMult);
+            return;
+        }
+        if (
+            other.IsTrigger
+            || other.Body is not { } body
+            || body.Get<VehicleInfo>() is not { } vehicle
+        )
+            return;
+        float submersion =
+            Object.Up.Y >= 0.9999f ? BoundsContainedPercentage(other.Bounds, thisCol!.Bounds) : 0;
+        body.AddForce(-body.Velocity * (liquidDragMult * submersion), ForceKind.Acceleration);
+        body.AddForce(new Vector3(0, submersion * liquidBuyoancyMult, 0), ForceKind.Acceleration);
+        body.AddTorque(-body.AngularVelocity * liquidAngularDragMult, ForceKind.Acceleration);
+        if (vehicle.drivetrain is not { } drive)
+            return;
+        drive.cleaning |= !isMud;
+        drive.submersion = submersion;
+    }
+
+    public void OnTriggerExit(Collider other)
+    {
+        if (other.Object.Get<WaterDetectorWheel>() is { } detector)
+            detector.inWater = false;
+        else if (other.Body is { } body && body.Get<VehicleInfo>() is { drivetrain: { } drive })
+            (drive.cleaning, drive.submersion) = (false, 0);
+    }
+}

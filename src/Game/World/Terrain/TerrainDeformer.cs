@@ -1,0 +1,150 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// Lets wheels and bodies press ruts into soft ground: the heights that wheels touch and eyes see sink around the contact, down
+/// to a floor below the ground as it was, and deep ruts turn to dirt and mud.
+/// </summary>
+public partial class TerrainDeformer : BaseComponent
+{
+    /// <summary>The height in metres that depths are reckoned against; with it one pass leaves a rut that is seen, ten a deep one.</summary>
+    const float HeightScale = 200;
+
+    /// <summary>Most samples that one rut changes across and along.</summary>
+    const int LargestPatch = 10;
+
+    const float PaintStep = 0.05f;
+
+    /// <summary>Layers that shallow and deep ruts turn to; -1 for none.</summary>
+    public int terrainDeformationTextureNum = 1;
+    public int terrainDeformationTextureDeepNum;
+    public float customMapMult = 1;
+    public float intensityPerDeformationMeters = 0.1f;
+    public float maxDeformMeters = 0.6f;
+    public float dirtDepthMeters = 0.25f;
+    public float mudDepthMeters = 0.45f;
+    public float widthMult = 1;
+    public float textureIntesity = 1;
+
+    /// <summary>Metres that the ground has sunk at the last rut.</summary>
+    public float lastDeform;
+    public bool deformEnabled;
+
+    [NotCopied]
+    float[] heightMapBackup = [];
+    LevelFile level = null!;
+    TerrainCollider terr = null!;
+    TerrainRenderer picture = null!;
+
+    protected override void OnFirstFrame()
+    {
+        deformEnabled = Preferences.GetBool("hqTerrain", true);
+        if (LevelInfo.Current is not { } info || Get<TerrainCollider>() is not { } collider)
+        {
+            deformEnabled = false;
+            return;
+        }
+        (level, terr, picture) = (info.File, collider, Get<TerrainRenderer>()!);
+        terrainDeformationTextureNum = level.Layers.FindIndex(static l => l.Name == "dirt");
+        terrainDeformationTextureDeepNum = level.Layers.FindIndex(static l => l.Name == "mud");
+        if (deformEnabled)
+            InitHeight();
+    }
+
+    /// <summary>Remembers the ground as it is now.</summary>
+    public void InitHeight() => heightMapBackup = [.. level.Heights];
+
+    /// <summary>Presses a rut around a contact. Intensity 0 to 1, the ground's softness 0 to 1000, sizes in metres.</summary>
+    public void DestroyTerrain(
+        Vector3 pos,
+        float craterSizeInMeters,
+        float intensity,
+        bool updateTexture,
+        float matInt
+    )
+    {
+        lastDeform = 0;
+        float strength = Maths.Clamp01(intensity) * Math.Clamp(matInt, 0, 1000);
+        if (!deformEnabled || !(strength * HeightScale > 0.1f) || heightMapBackup.Length == 0)
+            return;
+        Deform(new QueuedDeform(pos, craterSizeInMeters, strength, updateTexture));
+        if (updateTexture && lastDeform > dirtDepthMeters)
+            Paint(pos, craterSizeInMeters);
+    }
+
+    void Deform(QueuedDeform rut)
+    {
+        int side = level.HeightSide;
+        float perMetre = (side - 1) / level.Size;
+        float width = MathF.Max(widthMult * rut.craterSizeInMeters, 0.6f);
+        int across = Patch(width * perMetre);
+        int x0 = (int)((rut.pos.X - Position.X) * perMetre - across / 2);
+        int z0 = (int)((rut.pos.Z - Position.Z) * perMetre - across / 2);
+        // A patch that reaches past the edge changes nothing.
+        if (x0 < 0 || z0 < 0 || x0 + across > side || z0 + across > side)
+            return;
+        float drop =
+            intensityPerDeformationMeters
+            / HeightScale
+            * customMapMult
+            * rut.intensity
+            * (width / 3);
+        float before = heightMapBackup[z0 * side + x0];
+        float floor = before - maxDeformMeters * customMapMult;
+        float[] heights = level.Heights;
+        bool changed = false;
+        for (int z = z0; z < z0 + across; z++)
+        for (int x = x0; x < x0 + across; x++)
+        {
+            int i = z * side + x;
+            float sunk = MathF.Max(heights[i] - drop, MathF.Min(floor, heights[i]));
+            changed |= sunk != heights[i];
+            heights[i] = sunk;
+        }
+        lastDeform = before - heights[(z0 + across - 1) * side + x0 + across - 1];
+        if (!changed)
+            return;
+        terr.NotifyEdited(x0, z0, x0 + across - 1, z0 + across - 1);
+        picture.HeightsChanged(x0, z0, across, across);
+    }
+
+    static int Patch(float samples) => (int)samples < 2 ? 1 : Math.Min((int)samples, LargestPatch);
+
+    void Paint(Vector3 pos, float size)
+    {
+        int wanted =
+            lastDeform > mudDepthMeters
+                ? terrainDeformationTextureDeepNum
+                : terrainDeformationTextureNum;
+        if (wanted < 0)
+            return;
+        int side = level.SurfaceSide;
+        float perMetre = side / level.Size;
+        int across = Patch(widthMult * size * perMetre);
+        int x0 = (int)((pos.X - Position.X) * perMetre - across / 2);
+        int z0 = (int)((pos.Z - Position.Z) * perMetre - across / 2);
+        if (x0 < 0 || z0 < 0 || x0 + across > side || z0 + across > side)
+            return;
+        int step = (int)(PaintStep * textureIntesity * 255);
+        bool rose = false;
+        for (int z = z0; z < z0 + across; z++)
+        for (int x = x0; x < x0 + across; x++)
+        {
+            int i = z * side + x;
+            if (level.Surfaces[wanted][i] >= 242)
+                continue;
+            rose = true;
+            level.Surfaces[wanted][i] = (byte)Math.Min(255, level.Surfaces[wanted][i] + step);
+            for (int layer = 0; layer < level.Surfaces.Length; layer++)
+                if (
+                    layer != wanted
+                    && !(
+                        wanted == terrainDeformationTextureNum
+                        && layer == terrainDeformationTextureDeepNum
+                    )
+                )
+                    level.Surfaces[layer][i] = (byte)Math.Max(0, level.Surfaces[layer][i] - step);
+        }
+        if (rose)
+            picture.WeightsChanged(x0, z0, across, across);
+    }
+}
