@@ -61,15 +61,20 @@ VEHICLES = {
 
 
 def wheel_mass(tyre):
-    r, w, rim = tyre
-    return 560 * (r * r - rim * rim) * w + 330 * rim * rim * w + 4
+    """As the game guesses it, from a few known rims and tyres."""
+    def between(points, x):
+        i = 1 if x < points[1][0] else len(points) - 1
+        (x0, m0), (x1, m1) = points[i - 1], points[i]
+        return m0 + max(x - x0, 0) / (x1 - x0) * (m1 - m0)
+    r, _, rim = tyre
+    return between(((.3048, 2.7), (.635, 42), (.762, 60.4)), 2 * rim) + between(((.558, 5.2), (.965, 55), (1.6764, 343)), 2 * r)
 
 
 def setup(s):
     """The set-up text of a vehicle. Every section names all its keys: a missing one would be taken from a later section."""
     wheels = 2 * wheel_mass(s.tyre) + 2 * wheel_mass(s.rear_tyre)
-    axles = 90 * sum(s.live) * min(s.kerb / 2000, 2.5)
-    weight = round(s.kerb - wheels - axles, -1)
+    axles = 200 * sum(s.live)
+    weight = round(max(s.kerb - wheels - axles, .45 * s.kerb), -1)
     share = (s.front, 1 - s.front)
     out = [f'# {s.name}']
 

@@ -77,9 +77,9 @@ static class DriveTrials
             );
         }
         Say("starts uphill in high range on", $"{Climb(model, false)} degrees");
-        Say("starts uphill in low range on", $"{Climb(model, true)} degrees");
-        Say("front on ice, 20 degrees, open", FrontOnIce(model, false));
-        Say("front on ice, 20 degrees, locked", FrontOnIce(model, true));
+        Say("starts uphill in low range, locked", $"{Climb(model, true)} degrees");
+        Say("front wheels on ice, open", FrontOnIce(model, false));
+        Say("front wheels on ice, locked", FrontOnIce(model, true));
         Say(
             "shaking at 50 km/h",
             $"{Shake(model, 100):F2} g on tarmac, {Shake(model, 140):F2} g on gravel"
@@ -171,7 +171,7 @@ static class DriveTrials
         return best;
     }
 
-    /// <summary>The steepest ramp on which the vehicle starts from a stop and gets up.</summary>
+    /// <summary>In low range, with the differentials locked, or in high range: the steepest ramp on which the vehicle starts from a stop and gets up.</summary>
     static int Climb(int model, bool low)
     {
         int climbed = 0;
@@ -182,6 +182,7 @@ static class DriveTrials
         {
             using TestDrive drive = OnRamp(model, slope, x);
             drive.Driver.ForceRange(low);
+            drive.Drivetrain.lockedDiffs = low;
             float start = drive.Body.Position.Y;
             float time = drive.Until(
                 () => drive.Body.Position.Y > start + 5,
@@ -219,40 +220,24 @@ static class DriveTrials
         return drive;
     }
 
-    /// <summary>Front wheels on ice, rear wheels on tarmac: how far the rear ones push the vehicle before they reach the ice.</summary>
+    /// <summary>Starts with the front wheels on ice and the rear ones on tarmac: the speed after a metre and a half.</summary>
     static string FrontOnIce(int model, bool locked)
     {
-        float up = 20 * Angles.ToRadians;
-        GameObject sheet = new("Ice")
-        {
-            Position = new Vector3(940, 15 * MathF.Sin(up), 100 + 15 * MathF.Cos(up)),
-            Rotation = Angles.ToRotation(-20, 0, 0),
-        };
+        GameObject sheet = new("Ice") { Position = new Vector3(700, 0.01f, 200) };
         BoxCollider ice = sheet.Add<BoxCollider>();
-        (ice.Centre, ice.Size) = (new Vector3(0, -0.48f, 10), new Vector3(10, 1, 20));
+        (ice.Centre, ice.Size) = (new Vector3(0, -0.5f, 10), new Vector3(10, 1, 20));
         ice.Material = GroundKinds.Material(CarDynamics.SurfaceType.ice);
         try
         {
-            using TestDrive drive = OnRamp(model, 20, 940);
-            drive.Driver.ForceRange(true);
+            using TestDrive drive = ProvingGround.Spawn(model, 700, 200);
+            drive.Run(2);
             drive.Drivetrain.lockedDiffs = locked;
             if (!locked)
                 drive.Drivetrain.differentialLockCoefficient = 0;
+            drive.Set(throttle: 1);
             float start = drive.Body.Position.Z;
-            float furthest = 0;
-            float time = 0;
-            drive.Run(
-                5,
-                () =>
-                {
-                    drive.Set(throttle: 0.7f, steer: drive.SteerAlong(940));
-                    furthest = MathF.Max(furthest, drive.Body.Position.Z - start);
-                    if (tracing && Clock.Frame % 20 == 0)
-                        Line(drive, time);
-                    time += ProvingGround.Frame;
-                }
-            );
-            return $"{furthest:F1} m up";
+            drive.Until(() => drive.Body.Position.Z > start + 1.5f, 20);
+            return $"{drive.Kmh:F1} km/h after 1.5 m";
         }
         finally
         {
@@ -303,8 +288,8 @@ static class DriveTrials
                 drive.Set(throttle: 0.3f, steer: drive.SteerAlong(1100));
                 bool calm =
                     drive.Body.Position.Y < 0.5f
-                    && MathF.Abs(drive.Body.Velocity.Y) < 0.1f
-                    && drive.Axles.allWheels.All(w => w.newContavo.isGrounded);
+                    && MathF.Abs(drive.Body.Velocity.Y) < 0.4f
+                    && drive.Tilt < 6;
                 if (!calm)
                     settled = float.NaN;
                 else if (float.IsNaN(settled))
@@ -366,7 +351,7 @@ static class DriveTrials
         Drivetrain d = drive.Drivetrain;
         Vector3 place = drive.Body.Position;
         Console.WriteLine(
-            $"{time, 5:F1} x{place.X, 6:F1} y{place.Y, 6:F2} z{place.Z, 6:F1} {drive.Kmh, 6:F1} km/h gear {d.gear} rpm {d.rpm, 5:F0} gas {d.throttle:F2} clutch {d.clutchPosition:F2} lean {drive.Tilt:F1} com {drive.Body.CentreOfMass.Y:F2} head {drive.Vehicle.EulerAngles.Y:F0} "
+            $"{time, 5:F1} x{place.X, 6:F1} y{place.Y, 6:F2} z{place.Z, 6:F1} {drive.Kmh, 6:F1} km/h gear {d.gear} rpm {d.rpm, 5:F0} gas {d.throttle:F2} clutch {d.clutchPosition:F2} lean {drive.Tilt:F1} com {drive.Body.CentreOfMass.Y:F2} lock {d.differentialLockCoefficient:F0} head {drive.Vehicle.EulerAngles.Y:F0} "
                 + string.Join(
                     " | ",
                     drive.Axles.allWheels.Select(w =>

@@ -27,6 +27,13 @@ static class ProvingGround
     /// <summary>Opens the proving ground, or another level by its build index.</summary>
     public static void Open(int level = LevelList.ProvingGround)
     {
+        // Of all that the game tells, only what went wrong belongs beside the figures.
+        Console.SetError(TextWriter.Null);
+        Log.Written += static (level, text) =>
+        {
+            if (level == Log.Level.Error)
+                Console.WriteLine(text);
+        };
         Loop.Reset();
         ImageTexture.Install();
         ModelTemplates.Install();

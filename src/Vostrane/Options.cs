@@ -21,7 +21,7 @@ public sealed class Options
           --quality 0..2           quality level
           --seed N                 random seed
           --data DIR               another data folder
-          --dev                    allow the development keys
+          --dev                    allow the development keys and show the vehicle's figures
           --offscreen              no display needed
         """;
 

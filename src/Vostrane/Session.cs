@@ -87,7 +87,11 @@ public sealed class Session(Options options)
     public void BeforeFrame(float frame)
     {
         if (frames < 0 && IsReady())
+        {
             frames = 0;
+            if (options.Dev && Controller?.selectedCar is { } vehicle)
+                vehicle.GetOrAdd<CarDebug>();
+        }
         if (frames < 0)
             return;
         drive?.Play(Time);

@@ -1,0 +1,139 @@
+namespace Vostrane.Game;
+
+/// <summary>Shows the figures of one vehicle's drivetrain and tyres over the picture, for those who tune it.</summary>
+public class CarDebug : Component
+{
+    /// <summary>Pixels between two lines, and where the wheels' lines begin.</summary>
+    const int LineHeight = 20;
+    const int WheelsLeft = 300;
+    const int WheelsTop = 280;
+
+    Drivetrain? drivetrain;
+    Axles? axles;
+
+    [NotCopied]
+    GameObject? screen;
+    readonly List<Text> lines = [];
+    int used;
+
+    protected override void OnFirstFrame()
+    {
+        drivetrain = Get<Drivetrain>();
+        axles = Get<Axles>();
+    }
+
+    protected override void OnDisabled()
+    {
+        GameObject.Destroy(screen);
+        screen = null;
+        lines.Clear();
+    }
+
+    protected override void OnAfterFrame()
+    {
+        if (screen == null)
+        {
+            screen = new GameObject("CarDebug");
+            Canvas canvas = screen.Add<Canvas>();
+            canvas.ReferenceSize = new Vector2(1280, 720);
+            canvas.Order = 1000;
+        }
+        used = 0;
+        if (drivetrain != null && drivetrain!.clutch is { } clutch)
+        {
+            ShowDrivetrain(drivetrain, clutch);
+            if (axles != null)
+                foreach (Wheel wheel in axles!.allWheels)
+                    ShowWheel(wheel);
+        }
+        for (int i = used; i < lines.Count; i++)
+            lines[i].Content = "";
+    }
+
+    void ShowDrivetrain(Drivetrain d, Clutch clutch)
+    {
+        float power = d.powerMultiplier;
+        float gross = d.CalcEnginePower(d.maxPowerRPM, false, 1);
+        float net = d.CalcEnginePower(d.maxPowerRPM, true, 1);
+        Stack($"clutch.GetClutchPosition: {clutch.clutch_position}");
+        Stack($"currentPower: {RoundTo(d.currentPower, 0)}");
+        Stack($"engFricTorque: {d.frictionTorque} engineTorque: {d.torque}");
+        Stack(
+            $"clutchDrag: {d.clutchDragImpulse / Clock.FixedStep}  torque - frictionTorque: {d.torque - d.frictionTorque}"
+        );
+        Stack($"CanShiftAgain: {d.CanShiftAgain} changingGear: {d.changingGear}");
+        Stack($"clutch.speedDiff: {clutch.speedDiff}");
+        Stack($"gear: {d.gear} {d.clutchEngageSpeed}");
+        Stack(
+            $"maxPowerDriveShaft: {gross * power} maxNetPower: {net * power} maxTorque: {d.maxTorque} maxNetTorque: {d.maxNetTorque}"
+        );
+        Stack($"startTorque: {d.CalcEngineTorque(1, d.minRPM)}");
+        Stack($"% loss power: {(gross - net) / gross * 100}%");
+    }
+
+    void Stack(string text) => Show(0, used * LineHeight, text);
+
+    void ShowWheel(Wheel w)
+    {
+        string name;
+        int row;
+        switch (w.wheelPos)
+        {
+            case WheelPos.FRONT_LEFT:
+                (name, row) = ("FL", 0);
+                Line(0, $"hitDown.distance - radius : {w.hitDown.Distance}");
+                Line(3, $"wheelRoadVeloLatFL: {w.wheelRoadVeloLat}");
+                Line(5, $"absRoadVelo : {MathF.Abs(w.wheelRoadVelo)}");
+                break;
+            case WheelPos.FRONT_RIGHT:
+                (name, row) = ("FR", 1);
+                Vector3 normal = w.hitDown.Normal;
+                Line(1, $"hitDown.normal .x         .z {normal.X} {normal.Z}");
+                Line(2, $"groundNormal.x groundNormal.z {w.groundNormal.X} {w.groundNormal.Z}");
+                Line(4, $"wheelRoadVeloLatFR: {w.wheelRoadVeloLat}");
+                break;
+            case WheelPos.REAR_LEFT:
+                (name, row) = ("RL", 2);
+                break;
+            case WheelPos.REAR_RIGHT:
+                (name, row) = ("RR", 3);
+                break;
+            default:
+                return;
+        }
+        Line(
+            6 + row,
+            $"idealSlipRatio{name} :{w.idealSlipRatio} idealSlipAngle{name} {w.idealSlipAngle}"
+        );
+        Line(
+            10 + row,
+            $"slipRatio{name}: {w.slipRatio}    Fx: {w.Fx} longitudinalSlip:{RoundTo(w.longitudinalSlip, 3)} normalForce:{w.normalForce}"
+        );
+        float rho = MathF.Sqrt(
+            w.lateralSlip * w.lateralSlip + w.longitudinalSlip * w.longitudinalSlip
+        );
+        Line(
+            14 + row,
+            $"slipAngle{name}: {w.slipAngle}    Fy: {w.Fy} lateralSlip:{RoundTo(w.lateralSlip, 3)} rho:{rho}"
+        );
+    }
+
+    void Line(int row, string text) => Show(WheelsLeft, WheelsTop + row * LineHeight, text);
+
+    void Show(float x, float y, string text)
+    {
+        if (used == lines.Count)
+        {
+            GameObject made = new("Line", screen);
+            made.Add<RectArea>();
+            lines.Add(made.Add<Text>());
+        }
+        Text line = lines[used++];
+        line.Area.Pin(0, 0, 960, LineHeight, x, y);
+        line.Style = TextStyle.Small;
+        line.Content = text;
+    }
+
+    public static float RoundTo(float value, int precision) =>
+        CarDynamics.RoundTo(value, precision);
+}
