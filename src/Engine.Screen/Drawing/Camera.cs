@@ -60,7 +60,7 @@ public sealed class Camera : Component
     public static IReadOnlyList<Camera> All => all;
 
     /// <summary>Draws one picture into its target now, also while the camera is switched off.</summary>
-    public void DrawOnce() { }
+    public void DrawOnce() => Renderer.DrawOnce(this);
 
     /// <summary>From the camera through a point of the window, in pixels from the upper left corner.</summary>
     public (Vector3 Origin, Vector3 Direction) ScreenRay(Vector2 pixel)

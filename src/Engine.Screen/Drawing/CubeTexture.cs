@@ -1,14 +1,97 @@
 using System.Numerics;
+using Silk.NET.OpenGL;
 
 namespace Vostrane.Engine;
 
 /// <summary>What is seen all around from one place, for reflections. Set it as "_Cube" on materials.</summary>
-public sealed class CubeTexture : Texture
+public sealed unsafe class CubeTexture : Texture
 {
+    static readonly (Vector3 Up, Vector3 Ahead)[] sides =
+    [
+        (Vector3.UnitY, Vector3.UnitX),
+        (Vector3.UnitY, -Vector3.UnitX),
+        (-Vector3.UnitZ, Vector3.UnitY),
+        (Vector3.UnitZ, -Vector3.UnitY),
+        (Vector3.UnitY, Vector3.UnitZ),
+        (Vector3.UnitY, -Vector3.UnitZ),
+    ];
+
+    readonly uint[] frames = new uint[6];
+    int life;
+    uint picture;
+
     public CubeTexture(int size = 64) => Width = Height = size;
 
-    internal uint GlTexture => 0;
+    internal uint GlTexture
+    {
+        get
+        {
+            if (picture == 0 || life != Gpu.Life)
+                Make();
+            return picture;
+        }
+    }
 
-    /// <summary>Draws the scene around a place into its six sides.</summary>
-    public void Capture(Vector3 place, uint layerMask = uint.MaxValue) { }
+    ~CubeTexture()
+    {
+        Gpu.Free(Gpu.Kind.Texture, picture, life);
+        foreach (uint frame in frames)
+            Gpu.Free(Gpu.Kind.FrameBuffer, frame, life);
+    }
+
+    void Make()
+    {
+        life = Gpu.Life;
+        picture = Gpu.Gl.GenTexture();
+        Gpu.Bind(0, picture, TextureTarget.TextureCubeMap);
+        for (int i = 0; i < 6; i++)
+            Gpu.Gl.TexImage2D(
+                TextureTarget.TextureCubeMapPositiveX + i,
+                0,
+                InternalFormat.Rgba8,
+                (uint)Width,
+                (uint)Width,
+                0,
+                PixelFormat.Rgba,
+                PixelType.UnsignedByte,
+                null
+            );
+        Gpu.Filter(TextureTarget.TextureCubeMap, true, false, true);
+        Gpu.Gl.GenerateMipmap(TextureTarget.TextureCubeMap);
+        for (int i = 0; i < 6; i++)
+        {
+            frames[i] = Gpu.Gl.GenFramebuffer();
+            Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frames[i]);
+            Gpu.Gl.FramebufferTexture2D(
+                FramebufferTarget.Framebuffer,
+                FramebufferAttachment.ColorAttachment0,
+                TextureTarget.TextureCubeMapPositiveX + i,
+                picture,
+                0
+            );
+        }
+    }
+
+    /// <summary>Draws the scene around a place into its six sides; vehicles and effects are left out.</summary>
+    public void Capture(Vector3 place, uint layerMask = uint.MaxValue)
+    {
+        if (!Gpu.IsReady)
+            return;
+        for (int side = 0; side < 6; side++)
+            Capture(side, place, layerMask);
+        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+    }
+
+    /// <summary>Draws one of the six sides; the last one completes the smaller copies for rough surfaces.</summary>
+    internal void Capture(int side, Vector3 place, uint layerMask)
+    {
+        uint cube = GlTexture;
+        Renderer.BeginPart();
+        (Vector3 up, Vector3 ahead) = sides[side];
+        Renderer.DrawSide(place, up, ahead, layerMask, frames[side], Width);
+        if (side != 5)
+            return;
+        Gpu.Bind(0, cube, TextureTarget.TextureCubeMap);
+        Gpu.Gl.GenerateMipmap(TextureTarget.TextureCubeMap);
+    }
 }

@@ -78,7 +78,7 @@ public sealed class DrawingGroup : Component
 
     static bool Shows(DrawingGroup group, View view) =>
         !group.box.IsEmpty
-        && (view.Camera.LayerMask >> group.Object.Layer & 1) != 0
+        && (view.LayerMask >> group.Object.Layer & 1) != 0
         && group.distance < view.Distances[group.Object.Layer]
         && view.Sees(group.box);
 

@@ -8,12 +8,20 @@ public static unsafe partial class Renderer
     static readonly SceneTarget?[] glows = new SceneTarget?[2];
 
     /// <summary>Brings a scene's picture to the window or a texture, with the effects on the whole picture.</summary>
-    static void Finish(SceneTarget scene, RenderTexture? into, int x, int y, int width, int height)
+    static void Finish(
+        SceneTarget scene,
+        uint frame,
+        bool fromTop,
+        int x,
+        int y,
+        int width,
+        int height
+    )
     {
         Gpu.Gl.Disable(EnableCap.DepthTest);
         Gpu.Gl.Disable(EnableCap.CullFace);
         Gpu.Blend(false);
-        bool main = view.Camera == Camera.Main;
+        bool main = view.IsMain;
         bool glow = main && PostEffects.Bloom && PostEffects.BloomIntensity > 0;
         if (glow)
         {
@@ -24,9 +32,14 @@ public static unsafe partial class Renderer
         ShaderProgram post = ShaderProgram.Get(
             "cover",
             "post",
-            (main ? "SMOOTH" : "") + (glow ? " GLOW" : "") + (blurred ? " RADIAL" : "")
+            finishes[
+                (main ? 1 : 0)
+                    + (glow ? 2 : 0)
+                    + (blurred ? 4 : 0)
+                    + (main && PostEffects.DepthOfField ? 8 : 0)
+            ]
         );
-        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, into?.Frame ?? 0);
+        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
         Gpu.Gl.Viewport(x, y, (uint)width, (uint)height);
         if (!post.Use())
             return;
@@ -49,10 +62,44 @@ public static unsafe partial class Renderer
         );
         post.Set(
             "uTexel",
-            new Vector4(1f / scene.Width, 1f / scene.Height, 0, PostEffects.RadialBlur)
+            new Vector4(
+                1f / scene.Width,
+                1f / scene.Height,
+                fromTop ? 1 : 0,
+                PostEffects.RadialBlur
+            )
         );
+        if (main && PostEffects.DepthOfField)
+            SetLens(post, scene);
         Gpu.Cover();
         Count(1);
+    }
+
+    static readonly string[] finishes =
+    [
+        .. Enumerable
+            .Range(0, 16)
+            .Select(static i =>
+                ((i & 1) != 0 ? "SMOOTH " : "")
+                + ((i & 2) != 0 ? "GLOW " : "")
+                + ((i & 4) != 0 ? "RADIAL " : "")
+                + ((i & 8) != 0 ? "LENS" : "")
+            ),
+    ];
+
+    /// <summary>Blurs as a camera with a picture 24 mm high does.</summary>
+    static void SetLens(ShaderProgram post, SceneTarget scene)
+    {
+        Gpu.Bind(ShaderProgram.Unit("uDepth"), scene.Depth);
+        float focal = PostEffects.FocalLength / 1000;
+        post.Set("uRange", new Vector2(view.Near, view.Far));
+        post.Set(
+            "uLens",
+            new Vector2(
+                PostEffects.AutoFocus ? 0 : MathF.Max(PostEffects.FocusDistance, focal * 2),
+                focal * focal / MathF.Max(PostEffects.Aperture, 0.5f) / 0.024f
+            )
+        );
     }
 
     /// <summary>Bright things in a quarter of the size, blurred both ways.</summary>

@@ -43,7 +43,7 @@ public static unsafe partial class Renderer
         bool round
     )
     {
-        if ((view.Camera.LayerMask >> from.Object.Layer & 1) == 0)
+        if ((view.LayerMask >> from.Object.Layer & 1) == 0)
             return;
         Color tint = material?.Colour ?? Color.White;
         program.Set("uTint", new Vector4(tint.R, tint.G, tint.B, tint.A));

@@ -24,7 +24,7 @@ public static unsafe partial class Renderer
 
     static void DrawScene(SceneTarget target)
     {
-        bool main = view.Camera == Camera.Main;
+        bool main = view.IsMain;
         TerrainRenderer? ground = TerrainRenderer.Current;
         if (ground is { HeightSide: < 2 })
             ground = null;
@@ -60,10 +60,10 @@ public static unsafe partial class Renderer
         Gpu.Gl.Enable(EnableCap.DepthTest);
         Gpu.Gl.Enable(EnableCap.CullFace);
         Gpu.Gl.DepthMask(true);
-        Color back = view.Camera.BackgroundColour;
+        Color back = view.BackgroundColour;
         Gpu.Gl.ClearColor(back.R, back.G, back.B, 0);
         Gpu.Gl.Clear(
-            view.Camera.Background == Camera.Clearing.DepthOnly
+            view.Background == Camera.Clearing.DepthOnly
                 ? ClearBufferMask.DepthBufferBit
                 : ClearBufferMask.DepthBufferBit | ClearBufferMask.ColorBufferBit
         );
@@ -78,7 +78,7 @@ public static unsafe partial class Renderer
         if (main)
             ground?.DrawGrass(view);
         Mark("grass");
-        if (view.Camera.Background == Camera.Clearing.Sky)
+        if (view.Background == Camera.Clearing.Sky)
             DrawSky();
         Mark("sky");
         DrawRibbons();
@@ -195,7 +195,7 @@ public static unsafe partial class Renderer
         foreach (MeshRenderer renderer in single)
         {
             GameObject o = renderer.Object;
-            if (!renderer.Visible || (view.Camera.LayerMask >> o.Layer & 1) == 0)
+            if (!renderer.Visible || (view.LayerMask >> o.Layer & 1) == 0)
                 continue;
             if (!renderer.TryPlace(view, out Matrix4x4 place, out float distance, out int detail))
                 continue;

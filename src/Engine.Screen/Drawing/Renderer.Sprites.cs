@@ -13,7 +13,7 @@ public static unsafe partial class Renderer
     {
         clouds.Clear();
         foreach (ParticleSystem system in ParticleSystem.All)
-            if (system.Count > 0 && (view.Camera.LayerMask >> system.Object.Layer & 1) != 0)
+            if (system.Count > 0 && (view.LayerMask >> system.Object.Layer & 1) != 0)
                 clouds.Add((Vector3.DistanceSquared(system.Position, view.Eye), system));
         if (clouds.Count == 0)
             return;
@@ -90,7 +90,7 @@ public static unsafe partial class Renderer
                 );
             if (
                 strength < 0.01f
-                || (view.Camera.LayerMask >> flare.Object.Layer & 1) == 0
+                || (view.LayerMask >> flare.Object.Layer & 1) == 0
                 || !view.Sees(flare.Position, 0.1f)
             )
                 continue;

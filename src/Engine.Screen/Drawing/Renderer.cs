@@ -21,6 +21,9 @@ public static unsafe partial class Renderer
     /// <summary>Blurs the edges of shadows more, at some cost.</summary>
     public static bool SoftShadows { get; set; } = true;
 
+    /// <summary>Shiny things mirror the land around them, not just the sky.</summary>
+    public static bool Reflections { get; set; } = true;
+
     /// <summary>Multiplies all distances at which simpler models take over.</summary>
     public static float DetailBias { get; set; } = 1;
 
@@ -76,6 +79,7 @@ public static unsafe partial class Renderer
             Gpu.Gl.ClearColor(0, 0, 0, 1);
             Gpu.Gl.Clear(ClearBufferMask.ColorBufferBit);
         }
+        Surroundings.Follow();
         foreach (Camera camera in order)
             Draw(camera);
         Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
@@ -83,6 +87,15 @@ public static unsafe partial class Renderer
         Mark("finish");
         PaintOver?.Invoke();
         Mark("interface");
+    }
+
+    internal static void DrawOnce(Camera camera)
+    {
+        if (!Gpu.IsReady || camera.Target is null)
+            return;
+        Begin();
+        Draw(camera);
+        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
     }
 
     /// <summary>Saves the window's picture as PNG; between <see cref="Draw"/> and <see cref="Window.Present"/>.</summary>
@@ -125,6 +138,14 @@ public static unsafe partial class Renderer
 
     /// <summary>Waits until the card is done, for honest timing.</summary>
     public static void Wait() => Gpu.Gl.Finish();
+
+    /// <summary>Makes ready for a picture outside <see cref="Draw()"/>.</summary>
+    internal static void BeginPart()
+    {
+        if (valuesLife != Gpu.Life)
+            Begin();
+        Gpu.ResetState();
+    }
 
     static void Begin()
     {
@@ -186,7 +207,24 @@ public static unsafe partial class Renderer
             Math.Max(1, (int)MathF.Round(height * scale))
         );
         DrawScene(target);
-        Finish(target, camera.Target, x, y, width, height);
+        Finish(target, camera.Target?.Frame ?? 0, camera.Target is not null, x, y, width, height);
+        camera.Target?.Drawn();
+    }
+
+    /// <summary>Draws what is seen from a place into one side of a cube, without what moves.</summary>
+    internal static void DrawSide(
+        Vector3 eye,
+        Vector3 up,
+        Vector3 ahead,
+        uint layers,
+        uint frame,
+        int size
+    )
+    {
+        view.Look(eye, up, ahead, layers);
+        SceneTarget target = TargetOf(size, size);
+        DrawScene(target);
+        Finish(target, frame, true, 0, 0, size, size);
     }
 
     static byte[] grain = [];

@@ -190,7 +190,7 @@ public sealed partial class Scatter
     {
         foreach (Scatter scatter in all)
         {
-            scatter.isSeen = (view.Camera.LayerMask >> scatter.Object.Layer & 1) != 0;
+            scatter.isSeen = (view.LayerMask >> scatter.Object.Layer & 1) != 0;
             if (scatter.isSeen)
                 scatter.Choose(view);
         }

@@ -21,12 +21,13 @@ sealed class SurfaceLook
     readonly int version;
     readonly int life = Gpu.Life;
     readonly string switches;
+    readonly Texture? cube;
+    readonly bool mirrors;
     readonly ShaderProgram?[] programs = new ShaderProgram?[5 * Renderer.Variants];
 
     public Pass When { get; }
     public bool DoubleSided { get; }
     public Texture? Picture { get; }
-    public Texture? Cube { get; }
     public Vector4 Colour { get; }
     public Vector4 Surface { get; }
     public Vector4 Glow { get; }
@@ -79,7 +80,7 @@ sealed class SurfaceLook
         string shader = material.Shader;
         Vector4 colour = Get("_Color", Get("_MainColor", Vector4.One));
         Picture = Picked("_MainTex");
-        Cube = Picked("_Cube");
+        cube = Picked("_Cube");
         PictureST = Get("_MainTex_ST", new Vector4(1, 1, 0, 0));
         float cut = Get("_Cutout", default).X;
         float metal = Get("_Metal", default).X;
@@ -136,7 +137,8 @@ sealed class SurfaceLook
             text += " SEETHROUGH";
         if (Dirt.W > 0)
             text += " DIRTY";
-        if (Cube is not null && rough < 0.5f)
+        mirrors = rough < 0.45f || coat > 0.2f;
+        if (mirrors)
             text += " CUBE";
         switches = text;
         if (!numbers.TryGetValue(text, out int number))
@@ -187,10 +189,14 @@ sealed class SurfaceLook
         program.Set("uPictureST", PictureST);
         if (Picture is not null)
             Gpu.Bind(ShaderProgram.Unit("uPicture"), TextureBuffer.Of(Picture));
-        if (Cube is not null)
+        if (!mirrors)
+            return;
+        Texture? shown = cube ?? Surroundings.Cube;
+        program.Set("uMirror", shown is null ? 0 : 0.8f);
+        if (shown is not null)
             Gpu.Bind(
                 ShaderProgram.Unit("uCube"),
-                TextureBuffer.Of(Cube),
+                TextureBuffer.Of(shown),
                 Silk.NET.OpenGL.TextureTarget.TextureCubeMap
             );
     }

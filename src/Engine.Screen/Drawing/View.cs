@@ -6,8 +6,13 @@ namespace Vostrane.Engine;
 sealed class View
 {
     readonly Vector4[] planes = new Vector4[6];
+    float halfHeight = 1;
 
-    public Camera Camera { get; private set; } = null!;
+    /// <summary>What the player sees, with shadows, grass and effects.</summary>
+    public bool IsMain { get; private set; }
+    public uint LayerMask { get; private set; }
+    public Camera.Clearing Background { get; private set; }
+    public Color BackgroundColour { get; private set; }
     public Matrix4x4 ToPicture { get; private set; }
     public Vector3 Eye { get; private set; }
     public Vector3 Ahead { get; private set; }
@@ -17,51 +22,23 @@ sealed class View
     /// <summary>Half the picture's height one metre ahead; 0 for orthographic cameras.</summary>
     public float Slope { get; private set; }
     public float Aspect { get; private set; }
+    public float Near { get; private set; }
+    public float Far { get; private set; }
     public float[] Distances { get; } = new float[32];
 
     public void Look(Camera camera, float aspect)
     {
-        Camera = camera;
+        (IsMain, LayerMask) = (camera == Camera.Main, camera.LayerMask);
+        (Background, BackgroundColour) = (camera.Background, camera.BackgroundColour);
+        halfHeight = camera.OrthographicSize;
+        Near = camera.Orthographic ? camera.Near : MathF.Max(camera.Near, 0.01f);
+        Far = MathF.Max(camera.Far, Near + 1);
+        Slope = camera.Orthographic
+            ? 0
+            : MathF.Tan(Math.Clamp(camera.FieldOfView, 1, 170) * Angles.ToRadians / 2);
         Aspect = aspect;
-        Eye = camera.Position;
-        (Right, Up, Ahead) = (camera.Object.Right, camera.Object.Up, camera.Object.Forward);
-        float near = MathF.Max(camera.Near, 0.01f);
-        float far = MathF.Max(camera.Far, near + 1);
-        Matrix4x4 shape;
-        if (camera.Orthographic)
-        {
-            Slope = 0;
-            shape = Gpu.Orthographic(
-                camera.OrthographicSize * aspect,
-                camera.OrthographicSize,
-                camera.Near,
-                far
-            );
-        }
-        else
-        {
-            Slope = MathF.Tan(Math.Clamp(camera.FieldOfView, 1, 170) * Angles.ToRadians / 2);
-            shape = Gpu.Perspective(Slope, aspect, near, far);
-        }
-        Matrix4x4 turn = new(
-            Right.X,
-            Up.X,
-            Ahead.X,
-            0,
-            Right.Y,
-            Up.Y,
-            Ahead.Y,
-            0,
-            Right.Z,
-            Up.Z,
-            Ahead.Z,
-            0,
-            -Vector3.Dot(Eye, Right),
-            -Vector3.Dot(Eye, Up),
-            -Vector3.Dot(Eye, Ahead),
-            1
-        );
-        SetPicture(turn * shape);
+        GameObject o = camera.Object;
+        Look(o.Position, o.Right, o.Up, o.Forward);
         for (int i = 0; i < 32; i++)
         {
             float own = camera.LayerDistances.Length > i ? camera.LayerDistances[i] : 0;
@@ -70,6 +47,43 @@ sealed class View
                 : Renderer.LayerDistances[i] > 0 ? Renderer.LayerDistances[i]
                 : float.PositiveInfinity;
         }
+    }
+
+    /// <summary>Looks along one of the six ways from a place.</summary>
+    public void Look(Vector3 eye, Vector3 up, Vector3 ahead, uint layers)
+    {
+        (IsMain, LayerMask, Background) = (false, layers, Camera.Clearing.Sky);
+        (Slope, Aspect, Near, Far) = (1, 1, 0.5f, 2000);
+        Array.Fill(Distances, float.PositiveInfinity);
+        Look(eye, Vector3.Cross(up, ahead), up, ahead);
+    }
+
+    void Look(Vector3 eye, Vector3 right, Vector3 up, Vector3 ahead)
+    {
+        (Eye, Right, Up, Ahead) = (eye, right, up, ahead);
+        Matrix4x4 shape =
+            Slope == 0
+                ? Gpu.Orthographic(halfHeight * Aspect, halfHeight, Near, Far)
+                : Gpu.Perspective(Slope, Aspect, Near, Far);
+        Matrix4x4 turn = new(
+            right.X,
+            up.X,
+            ahead.X,
+            0,
+            right.Y,
+            up.Y,
+            ahead.Y,
+            0,
+            right.Z,
+            up.Z,
+            ahead.Z,
+            0,
+            -Vector3.Dot(eye, right),
+            -Vector3.Dot(eye, up),
+            -Vector3.Dot(eye, ahead),
+            1
+        );
+        SetPicture(turn * shape);
     }
 
     /// <summary>Sees what a matrix shows, for shadows.</summary>
@@ -121,6 +135,6 @@ sealed class View
     /// <summary>How large a ball appears, as a part of half the picture's height.</summary>
     public float SizeOf(Vector3 centre, float radius) =>
         Slope == 0
-            ? radius / Camera.OrthographicSize
+            ? radius / halfHeight
             : radius / (MathF.Max(Vector3.Distance(centre, Eye), 0.01f) * Slope);
 }

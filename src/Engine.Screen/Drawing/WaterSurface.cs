@@ -38,7 +38,7 @@ public sealed class WaterSurface : Component
         {
             float reach = water.Size.Length() / 2;
             if (
-                (view.Camera.LayerMask >> water.Object.Layer & 1) == 0
+                (view.LayerMask >> water.Object.Layer & 1) == 0
                 || !view.Sees(water.Position, reach)
             )
                 continue;

@@ -11,6 +11,7 @@ void main()
     vec3 d = normalize(uAhead.xyz + uRight.xyz * vAt.x + uUp.xyz * vAt.y);
     float high = max(d.y, 0.0);
     vec3 c = skyTowards(high);
+    c = mix(vec3(dot(c, vec3(0.33))), c, 1.25) * (1.0 - 0.25 * min(high * 1.6, 1.0));
     float toSun = max(dot(d, uToSun.xyz), 0.0);
     float near = toSun * toSun;
     near *= near;

@@ -22,6 +22,7 @@ uniform sampler2D uPicture;
 #endif
 #ifdef CUBE
 uniform samplerCube uCube;
+uniform float uMirror;
 #endif
 
 out vec4 oColour;
@@ -112,7 +113,8 @@ void main()
     float peak = min(a2 / (spread * spread) * 0.25 / (0.25 + a), 24.0);
     vec3 around = surroundings(mirror, rough);
 #ifdef CUBE
-    around = mix(around, pow(textureLod(uCube, mirror, rough * 5.0).rgb, vec3(2.0)) * 1.2, 0.8);
+    vec3 seen = textureLod(uCube, mirror, sqrt(rough) * 5.0).rgb;
+    around = mix(around, seen * seen * 1.3, uMirror);
 #endif
     float smooth_ = 1.0 - rough;
     vec3 reflected = tint + (max(vec3(smooth_), tint) - tint) * edge;
@@ -125,7 +127,8 @@ void main()
         float glint = pow(nh, 900.0) * 14.0;
         vec3 clear = surroundings(mirror, 0.0);
 #ifdef CUBE
-        clear = mix(clear, pow(textureLod(uCube, mirror, 0.0).rgb, vec3(2.0)) * 1.2, 0.8);
+        vec3 sharp = textureLod(uCube, mirror, 0.0).rgb;
+        clear = mix(clear, sharp * sharp * 1.3, uMirror);
 #endif
         c = c * (1.0 - mirrorShare) + clear * mirrorShare * ambient + uSun.rgb * (glint * sun * coat * 0.5);
     }

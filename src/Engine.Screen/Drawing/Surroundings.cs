@@ -1,0 +1,43 @@
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+/// <summary>The mirror image of the land around the camera, for all shiny things without a cube of their own. It follows slowly, a side at a time.</summary>
+static class Surroundings
+{
+    /// <summary>Metres the camera may move before the picture is made anew.</summary>
+    const float Reach = 45;
+
+    static CubeTexture? cube;
+    static int life;
+    static Vector3 place;
+    static Vector3 light;
+    static int side;
+
+    public static CubeTexture? Cube => life == Gpu.Life ? cube : null;
+
+    public static void Follow()
+    {
+        if (Camera.Main is not { } camera || !Renderer.Reflections)
+            return;
+        Vector3 now = Sky.Zenith + Sky.SunColour;
+        bool fresh = cube is null || life != Gpu.Life;
+        if (fresh)
+            (cube, life) = (new CubeTexture(), Gpu.Life);
+        if (side == 6)
+        {
+            if (Vector3.Distance(camera.Position, place) < Reach && now == light)
+                return;
+            side = 0;
+        }
+        if (fresh || side == 0)
+            (place, light, side) = (camera.Position, now, 0);
+        // The first picture is whole, and so is one after a jump.
+        do cube!.Capture(
+            side++,
+            place,
+            ~(1u << Layers.Vehicle | 1u << Layers.Wheel | 1u << Layers.LooseParts)
+        );
+        while (side < 6 && fresh);
+    }
+}
