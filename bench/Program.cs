@@ -4,6 +4,7 @@ return args switch
 {
     ["drive", .. var words] => DriveTrials.Run(words),
     ["physics"] => PhysicsTrials.Run(),
+    ["look", .. var words] => Look.Run(words),
     ["steps"] => StepCost.Run(),
     ["saves"] => SaveTrials.Run(),
     ["save-game", .. var rest] => SaveGame.Run(rest),

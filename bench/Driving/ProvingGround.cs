@@ -37,7 +37,6 @@ static class ProvingGround
         Loop.Reset();
         ImageTexture.Install();
         ModelTemplates.Install();
-        ImageTexture.Install();
         new GameObject("GameStateManager").Add<GameStateManager>();
         LevelList.Register();
         Loading loading = Scenes.Load(level);

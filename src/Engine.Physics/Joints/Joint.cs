@@ -121,7 +121,7 @@ public abstract class Joint : Component
         Raw? b = own?.raw;
         // A joint whose other end is gone lets go; it does not hold on to the world instead.
         Raw? a = connectedBody is null ? Simulation.World.NullBody : connectedBody.raw;
-        if (isBuilt && (!ReferenceEquals(a, first) || !ReferenceEquals(b, second)))
+        if (isBuilt && (destroyed || !ReferenceEquals(a, first) || !ReferenceEquals(b, second)))
             Release();
         if (destroyed || a is null || b is null || ReferenceEquals(a, b))
             return;

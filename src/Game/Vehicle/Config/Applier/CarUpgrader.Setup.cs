@@ -178,17 +178,7 @@ public partial class CarUpgrader
     {
         if (aiCar || cMCC == null)
             return;
-        drivingAssistanceManager = DrivingAssistanceManager.Instance;
-        DrivingAssistanceManager aids = drivingAssistanceManager;
-        MobileCarController c = cMCC!;
-        (c.TCS, c.ABS, c.ESP, c.steerAssistance) = (aids.TcsOn, aids.AbsOn, aids.EspOn, false);
-        c.TCSThreshold = 22 - 0.166f * (22 * aids.TcsStrength - 22);
-        c.ABSThreshold = 3 - 0.333f * (aids.AbsStrength - 1);
-        c.ESPStrength = 0.166f * (2 * aids.EspStrength - 2);
-        (c.TCSMinVelocity, c.ESPMinVelocity, c.SteerAssistanceMinVelocity) = (10, 10, 8);
-        (c.pedalSens, c.steerSens) = (aids.pedalSens, aids.steerSens);
-        (c.driftAssistOn, c.slowSteeringOn) = (aids.AutoDriftOn, aids.SlowSteerOn);
-        c.driftAssistMult = 0.166f * (aids.AutoDriftStrength - 1);
+        DrivingAssistanceManager.Instance.ApplyTo(cMCC!);
     }
 
     void CalculateTotalGrip() =>

@@ -15,7 +15,6 @@ public partial class CarUpgrader : Component
     public MobileCarController? cMCC;
     public SuspensionManager? suspensionManager;
     public WheelManager? wheelMan;
-    public DrivingAssistanceManager? drivingAssistanceManager;
     public StartGame? sg;
 
     /// <summary>Marks the centre of mass.</summary>

@@ -77,18 +77,18 @@ public partial class Attachment
             collider.Enabled = true;
     }
 
-    /// <summary>The hit collider's box in the space of the copy.</summary>
+    /// <summary>The part's box in the space of the copy.</summary>
     static Bounds BoundsOf(GameObject loose, Collider? hitCollider)
     {
         Bounds box = Bounds.Empty;
         foreach (MeshRenderer renderer in loose.GetAllInChildren<MeshRenderer>(true))
-            box.Include(renderer.LocalBounds);
+            box.Include(renderer.LocalBounds.Transformed(renderer.Object.ToWorld * loose.ToLocal));
         if (box.IsEmpty && hitCollider != null)
             box = hitCollider!.Bounds.Transformed(loose.ToLocal);
         return box;
     }
 
-    /// <summary>It keeps hanging on the side that was not hit, unless the model says where.</summary>
+    /// <summary>It keeps hanging on the side that was hit, unless the model says where.</summary>
     Vector3 AnchorFor(Vector3 point, Bounds box)
     {
         List<HingeAnchorRef> anchors = Object.GetAllInChildren<HingeAnchorRef>(true);
@@ -96,7 +96,7 @@ public partial class Attachment
             return Object.InverseTransformPoint(
                 anchors[Chance.Game.Range(0, anchors.Count)].Position
             );
-        float side = point.X > 0 ? box.Min.X : box.Max.X;
+        float side = point.X > 0 ? box.Max.X : box.Min.X;
         return box.Centre with { X = 0.7f * side };
     }
 

@@ -240,7 +240,10 @@ public partial class Wheel
     public Vector3 GetWorldCenterOfMass()
     {
         GameObject above = Object.Parent!;
-        Vector3 place = above.InverseTransformPoint(newContavo.wheel.worldPosition);
+        // From the local place: the one in the world is a step old, and wrong after a jump.
+        Vector3 place = above.InverseTransformPoint(
+            Object.TransformPoint(newContavo.wheel.localPosition)
+        );
         if (drivetrain!.vehicleInfo?.vCom is { } com)
             place.Z = com.centerOfMass.Z;
         return above.TransformPoint(place);

@@ -1,0 +1,64 @@
+using System.Numerics;
+using Vostrane.Engine;
+using Vostrane.Game;
+
+namespace Vostrane.Bench;
+
+/// <summary>Pictures of vehicles from all sides, without a display.</summary>
+static class Look
+{
+    /// <summary>"DIR SIDES MODEL...": sides are letters out of front, rear, left, top, bottom, wheel.</summary>
+    public static int Run(string[] words)
+    {
+        Window.Open(960, 600, "Look", true);
+        Renderer.ShadowDistance = 40;
+        ProvingGround.Open();
+        Loop.Draw += Renderer.Draw;
+        foreach (string word in words[2..])
+            Show(word, words[1], words[0]);
+        Window.Close();
+        return 0;
+    }
+
+    /// <summary>A model's number, or one with changes to its build, such as "11:suspensionUpgradeLevel=5".</summary>
+    static void Show(string word, string sides, string folder)
+    {
+        string[] changes = word.Split(':');
+        VehiclePreset build = new(int.Parse(changes[0]));
+        foreach (string change in changes[1..])
+            if (ObjectText.Set(build, change.Split('=')[0], change.Split('=')[1]) is { } problem)
+                Console.WriteLine(problem);
+        VehicleInfo vehicle = VehicleFactory.Create(build, new Vector3(150, 0, 300), 0);
+        for (int frame = 0; frame < 90 || vehicle.spawning; frame++)
+            Loop.RunFrame(ProvingGround.Frame);
+        foreach (CarCameras rig in GameObject.FindAll<CarCameras>(true))
+            rig.Enabled = false;
+        Vector3 middle = vehicle.Position + new Vector3(0, 0.8f, 0);
+        float size = vehicle.vCom!.dimensions.Z;
+        foreach (char side in sides)
+        {
+            Vector3 from = side switch
+            {
+                'f' => new Vector3(0.75f, 0.25f, 1),
+                'r' => new Vector3(-0.75f, 0.35f, -1),
+                'l' => new Vector3(-1.25f, 0.05f, 0),
+                't' => new Vector3(-0.3f, 1.1f, 0.2f),
+                'b' => new Vector3(-0.9f, -0.12f, 0.6f),
+                _ => new Vector3(-0.6f, 0, 0.55f),
+            };
+            GameObject camera = Camera.Main!.Object;
+            camera.Position = middle + from * size;
+            camera.LookAt(middle);
+            if (side == 'w')
+            {
+                Vector3 wheel = vehicle.axles!.frontAxle.leftWheel!.newContavo.wheel.worldPosition;
+                camera.Position = wheel + new Vector3(-1.5f, 0.25f, 0.9f);
+                camera.LookAt(wheel);
+            }
+            Loop.RunFrame(ProvingGround.Frame);
+            Renderer.SavePicture(Path.Combine(folder, $"{word.Replace('/', '_')}{side}.png"));
+        }
+        GameObject.Destroy(vehicle.Object);
+        Loop.RunFrame(ProvingGround.Frame);
+    }
+}

@@ -1,0 +1,36 @@
+namespace Vostrane.Tests;
+
+/// <summary>Builds vehicles on a flat, hard ground, without a window.</summary>
+public abstract class AssemblyTest : EngineTest
+{
+    protected AssemblyTest()
+    {
+        ImageTexture.Install();
+        ModelTemplates.Install();
+        new GameObject("GameStateManager").Add<GameStateManager>();
+        new GameObject("CarCollection") { Tag = "CarCol" }.Add<StartGame>();
+        BoxCollider ground = new GameObject("Ground")
+        {
+            Position = new Vector3(100, -5, 100),
+        }.Add<BoxCollider>();
+        ground.Size = new Vector3(400, 10, 400);
+    }
+
+    /// <summary>A finished vehicle that has come to rest.</summary>
+    protected static VehicleInfo Spawn(VehiclePreset build)
+    {
+        VehicleInfo vehicle = VehicleFactory.Create(build, new Vector3(100, 0, 100), 0);
+        for (int frame = 0; vehicle.spawning; frame++)
+        {
+            Assert.True(frame < 300, "the vehicle never left its parking place");
+            Frames(1);
+        }
+        Frames(120);
+        return vehicle;
+    }
+
+    protected static Attachment Part(
+        VehicleInfo vehicle,
+        DefaultAttachmentData.AttachmentCategories category
+    ) => vehicle.attachmentManager!.SpawnedAttachments[(int)category][0];
+}

@@ -1,0 +1,97 @@
+using static Vostrane.Game.DefaultAttachmentData;
+
+namespace Vostrane.Tests;
+
+public class BuildTests : AssemblyTest
+{
+    public static TheoryData<int> Models => [.. Enumerable.Range(0, 31)];
+
+    [Theory]
+    [MemberData(nameof(Models))]
+    public void EveryModelStandsOnItsWheels(int model)
+    {
+        VehicleInfo vehicle = Spawn(new VehiclePreset(model));
+        Assert.True(vehicle.carDynamics!.EveryWheelOnGround());
+        Assert.True(vehicle.velocityMagnitude < 0.05f, $"{vehicle.velocityMagnitude} m/s");
+        Assert.True(vehicle.Object.Up.Y > 0.99f);
+        Assert.Equal(
+            vehicle.axles!.allWheels.Length,
+            vehicle
+                .Object.GetAllInChildren<TireReference>()
+                .Count(t => t.GetInParents<Wheel>() != null)
+        );
+    }
+
+    [Fact]
+    public void AnotherRefreshGivesTheSameVehicle()
+    {
+        VehiclePreset build = new(11)
+        {
+            engineUpgradeLevel = 5,
+            suspensionUpgradeLevel = 4,
+            wheelUpgradeLevel = 7,
+        };
+        VehicleInfo vehicle = Spawn(build);
+        string first = Describe(vehicle);
+        for (int time = 0; time < 2; time++)
+        {
+            vehicle.carUpgrader!.Refresh();
+            Frames(120);
+            Assert.Equal(first, Describe(vehicle));
+        }
+    }
+
+    static string Describe(VehicleInfo v)
+    {
+        Drivetrain d = v.drivetrain!;
+        List<string> lines =
+        [
+            $"{d.maxPower:F1} {d.maxTorque:F1} {d.maxRPM:F0} {d.finalDriveRatio:F3} {d.engineInertia:F3}",
+            $"{v.myBody!.Mass:F1} {v.carUpgrader!.cMCC!.brakesTime:F3} {v.carUpgrader.cMCC.steerTime:F3}",
+        ];
+        foreach (Wheel w in v.axles!.allWheels)
+            lines.Add(
+                $"{w.Object.LocalPosition:F3} {w.radius:F3} {w.width:F3} {w.suspensionTravel:F3} {w.suspensionRate:F0} {w.bumpRate:F0} {w.forwardGripFactor:F3} {w.brakeFrictionTorque:F0}"
+            );
+        foreach (List<Attachment> parts in v.attachmentManager!.SpawnedAttachments)
+            lines.AddRange(parts.Select(part => part.Name));
+        return string.Join('\n', lines);
+    }
+
+    [Fact]
+    public void ChangesReachTheWheelsAndTheRoad()
+    {
+        VehiclePreset build = new(11);
+        VehicleInfo vehicle = Spawn(build);
+        float height = vehicle.Position.Y;
+        float power = vehicle.drivetrain!.maxPower;
+        build.engineUpgradeLevel = 4;
+        build.frontSuspensionType = build.rearSuspensionType =
+            SuspensionTypes.CompSolidAxleCoiloverHD;
+        build.frontWheelSetup[0] = build.rearWheelSetup[0] = 38;
+        vehicle.carUpgrader!.Refresh();
+        Frames(180);
+        Assert.True(vehicle.drivetrain.maxPower > 1.1f * power);
+        Assert.Equal(0.4826f, vehicle.axles!.allWheels[0].radius, 3);
+        // Larger tyres lift by their radius, the axles by some more.
+        Assert.InRange(vehicle.Position.Y - height, 0.12f, 0.6f);
+        Assert.True(vehicle.carDynamics!.EveryWheelOnGround());
+        Bounds tyre = vehicle.axles.allWheels[0].tireRef!.TireRenderer!.LocalBounds;
+        Assert.Equal(2 * 0.4826f, tyre.Size.Y, 0.05f);
+    }
+
+    [Fact]
+    public void PartsOutsideTheCatalogueBecomeStock()
+    {
+        VehiclePreset build = new(11) { installedTires = 77, installedRearTires = -3 };
+        VehicleInfo vehicle = VehicleFactory.Create(build, new Vector3(100, 0, 100), 0);
+        build.installedRim = new(99, 9);
+        build.installedAttachmentsExtensible[(int)AttachmentCategories.Front, 99] = true;
+        while (vehicle.spawning)
+            Frames(1);
+        WheelManager wheels = vehicle.Get<WheelManager>()!;
+        Assert.Equal(defaultRim[11], wheels.selectedFrontRimIndex);
+        Assert.False(wheels.instantiatingFrontWheels || wheels.instantiatingRearWheels);
+        Assert.Equal(4, vehicle.axles!.allWheels.Count(wheel => wheel.tireRef != null));
+    }
+}

@@ -1,0 +1,35 @@
+using static Vostrane.Game.DefaultAttachmentData;
+
+namespace Vostrane.Tests;
+
+public class LoosePartTests : AssemblyTest
+{
+    [Fact]
+    public void ABumperHangsThenFallsAndCanBePutBack()
+    {
+        VehicleInfo vehicle = Spawn(new VehiclePreset(11));
+        Attachment bumper = Part(vehicle, AttachmentCategories.Front);
+        Vector3 corner = new(0.8f, 0.6f, 2.6f);
+        bumper.Detach(corner, bumper.colliders[0]);
+        bumper.Detach(corner, bumper.colliders[0]);
+        Assert.False(bumper.detached);
+        bumper.Detach(corner, bumper.colliders[0]);
+        Assert.True(bumper.detached);
+
+        Frames(120);
+        GameObject loose = bumper.clone!;
+        Assert.True(Vector3.Distance(loose.Position, vehicle.Position) < 1.5f, "it hangs");
+        for (int blow = 0; blow < 4; blow++)
+            bumper.Damage(500);
+        Assert.True(bumper.hinge == null);
+        vehicle.Object.Position -= new Vector3(0, 0, 10);
+        Frames(90);
+        Assert.True(Vector3.Distance(loose.Position, vehicle.Position) > 5, "it stays behind");
+        Assert.InRange(loose.GetInChildren<MeshRenderer>()!.Bounds.Min.Y, -0.2f, 0.3f);
+
+        bumper.Reattach();
+        Assert.False(bumper.detached);
+        Assert.True(bumper.clone == null);
+        Assert.True(bumper.renderers[0].Visible);
+    }
+}
