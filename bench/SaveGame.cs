@@ -28,7 +28,11 @@ static class SaveGame
             return Refused;
         }
         List<string> told = [];
-        NativeManager.Notice += told.Add;
+        NativeManager.Notice = text =>
+        {
+            told.Add(text);
+            return true;
+        };
         new GameObject("Garage").Add<GarageManager>();
         new GameObject("Saves").Add<NativeManager>();
         Frames(150);

@@ -25,7 +25,11 @@ public sealed class SaveTests : EngineTest
     {
         NativeManager.dataLoaded = NativeManager.loadedAllLocalData = false;
         NativeManager.garageData = new();
-        NativeManager.Notice += told.Add;
+        NativeManager.Notice = text =>
+        {
+            told.Add(text);
+            return true;
+        };
         new GameObject("Garage").Add<GarageManager>();
         new GameObject("Saves").Add<NativeManager>();
         Run(1.5f);
@@ -34,7 +38,7 @@ public sealed class SaveTests : EngineTest
     void Stop()
     {
         Loop.End();
-        NativeManager.Notice -= told.Add;
+        NativeManager.Notice = null;
         GameObject.Destroy(Saves.Object);
         GameObject.Destroy(GarageManager.Instance.Object);
         Run(0.1f);

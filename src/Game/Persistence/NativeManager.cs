@@ -35,10 +35,13 @@ public partial class NativeManager : BaseComponent
     /// <summary>The tutorial is still to be done, and no garage with a vehicle has been loaded.</summary>
     public bool isFirstLaunch;
 
-    /// <summary>Hears the text ids of what the player has to be told about the save.</summary>
-    public static event Action<string>? Notice;
+    /// <summary>
+    /// Is given the text id of what the player has to be told about the save, again in each frame until it answers that
+    /// it has shown it.
+    /// </summary>
+    public static Func<string, bool>? Notice { get; set; }
 
-    static readonly List<string> untold = [];
+    static readonly Queue<string> untold = [];
 
     protected override void OnCreated()
     {
@@ -58,11 +61,8 @@ public partial class NativeManager : BaseComponent
     protected override void OnFrame()
     {
         WatchSaves();
-        if (Notice == null)
-            return;
-        foreach (string text in untold)
-            Notice(text);
-        untold.Clear();
+        if (untold.TryPeek(out string? text) && Notice?.Invoke(text) == true)
+            untold.Dequeue();
     }
 
     protected override void OnQuit() => FinishSaves();
@@ -74,5 +74,5 @@ public partial class NativeManager : BaseComponent
     }
 
     /// <summary>Tells the player by text id, as soon as there is a screen to tell it on.</summary>
-    static void Tell(string textId) => untold.Add(textId);
+    static void Tell(string textId) => untold.Enqueue(textId);
 }

@@ -37,7 +37,11 @@ public partial class UIManager : BaseComponent
         return made;
     }
 
-    protected override void OnCreated() => instance = this;
+    protected override void OnCreated()
+    {
+        instance = this;
+        NativeManager.Notice = TellAboutSave;
+    }
 
     protected override void OnDestroyed()
     {
