@@ -1,7 +1,7 @@
 """Desert: dunes in the west, slick rock and a canyon in the east, a dry river between them and a long straight road."""
 import numpy as np
 from scipy import ndimage
-from land import Land, clear, even, heading, smooth, spline
+from land import Land, clear, covers, even, heading, smooth, spline
 import level
 from layers import sections
 
@@ -25,8 +25,8 @@ across = (z * .80 - x * .60)
 sands = smooth(1.0, .45, np.hypot((x - 265) / 255, (z - 700) / 260) + .10 * land.noise(160, 30))
 phase = (wind + 17 * land.noise(260, 60, 1.4) + 9 * np.sin(across / 33 + land.noise(300, 90))) / 66
 tooth = phase % 1
-back = np.where(tooth < .74, smooth(0, .74, tooth) ** 1.1, 1 - ((tooth - .74) / .26)).clip(0, 1)
-tall = (7.5 + 3.2 * land.noise(330, 60)).clip(1.5)
+back = np.where(tooth < .76, (tooth / .76) ** 1.35, 1 - smooth(.76, 1.04, tooth)).clip(0, 1)
+tall = (11 + 4 * land.noise(330, 60)).clip(2.5)
 dunes = ndimage.gaussian_filter(back * tall, 1.1 / land.cell) + land.noise(90, 25) * .4
 land.h += sands * 4
 
@@ -99,11 +99,11 @@ weights = {
     'mud': 4 * silt + 1.1 * smooth(1.1, 1.8, land.noise(50, 10)) * stream * (river_at > len(river) * .55),
     'dirt': .50 + .22 * patch.clip(-1, 1) + 1.6 * smooth(2.3, 1.3, trail + .2 * fine) * (1 - sands) * (1 - slick),
     'gravel': np.maximum.reduce([4.5 * smooth(3.4, 2.4, gravel + .2 * fine) * (tarmac > 4.2), 1.2 * stream, 1.4 * smooth(6, 4.2, tarmac), .5 * smooth(.3, .45, slope) * (1 - sands)]),
-    'sand': np.maximum(3.5 * sands, .62 - .22 * patch.clip(-1, 1) + .8 * smooth(.4, 1.4, fine) * rocky * smooth(.3, .1, slope)),
-    'redrock': 3.4 * rocky,
+    'sand': (tarmac > 8) * np.maximum(3.5 * sands, .62 - .22 * patch.clip(-1, 1) + .8 * smooth(.4, 1.4, fine) * rocky * smooth(.3, .1, slope)),
+    'redrock': 3.4 * rocky * (tarmac > 8),
     'tarmac': 9 * smooth(3.7, 3.3, tarmac),
 }
-level.surfaces(FOLDER, [np.maximum(land.surface(w), 0) ** 1.6 for w in weights.values()])
+level.surfaces(FOLDER, covers(land, weights.values()))
 
 away = smooth(3.4, 4.6, trail) * smooth(4.6, 6, gravel) * smooth(7, 9, tarmac) * (land.edge > 8)
 plain = away * (1 - rocky) * (1 - sands) * (land.h > WATER + .5) * smooth(.4, .2, slope)
@@ -163,8 +163,8 @@ starts = [(455 - 9 * (k // 2), 118 + (2.0 if k % 2 else -2.0)) for k in range(10
 level.text(FOLDER, f'''
 # Made by art/levels/desert.py
 [light day]
-sunHeading = 215
-sunHeight = 44
+sunHeading = 285
+sunHeight = 35
 sun = 1.55 1.32 1.0
 zenith = 0.09 0.23 0.56
 horizon = 0.62 0.68 0.76
@@ -178,24 +178,25 @@ clouds = 0.12
 [light night]
 sunHeading = 115
 sunHeight = 48
-sun = 0.075 0.088 0.125
-zenith = 0.003 0.006 0.018
-horizon = 0.014 0.018 0.034
-ground = 0.007 0.006 0.006
-fog = 0.012 0.014 0.024
+sun = 0.27 0.33 0.47
+zenith = 0.010 0.019 0.046
+horizon = 0.036 0.054 0.094
+ground = 0.014 0.016 0.022
+fog = 0.034 0.042 0.068
 fogDensity = 0.0009
 fogBase = {FLOOR:.0f}
 fogFade = 60
-stars = 1
+stars = 0.7
+exposure = 1.2
 
 {sections(weights, dirt=dict(dust='#c09a70'), gravel=dict(dust='#c0a888'))}
 [start]
 ''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} 90\n' for a, b in starts) + f'''
 [points views]
-455 ~2 118 80
-{ways['dunes'][160][0]:.0f} ~2 {ways['dunes'][160][1]:.0f} {heading(ways['dunes'], 160):.0f}
-760 ~2 750 60
-640 ~2 330 60
+455 ~2.4 118 80
+230 ~4 250 290
+820 ~3 790 50
+300 ~9 560 350
 
 [points deer]
 560 ~ 300 40

@@ -1,7 +1,7 @@
 """Forest: wooded hills round a slow creek. A gravel road with a bridge, tracks with fords and mud, a climb over rock steps."""
 import numpy as np
 from scipy import ndimage
-from land import Land, clear, even, heading, smooth, spline
+from land import Land, clear, covers, even, heading, smooth, spline
 import level
 from layers import sections
 
@@ -79,6 +79,10 @@ track = dict(half=1.9, ruts=.09, grade=.17)
 DECK = WATER + 1.55
 main = lay('gravel', [[camp, over[0]], [over[1], (425, 770), (300, 862), (520, 905), view]], .07, **road, pins=[(bridge, DECK), (over[0] * .7 + bridge * .3, DECK), (over[1] * .7 + bridge * .3, DECK)])
 fork = tuple(main[int(np.argmin(np.hypot(*(main - (440, 690)).T)))])
+# The view point lies open: what stood higher round it goes.
+pad = land.at(*view)
+land.h = np.minimum(land.h, np.where(land.core > .05, 1e9, pad + .10 * (np.hypot(land.x - view[0], land.z - view[1]) - 14).clip(0) ** 1.2)).astype(np.float32)
+land.level(*view, 12, pad)
 west = lay('track', [[camp, (330, 190), ford1[0]], [ford1[1], (230, 560), (300, 640), fork]], .10, **track, pins=[(ford1_at, WATER - .34)])
 east = lay('track', [[camp, (760, 160), (880, 300), (800, 420), ford2[0]], [ford2[1], (640, 640), fork]], .10, **track, pins=[(ford2_at, WATER - .38)])
 north = lay('track', [[ford2[1] + (ford2[1] - ford2[0]) * .2, (905, 735), (900, 880), view]], .10, **track)
@@ -90,9 +94,9 @@ steps = land.way([(660, 660), (700, 760), view], .30, wet)[:-22]
 ledge, _, along = land.beside(steps, 40)
 on_rock = smooth(5.5, 3.2, ledge + land.noise(20, 3) * .7)
 land.road('steps', steps, half=2.6, grade=.34)
-rise = .42
-tread = (land.h + land.noise(16, 2) * .16) / rise
-flat = (np.floor(tread) + smooth(.66, .97, tread % 1)) * rise
+rise = .55
+tread = (land.h + land.noise(16, 2) * .22) / rise
+flat = (np.floor(tread) + smooth(.72, .95, tread % 1)) * rise
 climb = smooth(.08, .16, land.blur(land.slope(4), 3))
 land.h += (flat - land.h) * on_rock * climb * (1 - smooth(.3, .9, land.near['gravel'] < 6)) * .9
 
@@ -158,7 +162,7 @@ weights = {
 }
 for name in ('grass', 'forest'):
     weights[name] = weights[name] * (1 - smooth(.35, .9, np.clip(bed + steep + on_rock + 1.2 * smooth(3.6, 2.7, gravel), 0, 1)))
-level.surfaces(FOLDER, [np.maximum(land.surface(w), 0) ** 1.6 for w in weights.values()])
+level.surfaces(FOLDER, covers(land, weights.values()))
 
 # What grows and lies there.
 # Woods grow in thick stands with thin places between them.
@@ -283,15 +287,16 @@ exposure = 1.15
 [light night]
 sunHeading = 130
 sunHeight = 42
-sun = 0.055 0.070 0.105
-zenith = 0.003 0.006 0.016
-horizon = 0.012 0.018 0.032
-ground = 0.004 0.005 0.006
-fog = 0.010 0.014 0.022
+sun = 0.22 0.29 0.44
+zenith = 0.010 0.019 0.046
+horizon = 0.036 0.054 0.094
+ground = 0.014 0.016 0.022
+fog = 0.030 0.044 0.072
 fogDensity = 0.0022
 fogBase = {WATER:.0f}
 fogFade = 40
-stars = 1
+stars = 0.7
+exposure = 1.2
 
 {sections(weights)}
 [start]

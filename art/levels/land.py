@@ -256,6 +256,13 @@ class Land:
         return self.at(*np.meshgrid(c, c), a)
 
 
+def covers(land, weights, cells=1024):
+    """Weights per surface cell. Traces are dropped: the game blends few kinds of ground at a time."""
+    w = np.stack([np.maximum(land.surface(np.asarray(a, np.float32), cells), 0) ** 1.6 for a in weights])
+    w /= np.maximum(w.sum(0), 1e-9)
+    return np.where(w < .09, 0, w)
+
+
 def clear(pieces, places, gap):
     """Leaves out pieces nearer than `gap` to any of the places (x, z)."""
     if not len(pieces) or not len(places):

@@ -1,6 +1,6 @@
 """Yard: the terrace in front of the garage where the menu shows the player's vehicles, high above a valley with a lake."""
 import numpy as np
-from land import Land, clear, heading, smooth
+from land import Land, clear, covers, heading, smooth
 import level
 from layers import sections
 
@@ -20,12 +20,14 @@ land.h = WATER + 3.5 + (land.h - WATER).clip(1) * smooth(20, 190, far) + 104 * s
 land.h += 70 * np.exp(-((x - 800) ** 2 + (z - 905) ** 2) / 110 ** 2) + 46 * np.exp(-((x - 300) ** 2 + (z - 960) ** 2) / 150 ** 2)
 land.h += smooth(70, 0, land.edge) * 30 + 9 * np.abs(land.noise(240, 30, 1.1)) * smooth(160, 330, far)
 # The sun comes over the south-east, and the show has a mountain of its own in the south-west.
-low = TOP + 6 + .34 * (np.hypot(x - CX, z - CZ) - 30).clip(0)
+low = TOP + 3 + .27 * (np.hypot(x - CX, z - CZ) - 30).clip(0)
 land.h = np.where(z < CZ + 60, np.minimum(land.h, low + 8 * np.tanh((land.h - low) / 60).clip(0)), land.h)
 show = (250, 205)
 land.h = np.maximum(land.h, SHOW + 5 - 150 * smooth(20, 330, np.hypot(x - show[0], z - show[1]) + 30 * land.noise(200, 30)))
 land.erode(drops=14)
 land.crags()
+off = np.hypot(x - show[0], z - show[1])
+land.h = np.where((z > show[1] - 10) & (off < 260), np.minimum(land.h, SHOW - .5 - .38 * (off - 27).clip(0)), land.h)
 lake = np.hypot((x - 500) * .7, z - 690) + 16 * land.noise(160, 30)
 land.h = np.minimum(land.h, WATER - 4 + 5 * smooth(30, 88, lake) + 400 * smooth(90, 330, lake) ** 1.6)
 
@@ -86,11 +88,14 @@ weights = {
     'rock': 1.8 * steep,
     'concrete': 9.0 * (apron | pads),
 }
-level.surfaces(FOLDER, [np.maximum(land.surface(w.astype(np.float32)), 0) ** 1.6 for w in weights.values()])
+level.surfaces(FOLDER, covers(land, weights.values()))
 
-free = smooth(39, 44, spur) * smooth(3.5, 5, trail) * smooth(5.5, 7, gravel) * (land.h > WATER + .7) * (land.edge > 5) * (np.hypot(x - shop[0], z - shop[1]) > 21) * (np.hypot(x - show[0], z - show[1]) > 29)
+free = smooth(39, 44, spur) * smooth(3.5, 5, trail) * smooth(5.5, 7, gravel) * (land.h > WATER + .7) * (land.edge > 5) * (np.hypot(x - shop[0], z - shop[1]) > 21) * ((np.hypot(x - show[0], z - show[1]) > 29) & ((z < show[1]) | (np.hypot(x - show[0], z - show[1]) > 75)))
 # Nothing tall may stand between the terrace and its view.
 view = (z > CZ + 20) & (np.abs(x - CX - 10) < (z - CZ) * .8 + 16) & (land.h > TOP - 22) & (z < CZ + 110)
+# Nor may trees throw their morning shadows over it.
+shade = (np.abs(np.degrees(np.arctan2(x - CX + 6, z - CZ)) - 146) < 40) & (spur < 190)
+free = free * ~shade
 woods = free * (1 - meadow * .94) * smooth(1.0, .75, slope) * ~view
 kind = land.noise(160, 25)
 trees, woody = {}, []
@@ -178,15 +183,16 @@ clouds = 0.45
 [light night]
 sunHeading = 170
 sunHeight = 38
-sun = 0.07 0.085 0.125
-zenith = 0.004 0.008 0.02
-horizon = 0.018 0.024 0.042
-ground = 0.006 0.006 0.007
-fog = 0.013 0.017 0.028
+sun = 0.25 0.31 0.46
+zenith = 0.010 0.019 0.046
+horizon = 0.036 0.054 0.094
+ground = 0.014 0.016 0.022
+fog = 0.032 0.044 0.072
 fogDensity = 0.0013
 fogBase = {WATER:.0f}
 fogFade = 40
-stars = 1
+stars = 0.7
+exposure = 1.2
 
 {sections(weights)}
 [start]
@@ -222,7 +228,7 @@ stars = 1
 [points ftueCrawlOrRacePos]
 {point((race[0] + crawl[0]) / 2, race[1] + 9.5, 180, 1.9, 6)}
 [points views]
-{point(CX + 9, CZ - 13, 322, 2.4)}{point(CX + 6, CZ + 34, 8, 3.2)}{point(shop[0] + 12, shop[1] + 14, 222, 2.4, base=SHOP)}{point(show[0] - 4, show[1] + 17, 24, 2.5, base=SHOW)}
+{point(CX + 9, CZ - 13, 322, 2.4)}{point(CX + 6, CZ + 34, 8, 3.2)}{point(shop[0] + 12, shop[1] + 14, 222, 2.4, base=SHOP)}{point(show[0] - 4, show[1] - 14, 16, 2.5, base=SHOW)}
 [water]
 505 {WATER} 690 420 6 320 0
 

@@ -174,7 +174,7 @@ def blocks(g, count, warp, tilt):
 def rock():
     g = Ground(9, 6, (.455, .44, .415))
     slope, lift, edge, _ = blocks(g, 26, 60, .10)
-    g.height += slope * g.mm + lift * 26
+    g.height += slope * g.mm + lift * 18
     slope2, lift2, edge2, k2 = blocks(g, 260, 26, .14)
     g.height += slope2 * g.mm + lift2 * 5
     g.height = blur(g.height, 1.6) + g.noise(10, 200, 1.1) * 6 + g.noise(100, 900, .5) * 1.3
@@ -186,12 +186,12 @@ def rock():
     g.tint((.58, .47, .22), .5 * smooth(1.75, 2.1, g.noise(10, 110, .7)))
     gap = smooth(16 / g.mm, 3 / g.mm, edge) * smooth(-.3, .8, g.noise(3, 16))
     fine = smooth(5 / g.mm, 1 / g.mm, edge2) * smooth(.4, 1.2, g.noise(3, 22))
-    g.height -= gap * 22 + fine * 6
-    g.tint((.26, .245, .22), np.maximum(.6 * gap, .4 * fine))
+    g.height -= gap * 14 + fine * 4
+    g.tint((.27, .255, .23), np.maximum(.45 * gap, .28 * fine))
     grit = smooth(-.2, -1.5, (g.height - blur(g.height, 60)) / 22)
     g.tint((.40, .35, .27), .55 * grit)
     g.stones(900, 8, 40, GREYS, sunk=.4, where=grit)
-    g.finish('rock', .47, .6)
+    g.finish('rock', .40, .5)
 
 
 def redrock():

@@ -38,6 +38,10 @@ public sealed unsafe partial class TerrainRenderer
     [NotCopied]
     (float Low, float High, byte Layers)[][] squares = [];
 
+    /// <summary>The mean weight of each layer on a square, a byte each: where more than four show, the strongest count.</summary>
+    [NotCopied]
+    ulong[][] shares = [];
+
     [NotCopied]
     uint patchArray;
 
@@ -88,11 +92,13 @@ public sealed unsafe partial class TerrainRenderer
         while (Steps << levels <= HeightSide - 1)
             levels++;
         squares = new (float, float, byte)[levels][];
+        shares = new ulong[levels][];
         for (int level = 0; level < levels; level++)
         {
             int width = Steps << level;
             int count = (HeightSide - 2 + width) / width;
             squares[level] = new (float, float, byte)[count * count];
+            shares[level] = new ulong[count * count];
         }
         int finest = (int)MathF.Sqrt(squares[0].Length);
         Parallel.For(
@@ -112,10 +118,12 @@ public sealed unsafe partial class TerrainRenderer
     {
         int count = (int)MathF.Sqrt(squares[level].Length);
         int below = (int)MathF.Sqrt(squares[level - 1].Length);
+        Span<int> sums = stackalloc int[8];
         for (int row = 0; row < count; row++)
         for (int column = 0; column < count; column++)
         {
             (float low, float high, byte layers) = (float.MaxValue, float.MinValue, 0);
+            sums.Clear();
             for (int i = 0; i < 4; i++)
             {
                 int x = Math.Min(column * 2 + (i & 1), below - 1);
@@ -124,7 +132,10 @@ public sealed unsafe partial class TerrainRenderer
                 low = MathF.Min(low, l);
                 high = MathF.Max(high, h);
                 layers |= shown;
+                for (int layer = 0; layer < 8; layer++)
+                    sums[layer] += (byte)(shares[level - 1][z * below + x] >> layer * 8);
             }
+            shares[level][row * count + column] = Packed(sums, 4);
             squares[level][row * count + column] = (low, high, layers);
         }
     }
@@ -140,6 +151,8 @@ public sealed unsafe partial class TerrainRenderer
             high = MathF.Max(high, h);
         }
         byte layers = 0;
+        Span<int> sums = stackalloc int[8];
+        sums.Clear();
         float scale = (float)WeightSide / (HeightSide - 1);
         // One cell more on each side, since weights are blended between cells.
         int x0 = Math.Max(0, (int)(column * Steps * scale) - 1);
@@ -148,16 +161,36 @@ public sealed unsafe partial class TerrainRenderer
         int z1 = Math.Min(WeightSide - 1, (int)((row + 1) * Steps * scale) + 1);
         for (int layer = 0; layer < Math.Min(Weights.Length, 8); layer++)
         for (int z = z0; z <= z1; z++)
-            if (
-                Weights[layer]
-                    .AsSpan(z * WeightSide + x0, x1 - x0 + 1)
-                    .IndexOfAnyExceptInRange((byte)0, (byte)7) >= 0
-            )
+            foreach (byte weight in Weights[layer].AsSpan(z * WeightSide + x0, x1 - x0 + 1))
             {
-                layers |= (byte)(1 << layer);
-                break;
+                sums[layer] += weight;
+                if (weight > 7)
+                    layers |= (byte)(1 << layer);
             }
+        shares[0][row * count + column] = Packed(sums, (x1 - x0 + 1) * (z1 - z0 + 1));
         squares[0][row * count + column] = (low, high, layers);
+    }
+
+    /// <summary>Rounded up, so that a thin road still counts on a wide square.</summary>
+    static ulong Packed(Span<int> sums, int parts)
+    {
+        ulong packed = 0;
+        for (int layer = 0; layer < 8; layer++)
+            packed |= (ulong)((sums[layer] + parts - 1) / parts) << layer * 8;
+        return packed;
+    }
+
+    static byte Strongest(byte shown, ulong share)
+    {
+        while (BitOperations.PopCount(shown) > 4)
+        {
+            int weakest = 0;
+            for (int layer = 0, least = int.MaxValue; layer < 8; layer++)
+                if ((shown >> layer & 1) != 0 && (byte)(share >> layer * 8) < least)
+                    (weakest, least) = (layer, (byte)(share >> layer * 8));
+            shown &= (byte)~(1 << weakest);
+        }
+        return shown;
     }
 
     /// <summary>Picks the patches that a camera sees, sorted by what their shader must do.</summary>
@@ -197,9 +230,8 @@ public sealed unsafe partial class TerrainRenderer
     )
     {
         int count = (HeightSide - 2 + (Steps << level)) / (Steps << level);
-        (float low, float high, byte shown) = squares[level][
-            Mirrored(row, level) * count + Mirrored(column, level)
-        ];
+        int square = Mirrored(row, level) * count + Mirrored(column, level);
+        (float low, float high, byte shown) = squares[level][square];
         float size = (Steps << level) * Cell;
         Vector3 corner = new(column * size, low - 0.5f, row * size);
         Bounds box = new(corner, new Vector3(corner.X + size, high + 0.5f, corner.Z + size));
@@ -238,7 +270,8 @@ public sealed unsafe partial class TerrainRenderer
             Layers = new Vector4(-1),
         };
         int layers = 0;
-        for (int i = 0; i < 8 && layers < 4; i++)
+        shown = Strongest(shown, shares[level][square]);
+        for (int i = 0; i < 8; i++)
             if ((shown >> i & 1) != 0)
                 patch.Layers[layers++] = i;
         int kind =
