@@ -6,6 +6,9 @@ namespace Vostrane.Engine;
 
 public sealed partial class RigidBody
 {
+    /// <summary>Metres per second, beyond anything that drives or falls.</summary>
+    const float MaxVelocity = 400;
+
     // What game code asked for since the last simulation. Velocities stay as they are until then, whoever reads them.
     [NotCopied]
     bool isPushed;
@@ -167,6 +170,17 @@ public sealed partial class RigidBody
         }
         data.Velocity = v;
         data.AngularVelocity = w;
+    }
+
+    /// <summary>Joints that can't be satisfied would speed a body up without end.</summary>
+    void LimitSpeed(ref RigidBodyData data)
+    {
+        float speed = data.Velocity.LengthSquared();
+        if (speed > MaxVelocity * MaxVelocity)
+            data.Velocity *= MaxVelocity / MathF.Sqrt(speed);
+        float spin = data.AngularVelocity.LengthSquared();
+        if (spin > MaxAngularVelocity * MaxAngularVelocity)
+            data.AngularVelocity *= MaxAngularVelocity / MathF.Sqrt(spin);
     }
 
     void ClearPushes()

@@ -160,6 +160,7 @@ public sealed partial class RigidBody
         ref RigidBodyData data = ref raw!.Data;
         if (data.IsActive && !kinematic)
         {
+            LimitSpeed(ref data);
             rotation = data.Orientation;
             position = data.Position - Vector3.Transform(centreOfMass, rotation);
         }

@@ -116,9 +116,8 @@ public abstract class Joint : Component
     internal void Prepare(float seconds)
     {
         // Settings are made after the joint was added, so it ties only when the first step comes.
-        own = owner.GetInParents<RigidBody>();
-        other = connectedBody;
-        Raw? b = own?.raw;
+        RigidBody? mine = owner.GetInParents<RigidBody>();
+        Raw? b = mine?.raw;
         // A joint whose other end is gone lets go; it does not hold on to the world instead.
         Raw? a = connectedBody is null ? Simulation.World.NullBody : connectedBody.raw;
         if (isBuilt && (destroyed || !ReferenceEquals(a, first) || !ReferenceEquals(b, second)))
@@ -128,12 +127,16 @@ public abstract class Joint : Component
         if (!isBuilt)
         {
             (first, second) = (a, b);
+            (own, other) = (mine, connectedBody);
             isBuilt = true;
             firstAnchor = anchorB ?? ToFirst(AnchorInWorld);
             if (!bodiesCollide && other is not null)
                 Simulation.IgnorePair(own!, other, true);
-            own!.KeepAwake(StaysAwake);
-            other?.KeepAwake(StaysAwake);
+            if (StaysAwake)
+            {
+                own!.KeepAwake(true);
+                other?.KeepAwake(true);
+            }
             Build();
             Reanchor();
         }

@@ -16,6 +16,10 @@ static partial class Simulation
 
     public static World World { get; private set; } = null!;
 
+    /// <summary>How much there is to simulate: bodies with those that hold static shapes, and shapes with triggers and terrains.</summary>
+    public static (int Bodies, int Shapes) Size =>
+        (World.RigidBodies.Count, World.DynamicTree.Proxies.Count + triggers.Proxies.Count);
+
     public static Vector3 Gravity { get; set; }
 
     static Simulation()
