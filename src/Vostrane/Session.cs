@@ -44,6 +44,18 @@ public sealed class Session(Options options)
             sheet.Begin();
             return;
         }
+        if (options.Screens is { } screens)
+        {
+            // Menus that show vehicles need one.
+            GarageManager.Instance.garageData.ownedVehicles ??= [];
+            if (GarageManager.Instance.garageData.ownedVehicles.Count == 0)
+                GarageManager.Instance.garageData.ownedVehicles.Add(new VehiclePreset(0));
+            List<string> faults = ScreenReview.Run(screens);
+            foreach (string fault in faults)
+                Console.Error.WriteLine(fault);
+            (Result, IsOver) = (faults.Count == 0 ? 0 : 1, true);
+            return;
+        }
         int scene = options.Level is { } level ? LevelList.BuildIndexOf(level) : LevelList.Menu;
         if (!Scenes.Exists(scene))
             throw new OptionException($"There is no level {options.Level}");

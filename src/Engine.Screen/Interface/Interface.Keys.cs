@@ -50,7 +50,13 @@ public static partial class Interface
         )
             return;
         foreach (Widget widget in area.Widgets)
-            if (widget is Box { Surface: Surface.Overlay, Enabled: true })
+            if (
+                widget is Box
+                {
+                    Surface: Surface.Overlay or Surface.Black or Surface.Nothing,
+                    Enabled: true
+                }
+            )
                 reachable.Clear();
             else if (
                 widget is Selectable { Enabled: true, Interactable: true, Reach: true } control

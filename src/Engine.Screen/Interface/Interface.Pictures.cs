@@ -4,6 +4,9 @@ namespace Vostrane.Engine;
 
 public static partial class Interface
 {
+    /// <summary>Everything is at its place at once, as pictures and checks want it.</summary>
+    public static bool IsStill { get; set; }
+
     /// <summary>Paints the interface without window or scene, as PNG.</summary>
     public static void SavePicture(string file, int width, int height)
     {

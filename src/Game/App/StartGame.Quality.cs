@@ -61,16 +61,7 @@ public partial class StartGame
             _ => (Renderer.ShadowCascades, shadowDistance),
         };
         Renderer.ShadowDistance = shadowDistance;
-        Renderer.RenderScale = Math.Clamp(
-            Preferences.GetFloat(
-                "renderScale",
-                qualitySetting == 0 ? 0.6f
-                    : qualitySetting == 1 ? 0.75f
-                    : 1
-            ),
-            0.33f,
-            1
-        );
+        SettingsDataManager.Instance?.SetResolution();
     }
 
     void Apply(Look look, float m)

@@ -16,6 +16,8 @@ public sealed class Appear : Component
     {
         get
         {
+            if (Interface.IsStill)
+                return 1;
             float t = Maths.Clamp01((float)(Clock.RealTime - since) / (Look.Motion * 1.3f));
             return 1 - (1 - t) * (1 - t) * (1 - t);
         }

@@ -180,6 +180,15 @@ sealed class Painter
         return shrink;
     }
 
+    /// <summary>The same letters in half black, for behind them.</summary>
+    public void Shadow(TextLayout text, Rect r, Align across, Align down)
+    {
+        List<(TextLayout, Rect, float)>? seen = Seen;
+        Seen = null;
+        Text(text, r, across, down, new SKColor(0, 0, 0, 170));
+        Seen = seen;
+    }
+
     void Note(TextLayout text, Rect r, float y, Align across, float shrink)
     {
         float width = text.Width * shrink;

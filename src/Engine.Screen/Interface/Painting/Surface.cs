@@ -9,4 +9,10 @@ public enum Surface
     Accent,
     Shade,
     Overlay,
+
+    /// <summary>Covers everything in black.</summary>
+    Black,
+
+    /// <summary>Isn't seen, but keeps hands off what lies behind.</summary>
+    Nothing,
 }

@@ -53,6 +53,8 @@ sealed partial class TextLayout
             {
                 if (i > 0)
                     Break(span.Style);
+                if (paragraphs[i].Length == 0)
+                    continue;
                 if (float.IsInfinity(width))
                     line.Add(span with { Text = paragraphs[i] });
                 else

@@ -196,4 +196,18 @@ public static partial class Pieces
         row.Object.AddText(what, TextStyle.Small, Tone.Quiet);
         return row;
     }
+
+    /// <summary>Turns while something is going on.</summary>
+    public static GameObject AddWaitMark(this GameObject parent) =>
+        Make<WaitMark>(parent, "Wait").Object;
+
+    /// <summary>A line of a list with a name on the left; the answer is the row for the buttons on its right.</summary>
+    public static Row AddNamedRow(this GameObject parent, string name)
+    {
+        Row line = parent.AddRow(name);
+        line.Padding = new Vector2(20, 4);
+        line.Object.Add<Box>().Surface = Surface.Card;
+        line.Object.AddText(name).Growing();
+        return line.Object.AddRow("Choices");
+    }
 }

@@ -147,6 +147,7 @@ public static partial class Pieces
     static float WidthOf(Room room) =>
         room switch
         {
+            Room.Tiny => 72,
             Room.Small => 300,
             Room.Medium => 480,
             Room.Large => 760,
@@ -162,11 +163,35 @@ public static partial class Pieces
         return piece;
     }
 
+    /// <summary>Makes a piece as high as wide.</summary>
+    public static T Square<T>(this T piece, Room side)
+        where T : Component
+    {
+        piece.Object.Get<RectArea>()!.Size = new Vector2(WidthOf(side));
+        return piece;
+    }
+
+    /// <summary>Gives a piece a height.</summary>
+    public static T Tall<T>(this T piece, Room height)
+        where T : Component
+    {
+        RectArea area = piece.Object.Get<RectArea>()!;
+        area.Size = area.Size with { Y = WidthOf(height) * 0.75f };
+        return piece;
+    }
+
     /// <summary>Lets a piece take what room is left in its row or column.</summary>
     public static T Growing<T>(this T piece, float share = 1)
         where T : Component
     {
         piece.Object.Get<RectArea>()!.Grow = share;
+        return piece;
+    }
+
+    /// <summary>The same for an object that is made of several pieces.</summary>
+    public static GameObject Growing(this GameObject piece)
+    {
+        piece.GetOrAdd<RectArea>().Grow = 1;
         return piece;
     }
 }

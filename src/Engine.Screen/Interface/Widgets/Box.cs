@@ -10,7 +10,8 @@ public sealed class Box : Widget
 
     public Surface Surface { get; set; }
 
-    internal override bool CatchesTouches => Surface is Surface.Panel or Surface.Overlay;
+    internal override bool CatchesTouches =>
+        Surface is Surface.Panel or Surface.Overlay or Surface.Black or Surface.Nothing;
 
     internal override void Paint(Painter painter)
     {
@@ -37,6 +38,10 @@ public sealed class Box : Widget
                 break;
             case Surface.Shade:
                 painter.Box(r, Look.Corner, new SKColor(12, 14, 17, 150));
+                break;
+            case Surface.Black:
+                painter.Cover();
+                painter.Box(r, 0, SKColors.Black);
                 break;
             case Surface.Overlay:
                 painter.Cover();

@@ -6,6 +6,8 @@ namespace Vostrane.Engine;
 /// <summary>A knob on a field of three columns and three rows, such as a gear lever.</summary>
 public sealed class BoxSlider : Selectable
 {
+    public BoxSlider() => Reach = false;
+
     const int Last = 2;
 
     int x = 1;

@@ -44,6 +44,9 @@ public sealed class Button : Selectable
         set => Set(ref hint, value);
     }
 
+    /// <summary>The gamepad's button that does the same; shown instead while a gamepad is used.</summary>
+    public string PadHint { get; set; } = "";
+
     /// <summary>Escape and the gamepad's right button click it.</summary>
     public bool IsBack { get; set; }
 
@@ -106,7 +109,8 @@ public sealed class Button : Selectable
     {
         (float hover, float press, float focus) = Feel();
         bool usable = Interactable && painter.Usable;
-        if (!usable)
+        // What is chosen can't be pressed again, but it isn't dead.
+        if (!usable && !IsChosen)
             painter.Alpha *= 0.4f;
         Rect r = Area.Rect.Grown(-1.5f * press);
         SKColor ink = Look.White;
@@ -182,6 +186,15 @@ public sealed class Button : Selectable
             Vector2 c = r.Centre - new Vector2(0, both ? side * 0.32f : 0);
             painter.Icon(sprite, new Rect(c.X - side / 2, c.Y - side / 2, side, side), ink);
         }
+        string key = Input.PadWasLast ? PadHint : hint;
+        if (key != "")
+            painter.Letters(
+                key,
+                Fonts.SemiBold,
+                15,
+                new Vector2(r.Centre.X, r.Bottom - 7),
+                ink.WithAlpha(150)
+            );
         if (Label == "")
             return;
         float height = both ? 22 : r.Height;

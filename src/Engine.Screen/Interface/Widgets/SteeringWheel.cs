@@ -6,6 +6,8 @@ namespace Vostrane.Engine;
 /// <summary>A wheel to turn with a finger; let go, it comes back to the middle.</summary>
 public sealed class SteeringWheel : Selectable
 {
+    public SteeringWheel() => Reach = false;
+
     /// <summary>Degrees from the middle to the lock.</summary>
     const float Lock = 130;
     const float ReturnSpeed = 420;

@@ -65,6 +65,9 @@ public sealed class Text : Widget
         set => Set(ref wrap, value);
     }
 
+    /// <summary>Has a dark edge, to be read over any scene.</summary>
+    public bool StandsOut { get; set; }
+
     TextLayout Layout(float width)
     {
         width = wrap ? width : float.PositiveInfinity;
@@ -86,6 +89,12 @@ public sealed class Text : Widget
         if (content.Length == 0)
             return;
         SKColor colour = Colour is { } c ? Look.Of(c) : Look.Of(Tone);
-        painter.Text(Layout(Area.Rect.Width), Area.Rect, Across, Down, colour);
+        TextLayout text = Layout(Area.Rect.Width);
+        if (StandsOut)
+        {
+            Rect below = Area.Rect with { X = Area.Rect.X + 1.5f, Y = Area.Rect.Y + 2 };
+            painter.Shadow(text, below, Across, Down);
+        }
+        painter.Text(text, Area.Rect, Across, Down, colour);
     }
 }

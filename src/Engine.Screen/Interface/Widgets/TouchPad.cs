@@ -5,6 +5,8 @@ namespace Vostrane.Engine;
 /// <summary>A field that fingers move on: tells in each frame how far, and what the finger does.</summary>
 public sealed class TouchPad : Selectable
 {
+    public TouchPad() => Reach = false;
+
     Vector2 last;
     Vector2 now;
     bool began;

@@ -2,11 +2,32 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Pausing a level, and leaving it.</summary>
+/// <summary>Halting a level and going on, and what the pause menu needs.</summary>
 public partial class UIManager
 {
     public bool asyncSaving;
+
+    /// <summary>How far the chase camera stands off, as the player likes it; 1 is usual.</summary>
     public float camDist = 1;
+    public Slider? camDistanceSlider;
+
+    /// <summary>Where the picture mode leads back to, -1 for nowhere.</summary>
+    public int lastScreenshotMenu = -1;
+
+    public GameObject? PauseMenuCancelMissionButton;
+    public GameObject? PauseMenuGarageButton;
+    public GameObject? PauseMenuSwitchVehicleButton;
+    public GameObject? PauseMenuSelectMissionButton;
+    public GameObject? PauseMenuHomeButton;
+
+    /// <summary>Escape and Start open the pause menu while driving, and close it again.</summary>
+    void WatchPauseKey()
+    {
+        if (isMenu || Input.IsTyping || currentMenu != (int)MenusEnum.InGameUI)
+            return;
+        if ((Keys.Pause.Pressed || Input.Pressed(PadButton.Start)) && !Engine.Interface.TakesKeys)
+            OpenPauseMenu();
+    }
 
     /// <summary>Opens the pause menu, or closes it.</summary>
     public void TogglePause()
@@ -14,11 +35,14 @@ public partial class UIManager
         if (currentMenu == (int)MenusEnum.PauseMenu)
             Resume();
         else if (currentMenu == (int)MenusEnum.InGameUI)
-        {
-            ShowMenuEnum(MenusEnum.PauseMenu);
-            PreparePauseMenu();
-            PauseGame(true);
-        }
+            OpenPauseMenu();
+    }
+
+    public void OpenPauseMenu()
+    {
+        ShowMenuEnum(MenusEnum.PauseMenu);
+        PreparePauseMenu();
+        PauseGame(true);
     }
 
     public void Resume()
@@ -27,50 +51,119 @@ public partial class UIManager
         ShowMenuEnum(MenusEnum.InGameUI);
     }
 
-    public void PreparePauseMenu() => StartRoutine(AsyncSave());
+    public void PreparePauseMenu()
+    {
+        StartRoutine(AsyncSave());
+        camDist = Preferences.GetFloat("cameraDistance", 1);
+        camDistanceSlider?.SetSilently(camDist);
+        // Missions bring their own buttons; without them there is nothing to choose.
+        foreach (
+            GameObject? button in (GameObject?[])
+                [
+                    PauseMenuCancelMissionButton,
+                    PauseMenuGarageButton,
+                    PauseMenuSwitchVehicleButton,
+                    PauseMenuSelectMissionButton,
+                ]
+        )
+            if (button != null)
+                button!.Active = false;
+        ShowMissionButtons();
+    }
 
-    /// <summary>One save for each opening.</summary>
+    /// <summary>Shows the buttons that the level's missions allow now.</summary>
+    partial void ShowMissionButtons();
+
     public IEnumerator AsyncSave()
     {
         if (asyncSaving)
             yield break;
         asyncSaving = true;
-        NativeManager.SaveData(false, false);
-        yield return null;
-        asyncSaving = false;
+        try
+        {
+            NativeManager.SaveData(false, false);
+            yield return null;
+        }
+        finally
+        {
+            asyncSaving = false;
+        }
     }
 
     public void PauseGame(bool pause)
     {
-        if (isMenu || MultiplayerManager.InRoom)
+        if (GameStateManager.isMenu || MultiplayerManager.InRoom)
             return;
-        if (!pause)
+        if (pause)
         {
-            UnpauseAndEnableSound();
-            ShowHideBGPanel(false);
+            Mixer.TransitionTo("paused", 0.01f);
+            Clock.TimeScale = 0;
             return;
         }
-        Mixer.TransitionTo("paused", 0.01f);
-        Clock.TimeScale = 0;
+        UnpauseAndEnableSound();
+        ShowHideBGPanel(false);
     }
 
     public void UnpauseAndEnableSound()
     {
-        Mixer.TransitionTo(startGame == null ? "exterior" : startGame!.ActiveSnapshot, 0.01f);
+        Mixer.TransitionTo(FindStartGame()?.ActiveSnapshot ?? "exterior", 0.01f);
+        SettingsDataManager.Instance?.ApplySoundVolume();
         Clock.TimeScale = 1;
     }
 
     public void ShowPauseMenuHomeYesNoModal() =>
-        ShowSmallYesNoModalWithGetText("ExitToMainMenuQ", GoToMainMenu, null);
+        ShowSmallYesNoModalWithGetText(
+            GameStateManager.fromMapEditor ? "LE_BackToEditor" : "ExitToMainMenuQ",
+            GoToMainMenu,
+            null
+        );
+
+    /// <summary>Lets the driving screen bind itself anew, so that changed settings show.</summary>
+    public void ReinitGameUI()
+    {
+        if (Menus[(int)MenusEnum.InGameUI] is { } hud && hud != null && hud.Active)
+            StartRoutine(Rebind(hud));
+    }
+
+    static IEnumerator Rebind(GameObject hud)
+    {
+        hud.Active = false;
+        yield return null;
+        if (hud != null && GetInstance()?.currentMenu == (int)MenusEnum.InGameUI)
+            hud.Active = true;
+    }
+
+    public void ShowControlsModalWithCheck()
+    {
+        if (!Preferences.GetBool("controlsModalDone"))
+            ShowControlsModalWithOutCheck();
+    }
+
+    public void ShowControlsModalWithOutCheck() => ShowModalEnum(ModalsEnum.ControlsModal);
+
+    public void HideControlModal()
+    {
+        HideModalEnum(ModalsEnum.ControlsModal);
+        Preferences.SetBool("controlsModalDone", true);
+        ReinitGameUI();
+    }
 
     public void SetCameraDistance(float dist)
     {
+        if (Camera.Main is not { } camera || camera.Get<CarCameras>() is not { } rig)
+            return;
         if (dist is > 0.95f and < 1.05f)
             dist = 1;
-        camDist = dist;
+        rig.zoomAmount = camDist = dist;
         Preferences.SetFloat("cameraDistance", dist);
         Preferences.Save();
-        if (Camera.Main is { } camera && camera.Get<CarCameras>() is { } rig)
-            rig.zoomAmount = dist;
+    }
+
+    public void SetLastScreenshotMenu(int menu) => lastScreenshotMenu = menu;
+
+    public void ShowLastScreenshotMenu()
+    {
+        if (lastScreenshotMenu != -1)
+            ShowMenu(lastScreenshotMenu);
     }
 }

@@ -2,57 +2,141 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>The driving screen: gauges, the vehicle's switches, and controls for fingers where they are chosen.</summary>
-static class DrivingScreen
+/// <summary>The driving screen: gauges, the vehicle's switches, and on both sides controls for fingers and mouse.</summary>
+static partial class DrivingScreen
 {
     public static void Build(GameObject root, UIManager ui)
     {
-        root.GetOrAdd<CanvasGroup>().TakesKeys = false;
+        // The keys belong to the vehicle here.
+        root.Add<CanvasGroup>().TakesKeys = false;
         root.AddTouchArea(ui);
-        DashBoard board = root.Add<DashBoard>();
-        AddGauge(root, board);
-        AddLamps(root, board);
-        Row top = root.AddRow("Top");
-        top.Get<RectArea>()!.Pin(1, 0, right: -28, down: 24);
-        top
-            .Object.AddButton("", () => Driver(ui)?.cycleCamera(), ButtonKind.Normal, "camera")
-            .Hint = "V";
-        top
-            .Object.AddButton("", () => Driver(ui)?.ToggleHeadlights(), ButtonKind.Normal, "lights")
-            .Hint = "L";
-        top.Object.AddButton("", () => Driver(ui)?.ResetCar(), ButtonKind.Normal, "reset").Hint =
-            "R";
-        top.Object.AddButton("", ui.TogglePause, ButtonKind.Normal, "pause").Hint = "Esc";
-        if (Preferences.GetInt("STR", 1) is 0 or 1 or 2 && Input.Touches.Count > 0)
-            TouchControls.Build(root, ui);
+        ControlUIManager hud = root.Add<ControlUIManager>();
+        ui.controlUIManager = hud;
+        GameObject hands = root.AddLayer("Hands");
+        Side right = new(hud, root, hands, true);
+        Side left = new(hud, root, hands, false);
+        right.Build();
+        left.Build();
+        AddSwitches(root, hud);
+        AddCorner(root, hud, ui);
+        AddMission(root, hud);
+        HandsWatcher watcher = hands.Add<HandsWatcher>();
+        watcher.group = hands.Add<CanvasGroup>();
+        watcher.hud = hud;
+        Group(ref hud.groupsToChangeOpacityFull, hands.Children);
+        Group(ref hud.groupsToChangeOpacityMoreVisible, [root.Find("Switches")!]);
+        Group(
+            ref hud.groupsToChangeOpacityAlwaysVisible,
+            [hud.DashboardL, hud.DashboardR, root.Find("Mission")!]
+        );
     }
 
-    internal static MobileCarController? Driver(UIManager ui) =>
-        ui.startGame == null
-            ? null
-            : ui.startGame!.selectedMobileCarController as MobileCarController;
+    static void Group(ref CanvasGroup[] groups, IEnumerable<GameObject> members) =>
+        groups = [.. members.Select(static m => m.GetOrAdd<CanvasGroup>())];
 
-    static void AddGauge(GameObject root, DashBoard board)
+    /// <summary>What the vehicle can do, with the keys that do it too.</summary>
+    static void AddSwitches(GameObject root, ControlUIManager hud)
     {
-        GameObject gauge = new("Tachometer", root);
-        gauge.Add<RectArea>().Pin(1, 1, 260, 260, -28, -24);
-        board.dial = gauge.Add<Dial>();
-        GameObject needle = new("Needle", gauge);
-        needle.Add<RectArea>().Fill();
-        board.needle = needle.Add<Needle>();
-        Column figures = gauge.AddColumn("Figures");
-        figures.Get<RectArea>()!.Pin(0.5f, 0.62f);
-        (figures.Across, figures.Gap) = (Align.Centre, 0);
-        board.speedText = figures.Object.AddText("0", TextStyle.BigFigure);
-        board.unitText = figures.Object.AddText("", TextStyle.Caption, Tone.Quiet);
-        board.gearText = figures.Object.AddText("N", TextStyle.Heading, Tone.Accent);
+        Row row = root.AddRow("Switches");
+        row.Gap = 8;
+        row.Get<RectArea>()!.Pin(1, 0, right: -24, down: 24);
+        Button range = Add("", "U", "Y", hud.CycleDriveMode);
+        hud.DriveModeSelectorText = range.Object.AddText("4H", TextStyle.Strong);
+        Fill(hud.DriveModeSelectorText);
+        Button diffs = Add("", "", "B", hud.ToggleDiffs);
+        hud.diffsOpenImage = Icon(diffs, "diffOpen", Tone.Normal);
+        hud.diffsLockedImage = Icon(diffs, "diffLocked", Tone.Accent);
+        Button rear = Add("", "G", "", hud.CycleRearSteer);
+        hud.rwsButtonGo = rear.Object;
+        hud.rearSteerImages =
+        [
+            Icon(rear, "rearOff", Tone.Normal),
+            Icon(rear, "rearCounter", Tone.Accent),
+            Icon(rear, "rearSame", Tone.Accent),
+            Icon(rear, "rearManual", Tone.Accent),
+        ];
+        hud.CrawlButtons = [Add("crawl", "F", "", hud.CycleCrawl)];
+        hud.CruiseButtons = [Add("cruise", "", "", hud.CycleCruiseControl)];
+        Add("lights", "L", "", hud.ToggleLights);
+        Add("camera", "V", "", hud.RelayCycleCamera);
+        hud.ResetButton = Add("reset", "R", "", hud.RelayResetCar).Object;
+
+        Button Add(string icon, string key, string pad, Action act)
+        {
+            Button button = row.Object.AddButton("", act, ButtonKind.Pad, icon);
+            (button.Hint, button.PadHint) = (key, pad);
+            return button.Square(Room.Tiny);
+        }
     }
 
-    static void AddLamps(GameObject root, DashBoard board)
+    static void Fill(Widget widget)
     {
-        Row row = root.AddRow("Lamps");
-        row.Get<RectArea>()!.Pin(1, 1, right: -310, down: -34);
-        foreach (string name in DashBoard.Lamps)
-            board.lamps.Add(row.Object.AddText(T(name), TextStyle.Small, Tone.Quiet));
+        widget.Area.Fill();
+        if (widget is Text text)
+            text.Across = Align.Centre;
+    }
+
+    static GameObject Icon(Button on, string icon, Tone tone)
+    {
+        Picture picture = on.Object.AddIcon(icon, tone);
+        picture.Area.Fill(15);
+        return picture.Object;
+    }
+
+    static void AddCorner(GameObject root, ControlUIManager hud, UIManager ui)
+    {
+        Row row = root.AddRow("Corner");
+        row.Get<RectArea>()!.Pin(0, 0, right: 24, down: 24);
+        Button pause = row.Object.AddButton("", ui.TogglePause, ButtonKind.Pad, "pause");
+        pause.Hint = "Esc";
+        pause.Square(Room.Tiny);
+        hud.MapButton = row.Object;
+    }
+
+    static void AddMission(GameObject root, ControlUIManager hud)
+    {
+        Column column = root.AddColumn("Mission");
+        (column.Across, column.Gap) = (Align.Centre, 6);
+        column.Get<RectArea>()!.Pin(0.5f, 0, down: 20);
+        hud.GameTimerText = column.Object.AddText("", TextStyle.Figure);
+        Row row = column.Object.AddRow("Counts");
+        row.Gap = 28;
+        hud.CheckpointsText = Count("flag");
+        hud.PlayerPositionText = Count("trophy");
+        hud.LapsText = Count("restart");
+        hud.DerbyKillsText = Count("star");
+        hud.DerbyRemainingText = Count("truck");
+        hud.HitpointSlider = column.Object.AddBar(1, Tone.Good).Wide(Room.Small);
+        hud.derbyLogo = column.Object.AddText(T("Derby"), TextStyle.Heading, Tone.Accent).Object;
+        hud.StartTimerText = Centred("", TextStyle.BigFigure);
+        hud.RestartButton = root.AddButton(
+            T("RestartLevel"),
+            static () =>
+                (
+                    GameObject.FindFirst<StartGame>()?.selectedMobileCarController
+                    as MobileCarController
+                )?.RestartCar()
+        ).Object;
+        hud.RestartButton.Get<RectArea>()!.Pin(0.5f, 0.7f);
+        foreach (Text text in root.Find("Mission")!.GetAllInChildren<Text>(true))
+            text.StandsOut = true;
+        foreach (
+            GameObject later in (GameObject[])[hud.derbyLogo, hud.StartTimerText, hud.RestartButton]
+        )
+            later.Active = false;
+
+        Text Count(string icon)
+        {
+            Row pair = row.Object.AddRow(icon);
+            pair.Object.AddIcon(icon, Tone.Accent);
+            return pair.Object.AddText("", TextStyle.Heading);
+        }
+
+        GameObject Centred(string text, TextStyle style)
+        {
+            Text made = root.AddText(text, style);
+            made.Area.Pin(0.5f, 0.35f);
+            return made.Object;
+        }
     }
 }

@@ -3,95 +3,104 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Messages, questions and covers that every part of the game uses.</summary>
+/// <summary>The windows with which the game talks to the player, and the covers that hold hands off.</summary>
 static class Messages
 {
+    static void Hide(UIManager ui, GameObject root) => ui.Leave(root);
+
     public static void SmallInfo(GameObject root, UIManager ui)
     {
-        GameObject dialog = root.AddDialog("");
-        ui.infoModalTextMesh = dialog.AddParagraph("", Tone.Normal);
-        Row buttons = dialog.AddRow("Buttons");
-        buttons.Object.AddSpace();
-        buttons
-            .Object.AddButton(
-                T("Ok"),
-                () => ui.HideModalEnum(ModalsEnum.SmallInfoModal),
-                ButtonKind.Main
-            )
-            .IsFirst = true;
+        GameObject panel = root.AddDialog("", "", Room.Large);
+        ui.infoModalTextMesh = panel.AddParagraph("", Tone.Normal);
+        AddOk(panel, ui, root);
+    }
+
+    public static void Info(GameObject root, UIManager ui)
+    {
+        GameObject panel = root.AddDialog("", " ", Room.Large);
+        AddOk(panel, ui, root);
+    }
+
+    static void AddOk(GameObject panel, UIManager ui, GameObject root)
+    {
+        Row row = panel.AddRow("Buttons");
+        row.Object.AddSpace();
+        Button ok = row.Object.AddButton(T("Ok"), () => Hide(ui, root), ButtonKind.Main);
+        (ok.IsBack, ok.IsFirst) = (true, true);
+        ok.Wide(Room.Small);
     }
 
     public static void LargeInfo(GameObject root, UIManager ui)
     {
-        GameObject dialog = root.AddDialog("");
-        GameObject scroll = dialog.AddScroll();
-        ui.infoModalLargeTextMesh = scroll.AddParagraph("", Tone.Normal);
-        ui.largeInfoModalScrollRect = scroll.GetInParents<ScrollView>(true)!;
-        dialog
-            .AddButton(T("Ok"), () => ui.HideModalEnum(ModalsEnum.LargeInfoModal), ButtonKind.Main)
-            .IsFirst = true;
+        GameObject panel = root.AddDialog("", "", Room.Huge);
+        GameObject list = panel.AddScroll();
+        ui.largeInfoModalScrollRect = list.GetInParents<ScrollView>(true)!;
+        ui.largeInfoModalScrollRect.Tall(Room.Large);
+        ui.infoModalLargeTextMesh = list.AddParagraph("", Tone.Normal);
+        AddOk(panel, ui, root);
     }
 
-    /// <summary>A line that passes by itself.</summary>
     public static void FadingText(GameObject root, UIManager ui)
     {
-        root.GetOrAdd<CanvasGroup>().BlocksTouches = false;
-        Row row = root.AddRow("Line");
-        row.Get<RectArea>()!.Pin(0.5f, 0.22f);
-        ui.SmallInfoText = row.Object.AddText("", TextStyle.Heading);
+        root.Add<CanvasGroup>().BlocksTouches = false;
+        ui.SmallInfoText = root.AddText("", TextStyle.Heading).Wide(Room.Huge);
+        (ui.SmallInfoText.Wrap, ui.SmallInfoText.Across) = (true, Align.Centre);
+        ui.SmallInfoText.StandsOut = true;
+        ui.SmallInfoText.Area.Pin(0.5f, 0.22f, ui.SmallInfoText.Area.Size.X);
     }
 
-    public static void YesNo(GameObject root, UIManager ui) =>
-        Ask(root, ui, ModalsEnum.SmallYesNoModal, false);
+    public static void YesNo(GameObject root, UIManager ui) => Question(root, ui, false);
 
-    public static void YesNoWithField(GameObject root, UIManager ui) =>
-        Ask(root, ui, ModalsEnum.SmallYesNoModalWithInputField, true);
+    public static void YesNoWithField(GameObject root, UIManager ui) => Question(root, ui, true);
 
-    static void Ask(GameObject root, UIManager ui, ModalsEnum which, bool field)
+    static void Question(GameObject root, UIManager ui, bool field)
     {
-        GameObject dialog = root.AddDialog("");
-        SmallYesNoModal question = root.Add<SmallYesNoModal>();
-        question.myText = dialog.AddParagraph("", Tone.Normal);
+        GameObject panel = root.AddDialog("", "", Room.Large);
+        SmallYesNoModal question = panel.Add<SmallYesNoModal>();
+        question.myText = panel.AddParagraph("", Tone.Normal);
         if (field)
-            question.myField = dialog.AddField("", "");
-        Row buttons = dialog.AddRow("Buttons");
-        buttons.Object.AddSpace();
-        question.NoButton = buttons.Object.AddButton(T("No"), () => ui.HideModalEnum(which));
+            question.myField = panel.AddField("", "");
+        Row row = panel.AddRow("Buttons");
+        row.Object.AddSpace();
+        question.NoButton = row.Object.AddButton(T("No"), () => Hide(ui, root)).Wide(Room.Small);
         question.NoButton.IsBack = true;
-        question.YesButton = buttons.Object.AddButton(
-            T("Yes"),
-            () => ui.HideModalEnum(which),
-            ButtonKind.Main
-        );
+        question.YesButton = row
+            .Object.AddButton(T("Yes"), () => Hide(ui, root), ButtonKind.Main)
+            .Wide(Room.Small);
         question.YesButton.IsFirst = true;
     }
 
-    /// <summary>Keeps hands off while something runs.</summary>
-    public static void Cover(GameObject root, UIManager ui) =>
-        root.AddLayer("Cover").Add<Box>().Surface = Surface.Overlay;
-
-    public static void SolidBlocker(GameObject root, UIManager ui)
+    /// <summary>Catches every touch; nothing of it is seen.</summary>
+    public static void Blocker(GameObject root, UIManager ui)
     {
-        root.GetOrAdd<CanvasGroup>();
-        Cover(root, ui);
+        root.AddLayer("Cover").Add<Box>().Surface = Surface.Overlay;
+        root.AddWaitMark().Get<RectArea>()!.Pin(0.5f, 0.5f);
     }
-
-    public static void TransparentBlocker(GameObject root, UIManager ui) =>
-        root.GetOrAdd<CanvasGroup>().BlocksTouches = true;
 
     public static void InfoBlocker(GameObject root, UIManager ui)
     {
-        Cover(root, ui);
-        Row row = root.AddRow("Line");
-        row.Get<RectArea>()!.Pin(0.5f, 0.5f);
-        ui.InfoBlockerText = row.Object.AddText("", TextStyle.Heading);
+        GameObject panel = root.AddDialog("", "", Room.Medium);
+        Row row = panel.AddRow();
+        row.Object.AddWaitMark();
+        ui.InfoBlockerText = row.Object.AddParagraph("", Tone.Normal);
+        ui.InfoBlockerText.Growing();
     }
 
     public static void Saving(GameObject root, UIManager ui)
     {
-        root.GetOrAdd<CanvasGroup>().BlocksTouches = false;
-        Row row = root.AddRow("Line");
-        row.Get<RectArea>()!.Pin(1, 1, right: -32, down: -24);
-        row.Object.AddText(T("Saving"), TextStyle.Small, Tone.Quiet);
+        root.Add<CanvasGroup>().BlocksTouches = false;
+        Row line = root.AddRow("Line");
+        line.Object.Get<RectArea>()!.Pin(1, 1, right: -48, down: -40);
+        line.Object.AddWaitMark();
+        line.Object.AddText(T("Saving"), TextStyle.Small, Tone.Quiet);
     }
+
+    public static void SolidBlocker(GameObject root, UIManager ui)
+    {
+        root.Add<CanvasGroup>();
+        root.AddLayer("Black").Add<Box>().Surface = Surface.Black;
+    }
+
+    public static void TransparentBlocker(GameObject root, UIManager ui) =>
+        root.AddLayer("Cover").Add<Box>().Surface = Surface.Nothing;
 }

@@ -3,47 +3,56 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The game stands still: go on, put the truck right, change settings or go home.</summary>
+/// <summary>Halts the drive: on, back to the start, settings, home.</summary>
 static class PauseScreen
 {
     public static void Build(GameObject root, UIManager ui)
     {
-        GameObject dialog = root.AddDialog(T("Paused"));
-        Button resume = dialog.AddButton(T("Resume"), ui.Resume, ButtonKind.Main, "play");
-        (resume.IsFirst, resume.IsBack) = (true, true);
-        dialog.AddButton(
-            T("ResetVehicle"),
-            () => After(ui, static driver => driver.ResetCar()),
-            icon: "reset"
-        );
-        dialog.AddButton(
-            T("RestartLevel"),
-            () => After(ui, static driver => driver.RestartCar()),
-            icon: "flag"
-        );
-        dialog.AddSlider(
+        root.AddLayer("Shade").Add<Box>().Surface = Surface.Overlay;
+        PauseMenuRelay relay = root.Add<PauseMenuRelay>();
+        GameObject panel = root.AddPanel();
+        panel.Add<Appear>();
+        panel.Get<RectArea>()!.Pin(0.5f, 0.5f);
+        panel.AddText(T("Paused"), TextStyle.Title);
+        Button resume = Add("Resume", "play", ui.Resume, ButtonKind.Main);
+        (resume.IsBack, resume.IsFirst) = (true, true);
+        Add("SetUpright", "reset", () => SetUpright(ui));
+        Add("RestartLevel", "restart", relay.OnPressedRestartMission);
+        ui.PauseMenuCancelMissionButton = Add("CancelMission", "flag", null).Object;
+        ui.PauseMenuSelectMissionButton = Add("SelectMission", "map", null).Object;
+        ui.PauseMenuSwitchVehicleButton = Add("SwitchVehicle", "truck", null).Object;
+        ui.PauseMenuGarageButton = Add("Garage", "wrench", null).Object;
+        Add("DrivingAids", "wheel", () => Open(MenusEnum.DrivingAssistanceMenu));
+        Add("Settings", "settings", () => Open(MenusEnum.SettingsMenu));
+        ui.camDistanceSlider = panel.AddSlider(
             T("CameraDistance"),
-            0.5f,
-            2,
-            Preferences.GetFloat("cameraDistance", 1),
+            0.6f,
+            1.8f,
+            1,
             ui.SetCameraDistance,
-            static v => $"{v * 100:0} %"
+            static v => FormattableString.Invariant($"{v:0.0} x")
         );
-        dialog.AddButton(
-            T("Settings"),
-            () => ui.ShowMenuEnum(MenusEnum.SettingsMenu),
-            icon: "settings"
-        );
-        dialog.AddButton(T("Home"), ui.ShowPauseMenuHomeYesNoModal, icon: "garage");
+        ui.PauseMenuHomeButton = Add(
+            "GoHome",
+            "home",
+            ui.ShowPauseMenuHomeYesNoModal,
+            ButtonKind.Danger
+        ).Object;
+
+        Button Add(string id, string icon, Action? act, ButtonKind kind = ButtonKind.Normal) =>
+            panel.AddButton(T(id), act, kind, icon);
+
+        void Open(MenusEnum menu)
+        {
+            ui.SetLastMenu((int)MenusEnum.PauseMenu);
+            ui.ShowMenuEnum(menu);
+        }
     }
 
-    static void After(UIManager ui, Action<MobileCarController> act)
+    static void SetUpright(UIManager ui)
     {
         ui.Resume();
-        if (
-            ui.startGame != null
-            && ui.startGame!.selectedMobileCarController is MobileCarController driver
-        )
-            act(driver);
+        if (GameObject.FindFirst<StartGame>()?.selectedMobileCarController is MobileCarController c)
+            c.ResetCar();
     }
 }

@@ -2,226 +2,174 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>All settings in tabs; each acts at once.</summary>
+/// <summary>All settings on four pages.</summary>
 static class SettingsScreen
 {
+    /// <summary>The page that was open last, also when the screen is made anew in another language.</summary>
+    static int lastPage;
+
     public static void Build(GameObject root, UIManager ui)
     {
-        SettingsDataManager s = SettingsDataManager.Instance!;
-        GameObject page = root.AddPage(T("Settings"), () => ui.Leave(root));
-        Tabs tabs = page.AddTabs(T("Graphics"), T("Sound"), T("Controls"), T("Aids"), T("Game"));
-        GameObject body = page.AddScroll();
-        body.GetInParents<ScrollView>(true)!.Growing();
-        GameObject[] groups = [Graphics(), Sounds(), Controls(), Aids(), General()];
-        tabs.Changed += Show;
-        Show(0);
+        root.AddLayer("Shade").Add<Box>().Surface = Surface.Overlay;
+        SettingsManager s = root.Add<SettingsManager>();
+        SettingsDataManager r = SettingsDataManager.Instance!;
+        GameObject page = root.AddPage(T("Settings"), () => Close(ui));
+        Tabs tabs = page.AddTabs();
+        GameObject panel = page.AddPanel().Growing();
+        Add("SettingsDriving", list => Driving(list, s, r));
+        Add("SettingsPicture", list => Picture(list, s, r));
+        Add("SettingsSound", list => Sound(list, s, r));
+        Add("SettingsLanguage", list => Language(list, s, r, ui));
+        tabs.Value = lastPage;
+        tabs.Changed += static v => lastPage = v;
 
-        void Show(int tab)
+        void Add(string id, Action<GameObject> fill)
         {
-            for (int i = 0; i < groups.Length; i++)
-                groups[i].Active = i == tab;
-        }
-
-        GameObject Group() => body.AddPanel();
-
-        void Switch(GameObject group, string name, bool value, Action<bool> set) =>
-            group.AddToggle(T(name), value, on => Set(() => set(on)));
-
-        void Choice(GameObject group, string name, string[] options, int value, Action<int> set) =>
-            group.AddChoice(T(name), options.Select(o => T(o)), value, n => Set(() => set(n)));
-
-        void Slide(
-            GameObject group,
-            string name,
-            float min,
-            float max,
-            float value,
-            Action<float> set,
-            Func<float, string>? show = null
-        ) =>
-            group.AddSlider(
-                T(name),
-                min,
-                max,
-                value,
-                v => Set(() => set(v)),
-                show ?? (static v => $"{v * 100:0} %")
-            );
-
-        void Set(Action change)
-        {
-            change();
-            s.Commit();
-        }
-
-        GameObject Graphics()
-        {
-            GameObject g = Group();
-            string[] three = ["Low", "Medium", "High"];
-            Choice(g, "Quality", three, s.qualityLevel, n => s.qualityLevel = n);
-            Choice(
-                g,
-                "Resolution",
-                ["Lowest", "Low", "Medium", "Full"],
-                s.resolutionLevel,
-                n => s.resolutionLevel = n
-            );
-            Choice(
-                g,
-                "Shadows",
-                ["Off", "Low", "Medium", "High"],
-                s.shadowsLevel,
-                n => s.shadowsLevel = n
-            );
-            Switch(g, "Effects", s.postFxOn, on => s.postFxOn = on);
-            Switch(g, "SpeedEffects", s.speedFxOn, on => s.speedFxOn = on);
-            Switch(g, "SixtyFrames", s.allow60Fps, on => s.allow60Fps = on);
-            return g;
-        }
-
-        GameObject Sounds()
-        {
-            GameObject g = Group();
-            Switch(g, "Sound", s.soundOn, on => s.soundOn = on);
-            Slide(g, "SoundVolume", 0, 1, s.soundVolume, v => s.soundVolume = v);
-            Switch(g, "Music", s.musicOn, on => s.musicOn = on);
-            Slide(g, "MusicVolume", 0, 1, s.musicVolume, v => s.musicVolume = v);
-            return g;
-        }
-
-        GameObject Controls()
-        {
-            GameObject g = Group();
-            Choice(
-                g,
-                "Steering",
-                ["Tilt", "Buttons", "WheelOnScreen", "KeysOrPad"],
-                s.controlType,
-                n => s.controlType = n
-            );
-            Switch(g, "Gamepad", s.controllerEnabled, on => s.controllerEnabled = on);
-            Switch(g, "Mirrored", s.controlInversion, on => s.controlInversion = on);
-            Choice(
-                g,
-                "AnalogThrottle",
-                ["Never", "InLowRange", "Always"],
-                s.analogThrottle,
-                n => s.analogThrottle = n
-            );
-            Choice(
-                g,
-                "Shifting",
-                ["ShiftingType0", "ShiftingType1", "ShiftingType2", "ShiftingType3"],
-                (int)s.currentShiftingType,
-                n => SetShifting(s, (GarageManager.ShiftingType)n)
-            );
-            Slide(g, "ControlsOpacity", 0.1f, 1, s.controlsOpacity, v => s.controlsOpacity = v);
-            return g;
-        }
-
-        GameObject Aids()
-        {
-            DrivingAssistanceManager a = DrivingAssistanceManager.Instance;
-            GameObject g = Group();
-            Aid(g, "ABS", a.AbsOn, on => a.AbsOn = on, a.AbsStrength, n => a.AbsStrength = n);
-            Aid(g, "TCS", a.TcsOn, on => a.TcsOn = on, a.TcsStrength, n => a.TcsStrength = n);
-            Aid(g, "ESP", a.EspOn, on => a.EspOn = on, a.EspStrength, n => a.EspStrength = n);
-            Aid(
-                g,
-                "DriftAssist",
-                a.AutoDriftOn,
-                on => a.AutoDriftOn = on,
-                a.AutoDriftStrength,
-                n => a.AutoDriftStrength = n
-            );
-            Whole(g, "PedalSpeed", 1, 20, a.pedalSens, n => a.pedalSens = n);
-            Whole(g, "SteeringSpeed", 1, 20, a.steerSens, n => a.steerSens = n);
-            g.AddToggle(T("SlowSteering"), a.SlowSteerOn, on => Keep(() => a.SlowSteerOn = on));
-            return g;
-
-            void Aid(
-                GameObject group,
-                string name,
-                bool on,
-                Action<bool> toggle,
-                int strength,
-                Action<int> set
-            )
-            {
-                group.AddToggle(T(name), on, v => Keep(() => toggle(v)));
-                Whole(group, "Strength", 1, 7, strength, set);
-            }
-
-            void Whole(
-                GameObject group,
-                string name,
-                int min,
-                int max,
-                int value,
-                Action<int> set
-            ) =>
-                group.AddSlider(
-                    T(name),
-                    min,
-                    max,
-                    value,
-                    v => Keep(() => set((int)v)),
-                    static v => $"{(int)v}"
-                );
-
-            void Keep(Action change)
-            {
-                change();
-                a.SaveValues();
-            }
-        }
-
-        GameObject General()
-        {
-            GameObject g = Group();
-            string[] languages = ["English", "Русский", "Español"];
-            g.AddChoice(
-                T("Language"),
-                languages,
-                ui.languageManager!.languageIndex,
-                ui.SwitchLanguage
-            );
-            Switch(g, "Miles", s.imperialUnits, on => s.imperialUnits = on);
-            GameStateManager state = GameStateManager.Instance;
-            g.AddToggle(
-                T("Damage"),
-                state.mechanicalDamageInFreeRoam,
-                on => Keep("mechanicalDamageInFreeRoam", state.mechanicalDamageInFreeRoam = on)
-            );
-            g.AddToggle(
-                T("RepairOnReset"),
-                state.repairWhenReset,
-                on => Keep("repairWhenReset", state.repairWhenReset = on)
-            );
-            g.AddButton(
-                T("ResetSettings"),
-                () => ui.ShowSmallYesNoModalWithGetText("ResetSettingsQ", s.ResetSettings, null),
-                ButtonKind.Danger
-            );
-            return g;
-        }
-
-        static void Keep(string key, bool on)
-        {
-            Preferences.SetBool(key, on);
-            Preferences.Save();
+            GameObject list = panel.AddScroll();
+            fill(list);
+            tabs.Add(T(id), list.GetInParents<ScrollView>(true)!.Object);
         }
     }
 
-    /// <summary>The choice holds for new vehicles and for the one in hand.</summary>
-    static void SetShifting(SettingsDataManager s, GarageManager.ShiftingType type)
+    static void Close(UIManager ui)
     {
-        s.currentShiftingType = type;
-        foreach (MobileCarController driver in GameObject.FindAll<MobileCarController>())
-        {
-            if (driver.vehicleInfo != null && driver.vehicleInfo!.vehiclePreset is { } build)
-                build.gearShiftingType = type;
-            driver.LoadShiftingType();
-        }
+        if (GameStateManager.isMenu)
+            ui.ShowMenuEnum(UIManager.MenusEnum.MainMenu);
+        else
+            ui.ShowMenuEnum(UIManager.MenusEnum.PauseMenu);
+    }
+
+    static void Driving(GameObject list, SettingsManager s, SettingsDataManager r)
+    {
+        Row types = list.AddNamedRow(T("ControlType"));
+        s.ControlTypeBtBtn = Choice(types, "ControlButtons", () => s.SetControlType(1));
+        s.ControlTypeTiltBtn = Choice(types, "ControlTilt", () => s.SetControlType(0));
+        s.ControlTypeWhlBtn = Choice(types, "ControlWheel", () => s.SetControlType(2));
+        s.ControlTypeHiddenBtn = Choice(types, "ControlHidden", () => s.SetControlType(3));
+        Row side = list.AddNamedRow(T("ControlSide"));
+        s.ControlInvertOffBtn = Choice(side, "SideRight", () => s.SetControlInvert(false));
+        s.ControlInvertOnBtn = Choice(side, "SideLeft", () => s.SetControlInvert(true));
+        s.controllerToggle = list.AddToggle(
+            T("Gamepad"),
+            r.controllerEnabled,
+            s.SetControllerEnabled
+        );
+        s.ShiftingTypeDropdown = list.AddChoice(
+            T("Gearbox"),
+            Enumerable.Range(0, 4).Select(static n => T("ShiftingType" + n)),
+            (int)r.currentShiftingType,
+            _ => s.CheckShiftingType()
+        );
+        s.AnalogThrottleDropdown = list.AddChoice(
+            T("AnalogThrottle"),
+            [T("Never"), T("InLowRange"), T("Always")],
+            r.analogThrottle,
+            _ => s.CheckAnalogThrottle()
+        );
+        s.twoWheelDriveAllowedToggle = list.AddToggle(
+            T("TwoWheelDrive"),
+            r.twoWheelDriveAllowed,
+            s.SetTwoWheelDriveAllowed
+        );
+        s.ArcaderToggle = list.AddToggle(T("HandlingHelp"), r.arcaderOn, s.SetArcader);
+        s.HapticsToggle = list.AddToggle(T("Haptics"), r.hapticsOn, s.SetHaptics);
+        GameStateManager state = GameStateManager.Instance;
+        list.AddToggle(
+            T("Damage"),
+            state.mechanicalDamageInFreeRoam,
+            on => Keep("mechanicalDamageInFreeRoam", state.mechanicalDamageInFreeRoam = on)
+        );
+        list.AddToggle(
+            T("RepairOnReset"),
+            state.repairWhenReset,
+            on => Keep("repairWhenReset", state.repairWhenReset = on)
+        );
+        s.ControlsOpacitySlider = Percent(list, "ControlsOpacity", r.controlsOpacity);
+        s.ControlsOpacitySlider.Changed += _ => s.CheckControlsOpacitylider();
+    }
+
+    static void Keep(string key, bool on)
+    {
+        Preferences.SetBool(key, on);
+        Preferences.Save();
+    }
+
+    static Button Choice(Row row, string id, Action act) => row.Object.AddButton(T(id), act);
+
+    static void Picture(GameObject list, SettingsManager s, SettingsDataManager r)
+    {
+        s.QualityLevelSlider = Levels(list, "Quality", 2, r.qualityLevel);
+        s.QualityLevelSlider.Changed += _ => s.CheckQualityLevelSlider();
+        s.ResolutionLevelSlider = Levels(list, "Resolution", 3, r.resolutionLevel);
+        s.ResolutionLevelSlider.Changed += _ => s.CheckResolutionLevelSlider();
+        s.ShadowsLevelSlider = Levels(list, "Shadows", 3, r.shadowsLevel);
+        s.ShadowsLevelSlider.Changed += _ => s.CheckShadowsLevelSlider();
+        s.TreesLevelSlider = Levels(list, "Trees", 3, r.treesLevel);
+        s.TreesLevelSlider.Changed += _ => s.CheckTreesLevelSlider();
+        s.PhysLevelSlider = Levels(list, "PhysicsQuality", 3, r.physLevel);
+        s.PhysLevelSlider.Changed += _ => s.CheckPhysQualityLevelSlider();
+        s.hqTerrainToggle = list.AddToggle(T("HqTerrain"), r.hqTerrain, s.SetHqTerrain);
+        s.PostFxToggle = list.AddToggle(T("PostFx"), r.postFxOn, s.SetPostFx);
+        s.SpeedFxToggle = list.AddToggle(T("SpeedFx"), r.speedFxOn, s.SetSpeedFx);
+        s.DynamicReflectionToggle = list.AddToggle(
+            T("Reflections"),
+            r.dynamicReflection,
+            s.SetDynamicReflections
+        );
+        s.Allow60FpsToggle = list.AddToggle(T("Allow60Fps"), r.allow60Fps, s.SetAllow60Fps);
+    }
+
+    static void Sound(GameObject list, SettingsManager s, SettingsDataManager r)
+    {
+        s.SoundToggle = list.AddToggle(T("Sound"), r.soundOn, s.SetSound);
+        s.SoundVolumeSlider = Percent(list, "SoundVolume", r.soundVolume);
+        s.SoundVolumeSlider.Changed += _ => s.CheckSoundVolumeSlider();
+        s.MusicToggle = list.AddToggle(T("Music"), r.musicOn, s.SetMusic);
+        s.MusicVolumeSlider = Percent(list, "MusicVolume", r.musicVolume);
+        s.MusicVolumeSlider.Changed += _ => s.CheckMusicVolumeSlider();
+    }
+
+    static void Language(GameObject list, SettingsManager s, SettingsDataManager r, UIManager ui)
+    {
+        // Each language names itself, so that nobody is lost in a foreign one.
+        list.AddChoice(
+            T("Language"),
+            ["English", "Русский", "Español"],
+            ui.languageManager!.languageIndex,
+            ui.SwitchLanguage
+        );
+        s.UnitsDropdown = list.AddChoice(
+            T("Units"),
+            [T("Imperial"), T("Metric")],
+            r.imperialUnits ? 0 : 1,
+            _ => s.CheckUnits()
+        );
+        s.UiScaleSlider = list.AddSlider(
+            T("UiScale"),
+            0.8f,
+            1.25f,
+            r.uiScale,
+            null,
+            static v => $"{v * 100:0} %"
+        );
+        s.UiScaleSlider.Step = 0.05f;
+        s.UiScaleSlider.Changed += _ => s.CheckUiScalelider();
+    }
+
+    static Slider Percent(GameObject list, string id, float value) =>
+        list.AddSlider(T(id), 0, 1, value, null, static v => $"{v * 100:0} %");
+
+    static Slider Levels(GameObject list, string id, int most, int value)
+    {
+        Slider slider = list.AddSlider(
+            T(id),
+            0,
+            most,
+            value,
+            null,
+            v => T($"Level{most}_{(int)v}")
+        );
+        slider.WholeNumbers = true;
+        return slider;
     }
 }

@@ -1,14 +1,15 @@
 namespace Vostrane.Game;
 
-/// <summary>The player's settings: kept in the preferences, and brought to every part of the game that is there.</summary>
+/// <summary>The player's settings: kept in the preferences, and brought to whatever is running.</summary>
+[Order(-1100)]
 public partial class SettingsDataManager : BaseComponent
 {
-    static SettingsDataManager? instance;
-
-    public static SettingsDataManager? Instance => instance;
+    /// <summary>Memory from which on detailed ground is worth it, in megabytes.</summary>
+    const int MemoryForTerrain = 2048;
 
     public bool allow60Fps;
     public bool arcaderOn;
+    public bool autoRotation;
     public bool controlInversion;
     public bool controllerEnabled;
     public bool dynamicReflection;
@@ -23,97 +24,149 @@ public partial class SettingsDataManager : BaseComponent
     public float controlsOpacity;
     public float musicVolume;
     public float soundVolume;
-    public float uiScale;
+    public float uiScale = 1;
 
-    /// <summary>0 never, 1 in low range, 2 always.</summary>
+    /// <summary>0 gas button, 1 slider in low range, 2 slider always.</summary>
     public int analogThrottle;
 
-    /// <summary>0 tilt, 1 buttons, 2 wheel on the screen, 3 none.</summary>
+    /// <summary>0 tilt, 1 buttons, 2 wheel on the screen, 3 no controls on the screen.</summary>
     public int controlType;
     public int physLevel;
     public int qualityLevel;
     public int resolutionLevel;
     public int shadowsLevel;
     public int treesLevel;
-    public bool imperialUnits;
+    public bool imperialUnits = true;
+    public bool imperialUnitsLoadedFromPrefs;
     public GarageManager.ShiftingType currentShiftingType;
+    public bool newResMode;
+
+    public static SettingsDataManager? Instance { get; private set; }
 
     protected override void OnCreated()
     {
-        if (instance != null && instance != this)
+        if (Instance != null && Instance != this)
         {
             GameObject.Destroy(Object);
             return;
         }
-        instance = this;
+        Instance = this;
         Object.SurviveSceneLoads();
         if (Preferences.Has("STR"))
             LoadSettings();
         else
+        {
             ResetSettings();
+            SaveSettings();
+        }
+        if (!Preferences.Has("analogThrottle"))
+            Preferences.SetInt("analogThrottle", analogThrottle = 0);
+        if (!Preferences.Has("currentShiftingType"))
+        {
+            currentShiftingType = GarageManager.ShiftingType.SimpleAuto;
+            Preferences.SetInt("currentShiftingType", 0);
+        }
+        LoadUnits();
+        Preferences.Save();
+        Scenes.SceneLoaded += OnSceneLoaded;
     }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        Scenes.SceneLoaded -= OnSceneLoaded;
+        if (ReferenceEquals(Instance, this))
+            Instance = null;
+    }
+
+    void OnSceneLoaded(Scene scene) => ApplySettings();
+
+    void LoadUnits()
+    {
+        imperialUnitsLoadedFromPrefs = Preferences.Has("imperial");
+        imperialUnits = Preferences.GetBool("imperial", true);
+    }
+
+    /// <summary>A number from the preferences; one that is out of range takes its default.</summary>
+    static int Level(string key, int most, int missing = 0) =>
+        Preferences.GetInt(key, missing) is var v && v >= 0 && v <= most ? v : missing;
+
+    static float Part(string key, float least, float most, float missing) =>
+        Preferences.GetFloat(key, missing) is var v && v >= least && v <= most ? v : missing;
 
     public void LoadSettings()
     {
-        controlType = Level("STR", 3, 1);
+        controlType = Level("STR", 3);
         controlInversion = Preferences.GetInt("invertedcontrols") != 0;
-        controlSensitivity = Preferences.GetFloat("controlSensitivity", 2);
+        controlSensitivity = Part("controlSensitivity", 0, 10, 0);
         controllerEnabled = Preferences.GetBool("controllerEnabled");
         twoWheelDriveAllowed = Preferences.GetBool("twoWheelDriveAllowed", true);
+        LoadUnits();
         soundOn = Preferences.GetBool("soundOn");
         musicOn = Preferences.GetBool("musicOn");
-        soundVolume = Part("soundVolume", 0.75f);
-        musicVolume = Part("musicVolume", 0.75f);
-        arcaderOn = Preferences.GetBool("arcaderOn");
-        hapticsOn = Preferences.GetBool("hapticsOn");
-        controlsOpacity = Part("controlsOpacity", 0.75f);
-        uiScale = Math.Clamp(Preferences.GetFloat("uiScale", 1), 0.7f, 1.4f);
-        analogThrottle = Level("analogThrottle", 2, 0);
-        currentShiftingType = (GarageManager.ShiftingType)Level("currentShiftingType", 3, 0);
-        qualityLevel = Level("QUAL", 2, 1);
-        physLevel = Level("PHYS", 2, 0);
-        treesLevel = Level("TREES", 3, 0);
-        shadowsLevel = Level("SHAD", 3, 2);
-        resolutionLevel = Level("resolutionLevel", 3, 2);
+        if (Preferences.Has("v37LaunchCompleted"))
+        {
+            arcaderOn = Preferences.GetBool("arcaderOn");
+            hapticsOn = Preferences.GetBool("hapticsOn");
+            controlsOpacity = Part("controlsOpacity", 0, 1, 0);
+            uiScale = Part("uiScale", 0.5f, 2, 1);
+        }
+        else
+        {
+            (arcaderOn, hapticsOn, controlsOpacity, uiScale) = (false, false, 0.75f, 1);
+            Preferences.SetInt("v37LaunchCompleted", 1);
+        }
+        soundVolume = Part("soundVolume", 0, 1, 0);
+        musicVolume = Part("musicVolume", 0, 1, 0);
+        analogThrottle = Level("analogThrottle", 2);
+        currentShiftingType = (GarageManager.ShiftingType)Level("currentShiftingType", 3);
+        qualityLevel = Level("QUAL", 2);
+        physLevel = Level("PHYS", 3);
+        treesLevel = Level("TREES", 3);
+        shadowsLevel = Level("SHAD", 3);
+        resolutionLevel = Level("resolutionLevel", 3);
         postFxOn = Preferences.GetBool("postFX");
         speedFxOn = Preferences.GetBool("speedFX");
         allow60Fps = Preferences.GetBool("allow60Fps");
         dynamicReflection = Preferences.GetBool("dynamicReflection");
         hqTerrain = Preferences.GetBool("hqTerrain");
-        imperialUnits = Preferences.GetBool("imperial");
+        newResMode = Preferences.GetBool("newResMode");
+        autoRotation = Preferences.GetBool("autoRotation");
+        if (qualityLevel > 0)
+        {
+            Preferences.SetInt("changedQuality", 1);
+            Preferences.Save();
+        }
         ApplySettings();
+        ApplyOpacity();
+        ApplyUiScale();
     }
-
-    /// <summary>A level from 0 up; one that a damaged file put out of range takes its default.</summary>
-    static int Level(string key, int most, int usual) =>
-        Preferences.GetInt(key, usual) is >= 0 and int n && n <= most ? n : usual;
-
-    static float Part(string key, float usual) =>
-        Preferences.GetFloat(key, usual) is >= 0 and <= 1 and float f ? f : usual;
 
     public void ResetSettings()
     {
-        (controlType, controlInversion, controlSensitivity) = (1, false, 2);
-        // A connected gamepad works at the first start without a visit here.
-        (controllerEnabled, twoWheelDriveAllowed) = (Input.PadConnected, true);
-        (soundOn, musicOn, soundVolume, musicVolume) = (true, true, 0.75f, 0.75f);
-        (arcaderOn, hapticsOn, controlsOpacity, uiScale) = (false, false, 0.9f, 1);
-        (analogThrottle, qualityLevel, physLevel, treesLevel) = (0, 1, 0, 0);
-        (shadowsLevel, resolutionLevel) = (2, 2);
-        // A desktop shows 60 frames a second unless it is told otherwise.
-        (postFxOn, speedFxOn, allow60Fps, dynamicReflection, hqTerrain) = (
-            true,
-            false,
-            true,
-            false,
-            true
-        );
+        allow60Fps = arcaderOn = autoRotation = controlInversion = false;
+        dynamicReflection = hapticsOn = speedFxOn = false;
+        musicOn = postFxOn = soundOn = twoWheelDriveAllowed = newResMode = true;
+        // Whoever starts with a gamepad in hand wants to use it.
+        controllerEnabled = Input.PadConnected;
+        hqTerrain = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20 >= MemoryForTerrain;
+        (controlSensitivity, controlsOpacity, uiScale) = (2, 0.9f, 1);
+        (musicVolume, soundVolume) = (0.75f, 0.75f);
+        (analogThrottle, controlType) = (0, 1);
+        (physLevel, qualityLevel, resolutionLevel, shadowsLevel, treesLevel) = (0, 1, 2, 2, 0);
+        Preferences.SetInt("analogThrottle", 0);
+        if (!Preferences.Has("currentShiftingType"))
+            currentShiftingType = GarageManager.ShiftingType.SimpleAuto;
         SaveSettings();
+        Preferences.SetInt("hqTerrainSetup", 1);
+        Preferences.SetInt("v37LaunchCompleted", 1);
         ApplySettings();
     }
 
     public void SaveSettings()
     {
+        if (Preferences.Has("STR"))
+            Report();
         Preferences.SetBool("invertedcontrols", controlInversion);
         Preferences.SetInt("STR", controlType);
         Preferences.SetFloat("controlSensitivity", controlSensitivity);
@@ -135,56 +188,32 @@ public partial class SettingsDataManager : BaseComponent
         Preferences.SetBool("allow60Fps", allow60Fps);
         Preferences.SetBool("dynamicReflection", dynamicReflection);
         Preferences.SetBool("hqTerrain", hqTerrain);
+        Preferences.SetBool("newResMode", newResMode);
+        Preferences.SetBool("autoRotation", autoRotation);
+        Preferences.SetInt("firstLaunchDoubleCheck", 1);
         Preferences.SetBool("arcaderOn", arcaderOn);
         Preferences.SetBool("hapticsOn", hapticsOn);
         Preferences.SetInt("analogThrottle", analogThrottle);
-        Preferences.SetBool("imperial", imperialUnits);
-        Preferences.SetInt("currentShiftingType", (int)currentShiftingType);
         Preferences.Save();
     }
 
-    public void ApplySettings()
+    void Report()
     {
-        if (GameObject.FindByTag("CarCol")?.Get<StartGame>() is { } game)
-        {
-            game.SetQuality(false, -1, -1, -1);
-            game.SetFps();
-            game.controllerEnabled = controllerEnabled;
-            if (game.selectedMobileCarController is MobileCarController driver)
-            {
-                driver.steerMode = controlType;
-                driver.analogThrottle = analogThrottle == 2;
-            }
-        }
-        SetResolution();
-        ApplySoundVolume();
-        ApplyMusicVolume();
-    }
-
-    public void SetResolution() =>
-        Renderer.RenderScale = resolutionLevel switch
-        {
-            0 => 0.5f,
-            1 => 0.5714286f,
-            2 => 0.8f,
-            _ => 1,
-        };
-
-    public void ApplySoundVolume()
-    {
-        Mixer.SetVolume("ui", soundOn ? Decibels(soundVolume, 1) : Mixer.Off);
-        Mixer.SetVolume("game", soundOn ? Decibels(soundVolume, 0.85f) : Mixer.Off);
-    }
-
-    public void ApplyMusicVolume() =>
-        Mixer.SetVolume("music", musicOn ? Decibels(musicVolume, 1) : Mixer.Off);
-
-    static float Decibels(float volume, float most) => 80 * most * MathF.Pow(volume, 0.25f) - 80;
-
-    /// <summary>Keeps and applies what a screen has changed.</summary>
-    public void Commit()
-    {
-        SaveSettings();
-        ApplySettings();
+        const string root = "Settings:";
+        Analytics.DesignEvent($"{root}Controls:Inverted:{controlInversion}");
+        Analytics.DesignEvent($"{root}Controls:Type:{controlType}");
+        Analytics.DesignEvent(root + "Controls:Sensitivity", controlSensitivity);
+        Analytics.DesignEvent($"{root}Controls:Arcader:{arcaderOn}");
+        Analytics.DesignEvent($"{root}Controls:analogThrottle:{analogThrottle}");
+        Analytics.DesignEvent($"{root}Sound:{soundOn}");
+        Analytics.DesignEvent(root + "Sound:Volume", soundVolume);
+        Analytics.DesignEvent($"{root}Music:{musicOn}");
+        Analytics.DesignEvent(root + "Music:Volume", musicVolume);
+        Analytics.DesignEvent(root + "Quality:Quality", qualityLevel);
+        Analytics.DesignEvent(root + "Quality:Trees", treesLevel);
+        Analytics.DesignEvent(root + "Quality:Shadows", shadowsLevel);
+        Analytics.DesignEvent(root + "Quality:ResolutionScaling", resolutionLevel);
+        Analytics.DesignEvent($"{root}Quality:PostFX:{postFxOn}");
+        Analytics.DesignEvent($"{root}Quality:HQTerrain:{hqTerrain}");
     }
 }

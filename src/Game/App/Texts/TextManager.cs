@@ -61,13 +61,18 @@ public class TextManager : BaseComponent
         string? text = null;
         // The last entry counts whether or not a blank line follows it.
         foreach (string line in lines.Append(""))
-            if (line.StartsWith(IdMark, StringComparison.Ordinal))
+            if (line.StartsWith(IdMark, StringComparison.Ordinal) && line.Length > IdMark.Length)
                 id = line[IdMark.Length..^1];
-            else if (line.StartsWith(TextMark, StringComparison.Ordinal))
+            else if (
+                line.StartsWith(TextMark, StringComparison.Ordinal)
+                && line.Length > TextMark.Length
+            )
                 text = Unfold(line[TextMark.Length..^1]);
             else if (id is not null && text is not null)
             {
-                table.Add(id, text);
+                // A repeated id is a slip of the table: the first text stays, and the others are read all the same.
+                if (!table.TryAdd(id, text))
+                    Log.Error($"The text '{id}' is there twice");
                 id = text = null;
             }
     }

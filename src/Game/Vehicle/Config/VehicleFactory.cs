@@ -103,6 +103,7 @@ public static class VehicleFactory
         axles.rearAxle = AddAxle(root, "R");
         if (root.Find("WheelML") != null)
             axles.otherAxles = [AddAxle(root, "M")];
+        new GameObject("DashBoard", root).Add<DashBoard>();
         AddSuspension(root, model, axles);
         (
             root.Find("VisualAttachments") ?? new GameObject("VisualAttachments", root)

@@ -1,39 +1,163 @@
+using System.Collections;
+
 namespace Vostrane.Game;
 
-/// <summary>The driving screen: its controls write into the selected vehicle's controller, and follow it.</summary>
+/// <summary>
+/// The driving screen. It shows the selected vehicle's gauges, and its controls write into the vehicle's controller. Each
+/// time it is switched on it binds itself to the level's vehicle anew.
+/// </summary>
 public partial class ControlUIManager : Component
 {
-    /// <summary>A press that began before the vehicle took over.</summary>
-    public bool queuedHandbrake;
-    public bool queuedThrottle;
+    static readonly Color White = Color.White;
+    static readonly Color Green = new(0, 1, 0);
+    static readonly Color Grey = new(0.75f, 0.75f, 0.75f);
 
-    // Work of the driving screen, which may not be there.
-    partial void RefreshAvailableControls();
+    public StartGame? startGame;
+    public UIManager? um;
+    public bool hasUm;
 
-    /// <summary>The vehicle may offer other controls than before.</summary>
-    public void RefreshAvailableControlsWithWait() => RefreshAvailableControls();
+    /// <summary>The vehicle was there, and the gauges may run.</summary>
+    public bool lateDone;
+
+    /// <summary>Frozen while the vehicle is being replaced.</summary>
+    public bool paused;
+    public int frames;
 
     MobileCarController? Driver =>
-        GameObject.FindFirst<StartGame>()?.selectedMobileCarController as MobileCarController;
+        startGame == null ? null : startGame!.selectedMobileCarController as MobileCarController;
 
-    public void SetCruiseControl(bool on)
+    Drivetrain? Drive => Driver is { } driver && driver != null ? driver.drivetrain : null;
+
+    VehicleInfo? Vehicle => startGame == null ? null : startGame!.selectedVehicleInfo;
+
+    protected override void OnEnabled()
     {
-        if (Driver is { } driver)
-            driver.cruiseControl = on && driver.drivetrain!.gear > driver.drivetrain.neutral;
+        lateDone = false;
+        selectedInversion = Preferences.GetInt("invertedcontrols");
+        selectedSteering = Math.Clamp(Preferences.GetInt("STR"), 0, 3);
+        analogGasType = Math.Clamp(Preferences.GetInt("analogThrottle"), 0, 2);
+        startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
+        um = GetInParents<UIManager>(true);
+        hasUm = um != null;
+        SetControlType(selectedSteering, selectedInversion == 0);
+        GearsL.Active = selectedInversion == 0;
+        GearsR.Active = selectedInversion != 0;
+        StartRoutine(LateSetup());
+        SetShiftType(currentShiftingType);
+        SetRearSteerMode(rwsMode);
+        SetDiffs(Drive is { lockedDiffs: true });
+        ShowSpeed(0, Imperial);
+        RestoreHolds();
+        RestoreIndicators();
+        RestoreMissionTexts();
+        RefreshAvailableControls();
     }
 
-    public void RelayUiCrawlGas(float value) => Driver?.SetUICrawlThrottleInput(value);
-
-    /// <summary>Steps high range and low range.</summary>
-    public void CycleDriveMode()
+    protected override void OnDisabled()
     {
-        if (Driver is { } driver)
-            driver.ToggleRange(!driver.drivetrain!.lowGearEngaged);
+        if (PedalParent != null)
+        {
+            GasPedal!.Active = true;
+            GasSliderObject!.Active = true;
+        }
+        (queuedForcedSwitch, queuedForcedDriveMode) = (true, driveMode);
+        ReleaseTouches();
     }
 
-    public void ToggleDiffs()
+    protected override void OnDestroyed()
     {
-        if (Driver is { } driver)
-            driver.drivetrain!.lockedDiffs = !driver.drivetrain.lockedDiffs;
+        startGame = null;
+        um = null;
     }
+
+    IEnumerator LateSetup()
+    {
+        yield return Wait.Seconds(0.3f);
+        while (startGame == null || Driver is null || Vehicle == null)
+        {
+            startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
+            yield return null;
+        }
+        if (Driver is { axles: not null } driver)
+        {
+            driver.controlUIManager = this;
+            driver.FindButtons();
+            wheelAmount = driver.axles!.allWheels.Length;
+            SetDriveMode(0, false);
+        }
+        lateDone = true;
+        if (queuedForcedSwitch)
+            SetDriveMode(queuedForcedDriveMode, true);
+        queuedForcedSwitch = false;
+        twoWheelDriveEnabled = Preferences.GetBool("twoWheelDriveAllowed", true);
+    }
+
+    public void RefreshAvailableControlsWithWait()
+    {
+        if (Object.ActiveInHierarchy)
+            StartRoutine(RefreshLater());
+    }
+
+    IEnumerator RefreshLater()
+    {
+        while (startGame == null)
+            yield return null;
+        while (Vehicle == null)
+            yield return null;
+        // The engine's figures come a little later than the vehicle: this is what stands there until then.
+        if ((int)startGame!.currentMaxRpm == 6000)
+            yield return Wait.Seconds(2);
+        RefreshAvailableControls();
+    }
+
+    /// <summary>Fits every control to the selected vehicle.</summary>
+    public void RefreshAvailableControls()
+    {
+        if (startGame == null)
+            return;
+        if (
+            Driver is { } driver
+            && Drive is { } drive
+            && startGame!.carUpgrader != null
+            && Vehicle != null
+            && driver.axles != null
+        )
+        {
+            driver.controlUIManager = this;
+            bool steersRear = startGame.carUpgrader!.rearSteerUnlocked || Vehicle!.hasStockRws;
+            if (driver.tankSteer)
+            {
+                SetDiffs(true);
+                rwsMode = 0;
+            }
+            rwsButtonGo.Active = steersRear && !driver.tankSteer;
+            SetRearSteerMode(rwsMode);
+            InitTachos();
+            InitBoost();
+            SetControlType(selectedSteering, selectedInversion == 0);
+            driver.FindButtons();
+            wheelAmount = 4;
+            SetShiftType(Vehicle!.vehiclePreset?.gearShiftingType ?? drive.shiftingType);
+            driver.LoadShiftingType();
+            wheelAmount = driver.axles!.allWheels.Length;
+            SetDriveMode(0, false);
+            bool nitrous =
+                drive.myEngine != DefaultAttachmentData.EngineTypes.EV
+                && Holds(BackendLogin.PremiumConsumable.ConsumableType.Nitrous);
+            foreach (GameObject button in NitroButtons)
+                button.Active = nitrous;
+            foreach (GameObject marker in WinchAnchors)
+                marker.Active = Holds(BackendLogin.PremiumConsumable.ConsumableType.WinchAnchor);
+            FindDiscreteButtons();
+            ShowGate(drive.gearRatios.Length);
+            RefreshMovingParts();
+        }
+        SetOpacity(Preferences.GetFloat("controlsOpacity", 0.9f), true);
+    }
+
+    static bool Holds(BackendLogin.PremiumConsumable.ConsumableType item) =>
+        BackendLogin.GetConsumable(item) > 0;
+
+    /// <summary>Sliders for parts that move, such as a bed that tips.</summary>
+    partial void RefreshMovingParts();
 }

@@ -1,86 +1,103 @@
 namespace Vostrane.Game;
 
-/// <summary>Keeps the driving screen's gauges on what the player's vehicle does.</summary>
-public partial class DashBoard : BaseComponent
+/// <summary>Tells the driving screen the speed and gear of the player's own vehicle.</summary>
+public class DashBoard : Component
 {
-    /// <summary>Text ids of the small lamps, in the order of <see cref="lamps"/>.</summary>
-    public static readonly string[] Lamps =
-    [
-        "LampLow",
-        "LampDiff",
-        "LampHandbrake",
-        "LampABS",
-        "LampTCS",
-        "LampESP",
-    ];
+    public enum SpeedoMeterType
+    {
+        RigidBody = 0,
+        Wheel = 1,
+    }
 
-    public Dial? dial;
-    public Needle? needle;
-    public Text speedText = null!;
-    public Text unitText = null!;
-    public Text gearText = null!;
-    public List<Text> lamps = [];
-    float shownRpm;
-    int shownSpeed = -1;
-    int shownGear = int.MinValue;
-    bool? miles;
+    public enum Unit
+    {
+        Kmh = 0,
+        Mph = 1,
+    }
+
+    static readonly string[] H_Gears = ["H", .. Enumerable.Range(1, 12).Select(n => "H" + n)];
+    static readonly string[] L_Gears = ["L", .. Enumerable.Range(1, 12).Select(n => "L" + n)];
+
+    public SpeedoMeterType speedoMeterType;
+    public Unit digitalSpeedoUnit;
+    public Drivetrain? drivetrain;
+    public StartGame? startGame;
+
+    /// <summary>From metres a second to the unit.</summary>
+    public float factor = 3.6f;
+    public float speed;
+    public float oldSpeed;
+    public int niceSpeed;
+
+    /// <summary>The range letters shown last.</summary>
+    public string rangeString = "";
+
+    protected override void OnFirstFrame()
+    {
+        if (GameStateManager.loadedLevelNameS == "menu")
+            return;
+        drivetrain = Object.Parent?.Get<Drivetrain>();
+        factor = digitalSpeedoUnit == Unit.Kmh ? 3.6f : 2.237f;
+        startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
+        GameStateManager.Releaser += Release;
+    }
+
+    protected override void OnDestroyed() => Release();
+
+    void Release()
+    {
+        startGame = null;
+        GameStateManager.Releaser -= Release;
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (drivetrain is not { } d || d == null)
+            return;
+        float v =
+            speedoMeterType == SpeedoMeterType.Wheel ? MathF.Abs(d.wheelTireVelo)
+            : d.AllOnGround() ? MathF.Abs(d.signedVelo)
+            : d.velo;
+        oldSpeed = speed;
+        speed = v * factor;
+        float shown = MathF.Round(oldSpeed + (speed - oldSpeed) * 0.0003f, MidpointRounding.ToEven);
+        niceSpeed = float.IsFinite(shown) ? (int)shown : 0;
+    }
 
     protected override void OnFrame()
     {
-        if (
-            GameObject.FindByTag("CarCol") is not { } game
-            || game.Get<StartGame>() is not { selectedCar: { } car } start
-            || car == null
-        )
+        if (startGame == null || drivetrain is not { vehicleInfo: { } vehicle } d || d == null)
             return;
-        Drivetrain d = car.Get<Drivetrain>()!;
-        if (dial!.Most != Thousands(d.maxRPM))
-            (dial.Most, dial.Step, dial.RedFrom) = (
-                Thousands(d.maxRPM),
-                1,
-                d.maxRPM * 0.92f / 1000
-            );
-        shownRpm += (d.rpm - shownRpm) * Maths.Clamp01(14 * Clock.Delta);
-        needle!.Object.LocalEulerAngles = new Vector3(0, 0, dial.AngleOf(shownRpm / 1000));
-        ShowSpeed(d, start);
-        ShowGear(d);
-        CarController driver = d.carController!;
-        Light(0, d.lowGearEngaged);
-        Light(1, d.lockedDiffs);
-        Light(2, driver.handbrakeInput > 0.5f);
-        Light(3, driver.ABSTriggered);
-        Light(4, driver.TCSTriggered);
-        Light(5, driver.ESPTriggered);
-    }
-
-    static float Thousands(float rpm) => MathF.Ceiling(rpm / 1000 + 0.3f);
-
-    void ShowSpeed(Drivetrain d, StartGame start)
-    {
-        bool imperial = Preferences.GetBool("imperial");
-        int speed = Maths.Round(d.velo * (imperial ? 2.237f : 3.6f));
-        start.speed = speed;
-        if (speed != shownSpeed)
-            speedText.Content = speed.ToString();
-        shownSpeed = speed;
-        if (miles != imperial)
-            unitText.Content = imperial ? "MPH" : "KM/H";
-        miles = imperial;
-    }
-
-    void ShowGear(Drivetrain d)
-    {
-        int gear = (d.gear - d.neutral) * 2 + (d.lowGearEngaged ? 1 : 0);
-        if (gear == shownGear)
+        if (GameStateManager.isMenu || vehicle.aiCar || !vehicle.MyCarMp() || !vehicle.active)
             return;
-        shownGear = gear;
-        int number = d.gear - d.neutral;
-        gearText.Content =
-            number == 0 ? "N"
-            : number < 0 ? "R"
-            : d.lowGearEngaged ? $"{number}L"
-            : $"{number}H";
+        // Vehicles that stand about in a level have gauges of their own.
+        if (startGame!.selectedVehicleInfo != vehicle)
+            return;
+        startGame.speed = niceSpeed;
+        startGame.gear = GearText(d);
     }
 
-    void Light(int lamp, bool on) => lamps[lamp].Tone = on ? Tone.Accent : Tone.Quiet;
+    internal string GearText(Drivetrain d)
+    {
+        bool low = d.lowGearEngaged;
+        int forward = d.gear - d.neutral;
+        if (forward < 0)
+            return "R";
+        bool selector = d.automatic && d.shiftingType == GarageManager.ShiftingType.RealisticAuto;
+        if (forward == 0)
+            return selector && d.autoGear == Drivetrain.AutoGears.P ? "P" : "N";
+        if (!d.automatic)
+        {
+            rangeString =
+                low ? "L"
+                : d.isCvt ? "D"
+                : "H";
+            return d.isCvt ? rangeString : (low ? L_Gears : H_Gears)[Math.Min(forward, 12)];
+        }
+        if (selector && d.autoGear == Drivetrain.AutoGears.One)
+            return low ? "L1" : "D1";
+        if (selector && d.autoGear == Drivetrain.AutoGears.Two)
+            return low ? "L2" : "D2";
+        return rangeString = low ? "DL" : "D";
+    }
 }

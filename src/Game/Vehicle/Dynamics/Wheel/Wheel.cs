@@ -193,6 +193,10 @@ public partial class Wheel : Component, IMassAffector
     public float forwardGripMult = 1;
     public float sidewaysGripMult = 1;
     public float deflationMult;
+
+    /// <summary>What the handling help saw of the slide; only kept.</summary>
+    public float gripSlip;
+
     public float gripVelo;
     public float gripVeloMult = 1;
     public float submersionGripMult = 1;

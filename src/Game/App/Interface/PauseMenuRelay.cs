@@ -1,0 +1,51 @@
+namespace Vostrane.Game;
+
+/// <summary>The pause menu's buttons that act on the level.</summary>
+public class PauseMenuRelay : UiRelayGeneric
+{
+    public StartGame? startGame;
+    public GameObject? PauseVehicleWaxParent;
+    public GameObject? PauseVehicleHydrocoatParent;
+    public Text? PauseVehicleWaxAmountText;
+    public Text? PauseVehicleHydrocoatAmountText;
+
+    protected override void OnEnabled()
+    {
+        startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
+        RefreshCarWaxHydroText();
+    }
+
+    public void RefreshCarWaxHydroText()
+    {
+        if (startGame is not { selectedVehicleInfo.vehiclePreset: { } build })
+            return;
+        Show(PauseVehicleWaxParent, PauseVehicleWaxAmountText, build.WaxKmsLeft);
+        Show(PauseVehicleHydrocoatParent, PauseVehicleHydrocoatAmountText, build.HydroCoatKmsLeft);
+
+        static void Show(GameObject? parent, Text? text, float left)
+        {
+            if (parent == null || text == null)
+                return;
+            parent!.Active = left > 0.1f;
+            text!.Content = left.ToString("F1", System.Globalization.CultureInfo.InvariantCulture);
+        }
+    }
+
+    MobileCarController? Driver => startGame?.selectedMobileCarController as MobileCarController;
+
+    /// <summary>Back to the start, and on with the game.</summary>
+    public void OnPressedRestartMission() =>
+        Ui?.ShowSmallYesNoModalWithGetText(
+            "RestartMissionQ",
+            () =>
+            {
+                Driver?.RestartCar();
+                Ui!.Resume();
+            },
+            null
+        );
+
+    /// <summary>Back to the start; the pause goes on.</summary>
+    public void OnPressedRestartLevel() =>
+        Ui?.ShowSmallYesNoModalWithGetText("RestartLevelQ", () => Driver?.RestartCar(), null);
+}

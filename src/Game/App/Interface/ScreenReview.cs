@@ -1,0 +1,88 @@
+namespace Vostrane.Game;
+
+/// <summary>Goes through every menu and modal in all languages and the usual window sizes, and names what is cut, squeezed or out of reach.</summary>
+public static class ScreenReview
+{
+    public static readonly (int Width, int Height)[] Sizes =
+    [
+        (1280, 720),
+        (1920, 1080),
+        (2560, 1080),
+    ];
+
+    /// <summary>A message as long as any that the game has, to see that windows can hold it.</summary>
+    const string LongText = "LongestMessage";
+
+    /// <summary>Answers the faults, and saves a picture of each screen if there is a folder for them.</summary>
+    public static List<string> Run(string? folder, Func<string, bool>? only = null)
+    {
+        List<string> faults = [];
+        UIManager ui = UIManager.Create();
+        if (folder is not null)
+            Directory.CreateDirectory(folder);
+        Engine.Interface.IsStill = true;
+        foreach (LanguageManager.languages language in Enum.GetValues<LanguageManager.languages>())
+        {
+            ui.languageManager!.SetLanguage((int)language);
+            foreach (string name in ScreenTemplates.Names)
+                try
+                {
+                    if (only is null || only(name))
+                        Review(ui, name, language.ToString(), folder, faults);
+                }
+                catch (Exception e)
+                {
+                    Log.Error($"Screen {name}", e);
+                    faults.Add($"{name} {language}: {e.Message}");
+                }
+        }
+        Engine.Interface.IsStill = false;
+        if (folder is not null)
+            File.WriteAllLines(Path.Combine(folder, "faults.txt"), faults);
+        return faults;
+    }
+
+    static void Review(
+        UIManager ui,
+        string name,
+        string language,
+        string? folder,
+        List<string> faults
+    )
+    {
+        ui.CloseAllMenus();
+        ui.UnloadSpawnedMenus();
+        if (Enum.TryParse(name, out UIManager.MenusEnum menu))
+            ui.ShowMenuEnum(menu);
+        else
+            ui.ShowModalEnum(Enum.Parse<UIManager.ModalsEnum>(name));
+        FillIn(ui);
+        foreach ((int width, int height) in Sizes)
+        {
+            string what = $"{name} {language} {width}x{height}";
+            // The first picture lays everything out, which may bring lists to another place.
+            Engine.Interface.Check(width, height);
+            faults.AddRange(
+                Engine.Interface.Check(width, height).Select(fault => $"{what}: {fault}")
+            );
+            if (folder is not null)
+                Engine.Interface.SavePicture(
+                    Path.Combine(folder, what.Replace(' ', '-') + ".png"),
+                    width,
+                    height
+                );
+        }
+    }
+
+    static void FillIn(UIManager ui)
+    {
+        foreach (GameObject? modal in ui.Modals)
+        {
+            if (modal == null || !modal!.Active)
+                continue;
+            foreach (Text text in modal.GetAllInChildren<Text>(true))
+                if (text.Content == "")
+                    text.Content = Labels.T(LongText);
+        }
+    }
+}

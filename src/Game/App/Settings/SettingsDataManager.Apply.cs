@@ -1,0 +1,89 @@
+namespace Vostrane.Game;
+
+public partial class SettingsDataManager
+{
+    /// <summary>Brings the settings to everything that is running now.</summary>
+    public void ApplySettings()
+    {
+        if (GameObject.FindFirst<StartGame>() is { } level)
+        {
+            level.SetQuality(false, -1, -1, -1);
+            level.SetArcader(arcaderOn);
+            level.SetFps();
+            level.controllerEnabled = controllerEnabled;
+            if (level.selectedMobileCarController is MobileCarController driver)
+                driver.steerMode = controlType;
+        }
+        if (GameObject.FindFirst<SettingsManager>(true) is { } screen)
+            screen.UpdateOptionsButtons();
+        if (GameObject.FindFirst<ControlUIManager>(true) is { } controls)
+            controls.twoWheelDriveEnabled = twoWheelDriveAllowed;
+        SetResolution();
+        ApplySoundVolume();
+        ApplyMusicVolume();
+    }
+
+    /// <summary>Decibels of a volume of 0 to 1: the fourth root sounds even to the ear.</summary>
+    internal static float Decibels(float volume, float strength = 1) =>
+        80 * strength * MathF.Sqrt(MathF.Sqrt(Maths.Clamp01(volume))) + Mixer.Off;
+
+    public void ApplySoundVolume()
+    {
+        Mixer.SetVolume("Interface", soundOn ? Decibels(soundVolume) : Mixer.Off);
+        Mixer.SetVolume("Game", soundOn ? Decibels(soundVolume, 0.85f) : Mixer.Off);
+    }
+
+    public void ApplyMusicVolume() =>
+        Mixer.SetVolume("Music", musicOn ? Decibels(musicVolume) : Mixer.Off);
+
+    public void ApplyOpacity()
+    {
+        if (GameObject.FindFirst<ControlUIManager>(true) is { } controls)
+            controls.SetOpacity(controlsOpacity, true);
+    }
+
+    public void ApplyUiScale()
+    {
+        foreach (WidthOrHeightByAspect scaler in GameObject.FindAll<WidthOrHeightByAspect>(true))
+        {
+            scaler.scaleFactor = 1 / uiScale;
+            scaler.Scale();
+        }
+    }
+
+    /// <summary>The part of the window's width at which the scene is drawn.</summary>
+    internal static float RenderScale(int level, int nativeWidth)
+    {
+        float wide =
+            nativeWidth < 1300 ? 1
+            : nativeWidth <= 2400 ? 1.25f
+            : 1.5f;
+        return level switch
+        {
+            0 => 0.5f / wide,
+            1 => 0.5714286f / wide,
+            2 => 0.8f / wide,
+            _ => 1,
+        };
+    }
+
+    /// <summary>The interface always has the window's full sharpness; only the scene is drawn smaller.</summary>
+    public void SetResolution() =>
+        Renderer.RenderScale = Math.Clamp(
+            RenderScale(resolutionLevel, Window.Size.Width),
+            0.33f,
+            1
+        );
+
+    public void SetResolutionTemp(int level)
+    {
+        resolutionLevel = level;
+        SetResolution();
+    }
+
+    public void RestoreResolution()
+    {
+        resolutionLevel = Level("resolutionLevel", 3, 3);
+        SetResolution();
+    }
+}

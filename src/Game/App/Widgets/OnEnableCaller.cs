@@ -1,0 +1,12 @@
+namespace Vostrane.Game;
+
+/// <summary>Tells others when it is shown and hidden.</summary>
+public class OnEnableCaller : BaseComponent
+{
+    public Action? onEnableEvent;
+    public Action? onDisableEvent;
+
+    protected override void OnEnabled() => onEnableEvent?.Invoke();
+
+    protected override void OnDisabled() => onDisableEvent?.Invoke();
+}

@@ -1,0 +1,64 @@
+namespace Vostrane.Game;
+
+/// <summary>The player's handling help: more side grip with speed, and a hand against spins.</summary>
+public class Arcader : Modifier
+{
+    /// <summary>No vehicle is held to a slower turn than this, in radians a second.</summary>
+    const float SlowestLimit = 3;
+
+    /// <summary>The wheel that last got a bonus.</summary>
+    public Wheel? w;
+
+    protected override void OnEnabled() => arcaderEnabled = Preferences.GetInt("arcaderOn") == 1;
+
+    protected override void COGHelper(ref float COGYShift, float absLateralSlip, float strength) =>
+        COGYShift = 0;
+
+    protected override void TorqueHelper(
+        ref float torque,
+        float absLateralSlip,
+        float lateralSlip,
+        float strength
+    )
+    {
+        torque =
+            (absLateralSlip - 1)
+            * (lateralSlip >= 0 ? 1 : -1)
+            * 10000
+            * strength
+            * torqueHelperStrength;
+        if (absLateralSlip > 1)
+            body.AddLocalTorque(new Vector3(0, -torque, 0));
+        float limit = 120 / veloKmh;
+        body.MaxAngularVelocity =
+            limit >= SlowestLimit
+                ? MathF.Min(limit, GarageManager.GetMaxAngVelo(body.Mass))
+                : SlowestLimit;
+    }
+
+    protected override void GripHelper(
+        ref float gripSlip,
+        ref float gripVelo,
+        float absLateralSlip,
+        float strength
+    )
+    {
+        gripSlip = gripVelo = 0;
+        float upright = Maths.Clamp01(Object.Up.Y);
+        foreach (Wheel wheel in axles.allWheels)
+        {
+            w = wheel;
+            strength *= upright;
+            wheel.gripSlip = gripSlip = Maths.Clamp01(absLateralSlip) * strength;
+            wheel.gripVelo = gripVelo =
+                gripHelperStrength * strength * (veloKmh - minVelocity) * 0.0045f;
+        }
+    }
+
+    public override void ResetParameters()
+    {
+        COGHelper(ref COGYShift, 0, 0);
+        if (axles != null)
+            GripHelper(ref gripSlip, ref gripVelo, 0, 0);
+    }
+}

@@ -1,0 +1,73 @@
+namespace Vostrane.Game;
+
+/// <summary>A tank with a body of its own, fixed to the vehicle: it gets lighter as the engine drinks.</summary>
+public class FuelTank : Component
+{
+    public RigidBody fuelTank = null!;
+    public BoxCollider boxCollider = null!;
+    public Drivetrain drivetrain = null!;
+    public float _tankCapacity = 50;
+    public float _currentFuel = 50;
+    public float _tankWeight = 10;
+
+    /// <summary>Mass of a unit of fuel.</summary>
+    public float _fuelDensity = 0.73722f;
+
+    public float tankWeight
+    {
+        get => _tankWeight;
+        set => _tankWeight = value > 0 ? value : 0.001f;
+    }
+
+    public float tankCapacity
+    {
+        get => _tankCapacity;
+        set
+        {
+            _tankCapacity = MathF.Max(value, 0);
+            _currentFuel = MathF.Min(_currentFuel, _tankCapacity);
+        }
+    }
+
+    public float currentFuel
+    {
+        get => _currentFuel;
+        set => _currentFuel = Math.Clamp(value, 0, _tankCapacity);
+    }
+
+    public float fuelDensity
+    {
+        get => _fuelDensity;
+        set => _fuelDensity = MathF.Max(value, 0);
+    }
+
+    protected override void OnFirstFrame()
+    {
+        drivetrain = Object.Parent!.GetInParents<Drivetrain>(true)!;
+        (tankWeight, tankCapacity) = (_tankWeight, _tankCapacity);
+        (currentFuel, fuelDensity) = (_currentFuel, _fuelDensity);
+        Object.Layer = drivetrain.Object.Layer;
+        if (Get<BoxCollider>() is not { } box)
+        {
+            box = Object.Add<BoxCollider>();
+            box.Size = new Vector3(0.7f, 0.25f, 0.6f);
+        }
+        boxCollider = box;
+        fuelTank = Object.GetOrAdd<RigidBody>();
+        (fuelTank.Drag, fuelTank.AngularDrag) = (0, 0);
+        (fuelTank.UseGravity, fuelTank.Kinematic) = (true, false);
+        if (Get<LockedJoint>() == null)
+            Object.Add<LockedJoint>().ConnectedBody = drivetrain.Get<RigidBody>();
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (_tankCapacity > 0 && _currentFuel >= 0 && drivetrain.rpm >= 20)
+            currentFuel =
+                _currentFuel
+                - drivetrain.istantConsumption
+                    * Clock.FixedStep
+                    / Math.Max(1, drivetrain.fuelTanks.Length);
+        fuelTank.Mass = _tankWeight + _fuelDensity * _currentFuel;
+    }
+}

@@ -1,0 +1,89 @@
+namespace Vostrane.Game;
+
+/// <summary>Helps a vehicle's handling above some speed, judged by how far its wheels slide sideways.</summary>
+public abstract class Modifier : Component
+{
+    public bool arcaderEnabled;
+
+    /// <summary>Kilometres an hour from which on it helps.</summary>
+    public float minVelocity = 35;
+    public float overallStrength = 0.5f;
+    public float COGHelperStrength = 1;
+    public float torqueHelperStrength = 1;
+    public float gripHelperStrength = 1;
+    public CarDynamics carDynamics = null!;
+    public Axles axles = null!;
+    public float COGYShift;
+    public float torque;
+    public float gripSlip;
+    public float gripVelo;
+    public RigidBody body = null!;
+    public float lateralSlip;
+    public float absLateralSlip;
+    public float veloKmh;
+    public VehicleInfo? vehicleInfo;
+
+    protected abstract void COGHelper(ref float COGYShift, float absLateralSlip, float strength);
+
+    protected abstract void TorqueHelper(
+        ref float torque,
+        float absLateralSlip,
+        float lateralSlip,
+        float strength
+    );
+
+    protected abstract void GripHelper(
+        ref float gripSlip,
+        ref float gripVelo,
+        float absLateralSlip,
+        float strength
+    );
+
+    public abstract void ResetParameters();
+
+    protected override void OnCreated()
+    {
+        body = Get<RigidBody>()!;
+        carDynamics = Get<CarDynamics>()!;
+        axles = Get<Axles>()!;
+    }
+
+    protected override void OnFirstFrame()
+    {
+        overallStrength = MathF.Max(0, overallStrength);
+        COGHelperStrength = MathF.Max(0, COGHelperStrength);
+        torqueHelperStrength = MathF.Max(0, torqueHelperStrength);
+        gripHelperStrength = MathF.Max(0, gripHelperStrength);
+    }
+
+    protected override void OnDisabled() => ResetParameters();
+
+    protected override void OnPhysicsStep()
+    {
+        vehicleInfo ??= Get<VehicleInfo>();
+        if (vehicleInfo == null || vehicleInfo!.aiCar)
+            return;
+        overallStrength = Maths.Clamp01(overallStrength);
+        veloKmh = MathF.Abs(carDynamics.velo * 3.6f);
+        if (!arcaderEnabled || veloKmh <= minVelocity || vehicleInfo.winchedOrWinching)
+        {
+            ResetParameters();
+            return;
+        }
+        lateralSlip = MaxLateralSlip();
+        absLateralSlip = MathF.Abs(lateralSlip);
+        COGHelper(ref COGYShift, absLateralSlip, overallStrength);
+        TorqueHelper(ref torque, absLateralSlip, lateralSlip, overallStrength);
+        GripHelper(ref gripSlip, ref gripVelo, absLateralSlip, overallStrength);
+    }
+
+    /// <summary>The sideways slip of the wheel that slides most, with its sign.</summary>
+    public float MaxLateralSlip()
+    {
+        float most = 0;
+        foreach (Wheel wheel in axles.allWheels)
+            if (MathF.Abs(wheel.lateralSlip) > MathF.Abs(most))
+                most = wheel.lateralSlip;
+        return most;
+    }
+}

@@ -1,0 +1,34 @@
+namespace Vostrane.Game;
+
+/// <summary>Pushes the body down and holds it back, more with the square of the speed.</summary>
+public class Wing : Component
+{
+    public float dragCoefficient = 0.05f;
+    public int angleOfAttack = 1;
+
+    /// <summary>Square metres.</summary>
+    public float area = 1;
+    public float downForce;
+    public float dragForce;
+    public RigidBody? body;
+    public CarDynamics cardynamics = null!;
+
+    protected override void OnFirstFrame()
+    {
+        body = GetInParents<RigidBody>(true);
+        cardynamics = GetInParents<CarDynamics>(true)!;
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (body == null)
+            return;
+        Vector3 speed = body!.Velocity;
+        float squared = speed.X * speed.X + speed.Z * speed.Z;
+        if (squared <= 0.1f)
+            return;
+        dragForce = 0.5f * cardynamics.airDensity * dragCoefficient * area * squared;
+        downForce = dragForce * angleOfAttack;
+        body.AddForceAt(-downForce * Object.Up - dragForce * Object.Forward, Position);
+    }
+}

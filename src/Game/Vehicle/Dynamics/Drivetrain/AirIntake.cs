@@ -1,0 +1,25 @@
+namespace Vostrane.Game;
+
+/// <summary>Where the engine breathes: under water it fills, in the air it clears again.</summary>
+public class AirIntake : Component
+{
+    /// <summary>1 dry, 0.2 flooded. Each step in water takes 0.02.</summary>
+    public float efficiency = 1;
+    public int frames;
+
+    protected override void OnCreated()
+    {
+        Object.Layer = Layers.AirIntake;
+        Object.LocalScale = Vector3.Abs(Object.LocalScale);
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (++frames < 5)
+            return;
+        frames = 0;
+        if (efficiency < 1)
+            efficiency += 0.05f;
+        efficiency = Math.Clamp(efficiency, 0.2f, 1);
+    }
+}

@@ -1,0 +1,128 @@
+namespace Vostrane.Game;
+
+/// <summary>What the gauges show of the engine: temperature, oil pressure, boost and voltage.</summary>
+public partial class Drivetrain
+{
+    const float BarPerPsi = 0.068947576f;
+
+    /// <summary>Part of the engine's power that isn't heat.</summary>
+    public float engineEfficiency = 0.2f;
+
+    /// <summary>Joules for a kilogram and degree.</summary>
+    public float specificHeatCapIron = 412;
+    public float engineTempF;
+    public bool fanOn;
+    public bool thermostatOpen;
+    public float oilPressurePsi;
+    public float oilPressureBar;
+    public float voltage;
+
+    /// <summary>Below zero it is a vacuum.</summary>
+    public float boostPsi;
+    public float boostBar;
+    public float boostInHg;
+
+    /// <summary>Pounds above the air's pressure, inches of mercury below.</summary>
+    public float imperialBoostValue;
+
+    /// <summary>Psi at full charge.</summary>
+    public float maxBoost;
+
+    /// <summary>How far the turbo has come up to speed, 0 to 1.</summary>
+    public float turboFactor;
+
+    public static float psiToBar(float psi) => psi * BarPerPsi;
+
+    public static float psiToinHg(float psi) => psi * 2.03602f;
+
+    partial void UpdateTemperatures()
+    {
+        CalcTemps();
+        CalcOilPressure();
+        CalcVoltage();
+        CalcBoost();
+    }
+
+    public void CalcTemps()
+    {
+        float dt = Clock.FixedStep;
+        float capacity = specificHeatCapIron * engineMass + 0.00001f;
+        float power = torque * 12.56f * (rpm / 60 * 0.5f);
+        engineTemp += dt * (1 - engineEfficiency) * power * 0.65f / capacity;
+        thermostatOpen = engineTemp >= 90;
+        if (engineTemp >= 97)
+            fanOn = true;
+        else if (engineTemp <= 90)
+            fanOn = false;
+        float wind = body!.Velocity.Length() / 20;
+        float air =
+            fanOn ? 1
+            : wind < 0.01f ? 0.003f
+            : 0.3f * MathF.Min(wind, 1);
+        float cooling =
+            dt
+            * (engineTemp - ambientTemp)
+            / 100
+            * air
+            * (thermostatOpen ? 1 : 0.05f)
+            * maxTorque
+            * 12.56f
+            * (maxRPM / 60 * 0.5f)
+            / capacity;
+        if (engineTemp < 106)
+            cooling /= 3;
+        engineTemp -= cooling;
+        engineTemp += (ambientTemp - engineTemp) * 0.000005f;
+        engineTempF = engineTemp * 1.8f + 32;
+    }
+
+    public void CalcOilPressure()
+    {
+        float heat = (engineTemp + 20) / 100;
+        oilPressurePsi =
+            100 * Maths.Clamp01(rpmFactor * (heat < 0 ? 1 : 1 - MathF.Min(heat, 0.8f)));
+        oilPressureBar = psiToBar(oilPressurePsi);
+    }
+
+    public void CalcVoltage()
+    {
+        if (rpm < minRPM)
+            voltage = 12.3f;
+        else
+            voltage += (13.5f + 0.4f * rpmFactor - voltage) * 0.1f;
+    }
+
+    public void CalcBoost()
+    {
+        boostPsi = -12 + 11.9f * Maths.Clamp01(throttle);
+        if (myInduction != DefaultAttachmentData.ForcedInductionTypes.None)
+        {
+            maxBoost =
+                (maxPower / (mixturePowerMult + 0.0001f) - stockPower)
+                / (stockPower + 0.0001f)
+                * 14;
+            Charge();
+            float most = maxBoost <= 40 ? maxBoost : 40 + (maxBoost - 40) * 0.25f;
+            boostPsi += most * Math.Clamp(turboFactor, 0.0001f, 1);
+        }
+        boostBar = psiToBar(boostPsi);
+        boostInHg = psiToinHg(boostPsi);
+        imperialBoostValue = boostPsi > 0 ? boostPsi : boostInHg;
+    }
+
+    void Charge()
+    {
+        float speed = 0.1f;
+        float goal = throttle * rpmFactor;
+        if (myInduction != DefaultAttachmentData.ForcedInductionTypes.Supercharger)
+        {
+            goal = (inductionCurve?.Evaluate(rpmFactor) ?? rpmFactor) * throttle;
+            if (diesel)
+            {
+                goal += Maths.Clamp01(0.15f * throttle);
+                speed = throttle > 0.25f ? 0.05f : 0.01f;
+            }
+        }
+        turboFactor += (goal - turboFactor) * speed;
+    }
+}

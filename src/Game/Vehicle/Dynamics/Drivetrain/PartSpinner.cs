@@ -1,0 +1,66 @@
+namespace Vostrane.Game;
+
+/// <summary>Turns a part with the engine, the driveline or the wheels.</summary>
+public class PartSpinner : Component
+{
+    public enum Axes
+    {
+        X = 0,
+        Y = 1,
+        Z = 2,
+    }
+
+    public enum RotationTypes
+    {
+        EngineRPM = 0,
+        DiffRPM = 1,
+        WheelRPM = 2,
+        GearboxOutputRPM = 3,
+    }
+
+    public enum Axle
+    {
+        Front = 0,
+        Rear = 1,
+    }
+
+    public Axes rotationAxis;
+    public RotationTypes rotationType;
+
+    /// <summary>The axle whose left wheel tells the driveline's speed.</summary>
+    public Axle axle;
+    public bool reverse;
+    public Drivetrain? drivetrain;
+
+    protected override void OnCreated() => drivetrain = GetInParents<Drivetrain>(true);
+
+    protected override void OnAfterFrame()
+    {
+        if (drivetrain == null || drivetrain!.axles == null)
+            return;
+        float rpm = rotationType switch
+        {
+            RotationTypes.EngineRPM => drivetrain.rpm,
+            RotationTypes.WheelRPM => drivetrain.averageWheelsAngularVelo
+                * drivetrain.angularVelo2RPM,
+            RotationTypes.DiffRPM => DifferentialRpm(drivetrain),
+            _ => DifferentialRpm(drivetrain)
+                * (drivetrain.lowGearEngaged ? drivetrain.lowGearRatioMult : 1),
+        };
+        Vector3 way = rotationAxis switch
+        {
+            Axes.X => Vector3.UnitX,
+            Axes.Y => Vector3.UnitY,
+            _ => Vector3.UnitZ,
+        };
+        Object.Rotate(way, Clock.Delta * rpm * 6 * (reverse ? -1 : 1));
+    }
+
+    float DifferentialRpm(Drivetrain d)
+    {
+        Game.Axle driven = axle == Axle.Front ? d.axles!.frontAxle : d.axles!.rearAxle;
+        return driven.leftWheel == null
+            ? 0
+            : driven.leftWheel!.angularVelocity * d.angularVelo2RPM * d.finalDriveRatio;
+    }
+}

@@ -1,0 +1,26 @@
+namespace Vostrane.Game;
+
+/// <summary>A needle that stands at the engine's speed.</summary>
+public class RPMconv : Component
+{
+    /// <summary>Degrees from rest to the red line.</summary>
+    const float Travel = 220;
+
+    public Vector3 lRot;
+    public float inputRPM;
+    public float finRPM;
+    public float maxRPM;
+    public float minRPM;
+    public Drivetrain? drivetrain;
+
+    protected override void OnFirstFrame() => lRot = Object.EulerAngles;
+
+    protected override void OnFrame()
+    {
+        if (drivetrain == null)
+            return;
+        (maxRPM, minRPM, inputRPM) = (drivetrain!.maxRPM, drivetrain.minRPM, drivetrain.rpm);
+        finRPM = maxRPM > 0 ? inputRPM / maxRPM : 0;
+        Object.LocalEulerAngles = lRot - new Vector3(Travel * finRPM, 0, 0);
+    }
+}

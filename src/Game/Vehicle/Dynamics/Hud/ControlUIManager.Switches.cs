@@ -1,0 +1,174 @@
+namespace Vostrane.Game;
+
+public partial class ControlUIManager
+{
+    public Button[] CruiseButtons = [];
+    public Button[] CrawlButtons = [];
+    public GameObject diffsLockedImage = null!;
+    public GameObject diffsOpenImage = null!;
+
+    /// <summary>One for each way in which the rear wheels steer.</summary>
+    public GameObject[] rearSteerImages = [];
+    public int rwsMode;
+    public GameObject rwsButtonGo = null!;
+
+    public bool lowRange;
+    public bool fourWheelDrive;
+    public Text DriveModeSelectorText = null!;
+
+    /// <summary>0 all wheels in high range, 1 all wheels in low range, 2 rear wheels in high range.</summary>
+    public int driveMode;
+    public int wheelAmount = 4;
+    public bool queuedForcedSwitch;
+    public int queuedForcedDriveMode;
+
+    void RestoreIndicators()
+    {
+        if (Drive is { } drive && drive.gear > 1)
+            Colour(CruiseButtons, Driver!.cruiseControl ? Green : Grey);
+        RelayUiCrawlGas(Driver?.uiCrawlThrottleInput ?? 0);
+        if (Drive is { } geared)
+            SetDiffs(geared.lockedDiffs);
+    }
+
+    static void Colour(Button[] buttons, Color colour)
+    {
+        foreach (Button button in buttons)
+            button.Colour = colour;
+    }
+
+    public void RelayUiCrawlGas(float input)
+    {
+        ReleaseThrottleHold(false);
+        if (Driver is { } driver)
+            driver.uiCrawlThrottleInput = input;
+        Colour(CrawlButtons, input > 0 ? Green : White);
+    }
+
+    public void CycleCrawl() => RelayUiCrawlGas(Driver is { uiCrawlThrottleInput: > 0 } ? 0 : 1);
+
+    /// <summary>Switches on in a forward gear only; off always, or it would go on giving gas in reverse.</summary>
+    public void SetCruiseControl(bool state)
+    {
+        if (Driver is not { } driver || state && driver.drivetrain!.gear <= 1)
+            return;
+        driver.cruiseControl = state;
+        Colour(CruiseButtons, state ? Green : White);
+    }
+
+    public void CycleCruiseControl() => SetCruiseControl(Driver is { cruiseControl: false });
+
+    public void SetDiffs(bool locked)
+    {
+        diffsLockedImage.Active = locked;
+        diffsOpenImage.Active = !locked;
+        if (Drive is { } drive)
+            drive.lockedDiffs = locked;
+    }
+
+    public void ToggleDiffs() =>
+        SetDiffs(Driver is { tankSteer: true } || Drive is { lockedDiffs: false });
+
+    public void SetRearSteerMode(int mode)
+    {
+        rwsMode = mode;
+        for (int i = 0; i < rearSteerImages.Length; i++)
+            rearSteerImages[i].Active = i == mode;
+        if (Vehicle is { } vehicle && vehicle != null)
+            vehicle.CycleRearSteeringMode(mode);
+    }
+
+    public void CycleRearSteer()
+    {
+        if (rwsButtonGo.Active)
+            SetRearSteerMode((rwsMode + 1) % rearSteerImages.Length);
+    }
+
+    /// <summary>Steps through the ranges that this vehicle has.</summary>
+    public void CycleDriveMode()
+    {
+        if (Drive is not { changingGear: false } || Driver is not { axles: { } axles } driver)
+            return;
+        wheelAmount = axles.allWheels.Length;
+        int last = wheelAmount <= 4 && twoWheelDriveEnabled && !driver.tankSteer ? 2 : 1;
+        SetDriveMode(driveMode >= last ? 0 : driveMode + 1, false);
+    }
+
+    public void SetDriveMode(int m_drivemode, bool force)
+    {
+        driveMode = m_drivemode;
+        switch (m_drivemode)
+        {
+            case 0:
+                Show($"{wheelAmount}H", false, true);
+                break;
+            case 1:
+                Show($"{wheelAmount}L", true, true);
+                break;
+            case 2:
+                Show("2H", false, false);
+                break;
+        }
+        if (Driver is { } driver)
+        {
+            if (force)
+                driver.ForceRange(lowRange);
+            else if (driver.drivetrain!.lowGearEngaged != lowRange)
+                driver.ToggleRange(lowRange);
+            driver.drivetrain!.ToggleRWD(fourWheelDrive);
+        }
+        ShowGasOfRange();
+
+        void Show(string text, bool low, bool all)
+        {
+            DriveModeSelectorText.Content = text;
+            (lowRange, fourWheelDrive) = (low, all);
+        }
+    }
+
+    void ShowGasOfRange()
+    {
+        if (analogGasType == 1 && PedalParent != null)
+            ShowAnalogGas(lowRange);
+    }
+
+    public void RelayRange(bool low)
+    {
+        Driver?.ToggleRange(low);
+        lowRange = low;
+        ShowGasOfRange();
+    }
+
+    public void ForceToggleRange(bool low) => RelayRange(low);
+
+    public void ToggleLights() => Driver?.ToggleHeadlights();
+
+    public void RelayCycleCamera()
+    {
+        if (Driver is not { } driver)
+            return;
+        um?.ResetCameraRotation();
+        int before = CameraIndex;
+        driver.cycleCamera();
+        if (CameraIndex == FreeView)
+            SetLowOpacity();
+        else if (before == FreeView)
+            RestoreOpacity();
+    }
+
+    /// <summary>The view that is looked at rather than driven in.</summary>
+    const int FreeView = 8;
+
+    static int CameraIndex =>
+        Camera.Main is { } camera && camera.Get<CarCamerasController>() is { } views
+            ? views.cameraIndex
+            : -1;
+
+    public void RelayBackCamera(bool state)
+    {
+        um?.ResetCameraRotation();
+        Driver?.RelayLookBack(state);
+    }
+
+    public void RelayResetCar() => Driver?.ResetCar();
+}
