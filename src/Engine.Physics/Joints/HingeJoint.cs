@@ -12,19 +12,40 @@ public sealed class HingeJoint : Joint
     [NotCopied]
     TwistServo? spring;
 
+    float minAngle = -180;
+    float maxAngle = 180;
+    float stiffness;
+    float damping;
+
     /// <summary>In the own body's space.</summary>
     public Vector3 Axis { get; set; } = Vector3.UnitX;
 
     /// <summary>Degrees from the pose at the start.</summary>
-    public float MinAngle { get; set; } = -180;
+    public float MinAngle
+    {
+        get => minAngle;
+        set => Set(ref minAngle, value);
+    }
 
-    public float MaxAngle { get; set; } = 180;
+    public float MaxAngle
+    {
+        get => maxAngle;
+        set => Set(ref maxAngle, value);
+    }
 
     /// <summary>Newton metres per degree back to the pose at the start.</summary>
-    public float Spring { get; set; }
+    public float Spring
+    {
+        get => stiffness;
+        set => Set(ref stiffness, value);
+    }
 
     /// <summary>Newton metres per degree a second.</summary>
-    public float Damper { get; set; }
+    public float Damper
+    {
+        get => damping;
+        set => Set(ref damping, value);
+    }
 
     /// <summary>Degrees from the pose at the start.</summary>
     public float Angle => hinge is { IsValid: true } ? (float)hinge.Angle * Angles.ToDegrees : 0;
@@ -50,12 +71,12 @@ public sealed class HingeJoint : Joint
             MaxAngle - MinAngle >= 360
                 ? AngularLimit.Full
                 : AngularLimit.FromDegree(MinAngle, MaxAngle);
-        float stiffness = MathF.Max(Spring, 0) * Angles.ToDegrees;
-        float resistance = MathF.Max(Damper, 0) * Angles.ToDegrees + seconds * stiffness;
+        float perRadian = MathF.Max(Spring, 0) * Angles.ToDegrees;
+        float resistance = MathF.Max(Damper, 0) * Angles.ToDegrees + seconds * perRadian;
         spring!.IsEnabled = resistance > 0;
         if (resistance <= 0)
             return;
         spring.Softness = 1 / resistance;
-        spring.Bias = seconds * stiffness / resistance;
+        spring.Bias = seconds * perRadian / resistance;
     }
 }

@@ -143,6 +143,16 @@ public abstract class Joint : Component
         Tune(seconds);
     }
 
+    /// <summary>Changes a setting that a resting body must feel.</summary>
+    private protected void Set(ref float setting, float value)
+    {
+        if (setting == value)
+            return;
+        setting = value;
+        own?.WakeUp();
+        other?.WakeUp();
+    }
+
     private protected virtual bool StaysAwake => false;
 
     private protected abstract void Build();
