@@ -108,8 +108,43 @@ public static class VehicleFactory
         (
             root.Find("VisualAttachments") ?? new GameObject("VisualAttachments", root)
         ).Add<AttachmentManager>();
+        root.Add<DrawingGroup>();
+        AddLamps(root);
         PlaceCamera(root);
         return root;
+    }
+
+    /// <summary>One spot light for all headlamps, glare at each, and a glow behind the vehicle.</summary>
+    static void AddLamps(GameObject root)
+    {
+        GameObject holder = new("Lamps", root) { Layer = root.Layer };
+        holder.Add<HeadlightController>();
+        GameObject? left = root.Find("HeadlightLeft");
+        GameObject? right = root.Find("HeadlightRight");
+        Vector3 front =
+            left == null || right == null
+                ? new Vector3(0, 0.9f, 2)
+                : (left!.LocalPosition + right!.LocalPosition) / 2;
+        Light beam = new GameObject("Beam", holder)
+        {
+            LocalPosition = front + new Vector3(0, 0.15f, 0.1f),
+        }.Add<Light>();
+        (beam.Type, beam.Enabled) = (Light.Kind.Spot, false);
+        foreach (GameObject? lamp in (GameObject?[])[left, right])
+            if (lamp != null)
+            {
+                Flare flare = lamp!.Add<Flare>();
+                (flare.Size, flare.Enabled) = (0.5f, false);
+            }
+        Vector3 rear = root.Find("PlateRear") is { } plate
+            ? plate.LocalPosition
+            : new Vector3(0, 0.6f, -2);
+        Light glow = new GameObject("Glow", holder)
+        {
+            LocalPosition = rear + new Vector3(0, 0.25f, -0.4f),
+        }.Add<Light>();
+        (glow.Range, glow.Enabled) = (5, false);
+        root.Add<BrakeLights>().glow = glow;
     }
 
     /// <summary>Lets the chase view stand so far back and so high that the whole vehicle fits into it.</summary>

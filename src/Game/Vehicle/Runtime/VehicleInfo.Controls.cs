@@ -2,9 +2,16 @@ namespace Vostrane.Game;
 
 public partial class VehicleInfo
 {
-    public bool headlightsOn;
+    public HeadlightController? hlc;
 
-    public void ToggleHeadlights() => headlightsOn = !headlightsOn;
+    public bool headlightsOn => hlc is { headlightsOn: true };
+
+    /// <summary>Low beams, high beams, off.</summary>
+    public void ToggleHeadlights()
+    {
+        if (hlc != null)
+            hlc!.CycleHeadLights();
+    }
 
     /// <summary>0 straight, 1 against the front wheels, 2 with them, 3 by themselves.</summary>
     public int rearWheelSteeringMode;

@@ -73,6 +73,7 @@ public partial class VehicleInfo : Component
         vCom = Get<VariableCenterOfMass>();
         myBody = Get<RigidBody>();
         axles = Get<Axles>();
+        hlc = GetInChildren<HeadlightController>(true);
         attachmentManager = GetInChildren<AttachmentManager>(true);
         startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
         StartVisibility();

@@ -102,7 +102,6 @@ public partial class AttachmentManager
         SpawnedAttachments[category].Add(part);
         vehicleInfo!.addedHealthByParts += data.attachmentInfo.affectHealth;
         vehicleInfo.RepaintChildren(made);
-        ConnectLamps(part);
         StartRoutine(AttachmentInitWaiter(part));
         return part;
     }

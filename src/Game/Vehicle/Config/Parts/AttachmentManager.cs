@@ -31,13 +31,15 @@ public partial class AttachmentManager : Component
     public bool hasMuffler;
 
     // Work of other files, which may not be there.
-    partial void ConnectLamps(Attachment part);
-
-    partial void RefreshLights();
-
     partial void RefreshExhaust(bool muffled);
 
     static List<T>[] Lists<T>() => [.. Enumerable.Range(0, Categories).Select(_ => new List<T>())];
+
+    void RefreshLights()
+    {
+        if (vehicleInfo!.hlc != null)
+            vehicleInfo.hlc!.RefreshAttachmentLights();
+    }
 
     public List<Attachment> FittedBeds => SpawnedAttachments[(int)AttachmentCategories.Beds];
 
