@@ -20,6 +20,15 @@ static class Look
         return 0;
     }
 
+    static void AddBump()
+    {
+        GameObject bump = new("Bump") { Position = new Vector3(149, 0, 301.5f) };
+        bump.Add<BoxCollider>().Size = new Vector3(1.1f, 0.5f, 1.6f);
+        MeshRenderer renderer = bump.Add<MeshRenderer>();
+        renderer.Mesh = Shapes.Box(new Vector3(1.1f, 0.5f, 1.6f));
+        renderer.Materials = [MaterialLibrary.Get("medGrey")];
+    }
+
     /// <summary>A model's number, or one with changes to its build, such as "11:suspensionUpgradeLevel=5".</summary>
     static void Show(string word, string sides, string folder)
     {
@@ -28,6 +37,9 @@ static class Look
         foreach (string change in changes[1..])
             if (ObjectText.Set(build, change.Split('=')[0], change.Split('=')[1]) is { } problem)
                 Console.WriteLine(problem);
+        // Something under the left front wheel shows how the axles move.
+        if (sides.Contains('b'))
+            AddBump();
         VehicleInfo vehicle = VehicleFactory.Create(build, new Vector3(150, 0, 300), 0);
         for (int frame = 0; frame < 90 || vehicle.spawning; frame++)
             Loop.RunFrame(ProvingGround.Frame);
@@ -43,7 +55,7 @@ static class Look
                 'r' => new Vector3(-0.75f, 0.35f, -1),
                 'l' => new Vector3(-1.25f, 0.05f, 0),
                 't' => new Vector3(-0.3f, 1.1f, 0.2f),
-                'b' => new Vector3(-0.9f, -0.12f, 0.6f),
+                'b' => new Vector3(0.35f, -0.08f, 1),
                 _ => new Vector3(-0.6f, 0, 0.55f),
             };
             GameObject camera = Camera.Main!.Object;

@@ -102,7 +102,7 @@ sealed class SurfaceLook
                 break;
             case "Chrome":
                 (rough, metal) = (0.06f, 1);
-                colour = Vector4.Lerp(new Vector4(0.92f, 0.93f, 0.95f, 1), colour, 0.35f);
+                colour = Vector4.Lerp(new Vector4(0.8f, 0.81f, 0.83f, 1), colour, 0.35f);
                 colour.W = 1;
                 break;
             case "Glass":

@@ -162,7 +162,8 @@ public partial class SuspensionManager
     {
         Wheel[] wheels = front ? FrontLeftWheels : RearLeftWheels;
         if (wheels.Length > 0)
-            refs.Fit(MathF.Abs(wheels[0].Object.LocalPosition.X), wheels[0].radius);
+            // By the stock tyres: the frame does not grow with larger ones.
+            refs.Fit(MathF.Abs(wheels[0].Object.LocalPosition.X), carUpgrader!.defaultRadius);
     }
 
     IEnumerator FinishSuspensionSetup(bool front, SuspensionTypes type)
