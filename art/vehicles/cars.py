@@ -31,7 +31,9 @@ class Car:
     def __init__(self, number, pillar=.055, shoulder=.045, flat=.05, hood_crown=.03, bow=.07, nose_bow=.05, foot=None, roof_crown=.035, bulge=None, radius=.05, arch_y=None):
         vars(self).update(BODIES[number])
         self.number, self.spec = number, VEHICLES[number]
-        self.pillar, self.shoulder, self.flat, self.hood_crown, self.bow, self.nose_bow = pillar, shoulder, flat, hood_crown, bow, nose_bow
+        self.pillar, self.shoulder, self.flat, self.hood_crown, self.nose_bow = pillar, shoulder, flat, hood_crown, nose_bow
+        # The plainer forms have no covers behind the pillars, so the windscreen lies flush with them.
+        self.bow = by_level(bow, .01, .01)
         self.roof_crown, self.bulge, self.radius = roof_crown, bulge, radius
         self.foot = self.cowl if foot is None else foot
         self.axle = (self.spec.base / 2, -self.spec.base / 2)
@@ -443,6 +445,11 @@ def bed(car, gate=True, ribs=True, inner='bedPgrey', low=None, rail_cap=True, ga
     full = float(car.x(top - .05, z0)) - .03
     s += box((full * 2, top - low - .1, .04), bevel=by_level(.008, 0, 0), material='Paintable').move(0, (top + low) / 2 + .045, z0 - .024)
     s += both(car.liner(1))
+    # the end below the tailgate and the posts that carry the lamps
+    foot = floor - .05
+    if foot - low > .03:
+        s += box((full * 2 - .01, foot - low, .05), bevel=by_level(.010, 0, 0), material='Paintable').move(0, (foot + low) / 2, z1 + .015)
+    s += both(box((.135, top - foot - .02, .045), bevel=by_level(.008, 0, 0), material='Paintable').move(float(car.x(top - .06, car.tail)) - .070, (top + foot) / 2 - .01, z1 + .012))
     return s, tailgate(car, gate_style) if gate else Shape()
 
 

@@ -100,7 +100,7 @@ def round_lamp(radius, depth=.09, bezel='Chromes01', lens='glassShiny', bulb='li
     s += only(2, lambda: outward(lathe([(radius * 1.12, -.008), (radius * 1.04, -depth * .5), (radius * .5, -depth - .012), (0, -depth - .015)], n, 'z', material='black1s', crease=60), (0, 0, 0)))
     s += ball(radius * .30, sides(12), 6, material=bulb).scale(1, 1, .7).move(z=-depth * .62)
     if Detail.level < 2:
-        s += outward(lathe([(radius * .985, -.006), (radius * .8, .010), (radius * .45, .020), (0, .024)], n, 'z', material=lens, crease=80), (0, 0, -.4))
+        s += outward(lathe([(radius * .985, -.006), (radius * .8, .010), (radius * .45, .020), (0, .024)], n, 'z', material=bulb if lens in ('RedGlassMain', 'OrangeGlassMain') else lens, crease=80), (0, 0, -.4))
     else:
         s += outward(lathe([(radius * .98, -.002), (0, .01)], n, 'z', material=bulb), (0, 0, -.4))
     return s
@@ -120,6 +120,7 @@ def square_lamp(width, height, depth=.07, bezel='Chromes01', lens='glassShiny', 
     if len(back) == len(edge):
         bowl = grid(np.stack([np.column_stack([edge, np.full(len(edge), -.002)]), np.column_stack([back, np.full(len(back), -depth)])]), around=True, material='ChrMirror')
         s += inward(bowl, (0, 0, -depth / 2))
+        s += outward(bowl.scale(1.05, 1.05, 1.03).make('black1s'), (0, 0, -depth / 2))
     s += panel(back, flat(-depth), (0, 0, 1), (), 'ChrMirror', .001, .001, step=9)
     for k in range(rows):
         s += ball(min(h * .62, w * .5), sides(12), 6, material=bulb).scale(1, 1, .6).move((k - (rows - 1) / 2) * width / rows, 0, -depth * .7)
@@ -140,14 +141,13 @@ def tail_lamp(width, height, split=(.55, .22, .23), upright=True, bezel='black1s
         return s
     flat = lambda uv: np.column_stack([uv, np.zeros(len(uv))])  # noqa: E731
     s += panel(rounded([(-w - .01, -h - .01), (w + .01, -h - .01), (w + .01, h + .01), (-w - .01, h + .01)], .014), flat, (0, 0, 1), (), bezel, .005, .03, step=9)
-    for share, bulb, lens in zip(split, ('pure red brake', 'lightSetB turn', 'reverseLL'), ('RedGlassMain', 'OrangeGlassMain', 'glassShiny')):
+    for share, bulb in zip(split, ('pure red brake', 'lightSetB turn', 'reverseLL')):
         low, high = at - share, at
         at = low
         x0, x1, y0, y1 = (-w, w, low * height, high * height) if upright else (low * width, high * width, -h, h)
         g = .004
         outline = rounded([(x0 + g, y0 + g), (x1 - g, y0 + g), (x1 - g, y1 - g), (x0 + g, y1 - g)], .008)
         s += panel(outline, flat, (0, 0, 1), (), bulb, .004, .004, step=9, lift=.006)
-        s += only(1, lambda: panel(outline, flat, (0, 0, 1), (), lens, .004, .006, step=9, lift=.014))
     return s
 
 
