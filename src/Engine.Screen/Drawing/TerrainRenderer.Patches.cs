@@ -28,11 +28,11 @@ public sealed unsafe partial class TerrainRenderer
         public Vector4 Layers;
     }
 
-    /// <summary>For each kind of shader the whole patches, then the quarters.</summary>
+    /// <summary>For each kind of shader the whole patches and the quarters, then the same for steep ones.</summary>
     [NotCopied]
     readonly List<Patch>[] patches =
     [
-        .. Enumerable.Range(0, Kinds * 2).Select(static _ => new List<Patch>()),
+        .. Enumerable.Range(0, Kinds * 4).Select(static _ => new List<Patch>()),
     ];
 
     [NotCopied]
@@ -278,7 +278,8 @@ public sealed unsafe partial class TerrainRenderer
             distance > layerReach ? 0
             : distance > reliefReach ? Math.Max(layers, 1)
             : 4 + Math.Max(layers, 1);
-        patches[kind * 2 + (quarter ? 1 : 0)].Add(patch);
+        bool steep = kind > 0 && high - low > size * 0.55f;
+        patches[kind * 2 + (quarter ? 1 : 0) + (steep ? Kinds * 2 : 0)].Add(patch);
     }
 
     internal void Draw(View view)
@@ -303,7 +304,7 @@ public sealed unsafe partial class TerrainRenderer
             ShaderProgram program = ShaderProgram.Get(
                 "ground",
                 "ground",
-                Weights.Length > 4 ? manySwitches[i / 2] : switches[i / 2],
+                switches[i / 2 + (Weights.Length > 4 ? Kinds * 2 : 0)],
                 Renderer.Switches
             );
             if (!program.Use())
@@ -328,7 +329,7 @@ public sealed unsafe partial class TerrainRenderer
         }
     }
 
-    static readonly string[] switches =
+    static readonly string[] layerSwitches =
     [
         "",
         "LAYERS=1",
@@ -341,5 +342,11 @@ public sealed unsafe partial class TerrainRenderer
         "RELIEF LAYERS=4",
     ];
 
-    static readonly string[] manySwitches = [.. switches.Select(static s => s + " MANY")];
+    static readonly string[] switches =
+    [
+        .. layerSwitches,
+        .. layerSwitches.Select(static s => s + " STEEP"),
+        .. layerSwitches.Select(static s => s + " MANY"),
+        .. layerSwitches.Select(static s => s + " STEEP MANY"),
+    ];
 }

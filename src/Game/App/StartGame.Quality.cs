@@ -69,6 +69,8 @@ public partial class StartGame
         Renderer.DetailBias = look.LodBias;
         Renderer.GrassDistance = look.GrassDistance;
         Renderer.GrassDensity = look.GrassDensity;
+        Renderer.SoftShadows = qualitySetting == 2;
+        Renderer.Reflections = qualitySetting > 0;
         maxCarDistance = look.Vehicles;
         float[] far = Renderer.LayerDistances;
         Array.Fill(far, look.Others);

@@ -18,6 +18,14 @@ uniform vec4 uReach; // metres up to which relief and layers show
 
 out vec4 oColour;
 
+#ifdef STEEP
+// On walls the pictures stand upright instead of being drawn out from above.
+vec2 wallAt;
+vec2 wallX;
+vec2 wallY;
+float wallShare;
+#endif
+
 #ifdef LAYERS
 vec2 lie; // where the pictures are read
 
@@ -25,6 +33,10 @@ void addLayer(float layer, float weight, inout vec4 colour, inout vec4 relief)
 {
     vec2 tile = lie * uTiles[int(layer)].x;
     vec4 picture = texture(uLayerPictures, vec3(tile, layer));
+#ifdef STEEP
+    float size = uTiles[int(layer)].x;
+    picture = mix(picture, textureGrad(uLayerPictures, vec3(wallAt * size, layer), wallX * size, wallY * size), wallShare);
+#endif
     // The higher grain wins: stones stick out of the sand between them.
     float strength = weight * (0.25 + picture.a);
     strength *= strength * strength;
@@ -42,6 +54,16 @@ void main()
     vec2 lean = shape.xy * 2.0 - 1.0;
     float far = distance(vPlace, uEye.xyz);
     float rough = 0.95;
+#ifdef STEEP
+    float level = sqrt(max(0.0, 1.0 - dot(lean, lean)));
+    wallShare = smoothstep(0.86, 0.6, level);
+    vec3 stepX = dFdx(vPlace);
+    vec3 stepY = dFdy(vPlace);
+    bool facesX = abs(lean.x) > abs(lean.y);
+    wallAt = facesX ? vPlace.zy : vPlace.xy;
+    wallX = facesX ? stepX.zy : stepX.xy;
+    wallY = facesX ? stepY.zy : stepY.xy;
+#endif
 #ifdef LAYERS
     // On walls pictures lie against the wall, or they would be drawn out.
     vec2 steep = abs(lean);
@@ -82,6 +104,14 @@ void main()
 #endif
     // Large patches of drier and lusher ground, so that no tile repeats to the eye.
     base *= 0.62 + 0.76 * shape.a;
+#ifndef RELIEF
+    // From far, walls show their strata and slopes their scree.
+    float wall = 1.0 - sqrt(max(0.0, 1.0 - dot(lean, lean)));
+    vec4 strata = texture(uNoise, vec2((vPlace.x + vPlace.z) * 0.006, vPlace.y * 0.031));
+    vec4 scree = texture(uNoise, vPlace.xz * 0.031);
+    float detail = mix(scree.b, strata.b * 0.6 + strata.g * 0.4, clamp(wall * 2.5, 0.0, 1.0));
+    base *= 1.0 + (detail - 0.5) * (0.35 + 1.6 * min(wall, 0.5)) * smoothstep(0.2, 0.7, far / uReach.y);
+#endif
     float rut = shape.z;
     base *= 1.0 - 0.5 * rut;
     rough = mix(rough, 0.45, rut);
