@@ -284,8 +284,11 @@ public partial class Setup
     /// <summary>For the reader of the text; the surfaces themselves belong to the level.</summary>
     void SaveSurfaces()
     {
-        foreach (MyPhysicMaterial ground in cardynamics.physicMaterials)
+        foreach (MyPhysicMaterial? ground in cardynamics.physicMaterials)
         {
+            // The places of a vehicle outside a level are empty.
+            if (ground is null)
+                continue;
             string section = $"physicMaterials-{ground.surfaceType}";
             Exchange(section, "grip", ref ground.grip);
             Exchange(section, "rollingFriction", ref ground.rollingFriction);

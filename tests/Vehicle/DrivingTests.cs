@@ -1,0 +1,104 @@
+namespace Vostrane.Tests;
+
+public sealed class DrivingTests : VehicleTest
+{
+    [Fact]
+    public void StandsStillThenGoesTurnsAndStops()
+    {
+        Vector3 place = Body.Position;
+        Frames(300);
+        Assert.InRange(Vector3.Distance(place, Body.Position), 0, 0.002f);
+
+        Drive(throttle: 1);
+        Frames(240);
+        Assert.InRange(Speed, 8, 30);
+        Drive(throttle: 0.3f, steer: 1);
+        Frames(60);
+        Assert.InRange(Angles.Difference(0, Vehicle.EulerAngles.Y), 10, 120);
+        Drive(brake: 1);
+        float fastest = Speed;
+        Frames(60);
+        Assert.True(Speed < fastest - 4, $"{fastest} m/s became {Speed}");
+    }
+
+    [Fact]
+    public void LockedDifferentialsTurnTheWheelsThatHold()
+    {
+        // The left wheels stand on ice.
+        BoxCollider ice = new GameObject("Ice")
+        {
+            Position = new Vector3(90, 0.01f, 150),
+        }.Add<BoxCollider>();
+        (ice.Centre, ice.Size) = (new Vector3(0, -0.5f, 0), new Vector3(20, 1, 200));
+        ice.Material = GroundKinds.Material(CarDynamics.SurfaceType.ice);
+        Frames(30);
+        Drivetrain drivetrain = Vehicle.Get<Drivetrain>()!;
+        drivetrain.differentialLockCoefficient = 0;
+        Assert.InRange(Pull(false), 0, 0.75f * Pull(true));
+
+        float Pull(bool locked)
+        {
+            drivetrain.lockedDiffs = locked;
+            Body.Velocity = Vector3.Zero;
+            Drive(throttle: 1);
+            Frames(75);
+            float reached = Speed;
+            Drive(handbrake: 1);
+            Frames(120);
+            return reached;
+        }
+    }
+
+    [Fact]
+    public void AWheelInTheAirBrakesToAStopButNotBackwards()
+    {
+        Body.UseGravity = false;
+        Body.Position += new Vector3(0, 5, 0);
+        Vehicle.Get<Drivetrain>()!.Enabled = false;
+        level.selectedMobileCarController!.Enabled = false;
+        Steps(3);
+        Contavo solver = Wheels[2].newContavo;
+        Assert.False(solver.IsGrounded);
+        Assert.Equal(0, solver.Load);
+        solver.angularVelocity = 20;
+        Wheels[2].brake = 1;
+        for (int i = 0; i < 60; i++)
+        {
+            Steps(1);
+            Assert.InRange(solver.AngularVelocity, -0.001f, 20);
+        }
+        Assert.InRange(solver.AngularVelocity, 0, 0.01f);
+    }
+
+    [Fact]
+    public void AKerbAheadOfTheTyreLiftsTheWheel()
+    {
+        Contavo solver = Wheels[0].newContavo;
+        float low = solver.wheel.worldPosition.Y;
+        float radius = solver.Radius;
+        // It ends just before the wheel's middle, so that a ray straight down would miss it.
+        BoxCollider kerb = new GameObject("Kerb")
+        {
+            Position = solver.wheel.worldPosition + new Vector3(0, -radius, 0.15f + 0.25f),
+        }.Add<BoxCollider>();
+        kerb.Size = new Vector3(1, 0.2f, 0.5f);
+        // The vehicle has no time to rise or to roll back from it.
+        Steps(1);
+        // The tyre's circle through the kerb's edge.
+        float edge = 0.1f + MathF.Sqrt(radius * radius - 0.15f * 0.15f) - radius;
+        Assert.InRange(solver.wheel.worldPosition.Y - low, edge - 0.02f, edge + 0.02f);
+    }
+
+    [Fact]
+    public void AValueThatIsNoNumberStopsNothing()
+    {
+        Wheels[1].angularVelocity = float.NaN;
+        Vehicle.Get<Drivetrain>()!.rpm = float.PositiveInfinity;
+        Frames(120);
+        Assert.All(Wheels, wheel => Assert.True(float.IsFinite(wheel.angularVelocity)));
+        Assert.True(Maths.IsFinite(Body.Position));
+        Drive(throttle: 1);
+        Frames(180);
+        Assert.InRange(Speed, 3, 30);
+    }
+}

@@ -1,0 +1,106 @@
+namespace Vostrane.Tests;
+
+public sealed class SetupTests : EngineTest
+{
+    readonly GameObject car = new("car", null, false);
+    readonly Setup setup;
+    readonly Drivetrain drivetrain;
+    readonly Axles axles;
+
+    public SetupTests()
+    {
+        car.Add<RigidBody>();
+        car.Add<CarDynamics>();
+        drivetrain = car.Add<Drivetrain>();
+        axles = car.Add<Axles>();
+        setup = car.Add<Setup>();
+        setup.filePath = Path.Combine(Path.GetTempPath(), $"vostrane-{Guid.NewGuid()}.txt");
+    }
+
+    public override void Dispose()
+    {
+        File.Delete(setup.filePath);
+        base.Dispose();
+    }
+
+    void Load(string text)
+    {
+        File.WriteAllText(setup.filePath, text);
+        setup.LoadSetup();
+        Assert.False(setup.loadingSetup);
+    }
+
+    [Fact]
+    public void AxlesShareWhatOnlyALaterOneSays()
+    {
+        Load(
+            """
+            [suspensions-frontAxle]
+            suspensionTravel=0.3 # metres
+            #bumpRate=1
+            [suspensions-rearAxle]
+            suspensionTravel=0.4
+            camber = -1.5
+            """
+        );
+        Assert.Equal(
+            (0.3f, 0.4f),
+            (axles.frontAxle.suspensionTravel, axles.rearAxle.suspensionTravel)
+        );
+        Assert.Equal((-1.5f, -1.5f), (axles.frontAxle.camber, axles.rearAxle.camber));
+        Assert.Equal(4000, axles.frontAxle.bumpRate);
+    }
+
+    [Fact]
+    public void AMalformedValueIsNamedAndTheRestGoesOn()
+    {
+        Load("[body]\nweight=heavy\ncenterOfMass=(1, 2)\n\n[engine]\nminRPM=900\nmaxRPM\n");
+        ExpectError($"{setup.filePath}(2): \"heavy\"");
+        ExpectError($"{setup.filePath}(3): \"(1, 2)\"");
+        ExpectError($"{setup.filePath}(7): \"maxRPM\"");
+        Assert.Equal(900, drivetrain.minRPM);
+    }
+
+    [Fact]
+    public void GearsAndTorqueRows()
+    {
+        Load(
+            """
+            [engine]
+            maxRPM=0
+            torque-curve=1000, 150
+            torque-curve=4000, 300
+            torque-curve=6500, 0
+            maxTorque=999
+            [transmission]
+            transmissionType=FWD
+            gears=2
+            gear-ratio-r=-3
+            gear-ratio-1=3.5
+            gear-ratio-2=1.5
+            gear-ratio-10=9
+            """
+        );
+        Assert.Equal([-3, 0, 3.5f, 1.5f], drivetrain.gearRatios);
+        Assert.Equal(
+            (3, 300, 4000),
+            (drivetrain.torqueRPMValuesLen, drivetrain.torqueRPMValues[1, 1], drivetrain.maxRPM)
+        );
+        Assert.Equal(360, drivetrain.maxTorque);
+        Assert.Equal(Drivetrain.Transmissions.FWD, drivetrain.transmission);
+    }
+
+    [Fact]
+    public void SavingChangesValuesOnly()
+    {
+        Load("[body]\nweight=1000 # with fuel\nmyOwn=1\n\n[engine]\ntorque-curve=1000, 150\n");
+        car.Get<RigidBody>()!.Mass = 1234.5f;
+        Assert.True(setup.SaveSetup());
+        string text = File.ReadAllText(setup.filePath);
+        Assert.StartsWith("[body]\nweight=1234.5# with fuel\nmyOwn=1\nweightRepartition=", text);
+        Assert.Contains("torque-curve=1000, 150\n", text);
+        Assert.Contains("\n\n[transmission]\ntransmissionType=RWD\n", text);
+        Assert.True(setup.SaveSetup());
+        Assert.Equal(text, File.ReadAllText(setup.filePath));
+    }
+}
