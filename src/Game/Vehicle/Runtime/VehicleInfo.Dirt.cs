@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 public partial class VehicleInfo
 {
     /// <summary>The colour that new dirt brings; the old dirt blends towards it.</summary>
-    public Color currentDirtColorGoal = new(0.36f, 0.28f, 0.2f);
+    public Color currentDirtColorGoal = new(0.5f, 0.5f, 0.5f);
     public float dirtDelta;
     public float oldDirt;
 
@@ -37,6 +37,7 @@ public partial class VehicleInfo
     {
         // In steps that the eye can't tell apart: each new value costs the renderer some work.
         float shown = MathF.Round(dirt * 100) / 100;
+        colour = Earth(colour);
         foreach (List<Material> group in MaterialGroups())
         foreach (Material material in group)
             Put(material);
@@ -49,6 +50,9 @@ public partial class VehicleInfo
             material?.SetColor("_DirtColor", colour);
         }
     }
+
+    /// <summary>Plain earth; a build's dirt colour tints it, and grey leaves it as it is.</summary>
+    public static Color Earth(Color tint) => new(0.92f * tint.R, 0.75f * tint.G, 0.56f * tint.B);
 
     List<Material>[] MaterialGroups() =>
         [

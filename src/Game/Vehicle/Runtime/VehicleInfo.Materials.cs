@@ -222,7 +222,7 @@ public partial class VehicleInfo
     {
         if (vehiclePreset is not { } build)
             return;
-        material.SetColor("_DirtColor", build.dirtColor.ToColor());
+        material.SetColor("_DirtColor", Earth(build.dirtColor.ToColor()));
         material.SetFloat("_Dirtiness", build.dirtiness);
     }
 

@@ -88,6 +88,7 @@ public partial class VehicleInfo
                 RepaintMats(build);
                 if (hlc != null)
                     hlc!.SetColor(build.lightsColor.ToColor());
+                currentDirtColorGoal = build.dirtColor.ToColor();
                 SetDirty(aiCar ? Chance.Effects.Range(0, 100) : 100 * build.dirtiness);
                 paintedAtLeastOnce = true;
             }

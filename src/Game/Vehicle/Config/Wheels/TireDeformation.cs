@@ -48,7 +48,7 @@ public class TireDeformation : BaseComponent
         if (wheel != null && wheel!.drivetrain is { vehicleInfo.vehiclePreset: { } build })
         {
             dirtiness = build.dirtiness;
-            dirtColor = build.dirtColor.ToColor();
+            dirtColor = VehicleInfo.Earth(build.dirtColor.ToColor());
             if (deformable)
                 hitPoint = wheelCollider!.wheelHit.point;
             pressureMult = 1 - wheel.fakePressureMult;

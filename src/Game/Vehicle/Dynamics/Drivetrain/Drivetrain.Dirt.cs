@@ -1,0 +1,82 @@
+namespace Vostrane.Game;
+
+/// <summary>Dirt that wheels throw on the body, and a hand that keeps a tilted vehicle on the ground.</summary>
+public partial class Drivetrain
+{
+    const int StepsBetweenDirt = 100;
+
+    public bool dirtPaused;
+    int dirtCounter;
+
+    partial void UpdateDirtAndDownforce()
+    {
+        CalcDirtUpdate();
+        CalcDownforceCheats();
+    }
+
+    void CalcDirtUpdate()
+    {
+        if (dirtPaused || vehicleInfo!.vehiclePreset is not { } build)
+            return;
+        if (++dirtCounter <= StepsBetweenDirt)
+            return;
+        // The dirtier a vehicle is, the less sticks to it.
+        float rate = build.dirtiness switch
+        {
+            < 0.1f => 10,
+            < 0.2f => 5,
+            < 0.3f => 2.5f,
+            < 0.5f => 1,
+            < 0.7f => 0.5f,
+            _ => 0.3f,
+        };
+        if (cleaning)
+            rate = -20 * submersion;
+        float coating =
+            build.HydroCoatKmsLeft > 0.01f ? 0
+            : build.WaxKmsLeft > 0.01f ? 0.1f
+            : 1;
+        float way = float.IsFinite(wheelTireVelo)
+            ? coating * MathF.Abs(wheelTireVelo) * dirtCounter
+            : 0;
+        dirtCounter = 0;
+        if (cleaning)
+            dirtAmount += way * rate * 0.0008f;
+        else
+            dirtAmount +=
+                way
+                * (
+                    (build.dirtiness < 0.15f ? 1 : rate) * 0.00001f
+                    + (AnyPowered(static wheel => wheel.isDirty) ? rate * 0.0001f : 0)
+                    + (AnyPowered(static wheel => wheel.mudding) ? rate * 0.0008f : 0)
+                );
+        // A hundred is all that shows; more would only take longer to wash off.
+        dirtAmount = Math.Clamp(dirtAmount, 0, MathF.Min(1000 * coating, 100));
+        vehicleInfo.SetDirty(dirtAmount);
+    }
+
+    bool AnyPowered(Func<Wheel, bool> state)
+    {
+        foreach (Wheel wheel in poweredWheels)
+            if (state(wheel))
+                return true;
+        return false;
+    }
+
+    void CalcDownforceCheats()
+    {
+        float lean = Vector3.Dot(body!.Object.Up, Vector3.UnitY);
+        float u = lean < 0 ? 1 : 1 - MathF.Min(lean, 1);
+        if (u > 0.9f)
+            u *= Maths.Clamp01((1 - u) * 10);
+        if (u < 0.0001f || vehicleInfo!.animated || carUpgrader == null)
+            return;
+        float force = onGroundFraction * u * body.Velocity.Y * body.Mass * 0.35f;
+        if (vehicleInfo.vehiclePreset?.modelId is not (18 or 24))
+            force *=
+                carUpgrader!.EngUpgradeLevel
+                / (carUpgrader.SuspUpgradeLevel + carUpgrader.WhlUpgradeLevel / 2 + 35)
+                / 30;
+        body.AddForce(-force * body.Object.Up);
+    }
+}
