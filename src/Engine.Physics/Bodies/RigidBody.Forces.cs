@@ -127,6 +127,9 @@ public sealed partial class RigidBody
             WakeUp();
         if (isCarried)
             Carry(seconds);
+        // Looking ahead is dear, and most of the time there is nothing but ground on the way.
+        if (continuous && raw!.EnableCcd != Simulation.IsNearSolids(this))
+            raw.EnableCcd = !raw.EnableCcd;
         ref RigidBodyData data = ref raw!.Data;
         earlierVelocity = data.Velocity;
         earlierAngularVelocity = data.AngularVelocity;

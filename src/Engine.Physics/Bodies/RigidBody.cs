@@ -87,8 +87,8 @@ public sealed partial class RigidBody : Component
         set
         {
             continuous = value;
-            if (raw is not null && raw.EnableCcd != value)
-                raw.EnableCcd = value;
+            if (!value && raw is { EnableCcd: true })
+                raw.EnableCcd = false;
         }
     }
 
@@ -141,7 +141,6 @@ public sealed partial class RigidBody : Component
         raw.AffectedByGravity = false;
         raw.Damping = (0, 0);
         raw.MotionType = kinematic ? MotionType.Kinematic : MotionType.Dynamic;
-        raw.EnableCcd = continuous;
         UpdateSleep();
         Jump(owner.Position, owner.Rotation);
         isCarried = false;

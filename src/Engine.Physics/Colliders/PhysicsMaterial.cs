@@ -5,10 +5,10 @@ public sealed class PhysicsMaterial : Asset
 {
     public static readonly PhysicsMaterial Default = new() { Name = "Default" };
 
-    /// <summary>Holds things that don't slide yet.</summary>
+    /// <summary>For rules that read it: the simulation holds and slows things by the dynamic one alone.</summary>
     public float StaticFriction { get; set; } = 0.6f;
 
-    /// <summary>Slows things that slide.</summary>
+    /// <summary>Holds things that rest and slows things that slide.</summary>
     public float DynamicFriction { get; set; } = 0.6f;
 
     /// <summary>0 none, 1 all of the speed comes back.</summary>

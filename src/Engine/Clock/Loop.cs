@@ -44,6 +44,7 @@ public static class Loop
     /// <summary>Components whose first frame is still to come, in their order. Those before the mark have been looked at in this round.</summary>
     static readonly List<Component> starting = [];
     static int startingAt;
+    static readonly Stack<List<Component>> lists = new();
     static readonly List<EngineObject> dying = [];
     static readonly List<(double At, EngineObject Target)> later = [];
     static long sequence;
@@ -188,28 +189,40 @@ public static class Loop
     /// <summary>The same for an object and all below it: creates all by order first, then enables.</summary>
     internal static void RefreshTree(GameObject top)
     {
-        List<Component> all = [];
+        // Trees along the way are switched on and off while driving, so the lists are used again.
+        List<Component> all = lists.Count > 0 ? lists.Pop() : [];
         Gather(top, all);
-        if (!top.ActiveInHierarchy)
+        if (top.ActiveInHierarchy)
         {
-            Routines.StopInactive();
+            Sort(all);
             foreach (Component c in all)
-                Refresh(c);
-            return;
+            {
+                if (c.created || c.destroyed || !c.owner.ActiveInHierarchy)
+                    continue;
+                c.created = true;
+                c.sequence = sequence++;
+                Call(c, static c => c.OnCreated());
+            }
         }
-        // Parents come first in the list, and the sort keeps that among equals.
-        foreach (
-            Component c in all.Where(static c => !c.created).OrderBy(static c => c.moments.Order)
-        )
-        {
-            if (c.created || c.destroyed || !c.owner.ActiveInHierarchy)
-                continue;
-            c.created = true;
-            c.sequence = sequence++;
-            Call(c, static c => c.OnCreated());
-        }
-        foreach (Component c in all.OrderBy(static c => c.moments.Order))
+        else
+            Routines.StopInactive();
+        foreach (Component c in all)
             Refresh(c);
+        all.Clear();
+        lists.Push(all);
+    }
+
+    /// <summary>By order number; parents, who come first, stay before children among equals.</summary>
+    static void Sort(List<Component> all)
+    {
+        for (int i = 1; i < all.Count; i++)
+        {
+            Component c = all[i];
+            int at = i;
+            for (; at > 0 && all[at - 1].moments.Order > c.moments.Order; at--)
+                all[at] = all[at - 1];
+            all[at] = c;
+        }
     }
 
     static void Gather(GameObject o, List<Component> all)
