@@ -94,6 +94,8 @@ public static class VehicleFactory
         root.Add<CarUpgrader>();
         root.Add<WheelManager>();
         root.Add<MobileCarController>();
+        if (body == (int)DefaultAttachmentData.ReadableVehicleNames.Derp)
+            MakeAmphibious(root);
         Setup setup = root.Add<Setup>();
         setup.filePath = $"Vehicles/Setups/{body}.txt";
         setup.usePersistentDataPath = true;
@@ -108,10 +110,20 @@ public static class VehicleFactory
         (
             root.Find("VisualAttachments") ?? new GameObject("VisualAttachments", root)
         ).Add<AttachmentManager>();
-        root.Add<DrawingGroup>();
         AddLamps(root);
         PlaceCamera(root);
         return root;
+    }
+
+    /// <summary>Steers by braking the wheels of one side, and swims.</summary>
+    static void MakeAmphibious(GameObject root)
+    {
+        root.Get<MobileCarController>()!.tankSteer = true;
+        Drivetrain drivetrain = root.Get<Drivetrain>()!;
+        drivetrain.floatable = true;
+        (drivetrain.floatationForceMult, drivetrain.floatTorqueMult) = (12, 6);
+        (drivetrain.floatationThrottleMult, drivetrain.floatationSteerMult) = (3, 2);
+        drivetrain.cheatSteerMult = 20;
     }
 
     /// <summary>One spot light for all headlamps, glare at each, and a glow behind the vehicle.</summary>
