@@ -6,6 +6,7 @@ return args switch
     ["physics"] => PhysicsTrials.Run(),
     ["look", .. var words] => Look.Run(words),
     ["steps"] => StepCost.Run(),
+    ["interface"] => InterfaceCost.Run(),
     ["saves"] => SaveTrials.Run(),
     ["save-game", .. var rest] => SaveGame.Run(rest),
     _ => 0,

@@ -23,8 +23,7 @@ public sealed class Session(Options options)
     public void Begin()
     {
         pictures = [.. options.Pictures.OrderBy(p => p.At)];
-        // A drive names the game's actions, which are known once their table has been touched.
-        System.Runtime.CompilerServices.RuntimeHelpers.RunClassConstructor(typeof(Keys).TypeHandle);
+        Keys.Load();
         if (options.Drive is { } file)
             try
             {

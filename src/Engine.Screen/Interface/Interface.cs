@@ -36,10 +36,10 @@ public static partial class Interface
             canvas.Arrange(width, height);
     }
 
-    internal static void Paint(SKCanvas target, int width, int height)
+    internal static void Paint(SKCanvas target, int width, int height, GRContext? context = null)
     {
         Arrange(width, height);
-        painter.Canvas = target;
+        (painter.Canvas, painter.Context) = (target, context);
         WorldText.PaintAll(painter, width, height);
         foreach (Canvas canvas in Canvas.All)
         {
@@ -50,12 +50,39 @@ public static partial class Interface
         }
     }
 
-    static void Paint(RectArea area, float alpha, bool usable, Rect clip)
+    /// <summary>Rings and shadows reach a little over a group's edge.</summary>
+    const float KeptMargin = 24;
+
+    static void PaintKept(RectArea area, CanvasGroup group, float alpha, bool usable)
+    {
+        if (alpha < 0.004f)
+            return;
+        // The picture itself is opaque; its opacity comes when it is shown.
+        Action<Painter> paint = group.painting ??= _ =>
+        {
+            float own = group.Alpha;
+            group.Alpha = 1;
+            Paint(area, 1, group.wasUsable, area.Rect.Grown(KeptMargin), true);
+            group.Alpha = own;
+        };
+        group.wasUsable = usable;
+        group.kept ??= new KeptPicture(paint);
+        long sum = painter.Sum(paint);
+        painter.Alpha = alpha;
+        group.kept.Draw(painter, area.Rect.Grown(KeptMargin), sum);
+    }
+
+    static void Paint(RectArea area, float alpha, bool usable, Rect clip, bool inside = false)
     {
         if (area.Group is { Enabled: true } group)
         {
             alpha *= group.Alpha;
             usable &= group.Interactable;
+            if (group.KeepsPicture && painter.Context is not null && !painter.Sums && !inside)
+            {
+                PaintKept(area, group, alpha, usable);
+                return;
+            }
         }
         SKCanvas target = painter.Canvas;
         int saved = -1;
@@ -78,6 +105,8 @@ public static partial class Interface
                 saved = target.Save();
             Vector2 pivot = new Vector2(area.Rect.X, area.Rect.Y) + area.Rect.Size * area.Pivot;
             target.Translate(pivot.X, pivot.Y);
+            if (painter.Sums)
+                painter.Mix(HashCode.Combine(o.LocalRotation, o.LocalScale));
             // Objects turn counter-clockwise as seen on the screen, whose y runs down.
             target.RotateDegrees(-o.LocalEulerAngles.Z);
             target.Scale(o.LocalScale.X, o.LocalScale.Y);

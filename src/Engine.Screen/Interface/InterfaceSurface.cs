@@ -43,7 +43,7 @@ static class InterfaceSurface
             );
         }
         context.ResetContext();
-        Interface.Paint(surface.Canvas, width, height);
+        Interface.Paint(surface.Canvas, width, height, context);
         context.Flush();
     }
 

@@ -3,6 +3,11 @@ namespace Vostrane.Game;
 /// <summary>The key table: everything a key can do in the game. Gamepad buttons are read where they act.</summary>
 public static class Keys
 {
+    /// <summary>Makes the actions known by their names; with a constructor of its own the class is set up by this call.</summary>
+    public static void Load() { }
+
+    static Keys() { }
+
     public static readonly InputAction Throttle = new("throttle", Key.W, Key.Up);
     public static readonly InputAction Brake = new("brake", Key.S, Key.Down);
     public static readonly InputAction SteerLeft = new("steerLeft", Key.A, Key.Left);

@@ -11,6 +11,18 @@ public sealed class CanvasGroup : Component
     /// <summary>Catches touches, so that nothing behind it gets them.</summary>
     public bool BlocksTouches { get; set; } = true;
 
+    /// <summary>Seldom changes: it is painted once and shown as a picture until it does. Nothing of it may lie far outside its area.</summary>
+    public bool KeepsPicture { get; set; }
+
+    [NotCopied]
+    internal KeptPicture? kept;
+
+    [NotCopied]
+    internal Action<Painter>? painting;
+
+    [NotCopied]
+    internal bool wasUsable;
+
     /// <summary>Keyboard and gamepad can reach the controls below it; the driving screen leaves them to the vehicle.</summary>
     public bool TakesKeys { get; set; } = true;
 }

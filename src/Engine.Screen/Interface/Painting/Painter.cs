@@ -17,6 +17,45 @@ sealed class Painter
 
     public SKCanvas Canvas { get; set; } = null!;
 
+    /// <summary>The graphics card's side of the canvas; null when painting in memory.</summary>
+    public GRContext? Context { get; set; }
+
+    /// <summary>Nothing is drawn: a number is made of everything that would be.</summary>
+    bool sums;
+    long sum;
+
+    /// <summary>A number that is the same as long as the same things are painted.</summary>
+    public long Sum(Action<Painter> paint)
+    {
+        (SKCanvas canvas, float alpha) = (Canvas, Alpha);
+        (Canvas, Alpha, sums, sum) = (nothing, 1, true, 17);
+        paint(this);
+        (Canvas, Alpha, sums) = (canvas, alpha, false);
+        return sum;
+    }
+
+    static readonly SKNoDrawCanvas nothing = new(16, 16);
+
+    public bool Sums => sums;
+
+    public void Mix(long value) => sum = (sum ^ value) * 1099511628211 + (sum >> 29);
+
+    void Mix(SKColor colour, Rect r, float more)
+    {
+        Mix((uint)Dim(colour));
+        Mix(
+            BitConverter.SingleToInt32Bits(r.X) ^ ((long)BitConverter.SingleToInt32Bits(r.Y) << 32)
+        );
+        Mix(
+            BitConverter.SingleToInt32Bits(r.Width)
+                ^ ((long)BitConverter.SingleToInt32Bits(r.Height) << 32)
+        );
+        Mix(BitConverter.SingleToInt32Bits(more));
+    }
+
+    public void Image(SKImage image, float x, float y) =>
+        Canvas.DrawImage(image, x, y, SKSamplingOptions.Default, Fill(SKColors.White));
+
     /// <summary>Multiplies the opacity of all that is drawn.</summary>
     public float Alpha { get; set; } = 1;
 
@@ -43,12 +82,23 @@ sealed class Painter
     {
         if (colour.Alpha == 0 || r.Width <= 0)
             return;
+        if (sums)
+        {
+            Mix(colour, r, corner);
+            return;
+        }
         Canvas.DrawRoundRect(r.X, r.Y, r.Width, r.Height, corner, corner, Fill(colour));
     }
 
     /// <summary>With a paint of the caller's, such as one with a gradient; its colour's opacity is set here.</summary>
     public void Box(Rect r, float corner, SKPaint paint)
     {
+        if (sums)
+        {
+            Mix(SKColors.White, r, corner);
+            Mix(paint.Shader?.Handle ?? 0);
+            return;
+        }
         paint.Color = Dim(SKColors.White);
         Canvas.DrawRoundRect(r.X, r.Y, r.Width, r.Height, corner, corner, paint);
     }
@@ -58,6 +108,11 @@ sealed class Painter
     {
         if (colour.Alpha == 0)
             return;
+        if (sums)
+        {
+            Mix(colour, r, width);
+            return;
+        }
         Rect inner = r.Grown(-width / 2);
         float c = MathF.Max(0, corner - width / 2);
         Canvas.DrawRoundRect(
@@ -71,11 +126,21 @@ sealed class Painter
         );
     }
 
-    public void Circle(Vector2 centre, float radius, SKColor colour) =>
-        Canvas.DrawCircle(centre.X, centre.Y, radius, Fill(colour));
+    public void Circle(Vector2 centre, float radius, SKColor colour)
+    {
+        if (sums)
+            Mix(colour, new Rect(centre.X, centre.Y, radius, 0), 0);
+        else
+            Canvas.DrawCircle(centre.X, centre.Y, radius, Fill(colour));
+    }
 
-    public void Ring(Vector2 centre, float radius, SKColor colour, float width) =>
-        Canvas.DrawCircle(centre.X, centre.Y, radius, Stroke(colour, width));
+    public void Ring(Vector2 centre, float radius, SKColor colour, float width)
+    {
+        if (sums)
+            Mix(colour, new Rect(centre.X, centre.Y, radius, 0), width);
+        else
+            Canvas.DrawCircle(centre.X, centre.Y, radius, Stroke(colour, width));
+    }
 
     /// <summary>Part of a ring, from an angle on by some degrees; 0 is right, 90 down.</summary>
     public void Arc(
@@ -88,6 +153,11 @@ sealed class Painter
         bool round = true
     )
     {
+        if (sums)
+        {
+            Mix(colour, new Rect(centre.X, centre.Y, from, by), width + radius);
+            return;
+        }
         SKPaint paint = Stroke(colour, width);
         paint.StrokeCap = round ? SKStrokeCap.Round : SKStrokeCap.Butt;
         Canvas.DrawArc(
@@ -100,10 +170,13 @@ sealed class Painter
         paint.StrokeCap = SKStrokeCap.Round;
     }
 
-    public void Stroke(Vector2 from, Vector2 to, SKColor colour, float width) =>
-        Canvas.DrawLine(from.X, from.Y, to.X, to.Y, Stroke(colour, width));
-
-    public void Shape(SKPath path, SKColor colour) => Canvas.DrawPath(path, Fill(colour));
+    public void Stroke(Vector2 from, Vector2 to, SKColor colour, float width)
+    {
+        if (sums)
+            Mix(colour, new Rect(from.X, from.Y, to.X, to.Y), width);
+        else
+            Canvas.DrawLine(from.X, from.Y, to.X, to.Y, Stroke(colour, width));
+    }
 
     /// <summary>An icon or texture, as large as the rectangle allows in its own proportion.</summary>
     public void Icon(Sprite sprite, Rect r, SKColor colour, bool stretch = false)
@@ -113,7 +186,14 @@ sealed class Painter
             Picture(texture, r, colour, stretch);
             return;
         }
+        if (sums)
+        {
+            Mix(colour, r, sprite.GetHashCode());
+            return;
+        }
         float side = MathF.Min(r.Width, r.Height);
+        if (Context is not null && Mask(sprite, r, side, colour))
+            return;
         Canvas.Save();
         Canvas.Translate(r.Centre.X - side / 2, r.Centre.Y - side / 2);
         Canvas.Scale(side / 24);
@@ -122,8 +202,38 @@ sealed class Painter
         Canvas.Restore();
     }
 
+    bool Mask(Sprite sprite, Rect r, float side, SKColor colour)
+    {
+        SKMatrix m = Canvas.TotalMatrix;
+        float scale = MathF.Sqrt(m.ScaleX * m.ScaleX + m.SkewY * m.SkewY);
+        int pixels = (int)MathF.Ceiling(side * scale);
+        if (pixels is <= 0 or > 512 || Masks.Of(sprite, pixels) is not { } mask)
+            return false;
+        (float x, float y) = (r.Centre.X - side / 2, r.Centre.Y - side / 2);
+        float size = pixels / scale;
+        if (m.SkewX == 0)
+        {
+            // On whole pixels it stays as sharp as it was made.
+            x = (MathF.Round(x * m.ScaleX + m.TransX) - m.TransX) / m.ScaleX;
+            y = (MathF.Round(y * m.ScaleY + m.TransY) - m.TransY) / m.ScaleY;
+        }
+        Canvas.DrawImage(
+            mask,
+            new SKRect(x, y, x + size, y + size),
+            new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.None),
+            Fill(colour)
+        );
+        return true;
+    }
+
     public void Picture(Texture texture, Rect r, SKColor tint, bool stretch)
     {
+        if (sums)
+        {
+            Mix(tint, r, texture.GetHashCode());
+            Mix((texture as ImageTexture)?.Version ?? Clock.Frame);
+            return;
+        }
         if (Pictures.Of(texture) is not { } image)
             return;
         if (!stretch)
@@ -150,6 +260,11 @@ sealed class Painter
     /// <summary>Draws a laid-out text in a rectangle. What is too wide shrinks; the answer is by how much.</summary>
     public float Text(TextLayout text, Rect r, Align across, Align down, SKColor colour)
     {
+        if (sums)
+        {
+            Mix(colour, r, text.GetHashCode());
+            return 1;
+        }
         float shrink = text.Width > r.Width + 0.5f && r.Width > 0 ? r.Width / text.Width : 1;
         float y = r.Y + (r.Height - text.Height * shrink) * Part(down);
         if (Seen is not null && Alpha > 0.05f)
@@ -246,6 +361,11 @@ sealed class Painter
     )
     {
         Line line = Shaper.Shape(text, face, size);
+        if (sums)
+        {
+            Mix(colour, new Rect(at.X, at.Y, size, 0), line.GetHashCode());
+            return;
+        }
         if (line.Blob is { } blob)
             Canvas.DrawText(blob, at.X - (centred ? line.Width / 2 : 0), at.Y, Fill(colour));
     }

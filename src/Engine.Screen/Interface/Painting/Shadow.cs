@@ -34,6 +34,8 @@ static class Shadow
 
     public static void Paint(Painter painter, Rect r)
     {
+        if (painter.Sums)
+            return;
         paint.Color = painter.Dim(SKColors.White);
         const int inner = Soft + 14;
         painter.Canvas.DrawImageNinePatch(

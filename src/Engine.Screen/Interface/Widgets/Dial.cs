@@ -16,10 +16,10 @@ public sealed class Dial : Widget
     float redFrom = float.PositiveInfinity;
 
     [NotCopied]
-    SKPicture? face;
+    KeptPicture? face;
 
-    [NotCopied]
-    Rect painted;
+    /// <summary>Grows with each change of the face.</summary>
+    int version;
 
     /// <summary>The number at the right end.</summary>
     public float Most
@@ -57,8 +57,7 @@ public sealed class Dial : Widget
         if (field == value)
             return;
         field = value;
-        face?.Dispose();
-        face = null;
+        version++;
     }
 
     /// <summary>Degrees clockwise from the top for a value on the face.</summary>
@@ -72,13 +71,10 @@ public sealed class Dial : Widget
     internal override void Paint(Painter painter)
     {
         Rect r = Area.Rect;
-        if (face is null || painted != r)
-        {
-            face?.Dispose();
-            painted = r;
-            face = Record(r);
-        }
-        painter.Canvas.DrawPicture(face);
+        if (painter.Sums)
+            painter.Mix(version);
+        else
+            (face ??= new KeptPicture(PaintFace)).Draw(painter, r, version);
         float radius = MathF.Min(r.Width, r.Height) / 2;
         if (Filled > 0.002f)
             painter.Arc(
@@ -91,14 +87,9 @@ public sealed class Dial : Widget
             );
     }
 
-    /// <summary>The face changes with the vehicle only, so that its many small marks are put together once.</summary>
-    SKPicture Record(Rect r)
+    void PaintFace(Painter painter)
     {
-        using SKPictureRecorder recorder = new();
-        Painter painter = new()
-        {
-            Canvas = recorder.BeginRecording(new SKRect(r.X, r.Y, r.Right, r.Bottom)),
-        };
+        Rect r = Area.Rect;
         Vector2 c = r.Centre;
         float radius = MathF.Min(r.Width, r.Height) / 2;
         painter.Circle(c, radius, new SKColor(12, 14, 17, 178));
@@ -123,7 +114,7 @@ public sealed class Dial : Widget
             );
         }
         if (step <= 0)
-            return recorder.EndRecording();
+            return;
         int marks = (int)MathF.Round((most - least) / step);
         for (int i = 0; i <= marks * 2; i++)
         {
@@ -152,6 +143,5 @@ public sealed class Dial : Widget
                 colour
             );
         }
-        return recorder.EndRecording();
     }
 }

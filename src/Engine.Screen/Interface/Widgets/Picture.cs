@@ -36,6 +36,8 @@ public sealed class Picture : Widget
             painter.Icon(sprite, r, colour, Stretch);
             return;
         }
+        if (painter.Sums)
+            painter.Mix(BitConverter.SingleToInt32Bits(Shown));
         painter.Canvas.Save();
         painter.Canvas.ClipRect(new SKRect(r.X, r.Y, r.X + r.Width * Shown, r.Bottom));
         painter.Icon(sprite, r, colour, Stretch);

@@ -61,6 +61,8 @@ public sealed class SteeringWheel : Selectable
         Rect r = Area.Rect;
         float radius = MathF.Min(r.Width, r.Height) / 2;
         Vector2 c = r.Centre;
+        if (painter.Sums)
+            painter.Mix(BitConverter.SingleToInt32Bits(angle));
         painter.Canvas.Save();
         painter.Canvas.RotateDegrees(angle, c.X, c.Y);
         painter.Ring(c, radius * 0.88f, new SKColor(12, 14, 17, 190), radius * 0.2f);

@@ -29,6 +29,14 @@ static partial class DrivingScreen
             ref hud.groupsToChangeOpacityAlwaysVisible,
             [hud.DashboardL, hud.DashboardR, root.Find("Mission")!]
         );
+        Keep(root.Find("Switches")!, root.Find("Corner")!, root.Find("Mission")!);
+    }
+
+    /// <summary>Buttons and counts change a few times a minute: no need to paint them in each frame.</summary>
+    static void Keep(params ReadOnlySpan<GameObject> still)
+    {
+        foreach (GameObject o in still)
+            o.GetOrAdd<CanvasGroup>().KeepsPicture = true;
     }
 
     static void Group(ref CanvasGroup[] groups, IEnumerable<GameObject> members) =>

@@ -1,17 +1,18 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Whoever drives with keys or gamepad needs no pedals on the screen: they fade, and the gauges move into the corner. The
+/// Whoever drives with keys or gamepad needs no pedals on the screen: they fade, and the gauges sink into the corner. The
 /// mouse or a finger brings them back.
 /// </summary>
 sealed class HandsWatcher : Component
 {
     const float FadeTime = 0.25f;
+    const float PedalHeight = 240;
 
     public CanvasGroup group = null!;
     public ControlUIManager hud = null!;
-    bool keys;
-    float shown = 1;
+    bool keys = true;
+    float shown;
 
     protected override void OnEnabled() => Show(shown);
 
@@ -37,15 +38,13 @@ sealed class HandsWatcher : Component
     void Show(float part)
     {
         group.Alpha = part;
-        // Pedals at the side push the gauges inwards.
-        float room =
-            hud.PedalsSideR.Active || hud.PedalsSideL.Active ? 530
-            : hud.selectedSteering == 3 ? 0
-            : 190;
+        // The gauges stand above the pedals.
+        float room = hud.selectedSteering == 3 ? 0 : PedalHeight;
         float eased = part * part * (3 - 2 * part) * room;
-        RectArea right = hud.DashboardR.Get<RectArea>()!;
-        right.Offset = right.Offset with { X = -28 - eased };
-        RectArea left = hud.DashboardL.Get<RectArea>()!;
-        left.Offset = left.Offset with { X = 28 + eased };
+        foreach (GameObject dashboard in (ReadOnlySpan<GameObject>)[hud.DashboardR, hud.DashboardL])
+        {
+            RectArea area = dashboard.Get<RectArea>()!;
+            area.Offset = area.Offset with { Y = -28 - eased };
+        }
     }
 }

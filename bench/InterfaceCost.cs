@@ -1,0 +1,57 @@
+using Vostrane.Engine;
+using Vostrane.Game;
+
+namespace Vostrane.Bench;
+
+/// <summary>What the driving screen costs a frame while its gauges move: milliseconds and garbage.</summary>
+static class InterfaceCost
+{
+    const int Frames = 300;
+    const double GoalMilliseconds = 1;
+    const double GoalBytes = 1024;
+
+    public static int Run()
+    {
+        Window.Open(1280, 720, "Interface", true);
+        NativeManager.isUnsaved = true;
+        Managers.Create();
+        UIManager ui = UIManager.Create();
+        new GameObject("Camera").Add<Camera>();
+        Loop.Draw += Renderer.Draw;
+        Loop.RunFrame(1 / 60f);
+        ui.ShowMenuEnum(UIManager.MenusEnum.InGameUI);
+        ControlUIManager hud = ui.controlUIManager!;
+        hud.TachometerManagerR.Init(6500);
+        // Who drives by keys sees no pedals.
+        hud.Object.Find("Hands")!.Active = false;
+        List<double> times = [];
+        List<double> bytes = [];
+        long before = 0;
+        Renderer.Measure = (step, milliseconds) =>
+        {
+            if (step == "finish")
+                before = GC.GetAllocatedBytesForCurrentThread();
+            if (step != "interface")
+                return;
+            bytes.Add(GC.GetAllocatedBytesForCurrentThread() - before);
+            times.Add(milliseconds);
+        };
+        for (int i = 0; i < Frames; i++)
+        {
+            hud.TachometerManagerR.RotateNeedle(1000 + i * 18);
+            hud.SpeedTextR.Content = $"{i / 3 % 40}<br><size=20>KM/H</size>";
+            Loop.RunFrame(1 / 60f);
+            Window.Present();
+        }
+        Renderer.Measure = null;
+        Window.Close();
+        Print("driving screen, ms a frame", Median(times), GoalMilliseconds);
+        Print("driving screen, bytes a frame", bytes[(Frames / 3)..].Average(), GoalBytes);
+        return 0;
+    }
+
+    static double Median(List<double> values) => values.Order().ElementAt(values.Count / 2);
+
+    static void Print(string what, double measured, double goal) =>
+        Console.WriteLine($"{what, -32} {measured, 8:0.00}   goal {goal, 6:0}");
+}

@@ -1,0 +1,60 @@
+using SkiaSharp;
+
+namespace Vostrane.Engine;
+
+/// <summary>Something that seldom changes, painted once and then shown as a picture: many small shapes cost far more.</summary>
+sealed class KeptPicture(Action<Painter> paint)
+{
+    SKImage? image;
+    GRContext? madeFor;
+    (long, SKRectI, float, float) made;
+
+    /// <summary>Paints it in a rectangle. The key says what it looks like: with another one it is painted anew.</summary>
+    public void Draw(Painter painter, Rect r, long key)
+    {
+        SKMatrix m = painter.Canvas.TotalMatrix;
+        if (painter.Context is not { } context || m.SkewX != 0 || m.ScaleX <= 0)
+        {
+            paint(painter);
+            return;
+        }
+        SKRect on = m.MapRect(new SKRect(r.X, r.Y, r.Right, r.Bottom));
+        SKRectI pixels = SKRectI.Ceiling(on, true);
+        if (pixels.Width <= 0 || pixels.Height <= 0 || pixels.Width > 4096 || pixels.Height > 4096)
+            return;
+        // Where it begins within its first pixel counts too, or edges would be soft.
+        (long, SKRectI, float, float) wanted = (
+            key,
+            new SKRectI(0, 0, pixels.Width, pixels.Height),
+            on.Left - pixels.Left,
+            on.Top - pixels.Top
+        );
+        if (image is null || !ReferenceEquals(madeFor, context) || made != wanted)
+        {
+            image?.Dispose();
+            (madeFor, made) = (context, wanted);
+            image = Paint(painter, context, m, pixels);
+        }
+        painter.Canvas.Save();
+        painter.Canvas.ResetMatrix();
+        painter.Image(image, pixels.Left, pixels.Top);
+        painter.Canvas.Restore();
+    }
+
+    SKImage Paint(Painter painter, GRContext context, SKMatrix m, SKRectI pixels)
+    {
+        using SKSurface surface = SKSurface.Create(
+            context,
+            true,
+            new SKImageInfo(pixels.Width, pixels.Height, SKColorType.Rgba8888)
+        );
+        surface.Canvas.Clear(SKColors.Transparent);
+        surface.Canvas.Translate(-pixels.Left, -pixels.Top);
+        surface.Canvas.Concat(m);
+        (SKCanvas before, float alpha) = (painter.Canvas, painter.Alpha);
+        (painter.Canvas, painter.Alpha) = (surface.Canvas, 1);
+        paint(painter);
+        (painter.Canvas, painter.Alpha) = (before, alpha);
+        return surface.Snapshot();
+    }
+}
