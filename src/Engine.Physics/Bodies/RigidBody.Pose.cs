@@ -115,6 +115,7 @@ public sealed partial class RigidBody
         (position, rotation) = (lastPosition, lastRotation) = (p, r);
         (shownPosition, shownRotation) = (owner.Position, owner.Rotation);
         askedPosition = new Vector3(float.NaN);
+        Simulation.SolidsChanged();
         raw!.Data.Orientation = r;
         raw.Position = p + Vector3.Transform(centreOfMass, r);
     }

@@ -29,6 +29,9 @@ public sealed partial class RigidBody : Component
     [NotCopied]
     internal int settledAt;
 
+    [NotCopied]
+    internal Neighbourhood neighbourhood;
+
     bool kinematic;
     bool detectCollisions = true;
     bool continuous;

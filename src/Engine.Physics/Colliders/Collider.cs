@@ -163,8 +163,10 @@ public abstract class Collider : Component
         isPlaced = true;
         body?.colliders.Add(this);
         PlaceShape(position, rotation, scale);
-        if (!isTrigger)
-            NoteForm();
+        if (isTrigger)
+            return;
+        Simulation.SolidsChanged();
+        NoteForm();
     }
 
     private protected virtual void PlaceShape(Vector3 position, Quaternion rotation, Vector3 scale)
@@ -280,6 +282,7 @@ public abstract class Collider : Component
                 return;
             ground.Data.Orientation = rotation;
             ground.Position = position;
+            Simulation.SolidsChanged();
         }
     }
 

@@ -75,7 +75,8 @@ static partial class Simulation
                 nearest = way;
                 hit = MakeHit(terrain, from + direction * way, up, way);
             }
-        RayCast(World.DynamicTree, from, direction, ref nearest, ref hit);
+        if (!MeetsGroundOnly(ignore, from, from + direction * nearest, 0))
+            RayCast(World.DynamicTree, from, direction, ref nearest, ref hit);
         if (hitTriggers)
             RayCast(triggers, from, direction, ref nearest, ref hit);
         return hit.Collider is not null;
@@ -138,7 +139,8 @@ static partial class Simulation
                 nearest = way;
                 hit = MakeHit(terrain, point, up, way);
             }
-        SphereCast(World.DynamicTree, from, radius, direction, ref nearest, ref hit);
+        if (!MeetsGroundOnly(ignore, from, from + direction * nearest, radius))
+            SphereCast(World.DynamicTree, from, radius, direction, ref nearest, ref hit);
         if (hitTriggers)
             SphereCast(triggers, from, radius, direction, ref nearest, ref hit);
         return hit.Collider is not null;

@@ -84,6 +84,7 @@ static partial class Simulation
             body.BeforeSimulation(seconds);
         touches.Clear();
         World.Step(seconds, false);
+        SolidsChanged();
         foreach (RigidBody body in bodies)
             body.AfterSimulation();
         MoveTriggers();
