@@ -1,7 +1,7 @@
 """Forest: wooded hills round a slow creek. A gravel road with a bridge, tracks with fords and mud, a climb over rock steps."""
 import numpy as np
 from scipy import ndimage
-from land import Land, clear, covers, even, heading, smooth, spline
+from land import Land, clear, covers, even, gentle, heading, smooth, spline
 import level
 from layers import sections
 
@@ -65,9 +65,9 @@ def lay(kind, legs, steep, **shape):
     """A way through legs; where one leg ends and the next begins the road runs straight."""
     line = np.vstack([land.way(leg, steep, wet) for leg in legs])
     ends = line[[0, -1]].copy()
-    line = ndimage.gaussian_filter1d(even(line), 4, axis=0, mode='nearest')
+    line = ndimage.gaussian_filter1d(even(line), 7, axis=0, mode='nearest')
     line[0], line[-1] = ends
-    line = even(line)
+    line = gentle(even(line))
     pins = []
     for point, height in shape.pop('pins', ()):
         pins.append((int(np.argmin(np.hypot(*(line - point).T))), height))
@@ -79,32 +79,6 @@ track = dict(half=1.9, ruts=.09, grade=.17)
 DECK = WATER + 1.55
 main = lay('gravel', [[camp, over[0]], [over[1], (425, 770), (300, 862), (520, 905), view]], .07, **road, pins=[(bridge, DECK), (over[0] * .7 + bridge * .3, DECK), (over[1] * .7 + bridge * .3, DECK)])
 fork = tuple(main[int(np.argmin(np.hypot(*(main - (440, 690)).T)))])
-# The view point lies open: what stood higher round it goes.
-pad = land.at(*view)
-land.h = np.minimum(land.h, np.where(land.core > .05, 1e9, pad + .10 * (np.hypot(land.x - view[0], land.z - view[1]) - 14).clip(0) ** 1.2)).astype(np.float32)
-land.level(*view, 12, pad)
-west = lay('track', [[camp, (330, 190), ford1[0]], [ford1[1], (230, 560), (300, 640), fork]], .10, **track, pins=[(ford1_at, WATER - .34)])
-east = lay('track', [[camp, (760, 160), (880, 300), (800, 420), ford2[0]], [ford2[1], (640, 640), fork]], .10, **track, pins=[(ford2_at, WATER - .38)])
-north = lay('track', [[ford2[1] + (ford2[1] - ford2[0]) * .2, (905, 735), (900, 880), view]], .10, **track)
-link = lay('track', [[(560, 300), (690, 330), (800, 420)]], .10, **track)
-lake = lay('track', [[(330, 190), (160, 175), (80, 330), (130, 480), (230, 560)]], .10, **track)
-
-# Straight up to the view point: ledges of rock instead of a road.
-steps = land.way([(660, 660), (700, 760), view], .30, wet)[:-22]
-ledge, _, along = land.beside(steps, 40)
-on_rock = smooth(5.5, 3.2, ledge + land.noise(20, 3) * .7)
-land.road('steps', steps, half=2.6, grade=.34)
-rise = .55
-tread = (land.h + land.noise(16, 2) * .22) / rise
-flat = (np.floor(tread) + smooth(.72, .95, tread % 1)) * rise
-climb = smooth(.08, .16, land.blur(land.slope(4), 3))
-land.h += (flat - land.h) * on_rock * climb * (1 - smooth(.3, .9, land.near['gravel'] < 6)) * .9
-
-# Under the bridge the creek runs through.
-to_bridge = np.hypot(land.x - bridge[0], land.z - bridge[1])
-gap = smooth(7, 5.5, to_bridge) * smooth(3.5, 3.0, to_creek)
-land.h += (np.minimum(land.h, WATER - .7) - land.h) * gap
-
 # A level lot where the gravel road begins; everybody starts there, nose down the road.
 first = heading(main, 14, 10)
 ahead = np.array([np.sin(np.radians(first)), np.cos(np.radians(first))])
@@ -119,6 +93,33 @@ forward = (land.x - main[8][0]) * ahead[0] + (land.z - main[8][1]) * ahead[1]
 aside = (land.x - main[8][0]) * right[0] + (land.z - main[8][1]) * right[1]
 off = np.maximum(np.maximum(forward - 1, -50 - forward), np.abs(aside) - 9)
 land.h = (land.h + (land.at(*main[12]) - land.h) * smooth(11, 1.5, off)).astype(np.float32)
+land.core = np.maximum(land.core, smooth(2, -1, off)).astype(np.float32)
+
+# The view point lies open: what stood higher round it goes.
+pad = land.at(*view)
+land.h = np.minimum(land.h, np.where(land.core > .05, 1e9, pad + .10 * (np.hypot(land.x - view[0], land.z - view[1]) - 14).clip(0) ** 1.2)).astype(np.float32)
+land.level(*view, 12, pad)
+west = lay('track', [[lot(-12, -7), (330, 190), ford1[0]], [ford1[1], (230, 560), (300, 640), fork]], .10, **track, pins=[(ford1_at, WATER - .34)])
+east = lay('track', [[lot(-12, 7), (760, 160), (880, 300), (800, 420), ford2[0]], [ford2[1], (640, 640), fork]], .10, **track, pins=[(ford2_at, WATER - .38)])
+north = lay('track', [[ford2[1] + (ford2[1] - ford2[0]) * .2, (905, 735), (900, 880), view]], .10, **track)
+link = lay('track', [[(560, 300), (690, 330), (800, 420)]], .10, **track)
+lake = lay('track', [[(330, 190), (160, 175), (80, 330), (130, 480), (230, 560)]], .10, **track)
+
+# Straight up to the view point: ledges of rock instead of a road.
+steps = land.way([(660, 660), (700, 760), view], .30, wet)[:-22]
+ledge, _, along = land.beside(steps, 40)
+on_rock = smooth(5.5, 3.2, ledge + land.noise(20, 3) * .7)
+land.road('steps', steps, half=2.6, grade=.34)
+rise = .34
+tread = (land.h + land.noise(16, 2) * .16) / rise
+flat = (np.floor(tread) + smooth(.55, .95, tread % 1)) * rise
+climb = smooth(.08, .16, land.blur(land.slope(4), 3))
+land.h += (flat - land.h) * on_rock * climb * (1 - smooth(.3, .9, land.near['gravel'] < 6)) * .9
+
+# Under the bridge the creek runs through.
+to_bridge = np.hypot(land.x - bridge[0], land.z - bridge[1])
+gap = smooth(7, 5.5, to_bridge) * smooth(3.5, 3.0, to_creek)
+land.h += (np.minimum(land.h, WATER - .7) - land.h) * gap
 
 # Hollows in the tracks where water gathers.
 hollows = []
@@ -129,7 +130,7 @@ for line, part, r in ((west, .47, 6.5), (west, .82, 5), (east, .30, 7), (east, .
     x, z = line[i]
     d = np.hypot(land.x - x, land.z - z) * (1 + .16 * land.noise(14, 4))
     level_ = land.at(x, z) - .12
-    land.h += (level_ - .32 * smooth(r, r * .4, d) - land.h) * smooth(r * 1.7, r * .8, d)
+    land.h += (level_ - .22 * smooth(r, r * .4, d) - land.h) * smooth(r * 1.7, r * .8, d)
     hollows.append((x, z, r, heading(line, i)))
 mud = np.max([smooth(r * 1.25, r * .8, np.hypot(land.x - x, land.z - z) + land.noise(12, 3) * .8) for x, z, r, _ in hollows], 0)
 
@@ -255,7 +256,7 @@ for x, z, r, turn in hollows[::2]:
 lines += [beside(main, reach(main, fork) - 14, 4.6, 'SignTrail'), beside(west, 16, 3.6, 'SignTrail'), beside(east, 16, -3.6, 'SignTrail'),
           beside(steps, 6, 4.2, 'SignRocks'), beside(steps, 10, -4.2, 'SignSteep'), beside(main, 18, -5, 'SignCamp'),
           beside(main, reach(main, bridge) - 45, 4.4, 'SignAnimal'), beside(main, len(main) - 90, 4.4, 'SignBend')]
-for path, along, side, turn in (('Shed', -30, -14.5, 90), ('PicnicBench', -16, -12.5, 20), ('PicnicBench', -11, -14, 75), ('CrateLarge', -35.5, -12.5, 12), ('Crate', -35.4, -11.2, 40),
+for path, along, side, turn in (('Shed', -30, -14.5, 90), ('PicnicBench', -24, -13, 20), ('PicnicBench', -21.5, -15, 75), ('CrateLarge', -35.5, -12.5, 12), ('Crate', -35.4, -11.2, 40),
                                 ('Pallet', -38, -12.6, 5), ('BarrelBlue', -26.3, -12.3, 0), ('BarrelRed', -25.5, -12.7, 0), ('ContainerRed', -38, 14, 8), ('TyreStack', -31, 11.6, 0), ('TyreStack', -30, 12.2, 30),
                                 ('Floodlight', -22, 11.5, 270)):
     lines.append(place('Props/' + path, *lot(along, side), first + turn))

@@ -32,6 +32,21 @@ def even(line, step=1.0):
     return np.column_stack([np.interp(at, s, line[:, 0]), np.interp(at, s, line[:, 1])])
 
 
+def gentle(line, radius=10, rounds=300):
+    """Draws bends tighter than `radius` metres wider; spurs that lead there and back shrink away."""
+    for _ in range(rounds):
+        soft = ndimage.gaussian_filter1d(line, 2, axis=0, mode='nearest')
+        turn = np.abs(np.gradient(np.unwrap(np.arctan2(*np.gradient(soft, axis=0).T))))
+        tight = ndimage.maximum_filter1d((turn > 1 / radius).astype(float), 25)
+        tight[:3] = tight[-3:] = 0
+        if not tight.any():
+            break
+        share = ndimage.gaussian_filter1d(tight, 5)[:, None]
+        share[[0, -1]] = 0
+        line = even(line + (ndimage.gaussian_filter1d(line, 7, axis=0, mode='nearest') - line) * share)
+    return line
+
+
 class Land:
     """A square of ground with `side` heights along an edge."""
 
@@ -166,10 +181,10 @@ class Land:
         line[-1] = np.array(points[-1], float)
         line = even(np.array(line))
         ends = line[[0, -1]].copy()
-        for size in (9, 5):
+        for size in (12, 8):
             line = ndimage.gaussian_filter1d(line, size, axis=0, mode='nearest')
             line[0], line[-1] = ends
-        return even(line)
+        return gentle(even(line))
 
     def road(self, kind, line, half, crown=0.0, ditch=0.0, ruts=0.0, grade=.16, bank=1.7, level=None):
         """Lays a road of 2 x `half` metres on the land. `level` may pin heights: (metres along, height) pairs."""
@@ -209,9 +224,11 @@ class Land:
         self.core = np.maximum(self.core, smooth(wide + 1, half - .3, d))
         self.near[kind] = np.minimum(self.near.get(kind, np.full_like(d, 40)), d)
         self.roads.append((kind, line, self.at(line[:, 0], line[:, 1])))
+        turn = np.unwrap(np.arctan2(*np.gradient(ndimage.gaussian_filter1d(line, 2, axis=0, mode='nearest'), axis=0).T))
+        bend = np.abs(np.gradient(turn))[4:-4] + 1e-6
         climb = np.abs(np.gradient(ndimage.gaussian_filter1d(self.roads[-1][2], 2)))
         worst = int(climb.argmax())
-        print(f'{kind}: {n} m, steepest {climb.max():.0%} at {line[worst].round()}, typical {climb.mean():.0%}')
+        print(f'{kind}: {n} m, steepest {climb.max():.0%} at {line[worst].round()}, typical {climb.mean():.0%}, tightest bend {1 / bend.max():.0f} m at {line[4 + int(bend.argmax())].round()}')
         return line
 
     def scatter(self, density, gap, count, scale=(.85, 1.2), sink=0.0):

@@ -19,6 +19,9 @@ public sealed record GroundLayer
     /// <summary>How strongly wheels press ruts into it. 0 is hard ground; soft ground needs tens to hundreds.</summary>
     public float Deform { get; init; }
 
+    /// <summary>Metres down to the firm ground below, where wheels stop sinking.</summary>
+    public float Rut { get; init; } = 0.6f;
+
     /// <summary>Colour of the dust, spray or snow that wheels throw up.</summary>
     public Vector3 Dust { get; init; }
 

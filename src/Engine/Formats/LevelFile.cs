@@ -283,6 +283,7 @@ public sealed class LevelFile
             Tile = section.Number("tile", 4),
             Surface = section.Text("surface", "offroad"),
             Deform = section.Number("deform"),
+            Rut = section.Number("rut", 0.6f),
             Dust = section.Colour("dust", new Vector3(0.5f, 0.45f, 0.4f)),
             Grass = section.Number("grass"),
             GrassHeight = section.Number("grassHeight", 0.3f),

@@ -89,7 +89,7 @@ public partial class TerrainDeformer : BaseComponent
             * rut.intensity
             * (width / 3);
         float before = heightMapBackup[z0 * side + x0];
-        float floor = before - maxDeformMeters * customMapMult;
+        float floor = before - MathF.Min(maxDeformMeters, FirmGround(rut.pos)) * customMapMult;
         float[] heights = level.Heights;
         bool changed = false;
         for (int z = z0; z < z0 + across; z++)
@@ -105,6 +105,20 @@ public partial class TerrainDeformer : BaseComponent
             return;
         terr.NotifyEdited(x0, z0, x0 + across - 1, z0 + across - 1);
         picture.HeightsChanged(x0, z0, across, across);
+    }
+
+    /// <summary>How deep wheels sink into the ground that shows there: a truck that spins on a road must not dig itself in.</summary>
+    float FirmGround(Vector3 place)
+    {
+        float perMetre = level.SurfaceSide / level.Size;
+        int x = Math.Clamp((int)((place.X - Position.X) * perMetre), 0, level.SurfaceSide - 1);
+        int z = Math.Clamp((int)((place.Z - Position.Z) * perMetre), 0, level.SurfaceSide - 1);
+        int cell = z * level.SurfaceSide + x;
+        int most = 0;
+        for (int i = 1; i < level.Surfaces.Length; i++)
+            if (level.Surfaces[i][cell] > level.Surfaces[most][cell])
+                most = i;
+        return level.Layers[most].Rut;
     }
 
     static int Patch(float samples) => (int)samples < 2 ? 1 : Math.Min((int)samples, LargestPatch);
