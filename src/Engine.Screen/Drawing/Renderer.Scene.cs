@@ -71,10 +71,12 @@ public static unsafe partial class Renderer
         DrawingGroup.DrawAll(view, false);
         DrawItems(solid);
         Mark("meshes");
-        Scatter.DrawAll(view);
+        Scatter.DrawNear(view);
         Mark("nature");
         ground?.Draw(view);
         Mark("ground");
+        Scatter.DrawFar();
+        Mark("far nature");
         if (main)
             ground?.DrawGrass(view);
         Mark("grass");

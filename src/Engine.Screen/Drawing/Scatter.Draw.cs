@@ -17,7 +17,25 @@ public sealed partial class Scatter
     readonly record struct Square(Vector3 Centre, float Radius, int First, int Count);
 
     [NotCopied]
-    readonly PieceBuffer[] seen = [new(), new(), new()];
+    readonly PieceBuffer[] seen = [new(), new()];
+
+    /// <summary>All pieces in their farthest form, and the runs of them that this picture shows, in three bands of distance.</summary>
+    [NotCopied]
+    StandingPieces? standing;
+
+    [NotCopied]
+    int standingLife;
+
+    [NotCopied]
+    readonly List<(int First, int Count)>[] runs =
+    [
+        [],
+        [],
+        [],
+    ];
+
+    [NotCopied]
+    float farthest;
 
     [NotCopied]
     readonly PieceBuffer shading = new();
@@ -42,7 +60,9 @@ public sealed partial class Scatter
     public void SetShown(int piece, bool shown)
     {
         Arrange();
-        sorted[places[piece]].Scale = shown ? pieces[piece].Scale : 0;
+        int at = places[piece];
+        sorted[at].Scale = shown ? pieces[piece].Scale : 0;
+        standing?.Change(at, sorted[at]);
     }
 
     void Arrange()
@@ -50,6 +70,7 @@ public sealed partial class Scatter
         if (ReferenceEquals(arranged, pieces))
             return;
         arranged = pieces;
+        standing = null;
         squares.Clear();
         int[] order = new int[pieces.Length];
         long[] keys = new long[pieces.Length];
@@ -127,6 +148,8 @@ public sealed partial class Scatter
     {
         foreach (PieceBuffer list in seen)
             list.Clear();
+        foreach (List<(int, int)> band in runs)
+            band.Clear();
         if (Mesh is null || pieces.Length == 0)
             return;
         Arrange();
@@ -144,9 +167,17 @@ public sealed partial class Scatter
             if (way - square.Radius > steps.Z || !view.Sees(square.Centre, square.Radius))
                 continue;
             Span<Piece> here = sorted.AsSpan(square.First, square.Count);
-            if (way - square.Radius > steps.Y && way + square.Radius < steps.Z * 0.85f)
+            if (way > steps.Y)
             {
-                seen[2].Add(here);
+                List<(int First, int Count)> band = runs[
+                    way < 130 ? 0
+                    : way < 230 ? 1
+                    : 2
+                ];
+                if (band.Count > 0 && band[^1] is var run && run.First + run.Count == square.First)
+                    band[^1] = (run.First, run.Count + square.Count);
+                else
+                    band.Add((square.First, square.Count));
                 continue;
             }
             foreach (ref Piece piece in here)
@@ -164,29 +195,16 @@ public sealed partial class Scatter
                     )
                 )
                     continue;
-                PieceBuffer list = seen[
-                    far < steps.X ? 0
-                    : far < steps.Y ? 1
-                    : 2
-                ];
-                if (far > steps.Z * 0.85f)
-                    // Small things sink into the ground instead of vanishing.
-                    list.Add(
-                        piece with
-                        {
-                            Scale = piece.Scale * (steps.Z - far) / (steps.Z * 0.15f),
-                        }
-                    );
-                else
-                    list.Add(piece);
+                seen[far < steps.X ? 0 : 1].Add(piece);
             }
         }
+        farthest = least;
         // The nearest first: what they hide costs nothing.
         seen[0].Sort(view.Eye);
     }
 
-    /// <summary>All pieces of all kinds, those with most detail first.</summary>
-    internal static void DrawAll(View view)
+    /// <summary>The nearer pieces of all kinds, those with most detail first.</summary>
+    internal static void DrawNear(View view)
     {
         foreach (Scatter scatter in all)
         {
@@ -194,10 +212,20 @@ public sealed partial class Scatter
             if (scatter.isSeen)
                 scatter.Choose(view);
         }
-        for (int detail = 0; detail < 3; detail++)
+        for (int detail = 0; detail < 2; detail++)
             foreach (Scatter scatter in all)
                 if (scatter.isSeen)
                     scatter.Draw(scatter.seen[detail], detail);
+        Gpu.Switch(EnableCap.CullFace, true);
+    }
+
+    /// <summary>The farthest forms. They come after the ground, since hills hide most of them, and nearer ones hide the others.</summary>
+    internal static void DrawFar()
+    {
+        for (int band = 0; band < 3; band++)
+            foreach (Scatter scatter in all)
+                if (scatter.isSeen && scatter.runs[band].Count > 0)
+                    scatter.DrawStanding(scatter.runs[band]);
         Gpu.Switch(EnableCap.CullFace, true);
     }
 
@@ -217,6 +245,27 @@ public sealed partial class Scatter
             Gpu.Switch(EnableCap.CullFace, !look.DoubleSided);
             list.Draw(part);
         }
+    }
+
+    void DrawStanding(List<(int First, int Count)> band)
+    {
+        if (MeshAt(2, out int[]? slots) is not { Positions.Length: > 0 } mesh)
+            return;
+        if (standing is null || standingLife != Gpu.Life)
+        {
+            standing = new StandingPieces(mesh);
+            standing.Stand(sorted, []);
+            standingLife = Gpu.Life;
+        }
+        SurfaceLook look = LookAt(slots, 0);
+        ShaderProgram program = look.Program(5);
+        if (!program.Use())
+            return;
+        look.Apply(program);
+        program.Set("uSink", new Vector4(farthest, 1, Mesh!.Bounds.Size.Y * 1.5f, 0));
+        Gpu.Switch(EnableCap.CullFace, !look.DoubleSided);
+        foreach ((int first, int count) in band)
+            standing.Draw(first, count);
     }
 
     SurfaceLook LookAt(int[]? slots, int part)

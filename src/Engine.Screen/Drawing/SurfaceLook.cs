@@ -23,7 +23,7 @@ sealed class SurfaceLook
     readonly string switches;
     readonly Texture? cube;
     readonly bool mirrors;
-    readonly ShaderProgram?[] programs = new ShaderProgram?[5 * Renderer.Variants];
+    readonly ShaderProgram?[] programs = new ShaderProgram?[6 * Renderer.Variants];
 
     public Pass When { get; }
     public bool DoubleSided { get; }
@@ -162,7 +162,7 @@ sealed class SurfaceLook
     /// <summary>The shaders add up light, so they want half a colour's share for a quarter of the light.</summary>
     static Vector4 Linear(Vector4 c) => new(c.X * c.X, c.Y * c.Y, c.Z * c.Z, c.W);
 
-    /// <summary>The program for plain (0), scattered (1) and merged (2) meshes, and merged ones with a colour (3) or dirt (4) for each part.</summary>
+    /// <summary>The program for plain (0), scattered (1) and merged (2) meshes, and merged ones with a colour (3) or dirt (4) for each part, and standing pieces (5).</summary>
     public ShaderProgram Program(int kind) =>
         programs[kind * Renderer.Variants + Renderer.Variant] ??= ShaderProgram.Get(
             "mesh",
@@ -174,6 +174,7 @@ sealed class SurfaceLook
                     2 => " MERGED PARTSIZE=5",
                     3 => " MERGED PARTSIZE=5 PARTCOLOURS",
                     4 => " MERGED PARTSIZE=5 PARTDIRT",
+                    5 => " STANDING",
                     _ => "",
                 },
             Renderer.Switches

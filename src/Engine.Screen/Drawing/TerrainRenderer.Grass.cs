@@ -10,7 +10,7 @@ public sealed partial class TerrainRenderer
     const float BedSize = 8;
 
     /// <summary>Spots in a bed where a tuft may stand.</summary>
-    const int Spots = 300;
+    const int Spots = 560;
 
     /// <summary>Average colour of the tuft's picture, as light.</summary>
     static readonly Vector3 tuftColour = new(0.078f, 0.125f, 0.019f);
@@ -22,6 +22,9 @@ public sealed partial class TerrainRenderer
         /// <summary>0 to 1: tufts with high ones are the first to go with distance.</summary>
         public readonly float[] Ranks = new float[Spots];
         public int Count;
+        public StandingPieces? Standing;
+        public int Life;
+        public bool Changed;
         public float Low;
         public float High;
         public int Seen;
@@ -37,13 +40,7 @@ public sealed partial class TerrainRenderer
     readonly List<(int X, int Z)> oldBeds = [];
 
     [NotCopied]
-    readonly PieceBuffer[] tufts = [new(), new()];
-
-    [NotCopied]
-    Mesh? tuftNear;
-
-    [NotCopied]
-    Mesh? tuftFar;
+    Mesh? tuft;
 
     [NotCopied]
     Material? tuftMaterial;
@@ -61,8 +58,7 @@ public sealed partial class TerrainRenderer
             nodes = nodes[0].Children;
         if (nodes.Find(static n => n.Mesh is not null && !n.Name.Contains("_LOD")) is not { } near)
             return;
-        tuftNear = near.Mesh;
-        tuftFar = nodes.Find(n => n.Name == near.Name + "_LOD1")?.Mesh ?? near.Mesh;
+        tuft = nodes.Find(n => n.Name == near.Name + "_LOD1")?.Mesh ?? near.Mesh;
         tuftMaterial = MaterialLibrary.Get(near.Materials[0]);
     }
 
@@ -84,10 +80,15 @@ public sealed partial class TerrainRenderer
             return;
         if (!tuftSought)
             FindTuft();
-        if (tuftNear is null)
+        if (tuft is null)
             return;
-        foreach (PieceBuffer list in tufts)
-            list.Clear();
+        SurfaceLook look = SurfaceLook.Of(tuftMaterial);
+        ShaderProgram program = look.Program(5);
+        if (!program.Use())
+            return;
+        look.Apply(program);
+        program.Set("uSink", new Vector4(reach, Renderer.GrassDensity, 0.7f, 1));
+        Gpu.Switch(Silk.NET.OpenGL.EnableCap.CullFace, false);
         int frame = Clock.Frame;
         int x0 = (int)MathF.Floor((view.Eye.X - reach) / BedSize);
         int x1 = (int)MathF.Floor((view.Eye.X + reach) / BedSize);
@@ -112,46 +113,26 @@ public sealed partial class TerrainRenderer
                 continue;
             Vector3 middle = new(centre.X, (bed.Low + bed.High) / 2, centre.Y);
             if (view.Sees(middle, BedSize * 0.75f + (bed.High - bed.Low) / 2))
-                Gather(bed, view, reach);
-        }
-        for (int i = 0; i < 2; i++)
-        {
-            if (tufts[i].Count == 0)
-                continue;
-            MeshBuffer buffer = MeshBuffer.Of(i == 0 ? tuftNear : tuftFar!);
-            tufts[i].Send(buffer);
-            SurfaceLook look = SurfaceLook.Of(tuftMaterial);
-            ShaderProgram program = look.Program(1);
-            if (!program.Use())
-                continue;
-            look.Apply(program);
-            Gpu.Switch(Silk.NET.OpenGL.EnableCap.CullFace, false);
-            for (int part = 0; part < buffer.Parts.Length; part++)
-                tufts[i].Draw(part);
+                DrawBed(bed, middle, view, reach);
         }
         Gpu.Switch(Silk.NET.OpenGL.EnableCap.CullFace, true);
         if (beds.Count > 600)
             ForgetBeds(frame);
     }
 
-    void Gather(Bed bed, View view, float reach)
+    void DrawBed(Bed bed, Vector3 middle, View view, float reach)
     {
-        for (int i = 0; i < bed.Count; i++)
+        if (bed.Changed || bed.Life != Gpu.Life)
         {
-            ref Piece tuft = ref bed.Tufts[i];
-            float far = Vector3.Distance(tuft.Place, view.Eye);
-            float share = far / reach;
-            // Thinner with distance; the last ones shrink away.
-            float left =
-                ((1 - share) * (1.25f - share * 0.7f) * Renderer.GrassDensity) - bed.Ranks[i];
-            if (left <= 0 || !view.Sees(tuft.Place, tuft.Scale))
-                continue;
-            PieceBuffer list = tufts[far < 14 ? 0 : 1];
-            if (left < 0.12f)
-                list.Add(tuft with { Scale = tuft.Scale * left / 0.12f });
-            else
-                list.Add(tuft);
+            bed.Standing ??= new StandingPieces(tuft!);
+            bed.Standing.Stand(bed.Tufts.AsSpan(0, bed.Count), bed.Ranks.AsSpan(0, bed.Count));
+            (bed.Changed, bed.Life) = (false, Gpu.Life);
         }
+        // Thinner with distance, as the shader has it: high ranks come last and are left out.
+        float share = MathF.Max(0, Vector3.Distance(middle, view.Eye) - BedSize * 0.71f) / reach;
+        float limit = (1 - share) * (1.25f - share * 0.7f) * Renderer.GrassDensity;
+        int shown = bed.Ranks.AsSpan(0, bed.Count).BinarySearch(limit);
+        bed.Standing!.Draw(0, shown < 0 ? ~shown : shown);
     }
 
     void ForgetBeds(int frame)
@@ -214,6 +195,8 @@ public sealed partial class TerrainRenderer
             bed.Low = MathF.Min(bed.Low, y);
             bed.High = MathF.Max(bed.High, y + 1);
         }
+        Array.Sort(bed.Ranks, bed.Tufts, 0, bed.Count);
+        bed.Changed = true;
     }
 
     bool IsPressed(int height) =>

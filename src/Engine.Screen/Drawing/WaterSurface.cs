@@ -31,6 +31,13 @@ public sealed class WaterSurface : Component
         ShaderProgram program = ShaderProgram.Get("water", "water", "", Renderer.Switches);
         if (!program.Use())
             return;
+        program.Set("uMirror", Surroundings.Cube is null ? 0 : 0.75f);
+        if (Surroundings.Cube is { } cube)
+            Gpu.Bind(
+                ShaderProgram.Unit("uCube"),
+                TextureBuffer.Of(cube),
+                TextureTarget.TextureCubeMap
+            );
         Gpu.Blend(true);
         Gpu.Gl.Disable(EnableCap.CullFace);
         Gpu.Gl.DepthMask(false);

@@ -27,11 +27,9 @@ float wallShare;
 #endif
 
 #ifdef LAYERS
-vec2 lie; // where the pictures are read
-
 void addLayer(float layer, float weight, inout vec4 colour, inout vec4 relief)
 {
-    vec2 tile = lie * uTiles[int(layer)].x;
+    vec2 tile = vPlace.xz * uTiles[int(layer)].x;
     vec4 picture = texture(uLayerPictures, vec3(tile, layer));
 #ifdef STEEP
     float size = uTiles[int(layer)].x;
@@ -65,9 +63,6 @@ void main()
     wallY = facesX ? stepY.zy : stepY.xy;
 #endif
 #ifdef LAYERS
-    // On walls pictures lie against the wall, or they would be drawn out.
-    vec2 steep = abs(lean);
-    lie = max(steep.x, steep.y) < 0.72 ? vPlace.xz : steep.x > steep.y ? vPlace.zy : vPlace.xy;
     vec4 colour = vec4(0.0);
     vec4 relief = vec4(0.0);
     vec4 weights = texture(uWeights, vec3(at, 0.0));

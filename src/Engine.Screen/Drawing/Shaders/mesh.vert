@@ -21,8 +21,11 @@ out vec3 vNormal;
 out vec2 vPicture;
 out vec4 vColour;
 out vec4 vAir;
-#ifdef SCATTERED
+#if defined(SCATTERED) || defined(STANDING)
 out vec3 vTint;
+#endif
+#ifdef STANDING
+uniform vec4 uSink; // distance at which all have sunk away, share that stands at the camera, metres they sink
 #endif
 #if defined(PARTCOLOURS) || defined(PARTDIRT)
 out vec4 vPartColour;
@@ -31,7 +34,18 @@ out vec4 vPartSurface;
 
 void main()
 {
-#ifdef SCATTERED
+#ifdef STANDING
+    vPlace = aPlace;
+    float sway = sin(uEye.w * 1.1 + aPlace.x * 0.35 + aPlace.z * 0.22) * 0.03 + 0.045;
+    vPlace.xz += uWind.xy * (sway * aColour.b * uSink.w);
+    // With distance they sink into the ground one by one instead of vanishing.
+    float share = distance(aPlace, uEye.xyz) / uSink.x;
+    float left = (1.0 - share) * (1.25 - share * 0.7) * uSink.y - aColour.g;
+    vPlace.y -= (1.0 - clamp(left * 8.0, 0.0, 1.0)) * uSink.z;
+    vNormal = aNormal.xyz;
+    float tint = floor(aNormal.w * 32767.0 + 0.5);
+    vTint = vec3(floor(tint / 1024.0), mod(floor(tint / 32.0), 32.0), mod(tint, 32.0)) / 15.9;
+#elif defined(SCATTERED)
     vec3 p = aPlace * aPiece.w;
     float sway = aColour.b * aPiece.w;
     float t = uEye.w;

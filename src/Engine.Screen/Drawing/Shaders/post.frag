@@ -36,17 +36,14 @@ void main()
     vec2 t = uTexel.xy;
     vec3 c = texture(uPicture, at).rgb;
 #ifdef SMOOTH
-    // Blurs along edges, which takes away their steps, and leaves all else sharp.
-    float nw = light(texture(uPicture, at + vec2(-0.5, 0.5) * t).rgb);
-    float ne = light(texture(uPicture, at + vec2(0.5, 0.5) * t).rgb);
-    float sw = light(texture(uPicture, at + vec2(-0.5, -0.5) * t).rgb);
-    float se = light(texture(uPicture, at + vec2(0.5, -0.5) * t).rgb);
-    float most = max(max(nw, ne), max(sw, se));
-    float least = min(min(nw, ne), min(sw, se));
-    vec2 along = vec2(nw + ne - sw - se, ne + se - nw - sw) * vec2(-1.0, 1.0);
-    along = clamp(along / (min(abs(along.x), abs(along.y)) + 0.02), -2.0, 2.0) * t;
-    vec3 soft = 0.5 * (texture(uPicture, at + along * 0.45).rgb + texture(uPicture, at - along * 0.45).rgb);
-    c = mix(c, soft, smoothstep(0.04, 0.12, most - least) * 0.85);
+    // Blurs where brightness jumps, which takes away the steps of edges, and leaves all else sharp.
+    vec3 nw = texture(uPicture, at + vec2(-0.5, 0.5) * t).rgb;
+    vec3 ne = texture(uPicture, at + vec2(0.5, 0.5) * t).rgb;
+    vec3 sw = texture(uPicture, at + vec2(-0.5, -0.5) * t).rgb;
+    vec3 se = texture(uPicture, at + vec2(0.5, -0.5) * t).rgb;
+    vec4 lights = vec4(light(nw), light(ne), light(sw), light(se));
+    float jump = max(max(lights.x, lights.y), max(lights.z, lights.w)) - min(min(lights.x, lights.y), min(lights.z, lights.w));
+    c = mix(c, (nw + ne + sw + se) * 0.25, smoothstep(0.03, 0.14, jump) * 0.9);
 #endif
 #ifdef LENS
     float focus = uLens.x > 0.0 ? uLens.x : metres(vec2(0.5, 0.45));

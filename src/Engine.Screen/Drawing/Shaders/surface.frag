@@ -5,7 +5,7 @@ in vec3 vNormal;
 in vec2 vPicture;
 in vec4 vColour;
 in vec4 vAir;
-#ifdef SCATTERED
+#if defined(SCATTERED) || defined(STANDING)
 in vec3 vTint;
 #endif
 #if defined(PARTCOLOURS) || defined(PARTDIRT)
@@ -59,7 +59,7 @@ void main()
     float sun = sunAt(vPlace, n, open);
     float hidden = vColour.r;
 
-#ifdef SCATTERED
+#if defined(SCATTERED) || defined(STANDING)
     base.rgb *= vTint;
 #endif
 #ifdef FOLIAGE

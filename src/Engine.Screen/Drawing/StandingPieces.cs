@@ -1,0 +1,84 @@
+using System.Numerics;
+using Piece = Vostrane.Engine.PieceBuffer.Piece;
+using Vertex = Vostrane.Engine.MeshBuffer.Vertex;
+
+namespace Vostrane.Engine;
+
+/// <summary>
+/// Simple pieces written out one after the other, vertex by vertex. For a handful of triangles that is far cheaper than
+/// to place each one anew in every picture.
+/// </summary>
+sealed class StandingPieces(Mesh mesh)
+{
+    readonly int corners = mesh.Parts.Sum(static p => p.Length);
+    Vertex[] vertices = [];
+    MeshBuffer? buffer;
+    int life;
+
+    public int Count { get; private set; }
+
+    /// <summary>Writes the pieces out. Their ranks (0 to 1, may be none) say which sink away first with distance.</summary>
+    public void Stand(ReadOnlySpan<Piece> pieces, ReadOnlySpan<float> ranks)
+    {
+        int each = mesh.Positions.Length;
+        if (vertices.Length < pieces.Length * each)
+            vertices = new Vertex[pieces.Length * each];
+        for (int i = 0; i < pieces.Length; i++)
+            Write(pieces[i], i < ranks.Length ? ranks[i] : 0, vertices.AsSpan(i * each, each));
+        bool fresh = buffer is null || life != Gpu.Life || pieces.Length > Count;
+        if (buffer is null || life != Gpu.Life)
+            (buffer, life) = (new MeshBuffer(), Gpu.Life);
+        int[][] parts = [];
+        if (fresh)
+        {
+            int[] all = new int[pieces.Length * corners];
+            int at = 0;
+            for (int i = 0; i < pieces.Length; i++)
+                foreach (int[] part in mesh.Parts)
+                foreach (int corner in part)
+                    all[at++] = i * each + corner;
+            parts = [all];
+            Count = pieces.Length;
+        }
+        buffer.Fill(vertices.AsSpan(0, pieces.Length * each), parts, fresh);
+    }
+
+    /// <summary>Writes one piece anew.</summary>
+    public void Change(int piece, in Piece now)
+    {
+        int each = mesh.Positions.Length;
+        Span<Vertex> here = vertices.AsSpan(piece * each, each);
+        Write(now, 0, here);
+        if (life == Gpu.Life)
+            buffer?.Change(piece * each, here);
+    }
+
+    void Write(in Piece piece, float rank, Span<Vertex> into)
+    {
+        (float cos, float sin) = (piece.Turn.X, piece.Turn.Y);
+        int tint = (int)piece.Tint;
+        // Five bits for each part of the colour fit beside the normal.
+        short packed = (short)((tint >> 19 & 31) << 10 | (tint >> 11 & 31) << 5 | tint >> 3 & 31);
+        for (int i = 0; i < into.Length; i++)
+        {
+            ref Vertex v = ref into[i];
+            Vector3 p = mesh.Positions[i] * piece.Scale;
+            Vector3 n = mesh.Normals[i];
+            v.Place = piece.Place + new Vector3(cos * p.X + sin * p.Z, p.Y, cos * p.Z - sin * p.X);
+            v.SetNormal(new Vector3(cos * n.X + sin * n.Z, n.Y, cos * n.Z - sin * n.X));
+            v.Part = packed;
+            v.Picture = mesh.Coordinates[i];
+            uint colour = i < mesh.Colours.Length ? mesh.Colours[i] : uint.MaxValue;
+            v.Colour = colour & 0xFFFF00FF | (uint)(Maths.Clamp01(rank) * 255) << 8;
+        }
+    }
+
+    public void Draw(int first, int count)
+    {
+        count = Math.Min(count, Count - first);
+        if (count <= 0 || buffer is null)
+            return;
+        buffer.Draw(first * corners, count * corners);
+        Renderer.Count(count * corners / 3);
+    }
+}
