@@ -23,6 +23,7 @@ static class DriveTrials
                 {
                     "ice" => FrontOnIce(model, false) + "\n" + FrontOnIce(model, true),
                     "ledge" => Ledge(model),
+                    "drift" => Drift(model),
                     "shake" => $"{Shake(model, 100):F2} {Shake(model, 140):F2}",
                     "low" => Climb(model, true).ToString(),
                     "high" => Climb(model, false).ToString(),
@@ -87,6 +88,7 @@ static class DriveTrials
         Say("off the ledge at 30 km/h", Ledge(model));
         Say("full lock at 50 km/h", Swerve(model, 50));
         Say("full lock at 80 km/h", Swerve(model, 80));
+        Say("half lock at 50 km/h on dirt", Drift(model));
     }
 
     static void Say(string what, string figures) => Console.WriteLine($"  {what, -36} {figures}");
@@ -297,6 +299,31 @@ static class DriveTrials
             }
         );
         return $"leans {worst:F0} degrees at most, calm after {Number(settled)} s, goes on at {drive.Kmh:F0} km/h, z {drive.Body.Position.Z:F0}";
+    }
+
+    /// <summary>How far the tail swings out in a bend that is too tight, and once the driver lets go.</summary>
+    static string Drift(int model)
+    {
+        using TestDrive drive = ProvingGround.Spawn(model, 500, 120);
+        drive.Run(1);
+        drive.Launch(50);
+        float worst = 0;
+        void Watch()
+        {
+            Vector3 way = drive.Body.Velocity;
+            if (way.Length() > 3)
+                worst = MathF.Max(worst, Angles.Between(way, drive.Vehicle.Forward));
+            if (tracing && Clock.Frame % 12 == 0)
+                Line(drive, worst);
+        }
+        drive.Set(throttle: 0.6f, steer: 0.5f);
+        drive.Run(2.5f, Watch);
+        float held = worst;
+        worst = 0;
+        drive.Set(throttle: 0.3f);
+        drive.Run(1);
+        drive.Run(1.5f, Watch);
+        return $"tail swings out {held:F0} degrees, {worst:F0} a second after letting go";
     }
 
     static string Swerve(int model, float kmh)

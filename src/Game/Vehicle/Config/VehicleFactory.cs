@@ -91,7 +91,9 @@ public static class VehicleFactory
         root.Add<AerodynamicResistance>();
         root.Add<VehicleInfo>();
         root.Add<CarDamage>();
-        root.Add<CarUpgrader>();
+        CarUpgrader upgrader = root.Add<CarUpgrader>();
+        // With more hold behind than in front, a bend that is too tight widens instead of turning the tail round.
+        (upgrader.defaultFrontSidewaysGrip, upgrader.defaultRearSidewaysGrip) = (0.86f, 0.95f);
         root.Add<WheelManager>();
         root.Add<MobileCarController>();
         if (body == (int)DefaultAttachmentData.ReadableVehicleNames.Derp)
