@@ -1,0 +1,172 @@
+namespace Vostrane.Tests;
+
+/// <summary>Small scenes drawn without a display, judged by their pixels.</summary>
+public sealed class DrawingTests : EngineTest
+{
+    readonly RenderTexture picture = new(160, 120);
+    readonly Camera camera;
+
+    public DrawingTests()
+    {
+        Window.Open(160, 120, "test", offscreen: true);
+        Renderer.Reflections = false;
+        Sky.FogOn = false;
+        camera = new GameObject("Camera").Add<Camera>();
+        camera.Target = picture;
+        camera.Background = Camera.Clearing.Colour;
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Window.Close();
+        (Renderer.Reflections, Sky.FogOn) = (true, true);
+    }
+
+    ImageTexture Draw()
+    {
+        camera.DrawOnce();
+        return picture.Read();
+    }
+
+    static (int Red, int Green, int Blue) At(ImageTexture image, float x, float y)
+    {
+        int i = ((int)y * image.Width + (int)x) * 4;
+        return (image.Pixels[i], image.Pixels[i + 1], image.Pixels[i + 2]);
+    }
+
+    static MeshRenderer Glow(Vector3 place, Color colour, GameObject? parent = null)
+    {
+        MeshRenderer box = new GameObject("Box", parent) { Position = place }.Add<MeshRenderer>();
+        box.Mesh = Shapes.Box(Vector3.One);
+        Material material = new("Glow") { Colour = Color.Black };
+        material.SetColor("_EmissionColor", colour);
+        box.Materials = [material];
+        return box;
+    }
+
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(false, -1)]
+    [InlineData(true, 1)]
+    [InlineData(true, -1)]
+    public void ThingsAppearWhereTheCameraSaysTheyAre(bool grouped, float scale)
+    {
+        GameObject top = new("Top");
+        if (grouped)
+            top.Add<DrawingGroup>();
+        // A turned camera, and a thing above and to the right of the middle.
+        camera.Position = new Vector3(3, 2, -5);
+        camera.Object.EulerAngles = new Vector3(8, -25, 0);
+        Vector3 place = camera.Object.TransformPoint(new Vector3(2, 1.5f, 8));
+        MeshRenderer box = Glow(place, new Color(1, 0, 0), top);
+        box.Object.LocalScale = new Vector3(scale, 1, 1);
+        Vector3 at = camera.WorldToScreen(place);
+        Assert.InRange(at.X, 90, 150);
+        Assert.InRange(at.Y, 10, 55);
+        (Vector3 from, Vector3 way) = camera.ScreenRay(new Vector2(at.X, at.Y));
+        Assert.InRange(Vector3.Cross(place - from, way).Length(), 0, 0.01f);
+
+        ImageTexture image = Draw();
+        Assert.True(At(image, at.X, at.Y).Red > 150);
+        Assert.True(At(image, 160 - at.X, at.Y).Red < 20);
+        Assert.True(At(image, at.X, 120 - at.Y).Red < 20);
+
+        // The near face hides the far one, so fronts are fronts: a blue thing inside stays unseen.
+        Glow(place, new Color(0, 0, 1)).Object.LocalScale = new Vector3(0.6f);
+        Assert.True(At(Draw(), at.X, at.Y).Blue < 60);
+    }
+
+    [Fact]
+    public void MergedPartsMoveHideAndChangeLikeSingleOnes()
+    {
+        GameObject vehicle = new("Vehicle");
+        vehicle.Add<DrawingGroup>();
+        MeshRenderer left = Glow(new Vector3(-2, 0, 10), new Color(1, 0, 0), vehicle);
+        MeshRenderer right = Glow(new Vector3(2, 0, 10), new Color(0, 1, 0), vehicle);
+        Vector3 a = camera.WorldToScreen(left.Position);
+        Vector3 b = camera.WorldToScreen(right.Position);
+        ImageTexture image = Draw();
+        Assert.True(At(image, a.X, a.Y).Red > 150 && At(image, b.X, b.Y).Green > 150);
+
+        left.Visible = false;
+        right.Position = new Vector3(2, 3, 10);
+        image = Draw();
+        Assert.True(At(image, a.X, a.Y).Red < 20 && At(image, b.X, b.Y).Green < 20);
+
+        left.Visible = true;
+        left.Materials[0]!.SetColor("_EmissionColor", new Color(0, 0, 1));
+        GameObject.Destroy(right.Object);
+        image = Draw();
+        Assert.True(At(image, a.X, a.Y).Blue > 150);
+    }
+
+    [Fact]
+    public void DugGroundAndRemovedPiecesShowInTheNextPicture()
+    {
+        const int side = 129;
+        float[] heights = new float[side * side];
+        byte[] full = new byte[64 * 64];
+        Array.Fill(full, (byte)255);
+        GroundLayer layer = new()
+        {
+            Name = "none",
+            Texture = "none",
+            Surface = "offroad",
+            Dust = new Vector3(0.6f),
+        };
+        TerrainRenderer ground = new GameObject("Ground").Add<TerrainRenderer>();
+        ground.Show(heights, side, [full], 64, [layer], 64);
+        Scatter stones = new GameObject("Stones").Add<Scatter>();
+        stones.Mesh = Shapes.Box(new Vector3(1, 2, 1));
+        stones.Materials = [new Material("Red") { Colour = new Color(1, 0, 0) }];
+        stones.Pieces =
+        [
+            new ScatterPiece(new Vector3(29, 0, 34), 0, 1),
+            new ScatterPiece(new Vector3(35, 0, 34), 0, 1),
+        ];
+        camera.Position = new Vector3(32, 9, 26);
+        camera.Object.LookAt(new Vector3(32, 0, 32));
+        ImageTexture before = Draw();
+
+        for (int z = 58; z < 66; z++)
+        for (int x = 62; x < 67; x++)
+            heights[z * side + x] -= 0.2f;
+        ground.HeightsChanged(62, 58, 5, 8);
+        stones.SetShown(0, false);
+        ImageTexture after = Draw();
+
+        Vector3 rut = camera.WorldToScreen(new Vector3(32.2f, -0.2f, 31));
+        Assert.True(At(after, rut.X, rut.Y).Red < At(before, rut.X, rut.Y).Red - 15);
+        Vector3 gone = camera.WorldToScreen(new Vector3(29, 0.5f, 34));
+        Vector3 left = camera.WorldToScreen(new Vector3(35, 0.5f, 34));
+        (int red, int green, _) = At(after, gone.X, gone.Y);
+        Assert.True(red < green * 1.5f);
+        (red, green, _) = At(after, left.X, left.Y);
+        Assert.True(red > green * 2);
+    }
+
+    [Fact]
+    public void DamagedPicturesAreNamed()
+    {
+        string file = Path.GetTempFileName();
+        File.WriteAllText(file, "no picture");
+        Exception e = Assert.ThrowsAny<InvalidDataException>(() => ImageTexture.Read(file));
+        File.Delete(file);
+        Assert.Contains(file, e.Message);
+    }
+
+    [Fact]
+    public void ParticlesKeepToTheirLimitAndTheirOwnValues()
+    {
+        ParticleSystem system = new GameObject("Dust").Add<ParticleSystem>();
+        (system.Rate, system.MaxParticles, system.Lifetime) = (0, 5, new Vector2(1, 1));
+        system.Emit(3);
+        system.Emit(new ParticleSystem.Emission(Lifetime: 0.2f), 10);
+        Assert.Equal(5, system.Count);
+        Frames(20);
+        Assert.Equal(3, system.Count);
+        Frames(60);
+        Assert.Equal(0, system.Count);
+    }
+}
