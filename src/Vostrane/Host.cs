@@ -44,10 +44,13 @@ public sealed class Host(Options options)
         int result = 1;
         try
         {
-            Sound.Open();
+            // A recording is mixed frame by frame; a device would take its own share of the sound.
+            if (options.SoundFile is null)
+                Sound.Open();
             ImageTexture.Install();
             ModelTemplates.Install();
-            Loop.Draw += Renderer.Draw;
+            if (!options.IsUnseen)
+                Loop.Draw += Renderer.Draw;
             session.Begin();
             RunFrames();
             result = session.Result;
@@ -85,7 +88,7 @@ public sealed class Host(Options options)
             last = now;
             session.BeforeFrame(frame);
             Loop.RunFrame(frame);
-            session.AfterFrame();
+            session.AfterFrame(frame);
             Window.Present();
             if (!options.Fast)
                 Rest(clock, last + 1.0 / Math.Clamp(Clock.TargetFrameRate, 10, 60));

@@ -15,6 +15,7 @@ public sealed class Options
           --fast                   as fast as the machine can, on the same steps as in real time
           --picture FILE@S         save what the window shows at S; may be repeated
           --telemetry FILE         a JSON line about the vehicle each 0.1 s
+          --sound FILE             save what is heard as a WAV file
           --sheet DIR              pictures of every finished vehicle and level
           --screens DIR            pictures of every menu and modal, checked for cut and overlapping text
           --size WxH               window size
@@ -34,6 +35,7 @@ public sealed class Options
     public bool Fast { get; private set; }
     public List<(string File, double At)> Pictures { get; } = [];
     public string? Telemetry { get; private set; }
+    public string? SoundFile { get; private set; }
     public string? Sheet { get; private set; }
     public string? Screens { get; private set; }
     public (int Width, int Height) Size { get; private set; } = (1280, 720);
@@ -46,7 +48,20 @@ public sealed class Options
 
     /// <summary>Each frame is exactly 1/60 s of game time, however long it takes.</summary>
     public bool IsStepped =>
-        Drive is not null || Fast || Pictures.Count > 0 || Sheet is not null || Screens is not null;
+        Drive is not null
+        || Fast
+        || Pictures.Count > 0
+        || SoundFile is not null
+        || Sheet is not null
+        || Screens is not null;
+
+    /// <summary>Only measured, not looked at: drawing would take most of the time.</summary>
+    public bool IsUnseen =>
+        Offscreen
+        && Pictures.Count == 0
+        && Sheet is null
+        && Screens is null
+        && (SoundFile ?? Telemetry) is not null;
 
     /// <summary>A try-out that leaves the player's progress alone.</summary>
     public bool IsUnsaved => Level is not null || Sheet is not null || Screens is not null;
@@ -102,6 +117,9 @@ public sealed class Options
                     break;
                 case "--telemetry":
                     options.Telemetry = Next();
+                    break;
+                case "--sound":
+                    options.SoundFile = Next();
                     break;
                 case "--sheet":
                     options.Sheet = Next();

@@ -5,6 +5,7 @@ public sealed class Session(Options options)
 {
     WrittenInput? drive;
     TelemetryWriter? telemetry;
+    SoundRecorder? recorder;
     SheetMaker? sheet;
     int nextPicture;
     (string File, double At)[] pictures = [];
@@ -35,6 +36,8 @@ public sealed class Session(Options options)
             }
         if (options.Telemetry is { } path)
             telemetry = new TelemetryWriter(path);
+        if (options.SoundFile is { } recording)
+            recorder = new SoundRecorder(recording);
         NativeManager.isUnsaved = options.IsUnsaved;
         Managers.Create();
         LevelList.Register();
@@ -112,7 +115,7 @@ public sealed class Session(Options options)
         Time += frame;
     }
 
-    public void AfterFrame()
+    public void AfterFrame(float frame)
     {
         if (options.Sheet is not null)
         {
@@ -122,6 +125,7 @@ public sealed class Session(Options options)
         if (frames < 0)
             return;
         telemetry?.Write(Time);
+        recorder?.Take(frame);
         while (nextPicture < pictures.Length && Time >= pictures[nextPicture].At - 1e-4)
             Renderer.SavePicture(pictures[nextPicture++].File);
         if (
@@ -131,6 +135,7 @@ public sealed class Session(Options options)
         )
         {
             telemetry?.Dispose();
+            recorder?.Save();
             IsOver = true;
         }
     }

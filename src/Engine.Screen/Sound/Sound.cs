@@ -161,8 +161,8 @@ public static partial class Sound
         (voice.LeftGoal, voice.RightGoal) = (p.Left, p.Right);
         voice.Openness = p.Openness;
         if (fresh)
-            // From its start a sound keeps its edge; out of its middle it would click.
-            voice.Start(p.Place, p.Place > 0);
+            // From its start a sound keeps its edge; out of its middle, or as a loop, it would click.
+            voice.Start(p.Place, p.Place > 0 || p.Loops);
     }
 
     /// <summary>Mixes the next part of what plays into stereo samples, 48000 a second. For tests and recordings, when no device is open.</summary>

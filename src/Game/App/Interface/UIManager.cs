@@ -33,6 +33,7 @@ public partial class UIManager : BaseComponent
         LanguageManager language = ui.Add<LanguageManager>();
         UIManager made = ui.Add<UIManager>();
         (made.canvasParent, made.languageManager) = (canvas, language);
+        made.UISM = ui.Add<UISoundManager>();
         language.SetLanguage(LanguageManager.FirstLanguage());
         return made;
     }

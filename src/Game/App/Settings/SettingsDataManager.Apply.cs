@@ -33,8 +33,12 @@ public partial class SettingsDataManager
         Mixer.SetVolume("Game", soundOn ? Decibels(soundVolume, 0.85f) : Mixer.Off);
     }
 
-    public void ApplyMusicVolume() =>
+    public void ApplyMusicVolume()
+    {
         Mixer.SetVolume("Music", musicOn ? Decibels(musicVolume) : Mixer.Off);
+        if (GameObject.FindFirst<MusicManager>() is { } music && music.musicEnabled != musicOn)
+            music.ToggleMusic(musicOn);
+    }
 
     public void ApplyOpacity()
     {

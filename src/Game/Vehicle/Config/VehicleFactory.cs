@@ -91,6 +91,8 @@ public static class VehicleFactory
         root.Add<AerodynamicResistance>();
         root.Add<VehicleInfo>();
         root.Add<CarDamage>();
+        // The root switches it on when it knows whose vehicle this is.
+        root.Add<SoundController>().Enabled = false;
         CarUpgrader upgrader = root.Add<CarUpgrader>();
         // With more hold behind than in front, a bend that is too tight widens instead of turning the tail round.
         (upgrader.defaultFrontSidewaysGrip, upgrader.defaultRearSidewaysGrip) = (0.86f, 0.95f);

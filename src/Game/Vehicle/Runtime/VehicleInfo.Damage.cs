@@ -22,12 +22,16 @@ public partial class VehicleInfo
     (bool Answer, double Until) realistic = (false, -1);
     (bool Answer, double Until) winch = (false, -1);
 
-    public void UpdateDamageMultiplier() =>
+    public void UpdateDamageMultiplier()
+    {
         totalDamageMult = Math.Clamp(
             damageMult * (1 - addedHealthByParts - addedHealthByUpgrades),
             aiCar ? 0.65f : 0.35f,
             1.5f
         );
+        if (Get<SoundController>() is { } sound)
+            sound.damageMod = totalDamageMult;
+    }
 
     public bool GetMechanicalDamageAllowed() =>
         Ask(

@@ -89,6 +89,8 @@ public partial class VehicleInfo : Component
         if (myBody != null)
             previousAngularVelo = myBody!.AngularVelocity;
         StartLooks();
+        if (Get<SoundController>() is { } sound)
+            sound.Enabled = true;
         StartInRoom();
         if (GameStateManager.isMenu)
             StartRoutine(WaiterForRest());

@@ -25,6 +25,7 @@ public static class LevelScene
         foreach (LevelPlace place in level.Places)
             AddPlace(level, place);
         AddController(level);
+        LevelSounds.Add(folder);
         if (scene.BuildIndex == LevelList.Menu)
             YardScene.Furnish(level);
         else

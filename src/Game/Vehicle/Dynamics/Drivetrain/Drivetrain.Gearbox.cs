@@ -48,6 +48,9 @@ public partial class Drivetrain
     public bool shiftImmediately;
     public bool doingShifting;
     public bool shiftTriggered;
+
+    /// <summary>The last shift has been heard.</summary>
+    public bool soundPlayed;
     public bool CanShiftAgain = true;
     public float TimeToShiftAgain;
 

@@ -1,0 +1,199 @@
+#!/usr/bin/python3
+"""Two pieces of music and the air of the levels. Everything is laid on a ring, so that tails run on into the start."""
+
+import numpy as np
+
+from interface import note
+from ring import RATE, band, chance, high, level, low, noise, peak, ring, save
+
+
+class Tape:
+    """A stereo loop that sounds are laid on by bar and beat."""
+
+    def __init__(self, speed, bars, beats=4):
+        self.beat = 60 / speed
+        self.beats = beats
+        self.count = round(bars * beats * self.beat * RATE)
+        self.sound = np.zeros((self.count, 2))
+
+    def lay(self, place, x, loud=1.0, side=0.0):
+        """Place in beats; side from -1 (left) to 1 (right)."""
+        at = (round(place * self.beat * RATE) + np.arange(len(x))) % self.count
+        angle = (side + 1) * np.pi / 4
+        np.add.at(self.sound[:, 0], at, x * loud * np.cos(angle) * 1.41)
+        np.add.at(self.sound[:, 1], at, x * loud * np.sin(angle) * 1.41)
+
+    def room(self, name, long, share):
+        """Echoes of a hall, different for each ear."""
+        wet = np.zeros_like(self.sound)
+        t = np.arange(self.count) / RATE
+        for ear in (0, 1):
+            hall = chance(f"{name} {ear}").standard_normal(self.count) * np.exp(-t / long) * (t > 0.012) * (t < long * 7)
+            hall = np.fft.rfft(ring(hall, band(180, 5200, 1)))
+            wet[:, ear] = np.fft.irfft(np.fft.rfft(self.sound[:, ear] * 0.7 + self.sound[:, 1 - ear] * 0.3) * hall, self.count)
+        self.sound += wet * (share * np.sqrt(np.mean(self.sound**2)) / np.sqrt(np.mean(wet**2)))
+
+    def save(self, name, loud, quality=3):
+        x = self.sound - self.sound.mean(axis=0)
+        x = x / np.sqrt(np.mean(x * x)) * loud
+        save(name, np.tanh(x / 0.95) * 0.95, quality)
+
+
+def string(key, length, random, damping=0.996, bright=0.5, pick=0.18):
+    """A plucked string: noise that runs round and loses its edge on each way."""
+    period = RATE / note(key)
+    size = int(period)
+    wave = random.uniform(-1, 1, size)
+    wave = wave * bright + np.roll(wave, 1) * (1 - bright)
+    wave -= np.roll(wave, int(size * pick))
+    wave -= wave.mean()
+    turns = int(length * RATE / size) + 1
+    # Each turn is the last one, smoothed and a little weaker: the same as a power of one filter.
+    f = np.fft.rfftfreq(size)
+    spectrum = np.fft.rfft(wave)
+    keep = damping * (0.5 + 0.5 * np.cos(2 * np.pi * f)) ** 0.35
+    out = np.concatenate([np.fft.irfft(spectrum * keep**n, size) for n in range(turns)])
+    # Its true pitch lies between two whole periods.
+    count = int(length * RATE)
+    out = np.interp(np.arange(count) * (size / period), np.arange(len(out)), out)
+    out[-960:] *= np.linspace(1, 0, 960)
+    return out
+
+
+def organ(keys, length, random, cutoff=900, attack=0.6):
+    """Soft, slightly detuned waves that swell and fade."""
+    t = np.arange(int(length * RATE)) / RATE
+    x = np.zeros(len(t))
+    for key in keys:
+        for off in (-0.06, 0.0, 0.07):
+            phase = 2 * np.pi * note(key + off) * t + random.uniform(0, 6)
+            x += sum(np.sin(k * phase) / k / (1 + (k * note(key) / cutoff) ** 2) for k in range(1, 9))
+    return x * np.clip(t / attack, 0, 1) * np.clip((length - t) / attack, 0, 1)
+
+
+def kick(random):
+    t = np.arange(int(0.32 * RATE)) / RATE
+    return np.sin(2 * np.pi * np.cumsum(48 + 120 * np.exp(-t / 0.018)) / RATE) * np.exp(-t / 0.1) + 0.1 * random.standard_normal(len(t)) * np.exp(-t / 0.002)
+
+
+def snare(random):
+    t = np.arange(int(0.28 * RATE)) / RATE
+    return 0.5 * np.sin(2 * np.pi * 188 * t) * np.exp(-t / 0.05) + 0.5 * ring(random.standard_normal(len(t)), band(900, 9000, 1)) * np.exp(-t / 0.07)
+
+
+def hat(random, open_for=0.025):
+    t = np.arange(int((open_for * 5 + 0.01) * RATE)) / RATE
+    return ring(random.standard_normal(len(t)), high(7000, 2)) * np.exp(-t / open_for)
+
+
+def shaker(random):
+    t = np.arange(int(0.1 * RATE)) / RATE
+    return ring(random.standard_normal(len(t)), band(3500, 9000, 1)) * np.sin(np.pi * t / 0.1) ** 2
+
+
+def trail():
+    """For the yard and for roaming: a picked steel guitar over slow chords, 88 beats a minute."""
+    r = chance("trail")
+    tape = Tape(88, 24)
+    # D, Bm, G, A; then Em, G, D, A.
+    chords = [(50, 57, 62, 66, 69), (47, 54, 59, 62, 66), (43, 50, 55, 59, 62), (45, 52, 57, 61, 64)]
+    other = [(40, 52, 55, 59, 64), (43, 50, 55, 59, 62), (50, 57, 62, 66, 69), (45, 52, 57, 61, 64)]
+    order = chords * 2 + other * 2 + chords * 2
+    picking = (0, 2, 3, 4, 1, 3, 2, 4)
+    tune = {0: [(0, 78), (1.5, 76), (2, 74)], 1: [(0, 71), (2, 74)], 2: [(0, 74), (1, 71), (2.5, 69)], 3: [(0, 73), (2, 76)],
+            4: [(0, 78), (1, 81), (2.5, 78)], 5: [(0, 74), (2, 78)], 6: [(0, 76), (1.5, 74), (3, 71)], 7: [(0, 69)]}
+    for bar, chord in enumerate(order):
+        start = bar * 4
+        for i, voice in enumerate(picking):
+            late = r.normal(0, 0.012)
+            tape.lay(start + i / 2 + late, string(chord[voice], 2.2, r, 0.9955, 0.45), r.uniform(0.75, 1) * (1.15 if i in (0, 4) else 0.8), -0.35)
+        tape.lay(start, organ(chord[1:4], 4 * tape.beat + 0.9, r, 700), 0.055, 0.1)
+        tape.lay(start, string(chord[0] - 12 if chord[0] > 45 else chord[0], 2.4, r, 0.997, 0.15, 0.4), 1.0)
+        tape.lay(start + 2.5, string(chord[0] - 12 if chord[0] > 45 else chord[0], 1.4, r, 0.997, 0.15, 0.4), 0.7)
+        if bar >= 4:
+            for i in range(8):
+                tape.lay(start + i / 2 + (0.04 if i % 2 else 0), shaker(r), 0.10 if i % 2 else 0.16, 0.5)
+            for beat in (0, 2.5):
+                tape.lay(start + beat, kick(r), 0.45)
+        if bar >= 8:
+            for beat in (1, 3):
+                tape.lay(start + beat, snare(r), 0.16, -0.1)
+        if 8 <= bar < 24 and bar % 8 in tune:
+            for place, key in tune[bar % 8]:
+                tape.lay(start + place + r.normal(0, 0.01), string(key, 2.6, r, 0.9975, 0.6, 0.3), 0.75, 0.4)
+    tape.room("trail", 0.7, 0.28)
+    tape.save("Music/trail", 0.13)
+
+
+def drive(x, strength):
+    return np.tanh(x / np.max(np.abs(x)) * strength)
+
+
+def chase():
+    """For races and missions: a driven riff in E, 132 beats a minute."""
+    r = chance("chase")
+    tape = Tape(132, 32)
+    riff = [(0, 0), (0.5, 0), (1, 3), (1.5, 0), (2, 5), (2.5, 3), (3, 0), (3.5, -2)]
+    roots = [40, 40, 43, 45, 40, 40, 48, 47]
+    lead = [(0, 76), (0.75, 79), (1.5, 81), (3, 79), (4, 76), (5.5, 74), (6, 76), (7, 71)]
+    cab = lambda f: (peak(420, 1.2) (f) + peak(1900, 1.4, 0.9)(f)) * low(4600, 2)(f)
+    for bar in range(32):
+        start = bar * 4
+        root = roots[bar % 8]
+        part = bar // 8
+        for place, step in riff:
+            long = 0.26 if place not in (1, 2) else 0.42
+            for side in (-0.75, 0.75):
+                power = string(root + step, long, r, 0.994, 0.7) + string(root + step + 7, long, r, 0.994, 0.7)
+                if part != 2 or bar % 2 == 0:
+                    tape.lay(start + place + r.normal(0, 0.006), ring(drive(power, 7), cab), 0.5, side)
+            tape.lay(start + place, drive(string(root + step - 12 if root + step > 40 else root + step, 0.24, r, 0.997, 0.3, 0.3), 2), 0.5)
+        for beat in (0, 1.5, 2, 3.5) if bar % 4 != 3 else (0, 1, 2, 2.5, 3, 3.5):
+            tape.lay(start + beat, kick(r), 0.95)
+        for beat in (1, 3) if part != 2 else (2,):
+            tape.lay(start + beat, snare(r), 0.75)
+        if bar % 8 == 7:
+            for i in range(4):
+                tape.lay(start + 3 + i / 4, snare(r), 0.35 + 0.1 * i, -0.3 + 0.2 * i)
+        for i in range(8):
+            tape.lay(start + i / 2, hat(r, 0.07 if i == 7 else 0.022), 0.3 if i % 2 == 0 else 0.2, 0.35)
+        if bar % 8 == 0:
+            tape.lay(start, hat(r, 0.5), 0.5, -0.4)
+        if part in (1, 3) and bar % 2 == 0:
+            for place, key in lead:
+                tape.lay(start + place, ring(drive(string(key, 0.9, r, 0.9985, 0.8), 4), cab), 0.38, 0.15)
+        if part == 2:
+            tape.lay(start, organ((root + 12, root + 19, root + 24), 4 * tape.beat + 0.3, r, 1500, 0.15), 0.05)
+    tape.room("chase", 0.25, 0.12)
+    tape.save("Music/chase", 0.17)
+
+
+def air():
+    """Wind in the trees and birds far apart for the forest; open, whistling wind for the desert; crickets for the night."""
+    for name, birds, insects, lowest, highest in (("forest", 16, 0, 220, 1600), ("desert", 0, 0, 120, 620), ("night", 0, 5, 120, 500)):
+        r = chance(name)
+        count = 24 * RATE
+        tape = Tape(60, 6)
+        for ear in (0, 1):
+            gusts = np.clip(1 + 0.5 * level(noise(count, r, band(0.06, 0.5, 1))), 0.15, 3)
+            tape.sound[:, ear] = noise(count, r, band(lowest, highest, 1)) * gusts
+        for _ in range(birds):
+            place, side, base, calls = r.uniform(0, 24), r.uniform(-0.9, 0.9), r.uniform(2300, 4800), r.integers(2, 6)
+            far = r.uniform(0.15, 0.7)
+            for call in range(calls):
+                t = np.arange(int(r.uniform(0.06, 0.16) * RATE)) / RATE
+                bend = base * (1 + r.uniform(-0.2, 0.25) * t / t[-1] + 0.04 * np.sin(2 * np.pi * 28 * t))
+                tape.lay(place + call * 0.21, np.sin(2 * np.pi * np.cumsum(bend) / RATE) * np.sin(np.pi * t / t[-1]) ** 2, far, side)
+        for cricket in range(insects):
+            tone, rate, side = r.uniform(3900, 4700), r.choice([2, 2.5, 3]), r.uniform(-0.9, 0.9)
+            for chirp in range(int(24 * rate)):
+                t = np.arange(int(0.11 * RATE)) / RATE
+                pulses = np.maximum(np.sin(2 * np.pi * 28 * t), 0) ** 2
+                tape.lay(chirp / rate + cricket * 0.07, np.sin(2 * np.pi * tone * t) * pulses, 0.28, side)
+        tape.save(f"Ambience/{name}", 0.09, 2)
+
+
+if __name__ == "__main__":
+    trail()
+    chase()
+    air()

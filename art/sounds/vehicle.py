@@ -1,0 +1,239 @@
+#!/usr/bin/python3
+"""What else is heard of a vehicle: gears, charger, starter, tyres on each kind of ground, blows, scrapes, water and wind."""
+
+import numpy as np
+
+from ring import (
+    RATE, band, chance, even, fade, high, level, low, loudness, noise, peak, quiet_start, ring, save, seconds,
+)
+
+
+def loop(name, sound, loud):
+    save(name, quiet_start(even(sound, loud)))
+
+
+def once(name, sound, loud, begin=0.0008, end=0.03):
+    """A sound that is played through; silence behind it keeps filters from wrapping round."""
+    sound = sound / max(1e-9, np.max(np.abs(sound)))
+    save(name, fade(np.tanh(sound * 1.4) / np.tanh(1.4) * loud, begin, end), 3)
+
+
+def dry(x, response):
+    """Filters a sound that ends, on a ring long enough that nothing comes round."""
+    return ring(np.concatenate([x, np.zeros(RATE // 2)]), response)[: len(x)]
+
+
+def grains(count, rate, random, lowest, highest, ring_time, spread=0.8):
+    """Many small knocks: stones, twigs, drops. Each has its own pitch and weight."""
+    x = np.zeros(count)
+    for _ in range(int(rate * count / RATE)):
+        tone = np.exp(random.uniform(np.log(lowest), np.log(highest)))
+        long = int(RATE * ring_time * random.uniform(0.5, 1.6) * 5)
+        t = np.arange(long) / RATE
+        hit = np.exp(-t / (long / RATE / 5)) * np.sin(2 * np.pi * tone * t) * random.lognormal(0, spread)
+        x[(random.integers(count) + np.arange(long)) % count] += hit
+    return x
+
+
+def sway(count, random, slowest=0.5, fastest=6, depth=0.35):
+    """Slow, uneven changes of loudness that close on themselves."""
+    return np.clip(1 + depth * level(noise(count, random, band(slowest, fastest, 1))), 0.15, 3)
+
+
+def gears():
+    count = 2 * RATE
+    t = np.arange(count) / count
+    random = chance("gears")
+    x = np.zeros(count)
+    # Teeth of two pairs of wheels, with the wobble of their shafts.
+    for tone, strength in ((420, 1), (840, 0.45), (1260, 0.2), (612, 0.5), (1224, 0.2), (290, 0.35)):
+        wobble = 0.5 * np.sin(2 * np.pi * 14 * t + tone)
+        x += strength * (1 + 0.25 * np.sin(2 * np.pi * 22 * t + tone)) * np.sin(2 * np.pi * tone * 2 * t + wobble)
+    loop("Vehicle/transmission", x + 0.25 * noise(count, random, band(300, 2500, 1)), 0.12)
+
+
+def chargers():
+    count = 2 * RATE
+    t = np.arange(count) / count
+    random = chance("turbo")
+    x = np.sin(2 * np.pi * 8400 * t + 0.6 * np.sin(2 * np.pi * 6 * t)) + 0.3 * np.sin(2 * np.pi * 16800 * t)
+    loop("Vehicle/turbo", x * 0.5 + 0.9 * noise(count, random, band(2200, 7000, 1)) * sway(count, random), 0.09)
+    x = sum(s * np.sin(2 * np.pi * f * 2 * t + f) for f, s in ((760, 1), (1520, 0.7), (2280, 0.35), (3040, 0.2), (95, 0.3)))
+    loop("Vehicle/supercharger", x * (1 + 0.2 * np.sin(2 * np.pi * 95 * t)) + 0.4 * noise(count, random, band(700, 5000, 1)), 0.1)
+    t = seconds(0.75)
+    random = chance("blowoff")
+    rush = noise(len(t), random, band(900, 7000, 1)) * np.minimum(t / 0.012, 1) * np.exp(-t / 0.16)
+    # The valve flutters as the pressure falls.
+    flutter = 1 + 0.55 * np.sin(2 * np.pi * np.cumsum(38 - 22 * t) / RATE)
+    once("Vehicle/blowoff", dry(rush * flutter, lambda f: 0.4 + peak(2600, 2)(f)), 0.6)
+
+
+def starter():
+    # Two seconds hold a whole number of the starter's strokes: each compression slows it down.
+    count = 2 * RATE
+    t = np.arange(count) / count
+    random = chance("starter")
+    strokes = 18
+    labour = np.sin(2 * np.pi * strokes * t)
+    phase = 2 * np.pi * 2 * 310 * t + 9 * labour
+    motor = sum(np.sin(phase * k) / k for k in (1, 2, 3, 5)) * (1 + 0.3 * labour)
+    gear = ring(np.maximum(np.sin(phase * 2), 0) ** 6 * noise(count, random), band(900, 5000, 1))
+    huff = np.maximum(labour, 0) ** 3 * noise(count, random, band(60, 420, 1))
+    loop("Vehicle/starter", level(motor) * 0.7 + level(gear) * 0.5 + level(huff) * 0.9, 0.15)
+
+
+def small_noises():
+    random = chance("shift")
+    t = seconds(0.22)
+    clunk = dry(np.exp(-t / 0.004) * noise(len(t), random), lambda f: peak(180, 4)(f) + peak(620, 6, 0.6)(f) + peak(1900, 8, 0.4)(f))
+    second = np.roll(clunk, int(0.055 * RATE)) * (t > 0.055) * 0.6
+    once("Vehicle/shift", clunk + second, 0.5)
+
+    t = seconds(0.4)
+    random = chance("misfire")
+    bang = noise(len(t), random, low(4200, 1)) * np.exp(-t / 0.011) + 1.6 * np.sin(2 * np.pi * 95 * t) * np.exp(-t / 0.03)
+    once("Vehicle/misfire", dry(bang, lambda f: 0.7 + peak(130, 3)(f) + 0.6 * peak(850, 4)(f)), 0.85)
+
+    t = seconds(0.9)
+    random = chance("fart")
+    flap = 2 * np.pi * np.cumsum(82 - 34 * t + 9 * np.sin(2 * np.pi * 7 * t)) / RATE
+    lips = np.maximum(np.sin(flap), 0) ** 4 * (1 + 0.4 * noise(len(t), random, low(900)))
+    once("Vehicle/fart", dry(lips * np.exp(-t / 0.4), lambda f: peak(240, 2)(f) + peak(620, 3, 0.6)(f)), 0.6)
+
+    t = seconds(2.5)
+    random = chance("nitrous")
+    gas = noise(len(t), random, band(1800, 9000, 1)) * np.minimum(t / 0.05, 1) * np.exp(-t / 1.5)
+    once("Vehicle/nitrous", gas, 0.35, end=0.2)
+
+    count = 2 * RATE
+    t = np.arange(count) / count
+    random = chance("brakes")
+    rub = noise(count, random, band(300, 3000, 1)) * (1 + 0.4 * np.sin(2 * np.pi * 16 * t))
+    loop("Vehicle/brakes", rub + 0.5 * np.sin(2 * np.pi * 4300 * t + 2 * np.sin(2 * np.pi * 16 * t)), 0.1)
+
+    random = chance("winch")
+    hum = sum(np.sin(2 * np.pi * f * 2 * t + f) * s for f, s in ((180, 1), (360, 0.7), (1150, 0.5), (1725, 0.3)))
+    loop("Vehicle/winch", hum + 0.4 * noise(count, random, band(600, 3500, 1)) * (1 + 0.5 * np.sin(2 * np.pi * 44 * t)), 0.15)
+
+    count = 5 * RATE
+    random = chance("wind")
+    low_roar = noise(count, random, band(70, 420, 1)) * sway(count, random, 0.3, 3, 0.3)
+    rush = noise(count, random, band(500, 2600, 1)) * sway(count, random, 0.4, 5, 0.4)
+    loop("Vehicle/wind", low_roar + 0.5 * rush, 0.14)
+
+
+def tyres():
+    count = 3 * RATE
+
+    def ground(name, loud, *parts):
+        loop(f"Tyres/{name}", sum(parts), loud)
+
+    r = chance("grass")
+    ground("grass", 0.13, noise(count, r, band(180, 1400, 1)) * sway(count, r, 2, 14, 0.3),
+           0.7 * level(grains(count, 260, r, 1500, 6000, 0.0015)), 0.5 * noise(count, r, band(40, 130)))
+    r = chance("sand")
+    ground("sand", 0.12, noise(count, r, band(500, 5200, 1)) * sway(count, r, 1, 9, 0.35), 0.5 * noise(count, r, band(60, 220)))
+    r = chance("offroad")
+    ground("offroad", 0.15, level(grains(count, 420, r, 700, 4200, 0.0022, 1)), 0.8 * noise(count, r, band(90, 900, 1)) * sway(count, r, 2, 18, 0.3),
+           0.6 * level(grains(count, 14, r, 70, 190, 0.02)))
+    r = chance("snow")
+    squeaks = ring(grains(count, 130, r, 350, 900, 0.006), band(300, 2200, 1))
+    ground("snow", 0.12, noise(count, r, band(250, 2600, 1)) * sway(count, r, 5, 26, 0.5), level(squeaks))
+    r = chance("mud")
+    # Bubbles and suction: short tones that slide upwards.
+    slaps = np.zeros(count)
+    for _ in range(130):
+        long = int(RATE * r.uniform(0.02, 0.07))
+        t = np.arange(long) / long
+        tone = r.uniform(110, 420)
+        glide = np.sin(2 * np.pi * np.cumsum(tone * (1 + 1.4 * t)) / RATE) * np.sin(np.pi * t) ** 2
+        slaps[(r.integers(count) + np.arange(long)) % count] += glide * r.lognormal(0, 0.6)
+    ground("mud", 0.14, 1.2 * level(slaps), noise(count, r, band(120, 1500, 1)) * sway(count, r, 3, 20, 0.55), 0.4 * level(grains(count, 90, r, 900, 3200, 0.002)))
+    r = chance("asphalt")
+    t = np.arange(count) / count
+    blocks = sum(np.sin(2 * np.pi * 96 * 3 * k * t + k) / k for k in (1, 2, 3, 4)) * (1 + 0.3 * np.sin(2 * np.pi * 15 * t))
+    ground("asphalt", 0.12, level(blocks), 0.8 * noise(count, r, band(350, 1600, 1)))
+    r = chance("rocks")
+    ground("rocks", 0.13, level(grains(count, 95, r, 900, 5200, 0.003, 1.1)), 0.25 * noise(count, r, band(900, 5000, 1)))
+    r = chance("skid")
+    ground("skid", 0.14, noise(count, r, band(280, 2600, 1)) * sway(count, r, 6, 30, 0.45), 0.8 * level(grains(count, 320, r, 600, 3800, 0.0025, 1)))
+    r = chance("squeal")
+    # Rubber that sticks and lets go: three near tones that wander against each other.
+    squeal = np.zeros(count)
+    for tone, strength in ((820, 1), (866, 0.7), (1240, 0.35), (1655, 0.3)):
+        drift = np.cumsum(noise(count, r, band(2, 14, 1)))
+        drift -= np.linspace(drift[0], drift[-1], count)
+        phase = 2 * np.pi * tone * 3 * t + drift * 60 / RATE * 2 * np.pi / 6
+        squeal += strength * (np.sin(phase) + 0.5 * np.sin(2 * phase)) * sway(count, r, 3, 20, 0.3)
+    ground("asphaltSkid", 0.13, level(squeal), 0.45 * noise(count, r, band(500, 3500, 1)))
+
+
+def thump(random, length, tone, fall, hiss, modes=(), sweep=0.5):
+    """A deep blow that falls in pitch, the crack of its start, and what rings on."""
+    t = seconds(length)
+    deep = np.sin(2 * np.pi * np.cumsum(tone * (1 + sweep * np.exp(-t / 0.03))) / RATE) * np.exp(-t / fall)
+    crack = noise(len(t), random, band(200, 4200, 1)) * np.exp(-t / 0.018) * hiss
+    for f, strength, long in modes:
+        deep += strength * np.sin(2 * np.pi * f * t + random.uniform(0, 6)) * np.exp(-t / long)
+    return deep + crack
+
+
+def rattle(random, length, pieces, lowest, highest, last, ringing=0.01):
+    """Loose pieces that come to rest, fewer and softer with time."""
+    t = seconds(length)
+    x = np.zeros(len(t))
+    for _ in range(pieces):
+        at = random.exponential(last)
+        if at > length - 0.05:
+            continue
+        tone = np.exp(random.uniform(np.log(lowest), np.log(highest)))
+        rest = t[: len(t) - int(at * RATE)]
+        x[int(at * RATE) :] += np.exp(-at / last) * random.uniform(0.3, 1) * np.sin(2 * np.pi * tone * rest) * np.exp(-rest / (ringing * random.uniform(0.4, 2)))
+    return x
+
+
+def sheet(random, count, lowest, highest, long):
+    """The many tones of a struck panel."""
+    return [(np.exp(random.uniform(np.log(lowest), np.log(highest))), random.uniform(0.05, 0.28), long * random.uniform(0.4, 1.3)) for _ in range(count)]
+
+
+def impacts():
+    r = chance("crash high")
+    crunch = noise(int(1.5 * RATE), r, band(300, 6000, 1)) * np.exp(-seconds(1.5) / 0.11) * np.clip(1 + noise(int(1.5 * RATE), r, band(20, 90, 1)), 0, 3)
+    once("Impacts/crashHiSpeed", thump(r, 1.5, 62, 0.16, 1.2, sheet(r, 22, 240, 3600, 0.16)) + 0.9 * crunch + 0.35 * rattle(r, 1.5, 70, 1500, 7000, 0.3), 0.95, end=0.2)
+    r = chance("crash soft high")
+    once("Impacts/crashSoftHiSpeed", thump(r, 1.1, 54, 0.16, 0.7, sheet(r, 8, 120, 700, 0.07)) + 0.4 * rattle(r, 1.1, 60, 500, 2800, 0.2, 0.003), 0.9, end=0.2)
+    r = chance("crash low")
+    once("Impacts/crashLowSpeed", thump(r, 0.8, 88, 0.07, 0.8, sheet(r, 14, 300, 2900, 0.09)), 0.75, end=0.1)
+    r = chance("crash soft low")
+    once("Impacts/crashSoftLowSpeed", thump(r, 0.55, 74, 0.07, 0.5, sheet(r, 5, 130, 600, 0.04)), 0.7, end=0.1)
+    for name, tone, fall, pieces in (("landingSmall1", 82, 0.05, 10), ("landingSmall2", 68, 0.08, 22), ("landingBig", 52, 0.14, 45)):
+        r = chance(name)
+        # Springs bottom out, then everything loose in the vehicle follows.
+        knock = thump(r, 0.9, tone, fall, 0.35, sheet(r, 6, 150, 900, 0.05))
+        once(f"Impacts/{name}", knock + 0.16 * rattle(r, 0.9, pieces, 900, 4200, 0.12), 0.8, end=0.2)
+    for name in ("glassBreak1", "glassBreak2"):
+        r = chance(name)
+        once(f"Impacts/{name}", thump(r, 1.3, 900, 0.004, 1) + 0.8 * rattle(r, 1.3, 260, 2600, 11000, 0.17, 0.02), 0.7, end=0.2)
+
+    count = 2 * RATE
+    r = chance("scrape hard")
+    drag = noise(count, r) * sway(count, r, 8, 60, 0.6)
+    panel = lambda f: sum(peak(c, 14, s)(f) for c, s in ((640, 1), (1130, 0.9), (1870, 0.9), (2640, 0.7), (3900, 0.5), (5300, 0.3)))
+    loop("Impacts/scrapeHard", level(ring(drag, panel)) + 0.5 * noise(count, r, band(700, 6000, 1)), 0.16)
+    r = chance("scrape soft")
+    loop("Impacts/scrapeSoft", noise(count, r, band(110, 1300, 1)) * sway(count, r, 5, 40, 0.5) + 0.6 * level(grains(count, 140, r, 300, 1900, 0.004)), 0.15)
+
+    r = chance("splash")
+    t = seconds(1.4)
+    burst = noise(len(t), r, band(250, 5500, 1)) * np.minimum(t / 0.03, 1) * np.exp(-t / 0.24)
+    drops = rattle(r, 1.4, 190, 700, 3600, 0.34, 0.006)
+    once("Impacts/splash", burst + 0.6 * np.sin(2 * np.pi * 66 * t) * np.exp(-t / 0.09) + 0.35 * drops, 0.7, end=0.3)
+    count = 3 * RATE
+    r = chance("wading")
+    loop("Tyres/water", noise(count, r, band(200, 2600, 1)) * sway(count, r, 1.5, 9, 0.5) + 0.7 * level(grains(count, 150, r, 400, 2400, 0.005)), 0.14)
+
+
+if __name__ == "__main__":
+    for make in (gears, chargers, starter, small_noises, tyres, impacts):
+        make()

@@ -1,0 +1,179 @@
+namespace Vostrane.Game;
+
+/// <summary>Plays short sounds at places in the world from a small pool of sources, and holds the sounds that all vehicles share.</summary>
+public partial class AudioOneShotManager : Component
+{
+    /// <summary>A source of the pool and what it follows.</summary>
+    public sealed class TrackedSource(AudioSource source)
+    {
+        public AudioSource source = source;
+        public GameObject? target;
+        public bool isTracking;
+    }
+
+    /// <summary>What was played when, to drop repeats.</summary>
+    public readonly record struct PlayRecord(
+        AudioClip clip,
+        GameObject? transform,
+        Vector3 position,
+        long frame
+    );
+
+    const int dedupeFrameWindow = 10;
+    const float dedupeDistanceThreshold = 0.5f;
+    const int PauseBetweenCleanings = 50;
+
+    static readonly List<PlayRecord> recentPlays = new(32);
+    static AudioOneShotManager? _instance;
+
+    public string InteriorMixer = "Interior";
+    public string EngineTranMixer = "Engine";
+    public string ImpactMixer = "Impact";
+    public int poolSize = 8;
+    public List<TrackedSource> pool = [];
+    public int nextIndex;
+
+    public static AudioOneShotManager? Instance => _instance == null ? null : _instance;
+
+    protected override void OnCreated()
+    {
+        if (_instance != null)
+        {
+            GameObject.Destroy(Object);
+            return;
+        }
+        _instance = this;
+        recentPlays.Clear();
+        Object.SurviveSceneLoads();
+        LoadClips();
+        for (int i = 0; i < poolSize; i++)
+        {
+            AudioSource source = new GameObject($"OneShotSource_{i}", Object).Add<AudioSource>();
+            source.SpatialBlend = 1;
+            pool.Add(new TrackedSource(source));
+        }
+    }
+
+    /// <summary>Plays a sound at a place that stays.</summary>
+    public static void PlayOneShot(AudioClip? clip, Vector3 position, float volume, float pitch)
+    {
+        if (clip is null || Instance is not { } manager || IsRepeat(clip, position))
+            return;
+        TrackedSource entry = manager.Next(manager.InteriorMixer, 16, 240, 1, RollOff.Logarithmic);
+        (entry.target, entry.isTracking) = (null, false);
+        Start(entry, clip, null, position, volume, pitch);
+    }
+
+    /// <summary>Plays a sound that moves with an object.</summary>
+    public static void PlayOneShot(AudioClip? clip, GameObject? follow, float volume, float pitch)
+    {
+        if (Instance is { } manager)
+            PlayOneShot(
+                clip,
+                follow,
+                manager.InteriorMixer,
+                volume,
+                pitch,
+                16,
+                240,
+                1,
+                RollOff.Logarithmic
+            );
+    }
+
+    public static void PlayOneShot(
+        AudioClip? clip,
+        GameObject? follow,
+        string outputAudioMixerGroup,
+        float volume,
+        float pitch,
+        float minDistance,
+        float maxDistance,
+        float spatialBlend,
+        RollOff rolloffMode
+    )
+    {
+        if (clip is null || follow == null || Instance is not { } manager || IsRepeat(clip, null))
+            return;
+        TrackedSource entry = manager.Next(
+            outputAudioMixerGroup,
+            minDistance,
+            maxDistance,
+            spatialBlend,
+            rolloffMode
+        );
+        (entry.target, entry.isTracking) = (follow, true);
+        Start(entry, clip, follow, follow!.Position, volume, pitch);
+    }
+
+    /// <summary>Wheels and contacts often ask for the same sound several times at once.</summary>
+    static bool IsRepeat(AudioClip clip, Vector3? position)
+    {
+        for (int i = recentPlays.Count - 1; i >= 0; i--)
+        {
+            PlayRecord last = recentPlays[i];
+            if (Clock.Frame - last.frame > dedupeFrameWindow)
+                return false;
+            if (!ReferenceEquals(last.clip, clip))
+                continue;
+            if (
+                position is not { } at
+                || last.transform is null
+                    && Vector3.Distance(at, last.position) <= dedupeDistanceThreshold
+            )
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>The source that was used longest ago; whatever it still plays is cut off.</summary>
+    TrackedSource Next(string group, float near, float far, float blend, RollOff rollOff)
+    {
+        TrackedSource entry = pool[nextIndex];
+        nextIndex = (nextIndex + 1) % pool.Count;
+        AudioSource source = entry.source;
+        source.Stop();
+        (source.Group, source.SpatialBlend, source.RollOff) = (group, blend, rollOff);
+        (source.MinDistance, source.MaxDistance) = (near, far);
+        return entry;
+    }
+
+    static void Start(
+        TrackedSource entry,
+        AudioClip clip,
+        GameObject? follow,
+        Vector3 position,
+        float volume,
+        float pitch
+    )
+    {
+        AudioSource source = entry.source;
+        (source.Clip, source.Volume, source.Pitch) = (clip, volume, pitch);
+        source.Object.Position = position;
+        source.Play();
+        recentPlays.Add(new PlayRecord(clip, follow, position, Clock.Frame));
+    }
+
+    protected override void OnAfterFrame()
+    {
+        foreach (TrackedSource entry in pool)
+            if (entry.isTracking)
+                Follow(entry);
+        if (Clock.Frame % PauseBetweenCleanings == 0)
+            recentPlays.RemoveAll(static r => Clock.Frame - r.frame > dedupeFrameWindow);
+    }
+
+    static void Follow(TrackedSource entry)
+    {
+        if (entry.target != null && entry.source.IsPlaying)
+            entry.source.Object.Position = entry.target!.Position;
+        else
+            (entry.target, entry.isTracking) = (null, false);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (ReferenceEquals(_instance, this))
+            _instance = null;
+    }
+}

@@ -1,0 +1,22 @@
+namespace Vostrane.Game;
+
+public partial class CarUpgrader
+{
+    partial void HandleEngineSound(bool restart)
+    {
+        if (Get<SoundController>() is not { } sound)
+            return;
+        sound.turbo = !forcedInductionMuffled && EngUpgradeLevel > 2;
+        sound.supercharger =
+            cDrivetrain!.myInduction is DefaultAttachmentData.ForcedInductionTypes.Supercharger;
+        sound.misfire =
+            !backfireMuffled
+            && EngUpgradeLevel > 1
+            && GetEngineType() != DefaultAttachmentData.EngineTypes.EV;
+        sound.misfireIntensity = 0.25f * EngUpgradeLevel;
+        if (!restart)
+            return;
+        sound.transmissionVolume = 0.85f;
+        sound.RestartSound();
+    }
+}

@@ -1,0 +1,35 @@
+namespace Vostrane.Game;
+
+/// <summary>Gives a level its music, the air around it and the sounds of its events.</summary>
+static class LevelSounds
+{
+    public static void Add(string level)
+    {
+        new GameObject("SoundManager").Add<SoundManager>();
+        // Switched on when it knows its tracks.
+        GameObject holder = new("MusicManager", null, false);
+        MusicManager music = holder.Add<MusicManager>();
+        music.ThisLevelMusicTracks = Tracks("trail");
+        music.MissionMusicTracks = Tracks("chase", "trail");
+        music.RaceMusicTracks = Tracks("chase");
+        music.ThisLevelMusicSource = Loop(new GameObject("Music", holder), "Music");
+        music.ThisLevelMusicSource.Loop = false;
+        string air =
+            GameStateManager.Instance != null && GameStateManager.Instance.night ? "night"
+            : level == "Desert" ? "desert"
+            : "forest";
+        music.ThisLevelAmbience = Loop(new GameObject("Ambience", holder), "Ambient");
+        music.ThisLevelAmbience.Clip = SoundBank.Load("Ambience/" + air);
+        holder.Active = true;
+    }
+
+    static AudioClip[] Tracks(params string[] names) =>
+        [.. names.Select(static n => SoundBank.Load("Music/" + n)).OfType<AudioClip>()];
+
+    static AudioSource Loop(GameObject on, string group)
+    {
+        AudioSource source = on.Add<AudioSource>();
+        (source.Group, source.Loop) = (group, true);
+        return source;
+    }
+}

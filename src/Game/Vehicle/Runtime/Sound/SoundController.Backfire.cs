@@ -1,0 +1,95 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Unburnt fuel that goes off in the exhaust: a bang, and a flame at the outlet.</summary>
+public partial class SoundController
+{
+    public bool misfire;
+    public float misfireVolume = 1;
+
+    /// <summary>0 to about 2, by the engine's level.</summary>
+    public float misfireIntensity = 1;
+    public float effectiveMisfireIntensity = 1;
+
+    /// <summary>False for a moment after each bang.</summary>
+    public bool canMisfire = true;
+
+    /// <summary>A flame for each exhaust outlet.</summary>
+    public ParticleSystem[] MisfireParticleSystems = [];
+
+    GameObject[] outlets = [];
+
+    void FindOutlets()
+    {
+        outlets =
+        [
+            .. new[] { Object.Find("ExhaustOutlet"), Object.Find("ExhaustOutlet2") }
+                .Where(static o => o != null)
+                .Select(static o => o!),
+        ];
+        InitBackfireParticles();
+    }
+
+    /// <summary>Makes the flames anew, at the outlets as they are now.</summary>
+    public void InitBackfireParticles()
+    {
+        foreach (ParticleSystem old in MisfireParticleSystems)
+            if (old != null)
+                GameObject.Destroy(old.Object);
+        MisfireParticleSystems = electric ? [] : [.. outlets.Select(ImpactEffects.Flame)];
+    }
+
+    /// <summary>One bang now; with two outlets either, both or none.</summary>
+    public void ForceBackfire(bool flash)
+    {
+        effectiveMisfireIntensity = Chance.Effects.Range(0.4f, 1f);
+        for (int n = 0; n < outlets.Length; n++)
+        {
+            float size = Chance.Effects.Range(0.7f, 1.2f);
+            if (Chance.Effects.Range(0, 2) == n)
+                StartRoutine(MisfireWait(size, n, flash));
+        }
+    }
+
+    /// <summary>With the throttle shut at high speed fuel collects in the exhaust.</summary>
+    void UpdateOverrun(float throttle, float f)
+    {
+        if (!misfire || !canMisfire || throttle >= 0.2f || f <= 0.85f)
+            return;
+        effectiveMisfireIntensity =
+            misfireIntensity * (supercharger && turbo ? 0.5f : 1) * (turbo ? 1 : 0.25f);
+        for (int n = 0; n < outlets.Length; n++)
+        {
+            float size = Chance.Effects.Range(0.7f, 1.2f);
+            if (effectiveMisfireIntensity <= Chance.Effects.Range(0f, 5f))
+                continue;
+            StartRoutine(MisfireWait(size, n, true));
+            StartRoutine(MisfireTimeout(size));
+        }
+    }
+
+    IEnumerator MisfireWait(float size, int n, bool flash)
+    {
+        float intensity = effectiveMisfireIntensity;
+        float volume = misfireVolume * size * Math.Clamp(intensity, 0.5f, 5);
+        if (flash && n < MisfireParticleSystems.Length)
+            ImpactEffects.Burst(MisfireParticleSystems[n], intensity * size);
+        yield return Wait.Seconds((size - 0.6f) * 0.3f / (intensity + 0.000001f));
+        // Once in a thousand bangs the exhaust has its own sense of humour.
+        bool odd = Chance.Effects.Range(0, 20000) > 19980;
+        AudioOneShotManager.PlayOneShot(
+            odd ? Shared.fart : Shared.misfire,
+            outlets[n],
+            volume,
+            1 / (size + 0.000001f)
+        );
+    }
+
+    IEnumerator MisfireTimeout(float size)
+    {
+        canMisfire = false;
+        yield return Wait.Seconds((size - 0.6f) * 0.6f / (effectiveMisfireIntensity + 0.000001f));
+        canMisfire = true;
+    }
+}

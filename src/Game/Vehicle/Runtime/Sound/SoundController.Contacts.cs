@@ -1,0 +1,208 @@
+namespace Vostrane.Game;
+
+/// <summary>Blows and scrapes of the body, and the harm that blows do in modes that count it.</summary>
+public partial class SoundController : IContactBegin, IContactStay, IContactEnd
+{
+    public float crashHighVolume = 0.75f;
+    public float crashLowVolume = 0.7f;
+    public float scrapeNoiseVolume = 0.8f;
+    public AudioSource? scrapeNoiseSource;
+    public AudioSource? scrapeNoiseSoftSource;
+
+    /// <summary>How much of all harm the vehicle's armour lets through.</summary>
+    public float damageMod = 1;
+    public float hitMult = 1;
+
+    /// <summary>Loudness of the last blow, 0 to 1.</summary>
+    public float volumeFactor;
+
+    /// <summary>The vehicle that last hit this one.</summary>
+    public GameObject? LastHitObject;
+    public GameObject? LastDamagedObject;
+
+    GameObject? metalImpact;
+    GameObject? otherImpact;
+    bool processingCollision;
+    bool touching;
+
+    // Work of other files, which may not be there.
+    partial void LoseHealth(float amount, GameObject? hitter);
+
+    public void OnContactBegin(Contact contact)
+    {
+        if (
+            isMenu
+            || processingCollision
+            || SoundParent == null
+            || drivetrain == null
+            || contact.Points.Length == 0
+            || vehicleInfo!.spawning
+        )
+            return;
+        processingCollision = true;
+        try
+        {
+            Hear(contact);
+        }
+        finally
+        {
+            processingCollision = false;
+        }
+    }
+
+    void Hear(Contact contact)
+    {
+        bool ground = contact.Other.Object.Layer == Layers.Terrain;
+        float weight = ground ? WeightOfGround(contact) : 1;
+        if (contact.Other.Material.Name == "mud")
+            weight = 0;
+        if (contact.Mine.Object.Layer == Layers.Wheel)
+            return;
+        ContactPoint first = contact.Points[0];
+        float speed = contact.RelativeVelocity.Length();
+        float straight = MathF.Abs(
+            Vector3.Dot(first.Normal, Maths.Normal(contact.RelativeVelocity))
+        );
+        volumeFactor = MathF.Min(0.1f * speed, 1) * MathF.Min(straight + 0.3f, 1);
+        bool hard = IsHard(contact.Other);
+        ShowImpact(hard, first.Point, 1.2f * MathF.Min(0.03f * speed, 1));
+        hitMult = contact.OtherBody is { } other ? WeighVehicle(contact, other, speed) : 1;
+        bool rubber = contact.Other.Material.Name.Contains("rubber");
+        if (volumeFactor > 0.9f)
+        {
+            if (!rubber)
+                Harm(contact, 20 * hitMult * weight);
+            Crash(
+                hard ? Shared.crashHiSpeed : Shared.crashSoftHiSpeed,
+                volumeFactor * crashHighVolume * (hard ? 1 : 3)
+            );
+        }
+        if (hard || !ground || !IsUnderbody(contact.Mine))
+            Crash(
+                hard ? Shared.crashLowSpeed : Shared.crashSoftLowSpeed,
+                volumeFactor * crashLowVolume * (hard ? 1 : 3)
+            );
+        if (!ground && !rubber && contact.Other.Material != PhysicsMaterial.Default)
+            Harm(contact, 5 * weight);
+        if (!scrapeNoiseSource!.IsPlaying)
+            Scrape(contact, hard, 1, false);
+    }
+
+    /// <summary>The ground hurts less than walls, and stones more than earth.</summary>
+    float WeightOfGround(Contact contact)
+    {
+        if (w1 != null && w1!.mudding || contact.Mine.Name.Contains("Rim"))
+            return 0;
+        return contact.Other.Name.Contains("Rock") ? 0.4f : 0.1f;
+    }
+
+    /// <summary>How hard another vehicle hits: most with its nose and when it is the faster one.</summary>
+    float WeighVehicle(Contact contact, RigidBody other, float speed)
+    {
+        VehicleInfo? hitter = other.GetInParents<VehicleInfo>(true);
+        if (hitter != null)
+            LastHitObject = hitter!.Object;
+        Vector3 way = Maths.Normal(contact.RelativeVelocity);
+        Vector3 nose = other.Object.Forward;
+        float head = Vector3.Dot(nose, way);
+        head = head < 0 ? -0.5f * head : head;
+        float faster =
+            MathF.Min(0.1f * speed, 1) * other.Velocity.Length() / (drivetrain!.velo + 0.000001f);
+        float strength = head * Math.Clamp(faster, 0, 2);
+        return strength * strength;
+    }
+
+    void Harm(Contact contact, float amount)
+    {
+        LastDamagedObject = contact.Mine.Object;
+        LoseHealth(
+            amount * damageMod * volumeFactor,
+            contact.OtherBody == null ? null : contact.OtherBody!.Object
+        );
+    }
+
+    static bool IsUnderbody(Collider mine) =>
+        mine.Name.Contains("Rim")
+        || mine.Name.Contains("axle", StringComparison.OrdinalIgnoreCase)
+        || mine.Name.Contains("caliper", StringComparison.OrdinalIgnoreCase);
+
+    /// <summary>Metal, stone and tarmac ring; earth, wood and plants thud.</summary>
+    bool IsHard(Collider other)
+    {
+        if (other is TerrainCollider)
+            return w1 != null
+                && w1!.surfaceType
+                    is CarDynamics.SurfaceType.track
+                        or CarDynamics.SurfaceType.stone;
+        return other.Object.Layer != Layers.Trees
+            && (
+                ReferenceEquals(other.Material, PhysicsMaterial.Default)
+                || startGame != null && ReferenceEquals(other.Material, startGame!.AsphaltMaterial)
+                || other.Material.Name is "car" or "metal" or "stone"
+            );
+    }
+
+    void Crash(AudioClip? clip, float volume) =>
+        AudioOneShotManager.PlayOneShot(
+            clip,
+            Object,
+            Shared.ImpactMixer,
+            Maths.Clamp01(volume),
+            Chance.Effects.Range(0.85f, 1.15f),
+            16,
+            240,
+            1,
+            RollOff.Logarithmic
+        );
+
+    /// <summary>Sparks or dirt where the body was hit; the last ones must be gone first.</summary>
+    void ShowImpact(bool metal, Vector3 place, float strength)
+    {
+        ref GameObject? last = ref metal ? ref metalImpact : ref otherImpact;
+        if (last != null || strength < 0.05f)
+            return;
+        last = metal ? ImpactEffects.Sparks(place, strength) : ImpactEffects.Dirt(place, strength);
+    }
+
+    public void OnContactStay(Contact contact)
+    {
+        if (isMenu || SoundParent == null || !audible)
+            return;
+        touching = true;
+        Scrape(contact, IsHard(contact.Other), 10, true);
+    }
+
+    void Scrape(Contact contact, bool hard, float factor, bool goesOn)
+    {
+        AudioSource source = hard ? scrapeNoiseSource! : scrapeNoiseSoftSource!;
+        (hard ? scrapeNoiseSoftSource! : scrapeNoiseSource!).Loop = rimScraping && !hard;
+        source.Volume = SetScrapeNoiseVolume(contact, factor);
+        source.Loop = goesOn;
+        if (source.Volume > Faint)
+            KeepAlive(source);
+    }
+
+    /// <summary>Loudest when the body slides along; a straight blow does not scrape.</summary>
+    public float SetScrapeNoiseVolume(Contact contact, float factor)
+    {
+        if (contact.Points.Length == 0)
+            return 0;
+        Vector3 v = contact.RelativeVelocity;
+        float straight = MathF.Abs(Vector3.Dot(contact.Points[0].Normal, Maths.Normal(v)));
+        return Maths.Clamp01(
+            v.Length() / (factor + 0.000001f) * (1 - straight) * scrapeNoiseVolume
+        );
+    }
+
+    public void OnContactEnd(Contact contact)
+    {
+        touching = false;
+        if (rimScraping || SoundParent == null)
+            return;
+        foreach (
+            AudioSource source in (ReadOnlySpan<AudioSource>)
+                [scrapeNoiseSource!, scrapeNoiseSoftSource!]
+        )
+            (source.Volume, source.Loop) = (0, false);
+    }
+}

@@ -1,0 +1,245 @@
+namespace Vostrane.Game;
+
+/// <summary>The engine: five recordings that blend by load and speed, each played at the engine's own speed, with charger and gears.</summary>
+public partial class SoundController
+{
+    const int Idle = 0;
+    const int Off = 1;
+    const int Low = 2;
+    const int Mid = 3;
+    const int High = 4;
+
+    /// <summary>Above this part of the red line the idle is silent.</summary>
+    const float IdleRange = 0.35f;
+
+    // Loudness of the throttle's recordings by the part of the red line. Where two meet, their powers add up to one.
+    public Curve LowThrottleCurve = Curve.Through((0.3f, 1), (0.45f, 0.71f), (0.6f, 0));
+    public Curve MidThrottleCurve = Curve.Through(
+        (0.3f, 0),
+        (0.45f, 0.71f),
+        (0.6f, 1),
+        (0.75f, 0.71f),
+        (0.9f, 0)
+    );
+    public Curve HighThrottleCurve = Curve.Through((0.6f, 0), (0.75f, 0.71f), (0.9f, 1));
+
+    /// <summary>Above 1 the engine sounds slower than it turns.</summary>
+    public float rpmFactor = 1;
+
+    /// <summary>Brings the idle to its loudness at the model's own idle speed.</summary>
+    public float idleModifier = 1;
+    public float idlefactor;
+
+    public bool turbo;
+    public bool supercharger;
+    public float turboWhineVolume = 1;
+    public float turboWhinePitch = 1;
+    public float turboBlowoffVolume = 0.7f;
+    public float turboBlowoffPitch = 1;
+    public float turboFactor;
+    public float oldTurboFactor;
+
+    public float transmissionVolume = 0.5f;
+    public float transmissionVolumeReverse = 0.5f;
+    public float transmissionSourcePitch = 1;
+
+    /// <summary>There are recordings without a muffler.</summary>
+    public bool hasUnmuffled;
+    public bool isUnmuffled;
+
+    // An idle that lopes.
+    public bool isCammed;
+    public EngineLopeProfile CamProfile;
+    public float camVolumeMult = 32;
+    public float camVolBoost = 0.33f;
+    public float camPitchMult = 1;
+    public float camVolumeModSmoothness = 0.025f;
+    public float smoothedVolumeMod = 1;
+    public float camVolumeModVelocity;
+
+    public AudioSource? engineIdleSource;
+    public AudioSource? engineNoThrottleSource;
+    public AudioSource? engineThrottleSource;
+    public AudioSource? engineMidRpmThrottleSource;
+    public AudioSource? engineHighRpmThrottleSource;
+    public AudioSource? TurboWhineSource;
+    public AudioSource? TurboBlowoffSource;
+
+    VehicleVoice voice = null!;
+    readonly AudioSource[] layers = new AudioSource[5];
+    readonly float[] volumes = new float[5];
+
+    void TakeVoice()
+    {
+        CarUpgrader? upgrader = vehicleInfo!.carUpgrader;
+        int model = vehicleInfo.vehiclePreset?.modelId ?? 0;
+        voice = VehicleVoice.For(
+            model,
+            upgrader == null ? drivetrain!.myEngine : upgrader!.GetEngineType()
+        );
+        string[] names = ["idle", "off", "low", "mid", "high"];
+        for (int i = 0; i < volumes.Length; i++)
+            volumes[i] = voice.Volume(names[i]);
+        rpmFactor = voice.Number("speed", 1);
+        hasUnmuffled = voice.OpenClips.Length > 0;
+        (isCammed, CamProfile) = (voice.Cam is not null, voice.Cam ?? default);
+        transmissionVolume = transmissionVolumeReverse = voice.Number("transmission", 0.35f);
+        (turboWhineVolume, turboWhinePitch) = voice.Pair("turbo", new Vector2(0.35f, 0.85f))
+            is var t
+            ? (t.X, t.Y)
+            : default;
+        float idleSpeed = Math.Clamp(drivetrain!.minRPM / drivetrain.maxRPM, 0.05f, 0.3f);
+        idleModifier = voice.Number("idleShare", 0.36f) / ((IdleRange / idleSpeed - 1) * 0.05f);
+    }
+
+    void CreateEngineSources()
+    {
+        for (int i = 0; i < layers.Length; i++)
+            layers[i] = CreateAudioSource(voice.Clips[i], true, true, EnginePlace, true);
+        engineIdleSource = layers[Idle];
+        engineNoThrottleSource = layers[Off];
+        engineThrottleSource = layers[Low];
+        engineMidRpmThrottleSource = layers[Mid];
+        engineHighRpmThrottleSource = layers[High];
+        TurboBlowoffSource = CreateAudioSource(
+            Shared.turboBlowoff,
+            false,
+            false,
+            EnginePlace,
+            true
+        );
+        TurboWhineSource = CreateAudioSource(Shared.turboWhine, true, true, EnginePlace, true);
+        SetUnmuffled(isUnmuffled);
+    }
+
+    /// <summary>Changes between the recordings with and without a muffler.</summary>
+    public void SetUnmuffled(bool val)
+    {
+        isUnmuffled = val;
+        // Before the first frame the choice is kept until the recordings are there.
+        if (SoundParent == null)
+            return;
+        isUnmuffled &= hasUnmuffled;
+        AudioClip?[] clips = isUnmuffled ? voice.OpenClips : voice.Clips;
+        for (int i = 0; i < layers.Length; i++)
+        {
+            layers[i].Clip = clips[i];
+            KeepAlive(layers[i]);
+        }
+    }
+
+    /// <summary>Takes the recordings anew, after the engine was changed.</summary>
+    public void RestartSound()
+    {
+        if (SoundParent == null)
+            return;
+        float gears = transmissionVolume;
+        TakeVoice();
+        transmissionVolume = gears;
+        SetUnmuffled(isUnmuffled);
+    }
+
+    void UpdateEngineSounds()
+    {
+        float rpm = drivetrain!.rpm;
+        float throttle = drivetrain.throttle;
+        float f = factor = rpm / drivetrain.maxRPM;
+        idlefactor = f > IdleRange ? 0 : (1 - IdleRange / (f + 0.000001f)) * -0.05f * idleModifier;
+        float lope = 1;
+        if (isCammed)
+            CammedIdleSimulator.GetCammedIdleEnvelope(
+                rpm,
+                CamProfile,
+                camPitchMult,
+                camVolumeMult,
+                out lope,
+                out _
+            );
+        smoothedVolumeMod = Maths.SmoothDamp(
+            smoothedVolumeMod,
+            lope + camVolBoost,
+            ref camVolumeModVelocity,
+            camVolumeModSmoothness,
+            Clock.Delta
+        );
+        // An engine that stands is silent, and one that is started comes up gently.
+        float running = Maths.Clamp01((rpm - 150) / 250);
+        layers[Idle].Volume =
+            Maths.Clamp01((1.2f - throttle) * volumes[Idle] * idlefactor)
+            * MathF.Max(0, smoothedVolumeMod)
+            * running;
+        layers[Off].Volume = Maths.Clamp01((1 - throttle) * volumes[Off] * f);
+        layers[Low].Volume = Loudness(Low, LowThrottleCurve);
+        layers[Mid].Volume = Loudness(Mid, MidThrottleCurve);
+        layers[High].Volume = Loudness(High, HighThrottleCurve);
+        for (int i = 0; i < layers.Length; i++)
+        {
+            layers[i].Pitch = rpm / (rpmFactor * voice.Speeds[i] + 0.000001f);
+            KeepAlive(layers[i]);
+        }
+        UpdateCharger(throttle, f);
+        UpdateOverrun(throttle, f);
+
+        float Loudness(int layer, Curve weight) =>
+            weight.Evaluate(f)
+            * drivetrain.misfireMult
+            * Maths.Clamp01((throttle + 0.2f) * volumes[layer] * f);
+    }
+
+    void UpdateCharger(float throttle, float f)
+    {
+        if (!turbo)
+        {
+            TurboWhineSource!.Volume = 0;
+            return;
+        }
+        oldTurboFactor = turboFactor;
+        turboFactor = drivetrain!.turboFactor;
+        float w = turboWhineVolume;
+        if (supercharger)
+        {
+            TurboWhineSource!.Volume = Maths.Clamp01(w * turboFactor + w * 0.2f * f);
+            TurboWhineSource.Pitch = f * turboWhinePitch + 0.5f;
+            return;
+        }
+        float load = drivetrain.diesel ? 1 : throttle;
+        TurboWhineSource!.Volume = Maths.Clamp01((load + 0.2f) * w * turboFactor);
+        TurboWhineSource.Pitch = turboFactor * turboWhinePitch + 0.5f;
+        if (
+            turboFactor > 0.6f
+            && turboFactor - oldTurboFactor < -0.05f
+            && throttle < 0.5f
+            && !TurboBlowoffSource!.IsPlaying
+        )
+        {
+            (TurboBlowoffSource.Volume, TurboBlowoffSource.Pitch) = (
+                turboBlowoffVolume,
+                turboBlowoffPitch
+            );
+            TurboBlowoffSource.Play();
+        }
+    }
+
+    void UpdateTransmission()
+    {
+        KeepAlive(transmissionSource);
+        KeepAlive(brakeNoiseSource);
+        Drivetrain d = drivetrain!;
+        if (d.clutch is null)
+            return;
+        if (d.clutch.GetClutchPosition() == 0 || d.ratio == 0)
+        {
+            transmissionSource!.Volume = 0;
+            return;
+        }
+        float last = Math.Clamp(d.isCvt ? d.gearRatios[d.first] : d.lastGearRatio, 0.01f, 20);
+        float gear = MathF.Abs(d.ratio / last);
+        float loud = d.ratio < 0 ? transmissionVolumeReverse : transmissionVolume;
+        float turning = MathF.Abs(d.differentialSpeed * 0.01f) * transmissionSourcePitch;
+        float volume = Maths.Clamp01(loud * (1 - 0.25f * (1 - d.throttle)) / gear);
+        transmissionSource!.Pitch = d.isCvt ? turning : gear * turning;
+        // Gears that hardly turn make no noise.
+        transmissionSource.Volume =
+            volume * (d.isCvt ? 0.2f : 1) * Maths.Clamp01(transmissionSource.Pitch * 4);
+    }
+}

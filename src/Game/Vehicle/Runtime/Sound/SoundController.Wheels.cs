@@ -1,0 +1,211 @@
+namespace Vostrane.Game;
+
+using SurfaceType = CarDynamics.SurfaceType;
+
+/// <summary>Tyres: rolling noise by surface, skids, stones, landings and scraping rims.</summary>
+public partial class SoundController
+{
+    /// <summary>Quieter than this a tyre is silent.</summary>
+    const float Faint = 0.01f;
+
+    public float skidVolume = 0.8f;
+    public float skidPitchFactor = 1;
+    public float rollingNoiseVolume = 0.55f;
+    public float rocksVolume = 0.3f;
+    public bool rimScraping;
+
+    // One of each for every wheel of the player's vehicle; others have a single set, but for the rolling noise.
+    public AudioSource[] skidSource = [];
+    public AudioSource[] asphaltSkidSource = [];
+    public AudioSource[] RocksSource = [];
+    public AudioSource[] rollingNoiseSource = [];
+
+    /// <summary>Keeps wheels that run side by side from sounding like one.</summary>
+    public List<float> randomPitches = [];
+
+    /// <summary>The wheel that the last pass ended with.</summary>
+    public Wheel? w1;
+
+    // What landed in this step: volume and pitch by how hard, 0 if nothing did.
+    readonly (float Volume, float Pitch)[] landings = new (float, float)[3];
+
+    void CreateWheelSources()
+    {
+        Wheel[] wheels = axles!.allWheels;
+        int sets = myCar ? wheels.Length : 1;
+        skidSource = Make(Shared.skid, sets);
+        asphaltSkidSource = Make(Shared.asphaltSkid, sets);
+        RocksSource = Make(Shared.rocks, sets);
+        rollingNoiseSource = Make(Shared.rollingNoiseGrass, wheels.Length);
+        for (int n = 0; n < RocksSource.Length; n++)
+            RocksSource[n].Time = n;
+        foreach (AudioSource rolling in rollingNoiseSource)
+        {
+            (rolling.SpatialBlend, rolling.RollOff) = (1, RollOff.Logarithmic);
+            (rolling.MinDistance, rolling.MaxDistance) = (16, 240);
+            randomPitches.Add(Chance.Effects.Range(0.9f, 1.1f));
+        }
+        scrapeNoiseSource = CreateAudioSource(Shared.scrapeHard, false, false, Vector3.Zero);
+        scrapeNoiseSoftSource = CreateAudioSource(Shared.scrapeSoft, false, false, Vector3.Zero);
+
+        AudioSource[] Make(AudioClip? clip, int count) =>
+            [
+                .. Enumerable
+                    .Range(0, count)
+                    .Select(n =>
+                        CreateAudioSource(
+                            clip,
+                            true,
+                            true,
+                            myCar ? wheels[n].Object.LocalPosition : Vector3.Zero
+                        )
+                    ),
+            ];
+    }
+
+    void UpdateMyWheelsSounds()
+    {
+        Array.Clear(landings);
+        Wheel[] wheels = axles!.allWheels;
+        for (int n = 0; n < wheels.Length && n < skidSource.Length; n++)
+        {
+            w1 = wheels[n];
+            ScrapeRim(w1);
+            int band = LandingBand(w1.dCompression);
+            if (band >= 0 && w1.onGroundDown)
+                landings[band] = LandingLoudness(w1.dCompression, band);
+            SoundWheel(w1, n, 0.013f);
+        }
+        for (int band = 0; band < landings.Length; band++)
+            if (landings[band].Volume > 0)
+                PlayLanding(band, Object, landings[band]);
+    }
+
+    /// <summary>Vehicles of others are heard through one wheel.</summary>
+    void UpdateOthersWheelsSounds()
+    {
+        if (axles!.rearAxle.leftWheel is not { } wheel || skidSource.Length == 0)
+            return;
+        w1 = wheel;
+        ScrapeRim(wheel);
+        int band = LandingBand(wheel.dCompression);
+        if (band >= 0 && wheel.onGroundDown)
+            PlayLanding(band, wheel.Object, LandingLoudness(wheel.dCompression, band));
+        SoundWheel(wheel, 0, 0.003f);
+    }
+
+    void ScrapeRim(Wheel wheel)
+    {
+        if (!wheel.rimScraping)
+        {
+            if (!touching)
+                scrapeNoiseSource!.Loop = false;
+            return;
+        }
+        rimScraping = true;
+        scrapeNoiseSource!.Volume =
+            MathF.Min(
+                0.01f * MathF.Abs(wheel.angularVelocity) + 0.035f * MathF.Abs(wheel.slipVelo),
+                1
+            ) * scrapeNoiseVolume;
+        scrapeNoiseSource.Loop = true;
+        KeepAlive(scrapeNoiseSource);
+    }
+
+    static int LandingBand(float compression) =>
+        compression switch
+        {
+            >= 0.35f => 2,
+            >= 0.23f => 1,
+            > 0.07f => 0,
+            _ => -1,
+        };
+
+    static (float, float) LandingLoudness(float d, int band) =>
+        (Math.Clamp((band == 0 ? 5 : 4) * d, 0.4f, 1), Math.Clamp((6 - band) * d, 0.55f, 1.2f));
+
+    static void PlayLanding(int band, GameObject follow, (float Volume, float Pitch) how) =>
+        AudioOneShotManager.PlayOneShot(
+            band switch
+            {
+                0 => Shared.landingSmall1,
+                1 => Shared.landingSmall2,
+                _ => Shared.landingBig,
+            },
+            follow,
+            how.Volume,
+            how.Pitch
+        );
+
+    /// <summary>Sets the sources of one wheel. The last number is how much a sliding tyre adds to its rolling noise.</summary>
+    void SoundWheel(Wheel wheel, int n, float slideShare)
+    {
+        float turning = MathF.Abs(wheel.angularVelocity);
+        float slip = MathF.Abs(wheel.slipVelo);
+        AudioSource rolling = rollingNoiseSource[n];
+        skidSource[n].Pitch = asphaltSkidSource[n].Pitch = 0.01f * n + skidPitchFactor - 0.04f;
+        rolling.Pitch = randomPitches[n] * Math.Clamp(0.4f * slip, 0.8f, 1.4f);
+        float skid = MathF.Min(0.0875f * slip, skidVolume);
+        float squeal = 0;
+        float stones = MathF.Min(0.0015f * turning + 0.0375f * slip, 1) * rocksVolume;
+        float roll;
+        AudioClip? clip;
+        if (wheel.surfaceType == SurfaceType.track && !wheel.rimScraping)
+        {
+            clip = Shared.rollingNoiseAsphalt;
+            squeal = Math.Clamp(0.0875f * slip - (myCar ? 0.2f : 0.15f), 0, skidVolume);
+            roll = Hum(wheel, rolling, turning, slip, n);
+            (skid, stones) = (0, 0);
+        }
+        else if (wheel.mudding)
+        {
+            clip = Shared.rollingNoiseMud;
+            roll = MathF.Min(0.008f * turning + 0.012f * slip, 1);
+            skid = 0;
+        }
+        else
+        {
+            clip = RollingClip(wheel.surfaceType);
+            roll = clip is null ? 0 : MathF.Min(0.0025f * turning + slideShare * slip, 1);
+            if (wheel.surfaceType is SurfaceType.mud or SurfaceType.oil)
+                skid = 0;
+        }
+        if (!wheel.onGroundDown)
+            (roll, skid, squeal, stones) = (0, 0, 0, 0);
+        roll *= rollingNoiseVolume;
+        if (clip is not null && !ReferenceEquals(rolling.Clip, clip))
+            rolling.Clip = clip;
+        Set(rolling, roll);
+        Set(skidSource[n], skid);
+        Set(asphaltSkidSource[n], squeal);
+        Set(RocksSource[n], stones);
+
+        static void Set(AudioSource source, float volume)
+        {
+            source.Volume = volume <= Faint ? 0 : volume;
+            KeepAlive(source);
+        }
+    }
+
+    /// <summary>Far-apart blocks sing on a road, higher the faster they follow each other; road tyres only hiss.</summary>
+    float Hum(Wheel wheel, AudioSource rolling, float turning, float slip, int n)
+    {
+        float loud = Maths.Clamp01(0.008f * turning - 0.012f * slip);
+        if (wheel.tireRef is not { } tyre || tyre == null || !tyre.mudTire)
+            return loud * 0.4f;
+        float speed = MathF.Abs(wheel.newContavo.forwardFriction.speed);
+        rolling.Pitch = Math.Clamp(tyre.blockSpacingMult * 0.04f * speed, 0, 5) * randomPitches[n];
+        return loud * tyre.mudTireVolumeMult;
+    }
+
+    static AudioClip? RollingClip(SurfaceType surface) =>
+        surface switch
+        {
+            SurfaceType.grass or SurfaceType.ice => Shared.rollingNoiseGrass,
+            SurfaceType.sand => Shared.rollingNoiseSand,
+            SurfaceType.snow => Shared.rollingNoiseSnow,
+            SurfaceType.mud => Shared.rollingNoiseMud,
+            SurfaceType.oil => null,
+            _ => Shared.rollingNoiseOffroad,
+        };
+}

@@ -1,0 +1,198 @@
+namespace Vostrane.Game;
+
+/// <summary>All that is heard of a vehicle: engine and exhaust in layers, gears, tyres, wind, blows. It follows the physics and owns the looping sources.</summary>
+[Order(10)]
+public partial class SoundController : Component
+{
+    /// <summary>Metres to the camera beyond which nothing is worth updating.</summary>
+    const float HearingRange = 200;
+
+    /// <summary>The roar of the air beside the engine at full speed.</summary>
+    const float WindShare = 0.35f;
+
+    /// <summary>Engine speed over the red line.</summary>
+    public float factor = 1;
+
+    /// <summary>Near enough to be heard.</summary>
+    public bool audible = true;
+
+    public bool isMenu;
+
+    /// <summary>The player's own, with sources for each wheel.</summary>
+    public bool myCar;
+
+    // Mixer groups: everything of a vehicle but engine and impacts goes through the first.
+    public string InteriorMixer = "Interior";
+    public string EngineTranMixer = "Engine";
+
+    public float brakeNoiseVolume = 0.2f;
+    public float windVolume = 1;
+    public float shiftTriggerVolume = 1;
+    public float startEngineVolume = 1;
+    public float startEnginePitch = 1;
+
+    // Links.
+    public VehicleInfo? vehicleInfo;
+    public CarController? carController;
+    public CarDynamics? cardynamics;
+    public Drivetrain? drivetrain;
+    public Axles? axles;
+    public StartGame? startGame;
+
+    /// <summary>Where the engine is; the vehicle's middle if unset.</summary>
+    public GameObject? enginePosition;
+    public GameObject? SoundParent;
+
+    public AudioSource? startEngineSource;
+    public AudioSource? shiftTriggerSource;
+    public AudioSource? transmissionSource;
+    public AudioSource? brakeNoiseSource;
+    public AudioSource? nitrousSource;
+    public AudioSource? windSource;
+    public AudioSource[] winchSources = [];
+    public bool lastNitro;
+
+    static AudioOneShotManager Shared => AudioOneShotManager.Instance!;
+
+    /// <summary>The engine has no combustion.</summary>
+    public bool electric => drivetrain!.myEngine == DefaultAttachmentData.EngineTypes.EV;
+
+    Vector3 EnginePlace => enginePosition == null ? Vector3.Zero : enginePosition!.LocalPosition;
+
+    protected override void OnFirstFrame()
+    {
+        vehicleInfo = Get<VehicleInfo>();
+        carController = Get<CarController>();
+        cardynamics = Get<CarDynamics>();
+        drivetrain = Get<Drivetrain>();
+        axles = Get<Axles>();
+        startGame = vehicleInfo!.startGame;
+        isMenu = GameStateManager.isMenu;
+        myCar = !vehicleInfo.NotMyCar();
+        damageMod = vehicleInfo.totalDamageMult;
+        if (AudioOneShotManager.Instance is null)
+            new GameObject("AudioOneShotManager").Add<AudioOneShotManager>();
+        SoundParent = new GameObject("SoundParent", Object);
+        enginePosition = Object.Find("AirIntake");
+        TakeVoice();
+        CreateEngineSources();
+        CreateWheelSources();
+        CreateOtherSources();
+        FindOutlets();
+    }
+
+    void CreateOtherSources()
+    {
+        transmissionSource = CreateAudioSource(Shared.transmission, true, true, Vector3.Zero, true);
+        brakeNoiseSource = CreateAudioSource(Shared.brakeNoise, true, true, Vector3.Zero);
+        startEngineSource = CreateAudioSource(Shared.startEngine, true, false, EnginePlace);
+        (startEngineSource.Volume, startEngineSource.Pitch) = (startEngineVolume, startEnginePitch);
+        nitrousSource = CreateAudioSource(Shared.nitrousClip, false, false, Vector3.Zero, true);
+        shiftTriggerSource = CreateAudioSource(Shared.shiftTrigger, false, false, Vector3.Zero);
+        shiftTriggerSource.Volume = shiftTriggerVolume;
+        windSource = CreateAudioSource(Shared.wind, true, true, Vector3.Zero);
+        if (myCar)
+            windSource.SpatialBlend = 0;
+    }
+
+    /// <summary>A source on the vehicle. Looping ones begin silent; those of the engine carry farther.</summary>
+    public AudioSource CreateAudioSource(
+        AudioClip? clip,
+        bool loop,
+        bool playImmediately,
+        Vector3 position,
+        bool ofEngine = false
+    )
+    {
+        GameObject holder = new(clip?.Name ?? "audio", SoundParent) { LocalPosition = position };
+        AudioSource source = holder.Add<AudioSource>();
+        (source.Clip, source.Loop, source.Volume) = (clip, loop, loop ? 0 : 1);
+        (source.Group, source.RollOff) = (
+            ofEngine ? EngineTranMixer : InteriorMixer,
+            RollOff.Linear
+        );
+        if (myCar)
+            (source.SpatialBlend, source.MinDistance) = (ofEngine ? 0.85f : 0.95f, 7);
+        else if (ofEngine)
+            (source.SpatialBlend, source.MinDistance, source.MaxDistance, source.RollOff) = (
+                1,
+                16,
+                350,
+                RollOff.Logarithmic
+            );
+        else
+            (source.SpatialBlend, source.MinDistance, source.MaxDistance) = (1, 2, 40);
+        if (playImmediately)
+            source.Play();
+        return source;
+    }
+
+    /// <summary>Mean speed of the tyres over the ground, metres a second.</summary>
+    public float AverageWheelVelo()
+    {
+        float sum = 0;
+        foreach (Wheel wheel in axles!.allWheels)
+            sum += wheel.wheelTireVelo;
+        return sum / MathF.Max(1, axles.allWheels.Length);
+    }
+
+    protected override void OnFrame()
+    {
+        if (vehicleInfo == null || drivetrain == null)
+            return;
+        if (carController != null)
+            brakeNoiseSource!.Volume =
+                Maths.Clamp01(carController!.brake * MathF.Abs(AverageWheelVelo()) * 0.1f)
+                * brakeNoiseVolume;
+        bool starting = drivetrain!.startEngine && drivetrain.rpm < drivetrain.minRPM;
+        if (starting != startEngineSource!.IsPlaying)
+        {
+            startEngineSource.Volume = startEngineVolume;
+            if (starting)
+                startEngineSource.Play();
+            else
+                startEngineSource.Stop();
+        }
+        if (drivetrain.nitrousMult > 1 && !lastNitro)
+        {
+            nitrousSource!.Play();
+            lastNitro = true;
+        }
+        else if (drivetrain.nitrousMult < 1.01f && lastNitro)
+        {
+            nitrousSource!.Stop();
+            lastNitro = false;
+        }
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        audible =
+            vehicleInfo != null
+            && vehicleInfo!.HasStartGame
+            && vehicleInfo.camDistance < HearingRange;
+        if (!audible || isMenu || drivetrain == null)
+            return;
+        if (drivetrain!.shiftTriggered)
+        {
+            shiftTriggerSource!.PlayOnce(Shared.shiftTrigger);
+            (drivetrain.shiftTriggered, drivetrain.soundPlayed) = (false, true);
+        }
+        UpdateEngineSounds();
+        UpdateTransmission();
+        float speed = MathF.Abs(cardynamics!.velo) * windVolume;
+        windSource!.Volume = Maths.Clamp01(speed * 0.035f) * WindShare;
+        windSource.Pitch = 0.9f + Maths.Clamp01(speed * 0.01f);
+        rimScraping = false;
+        if (myCar)
+            UpdateMyWheelsSounds();
+        else
+            UpdateOthersWheelsSounds();
+    }
+
+    static void KeepAlive(AudioSource? source)
+    {
+        if (source != null && !source!.IsPlaying)
+            source.Play();
+    }
+}

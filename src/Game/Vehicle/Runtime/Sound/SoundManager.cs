@@ -1,0 +1,48 @@
+namespace Vostrane.Game;
+
+/// <summary>A level's sounds of events: countdowns and the crowd.</summary>
+public class SoundManager : BaseComponent
+{
+    public enum SoundTypes
+    {
+        ButtonTap = 0,
+        Beep1 = 1,
+        Beep2 = 2,
+        CrowdReactionSmall = 3,
+        CrowdReactionLarge = 4,
+    }
+
+    public string AmbientMixer = "Ambient";
+    public string UIMixer = "Interface";
+
+    /// <summary>By <see cref="SoundTypes"/>.</summary>
+    public AudioSource[] AudioSources = [];
+
+    protected override void OnFirstFrame() =>
+        AudioSources = [
+            Make("Interface/tap", UIMixer, 0.5f),
+            Make("Interface/beep1", UIMixer, 0.5f),
+            Make("Interface/beep2", UIMixer, 0.5f),
+            Make("Interface/crowdSmall", AmbientMixer, 1),
+            Make("Interface/crowdLarge", AmbientMixer, 1),
+        ];
+
+    AudioSource Make(string sound, string group, float volume)
+    {
+        AudioSource source = new GameObject("audio", Object).Add<AudioSource>();
+        (source.Clip, source.Group, source.Volume) = (SoundBank.Load(sound), group, volume);
+        return source;
+    }
+
+    public void PlaySound(int soundID) => PlaySound(soundID, false);
+
+    /// <summary>Plays a sound that isn't playing, or restarts it if asked to.</summary>
+    public void PlaySound(int soundId, bool ignoreIsPlaying)
+    {
+        if (
+            (uint)soundId < AudioSources.Length
+            && (ignoreIsPlaying || !AudioSources[soundId].IsPlaying)
+        )
+            AudioSources[soundId].Play();
+    }
+}

@@ -1,0 +1,70 @@
+namespace Vostrane.Game;
+
+using EngineTypes = DefaultAttachmentData.EngineTypes;
+
+/// <summary>How a model sounds: the recordings of its engine type, their speeds and volumes, from Sounds/vehicles.txt.</summary>
+public sealed class VehicleVoice
+{
+    static readonly string[] layers = ["idle", "off", "low", "mid", "high"];
+
+    /// <summary>Each type takes what it doesn't say from this one.</summary>
+    const string Common = "I4";
+
+    static SectionText? designs;
+    static SectionText? recordings;
+
+    readonly TextSection[] sections;
+
+    VehicleVoice(params TextSection[] sections) => this.sections = sections;
+
+    /// <summary>Turns a minute at which idle, off, low, mid and high throttle were recorded.</summary>
+    public int[] Speeds { get; private init; } = [];
+
+    /// <summary>Recordings in the same order; null where one is missing.</summary>
+    public AudioClip?[] Clips { get; private init; } = [];
+
+    /// <summary>The same without a muffler; empty if the engine has none.</summary>
+    public AudioClip?[] OpenClips { get; private init; } = [];
+
+    public float Volume(string layer) => Find(layer).Number(layer, 0.35f);
+
+    public float Number(string key, float fallback) => Find(key).Number(key, fallback);
+
+    public Vector2 Pair(string key, Vector2 fallback) => Find(key).Pair(key, fallback);
+
+    /// <summary>The layout of an idle that lopes; null if it runs evenly.</summary>
+    public EngineLopeProfile? Cam =>
+        Enum.TryParse(Find("cam").Text("cam"), out EngineLopeProfile cam) ? cam : null;
+
+    TextSection Find(string key) =>
+        Array.Find(sections, section => section.Has(key)) ?? sections[^1];
+
+    public static VehicleVoice For(int model, EngineTypes engine)
+    {
+        designs ??= Read("vehicles");
+        recordings ??= Read("Engines/recorded");
+        string type = engine.ToString();
+        TextSection speeds = recordings.Section(type);
+        bool open = engine != EngineTypes.EV;
+        return new VehicleVoice(
+            designs.Section(model.ToString()),
+            designs.Section(type),
+            designs.Section(Common)
+        )
+        {
+            Speeds = [.. layers.Select(layer => speeds.Integer(layer, 3000))],
+            Clips = [.. layers.Select(layer => SoundBank.Load($"Engines/{type}/{layer}"))],
+            OpenClips = open
+                ? [.. layers.Select(layer => SoundBank.Load($"Engines/{type}/{layer}Open"))]
+                : [],
+        };
+    }
+
+    static SectionText Read(string name)
+    {
+        string path = Path.Combine(Resources.Folder, "Sounds", name + ".txt");
+        SectionText text = SectionText.Read(path, $"Sounds/{name}.txt");
+        text.Problems.ForEach(Log.Error);
+        return text;
+    }
+}
