@@ -5,6 +5,8 @@ public abstract class AssemblyTest : EngineTest
 {
     protected AssemblyTest()
     {
+        // Other tests leave it as they like.
+        NativeManager.dataLoaded = true;
         ImageTexture.Install();
         ModelTemplates.Install();
         new GameObject("GameStateManager").Add<GameStateManager>();
@@ -14,6 +16,13 @@ public abstract class AssemblyTest : EngineTest
             Position = new Vector3(100, -5, 100),
         }.Add<BoxCollider>();
         ground.Size = new Vector3(400, 10, 400);
+    }
+
+    public override void Dispose()
+    {
+        NativeManager.dataLoaded = false;
+        base.Dispose();
+        GC.SuppressFinalize(this);
     }
 
     /// <summary>A finished vehicle that has come to rest.</summary>

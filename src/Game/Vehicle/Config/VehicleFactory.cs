@@ -84,6 +84,7 @@ public static class VehicleFactory
         root.Add<RigidBody>().Continuous = true;
         root.Add<VariableCenterOfMass>();
         root.Add<DrawingGroup>();
+        root.Find("SteeringWheel")?.Add<CabinWheel>();
         Axles axles = root.Add<Axles>();
         root.Add<ContavoManager>();
         root.Add<CarDynamics>();

@@ -22,11 +22,6 @@ public partial class WheelManager
     {
         if (!inited)
             Init();
-        if (vehicleInfo!.startGame == null)
-        {
-            callback?.Invoke();
-            return;
-        }
         cachedAction = callback;
         Front.Installed = Front.Selected = Valid(FittedFront(preset), preset);
         Rear.Installed = Rear.Selected = Valid(FittedRear(preset), preset);

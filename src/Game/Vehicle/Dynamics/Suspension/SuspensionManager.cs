@@ -52,7 +52,27 @@ public partial class SuspensionManager : BaseComponent
         carUpgrader = GetInParents<CarUpgrader>(true);
         vehicleInfo = GetInParents<VehicleInfo>(true);
         FindWheels();
+        if (AvailableFrontSuspensions.Length == 0)
+            AvailableFrontSuspensions = GetAvailableSuspensions(true);
+        if (AvailableRearSuspensions.Length == 0)
+            AvailableRearSuspensions = GetAvailableSuspensions(false);
     }
+
+    /// <summary>Every type that has a model for this vehicle.</summary>
+    AvailableSuspension[] GetAvailableSuspensions(bool front) =>
+        [
+            .. Enum.GetValues<SuspensionTypes>()
+                .Select(type => new AvailableSuspension
+                {
+                    name = type.ToString(),
+                    available =
+                        type != SuspensionTypes.None
+                        && (
+                            Resources.FileOf(PathOf(front, type, true), ".glb") is not null
+                            || Resources.FileOf(PathOf(front, type, false), ".glb") is not null
+                        ),
+                }),
+        ];
 
     void FindWheels()
     {

@@ -1,0 +1,64 @@
+namespace Vostrane.Game;
+
+public partial class SuspensionManager
+{
+    /// <summary>Complete suspension builds that the workshop offers for this vehicle.</summary>
+    public List<SuspensionPrebuilt> availablePrebuiltSuspensions = [];
+
+    public void PopulatePrebuiltsFromContainer()
+    {
+        if (
+            vehicleInfo!.vehicleDataContainer?.setup.availablePrebuiltSuspensions is not { } offered
+        )
+            return;
+        availablePrebuiltSuspensions =
+        [
+            .. offered.Select(prebuilt => new SuspensionPrebuilt(prebuilt)
+            {
+                name = string.IsNullOrEmpty(prebuilt.name)
+                    ? prebuilt.BuildStyle.ToString()
+                    : prebuilt.name,
+            }),
+        ];
+    }
+
+    /// <summary>Fits a complete suspension build: types, values and the level that it needs.</summary>
+    public void ApplyPrebuilt(SuspensionPrebuilt susp)
+    {
+        if (carUpgrader!.selectedPreset is not { } build)
+            return;
+        SuspensionPrebuilt own = new(susp);
+        build.suspensionUpgradeLevel = Math.Max(
+            build.suspensionUpgradeLevel,
+            susp.requiredSuspensionLevel
+        );
+        (build.frontSuspensionType, build.rearSuspensionType) = (
+            susp.frontSuspensionType,
+            susp.rearSuspensionType
+        );
+        build.ownedFrontSuspensions[(int)susp.frontSuspensionType] = true;
+        build.ownedRearSuspensions[(int)susp.rearSuspensionType] = true;
+        (build.frontSuspensionSetup, build.rearSuspensionSetup) = (
+            own.frontSuspensionValues!,
+            own.rearSuspensionValues!
+        );
+        build.hasNewSuspensionValues = true;
+        carUpgrader.Refresh();
+    }
+
+    /// <summary>The present suspension as a build of the player's own.</summary>
+    public SuspensionPrebuilt SaveCustomPreset(string name) =>
+        new(
+            new SuspensionPrebuilt(SuspensionBuildStyle.User)
+            {
+                frontSuspensionType = FrontSuspensionType,
+                rearSuspensionType = RearSuspensionType,
+                requiredSuspensionLevel = carUpgrader!.SuspUpgradeLevel,
+                frontSuspensionValues = carUpgrader.frontSuspensionValues,
+                rearSuspensionValues = carUpgrader.rearSuspensionValues,
+            }
+        )
+        {
+            name = name,
+        };
+}
