@@ -7,6 +7,7 @@ return args switch
     ["look", .. var words] => Look.Run(words),
     ["steps"] => StepCost.Run(),
     ["interface"] => InterfaceCost.Run(),
+    ["views", .. var words] => LevelViews.Run(words),
     ["saves"] => SaveTrials.Run(),
     ["save-game", .. var rest] => SaveGame.Run(rest),
     _ => 0,

@@ -2,7 +2,14 @@ namespace Vostrane.Tests;
 
 public sealed class InterfaceTests
 {
-    public InterfaceTests() => Loop.Reset();
+    readonly GameObject root;
+
+    public InterfaceTests()
+    {
+        Loop.Reset();
+        root = new GameObject("Screen");
+        root.Add<Canvas>();
+    }
 
     [Theory]
     [InlineData(1280, 720)]
@@ -10,7 +17,115 @@ public sealed class InterfaceTests
     [InlineData(2560, 1080)]
     public void EveryPieceHasRoomAndCanBeReached(int width, int height)
     {
+        GameObject.Destroy(root);
         Gallery.Build();
         Assert.Empty(Interface.Check(width, height));
+    }
+
+    [Fact]
+    public void ChecksFindCutAndOverlappingTextAndLostControls()
+    {
+        root.AddText("Far too long for so little room").Area.Pin(0, 0, 60, 40);
+        root.AddText("One").Area.Pin(0.5f, 0.5f, 200, 40);
+        root.AddText("Two").Area.Pin(0.5f, 0.5f, 200, 40);
+        List<string> faults = Interface.Check(1920, 1080);
+        Assert.Contains(faults, f => f.Contains("too little room"));
+        Assert.Contains(faults, f => f == "'Two' lies over 'One'");
+    }
+
+    [Fact]
+    public void AKeyPressedAndReleasedWithinAFrameCounts()
+    {
+        Hands.Frame(() =>
+        {
+            Input.SetKey(Key.R, true);
+            Input.SetKey(Key.R, false);
+        });
+        Assert.True(Input.Pressed(Key.R) && Input.Released(Key.R) && Input.Held(Key.R));
+        Hands.Frame();
+        Assert.False(Input.Pressed(Key.R) || Input.Released(Key.R) || Input.Held(Key.R));
+    }
+
+    [Fact]
+    public void KeysAloneWorkEveryControl()
+    {
+        List<string> done = [];
+        GameObject panel = root.AddPanel();
+        panel.Get<RectArea>()!.Pin(0.5f, 0.5f, 900);
+        Toggle toggle = panel.AddToggle("Switch", false, on => done.Add($"switch {on}"));
+        Slider slider = panel.AddSlider("Number", 0, 10, 5, v => done.Add($"number {v}"));
+        slider.WholeNumbers = true;
+        Dropdown choice = panel.AddChoice(
+            "Choice",
+            ["a", "b", "c"],
+            0,
+            v => done.Add($"choice {v}")
+        );
+        InputField field = panel.AddField("Name", "", text => done.Add($"name {text}"));
+        panel.AddButton("Back", () => done.Add("back")).IsBack = true;
+
+        Hands.Press(Key.Down, Key.Enter, Key.Down, Key.Right, Key.Down);
+        Assert.True(choice.HasFocus);
+        Hands.Press(Key.Enter, Key.Down, Key.Down, Key.Enter);
+        Assert.Equal(2, choice.Value);
+        Hands.Press(Key.Down, Key.Enter);
+        Hands.Frame(() => Input.Type("Bär"));
+        Hands.Press(Key.Backspace, Key.Enter, Key.Escape);
+        Assert.Equal(["switch True", "number 6", "choice 2", "name Bä", "back"], done);
+    }
+
+    [Fact]
+    public void AWindowKeepsKeysAndMouseFromWhatLiesBehind()
+    {
+        int behind = 0;
+        int inside = 0;
+        Button below = root.AddButton("Below", () => behind++);
+        below.Area.Pin(0.5f, 0.5f, 400, 100);
+        GameObject dialog = root.AddDialog("Question", "Sure?");
+        Button yes = dialog.AddButton("Yes", () => inside++);
+        Hands.Frame();
+        Hands.Click(below);
+        Hands.Press(Key.Tab, Key.Tab, Key.Enter);
+        Assert.Equal((0, 1), (behind, inside));
+        Hands.Click(yes);
+        Assert.Equal(2, inside);
+    }
+
+    [Fact]
+    public void DraggingAListScrollsInsteadOfClicking()
+    {
+        int clicks = 0;
+        GameObject panel = root.AddPanel();
+        panel.Get<RectArea>()!.Pin(0.5f, 0.5f, 600, 500);
+        GameObject list = panel.AddScroll();
+        for (int i = 0; i < 30; i++)
+            list.AddButton($"Row {i}", () => clicks++);
+        Hands.Frame();
+        ScrollView view = list.GetInParents<ScrollView>()!;
+        Hands.Drag(new Vector2(960, 600), new Vector2(0, -200));
+        Assert.Equal(0, clicks);
+        Assert.InRange(view.Place, 0.1f, 1);
+        Hands.Drag(new Vector2(960, 540), Vector2.Zero);
+        Assert.Equal(1, clicks);
+    }
+
+    [Fact]
+    public void ControlsTellOnlyOfRealChanges()
+    {
+        // Two screens that refresh each other would never end otherwise.
+        int told = 0;
+        Slider slider = root.AddSlider("", 0, 1, 0.5f);
+        slider.Changed += v =>
+        {
+            told++;
+            slider.Value = v;
+        };
+        slider.Value = 0.5f;
+        Assert.Equal(0, told);
+        slider.Value = 3;
+        slider.Value = 7;
+        Assert.Equal((1, 1), (told, (int)slider.Value));
+        slider.Value = float.NaN;
+        Assert.Equal((1, 1), (told, (int)slider.Value));
     }
 }

@@ -1,28 +1,8 @@
 namespace Vostrane.Tests;
 
-public sealed class ScreenTests : IDisposable
+public sealed class ScreenTests : GameFixture
 {
-    readonly string folder = Directory.CreateTempSubdirectory("vostrane-test-").FullName;
-    readonly string before = DataFolder.Path;
-
-    public ScreenTests()
-    {
-        Loop.Reset();
-        DataFolder.Path = folder;
-        Preferences.Reload();
-        ImageTexture.Install();
-        Managers.Create();
-        GarageManager.Instance.garageData.ownedVehicles = [new VehiclePreset(0)];
-    }
-
-    public void Dispose()
-    {
-        Loop.Reset();
-        DataFolder.Path = before;
-        Preferences.Reload();
-        Directory.Delete(folder, true);
-    }
-
+    /// <summary>Pictures of all screens land in the folder that the variable names.</summary>
     [Fact]
     public void NothingIsCutOrOutOfReachInAnyLanguageAndSize() =>
         Assert.Equal(
@@ -32,4 +12,82 @@ public sealed class ScreenTests : IDisposable
                 ScreenReview.Run(Environment.GetEnvironmentVariable("VOSTRANE_SCREENS"))
             )
         );
+
+    [Fact]
+    public void KeysAndGamepadAlonePauseChangeASettingAndGoOn()
+    {
+        Ui.ShowMenuEnum(UIManager.MenusEnum.InGameUI);
+        Hands.Press(Key.Escape);
+        Assert.Equal(UIManager.MenusEnum.PauseMenu, (UIManager.MenusEnum)Ui.currentMenu);
+        Assert.Equal(0, Clock.TimeScale);
+        Focus("Settings");
+        Hands.Press(Key.Enter);
+        Assert.Equal(UIManager.MenusEnum.SettingsMenu, (UIManager.MenusEnum)Ui.currentMenu);
+        float before = SettingsDataManager.Instance!.soundVolume;
+        Hands.Press(Key.PageDown, Key.PageDown);
+        Focus("Sound volume");
+        Hands.Press(Key.Left);
+        Assert.Equal(before - 0.05f, SettingsDataManager.Instance.soundVolume, 0.001f);
+        Assert.Equal(before - 0.05f, Preferences.GetFloat("soundVolume"), 0.001f);
+        Assert.Equal(
+            SettingsDataManager.Decibels(before - 0.05f, 0.85f),
+            Mixer.GetVolume("Game"),
+            0.01f
+        );
+        Hands.Press(PadButton.East, PadButton.East);
+        Assert.Equal(UIManager.MenusEnum.InGameUI, (UIManager.MenusEnum)Ui.currentMenu);
+        Assert.Equal(1, Clock.TimeScale);
+        Hands.Press(PadButton.Start);
+        Assert.Equal(UIManager.MenusEnum.PauseMenu, (UIManager.MenusEnum)Ui.currentMenu);
+    }
+
+    /// <summary>Goes down the screen with the arrow key until a control of that name has the focus.</summary>
+    static void Focus(string name)
+    {
+        for (int i = 0; i < 40 && Interface.Focused?.Label != name; i++)
+            Hands.Press(Key.Down);
+        Assert.Equal(name, Interface.Focused?.Label);
+    }
+
+    [Fact]
+    public void AMessageReplacesTheOneBefore()
+    {
+        List<string> answers = [];
+        Ui.ShowSmallYesNoModal("First?", () => answers.Add("first"), null);
+        Ui.ShowSmallYesNoModal("Second?", () => answers.Add("second"), null);
+        Hands.Frame();
+        Hands.Press(Key.Enter, Key.Enter);
+        Assert.Equal(["second"], answers);
+        Assert.False(Ui.Modals[(int)UIManager.ModalsEnum.SmallYesNoModal]!.Active);
+    }
+
+    [Fact]
+    public void APassingTextFadesAndANewOneStartsAfresh()
+    {
+        Ui.ShowInfo("One");
+        for (int i = 0; i < 60; i++)
+            Hands.Frame();
+        Ui.ShowInfo("Two");
+        Assert.Equal(1, Ui.SmallInfoText.Tint.A);
+        for (int i = 0; i < 60; i++)
+            Hands.Frame();
+        GameObject text = Ui.Modals[(int)UIManager.ModalsEnum.SmallInfoText]!;
+        Assert.True(text.Active);
+        for (int i = 0; i < 120; i++)
+            Hands.Frame();
+        Assert.False(text.Active);
+    }
+
+    [Fact]
+    public void ScreensStandInTheirOrderWhateverComesFirst()
+    {
+        Ui.ShowModalEnum(UIManager.ModalsEnum.SmallInfoModal);
+        Ui.ShowMenuEnum(UIManager.MenusEnum.PauseMenu);
+        Ui.ShowModalEnum(UIManager.ModalsEnum.SmallYesNoModal);
+        string[] order = [.. Ui.canvasParent.Children.Select(o => o.Name)];
+        Assert.True(Place("PauseMenu") < Place("SmallYesNoModal"));
+        Assert.True(Place("SmallYesNoModal") < Place("SmallInfoModal"));
+
+        int Place(string name) => Array.IndexOf(order, name);
+    }
 }

@@ -23,4 +23,22 @@ sealed class Gradient
         old?.Dispose();
         return paint;
     }
+
+    /// <summary>The same from left to right; the left half is even.</summary>
+    public SKPaint Across(Rect rect, SKColor left, SKColor right)
+    {
+        if (made == (rect.X, rect.Right, left, right))
+            return paint;
+        made = (rect.X, rect.Right, left, right);
+        SKShader? old = paint.Shader;
+        paint.Shader = SKShader.CreateLinearGradient(
+            new SKPoint(rect.X, 0),
+            new SKPoint(rect.Right, 0),
+            [left, left, right],
+            [0, 0.5f, 1],
+            SKShaderTileMode.Clamp
+        );
+        old?.Dispose();
+        return paint;
+    }
 }

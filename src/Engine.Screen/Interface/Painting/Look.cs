@@ -23,6 +23,7 @@ static class Look
     public static readonly SKColor Bad = new(255, 98, 84);
     public static readonly SKColor Charcoal = new(24, 28, 33);
     public static readonly SKColor CharcoalLight = new(42, 48, 56);
+    public static readonly SKColor Button = new(57, 64, 73, 240);
     public static readonly SKColor Track = new(8, 10, 12, 150);
 
     public static SKColor Of(Tone tone) =>
@@ -45,6 +46,7 @@ static class Look
             TextStyle.Strong => (23, Fonts.SemiBold),
             TextStyle.Heading => (30, Fonts.SemiBold),
             TextStyle.Title => (46, Fonts.Bold),
+            TextStyle.Display => (78, Fonts.Bold),
             TextStyle.Figure => (44, Fonts.SemiBold),
             TextStyle.BigFigure => (92, Fonts.Bold),
             _ => (23, Fonts.Regular),

@@ -10,6 +10,9 @@ public enum Surface
     Shade,
     Overlay,
 
+    /// <summary>A dark left edge that runs out over the scene, for a menu that stands there.</summary>
+    Side,
+
     /// <summary>Covers everything in black.</summary>
     Black,
 

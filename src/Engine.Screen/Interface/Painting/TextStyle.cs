@@ -9,6 +9,9 @@ public enum TextStyle
     Strong,
     Heading,
     Title,
+
+    /// <summary>The game's own name.</summary>
+    Display,
     Figure,
     BigFigure,
 }

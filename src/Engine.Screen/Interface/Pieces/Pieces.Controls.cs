@@ -147,7 +147,8 @@ public static partial class Pieces
         if (picture is not null)
         {
             Picture shown = card.Object.AddPicture(picture, Tone.Quiet);
-            shown.Area.Size = new Vector2(0, 140);
+            if (picture.Texture is null)
+                shown.Area.Size = new Vector2(0, 140);
         }
         card.Object.AddText(title, TextStyle.Strong);
         if (line != "")

@@ -109,7 +109,7 @@ public static partial class Pieces
             button.IsBack = true;
         }
         Text name = head.Object.AddText(title, TextStyle.Title);
-        name.Object.Name = "Title";
+        (name.Object.Name, name.StandsOut) = ("Title", true);
         GameObject body = page.AddColumn("Body").Object;
         body.Get<RectArea>()!.Grow = 1;
         return body;
@@ -194,4 +194,23 @@ public static partial class Pieces
         piece.GetOrAdd<RectArea>().Grow = 1;
         return piece;
     }
+
+    /// <summary>A menu at the left edge, with the scene beside it; the answer is its column.</summary>
+    public static GameObject AddSide(this GameObject parent)
+    {
+        GameObject side = parent.AddLayer("Side");
+        RectArea area = side.Get<RectArea>()!;
+        (area.AnchorMax, area.Pivot) = (new Vector2(0, 1), new Vector2(0, 0.5f));
+        area.Size = new Vector2(WidthOf(Room.Large) * 1.25f, 0);
+        side.Add<Box>().Surface = Surface.Side;
+        Column column = side.AddColumn("Menu");
+        column.Gap = Look.Gap * 1.2f;
+        column.Get<RectArea>()!.Pin(0, 0.5f, WidthOf(Room.Medium), right: 88);
+        column.Object.Add<Appear>().From = new Vector2(-40, 0);
+        return column.Object;
+    }
+
+    /// <summary>A little air between groups.</summary>
+    public static void AddGap(this GameObject parent) =>
+        new GameObject("Gap", parent).Add<RectArea>().Size = new Vector2(1, Look.Padding);
 }

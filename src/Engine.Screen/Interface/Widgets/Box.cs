@@ -39,6 +39,13 @@ public sealed class Box : Widget
             case Surface.Shade:
                 painter.Box(r, Look.Corner, new SKColor(12, 14, 17, 150));
                 break;
+            case Surface.Side:
+                painter.Box(
+                    r,
+                    0,
+                    gradient.Across(r, Look.Charcoal.WithAlpha(236), Look.Charcoal.WithAlpha(0))
+                );
+                break;
             case Surface.Black:
                 painter.Cover();
                 painter.Box(r, 0, SKColors.Black);

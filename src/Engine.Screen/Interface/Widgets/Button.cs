@@ -156,9 +156,9 @@ public sealed class Button : Selectable
                 painter.Box(
                     r,
                     corner,
-                    new SKColor(255, 255, 255, (byte)(24 + 18 * hover + 10 * press))
+                    Look.Mix(Look.Button, Look.White, 0.1f * hover + 0.06f * press)
                 );
-                painter.Edge(r, corner, new SKColor(255, 255, 255, 18), 1.5f);
+                painter.Edge(r, corner, new SKColor(255, 255, 255, 20), 1.5f);
                 break;
         }
         if (IsChosen)

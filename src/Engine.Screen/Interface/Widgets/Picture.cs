@@ -20,7 +20,16 @@ public sealed class Picture : Widget
 
     public bool Stretch { get; set; }
 
-    internal override Vector2 Measure(float width) => new(Look.ControlHeight * 0.6f);
+    /// <summary>Fills its area in its own proportion; what is too much is cut off.</summary>
+    public bool Covers { get; set; }
+
+    /// <summary>A texture is as high as its proportion asks for; icons have one size.</summary>
+    internal override Vector2 Measure(float width) =>
+        Sprite?.Texture is { Width: > 0 } t
+            ? float.IsInfinity(width)
+                ? new Vector2(t.Width, t.Height)
+                : new Vector2(width, width * t.Height / t.Width)
+            : new Vector2(Look.ControlHeight * 0.6f);
 
     internal override void Paint(Painter painter)
     {
@@ -31,6 +40,17 @@ public sealed class Picture : Widget
             Colour is { } c ? Look.Of(c)
             : sprite.Texture is null ? Look.Of(Tone)
             : Look.Of(Tint);
+        if (Covers && sprite.Texture is { Width: > 0 } texture)
+        {
+            float scale = MathF.Max(r.Width / texture.Width, r.Height / texture.Height);
+            Vector2 size = new Vector2(texture.Width, texture.Height) * scale;
+            painter.Canvas.Save();
+            painter.Canvas.ClipRect(new SKRect(r.X, r.Y, r.Right, r.Bottom));
+            Vector2 corner = r.Centre - size / 2;
+            painter.Icon(sprite, new Rect(corner.X, corner.Y, size.X, size.Y), colour, true);
+            painter.Canvas.Restore();
+            return;
+        }
         if (Shown >= 1)
         {
             painter.Icon(sprite, r, colour, Stretch);

@@ -8,7 +8,7 @@ static class AidsScreen
     public static void Build(GameObject root, UIManager ui)
     {
         root.AddLayer("Shade").Add<Box>().Surface = Surface.Overlay;
-        DrivingAssistanceManager a = DrivingAssistanceManager.FindOrMake();
+        DrivingAssistanceManager a = DrivingAssistanceManager.Instance;
         GameObject page = root.AddPage(T("DrivingAids"), () => Close(a, ui));
         GameObject list = page.AddPanel().Growing().AddScroll();
         a.AbsToggle = list.AddToggle(T("Abs"), a.AbsOn, a.SetAbsOn);

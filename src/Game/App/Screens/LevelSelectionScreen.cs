@@ -8,6 +8,7 @@ static class LevelSelectionScreen
 {
     public static void Build(GameObject root, UIManager ui)
     {
+        root.AddLayer("Shade").Add<Box>().Surface = Surface.Overlay;
         GameObject page = root.AddPage(
             T("ChooseLevel"),
             () => ui.ShowMenuEnum((MenusEnum)Math.Max(0, ui.lastMenu))

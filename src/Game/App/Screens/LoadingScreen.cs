@@ -17,17 +17,17 @@ static class LoadingScreen
         {
             Engine.Picture view = root.AddPicture(shown);
             view.Get<RectArea>()!.Fill();
-            view.Stretch = true;
+            view.Covers = true;
         }
         Column text = root.AddColumn("Text");
         text.Get<RectArea>()!.Pin(0, 1, right: 72, down: -64);
-        text.Object.AddText(T("Loading"), TextStyle.Title);
+        text.Object.AddText(T("Loading"), TextStyle.Title).StandsOut = true;
         int hint = Preferences.GetInt("currentHint", -1) + 1;
         hint %= Hints;
         Preferences.SetInt("currentHint", hint);
         string id = $"hint_{hint}";
         if (T(id) != id)
-            text.Object.AddText(T(id), TextStyle.Body, Tone.Normal);
+            text.Object.AddText(T(id), TextStyle.Body, Tone.Normal).StandsOut = true;
     }
 
     /// <summary>A picture for the interface, or null if there is none.</summary>

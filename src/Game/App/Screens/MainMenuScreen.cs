@@ -9,28 +9,19 @@ static class MainMenuScreen
     public static void Build(GameObject root, UIManager ui)
     {
         root.AddTouchArea(ui);
-        Column column = root.AddColumn("Menu");
-        column.Get<RectArea>()!.Pin(0, 0.5f, right: 96);
-        column.Gap = 14;
-        column.Object.AddText("VOSTRANE", TextStyle.Title);
-        column.Object.AddText(T("MainMenuLine"), TextStyle.Body, Tone.Quiet);
-        column
-            .Object.AddButton(
-                T("Drive"),
-                () => ui.ShowMenuEnum(MenusEnum.LevelSelectionMenu),
-                ButtonKind.Main,
-                "map"
-            )
-            .Wide(Room.Medium);
-        column.Object.AddButton(T("Garage"), () => Open(ui), icon: "garage").Wide(Room.Medium);
-        column
-            .Object.AddButton(
-                T("Settings"),
-                () => ui.ShowMenuEnum(MenusEnum.SettingsMenu),
-                icon: "settings"
-            )
-            .Wide(Room.Medium);
-        column.Object.AddButton(T("Quit"), Loop.Quit, ButtonKind.Plain).Wide(Room.Medium);
+        GameObject side = root.AddSide();
+        Text name = side.AddText("VOSTRANE", TextStyle.Display);
+        name.Object.Name = "Title";
+        side.AddText(T("MainMenuLine"), TextStyle.Body, Tone.Quiet);
+        side.AddGap();
+        Button drive = Add("Drive", "play", () => ui.ShowMenuEnum(MenusEnum.LevelSelectionMenu));
+        (drive.Kind, drive.IsFirst) = (ButtonKind.Main, true);
+        Add("Garage", "garage", () => Open(ui));
+        Add("Settings", "settings", () => ui.ShowMenuEnum(MenusEnum.SettingsMenu));
+        Add("DrivingAids", "wheel", () => ui.ShowMenuEnum(MenusEnum.DrivingAssistanceMenu));
+        Add("Quit", "", Loop.Quit).Kind = ButtonKind.Plain;
+
+        Button Add(string id, string icon, Action act) => side.AddButton(T(id), act, icon: icon);
     }
 
     static void Open(UIManager ui)

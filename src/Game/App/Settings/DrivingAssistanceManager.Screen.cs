@@ -54,14 +54,4 @@ public partial class DrivingAssistanceManager
         PedalSensSlider!.Value = pedalSens;
         SteerSensSlider!.Value = steerSens;
     }
-
-    /// <summary>The level's aids, made if there are none yet.</summary>
-    public static DrivingAssistanceManager FindOrMake()
-    {
-        if (GameObject.FindFirst<DrivingAssistanceManager>(true) is { } found)
-            return found;
-        GameObject holder = new("DrivingAssistance");
-        holder.SurviveSceneLoads();
-        return holder.Add<DrivingAssistanceManager>();
-    }
 }

@@ -60,6 +60,8 @@ public partial class DrivingAssistanceManager : BaseComponent
 
     public void SaveValues()
     {
+        if (Preferences.Has("AbsOn"))
+            Report();
         Preferences.SetBool("AbsOn", AbsOn);
         Preferences.SetBool("TcsOn", TcsOn);
         Preferences.SetBool("EspOn", EspOn);
@@ -74,6 +76,14 @@ public partial class DrivingAssistanceManager : BaseComponent
         Preferences.Save();
         foreach (MobileCarController driver in GameObject.FindAll<MobileCarController>(true))
             ApplyTo(driver);
+    }
+
+    void Report()
+    {
+        Analytics.DesignEvent($"DrivingAssistance:ABS:{AbsOn}:{AbsStrength}");
+        Analytics.DesignEvent($"DrivingAssistance:TCS:{TcsOn}:{TcsStrength}");
+        Analytics.DesignEvent($"DrivingAssistance:ESP:{EspOn}:{EspStrength}");
+        Analytics.DesignEvent($"DrivingAssistance:AutoDrift:{AutoDriftOn}:{AutoDriftStrength}");
     }
 
     /// <summary>Brings the aids to a vehicle that the player drives.</summary>

@@ -84,6 +84,8 @@ public partial class ControlUIManager : Component
             driver.FindButtons();
             wheelAmount = driver.axles!.allWheels.Length;
             SetDriveMode(0, false);
+            SetAutoShifterPos((int)driver.drivetrain!.autoGear);
+            startGame!.SetArcader(Preferences.GetInt("arcaderOn") == 1);
         }
         lateDone = true;
         if (queuedForcedSwitch)

@@ -276,12 +276,18 @@ public partial class MobileCarController
                 && (before == Drivetrain.AutoGears.R || !up && before == Drivetrain.AutoGears.D)
             )
                 d.shiftImmediately = true;
+            if (controlUIManager != null)
+                controlUIManager!.SetAutoShifterPos((int)d.autoGear);
             return;
         }
         int last = d.gearRatios.Length - 1;
         targetGear = Math.Clamp(targetGear + (up ? 1 : -1), 0, last);
         if (d.shiftingType == GarageManager.ShiftingType.HPatternManual)
+        {
             targetHPatternGear = Math.Clamp(targetHPatternGear + (up ? 1 : -1), 0, last);
+            if (controlUIManager != null)
+                controlUIManager!.SetHPatternShifterPosFromGear(targetHPatternGear);
+        }
     }
 
     void FollowLever(Drivetrain d, ref int targetGear)

@@ -1,0 +1,27 @@
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+/// <summary>A handle that tells where it is taken and dragged to, in canvas units. What it looks like is up to others.</summary>
+public sealed class DragArea : Selectable
+{
+    public DragArea() => Reach = false;
+
+    public event Action<Vector2>? Taken;
+
+    public event Action<Vector2>? Dragged;
+
+    internal override bool KeepsDrags => true;
+
+    internal override void BeginPress(Vector2 at)
+    {
+        base.BeginPress(at);
+        Taken?.Invoke(at);
+    }
+
+    internal override void Drag(Vector2 at) => Dragged?.Invoke(at);
+
+    internal override void EndPress(bool inside) => IsHeld = false;
+
+    internal override void Paint(Painter painter) { }
+}

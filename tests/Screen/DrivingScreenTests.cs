@@ -1,0 +1,120 @@
+namespace Vostrane.Tests;
+
+public sealed class DrivingScreenTests : GameFixture
+{
+    readonly ControlUIManager hud;
+
+    public DrivingScreenTests()
+    {
+        Ui.ShowMenuEnum(UIManager.MenusEnum.InGameUI);
+        hud = Ui.controlUIManager!;
+    }
+
+    [Theory]
+    [InlineData(100, true, "62<br><size=20>MPH</size>")]
+    [InlineData(1, true, "0<br><size=20>MPH</size>")]
+    [InlineData(88, false, "88<br><size=20>KM/H</size>")]
+    public void SpeedIsCutToWholeNumbers(int kmh, bool imperial, string text)
+    {
+        hud.ShowSpeed(kmh, imperial);
+        Assert.Equal((text, text), (hud.SpeedTextL.Content, hud.SpeedTextR.Content));
+    }
+
+    [Fact]
+    public void MissionTexts()
+    {
+        hud.SetTimerText(125);
+        Assert.Equal(("2:05", Color.White), (hud.GameTimerText.Content, hud.GameTimerText.Colour));
+        hud.SetTimerText(10);
+        Assert.Equal(
+            ("0:10", new Color(1, 0, 0)),
+            (hud.GameTimerText.Content, hud.GameTimerText.Colour)
+        );
+        hud.SetCheckpointText(2, 5);
+        hud.SetPositionText(0, 12);
+        Assert.Equal(("2/6", "/12"), (hud.CheckpointsText.Content, hud.PlayerPositionText.Content));
+    }
+
+    [Theory]
+    [InlineData(0, false, "PedalsBottomR DashboardR")]
+    [InlineData(1, false, "PedalsSideR SteeringButtonsL DashboardR")]
+    [InlineData(2, true, "PedalsSideL SteeringWheelR DashboardL")]
+    [InlineData(3, true, "DashboardL")]
+    public void EachWayToSteerHasItsControlsOnBothSides(int type, bool mirrored, string shown)
+    {
+        hud.SetControlType(type, !mirrored);
+        string[] groups =
+        [
+            .. new[]
+            {
+                hud.PedalsSideR,
+                hud.PedalsSideL,
+                hud.PedalsBottomR,
+                hud.PedalsBottomL,
+                hud.SteeringButtonsL,
+                hud.SteeringButtonsR,
+                hud.SteeringWheelL,
+                hud.SteeringWheelR,
+                hud.DashboardL,
+                hud.DashboardR,
+            }
+                .Where(g => g.Active)
+                .Select(g => g.Name),
+        ];
+        Assert.Equal(shown.Split(' '), groups);
+    }
+
+    [Fact]
+    public void OpacityHasALeastValueAndThreeClasses()
+    {
+        hud.SetOpacity(0.05f, true);
+        Assert.Equal(0.075f, hud.controlsOpacity);
+        hud.SetLowOpacity();
+        Assert.Equal(-0.015f, hud.groupsToChangeOpacityFull[0].Alpha, 0.0001f);
+        Assert.Equal(0.03575f, hud.groupsToChangeOpacityAlwaysVisible[0].Alpha, 0.0001f);
+        Assert.False(hud.DashboardR.Active || hud.MapButton.Active);
+    }
+
+    [Theory]
+    [InlineData(9000, 10000, true)]
+    [InlineData(6000, 6000, true)]
+    [InlineData(30000, 30000, false)]
+    public void TheTachometerTakesAFaceThatSuitsTheEngine(int most, int top, bool marked)
+    {
+        TachometerManager dial = hud.TachometerManagerR;
+        Assert.Equal(top, dial.Init(most));
+        Assert.Equal(marked, float.IsFinite(dial.TachRenderer.RedFrom));
+        dial.RotateNeedle(top * 2);
+        Assert.Equal(1, dial.TachRenderer.Filled);
+        Assert.Equal(0.25f, dial.RedBg.Colour!.Value.A);
+    }
+
+    [Fact]
+    public void LampsOfBrokenPartsTurnFromYellowToRed()
+    {
+        Assert.Equal(new Color(1, 0.92156863f, 0.015686275f), TachometerManager.ColourOf(0.5f));
+        Assert.Equal(0.27f, TachometerManager.ColourOf(0.2f).G, 0.01f);
+        Assert.Equal(new Color(0.5f, 0, 0), TachometerManager.ColourOf(0.005f));
+    }
+
+    [Fact]
+    public void TwoQuickPressesLockTheHandbrakeAndAThirdHoldsTheThrottle()
+    {
+        Tap(0);
+        Assert.False(hud.queuedHandbrake);
+        Tap(0.2f);
+        Assert.True(hud.queuedHandbrake && hud.HandbrakeButtons[0].IsChosen);
+        Tap(0.2f);
+        Assert.True(hud.queuedThrottle);
+        hud.RelayBrake(1);
+        Assert.False(hud.queuedThrottle || hud.queuedHandbrake || hud.HandbrakeButtons[0].IsChosen);
+
+        void Tap(float after)
+        {
+            for (float t = 0; t < after; t += Hands.FrameTime)
+                Hands.Frame();
+            hud.RelayHandBrake(1);
+            hud.RelayHandBrake(0);
+        }
+    }
+}

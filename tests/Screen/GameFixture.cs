@@ -1,0 +1,36 @@
+namespace Vostrane.Tests;
+
+/// <summary>The game's managers and interface on an empty data folder, without a level.</summary>
+public abstract class GameFixture : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("vostrane-test-").FullName;
+    readonly string before = DataFolder.Path;
+
+    protected UIManager Ui { get; }
+
+    protected GameFixture()
+    {
+        Loop.Reset();
+        DataFolder.Path = folder;
+        Preferences.Reload();
+        ImageTexture.Install();
+        Managers.Create();
+        Ui = UIManager.Create();
+        // The save is looked for in these frames; what it holds takes the garage's place.
+        for (int i = 0; i < 30; i++)
+            Hands.Frame();
+        GarageManager.Instance.garageData.ownedVehicles = [new VehiclePreset(0)];
+    }
+
+    public void Dispose()
+    {
+        // The managers know themselves until they are destroyed.
+        foreach (GameObject o in Scenes.Roots().ToArray())
+            GameObject.Destroy(o);
+        Loop.RunFrame(Hands.FrameTime);
+        Loop.Reset();
+        DataFolder.Path = before;
+        Preferences.Reload();
+        Directory.Delete(folder, true);
+    }
+}

@@ -1,0 +1,60 @@
+namespace Vostrane.Tests;
+
+public sealed class SettingsTests : GameFixture
+{
+    static SettingsDataManager Record => SettingsDataManager.Instance!;
+
+    [Fact]
+    public void TheFirstStartStoresTheDefaultsAndDamagedValuesTakeThem()
+    {
+        Assert.Equal((1, 1, 2), (Record.controlType, Record.qualityLevel, Record.resolutionLevel));
+        Assert.Equal(1, Preferences.GetInt("STR"));
+        Assert.False(Preferences.Has("imperial"));
+        Preferences.SetText("QUAL", "lots");
+        Preferences.SetInt("SHAD", 99);
+        Preferences.SetFloat("soundVolume", -3);
+        Preferences.SetInt("invertedcontrols", 2);
+        Preferences.SetInt("soundOn", 2);
+        Record.LoadSettings();
+        Assert.Equal((0, 0, 0f), (Record.qualityLevel, Record.shadowsLevel, Record.soundVolume));
+        Assert.True(Record.controlInversion);
+        Assert.False(Record.soundOn);
+        Assert.Equal(Mixer.Off, Mixer.GetVolume("Game"));
+    }
+
+    [Theory]
+    [InlineData(3, 1280, 1)]
+    [InlineData(2, 1299, 0.8f)]
+    [InlineData(2, 2400, 0.64f)]
+    [InlineData(0, 2400, 0.4f)]
+    [InlineData(1, 2401, 0.38095f)]
+    public void TheSceneIsDrawnSmallerOnWideWindows(int level, int width, float scale) =>
+        Assert.Equal(scale, SettingsDataManager.RenderScale(level, width), 0.0001f);
+
+    [Fact]
+    public void AControlTypeWithoutButtonsBringsTheGamepad()
+    {
+        Ui.ShowMenuEnum(UIManager.MenusEnum.SettingsMenu);
+        SettingsManager screen = GameObject.FindFirst<SettingsManager>()!;
+        screen.ControlTypeHiddenBtn.Click();
+        Assert.Equal((3, true), (Record.controlType, Record.controllerEnabled));
+        Assert.True(screen.controllerToggle.IsOn && screen.ControlTypeHiddenBtn.IsChosen);
+        Assert.Equal(3, Preferences.GetInt("STR"));
+        screen.UnitsDropdown.Value = 1;
+        Assert.False(Record.imperialUnits);
+        Assert.Equal(0, Preferences.GetInt("imperial", -1));
+    }
+
+    [Fact]
+    public void AnotherLanguageShowsAtOnceAndStays()
+    {
+        Ui.ShowMenuEnum(UIManager.MenusEnum.PauseMenu);
+        Ui.SwitchLanguage((int)LanguageManager.languages.ru);
+        Assert.NotNull(
+            Ui.Menus[(int)UIManager.MenusEnum.PauseMenu]!
+                .GetAllInChildren<Text>()
+                .Find(t => t.Content == "Пауза")
+        );
+        Assert.Equal("ru", Preferences.GetText("Language"));
+    }
+}
