@@ -25,6 +25,7 @@ public partial class AudioOneShotManager
     public AudioClip? rollingNoiseSnow;
     public AudioClip? rollingNoiseMud;
     public AudioClip? rollingNoiseAsphalt;
+    public AudioClip? wading;
 
     // The vehicle itself.
     public AudioClip? misfire;
@@ -64,6 +65,7 @@ public partial class AudioOneShotManager
         rollingNoiseSnow = SoundBank.Load("Tyres/snow");
         rollingNoiseMud = SoundBank.Load("Tyres/mud");
         rollingNoiseAsphalt = SoundBank.Load("Tyres/asphalt");
+        wading = SoundBank.Load("Tyres/water");
         misfire = SoundBank.Load("Vehicle/misfire");
         fart = SoundBank.Load("Vehicle/fart");
         wind = SoundBank.Load("Vehicle/wind");

@@ -65,6 +65,12 @@ public partial class SoundController
     public AudioSource? TurboWhineSource;
     public AudioSource? TurboBlowoffSource;
 
+    /// <summary>Seconds that the starter needs.</summary>
+    const float StarterTime = 0.9f;
+
+    /// <summary>Seconds since the engine caught; below zero it stands.</summary>
+    float sinceStart = -StarterTime;
+
     VehicleVoice voice = null!;
     readonly AudioSource[] layers = new AudioSource[5];
     readonly float[] volumes = new float[5];
@@ -163,18 +169,20 @@ public partial class SoundController
             Clock.Delta
         );
         // An engine that stands is silent, and one that is started comes up gently.
-        float running = Maths.Clamp01((rpm - 150) / 250);
+        float running = Maths.Clamp01((rpm - 150) / 250) * Maths.Clamp01(sinceStart * 6);
+        // It flares up when it catches.
+        float flare = 1 + 0.5f * MathF.Exp(-4 * MathF.Max(sinceStart, 0)) * running;
         layers[Idle].Volume =
             Maths.Clamp01((1.2f - throttle) * volumes[Idle] * idlefactor)
             * MathF.Max(0, smoothedVolumeMod)
             * running;
-        layers[Off].Volume = Maths.Clamp01((1 - throttle) * volumes[Off] * f);
+        layers[Off].Volume = Maths.Clamp01((1 - throttle) * volumes[Off] * f) * running;
         layers[Low].Volume = Loudness(Low, LowThrottleCurve);
         layers[Mid].Volume = Loudness(Mid, MidThrottleCurve);
         layers[High].Volume = Loudness(High, HighThrottleCurve);
         for (int i = 0; i < layers.Length; i++)
         {
-            layers[i].Pitch = rpm / (rpmFactor * voice.Speeds[i] + 0.000001f);
+            layers[i].Pitch = flare * rpm / (rpmFactor * voice.Speeds[i] + 0.000001f);
             KeepAlive(layers[i]);
         }
         UpdateCharger(throttle, f);
@@ -184,6 +192,23 @@ public partial class SoundController
             weight.Evaluate(f)
             * drivetrain.misfireMult
             * Maths.Clamp01((throttle + 0.2f) * volumes[layer] * f);
+    }
+
+    /// <summary>The starter turns the player's engine when the vehicle has come to its place; the throttle cuts that short.</summary>
+    bool TurnsOver()
+    {
+        if (isMenu || !myCar || electric)
+        {
+            sinceStart = 10;
+            return false;
+        }
+        if (vehicleInfo!.spawning)
+            sinceStart = -StarterTime - 0.5f;
+        else
+            sinceStart += Clock.Delta;
+        if (sinceStart < 0 && drivetrain!.throttle > 0.3f)
+            sinceStart = 0;
+        return sinceStart is > -StarterTime and < 0;
     }
 
     void UpdateCharger(float throttle, float f)

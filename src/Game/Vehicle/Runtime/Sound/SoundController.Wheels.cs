@@ -23,6 +23,8 @@ public partial class SoundController
     /// <summary>Keeps wheels that run side by side from sounding like one.</summary>
     public List<float> randomPitches = [];
 
+    bool[] wading = [];
+
     /// <summary>The wheel that the last pass ended with.</summary>
     public Wheel? w1;
 
@@ -32,6 +34,7 @@ public partial class SoundController
     void CreateWheelSources()
     {
         Wheel[] wheels = axles!.allWheels;
+        wading = new bool[wheels.Length];
         int sets = myCar ? wheels.Length : 1;
         skidSource = Make(Shared.skid, sets);
         asphaltSkidSource = Make(Shared.asphaltSkid, sets);
@@ -150,7 +153,13 @@ public partial class SoundController
         float stones = MathF.Min(0.0015f * turning + 0.0375f * slip, 1) * rocksVolume;
         float roll;
         AudioClip? clip;
-        if (wheel.surfaceType == SurfaceType.track && !wheel.rimScraping)
+        if (Wades(wheel, n))
+        {
+            clip = Shared.wading;
+            roll = MathF.Min(0.1f * MathF.Abs(wheel.wheelRoadVelo) + 0.01f * turning, 1.2f);
+            (skid, stones) = (0, 0);
+        }
+        else if (wheel.surfaceType == SurfaceType.track && !wheel.rimScraping)
         {
             clip = Shared.rollingNoiseAsphalt;
             squeal = Math.Clamp(0.0875f * slip - (myCar ? 0.2f : 0.15f), 0, skidVolume);
@@ -185,6 +194,21 @@ public partial class SoundController
             source.Volume = volume <= Faint ? 0 : volume;
             KeepAlive(source);
         }
+    }
+
+    /// <summary>Whether a wheel is in water; the first one to enter it fast makes a splash.</summary>
+    bool Wades(Wheel wheel, int n)
+    {
+        bool wades = wheel.waterDetector != null && wheel.waterDetector!.inWater;
+        float speed = MathF.Abs(wheel.wheelRoadVelo);
+        if (wades && !wading[n] && speed > 2)
+            AudioOneShotManager.PlayOneShot(
+                Shared.splash,
+                wheel.Object,
+                Maths.Clamp01(speed * 0.08f),
+                Chance.Effects.Range(0.85f, 1.1f)
+            );
+        return wading[n] = wades;
     }
 
     /// <summary>Far-apart blocks sing on a road, higher the faster they follow each other; road tyres only hiss.</summary>

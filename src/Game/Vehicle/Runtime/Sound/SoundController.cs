@@ -144,7 +144,9 @@ public partial class SoundController : Component
             brakeNoiseSource!.Volume =
                 Maths.Clamp01(carController!.brake * MathF.Abs(AverageWheelVelo()) * 0.1f)
                 * brakeNoiseVolume;
-        bool starting = drivetrain!.startEngine && drivetrain.rpm < drivetrain.minRPM;
+        // An engine that only labours a little below its idle speed is not started anew.
+        bool starting =
+            TurnsOver() || drivetrain!.startEngine && drivetrain.rpm < 0.8f * drivetrain.minRPM;
         if (starting != startEngineSource!.IsPlaying)
         {
             startEngineSource.Volume = startEngineVolume;
@@ -158,7 +160,7 @@ public partial class SoundController : Component
             nitrousSource!.Play();
             lastNitro = true;
         }
-        else if (drivetrain.nitrousMult < 1.01f && lastNitro)
+        else if (drivetrain!.nitrousMult < 1.01f && lastNitro)
         {
             nitrousSource!.Stop();
             lastNitro = false;
