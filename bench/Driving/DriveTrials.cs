@@ -13,6 +13,13 @@ static class DriveTrials
 
     public static int Run(string[] words)
     {
+        if (words is ["wild", var level, .. var drivers])
+        {
+            ProvingGround.Open(LevelList.BuildIndexOf(int.Parse(level)));
+            foreach (string driver in drivers)
+                Wild(int.Parse(driver));
+            return 0;
+        }
         ProvingGround.Open();
         if (words is ["show", var trial, var one])
         {
@@ -89,6 +96,67 @@ static class DriveTrials
         Say("full lock at 50 km/h", Swerve(model, 50));
         Say("full lock at 80 km/h", Swerve(model, 80));
         Say("half lock at 50 km/h on dirt", Drift(model));
+    }
+
+    /// <summary>Across country for a minute, from one point to the next, and back a little where something is in the way.</summary>
+    static void Wild(int model)
+    {
+        Random random = new(model);
+        LevelFile land = LevelInfo.Current!.File;
+        LevelPoint start = land.Starts[0];
+        using TestDrive drive = ProvingGround.Spawn(
+            model,
+            start.Position.X,
+            start.Position.Z,
+            start.Heading,
+            land.HeightAt(start.Position.X, start.Position.Z)
+        );
+        Vector3 goal = start.Position;
+        float steepest = 0;
+        float fastest = 0;
+        float spinning = 0;
+        int stuck = 0;
+        int backing = 0;
+        int backings = 0;
+        float way = 0;
+        Vector3 before = drive.Body.Position;
+        drive.Run(
+            60,
+            () =>
+            {
+                Vector3 to = goal - drive.Body.Position;
+                to.Y = 0;
+                if (to.Length() < 15)
+                    goal = new Vector3(random.Next(250, 800), 0, random.Next(250, 800));
+                float off = Angles.Difference(
+                    drive.Vehicle.EulerAngles.Y,
+                    MathF.Atan2(to.X, to.Z) * Angles.ToDegrees
+                );
+                stuck = MathF.Abs(drive.Speed) < 0.5f ? stuck + 1 : 0;
+                if (stuck > 120 && backing == 0)
+                    (backing, backings, stuck) = (90, backings + 1, 0);
+                if (backing > 0)
+                {
+                    backing--;
+                    drive.Set(brake: 0.8f, steer: Math.Clamp(-off / 30, -1, 1));
+                }
+                else
+                    drive.Set(
+                        throttle: drive.Kmh < 45 ? 0.8f : 0,
+                        steer: Math.Clamp(off / 40, -1, 1)
+                    );
+                steepest = MathF.Max(steepest, drive.Tilt);
+                fastest = MathF.Max(fastest, drive.Body.Velocity.Length());
+                spinning = MathF.Max(spinning, drive.Body.AngularVelocity.Length());
+                way += Vector3.Distance(before, drive.Body.Position);
+                before = drive.Body.Position;
+                if (tracing && Clock.Frame % 60 == 0)
+                    Line(drive, 0);
+            }
+        );
+        Console.WriteLine(
+            $"{(DefaultAttachmentData.ReadableVehicleNames)model}: {way:F0} m, tilted {steepest:F0} degrees at most, {fastest * 3.6f:F0} km/h, {spinning:F1} rad/s, backed up {backings} times, {drive.Drivetrain.BrokenWheels()} wheels lost, health {drive.Vehicle.Get<CarDamage>()!.wheelHealthPercentage:F2}, ends {drive.Tilt:F0} degrees off upright, {drive.Body.Position.Y - land.HeightAt(drive.Body.Position.X, drive.Body.Position.Z):F1} m above the ground"
+        );
     }
 
     static void Say(string what, string figures) => Console.WriteLine($"  {what, -36} {figures}");

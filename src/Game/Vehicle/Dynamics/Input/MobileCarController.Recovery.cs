@@ -32,6 +32,7 @@ public partial class MobileCarController
         body!.Kinematic = true;
         if (vehicleInfo!.carDamage != null)
             vehicleInfo.carDamage!.ResetCountdown();
+        vehicleInfo.RepairAfterReset();
         Vector3 p = Object.Position;
         Vector3 target = p + new Vector3(0, 3, 0);
         if (d.submersion > 0.1f)
@@ -110,6 +111,7 @@ public partial class MobileCarController
         Object.SetPose(startpos, Angles.ToRotation(0, sg.Object.EulerAngles.Y, 0));
         if (vehicleInfo!.carDamage != null)
             vehicleInfo.carDamage!.ResetCountdown();
+        vehicleInfo.RepairAfterReset();
         body!.Velocity = body.AngularVelocity = Vector3.Zero;
         Drivetrain d = drivetrain!;
         d.throttle = 0;

@@ -1,7 +1,22 @@
+using System.Collections;
+
 namespace Vostrane.Game;
 
+/// <summary>Blows wear springs, dampers, steering and hub; a hub worn to nothing lets the wheel go.</summary>
 public partial class Wheel
 {
+    /// <summary>Health never rises above this, however strong the suspension.</summary>
+    const float MostHealth = 10;
+
+    /// <summary>Newton seconds up to which a blow does no harm.</summary>
+    const float Threshold = 340;
+
+    float steeringErrorDir;
+
+    public float wheelDamage => 1 - hubHealth / defaultHubHealth;
+
+    bool Realistic => drivetrain!.vehicleInfo!.GetRealsiticMechanicalDamageAllowed();
+
     /// <summary>Damage from one contact: the impulse, the speed of the blow and what it does to each part.</summary>
     public void ProcessCollision(
         float magnitude,
@@ -9,11 +24,227 @@ public partial class Wheel
         float mult,
         float suspensionMult,
         float hubMult
-    ) { }
+    )
+    {
+        if (!(magnitude > Threshold) || !drivetrain!.vehicleInfo!.GetMechanicalDamageAllowed())
+            return;
+        bool realistic = Realistic;
+        float speed = Maths.Clamp01(relVelMag / 100);
+        float damage =
+            Maths.Clamp01(magnitude / 80000)
+            * 3
+            * 2
+            * speed
+            * speed
+            * GameStateManager.Instance.globalWheelSuspensionDamageMult
+            * mult
+            * (realistic ? 22.5f : 1);
+        DamageSpring(damage * 0.015f * suspensionMult, realistic);
+        DamageDamper(damage * 0.05f * suspensionMult, realistic);
+        DamageHub(damage * 0.035f * hubMult, realistic);
+        RefreshDamagePercentages();
+    }
 
-    public void BreakWheel(bool spawnBodies, bool breakCar) { }
+    static float Worn(float health, float by, float most) =>
+        Math.Clamp(health - Math.Clamp(by, 0, most), 0, MostHealth);
 
-    public void UnBreak() { }
+    public void DamageSpring(float hpFraction, bool realistic)
+    {
+        springHealth = Worn(springHealth, hpFraction, realistic ? 0.99f : 0.2f);
+        if (springHealth < 0.05f)
+            newContavo.springMaximumForce =
+                drivetrain!.carUpgrader!.defaultMass / (axles!.allWheels.Length * 0.125f) * 1.25f;
+    }
 
-    public void LoadHealthWithWait() { }
+    public void DamageDamper(float hpFraction, bool realistic)
+    {
+        damperHealth = Worn(damperHealth, hpFraction, realistic ? 0.99f : 0.2f);
+        if (damperHealth < 0.15f)
+            newContavo.DamperReboundRate = 50;
+        if (damperHealth < 0.05f)
+            newContavo.DamperBumpRate = 50;
+    }
+
+    public void DamageHub(float hpFraction, bool realistic)
+    {
+        hubHealth = Worn(hubHealth, hpFraction, realistic ? 0.79f : 0.1f);
+        if (isBroken)
+            return;
+        newContavo.Damage = wheelDamage;
+        if (hubHealth < 0.01f)
+            BreakWheel(true, false);
+    }
+
+    public void DamageSteering(float hpFraction)
+    {
+        if (steeringHealth >= 0.99f)
+            steeringErrorDir = Chance.Game.Range(-1, 1);
+        if (MathF.Abs(maxSteeringAngle) < 0.1f)
+            steeringErrorDir *= 0.2f;
+        steeringHealth = Math.Clamp(steeringHealth - hpFraction, 0, MostHealth);
+        steeringError = steeringErrorDir * (1 - steeringHealth);
+        RefreshDamagePercentages();
+    }
+
+    public void RefreshDamagePercentages()
+    {
+        if (drivetrain!.vehicleInfo!.carDamage is { } damage)
+            damage.RefreshComponentDamage();
+    }
+
+    /// <summary>The wheel comes off; with bodies it lies about, and its hub scrapes on.</summary>
+    public void BreakWheel(bool spawnBodies, bool breakCar)
+    {
+        if (isBroken)
+            return;
+        if (breakCar)
+            drivetrain!.BreakWheel();
+        isBroken = true;
+        if (model != null)
+            model!.Active = false;
+        newContavo.mass = 3;
+        newContavo.radius = 0.15f;
+        newContavo.width = 0.2f;
+        newContavo.pressureDeflationMult = 1;
+        newContavo.Damage = 0;
+        if (!spawnBodies || model == null)
+            return;
+        brokenWheel = model!.Copy(model.Position, model.Rotation);
+        foreach (GameObject part in brokenWheel.Tree())
+            part.Layer = Layers.LooseParts;
+        brokenWheel.Active = true;
+        HullCollider hull = brokenWheel.Add<HullCollider>();
+        hull.Points =
+        [
+            .. ContavoWheel.HalfWheel(radius, tireWidth, true),
+            .. ContavoWheel.HalfWheel(radius, tireWidth, false),
+        ];
+        RigidBody loose = brokenWheel.Add<RigidBody>();
+        loose.Mass = mass;
+        angularVelocity = 0;
+        StartRoutine(ApplyForceToRigidBodyAfterAFrame(loose));
+        rimScraping = true;
+    }
+
+    /// <summary>Moves a wheel that came off out of the vehicle's way and gives it a push.</summary>
+    public IEnumerator ApplyForceToRigidBodyAfterAFrame(RigidBody bWBody)
+    {
+        Vector3 outwards = drivetrain!.Object.Right * (isLeft ? -1 : 1);
+        bWBody.Object.Position += outwards * width;
+        for (int frame = 0; frame < 4; frame++)
+            yield return null;
+        if (bWBody != null)
+            bWBody!.AddForceAt(2 * outwards, Position, ForceKind.VelocityChange);
+    }
+
+    public void UnBreak() => UnBreak(true);
+
+    /// <summary>Puts the wheel back on, as new or just fit to drive home.</summary>
+    public void UnBreak(bool fullHeal)
+    {
+        if (brokenWheel != null)
+            GameObject.Destroy(brokenWheel);
+        brokenWheel = null;
+        drivetrain!.UnBreakWheels();
+        newContavo.Enabled = true;
+        if (model != null)
+            model!.Active = true;
+        RefreshDefaultHealth();
+        if (fullHeal)
+        {
+            springHealth = damperHealth = steeringHealth = defaultSuspensionHealth;
+            hubHealth = defaultHubHealth;
+            newContavo.Damage = steeringError = 0;
+        }
+        else
+        {
+            springHealth = MathF.Max(springHealth, 0.15f * defaultSuspensionHealth);
+            damperHealth = MathF.Max(damperHealth, 0.15f * defaultSuspensionHealth);
+            steeringHealth = MathF.Max(steeringHealth, 0.25f * defaultSuspensionHealth);
+            hubHealth = MathF.Max(hubHealth, 0.2f * defaultHubHealth);
+            newContavo.Damage = MathF.Min(newContavo.Damage, wheelDamage);
+        }
+        rimScraping = false;
+        QuickRefreshNewWheelValues();
+        angularVelocity = 0;
+        isBroken = false;
+    }
+
+    public void RefreshDefaultHealth()
+    {
+        if (
+            drivetrain == null
+            || drivetrain!.carUpgrader is not { suspensionManager: { } suspension } upgrader
+            || drivetrain.vehicleInfo?.vehiclePreset is not { } build
+        )
+            return;
+        bool front = !isRear();
+        SetDefaultWheelAndSuspensionHealth(
+            suspension.GetTier(front),
+            suspension.GetSuspensionTypeMult(front),
+            build.suspensionUpgradeLevel,
+            build.wheelUpgradeLevel,
+            build.engineUpgradeLevel
+        );
+    }
+
+    public void SetDefaultWheelAndSuspensionHealth(
+        float suspensionTier,
+        float springTypeMult,
+        float suspensionLevel,
+        float wheelLevel,
+        float engineLevel
+    )
+    {
+        defaultWheelHealth =
+            (suspensionTier * 2.5f * 0.25f + wheelLevel * 0.35f + 1) * springTypeMult;
+        defaultSuspensionHealth =
+            (suspensionTier * 2.5f + 1 + suspensionLevel * 0.4f) * springTypeMult;
+        int? vehicle = drivetrain == null ? null : drivetrain!.vehicleInfo?.vehiclePreset?.modelId;
+        if (vehicle == (int)DefaultAttachmentData.ReadableVehicleNames.LilTimmy)
+        {
+            defaultWheelHealth *= 3;
+            defaultSuspensionHealth *= 3;
+        }
+        defaultHubHealth =
+            (
+                suspensionTier * 0.6f
+                + engineLevel * 0.3f
+                + defaultSuspensionHealth * 1.2f
+                + defaultWheelHealth
+            ) / 3;
+    }
+
+    /// <summary>Takes the health that the build has stored for this wheel.</summary>
+    public void LoadHealth()
+    {
+        RefreshDefaultHealth();
+        if (
+            drivetrain!.vehicleInfo?.vehiclePreset?.savedWheelHealth is not { } saved
+            || thisWheelId >= saved.Length
+        )
+            return;
+        PerWheelHealthContainer own = saved[thisWheelId];
+        springHealth = own.springHealth * defaultSuspensionHealth;
+        damperHealth = own.damperHealth * defaultSuspensionHealth;
+        steeringHealth = defaultSuspensionHealth;
+        hubHealth = own.hubHealth * defaultHubHealth;
+        newContavo.Damage = 1 - own.hubHealth;
+    }
+
+    public void LoadHealthWithWait() => StartRoutine(LoadWhenReady(), nameof(LoadWhenReady));
+
+    IEnumerator LoadWhenReady()
+    {
+        while (drivetrain!.vehicleInfo!.spawning)
+            yield return null;
+        LoadHealth();
+        yield return Wait.Seconds(0.3f);
+        // Nothing more is lost, but what is worn out shows.
+        bool realistic = Realistic;
+        DamageSpring(0, realistic);
+        DamageDamper(0, realistic);
+        DamageHub(0, realistic);
+        RefreshDamagePercentages();
+    }
 }

@@ -1,0 +1,10 @@
+namespace Vostrane.Game;
+
+public partial class ControlUIManager
+{
+    partial void ReadDamage(ref float[]? healths)
+    {
+        if (Vehicle?.carDamage is { componentHealthPercentages: { Length: > 0 } known })
+            healths = known;
+    }
+}

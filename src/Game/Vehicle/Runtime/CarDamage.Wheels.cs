@@ -1,0 +1,49 @@
+namespace Vostrane.Game;
+
+public partial class CarDamage
+{
+    // The worst of all wheels, 0 to 1.
+    public float springHealthPercentage = 1;
+    public float damperHealthPercentage = 1;
+    public float wheelHealthPercentage = 1;
+
+    /// <summary>Spring, damper, wheel; empty until the first look.</summary>
+    public float[] componentHealthPercentages = [];
+
+    /// <summary>Finds the worst wheel and notes the health of each in the build.</summary>
+    public void RefreshComponentDamage()
+    {
+        Wheel[] wheels = Get<Axles>()!.allWheels;
+        VehiclePreset? build = vehicleInfo!.vehiclePreset;
+        (springHealthPercentage, damperHealthPercentage, wheelHealthPercentage) = (1, 1, 1);
+        for (int i = 0; i < wheels.Length; i++)
+        {
+            Wheel wheel = wheels[i];
+            float spring = wheel.springHealth / wheel.defaultSuspensionHealth;
+            float damper = wheel.damperHealth / wheel.defaultSuspensionHealth;
+            float hub = wheel.hubHealth / wheel.defaultHubHealth;
+            springHealthPercentage = MathF.Min(springHealthPercentage, spring);
+            damperHealthPercentage = MathF.Min(damperHealthPercentage, damper);
+            wheelHealthPercentage = MathF.Min(wheelHealthPercentage, wheel.isBroken ? 0 : hub);
+            if (build is not null && i < build.savedWheelHealth.Length)
+                build.savedWheelHealth[i] = new PerWheelHealthContainer(spring, damper, hub);
+        }
+        build?.MarkMissingWheels(wheels.Length);
+        componentHealthPercentages =
+        [
+            springHealthPercentage,
+            damperHealthPercentage,
+            wheelHealthPercentage,
+        ];
+    }
+
+    public void RepairWheels(bool fullHeal)
+    {
+        foreach (Wheel wheel in Get<Axles>()!.allWheels)
+            wheel.UnBreak(fullHeal);
+        RefreshComponentDamage();
+    }
+
+    /// <summary>Enough to drive on.</summary>
+    public void PartialWheelRepair() => RepairWheels(false);
+}
