@@ -11,7 +11,7 @@ static class PhysicsTrials
     const int Vehicles = 12;
     const int Props = 100;
 
-    /// <summary>Steps that are not counted: code is still being compiled.</summary>
+    /// <summary>Steps that are not counted, in which props fall and vehicles start.</summary>
     const int Warm = 120;
 
     /// <summary>Milliseconds.</summary>
@@ -19,13 +19,16 @@ static class PhysicsTrials
 
     public static int Run()
     {
-        Drive(LevelList.ProvingGround, "proving ground", new Vector2(100, 60));
+        // Only the last round counts: by then the hot code is compiled in its final form.
+        for (int round = 0; round < 3; round++)
+            Drive(LevelList.ProvingGround, "proving ground", new Vector2(100, 60), round == 2);
         // The level's trees and stones become solid around each vehicle.
-        Drive(LevelList.BuildIndexOf(1), "Forest", new Vector2(480, 160));
+        for (int round = 0; round < 3; round++)
+            Drive(LevelList.BuildIndexOf(1), "Forest", new Vector2(480, 160), round == 2);
         return 0;
     }
 
-    static void Drive(int level, string name, Vector2 corner)
+    static void Drive(int level, string name, Vector2 corner, bool counts)
     {
         ProvingGround.Open(level);
         List<TestDrive> drives = [];
@@ -56,6 +59,8 @@ static class PhysicsTrials
             Loop.RunFrame(0);
             frame.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
         }
+        if (!counts)
+            return;
         step = step[Warm..];
         int asleep = RigidBody.All.Count(static b => b.IsAsleep);
         Console.WriteLine(
