@@ -86,6 +86,8 @@ public partial class GameStateManager
             foreach (Scene scene in Scenes.Loaded.ToArray())
                 if (scene.Name != "UIRoot")
                     yield return Scenes.Unload(scene);
+            TexturePool.ClearCache();
+            RenderTexturePool.Clear();
             Resources.FreeUnused();
             yield return null;
             yield return null;

@@ -26,6 +26,8 @@ public partial class StartGame
 
     /// <summary>0 low, 1 medium, 2 high.</summary>
     public int qualitySetting;
+    public Vector3 underwaterFogColor = new(0.09f, 0.13f, 0.1f);
+    public Vector3 defaultFogColor;
 
     /// <summary>How much farther than usual one sees in this scene.</summary>
     public float bigMapMult = 1;
@@ -84,6 +86,15 @@ public partial class StartGame
         far[Layers.Trees] = m * look.TreesM + look.TreesPlus;
         if (Camera.Main is { } camera)
             camera.Far = m * look.FarM;
+    }
+
+    /// <summary>Murky while the camera is under water, as the level has it above.</summary>
+    public void SetUnderwaterFog(bool set)
+    {
+        if (set)
+            defaultFogColor = Sky.Fog;
+        Sky.Fog = set ? underwaterFogColor : defaultFogColor;
+        (Sky.FogStart, Sky.FogEnd) = (0, set ? 15 : 0);
     }
 
     /// <summary>Frames a second, and how fine the physics steps are.</summary>

@@ -150,6 +150,11 @@ public static class LevelScene
         LevelPoint start = StartOf(level);
         GameObject camera = new("Camera Main") { Tag = "MainCamera" };
         camera.Add<Camera>();
+        GameObject lens = new("Water Detector", camera);
+        lens.Add<RigidBody>().Kinematic = true;
+        SphereCollider reach = lens.Add<SphereCollider>();
+        (reach.Radius, reach.IsTrigger, reach.SensesTriggers) = (0.05f, true, true);
+        lens.Add<CameraWaterDetector>();
         camera.Add<AudioListener>();
         camera.Add<CarCameras>();
         camera.Add<CarCamerasController>();

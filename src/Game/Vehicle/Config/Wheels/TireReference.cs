@@ -90,11 +90,8 @@ public partial class TireReference : Component
             return;
         }
         string path = $"TireTextures/{texturePaths[id]}";
-        if (Resources.Load<ImageTexture>(path) is not { } texture)
-        {
-            Log.Error($"Failed to load texture at path: {path}");
+        if (TexturePool.GetTexture(path) is not { } texture)
             return;
-        }
         currentTextureIndex = id;
         TireRenderer!.SetTexture(sidewallMaterialId, "_MainTex", texture);
         // Letters would stand the wrong way round on one side; the plain side has none.

@@ -49,6 +49,8 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
             detector.HydroPlaneParentWheel(hydroplaneWheelMult);
             return;
         }
+        if (other.Object.Get<CameraWaterDetector>() is { } camera)
+            camera.cameraUnderwater = true;
         if (
             other.IsTrigger
             || other.Body is not { } body
@@ -70,6 +72,8 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
     {
         if (other.Object.Get<WaterDetectorWheel>() is { } detector)
             detector.inWater = false;
+        else if (other.Object.Get<CameraWaterDetector>() is { } camera)
+            camera.cameraUnderwater = false;
         else if (other.Body is { } body && body.Get<VehicleInfo>() is { drivetrain: { } drive })
             (drive.cleaning, drive.submersion) = (false, 0);
     }

@@ -1,0 +1,22 @@
+namespace Vostrane.Game;
+
+/// <summary>Sits at the camera and clouds the view while water holds it.</summary>
+public partial class CameraWaterDetector : Component
+{
+    public StartGame? startGame;
+
+    /// <summary>Written by the water that the camera is in.</summary>
+    public bool cameraUnderwater;
+    public bool fogSet;
+
+    protected override void OnFirstFrame() =>
+        startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
+
+    protected override void OnFrame()
+    {
+        if (cameraUnderwater == fogSet)
+            return;
+        fogSet = cameraUnderwater;
+        startGame?.SetUnderwaterFog(fogSet);
+    }
+}

@@ -1,0 +1,17 @@
+namespace Vostrane.Game;
+
+/// <summary>Keeps its object where another one is.</summary>
+public partial class FollowTransform : Component
+{
+    public GameObject? targetTransform;
+    public bool faceForward;
+
+    protected override void OnFrame()
+    {
+        if (targetTransform == null)
+            return;
+        Object.Position = targetTransform.Position;
+        if (faceForward)
+            Object.LookAt(Object.Position + targetTransform.Forward);
+    }
+}
