@@ -219,7 +219,10 @@ class Car:
         return panel(outline, self.skin(), (1, 0, 0), (), by_level(material, FAR_GLASS, FAR_GLASS), .002, .003, .3, lift=drop)
 
     def roof_panel(self, front=.0, rear=.0, material='Paintable'):
-        z0, z1 = self._head()[1] + .004 + front, self.back[0] - .012 - (self.back[0] - self.back[1]) * self.drop(False) / (self.roof - self.belt) - rear
+        # From where the outline reaches the head of one window to the head of the other.
+        z = np.linspace(self.back[1], self.foot, 600)
+        line = np.interp(z, self.crest[:, 0], self.crest[:, 1])
+        z0, z1 = z[line >= self.roof - self.drop()].max() + front, z[line >= self.roof - self.drop(False)].min() + .006 - rear
         # Welded to the frame: it reaches into the frame's rounded edge, so that no gap flickers from afar.
         w = lambda z: float(self.x(self.roof, z)) - .009  # noqa: E731
         p = [(w(z0) - .02, z0), (w(z1) - .01, z1), (-w(z1) + .01, z1), (-w(z0) + .02, z0)]

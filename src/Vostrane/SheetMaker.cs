@@ -7,9 +7,9 @@ public sealed class SheetMaker : Component
 {
     static readonly (string Name, float Heading, float Distance, float Height)[] sides =
     [
-        ("front", 35, 1.35f, 0.34f),
-        ("side", 90, 1.3f, 0.2f),
-        ("rear", 215, 1.35f, 0.4f),
+        ("front", 35, 0.98f, 0.26f),
+        ("side", 90, 0.92f, 0.14f),
+        ("rear", 215, 0.98f, 0.3f),
     ];
 
     public string Folder { get; set; } = "";
@@ -83,7 +83,11 @@ public sealed class SheetMaker : Component
         foreach (Scene scene in Scenes.Loaded.ToArray())
             yield return Scenes.Unload(scene);
         yield return Scenes.Load(LevelList.BuildIndexOf(level));
-        GameObject.Destroy(GameObject.FindByTag("CarCol"));
+        // The scene's tables stay, for the vehicles' tyres and materials; only the player's vehicle and screen don't come.
+        if (GameObject.FindByTag("CarCol")?.Get<StartGame>() is { } game)
+            game.Enabled = false;
+        if (UIManager.GetInstance() is { } screen)
+            screen.canvasParent.Active = false;
         if (Camera.Main is { } camera)
         {
             GameObject.Destroy(camera.Get<CarCamerasController>());
