@@ -32,4 +32,25 @@ public class LoosePartTests : AssemblyTest
         Assert.True(bumper.clone == null);
         Assert.True(bumper.renderers[0].Visible);
     }
+
+    [Fact]
+    public void CrashesLoosenTheBumper()
+    {
+        VehicleInfo vehicle = Spawn(new VehiclePreset(11));
+        Attachment bumper = Part(vehicle, AttachmentCategories.Front);
+        GameObject wall = new("Wall") { Position = new Vector3(100, 1, 106) };
+        wall.Add<BoxCollider>().Size = new Vector3(6, 3, 1);
+        // Nothing breaks in the first seconds of a level.
+        while (Clock.Time < 8)
+            Frames(1);
+        for (int crash = 0; crash < 3; crash++)
+        {
+            Assert.False(bumper.detached);
+            vehicle.Object.SetPose(new Vector3(100, 0, 100), Quaternion.Identity);
+            vehicle.drivetrain!.controllingFreeze = vehicle.myBody!.Kinematic = false;
+            vehicle.myBody!.Velocity = new Vector3(0, 0, 9);
+            Frames(60);
+        }
+        Assert.True(bumper.detached);
+    }
 }

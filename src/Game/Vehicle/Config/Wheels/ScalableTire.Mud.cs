@@ -59,12 +59,9 @@ public partial class ScalableTire
             ShowMud(tyre!, mudd > 0.1f);
             if (mudd <= 0.1f)
                 return;
-            if (tyre!.MudBaseRenderer != null)
-                tyre.MudBaseRenderer!.SetValue(
-                    0,
-                    "_Color",
-                    Color.White.WithAlpha(Maths.Clamp01(mudd))
-                );
+            // More of the clods get through as the tread fills; their colour stays that of the mud.
+            if (tyre!.MudBaseRenderer is { Materials: [{ } clods, ..] } seat)
+                seat.SetValue(0, "_Color", clods.Colour.WithAlpha(Maths.Clamp01(mudd)));
             if (tyre.OutsideScalerMud != null)
                 tyre.OutsideScalerMud!.LocalScale = new Vector3(mudd / 3 + 0.75f);
         }
