@@ -13,6 +13,7 @@ public abstract class GameFixture : IDisposable
         Loop.Reset();
         DataFolder.Path = folder;
         Preferences.Reload();
+        Preferences.SetBool("controlsModalDone", true);
         ImageTexture.Install();
         Managers.Create();
         Ui = UIManager.Create();

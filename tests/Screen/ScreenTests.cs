@@ -39,6 +39,8 @@ public sealed class ScreenTests : GameFixture
         Assert.Equal(1, Clock.TimeScale);
         Hands.Press(PadButton.Start);
         Assert.Equal(UIManager.MenusEnum.PauseMenu, (UIManager.MenusEnum)Ui.currentMenu);
+        Hands.Press(Key.Escape);
+        Assert.Equal(UIManager.MenusEnum.InGameUI, (UIManager.MenusEnum)Ui.currentMenu);
     }
 
     /// <summary>Goes down the screen with the arrow key until a control of that name has the focus.</summary>
@@ -47,6 +49,20 @@ public sealed class ScreenTests : GameFixture
         for (int i = 0; i < 40 && Interface.Focused?.Label != name; i++)
             Hands.Press(Key.Down);
         Assert.Equal(name, Interface.Focused?.Label);
+    }
+
+    [Fact]
+    public void TheFirstDriveBeginsWithTheKeysAndOnlyTheFirst()
+    {
+        Preferences.Delete("controlsModalDone");
+        Ui.ShowMenuEnum(UIManager.MenusEnum.InGameUI);
+        GameObject keys = Ui.Modals[(int)UIManager.ModalsEnum.ControlsModal]!;
+        Assert.True(keys.Active);
+        Hands.Press(Key.Enter, Key.Enter);
+        Assert.False(keys.Active);
+        Ui.ShowMenuEnum(UIManager.MenusEnum.PauseMenu);
+        Ui.ShowMenuEnum(UIManager.MenusEnum.InGameUI);
+        Assert.False(keys.Active);
     }
 
     [Fact]

@@ -17,6 +17,9 @@ public static partial class Interface
     /// <summary>Something on the screen listens to the keyboard: a menu or a window is open.</summary>
     public static bool TakesKeys => Reachable().Count > 0;
 
+    /// <summary>A control used this frame's keys: the game should not act on them too.</summary>
+    public static bool TookKeys { get; private set; }
+
     internal static void SetFocus(Selectable? target)
     {
         if (ReferenceEquals(Focused, target))
@@ -68,18 +71,23 @@ public static partial class Interface
 
     static void FollowKeys()
     {
+        TookKeys = false;
         if (Focused is not null && (Focused == null || !Focused.IsActiveAndEnabled))
             SetFocus(null);
         if (Focused is InputField { IsEditing: true } field)
         {
             field.Edit();
+            TookKeys = true;
             return;
         }
         (int x, int y) = Direction();
         bool tab = Input.PressedOrRepeated(Key.Tab);
         bool submit =
             Input.Pressed(Key.Enter) || Input.Pressed(Key.Space) || Input.Pressed(PadButton.South);
-        bool back = Input.Pressed(Key.Escape) || Input.Pressed(PadButton.East);
+        bool back =
+            Input.Pressed(Key.Escape)
+            || Input.Pressed(PadButton.East)
+            || Input.Pressed(PadButton.Start);
         int page =
             (Input.Pressed(Key.PageDown) || Input.Pressed(PadButton.RightShoulder) ? 1 : 0)
             - (Input.Pressed(Key.PageUp) || Input.Pressed(PadButton.LeftShoulder) ? 1 : 0);
@@ -88,6 +96,7 @@ public static partial class Interface
         List<Selectable> all = Reachable();
         if (all.Count == 0)
             return;
+        TookKeys = true;
         if (Focused is { } lost && !all.Contains(lost))
             SetFocus(null);
         if (back)

@@ -25,7 +25,7 @@ public partial class UIManager
     {
         if (isMenu || Input.IsTyping || currentMenu != (int)MenusEnum.InGameUI)
             return;
-        if ((Keys.Pause.Pressed || Input.Pressed(PadButton.Start)) && !Engine.Interface.TakesKeys)
+        if ((Keys.Pause.Pressed || Input.Pressed(PadButton.Start)) && !Engine.Interface.TookKeys)
             OpenPauseMenu();
     }
 

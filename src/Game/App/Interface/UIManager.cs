@@ -34,6 +34,8 @@ public partial class UIManager : BaseComponent
         UIManager made = ui.Add<UIManager>();
         (made.canvasParent, made.languageManager) = (canvas, language);
         made.UISM = ui.Add<UISoundManager>();
+        Engine.Interface.Used -= Hear;
+        Engine.Interface.Used += Hear;
         language.SetLanguage(LanguageManager.FirstLanguage());
         return made;
     }

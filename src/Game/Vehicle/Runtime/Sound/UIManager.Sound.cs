@@ -5,6 +5,25 @@ public partial class UIManager
     /// <summary>The interface's sounds, on the same object.</summary>
     public UISoundManager? UISM;
 
+    /// <summary>Every control that a hand uses is heard.</summary>
+    static void Hear(Selectable used)
+    {
+        if (GetInstance() is not { UISM: { } sounds } || sounds == null)
+            return;
+        switch (used)
+        {
+            case Toggle toggle:
+                sounds.PlayToggle(!toggle.IsOn);
+                break;
+            case Slider:
+                sounds.PlaySlider(true);
+                break;
+            default:
+                sounds.PlayNavigation();
+                break;
+        }
+    }
+
     partial void PlayNavigation()
     {
         if (UISM != null)

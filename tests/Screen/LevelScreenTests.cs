@@ -1,0 +1,86 @@
+namespace Vostrane.Tests;
+
+/// <summary>The driving screen bound to a vehicle in a level.</summary>
+public sealed class LevelScreenTests : GameFixture
+{
+    readonly MobileCarController driver;
+    readonly ControlUIManager hud;
+
+    public LevelScreenTests()
+    {
+        ModelTemplates.Install();
+        LevelList.Register();
+        StartGame.presetForNextLevel = new VehiclePreset(0);
+        Scenes.Load(LevelList.ProvingGround);
+        for (int i = 0; i < 900 && !IsReady; i++)
+            Hands.Frame();
+        Assert.True(IsReady);
+        hud = Ui.controlUIManager!;
+        driver = (MobileCarController)hud.startGame!.selectedMobileCarController!;
+    }
+
+    bool IsReady =>
+        Ui is { firstMenuShown: true, controlUIManager: { lateDone: true, startGame: { } level } }
+        && level.PlayerIsReady;
+
+    static void Frames(int count)
+    {
+        for (int i = 0; i < count; i++)
+            Hands.Frame();
+    }
+
+    [Fact]
+    public void TheMouseAloneDrivesAndStops()
+    {
+        Hands.Frame(() => Input.MoveMouse(new Vector2(900, 500)));
+        Frames(30);
+        Hold(hud.DiscreteGasButtons, 180);
+        Assert.Equal(1, driver.uiThrottleInput);
+        float speed = driver.drivetrain!.signedVelo;
+        Assert.InRange(speed, 2, 60);
+        Frames(12);
+        Assert.NotEqual("0<br><size=20>MPH</size>", hud.SpeedTextR.Content);
+        Assert.Equal("D", hud.GearTextR.Content);
+        Hands.Frame(() => Input.SetMouse(0, false));
+        Frames(2);
+        Assert.Equal(0, driver.uiThrottleInput);
+        Hold(hud.DiscreteBrakeButtons, 150);
+        Assert.InRange(driver.drivetrain.signedVelo, -speed, speed / 2);
+        Hands.Frame(() => Input.SetMouse(0, false));
+
+        void Hold(Button[] buttons, int frames)
+        {
+            Button active = buttons.First(b => b.Object.ActiveInHierarchy);
+            Hands.Frame(() => Input.MoveMouse(active.Area.ScreenRect.Centre));
+            Hands.Frame(() => Input.SetMouse(0, true));
+            Frames(frames);
+        }
+    }
+
+    [Fact]
+    public void RangesCycleAndSettingsReachTheVehicle()
+    {
+        List<string> shown = [];
+        for (int i = 0; i < 4; i++)
+        {
+            shown.Add(hud.DriveModeSelectorText.Content);
+            hud.CycleDriveMode();
+            Frames(60);
+        }
+        Assert.Equal(["4H", "4L", "2H", "4H"], shown);
+        Assert.True(driver.drivetrain!.lowGearEngaged);
+
+        Ui.OpenPauseMenu();
+        Ui.ShowMenuEnum(UIManager.MenusEnum.SettingsMenu);
+        SettingsManager settings = GameObject.FindFirst<SettingsManager>()!;
+        settings.ControlTypeWhlBtn.Click();
+        settings.ArcaderToggle.IsOn = true;
+        settings.ShiftingTypeDropdown.Value = (int)GarageManager.ShiftingType.SequentialManual;
+        Ui.Resume();
+        Frames(30);
+        Assert.Equal(2, driver.steerMode);
+        Assert.True(hud.SteeringWheelL.Active && hud.SequentialParents[0].Active);
+        Assert.True(driver.Get<Arcader>()!.arcaderEnabled);
+        Assert.False(driver.drivetrain.automatic);
+    }
+}
