@@ -6,6 +6,7 @@ return args switch
     ["physics"] => PhysicsTrials.Run(),
     ["look", .. var words] => Look.Run(words),
     ["steps"] => StepCost.Run(),
+    ["sound"] => SoundCost.Run(),
     ["interface"] => InterfaceCost.Run(),
     ["views", .. var words] => LevelViews.Run(words),
     ["saves"] => SaveTrials.Run(),

@@ -1,3 +1,6 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
 namespace Vostrane.Engine;
 
 /// <summary>One sound as it is being mixed. The game writes what it should sound like; the mixing thread moves on through the clip.</summary>
@@ -31,6 +34,7 @@ sealed class Voice
     float left;
     float right;
     float openness;
+    float speed;
     float lowLeft;
     float lowRight;
 
@@ -38,12 +42,13 @@ sealed class Voice
     {
         Place = place;
         (left, right) = fadeIn ? (0, 0) : (LeftGoal, RightGoal);
-        openness = Openness;
+        (openness, speed) = (Openness, Speed);
         lowLeft = lowRight = 0;
         State = Playing;
     }
 
     /// <summary>Adds the next part of the sound to stereo samples.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Mix(Span<float> output)
     {
         int state = State;
@@ -57,10 +62,30 @@ sealed class Voice
         float stepLeft = (toLeft - left) / frames;
         float stepRight = (toRight - right) / frames;
         float stepOpen = (Openness - openness) / frames;
+        // Pitch glides too: in steps an engine that speeds up would buzz.
+        float stepSpeed = (Speed - speed) / frames;
         double place = Place;
         bool over = length == 0;
-        for (int i = 0; i < frames && !over; i++)
+        for (int i = 0; i < frames && !over; )
         {
+            // Nearly all of a clip lies well inside it, where nothing has to be asked for each sample.
+            float fastest = MathF.Max(MathF.Max(speed, Speed), 0.001f);
+            int free = channels > 1 || place < 1 ? 0 : (int)((length - 3 - place) / fastest);
+            int run = Math.Min(frames - i, free);
+            if (run > 0)
+            {
+                MixInside(
+                    data,
+                    output.Slice(i * 2, run * 2),
+                    ref place,
+                    stepSpeed,
+                    stepOpen,
+                    stepLeft,
+                    stepRight
+                );
+                i += run;
+                continue;
+            }
             int at = (int)place;
             float t = (float)(place - at);
             float a = Between(data, channels, 0, length, at, t);
@@ -69,10 +94,12 @@ sealed class Voice
             lowRight += (b - lowRight) * openness;
             output[i * 2] += lowLeft * left;
             output[i * 2 + 1] += lowRight * right;
+            i++;
             left += stepLeft;
             right += stepRight;
             openness += stepOpen;
-            place += Speed;
+            speed += stepSpeed;
+            place += speed;
             if (place < length)
                 continue;
             if (Loop)
@@ -80,6 +107,7 @@ sealed class Voice
             else
                 over = true;
         }
+        speed = Speed;
         Place = over ? 0 : place;
         if (state == Ending)
             State = Free;
@@ -87,17 +115,62 @@ sealed class Voice
             State = Ended;
     }
 
-    /// <summary>The value between two samples, on a curve through their neighbours: straight lines would hiss at high pitch.</summary>
-    float Between(float[] data, int channels, int channel, int length, int at, float t)
+    /// <summary>A stretch of a clip of one channel that touches neither of its ends.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    void MixInside(
+        ReadOnlySpan<float> data,
+        Span<float> output,
+        ref double place,
+        float stepSpeed,
+        float stepOpen,
+        float stepLeft,
+        float stepRight
+    )
     {
-        float y0 = At(at - 1);
-        float y1 = At(at);
-        float y2 = At(at + 1);
-        float y3 = At(at + 2);
+        // Places are whole numbers with 32 binary digits behind the point: each sample waits only for one addition.
+        const double One = 4294967296;
+        (float l, float r, float low, float open) = (left, right, lowLeft, openness);
+        long at = (long)(place * One);
+        long pace = (long)(speed * One);
+        long quicker = (long)(stepSpeed * One);
+        ref float before = ref Unsafe.Subtract(ref MemoryMarshal.GetReference(data), 1);
+        for (int i = 0; i + 1 < output.Length; i += 2)
+        {
+            ref float near = ref Unsafe.Add(ref before, (nint)(at >> 32));
+            float part = (int)((uint)at >> 8) * (1 / 16777216f);
+            float value = Between(
+                near,
+                Unsafe.Add(ref near, 1),
+                Unsafe.Add(ref near, 2),
+                Unsafe.Add(ref near, 3),
+                part
+            );
+            low = MathF.FusedMultiplyAdd(low, 1 - open, value * open);
+            output[i] += low * l;
+            output[i + 1] += low * r;
+            l += stepLeft;
+            r += stepRight;
+            open += stepOpen;
+            pace += quicker;
+            at += pace;
+        }
+        (left, right, lowLeft, lowRight, openness) = (l, r, low, low, open);
+        speed = (float)(pace / One);
+        place = at / One;
+    }
+
+    /// <summary>The value between two samples, on a curve through their neighbours: straight lines would hiss at high pitch.</summary>
+    static float Between(float y0, float y1, float y2, float y3, float t)
+    {
         float c1 = 0.5f * (y2 - y0);
         float c2 = y0 - 2.5f * y1 + 2 * y2 - 0.5f * y3;
         float c3 = 0.5f * (y3 - y0) + 1.5f * (y1 - y2);
         return ((c3 * t + c2) * t + c1) * t + y1;
+    }
+
+    float Between(float[] data, int channels, int channel, int length, int at, float t)
+    {
+        return Between(At(at - 1), At(at), At(at + 1), At(at + 2), t);
 
         float At(int index)
         {

@@ -1,0 +1,70 @@
+using Vostrane.Engine;
+using Vostrane.Game;
+
+namespace Vostrane.Bench;
+
+/// <summary>What it costs to hear twelve driving vehicles: the game's share and the mixing, as part of one core in real time.</summary>
+static class SoundCost
+{
+    const int Rounds = 12;
+    const int Frames = 60;
+    const double GoalPercent = 2;
+
+    public static int Run()
+    {
+        ProvingGround.Open();
+        List<TestDrive> drives = [];
+        for (int i = 0; i < 12; i++)
+            drives.Add(ProvingGround.Spawn(i % 2 == 0 ? 0 : 7, 620 + i % 6 * 14, 120 + i / 6 * 14));
+        Camera.Main!.Position = new System.Numerics.Vector3(655, 3, 127);
+        foreach (TestDrive drive in drives)
+            drive.Launch(20);
+        foreach (TestDrive drive in drives)
+            drive.Driver.throttleInput = 0.6f;
+        SoundController[] sounds = [.. drives.Select(d => d.Driver.Get<SoundController>()!)];
+        float[] heard = new float[Sound.Rate / 60 * 2];
+        List<double> game = [];
+        List<double> mixing = [];
+        int voices = 0;
+        // Heard and unheard take turns, so that whatever else the machine does meets both alike.
+        for (int round = 0; round < Rounds; round++)
+        {
+            double quiet = Measure(false, out _);
+            double loud = Measure(true, out double mix);
+            game.Add(loud - quiet);
+            mixing.Add(mix);
+            voices = Math.Max(voices, Sound.VoicesInUse);
+        }
+        Print($"12 vehicles, game, % of a core", game);
+        Console.WriteLine(string.Join(" ", mixing.Select(static m => m.ToString("0.0"))));
+        Print($"mixing {voices} voices, % of a core", mixing);
+        return 0;
+
+        double Measure(bool on, out double mix)
+        {
+            foreach (SoundController sound in sounds)
+            {
+                sound.Enabled = on;
+                sound.SoundParent!.Active = on;
+            }
+            Loop.RunFrame(ProvingGround.Frame);
+            (double frames, mix) = (0, 0);
+            for (int i = 0; i < Frames; i++)
+            {
+                TimeSpan start = Environment.CpuUsage.TotalTime;
+                Loop.RunFrame(ProvingGround.Frame);
+                TimeSpan between = Environment.CpuUsage.TotalTime;
+                Sound.Mix(heard);
+                frames += (between - start).TotalSeconds;
+                mix += (Environment.CpuUsage.TotalTime - between).TotalSeconds;
+            }
+            mix *= 100;
+            return frames * 100;
+        }
+    }
+
+    static void Print(string what, List<double> values) =>
+        Console.WriteLine(
+            $"{what, -36} {values.Order().ElementAt(values.Count / 2), 6:0.00}   goal {GoalPercent} for both"
+        );
+}
