@@ -75,7 +75,7 @@ def lay(kind, legs, steep, **shape):
 
 
 road = dict(half=2.9, crown=.09, ditch=.38, grade=.13)
-track = dict(half=1.9, ruts=.09, grade=.17)
+track = dict(half=1.9, ruts=.035, grade=.17)
 DECK = WATER + 1.55
 main = lay('gravel', [[camp, over[0]], [over[1], (425, 770), (300, 862), (520, 905), view]], .07, **road, pins=[(bridge, DECK), (over[0] * .7 + bridge * .3, DECK), (over[1] * .7 + bridge * .3, DECK)])
 fork = tuple(main[int(np.argmin(np.hypot(*(main - (440, 690)).T)))])
@@ -253,12 +253,12 @@ for line, spot in ((west, ford1_at), (east, ford2_at)):
 for x, z, r, turn in hollows[::2]:
     line = min((west, east, north, lake, link), key=lambda l: np.hypot(*(l - (x, z)).T).min())
     lines.append(beside(line, max(reach(line, (x, z)) - 24, 2), 3.0, 'SignMud'))
-lines += [beside(main, reach(main, fork) - 14, 4.6, 'SignTrail'), beside(west, 16, 3.6, 'SignTrail'), beside(east, 16, -3.6, 'SignTrail'),
+lines += [beside(main, reach(main, fork) - 14, 4.6, 'SignTrail'), beside(west, 22, 4.2, 'SignTrail'), beside(east, 22, -4.2, 'SignTrail'),
           beside(steps, 6, 4.2, 'SignRocks'), beside(steps, 10, -4.2, 'SignSteep'), beside(main, 18, -5, 'SignCamp'),
           beside(main, reach(main, bridge) - 45, 4.4, 'SignAnimal'), beside(main, len(main) - 90, 4.4, 'SignBend')]
-for path, along, side, turn in (('Shed', -30, -14.5, 90), ('PicnicBench', -24, -13, 20), ('PicnicBench', -21.5, -15, 75), ('CrateLarge', -35.5, -12.5, 12), ('Crate', -35.4, -11.2, 40),
-                                ('Pallet', -38, -12.6, 5), ('BarrelBlue', -26.3, -12.3, 0), ('BarrelRed', -25.5, -12.7, 0), ('ContainerRed', -38, 14, 8), ('TyreStack', -31, 11.6, 0), ('TyreStack', -30, 12.2, 30),
-                                ('Floodlight', -22, 11.5, 270)):
+for path, along, side, turn in (('Shed', -38, -14.5, 90), ('PicnicBench', -47, -13, 20), ('PicnicBench', -49.5, -15, 75), ('CrateLarge', -43.5, -12.5, 12), ('Crate', -43.4, -11.2, 40),
+                                ('Pallet', -45, -11.6, 5), ('BarrelBlue', -34.3, -12.3, 0), ('BarrelRed', -33.5, -12.7, 0), ('ContainerRed', -42, 14, 8), ('TyreStack', -36, 11.6, 0), ('TyreStack', -35, 12.2, 30),
+                                ('Floodlight', -30, 11.5, 270)):
     lines.append(place('Props/' + path, *lot(along, side), first + turn))
 lines += [place('Props/FenceRail', *lot(-52, 3.1 * k), first) for k in range(-3, 4)]
 vx, vz = view

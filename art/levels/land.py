@@ -190,7 +190,7 @@ class Land:
         """Lays a road of 2 x `half` metres on the land. `level` may pin heights: (metres along, height) pairs."""
         n = len(line)
         land = self.at(line[:, 0], line[:, 1], self.blur(self.h, 2.5))
-        old = self.at(line[:, 0], line[:, 1], self.core) > .5
+        old = self.at(line[:, 0], line[:, 1], self.core) > .85
         pins = np.where(old, self.at(line[:, 0], line[:, 1]), np.nan)
         for at, height in level or ():
             pins[max(int(at) - 5, 0):int(at) + 6] = height
@@ -219,7 +219,7 @@ class Land:
                 shape -= np.maximum(deep, .01) * np.exp(-((side - wheel) / .24) ** 2) - .25 * ruts * np.exp(-((np.abs(side - wheel) - .42) / .16) ** 2)
         wide = half + (1.8 if ditch else .5)
         drop = np.abs(self.h - top)
-        part = smooth(1, 0, (d - wide) / np.maximum(drop * bank * 1.5, 3.0)) * (1 - smooth(.2, .8, self.core)) * (d < 39.9)
+        part = smooth(1, 0, (d - wide) / np.maximum(drop * bank * 1.5, 3.0)) * (1 - smooth(.55, .93, self.core)) * (d < 39.9)
         self.h = (self.h + (top + shape - self.h) * part).astype(np.float32)
         self.core = np.maximum(self.core, smooth(wide + 1, half - .3, d))
         self.near[kind] = np.minimum(self.near.get(kind, np.full_like(d, 40)), d)
