@@ -181,8 +181,6 @@ class Car:
 
     def door_outline(self, i, shrink=0.0):
         low = self.sill + .075 + shrink
-        if i and self.doors[i + 1] - .05 < self.axle[1] + self.arch[1]:
-            pass
         p = self.house(self.pillar + shrink, self.doors[i] - (.03 if i == 0 else .028) - shrink, self.doors[i + 1] + .028 + shrink, low)
         p = rounded(p, self.radius)
         if i:
@@ -298,9 +296,6 @@ class Car:
         s = s + (wall if n[0] > 0 else wall.flip())
         return s + only(1, lambda: s.flip().move(-.006, .006))
 
-    def bumper_support(self):
-        return Shape()
-
     # --- inside
 
     def inside(self, rear=None, seats=(), dash='black2s', colour='interior', bench=False, low=None):
@@ -402,8 +397,8 @@ class Car:
             tall = min(.50, self.hood[0] - .09 - y - .06)
             s += block((.62, tall, .05), (0, y + .06 + tall / 2, min(self.axle[0] + .52, self.nose - .16)), .01, 'black1s')
         z = self.axle[0] - .85 if box_at is None else box_at
-        s += only(2, lambda: driveline(0, 0, y + .02, z))  # noqa: F405
-        s += only(2, lambda: soft((.42, .24, .80), (x - .02 - .34 + .0, y + .03, zr + 1.15), 'black1s') if tank else Shape())
+        s += only(2, lambda: driveline(y + .02, z))  # noqa: F405
+        s += only(2, lambda: soft((.42, .24, .80), (x - .36, y + .03, zr + 1.15), 'black1s') if tank else Shape())
         if pipe:
             p = [(-.24, y + .10, self.axle[0] - .35), (-.26, y - .03, self.axle[0] - .9), (-.27, y - .03, zr + .8), (-.30, self.wheel[1] + .22, zr + .15),
                  (-.34, self.wheel[1] + .20, zr - .2), (-self.rail[1] - .12, y + .0, self.tail + .25), (-self.rail[1] - .16, y - .01, self.tail + .06)]
@@ -476,7 +471,7 @@ def nose(car, grille, lamps, low, top=None, material='Paintable', bars='slats', 
 
     def surface(uv):
         x, y = uv.T
-        return np.column_stack([x, y, car.nose + out - car.nose_bow * (x / car.half) ** 2 * 1.0 - .03 * np.clip((top - .03 - y) / (top - low), 0, 1) ** 2 * 0])
+        return np.column_stack([x, y, car.nose + out - car.nose_bow * (x / car.half) ** 2])
     w = wide if wide else float(car.x((low + top) / 2, car.nose - car.nose_bow)) - .004
     p = rounded([(-w, low), (w, low), (w, top), (-w, top)], radius)
     holes = []

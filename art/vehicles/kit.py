@@ -223,8 +223,8 @@ def frame_rail(points, width=.075, height=.14, material='undercarriage'):
     return both(bar(points, width, height, material=material))
 
 
-def driveline(front, rear, height, box_at, low=True):
-    """Gearbox, transfer case and the shafts to both axles."""
+def driveline(height, box_at):
+    """Gearbox and transfer case."""
     s = loft([[(math.cos(a) * r, height + .03 + math.sin(a) * r, z) for a in np.linspace(0, 2 * math.pi, 11)[:-1]]
               for r, z in ((.19, box_at + .42), (.17, box_at + .32), (.12, box_at + .10), (.11, box_at - .22))], material='RoughMetal')
     s += block((.34, .24, .22), (.08, height, box_at - .30), .04, 'RoughMetal')

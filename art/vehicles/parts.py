@@ -179,4 +179,4 @@ def spare(car, z, y, radius=.33, deep=.20, x=0.0):
 def can(x, y, z):
     """A fuel can."""
     s = box((.17, .34, .46), bevel=by_level(.035, 0, 0), material=PAINT).turn('y', 90).move(x, y, z)
-    return s + only(1, lambda: both(Shape()) + rod((x - .10, y + .20, z), (x + .10, y + .20, z), .012, 6, material=PAINT) + box((.02, .24, .03), material=BLACK).move(x, y, z - .095))
+    return s + only(1, lambda: rod((x - .10, y + .20, z), (x + .10, y + .20, z), .012, 6, material=PAINT) + box((.02, .24, .03), material=BLACK).move(x, y, z - .095))

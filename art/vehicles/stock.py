@@ -60,7 +60,6 @@ def mammoth():
 def two_fiddy():
     c = Car(11, nose_bow=.03)
     y = c.roof + .035
-    marks = sum((lathe([(0, .03), (.028, .024), (.04, 0)], by_level(12, 6, 4), 'y', material='lightSetB turn', crease=60).scale(1, 1, 1.5).move(x, y - .012 - .02 * abs(x), c.screen - .07) for x in (-.58, -.22, 0, .22, .58)), Shape())
     marks = sum((box((.075, .028, .05), bevel=by_level(.010, 0, 0), material='lightSetB turn').move(x, y - .036 * (x / .7) ** 2, c.screen - .10) for x in (-.56, -.24, 0, .24, .56)), Shape())
     return {'Front0': front_bumper(c, .52, .18, material=STEEL, bow=.03, lamps=None), 'Front1': front_bumper(c, .54, .24, out=.14, material=BLACK, wide=.15, lamps=.055) + guard(c, .62, 1.08, .50, .20),
             'Rear0': rear_bumper(c, .55, .18, material=STEEL), 'Mid5': steps(c, None, .034, STEEL), 'Top18': marks, 'FenderFlares0': both(flare(c, 0, .016, .014, STEEL, .010) + flare(c, 1, .016, .014, STEEL, .010)),

@@ -97,7 +97,6 @@ def dominion():
 
 def mule():
     car = Car(30, shoulder=.055, flat=.035, hood_crown=.035, roof_crown=.04, radius=.055, nose_bow=.07, bow=.12)
-    car.doors = (*car.doors,)
     body, glass = closed(car, windows=((-.30, -.84),), seats=((-.41, *car.seat[1:]), (.41, *car.seat[1:])), colour='interr')
     body += strip(car, .74, car.doors[0] - .03, car.doors[1] + .03, .05)
     low = .62
@@ -203,7 +202,7 @@ def monster_frame():
         s += pipe([(-.42, 1.18, z), (.42, 1.18, z)], r * .8, m) + both(pipe([(.42, 1.18, z), (.45, 1.51, z * .95)], r * .8, m))
     for z in (-1.4, 0, 1.4):
         s += only(2, lambda: both(pipe([(.42, 1.18, z), (.45, 1.51, z + .6)], r * .6, m)))
-    s += only(2, lambda: engine((0, 1.46, 1.0), .66, .6, .56) + driveline(0, 0, 1.22, .2))  # noqa: F405
+    s += only(2, lambda: engine((0, 1.46, 1.0), .66, .6, .56) + driveline(1.22, .2))  # noqa: F405
     s += only(2, lambda: lathe([(0, -.45), (.2, -.45), (.24, -.40), (.24, .40), (.2, .45), (0, .45)], 16, 'x', material='redmain', crease=50).solid().move(0, 1.48, -1.9))
     return s
 
@@ -222,7 +221,7 @@ def hauler():
     body += frame_rail([(x, y, 2.9), (x, y, 0), (x, y, -3.25)], .09, .22)  # noqa: F405
     for z in (2.8, 1.0, -.4, -1.5, -2.4, -3.2):
         body += only(2, lambda: box((x * 2, .14, .09), material='undercarriage').move(0, y, z))
-    body += only(2, lambda: engine((0, 1.05, 1.75), .95, .66, .60) + driveline(0, 0, .86, .55))  # noqa: F405
+    body += only(2, lambda: engine((0, 1.05, 1.75), .95, .66, .60) + driveline(.86, .55))  # noqa: F405
     for sign in (-1, 1):
         tank = lathe([(0, -.42), (.24, -.42), (.27, -.38), (.27, .38), (.24, .42), (0, .42)], by_level(20, 10, 6), 'z', material='Paintable', crease=50).solid()
         body += tank.move(sign * .74, .86, -.62)
@@ -378,7 +377,7 @@ def roach():
     face, surface = nose(car, None, [], .42, radius=.06)
     body += face
     lamps = both(round_lamp(.085).move(.47, .70, 1.63) + rod((.47, .60, 1.56), (.42, .50, 1.45), .015, 7, material='black1s'))
-    tails = both(only(3, lambda: round_lamp(.05, .05, 'Chromes01', 'RedGlassMain', 'pure red brake').turn('y', 180).move(.50, .72, car.tail + .12)) + rod((.50, .72, car.tail + .16), (.40, .66, car.tail + .28), .012, 6, material='black1s'))
+    tails = both(round_lamp(.05, .05, 'Chromes01', 'RedGlassMain', 'pure red brake').turn('y', 180).move(.50, .72, car.tail + .12) + rod((.50, .72, car.tail + .16), (.40, .66, car.tail + .28), .012, 6, material='black1s'))
     side_ = car.pane(car.window_outline(0, -.012))
     return vehicle(body, {'GlassFront': front, 'GlassLeft': mirror(side_), 'GlassRight': side_, 'GlassRear': back},
                    {'Hoods0': car.hood_panel(), 'Tailgate0': lid, 'Headlights0': lamps, 'Taillights0': tails}, car.column(), wheel=.18)
@@ -422,7 +421,7 @@ def edge():
     roof = lambda uv: np.column_stack([uv[:, 0], 1.695 + .03 * (1 - (uv[:, 0] / .5) ** 2) - .10 * np.clip((uv[:, 1] - .1) / .3, 0, 1) ** 2 * .5, uv[:, 1]])  # noqa: E731
     s += panel(rounded([(.48, .26), (.50, -.56), (-.50, -.56), (-.48, .26)], .10), roof, (0, 1, 0), (), 'Paintable', .016, .045, .15, back='black2s')
     for x in (-.28, .28):
-        s += seat(x, .62, -.30, .44, 'interior', False, .60) + only(1, lambda: both(pipe([(x * 0 + abs(x) - .10, 1.14, -.42), (abs(x) - .09, .95, -.22), (abs(x) - .05, .62, -.16)], .014, 'redmain')))
+        s += seat(x, .62, -.30, .44, 'interior', False, .60) + only(1, lambda: both(pipe([(abs(x) - .10, 1.14, -.42), (abs(x) - .09, .95, -.22), (abs(x) - .05, .62, -.16)], .014, 'redmain')))
     s += loft([[(x, yy, z) for yy, z in ((.98, .70), (1.0, .50), (.90, .42), (.72, .46), (.70, .70))] for x in np.linspace(-.50, .50, 3)], material='black2s', crease=45)
     s += only(1, lambda: dial(-.34, .905, .415, .05) + dial(-.22, .905, .415, .05))
     # lamps: a slanting pair in the nose
@@ -451,8 +450,6 @@ def derp():
         rows.append([(w, 1.66, z), (w, low + .22, z), (w - .14, low, z), (-w + .14, low, z), (-w, low + .22, z), (-w, 1.66, z)])
     body += loft(rows, material='Paintable', crease=30)
     body += box((car.half * 2 - .10, .04, 3.1), bevel=by_level(.015, 0, 0), material='black2s').move(0, car.sill + .0, -.05)
-    for z in (-.55, -.2, .15, .5):
-        body += only(2, lambda: both(block((.14, .04, .22), (.62, .78 + .2 * (z == 9), z * .6), .01, 'diamondPlate')) if abs(z) < .3 else Shape())
     face, surface = nose(car, (.34, 1.44, 1.56), [(.62, 1.58, .085, .085)], 1.36, bars='slats', bar_count=3, bar_material='black1s', frame=None, radius=.08)
     face = face + place_lamps(round_lamp(.08, bezel='black1s'), surface, .62, 1.58)
     body += face + rear_lamps(car, .80, 1.76, tail_lamp(.08, .18), car.back[1] - .005)
@@ -488,7 +485,7 @@ def rocky():
     for x in (-.27, .27):
         s += seat(x, .92, -.32, .46, 'black2s', False, .64)
         s += only(1, lambda: both(pipe([(abs(x) - .10, 1.48, -.46), (abs(x) - .09, 1.25, -.22), (abs(x) - .05, .92, -.16)], .014, 'redmain')))
-    s += only(2, lambda: engine((0, .82, 1.16), .60, .54, .40) + driveline(0, 0, .76, .35))  # noqa: F405
+    s += only(2, lambda: engine((0, .82, 1.16), .60, .54, .40) + driveline(.76, .35))  # noqa: F405
     s += only(2, lambda: both(sum((pipe([(.22, 1.0, 1.0 + k * .12), (.32, .96, 1.0 + k * .12), (.36, .86, .85), (.40, .74, .3)], .02, 'RoughMetal') for k in range(4)), Shape())))
     s += block((.60, .34, .44), (0, 1.0, -1.12), .04, 'medGrey') + only(2, lambda: block((.72, .44, .06), (0, 1.28, -1.28), .012, 'black1s', 20))
     s += only(1, lambda: lathe([(0, -.01), (.17, -.01), (.17, .01), (0, .01)], 18, 'z', material='medGrey').solid().turn('x', 20).move(0, 1.29, -1.25))
