@@ -5,6 +5,7 @@ return args switch
     ["drive", .. var words] => DriveTrials.Run(words),
     ["physics"] => PhysicsTrials.Run(),
     ["look", .. var words] => Look.Run(words),
+    ["drawing"] => DrawingCost.Run(),
     ["steps"] => StepCost.Run(),
     ["sound"] => SoundCost.Run(),
     ["interface"] => InterfaceCost.Run(),

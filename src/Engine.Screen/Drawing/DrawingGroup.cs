@@ -28,6 +28,10 @@ public sealed class DrawingGroup : Component
     [NotCopied]
     readonly int[] updated = [-1, -1, -1];
 
+    /// <summary>Draws in the last picture, and in the last of the sun's pictures.</summary>
+    public int Draws { get; private set; }
+    public int ShadowDraws { get; private set; }
+
     internal static int Pictures { get; private set; }
 
     protected internal override void OnEnabled() => all.Add(this);
@@ -48,13 +52,12 @@ public sealed class DrawingGroup : Component
         for (int i = 0; i < renderers.Count; i++)
         {
             MeshRenderer renderer = renderers[i];
-            if (renderer.Mesh is null)
+            if (renderer.Mesh is null || !renderer.Visible)
                 continue;
             if (renderer.Group is { } group)
             {
                 group.members.Add(renderer);
-                if (renderer.Visible)
-                    group.box.Include(renderer.Bounds);
+                group.box.Include(renderer.Bounds);
             }
             else
                 single.Add(renderer);
@@ -70,8 +73,8 @@ public sealed class DrawingGroup : Component
             float size = view.SizeOf(group.box.Centre, group.box.Size.Length() / 2);
             size *= Renderer.DetailBias;
             group.detail =
-                i < 2 && size > 0.2f ? 0
-                : size > 0.09f ? 1
+                i < 2 && size > 0.28f ? 0
+                : size > 0.12f ? 1
                 : 2;
         }
     }
@@ -96,15 +99,25 @@ public sealed class DrawingGroup : Component
         for (int i = 0; i < all.Count; i++)
         {
             DrawingGroup group = all[seeThrough ? all.Count - 1 - i : i];
-            if (Shows(group, view))
-                group.Current(group.detail).Draw(seeThrough);
+            if (!seeThrough)
+                group.Draws = 0;
+            if (!Shows(group, view))
+                continue;
+            int before = Renderer.Work.Draws;
+            group.Current(group.detail).Draw(seeThrough);
+            group.Draws += Renderer.Work.Draws - before;
         }
     }
 
     internal static void DrawCasters(View sun, int cascade)
     {
         foreach (DrawingGroup group in all)
-            if (!group.box.IsEmpty && sun.Sees(group.box))
-                group.Current(cascade == 0 && group.detail < 2 ? 1 : 2).DrawShadow();
+        {
+            if (group.box.IsEmpty || !sun.Sees(group.box))
+                continue;
+            int before = Renderer.Work.Draws;
+            group.Current(cascade == 0 && group.detail < 2 ? 1 : 2).DrawShadow();
+            group.ShadowDraws = Renderer.Work.Draws - before;
+        }
     }
 }

@@ -11,7 +11,7 @@ namespace Vostrane.Engine;
 /// </summary>
 sealed unsafe class MergedMesh
 {
-    /// <summary>A row of the table: place, then dirt, or for the far form colour and surface.</summary>
+    /// <summary>A row of the table: where the part is, and what it is like.</summary>
     [StructLayout(LayoutKind.Sequential)]
     struct Row
     {
@@ -20,6 +20,8 @@ sealed unsafe class MergedMesh
         public Vector4 Z;
         public Vector4 Colour;
         public Vector4 Surface;
+        public Vector4 Dirt;
+        public Vector4 Glow;
     }
 
     struct Part
@@ -34,8 +36,17 @@ sealed unsafe class MergedMesh
         public bool Seen;
     }
 
-    sealed class Bucket(Material? material, MeshRenderer renderer, int slot, SurfaceLook.Pass pass)
+    sealed class Bucket(
+        Material? material,
+        MeshRenderer renderer,
+        int slot,
+        SurfaceLook.Pass pass,
+        int plain
+    )
     {
+        /// <summary>Not 0: its parts have no pictures, and their colours stand in the table.</summary>
+        public readonly int Plain = plain;
+
         public readonly Material? Material = material;
         public readonly MeshRenderer Renderer = renderer;
         public readonly int Slot = slot;
@@ -89,20 +100,23 @@ sealed unsafe class MergedMesh
             row.Y = new Vector4(m.M12, m.M22, m.M32, m.M42);
             row.Z = new Vector4(m.M13, m.M23, m.M33, m.M43);
             SurfaceLook look = part.Renderer.LookOf(part.Slot);
-            if (IsFar)
-            {
-                row.Colour = look.Colour;
-                float glow = MathF.Max(look.Glow.X, MathF.Max(look.Glow.Y, look.Glow.Z));
-                row.Surface = new Vector4(look.Surface.X, look.Surface.Y, glow, look.Surface.W);
-            }
-            else
-            {
-                row.Colour = look.Dirt;
-                dirty += look.Dirt.W > 0 ? 1 : 0;
-            }
+            row.Colour = look.Colour;
+            row.Surface = look.Surface;
+            row.Glow = look.Glow;
+            row.Dirt = look.Dirt;
+            dirty += look.Dirt.W > 0 ? 1 : 0;
         }
         anyDirt = dirty > 0;
         Gpu.Refill<Row>(BufferTargetARB.TextureBuffer, table, rows.AsSpan(0, parts.Count));
+    }
+
+    /// <summary>From far, small things without a simple form are left out.</summary>
+    Mesh? MeshOf(MeshRenderer member, out int[]? slots)
+    {
+        slots = null;
+        return IsFar && member.FarMesh is null && member.LocalBounds.Size.LengthSquared() < 0.8f
+            ? null
+            : member.MeshAt(detail, out slots);
     }
 
     bool Matches(List<MeshRenderer> members)
@@ -112,7 +126,7 @@ sealed unsafe class MergedMesh
             all[i].Seen = false;
         foreach (MeshRenderer member in members)
         {
-            Mesh? mesh = member.MeshAt(detail, out int[]? slots);
+            Mesh? mesh = MeshOf(member, out int[]? slots);
             if (mesh is null || mesh.Parts.Length == 0)
                 continue;
             if (!firstParts.TryGetValue(member, out int at))
@@ -135,7 +149,7 @@ sealed unsafe class MergedMesh
         // Each bucket's material must still be that of its renderers.
         foreach (Bucket bucket in buckets)
             if (
-                !IsFar
+                bucket.Plain == 0
                 && bucket.Renderer.Materials is var materials
                 && !ReferenceEquals(
                     bucket.Slot < materials.Count ? materials[bucket.Slot] : null,
@@ -170,7 +184,7 @@ sealed unsafe class MergedMesh
         vertices.Clear();
         foreach (MeshRenderer member in members)
         {
-            Mesh? mesh = member.MeshAt(detail, out int[]? slots);
+            Mesh? mesh = MeshOf(member, out int[]? slots);
             if (mesh is null || mesh.Parts.Length == 0)
                 continue;
             firstParts[member] = parts.Count;
@@ -236,19 +250,21 @@ sealed unsafe class MergedMesh
     {
         SurfaceLook look = renderer.LookOf(slot);
         Material? material = slot < renderer.Materials.Count ? renderer.Materials[slot] : null;
+        int plain = IsFar ? 1 : look.Plainness;
         bool alone = renderer.HasOwnLook(slot);
         foreach (Bucket known in buckets)
             if (
                 known.Pass == look.When
+                && known.Plain == plain
                 && (
-                    IsFar
+                    plain > 0
                     || !alone
                         && ReferenceEquals(known.Material, material)
                         && !known.Renderer.HasOwnLook(known.Slot)
                 )
             )
                 return known;
-        Bucket made = new(material, renderer, slot, look.When);
+        Bucket made = new(material, renderer, slot, look.When, plain);
         buckets.Add(made);
         return made;
     }
@@ -271,11 +287,7 @@ sealed unsafe class MergedMesh
             )
                 continue;
             SurfaceLook look = bucket.Renderer.LookOf(bucket.Slot);
-            ShaderProgram program = look.Program(
-                IsFar ? 3
-                : anyDirt ? 4
-                : 2
-            );
+            ShaderProgram program = look.Program((bucket.Plain > 0 ? 3 : 2) + (anyDirt ? 2 : 0));
             if (!program.Use())
                 continue;
             if (!bound)
@@ -294,7 +306,7 @@ sealed unsafe class MergedMesh
     {
         if (solidIndices == 0)
             return;
-        ShaderProgram program = ShaderProgram.Get("mesh", "shadow", "MERGED PARTSIZE=5");
+        ShaderProgram program = ShaderProgram.Get("mesh", "shadow", "MERGED PARTSIZE=7");
         if (!program.Use())
             return;
         BindTable();

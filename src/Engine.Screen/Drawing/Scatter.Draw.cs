@@ -258,7 +258,7 @@ public sealed partial class Scatter
             standingLife = Gpu.Life;
         }
         SurfaceLook look = LookAt(slots, 0);
-        ShaderProgram program = look.Program(5);
+        ShaderProgram program = look.Program(6);
         if (!program.Use())
             return;
         look.Apply(program);

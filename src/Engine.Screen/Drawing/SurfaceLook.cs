@@ -23,7 +23,7 @@ sealed class SurfaceLook
     readonly string switches;
     readonly Texture? cube;
     readonly bool mirrors;
-    readonly ShaderProgram?[] programs = new ShaderProgram?[6 * Renderer.Variants];
+    readonly ShaderProgram?[] programs = new ShaderProgram?[7 * Renderer.Variants];
 
     public Pass When { get; }
     public bool DoubleSided { get; }
@@ -171,14 +171,21 @@ sealed class SurfaceLook
                 + kind switch
                 {
                     1 => " SCATTERED",
-                    2 => " MERGED PARTSIZE=5",
-                    3 => " MERGED PARTSIZE=5 PARTCOLOURS",
-                    4 => " MERGED PARTSIZE=5 PARTDIRT",
-                    5 => " STANDING",
+                    2 => " MERGED PARTSIZE=7",
+                    3 => " MERGED PARTSIZE=7 PARTCOLOURS",
+                    4 => " MERGED PARTSIZE=7 PARTDIRT",
+                    5 => " MERGED PARTSIZE=7 PARTCOLOURS PARTDIRT",
+                    6 => " STANDING",
                     _ => "",
                 },
             Renderer.Switches
         );
+
+    /// <summary>Looks of equal plainness differ only in numbers and can share a draw; 0 can't.</summary>
+    public int Plainness =>
+        When != Pass.Solid || Picture is not null || cube is not null
+            ? 0
+            : 1 + (mirrors ? 1 : 0) + (DoubleSided ? 2 : 0);
 
     /// <summary>Sets everything but the mesh's place.</summary>
     public void Apply(ShaderProgram program)

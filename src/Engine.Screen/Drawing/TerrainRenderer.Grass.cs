@@ -83,7 +83,7 @@ public sealed partial class TerrainRenderer
         if (tuft is null)
             return;
         SurfaceLook look = SurfaceLook.Of(tuftMaterial);
-        ShaderProgram program = look.Program(5);
+        ShaderProgram program = look.Program(6);
         if (!program.Use())
             return;
         look.Apply(program);

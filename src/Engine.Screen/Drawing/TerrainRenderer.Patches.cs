@@ -287,8 +287,9 @@ public sealed unsafe partial class TerrainRenderer
         if (HeightSide < 2)
             return;
         Prepare();
-        const float reliefReach = 32;
-        const float layerReach = 95;
+        float detail = Math.Clamp(Renderer.DetailBias, 0.5f, 1);
+        float reliefReach = 32 * detail;
+        float layerReach = 95 * detail;
         float height = MathF.Abs(view.Eye.Y - HeightAt(view.Eye.X, view.Eye.Z));
         ChoosePatches(view, height, reliefReach, layerReach);
         Gpu.Bind(ShaderProgram.Unit("uHeights"), heightPicture);

@@ -30,6 +30,8 @@ uniform vec4 uSink; // distance at which all have sunk away, share that stands a
 #if defined(PARTCOLOURS) || defined(PARTDIRT)
 out vec4 vPartColour;
 out vec4 vPartSurface;
+out vec4 vPartDirt;
+out vec4 vPartGlow;
 #endif
 
 void main()
@@ -65,6 +67,8 @@ void main()
 #if defined(PARTCOLOURS) || defined(PARTDIRT)
     vPartColour = texelFetch(uParts, part + 3);
     vPartSurface = texelFetch(uParts, part + 4);
+    vPartDirt = texelFetch(uParts, part + 5);
+    vPartGlow = texelFetch(uParts, part + 6);
 #endif
 #else
     vec4 x = vec4(uPlace[0][0], uPlace[1][0], uPlace[2][0], uPlace[3][0]);

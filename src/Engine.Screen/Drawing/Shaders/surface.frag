@@ -11,6 +11,8 @@ in vec3 vTint;
 #if defined(PARTCOLOURS) || defined(PARTDIRT)
 in vec4 vPartColour;
 in vec4 vPartSurface;
+in vec4 vPartDirt;
+in vec4 vPartGlow;
 #endif
 
 uniform vec4 uColour;
@@ -36,7 +38,7 @@ void main()
 #ifdef PARTCOLOURS
     base = vPartColour;
     surface.xy = vPartSurface.xy;
-    glow = base.rgb * vPartSurface.z;
+    glow = vPartGlow.rgb;
     coat = vPartSurface.w;
 #endif
 #if defined(TEXTURED) && !defined(PARTCOLOURS)
@@ -80,7 +82,7 @@ void main()
     float metal = surface.x;
 #if defined(DIRTY) || defined(PARTDIRT)
 #ifdef PARTDIRT
-    vec4 soil = vPartColour;
+    vec4 soil = vPartDirt;
 #else
     vec4 soil = uDirt;
 #endif

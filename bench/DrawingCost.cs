@@ -1,0 +1,82 @@
+using System.Diagnostics;
+using System.Numerics;
+using Vostrane.Engine;
+using Vostrane.Game;
+
+namespace Vostrane.Bench;
+
+/// <summary>What a full level costs to draw at medium quality, with vehicles near and far: time, draws and garbage a frame.</summary>
+static class DrawingCost
+{
+    const int Frames = 90;
+
+    public static int Run()
+    {
+        Window.Open(1280, 720, "Drawing", true);
+        NativeManager.isUnsaved = true;
+        ProvingGround.Open(LevelList.BuildIndexOf(1));
+        GameObject.FindByTag("CarCol")!.Get<StartGame>()!.SetQuality(false, 1, 2, 1);
+        foreach (CarCameras rig in GameObject.FindAll<CarCameras>(true))
+            rig.Enabled = false;
+        LevelPoint start = GameObject.FindAll<LevelInfo>()[0].File!.Starts[0];
+        Vector3 ahead = new(MathF.Sin(start.Heading / 57.3f), 0, MathF.Cos(start.Heading / 57.3f));
+        DrawingGroup near = Park(1, start.Position, start.Heading);
+        DrawingGroup middle = Park(5, start.Position + ahead * 14, start.Heading);
+        DrawingGroup far = Park(7, start.Position + ahead * 48, start.Heading);
+        Camera camera = Camera.Main!;
+        camera.Position = start.Position - ahead * 7 + new Vector3(0, 2.6f, 0);
+        camera.Object.LookAt(start.Position + new Vector3(0, 1, 0));
+
+        List<double> times = [];
+        Dictionary<string, double> steps = [];
+        long bytes = 0;
+        for (int i = 0; i < Frames * 2; i++)
+        {
+            // The steps are measured in a second round: waiting for each one costs time of its own.
+            if (i == Frames)
+                Renderer.Measure = (step, milliseconds) =>
+                    steps[step] = steps.GetValueOrDefault(step) + milliseconds / Frames;
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            long began = Stopwatch.GetTimestamp();
+            Renderer.Draw();
+            Renderer.Wait();
+            if (i is >= Frames / 3 and < Frames)
+            {
+                times.Add(Stopwatch.GetElapsedTime(began).TotalMilliseconds);
+                bytes += GC.GetAllocatedBytesForCurrentThread() - before;
+            }
+            Window.Present();
+        }
+        Renderer.Measure = null;
+        times.Sort();
+        Print("full level, ms a frame", times[times.Count / 2], 33);
+        Print("garbage, bytes a frame", bytes / times.Count, 1024);
+        Print("draws of a near vehicle", near.Draws, 25);
+        Print("draws of the second vehicle", middle.Draws, 25);
+        Print("draws of a far vehicle", far.Draws, 3);
+        Print("draws of a vehicle's shadow", near.ShadowDraws, 1);
+        foreach ((string step, double milliseconds) in steps)
+            Console.WriteLine($"  {step, -14}{milliseconds, 7:0.00} ms");
+        Console.WriteLine($"  {Renderer.Work.Draws} draws, {Renderer.Work.Triangles} triangles");
+        Window.Close();
+        return 0;
+    }
+
+    static DrawingGroup Park(int model, Vector3 place, float heading)
+    {
+        GameObject vehicle = VehicleFactory.Create(
+            model,
+            place with
+            {
+                Y = GameObject.FindAll<TerrainRenderer>()[0].HeightAt(place.X, place.Z),
+            },
+            heading
+        );
+        for (int frame = 0; frame < 60 || vehicle.Get<VehicleInfo>()!.spawning; frame++)
+            Loop.RunFrame(ProvingGround.Frame);
+        return vehicle.Get<DrawingGroup>()!;
+    }
+
+    static void Print(string what, double value, double goal) =>
+        Console.WriteLine($"{what, -32}{value, 9:0.00}   goal {goal, 6:0}   x {value / goal:0.00}");
+}
