@@ -150,8 +150,6 @@ static class DriveTrials
                 spinning = MathF.Max(spinning, drive.Body.AngularVelocity.Length());
                 way += Vector3.Distance(before, drive.Body.Position);
                 before = drive.Body.Position;
-                if (tracing && Clock.Frame % 60 == 0)
-                    Line(drive, 0);
             }
         );
         Console.WriteLine(
@@ -254,6 +252,9 @@ static class DriveTrials
             drive.Driver.ForceRange(low);
             drive.Drivetrain.lockedDiffs = low;
             float start = drive.Body.Position.Y;
+            // The left foot stays on the brake until the clutch has taken hold.
+            drive.Set(throttle: 1);
+            drive.Run(2, () => drive.Body.Velocity -= drive.Vehicle.Forward * drive.Speed);
             float time = drive.Until(
                 () => drive.Body.Position.Y > start + 5,
                 30,

@@ -25,6 +25,8 @@ public abstract partial class CarController
     public float ESPStrength = 2;
     public float ESPMinVelocity = 35;
 
+    /// <summary>Radians per second.</summary>
+    const float FastestLean = 1.5f;
     public float forceMult = 1;
     public float angMult = 1;
     public bool upsideDown;
@@ -192,12 +194,19 @@ public abstract partial class CarController
             Push(roll * d.differentialSpeed * 0.001f);
             return;
         }
-        Push(roll);
-        Push(up * (0.025f * steer));
-        Push(
+        Lean(roll);
+        Lean(up * (0.025f * steer));
+        Lean(
             Object.Right
                 * (-0.015f * (reverse ? brakeInput - throttleInput : throttleInput - brakeInput))
         );
+    }
+
+    /// <summary>The driver can lean a flying vehicle, but not keep a tumbling one tumbling.</summary>
+    void Lean(Vector3 turn)
+    {
+        if (Vector3.Dot(body!.AngularVelocity, Maths.Normal(turn)) < FastestLean)
+            Push(turn);
     }
 
     void Push(Vector3 turn)
