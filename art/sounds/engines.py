@@ -119,7 +119,8 @@ def burn(name, engine, kind, muffled):
         + peak(engine.boom * 2.7, 2.5, 0.6)(f)
         + peak(engine.boom * 5.9, 3, 0.5 if muffled else 0.8)(f)
         + peak(engine.boom * 11, 4, 0.25 if muffled else 0.6)(f)
-    ) * high(45, 2)(f) * (0.35 + high(300, 1)(f))
+    ) * high(45, 2)(f) * (0.14 + high(480, 1)(f))
+    # Small speakers carry no boom: what makes an engine heard there lies above it.
     sound = level(ring(exhaust, tail))
 
     # Air that is torn off at the intake valves: a hollow growl, loud with an open throttle.

@@ -15,7 +15,7 @@ def loop(name, sound, loud):
 def once(name, sound, loud, begin=0.0008, end=0.03):
     """A sound that is played through; silence behind it keeps filters from wrapping round."""
     sound = sound / max(1e-9, np.max(np.abs(sound)))
-    save(name, fade(np.tanh(sound * 1.4) / np.tanh(1.4) * loud, begin, end), 3)
+    save(name, fade(np.tanh(sound * 2.2) / np.tanh(2.2) * loud, begin, end), 3)
 
 
 def dry(x, response):
@@ -199,8 +199,8 @@ def sheet(random, count, lowest, highest, long):
 
 def impacts():
     r = chance("crash high")
-    crunch = noise(int(1.5 * RATE), r, band(300, 6000, 1)) * np.exp(-seconds(1.5) / 0.11) * np.clip(1 + noise(int(1.5 * RATE), r, band(20, 90, 1)), 0, 3)
-    once("Impacts/crashHiSpeed", thump(r, 1.5, 62, 0.16, 1.2, sheet(r, 22, 240, 3600, 0.16)) + 0.9 * crunch + 0.35 * rattle(r, 1.5, 70, 1500, 7000, 0.3), 0.95, end=0.2)
+    crunch = noise(int(1.5 * RATE), r, band(300, 6000, 1)) * np.exp(-seconds(1.5) / 0.17) * np.clip(1 + noise(int(1.5 * RATE), r, band(20, 90, 1)), 0, 3)
+    once("Impacts/crashHiSpeed", thump(r, 1.5, 62, 0.2, 1.6, sheet(r, 22, 240, 3600, 0.2)) + 2.2 * crunch + 0.35 * rattle(r, 1.5, 70, 1500, 7000, 0.3), 0.95, end=0.2)
     r = chance("crash soft high")
     once("Impacts/crashSoftHiSpeed", thump(r, 1.1, 54, 0.16, 0.7, sheet(r, 8, 120, 700, 0.07)) + 0.4 * rattle(r, 1.1, 60, 500, 2800, 0.2, 0.003), 0.9, end=0.2)
     r = chance("crash low")

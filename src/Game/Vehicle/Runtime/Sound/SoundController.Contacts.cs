@@ -56,6 +56,17 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
         float weight = ground ? WeightOfGround(contact) : 1;
         if (contact.Other.Material.Name == "mud")
             weight = 0;
+        if (contact.Other.Get<TerrainDeformer>() is { } soil && w1 != null)
+        {
+            float deep = MathF.Min(contact.RelativeVelocity.Length(), 1.5f);
+            soil.DestroyTerrain(
+                contact.Points[0].Point,
+                0.3f * deep,
+                deep,
+                false,
+                w1!.matDeformInt
+            );
+        }
         if (contact.Mine.Object.Layer == Layers.Wheel)
             return;
         ContactPoint first = contact.Points[0];

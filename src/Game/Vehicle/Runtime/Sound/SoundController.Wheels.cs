@@ -8,10 +8,10 @@ public partial class SoundController
     /// <summary>Quieter than this a tyre is silent.</summary>
     const float Faint = 0.01f;
 
-    public float skidVolume = 0.8f;
+    public float skidVolume = 0.6f;
     public float skidPitchFactor = 1;
-    public float rollingNoiseVolume = 0.55f;
-    public float rocksVolume = 0.3f;
+    public float rollingNoiseVolume = 0.4f;
+    public float rocksVolume = 0.18f;
     public bool rimScraping;
 
     // One of each for every wheel of the player's vehicle; others have a single set, but for the rolling noise.

@@ -28,7 +28,7 @@ public partial class SoundController : Component
     public float brakeNoiseVolume = 0.2f;
     public float windVolume = 1;
     public float shiftTriggerVolume = 1;
-    public float startEngineVolume = 1;
+    public float startEngineVolume = 0.7f;
     public float startEnginePitch = 1;
 
     // Links.

@@ -1,0 +1,72 @@
+namespace Vostrane.Tests;
+
+public sealed class SharedSoundTests : EngineTest
+{
+    static AudioClip Clip(float seconds = 1) => new(new float[(int)(seconds * Sound.Rate)]);
+
+    [Fact]
+    public void ShortSoundsShareAPoolAndRepeatsAreDropped()
+    {
+        AudioOneShotManager shots = new GameObject("Shots").Add<AudioOneShotManager>();
+        GameObject car = new("Car") { Position = new Vector3(5, 0, 0) };
+        AudioClip first = Clip();
+        AudioOneShotManager.PlayOneShot(first, car, 1, 1);
+        AudioOneShotManager.PlayOneShot(first, car, 1, 1);
+        Assert.Equal(1, shots.nextIndex);
+        Frames(5);
+        car.Position = new Vector3(9, 0, 0);
+        Frames(1);
+        Assert.Equal(9, shots.pool[0].source.Position.X, 0.01f);
+
+        // At places of their own the same sound may come twice.
+        AudioClip other = Clip();
+        AudioOneShotManager.PlayOneShot(other, Vector3.Zero, 1, 1);
+        AudioOneShotManager.PlayOneShot(other, new Vector3(0.3f, 0, 0), 1, 1);
+        AudioOneShotManager.PlayOneShot(other, new Vector3(3, 0, 0), 1, 1);
+        Assert.Equal(3, shots.nextIndex);
+
+        for (int i = 0; i < 6; i++)
+            AudioOneShotManager.PlayOneShot(Clip(), car, 1, 1);
+        Assert.NotSame(first, shots.pool[0].source.Clip);
+        Frames(12);
+        AudioOneShotManager.PlayOneShot(first, car, 1, 1);
+        Assert.Equal(2, shots.nextIndex);
+    }
+
+    [Fact]
+    public void TracksTakeTurnsAndARaceBringsItsOwn()
+    {
+        GameObject holder = new("Music", null, false);
+        MusicManager music = holder.Add<MusicManager>();
+        AudioSource source = music.ThisLevelMusicSource = holder.Add<AudioSource>();
+        // What nobody hears keeps time by itself.
+        source.Mute = true;
+        AudioClip[] level = [Clip(2), Clip(2)];
+        AudioClip race = Clip(2);
+        (music.ThisLevelMusicTracks, music.RaceMusicTracks) = (level, [race]);
+        holder.Active = true;
+        Frames(5);
+        Assert.False(source.IsPlaying);
+
+        music.ToggleMusic(true);
+        List<AudioClip?> heard = [];
+        for (int i = 0; i < 6 * 60; i++)
+        {
+            Frames(1);
+            if (source.IsPlaying && (heard.Count == 0 || !ReferenceEquals(heard[^1], source.Clip)))
+                heard.Add(source.Clip);
+        }
+        Assert.Equal([level[0], level[1], level[0]], heard.Take(3));
+
+        music.StartRaceMusic();
+        Frames(90);
+        Assert.Same(race, source.Clip);
+        Frames(200);
+        Assert.True(source is { IsPlaying: true, Loop: true });
+
+        music.ToggleMusic(false);
+        Frames(90);
+        Assert.False(source.IsPlaying);
+        Assert.Equal(1, Preferences.GetInt("MUS"));
+    }
+}

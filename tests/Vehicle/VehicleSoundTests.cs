@@ -1,0 +1,60 @@
+namespace Vostrane.Tests;
+
+public sealed class VehicleSoundTests : VehicleTest
+{
+    SoundController Heard => Vehicle.Get<SoundController>()!;
+
+    [Fact]
+    public void TheEngineIsHeardByItsLoadAndSpeed()
+    {
+        Frames(120);
+        float idle = Heard.engineIdleSource!.Volume;
+        Assert.True(idle > 0.1f, $"idle {idle}");
+        Assert.True(Heard.engineThrottleSource!.Volume < idle / 3);
+
+        Drive(throttle: 1);
+        Frames(150);
+        Drivetrain engine = Vehicle.Get<Drivetrain>()!;
+        float pulling = Throttle();
+        Assert.True(pulling > idle, $"pulling {pulling}, idle {idle}");
+        Assert.True(Heard.engineIdleSource.Volume < 0.05f);
+        // The recordings run at the engine's speed: the slow one faster than the fast one.
+        AudioSource low = Heard.engineThrottleSource;
+        AudioSource high = Heard.engineHighRpmThrottleSource!;
+        Assert.Equal(engine.rpm / 2100, low.Pitch, 0.1f);
+        Assert.Equal(low.Pitch * 2100, high.Pitch * 6000, 1f);
+
+        Drive();
+        Frames(30);
+        Assert.True(Throttle() < pulling / 2);
+        Assert.True(Heard.engineNoThrottleSource!.Volume > Throttle());
+
+        float Throttle() =>
+            Heard.engineThrottleSource.Volume
+            + Heard.engineMidRpmThrottleSource!.Volume
+            + Heard.engineHighRpmThrottleSource!.Volume;
+    }
+
+    [Fact]
+    public void TheMufflerChangesEveryRecording()
+    {
+        AudioClip muffled = Heard.engineIdleSource!.Clip!;
+        Heard.SetUnmuffled(true);
+        Assert.NotSame(muffled, Heard.engineIdleSource.Clip);
+        Assert.True(Heard.engineIdleSource.IsPlaying);
+        Heard.SetUnmuffled(false);
+        Assert.Same(muffled, Heard.engineIdleSource.Clip);
+    }
+
+    [Fact]
+    public void AWallIsHeardOnceAndHarderTheFasterItIsHit()
+    {
+        GameObject wall = new("Wall") { Position = Vehicle.Position + Vehicle.Forward * 12 };
+        wall.Add<BoxCollider>().Size = new Vector3(20, 6, 1);
+        AudioOneShotManager shots = AudioOneShotManager.Instance!;
+        Body.Velocity = Vehicle.Forward * 16;
+        Frames(60);
+        Assert.True(Heard.volumeFactor > 0.9f, $"{Heard.volumeFactor}");
+        Assert.Single(shots.pool, entry => ReferenceEquals(entry.source.Clip, shots.crashHiSpeed));
+    }
+}
