@@ -74,14 +74,19 @@ ways = {
 land.road('gravel', ways['canyon'], half=2.7, crown=.06, ditch=0, grade=.13)
 
 
+def on(name, x, z):
+    """The point of a road nearest to a spot, where others join it."""
+    return tuple(ways[name][int(np.argmin(np.hypot(*(ways[name] - (x, z)).T)))])
+
+
 def lay(name, points, steep=.10, **more):
     ways[name] = land.road('track', land.way(points, steep, wet), **{**track, **more})
 
 
-lay('pool', [(240, 118), (170, 205), (190, 330), (300, 420), (420, 560), (600, 600)])
-lay('dunes', [(190, 330), (95, 560), (170, 800), (330, 905), (470, 800), (520, 700), (600, 600)], .14, ruts=.035)
-lay('slick', [(560, 300), (650, 330), (720, 400), (800, 470), (860, 560), (742, 742)], .18, grade=.22, ruts=0, half=2.6)
-lay('east', [(850, 118), (880, 240), (800, 470)], .10)
+lay('pool', [(240, 118), (170, 205), (190, 330), (300, 420), (420, 560), on('canyon', 600, 600)])
+lay('dunes', [on('pool', 190, 330), (95, 560), (170, 800), (330, 905), (470, 800), (520, 700), on('canyon', 600, 600)], .14, ruts=.035)
+lay('slick', [on('canyon', 560, 300), (650, 330), (720, 400), (800, 470), (860, 560), on('canyon', 742, 742)], .18, grade=.22, ruts=0, half=2.6)
+lay('east', [(850, 118), (880, 240), on('slick', 800, 470)], .10)
 
 # Fine relief: ripples on sand, ledges on rock.
 slope = land.slope()

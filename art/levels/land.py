@@ -206,6 +206,10 @@ class Land:
                 over[i] = min(over[i], over[i + 1] + grade)
                 under[i] = max(under[i], under[i + 1] - grade)
             p = ndimage.gaussian_filter1d((over + under) / 2, 4, mode='nearest')
+        if held.any():      # smoothing has drawn it off its pins: bring it back, and its neighbours less and less
+            at = np.flatnonzero(held)
+            near = at[np.abs(np.arange(n)[:, None] - at).argmin(1)]
+            p += (pins - p)[near] * smooth(16, 0, np.abs(np.arange(n) - near))
         d, right, along = self.beside(line, 40)
         wander = ndimage.gaussian_filter1d(self.rng.standard_normal((2, n + 2)), 6, axis=1) * 4
         top = np.interp(along, np.arange(n), p)
