@@ -62,7 +62,7 @@ public partial class Contavo
                 out locked
             );
             // While the engine is cut off, a spinning wheel still pulls with its own momentum.
-            if (overspun && !locked)
+            if (overspun && !locked && ground * spin < 0)
                 fx = Math.Clamp(fx - ground, -limit, limit);
         }
         else
