@@ -176,7 +176,8 @@ public sealed partial class TerrainRenderer
                 colour += weight * Layers[layer].GrassColour;
             }
             int ground = (int)(z / Cell) * HeightSide + (int)(x / Cell);
-            if (chance >= cover || IsPressed(ground))
+            // A trace of grass in the road would be single tufts on bare gravel.
+            if (cover < 0.15f || chance >= cover || IsPressed(ground))
                 continue;
             (height, colour) = (height / cover, colour / cover);
             float y = HeightAt(x, z);
