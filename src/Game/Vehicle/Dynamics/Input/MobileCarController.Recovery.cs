@@ -216,7 +216,7 @@ public partial class MobileCarController
     {
         if (!isMenu)
             Clock.TimeScale = 1;
-        Mixer.TransitionTo("active", 0.01f);
+        Mixer.TransitionTo(sg == null ? "exterior" : sg!.ActiveSnapshot, 0.01f);
     }
 
     public void showFailureMenu()
