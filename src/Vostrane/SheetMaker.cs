@@ -43,7 +43,7 @@ public sealed class SheetMaker : Component
             Bounds size = Bounds.Empty;
             foreach (MeshRenderer part in vehicle.GetAllInChildren<MeshRenderer>())
                 size.Include(part.Bounds);
-            float length = size.Size.Z;
+            float length = MathF.Max(size.Size.Z, size.Size.Y * 1.9f);
             foreach ((string name, float heading, float distance, float height) in sides)
             {
                 Vector3 way = Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(0, heading, 0));
