@@ -33,11 +33,13 @@ public partial class AudioOneShotManager : Component
     public List<TrackedSource> pool = [];
     public int nextIndex;
 
-    public static AudioOneShotManager? Instance => _instance == null ? null : _instance;
+    /// <summary>The living manager. One of an engine that has been reset no longer counts.</summary>
+    public static AudioOneShotManager? Instance =>
+        _instance != null && _instance!.Object.Scene == Scenes.Lasting ? _instance : null;
 
     protected override void OnCreated()
     {
-        if (_instance != null)
+        if (Instance is not null)
         {
             GameObject.Destroy(Object);
             return;

@@ -12,7 +12,7 @@ static class LevelSounds
         music.ThisLevelMusicTracks = Tracks("trail");
         music.MissionMusicTracks = Tracks("chase", "trail");
         music.RaceMusicTracks = Tracks("chase");
-        music.ThisLevelMusicSource = Loop(new GameObject("Music", holder), "Music");
+        music.ThisLevelMusicSource = Loop(new GameObject("Music", holder), "Tracks");
         music.ThisLevelMusicSource.Loop = false;
         string air =
             GameStateManager.Instance != null && GameStateManager.Instance.night ? "night"
