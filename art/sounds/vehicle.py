@@ -202,16 +202,16 @@ def impacts():
     crunch = noise(int(1.5 * RATE), r, band(300, 6000, 1)) * np.exp(-seconds(1.5) / 0.17) * np.clip(1 + noise(int(1.5 * RATE), r, band(20, 90, 1)), 0, 3)
     once("Impacts/crashHiSpeed", thump(r, 1.5, 62, 0.2, 1.6, sheet(r, 22, 240, 3600, 0.2)) + 2.2 * crunch + 0.35 * rattle(r, 1.5, 70, 1500, 7000, 0.3), 0.95, end=0.2)
     r = chance("crash soft high")
-    once("Impacts/crashSoftHiSpeed", thump(r, 1.1, 54, 0.16, 0.7, sheet(r, 8, 120, 700, 0.07)) + 0.4 * rattle(r, 1.1, 60, 500, 2800, 0.2, 0.003), 0.9, end=0.2)
+    once("Impacts/crashSoftHiSpeed", thump(r, 1.1, 54, 0.16, 0.7, sheet(r, 8, 120, 700, 0.07)) + 0.8 * rattle(r, 1.1, 60, 500, 2800, 0.2, 0.003), 0.42, end=0.2)
     r = chance("crash low")
     once("Impacts/crashLowSpeed", thump(r, 0.8, 88, 0.07, 0.8, sheet(r, 14, 300, 2900, 0.09)), 0.75, end=0.1)
     r = chance("crash soft low")
-    once("Impacts/crashSoftLowSpeed", thump(r, 0.55, 74, 0.07, 0.5, sheet(r, 5, 130, 600, 0.04)), 0.7, end=0.1)
+    once("Impacts/crashSoftLowSpeed", thump(r, 0.55, 74, 0.07, 0.5, sheet(r, 5, 130, 600, 0.04)), 0.28, end=0.1)
     for name, tone, fall, pieces in (("landingSmall1", 82, 0.05, 10), ("landingSmall2", 68, 0.08, 22), ("landingBig", 52, 0.14, 45)):
         r = chance(name)
         # Springs bottom out, then everything loose in the vehicle follows.
         knock = thump(r, 0.9, tone, fall, 0.35, sheet(r, 6, 150, 900, 0.05))
-        once(f"Impacts/{name}", knock + 0.16 * rattle(r, 0.9, pieces, 900, 4200, 0.12), 0.8, end=0.2)
+        once(f"Impacts/{name}", knock + 0.3 * rattle(r, 0.9, pieces, 900, 4200, 0.12), 0.5, end=0.2)
     for name in ("glassBreak1", "glassBreak2"):
         r = chance(name)
         once(f"Impacts/{name}", thump(r, 1.3, 900, 0.004, 1) + 0.8 * rattle(r, 1.3, 260, 2600, 11000, 0.17, 0.02), 0.7, end=0.2)
