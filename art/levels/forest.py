@@ -268,7 +268,7 @@ for path in trees:
     trees[path] = clear(trees[path], [(x, z) for _, x, z in places], 2.6 if 'Nature/S' in path or 'Nature/P' in path else 2.2)
 level.scatter(FOLDER, trees)
 
-starts = [lot(-4 - 9.5 * (k // 2), (k % 2) * 6 - 3) for k in range(10)]
+starts = [lot(-3, 0)] + [lot(-12 - 8.5 * (k // 2), (k % 2) * 6 - 3) for k in range(9)]
 level.text(FOLDER, f'''
 # Made by art/levels/forest.py
 [light day]
