@@ -22,6 +22,18 @@ public sealed class DrivingTests : VehicleTest
     }
 
     [Fact]
+    public void DeepUnderWaterTheWheelsLoseTheirGripAndNoMore()
+    {
+        GameObject lake = new("Lake") { Position = new Vector3(100, 3, 100) };
+        BoxCollider water = lake.Add<BoxCollider>();
+        (water.Size, water.IsTrigger) = (new Vector3(60, 12, 60), true);
+        lake.Add<WaterPhysicsManager>();
+        Drive(throttle: 1);
+        Frames(60);
+        Assert.All(Wheels, wheel => Assert.InRange(wheel.submersionGripMult, 0, 0.5f));
+    }
+
+    [Fact]
     public void LockedDifferentialsTurnTheWheelsThatHold()
     {
         // The left wheels stand on ice.

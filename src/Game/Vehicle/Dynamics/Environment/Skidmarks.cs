@@ -42,6 +42,7 @@ public partial class Skidmarks : BaseComponent
         normals = new Vector3[4 * maxMarks];
         colors = new Color[4 * maxMarks];
         mesh = Object.GetOrAdd<SkidMesh>();
+        mesh.Material = GroundEffects.Look("skid");
     }
 
     public int AddSkidMark(

@@ -50,7 +50,8 @@ public partial class WaterDetectorWheel : Component
             ForceKind.Acceleration
         );
         wheelAngularSlowMult = wheelAngularMult;
-        ParentWheel.submersionGripMult = 1 - wheelSubmersion * submersionGrip;
+        // A wheel far below the surface counts as more than one whole wheel.
+        ParentWheel.submersionGripMult = MathF.Max(0, 1 - wheelSubmersion * submersionGrip);
     }
 
     public void HydroPlaneParentWheel(float mult)
