@@ -72,12 +72,14 @@ public partial class SettingsDataManager
     }
 
     /// <summary>The interface always has the window's full sharpness; only the scene is drawn smaller.</summary>
-    public void SetResolution() =>
-        Renderer.RenderScale = Math.Clamp(
-            RenderScale(resolutionLevel, Window.Size.Width),
-            0.33f,
-            1
-        );
+    public void SetResolution()
+    {
+        if (Camera.Main is not { } camera)
+            return;
+        KCameraResolutionScaler scaler = camera.Object.GetOrAdd<KCameraResolutionScaler>();
+        scaler.camera = camera;
+        scaler.renderScale = Math.Clamp(RenderScale(resolutionLevel, Window.Size.Width), 0.33f, 1);
+    }
 
     public void SetResolutionTemp(int level)
     {

@@ -1,0 +1,20 @@
+namespace Vostrane.Game;
+
+/// <summary>Pictures of wraps and decals by resource path, kept while the wrap editor is open.</summary>
+public static class SpriteCache
+{
+    static readonly Dictionary<string, ImageTexture> _spriteCache = [];
+
+    /// <summary>One that is missing is looked for again at the next request.</summary>
+    public static ImageTexture? GetSprite(string path)
+    {
+        if (
+            !_spriteCache.TryGetValue(path, out ImageTexture? sprite)
+            && Resources.Load<ImageTexture>(path) is { } loaded
+        )
+            _spriteCache[path] = sprite = loaded;
+        return sprite;
+    }
+
+    public static void ClearCache() => _spriteCache.Clear();
+}
