@@ -30,10 +30,9 @@ static class LevelViews
         for (int i = 0; i < 60; i++)
             Loop.RunFrame(1 / 60f);
         GameObject.FindByTag("CarCol")!.Get<StartGame>()!.SetQuality(true, 2, 3, 1);
-        Renderer.RenderScale = 1;
         Camera camera = Camera.Main!;
         foreach (Component part in camera.Object.Components.ToArray())
-            if (part is CarCameras or CarCamerasController)
+            if (part is CarCameras or CarCamerasController or KCameraResolutionScaler)
                 part.Enabled = false;
         LevelInfo info = LevelInfo.Current!;
         List<LevelPoint> views = info.File.Points.GetValueOrDefault("views") ?? info.File.Starts;

@@ -10,6 +10,7 @@ return args switch
     ["sound"] => SoundCost.Run(),
     ["interface"] => InterfaceCost.Run(),
     ["views", .. var words] => LevelViews.Run(words),
+    ["rounds"] => Rounds.Run(),
     ["saves"] => SaveTrials.Run(),
     ["save-game", .. var rest] => SaveGame.Run(rest),
     _ => 0,

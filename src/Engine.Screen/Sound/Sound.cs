@@ -22,6 +22,10 @@ public static partial class Sound
     static readonly List<Playing> loudest = [];
     static bool started;
 
+    /// <summary>Frames since somebody last mixed. Without a device nobody does, and sounds only keep time.</summary>
+    static int unmixed;
+    const int SilentAfter = 120;
+
     /// <summary>How many sounds were mixed after the last frame.</summary>
     public static int VoicesInUse => voices.Count(v => v.State == Voice.Playing);
 
@@ -83,6 +87,7 @@ public static partial class Sound
     static void Reset()
     {
         playing.Clear();
+        unmixed = 0;
         foreach (Voice voice in voices)
             voice.State = Voice.Free;
         Paused = false;
@@ -97,10 +102,20 @@ public static partial class Sound
             ? (listener.Position, listener.Rotation)
             : (Vector3.Zero, Quaternion.Identity);
         loudest.Clear();
+        bool silent = ++unmixed > SilentAfter;
+        foreach (Voice voice in voices)
+        {
+            if (silent && voice.State == Voice.Ending)
+                voice.State = Voice.Free;
+            if (voice.State == Voice.Free)
+                voice.Clip = null!;
+        }
         for (int i = playing.Count - 1; i >= 0; i--)
         {
             Playing p = playing[i];
             AudioSource source = p.Source;
+            if (silent)
+                Drop(p);
             bool halted = Paused && source.Group is not ("Interface" or "Music");
             if (p.Voice is { State: Voice.Ended } || (!halted && p.Voice is null && !KeepTime(p)))
             {
@@ -116,7 +131,7 @@ public static partial class Sound
             p.Openness = 1 - MathF.Exp(-MathF.Tau * cutoff / Rate);
             if (cutoff >= MixerGroup.OpenCutoff)
                 p.Openness = 1;
-            if (p.Loudness > Silence)
+            if (p.Loudness > Silence && !silent)
                 loudest.Add(p);
             else
                 Drop(p);
@@ -168,6 +183,7 @@ public static partial class Sound
     /// <summary>Mixes the next part of what plays into stereo samples, 48000 a second. For tests and recordings, when no device is open.</summary>
     public static void Mix(Span<float> stereo)
     {
+        unmixed = 0;
         stereo.Clear();
         foreach (Voice voice in voices)
             voice.Mix(stereo);

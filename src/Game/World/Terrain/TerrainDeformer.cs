@@ -35,6 +35,8 @@ public partial class TerrainDeformer : BaseComponent
     TerrainCollider terr = null!;
     TerrainRenderer picture = null!;
 
+    protected override void OnDestroyed() => heightMapBackup = [];
+
     protected override void OnFirstFrame()
     {
         deformEnabled = Preferences.GetBool("hqTerrain", true);
