@@ -34,6 +34,21 @@ public sealed class DrivingTests : VehicleTest
     }
 
     [Fact]
+    public void HandlingHelpRestsWhileAVehicleIsSetUpright()
+    {
+        Preferences.SetInt("arcaderOn", 1);
+        Arcader help = Vehicle.GetOrAdd<Arcader>();
+        help.arcaderEnabled = true;
+        // The settling from the vehicle's arrival has to be over.
+        Frames(360);
+        Vehicle.Get<MobileCarController>()!.ResetCar();
+        Assert.False(help.arcaderEnabled);
+        Frames(30);
+        Assert.True(help.arcaderEnabled);
+        Preferences.SetInt("arcaderOn", 0);
+    }
+
+    [Fact]
     public void LockedDifferentialsTurnTheWheelsThatHold()
     {
         // The left wheels stand on ice.

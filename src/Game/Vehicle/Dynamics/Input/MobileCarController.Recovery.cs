@@ -29,6 +29,7 @@ public partial class MobileCarController
         Drivetrain d = drivetrain!;
         d.controllingFreeze = false;
         deadCar = false;
+        HelpHandling(false);
         body!.Kinematic = true;
         if (vehicleInfo!.carDamage != null)
             vehicleInfo.carDamage!.ResetCountdown();
@@ -68,6 +69,12 @@ public partial class MobileCarController
         ResetCamera();
     }
 
+    void HelpHandling(bool on)
+    {
+        if (Get<Arcader>() is { } help)
+            help.arcaderEnabled = on;
+    }
+
     Quaternion YawOnly() => Angles.ToRotation(0, Object.EulerAngles.Y, 0);
 
     void ResetCamera()
@@ -92,6 +99,7 @@ public partial class MobileCarController
             body.Continuous = true;
             body.MaxAngularVelocity = normal;
             drivetrain!.controllingFreeze = true;
+            HelpHandling(Preferences.GetInt("arcaderOn") == 1);
             yield return Wait.Seconds(5);
         }
         finally
