@@ -100,6 +100,26 @@ def hulls(number):
     return out + [shape.hull('Cabin', shape.loft([rows[:4], rows[4:]]))]
 
 
+def solids(part, gap=.25):
+    """A convex body for each piece of a part that stands by itself: one around all four fender flares would carry the vehicle like a sled."""
+    groups = []
+    for face in part.p[part.f]:
+        low, high = face.min(0) - gap / 2, face.max(0) + gap / 2
+        near = [g for g in groups if (g[0] <= high).all() and (g[1] >= low).all()]
+        groups = [g for g in groups if not any(g is n for n in near)]
+        groups.append((np.min([low, *(g[0] for g in near)], 0), np.max([high, *(g[1] for g in near)], 0), [face, *(f for g in near for f in g[2])]))
+    # The outermost points in directions spread evenly over a sphere.
+    n = np.arange(20)
+    y, turn = 1 - (2 * n + 1) / len(n), n * math.pi * (3 - math.sqrt(5))
+    ways = np.column_stack((np.sqrt(1 - y * y) * np.cos(turn), y, np.sqrt(1 - y * y) * np.sin(turn)))
+    out = []
+    for i, (_, _, faces) in enumerate(groups):
+        points = np.concatenate(faces)
+        points = np.unique(points[(points @ ways.T).argmax(0)], axis=0)
+        out.append(shape.hull(f'Part{i}', Shape(points, np.array([(0, k, k + 1) for k in range(1, len(points) - 1)]))))
+    return out
+
+
 def turned(x=0.0, y=0.0):
     """A pose that looks along its z, first tipped about x, then turned about y, in degrees."""
     a, b = math.radians(x) / 2, math.radians(y) / 2
@@ -151,10 +171,7 @@ def make(number, quick=False):
     shape.save(folder, top)
     for name in near.parts:
         part = [node(name, pieces[name])] + [node(f'{name}_LOD{i}', lod[name]) for i, lod in enumerate(lods, 1) if name in lod]
-        box = pieces[name].p
-        if len(box):
-            low, high = box.min(0), box.max(0)
-            part[0].children.append(shape.block('Part', tuple(high - low), tuple((low + high) / 2)))
+        part[0].children += solids(pieces[name])
         shape.save(f'{folder}/{name}', part)
     if near.parts:
         with open(os.path.join(CONTENT, folder, 'parts.txt'), 'w') as f:
