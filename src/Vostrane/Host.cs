@@ -50,7 +50,11 @@ public sealed class Host(Options options)
             ImageTexture.Install();
             ModelTemplates.Install();
             if (!options.IsUnseen)
-                Loop.Draw += Renderer.Draw;
+                Loop.Draw += () =>
+                {
+                    if (session.IsLookedAt)
+                        Renderer.Draw();
+                };
             session.Begin();
             RunFrames();
             result = session.Result;

@@ -16,6 +16,18 @@ public sealed class Session(Options options)
     /// <summary>Seconds that start options count.</summary>
     double Time { get; set; }
 
+    /// <summary>Seconds drawn before a picture, so that reflections and the like have caught up.</summary>
+    const double Prelude = 0.5;
+
+    /// <summary>Whether anyone sees this frame: without a display only the frames around pictures count.</summary>
+    public bool IsLookedAt =>
+        !(options.Offscreen && options.IsStepped)
+        || options.Sheet is not null
+        || options.Screens is not null
+        || nextPicture < pictures.Length
+            && frames >= 0
+            && Time >= pictures[nextPicture].At - Prelude;
+
     public bool IsOver { get; private set; }
 
     /// <summary>The exit code.</summary>
