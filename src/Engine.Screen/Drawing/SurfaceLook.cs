@@ -14,6 +14,9 @@ sealed class SurfaceLook
         SeeThrough,
     }
 
+    /// <summary>The smallest copy of a picture of the surroundings that a haze shows.</summary>
+    const float MostBlur = 5;
+
     static readonly Dictionary<string, int> numbers = [];
     static int made;
 
@@ -86,23 +89,29 @@ sealed class SurfaceLook
         float metal = Get("_Metal", default).X;
         float rough = Get("_Rough", new Vector4(0.8f)).X;
         float coat = 0;
+        float haze = 0;
         bool seeThrough = false;
         switch (shader)
         {
             case "Paint":
-                // The colour's alpha is gloss.
-                coat = Get("_Coat", new Vector4(Maths.Clamp01(colour.W))).X;
-                rough = Has("_Rough") ? rough : Maths.Lerp(0.75f, 0.32f, colour.W);
-                metal = Has("_Metal") ? metal : 0.25f;
+                // Lacquer over a colour; the glossier, the more flakes of metal are in it.
+                coat = Get("_Reflectivity", new Vector4(0.65f * colour.W)).X;
+                coat = MathF.Min(0.35f + 1.7f * coat, 1);
+                haze = Get("_MipLevel", default).X / MostBlur;
+                rough = Has("_Rough") ? rough : Maths.Lerp(0.75f, 0.36f, colour.W);
+                metal = Has("_Metal") ? metal : 0.75f * Maths.Clamp01(2.5f * colour.W - 1);
                 colour.W = 1;
                 break;
             case "Matte":
-                (rough, metal) = (0.62f, 0.05f);
+                (rough, metal) = (0.66f, 0.04f);
                 colour.W = 1;
                 break;
             case "Chrome":
-                (rough, metal) = (0.06f, 1);
-                colour = Vector4.Lerp(new Vector4(0.8f, 0.81f, 0.83f, 1), colour, 0.35f);
+                // The first sort is still half paint.
+                float purity = Get("_Reflectivity", Vector4.One).X;
+                rough = 0.05f + 0.3f * Get("_MipLevel", default).X / MostBlur;
+                metal = 1;
+                colour = Vector4.Lerp(colour, new Vector4(0.8f, 0.81f, 0.83f, 1), 0.72f * purity);
                 colour.W = 1;
                 break;
             case "Glass":
@@ -115,8 +124,9 @@ sealed class SurfaceLook
         Vector4 dirt = Get("_DirtColor", new Vector4(0.36f, 0.28f, 0.2f, 1));
         Dirt = Linear(dirt) with { W = Get("_Dirtiness", default).X };
         Colour = Linear(colour);
-        Surface = new Vector4(metal, Math.Clamp(rough, 0.04f, 1), cut, coat);
+        Surface = new Vector4(metal, Math.Clamp(rough, 0.04f, 1), cut > 0 ? cut : haze, coat);
         Glow = Linear(Get("_EmissionColor", default)) * Get("_EmissionStrength", Vector4.One).X;
+        Glow = Glow with { W = Get("_Axles", default).X };
         DoubleSided = Get("_DoubleSided", default).X > 0;
         When =
             seeThrough ? Pass.SeeThrough

@@ -17,6 +17,7 @@ uniform mat4 uPlace;
 uniform vec4 uPictureST;
 
 out vec3 vPlace;
+out vec3 vOwnPlace; // within the mesh
 out vec3 vNormal;
 out vec2 vPicture;
 out vec4 vColour;
@@ -36,6 +37,7 @@ out vec4 vPartGlow;
 
 void main()
 {
+    vOwnPlace = aPlace;
 #ifdef STANDING
     vPlace = aPlace;
     float sway = sin(uEye.w * 1.1 + aPlace.x * 0.35 + aPlace.z * 0.22) * 0.03 + 0.045;

@@ -1,6 +1,8 @@
 #include frame.glsl
+#include paint.glsl
 
 in vec3 vPlace;
+in vec3 vOwnPlace;
 in vec3 vNormal;
 in vec2 vPicture;
 in vec4 vColour;
@@ -16,8 +18,8 @@ in vec4 vPartGlow;
 #endif
 
 uniform vec4 uColour;
-uniform vec4 uSurface; // metal, roughness, cut-out, clear coat
-uniform vec4 uGlowColour;
+uniform vec4 uSurface; // metal, roughness, cut-out or the clear coat's haze, clear coat
+uniform vec4 uGlowColour; // w: metres from the middle to the axles of a vehicle's body
 uniform vec4 uDirt;    // colour and amount
 #ifdef TEXTURED
 uniform sampler2D uPicture;
@@ -33,12 +35,12 @@ void main()
 {
     vec4 base = uColour;
     vec3 surface = uSurface.xyz;
-    vec3 glow = uGlowColour.rgb;
+    vec4 glow = uGlowColour;
     float coat = uSurface.w;
 #ifdef PARTCOLOURS
     base = vPartColour;
-    surface.xy = vPartSurface.xy;
-    glow = vPartGlow.rgb;
+    surface = vPartSurface.xyz;
+    glow = vPartGlow;
     coat = vPartSurface.w;
 #endif
 #if defined(TEXTURED) && !defined(PARTCOLOURS)
@@ -86,13 +88,15 @@ void main()
 #else
     vec4 soil = uDirt;
 #endif
-    vec4 spots = texture(uNoise, vPlace.xz * 0.0 + vPicture * 3.0);
-    float dirt = clamp((soil.a * (0.35 + 1.5 * vColour.g) - spots.r * 0.75) * 2.2, 0.0, 1.0) * min(soil.a * 4.0, 1.0);
-    dirt *= 0.75 + 0.25 * spots.b;
-    base.rgb = mix(base.rgb, soil.rgb * (0.75 + 0.5 * spots.g), dirt);
-    rough = mix(rough, 0.95, dirt);
-    metal *= 1.0 - dirt;
-    coat *= 1.0 - dirt;
+    vec3 dirt = soilOn(vOwnPlace, n.y, vColour.g, soil.a, glow.w);
+    float cover = 1.0 - (1.0 - dirt.x) * (1.0 - dirt.y);
+    base.rgb = mix(base.rgb, soil.rgb * mix(1.15, 0.45 + 0.6 * dirt.z, dirt.y), cover);
+    rough = mix(rough, mix(0.95, 0.7, dirt.y), cover);
+    metal *= 1.0 - cover;
+    coat *= (1.0 - dirt.y) * (1.0 - dirt.x * 0.8);
+#ifdef SEETHROUGH
+    base.a = mix(base.a, 0.96, cover);
+#endif
 #endif
     float facing = max(dot(n, uToSun.xyz), 0.0);
     float across = clamp(dot(n, look), 0.0, 1.0);
@@ -121,20 +125,24 @@ void main()
     float smooth_ = 1.0 - rough;
     vec3 reflected = tint + (max(vec3(smooth_), tint) - tint) * edge;
     c += reflected * (around * ambient + lamps * 0.3) + tint * direct * peak;
-    float shine = 0.0;
     if (coat > 0.0)
     {
+        // Flakes in the paint glitter one by one from near, and even out with distance.
+        float flakes = texture(uNoise, grainOf(vOwnPlace) * 9.0).a;
+        flakes *= flakes;
+        c += base.rgb * (direct + lamps * 0.5) * (metal * flakes * flakes * pow(nh, 12.0) * 9.0);
+
         // Clear lacquer over the paint: sharp and colourless.
-        float mirrorShare = (0.04 + 0.96 * edge) * coat;
-        float glint = pow(nh, 900.0) * 14.0;
-        vec3 clear = surroundings(mirror, 0.0);
+        vec3 clear = surroundings(mirror, surface.z);
 #ifdef CUBE
-        vec3 sharp = textureLod(uCube, mirror, 0.0).rgb;
+        vec3 sharp = textureLod(uCube, mirror, surface.z * 5.0).rgb;
         clear = mix(clear, sharp * sharp * 1.3, uMirror);
 #endif
-        c = c * (1.0 - mirrorShare) + clear * mirrorShare * ambient + uSun.rgb * (glint * sun * coat * 0.5);
+        float share = lacquer(rise) * coat;
+        float glint = pow(nh, mix(900.0, 60.0, surface.z)) * mix(14.0, 1.0, surface.z);
+        c = c * (1.0 - share) + clear * share * ambient + uSun.rgb * (glint * sun * coat * 0.5);
     }
-    c += glow;
+    c += glow.rgb;
 #ifdef SEETHROUGH
     // Glass shows its reflections undiminished, whatever its opacity.
     float bright = dot(reflected, vec3(0.33)) * 1.2 + peak * 0.04 * sun;

@@ -21,52 +21,67 @@ public partial class VehicleInfo
         oldDirt = build.dirtiness;
         build.dirtiness = Math.Clamp(dirt * 0.01f, 0, 0.95f);
         dirtDelta = build.dirtiness - oldDirt;
-        float t = Math.Clamp(dirtDelta / Math.Clamp(build.dirtiness, 0.1f, 1), 0.01f, 0.4f);
-        build.dirtColor = new SerializableColor(
-            Color.Lerp(build.dirtColor.ToColor(), currentDirtColorGoal, t)
-        );
-        ShowDirt(build.dirtiness, build.dirtColor.ToColor());
+        if (IsActiveAndEnabled)
+            Dirter(build.dirtiness);
     }
 
-    public void ApplyWax(float km) => vehiclePreset!.WaxKmsLeft += km;
+    /// <summary>Dirt on all materials, 0 to 1, without a change to the build's.</summary>
+    public void ForceDirt(float dirt) => Dirter(dirt);
 
-    public void ApplyHydroCoat(float km) => vehiclePreset!.HydroCoatKmsLeft += km;
-
-    /// <summary>Dirt on all materials, without a change to the build.</summary>
-    public void ShowDirt(float dirt, Color colour)
+    /// <summary>Moves the colour of the dirt a step on, further for much new dirt, and shows it everywhere.</summary>
+    void Dirter(float dirt)
     {
-        // In steps that the eye can't tell apart: each new value costs the renderer some work.
-        float shown = MathF.Round(dirt * 100) / 100;
-        colour = Earth(colour);
+        if (vehiclePreset is not { } build)
+            return;
+        float t = Math.Clamp(dirtDelta / Math.Clamp(build.dirtiness, 0.1f, 1), 0.01f, 0.4f);
+        Color colour = Color.Lerp(build.dirtColor.ToColor(), currentDirtColorGoal, t);
+        build.dirtColor = new SerializableColor(colour);
         foreach (List<Material> group in MaterialGroups())
         foreach (Material material in group)
-            Put(material);
-        foreach (Material? slot in PaintSlots())
-            Put(slot);
+            DirtyMat(material, dirt, colour);
+        foreach (Material? slot in DirtySlots())
+            if (slot is not null)
+                DirtyMat(slot, dirt, colour);
+        foreach (TireDeformation tyre in SpareTireDeformers)
+            if (tyre != null)
+                (tyre.dirtiness, tyre.dirtColor) = (dirt, Earth(colour));
+    }
 
-        void Put(Material? material)
-        {
-            material?.SetFloat("_Dirtiness", shown);
-            material?.SetColor("_DirtColor", colour);
-        }
+    /// <summary>Spare tyres touch no ground; they get dirty with the body.</summary>
+    public List<TireDeformation> SpareTireDeformers = [];
+
+    public void GetSpareTireDeformers() =>
+        SpareTireDeformers = Object
+            .GetAllInChildren<TireDeformation>(true)
+            .FindAll(static tyre => tyre.isSpare);
+
+    static void DirtyMat(Material mat, float dirt, Color dirtCol)
+    {
+        // In steps that the eye can't tell apart: each new value costs the renderer some work.
+        mat.SetFloat("_Dirtiness", MathF.Round(dirt * 100) / 100);
+        mat.SetColor("_DirtColor", Earth(dirtCol));
     }
 
     /// <summary>Plain earth; a build's dirt colour tints it, and grey leaves it as it is.</summary>
     public static Color Earth(Color tint) => new(0.92f * tint.R, 0.75f * tint.G, 0.56f * tint.B);
 
+    public void ApplyWax(float km) => vehiclePreset!.WaxKmsLeft += km;
+
+    public void ApplyHydroCoat(float km) => vehiclePreset!.HydroCoatKmsLeft += km;
+
     List<Material>[] MaterialGroups() =>
         [
-            existingGenericMats,
+            existingBrakeMats,
+            existingRevMats,
             existingHeadlightMats,
             existingRedLightMats,
             existingBlueLightMats,
             existingAmberLightMats,
             existingAmber2LightMats,
-            existingBrakeMats,
-            existingRevMats,
+            existingGenericMats,
         ];
 
-    Material?[] PaintSlots() =>
+    Material?[] DirtySlots() =>
         [
             mainMat,
             chromeMat,

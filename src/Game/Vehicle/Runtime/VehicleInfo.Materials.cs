@@ -55,6 +55,7 @@ public partial class VehicleInfo
     public Material? beadlockMat;
     public Material? glassMat;
     public Material? glassDarkMat;
+    public Material? glassBrokenMat;
     public Material? glass2Smat;
     public Material? roughMetalMat;
     public Material? bedPGreyMat;
@@ -81,149 +82,238 @@ public partial class VehicleInfo
     public int amtHeadlights;
     public bool hasFlashers;
 
+    // Who wears body paint and glass: for wraps, dents and broken panes.
+    public readonly List<MeshRenderer> paintableRenderers = [];
+    public readonly HashSet<MeshRenderer> glassRenderersSet = [];
+    public readonly HashSet<MeshRenderer> bodyPanelRenderersSet = [];
+
+    /// <summary>Before the first registry build nothing gets the vehicle's own materials.</summary>
+    public bool materialRegistryBuilt;
+
+    enum MaterialKind
+    {
+        Other,
+        Static,
+        Headlight,
+        Red,
+        Blue,
+        Amber,
+        Amber2,
+        Brake,
+        Reverse,
+    }
+
+    /// <summary>What a material's name says it is; asked for hundreds of slots, so kept.</summary>
+    static readonly Dictionary<string, MaterialKind> kinds = [];
+
+    /// <summary>The vehicle's copies by the name of what they are copies of, and the other way round.</summary>
+    readonly Dictionary<string, Material> copies = [];
+    readonly Dictionary<Material, string> origins = [];
+
+    List<Material> ExistingOf(MaterialKind kind) =>
+        kind switch
+        {
+            MaterialKind.Headlight => existingHeadlightMats,
+            MaterialKind.Red => existingRedLightMats,
+            MaterialKind.Blue => existingBlueLightMats,
+            MaterialKind.Amber => existingAmberLightMats,
+            MaterialKind.Amber2 => existingAmber2LightMats,
+            MaterialKind.Brake => existingBrakeMats,
+            MaterialKind.Reverse => existingRevMats,
+            _ => existingGenericMats,
+        };
+
+    /// <summary>Sorts all materials anew, after parts came or went. Colours that a menu tries on stay with previewColors.</summary>
+    public void BuildMaterialRegistry(bool previewColors)
+    {
+        foreach (List<Material> group in MaterialGroups())
+            group.Clear();
+        paintableRenderers.Clear();
+        glassRenderersSet.Clear();
+        bodyPanelRenderersSet.Clear();
+        (amtHeadlights, hasFlashers) = (0, false);
+        materialRegistryBuilt = true;
+        ApplySharedMaterials(Object.GetAllInChildren<MeshRenderer>(true));
+        if (!previewColors && vehiclePreset is { } build)
+            RepaintMats(build);
+    }
+
+    /// <summary>After wheels, tyres or beadlocks changed; what a menu shows on them stays.</summary>
+    public void RepaintRims() => BuildMaterialRegistry(true);
+
     /// <summary>Gives renderers the vehicle's own materials. Doing it again changes nothing.</summary>
     public void ApplySharedMaterials(IEnumerable<MeshRenderer> renderers)
     {
+        if (!materialRegistryBuilt)
+            return;
         foreach (MeshRenderer renderer in renderers)
         {
             Attachment? part = renderer.GetInParents<Attachment>(true);
             bool axle = renderer.GetInParents<AxleRefs>(true) != null;
             for (int slot = 0; slot < renderer.Materials.Count; slot++)
                 if (renderer.Materials[slot] is { } material)
-                    renderer.Materials[slot] = Own(material, renderer.Name, part, axle);
+                    renderer.Materials[slot] = Own(material, renderer, part, axle);
         }
     }
 
-    Material Own(Material material, string rname, Attachment? part, bool axle)
+    Material Own(Material material, MeshRenderer renderer, Attachment? part, bool axle)
     {
-        string text = material.Name;
-        // A copy keeps its place: the name of its kind stands behind the model's.
-        if (text.EndsWith(Mine, StringComparison.Ordinal))
+        string text = origins.GetValueOrDefault(material, material.Name);
+        if (PartSlot(material, text, renderer.Name, part, axle) is { } slot)
+            return slot;
+        if (GeneralSlot(material, text, renderer, part) is { } general)
+            return general;
+        MaterialKind kind = KindOf(text);
+        if (kind == MaterialKind.Other)
             return material;
-        Material own = Copy(material, staticMatTypeNames, existingGenericMats) ?? material;
-        if (Copy(material, headlightMatNames, existingHeadlightMats) is { } lamp)
-        {
-            amtHeadlights++;
-            own = lamp;
-        }
-        own = Flasher(material, redLightMatNames, existingRedLightMats) ?? own;
-        own = Flasher(material, blueLightMatNames, existingBlueLightMats) ?? own;
-        own = Flasher(material, amberLightMatNames, existingAmberLightMats) ?? own;
-        own = Flasher(material, amber2LightMatNames, existingAmber2LightMats) ?? own;
-        own = Copy(material, brakeMatNames, existingBrakeMats) ?? own;
-        own = Copy(material, reverseMatNames, existingRevMats) ?? own;
-        return PartSlot(material, rname, part, axle) ?? GeneralSlot(material, rname, part) ?? own;
-    }
-
-    /// <summary>Behind the names of all materials that belong to one vehicle.</summary>
-    const string Mine = " OWN";
-
-    Material? Flasher(Material material, string[] names, List<Material> copies)
-    {
-        Material? own = Copy(material, names, copies);
-        hasFlashers |= own is not null;
+        if (!copies.TryGetValue(text, out Material? own))
+            copies[text] = own = Keep(
+                material.Copy(),
+                text,
+                $" {kind.ToString().ToUpperInvariant()}"
+            );
+        List<Material> known = ExistingOf(kind);
+        if (!known.Contains(own))
+            known.Add(own);
+        amtHeadlights += kind == MaterialKind.Headlight ? 1 : 0;
+        hasFlashers |= kind is >= MaterialKind.Red and <= MaterialKind.Amber2;
         return own;
     }
 
-    Material? Copy(Material material, string[] names, List<Material> copies)
+    static MaterialKind KindOf(string text)
     {
-        if (Array.FindLast(names, material.Name.Contains) is null)
-            return null;
-        string name = material.Name + Mine;
-        if (copies.Find(copy => copy.Name == name) is { } known)
+        if (kinds.TryGetValue(text, out MaterialKind known))
             return known;
-        Material own = material.Copy();
-        own.Name = name;
-        Soil(own);
-        copies.Add(own);
-        return own;
+        MaterialKind kind = MaterialKind.Other;
+        // The later table goes first: a lamp's name may hold that of a plain material.
+        foreach (
+            (MaterialKind its, string[] names) in (ReadOnlySpan<(MaterialKind, string[])>)
+                [
+                    (MaterialKind.Static, staticMatTypeNames),
+                    (MaterialKind.Headlight, headlightMatNames),
+                    (MaterialKind.Red, redLightMatNames),
+                    (MaterialKind.Blue, blueLightMatNames),
+                    (MaterialKind.Amber, amberLightMatNames),
+                    (MaterialKind.Amber2, amber2LightMatNames),
+                    (MaterialKind.Brake, brakeMatNames),
+                    (MaterialKind.Reverse, reverseMatNames),
+                ]
+        )
+            if (Array.Exists(names, text.Contains))
+                kind = its;
+        return kinds[text] = kind;
     }
 
     /// <summary>Parts of some categories have a paint of their own.</summary>
-    Material? PartSlot(Material material, string rname, Attachment? part, bool axle)
+    Material? PartSlot(Material material, string text, string rname, Attachment? part, bool axle)
     {
-        bool chrome = material.Name.Contains("Chromes01");
-        bool dark = material.Name.Contains("medDarkGrey2s");
+        bool chrome = text.Contains("Chromes01");
+        bool dark = text.Contains("medDarkGrey2s");
+        if (!chrome && !dark)
+            return null;
+        bool bead = rname.Contains("bead", StringComparison.OrdinalIgnoreCase);
         if (axle)
-            return chrome && rname.Contains("bead", StringComparison.OrdinalIgnoreCase)
-                ? Painted(ref undercarriageMat, material)
-                : null;
+            return chrome && bead ? Painted(ref undercarriageMat, material, text, " UNDERC") : null;
+        bool wheel = bead || rname.Contains("rim", StringComparison.OrdinalIgnoreCase);
         return part?.myCategory switch
         {
-            AttachmentCategories.Front or AttachmentCategories.Rear when chrome => Painted(
-                ref bumper2Mat,
-                material
-            ),
+            AttachmentCategories.Front or AttachmentCategories.Rear when chrome && !wheel =>
+                Painted(ref bumper2Mat, material, text, " Bumper2"),
             AttachmentCategories.Front or AttachmentCategories.Rear when dark => Painted(
                 ref bumper1Mat,
-                material
+                material,
+                text,
+                " Bumper1"
             ),
-            AttachmentCategories.Mid when dark => Painted(ref sideAccentMat, material),
-            AttachmentCategories.Cages when chrome => Painted(ref cageMat, material),
-            AttachmentCategories.Exhaust when chrome => Painted(ref exhaustMat, material),
+            AttachmentCategories.Mid
+                when dark && !part.Name.Contains("door", StringComparison.OrdinalIgnoreCase) =>
+                Painted(ref sideAccentMat, material, text, " sideAccent"),
+            AttachmentCategories.Cages when chrome => Painted(ref cageMat, material, text, " Cage"),
+            AttachmentCategories.Exhaust when chrome => Painted(
+                ref exhaustMat,
+                material,
+                text,
+                " EXHAUST"
+            ),
             _ => null,
         };
     }
 
-    Material? GeneralSlot(Material material, string rname, Attachment? part)
+    Material? GeneralSlot(Material material, string text, MeshRenderer renderer, Attachment? part)
     {
-        string text = material.Name;
-        bool onLamp =
-            part != null
-            && part!.myCategory
-                is AttachmentCategories.Headlights
-                    or AttachmentCategories.Taillights;
         if (text.Contains("aintable"))
-            return Painted(ref mainMat, material);
-        if (text.Contains("Coils"))
-            return Glassy(ref coilsMat, material);
-        if (text.Contains("Shocks"))
-            return Glassy(ref shocksMat, material);
+        {
+            if (renderer.Enabled && !paintableRenderers.Contains(renderer))
+                paintableRenderers.Add(renderer);
+            if (
+                part?.myCategory
+                is null
+                    or AttachmentCategories.Top
+                    or AttachmentCategories.Mid
+                    or AttachmentCategories.Hoods
+                    or AttachmentCategories.Tailgate
+                    or > AttachmentCategories.Taillights
+            )
+                bodyPanelRenderersSet.Add(renderer);
+            return Painted(ref mainMat, material, text, " MAIN");
+        }
         if (text.Contains("Chromes01"))
-            return rname.Contains("bead", StringComparison.OrdinalIgnoreCase)
-                    ? Painted(ref beadlockMat, material)
-                : rname.Contains("rim", StringComparison.OrdinalIgnoreCase)
-                    ? Painted(ref rimMat, material)
-                : Painted(ref chromeMat, material);
-        if (text.Contains("glass1s") && part?.myCategory != AttachmentCategories.Fascia && !onLamp)
-            return Glassy(ref glassMat, material);
-        if (text.Contains("glassDarkTr") && !onLamp)
-            return Glassy(ref glassDarkMat, material);
-        if (text.Contains("glass2s") && !onLamp)
-            return Glassy(ref glass2Smat, material);
+            return renderer.Name.Contains("bead", StringComparison.OrdinalIgnoreCase)
+                    ? Painted(ref beadlockMat, material, text, " BEAD")
+                : renderer.Name.Contains("rim", StringComparison.OrdinalIgnoreCase)
+                    ? Painted(ref rimMat, material, text, " RIM")
+                : Painted(ref chromeMat, material, text, " CHROME");
+        if (text.Contains("glass"))
+        {
+            bool clear = text.Contains("glass1s");
+            if (!clear && !text.Contains("glassDarkTr") && !text.Contains("glass2s"))
+                return null;
+            glassRenderersSet.Add(renderer);
+            // The covers of lamps stay as their model has them.
+            if (
+                part?.myCategory
+                    is AttachmentCategories.Headlights
+                        or AttachmentCategories.Taillights
+                || clear && part?.myCategory == AttachmentCategories.Fascia
+            )
+                return null;
+            return clear ? Plain(ref glassMat, material, text, " GLASS1")
+                : text.Contains("glass2s") ? Plain(ref glass2Smat, material, text, " GLASS2")
+                : Plain(ref glassDarkMat, material, text, " GLASSD");
+        }
         if (text.Contains("bedPgrey"))
-            return Painted(ref bedPGreyMat, material);
-        return text.Contains("RoughMetal") ? Glassy(ref roughMetalMat, material) : null;
+            return Painted(ref bedPGreyMat, material, text, " BPG");
+        if (text.Contains("RoughMetal"))
+            return Plain(ref roughMetalMat, material, text, " RM");
+        if (text.Contains("Coils"))
+            return Plain(ref coilsMat, material, text, " COILS");
+        return text.Contains("Shocks") ? Plain(ref shocksMat, material, text, " SHOCKS") : null;
     }
 
-    /// <summary>A material whose roughness follows from its gloss.</summary>
-    Material Painted(ref Material? slot, Material like)
+    /// <summary>A material whose surface follows from its gloss.</summary>
+    Material Painted(ref Material? slot, Material like, string text, string suffix)
     {
         if (slot is not null)
             return slot;
-        slot = new Material(like.Name + Mine, ReflectiveShader);
-        slot.Colour = like.Colour;
-        Soil(slot);
-        return slot;
+        Material made = new(like.Name, ReflectiveShader) { Colour = like.Colour };
+        return slot = Keep(made, text, suffix);
     }
 
     /// <summary>A material that keeps its model's surface.</summary>
-    Material Glassy(ref Material? slot, Material like)
-    {
-        if (slot is not null)
-            return slot;
-        slot = like.Copy();
-        slot.Name += Mine;
-        Soil(slot);
-        return slot;
-    }
+    Material Plain(ref Material? slot, Material like, string text, string suffix) =>
+        slot ??= Keep(like.Copy(), text, suffix);
 
-    void Soil(Material material)
+    /// <summary>Names a new copy and gives it the build's dirt.</summary>
+    Material Keep(Material own, string text, string suffix)
     {
-        if (vehiclePreset is not { } build)
-            return;
-        material.SetColor("_DirtColor", Earth(build.dirtColor.ToColor()));
-        material.SetFloat("_Dirtiness", build.dirtiness);
+        own.Name = text + suffix;
+        origins[own] = text;
+        // Mud flies from the wheels: the shaders need to know where these are.
+        if (suffix is not (" RIM" or " BEAD") && Object.Find("WheelFL") is { } wheel)
+            own.SetFloat("_Axles", wheel.LocalPosition.Z);
+        if (vehiclePreset is { } build)
+            DirtyMat(own, build.dirtiness, build.dirtColor.ToColor());
+        return own;
     }
 
     /// <summary>Sets one colour value on all lamps of a kind.</summary>
@@ -231,5 +321,14 @@ public partial class VehicleInfo
     {
         foreach (Material material in mats)
             material.SetColor(colorType, color);
+    }
+
+    /// <summary>Makes all of it one plain black, as the dealer shows what can't be had yet.</summary>
+    public void OverrideMaterial(IEnumerable<MeshRenderer>? renderers)
+    {
+        foreach (MeshRenderer renderer in renderers ?? Object.GetAllInChildren<MeshRenderer>(true))
+            for (int slot = 0; slot < renderer.Materials.Count; slot++)
+                renderer.Materials[slot] = StartGame.overridePitchBlack;
+        permaBlack = true;
     }
 }

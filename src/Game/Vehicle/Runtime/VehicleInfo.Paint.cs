@@ -37,18 +37,34 @@ public partial class VehicleInfo
 
     partial void StartLooks()
     {
-        ApplySharedMaterials(Object.GetAllInChildren<MeshRenderer>(true));
+        BuildMaterialRegistry(false);
         if (vehiclePreset is { } build)
             PaintFromPresetColors(build);
     }
 
-    partial void PaintTree(GameObject part)
+    /// <summary>Gives a new part the build's colours and the vehicle's own materials.</summary>
+    public void RepaintChildren(GameObject part)
     {
-        if (!inited)
+        if (!materialRegistryBuilt)
             return;
-        ApplySharedMaterials(part.GetAllInChildren<MeshRenderer>(true));
+        List<MeshRenderer> renderers = part.GetAllInChildren<MeshRenderer>(true);
+        if (permaBlack)
+        {
+            OverrideMaterial(renderers);
+            return;
+        }
+        ApplySharedMaterials(renderers);
         if (vehiclePreset is { } build)
             RepaintMats(build);
+    }
+
+    /// <summary>After parts were fitted: whose materials they wear, and which tyres are spare ones.</summary>
+    public void RefreshChildrenRenderers()
+    {
+        if (!materialRegistryBuilt || permaBlack)
+            return;
+        BuildMaterialRegistry(false);
+        GetSpareTireDeformers();
     }
 
     /// <summary>Paints the vehicle in its own build's colours, after any change to them.</summary>
@@ -56,6 +72,23 @@ public partial class VehicleInfo
     {
         if (!aiCar && vehiclePreset is { } build)
             PaintFromPresetColors(build);
+    }
+
+    /// <summary>All of it in one colour and what goes with it, as rivals come.</summary>
+    public void Paint(Color col)
+    {
+        if (vehiclePreset is not { } build)
+            return;
+        SerializableColor chrome = new(0.23f, 0.23f, 0.23f, 1);
+        SerializableColor grey = new(0.15f, 0.15f, 0.15f, 0.15f);
+        build.mainColor = new SerializableColor(col);
+        build.secColor = DefaultAttachmentData.defaultSecColors[build.modelId];
+        build.terColor = build.exhaustColor = build.cageColor = build.bumperColor2 = chrome;
+        build.lightsColor = new(1, 1, 1, 1);
+        build.beadlockColor = build.bedColor = new(0.5f, 0.5f, 0.5f, 1);
+        build.glassColor = new(0, 0, 0, 0.5f);
+        build.undercarriageColor = build.bumperColor1 = build.sideAccentColor = grey;
+        PaintFromPresetColors(build);
     }
 
     /// <summary>Paints it like a build. A wish during a running job is the next one.</summary>
@@ -79,6 +112,8 @@ public partial class VehicleInfo
             while (nextPaint is { } build)
             {
                 nextPaint = null;
+                if (hlc != null)
+                    hlc!.SetColor(Sound(build.lightsColor));
                 yield return null;
                 while (attachmentManager is { spawning: true } or { fullyInitialized: false })
                     yield return null;
@@ -86,10 +121,10 @@ public partial class VehicleInfo
                     yield return null;
                 ApplySharedMaterials(Object.GetAllInChildren<MeshRenderer>(true));
                 RepaintMats(build);
-                if (hlc != null)
-                    hlc!.SetColor(build.lightsColor.ToColor());
-                currentDirtColorGoal = build.dirtColor.ToColor();
-                SetDirty(aiCar ? Chance.Effects.Range(0, 100) : 100 * build.dirtiness);
+                if (aiCar)
+                    SetDirty(Chance.Effects.Range(0, 100));
+                else
+                    SetPlate();
                 paintedAtLeastOnce = true;
             }
         }
@@ -106,6 +141,10 @@ public partial class VehicleInfo
         PaintSlot(build.secColor, chromeMat);
         PaintSlot(build.terColor, rimMat);
         PaintSlot(build.beadlockColor, beadlockMat);
+        foreach (
+            Material? pane in (Material?[])[glassMat, glassBrokenMat, glass2Smat, glassDarkMat]
+        )
+            PaintGlass(build.glassColor, pane);
         PaintSlot(build.bedColor, bedPGreyMat);
         PaintSlot(build.undercarriageColor, undercarriageMat);
         PaintSlot(build.exhaustColor, exhaustMat);
@@ -113,9 +152,10 @@ public partial class VehicleInfo
         PaintSlot(build.bumperColor1, bumper1Mat);
         PaintSlot(build.bumperColor2, bumper2Mat);
         PaintSlot(build.sideAccentColor, sideAccentMat);
-        PaintGlass(build.glassColor, glassMat, 0.1f);
-        PaintGlass(build.glassColor, glass2Smat, 0.1f);
-        PaintGlass(build.glassColor, glassDarkMat, 0.4f);
+        if (aiCar || vehiclePreset is not { } own)
+            return;
+        currentDirtColorGoal = own.dirtColor.ToColor();
+        SetDirty(100 * own.dirtiness);
     }
 
     /// <summary>Shows one colour while it is being chosen.</summary>
@@ -124,22 +164,26 @@ public partial class VehicleInfo
         switch (matType)
         {
             case VehicleMaterialType.Glass:
-                PaintGlass(color, glassMat, 0.1f);
-                break;
-            case VehicleMaterialType.GlassSecondary:
-                PaintGlass(color, glass2Smat, 0.1f);
-                break;
-            case VehicleMaterialType.GlassDark:
-                PaintGlass(color, glassDarkMat, 0.4f);
+                PaintGlass(color, glassMat);
                 break;
             case VehicleMaterialType.GlassBroken:
+                PaintGlass(color, glassBrokenMat);
+                break;
+            case VehicleMaterialType.GlassSecondary:
+                PaintGlass(color, glass2Smat);
+                break;
+            case VehicleMaterialType.GlassDark:
+                PaintGlass(color, glassDarkMat);
                 break;
             case VehicleMaterialType.Lights:
                 if (hlc != null)
-                    hlc!.SetColor(color.ToColor());
+                    hlc!.SetColor(Sound(color));
+                break;
+            case >= VehicleMaterialType.Main and <= VehicleMaterialType.SideAccent:
+                PaintSlot(color, SlotOf(matType));
                 break;
             default:
-                PaintSlot(color, SlotOf(matType));
+                Log.Warning($"Unhandled material type: {matType}");
                 break;
         }
     }
@@ -161,33 +205,74 @@ public partial class VehicleInfo
             _ => sideAccentMat,
         };
 
-    /// <summary>Matt below a gloss of 0.1, chrome from 0.85.</summary>
+    /// <summary>Gloss is matt below 0.1, lacquer below 0.85 and chrome from there on.</summary>
     void PaintSlot(SerializableColor color, Material? mat)
     {
         if (mat is null)
             return;
         Color c = Sound(color);
+        float s = 0.7f + 0.3f * c.A;
+        mat.SetColor("_MainColor", c);
+        mat.SetColor("_Color", c);
+        mat.SetColor("_SpecColor", new Color(s, s, s));
+        mat.SetFloat("_RimPower", Maths.Lerp(0.6f, 0.25f, c.A));
+        mat.SetFloat("_Reflectivity", 0.65f * c.A);
+        mat.SetFloat("_Shininess", 0.4f * c.A);
+        ShowGloss(mat, c.A);
+    }
+
+    void ShowGloss(Material mat, float gloss)
+    {
         string shader =
-            c.A < 0.1f ? MatteShader
-            : c.A < 0.85f ? ReflectiveShader
+            gloss < 0.1f ? MatteShader
+            : gloss < 0.85f ? ReflectiveShader
             : ChromeShader;
         if (mat.Shader != shader)
             mat.Shader = shader;
-        mat.SetColor("_MainColor", c);
-        mat.SetColor("_Color", c);
+        if (shader == ReflectiveShader)
+        {
+            mat.SetFloat("_RimPower", Maths.Lerp(1, 0.45f, gloss));
+            mat.SetFloat(
+                "_MipLevel",
+                gloss < 0.4f
+                    ? MapAndLerp(gloss, 0.1f, 0.4f, 1.75f, 0.35f)
+                    : MapAndLerp(gloss, 0.4f, 0.85f, 0.35f, 0)
+            );
+        }
+        else if (shader == ChromeShader)
+        {
+            mat.SetFloat("_Reflectivity", MapAndLerp(gloss, 0.85f, 1, 0.25f, 0.91f));
+            mat.SetFloat("_RimPower", 1 - 0.91f * gloss);
+            mat.SetFloat("_Shininess", gloss);
+            mat.SetFloat("_MipLevel", MapAndLerp(gloss, 0.85f, 1, 2.25f, 0));
+        }
     }
 
+    /// <summary>Where a value lies between two others, taken to two more; never beyond them.</summary>
+    public static float MapAndLerp(
+        float input,
+        float inputMin,
+        float inputMax,
+        float outputMin,
+        float outputMax
+    ) =>
+        Maths.Lerp(outputMin, outputMax, Maths.Clamp01((input - inputMin) / (inputMax - inputMin)));
+
     /// <summary>The colour's alpha sets how dark the panes are.</summary>
-    static void PaintGlass(SerializableColor color, Material? mat, float clearest)
+    void PaintGlass(SerializableColor color, Material? mat)
     {
         if (mat is null)
             return;
         Color c = Sound(color);
         float opacity = Maths.Lerp(0.1f, 0.99f, c.A);
-        if (clearest > 0.1f)
-            opacity = Maths.Lerp(clearest, 0.99f, opacity);
+        if (ReferenceEquals(mat, glassDarkMat))
+            opacity = Maths.Lerp(0.4f, 0.99f, opacity);
+        if (ReferenceEquals(mat, glassBrokenMat))
+            (c, opacity) = (Color.Lerp(c, Color.White, 0.5f), 1);
+        mat.SetFloat("_RimPower", Maths.Lerp(0.54f, 0.08f, c.A));
         mat.SetColor("_MainColor", c.WithAlpha(opacity));
         mat.SetColor("_Color", c.WithAlpha(opacity));
+        mat.SetFloat("_Reflectivity", Maths.Lerp(1, 0.6f, opacity));
     }
 
     static Color Sound(SerializableColor color) =>

@@ -1,0 +1,38 @@
+// What lies on painted panels: lacquer and dirt. Places are those within a vehicle, metres from the ground below its middle.
+
+// Two ways along any face that isn't tilted by chance exactly so.
+vec2 grainOf(vec3 p)
+{
+    return vec2(p.z + p.x * 0.7, p.y + p.x * 0.45);
+}
+
+// How much of its surroundings lacquer shows; "rise" is 0 straight ahead and 1 at the very edge.
+float lacquer(float rise)
+{
+    float r2 = rise * rise;
+    return 0.045 + 0.10 * r2 + 0.78 * r2 * r2 * rise;
+}
+
+// Thin dust (x) and thick mud (y), each 0 to 1, and the mud's grain. Wheels throw it up in a fan behind each of them.
+vec3 soilOn(vec3 p, float up, float catches, float amount, float axles)
+{
+    vec2 at = grainOf(p);
+    vec4 wide = texture(uNoise, at * 0.37);
+    vec4 fine = texture(uNoise, at * 1.9 + 0.3);
+    float grain = wide.r * 0.45 + fine.r * 0.25 + fine.b * 0.3;
+    // Wheels themselves, for which there are no axles, get it all over.
+    float thrown = 0.6;
+    if (axles > 0.0)
+    {
+        vec2 behind = vec2(axles, -axles) - p.z;
+        vec2 reach = 0.6 + behind * 0.35 + (wide.r - 0.5) * 0.7;
+        vec2 fan = smoothstep(0.0, 0.5, behind) * exp(-max(behind, 0.0) * 0.55) * (1.0 - smoothstep(reach * 0.6, reach * 1.5, vec2(p.y)));
+        thrown = max(fan.x, fan.y);
+    }
+    float mud = amount * (0.15 + 0.6 * catches * catches + 1.25 * thrown);
+    // Drops fly farther than the rest.
+    float drops = smoothstep(0.60, 0.68, fine.a * 0.35 + fine.b * 0.65) * smoothstep(0.12, 0.5, mud);
+    mud = max(smoothstep(-0.04, 0.10, mud - grain * 1.05), drops * 0.85);
+    float dust = amount * (0.25 + 0.45 * catches + 0.5 * thrown + 0.25 * max(up, 0.0)) * (0.7 + 0.6 * wide.g);
+    return vec3(clamp(vec2(dust, mud), 0.0, 1.0), grain);
+}
