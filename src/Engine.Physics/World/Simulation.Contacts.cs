@@ -9,6 +9,13 @@ static partial class Simulation
     /// <summary>Contacts of this step that somebody wants to hear of; the first collider is on the arbiter's first body.</summary>
     static readonly List<(Arbiter Arbiter, Collider A, Collider B)> touches = [];
 
+    static readonly Comparison<(Arbiter Arbiter, Collider A, Collider B)> inOrder = static (x, y) =>
+        (x.Arbiter.Handle.IsZero, y.Arbiter.Handle.IsZero) switch
+        {
+            (false, false) => KeyOf(x.Arbiter).CompareTo(KeyOf(y.Arbiter)),
+            (bool gone, bool other) => gone.CompareTo(other),
+        };
+
     static readonly Dictionary<ulong, TouchingPair> pairsByKey = [];
 
     /// <summary>The same in the order they began, so that listeners are called alike in every run.</summary>
@@ -39,6 +46,9 @@ static partial class Simulation
             touches.Add((arbiter, a, b));
     }
 
+    static (ulong, ulong) KeyOf(Arbiter arbiter) =>
+        (arbiter.Handle.Data.Key.Key1, arbiter.Handle.Data.Key.Key2);
+
     static float Mix(float a, float b, Combine x, Combine y) =>
         (x > y ? x : y) switch
         {
@@ -51,6 +61,8 @@ static partial class Simulation
     /// <summary>Right after the solver: the contacts of a crash may be gone when the step is over.</summary>
     static void ReadImpulses()
     {
+        // They are found in an order that differs from run to run, and sums of rounded numbers with it.
+        touches.Sort(inOrder);
         foreach ((Arbiter arbiter, Collider a, Collider b) in touches)
         {
             if (arbiter.Handle.IsZero)
