@@ -1,9 +1,14 @@
+using System.Globalization;
+
 namespace Vostrane.Bench;
 
-/// <summary>Pictures of the levels from their views, without interface: for the level cards and the loading screen.</summary>
+/// <summary>Pictures of levels without interface: for the level cards and the loading screen, and to look at a level while it is made.</summary>
 static class LevelViews
 {
-    /// <summary>"DIR": one picture for each view, named by level and number.</summary>
+    /// <summary>
+    /// "DIR": one picture for each view of all levels, named by level and number. "DIR LEVEL day|night": one level only;
+    /// "X,HEIGHT,Z,HEADING,PITCH ..." after that are other places to look from, with the height above the ground.
+    /// </summary>
     public static int Run(string[] words)
     {
         Window.Open(1600, 900, "Views", true);
@@ -15,13 +20,14 @@ static class LevelViews
         UIManager.Create().Object.Active = false;
         Loop.Draw += Renderer.Draw;
         Directory.CreateDirectory(words[0]);
-        foreach (int level in new[] { 1, 2 })
-            Take(level, words[0]);
+        int[] levels = words.Length > 1 ? [int.Parse(words[1])] : [1, 2];
+        foreach (int level in levels)
+            Take(level, words[0], words.Length < 3 || words[2] == "day", words.Skip(3));
         Window.Close();
         return 0;
     }
 
-    static void Take(int level, string folder)
+    static void Take(int level, string folder, bool day, IEnumerable<string> places)
     {
         StartGame.presetForNextLevel = new VehiclePreset(level == 1 ? 1 : 15);
         Loading loading = Scenes.Load(LevelList.BuildIndexOf(level), false);
@@ -35,7 +41,10 @@ static class LevelViews
             if (part is CarCameras or CarCamerasController or KCameraResolutionScaler)
                 part.Enabled = false;
         LevelInfo info = LevelInfo.Current!;
-        List<LevelPoint> views = info.File.Points.GetValueOrDefault("views") ?? info.File.Starts;
+        info.ShowLight(!day);
+        List<LevelPoint> views = [.. places.Select(word => Read(word, info.File!))];
+        if (views.Count == 0)
+            views = info.File!.Points.GetValueOrDefault("views") ?? info.File.Starts;
         for (int i = 0; i < views.Count; i++)
         {
             camera.Position = views[i].Position;
@@ -44,5 +53,15 @@ static class LevelViews
             Loop.RunFrame(1 / 60f);
             Renderer.SavePicture(Path.Combine(folder, $"{level}-{i}.png"));
         }
+    }
+
+    static LevelPoint Read(string word, LevelFile level)
+    {
+        float[] n = [.. word.Split(',').Select(n => float.Parse(n, CultureInfo.InvariantCulture))];
+        return new LevelPoint(
+            new Vector3(n[0], level.HeightAt(n[0], n[2]) + n[1], n[2]),
+            n[3],
+            n.ElementAtOrDefault(4)
+        );
     }
 }

@@ -73,7 +73,7 @@ def shader(m, textures, made, flat=False):
     t.links.new(part.outputs[0], mix.inputs[1])
     t.links.new(mix.outputs[0], b.inputs['Base Color'])
     if m['name'].startswith('Foliage'):
-        # The game lights leaves by the normals they bring, whichever way they face. `flat` leaves the light out.
+        # The game lights leaves by the normals they bring, whichever way they face. `flat` has only a little, from above.
         def node(kind, operation=None, *values):
             n = t.nodes.new(kind)
             if operation:
@@ -86,8 +86,8 @@ def shader(m, textures, made, flat=False):
             return n
         normal = node('ShaderNodeAttribute')
         normal.attribute_name = 'Given'
-        sun = node('ShaderNodeVectorMath', 'DOT_PRODUCT', normal.outputs['Vector'], tuple(SUN))
-        sun = node('ShaderNodeMath', 'MULTIPLY_ADD', node('ShaderNodeMath', 'MAXIMUM', sun.outputs['Value'], 0).outputs[0], 0 if flat else 1.0, 1 if flat else .42)
+        sun = node('ShaderNodeVectorMath', 'DOT_PRODUCT', normal.outputs['Vector'], (0, 0, 1) if flat else tuple(SUN))
+        sun = node('ShaderNodeMath', 'MULTIPLY_ADD', node('ShaderNodeMath', 'MAXIMUM', sun.outputs['Value'], 0).outputs[0], .42 if flat else 1.0, .74 if flat else .42)
         lit = node('ShaderNodeVectorMath', 'SCALE', mix.outputs[0])
         t.links.new(sun.outputs[0], lit.inputs['Scale'])
         glow, clear, both = t.nodes.new('ShaderNodeEmission'), t.nodes.new('ShaderNodeBsdfTransparent'), t.nodes.new('ShaderNodeMixShader')

@@ -103,7 +103,27 @@ west = lay('track', [[lot(-12, -7), (330, 190), ford1[0]], [ford1[1], (230, 560)
 east = lay('track', [[lot(-12, 7), (760, 160), (880, 300), (800, 420), ford2[0]], [ford2[1], (640, 640), fork]], .10, **track, pins=[(ford2_at, WATER - .38)])
 north = lay('track', [[ford2[1] + (ford2[1] - ford2[0]) * .2, (905, 735), (900, 880), view]], .10, **track)
 link = lay('track', [[(560, 300), (690, 330), (800, 420)]], .10, **track)
-lake = lay('track', [[(330, 190), (160, 175), (80, 330), (130, 480), (230, 560)]], .10, **track)
+
+
+def on(line, x, z):
+    """The point of a road nearest to a spot, where others join it."""
+    return tuple(line[int(np.argmin(np.hypot(*(line - (x, z)).T)))])
+
+
+lake = lay('track', [[(330, 190), (160, 175), (80, 330), (130, 480), (215, 565), on(west, 262, 545)]], .10, **track)
+# Through the crags: boulders to crawl over between the two eastern tracks.
+garden = lay('track', [[on(link, 655, 310), (690, 262), (752, 250), on(east, 800, 229)]], .14, **{**track, 'grade': .20, 'half': 2.3})
+# A round of loose earth with jumps, in the open ground before the creek.
+PIT = (438, 212)
+land.level(*PIT, 12)
+pit = even(np.vstack([spline([PIT, (500, 226), (531, 270), (500, 318), (518, 358), (470, 384), (430, 350), (448, 305), (406, 262), PIT]), [PIT]]))
+land.road('pit', pit, half=3.3, grade=.08)
+lay('track', [[on(pit, 531, 270), on(main, 575, 300)]], .14, **track)
+land.jumps(pit, 3.3, [(26, .9, 8, 3, 10), (118, 1.2, 9, 4, 12), (182, .5, 4, 0, 4), (192, .5, 4, 0, 4), (202, .5, 4, 0, 4), (285, 1.0, 8, 5, 10), (345, .8, 7, 0, 9)])
+_, outward, _ = land.beside(pit, 9)
+bend = ndimage.gaussian_filter1d(np.gradient(np.unwrap(np.arctan2(*np.gradient(pit, axis=0).T))), 6, mode='wrap')
+d_pit, _, along_pit = land.beside(pit, 9)
+land.h -= (np.interp(along_pit, np.arange(len(pit)), bend) * outward * 2.6 * smooth(8.5, 3.5, d_pit) * (d_pit < 8.9)).astype(np.float32)
 
 # Straight up to the view point: ledges of rock instead of a road.
 steps = land.way([(660, 660), (700, 760), view], .30, wet)[:-22]
@@ -116,6 +136,9 @@ flat = (np.floor(tread) + smooth(.55, .95, tread % 1)) * rise
 climb = smooth(.08, .16, land.blur(land.slope(4), 3))
 land.h += (flat - land.h) * on_rock * climb * (1 - smooth(.3, .9, land.near['gravel'] < 6)) * .9
 
+cobbled = land.cobbles(garden[18:-18], 2.3)
+on_rock = np.maximum(on_rock, cobbled)
+
 # Under the bridge the creek runs through.
 to_bridge = np.hypot(land.x - bridge[0], land.z - bridge[1])
 gap = smooth(7, 5.5, to_bridge) * smooth(3.5, 3.0, to_creek)
@@ -123,16 +146,16 @@ land.h += (np.minimum(land.h, WATER - .7) - land.h) * gap
 
 # Hollows in the tracks where water gathers.
 hollows = []
-for line, part, r in ((west, .47, 6.5), (west, .82, 5), (east, .30, 7), (east, .62, 5.5), (north, .35, 6), (lake, .40, 7.5), (lake, .8, 5), (link, .45, 6)):
+for line, part, r in ((west, .47, 6.5), (west, .82, 5), (east, .30, 7), (east, .62, 5.5), (north, .35, 6), (lake, .40, 8), (lake, .8, 5.5), (link, .40, 7)):
     room = range(int(len(line) * part) - 45, int(len(line) * part) + 45)
     heights = land.at(line[:, 0], line[:, 1])
     i = min((i for i in room if 20 < i < len(line) - 20), key=lambda i: np.ptp(heights[i - 9:i + 10]) + 3 * (heights[i] < WATER + .9))
     x, z = line[i]
     d = np.hypot(land.x - x, land.z - z) * (1 + .16 * land.noise(14, 4))
     level_ = land.at(x, z) - .12
-    land.h += (level_ - .22 * smooth(r, r * .4, d) - land.h) * smooth(r * 1.7, r * .8, d)
-    hollows.append((x, z, r, heading(line, i)))
-mud = np.max([smooth(r * 1.25, r * .8, np.hypot(land.x - x, land.z - z) + land.noise(12, 3) * .8) for x, z, r, _ in hollows], 0)
+    land.h += (level_ - .30 * smooth(r, r * .35, d) - land.h) * smooth(r * 1.7, r * .8, d)
+    hollows.append((x, z, r, heading(line, i), level_ - .15))
+mud = np.max([smooth(r * 1.25, r * .8, np.hypot(land.x - x, land.z - z) + land.noise(12, 3) * .8) for x, z, r, *_ in hollows], 0)
 
 # Fine relief, less on what wheels have pressed flat.
 slope = land.slope()
@@ -147,7 +170,9 @@ patch, fine = land.noise(90, 8), land.noise(12, 2)
 gravel, trail = land.near['gravel'], land.near['track']
 glades = np.max([smooth(r, r * .6, np.hypot(land.x - x, land.z - z) + 9 * patch) for x, z, r in
                  ((505, 150, 44), (*view, 34), (*fork, 34), (230, 560, 30), (880, 300, 30), (640, 640, 34), (300, 862, 26), (905, 735, 26), (165, 285, 105))], 0)
-meadow = np.maximum(glades, smooth(.35, .85, land.noise(210, 30)))
+meadow = np.maximum(glades, smooth(.95, 1.35, land.noise(210, 30)))
+to_pit = land.near['pit']
+meadow = np.maximum(meadow, smooth(34, 16, np.hypot(land.x - 468, land.z - 298) - 62))
 steep = smooth(.70, 1.0, slope + .10 * fine)
 woods = np.clip(1 - meadow, 0, 1) * smooth(WATER + 1.4, WATER + 3.2, land.h)
 rock = np.maximum(steep * 1.5, on_rock * 2.5 * (gravel > 4))
@@ -155,9 +180,9 @@ dirt = np.maximum(1.9 * smooth(2.4, 1.3, trail + .25 * fine), .5 * smooth(.42, .
 bed = smooth(WATER + .55, WATER - .1, land.h + .12 * fine)
 weights = {
     'mud': 6 * mud + 1.3 * bed * smooth(30, 4, np.abs(to_lake)) * (to_creek > 9),
-    'dirt': np.maximum(dirt, .9 * smooth(5.2, 3.9, gravel + .5 * fine)),
+    'dirt': np.maximum.reduce([dirt, .9 * smooth(5.2, 3.9, gravel + .5 * fine), 4 * smooth(5.2, 3.6, to_pit + .6 * fine)]),
     'gravel': np.maximum.reduce([4 * smooth(3.5, 2.6, gravel + .2 * fine), 2.2 * bed, 4 * smooth(.6, -1, off + .7 * fine)]),
-    'grass': .28 + meadow + .5 * smooth(WATER + 4, WATER + 1, land.h) + .3 * smooth(.5, 1.5, fine) + .8 * smooth(1.3, .5, np.abs(trail - 0)) * smooth(.4, .1, trail) * smooth(0, .8, patch + fine),
+    'grass': .28 + meadow + .5 * smooth(WATER + 4, WATER + 1, land.h) + .3 * smooth(.5, 1.5, fine) + 3.4 * smooth(.9, .3, trail) * smooth(-.6, .3, patch + .5 * fine) * (1 - np.clip(mud, 0, 1)) + .9 * smooth(7.5, 5.5, gravel) * smooth(-1, 2, off),
     'forest': .95 * woods * (1 + .3 * patch),
     'rock': rock,
 }
@@ -167,11 +192,11 @@ level.surfaces(FOLDER, covers(land, weights.values()))
 
 # What grows and lies there.
 # Woods grow in thick stands with thin places between them.
-thick = smooth(-.75, .2, land.noise(75, 14)) * .85 + .15
-free = smooth(3.4, 4.6, trail) * smooth(5.6, 7, gravel) * smooth(4.5, 6, ledge) * (land.edge > 6) * (land.h > WATER + .5) * (1 - np.clip(mud * 2, 0, 1)) * smooth(3, 7, off)
+thick = smooth(-1.1, -.3, land.noise(75, 14)) * .9 + .1
+free = smooth(3.4, 4.6, trail) * smooth(5.6, 7, gravel) * smooth(4.5, 6, ledge) * (land.edge > 6) * (land.h > WATER + .5) * (1 - np.clip(mud * 2, 0, 1)) * smooth(3, 7, off) * smooth(6, 8, to_pit)
 high = smooth(WATER + 16, WATER + 42, land.h + 6 * patch)
 damp = smooth(WATER + 9, WATER + 2, land.h + 3 * patch)
-stand = free * woods * thick * smooth(1.05, .8, slope)
+stand = free * woods * thick * smooth(1.05, .8, slope) * smooth(4.8, 6, trail) * smooth(7, 8.5, gravel)      # crowns leave the roads free
 kind = land.noise(160, 25)
 trees = {}
 
@@ -188,29 +213,30 @@ def nature(path, *a, **k):
 
 
 woody = []
+edge = smooth(13, 6, np.minimum(trail, gravel)) * woods          # young trees and brush close the woods at the roadside
 for path, density, gap, count in (
-        ('SpruceOld', stand * (.25 + .5 * high) * smooth(-.6, .6, kind), 7.5, 420),
-        ('BroadleafTall', stand * damp * smooth(.3, -.5, kind), 8, 260),
-        ('Pine', stand * (.15 + .6 * high) * smooth(.4, -.6, kind), 5.6, 800),
-        ('Broadleaf', stand * (.12 + damp) * smooth(.4, -.5, kind) + .05 * free * glades, 7.5, 330),
-        ('Spruce', stand * smooth(-.9, .5, kind), 3.6, 2500),
-        ('PineBroad', stand * high + .03 * free * meadow, 6.5, 240),
-        ('Birch', stand * (.1 + .7 * damp) * smooth(.8, -.3, kind) + .10 * free * meadow, 3.8, 760),
-        ('SpruceYoung', free * smooth(.95, .7, slope) * (.25 * woods + .6 * meadow * (1 - glades) + .5 * woods * smooth(14, 6, np.minimum(trail, gravel))), 2.6, 900),
-        ('BirchYoung', free * (.5 * damp + .15 * meadow), 2.8, 420),
-        ('DeadTree', stand * .2, 14, 60)):
+        ('SpruceOld', stand * (.25 + .5 * high) * smooth(-.6, .6, kind), 6.5, 1500),
+        ('BroadleafTall', stand * damp * smooth(.3, -.5, kind), 7, 700),
+        ('Pine', stand * (.15 + .6 * high) * smooth(.4, -.6, kind), 5.2, 2400),
+        ('Broadleaf', stand * (.12 + damp) * smooth(.4, -.5, kind) + .05 * free * glades, 6.5, 800),
+        ('Spruce', stand * smooth(-.9, .5, kind), 3.7, 7600),
+        ('PineBroad', stand * high + .03 * free * meadow, 6.2, 420),
+        ('Birch', stand * (.12 + .7 * damp) * smooth(.8, -.3, kind) + .06 * free * meadow, 3.6, 2300),
+        ('SpruceYoung', free * smooth(.95, .7, slope) * (.10 * woods + .12 * meadow * (1 - glades) + .8 * edge), 2.3, 2300),
+        ('BirchYoung', free * (.3 * damp + .05 * meadow + .4 * edge * smooth(.5, -.3, kind)), 2.6, 1100),
+        ('DeadTree', stand * .2, 14, 170)):
     nature(path, density, gap, count, woody, 3.4 if 'Young' not in path else 2.0, sink=.05)
     woody.append('Nature/' + path)
 under = free * smooth(.9, .6, slope)
 for path, density, gap, count in (
-        ('Thicket', under * (.3 * damp + .5 * smooth(9, 5, np.minimum(trail, gravel)) * woods), 3, 520),
-        ('Bush', under * (.25 * meadow + .25 * damp), 3, 420),
-        ('Fern', under * woods * (.2 + damp), 1.0, 3600),
-        ('Flowers', under * meadow * smooth(.2, 1, fine + patch), .8, 1500),
-        ('GrassTall', under * np.maximum(meadow * .7, damp * .6) * smooth(-.5, .7, patch), .8, 3200),
-        ('Log', stand * .25, 12, 110),
-        ('LogThin', stand * .25, 10, 120),
-        ('Stump', stand * .3, 9, 160)):
+        ('Thicket', under * (.15 * damp + .5 * edge * smooth(.2, -.6, kind)), 2.6, 900),
+        ('Bush', under * (.10 * meadow + .2 * damp + .35 * edge), 2.6, 1100),
+        ('Fern', under * woods * (.15 + .7 * damp + .8 * edge) * smooth(-.8, .5, patch + .6 * fine), .9, 9000),
+        ('Flowers', under * (meadow + .4 * smooth(9, 6, gravel)) * smooth(.2, 1, fine + patch), .8, 2600),
+        ('GrassTall', under * np.maximum.reduce([meadow * .6 * smooth(-.3, .8, patch), damp * .6 * smooth(-.5, .7, patch), smooth(8, 5, gravel), .8 * smooth(5.5, 3.6, trail)]), .75, 8500),
+        ('Log', stand * .25, 11, 260),
+        ('LogThin', stand * .25, 9, 300),
+        ('Stump', stand * .3, 9, 300)):
     nature(path, density, gap, count, woody if path in ('Bush', 'Log', 'Thicket') else (), 1.6)
 nature('Reeds', smooth(WATER - .55, WATER - .2, land.h) * smooth(WATER + .3, WATER + .05, land.h) * smooth(-.2, .6, patch) * (trail > 6) * (to_bridge > 9), .9, 1500)
 bare = (land.edge > 6) * smooth(4.2, 5.5, trail) * smooth(6, 7, gravel)
@@ -250,7 +276,7 @@ lines.append(place('Props/Bridge', *bridge, a, f'{DECK:.2f}'))
 for line, spot in ((west, ford1_at), (east, ford2_at)):
     i = reach(line, spot)
     lines += [beside(line, i - 32, 3.2, 'SignFord'), beside(line, i + 32, -3.2, 'SignFord', 0)]
-for x, z, r, turn in hollows[::2]:
+for x, z, r, turn, _ in hollows[::2]:
     line = min((west, east, north, lake, link), key=lambda l: np.hypot(*(l - (x, z)).T).min())
     lines.append(beside(line, max(reach(line, (x, z)) - 24, 2), 3.0, 'SignMud'))
 lines += [beside(main, reach(main, fork) - 14, 4.6, 'SignTrail'), beside(west, 22, 4.2, 'SignTrail'), beside(east, 22, -4.2, 'SignTrail'),
@@ -269,6 +295,8 @@ for path in trees:
 level.scatter(FOLDER, trees)
 
 starts = [lot(-3, 0)] + [lot(-12 - 8.5 * (k // 2), (k % 2) * 6 - 3) for k in range(9)]
+PUDDLE = 'WaterSurface.Shallow=#5e4a35 WaterSurface.Deep=#3a2c1e WaterSurface.Clarity=0.15 WaterSurface.Waves=0.06'
+CREEK = 'WaterSurface.Shallow=#55563c WaterSurface.Deep=#1e2c28 WaterSurface.Clarity=1.5'
 level.text(FOLDER, f'''
 # Made by art/levels/forest.py
 [light day]
@@ -279,7 +307,7 @@ zenith = 0.16 0.32 0.64
 horizon = 0.70 0.80 0.88
 ground = 0.24 0.23 0.15
 fog = 0.60 0.70 0.78
-fogDensity = 0.0011
+fogDensity = 0.0008
 fogBase = {WATER:.0f}
 fogFade = 60
 clouds = 0.35
@@ -314,10 +342,11 @@ exposure = 1.2
 230 ~ 560 300
 
 [water]
-512 {WATER} 465 1000 4 560 0
+512 {WATER} 465 1000 4 560 0 {CREEK}
+''' + ''.join(f'{x:.1f} {top:.2f} {z:.1f} {r * 2:.1f} 0.4 {r * 2:.1f} {t:.0f} {PUDDLE}\n' for x, z, r, t, top in hollows) + '''
 
 [mud]
-''' + ''.join(f'{x:.1f} ~0.02 {z:.1f} {r * 1.5:.1f} 0.5 {r * 1.5:.1f} {t:.0f}\n' for x, z, r, t in hollows) + '''
+''' + ''.join(f'{x:.1f} ~0.02 {z:.1f} {r * 1.5:.1f} 0.5 {r * 1.5:.1f} {t:.0f}\n' for x, z, r, t, _ in hollows) + '''
 [place]
 ''' + '\n'.join(lines))
 print({k[7:]: len(v) for k, v in trees.items()}, 'trees:', sum(len(trees[k]) for k in woody))

@@ -235,6 +235,22 @@ class Land:
         print(f'{kind}: {n} m, steepest {climb.max():.0%} at {line[worst].round()}, typical {climb.mean():.0%}, tightest bend {1 / bend.max():.0f} m at {line[4 + int(bend.argmax())].round()}')
         return line
 
+    def jumps(self, line, half, places):
+        """Heaps earth on a road for jumps: (metres along, height, metres up, metres of level top, metres down)."""
+        d, _, along = self.beside(line, half + 4)
+        wide = smooth(half + 2.2, half - .2, d)
+        for at, high, up, top, down in places:
+            t = along - at
+            self.h += (high * wide * np.clip(np.minimum(t / up, (up + top + down - t) / down), 0, 1) ** 1.15 * (d < half + 3.9)).astype(np.float32)
+
+    def cobbles(self, line, half, high=.34):
+        """Buries boulders in a road so that their backs stand out: a way to crawl."""
+        d, _, _ = self.beside(line, half + 5)
+        knobs = np.maximum(self.noise(4.4, 2.0, .6) - .25, 0) + .55 * np.maximum(self.noise(2.4, 1.3, .4) - .4, 0)
+        part = smooth(half + 3, half - .5, d)
+        self.h += (part * np.minimum(knobs, 1.5) * high).astype(np.float32)
+        return part
+
     def scatter(self, density, gap, count, scale=(.85, 1.2), sink=0.0):
         """Up to `count` places at least `gap` metres apart, chosen by density (0..1 per cell): rows of x, y, z, heading, scale."""
         rng = self.rng

@@ -29,7 +29,7 @@ camera.type = 'ORTHO'
 eye = bpy.data.objects.new('camera', camera)
 scene.collection.objects.link(eye)
 scene.camera = eye
-out = np.zeros((SIDE * plants.FAR, SIDE * plants.FAR, 4))
+out = np.zeros((SIDE * plants.FAR_ROWS, SIDE * plants.FAR, 4))
 with tempfile.TemporaryDirectory() as folder:
     for i, name in enumerate(plants.PLANTS):
         root, corners = sheet.load(os.path.join(sheet.CONTENT, 'Nature', name + '.glb'), 0, textures, made, flat=True)

@@ -109,29 +109,40 @@ def pine(s):
                         curl=s.rng.uniform(-.3, .3), tip=1.3, base=.62)
 
 
-def clump(s, colour, count, long, wide, radius=.40, droop=0.0, lobes=5, tips=None):
-    """Many leaves that close to a mass inside and stand alone at the border; front ones catch more light."""
-    phase = s.rng.uniform(0, 6)
-    for i in range(count):
-        front = i / count
-        a, r = s.rng.uniform(0, 2 * math.pi), math.sqrt(s.rng.random()) * radius * (1 - .28 * front)
-        r *= 1 + .14 * math.sin(lobes * a + phase) + .07 * math.sin((lobes * 2 + 1) * a)
-        x, y = .5 + math.cos(a) * r, .5 + math.sin(a) * r
-        out = math.atan2(y - .5, x - .5) + s.rng.normal(0, .55)
-        if droop:
-            out = out * (1 - droop) + droop * (-math.pi / 2 + s.rng.normal(0, .35))
-        light = (.52 + .62 * front) * (1 + .30 * (y - .5))
-        tone = s.vary(tips if tips is not None and s.rng.random() < .16 else colour, .13) * light
-        size = s.rng.uniform(.75, 1.2)
-        s.leaf(x, y, out, long * size, wide * size, tone)
+def spray(s, colour, clusters, radius, leaves, long, wide, droop=0.0, tips=None):
+    """Forked twigs that carry leaves in clusters with air between them; the upper and front ones catch more light."""
+    wood = (.27, .21, .15)
+    ends = []
+    for i in range(clusters):
+        a = i * 2.39996 + s.rng.uniform(-.3, .3)
+        r = .355 * math.sqrt((i + .6) / clusters) * s.rng.uniform(.88, 1.08)
+        ends.append((.5 + math.cos(a) * r, .5 + math.sin(a) * r))
+    for x, y in ends:
+        s.blade(.5, .5, math.atan2(y - .5, x - .5), math.hypot(x - .5, y - .5), .012, wood, curl=s.rng.uniform(-.3, .3), tip=1.1, base=.8)
+    order = sorted(range(clusters), key=lambda i: s.rng.random())
+    for layer, i in enumerate(order):
+        x0, y0 = ends[i]
+        front = layer / clusters
+        size = radius * s.rng.uniform(.75, 1.2)
+        for k in range(leaves):
+            deep = 1 - k / leaves                                     # the first lie behind
+            a, r = s.rng.uniform(0, 2 * math.pi), size * math.sqrt(s.rng.random()) * (.55 + .45 * deep)
+            x, y = x0 + math.cos(a) * r * 1.12, y0 + math.sin(a) * r * .86
+            out = math.atan2(y - y0, x - x0) + s.rng.normal(0, .95)
+            if droop:
+                out = out * (1 - droop) + droop * (-math.pi / 2 + s.rng.normal(0, .35))
+            light = (.60 + .34 * (1 - deep) + .16 * front) * (1 + .55 * (y - y0) / size * .5) * (1 + .18 * (y - .5))
+            tone = s.vary(tips if tips is not None and s.rng.random() < .14 * (1 - deep) * 2 else colour, .12) * light
+            grow = s.rng.uniform(.75, 1.2)
+            s.leaf(x - math.cos(out) * long * .5, y - math.sin(out) * long * .5, out, long * grow, wide * grow, tone)
 
 
 def broad(s):
-    clump(s, np.array((.30, .385, .135)), 1900, .047, .034, tips=np.array((.41, .43, .15)))
+    spray(s, np.array((.315, .385, .150)), 15, .118, 105, .052, .036, tips=np.array((.42, .44, .17)))
 
 
 def birch(s):
-    clump(s, np.array((.395, .455, .17)), 1700, .038, .028, .41, .45, 7, np.array((.52, .50, .19)))
+    spray(s, np.array((.405, .455, .185)), 17, .100, 84, .044, .031, .45, np.array((.53, .51, .21)))
 
 
 def sage(s):

@@ -1,7 +1,7 @@
 """Trees, bushes and grass: cards with painted twigs on a trunk, all in one material.
 
 Cards carry the normals of the crown they belong to, so light falls on the tree and not on single
-leaves. From far a tree is two crossed pictures of itself (`far.py` takes them).
+leaves. From middle distance on a tree is a picture of itself (`far.py` takes it).
 """
 import math
 import os
@@ -15,7 +15,7 @@ import glb
 import shape
 
 FIELDS = ('spruce', 'pine', 'broad', 'birch', 'twig', 'sage', 'palm', 'fern', 'grass', 'drygrass', 'reed', 'flower', 'bark', 'birchbark', 'deadbark', 'cactus')
-FAR = 4                                     # pictures of whole plants per row of Nature/far
+FAR, FAR_ROWS = 5, 4                        # pictures of whole plants in Nature/far
 for name in ('Foliage', 'FoliageFar'):
     shape.MATERIALS[name] = glb.material(name, (1, 1, 1, 1), 0, .85, double=True)
 
@@ -44,8 +44,8 @@ class Plant:
         normal = unit(unit(d / self.size) + (0, up, 0))
         return normal, np.clip(dark + (1 - dark) * deep ** 1.6 * (.78 + .3 * np.clip(d[..., 1], -1, 1)), .25, 1)
 
-    def card(self, name, foot, along, across, long, wide, bend=0.0, fold=0.0, rows=2, columns=2, tone=1.0, wind=1.0, centred=False):
-        """A picture from its foot along a direction. `bend` lets the tip sink, `fold` the sides."""
+    def card(self, name, foot, along, across, long, wide, bend=0.0, fold=0.0, rows=2, columns=2, tone=1.0, wind=1.0, centred=False, lobe=None):
+        """A picture from its foot along a direction. `bend` lets the tip sink, `fold` the sides. `lobe`, a middle and a size, is a part of the crown that is round by itself."""
         along, across = unit(np.asarray(along, float)), np.asarray(across, float)
         across = unit(across - along * (across @ along))
         v, u = np.meshgrid(np.linspace(0, 1, rows), np.linspace(0, 1, columns), indexing='ij')
@@ -56,6 +56,10 @@ class Plant:
         sink = bend * long * (t ** 2) + fold * wide * ((u - .5) * 2) ** 2
         p = p + down * sink[..., None]
         normal, sky = self.light(p.reshape(-1, 3))
+        if lobe is not None:
+            own = (p.reshape(-1, 3) - lobe[0]) / lobe[1]
+            normal = unit(unit(own) * .75 + normal * .45 + (0, .25, 0))
+            sky = np.clip(.70 * sky + .22 + .20 * np.clip(own[:, 1], -1.2, 1.2), .34, 1)
         reach = np.linalg.norm((p.reshape(-1, 3) - (0, p[..., 1].mean(), 0)) * (1, .3, 1), axis=1)
         colour = np.stack([sky * tone, np.full(len(sky), .25), np.clip(wind * (.25 * p.reshape(-1, 3)[:, 1] / max(self.size[1], 1) / 2 + .35 * v.reshape(-1)), 0, 1),
                            np.ones(len(sky))], -1)
@@ -98,7 +102,7 @@ def spruce(seed, tall, wide, fine, low=.09, name='spruce', droop=.32):
     r = q.rng
     q.crown((0, tall * .38, 0), (wide * 1.05, tall * .62, wide * 1.05))
     q.wood([(0, -.3, 0), (0, tall * .3, 0), (0, tall * .97, 0)], [tall * .020 + .05, tall * .014 + .03, .02], 6 if fine else 3, tile=2.2 if fine else 9)
-    count = int(np.clip(tall * 14, 90, 185)) if fine else 54
+    count = int(np.clip(tall * 9.5, 80, 132)) if fine else 54
     for i in range(count):
         t = (max(0, i + r.uniform(-.4, .4)) / count) ** .88          # close together below, where branches are long
         t = np.clip(t, 0, 1)
@@ -107,7 +111,7 @@ def spruce(seed, tall, wide, fine, low=.09, name='spruce', droop=.32):
         a = i * 2.39996 + r.uniform(-.25, .25)
         out = np.array((math.cos(a), .62 * t - .16 - droop * .5 * (1 - t) + r.uniform(-.08, .08), math.sin(a)))
         side = np.array((-math.sin(a), 0, math.cos(a)))
-        q.card(name, out * long * -.04 + (0, y, 0), out, side, long, (long * .80 + .035 * tall) * (1.15 if fine else 1.9), fold=.26, rows=2, columns=3, tone=r.uniform(.80, 1.12))
+        q.card(name, out * long * -.04 + (0, y, 0), out, side, long, (long * .80 + .035 * tall) * (1.28 if fine else 1.9), fold=.26, rows=2, columns=3, tone=r.uniform(.80, 1.12))
     # The leader stands up.
     for a in (0, math.pi / 2):
         q.card(name, (0, tall * .86, 0), (0, 1, 0), (math.cos(a), 0, math.sin(a)), tall * .16, tall * .09)
@@ -139,40 +143,45 @@ def pine(seed, tall, fine):
     return q
 
 
-def leafy(seed, tall, fine, name, wood, lobes, low, spread, size, bowl=1.0, stout=1.0, bark_tile=2.5):
-    """Broad crowns: limbs that end in lobes, lobes covered with domed cards."""
+def leafy(seed, tall, fine, name, wood, lobes, low, spread, size, stout=1.0, bark_tile=2.5, bowed=0.0, tall_lobes=.66):
+    """Broad crowns: limbs fork and end in lobes of leaves, wide ones below and small ones on top, with air between them.
+
+    `low` is the share of the height at which the crown begins, `size` a lobe's radius in metres, `tall_lobes` its height to its width.
+    """
     q = Plant(seed)
     r = q.rng
     middle = np.array((0, tall * (low + 1) / 2, 0))
     half = np.array((spread, tall * (1 - low) / 2, spread))
-    q.crown(middle, half)
-    fork = np.array((r.uniform(-.2, .2), tall * low * .9, r.uniform(-.2, .2)))
-    q.wood([(0, -.3, 0), fork * (.4, .5, .4), fork], np.array([.032, .022, .018]) * tall * stout, 7 if fine else 4, wood, bark_tile)
-    centres = []
+    q.crown(middle, half * 1.05)
+    sway = r.uniform(-1, 1, 2) * (.03 + bowed) * tall
+    trunk = lambda t: np.array((sway[0] * math.sin(t * 2.4), tall * t, sway[1] * math.sin(t * 2.4 + .5)))
+    top = .80
+    stem = [trunk(t) for t in (0, low * .5, low, (low + top) / 2, top)]
+    stem[0] = np.array((0, -.3, 0))
+    q.wood(stem, np.array([.034, .024, .019, .011, .003]) * tall * stout, 7 if fine else 4, wood, bark_tile)
     for i in range(lobes):
-        h = 1 - 2 * (i + .5) / lobes
-        ring = math.sqrt(1 - h * h)
-        a = i * 2.39996 + r.uniform(-.3, .3)
-        deep = .62 * (1 if i % 3 else r.uniform(.3, .8))          # some fill the inside
-        centres.append(middle + half * (ring * math.cos(a) * deep, h * .68 * bowl, ring * math.sin(a) * deep) + r.normal(0, .12, 3) * spread * .3)
-    if fine:
-        for c in centres[:min(7, lobes - 2)]:
-            q.wood([fork, (fork + c) / 2 + (0, -.06 * tall * .5, 0), c], np.array([.011, .008, .003]) * tall * stout, 3, wood, bark_tile, .5)
-    per = max(6, 118 // lobes) if fine else max(3, 56 // lobes)
-    for c in centres:
-        lobe = size * r.uniform(.85, 1.15)
+        t = (i + .5) / lobes
+        h = low + .04 + (.94 - low) * t ** .92
+        wide = math.sin(math.pi * (.16 + .80 * t)) ** .8                # widest a little below the middle
+        a = i * 2.39996 + r.uniform(-.35, .35)
+        c = trunk(h) + np.array((math.cos(a), 0, math.sin(a))) * spread * wide * r.uniform(.56, .80)
+        if i == lobes - 1:
+            c = trunk(.93)
+        lobe = size * r.uniform(.82, 1.18) * (1 - .30 * t)
+        round_ = np.array((1.0, tall_lobes, 1.0)) * lobe
+        if fine and i < lobes - 1:
+            foot = trunk(max(low * .85, h - .17))
+            q.wood([foot, (foot + c) / 2 - (0, .015 * tall, 0), c], np.array([.0105, .007, .002]) * tall * stout * (1.15 - .5 * t), 3, wood, bark_tile, .5)
+        per = 9 if fine else 4
         for k in range(per):
-            h = 1 - 2 * (k + .5) / per
-            a = k * 2.39996 + r.uniform(0, 1)
-            out = np.array((math.sqrt(1 - h * h) * math.cos(a), h, math.sqrt(1 - h * h) * math.sin(a)))
-            out = unit(out + unit((c - middle) / half) * .7)
-            along = unit(np.cross(out, r.normal(0, 1, 3)))
-            if name == 'birch':                        # hangs
-                along = unit(np.array((0, 1, 0)) - out * out[1] + 1e-3)
-            s = lobe * r.uniform(.8, 1.2) * (1 if fine else 1.35)
-            shadow = .74 + .20 * (out @ unit(c - middle)) + .17 * out[1]
-            p = c + out * lobe * .36
-            q.card(name, p, along, np.cross(along, out), s * 1.25, s * 1.25, centred=True, rows=3 if fine else 2, columns=2, tone=r.uniform(.88, 1.12) * shadow, bend=.22)
+            y = 1 - 1.72 * (k + .5) / per                           # few leaves hang below
+            b = k * 2.39996 + a
+            out = unit(np.array((math.sqrt(max(0, 1 - y * y)) * math.cos(b), y, math.sqrt(max(0, 1 - y * y)) * math.sin(b))))
+            p = c + out * round_ * .50
+            face = unit(out + r.normal(0, .42, 3))
+            along = unit(np.array((0, 1, 0)) - face * face[1] + r.normal(0, .25, 3) + 1e-3)
+            s = lobe * r.uniform(1.15, 1.5) * (1 if fine else 1.3)
+            q.card(name, p, along, np.cross(along, face), s * 1.05, s * 1.25, centred=True, rows=2, columns=3 if fine else 2, tone=r.uniform(.90, 1.10), fold=.14, lobe=(c, round_ * 1.25))
     return q
 
 
@@ -291,21 +300,36 @@ def bush(seed, name, wide, tall, count, standing=False):
     return q
 
 
+def shrub(seed, name, tall, stems, fine):
+    """Stems from one foot, each with a few lobes of leaves: ragged, not a ball."""
+    q = Plant(seed)
+    r = q.rng
+    q.crown((0, tall * .35, 0), (tall * .75, tall * .75, tall * .75))
+    for i in range(stems):
+        a = i * 2.39996 + r.uniform(-.4, .4)
+        long = tall * r.uniform(.62, 1.0) * (1 if i else 1.05)
+        way = unit(np.array((math.cos(a) * .62, 1, math.sin(a) * .62)) * ((.25, 1, .25) if i == 0 else (1, 1, 1)))
+        for k in range(3 if fine else 1):
+            t = .42 + .27 * k if fine else .62
+            c = way * long * t + r.normal(0, .05, 3) * tall
+            lobe = tall * r.uniform(.20, .29) * (1.25 - .35 * t) * (1 if fine else 1.7)
+            for m in range(3 if fine else 2):
+                b = a + m * 2.1 + r.uniform(-.3, .3)
+                face = unit(np.array((math.cos(b), .45, math.sin(b))) + way * .4)
+                up = unit(way + r.normal(0, .2, 3))
+                q.card(name, c + face * lobe * .25, up, np.cross(up, face), lobe * 2.3, lobe * 2.3, centred=True, rows=2, columns=2, tone=r.uniform(.78, .98), lobe=(c, np.full(3, lobe * 1.3)))
+    return q
+
+
 def far(index, q):
-    """Two crossed pictures of the plant. The picture is as high and as wide as its longer side."""
+    """A card with the plant's picture, as high and as wide as its longer side; the game turns it to the eye."""
     p = q.shape.p
     wide, tall = np.abs(p[:, [0, 2]]).max(), p[:, 1].max()
     size = max(2 * wide, tall)
-    s = Shape()
-    for a in (.3, .3 + math.pi / 2):
-        side = np.array((math.cos(a), 0, math.sin(a)))
-        u, v = np.array([(-wide, 0), (wide, 0), (-wide, tall), (wide, tall)]).T
-        uv = np.stack([(index % FAR + .5 + u / size * .98) / FAR, (index // FAR + .99 - v / size * .98) / FAR], -1)
-        points = side * u[:, None] + np.array((0, 1, 0)) * v[:, None]
-        normal = unit(side * np.sign(u)[:, None] * .8 + np.array((0, 1, 0)) * np.where(v > 0, 1.0, .25)[:, None])
-        colour = np.tile((1, .2, 0, 1), (4, 1)).astype(float)
-        s = s + Shape(points, [(0, 2, 3), (0, 3, 1)], 'FoliageFar', uv, colour, normal=normal)
-    return s
+    u, v = np.array([(-wide, 0), (wide, 0), (-wide, tall), (wide, tall)]).T
+    uv = np.stack([(index % FAR + .5 + u / size * .98) / FAR, (index // FAR + .99 - v / size * .98) / FAR_ROWS], -1)
+    colour, up = np.tile((1, .2, 0, 1), (4, 1)).astype(float), np.tile((0.0, 1.0, 0.0), (4, 1))
+    return Shape(np.stack([u, v, 0 * u], -1), [(0, 2, 3), (0, 3, 1)], 'FoliageFar', uv, colour, normal=up)
 
 
 # name: (build(fine), trunk's radius and height or None)
@@ -315,17 +339,18 @@ PLANTS = {
     'SpruceOld': (lambda f: spruce(3, 18, 3.4, f, .2, droop=.45), (.38, 18)),
     'Pine': (lambda f: pine(4, 13, f), (.28, 13)),
     'PineBroad': (lambda f: pine(5, 9.5, f), (.24, 9)),
-    'Broadleaf': (lambda f: leafy(6, 9.5, f, 'broad', 'bark', 9, .27, 3.7, 2.2), (.30, 9)),
-    'BroadleafTall': (lambda f: leafy(7, 13, f, 'broad', 'bark', 11, .3, 3.5, 2.3), (.36, 12)),
-    'Birch': (lambda f: leafy(8, 11, f, 'birch', 'birchbark', 17, .24, 2.1, 1.30, 1.15, .55), (.16, 11)),
-    'BirchYoung': (lambda f: leafy(9, 6, f, 'birch', 'birchbark', 12, .18, 1.2, .82, 1.15, .6), (.10, 6)),
+    'Broadleaf': (lambda f: leafy(6, 9.8, f, 'broad', 'bark', 13, .22, 3.9, 1.75, .85), (.30, 9)),
+    'BroadleafTall': (lambda f: leafy(7, 14.5, f, 'broad', 'bark', 17, .27, 3.9, 1.9, .82, tall_lobes=.78), (.36, 12)),
+    'Birch': (lambda f: leafy(8, 12, f, 'birch', 'birchbark', 18, .22, 1.9, 1.10, .50, 1.15, .01, 1.25), (.16, 11)),
+    'BirchYoung': (lambda f: leafy(9, 6, f, 'birch', 'birchbark', 11, .16, 1.05, .72, .50, 1.15, .04, 1.2), (.10, 6)),
     'DeadTree': (lambda f: dead(10, 8.5, f), (.24, 8)),
     'Palm': (lambda f: palm(11, 8, f), (.20, 8)),
     'Saguaro': (lambda f: saguaro(12, 5.5, f), (.26, 5)),
     'Prickly': (lambda f: prickly(13, f), None),
     'DesertBush': (lambda f: bush(14, 'sage', 1.8, 1.25, 6 if f else 3, True), None),
-    'Bush': (lambda f: bush(15, 'broad', 1.9, 1.3, 22 if f else 9), None),
-    'Thicket': (lambda f: bush(16, 'birch', 2.4, 1.9, 30 if f else 12), None),
+    'Bush': (lambda f: shrub(15, 'broad', 1.7, 5, f), None),
+    'Thicket': (lambda f: shrub(16, 'birch', 2.3, 7, f), None),
+    'Juniper': (lambda f: leafy(17, 4.6, f, 'sage', 'deadbark', 9, .20, 2.1, 1.05, 1.5, .8, .10), (.22, 3)),
 }
 # Small things by the thousand: a few standing cards.
 GROUND = {
@@ -336,18 +361,20 @@ GROUND = {
 
 if __name__ == '__main__':
     for i, (name, (build, trunk)) in enumerate(PLANTS.items()):
-        near, mid = build(True), build(False)
+        near = build(True)
         near.shape.c[:, :3] = near.shape.c[:, :3].clip(0, 1)
-        mid.shape.c[:, :3] = mid.shape.c[:, :3].clip(0, 1)
+        # Woods stand thick: at middle distance a tree's picture is as good as its branches, and far cheaper.
         last = far(i, near)
+        mid = last if trunk else build(False).shape
+        mid.c[:, :3] = mid.c[:, :3].clip(0, 1)
         children = []
         if trunk:
             r, h = trunk
             children = [hull('Trunk', lathe([(r, -.2), (r * .5, h * .8)], 6, 'y'))]
         text = f'[.]\nPhysicalTree.isRock = false\n\n[Tree]\nDestructibleTree.scaleMult = {trunk[1] / 10:g}' if trunk else None
-        save(f'Nature/{name}', shape.levels('Tree' if trunk else 'Plant', [near.shape, mid.shape, last], children), text)
+        save(f'Nature/{name}', shape.levels('Tree' if trunk else 'Plant', [near.shape, mid, last], children), text)
         size = np.ptp(near.shape.p, axis=0)
-        print(f'Nature/{name}: {near.shape.triangles} {mid.shape.triangles} {last.triangles}  {size[0]:.1f} x {size[1]:.1f} x {size[2]:.1f} m')
+        print(f'Nature/{name}: {near.shape.triangles} {mid.triangles} {last.triangles}  {size[0]:.1f} x {size[1]:.1f} x {size[2]:.1f} m')
     for k, (name, (picture, wide, tall, count)) in enumerate(GROUND.items()):
         near, mid, last = (bush(30 + k, picture, wide, tall, n, True).shape for n in (count, 2, 1))
         save(f'Nature/{name}', shape.levels('Plant', [near, mid, last]))

@@ -159,8 +159,12 @@ public sealed partial class Scatter
         float slope = view.Slope > 0 ? view.Slope : 1;
         float unit = radius / slope * Renderer.DetailBias;
         float least = Distance > 0 ? Distance : unit / LeastSize;
-        least = MathF.Min(least, view.Distances[Object.Layer]);
-        Vector3 steps = new(unit / NearSize, unit / MiddleSize, least);
+        // The layer's distance saves triangles; a tree's picture has hardly any, and without it far hills would be bald.
+        float detailed = MathF.Min(least, view.Distances[Object.Layer]);
+        if (radius < 2 || FarMesh is not { Positions.Length: < 20 })
+            least = detailed;
+        Vector3 steps = new(unit / NearSize, MathF.Min(unit / MiddleSize, detailed), least);
+        bool isCard = StandingPieces.IsCard(MiddleMesh);
         foreach (Square square in squares)
         {
             float way = Vector3.Distance(square.Centre, view.Eye);
@@ -195,12 +199,24 @@ public sealed partial class Scatter
                     )
                 )
                     continue;
-                seen[far < steps.X ? 0 : 1].Add(piece);
+                if (far < steps.X)
+                    seen[0].Add(piece);
+                else
+                    seen[1]
+                        .Add(isCard ? piece with { Turn = Facing(view.Eye - piece.Place) } : piece);
             }
         }
         farthest = least;
         // The nearest first: what they hide costs nothing.
         seen[0].Sort(view.Eye);
+        seen[1].Sort(view.Eye);
+    }
+
+    /// <summary>The turn with which a piece looks along a way.</summary>
+    static Vector2 Facing(Vector3 way)
+    {
+        Vector3 flat = Maths.Normal(way with { Y = 0 });
+        return flat == default ? Vector2.UnitX : new Vector2(flat.Z, flat.X);
     }
 
     /// <summary>The nearer pieces of all kinds, those with most detail first.</summary>
@@ -258,7 +274,7 @@ public sealed partial class Scatter
             standingLife = Gpu.Life;
         }
         SurfaceLook look = LookAt(slots, 0);
-        ShaderProgram program = look.Program(6);
+        ShaderProgram program = look.Program(StandingPieces.IsCard(mesh) ? 7 : 6);
         if (!program.Use())
             return;
         look.Apply(program);
@@ -287,9 +303,7 @@ public sealed partial class Scatter
         shading.Clear();
         // A tree's simplest picture will do, if it faces the sun: its branches would be drawn over each other many times.
         bool flat = FarMesh is { Positions.Length: < 20 };
-        Vector2 facing = Maths.Normal(sun.Ahead with { Y = 0 }) is { Z: not 0 } way
-            ? new Vector2(way.Z, way.X)
-            : Vector2.UnitX;
+        Vector2 facing = Facing(sun.Ahead);
         foreach (Square square in squares)
         {
             if (!sun.Sees(square.Centre, square.Radius))

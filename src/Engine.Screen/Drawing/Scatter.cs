@@ -70,6 +70,9 @@ public sealed partial class Scatter : Component
         }
     }
 
+    /// <summary>Below the thickest wood some light is left.</summary>
+    const byte Deepest = 115;
+
     static void Spot(byte[] light, int side, int channel, Vector2 at, float radius, float strength)
     {
         radius = MathF.Max(radius, 0.7f);
@@ -85,7 +88,7 @@ public sealed partial class Scatter : Component
             if (far >= 1)
                 continue;
             ref byte value = ref light[(z * side + x) * 4 + channel];
-            value = (byte)(value * (1 - strength * (1 - far)));
+            value = Math.Max((byte)(value * (1 - strength * (1 - far))), Math.Min(value, Deepest));
         }
     }
 }

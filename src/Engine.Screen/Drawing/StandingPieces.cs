@@ -10,12 +10,19 @@ namespace Vostrane.Engine;
 /// </summary>
 sealed class StandingPieces(Mesh mesh)
 {
+    /// <summary>Half the width of the widest card, in metres.</summary>
+    const float WidestCard = 32;
+
+    readonly bool isCard = IsCard(mesh);
     readonly int corners = mesh.Parts.Sum(static p => p.Length);
     Vertex[] vertices = [];
     MeshBuffer? buffer;
     int life;
 
     public int Count { get; private set; }
+
+    /// <summary>A single upright card always looks at the eye.</summary>
+    public static bool IsCard(Mesh? mesh) => mesh?.Positions.Length == 4;
 
     /// <summary>Writes the pieces out. Their ranks (0 to 1, may be none) say which sink away first with distance.</summary>
     public void Stand(ReadOnlySpan<Piece> pieces, ReadOnlySpan<float> ranks)
@@ -66,6 +73,15 @@ sealed class StandingPieces(Mesh mesh)
             Vector3 n = mesh.Normals[i];
             v.Place = piece.Place + new Vector3(cos * p.X + sin * p.Z, p.Y, cos * p.Z - sin * p.X);
             v.SetNormal(new Vector3(cos * n.X + sin * n.Z, n.Y, cos * n.Z - sin * n.X));
+            if (isCard)
+            {
+                // The shader turns it: it needs the middle, and how far aside the corner lies.
+                v.Place = piece.Place with
+                {
+                    Y = piece.Place.Y + p.Y,
+                };
+                v.SetNormal(new Vector3(p.X / WidestCard, 0, 0));
+            }
             v.Part = packed;
             v.Picture = mesh.Coordinates[i];
             uint colour = i < mesh.Colours.Length ? mesh.Colours[i] : uint.MaxValue;

@@ -26,7 +26,7 @@ sealed class SurfaceLook
     readonly string switches;
     readonly Texture? cube;
     readonly bool mirrors;
-    readonly ShaderProgram?[] programs = new ShaderProgram?[7 * Renderer.Variants];
+    readonly ShaderProgram?[] programs = new ShaderProgram?[8 * Renderer.Variants];
 
     public Pass When { get; }
     public bool DoubleSided { get; }
@@ -140,7 +140,7 @@ sealed class SurfaceLook
         if (shader is "Paint" or "Matte" or "Chrome" && Picture is not null)
             text += " LAYERED";
         if (shader.StartsWith("Foliage"))
-            text += " FOLIAGE";
+            text += shader == "FoliageFar" ? " FOLIAGE PICTURED" : " FOLIAGE";
         else if (DoubleSided)
             text += " DOUBLESIDED";
         if (seeThrough)
@@ -172,7 +172,7 @@ sealed class SurfaceLook
     /// <summary>The shaders add up light, so they want half a colour's share for a quarter of the light.</summary>
     static Vector4 Linear(Vector4 c) => new(c.X * c.X, c.Y * c.Y, c.Z * c.Z, c.W);
 
-    /// <summary>The program for plain (0), scattered (1) and merged (2) meshes, and merged ones with a colour (3) or dirt (4) for each part, and standing pieces (5).</summary>
+    /// <summary>The program for plain (0), scattered (1) and merged (2) meshes, and merged ones with a colour (3) or dirt (4) for each part, standing pieces (6) and cards that look at the eye (7).</summary>
     public ShaderProgram Program(int kind) =>
         programs[kind * Renderer.Variants + Renderer.Variant] ??= ShaderProgram.Get(
             "mesh",
@@ -186,6 +186,7 @@ sealed class SurfaceLook
                     4 => " MERGED PARTSIZE=7 PARTDIRT",
                     5 => " MERGED PARTSIZE=7 PARTCOLOURS PARTDIRT",
                     6 => " STANDING",
+                    7 => " STANDING FACING",
                     _ => "",
                 },
             Renderer.Switches

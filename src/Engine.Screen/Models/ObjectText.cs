@@ -123,6 +123,8 @@ public static class ObjectText
             made = TextSection.TryNumber(value, out float f) ? f : null;
         else if (type.IsEnum)
             made = Enum.TryParse(type, value, true, out object? e) ? e : null;
+        else if (type == typeof(Color) && value.StartsWith('#'))
+            made = value[1..].All(char.IsAsciiHexDigit) ? Color.Parse(value) : null;
         else if (
             type == typeof(Vector2)
             || type == typeof(Vector3)

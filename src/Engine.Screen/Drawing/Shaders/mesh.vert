@@ -47,6 +47,11 @@ void main()
     float left = (1.0 - share) * (1.25 - share * 0.7) * uSink.y - aColour.g;
     vPlace.y -= (1.0 - clamp(left * 8.0, 0.0, 1.0)) * uSink.z;
     vNormal = aNormal.xyz;
+#ifdef FACING
+    vec2 toEye = normalize(uEye.xz - aPlace.xz);
+    vPlace.xz += vec2(toEye.y, -toEye.x) * (aNormal.x * 32.0);
+    vNormal = vec3(0.0, 1.0, 0.0);
+#endif
     float tint = floor(aNormal.w * 32767.0 + 0.5);
     vTint = vec3(floor(tint / 1024.0), mod(floor(tint / 32.0), 32.0), mod(tint, 32.0)) / 15.9;
 #elif defined(SCATTERED)

@@ -60,7 +60,14 @@ void main()
     vec3 n = normalize(vNormal);
     vec3 look = normalize(uEye.xyz - vPlace);
     float open;
+#ifdef PICTURED
+    // A card would stand in its own shadow: the land's light has to do.
+    vec3 land = uLand.x > 0.0 ? texture(uGroundLight, vPlace.xz * uLand.x).rgb : vec3(1.0);
+    float sun = mix(land.g, land.r, 0.6);
+    open = land.b;
+#else
     float sun = sunAt(vPlace, n, open);
+#endif
     float hidden = vColour.r;
 
 #if defined(SCATTERED) || defined(STANDING)
