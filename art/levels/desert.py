@@ -4,6 +4,7 @@ from scipy import ndimage
 from land import Land, clear, covers, even, heading, smooth, spline
 import level
 from layers import sections
+from wires import power_line
 
 FOLDER = 'content/Levels/Desert'
 FLOOR = 20.0
@@ -26,8 +27,8 @@ sands = smooth(1.0, .45, np.hypot((x - 265) / 255, (z - 700) / 260) + .10 * land
 phase = (wind + 17 * land.noise(260, 60, 1.4) + 9 * np.sin(across / 33 + land.noise(300, 90))) / 66
 tooth = phase % 1
 back = np.where(tooth < .76, (tooth / .76) ** 1.35, 1 - smooth(.76, 1.04, tooth)).clip(0, 1)
-tall = (11 + 4 * land.noise(330, 60)).clip(2.5)
-dunes = ndimage.gaussian_filter(back * tall, 1.1 / land.cell) + land.noise(90, 25) * .4
+tall = (13 + 5 * land.noise(330, 60)).clip(2.5)
+dunes = ndimage.gaussian_filter(back * tall, .8 / land.cell) + land.noise(90, 25) * .4
 land.h += sands * 4
 
 # A high table of rock in the north-east, cut by the canyon; its walls step down in hard and soft layers.
@@ -40,9 +41,11 @@ mesas = np.max([smooth(1.12, .92, np.hypot((x - a) / r, (z - b) / r * 1.2) + .16
 up = np.maximum(up, mesas)
 rim = smooth(78, 26, land.edge + 14 * land.noise(170, 20))
 up = np.maximum(up, rim * (33 + 9 * land.noise(220, 60)))
-layer = 6.4 + 0 * up
-part = (up + 1.1 * land.noise(140, 20)) / layer
-stepped = (np.floor(part) + np.where(part % 1 < .55, .16 * (part % 1) / .55, .16 + .84 * smooth(.55, .92, part % 1))) * layer
+# Thick hard beds stand upright, the soft ones between them lie as slopes of rubble.
+layer = 9.0
+part = (up + 1.3 * land.noise(140, 20) + .5 * land.noise(22, 5)) / layer
+within = part % 1
+stepped = (np.floor(part) + np.where(within < .50, .22 * within / .50, np.where(within < .72, .22 + .50 * smooth(.50, .62, within), .72 + .28 * smooth(.74, .90, within)))) * layer
 walls = smooth(1.5, 5, up)
 land.h += up + (stepped - up) * walls * .92
 
@@ -62,14 +65,15 @@ land.h = np.where(part > 0, land.h + (np.minimum(land.h, bed + grooves + 1.2 * s
 pool = np.hypot((x - 135) * .8, z - 262) + 5 * land.noise(50, 10)
 WATER = FLOOR + .7
 land.h = np.where(pool < 60, np.minimum(land.h, WATER - 1.7 + 2.0 * smooth(4, 27, pool) + 5 * smooth(27, 60, pool)), land.h).astype(np.float32)
-land.slide()
+land.slide(2.5)
 wet = (land.h < WATER + .2).astype(np.float32)
 
+STATION = (492, 137)
+land.level(*STATION, 15, land.at(492, 118) + .02)
 road = land.road('tarmac', even(straight), half=3.6, crown=.08, ditch=.22, grade=.05)
 track = dict(half=2.1, ruts=.03, grade=.16)
-village = (512, 130)
 ways = {
-    'canyon': land.way([(512, 118), (560, 300), (600, 600), (742, 742), (858, 842), (965, 878)], .09, wet),
+    'canyon': land.way([(548, 118), (570, 300), (600, 600), (742, 742), (858, 842), (965, 878)], .09, wet),
 }
 land.road('gravel', ways['canyon'], half=2.7, crown=.06, ditch=0, grade=.13)
 
@@ -87,12 +91,17 @@ lay('pool', [(240, 118), (170, 205), (190, 330), (300, 420), (420, 560), on('can
 lay('dunes', [on('pool', 190, 330), (95, 560), (170, 800), (330, 905), (470, 800), (520, 700), on('canyon', 600, 600)], .14, ruts=.035)
 lay('slick', [on('canyon', 560, 300), (650, 330), (720, 400), (800, 470), (860, 560), on('canyon', 742, 742)], .18, grade=.22, ruts=0, half=2.6)
 lay('east', [(850, 118), (880, 240), on('slick', 800, 470)], .10)
+# Down the dry river itself, where there is no road but the bed.
+lay('wash', [on('canyon', 742, 742), (690, 650), (600, 610), (560, 520), (470, 470), on('pool', 400, 540)], .12, grade=.14, half=2.6)
 
 # Fine relief: ripples on sand, ledges on rock.
 slope = land.slope()
 free = 1 - np.clip(land.core, 0, 1)
 rocky = np.clip(np.maximum.reduce([smooth(.46, .66, slope), slick, smooth(6, 9, up) * .75]) * (1 - sands), 0, 1)
 land.h += free * (land.noise(8, 1.2, .6) * (.02 + .06 * rocky))
+# The station's lot lies level with the road.
+lot = np.maximum(np.abs(x - STATION[0]) - 13, np.abs(z - STATION[1]) - 12)
+land.h += (land.at(492, 122.5) - .05 - land.h) * smooth(13, 0, lot) * smooth(122, 124, z)
 land.h = level.heights(FOLDER, land.h.astype(np.float32)).astype(np.float32)
 
 slope = land.slope()
@@ -103,7 +112,7 @@ silt = smooth(WATER + .9, WATER + .1, land.h + .15 * fine) * (pool < 75)
 weights = {
     'mud': 4 * silt + 1.1 * smooth(1.1, 1.8, land.noise(50, 10)) * stream * (river_at > len(river) * .55),
     'dirt': .50 + .22 * patch.clip(-1, 1) + 1.6 * smooth(2.3, 1.3, trail + .2 * fine) * (1 - sands) * (1 - slick),
-    'gravel': np.maximum.reduce([4.5 * smooth(3.4, 2.4, gravel + .2 * fine) * (tarmac > 4.2), 1.2 * stream, 1.4 * smooth(6, 4.2, tarmac), .5 * smooth(.3, .45, slope) * (1 - sands)]),
+    'gravel': np.maximum.reduce([5 * smooth(1.5, -.5, lot + .6 * fine) * (tarmac > 4), .9 * smooth(.2, 1.1, land.noise(40, 6)) * (1 - sands) * (1 - rocky), 4.5 * smooth(3.4, 2.4, gravel + .2 * fine) * (tarmac > 4.2), 1.2 * stream, 1.4 * smooth(6, 4.2, tarmac), .5 * smooth(.3, .45, slope) * (1 - sands)]),
     'sand': (tarmac > 8) * np.maximum(3.5 * sands, .62 - .22 * patch.clip(-1, 1) + .8 * smooth(.4, 1.4, fine) * rocky * smooth(.3, .1, slope)),
     'redrock': 3.4 * rocky * (tarmac > 8),
     'tarmac': 9 * smooth(3.7, 3.3, tarmac),
@@ -116,20 +125,22 @@ oasis = smooth(66, 34, pool) * (land.h > WATER + .25) * away
 banks = smooth(26, 14, to_river) * smooth(7, 11, to_river)
 trees = {}
 for path, density, gap, count, scale, sink in (
-        ('Palm', oasis * .9, 4.2, 80, (.75, 1.2), .1),
-        ('Saguaro', plain * (.22 + .2 * patch.clip(0, 1)), 11, 420, (.7, 1.2), .05),
-        ('DeadTree', plain * banks * .5, 16, 40, (.6, .9), .1),
-        ('DesertBush', plain * (.35 + .6 * banks + .3 * smooth(0, 1, patch)), 3.2, 1900, (.6, 1.3), .03),
-        ('Sagebrush', (plain + .10 * away * smooth(.5, .2, slope) * smooth(.6, 1.2, fine)) * (.5 + .5 * banks), 1.4, 5200, (.7, 1.4), .02),
-        ('DryGrass', plain * smooth(-.4, .8, land.noise(60, 10)) + .05 * away * sands * smooth(.2, .1, slope) + .6 * oasis, 1.0, 5200, (.7, 1.3), .02),
-        ('Prickly', plain * .3, 6, 380, (.7, 1.3), .03),
+        ('Palm', oasis * .9, 4.0, 110, (.7, 1.2), .1),
+        ('Juniper', away * (1 - sands) * (.5 * smooth(5, 9, up) * smooth(.5, .25, slope) + .10 * slick * smooth(.4, .2, slope) + .35 * banks) + .02 * plain, 7, 620, (.6, 1.15), .08),
+        ('Saguaro', plain * (.12 + .4 * patch.clip(0, 1)), 9, 640, (.7, 1.2), .05),
+        ('DeadTree', plain * banks * .5 + .01 * plain, 14, 90, (.6, .9), .1),
+        ('DesertBush', plain * (.35 + .6 * banks + .3 * smooth(0, 1, patch)), 2.6, 3400, (.5, 1.3), .03),
+        ('Sagebrush', (plain + .10 * away * smooth(.5, .2, slope) * smooth(.6, 1.2, fine)) * (.5 + .5 * banks), 1.2, 9000, (.7, 1.4), .02),
+        ('DryGrass', plain * np.maximum(smooth(-.2, .9, land.noise(60, 10)), .8 * smooth(13, 8, tarmac))  + .05 * away * sands * smooth(.2, .1, slope) + .6 * oasis, 0.8, 11000, (.6, 1.25), .02),
+        ('Prickly', plain * .3, 5, 620, (.7, 1.3), .03),
         ('Reeds', smooth(WATER - .5, WATER - .2, land.h) * smooth(WATER + .35, WATER + .1, land.h) * (pool < 60) * smooth(-.6, .3, patch), .8, 420, (.8, 1.2), .05),
         ('GrassTall', oasis * .8, .8, 700, (.7, 1.1), .02),
-        ('CragRed', away * (.35 * smooth(.5, .8, slope) * smooth(3, 8, up)), 13, 150, (.8, 1.7), .9),
+        ('HoodooRed', away * (.30 * smooth(.12, .25, slope) * smooth(.55, .40, slope) * smooth(1, 4, up) * smooth(16, 11, up) * smooth(.2, .9, land.noise(120, 30)) + .04 * slick * smooth(.3, .2, slope)), 10, 120, (.6, 1.5), 1.2),
+        ('CragRed', away * (.35 * smooth(.5, .8, slope) * smooth(3, 8, up)), 11, 240, (.8, 1.8), .9),
         ('OutcropRed', away * (.14 * smooth(3, 8, up) + .03 * plain), 18, 90, (.7, 1.3), .9),
-        ('BoulderRed', away * (.35 * smooth(.35, .6, slope) * (1 - sands) + .012 * plain + .12 * stream), 4, 620, (.6, 1.7), .3),
+        ('BoulderRed', away * (.35 * smooth(.35, .6, slope) * (1 - sands) + .012 * plain + .12 * stream), 3.6, 1100, (.6, 1.8), .3),
         ('SlabRed', away * (.12 * rocky + .05 * stream), 5, 300, (.6, 1.4), .2),
-        ('StoneRed', away * (.3 * stream + .05 * plain + .25 * rocky * smooth(.3, .5, slope)), 1.8, 1700, (.6, 1.4), .12),
+        ('StoneRed', away * (.3 * stream + .05 * plain + .25 * rocky * smooth(.3, .5, slope)), 1.6, 2600, (.6, 1.4), .12),
         ('PebbleRed', (land.edge > 8) * smooth(1.9, 2.5, trail) * smooth(2.9, 3.4, gravel) * smooth(5, 6, tarmac) * (.7 * stream + .12 * plain + .1 * rocky), .7, 2800, (.6, 1.5), .04)):
     trees['Nature/' + path] = land.scatter(np.clip(density, 0, 1).astype(np.float32), gap, count, scale=scale, sink=sink)
 
@@ -157,9 +168,34 @@ sign(ways['slick'], 16, 3.8, 'SignRocks')
 sign(ways['east'], 12, 3.8, 'SignTrail')
 for i in range(3):
     sign(ways['canyon'], int(np.argmin(np.hypot(*(ways['canyon'] - (800, 770)).T))) + 9 * i, -4.2, 'SignChevron')
-for path, dx, dz, turn in (('FuelPump', 8, 13.5, 180), ('FuelPump', 11, 13.5, 180), ('Shed', 20, 22, 180), ('WaterTower', 33, 26, 20), ('ContainerBlue', -2, 24, 78), ('BarrelRed', 15.5, 19, 0),
-                           ('BarrelBlue', 16.3, 19.6, 0), ('TyreStack', 24, 18, 0), ('Pallet', 14, 23, 15), ('Crate', 13.9, 23.2, 30), ('PicnicBench', 1, 15.5, 95), ('Floodlight', 5, 21, 180)):
-    place('Props/' + path, village[0] + dx, village[1] + dz, turn)
+sx, sz = STATION
+place('Props/FuelStation', sx, sz, 0, f'{land.at(492, 122.5):.2f}')
+for dx in (-1.5, 1.5):
+    place('Props/FuelPump', sx + dx, sz - 4.2, 0, f'{land.at(492, 122.5) + .20:.2f}')
+for path, dx, dz, turn in (('SignTall', -13, -11, 90), ('WaterTower', 16, 9, 20), ('ContainerBlue', 13.5, 1, 84), ('TyreStack', 9.8, 1.5, 0), ('TyreStack', 10.4, 2.6, 30), ('BarrelRed', 7.0, 3.2, 0), ('BarrelBlue', 7.6, 2.6, 0),
+                           ('Pallet', 8.6, 5.2, 15), ('Crate', 8.5, 5.3, 30), ('PicnicBench', -10.5, 4, 95), ('Floodlight', -9.8, -8.8, 200), ('WreckWagon', 17, -2, 205), ('BarrelRed', 15.2, -3.6, 0), ('TyreLoose', 15.6, -.4, 0)):
+    place('Props/' + path, sx + dx, sz + dz, turn)
+
+
+def stand(path, name, near, aside, turn, far=0, scale=1):
+    """Beside a road, `aside` metres to its right."""
+    line = ways.get(name, road)
+    i = int(np.clip(np.argmin(np.hypot(*(line - near).T)) + far, 3, len(line) - 4))
+    a = np.radians(heading(line, i))
+    place(path, *(line[i] + aside * np.array([np.cos(a), -np.sin(a)])), heading(line, i) + turn, '~' if 'Arch' not in path else f'{land.at(*line[i]) - .6:.2f}', scale)
+
+
+for near, aside, turn in (((250, 118), 10, 200), ((700, 118), -11, 160)):
+    stand('Props/Billboard', '', near, aside, turn)
+stand('Props/WreckTruck', '', (640, 118), 11, 35)
+stand('Props/WreckWagon', 'wash', (600, 610), 7, 130)
+stand('Props/WreckTruck', 'dunes', (120, 640), 8, 250)
+stand('Props/Shed', 'pool', (200, 330), -10, 100)
+stand('Nature/ArchRed', 'canyon', (700, 700), 0, 0, 0, 1.05)
+stand('Nature/ArchRed', 'slick', (760, 440), 0, 0, 0, .8)
+poles, spots = power_line(land, FOLDER, [(66, 133.5), (455, 133.5 + 22), (530, 133.5 + 22), (958, 133.5)], 44)
+lines += poles
+places += spots
 for path in trees:
     trees[path] = clear(trees[path], places, 3.5)
 level.scatter(FOLDER, trees)
@@ -169,16 +205,17 @@ level.text(FOLDER, f'''
 # Made by art/levels/desert.py
 [light day]
 sunHeading = 285
-sunHeight = 35
-sun = 1.55 1.32 1.0
+sunHeight = 30
+sun = 1.62 1.33 0.96
 zenith = 0.09 0.23 0.56
 horizon = 0.62 0.68 0.76
-ground = 0.30 0.21 0.13
+ground = 0.22 0.15 0.09
 fog = 0.66 0.66 0.68
 fogDensity = 0.00045
 fogBase = {FLOOR:.0f}
 fogFade = 90
 clouds = 0.12
+exposure = 0.95
 
 [light night]
 sunHeading = 115

@@ -75,6 +75,37 @@ def pile(seed, size, count, red, low, fine):
     return out
 
 
+def hoodoo(fine):
+    """A pillar of soft beds that a hard one on top has kept from the rain."""
+    widths, tall, out, y = (1.0, .86, .70, .58, .50, .56, .98, .70), 7.6, [], -.7
+    for i, k in enumerate(widths):
+        r = np.random.default_rng(1800 + i)
+        h = tall / len(widths) * (1.25 if i < 6 else .75) * r.uniform(.85, 1.15)
+        s = layer(r, (3.0 * k, h * 1.14, 2.8 * k), 12 if fine == 2 else 8 if fine else 5, fine == 2).turn('y', r.uniform(0, 90)).turn('x', r.uniform(-3, 3))
+        out.append(s.move(r.normal(0, .07), y + h / 2, r.normal(0, .07)))
+        y += h
+    return out
+
+
+def natural_arch(fine):
+    """Two feet of layered rock and a bridge between them, wide enough for a road along z."""
+    out, i = [], 0
+    for side in (-1, 1):
+        y = -1.2
+        for k in range(5):                                              # beds lean inwards as they rise
+            r = np.random.default_rng(1900 + i)
+            h = r.uniform(1.35, 1.8)
+            wide = 5.2 - .45 * k + 1.1 * max(0, k - 2)
+            s = layer(r, (wide, h * 1.12, 6.2 - .5 * k), 12 if fine == 2 else 7 if fine else 5, fine == 2).turn('y', r.uniform(-9, 9)).turn('z', r.uniform(-2, 2))
+            out.append(s.move(side * (7.6 - .10 * k * k), y + h / 2, r.normal(0, .15)))
+            y, i = y + h, i + 1
+    for wide, high, deep, y in ((16.5, 1.5, 4.6, 7.0), (14.0, 1.3, 4.0, 8.2), (8.5, .9, 3.2, 9.2)):
+        r = np.random.default_rng(1900 + i)
+        out.append(layer(r, (wide, high * 1.15, deep), 14 if fine == 2 else 8 if fine else 6, fine == 2).turn('z', r.uniform(-1.5, 1.5)).move(r.normal(0, .4), y, 0))
+        i += 1
+    return out
+
+
 def texture(s, scale):
     """Each triangle takes the picture from the side it faces most."""
     corner = s.f.reshape(-1)
@@ -95,13 +126,18 @@ ROCKS = {
 }
 
 
+LANDMARKS = {'Hoodoo': hoodoo, 'Arch': natural_arch}
+
+
 def rock(name, material, low):
-    seed, cuts, size, blocks = ROCKS[name]
+    seed, cuts, size, blocks = ROCKS.get(name, (0, 0, (9, 9, 9), 9))
     red = material == 'StoneRed'
     seed += 40 * red
     big, out, bodies = size[0] > 1.5, [], []
     for fine in (2, 1, 0):
-        if blocks > 1:
+        if name in LANDMARKS:
+            parts = LANDMARKS[name](fine)
+        elif blocks > 1:
             parts = pile(seed, size, blocks + red * (blocks > 2), red, low, fine)
         else:
             p, f = globe(fine)
@@ -139,6 +175,10 @@ if __name__ == '__main__':
             text = f'[.]\nPhysicalTree.isRock = true\n\n[Rock]\nDestructibleTree.scaleMult = {size[0] / 2:g}' if size[0] < 2.5 else None
             save(f'Nature/{name}{look}', levels('Rock', parts, bodies), text)
             print(f'Nature/{name}{look}: {" ".join(str(s.triangles) for s in parts)}  ' + ' x '.join(f'{v:.1f}' for v in parts[0].p.max(0) - np.minimum(parts[0].p.min(0) * (1, 0, 1), parts[0].p.min(0) * (1, 0, 1))) + ' m')
+    for name in LANDMARKS:
+        parts, bodies = rock(name, 'StoneRed', 0)
+        save(f'Nature/{name}Red', levels('Rock', parts, bodies))
+        print(f'Nature/{name}Red: {" ".join(str(s.triangles) for s in parts)}  ' + ' x '.join(f'{v:.1f}' for v in np.ptp(parts[0].p, axis=0)) + ' m')
     for name, build in {
         'Log': lambda n, t=1.2: wood([(-2.6, .24, 0), (-.8, .27, .04), (1.0, .25, -.03), (2.6, .22, .05)], [.27, .26, .24, .21], n, t),
         'LogThin': lambda n, t=1.2: wood([(-1.9, .13, 0), (0, .15, .05), (1.9, .12, 0)], [.14, .13, .11], n, t),

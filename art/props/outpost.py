@@ -1,0 +1,243 @@
+"""Larger things people built or left outdoors: a fuel station, a cabin, power poles, a billboard, wrecks, and what stands about a workshop.
+
+    blender -b --factory-startup -P art/props/outpost.py -- [NAME ...]
+"""
+import math
+import os
+import sys
+import numpy as np
+
+sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
+import props
+from props import Prop, Shape, TAU, ball, bar, box, breaks, lathe, loft, loose, plain_box, plank, pole, rod, round_, sign, skin, topples, tube
+import glb
+from shape import fan, hull, save, levels, shade
+
+CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'content')
+# Where wires hang on a power pole, aside and up; `levels/wires.py` hangs them.
+WIRES = ((-.95, 8.72), (0, 9.20), (.95, 8.72))
+
+
+def power_pole():
+    s = pole((0, -.8, 0), (0, 9.0, 0), .14, 8) + plank((2.2, .13, .11), (0, 8.45, -.14), 'PropDarkWood')
+    for x in (-1, 1):
+        s = s + rod((x * .75, 8.42, -.14), (0, 7.75, -.12), .018, 4, material='PropSteel')
+    for x, y in WIRES:
+        s = s + round_([(.035, 0), (.06, .04), (.035, .08), (.06, .12), (.03, .18), (0, .19)], 7, material='PropGreen').move(x, y - .20, -.14 if x else 0)
+    s = s + round_([(.23, 0), (.25, .06), (.25, .78), (.20, .86), (0, .88)], 10, material='PropSteel').move(.42, 7.0, .05)
+    mid = pole((0, -.8, 0), (0, 9.0, 0), .14, 4) + plank((2.2, .13, .11), (0, 8.45, -.14), 'PropDarkWood')
+    return Prop(s, mid, pole((0, -.3, 0), (0, 9.0, 0), .14, 3), [((.28, 9.8, .28), (0, 4.1, 0))], reach=.5)
+
+
+def fuel_station():
+    """A shop with a roof over the pumps, doors to -z. The pumps themselves are `FuelPump`."""
+    s = box((17, .5, 15), (0, -.19, -.6), 'PropConcrete', .03, metres=2.4)
+    w, d, h, z0 = 9.0, 5.2, 3.3, 3.6
+    front = z0 - d / 2
+    s = s + box((w, h, d), (0, h / 2, z0), 'PropPlaster', metres=3) + box((w + .3, .62, d + .3), (0, h + .18, z0), 'PropRed', .02) + box((w + .34, .14, d + .34), (0, h - .05, z0), 'PropWhite')
+    s = s + box((w + .04, .45, d + .04), (0, .26, z0), 'PropDark')
+    for x, wide in ((-2.9, 2.3), (.2, 2.3)):             # shop windows
+        s = s + box((wide, 1.45, .04), (x, 1.55, front - .02), 'PropGlass')
+        for k in (-1, 0, 1):
+            s = s + box((.07, 1.55, .07), (x + k * wide / 2, 1.55, front - .03), 'PropWhite')
+        for y in (.80, 2.30):
+            s = s + box((wide + .1, .08, .08), (x, y, front - .03), 'PropWhite')
+    s = s + box((1.02, 2.15, .05), (2.6, 1.13, front - .02), 'PropBlue', .01) + box((.66, 1.1, .03), (2.6, 1.45, front - .05), 'PropGlass') + rod((2.24, .95, -.10 + front), (2.24, 1.35, -.10 + front), .018, 5, material='PropSteel')
+    s = s + sign('fuel', .62, .62, (3.75, 1.95, front - .04)) + sign('poster', .62, .86, (3.75, 1.05, front - .04))
+    roof, y = (9.6, 6.4), 4.55                            # over the pumps
+    zc = -4.2
+    s = s + box((roof[0], .16, roof[1]), (0, y, zc), 'PropWhite', metres=3) + box((roof[0] + .12, .52, .10), (0, y + .12, zc - roof[1] / 2), 'PropRed') + box((roof[0] + .12, .52, .10), (0, y + .12, zc + roof[1] / 2), 'PropRed')
+    for x in (-1, 1):
+        s = s + box((.10, .52, roof[1]), (x * roof[0] / 2, y + .12, zc), 'PropRed') + box((.26, y, .26), (x * 2.6, y / 2, zc), 'PropWhite', .03) + box((.34, .9, .34), (x * 2.6, .45, zc), 'PropYellow', .02)
+        for k in (-1.6, 1.6):
+            s = s + plain_box((1.5, .03, .32), (x * 2.4, y - .095, zc + k), material='PropLight')
+    s = s + box((7.4, .18, 1.1), (0, .12, zc), 'PropConcrete', .05)
+    s = s + box((1.5, .95, .75), (-5.5, .54, front + 1.3), 'PropWhite', .02) + box((1.4, .22, .02), (-5.5, .82, front + .91), 'PropBlue')          # ice
+    s = s + box((.85, 1.75, .7), (-5.2, .94, front + 2.6), 'PropRed', .03) + plain_box((.02, 1.0, .5), (-5.64, 1.2, front + 2.6), material='PropLight')
+    s = s + box((1.6, .7, 1.1), (2.2, h + .82, z0 + .6), 'PropSteel', .02) + round_([(.12, 0), (.12, .9), (0, .9)], 8, material='PropSteel').move(-3, h + .4, z0 + 1)
+    mid = box((17, .5, 15), (0, -.19, -.6), 'PropConcrete', metres=2.4) + box((w, h, d), (0, h / 2, z0), 'PropPlaster', metres=3) + box((w + .3, .62, d + .3), (0, h + .18, z0), 'PropRed') + \
+        box((6.2, 1.5, .04), (-1.3, 1.55, front - .03), 'PropGlass') + box((1.02, 2.15, .05), (2.6, 1.13, front - .03), 'PropBlue') + box((roof[0] + .1, .56, roof[1] + .1), (0, y + .1, zc), 'PropRed') + \
+        sum((plain_box((.26, y, .26), (x * 2.6, y / 2, zc), material='PropWhite') for x in (-1, 1)), Shape())
+    boxes = [((17, .5, 15), (0, -.19, -.6)), ((w, h + .6, d), (0, h / 2 + .2, z0)), ((roof[0], .5, roof[1]), (0, y + .1, zc)), ((7.4, .18, 1.1), (0, .12, zc))] + [((.34, y, .34), (x * 2.6, y / 2, zc)) for x in (-1, 1)] + \
+        [((1.6, 1.0, .9), (-5.5, .5, front + 1.3)), ((.9, 1.8, .8), (-5.2, .9, front + 2.6))]
+    return Prop(s, mid, None, boxes, reach=2.5)
+
+
+def tall_sign():
+    """Seen from far down the road."""
+    s = sum((skin(rod((x, -.6, 0), (x, 8.6, 0), .09, 8, material='PropSteel')) for x in (-.75, .75)), Shape())
+    for k, (name, y, size) in enumerate((('fuel', 7.4, 2.3), ('camp', 5.35, 1.6))):
+        s = s + box((size + .12, size + .12, .22), (0, y, 0), 'PropDark') + sign(name, size, size, (0, y, -.12)) + sign(name, size, size).turn('y', 180).move(0, y, .12)
+    mid = box((2.4, 2.4, .2), (0, 7.4, 0), 'PropDark') + sign('fuel', 2.3, 2.3, (0, 7.4, -.12)) + sign('fuel', 2.3, 2.3).turn('y', 180).move(0, 7.4, .12) + sum((rod((x, -.3, 0), (x, 8.6, 0), .09, 3, material='PropSteel') for x in (-.75, .75)), Shape())
+    return Prop(s, mid, None, [((1.8, 8.8, .2), (0, 4.2, 0))], reach=.6)
+
+
+def billboard():
+    s = sum((pole((x, -.7, .12), (x, 5.4, .12), .11, 7) + pole((x, -.5, 1.7), (x, 3.7, .2), .07, 5) for x in (-2.1, 0, 2.1)), Shape())
+    for k in range(8):
+        s = s + plank((5.3, .44, .04), (0, 2.1 + k * .46, -.02))
+    s = s + sign('poster', 4.9, 3.4, (0, 3.72, -.06)) + plank((5.5, .06, .5), (0, 1.78, -.3), 'PropDarkWood')
+    mid = sign('poster', 5.0, 3.6, (0, 3.7, -.06)) + skin(plain_box((5.3, 3.7, .08), (0, 3.7, 0), material='PropBoards'), 1.2) + sum((pole((x, -.4, .12), (x, 5.4, .12), .11, 3) for x in (-2.1, 2.1)), Shape())
+    return Prop(s, mid, None, [((5.3, 5.6, .4), (0, 2.7, .05))], reach=.8)
+
+
+def cabin():
+    """A log cabin with a porch to -z."""
+    w, d, h, ridge = 6.4, 4.6, 2.5, 4.1
+    s, r = box((w + .5, .7, d + .5), (0, -.22, 0), 'PropStones', metres=1.3), .13
+    n = int(h / (r * 1.8))
+    for k in range(n):
+        y = .22 + k * r * 1.8
+        for z in (-1, 1):
+            if z < 0 and y < 2.2:                         # door and window
+                for a, b in ((-w / 2 - .25, -2.2), (-1.1, .1), (1.1, w / 2 + .25)) if y > .95 else ((-w / 2 - .25, .1), (1.1, w / 2 + .25)):
+                    s = s + pole((a, y, z * d / 2), (b, y, z * d / 2), r, 7)
+            else:
+                s = s + pole((-w / 2 - .25, y, z * d / 2), (w / 2 + .25, y, z * d / 2), r, 7)
+        for x in (-1, 1):
+            s = s + pole((x * w / 2, y + r * .9, -d / 2 - .25), (x * w / 2, y + r * .9, d / 2 + .25), r, 7)
+    top = .22 + n * r * 1.8 - r
+    s = s + plank((1.0, 2.05, .06), (.6, 1.2, -d / 2), 'PropPaleWood') + box((1.1, 1.25, .03), (-1.65, 1.55, -d / 2 + .02), 'PropGlass') + plank((1.2, .08, .12), (-1.65, .92, -d / 2 - .08), 'PropPaleWood') + plank((.06, 1.25, .06), (-1.65, 1.55, -d / 2 - .03), 'PropPaleWood') + plank((1.1, .06, .06), (-1.65, 1.55, -d / 2 - .03), 'PropPaleWood')
+    for x in (-1, 1):                                     # gables and roof
+        gable = loft([[(x * w / 2 - .05, top, -d / 2), (x * w / 2 - .05, top, d / 2), (x * w / 2 - .05, ridge, 0)], [(x * w / 2 + .05, top, -d / 2), (x * w / 2 + .05, top, d / 2), (x * w / 2 + .05, ridge, 0)]], material='PropBoards')
+        s = s + skin(gable, 1.2, 1)
+    slope = math.atan2(ridge - top, d / 2)
+    roofs = Shape()
+    for z, reach in ((-1, 2.0), (1, .5)):
+        long = (d / 2 + reach) / math.cos(slope)
+        roofs = roofs + skin(plain_box((w + 1.1, .07, long), material='PropSheetRed'), 2.4).turn('x', z * math.degrees(slope)).move(0, ridge + .05 - (ridge - top) * (d / 2 + reach) / d, z * (d / 2 + reach) / 2)
+    s = s + roofs + plank((w + 1.1, .08, .25), (0, ridge + .07, 0), 'PropDarkWood')
+    s = s + plank((w + .3, .10, 1.7), (0, .10, -d / 2 - .95)) + sum((pole((x, 0, -d / 2 - 1.65), (x, 1.85, -d / 2 - 1.65), .07, 6) for x in (-w / 2, -.4, w / 2)), Shape())
+    s = s + box((.8, 4.9, .7), (w / 2 + .42, 2.3, .6), 'PropStones', .03, metres=1.3)
+    mid = skin(plain_box((w, top, d), (0, top / 2, 0), material='PropDarkWood'), 1.0) + roofs + box((.8, 4.9, .7), (w / 2 + .42, 2.3, .6), 'PropStones') + plain_box((1.1, 1.25, .03), (-1.65, 1.55, -d / 2 - .02), material='PropGlass') + plain_box((1.0, 2.05, .04), (.6, 1.2, -d / 2 - .02), material='PropPaleWood')
+    return Prop(s, mid, None, [((w + .5, top + .2, d + .4), (0, top / 2, 0)), ((w + .3, .15, 1.7), (0, .08, -d / 2 - .95)), ((.9, 4.9, .8), (w / 2 + .42, 2.3, .6)), ((w + 1, .8, d), (0, top + .4, 0))], reach=1.5)
+
+
+def log_pile():
+    """Felled trunks between stakes, ready to be fetched."""
+    s, mid, r = Shape(), Shape(), .21
+    rng = props.rng
+    for row, count in enumerate((6, 5, 4, 3)):
+        for k in range(count):
+            x, y = (k - (count - 1) / 2) * r * 2.05, r + row * r * 1.78
+            size, off = r * rng.uniform(.82, 1.0), rng.uniform(-.2, .2)
+            s = s + pole((x, y, -2.2 + off), (x, y, 2.2 + off), size, 8, 'PropDarkWood')
+            for z in (-2.2, 2.2):
+                lid = lathe([(size * .93, 0), (0, 0)], 8, 'z', material='PropPaleWood')
+                s = s + skin(lid if z > 0 else lid.turn('y', 180), .8).solid().move(x, y, z + off + (.004 if z > 0 else -.004))
+    for x in (-1, 1):
+        for z in (-1.3, 1.3):
+            s = s + pole((x * r * 6.6, -.4, z), (x * r * 6.2, 1.7, z), .05, 5)
+    mid = skin(loft([[(-r * 6.2, 0, z), (r * 6.2, 0, z), (r * 3.2, r * 7.2, z), (-r * 3.2, r * 7.2, z)] for z in (-2.2, 2.2)], material='PropDarkWood'), .8, 2)
+    return Prop(s, mid, None, hulls=[loft([[(-r * 6.4, 0, z), (r * 6.4, 0, z), (r * 3.3, r * 7.3, z), (-r * 3.3, r * 7.3, z)] for z in (-2.2, 2.2)])], reach=.8)
+
+
+def tent():
+    s = Shape()
+    for x in (-1, 1):
+        s = s + skin(loft([[(0, 1.35, -1.2), (0, 1.35, 1.2), (x * .95, .03, 1.25), (x * .95, .03, -1.25)], [(x * -.02, 1.33, -1.2), (x * -.02, 1.33, 1.2), (x * .92, .03, 1.25), (x * .92, .03, -1.25)]], material='PropOrange'), 1.4)
+    s = s + skin(Shape([(-.9, .03, 1.18), (.9, .03, 1.18), (0, 1.3, 1.18)], [(0, 1, 2), (0, 2, 1)], 'PropOrange'), 1.4) + box((1.8, .03, 2.4), (0, .02, 0), 'PropDark')
+    s = s + sum((rod((0, 1.34, z), (0, .0, z * 1.9), .008, 3, material='PropWhite') for z in (-1.2, 1.2)), Shape())
+    return Prop(s, s, None, [((1.2, 1.0, 2.3), (0, .5, 0))], text=loose(9), reach=.8)
+
+
+def campfire():
+    s, rng = Shape(), props.rng
+    for k in range(11):
+        a = k * TAU / 11
+        s = s + skin(plain_box((rng.uniform(.16, .24), rng.uniform(.12, .18), .15), bevel=.04, material='PropStones'), .9, offset=rng.random(2)).turn('y', math.degrees(-a) + rng.uniform(-15, 15)).move(math.cos(a) * .52, .05, math.sin(a) * .52)
+    for k in range(5):
+        s = s + pole((.30, 0, 0), (-.06, .34, .02), .038, 5, 'PropDark').turn('y', k * 72)
+    for k in range(3):
+        s = s + pole((-.75, .17, 0), (.75, .17, 0), .17, 8).move(0, 0, 1.5).turn('y', 60 + k * 105)
+    return Prop(s, box((1.1, .12, 1.1), (0, .05, 0), 'PropStones'), None, [((1.1, .16, 1.1), (0, .06, 0))], reach=.5)
+
+
+def guard_rail():
+    """Four metres of steel rail on posts, along x."""
+    profile = [(.30, .045), (.36, .0), (.44, .045), (.52, .045), (.60, .0), (.66, .045)]
+    rail = props.grid([[(x, y + .05, -z) for y, z in profile] for x in (-2, 2)], material='PropSteel', crease=20)
+    s = skin(rail + rail.flip().move(0, 0, .006), 1.2) + sum((box((.10, 1.15, .14), (x, .15, .08), 'PropSteel') for x in (-1.5, .5)), Shape())
+    return Prop(s, skin(plain_box((4, .38, .05), (0, .53, 0), material='PropSteel')) + sum((plain_box((.1, 1.0, .12), (x, .2, .08), material='PropSteel') for x in (-1.5, .5)), Shape()), None, [((4.0, .75, .18), (0, .38, .03))], reach=.5)
+
+
+def wreck(model, tilt):
+    """A vehicle's body from middle distance, rusted through and sunk into the ground."""
+    doc, blob = glb.read(os.path.join(CONTENT, 'Vehicles', f'{model}.glb'))
+    forms = []
+    for name in ('Body_LOD1', 'Body_LOD2'):
+        s = Shape()
+        mesh = next(n['mesh'] for n in doc['nodes'] if n['name'] == name)
+        for p in doc['meshes'][mesh]['primitives']:
+            kind = doc['materials'][p['material']]['name']
+            if 'glass' in kind.lower():
+                continue
+            rust = 'PropRust' if kind == 'Paintable' or 'light' in kind or 'Chr' in kind or 'red' in kind else 'PropDark'
+            part = Shape(glb.values(doc, blob, p['attributes']['POSITION']).astype(float), glb.values(doc, blob, p['indices']).reshape(-1, 3), rust, crease=35)
+            s = s + part
+        s = skin(s, 2.2).turn('x', tilt).turn('z', tilt * .7)
+        low = np.percentile(s.p[:, 1], 4)
+        forms.append(s.move(0, -low - .12, 0))
+    size, middle = np.ptp(forms[0].p, axis=0), (forms[0].p.max(0) + forms[0].p.min(0)) / 2
+    return Prop(*forms, None, [((size[0] * .92, size[1] * .55, size[2] * .95), (middle[0], size[1] * .2, middle[2])), ((size[0] * .8, size[1] * .4, size[2] * .4), (middle[0], size[1] * .62, middle[2]))], reach=1)
+
+
+# ---- about a workshop --------------------------------------------------------------------------
+
+def tool_chest():
+    s = box((.82, .78, .48), (0, .53, 0), 'PropRed', .015) + box((.70, .40, .42), (0, 1.13, 0), 'PropRed', .015)
+    s = s + sum((box((.74, .012, .01), (0, .24 + k * .12, -.245), 'PropSteel') for k in range(6)), Shape()) + sum((box((.62, .010, .01), (0, 1.02 + k * .10, -.215), 'PropSteel') for k in range(3)), Shape())
+    s = s + sum((lathe([(0, -.022), (.06, -.022), (.06, .022), (0, .022)], 9, 'x', material='PropDark').move(x, .07, z) for x in (-.32, .32) for z in (-.17, .17)), Shape())
+    s = s + box((.22, .05, .12), (-.18, 1.36, .05), 'PropSteel', .01).turn('y', 12) + rod((.05, 1.35, -.1), (.28, 1.35, .08), .012, 5, material='PropSteel')
+    return Prop(s, box((.82, 1.2, .48), (0, .7, 0), 'PropRed'), None, [((.84, 1.32, .5), (0, .67, 0))], text=loose(80))
+
+
+def engine_hoist():
+    s = bar([(-.45, .12, -.9), (-.38, .12, .7)], .08, .08, material='PropRed') + bar([(.45, .12, -.9), (.38, .12, .7)], .08, .08, material='PropRed') + bar([(-.40, .13, .62), (.40, .13, .62)], .08, .08, material='PropRed')
+    s = s + bar([(0, .12, .62), (0, 1.75, .52)], .09, .09, (0, 0, 1), material='PropRed') + bar([(0, 1.72, .60), (0, 2.05, -.75)], .08, .08, material='PropRed') + rod((0, .55, .55), (0, 1.80, .05), .04, 8, material='PropSteel')
+    s = s + rod((0, 2.03, -.70), (0, 1.45, -.70), .012, 4, material='PropSteel')
+    engine = box((.42, .36, .58), (0, 1.02, -.70), 'PropSteel', .03) + sum((box((.20, .14, .56), (0, 0, 0), 'PropDark', .03).turn('z', a).move(x, 1.25, -.70) for x, a in ((-.15, 28), (.15, -28))), Shape()) + lathe([(0, -.03), (.13, -.03), (.13, .03), (0, .03)], 12, 'z', material='PropSteel').move(0, 1.0, -1.03) + round_([(.10, 0), (.10, .07), (0, .08)], 10, material='PropBlue').move(0, 1.38, -.72)
+    s = skin(s + engine) + sum((lathe([(0, -.02), (.055, -.02), (.055, .02), (0, .02)], 8, 'x', material='PropDark').move(x, .055, z) for x, z in ((-.45, -.85), (.45, -.85), (-.38, .66), (.38, .66))), Shape())
+    return Prop(s, box((.42, .5, .58), (0, 1.1, -.70), 'PropSteel') + rod((0, .1, .6), (0, 1.8, .5), .05, 4, material='PropRed') + rod((0, 1.75, .6), (0, 2.05, -.75), .05, 4, material='PropRed'), None, [((.95, .2, 1.7), (0, .1, -.1)), ((.2, 2.0, .3), (0, 1.0, .55)), ((.45, .6, .6), (0, 1.1, -.7))], reach=.6)
+
+
+def wheel_lift():
+    """Two posts with arms, as they stand outdoors."""
+    s = Shape()
+    for x in (-1, 1):
+        post = box((.34, 2.9, .28), (0, 1.45, 0), 'PropBlue', .02) + box((.60, .03, .80), (0, .015, 0), 'PropSteel') + box((.38, .5, .10), (-x * .02, .42, -.17), 'PropYellow', .01)
+        arms = bar([(-x * .16, .22, 0), (-x * 1.0, .20, .75)], .10, .07, material='PropDark') + bar([(-x * .16, .22, 0), (-x * 1.0, .20, -.75)], .10, .07, material='PropDark')
+        pads = sum((round_([(.08, 0), (.08, .05), (0, .05)], 10, material='PropDark').move(-x * 1.0, .22, z) for z in (-.75, .75)), Shape())
+        s = s + (post + arms + pads).move(x * 1.75, 0, 0)
+    s = s + box((3.6, .10, .16), (0, 2.95, 0), 'PropBlue')
+    return Prop(skin(s), None, None, [((.4, 3.0, .4), (x * 1.75, 1.5, 0)) for x in (-1, 1)], reach=.8)
+
+
+def washer():
+    """A pressure washer with its lance."""
+    s = box((.62, .42, .46), (0, .42, 0), 'PropYellow', .03) + box((.50, .10, .36), (0, .68, 0), 'PropDark', .02) + tube([(-.27, .25, .24), (-.27, .95, .34), (.27, .95, .34), (.27, .25, .24)], .018, 6, material='PropDark')
+    s = s + sum((lathe([(0, -.035), (.13, -.035), (.13, .035), (0, .035)], 12, 'x', material='PropDark').move(x, .13, .12) for x in (-.33, .33)), Shape())
+    a = np.linspace(0, 5 * TAU, 46)
+    s = s + tube(np.stack([np.cos(a) * .20 + .02, .48 + np.sin(a) * .20, np.full_like(a, -.25) - a * .0016], -1), .012, 4, material='PropDark')
+    s = s + rod((.36, .30, -.05), (.36, 1.25, .12), .011, 5, material='PropSteel') + box((.04, .16, .09), (.36, .95, .06), 'PropDark')
+    return Prop(s, box((.62, .5, .46), (0, .42, 0), 'PropYellow'), None, [((.7, .75, .55), (0, .38, 0))], text=loose(28))
+
+
+def bales(colour='PropYellow'):
+    s = Shape()
+    for x, y, z, a in ((0, .24, 0, 0), (1.15, .24, .04, 3), (.55, .71, .02, -2)):
+        s = s + box((1.1, .46, .52), (0, 0, 0), 'PropStraw', .04, metres=.9).turn('y', a).move(x - .55, y, z)
+    return Prop(s, box((2.2, .46, .52), (0, .24, 0), 'PropStraw') + box((1.1, .46, .52), (0, .71, 0), 'PropStraw'), None, [((2.25, .46, .52), (0, .23, 0)), ((1.1, .46, .52), (0, .7, 0))], reach=.5)
+
+
+PLACES = {
+    'PowerPole': power_pole, 'FuelStation': fuel_station, 'SignTall': tall_sign, 'Billboard': billboard, 'Cabin': cabin, 'LogPile': log_pile, 'Tent': tent, 'Campfire': campfire,
+    'GuardRail': guard_rail, 'WreckTruck': lambda: wreck(5, 4), 'WreckWagon': lambda: wreck(7, -5), 'ToolChest': tool_chest, 'EngineHoist': engine_hoist, 'WheelLift': wheel_lift,
+    'PressureWasher': washer, 'Bales': bales,
+}
+
+if __name__ == '__main__':
+    chosen = sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else PLACES
+    for name in chosen:
+        props.rng = np.random.default_rng(sum(map(ord, name)))
+        PLACES[name]().save(name)
