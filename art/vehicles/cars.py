@@ -1,7 +1,7 @@
 """Closed sheet-metal bodies: fenders, doors, glass, roof, bonnet, nose, bed and inside."""
 import math
 import numpy as np
-from dimensions import BODIES, side, wheels
+from dimensions import BODIES, arch_height, creases, side
 from kit import *  # noqa: F403
 from kit import block, by_level, both, door_mirror, handle, only, seat, soft
 from panels import Detail, arch, clean, inset, mirror, panel, ring, rounded, turning
@@ -11,6 +11,25 @@ from specs import VEHICLES
 GAP = .0045
 # From further off nobody looks into a closed cabin: its panes turn dark and the inside is left out.
 FAR_GLASS = 'GlassDarkReflectiveOnly'
+
+
+# How each body is rounded: width of the pillars, radius of the wings' upper edge, flat strip beside the bonnet, crown of bonnet and roof,
+# how far windscreen and nose bend back towards their sides, raised middle of the bonnet (half width, height), radius of the doors' corners.
+STYLES = {
+    0: {'shoulder': .045, 'flat': .03, 'hood_crown': .014, 'roof_crown': .03, 'nose_bow': .035, 'bow': .06, 'pillar': .05, 'bulge': (.40, .022)},
+    1: {'shoulder': .03, 'flat': .20, 'radius': .03, 'nose_bow': .01, 'bow': 0},
+    5: {'flat': .31, 'hood_crown': .035, 'roof_crown': .03, 'nose_bow': .02, 'bow': .02, 'pillar': .07},
+    7: {'shoulder': .03, 'flat': .08, 'hood_crown': .02, 'roof_crown': .02, 'radius': .035, 'nose_bow': .02, 'bow': .05, 'pillar': .06},
+    11: {'shoulder': .035, 'hood_crown': .022, 'roof_crown': .03, 'radius': .04, 'nose_bow': .025, 'bow': .08, 'bulge': (.50, .016)},
+    15: {'shoulder': .13, 'flat': 0, 'hood_crown': .10, 'roof_crown': .10, 'radius': .20, 'nose_bow': .14, 'bow': .10, 'pillar': .06},
+    16: {'shoulder': .075, 'flat': .03, 'hood_crown': .035, 'roof_crown': .045, 'radius': .06, 'nose_bow': .13, 'bow': .15, 'bulge': (.42, .035)},
+    17: {'shoulder': .10, 'flat': .02, 'hood_crown': .09, 'roof_crown': .085, 'radius': .10, 'nose_bow': .10, 'bow': .12, 'pillar': .07},
+    18: {'shoulder': .06, 'flat': .02, 'hood_crown': .05, 'radius': .08, 'nose_bow': .20, 'bow': .14},
+    19: {'shoulder': .05, 'flat': .04, 'hood_crown': .02, 'roof_crown': .03, 'radius': .06, 'nose_bow': .03, 'bow': .05, 'pillar': .06},
+    24: {'flat': .02, 'hood_crown': .05, 'bow': .08},
+    25: {'shoulder': .10, 'flat': .02, 'hood_crown': .08, 'roof_crown': .07, 'radius': .09, 'nose_bow': .12, 'bow': .10},
+    30: {'shoulder': .055, 'flat': .035, 'hood_crown': .035, 'roof_crown': .04, 'radius': .055, 'nose_bow': .07, 'bow': .12},
+}
 
 
 def cut(polygon, axis, limit, above):
@@ -28,16 +47,17 @@ def cut(polygon, axis, limit, above):
 class Car:
     """Builds the pieces of one vehicle; a piece is a Shape in the vehicle's space."""
 
-    def __init__(self, number, pillar=.055, shoulder=.045, flat=.05, hood_crown=.03, bow=.07, nose_bow=.05, foot=None, roof_crown=.035, bulge=None, radius=.05, arch_y=None):
+    def __init__(self, number):
         vars(self).update(BODIES[number])
         self.number, self.spec = number, VEHICLES[number]
-        self.pillar, self.shoulder, self.flat, self.hood_crown, self.nose_bow = pillar, shoulder, flat, hood_crown, nose_bow
+        style = {'pillar': .055, 'shoulder': .045, 'flat': .05, 'hood_crown': .03, 'bow': .07, 'nose_bow': .05, 'roof_crown': .035, 'bulge': None, 'radius': .05, **STYLES[number]}
+        vars(self).update(style)
         # The plainer forms have no covers behind the pillars, so the windscreen lies flush with them.
-        self.bow = by_level(bow, .01, .01)
-        self.roof_crown, self.bulge, self.radius = roof_crown, bulge, radius
-        self.foot = self.cowl if foot is None else foot
+        self.bow = by_level(self.bow, .01, .01)
+        self.foot = self.cowl
         self.axle = (self.spec.base / 2, -self.spec.base / 2)
-        self.wheel = (self.spec.tyre[0], self.spec.rear_tyre[0]) if arch_y is None else (arch_y, arch_y)
+        self.wheel = tuple(arch_height(number, i) for i in (0, 1))
+        self.lines = creases(number)
         self.crest = self._crest()
 
     def _crest(self):
@@ -156,7 +176,7 @@ class Car:
         bottom = [(z1, max(low, self.wheel[0] + .06)), *a, (z0, low)] if hole else [(z1, low), (z0, low)]
         if hole:
             bottom = [p for p in bottom if p[0] < z1 - .02 or p[1] > self.wheel[0] + .05]
-        return panel(np.array(line + bottom), self.skin(self.hood_line), (1, .6, 0), (), material, .008, .03, .13)
+        return panel(np.array(line + bottom), self.skin(self.hood_line), (1, .6, 0), (), material, .008, .03, .13, lines=self.lines)
 
     def cabin(self, tail=False, windows=(), low=None, material='Paintable', hole=True):
         """The frame round the doors; with `tail` it runs on to the rear end, over the wheels."""
@@ -177,7 +197,7 @@ class Car:
             lower = [(self.back[1], low)]
         outline = clean(np.vstack([front, upper, lower]))
         holes = [self.door_outline(i, -GAP) for i in range(len(self.doors) - 1)] + [self.quarter(*w, 0) for w in windows]
-        return panel(outline, self.skin(), (1, 0, 0), holes, material, .02, .06, .16, back=by_level('interr', None, None))
+        return panel(outline, self.skin(), (1, 0, 0), holes, material, .02, .06, .16, back=by_level('interr', None, None), lines=self.lines)
 
     def door_outline(self, i, shrink=0.0):
         low = self.sill + .075 + shrink
@@ -204,7 +224,7 @@ class Car:
 
     def door(self, i, mirror_=True):
         window = self.window_outline(i)
-        s = panel(self.door_outline(i), self.skin(), (1, 0, 0), [window], 'Paintable', .007, .03, .13, lift=.003, back=by_level('interior', None, None))
+        s = panel(self.door_outline(i), self.skin(), (1, 0, 0), [window], 'Paintable', .007, .03, .13, lift=.003, back=by_level('interior', None, None), lines=self.lines)
         s += ring(inset(window if turning(window) > 0 else window[::-1], -.006), .02, self.skin(), (1, 0, 0), material='black1s', lift=.003, edge=.003, depth=.02)
         y, z = self.belt - .10, self.doors[i + 1] + .14
         s += only(2, lambda: handle(float(self.x(y, z)) + .003, y, z))
@@ -281,6 +301,7 @@ class Car:
         z, y, r = self.axle[i], self.wheel[i], self.arch[i] + .012
         low = y + .04
         a = arch(z, y, r, self.square, low)
+        a[:, 0] = np.clip(a[:, 0], self.tail + .05, self.nose - .05 - self.nose_bow)
         x0 = self.x(np.minimum(a[:, 1], self.belt - .05), a[:, 0]) - .022
         x1 = float(self.x(y, z)) - width
         rows = np.stack([np.column_stack([x0, a[:, 1], a[:, 0]]), np.column_stack([np.full(len(a), x1), a[:, 1], a[:, 0]])])
@@ -429,7 +450,7 @@ def bed(car, gate=True, ribs=True, inner='bedPgrey', low=None, rail_cap=True, ga
     a = arch(car.axle[1], car.wheel[1], car.arch[1], car.square, low, forward=True)
     end = [(z1, vt), (z1, low + .04)]
     p = np.vstack([[(z0, low), (z0, vt)], end, [(q[0], q[1]) for q in a[::-1] if q[0] > z1 + .02]])
-    s = both(panel(clean(p), car.skin(line, r), (1, .4, 0), (), 'Paintable', .008, .03, .14))
+    s = both(panel(clean(p), car.skin(line, r), (1, .4, 0), (), 'Paintable', .008, .03, .14, lines=car.lines))
     w = float(car.x(top - .05, (z0 + z1) / 2)) - r - .045
     thick = .03
     # the inside: floor with ribs, walls, wheel boxes
@@ -438,8 +459,9 @@ def bed(car, gate=True, ribs=True, inner='bedPgrey', low=None, rail_cap=True, ga
     for sign in (-1, 1):
         s += box((thick, top - floor, z0 - z1 - .02), material=inner).move(sign * (w + .0), (top + floor) / 2 - .004, (z0 + z1) / 2)
         if car.wheel[1] + car.arch[1] > floor:
-            s += box((.24, car.wheel[1] + car.arch[1] - floor + .02, car.arch[1] * 2 + .06), bevel=by_level(.05, 0, 0), material=inner).move(
-                sign * (w - .11), (car.wheel[1] + car.arch[1] + floor) / 2, car.axle[1])
+            ends = max(car.axle[1] - car.arch[1] - .03, z1 + .02), min(car.axle[1] + car.arch[1] + .03, z0 - .02)
+            s += box((.24, car.wheel[1] + car.arch[1] - floor + .02, ends[1] - ends[0]), bevel=by_level(.05, 0, 0), material=inner).move(
+                sign * (w - .11), (car.wheel[1] + car.arch[1] + floor) / 2, sum(ends) / 2)
     full = float(car.x(top - .05, z0)) - .03
     s += box((full * 2, top - low - .1, .04), bevel=by_level(.008, 0, 0), material='Paintable').move(0, (top + low) / 2 + .045, z0 - .024)
     s += both(car.liner(1))

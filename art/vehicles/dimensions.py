@@ -15,6 +15,9 @@ arch            radius of the wheel openings, front and rear; they lie round the
 rail            height and half distance of the frame rails
 bed             front end, floor and top edge of the load bed, or None
 seat            the driver's hip: x, y, z
+press           creases along the flanks: height and how far the sheet stands out there; straight in between
+rake            how much these creases climb towards the rear, per metre
+blister         how far the sheet stands out round the wheel openings, how wide that is, and how wide its slope
 """
 import numpy as np
 from specs import VEHICLES
@@ -25,36 +28,49 @@ def body(**values):
     values.setdefault('square', 2.4)        # 2 is a round wheel opening, 4 nearly a square one
     values.setdefault('crown', .035)        # how far sides bulge between sill and window
     values.setdefault('taper', (.05, .03))  # how much the body narrows on each side at nose and tail
+    values.setdefault('press', ((0, 0), (9, 0)))
+    values.setdefault('rake', 0)
+    values.setdefault('blister', (0, .1, .1))
+    values.setdefault('arch_y', None)       # height of the wheel openings' middle, if not the wheel's
     return values
 
 
 BODIES = {
-    0: body(nose=1.70, tail=-1.62, half=.735, sill=.40, belt=1.03, hood=(.90, .99), cowl=.66, screen=.22, roof=1.665, back=(-1.50, -1.58), top=.60,
-            doors=(.62, -.42), arch=(.43, .43), rail=(.42, .36), seat=(-.33, .72, -.28), taper=(.07, .05), square=2.8),
+    0: body(nose=1.63, tail=-1.60, half=.725, sill=.43, belt=1.04, hood=(.985, 1.03), cowl=.62, screen=.36, roof=1.71, back=(-1.50, -1.57), top=.635,
+            doors=(.57, -.44), arch=(.425, .425), rail=(.42, .36), seat=(-.33, .74, -.28), taper=(.015, .015), square=3.4, crown=.008,
+            press=((.40, -.03), (.56, 0), (.90, 0), (.925, .014), (1.00, .014), (1.03, .004)), blister=(.022, .05, .04)),
     1: body(nose=1.60, tail=-1.56, half=.735, sill=.52, belt=.96, hood=(.97, 1.01), cowl=.40, screen=.36, roof=1.66, back=(-1.50, -1.56), top=.66,
             doors=(.24, -.44), arch=(.45, .45), rail=(.50, .34), seat=(-.33, .80, -.42), taper=(.0, .0), crown=.0),
-    5: body(nose=2.92, tail=-3.30, half=1.02, sill=1.02, belt=1.72, hood=(1.58, 1.66), cowl=1.20, screen=1.08, roof=2.46, back=(-.10, -.16), top=.90,
-            doors=(1.02, .02), arch=(.74, .74), rail=(.95, .42), seat=(-.48, 1.45, .25), bed=(-.36, 1.26, 1.95), taper=(.0, .0), crown=.012),
-    7: body(nose=2.28, tail=-2.32, half=1.08, sill=.62, belt=1.27, hood=(1.12, 1.26), cowl=1.02, screen=.62, roof=1.86, back=(-1.05, -2.20), top=.84,
-            doors=(.92, -.10, -1.06), arch=(.58, .58), rail=(.62, .45), seat=(-.62, .98, .10), taper=(.03, .02), crown=.02, square=3.4),
-    11: body(nose=2.52, tail=-2.94, half=.985, sill=.50, belt=1.17, hood=(1.10, 1.16), cowl=1.04, screen=.66, roof=1.83, back=(-.36, -.46), top=.76,
-             doors=(.98, -.28), arch=(.48, .47), rail=(.52, .42), seat=(-.42, .90, .02), bed=(-.50, .78, 1.19), taper=(.03, .02), square=3.2),
-    15: body(nose=1.82, tail=-1.72, half=.66, sill=.36, belt=.98, hood=(.62, .96), cowl=.78, screen=.40, roof=1.49, back=(-.62, -.92), top=.46,
-             doors=(.66, -.34), arch=(.42, .47), rail=(.32, .30), seat=(-.30, .62, -.12), taper=(.30, .28), crown=.05, square=2.0),
-    16: body(nose=2.70, tail=-2.92, half=1.01, sill=.58, belt=1.30, hood=(1.26, 1.35), cowl=1.34, screen=.66, roof=1.965, back=(-.88, -1.04), top=.74,
-             doors=(1.24, .20, -.82), arch=(.55, .55), rail=(.58, .42), seat=(-.42, 1.00, .32), bed=(-1.09, .92, 1.42), taper=(.08, .03), square=2.8),
-    17: body(nose=2.44, tail=-2.70, half=.86, sill=.52, belt=1.20, hood=(1.13, 1.24), cowl=.92, screen=.60, roof=1.86, back=(-.34, -.50), top=.66,
-             doors=(.84, -.28), arch=(.47, .47), rail=(.52, .40), seat=(-.36, .92, .00), bed=(-.56, .80, 1.16), taper=(.16, .02), crown=.06, square=2.0),
-    18: body(nose=1.60, tail=-1.56, half=.66, sill=.46, belt=.88, hood=(.72, 1.00), cowl=.70, screen=.30, roof=1.68, back=(-.55, -.80), top=.52,
-             doors=(.62, -.42), arch=(.46, .46), rail=(.40, .28), seat=(-.30, .62, -.30), taper=(.22, .14), crown=.03),
+    5: body(nose=2.88, tail=-3.30, half=1.03, sill=1.00, belt=1.78, hood=(1.70, 1.76), cowl=1.20, screen=1.10, roof=2.52, back=(-.12, -.16), top=.96,
+            doors=(1.04, .02), arch=(.74, .74), rail=(.95, .42), seat=(-.48, 1.48, .22), bed=(-.36, 1.26, 1.95), taper=(.0, .0), crown=.012,
+            press=((1.0, -.02), (1.10, 0), (1.60, 0), (1.62, -.012), (1.74, -.012))),
+    7: body(nose=2.26, tail=-2.32, half=1.075, sill=.64, belt=1.30, hood=(1.20, 1.28), cowl=.98, screen=.76, roof=1.90, back=(-1.12, -2.12), top=.90,
+            doors=(.90, -.08, -1.04), arch=(.57, .57), rail=(.62, .45), seat=(-.62, .98, .10), taper=(.01, .01), crown=.01, square=4.2,
+            press=((.60, -.05), (.74, 0), (.98, 0), (1.0, -.022), (1.27, -.022), (1.29, 0)), blister=(.0, .03, .05)),
+    11: body(nose=2.52, tail=-2.94, half=.975, sill=.47, belt=1.17, hood=(1.09, 1.16), cowl=1.04, screen=.60, roof=1.86, back=(-.36, -.44), top=.77,
+             doors=(.98, -.28), arch=(.46, .455), rail=(.52, .42), seat=(-.42, .90, .02), bed=(-.50, .78, 1.19), taper=(.02, .015), square=3.0, crown=.008,
+             press=((.45, -.045), (.60, -.004), (.735, 0), (.755, .015), (.985, .015), (1.005, -.001), (1.09, -.001), (1.13, -.012)), blister=(.026, .03, .05)),
+    15: body(nose=1.82, tail=-1.72, half=.67, sill=.36, belt=.98, hood=(.62, .96), cowl=.78, screen=.42, roof=1.47, back=(-.46, -1.06), top=.47,
+             doors=(.66, -.30), arch=(.42, .47), rail=(.32, .30), seat=(-.30, .62, -.12), taper=(.30, .28), crown=.04, square=2.0,
+             press=((.34, -.03), (.46, 0), (.885, 0), (.905, .013), (.93, .013), (.95, 0))),
+    16: body(nose=2.66, tail=-2.90, half=1.0, sill=.60, belt=1.32, hood=(1.27, 1.36), cowl=1.30, screen=.56, roof=1.96, back=(-.90, -1.06), top=.75,
+             doors=(1.24, .20, -.82), arch=(.54, .54), rail=(.58, .42), seat=(-.42, 1.00, .32), bed=(-1.09, .92, 1.44), taper=(.07, .02), square=2.9, crown=.02, rake=.022,
+             press=((.55, -.05), (.76, .010), (.80, -.012), (1.12, -.018), (1.145, .012), (1.26, .012), (1.33, 0)), blister=(.06, .05, .10)),
+    17: body(nose=2.40, tail=-2.66, half=.86, sill=.52, belt=1.20, hood=(1.10, 1.25), cowl=.92, screen=.58, roof=1.87, back=(-.36, -.48), top=.67,
+             doors=(.84, -.28), arch=(.47, .47), rail=(.52, .40), seat=(-.36, .92, .00), bed=(-.56, .80, 1.16), taper=(.13, .02), crown=.05, square=2.0,
+             press=((.50, -.02), (.60, 0), (1.06, 0), (1.085, .016), (1.12, .016), (1.15, 0))),
+    18: body(nose=1.58, tail=-1.56, half=.66, sill=.46, belt=.90, hood=(.80, 1.02), cowl=.66, screen=.30, roof=1.68, back=(-.55, -.80), top=.52,
+             doors=(.62, -.42), arch=(.46, .46), rail=(.40, .28), seat=(-.30, .62, -.30), taper=(.16, .14), crown=.03),
     19: body(nose=1.60, tail=-1.70, half=.98, sill=1.62, belt=1.86, hood=(1.72, 1.84), cowl=1.10, screen=.94, roof=2.52, back=(-1.52, -1.62), top=.84,
              doors=(.60, -.30), arch=(.86, .86), rail=(.86, .40), seat=(-.34, 1.42, .32), taper=(.06, .02), crown=.01),
     24: body(nose=1.76, tail=-1.74, half=.62, sill=.66, belt=1.12, hood=(1.10, 1.22), cowl=.62, screen=.30, roof=1.92, back=(-.72, -.96), top=.56,
              doors=(.52, -.50), arch=(.62, .62), rail=(.62, .36), seat=(-.32, .92, -.28), taper=(.16, .12), crown=.015),
-    25: body(nose=2.42, tail=-2.52, half=.96, sill=1.52, belt=2.16, hood=(2.10, 2.17), cowl=.96, screen=.54, roof=2.80, back=(-.42, -.56), top=.74,
-             doors=(.90, -.32), arch=(.62, .62), rail=(1.20, .42), seat=(0, 1.86, -.02), bed=(-.60, 1.74, 2.19), taper=(.05, .04), square=2.6),
-    30: body(nose=2.50, tail=-2.78, half=.965, sill=.48, belt=1.15, hood=(1.03, 1.13), cowl=1.14, screen=.52, roof=1.775, back=(-.72, -.88), top=.73,
-             doors=(1.04, -.20), arch=(.47, .46), rail=(.50, .41), seat=(-.41, .87, .12), bed=(-.93, .74, 1.16), taper=(.09, .04), square=2.5),
+    25: body(nose=2.20, tail=-2.30, half=.93, sill=1.56, belt=2.16, hood=(2.06, 2.18), cowl=.94, screen=.56, roof=2.72, back=(-.34, -.50), top=.72,
+             doors=(.88, -.28), arch=(.60, .60), rail=(1.20, .42), seat=(0, 1.86, -.02), bed=(-.56, 1.74, 2.17), taper=(.16, .05), square=2.1, crown=.05, arch_y=1.40,
+             press=((1.54, -.03), (1.64, 0), (2.03, 0), (2.05, .015), (2.09, .015), (2.11, 0)), blister=(.10, .06, .16)),
+    30: body(nose=2.46, tail=-2.78, half=.95, sill=.46, belt=1.15, hood=(1.00, 1.13), cowl=1.16, screen=.46, roof=1.77, back=(-.74, -.92), top=.72,
+             doors=(1.04, -.20), arch=(.455, .45), rail=(.50, .41), seat=(-.41, .87, .12), bed=(-.95, .74, 1.16), taper=(.07, .03), square=2.3, crown=.03, rake=.012,
+             press=((.44, -.04), (.62, 0), (.80, .004), (.815, -.010), (.90, -.012), (1.06, 0), (1.08, .010), (1.14, .004)), blister=(.028, .02, .10)),
 }
 
 
@@ -65,15 +81,45 @@ def wheels(number):
     return {f'Wheel{end}{hand}': (sign * x, tyre[0], at) for end, at, tyre in (('F', z, s.tyre), ('R', -z, s.rear_tyre)) for hand, sign in (('L', -1), ('R', 1))}
 
 
+def arch_height(number, i):
+    b, s = BODIES[number], VEHICLES[number]
+    return b['arch_y'] or (s.tyre, s.rear_tyre)[i][0]
+
+
 def side(number, y, z):
     """Half the body's width at a height and place along it."""
-    b = BODIES[number]
+    b, base = BODIES[number], VEHICLES[number].base
     y, z = np.asarray(y, float), np.asarray(z, float)
-    front, rear = VEHICLES[number].base / 2 - .35, -VEHICLES[number].base / 2 + .1
+    front, rear = base / 2 - .35, -base / 2 + .1
     bend = b['taper'][0] * np.clip((z - front) / (b['nose'] - front), 0, 1.2) ** 2 + b['taper'][1] * np.clip((rear - z) / (rear - b['tail']), 0, 1.2) ** 2
     door = b['belt'] - b['sill']
     low = np.clip((b['belt'] - y) / door, 0, 1.4)
     above = y - b['belt']
     above = (above + np.sqrt(above * above + .0006)) / 2 - .012
     lean = (b['half'] - b['top'] - .03) / (b['roof'] - b['belt'])
-    return b['half'] - bend - b['crown'] * ((low - .4) / .6) ** 2 - np.maximum(above, 0) * lean * (.85 + .15 * above / (b['roof'] - b['belt']))
+    x = b['half'] - bend - b['crown'] * ((low - .4) / .6) ** 2 - np.maximum(above, 0) * lean * (.85 + .15 * above / (b['roof'] - b['belt']))
+    heights, out = np.array(b['press']).T
+    x = x + np.interp(y + b['rake'] * z, heights, out)
+    bulge, flat, slope = b['blister']
+    if bulge:
+        for i, at in enumerate((base / 2, -base / 2)):
+            far = (np.abs(z - at) ** b['square'] + np.maximum(y - arch_height(number, i), 0) ** b['square']) ** (1 / b['square']) - b['arch'][i]
+            t = np.clip(1 - (far - flat) / slope, 0, 1)
+            x = x + bulge * t * t * (3 - 2 * t)
+    return x
+
+
+def creases(number):
+    """Where the flanks bend sharply, as lines of (z, y)."""
+    b, base = BODIES[number], VEHICLES[number].base
+    ends = np.array((b['tail'] - .5, b['nose'] + .5))
+    out = [np.column_stack([ends, h - b['rake'] * ends]) for h, _ in b['press'] if 0 < h < 9]
+    bulge, flat, slope = b['blister']
+    if bulge:
+        t = np.linspace(0, np.pi, 19)
+        c, s = np.cos(t), np.sin(t)
+        for i, at in enumerate((base / 2, -base / 2)):
+            for r in (b['arch'][i] + flat, b['arch'][i] + flat + slope * .5, b['arch'][i] + flat + slope):
+                arc = np.column_stack([at + r * np.sign(c) * np.abs(c) ** (2 / b['square']), arch_height(number, i) + r * np.abs(s) ** (2 / b['square'])])
+                out.append(np.vstack([(arc[0, 0], .1), arc, (arc[-1, 0], .1)]))
+    return out

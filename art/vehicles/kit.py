@@ -9,10 +9,10 @@ from shape import MATERIALS, Shape, ball, bar, box, fan, grid, lathe, loft, rod,
 import glb
 
 for _name, _colour, _metal, _rough, *_more in (
-        ('Paintable', (.35, .36, .38, 1), .15, .32), ('glass1s', (.10, .14, .14, .30), 0, .05), ('glassDarkTr', (.02, .025, .025, .62), 0, .05),
+        ('Paintable', (.35, .36, .38, 1), .15, .32), ('glass1s', (.10, .14, .14, .20), 0, .05), ('glassDarkTr', (.02, .025, .025, .52), 0, .05),
         ('glassShiny', (.75, .8, .82, .16), 0, .03), ('lights Emissive', (.95, .95, .92, 1), 0, .25), ('pure red brake', (.45, .01, .01, 1), 0, .25),
         ('reverseLL', (.85, .85, .82, 1), 0, .25), ('lightSetB turn', (.85, .32, .02, 1), 0, .25), ('RedGlassMain', (.5, .01, .01, .55), 0, .05),
-        ('OrangeGlassMain', (.9, .35, .02, .6), 0, .05), ('interior', (.075, .07, .065, 1), 0, .8), ('interr', (.16, .13, .10, 1), 0, .85),
+        ('OrangeGlassMain', (.9, .35, .02, .6), 0, .05), ('interior', (.15, .145, .14, 1), 0, .8), ('interr', (.30, .25, .19, 1), 0, .85),
         ('black2s', (.028, .028, .03, 1), 0, .75), ('bedPgrey', (.09, .09, .092, 1), .1, .7), ('diamondPlate', (.42, .43, .44, 1), .85, .4),
         ('undercarriage', (.035, .035, .037, 1), .2, .7), ('PlateMain', (.82, .82, .78, 1), 0, .4), ('textMain', (.8, .8, .78, 1), 0, .5),
         ('GlassDarkReflectiveOnly', (.03, .04, .042, 1), .1, .06), ('canvas', (.22, .21, .14, 1), 0, .95)):
@@ -95,7 +95,8 @@ def round_lamp(radius, depth=.09, bezel='Chromes01', lens='glassShiny', bulb='li
         return s + outward(lathe([(radius * 1.12, .002), (radius * .7, -depth), (0, -depth)], n, 'z', material='black1s'), (0, 0, 0))
     s = lathe([(radius * 1.13, -.012), (radius * 1.13, .004), (radius * 1.07, .012), (radius * 1.0, .006), (radius * .97, -.01)], n, 'z', material=bezel).scale(1, 1, 1)
     s = outward(s, (0, 0, -.05))
-    bowl = lathe([(radius * .98, -.008), (radius * .90, -depth * .35), (radius * .62, -depth * .78), (radius * .22, -depth), (0, -depth)], n, 'z', material='ChrMirror', crease=60)
+    s += outward(lathe([(radius * .99, -.010), (radius * .82, -.022)], n, 'z', material='black1s'), (0, 0, -9))
+    bowl = lathe([(radius * .83, -.020), (radius * .76, -depth * .45), (radius * .54, -depth * .80), (radius * .30, -depth), (0, -depth)], n, 'z', material='ChrMirror', crease=60)
     s += inward(bowl, (0, 0, .05))
     s += only(2, lambda: outward(lathe([(radius * 1.12, -.008), (radius * 1.04, -depth * .5), (radius * .5, -depth - .012), (0, -depth - .015)], n, 'z', material='black1s', crease=60), (0, 0, 0)))
     s += ball(radius * .30, sides(12), 6, material=bulb).scale(1, 1, .7).move(z=-depth * .62)

@@ -96,14 +96,49 @@ def inside(points, loop):
     return (crossing & (x < at)).sum(1) % 2 == 1
 
 
-def fill(loops, step):
-    """Triangles between an outer loop and holes, with points of a grid inside."""
+def crossed(loop, lines):
+    """Adds the points where creases cross a loop, so that neighbouring panels bend at the same places."""
+    out = []
+    for a, b in zip(loop, np.roll(loop, -1, axis=0)):
+        out.append(a)
+        cuts = []
+        for line in lines:
+            c, d = line[:-1], line[1:]
+            r, s = b - a, d - c
+            w = r[0] * s[:, 1] - r[1] * s[:, 0]
+            ok = np.abs(w) > 1e-12
+            w = np.where(ok, w, 1)
+            t = ((c[:, 0] - a[0]) * s[:, 1] - (c[:, 1] - a[1]) * s[:, 0]) / w
+            u = ((c[:, 0] - a[0]) * r[1] - (c[:, 1] - a[1]) * r[0]) / w
+            cuts += t[ok & (u >= 0) & (u < 1) & (t > .02) & (t < .98)].tolist()
+        last = 0
+        for t in sorted(cuts):
+            if np.linalg.norm(b - a) * (t - last) > .003:
+                out.append(a + (b - a) * t)
+                last = t
+    return np.array(out)
+
+
+def fill(loops, step, lines=()):
+    """Triangles between an outer loop and holes, with points of a grid inside. Edges follow the given lines."""
     points = np.vstack(loops)
     edges, start = [], 0
     for loop in loops:
         n = len(loop)
         edges += [(start + i, start + (i + 1) % n) for i in range(n)]
         start += n
+    near = points
+    for line in lines:
+        near = np.vstack([near, *[a + (b - a) * np.linspace(0, 1, math.ceil(np.linalg.norm(b - a) / .03) + 1)[:, None] for a, b in zip(line, line[1:])]])
+        line = np.vstack([*[a + (b - a) * np.linspace(0, 1, max(2, math.ceil(np.linalg.norm(b - a) / .11) + 1))[:-1, None] for a, b in zip(line, line[1:])], line[-1:]])
+        ok = inside(line, loops[0])
+        for hole in loops[1:]:
+            ok &= ~inside(line, hole)
+        ok &= np.min(np.linalg.norm(line[:, None] - points[None], axis=2), axis=1) > .009
+        if ok.any():
+            index = np.cumsum(ok) - 1 + len(points)
+            edges += [(int(index[k]), int(index[k + 1])) for k in np.flatnonzero(ok[:-1] & ok[1:])]
+            points = np.vstack([points, line[ok]])
     if step:
         low, high = loops[0].min(0), loops[0].max(0)
         n = np.maximum(1, np.ceil((high - low) / step)).astype(int)
@@ -114,7 +149,7 @@ def fill(loops, step):
                 ok &= ~inside(mesh, hole)
             mesh = mesh[ok]
             if len(mesh):
-                far = np.min(np.linalg.norm(mesh[:, None] - points[None], axis=2), axis=1) > step * .42
+                far = np.min(np.linalg.norm(mesh[:, None] - near[None], axis=2), axis=1) > step * .42
                 points = np.vstack([points, mesh[far]])
     v, _, f, _, _, _ = delaunay_2d_cdt([Vector(p) for p in points], edges, [], 0, 1e-6, False)
     v, f = np.array([tuple(p) for p in v]), np.array([t for t in f if len(t) == 3])
@@ -133,20 +168,21 @@ def normals(surface, uv, out):
     return np.where((n * out).sum(1, keepdims=True) < 0, -n, n)
 
 
-def panel(outline, surface, out, holes=(), material='Paintable', edge=.006, depth=.02, step=.15, lift=0.0, back=None):
+def panel(outline, surface, out, holes=(), material='Paintable', edge=.006, depth=.02, step=.15, lift=0.0, back=None, lines=()):
     """A piece of sheet on a surface. `out` points roughly away from the vehicle, `lift` raises it off the surface;
-    `back` is the material of its inner side (sheets of 20 mm and more have one)."""
+    `back` is the material of its inner side (sheets of 20 mm and more have one). `lines` are the surface's creases."""
     step = by_level(step, step * 3.2, 0)
+    lines = by_level(lines, (), ())
     loops = []
     for k, loop in enumerate([outline, *holes]):
         loop = clean(loop)
         if (turning(loop) > 0) != (k == 0):
             loop = loop[::-1]
-        loops.append(split(loop, by_level(max(step, .06), .6, 3)))
+        loops.append(crossed(split(loop, by_level(max(step, .06), .6, 3)), lines))
     out = np.asarray(out, float)
     rings = ((0, 0),) if not edge else by_level(((0, 0), (45, 0), (90, 0), (90, 1)) if edge > .012 else ((0, 0), (50, 0), (90, 1)), ((0, 0), (90, 0)), ((0, 0),))
     borders = [inset(loop, edge) for loop in loops] if len(rings) > 1 else loops
-    v, f = fill(borders, step)
+    v, f = fill(borders, step, lines)
     n = normals(surface, v, out)
     points = surface(v) + n * lift
     a, b, c = (points[f[:, i]] for i in range(3))

@@ -2,6 +2,7 @@
 import math
 import numpy as np
 from cars import Car, lining, smooth
+from details import hook
 from kit import *  # noqa: F403
 from kit import block, inward, only, outward, plate, round_lamp, square_lamp
 from panels import Detail, arch, by_level, both, inset, mirror, panel, rounded, turning
@@ -30,7 +31,7 @@ def wrap(half, y, z, bow=.04, back=.25, corner=.12, sign=1):
     return np.array([(-a, b, c) for a, b, c in right[:0:-1]] + right)
 
 
-def front_bumper(car, y, high=.17, half=None, out=.10, material=STEEL, hooks=True, slot=True, bow=.03, back=.18, wide=.09, lamps=None):
+def front_bumper(car, y, high=.17, half=None, out=.10, material=STEEL, hooks='redmain', slot=True, bow=.03, back=.18, wide=.09, lamps=None):
     half = (float(car.x(y + .1, car.nose - .2)) + .035) if half is None else half
     z = car.nose + out
     s = beam(wrap(half, y, z, bow, back), wide, high, .025, material)
@@ -38,7 +39,7 @@ def front_bumper(car, y, high=.17, half=None, out=.10, material=STEEL, hooks=Tru
         s += only(2, lambda: beam(wrap(half * .55, y, z + wide / 2 - .004, bow * .3, .0, .02), .012, high * .42, .005, 'black2s'))
     if hooks:
         for x in (-.40, .40):
-            s += only(1, lambda: tube(smooth([(x - .03, y - high * .3, z), (x - .03, y - high * .3, z + .09), (x + .03, y - high * .3, z + .09), (x + .03, y - high * .3, z)]), .013, 7, material='redmain'))
+            s += hook(x, y - high * .30, z + wide / 2 - .02 - bow * (x / half) ** 2, hooks)
     s += both(block((.07, .10, .30), (car.rail[1], y, z - .18), .01, 'undercarriage'))
     if lamps:
         s += both(round_lamp(lamps, .05, BLACK).move(half * .66, y, z + wide / 2 - bow * .43 + .006))
@@ -120,7 +121,11 @@ def shell(zc, yc, radius, x0, x1, start, end, drop=.06, lip=.05, material=PAINT,
 def wing(path, x0, x1, lip=.04, material=PAINT):
     """A flat fender along a side-view path (z, y), its outer edge turned down, on the right side."""
     p = smooth([(x1, y, z) for z, y in path], 6)
-    rows = np.array([[(x0, y, z), (x1 - .025, y, z), (x1 - .006, y - .006, z), (x1, y - .024, z), (x1, y - .024 - lip, z)] for _, y, z in p])
+    # The lip hangs towards the wheel, not straight down.
+    t = unit(np.gradient(p[:, 1:], axis=0))
+    hang = np.column_stack([-t[:, 1], t[:, 0]])
+    hang = np.where(((np.mean([(b, a) for a, b in path], axis=0) - (.35, 0) - p[:, 1:]) * hang).sum(1, keepdims=True) < 0, -hang, hang)
+    rows = np.array([[(x0, y, z), (x1 - .025, y, z), *((x, y + h * d[0], z + h * d[1]) for x, h in ((x1 - .006, .006), (x1, .024), (x1, .024 + lip)))] for (_, y, z), d in zip(p, hang)])
     s = outward(grid(rows, material=material, crease=40), ((x0 + x1) / 2, path[0][1] - .25, float(np.mean([q[0] for q in path]))))
     return lining(s)
 

@@ -9,7 +9,7 @@ from shape import Shape, bar, box, grid, lathe, loft, rod, tube
 
 
 def taz():
-    c = Car(0, nose_bow=.05)
+    c = Car(0)
     return {'Front0': front_bumper(c, .47, .15, material=DARK, bow=.05, lamps=.045), 'Rear0': rear_bumper(c, .50, .14, out=.06, material=DARK, step=False) + spare(c, c.tail - .03, .98, .325, .19),
             'FenderFlares0': both(flare(c, 0, .055) + flare(c, 1, .055)), 'FenderFlares4': flap(c, 0, .20, .20) + flap(c, 1, .20, .22)}
 
@@ -37,17 +37,22 @@ def hopper():
 
 
 def hauler():
-    c = Car(5, nose_bow=.02)
+    c = Car(5)
     steel = front_bumper(c, .86, .24, half=1.10, out=.13, material=PAINT, back=.05, bow=0, slot=False, wide=.10) + guard(c, .94, 1.52, .62, .20, .026, PAINT, lamps=False)
     heavy = front_bumper(c, .86, .30, half=1.12, out=.16, material=BLACK, back=.08, bow=.02, wide=.16, lamps=.06) + guard(c, .96, 1.66, .86, .24, .036, BLACK)
     side = both(sum((box((.30, .03, .34), bevel=by_level(.008, 0, 0), material='diamondPlate').move(c.half - .08, y, .52) for y in (.56, .84)), Shape())
                 + only(2, lambda: sum((box((.30, .34, .015), material='undercarriage').move(c.half - .08, .72, .52 + dz) for dz in (-.17, .17)), Shape())))
-    wings = both(flare(c, 0, .07, .04, PAINT, .02, low=1.0)) + both(wing([(c.axle[1] + .80, 1.0), (c.axle[1] + .62, 1.22), (c.axle[1] + .40, 1.27), (c.axle[1] - .40, 1.27), (c.axle[1] - .62, 1.22), (c.axle[1] - .80, .95)], .74, 1.14, .03, 'black2s')).scale(1, .93, 1)
+    x0 = float(c.hood_edge(1.5)) - .02
+    z = c.axle[0]
+    front = wing([(2.70, 1.00), (2.69, 1.33), (2.60, 1.385), (z - .52, 1.385), (z - .70, 1.34), (z - .86, 1.02)], x0, 1.15, .045, PAINT)
+    front += panel(rounded([(x0, .98), (1.13, .98), (1.13, 1.375), (x0, 1.375)], .05), lambda uv: np.column_stack([uv, np.full(len(uv), 2.705)]), (0, 0, 1), (), PAINT, .008, .03, .2)
+    z = c.axle[1]
+    wings = both(front + wing([(z + .80, 1.0), (z + .62, 1.20), (z + .40, 1.24), (z - .40, 1.24), (z - .62, 1.20), (z - .80, .95)], .74, 1.13, .03, 'black2s'))
     return {'Front13': steel, 'Front0': heavy, 'Mid3': side, 'FenderFlares0': wings + flap(c, 1, .34, .36)}
 
 
 def mammoth():
-    c = Car(7, nose_bow=.02)
+    c = Car(7)
     x = c.half * .86
     snorkel = tube(smooth([(x - .05, 1.08, c.cowl + .42), (x + .16, 1.16, c.cowl + .30), (x + .09, 1.34, c.cowl + .02), (x - .06, c.roof - .02, c.screen + .03), (x - .08, c.roof + .12, c.screen - .02)]), .042, by_level(10, 6, 4), material=BLACK)
     snorkel += lathe([(0, 0), (.055, 0), (.085, .03), (.085, .11), (.05, .14), (0, .14)], by_level(16, 8, 5), 'y', material=BLACK, crease=45).solid().move(x - .08, c.roof + .11, c.screen - .02)
@@ -58,7 +63,7 @@ def mammoth():
 
 
 def two_fiddy():
-    c = Car(11, nose_bow=.03)
+    c = Car(11)
     y = c.roof + .035
     marks = sum((box((.075, .028, .05), bevel=by_level(.010, 0, 0), material='lightSetB turn').move(x, y - .036 * (x / .7) ** 2, c.screen - .10) for x in (-.56, -.24, 0, .24, .56)), Shape())
     return {'Front0': front_bumper(c, .52, .18, material=STEEL, bow=.03, lamps=None), 'Front1': front_bumper(c, .54, .24, out=.14, material=BLACK, wide=.15, lamps=.055) + guard(c, .62, 1.08, .50, .20),
@@ -67,7 +72,7 @@ def two_fiddy():
 
 
 def roach():
-    c = Car(15, nose_bow=.14)
+    c = Car(15)
     f = shell(c.axle[0], c.wheel[0], .45, .50, .90, 14, 160, .05, .03)
     r = shell(c.axle[1], c.wheel[1], .50, .48, .93, 28, 172, .05, .03)
     front = tube(smooth([(-.34, .38, 1.62), (-.36, .42, 1.98), (-.30, .60, 2.02), (.30, .60, 2.02), (.36, .42, 1.98), (.34, .38, 1.62)]), .024, by_level(10, 6, 4), material=BLACK)
@@ -85,7 +90,7 @@ def roach():
 
 
 def dominion():
-    c = Car(16, nose_bow=.13)
+    c = Car(16)
     wide = both(flare(c, 0, .095, .055, BLACK, .035) + flare(c, 1, .095, .055, BLACK, .035))
     z = c.bed[0] - .28
     bars = both(tube(smooth([(c.half - .14, c.bed[2], z), (c.half - .22, c.bed[2] + .42, z + .04), (0, c.bed[2] + .44, z + .04)]), .036, by_level(12, 6, 4), material=BLACK)
@@ -99,7 +104,7 @@ def dominion():
 
 
 def laborer():
-    c = Car(17, nose_bow=.10)
+    c = Car(17)
     f = shell(c.axle[0], c.wheel[0] + .03, .50, .48, .995, -14, 196, .10, .035, bulge=.03, stretch=1.12)
     r = shell(c.axle[1], c.wheel[1] + .03, .50, .62, .985, -14, 194, .10, .035, bulge=.03, stretch=1.10)
     y = c.roof + .10
@@ -113,7 +118,7 @@ def laborer():
 
 
 def derp():
-    c = Car(19, nose_bow=.03)
+    c = Car(19)
     front = tube(smooth([(-.62, 1.44, 1.58), (-.64, 1.44, 1.74), (.64, 1.44, 1.74), (.62, 1.44, 1.58)]), .034, by_level(10, 6, 4), material=BLACK)
     front += both(tube(smooth([(.36, 1.44, 1.74), (.34, 1.10, 1.66), (.26, .98, 1.40)]), .026, by_level(9, 5, 4), material=BLACK)) + only(2, lambda: block((.42, .16, .16), (0, 1.30, 1.66), .02, 'RoughMetal'))
     return {'Front0': front, 'Top0': rack(c, .78, -1.40, .12, BLACK, 4, 9)}
@@ -130,7 +135,7 @@ def timmy():
 
 
 def mule():
-    c = Car(30, nose_bow=.07)
+    c = Car(30)
     return {'Front0': front_bumper(c, .53, .19, material=STEEL, bow=.07, lamps=None), 'Front1': front_bumper(c, .54, .22, out=.13, material=BLACK, bow=.05, wide=.14, lamps=.055) + guard(c, .62, .98, .46, .18, lamps=True, cross=False),
             'Rear0': rear_bumper(c, .54, .17, material=STEEL), 'Mid0': steps(c, None, .032, BLACK), 'FenderFlares0': both(flare(c, 0, .035, .035) + flare(c, 1, .035, .035)),
             'FenderFlares45': flap(c, 0) + flap(c, 1)}

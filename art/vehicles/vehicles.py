@@ -5,6 +5,7 @@ from cars import *  # noqa: F403
 from cars import Car, bed, lining, nose, place_lamps, smooth, strip, tailgate
 from kit import *  # noqa: F403
 from kit import block, door_mirror, only, round_lamp, seat, soft, square_lamp, steering_wheel, tail_lamp
+from details import aerial, badge, bars, drip, fuel_flap, lamp_box, louvre, oblong, quarter_post, vents
 from dimensions import side as dimensions_side
 from panels import Detail, by_level, both, inset, mirror, panel, ring, rounded
 from shape import Shape, ball, bar, box, fan, grid, lathe, loft, rod, tube
@@ -47,16 +48,24 @@ def corner_lamp(car, y, z, width, height, material='lightSetB turn'):
 
 
 def two_fiddy():
-    car = Car(11, shoulder=.035, flat=.05, hood_crown=.028, roof_crown=.03, radius=.04, nose_bow=.03, bow=.08)
+    car = Car(11)
     body, glass = closed(car, bench=True, seats=((-.40, *car.seat[1:]), (.40, *car.seat[1:])), colour='interr')
-    body += corner_lamp(car, .95, car.nose - .12, .07, .12) + strip(car, .80, car.doors[0] - .03, car.doors[1] + .03, .022, 'Chromes01')
-    face, surface = nose(car, (.56, .74, .99), [(.74, .865, .10, .085)], .60, bars='posts', bar_count=9, bar_material='Chromes01', material='Paintable', frame=None)
-    face += place_lamps(square_lamp(.19, .16, bezel='Chromes01'), surface, .74, .865)
-    grille = ring(rounded([(-.58, .72), (.58, .72), (.58, 1.01), (-.58, 1.01)], .03), .026, surface, (0, 0, 1), material='Chromes01', lift=.016, depth=.03, edge=.008)
-    grille += bar(surface(np.array([(-.56, .865), (0, .865), (.56, .865)])) + (0, 0, .008), .03, .028, material='Chromes01')
+    body += strip(car, .705, car.doors[0] - .03, car.doors[1] + .03, .03, 'Chromes01', .014) + drip(car) + quarter_post(car, car.doors[0] - .36) + fuel_flap(car, -.72, .98)
+    body += aerial(.80, car.hood[1] - .01, car.cowl + .16)
+    body += vents(lambda uv: np.column_stack([uv[:, 0], np.full(len(uv), car.hood[1] + .016), uv[:, 1]]), -.52, .52, car.cowl + .035, 16, .035)
+    body += both(badge(lambda uv: np.column_stack([car.x(uv[:, 1], uv[:, 0]), uv[:, 1], uv[:, 0]]), car.doors[0] + .18, .93, (1, 0, 0), .17, .045))
+    # One wide frame round grille and lamps, as these trucks have it.
+    face, surface = nose(car, (.885, .70, 1.005), [], .60, bars=None, frame='Chromes01', radius=.02, deep=.075)
+    face += place_lamps(square_lamp(.235, .165, .06, bezel='Chromes01', radius=.012), surface, .735, .905, .006)
+    face += place_lamps(square_lamp(.235, .062, .03, bezel='Chromes01', lens='OrangeGlassMain', bulb='lightSetB turn', radius=.008), surface, .735, .757, .006)
+    face += only(2, lambda: both(block((.022, .30, .05), (.600, .853, float(surface(np.array([(.60, .85)]))[0, 2]) - .012), .005, 'Chromes01')))
+    grille = bars(surface, .585, .715, .992, 'crate', 6, 'Chromes01', .20, .022, .035)
+    grille += only(2, lambda: bar(surface(np.array([(-.585, .853), (0, .853), (.585, .853)])) + (0, 0, .004), .03, .040, material='Chromes01')) + badge(surface, 0, .853, (0, 0, 1), .16, .055, 'black1s', 1)
     box_, gate = bed(car)
-    lamp = rear_lamps(car, .915, .96, tail_lamp(.10, .36))
-    return vehicle(body, glass, {'Fascia0': face, 'Fascia4': grille, 'Hoods0': car.hood_panel(), 'Beds0': box_ + gate + lamp, 'Beds1': flatbed(car)}, car.column())
+    gate += badge(lambda uv: np.column_stack([uv, np.full(len(uv), car.tail)]), -.62, .90, (0, 0, -1), .20, .05)
+    lamp = rear_lamps(car, .905, .95, tail_lamp(.095, .34))
+    pockets = only(1, lambda: both(sum((box((.032, .006, .09), material='black2s').move(float(car.x(1.10, z)) - .045, car.bed[2] + .003, z) for z in (-.75, -1.7, -2.65)), Shape())))
+    return vehicle(body, glass, {'Fascia0': face, 'Fascia4': grille, 'Hoods0': car.hood_panel(), 'Beds0': box_ + gate + lamp + pockets, 'Beds1': flatbed(car)}, car.column())
 
 
 def flatbed(car):
@@ -79,48 +88,76 @@ def flatbed(car):
     return s
 
 
+def flank(car):
+    """The flank as a surface, for things that lie on it."""
+    return lambda uv: np.column_stack([car.x(uv[:, 1], uv[:, 0]), uv[:, 1], uv[:, 0]])
+
+
 def dominion():
-    car = Car(16, shoulder=.075, flat=.03, hood_crown=.035, roof_crown=.045, radius=.06, nose_bow=.13, bow=.15, bulge=(.42, .035))
+    car = Car(16)
     rear_seats = tuple((x, car.seat[1], -.52) for x in (-.40, .40))
     body, glass = closed(car, seats=((-.42, *car.seat[1:]), (.42, *car.seat[1:]), *rear_seats))
-    body += strip(car, .655, car.doors[0] - .02, car.doors[2] + .04, .12, 'black1s', .03)
-    face, surface = nose(car, (.64, .84, 1.19), [(.80, 1.06, .105, .12)], .72, bars='mesh', bar_count=8, frame='black1s', radius=.06)
-    face += place_lamps(square_lamp(.20, .23, bezel='black1s', radius=.03, rows=1), surface, .80, 1.06, .01)
-    face += both(panel(rounded([(.705, .95), (.895, .95), (.895, .975), (.705, .975)], .008), surface, (0, 0, 1), (), 'lights Emissive', .003, .006, step=9, lift=.02))
-    face += bar(surface(np.array([(-.58, 1.0), (-.3, 1.0), (0, 1.0), (.3, 1.0), (.58, 1.0)])) + (0, 0, .004), .03, .05, material='black1s')
+    body += strip(car, .675, car.doors[0] - .02, car.doors[2] + .04, .11, 'black1s', .028) + louvre(car, car.doors[0] + .17, 1.02, .20, .030, 4) + fuel_flap(car, -1.30, 1.14)
+    body += both(badge(flank(car), car.doors[0] - .62, .94, (1, 0, 0), .24, .05, 'black1s'))
+    shark = [[(x * .022, car.roof + car.roof_crown + h, z) for x in (-1, 1)] for h, z in ((-.01, -.62), (.055, -.70), (-.01, -.78))]
+    body += only(1, lambda: loft([[(x, shark[0][0][1], -.60), (x * .3, shark[1][0][1], -.72), (x, shark[2][0][1], -.76)] for x in (-.022, .022)], material='black1s'))
+    # A tall black mouth between slim lamps that bend round the corners.
+    face, surface = nose(car, (.885, .80, 1.205), [], .70, bars=None, frame='black1s', radius=.05, deep=.10)
+    lamp = lamp_box(.26, .125, .06, 'twin', slant=.02, radius=.02).turn('y', 14)
+    face += place_lamps(lamp, surface, .745, 1.115, .012)
+    face += place_lamps(panel(rounded([(-.11, -.011), (.13, -.011), (.13, .011), (-.11, .011)], .006), lambda uv: np.column_stack([uv, np.zeros(len(uv))]), (0, 0, 1), (), 'lightSetB turn', .003, .02, step=9).turn('y', 14), surface, .745, 1.022, .016)
+    face += place_lamps(only(2, lambda: block((.21, .15, .06), (0, 0, 0), .02, 'black1s').turn('y', 12)), surface, .755, .905, -.012)
+    face += bars(surface, .60, .83, 1.18, 'honey', 6, 'black1s', sink=.03) + only(2, lambda: bar(surface(np.column_stack([np.linspace(-.62, .62, 7), np.full(7, 1.015)])) + (0, 0, .004), .05, .085, material='black1s'))
+    face += badge(surface, 0, 1.015, (0, 0, 1), .40, .05, 'Chromes01', 6)
     for x in (-.12, 0, .12):
-        face += only(2, lambda: block((.05, .018, .02), (x, 1.0, float(surface(np.array([(x, 1.0)]))[0, 2]) + .022), .004, 'lightSetB turn'))
+        face += only(1, lambda: block((.05, .018, .02), (x, 1.165, float(surface(np.array([(x, 1.165)]))[0, 2]) + .002), .004, 'lightSetB turn'))
+    scoop = vents(car.hood_top, -.30, -.08, 1.86, 2, .22) + vents(car.hood_top, .12, .34, 1.86, 2, .22)
     box_, gate = bed(car)
-    lamp = rear_lamps(car, .93, 1.19, tail_lamp(.11, .36, bezel='black1s'))
-    return vehicle(body, glass, {'Fascia0': face, 'Hoods0': car.hood_panel(), 'Beds0': box_ + gate + lamp}, car.column())
+    gate += badge(lambda uv: np.column_stack([uv, np.full(len(uv), car.tail)]), 0, 1.14, (0, 0, -1), .80, .09, 'black1s', 7)
+    lamp = rear_lamps(car, .925, 1.20, tail_lamp(.10, .34, bezel='black1s'))
+    return vehicle(body, glass, {'Fascia0': face, 'Hoods0': car.hood_panel() + scoop, 'Beds0': box_ + gate + lamp}, car.column())
 
 
 def mule():
-    car = Car(30, shoulder=.055, flat=.035, hood_crown=.035, roof_crown=.04, radius=.055, nose_bow=.07, bow=.12)
+    car = Car(30)
     body, glass = closed(car, windows=((-.30, -.84),), seats=((-.41, *car.seat[1:]), (.41, *car.seat[1:])), colour='interr')
-    body += strip(car, .74, car.doors[0] - .03, car.doors[1] + .03, .05)
-    low = .62
-    face, surface = nose(car, (.44, .76, .93), [(.70, .845, .145, .07)], low, bars='slats', bar_count=4, bar_material='black1s', frame=None)
-    grille = ring(rounded([(-.46, .745), (.46, .745), (.46, .945), (-.46, .945)], .03), .03, surface, (0, 0, 1), material='Chromes01', lift=.012, edge=.008, depth=.03)
-    marks = both(square_lamp(.06, .13, .03, 'black1s', 'OrangeGlassMain', 'lightSetB turn').move(*(surface(np.array([(.885, .845)]))[0] + (0, 0, -.004))))
-    lamps = place_lamps(square_lamp(.28, .13, bezel='Chromes01', rows=1), surface, .70, .845)
+    body += strip(car, .70, car.doors[0] - .03, car.doors[1] + .03, .05) + fuel_flap(car, -1.25, .96) + aerial(.74, car.hood[1] - .02, car.cowl + .12)
+    body += both(badge(flank(car), car.doors[0] + .17, .93, (1, 0, 0), .13, .035))
+    low = .58
+    # A slim face: lamps and grille in one band that bends round the corners, with a breathing slot below.
+    face, surface = nose(car, (.865, .745, .905), [], low, bars=None, frame=None, deep=.07, radius=.04)
+    face += bars(surface, .50, .755, .895, 'slats', 5, 'black1s', .42, .016, .03)
+    slot = oblong(-.42, .42, .635, .685, .02)
+    face += panel(slot, surface, (0, 0, 1), (), 'black2s', .001, .001, step=.3, lift=.002) + badge(surface, 0, .825, (0, 0, 1), .17, .06, 'ChrMirror', 1)
+    grille = ring(rounded([(-.49, .735), (.49, .735), (.49, .915), (-.49, .915)], .03), .020, surface, (0, 0, 1), material='Chromes01', lift=.010, edge=.006, depth=.03)
+    marks = both(square_lamp(.085, .135, .03, 'black1s', 'OrangeGlassMain', 'lightSetB turn', .015).turn('y', 24).move(*(surface(np.array([(.835, .825)]))[0] + (.006, 0, -.012))))
+    lamps = place_lamps(square_lamp(.27, .135, .07, bezel='black1s', rows=1).turn('y', 7), surface, .645, .825)
     box_, _ = bed(car, gate=False)
+    gate = tailgate(car) + badge(lambda uv: np.column_stack([uv, np.full(len(uv), car.tail)]), .55, .86, (0, 0, -1), .16, .04)
     return vehicle(body, glass, {'Fascia0': face, 'Fascia4': grille, 'Fascia5': marks, 'Headlights0': lamps, 'Hoods0': car.hood_panel(), 'Beds0': box_, 'Beds1': flatbed(car),
-                                 'Tailgate1': tailgate(car), 'Taillights1': rear_lamps(car, .895, .96, tail_lamp(.10, .30, (.5, .25, .25)))}, car.column())
+                                 'Tailgate1': gate, 'Taillights1': rear_lamps(car, .885, .95, tail_lamp(.10, .30, (.5, .25, .25)))}, car.column())
 
 
 def laborer():
-    car = Car(17, shoulder=.10, flat=.02, hood_crown=.09, roof_crown=.085, radius=.10, nose_bow=.10, bow=.12, pillar=.07)
+    car = Car(17)
     half = car.fender(low=.62, hole=False) + car.cabin() + car.door(0)
-    half += door_mirror(float(car.x(car.belt + .04, car.doors[0] - .16)) - .01, car.belt + .08, car.doors[0] - .16, .14, .14, 'Chromes01')
+    half += door_mirror(float(car.x(car.belt + .04, car.doors[0] - .16)) - .01, car.belt + .08, car.doors[0] - .16, .13, .13, 'Chromes01')
     frame, front = car.windscreen()
     wall, back = car.back_panel(car.sill + .1)
     body = both(half) + car.roof_panel() + car.cowl_panel() + frame + wall + car.inside(bench=True, seats=((-.34, *car.seat[1:]), (.34, *car.seat[1:])), colour='interr') + car.chassis()
+    body += drip(car) + quarter_post(car, car.doors[0] - .30) + strip(car, 1.102, car.doors[1] + .02, car.nose - .55, .022, 'Chromes01', .012) + aerial(.66, car.hood[1] - .05, car.cowl + .10)
+    body += both(badge(flank(car), 1.62, 1.03, (1, 0, 0), .22, .04, 'Chromes01'))
     side = car.pane(car.window_outline(0, -.012))
-    face, surface = nose(car, (.36, .74, 1.00), [(.54, .93, .10, .10)], .62, bars='slats', bar_count=4, frame='Chromes01', radius=.12)
-    face += place_lamps(round_lamp(.095), surface, .54, .93, .01)
+    # A broad smile of chrome bars with the lamps at its ends.
+    face, surface = nose(car, (.50, .70, .90), [(.60, .93, .112, .112)], .58, bars=None, frame=None, radius=.14, deep=.09)
+    face += bars(surface, .50, .70, .90, 'slats', 4, 'Chromes01', .46, .0, .05)
+    face += ring(oblong(-.525, .525, .675, .925, .09), .030, surface, (0, 0, 1), material='Chromes01', lift=.016, edge=.010, depth=.03)
+    face += place_lamps(round_lamp(.105), surface, .60, .93, .014) + place_lamps(round_lamp(.042, .03, 'Chromes01', 'OrangeGlassMain', 'lightSetB turn'), surface, .625, .755, .010)
+    face += badge(surface, 0, .975, (0, 0, 1), .30, .045, 'Chromes01', 5)
+    ornament = only(1, lambda: loft([[(x * w, y, z) for x, y in ((-1, 0), (-.4, h), (.4, h), (1, 0))] for w, h, z in ((.010, .004, 1.25), (.022, .030, 1.75), (.014, .018, 2.16), (.004, .003, 2.24))], material='ChrMirror', crease=50)
+                    .map(lambda p: np.column_stack([p[:, 0], p[:, 1] + car.hood_top(p[:, [0, 2]])[:, 1] - .002, p[:, 2]])))
     return vehicle(body, {'GlassFront': front, 'GlassLeft': mirror(side), 'GlassRight': side, 'GlassRear': back},
-                   {'Fascia0': face, 'Hoods0': car.hood_panel(), 'Beds0': step_bed(car)}, car.column(), wheel=.21)
+                   {'Fascia0': face, 'Hoods0': car.hood_panel() + ornament, 'Beds0': step_bed(car)}, car.column(), wheel=.21)
 
 
 def step_bed(car):
@@ -148,45 +185,74 @@ def step_bed(car):
 
 
 def taz():
-    car = Car(0, shoulder=.05, flat=.03, hood_crown=.03, roof_crown=.035, radius=.05, nose_bow=.05, bow=.08, pillar=.05)
+    car = Car(0)
     rear = tuple((x, car.seat[1] + .05, -1.02) for x in (-.28, .28))
     body, glass = closed(car, tail=True, windows=((-.50, -1.5),), hood=True, rear=-1.56, seats=((-.33, *car.seat[1:]), (.33, *car.seat[1:]), *rear), vee=False, back_low=.56)
-    face, surface = nose(car, (.36, .66, .82), [(.52, .74, .095, .095)], .52, bars='posts', bar_count=6, bar_material='Paintable', frame=None)
-    face += place_lamps(round_lamp(.088), surface, .52, .74)
-    body += face + rear_lamps(car, .62, .80, tail_lamp(.075, .24), car.back[1]) + corner_lamp(car, .80, car.nose - .16, .08, .045)
-    body += only(2, lambda: block((.03, .05, .14), (.36, 1.0, car.back[1] - .015), .01, 'black1s').turn('y', 0))
+    # Round eyes in a black band across an upright nose.
+    face, surface = nose(car, (.625, .70, .895), [], .54, bars=None, frame='black1s', radius=.05, deep=.06)
+    face += bars(surface, .36, .715, .88, 'posts', 5, 'Paintable', .42, .006, .04)
+    face += place_lamps(round_lamp(.088, bezel='Chromes01'), surface, .485, .80, .012) + badge(surface, 0, .925, (0, 0, 1), .14, .030)
+    face += place_lamps(round_lamp(.030, .03, 'black1s', 'OrangeGlassMain', 'lightSetB turn'), surface, .56, .635, .006)
+    body += face + rear_lamps(car, .625, .70, tail_lamp(.085, .20), car.back[1]) + drip(car, 'black1s') + aerial(-.60, car.hood[1], car.cowl + .08) + fuel_flap(car, -1.30, .90, .065)
+    body += strip(car, .50, car.doors[0] - .01, car.doors[1] + .01, .10, 'black1s', .014) + both(badge(flank(car), car.doors[0] + .12, .965, (1, 0, 0), .10, .032))
+    body += vents(car.hood_top, -.26, .26, .82, 8, .05)
+    body += only(2, lambda: block((.03, .05, .14), (.36, 1.0, car.back[1] - .015), .01, 'black1s'))
+    body += only(1, lambda: sum((rod((-.64, y, car.back[1] - .03), (-.64, y + .07, car.back[1] - .03), .012, 7, material='black1s') for y in (.70, 1.0)), Shape()))
     return vehicle(body, glass, {}, car.column())
 
 
 def mammoth():
-    car = Car(7, shoulder=.03, flat=.08, hood_crown=.02, roof_crown=.02, radius=.035, nose_bow=.02, bow=.05, pillar=.06)
+    car = Car(7)
     rear = tuple((x, car.seat[1], -.92) for x in (-.62, .62))
-    body, glass = closed(car, tail=True, hood=True, rear=-2.2, seats=((-.62, *car.seat[1:]), (.62, *car.seat[1:]), *rear), back_low=car.belt - .02, vee=True)
-    face, surface = nose(car, (.52, .84, 1.03), [(.78, .93, .095, .095)], .72, bars='posts', bar_count=8, bar_material='Paintable', frame=None)
-    face += place_lamps(round_lamp(.088, bezel='black1s'), surface, .78, .93)
-    body += face + corner_lamp(car, 1.0, car.nose - .14, .06, .06)
+    body, glass = closed(car, tail=True, windows=((-1.13, -1.95),), hood=True, rear=-2.2, seats=((-.62, *car.seat[1:]), (.62, *car.seat[1:]), *rear), back_low=car.belt - .02, vee=True)
+    a, b = car.glass_line()
+    body += bar(car.windscreen_surface(np.array([(0, 0), (0, float(np.linalg.norm(b - a)))])) + (0, 0, .006), .05, .03, material='Paintable')
+    # A wide flat front: lamps behind bars in square niches, slots between them.
+    face, surface = nose(car, (.50, .86, 1.10), [(.78, .985, .135, .115)], .70, bars=None, frame=None, deep=.07)
+    face += bars(surface, .50, .86, 1.10, 'slats', 4, 'Paintable', .45, .004, .05)
+    face += place_lamps(round_lamp(.088, bezel='black1s'), surface, .80, .985, -.035) + place_lamps(only(1, lambda: sum((rod((x, -.13, 0), (x, .13, 0), .008, 6, material='black1s') for x in (-.07, .03, .11)), Shape())), surface, .78, .985, .012)
+    face += place_lamps(square_lamp(.11, .05, .03, 'black1s', 'OrangeGlassMain', 'lightSetB turn'), surface, .86, .80)
+    body += face + vents(car.hood_top, -.46, .46, 1.62, 12, .34) + both(only(1, lambda: block((.045, .05, .05), (.62, car.hood[0] + .045, 2.02), .01, 'black1s')))
+    body += louvre(car, car.doors[0] + .16, 1.06, .20, .030, 5) + fuel_flap(car, -1.45, 1.13)
     w = float(car.x(1.0, car.tail)) - .03
     end = lambda uv: np.column_stack([uv, np.full(len(uv), car.tail + .03)])  # noqa: E731
     gate = panel(rounded([(-w + .16, .78), (w - .16, .78), (w - .16, car.belt - .03), (-w + .16, car.belt - .03)], .03), end, (0, 0, -1), (), 'Paintable', .01, .04, .2)
-    gate += only(2, lambda: block((.18, .05, .03), (0, 1.10, car.tail + .01), .008, 'black1s') + both(block((.05, .05, .03), (w - .3, .80, car.tail + .015), .008, 'black1s')))
+    gate += only(2, lambda: panel(oblong(-w + .28, w - .28, .86, car.belt - .12, .04), end, (0, 0, -1), (), 'Paintable', .009, .009, .2, lift=.008))
+    gate += only(2, lambda: block((.18, .05, .03), (0, 1.23, car.tail + .01), .008, 'black1s') + both(block((.05, .05, .03), (w - .3, .80, car.tail + .015), .008, 'black1s')))
     body += both(panel(rounded([(w - .15, .70), (w, .70), (w, car.belt - .02), (w - .15, car.belt - .02)], .02), end, (0, 0, -1), (), 'Paintable', .01, .04, .3))
     body += rear_lamps(car, w - .075, 1.02, tail_lamp(.085, .26), car.tail + .03)
+    body += block((w * 2, .05, .30), (0, car.belt - .035, car.tail + .17), .01, 'Paintable') + block((w * 2 - .1, .10, .05), (0, .735, car.tail + .05), .01, 'black2s')
     return vehicle(body, glass, {'Tailgate0': gate}, car.column(), wheel=.20)
 
 
 def timmy():
-    car = Car(25, shoulder=.06, flat=.03, hood_crown=.035, roof_crown=.035, radius=.05, nose_bow=.06, bow=.10, bulge=(.36, .05), arch_y=1.34)
-    half = car.fender(low=1.56) + car.cabin() + car.door(0)
+    car = Car(25)
+    half = car.fender(low=1.60) + car.cabin() + car.door(0)
     frame, front = car.windscreen()
     wall, back = car.back_panel(car.sill + .08)
-    body = both(half) + car.roof_panel() + car.cowl_panel() + frame + wall + car.hood_panel()
+    body = both(half) + car.roof_panel() + car.cowl_panel() + frame + wall + car.hood_panel() + drip(car)
     body += car.inside(seats=((0, *car.seat[1:]),), low=1.5)
-    face, surface = nose(car, (.50, 1.78, 2.0), [(.72, 1.90, .12, .07)], 1.62, bars='slats', bar_count=3, frame='Chromes01')
-    body += face + place_lamps(square_lamp(.23, .13), surface, .72, 1.90)
-    box_, gate = bed(car, low=1.56)
-    body += box_ + gate + rear_lamps(car, .875, 1.98, tail_lamp(.10, .26)) + monster_frame()
+    face, surface = nose(car, (.50, 1.74, 1.94), [(.635, 1.93, .105, .105)], 1.60, bars=None, frame=None, radius=.12, deep=.09)
+    face += bars(surface, .50, 1.74, 1.94, 'slats', 4, 'Chromes01', .46, .0, .05) + ring(oblong(-.525, .525, 1.715, 1.965, .09), .030, surface, (0, 0, 1), material='Chromes01', lift=.016, edge=.010, depth=.03)
+    body += face + place_lamps(round_lamp(.098), surface, .635, 1.93, .014) + place_lamps(round_lamp(.04, .03, 'Chromes01', 'OrangeGlassMain', 'lightSetB turn'), surface, .64, 1.75, .01)
+    # A blower looks out of the bonnet, and open pipes out of the wings.
+    top = float(car.hood_top(np.array([(0, 1.45)]))[0, 1])
+    body += block((.42, .16, .52), (0, top + .03, 1.42), .03, 'RoughMetal') + block((.36, .13, .44), (0, top + .15, 1.42), .03, 'Chromes01')
+    body += only(1, lambda: sum((block((.40, .018, .010), (0, top + .05 + k * .035, 1.685), .003, 'Chromes01') for k in range(3)), Shape()))
+    body += loft([[(sx * w, y, z) for sx, y in ((-1, top + .21), (1, top + .21), (1, top + .21 + h), (-1, top + .21 + h))] for w, h, z in ((.13, .06, 1.20), (.20, .13, 1.38), (.21, .15, 1.66))], material='redmain')
+    body += only(2, lambda: block((.37, .10, .02), (0, top + .285, 1.662), .01, 'black2s'))
+    body += both(only(2, lambda: sum((pipe([(.66, 1.84, 1.05 + k * .10), (.99, 1.85, 1.03 + k * .10), (1.06, 1.98, .96 + k * .10), (1.10, 2.12, .86 + k * .10)], .027, 'Chromes01') for k in range(4)), Shape())))
+    guard_ = pipe([(-.80, 1.50, 2.16), (-.84, 1.50, 2.34), (.84, 1.50, 2.34), (.80, 1.50, 2.16)], .040) + pipe([(-.50, 1.50, 2.34), (-.46, 1.72, 2.36), (.46, 1.72, 2.36), (.50, 1.50, 2.34)], .030)
+    box_, gate = bed(car, low=1.60)
+    body += guard_ + box_ + gate + rear_lamps(car, .855, 1.97, tail_lamp(.08, .24)) + monster_frame()
+    body += pipe([(-.74, 1.52, -2.28), (-.78, 1.52, -2.42), (.78, 1.52, -2.42), (.74, 1.52, -2.28)], .040)
     side = car.pane(car.window_outline(0, -.012))
     return vehicle(body, {'GlassFront': front, 'GlassLeft': mirror(side), 'GlassRight': side, 'GlassRear': back}, {}, car.column())
+
+
+def wing(path, x0, x1, lip=.04, material='Paintable'):
+    import parts
+    return parts.wing(path, x0, x1, lip, material)
 
 
 def pipe(points, radius=.026, material='Chromes01', round_=True):
@@ -208,13 +274,21 @@ def monster_frame():
 
 
 def hauler():
-    car = Car(5, shoulder=.05, flat=.10, hood_crown=.03, roof_crown=.03, radius=.05, nose_bow=.02, bow=.02, pillar=.07)
-    half = car.fender(low=1.02) + car.cabin() + car.door(0) + car.liner(0)
-    half += door_mirror(float(car.x(1.9, .9)) - .01, 1.98, .86, .18, .34, 'black1s', .16)
+    car = Car(5)
+    hw = float(car.hood_edge(1.5))
+    # A narrow bonnet between wings of their own, in front of a cab as wide as the truck.
+    corner = oblong(car.doors[0] + .004, car.cowl + .10, car.sill, car.belt - .012, .03)
+    half = panel(corner, car.skin(), (1, 0, 0), (), 'Paintable', .010, .03, .14, back='black2s', lines=car.lines) + car.cabin() + car.door(0)
+    half += cross_plate(oblong(hw - .03, car.half - .02, car.sill, car.belt - .02, .04), car.cowl + .128, 1)
+    half += flat_plate(rounded([(car.cowl + .08, .98), (car.nose - .02, .98), (car.nose - .02, car.hood[0] - .03), (car.cowl + .08, car.hood[1] - .03)], .01), hw - .012, depth=.03, step=.2)
+    half += only(1, lambda: sum((flat_plate(oblong(z, z + .05, 1.46, 1.62, .02), hw - .012, edge=.002, depth=.002, material='black2s', back=None, lift=.002) for z in np.arange(1.55, 2.50, .13)), Shape()))
+    half += door_mirror(float(car.x(1.9, .9)) - .01, 2.02, .90, .20, .36, 'black1s', .18)
+    half += only(1, lambda: rod((float(car.x(1.3, .95)) + .02, 1.20, .99), (float(car.x(1.6, .95)) + .02, 1.62, .99), .012, 7, material='black1s'))
     frame, front = car.windscreen()
     wall, back = car.back_panel(car.sill + .08)
-    body = both(half) + car.roof_panel() + car.hood_panel() + car.cowl_panel() + frame + wall
+    body = both(half) + car.roof_panel() + jeep_hood(car, hw) + car.cowl_panel() + frame + wall + drip(car, 'black1s', .011)
     body += car.inside(seats=((-.48, *car.seat[1:]), (.48, *car.seat[1:])), colour='interr')
+    body += both(only(2, lambda: block((.06, .045, .04), (.62, car.roof + car.roof_crown - .005, car.screen - .14), .01, 'lightSetB turn')))
     a, b = car.glass_line()
     body += bar(car.windscreen_surface(np.array([(0, 0), (0, float(np.linalg.norm(b - a)))])) + (0, 0, .006), .05, .03, material='Paintable')
     y, x = car.rail
@@ -228,9 +302,11 @@ def hauler():
         body += only(1, lambda: sum((lathe([(.275, -.02), (.282, -.018), (.282, .018), (.275, .02)], 20, 'z', material='black1s').move(sign * .74, .86, -.62 + dz) for dz in (-.22, .22)), Shape()))
     body += only(2, lambda: tube(smooth([(1.0, 1.2, .0), (1.02, 1.25, -.24), (1.02, 2.55, -.24), (1.02, 2.68, -.34)]), .055, 10, material='RoughMetal')
                  + lathe([(0, -.4), (.09, -.4), (.1, -.37), (.1, .37), (.09, .4), (0, .4)], 14, 'y', material='black1s').solid().move(1.02, 1.95, -.24))
-    face, surface = nose(car, (.46, 1.06, 1.50), [(.72, 1.30, .115, .115)], .98, bars='posts', bar_count=10, bar_material='Paintable', frame=None)
-    face += place_lamps(round_lamp(.105, bezel='black1s'), surface, .72, 1.30)
-    face += both(square_lamp(.10, .05, .03, 'black1s', 'OrangeGlassMain', 'lightSetB turn').move(*(surface(np.array([(.72, 1.12)]))[0])))
+    face, surface = nose(car, (.47, 1.10, 1.60), [], .98, bars=None, frame=None, wide=hw + .01, radius=.06, deep=.10)
+    face += bars(surface, .47, 1.10, 1.60, 'posts', 9, 'Paintable', .40, -.004, .045)
+    eyes = round_lamp(.115, bezel='black1s').move(.90, 1.26, 2.72) + only(2, lambda: block((.30, .06, .10), (.80, 1.12, 2.60), .01, 'black1s'))
+    eyes += square_lamp(.10, .05, .03, 'black1s', 'OrangeGlassMain', 'lightSetB turn').move(.90, 1.445, 2.66)
+    face += both(eyes)
     return vehicle(body, {'GlassFront': front, 'GlassLeft': mirror(car.pane(car.window_outline(0, -.012))), 'GlassRight': car.pane(car.window_outline(0, -.012)), 'GlassRear': back},
                    {'Fascia0': face, 'Beds0': cargo(car), 'Beds1': flatbed(car)}, car.column(), wheel=.24)
 
@@ -282,7 +358,7 @@ def cross_plate(outline, z, out=1, **more):
 
 
 def hopper():
-    car = Car(1, shoulder=.03, flat=.20, hood_crown=.03, radius=.03, nose_bow=.01, bow=0)
+    car = Car(1)
     w, floor = car.half, car.sill + .02
     dip = floor + .17
     zr, ra = car.axle[1], car.arch[1]
@@ -345,24 +421,26 @@ def jeep_hood(car, hw):
     return s + only(1, lambda: both(block((.05, .03, .06), (hw - .16, car.hood[1] + .035, z0 + .10), .01, 'black2s')))
 
 
-def flipped(number, **more):
+def flipped(number):
     """The rear of a vehicle as if it were its front."""
-    car = Car(number, **more)
+    car = Car(number)
     car.x = lambda y, z: dimensions_side(number, y, -np.asarray(z, float))
     return car
 
 
 def roach():
-    car = Car(15, shoulder=.13, flat=.0, hood_crown=.10, roof_crown=.10, radius=.20, nose_bow=.14, bow=.10, pillar=.06, bulge=None)
-    rear = flipped(15, shoulder=.13, flat=.0, hood_crown=.10, nose_bow=.12, bow=.10)
+    car = Car(15)
+    rear = flipped(15)
+    rear.nose_bow = .12
     rear.nose, rear.cowl, rear.hood, rear.doors, rear.axle, rear.belt = -car.tail - .10, -car.back[1] - .06, (.66, 1.0), (-car.back[1] + .02,), (-car.axle[1], 0), car.belt
     end = lambda s: s.scale(1, 1, -1)  # noqa: E731
-    half = car.fender(low=.40, hole=False) + car.cabin() + car.door(0) + end(rear.fender(low=.46, hole=False))
+    half = car.fender(low=.40, hole=False) + car.cabin(windows=((-.40, -.86),)) + car.door(0) + end(rear.fender(low=.46, hole=False))
     half += door_mirror(float(car.x(1.02, .52)) - .01, 1.05, .5, .12, .12, 'Chromes01', .05)
     frame, front = car.windscreen()
     wall, back = car.back_panel(.70)
     body = both(half) + car.roof_panel() + frame + wall + car.cowl_panel()
     body += car.inside(seats=((-.30, *car.seat[1:]), (.30, *car.seat[1:])), colour='interr')
+    body += strip(car, .917, car.doors[1] - .30, car.cowl + .30, .016, 'Chromes01', .016) + drip(car) + aerial(-.50, car.hood[1] - .06, car.cowl + .16)
     body += box((.84, .05, 2.6), bevel=by_level(.02, 0, 0), material='undercarriage').move(0, .34, 0)
     # flat four in the open tail
     z = car.tail + .22
@@ -378,13 +456,15 @@ def roach():
     body += face
     lamps = both(round_lamp(.085).move(.47, .70, 1.63) + rod((.47, .60, 1.56), (.42, .50, 1.45), .015, 7, material='black1s'))
     tails = both(round_lamp(.05, .05, 'Chromes01', 'RedGlassMain', 'pure red brake').turn('y', 180).move(.50, .72, car.tail + .12) + rod((.50, .72, car.tail + .16), (.40, .66, car.tail + .28), .012, 6, material='black1s'))
-    side_ = car.pane(car.window_outline(0, -.012))
+    side_ = car.pane(car.window_outline(0, -.012)) + car.pane(car.quarter(-.40, -.86, -.006), 'glassDarkTr') + ring(car.quarter(-.40, -.86, -.004), .020, car.skin(), (1, 0, 0), material='black1s', lift=.003)
+    hood = car.hood_panel() + only(1, lambda: tube(car.hood_top(np.column_stack([np.zeros(9), np.linspace(.95, 1.70, 9)])) + (0, .002, 0), .006, 6, material='Chromes01'))
+    lid += end(vents(rear.hood_top, -.20, .20, 1.30, 9, .16) + vents(rear.hood_top, -.20, .20, 1.50, 9, .12))
     return vehicle(body, {'GlassFront': front, 'GlassLeft': mirror(side_), 'GlassRight': side_, 'GlassRear': back},
-                   {'Hoods0': car.hood_panel(), 'Tailgate0': lid, 'Headlights0': lamps, 'Taillights0': tails}, car.column(), wheel=.18)
+                   {'Hoods0': hood, 'Tailgate0': lid, 'Headlights0': lamps, 'Taillights0': tails}, car.column(), wheel=.18)
 
 
 def edge():
-    car = Car(18, shoulder=.06, flat=.02, hood_crown=.05, radius=.08, nose_bow=.20, bow=.14)
+    car = Car(18)
     y, m, r = .42, 'black1s', .026
     # frame and cage
     cage = [(.52, .50, .80), (.55, .95, .74), (.50, 1.62, .22), (.50, 1.66, -.50), (.52, 1.10, -1.02), (.50, .80, -1.50)]
@@ -399,18 +479,11 @@ def edge():
     s += hood
     z0, z1 = .72, car.nose - .15
     s += both(panel(rounded([(z0, .60), (z1, .52), (z1, .74), (z0 + .02, 1.0)], .06), car.skin(car.hood_line), (1, .3, 0), (), 'Paintable', .014, .04, .13))
-    # fenders over the front wheels
-    fender = []
-    for t in np.linspace(0, 1, by_level(12, 6, 4)):
-        a = np.radians(20 + 120 * t)
-        q = np.array((car.axle[0] + np.cos(a) * .47, car.wheel[0] + np.sin(a) * .46))
-        fender.append([(.50, q[1] + .03, q[0]), (.70, q[1] + .02, q[0]), (.83, q[1] - .015, q[0]), (.845, q[1] - .05, q[0])])
-    fender = np.array(fender)
-    wing = outward(grid(fender, material='Paintable', crease=50), (.65, car.wheel[0], car.axle[0]))  # noqa: F405
-    rims = [tube(np.array([row[k] for row in fender]) - (0, .004, 0), .010, by_level(7, 4, 3), material='Paintable') for k in (3,)] + [tube(fender[k], .010, by_level(7, 4, 3), material='Paintable') for k in (0, -1)]
-    wing = lining(wing) + sum(rims, Shape())
-    back_wing = wing.scale(1, 1, -1).move(z=car.axle[0] + car.axle[1])
-    s += both(wing + back_wing)
+    # Flat wings in the body's colour, black flares outside them.
+    for sign in (1, -1):
+        z = car.axle[0] if sign > 0 else car.axle[1]
+        path = [(z + sign * .45, .74), (z + sign * .36, .86), (z + sign * .18, .935), (z - sign * .16, .955), (z - sign * .38, .86), (z - sign * .47, .66)]
+        s += both(wing(path, .44, .70, .02) + wing([(a, b - .022) for a, b in path], .66, .84, .030, 'black2s'))
     skin_ = lambda uv: np.column_stack([.60 - .05 * (uv[:, 0] / .6) ** 2 + .03 * (uv[:, 1] - .5), uv[:, 1], uv[:, 0]])  # noqa: E731
     door = rounded([(.66, .48), (.66, .86), (.34, .90), (-.02, .76), (-.50, .92), (-.56, .48)], (.05, .08, .15, .2, .08, .05))
     s += both(panel(door, skin_, (1, 0, 0), (), 'Paintable', .014, .04, .13, back='black2s') + only(2, lambda: panel(rounded([(.50, .56), (.50, .74), (.1, .66), (-.38, .74), (-.38, .56)], .05), skin_, (1, 0, 0), (), 'black2s', .008, .01, .4, lift=.006)))
@@ -425,10 +498,12 @@ def edge():
     s += loft([[(x, yy, z) for yy, z in ((.98, .70), (1.0, .50), (.90, .42), (.72, .46), (.70, .70))] for x in np.linspace(-.50, .50, 3)], material='black2s', crease=45)
     s += only(1, lambda: dial(-.34, .905, .415, .05) + dial(-.22, .905, .415, .05))
     # lamps: a slanting pair in the nose
-    face = lambda uv: np.column_stack([uv, car.nose - .10 - .55 * (uv[:, 0] / .8) ** 2 - .1 * (uv[:, 1] - .5)])  # noqa: E731
-    s += panel(rounded([(-.46, .46), (.46, .46), (.50, .70), (-.50, .70)], .05), face, (0, 0, 1), (), 'black2s', .012, .05, .15)
-    eye = rounded([(.20, .58), (.40, .60), (.47, .685), (.24, .645)], .02)
-    s += both(panel(eye, face, (0, 0, 1), (), 'lights Emissive', .004, .01, .3, lift=.008) + panel(eye, face, (0, 0, 1), (), 'glassShiny', .004, .008, .3, lift=.018))
+    # The face leans back under the bonnet's edge: two slanting lamps and a dark mouth.
+    face = lambda uv: np.column_stack([uv, car.nose + .004 - .20 * (uv[:, 0] / .66) ** 2 - .16 * (uv[:, 1] - .62)])  # noqa: E731
+    s += panel(rounded([(-.44, .44), (.44, .44), (.56, .762), (-.56, .762)], .04), face, (0, 0, 1), [oblong(-.22, .22, .50, .66, .03)], 'Paintable', .012, .05, .12, back='black2s')
+    s += panel(oblong(-.30, .30, .46, .70, .02), face, (0, 0, 1), (), 'black2s', .002, .002, .4, lift=-.05) + bars(face, .22, .50, .66, 'slats', 3, 'black1s', .4)
+    s += both(lamp_box(.25, .095, .05, 'twin', slant=.040).turn('y', 20).move(.385, .665, float(face(np.array([(.385, .665)]))[0, 2]) + .030))
+    s += badge(face, 0, .72, (0, 0, 1), .14, .035, 'Chromes01')
     s += both(pipe([(.28, .36, 1.50), (.30, .36, 1.66), (.28, .60, 1.68), (.0, .62, 1.70)], .022, m))
     s += both(tail_lamp(.05, .15, (.6, .2, .2)).turn('y', 180).move(.42, .89, -1.535))
     s += only(2, lambda: pipe([(.1, .62, -1.3), (.16, .66, -1.5), (.16, .68, -1.66)], .045, 'RoughMetal'))
@@ -436,7 +511,7 @@ def edge():
 
 
 def derp():
-    car = Car(19, shoulder=.05, flat=.04, hood_crown=.02, roof_crown=.03, radius=.06, nose_bow=.03, bow=.05, pillar=.06)
+    car = Car(19)
     half = car.fender(low=car.sill, hole=False) + car.cabin(True, ((-.38, -1.46),), hole=False) + car.door(0)
     half += door_mirror(float(car.x(1.95, .5)) - .01, 2.02, .62, .15, .22, 'black1s', .12)
     frame, front = car.windscreen()
@@ -446,13 +521,18 @@ def derp():
     body += car.inside(seats=((-.34, *car.seat[1:]), (.34, *car.seat[1:]), *rear_), low=1.08)
     # a boat's hull between the tyres
     rows = []
-    for z, w, low in ((1.60, .30, 1.30), (1.42, .46, .92), (1.05, .55, .66), (0, .56, .60), (-1.05, .55, .62), (-1.62, .50, .86)):
+    for z, w, low in ((1.50, .34, 1.24), (1.40, .46, .92), (1.05, .55, .66), (0, .56, .60), (-1.05, .55, .62), (-1.62, .50, .86)):
         rows.append([(w, 1.66, z), (w, low + .22, z), (w - .14, low, z), (-w + .14, low, z), (-w, low + .22, z), (-w, 1.66, z)])
-    body += loft(rows, material='Paintable', crease=30)
+    body += loft(rows, material='RoughMetal', crease=30)
+    body += only(2, lambda: block((.70, .62, .03), (0, 1.20, -1.625), .02, 'RoughMetal') + block((.20, .04, .05), (0, 1.46, -1.65), .01, 'black1s'))
     body += box((car.half * 2 - .10, .04, 3.1), bevel=by_level(.015, 0, 0), material='black2s').move(0, car.sill + .0, -.05)
-    face, surface = nose(car, (.34, 1.44, 1.56), [(.62, 1.58, .085, .085)], 1.36, bars='slats', bar_count=3, bar_material='black1s', frame=None, radius=.08)
-    face = face + place_lamps(round_lamp(.08, bezel='black1s'), surface, .62, 1.58)
+    # A bow with broad lamps, and bright rails on a dark body.
+    face, surface = nose(car, (.44, 1.46, 1.64), [], 1.30, bars=None, frame='Chromes01', radius=.10, deep=.06)
+    face += bars(surface, .44, 1.46, 1.64, 'honey', 4, 'Chromes01') + place_lamps(lamp_box(.24, .17, .06, 'one', radius=.04), surface, .70, 1.56, .012)
+    face += place_lamps(square_lamp(.16, .04, .03, 'black1s', 'OrangeGlassMain', 'lightSetB turn'), surface, .70, 1.42, .006) + badge(surface, 0, 1.37, (0, 0, 1), .26, .05, 'Chromes01', 4)
     body += face + rear_lamps(car, .80, 1.76, tail_lamp(.08, .18), car.back[1] - .005)
+    body += strip(car, 1.70, -1.50, 1.30, .05, 'Chromes01', .016) + drip(car, 'Chromes01', .010) + vents(car.hood_top, -.30, .30, 1.32, 10, .10)
+    body += both(only(2, lambda: pipe([(.60, 1.83, 1.50), (.62, 1.93, 1.46), (.62, 1.95, 1.24), (.60, 1.86, 1.20)], .013)))
     body += both(only(2, lambda: sum((rod((.56, .72 + k * .26, -.02 + dz), (.70, .72 + k * .26, -.02 + dz), .014, 6, material='black1s') for k in range(3) for dz in (-.14, .14)), Shape())
                       + sum((rod((.70, .72 + k * .26, -.16), (.70, .72 + k * .26, .12), .016, 6, material='black1s') for k in range(3)), Shape())))
     side_ = car.pane(car.window_outline(0, -.012)) + car.pane(car.quarter(-.38, -1.46, -.006), 'glassDarkTr') + ring(car.quarter(-.38, -1.46, -.004), .022, car.skin(), (1, 0, 0), material='black1s', lift=.003)
@@ -460,7 +540,7 @@ def derp():
 
 
 def rocky():
-    car = Car(24, shoulder=.05, flat=.02, hood_crown=.05, radius=.05, nose_bow=.05, bow=.08)
+    car = Car(24)
     m, r, y = 'Paintable', .030, .66
     s = both(pipe([(.34, y + .02, 1.72), (.36, y, .8), (.46, y, .5), (.46, y, -.8), (.34, y + .06, -1.70)], r, m)
              + pipe([(.36, 1.00, 1.74), (.50, 1.16, .60), (.56, 1.22, .30), (.52, 1.84, -.02), (.52, 1.92, -.70), (.50, 1.30, -1.55), (.42, .95, -1.72)], r, m)

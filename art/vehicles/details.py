@@ -1,0 +1,147 @@
+"""Small things that make sheet metal a vehicle: flaps, badges, rails, vents, hooks, aerials, grilles and winches."""
+import math
+import numpy as np
+from kit import MATERIALS, glb, only, outward, sides
+from panels import Detail, both, by_level, inset, mirror, panel, ring, rounded, turning
+from shape import Shape, ball, bar, box, lathe, loft, rod, tube, unit
+
+FLAT = lambda uv: np.column_stack([uv, np.zeros(len(uv))])  # noqa: E731
+
+
+def oblong(x0, x1, y0, y1, radius=.02):
+    return rounded([(x0, y0), (x1, y0), (x1, y1), (x0, y1)], radius)
+
+
+def fuel_flap(car, z, y, size=.085, material='Paintable'):
+    """The lid over the fuel filler, on the left."""
+    o = oblong(z - size, z + size, y - size * .85, y + size * .85, .03)
+    s = panel(o, car.skin(), (1, 0, 0), (), material, .004, .004, step=9, lift=.0045)
+    s += ring(inset(o, -.006), .007, car.skin(), (1, 0, 0), material='black2s', lift=.0015, edge=.001)
+    return only(1, lambda: mirror(s))
+
+
+def badge(surface, x, y, out, width=.10, height=.035, material='ChrMirror', bars=3):
+    """An emblem without a name: a plate with slanting bars."""
+    lean = height * .35
+    if bars < 2:
+        return only(1, lambda: panel(rounded([(x - width / 2, y - height / 2), (x + width / 2, y - height / 2), (x + width / 2, y + height / 2), (x - width / 2, y + height / 2)], height * .45),
+                                     surface, out, (), material, .003, .004, step=9, lift=.010))
+    step = width / bars
+    return only(1, lambda: sum((panel(np.array([(x0, y - height / 2), (x0 + step * .62, y - height / 2), (x0 + step * .62 + lean, y + height / 2), (x0 + lean, y + height / 2)]), surface, out, (), material,
+                                      .002, .003, step=9, lift=.006) for x0 in x - width / 2 - lean / 2 + step * np.arange(bars)), Shape()))
+
+
+def drip(car, material='Paintable', radius=.008):
+    """The gutter along the roof's edge, over the doors."""
+    z = np.linspace(car.screen + .03, car.back[0] + .02, by_level(9, 3, 2))
+    y = np.interp(z, car.crest[:, 0], car.crest[:, 1]) - .038
+    return only(2, lambda: both(tube(np.column_stack([car.x(y, z) + .006, y, z]), radius, by_level(6, 4, 3), material=material)))
+
+
+def vents(surface, x0, x1, z, n=6, length=.16, out=(0, 1, 0), material='black2s', lean=.0):
+    """Slots side by side, cut into sheet."""
+    return only(1, lambda: sum((panel(oblong(x, x + (x1 - x0) / n * .5, z - length / 2, z + length / 2, .008), surface, out, (), material, .001, .001, step=9, lift=.0016)
+                                for x in np.linspace(x0, x1, n, endpoint=False)), Shape()))
+
+
+def hook(x, y, z, material='redmain', size=1.0):
+    """A shackle on its lug, looking along z."""
+    a = np.linspace(-.35, math.pi + .35, by_level(9, 5, 4))
+    bow = np.column_stack([np.full(len(a), x), y - .010 * size + np.cos(a) * .034 * size, z + .052 * size + np.sin(a) * .040 * size])
+    s = only(1, lambda: tube(bow, .0105 * size, 7, up=(1, 0, 0), material=material))
+    return s + only(2, lambda: box((.022 * size, .062 * size, .075 * size), bevel=by_level(.006, 0, 0), material='black2s').move(x, y, z + .022 * size))
+
+
+def aerial(x, y, z, length=.75, lean=-.22, material='black1s'):
+    return only(1, lambda: lathe([(0, 0), (.016, 0), (.010, .022), (0, .024)], 8, 'y', material=material).solid().move(x, y - .006, z)
+                + rod((x, y, z), (x, y + length * math.cos(lean), z + length * math.sin(lean)), .0032, 4, material=material))
+
+
+def bars(surface, half, y0, y1, style='slats', count=5, material='Chromes01', thick=.4, sink=.012, deep=.03, lean=0.0):
+    """What fills a grille's mouth. 'slats' lie, 'posts' stand, 'crate' has both, 'honey' is a mesh of rhombs."""
+    s = Shape()
+    n = by_level(7, 3, 2)
+
+    def lying(y, high, back, stuff=material):
+        path = surface(np.column_stack([np.linspace(-half - .004, half + .004, n), np.full(n, y)])) - (0, 0, back)
+        return bar(path, deep, high, material=stuff)
+
+    def standing(x, wide, back, stuff=material):
+        a, b = surface(np.array([(x, y0 - .004), (x, y1 + .004)]))
+        return bar([a - (0, 0, back), b - (0, 0, back)], wide, deep, up=(0, 0, 1), material=stuff)
+    high, wide = (y1 - y0) / count * thick, 2 * half / count * thick
+    if style in ('slats', 'crate'):
+        for y in y0 + (y1 - y0) * (np.arange(count) + .5) / count:
+            s += only(2, lambda: lying(y, high, sink))
+    if style == 'posts':
+        for x in -half + 2 * half * (np.arange(count) + .5) / count:
+            s += only(2, lambda: standing(x, wide, sink))
+    if style == 'crate':
+        across = max(2, round(half * 2 / (y1 - y0) * count * .62))
+        for x in -half + 2 * half * (np.arange(across) + .5) / across:
+            s += only(1, lambda: standing(x, high * .7, sink + .010))
+    if style == 'honey':
+        across = max(3, round(half * 2 / (y1 - y0) * count))
+        pitch = 2 * half / across
+        for k in range(-count, across):
+            for way in (1, -1):
+                # Slanting wires, cut off at the mouth's sides.
+                a, b = np.array((-half + k * pitch, y0)), np.array((-half + (k + count) * pitch, y1))
+                t0, t1 = max(0, (-half - a[0]) / (b[0] - a[0])), min(1, (half - a[0]) / (b[0] - a[0]))
+                if t1 - t0 > .05:
+                    p = np.array([a + (b - a) * t for t in np.linspace(t0, t1, 3)]) * (way, 1)
+                    s += only(1, lambda: bar(surface(p) - (0, 0, sink + .008), .009, .012, up=(0, 0, 1), material=material))
+    return s
+
+
+def winch(x, y, z, width=.44, material='black1s'):
+    """Drum between two housings, with a roller fairlead in front; looks along z."""
+    s = lathe([(0, -width * .28), (.052, -width * .28), (.052, width * .28), (0, width * .28)], sides(14), 'x', material='RoughMetal').solid().move(x, y, z)
+    for sign in (-1, 1):
+        s += lathe([(0, -width * .13), (.066, -width * .13), (.072, -width * .08), (.072, width * .08), (.066, width * .13), (0, width * .13)], sides(14), 'x', material=material, crease=40).solid().move(x + sign * width * .40, y, z)
+    s += only(1, lambda: both(rod((.105, -.035, 0), (.105, .035, 0), .012, 7, material='RoughMetal')).move(x, y - .005, z + .115)
+              + rod((-.11, .038, 0), (.11, .038, 0), .012, 7, material='RoughMetal').move(x, y - .005, z + .115) + rod((-.11, -.038, 0), (.11, -.038, 0), .012, 7, material='RoughMetal').move(x, y - .005, z + .115))
+    return s + only(1, lambda: box((.26, .10, .010), bevel=.003, material=material).move(x, y - .005, z + .098))
+
+
+def snorkel(x, y, z, pillar, top, radius=.036, material='black1s'):
+    """An intake from the right wing along the windscreen's edge to a head above the roof."""
+    from cars import smooth
+    (x1, y1, z1) = pillar
+    s = tube(smooth([(x - .06, y, z), (x + .035, y + .01, z), (x + .03, y + .06, z - .16), (x1 + .05, y1, z1), (x1 + .02, top, z1 - .10)]), radius, sides(10, 6, 4), material=material)
+    return s + lathe([(0, 0), (radius * 1.2, 0), (radius * 1.75, .03), (radius * 1.75, .12), (radius * 1.2, .145), (0, .145)], sides(14, 7, 5), 'y', material=material, crease=45).solid().move(x1 + .02, top - .01, z1 - .10)
+
+
+def lamp_box(width, height, depth=.06, kind='twin', bezel='black1s', slant=0.0, radius=.015):
+    """A modern headlamp that looks along z: a dark housing with projectors and a bright line."""
+    w, h = width / 2, height / 2
+    o = rounded([(-w, -h), (w, -h + slant), (w, h + slant), (-w, h)], radius)
+    lens = 'glassShiny'
+    if Detail.level:
+        s = panel(o, FLAT, (0, 0, 1), (), bezel, 0, 0, 9)
+        return s + panel(oblong(-w * .7, w * .7, -h * .5, h * .5, .01), FLAT, (0, 0, 1), (), 'lights Emissive', 0, 0, 9, lift=.004)
+    s = ring(inset(o if turning(o) > 0 else o[::-1], -.010), .012, FLAT, (0, 0, 1), material=bezel, lift=.004, edge=.003, depth=.02)
+    s += panel(o, FLAT, (0, 0, 1), (), 'black1s', .002, .002, step=9, lift=-depth)
+    centres = (-w * .42, w * .40) if kind == 'twin' else (0,)
+    r = min(h * .62, w * .36)
+    for x in centres:
+        y = slant * (x + w) / (2 * w)
+        eye = lathe([(r * 1.15, .012), (r * 1.1, .020), (r, .022), (r * .95, .006), (r * .8, 0)], 20, 'z', material='ChrMirror', crease=40)
+        s += outward(eye, (0, 0, -1)).move(x, y, -depth * .8) + ball(r * .84, 14, 6, material='lights Emissive').scale(1, 1, .45).move(x, y, -depth * .72)
+    # The bright line along the lower edge.
+    line = rounded([(-w * .90, -h * .86), (w * .90, -h * .86 + slant), (w * .90, -h * .66 + slant), (-w * .90, -h * .66)], .004)
+    s += panel(line, FLAT, (0, 0, 1), (), 'lights Emissive', .002, .012, step=9, lift=-depth * .35)
+    return s + panel(o, FLAT, (0, 0, 1), (), lens, .003, .003, step=9, lift=.002)
+
+
+def louvre(car, z, y, wide=.16, high=.022, n=5):
+    """Black slots one above the other in a front wing."""
+    return only(1, lambda: both(sum((panel(oblong(z - wide / 2, z + wide / 2, y + k * high, y + (k + .55) * high, .005), car.skin(car.hood_line), (1, 0, 0), (), 'black2s', .001, .001, step=9, lift=.002)
+                                     for k in range(n)), Shape())))
+
+
+def quarter_post(car, z, lean=.03):
+    """The bar that parts a front door's small vent window from the large one."""
+    y0, y1 = car.belt + .02, float(np.interp(z, car.crest[:, 0], car.crest[:, 1])) - car.pillar - .045
+    y = np.linspace(y0, y1, 3)
+    return only(2, lambda: both(bar(np.column_stack([car.x(y, z) - .006, y, z - lean * (y - y0) / (y1 - y0)]), .014, .018, up=(1, 0, 0), material='black1s')))
