@@ -24,9 +24,9 @@ import struct
 import sys
 import numpy as np
 
-FLOAT, USHORT, UINT, UBYTE = 5126, 5123, 5125, 5121
+FLOAT, SHORT, USHORT, UINT, UBYTE = 5126, 5122, 5123, 5125, 5121
 KIND = {1: 'SCALAR', 2: 'VEC2', 3: 'VEC3', 4: 'VEC4'}
-TYPES = {FLOAT: np.float32, USHORT: np.uint16, UINT: np.uint32, UBYTE: np.uint8}
+TYPES = {FLOAT: np.float32, SHORT: np.int16, USHORT: np.uint16, UINT: np.uint32, UBYTE: np.uint8}
 
 
 class Part:
@@ -60,6 +60,11 @@ def material(name, colour=(.8, .8, .8, 1), metal=0.0, rough=.5, glow=(0, 0, 0), 
     return m
 
 
+def grid(positions):
+    """Positions to an eighth of a millimetre: the last bits of such numbers are nothing, which packs well."""
+    return np.round(np.asarray(positions, float) * 8192) / 8192
+
+
 def write(path, roots):
     """Writes Node trees. Vertices that agree in all values are shared."""
     blob, views, accessors, meshes, nodes, materials = bytearray(), [], [], [], [], []
@@ -67,15 +72,20 @@ def write(path, roots):
 
     def store(array, ctype, normalised=False, bounds=False, target=34962):
         data = np.ascontiguousarray(array, TYPES[ctype])
+        width = 1 if data.ndim == 1 else data.shape[1]
+        if ctype == SHORT:
+            # Vertices begin at multiples of four bytes.
+            data = np.hstack([data, np.zeros((len(data), width % 2), np.int16)])
         key = (data.tobytes(), ctype, data.shape)
         if key in written:
             return written[key]
         while len(blob) % 4:
             blob.append(0)
         views.append({'buffer': 0, 'byteOffset': len(blob), 'byteLength': data.nbytes, 'target': target})
+        if ctype == SHORT:
+            views[-1]['byteStride'] = data.shape[1] * 2
         blob.extend(data.tobytes())
-        a = {'bufferView': len(views) - 1, 'componentType': ctype, 'count': len(data),
-             'type': KIND[1 if data.ndim == 1 else data.shape[1]]}
+        a = {'bufferView': len(views) - 1, 'componentType': ctype, 'count': len(data), 'type': KIND[width]}
         if normalised:
             a['normalized'] = True
         if bounds:
@@ -88,12 +98,12 @@ def write(path, roots):
         if part.material['name'] not in names:
             names[part.material['name']] = len(materials)
             materials.append(part.material)
-        columns = [np.round(part.position, 5)]
+        columns = [grid(part.position)]
         for extra in (part.normal, part.uv, part.colour):
             if extra is not None:
                 columns.append(np.round(extra, 3 if extra is part.normal else 5))
         for moved, turned in part.morphs.values():
-            columns.append(np.round(moved, 5))
+            columns.append(grid(moved))
             if turned is not None:
                 columns.append(np.round(turned, 3))
         _, first, place = np.unique(np.hstack(columns).astype(np.float32), axis=0, return_index=True, return_inverse=True)
@@ -112,10 +122,10 @@ def write(path, roots):
             length = np.linalg.norm(vectors, axis=1, keepdims=True)
             return np.where(length > 1e-6, vectors / np.maximum(length, 1e-6), (0, 1, 0))
 
-        base = np.round(part.position[pick], 5)
+        base = grid(part.position[pick])
         attributes = {'POSITION': store(base, FLOAT, bounds=True)}
         if part.normal is not None:
-            attributes['NORMAL'] = store(unit(np.round(part.normal[pick], 3)), FLOAT)
+            attributes['NORMAL'] = store(np.round(unit(part.normal[pick]) * 1023) * 32, SHORT, True)
         if part.uv is not None:
             uv = part.uv[pick]
             if uv.min() >= 0 and uv.max() <= 1:
@@ -131,7 +141,7 @@ def write(path, roots):
              'indices': store(faces.reshape(-1), USHORT if len(pick) < 65535 else UINT, target=34963)}
         targets = []
         for moved, turned in part.morphs.values():
-            t = {'POSITION': store(np.round(moved[pick], 5) - base, FLOAT, bounds=True)}
+            t = {'POSITION': store(grid(moved[pick]) - base, FLOAT, bounds=True)}
             if turned is not None and part.normal is not None:
                 t['NORMAL'] = store(np.round(turned[pick] - part.normal[pick], 3), FLOAT)
             targets.append(t)
@@ -287,10 +297,12 @@ def values(doc, blob, index):
     a = doc['accessors'][index]
     view = doc['bufferViews'][a['bufferView']]
     width = {'SCALAR': 1, 'VEC2': 2, 'VEC3': 3, 'VEC4': 4}[a['type']]
-    out = np.frombuffer(blob, TYPES[a['componentType']], a['count'] * width, view['byteOffset'])
+    kind = np.dtype(TYPES[a['componentType']])
+    row = view.get('byteStride', width * kind.itemsize) // kind.itemsize
+    out = np.frombuffer(blob, kind, a['count'] * row, view['byteOffset']).reshape(-1, row)[:, :width]
     if a.get('normalized'):
         out = out / np.iinfo(out.dtype).max
-    return out.reshape(-1, width) if width > 1 else out
+    return out if width > 1 else out[:, 0]
 
 
 def show(path, depth=99):

@@ -13,20 +13,23 @@ from shape import Shape, TAU, box, grid, lathe, levels, loft, node, rod, save, s
 
 RIM, RIMW = .21, .22
 PAINT = 'Chromes01'
+# Behind the face all is dark, so that windows and spokes stand out from afar.
+SHADE = 'black1s'
 
 
-def barrel(n, style='plain', lip=PAINT, coarse=False):
-    """What is seen of the bed that carries the tyre: the outer lip and the inside."""
+def barrel(n, depth, style='plain', lip=PAINT, coarse=False):
+    """What is seen of the bed that carries the tyre: the outer lip, and the inside, dark from `depth` inwards."""
     if coarse:
-        return lathe([(.222, .106), (.214, .114), (.196, .05), (.18, -.03), (.205, -.108)], n, material=PAINT, crease=50)
+        return lathe([(.222, .106), (.214, .114), (.201, depth)], n, material=PAINT, crease=50) + lathe([(.201, depth), (.18, -.03), (.205, -.108)], n, material=SHADE, crease=50)
     if style == 'deep':
         front = [(.223, .104), (.223, .113), (.218, .117), (.210, .114), (.205, .104)]
     elif style == 'step':
         front = [(.223, .104), (.223, .113), (.219, .116), (.213, .113), (.210, .102), (.203, .100), (.200, .090)]
     else:
         front = [(.223, .104), (.223, .112), (.218, .115), (.211, .110), (.206, .096)]
+    front.append((.198, min(depth, front[-1][1] - .004)))
     s = lathe(front, n, material=lip, crease=45)
-    return s + lathe([front[-1], (.197, .05), (.178, .02), (.178, -.06), (.197, -.085), (.213, -.110), (.222, -.104)], n, material=PAINT, crease=45)
+    return s + lathe([front[-1], (.178, min(.02, depth - .01)), (.178, -.06), (.197, -.085), (.213, -.110), (.222, -.104)], n, material=SHADE, crease=45)
 
 
 def curve(dish):
@@ -76,6 +79,8 @@ def face(d, m, fine, thin=False):
     rings += [at(hole_a, hole_r, .003 if fine else 0)] + [at(hole_a, hole_r, deep)] * (not thin)
     one = outwards(grid(np.array(rings), around=True, material=PAINT, crease=32))
     one.c[-m:, 0] = .35
+    if fine:
+        one.m[-2 * m:] = SHADE
     # Plain dish on both sides of the windows, on the same corners.
     for border, ends in ((-1, (inner, below)), (1, (above, outer))):
         turns = np.unique(bx[np.abs(by - border) < 1e-6].round(6)) * step
@@ -147,7 +152,7 @@ def centre(d, fine):
 
 def extras(d):
     """Valve, balance weight and, on bead rings, bolts."""
-    s = rod((.190, .012, .070), (.178, .012, .094), .0035, 5, material='black1s') + box((.006, .035, .012), (-.196, 0, .075), material='medGrey')
+    s = rod((.190, .012, .070), (.178, .012, .094), .0035, 5, material='black1s') + box((.006, .035, .012), (-.196, 0, .075), material='black1s')
     if 'ring' in d:
         count, paint = d['ring']
         s = s + lathe([(.228, .106), (.228, .121), (.225, .124), (.203, .124), (.200, .120), (.198, .100)], 40, material=paint, crease=40)
@@ -167,12 +172,13 @@ def behind(d):
     s = lathe([(0, z - deep - .008), (r, z - deep)], 14, material=PAINT)
     if 'windows' in d:
         s = s + face(d, corners(d), False, True).flip().move(0, 0, -deep)
-    return s.paint(sky=.45)
+    return s.make(SHADE).paint(sky=.45)
 
 
 def build(d, fine):
     """All of the rim but its centre."""
-    s = barrel(40 if fine else 18, d.get('lip', 'plain'), d.get('lippaint', PAINT), not fine)
+    edge = d['dish'][-1][1] if 'dish' in d else min(r[2] - r[3] for r in d['arm'][-2:])
+    s = barrel(40 if fine else 18, edge - .012, d.get('lip', 'plain'), d.get('lippaint', PAINT), not fine)
     if fine:
         s = s + behind(d)
     if 'windows' in d:
@@ -200,7 +206,7 @@ def design():
     steel = {'dish': [(.072, .026), (.090, .030), (.120, .050), (.150, .052), (.172, .036), (.190, .030)], 'lip': 'plain'}
     truck = {'dish': [(.080, .046), (.100, .040), (.135, .020), (.165, .012), (.186, .020)], 'nuts': (8, .066), 'cap': 'hub', 'cappaint': 'medDarkGrey1s'}
     out = {
-        0: ('Steel', 400, [{**steel, 'windows': (10, 'round', .0125, .133, .160), 'cap': 'flat', 'cappaint': 'blackSemigloss'}]),
+        0: ('Steel', 400, [{**steel, 'windows': (8, 'round', .0165, .126, .161), 'cap': 'flat', 'cappaint': 'blackSemigloss'}]),
         2: ('Depot', 900, [{**truck, 'windows': (8, 'oval', .019, .115, .160)}]),
         5: ('Slotter', 800, [{'dish': [(.074, .040), (.095, .050), (.130, .060), (.165, .066), (.192, .060)], 'windows': (5, 'slot', .036, .118, .160),
                               'lip': 'deep', 'cap': 'spin', 'thick': .02}]),
@@ -223,7 +229,7 @@ def design():
         {**steel, 'windows': (8, 'round', .0135, .132, .161), 'cap': 'dome', 'cappaint': PAINT},
         {**steel, 'windows': (16, 'slot', .006, .136, .160), 'cap': 'moon'},
         {**steel, 'windows': (8, 'oval', .022, .134, .158), 'cap': 'flat', 'cappaint': 'blackSemigloss'},
-        {**truck, 'windows': (10, 'oval', .0125, .118, .156), 'nuts': (6, .064)},
+        {**truck, 'windows': (6, 'oval', .024, .114, .160), 'nuts': (6, .064)},
         {**truck, 'windows': (5, 'oval', .030, .118, .156), 'nuts': (5, .062), 'cappaint': 'ChrMirror'},
         {**truck, 'windows': (6, 'trapeze', .026, .116, .160), 'nuts': (6, .064), 'lip': 'step', 'lippaint': 'ChrMirror'},
         {**steel, 'windows': (10, 'slot', .013, .134, .160), 'cap': 'dome', 'lippaint': 'ChrMirror'},

@@ -16,7 +16,7 @@ public sealed class Options
           --picture FILE@S         save what the window shows at S; may be repeated
           --telemetry FILE         a JSON line about the vehicle each 0.1 s
           --sound FILE             save what is heard as a WAV file
-          --sheet DIR              pictures of every finished vehicle and level
+          --sheet DIR              pictures of every finished vehicle and level; with --vehicle of that one only
           --screens DIR            pictures of every menu and modal, checked for cut and overlapping text
           --size WxH               window size
           --quality 0..2           quality level
@@ -28,6 +28,9 @@ public sealed class Options
 
     public int? Level { get; private set; }
     public int Vehicle { get; private set; }
+
+    /// <summary>Whether a vehicle was named.</summary>
+    public bool HasVehicle { get; private set; }
     public (float X, float Z, float Heading)? At { get; private set; }
     public bool Night { get; private set; }
     public string? Drive { get; private set; }
@@ -82,7 +85,7 @@ public sealed class Options
                     options.Level = Whole(Next(), 0, 99);
                     break;
                 case "--vehicle":
-                    options.Vehicle = Whole(Next(), 0, 30);
+                    (options.Vehicle, options.HasVehicle) = (Whole(Next(), 0, 30), true);
                     options.Level ??= 1;
                     break;
                 case "--at":

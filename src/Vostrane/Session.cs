@@ -57,6 +57,7 @@ public sealed class Session(Options options)
         {
             sheet = new GameObject("SheetMaker").Add<SheetMaker>();
             sheet.Folder = folder;
+            sheet.Only = options.HasVehicle ? options.Vehicle : null;
             sheet.Begin();
             return;
         }

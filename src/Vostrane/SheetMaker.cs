@@ -14,6 +14,9 @@ public sealed class SheetMaker : Component
 
     public string Folder { get; set; } = "";
 
+    /// <summary>The one vehicle to take pictures of, or null for all vehicles and levels.</summary>
+    public int? Only { get; set; }
+
     public bool IsDone { get; private set; }
 
     public void Begin()
@@ -26,7 +29,7 @@ public sealed class SheetMaker : Component
     IEnumerator Work()
     {
         yield return Vehicles();
-        foreach (int level in new[] { 1, 2 })
+        foreach (int level in Only is null ? new[] { 1, 2 } : [])
             yield return Level(level);
         IsDone = true;
     }
@@ -35,7 +38,8 @@ public sealed class SheetMaker : Component
     {
         yield return Open(0);
         Vector3 place = new(700, 0, 200);
-        foreach (int model in GarageManager.FinishedModels.Order())
+        IEnumerable<int> models = Only is { } one ? [one] : GarageManager.FinishedModels.Order();
+        foreach (int model in models)
         {
             GameObject vehicle = VehicleFactory.Create(model, place, 0, new VehiclePreset(model));
             for (int i = 0; i < 150; i++)
