@@ -182,6 +182,8 @@ def write(path, roots):
             blob.append(0)
         doc.update(meshes=meshes, materials=materials, accessors=accessors, bufferViews=views,
                    buffers=[{'byteLength': len(blob)}])
+        if any(a['componentType'] == SHORT for a in accessors):
+            doc.update(extensionsUsed=['KHR_mesh_quantization'], extensionsRequired=['KHR_mesh_quantization'])
     text = json.dumps(doc, separators=(',', ':')).encode()
     text += b' ' * (-len(text) % 4)
     chunks = struct.pack('<II', len(text), 0x4E4F534A) + text

@@ -12,6 +12,7 @@ import numpy as np
 sys.path[:0] = [os.path.dirname(os.path.abspath(__file__)), os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', 'forge')]
 import dimensions  # noqa: E402
 import glb  # noqa: E402
+import kit  # noqa: E402
 import shape  # noqa: E402
 from panels import Detail  # noqa: E402
 from shape import Shape, node  # noqa: E402
@@ -126,6 +127,30 @@ def turned(x=0.0, y=0.0):
     return (math.sin(a) * math.cos(b), math.cos(a) * math.sin(b), -math.sin(a) * math.sin(b), math.cos(a) * math.cos(b))
 
 
+def instruments(number, at):
+    """The needles and shining marks of the dashboard, and the text that joins them to what they show."""
+    s = VEHICLES[number]
+    top = math.ceil(s.red / 1000 + .3) * 1000
+    fast = max(60, math.ceil(s.red * 2 * math.pi / 60 / s.final / min(abs(g) for g in s.gears[1:]) * s.tyre[0] * 2.237 / 20) * 20)
+    # In the gauges' own units: lowest and highest value, and how far they go below zero.
+    spans = {'Tach': (0, top, 0), 'Speedo': (0, fast, 0), 'WaterTemp': (100, 260, 0), 'WaterTempM': (40, 130, 0), 'Oil': (0, 80, 0), 'OilM': (0, 6, 0), 'Volts': (8, 16, 0),
+             'Boost25': (0, 25, 15), 'Boost50': (0, 50, 15), 'BoostM': (0, 2, 1)}
+    children, text = [], ['[Gauges]', *(f'GaugesManager.{n} = Gauges/{n}' for n in kit.GAUGES)]
+    for name, (x, y, r, count) in kit.GAUGES.items():
+        low, high, below = spans[name]
+        zero = kit.SWEEP - below / (high + below) * 2 * kit.SWEEP
+        hand = node('Needle', kit.needle(r), position=(0, 0, -.006))
+        below_ = [hand, node('Needle_LOD1')]
+        text += ['', f'[Gauges/{name}]', f'Gauge.Needle = Gauges/{name}/Needle', f'Gauge.negMaxAngle = {kit.SWEEP}', f'Gauge.zeroAngle = {zero:.1f}', f'Gauge.maxAngle = {-kit.SWEEP}',
+                 f'Gauge.negMaxValue = {below}', f'Gauge.minValue = {low}', f'Gauge.maxValue = {high}', f'Gauge.NeedleRenderer = Gauges/{name}/Needle', f'Gauge.GaugeRenderer = Gauges/{name}']
+        if name == 'Tach':
+            light = kit.outward(shape.lathe([(0, -.004), (.006, -.003)], 8, 'z', material='lightgrey 1s'), (0, 0, 9))
+            below_ += [node('ShiftLight', light, position=(0, -r * .55, 0)), node('ShiftLight_LOD1')]
+            text.append(f'Gauge.ShiftLightRenderer = Gauges/{name}/ShiftLight')
+        children += [node(name, kit.marks(r, count), below_, position=(x, y, 0)), node(f'{name}_LOD1')]
+    return node('Gauges', None, children, position=at), '\n'.join(text)
+
+
 def make(number, quick=False):
     import stock
     import vehicles
@@ -168,7 +193,8 @@ def make(number, quick=False):
         top.append(node('SteeringWheel', pieces['SteeringWheel'], position=(x, y, z), rotation=turned(-tilt)))
     top.append(node('VisualAttachments', children=[node(h) for h in HOLDERS]))
     top += [node(n, position=at, rotation=turned(*look)) for n, (at, look) in places.items()]
-    shape.save(folder, top)
+    gauges, text = instruments(number, near.gauges)
+    shape.save(folder, [*top, gauges], text)
     for name in near.parts:
         part = [node(name, pieces[name])] + [node(f'{name}_LOD{i}', lod[name]) for i, lod in enumerate(lods, 1) if name in lod]
         part[0].children += solids(pieces[name])

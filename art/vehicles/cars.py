@@ -59,6 +59,8 @@ class Car:
         self.wheel = tuple(arch_height(number, i) for i in (0, 1))
         self.lines = creases(number)
         self.crest = self._crest()
+        # The middle of the instruments, in front of the driver.
+        self.gauges = (self.seat[0], self.hood[1] + .005, self.cowl - .338)
 
     def _crest(self):
         """The cabin's upper outline (z, y), rising z; its round corners set where glass ends."""
@@ -176,7 +178,7 @@ class Car:
         bottom = [(z1, max(low, self.wheel[0] + .06)), *a, (z0, low)] if hole else [(z1, low), (z0, low)]
         if hole:
             bottom = [p for p in bottom if p[0] < z1 - .02 or p[1] > self.wheel[0] + .05]
-        return panel(np.array(line + bottom), self.skin(self.hood_line), (1, .6, 0), (), material, .008, .03, .13, lines=self.lines)
+        return panel(np.array(line + bottom), self.skin(self.hood_line), (1, .6, 0), (), material, .013, .03, .13, lines=self.lines)
 
     def cabin(self, tail=False, windows=(), low=None, material='Paintable', hole=True):
         """The frame round the doors; with `tail` it runs on to the rear end, over the wheels."""
@@ -224,7 +226,7 @@ class Car:
 
     def door(self, i, mirror_=True):
         window = self.window_outline(i)
-        s = panel(self.door_outline(i), self.skin(), (1, 0, 0), [window], 'Paintable', .007, .03, .13, lift=.003, back=by_level('interior', None, None), lines=self.lines)
+        s = panel(self.door_outline(i), self.skin(), (1, 0, 0), [window], 'Paintable', .010, .03, .13, lift=.003, back=by_level('interior', None, None), lines=self.lines)
         s += ring(inset(window if turning(window) > 0 else window[::-1], -.006), .02, self.skin(), (1, 0, 0), material='black1s', lift=.003, edge=.003, depth=.02)
         y, z = self.belt - .10, self.doors[i + 1] + .14
         s += only(2, lambda: handle(float(self.x(y, z)) + .003, y, z))
@@ -280,7 +282,7 @@ class Car:
         rear = [(x, z0) for x in np.linspace(-edge[0][0], edge[0][0], by_level(9, 4, 3))[1:-1]]
         p = np.array(edge + across + [(-x, z) for x, z in edge[::-1]] + rear)
         p = np.array([(x, bend(x, z) if z in (z0, z1) else z) for x, z in p])
-        return panel(p, self.hood_top, (0, 1, .2), (), material, .012, .035, .13)
+        return panel(p, self.hood_top, (0, 1, .2), (), material, .016, .035, .13)
 
     def back_panel(self, low, window=True, material='Paintable'):
         """The rear wall of a single cab with its window."""
@@ -337,9 +339,8 @@ class Car:
         sx = self.seat[0]
         if Detail.level < 1:
             y, z = self.hood[1] + .025, self.cowl - .33
-            s += loft([[(sx + dx, y + dy, z + dz) for dx, dy in ((-.19, -.09), (.19, -.09), (.17, .05), (-.17, .05))] for dz in (0, .16)], material='black1s')
-            for dx in (-.085, .085):
-                s += dial(sx + dx, y - .02, z - .006, .062)  # noqa: F405
+            s += loft([[(sx + dx, y + dy, z + dz) for dx, dy in ((-.225, -.09), (.225, -.09), (.20, .05), (-.20, .05))] for dz in (0, .16)], material='black1s')
+            s += cluster(*self.gauges)  # noqa: F405
             s += block((.30, .12, .02), (0, self.hood[1] - .07, self.cowl - .39), .008, 'black1s')
             s += rod((0.02, floor, self.cowl - .34), (.02, floor + .42, self.cowl - .50), .009, 8, material='blackSemigloss')
             s += Shape() + soft((.05, .06, .05), (.02, floor + .45, self.cowl - .51), 'black1s')
@@ -450,7 +451,7 @@ def bed(car, gate=True, ribs=True, inner='bedPgrey', low=None, rail_cap=True, ga
     a = arch(car.axle[1], car.wheel[1], car.arch[1], car.square, low, forward=True)
     end = [(z1, vt), (z1, low + .04)]
     p = np.vstack([[(z0, low), (z0, vt)], end, [(q[0], q[1]) for q in a[::-1] if q[0] > z1 + .02]])
-    s = both(panel(clean(p), car.skin(line, r), (1, .4, 0), (), 'Paintable', .008, .03, .14, lines=car.lines))
+    s = both(panel(clean(p), car.skin(line, r), (1, .4, 0), (), 'Paintable', .014, .03, .14, lines=car.lines))
     w = float(car.x(top - .05, (z0 + z1) / 2)) - r - .045
     thick = .03
     # the inside: floor with ribs, walls, wheel boxes
@@ -479,7 +480,7 @@ def tailgate(car, style=None, lamp=.13, low=None):
     w = float(car.x(top - .06, car.tail)) - lamp
     low = floor - .04 if low is None else low
     surface = lambda uv: np.column_stack([uv, np.full(len(uv), car.tail)])  # noqa: E731
-    s = panel(rounded([(-w, low), (w, low), (w, top), (-w, top)], .03), surface, (0, 0, -1), (), 'Paintable', .010, .045, .15)
+    s = panel(rounded([(-w, low), (w, low), (w, top), (-w, top)], .03), surface, (0, 0, -1), (), 'Paintable', .014, .045, .15)
     field = rounded([(-w + .12, low + .09), (w - .12, low + .09), (w - .12, top - .12), (-w + .12, top - .12)], .05)
     s += only(2, lambda: panel(field, surface, (0, 0, -1), (), 'Paintable', .009, .009, .2, lift=.008))
     s += only(2, lambda: block((.20, .055, .02), (0, top - .06, car.tail - .006), .006, 'black1s'))

@@ -251,9 +251,34 @@ def plate(at, back=False):
 
 
 def dial(x, y, z, radius):
-    """A gauge that looks back at the driver."""
-    n = 18
-    s = outward(lathe([(0, 0), (radius, 0), (radius * 1.1, .01)], n, 'z', material='black1s'), (0, 0, 9))
-    s += outward(lathe([(0, -.002), (radius * .86, -.002)], n, 'z', material='lightgrey 1s'), (0, 0, 9))
-    s += outward(lathe([(0, -.003), (radius * .72, -.003)], n, 'z', material='black1s'), (0, 0, 9))
-    return s.move(x, y, z) + bar([(x, y, z - .006), (x - radius * .45, y + radius * .5, z - .006)], .004, .002, material='redmain')
+    """The fixed part of a gauge that looks back at the driver; its needle and scale move and shine by themselves."""
+    n = 20
+    s = outward(lathe([(0, 0), (radius, 0), (radius * 1.12, -.004), (radius * 1.16, .01)], n, 'z', material='black1s'), (0, 0, 9))
+    return (s + outward(lathe([(radius * 1.02, -.0045), (radius * 1.10, -.0045)], n, 'z', material='lightgrey 1s'), (0, 0, 9))).move(x, y, z)
+
+
+# The instruments: place beside the middle of the cluster, radius, number of marks.
+GAUGES = {'Tach': (-.085, 0, .062, 9), 'Speedo': (.085, 0, .062, 13), 'WaterTemp': (-.182, .028, .025, 3), 'WaterTempM': (-.182, .028, .025, 3), 'Oil': (-.182, -.038, .025, 5),
+          'OilM': (-.182, -.038, .025, 5), 'Volts': (.182, .028, .025, 5), 'Boost25': (.182, -.038, .025, 6), 'Boost50': (.182, -.038, .025, 6), 'BoostM': (.182, -.038, .025, 6)}
+SWEEP = 130         # degrees from the top to either end of a scale
+
+
+def cluster(x, y, z):
+    """The fixed parts of all instruments around a middle."""
+    places = {at[:3] for at in GAUGES.values()}
+    return only(1, lambda: sum((dial(x + dx, y + dy, z, r) for dx, dy, r in sorted(places)), Shape()))
+
+
+def marks(radius, count):
+    """The shining marks of a scale, seen from -z."""
+    s = Shape()
+    for a in np.radians(np.linspace(-SWEEP, SWEEP, count)):
+        d, side = np.array((math.sin(a), math.cos(a), 0)), np.array((math.cos(a), -math.sin(a), 0)) * radius * .035
+        s += Shape([d * radius * .76 - side, d * radius * .93 - side, d * radius * .93 + side, d * radius * .76 + side], [(0, 1, 2), (0, 2, 3)], 'textMain')
+    return outward(s, (0, 0, 9)).move(z=-.003)
+
+
+def needle(radius):
+    """Points up at rest; its second material shines."""
+    s = Shape([(-radius * .05, -radius * .2, 0), (0, radius * .82, 0), (radius * .05, -radius * .2, 0)], [(0, 1, 2)], 'redmain')
+    return outward(s, (0, 0, 9)) + outward(lathe([(0, -.002), (radius * .16, -.001)], 8, 'z', material='black1s'), (0, 0, 9))

@@ -202,6 +202,8 @@ def panel(outline, surface, out, holes=(), material='Paintable', edge=.006, dept
                 turned.append(unit(nb * cos + away * sin))
             rows, turned = np.array(rows), np.array(turned)
             strip = grid(rows, around=True, material=material, normal=turned.reshape(-1, 3))
+            # Little light falls into a gap; without this the edges glitter from afar.
+            strip.c[:, 0] = np.repeat([1 if angle < 90 else .5 if not deep else .15 for angle, deep in rings], len(border))
             q, w = strip.p[strip.f], strip.n[strip.f].mean(1)
             wrong = (np.cross(q[:, 1] - q[:, 0], q[:, 2] - q[:, 0]) * w).sum(1) < 0
             strip.f[wrong] = strip.f[wrong][:, ::-1]

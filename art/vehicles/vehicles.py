@@ -11,8 +11,8 @@ from panels import Detail, by_level, both, inset, mirror, panel, ring, rounded
 from shape import Shape, ball, bar, box, fan, grid, lathe, loft, rod, tube
 
 
-def vehicle(body, glass=None, parts=None, column=None, places=None, wheel=.19):
-    return SimpleNamespace(body=body, glass=glass or {}, parts=parts or {}, column=column, places=places or {}, steering=steering_wheel(wheel) if column else None)
+def vehicle(car, body, glass=None, parts=None, column=None, places=None, wheel=.19):
+    return SimpleNamespace(body=body, glass=glass or {}, parts=parts or {}, column=column, places=places or {}, steering=steering_wheel(wheel) if column else None, gauges=car.gauges)
 
 
 def closed(car, tail=False, windows=(), bench=False, colour='interior', rear=None, seats=(), back_low=None, mirrors=True, hood=False, vee=True, dash='black2s', back_window=True):
@@ -65,7 +65,7 @@ def two_fiddy():
     gate += badge(lambda uv: np.column_stack([uv, np.full(len(uv), car.tail)]), -.62, .90, (0, 0, -1), .20, .05)
     lamp = rear_lamps(car, .905, .95, tail_lamp(.095, .34))
     pockets = only(1, lambda: both(sum((box((.032, .006, .09), material='black2s').move(float(car.x(1.10, z)) - .045, car.bed[2] + .003, z) for z in (-.75, -1.7, -2.65)), Shape())))
-    return vehicle(body, glass, {'Fascia0': face, 'Fascia4': grille, 'Hoods0': car.hood_panel(), 'Beds0': box_ + gate + lamp + pockets, 'Beds1': flatbed(car)}, car.column())
+    return vehicle(car, body, glass, {'Fascia0': face, 'Fascia4': grille, 'Hoods0': car.hood_panel(), 'Beds0': box_ + gate + lamp + pockets, 'Beds1': flatbed(car)}, car.column())
 
 
 def flatbed(car):
@@ -98,9 +98,6 @@ def dominion():
     rear_seats = tuple((x, car.seat[1], -.52) for x in (-.40, .40))
     body, glass = closed(car, seats=((-.42, *car.seat[1:]), (.42, *car.seat[1:]), *rear_seats))
     body += strip(car, .675, car.doors[0] - .02, car.doors[2] + .04, .11, 'black1s', .028) + louvre(car, car.doors[0] + .17, 1.02, .20, .030, 4) + fuel_flap(car, -1.30, 1.14)
-    body += both(badge(flank(car), car.doors[0] - .62, .94, (1, 0, 0), .24, .05, 'black1s'))
-    shark = [[(x * .022, car.roof + car.roof_crown + h, z) for x in (-1, 1)] for h, z in ((-.01, -.62), (.055, -.70), (-.01, -.78))]
-    body += only(1, lambda: loft([[(x, shark[0][0][1], -.60), (x * .3, shark[1][0][1], -.72), (x, shark[2][0][1], -.76)] for x in (-.022, .022)], material='black1s'))
     # A tall black mouth between slim lamps that bend round the corners.
     face, surface = nose(car, (.885, .80, 1.205), [], .70, bars=None, frame='black1s', radius=.05, deep=.10)
     lamp = lamp_box(.26, .125, .06, 'twin', slant=.02, radius=.02).turn('y', 14)
@@ -115,7 +112,7 @@ def dominion():
     box_, gate = bed(car)
     gate += badge(lambda uv: np.column_stack([uv, np.full(len(uv), car.tail)]), 0, 1.14, (0, 0, -1), .80, .09, 'black1s', 7)
     lamp = rear_lamps(car, .925, 1.20, tail_lamp(.10, .34, bezel='black1s'))
-    return vehicle(body, glass, {'Fascia0': face, 'Hoods0': car.hood_panel() + scoop, 'Beds0': box_ + gate + lamp}, car.column())
+    return vehicle(car, body, glass, {'Fascia0': face, 'Hoods0': car.hood_panel() + scoop, 'Beds0': box_ + gate + lamp}, car.column())
 
 
 def mule():
@@ -134,7 +131,7 @@ def mule():
     lamps = place_lamps(square_lamp(.27, .135, .07, bezel='black1s', rows=1).turn('y', 7), surface, .645, .825)
     box_, _ = bed(car, gate=False)
     gate = tailgate(car) + badge(lambda uv: np.column_stack([uv, np.full(len(uv), car.tail)]), .55, .86, (0, 0, -1), .16, .04)
-    return vehicle(body, glass, {'Fascia0': face, 'Fascia4': grille, 'Fascia5': marks, 'Headlights0': lamps, 'Hoods0': car.hood_panel(), 'Beds0': box_, 'Beds1': flatbed(car),
+    return vehicle(car, body, glass, {'Fascia0': face, 'Fascia4': grille, 'Fascia5': marks, 'Headlights0': lamps, 'Hoods0': car.hood_panel(), 'Beds0': box_, 'Beds1': flatbed(car),
                                  'Tailgate1': gate, 'Taillights1': rear_lamps(car, .885, .95, tail_lamp(.10, .30, (.5, .25, .25)))}, car.column())
 
 
@@ -156,7 +153,7 @@ def laborer():
     face += badge(surface, 0, .975, (0, 0, 1), .30, .045, 'Chromes01', 5)
     ornament = only(1, lambda: loft([[(x * w, y, z) for x, y in ((-1, 0), (-.4, h), (.4, h), (1, 0))] for w, h, z in ((.010, .004, 1.25), (.022, .030, 1.75), (.014, .018, 2.16), (.004, .003, 2.24))], material='ChrMirror', crease=50)
                     .map(lambda p: np.column_stack([p[:, 0], p[:, 1] + car.hood_top(p[:, [0, 2]])[:, 1] - .002, p[:, 2]])))
-    return vehicle(body, {'GlassFront': front, 'GlassLeft': mirror(side), 'GlassRight': side, 'GlassRear': back},
+    return vehicle(car, body, {'GlassFront': front, 'GlassLeft': mirror(side), 'GlassRight': side, 'GlassRear': back},
                    {'Fascia0': face, 'Hoods0': car.hood_panel() + ornament, 'Beds0': step_bed(car)}, car.column(), wheel=.21)
 
 
@@ -198,7 +195,7 @@ def taz():
     body += vents(car.hood_top, -.26, .26, .82, 8, .05)
     body += only(2, lambda: block((.03, .05, .14), (.36, 1.0, car.back[1] - .015), .01, 'black1s'))
     body += only(1, lambda: sum((rod((-.64, y, car.back[1] - .03), (-.64, y + .07, car.back[1] - .03), .012, 7, material='black1s') for y in (.70, 1.0)), Shape()))
-    return vehicle(body, glass, {}, car.column())
+    return vehicle(car, body, glass, {}, car.column())
 
 
 def mammoth():
@@ -222,7 +219,7 @@ def mammoth():
     body += both(panel(rounded([(w - .15, .70), (w, .70), (w, car.belt - .02), (w - .15, car.belt - .02)], .02), end, (0, 0, -1), (), 'Paintable', .01, .04, .3))
     body += rear_lamps(car, w - .075, 1.02, tail_lamp(.085, .26), car.tail + .03)
     body += block((w * 2, .05, .30), (0, car.belt - .035, car.tail + .17), .01, 'Paintable') + block((w * 2 - .1, .10, .05), (0, .735, car.tail + .05), .01, 'black2s')
-    return vehicle(body, glass, {'Tailgate0': gate}, car.column(), wheel=.20)
+    return vehicle(car, body, glass, {'Tailgate0': gate}, car.column(), wheel=.20)
 
 
 def timmy():
@@ -247,7 +244,7 @@ def timmy():
     body += guard_ + box_ + gate + rear_lamps(car, .855, 1.97, tail_lamp(.08, .24)) + monster_frame()
     body += pipe([(-.74, 1.52, -2.28), (-.78, 1.52, -2.42), (.78, 1.52, -2.42), (.74, 1.52, -2.28)], .040)
     side = car.pane(car.window_outline(0, -.012))
-    return vehicle(body, {'GlassFront': front, 'GlassLeft': mirror(side), 'GlassRight': side, 'GlassRear': back}, {}, car.column())
+    return vehicle(car, body, {'GlassFront': front, 'GlassLeft': mirror(side), 'GlassRight': side, 'GlassRear': back}, {}, car.column())
 
 
 def wing(path, x0, x1, lip=.04, material='Paintable'):
@@ -307,7 +304,7 @@ def hauler():
     eyes = round_lamp(.115, bezel='black1s').move(.90, 1.26, 2.72) + only(2, lambda: block((.30, .06, .10), (.80, 1.12, 2.60), .01, 'black1s'))
     eyes += square_lamp(.10, .05, .03, 'black1s', 'OrangeGlassMain', 'lightSetB turn').move(.90, 1.445, 2.66)
     face += both(eyes)
-    return vehicle(body, {'GlassFront': front, 'GlassLeft': mirror(car.pane(car.window_outline(0, -.012))), 'GlassRight': car.pane(car.window_outline(0, -.012)), 'GlassRear': back},
+    return vehicle(car, body, {'GlassFront': front, 'GlassLeft': mirror(car.pane(car.window_outline(0, -.012))), 'GlassRight': car.pane(car.window_outline(0, -.012)), 'GlassRear': back},
                    {'Fascia0': face, 'Beds0': cargo(car), 'Beds1': flatbed(car)}, car.column(), wheel=.24)
 
 
@@ -380,8 +377,8 @@ def hopper():
     body += cross_plate(fire, car.cowl + .02, 1, depth=.04) + cross_plate(fire, car.cowl - .06, -1, depth=.01)
     body += loft([[(x, y, z) for y, z in ((car.belt + .03, car.cowl + .02), (car.belt + .045, car.cowl - .10), (car.belt - .02, car.cowl - .13), (car.belt - .20, car.cowl - .10))]
                   for x in np.linspace(-w + .02, w - .02, 3)], material='Paintable', crease=40)
-    for dx, r in ((-.12, .05), (.0, .05), (.12, .035)):
-        body += only(1, lambda: dial(car.seat[0] + dx, car.belt - .045, car.cowl - .131, r))  # noqa: F405
+    car.gauges = (car.seat[0], car.belt - .085, car.cowl - .134)
+    body += cluster(*car.gauges)  # noqa: F405
     for sign in (-1, 1):
         body += seat(sign * .33, car.seat[1], car.seat[2], .46, 'canvas', True, .48)
         body += only(2, lambda: box((.44, .18, .42), material='Paintable').move(sign * .33, floor + .10, car.seat[2] + .12))
@@ -408,7 +405,7 @@ def hopper():
     gate += only(1, lambda: both(tube(smooth([(tw - .02, car.belt - .05, car.tail), (tw + .05, car.belt - .16, car.tail - .015), (tw + .07, car.belt - .02, car.tail)]), .006, 6, material='black1s')))
     body += both(cross_plate(rounded([(tw + .006, floor - .03), (w, floor - .03), (w, car.belt), (tw + .006, car.belt)], .02), car.tail + .012, -1, depth=.035, edge=.010))
     body += both(only(2, lambda: round_lamp(.045, .04, 'black1s', 'RedGlassMain', 'pure red brake').turn('y', 180).move(w - .10, car.belt - .12, car.tail - .02)))
-    return vehicle(body, {'GlassFront': glass}, {'Hoods0': jeep_hood(car, hw), 'Tailgate0': gate}, ((car.seat[0], car.seat[1] + .24, car.seat[2] + .44), -32), wheel=.205)
+    return vehicle(car, body, {'GlassFront': glass}, {'Hoods0': jeep_hood(car, hw), 'Tailgate0': gate}, ((car.seat[0], car.seat[1] + .24, car.seat[2] + .44), -32), wheel=.205)
 
 
 def jeep_hood(car, hw):
@@ -459,7 +456,7 @@ def roach():
     side_ = car.pane(car.window_outline(0, -.012)) + car.pane(car.quarter(-.40, -.86, -.006), 'glassDarkTr') + ring(car.quarter(-.40, -.86, -.004), .020, car.skin(), (1, 0, 0), material='black1s', lift=.003)
     hood = car.hood_panel() + only(1, lambda: tube(car.hood_top(np.column_stack([np.zeros(9), np.linspace(.95, 1.70, 9)])) + (0, .002, 0), .006, 6, material='Chromes01'))
     lid += end(vents(rear.hood_top, -.20, .20, 1.30, 9, .16) + vents(rear.hood_top, -.20, .20, 1.50, 9, .12))
-    return vehicle(body, {'GlassFront': front, 'GlassLeft': mirror(side_), 'GlassRight': side_, 'GlassRear': back},
+    return vehicle(car, body, {'GlassFront': front, 'GlassLeft': mirror(side_), 'GlassRight': side_, 'GlassRear': back},
                    {'Hoods0': hood, 'Tailgate0': lid, 'Headlights0': lamps, 'Taillights0': tails}, car.column(), wheel=.18)
 
 
@@ -496,7 +493,8 @@ def edge():
     for x in (-.28, .28):
         s += seat(x, .62, -.30, .44, 'interior', False, .60) + only(1, lambda: both(pipe([(abs(x) - .10, 1.14, -.42), (abs(x) - .09, .95, -.22), (abs(x) - .05, .62, -.16)], .014, 'redmain')))
     s += loft([[(x, yy, z) for yy, z in ((.98, .70), (1.0, .50), (.90, .42), (.72, .46), (.70, .70))] for x in np.linspace(-.50, .50, 3)], material='black2s', crease=45)
-    s += only(1, lambda: dial(-.34, .905, .415, .05) + dial(-.22, .905, .415, .05))
+    car.gauges = (-.28, .885, .408)
+    s += cluster(*car.gauges) + only(1, lambda: block((.46, .17, .05), (-.28, .885, .436), .01, 'black1s'))  # noqa: F405
     # lamps: a slanting pair in the nose
     # The face leans back under the bonnet's edge: two slanting lamps and a dark mouth.
     face = lambda uv: np.column_stack([uv, car.nose + .004 - .20 * (uv[:, 0] / .66) ** 2 - .16 * (uv[:, 1] - .62)])  # noqa: E731
@@ -507,7 +505,7 @@ def edge():
     s += both(pipe([(.28, .36, 1.50), (.30, .36, 1.66), (.28, .60, 1.68), (.0, .62, 1.70)], .022, m))
     s += both(tail_lamp(.05, .15, (.6, .2, .2)).turn('y', 180).move(.42, .89, -1.535))
     s += only(2, lambda: pipe([(.1, .62, -1.3), (.16, .66, -1.5), (.16, .68, -1.66)], .045, 'RoughMetal'))
-    return vehicle(s, {}, {}, ((-.28, .92, .24), -30), wheel=.17)
+    return vehicle(car, s, {}, {}, ((-.28, .92, .24), -30), wheel=.17)
 
 
 def derp():
@@ -536,7 +534,7 @@ def derp():
     body += both(only(2, lambda: sum((rod((.56, .72 + k * .26, -.02 + dz), (.70, .72 + k * .26, -.02 + dz), .014, 6, material='black1s') for k in range(3) for dz in (-.14, .14)), Shape())
                       + sum((rod((.70, .72 + k * .26, -.16), (.70, .72 + k * .26, .12), .016, 6, material='black1s') for k in range(3)), Shape())))
     side_ = car.pane(car.window_outline(0, -.012)) + car.pane(car.quarter(-.38, -1.46, -.006), 'glassDarkTr') + ring(car.quarter(-.38, -1.46, -.004), .022, car.skin(), (1, 0, 0), material='black1s', lift=.003)
-    return vehicle(body, {'GlassFront': front, 'GlassLeft': mirror(side_), 'GlassRight': side_, 'GlassRear': back}, {}, car.column())
+    return vehicle(car, body, {'GlassFront': front, 'GlassLeft': mirror(side_), 'GlassRight': side_, 'GlassRear': back}, {}, car.column())
 
 
 def rocky():
@@ -560,8 +558,8 @@ def rocky():
     s += box((.90, .02, 1.40), material='diamondPlate').move(0, y + .02, -.12) + box((.80, .03, 2.6), bevel=by_level(.01, 0, 0), material='RoughMetal').move(0, y - .035, .1)
     s += loft([[(x, yy, z) for yy, z in ((1.22, .30), (1.24, .14), (1.14, .08), (1.0, .12), (1.0, .30))] for x in np.linspace(-.52, .52, 3)], material='black1s', crease=45)
     s += cross_plate(rounded([(-.45, y), (.45, y), (.52, 1.2), (-.52, 1.2)], .02), .42, -1, material='RoughMetal', back='RoughMetal')
-    for dx in (-.08, .08):
-        s += only(1, lambda: dial(car.seat[0] + dx, 1.15, .08, .055))
+    car.gauges = (-.29, 1.145, .070)
+    s += cluster(*car.gauges) + only(1, lambda: block((.46, .17, .05), (-.29, 1.145, .098), .01, 'black1s'))  # noqa: F405
     for x in (-.27, .27):
         s += seat(x, .92, -.32, .46, 'black2s', False, .64)
         s += only(1, lambda: both(pipe([(abs(x) - .10, 1.48, -.46), (abs(x) - .09, 1.25, -.22), (abs(x) - .05, .92, -.16)], .014, 'redmain')))
@@ -573,7 +571,7 @@ def rocky():
         s += round_lamp(.062, .05, 'black1s').turn('x', 6).move(x, 1.91, .07)
     s += both(tail_lamp(.05, .14, (.7, .15, .15)).turn('y', 180).move(.34, .88, -1.755))
     s += both(round_lamp(.05, .05, 'black1s').move(.24, .86, 1.76))
-    return vehicle(s, {}, {}, ((car.seat[0], car.seat[1] + .27, car.seat[2] + .42), -30), wheel=.17)
+    return vehicle(car, s, {}, {}, ((car.seat[0], car.seat[1] + .27, car.seat[2] + .42), -30), wheel=.17)
 
 
 BUILDERS = {0: taz, 1: hopper, 5: hauler, 7: mammoth, 11: two_fiddy, 15: roach, 16: dominion, 17: laborer, 18: edge, 19: derp, 24: rocky, 25: timmy, 30: mule}
