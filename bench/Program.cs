@@ -7,6 +7,7 @@ return args switch
     ["look", .. var words] => Look.Run(words),
     ["drawing"] => DrawingCost.Run(),
     ["steps"] => StepCost.Run(),
+    ["crashes", .. var words] => Crashes.Run(words),
     ["sound"] => SoundCost.Run(),
     ["interface"] => InterfaceCost.Run(),
     ["views", .. var words] => LevelViews.Run(words),

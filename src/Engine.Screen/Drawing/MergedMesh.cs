@@ -136,14 +136,14 @@ sealed unsafe class MergedMesh
                 ref Part part = ref all[at + i];
                 int slot = slots is not null && i < slots.Length ? slots[i] : i;
                 if (
-                    !ReferenceEquals(part.Mesh, mesh)
+                    !HaveSameTriangles(part.Mesh, mesh)
                     || part.Slot != slot
                     || !ReferenceEquals(part.Renderer, member)
                 )
                     return false;
                 part.Seen = true;
             }
-            if (all[at].Version != mesh.Version)
+            if (all[at].Version != mesh.Version || !ReferenceEquals(all[at].Mesh, mesh))
                 Dent(at, mesh);
         }
         // Each bucket's material must still be that of its renderers.
@@ -173,8 +173,12 @@ sealed unsafe class MergedMesh
         }
         buffer!.Change(first, here);
         for (int i = 0; i < mesh.Parts.Length; i++)
-            all[at + i].Version = mesh.Version;
+            (all[at + i].Mesh, all[at + i].Version) = (mesh, mesh.Version);
     }
+
+    /// <summary>So it is when a renderer gets a copy of its mesh that may be dented.</summary>
+    static bool HaveSameTriangles(Mesh a, Mesh b) =>
+        ReferenceEquals(a.Parts, b.Parts) && a.Positions.Length == b.Positions.Length;
 
     void Build(List<MeshRenderer> members)
     {

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Vostrane.Game;
 
 /// <summary>What blows do to a vehicle: they wear its wheels, loosen its parts and dent its body.</summary>
@@ -8,6 +10,9 @@ public partial class CarDamage : Component, IContactBegin
 
     /// <summary>Newton seconds from which a blow counts for a part.</summary>
     const float PartThreshold = 340;
+
+    /// <summary>Newton seconds that count as one blow more on a part.</summary>
+    const float HeavyBlow = 20000;
 
     /// <summary>By switch of the player, or of the rules of the present game.</summary>
     public bool carDamageEnabled;
@@ -31,12 +36,20 @@ public partial class CarDamage : Component, IContactBegin
     /// <summary>A mission is under way.</summary>
     public bool isDerbyOrCrawl => !GameStateManager.IsFreeRoam() && !GameStateManager.isMenu;
 
-    // Work of other files, which may not be there: dents, and telling a room.
-    partial void Dent(Contact contact, in PendingHit hit);
-
     protected override void OnCreated() => vehicleInfo = Get<VehicleInfo>();
 
-    protected override void OnFirstFrame() => carDamageEnabled = IsAllowed;
+    protected override void OnFirstFrame()
+    {
+        carDamageEnabled = IsAllowed;
+        StartRoutine(ReplayWhenBuilt());
+    }
+
+    IEnumerator ReplayWhenBuilt()
+    {
+        while (vehicleInfo!.spawning || vehicleInfo.attachmentManager is { fullyInitialized: false })
+            yield return null;
+        LoadSavedHits();
+    }
 
     bool IsAllowed => vehicleInfo!.GetMechanicalDamageAllowed();
 
@@ -72,12 +85,11 @@ public partial class CarDamage : Component, IContactBegin
         Vector3 local = Object.InverseTransformPoint(first.Point);
         WearCorner(local, first.Point, impulse, blow.Length(), material);
         bool onPart = HitPart(contact.Mine, local, impulse);
-        if (material > 0.001f)
-            Dent(
-                contact,
+        if (blow.Length() * cos >= minForce && impulse > LeastImpulse)
+            EnqueueHit(
                 new PendingHit
                 {
-                    localPoint = local,
+                    localPoint = Object.InverseTransformPoint(FindMeshContactPoint(contact)),
                     relVelocity = contact.RelativeVelocity * material,
                     colRelVelocity = blow,
                     impulseMagnitude = impulse,
@@ -158,21 +170,21 @@ public partial class CarDamage : Component, IContactBegin
         if (part == null || part!.indestructible || impulse <= PartThreshold)
             return false;
         part.Damage(impulse);
-        part.Detach(local, mine);
+        for (float left = impulse; left > 0; left -= HeavyBlow)
+            part.Detach(local, mine);
         if (!DetachedAttachments.Contains(part))
             DetachedAttachments.Add(part);
         collisionAttachmentId = ((int)part.myCategory, part.thisAttachmentInfo.attachmentID);
         return true;
     }
 
-    /// <summary>Puts back what came loose and takes the dents out of all parts.</summary>
+    /// <summary>Puts back what came loose and takes out all dents.</summary>
     public void ResetAttachments()
     {
         foreach (Attachment part in DetachedAttachments)
             if (part != null)
                 part.Reattach();
         DetachedAttachments.Clear();
-        foreach (Attachment part in Object.GetAllInChildren<Attachment>())
-            part.Repair();
+        TakeOutDents(Object);
     }
 }

@@ -11,8 +11,10 @@ public partial class VehicleInfo
     /// <summary>Parts, panels and glass.</summary>
     public void RepairVisualsOnly()
     {
-        if (carDamage != null)
-            carDamage!.ResetAttachments();
+        if (carDamage == null)
+            return;
+        carDamage!.ResetAttachments();
+        carDamage.EraseSavedHits();
     }
 
     /// <summary>Wheels, springs and steering.</summary>

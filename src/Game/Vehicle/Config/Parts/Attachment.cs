@@ -30,9 +30,6 @@ public partial class Attachment : Component
     public RackGear[] rackGear = [];
     public bool initialized;
 
-    /// <summary>The undamaged vertices, by mesh.</summary>
-    Dictionary<Mesh, Vector3[]>? originalMeshData;
-
     protected override void OnFirstFrame()
     {
         if (Object.GetInChildren<StretchMarker>(true) != null)
@@ -76,28 +73,8 @@ public partial class Attachment : Component
             gear.Object.Active = carried;
     }
 
-    /// <summary>Keeps the vertices as they are as the undamaged ones.</summary>
-    public void LoadoriginalMeshData()
-    {
-        originalMeshData = [];
-        foreach (MeshRenderer renderer in renderers)
-            if (renderer != null && renderer.Mesh is { } mesh)
-                originalMeshData[mesh] = [.. mesh.Positions];
-    }
-
-    public void Repair()
-    {
-        if (originalMeshData is null)
-            return;
-        foreach ((Mesh mesh, Vector3[] vertices) in originalMeshData)
-        {
-            if (mesh.Positions.Length == vertices.Length)
-                vertices.CopyTo(mesh.Positions, 0);
-            mesh.RecalculateNormals();
-            mesh.RecalculateBounds();
-            mesh.Changed();
-        }
-    }
+    /// <summary>Takes out its dents.</summary>
+    public void Repair() => vehicleInfo!.carDamage!.TakeOutDents(Object);
 
     public void ToggleRenderersAndColliders(bool state)
     {
