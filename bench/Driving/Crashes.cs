@@ -18,8 +18,8 @@ static class Crashes
         while (GameStateManager.timeSinceLastSceneLoad < 8)
             Loop.RunFrame(ProvingGround.Frame);
         foreach (string model in words[1..])
-            foreach (float kmh in (float[])[2, 15, 40, 80, 110])
-                Crash(int.Parse(model), kmh, words[0]);
+        foreach (float kmh in (float[])[2, 15, 40, 80, 110])
+            Crash(int.Parse(model), kmh, words[0]);
         Window.Close();
         return 0;
     }

@@ -7,13 +7,12 @@ namespace Vostrane.Bench;
 /// <summary>Pictures of vehicles from all sides, without a display.</summary>
 static class Look
 {
-    /// <summary>"DIR SIDES MODEL...": sides are letters out of front, rear, left, top, bottom, wheel.</summary>
+    /// <summary>"DIR SIDES MODEL...": sides are letters out of front, rear, left, top, bottom, under the tail, wheel, and k for full lock.</summary>
     public static int Run(string[] words)
     {
         Window.Open(960, 600, "Look", true);
         Renderer.ShadowDistance = 40;
         ProvingGround.Open();
-        Loop.Draw += Renderer.Draw;
         foreach (string word in words[2..])
             Show(word, words[1], words[0]);
         Window.Close();
@@ -40,9 +39,9 @@ static class Look
         // Something under the left front wheel shows how the axles move.
         if (sides.Contains('b'))
             AddBump();
-        VehicleInfo vehicle = VehicleFactory.Create(build, new Vector3(150, 0, 300), 0);
-        for (int frame = 0; frame < 90 || vehicle.spawning; frame++)
-            Loop.RunFrame(ProvingGround.Frame);
+        TestDrive drive = ProvingGround.Spawn(build, 150, 300);
+        VehicleInfo vehicle = drive.Drivetrain.vehicleInfo!;
+        drive.Run(1.5f);
         foreach (CarCameras rig in GameObject.FindAll<CarCameras>(true))
             rig.Enabled = false;
         Vector3 middle = vehicle.Position + new Vector3(0, 0.8f, 0);
@@ -56,18 +55,26 @@ static class Look
                 'l' => new Vector3(-1.25f, 0.05f, 0),
                 't' => new Vector3(-0.3f, 1.1f, 0.2f),
                 'b' => new Vector3(0.35f, -0.08f, 1),
+                'u' => new Vector3(-0.35f, -0.08f, -1),
                 _ => new Vector3(-0.6f, 0, 0.55f),
             };
             GameObject camera = Camera.Main!.Object;
             camera.Position = middle + from * size;
             camera.LookAt(middle);
-            if (side == 'w')
+            if (side is 'w' or 'k')
             {
                 Vector3 wheel = vehicle.axles!.frontAxle.leftWheel!.newContavo.wheel.worldPosition;
                 camera.Position = wheel + new Vector3(-1.5f, 0.25f, 0.9f);
                 camera.LookAt(wheel);
             }
+            if (side == 'k')
+            {
+                drive.Set(steer: 1);
+                drive.Run(1.5f);
+            }
+            Loop.Draw += Renderer.Draw;
             Loop.RunFrame(ProvingGround.Frame);
+            Loop.Draw -= Renderer.Draw;
             Renderer.SavePicture(Path.Combine(folder, $"{word.Replace('/', '_')}{side}.png"));
         }
         GameObject.Destroy(vehicle.Object);

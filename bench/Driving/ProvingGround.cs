@@ -53,9 +53,18 @@ static class ProvingGround
     }
 
     /// <summary>A vehicle that has settled with its engine running.</summary>
-    public static TestDrive Spawn(int model, float x, float z, float heading = 0, float y = 0)
+    public static TestDrive Spawn(int model, float x, float z, float heading = 0, float y = 0) =>
+        Spawn(new VehiclePreset(model), x, z, heading, y);
+
+    public static TestDrive Spawn(
+        VehiclePreset build,
+        float x,
+        float z,
+        float heading = 0,
+        float y = 0
+    )
     {
-        GameObject vehicle = VehicleFactory.Create(model, new Vector3(x, y, z), heading);
+        GameObject vehicle = VehicleFactory.Create(build, new Vector3(x, y, z), heading).Object;
         while (vehicle.Get<VehicleInfo>()!.spawning)
             Loop.RunFrame(Frame);
         scene.selectedCar = vehicle;

@@ -18,7 +18,14 @@ readonly struct BodyDent
     readonly float cos;
 
     /// <summary>From places and a direction in the world; radius and depth in metres.</summary>
-    public BodyDent(GameObject at, Vector3 centre, Vector3 way, float radius, float depth, float cos)
+    public BodyDent(
+        GameObject at,
+        Vector3 centre,
+        Vector3 way,
+        float radius,
+        float depth,
+        float cos
+    )
     {
         float scale = at.WorldScale.X;
         this.centre = at.InverseTransformPoint(centre);

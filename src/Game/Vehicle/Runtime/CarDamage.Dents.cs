@@ -18,8 +18,8 @@ public partial class CarDamage
     /// <summary>Newton seconds that make the largest dent.</summary>
     const float maxForce = 50000;
 
-    /// <summary>Newton seconds that leave no trace, such as leaning on a wall or running over a bush.</summary>
-    const float LeastImpulse = 2000;
+    /// <summary>Metres per second that a blow takes off the vehicle's speed; less leaves no trace, such as leaning on a wall.</summary>
+    const float LeastJolt = 3;
 
     [NotCopied]
     readonly Queue<PendingHit> pendingHitQueue = new();
@@ -147,10 +147,7 @@ public partial class CarDamage
     static float RadiusOf(in PendingHit hit)
     {
         float strength = Maths.Clamp01((hit.impulseMagnitude - minForce) / (maxForce - minForce));
-        return hit.derbyMult
-            * 0.6f
-            * deformRadius
-            * (0.35f + 2.65f * MathF.Pow(strength, 1.5f));
+        return hit.derbyMult * 0.6f * deformRadius * (0.35f + 2.65f * MathF.Pow(strength, 1.5f));
     }
 
     /// <summary>Body and parts in reach; wheels, axles and the steering wheel keep their shape.</summary>

@@ -46,7 +46,9 @@ public partial class CarDamage : Component, IContactBegin
 
     IEnumerator ReplayWhenBuilt()
     {
-        while (vehicleInfo!.spawning || vehicleInfo.attachmentManager is { fullyInitialized: false })
+        while (
+            vehicleInfo!.spawning || vehicleInfo.attachmentManager is { fullyInitialized: false }
+        )
             yield return null;
         LoadSavedHits();
     }
@@ -85,7 +87,7 @@ public partial class CarDamage : Component, IContactBegin
         Vector3 local = Object.InverseTransformPoint(first.Point);
         WearCorner(local, first.Point, impulse, blow.Length(), material);
         bool onPart = HitPart(contact.Mine, local, impulse);
-        if (blow.Length() * cos >= minForce && impulse > LeastImpulse)
+        if (blow.Length() * cos >= minForce && impulse > LeastJolt * vehicleInfo!.myBody!.Mass)
             EnqueueHit(
                 new PendingHit
                 {
