@@ -85,25 +85,28 @@ public static partial class Input
     {
         Set(ref keys[(int)key], down);
         if (down)
-            PadWasLast = false;
+            (PadWasLast, KeysWereLast) = (false, true);
     }
 
     internal static void SetButton(PadButton button, bool down)
     {
         Set(ref pad[(int)button], down);
         if (down)
-            PadWasLast = true;
+            PadWasLast = KeysWereLast = true;
     }
 
     internal static void SetAxis(PadAxis axis, float value)
     {
         axes[(int)axis] = value;
         if (MathF.Abs(value) > 0.5f)
-            PadWasLast = true;
+            PadWasLast = KeysWereLast = true;
     }
 
     internal static void MoveMouse(Vector2 to)
     {
+        // A mouse trembles when the table does.
+        if (Vector2.Distance(to, lastMouse) > 2)
+            PadWasLast = KeysWereLast = false;
         MouseDelta += to - lastMouse;
         lastMouse = MousePosition = to;
         if ((buttons[0] & State.Down) != 0)
@@ -115,7 +118,7 @@ public static partial class Input
         if ((uint)button >= buttons.Length)
             return;
         Set(ref buttons[button], down);
-        PadWasLast = false;
+        PadWasLast = KeysWereLast = false;
         if (button == 0)
             SetTouch(MouseTouch, MousePosition, down ? TouchPhase.Began : TouchPhase.Ended);
     }
@@ -127,6 +130,7 @@ public static partial class Input
     internal static void SetTouch(int id, Vector2 position, TouchPhase phase)
     {
         int at = touches.FindIndex(t => t.Id == id);
+        KeysWereLast = false;
         if (at < 0)
         {
             if (phase != TouchPhase.Ended)
@@ -269,6 +273,18 @@ public static partial class Input
 
     static unsafe void ListPads() =>
         PadNames = [.. pads.Values.Select(p => SDL_GetGamepadName((SDL_Gamepad*)p) ?? "Gamepad")];
+
+    /// <summary>Shakes the gamepad in use: slow and heavy, quick and light, each 0 to 1, for some seconds.</summary>
+    public static unsafe void Rumble(float low, float high, float seconds)
+    {
+        foreach (nint opened in pads.Values.Take(1))
+            SDL_RumbleGamepad(
+                (SDL_Gamepad*)opened,
+                (ushort)(Maths.Clamp01(low) * ushort.MaxValue),
+                (ushort)(Maths.Clamp01(high) * ushort.MaxValue),
+                (uint)(seconds * 1000)
+            );
+    }
 
     /// <summary>Asks the system for typed text, which may bring up its keyboard on the screen.</summary>
     internal static unsafe void WantText(bool wanted)

@@ -43,7 +43,7 @@ public static partial class Interface
         List<Selectable> all = [.. Reachable()];
         if (all.Count == 0)
             return all;
-        HashSet<Selectable> reached = [all.Find(s => s.IsFirst) ?? all[0]];
+        HashSet<Selectable> reached = [First(all)];
         Queue<Selectable> open = new(reached);
         while (open.TryDequeue(out Selectable? from))
             foreach (

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Vostrane.Engine;
 
@@ -8,11 +9,15 @@ public static partial class Interface
     const float NextRepeat = 0.11f;
 
     static readonly List<Selectable> reachable = [];
+    static readonly ConditionalWeakTable<GameObject, Selectable> lastUsed = [];
     static Vector2 leaning;
     static double leanAgain;
 
     /// <summary>The control that keyboard and gamepad act on.</summary>
     public static Selectable? Focused { get; private set; }
+
+    /// <summary>The control that the mouse points at, or else the one with the focus.</summary>
+    public static Selectable? Pointed => hovered ?? Focused;
 
     /// <summary>Something on the screen listens to the keyboard: a menu or a window is open.</summary>
     public static bool TakesKeys => Reachable().Count > 0;
@@ -30,6 +35,7 @@ public static partial class Interface
             old.LoseFocus();
         if (target is null)
             return;
+        Remember(target);
         target.GainFocus();
         target.GetInParents<ScrollView>()?.Show(target.Area);
     }
@@ -91,20 +97,26 @@ public static partial class Interface
         int page =
             (Input.Pressed(Key.PageDown) || Input.Pressed(PadButton.RightShoulder) ? 1 : 0)
             - (Input.Pressed(Key.PageUp) || Input.Pressed(PadButton.LeftShoulder) ? 1 : 0);
-        if (x == 0 && y == 0 && !tab && !submit && !back && page == 0)
+        bool acts = x != 0 || y != 0 || tab || submit || back || page != 0;
+        if (!acts && !Input.KeysWereLast)
             return;
         List<Selectable> all = Reachable();
         if (all.Count == 0)
             return;
-        TookKeys = true;
         if (Focused is { } lost && !all.Contains(lost))
             SetFocus(null);
+        // Whoever came by key sees at once what the next key acts on.
+        if (Focused is null && Input.KeysWereLast && !acts)
+            SetFocus(First(all));
+        if (!acts)
+            return;
+        TookKeys = true;
         if (back)
             all.OfType<Button>().LastOrDefault(b => b.IsBack)?.Click();
         else if (page != 0)
-            all.OfType<Tabs>().LastOrDefault()?.Step(page);
+            all.OfType<IStepped>().LastOrDefault()?.Step(page);
         else if (Focused is null)
-            SetFocus(all.Find(s => s.IsFirst) ?? all[0]);
+            SetFocus(First(all));
         else if (submit)
             Focused.Submit();
         else if (tab)
@@ -114,6 +126,28 @@ public static partial class Interface
         }
         else if (!Focused.Steer(x, y) && Next(all, Focused, new Vector2(x, y)) is { } next)
             SetFocus(next);
+    }
+
+    /// <summary>Where keys begin: at what the screen names, else at what was used there last, else below the way back.</summary>
+    static Selectable First(List<Selectable> all) =>
+        all.Find(static s => s.IsFirst)
+        ?? (
+            lastUsed.TryGetValue(ScreenOf(all[^1]), out Selectable? last) && all.Contains(last)
+                ? last
+                : null
+        )
+        ?? all.Find(static s => s is not Button { IsBack: true })
+        ?? all[0];
+
+    static void Remember(Selectable used) => lastUsed.AddOrUpdate(ScreenOf(used), used);
+
+    /// <summary>The object directly below the canvas.</summary>
+    static GameObject ScreenOf(Selectable control)
+    {
+        GameObject screen = control.Object;
+        while (screen.Parent is { } up && up.Get<Canvas>() is null)
+            screen = up;
+        return screen;
     }
 
     static (int X, int Y) Direction()

@@ -58,6 +58,8 @@ public static partial class Interface
             target = null;
         if (!ReferenceEquals(target, Focused) || target == null)
             SetFocus(target is InputField ? target : null);
+        if (target != null)
+            Remember(target!);
         presses.RemoveAll(p => p.Id == touch.Id);
         presses.Add(
             new Press
@@ -107,7 +109,9 @@ public static partial class Interface
 
     static void Hover()
     {
-        Widget? hit = Input.PadWasLast ? null : Hit(Input.MousePosition);
+        if (!Input.KeysWereLast && Focused is not (null or InputField))
+            SetFocus(null);
+        Widget? hit = Input.KeysWereLast ? null : Hit(Input.MousePosition);
         Selectable? now = hit == null ? null : hit!.GetInParents<Selectable>();
         if (!ReferenceEquals(now, hovered))
         {

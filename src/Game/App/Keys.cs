@@ -19,6 +19,8 @@ public static class Keys
     public static readonly InputAction GearDown = new("gearDown", Key.Q);
     public static readonly InputAction Range = new("range", Key.U);
     public static readonly InputAction RearSteering = new("rearSteering", Key.G);
+    public static readonly InputAction Differentials = new("differentials", Key.X);
+    public static readonly InputAction Cruise = new("cruise", Key.C);
     public static readonly InputAction Lights = new("lights", Key.L);
     public static readonly InputAction Camera = new("camera", Key.V);
     public static readonly InputAction LookBack = new("lookBack", Key.B);

@@ -65,8 +65,8 @@ public partial class GarageManager
         NativeManager.SaveData(false, false);
     }
 
-    /// <summary>Adds a finished build at the front.</summary>
-    public void AddCustomVehicleToGarage(VehiclePreset veh)
+    /// <summary>Builds that come from outside have the parts that older ones are given by a conversion.</summary>
+    static void RaiseMigrationStage(VehiclePreset veh)
     {
         // The stamp may only rise: a lower one would run conversions again and take the player's parts.
         int stage = veh.modelId switch
@@ -79,6 +79,12 @@ public partial class GarageManager
             veh.auxValues[AuxIndex.MigrationStage],
             stage
         );
+    }
+
+    /// <summary>Adds a finished build at the front.</summary>
+    public void AddCustomVehicleToGarage(VehiclePreset veh)
+    {
+        RaiseMigrationStage(veh);
         veh.WaxKmsLeft = 2.5f;
         veh.sourcePresetName = veh.vehicleName;
         veh.gearShiftingType = ShiftingOfNewBuild(veh.modelId);
@@ -115,6 +121,17 @@ public partial class GarageManager
         GetOwnedVehiclePreset(carId)?.savedHits is { Count: > 0 };
 
     public bool IsCarMechanicallyDamaged(int carId) => GetWheelHitpoints(carId) <= 0.99f;
+
+    public bool IsCurrentCarVisuallyDamaged() => IsCarVisuallyDamaged(activeGarageId);
+
+    public bool IsCurrentCarMechanicallyDamaged() => IsCarMechanicallyDamaged(activeGarageId);
+
+    public bool IsCarMostlyUpgraded(int carid) =>
+        GetOwnedVehiclePreset(carid) is { suspensionUpgradeLevel: > 7, engineUpgradeLevel: > 6 };
+
+    public bool IsCurrentCarMostlyUpgraded() => IsCarMostlyUpgraded(activeGarageId);
+
+    public bool CurrentVehicleHasWraps() => GetActiveVehiclePreset().wrapLayers is { Count: > 0 };
 
     public bool IsCurrentCarDamaged() =>
         IsCarVisuallyDamaged(activeGarageId) || IsCarMechanicallyDamaged(activeGarageId);

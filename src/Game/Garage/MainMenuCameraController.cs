@@ -33,26 +33,69 @@ public partial class MainMenuCameraController : BaseComponent
     public float scaleFactor;
     public float scaleFactorAdd;
 
+    /// <summary>What the picture mode adds: distance, height, place, turn and lens.</summary>
+    public float scrDistanceMod;
+    public float scrHeightMod;
+    public float scrLRMod;
+    public float scrPanMod;
+    public float scrDistanceMod2;
+
     /// <summary>Zoom by pinch or wheel.</summary>
     public float scrDistanceMod3;
-    public bool orthographic;
+    public float scrPanVMod;
+    public float scrFovMod;
+    public float scrRollMod;
+
+    /// <summary>The shop holds the camera while it moves vehicles in and out.</summary>
+    public bool forcedPos;
+    public int forcedPosFrames;
     public bool switchingCams;
     public Vector3 lookAtTarget;
     public Vector3 lookTarget;
     public float frontToBack = 0.5f;
     public Camera myCamera = null!;
 
+    /// <summary>Steps that a forced pose lasts at most.</summary>
+    const int ForcedSteps = 326;
+
     protected override void OnFirstFrame()
     {
         lookAtTarget = Position;
         myCamera = Get<Camera>()!;
+        stockMask = myCamera.LayerMask;
+        FindSun();
+    }
+
+    /// <summary>Takes back the shift of the last picture, so that it doesn't add up.</summary>
+    protected override void OnFrame()
+    {
+        if (currentMode == CameraModes.Orbit && IsPictureMode)
+            Pan(-1);
+    }
+
+    static bool IsPictureMode =>
+        UIManager.GetInstance() is { currentMenu: (int)MenusEnum.ScreenshotMenu };
+
+    void Pan(float way)
+    {
+        Vector3 shift = CameraParent.Right * scrPanMod + CameraParent.Up * scrPanVMod;
+        Object.LocalPosition += 2 * way * shift;
     }
 
     protected override void OnAfterFrame()
     {
         if (UIManager.GetInstance() is not { } ui)
             return;
+        if (forcedPos)
+        {
+            HoldStill();
+            return;
+        }
+        forcedPosFrames = 0;
+        CameraModes before = currentMode;
         ChooseMode(ui, ui.currentMenu < 0 ? MenusEnum.MainMenu : (MenusEnum)ui.currentMenu);
+        if (before == CameraModes.Fixed && currentMode == CameraModes.Orbit)
+            TakeUpOrbit();
         float dt = Clock.RealDelta;
         if (currentMode == CameraModes.Fixed)
             GlideTo(dt);
@@ -87,7 +130,11 @@ public partial class MainMenuCameraController : BaseComponent
                 scaleFactorAdd = scrDistanceMod3 + 1;
                 break;
             case MenusEnum.ScreenshotMenu:
-                scaleFactorAdd = scrDistanceMod3 + 0.65f;
+                scaleFactorAdd =
+                    scrDistanceMod3
+                    + 0.65f
+                    - scrDistanceMod
+                    + 5 * (scrDistanceMod2 < 0 ? scrDistanceMod2 / 6 : scrDistanceMod2);
                 break;
             case MenusEnum.MainMenu or MenusEnum.VehicleShopCategories:
                 bool several = (GarageManager.Instance.garageData.ownedVehicles?.Count ?? 0) > 1;
@@ -119,8 +166,32 @@ public partial class MainMenuCameraController : BaseComponent
         if (place == null)
             return;
         if (targetFixedPosition != place)
-            Object.SetPose(place!.Position, place.Rotation);
+        {
+            CameraParent.SetPose(place!.Position, place.Rotation);
+            Object.SetPose(place.Position, place.Rotation);
+        }
         targetFixedPosition = place;
+    }
+
+    /// <summary>Puts the pivot where the camera looks, so that turning around the vehicle begins without a jump.</summary>
+    void TakeUpOrbit()
+    {
+        if (frontTarget == null)
+            return;
+        float away = Math.Clamp(Vector3.Distance(Position, frontTarget!.Position), 4, 14);
+        (Vector3 place, Quaternion turn) = (Position, Rotation);
+        lookAtTarget = place + away * Object.Forward;
+        CameraParent.SetPose(lookAtTarget, turn);
+        Object.SetPose(place, turn);
+    }
+
+    void HoldStill()
+    {
+        lookAtTarget = lookTarget = CameraParent.Position;
+        Object.LocalPosition = new Vector3(0, 0, -4.5f - 2.4f * Maths.Clamp01(scaleFactor));
+        Object.LookAt(lookAtTarget);
+        if (++forcedPosFrames >= ForcedSteps)
+            (forcedPosFrames, forcedPos) = (0, false);
     }
 
     void GlideTo(float dt)
@@ -146,26 +217,56 @@ public partial class MainMenuCameraController : BaseComponent
             ui.instantCam ? 10
             : ui.currentMenu is (int)MenusEnum.CarModMenu or (int)MenusEnum.ColorModal ? 5
             : 1;
+        bool picture = IsPictureMode;
+        float lookSpeed = picture ? 5 : speed;
+        if (orthographic)
+            PutSun(Position, Rotation);
+        else
+        {
+            if (!picture)
+                PutSun(defaultSunPos, defaultSunRot);
+            TurnAround(dt, lookSpeed, picture);
+        }
+        int model = GarageManager.Instance.GetActiveVehiclePreset().modelId;
+        float wanted = model is 3 or 5 or 6 ? 62 : 47;
+        if (picture || ui.currentMenu == (int)MenusEnum.ColorModal)
+            wanted += 30 * scrFovMod;
+        float part = Maths.Clamp01((orthographic ? speed : lookSpeed) * dt);
+        myCamera.FieldOfView += part * (wanted - myCamera.FieldOfView);
+    }
+
+    /// <summary>Looks more at the end of the vehicle that the camera faces. The pose is that of the pivot already.</summary>
+    public void ForceCamPos(GameObject target)
+    {
+        if (frontTarget != null)
+            frontToBack = 0.5f + 0.25f * Vector3.Dot(CameraParent.Forward, frontTarget!.Forward);
+    }
+
+    void TurnAround(float dt, float speed, bool picture)
+    {
         float distance = garage ? -5.5f : -4.5f - 1.5f * Maths.Clamp01(scaleFactor);
-        Vector3 local = Object.LocalPosition;
         Object.LocalPosition = Vector3.Lerp(
-            local,
+            Object.LocalPosition,
             new Vector3(0, 0, distance - scaleFactorAdd),
             Maths.Clamp01(dt)
         );
-        frontToBack = 0.5f + 0.25f * Vector3.Dot(CameraParent.Forward, frontTarget!.Forward);
+        ForceCamPos(Object);
         Vector3 below = new(0, garage ? -0.75f : -0.3f, 0);
-        lookTarget = Vector3.Lerp(
-            frontTarget.Position + below,
-            rearTarget!.Position + below,
-            Maths.Clamp01(frontToBack)
-        );
+        float height = picture ? scrHeightMod : 0;
+        lookTarget =
+            Vector3.Lerp(
+                frontTarget!.Position + below,
+                rearTarget!.Position + below,
+                Maths.Clamp01(frontToBack)
+            ) + new Vector3(0, height, 0);
         lookAtTarget = Vector3.Lerp(lookAtTarget, lookTarget, Maths.Clamp01(speed * dt * 5));
         CameraParent.Position = lookAtTarget;
         Object.LookAt(lookAtTarget);
-        int model = GarageManager.Instance.GetActiveVehiclePreset().modelId;
-        float wanted = model is 3 or 5 or 6 ? 62 : 47;
-        myCamera.FieldOfView += Maths.Clamp01(speed * dt) * (wanted - myCamera.FieldOfView);
+        if (!picture)
+            return;
+        Pan(1);
+        Object.LocalEulerAngles += new Vector3(-35 * height, 35 * scrLRMod, 0);
+        Object.LocalRotation *= Angles.ToRotation(0, 0, 90 * scrRollMod);
     }
 
     protected override void OnDestroyed() { }

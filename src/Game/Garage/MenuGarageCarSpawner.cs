@@ -208,7 +208,8 @@ public partial class MenuGarageCarSpawner : BaseComponent
     {
         yield return Wait.Seconds(0.05f);
         startGame!.cars.Clear();
-        initialized = false;
+        portraits.Clear();
+        initialized = taking = false;
         if (reInit)
             Init();
     }

@@ -226,6 +226,31 @@ sealed class Painter
         return true;
     }
 
+    /// <summary>Draws only inside a box until the canvas is restored.</summary>
+    public void Clip(Rect r, float corner)
+    {
+        SKRect box = new(r.X, r.Y, r.Right, r.Bottom);
+        if (corner <= 0)
+        {
+            Canvas.ClipRect(box);
+            return;
+        }
+        using SKRoundRect round = new(box, corner);
+        Canvas.ClipRoundRect(round, antialias: true);
+    }
+
+    /// <summary>A texture that fills a box with round corners; what is too much of it is cut off.</summary>
+    public void Cover(Texture texture, Rect r, float corner, SKColor tint)
+    {
+        float scale = MathF.Max(r.Width / texture.Width, r.Height / texture.Height);
+        Vector2 size = new Vector2(texture.Width, texture.Height) * scale;
+        Vector2 at = r.Centre - size / 2;
+        Canvas.Save();
+        Clip(r, corner);
+        Picture(texture, new Rect(at.X, at.Y, size.X, size.Y), tint, true);
+        Canvas.Restore();
+    }
+
     public void Picture(Texture texture, Rect r, SKColor tint, bool stretch)
     {
         if (sums)

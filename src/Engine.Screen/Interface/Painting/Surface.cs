@@ -13,6 +13,9 @@ public enum Surface
     /// <summary>A dark left edge that runs out over the scene, for a menu that stands there.</summary>
     Side,
 
+    /// <summary>The same from the lower edge up, for texts and controls that stand there.</summary>
+    Foot,
+
     /// <summary>Covers everything in black.</summary>
     Black,
 

@@ -131,7 +131,7 @@ public static partial class Pieces
         return made;
     }
 
-    /// <summary>A picture with a name and a line below it, to choose from among others.</summary>
+    /// <summary>A picture with a name and a line on it, to choose from among others.</summary>
     public static Button AddCard(
         this GameObject parent,
         Sprite? picture,
@@ -142,19 +142,29 @@ public static partial class Pieces
     {
         Button card = parent.AddButton("", clicked, ButtonKind.Card);
         card.Object.Name = title;
-        Column column = card.Object.Add<Column>();
-        (column.Padding, column.Gap) = (new Vector2(16), 4);
+        card.Area.Least = new Vector2(0, 170);
         if (picture is not null)
         {
             Picture shown = card.Object.AddPicture(picture, Tone.Quiet);
-            if (picture.Texture is null)
-                shown.Area.Size = new Vector2(0, 140);
+            shown.Area.Fill(picture.Texture is null ? 40 : 4);
+            shown.Covers = shown.IsRound = picture.Texture is not null;
         }
-        card.Object.AddText(title, TextStyle.Strong);
+        GameObject foot = card.Object.AddLayer("Foot");
+        RectArea area = foot.Get<RectArea>()!;
+        (area.AnchorMin, area.AnchorMax) = (new Vector2(0, 0.45f), Vector2.One);
+        (area.Size, area.Offset) = (new Vector2(-8, -4), new Vector2(0, -2));
+        foot.Add<Box>().Surface = Surface.Foot;
+        Column words = foot.AddColumn("Words");
+        words.Gap = 2;
+        words.Get<RectArea>()!.Pin(0, 1, right: 24, down: -18);
+        words.Object.AddText(title, TextStyle.Heading);
         if (line != "")
-            card.Object.AddText(line, TextStyle.Small, Tone.Quiet);
+            words.Object.AddText(line, TextStyle.Small, Tone.Normal);
         return card;
     }
+
+    /// <summary>Pictures side by side of which one is chosen.</summary>
+    public static Strip AddStrip(this GameObject parent) => Make<Strip>(parent, "Strip");
 
     /// <summary>A name with its value at the other end of the line; the answer is the value.</summary>
     public static Text AddFact(this GameObject parent, string name, string value)
@@ -170,6 +180,14 @@ public static partial class Pieces
         Slider bar = Make<Slider>(parent, "Bar");
         (bar.HidesHandle, bar.Reach, bar.Tone) = (true, false, tone);
         bar.SetSilently(value);
+        return bar;
+    }
+
+    /// <summary>A named bar for a quality, 0 to 1, that keeps apart what was added to it.</summary>
+    public static StatBar AddStat(this GameObject parent, string name)
+    {
+        StatBar bar = Make<StatBar>(parent, name);
+        bar.Label = name;
         return bar;
     }
 

@@ -100,7 +100,7 @@ public static partial class Pieces
         GameObject page = parent.AddLayer("Page");
         page.Add<Appear>();
         Column column = page.Add<Column>();
-        (column.Padding, column.Gap) = (new Vector2(56, 40), Look.Padding);
+        (column.Padding, column.Gap) = (new Vector2(56, 56), Look.Padding);
         Row head = page.AddRow("Head");
         head.Gap = Look.Padding;
         if (back is not null)
@@ -204,10 +204,33 @@ public static partial class Pieces
         area.Size = new Vector2(WidthOf(Room.Large) * 1.25f, 0);
         side.Add<Box>().Surface = Surface.Side;
         Column column = side.AddColumn("Menu");
-        column.Gap = Look.Gap * 1.2f;
-        column.Get<RectArea>()!.Pin(0, 0.5f, WidthOf(Room.Medium), right: 88);
+        column.Gap = Look.Gap * 0.5f;
+        column.Get<RectArea>()!.Pin(0, 0.5f, WidthOf(Room.Medium), right: 72);
         column.Object.Add<Appear>().From = new Vector2(-40, 0);
         return column.Object;
+    }
+
+    /// <summary>A line of such a menu.</summary>
+    public static Button AddItem(
+        this GameObject menu,
+        string label,
+        string icon,
+        Action? clicked,
+        ButtonKind kind = ButtonKind.Item
+    )
+    {
+        Button item = menu.AddButton(label, clicked, kind, icon);
+        item.Along = Align.Start;
+        item.Area.Size = new Vector2(0, Look.ControlHeight * 1.15f);
+        return item;
+    }
+
+    /// <summary>The line at the screen's lower right that says which keys do what.</summary>
+    public static KeyHints AddKeyHints(this GameObject screen)
+    {
+        KeyHints hints = Make<KeyHints>(screen, "Keys");
+        hints.Area.Pin(1, 1, right: -56, down: -14);
+        return hints;
     }
 
     /// <summary>A little air between groups.</summary>

@@ -46,6 +46,13 @@ public sealed class Box : Widget
                     gradient.Across(r, Look.Charcoal.WithAlpha(236), Look.Charcoal.WithAlpha(0))
                 );
                 break;
+            case Surface.Foot:
+                painter.Box(
+                    r,
+                    0,
+                    gradient.For(r, Look.Charcoal.WithAlpha(0), Look.Charcoal.WithAlpha(236))
+                );
+                break;
             case Surface.Black:
                 painter.Cover();
                 painter.Box(r, 0, SKColors.Black);

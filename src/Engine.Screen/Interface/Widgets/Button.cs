@@ -47,6 +47,9 @@ public sealed class Button : Selectable
     /// <summary>The gamepad's button that does the same; shown instead while a gamepad is used.</summary>
     public string PadHint { get; set; } = "";
 
+    /// <summary>Where icon and label stand; those of a menu begin at its left, and are larger.</summary>
+    public Align Along { get; set; } = Align.Centre;
+
     /// <summary>Escape and the gamepad's right button click it.</summary>
     public bool IsBack { get; set; }
 
@@ -83,8 +86,9 @@ public sealed class Button : Selectable
 
     internal override void Submit() => Click();
 
-    float HintWidth =>
-        hint == "" ? 0 : Shaper.Shape(hint, Fonts.SemiBold, 17).Width + 18 + Look.Gap;
+    float FontSize => Along == Align.Start ? 27 : 23;
+
+    float HintWidth => hint == "" ? 0 : KeyCap.Width(hint) + Look.Gap;
 
     internal override Vector2 Measure(float width)
     {
@@ -102,7 +106,7 @@ public sealed class Button : Selectable
         );
 
         TextLayout painterText() =>
-            TextLayout.Of(Label, Fonts.SemiBold, 23, float.PositiveInfinity);
+            TextLayout.Of(Label, Fonts.SemiBold, FontSize, float.PositiveInfinity);
     }
 
     internal override void Paint(Painter painter)
@@ -138,6 +142,11 @@ public sealed class Button : Selectable
             case ButtonKind.Plain:
                 painter.Box(r, corner, new SKColor(255, 255, 255, (byte)(20 * hover + 14 * press)));
                 ink = Look.Mix(Look.Quiet, Look.White, MathF.Max(hover, focus));
+                break;
+            case ButtonKind.Item:
+                float light = MathF.Max(hover, focus);
+                painter.Box(r, corner, new SKColor(255, 255, 255, (byte)(30 * light + 14 * press)));
+                ink = Look.Mix(new SKColor(214, 219, 225), Look.White, light);
                 break;
             case ButtonKind.Pad:
                 painter.Box(r, corner, new SKColor(14, 17, 20, (byte)(140 + 40 * hover)));
@@ -180,20 +189,27 @@ public sealed class Button : Selectable
     void PaintPad(Painter painter, Rect r, SKColor ink)
     {
         bool both = icon is not null && Label != "";
+        string key = Input.PadWasLast ? PadHint : hint;
         float side = MathF.Min(r.Width, r.Height) * (both ? 0.4f : 0.5f);
         if (icon is { } sprite)
         {
-            Vector2 c = r.Centre - new Vector2(0, both ? side * 0.32f : 0);
+            Vector2 c =
+                r.Centre
+                - new Vector2(
+                    0,
+                    both ? side * 0.32f
+                        : key != "" ? 9
+                        : 0
+                );
             painter.Icon(sprite, new Rect(c.X - side / 2, c.Y - side / 2, side, side), ink);
         }
-        string key = Input.PadWasLast ? PadHint : hint;
         if (key != "")
             painter.Letters(
                 key,
                 Fonts.SemiBold,
-                15,
-                new Vector2(r.Centre.X, r.Bottom - 7),
-                ink.WithAlpha(150)
+                18,
+                new Vector2(r.Centre.X, r.Bottom - 9),
+                Look.Mix(Look.AccentLight, Look.Ink, IsHeld ? 1 : 0)
             );
         if (Label == "")
             return;
@@ -212,26 +228,22 @@ public sealed class Button : Selectable
                 ? 0
                 : MathF.Min(
                     room.Width - icons,
-                    TextLayout.Of(Label, Fonts.SemiBold, 23, float.PositiveInfinity).Width
+                    TextLayout.Of(Label, Fonts.SemiBold, FontSize, float.PositiveInfinity).Width
                 );
-        float x = room.X + (room.Width - icons - text) / 2;
+        float x = room.X + (Along == Align.Start ? 4 : (room.Width - icons - text) / 2);
         if (icon is { } sprite)
             painter.Icon(sprite, new Rect(x, r.Centre.Y - IconSize / 2, IconSize, IconSize), ink);
         if (Label != "")
             painter.Label(
                 Label,
                 Fonts.SemiBold,
-                23,
+                FontSize,
                 new Rect(x + icons, r.Y, text + 0.5f, r.Height),
                 Align.Start,
                 ink
             );
         if (hint == "")
             return;
-        float width = HintWidth - Look.Gap;
-        Rect cap = new(r.Right - width - 14, r.Centre.Y - 14, width, 28);
-        painter.Box(cap, 6, new SKColor(0, 0, 0, 70));
-        painter.Edge(cap, 6, ink.WithAlpha(70), 1.5f);
-        painter.Label(hint, Fonts.SemiBold, 17, cap, Align.Centre, ink.WithAlpha(210));
+        KeyCap.Paint(painter, r.Right - HintWidth - 2, r.Centre.Y, hint, ink);
     }
 }

@@ -11,6 +11,9 @@ public enum ButtonKind
     /// <summary>Without a box of its own.</summary>
     Plain,
 
+    /// <summary>A line of a menu: large letters from the left, a box only under the hand.</summary>
+    Item,
+
     /// <summary>Something that can't be taken back.</summary>
     Danger,
 

@@ -23,6 +23,9 @@ public sealed class Picture : Widget
     /// <summary>Fills its area in its own proportion; what is too much is cut off.</summary>
     public bool Covers { get; set; }
 
+    /// <summary>Has the round corners of a panel.</summary>
+    public bool IsRound { get; set; }
+
     /// <summary>A texture is as high as its proportion asks for; icons have one size.</summary>
     internal override Vector2 Measure(float width) =>
         Sprite?.Texture is { Width: > 0 } t
@@ -42,13 +45,7 @@ public sealed class Picture : Widget
             : Look.Of(Tint);
         if (Covers && sprite.Texture is { Width: > 0 } texture)
         {
-            float scale = MathF.Max(r.Width / texture.Width, r.Height / texture.Height);
-            Vector2 size = new Vector2(texture.Width, texture.Height) * scale;
-            painter.Canvas.Save();
-            painter.Canvas.ClipRect(new SKRect(r.X, r.Y, r.Right, r.Bottom));
-            Vector2 corner = r.Centre - size / 2;
-            painter.Icon(sprite, new Rect(corner.X, corner.Y, size.X, size.Y), colour, true);
-            painter.Canvas.Restore();
+            painter.Cover(texture, r, IsRound ? Look.Corner : 0, colour);
             return;
         }
         if (Shown >= 1)

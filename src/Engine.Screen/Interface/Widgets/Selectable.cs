@@ -30,6 +30,9 @@ public abstract class Selectable : Widget
         set => Set(ref label, value);
     }
 
+    /// <summary>What it is good for, for a screen that has a place to say so.</summary>
+    public string Explanation { get; set; } = "";
+
     /// <summary>Keyboard and gamepad act on it.</summary>
     public bool HasFocus => ReferenceEquals(Interface.Focused, this);
 

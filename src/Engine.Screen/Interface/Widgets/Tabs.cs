@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Vostrane.Engine;
 
 /// <summary>A strip of names of which one is chosen; each may show a page.</summary>
-public sealed class Tabs : Selectable
+public sealed class Tabs : Selectable, IStepped
 {
     const float Side = 22;
     const float FontSize = 23;
@@ -52,7 +52,7 @@ public sealed class Tabs : Selectable
             Pages[i].Active = i == value;
     }
 
-    internal void Step(int by)
+    public void Step(int by)
     {
         if (Names.Count == 0)
             return;

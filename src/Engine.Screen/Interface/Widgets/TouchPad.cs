@@ -11,8 +11,9 @@ public sealed class TouchPad : Selectable
     Vector2 now;
     bool began;
     bool released;
+    bool ended;
 
-    /// <summary>Across, up, and the phase; one call says that no finger is there any more.</summary>
+    /// <summary>Across, up, and the phase; after the end one call says that no finger is there any more.</summary>
     public event Action<float, float, TouchPhase>? Moved;
 
     /// <summary>How much a whole height of the pad counts.</summary>
@@ -50,7 +51,12 @@ public sealed class TouchPad : Selectable
         }
         else if (released)
         {
-            released = false;
+            (released, ended) = (false, true);
+            Moved?.Invoke(0, 0, TouchPhase.Ended);
+        }
+        else if (ended)
+        {
+            ended = false;
             Moved?.Invoke(0, 0, TouchPhase.None);
         }
     }

@@ -8,6 +8,8 @@ public class PauseMenuRelay : UiRelayGeneric
     public GameObject? PauseVehicleHydrocoatParent;
     public Text? PauseVehicleWaxAmountText;
     public Text? PauseVehicleHydrocoatAmountText;
+    public GameObject? PauseWashButton;
+    public GameObject? PauseRepairButton;
 
     protected override void OnEnabled()
     {
@@ -19,6 +21,13 @@ public class PauseMenuRelay : UiRelayGeneric
     {
         if (startGame is not { selectedVehicleInfo.vehiclePreset: { } build })
             return;
+        if (PauseWashButton != null)
+            PauseWashButton!.Active =
+                BackendLogin.GetConsumable(BackendLogin.PremiumConsumable.ConsumableType.FieldWash)
+                    > 0
+                && build.dirtiness > 0.04f;
+        if (PauseRepairButton != null)
+            PauseRepairButton!.Active = GarageManager.Instance.IsCurrentCarDamaged();
         Show(PauseVehicleWaxParent, PauseVehicleWaxAmountText, build.WaxKmsLeft);
         Show(PauseVehicleHydrocoatParent, PauseVehicleHydrocoatAmountText, build.HydroCoatKmsLeft);
 
@@ -44,6 +53,8 @@ public class PauseMenuRelay : UiRelayGeneric
             },
             null
         );
+
+    public void Repair() => Ui?.RepairVehicle();
 
     /// <summary>Back to the start; the pause goes on.</summary>
     public void OnPressedRestartLevel() =>

@@ -56,18 +56,16 @@ public partial class UIManager
         StartRoutine(AsyncSave());
         camDist = Preferences.GetFloat("cameraDistance", 1);
         camDistanceSlider?.SetSilently(camDist);
-        // Missions bring their own buttons; without them there is nothing to choose.
+        // Missions bring their own buttons; without them there is nothing to choose but the vehicle.
         foreach (
             GameObject? button in (GameObject?[])
-                [
-                    PauseMenuCancelMissionButton,
-                    PauseMenuGarageButton,
-                    PauseMenuSwitchVehicleButton,
-                    PauseMenuSelectMissionButton,
-                ]
+                [PauseMenuCancelMissionButton, PauseMenuGarageButton, PauseMenuSelectMissionButton]
         )
             if (button != null)
                 button!.Active = false;
+        if (PauseMenuSwitchVehicleButton != null)
+            PauseMenuSwitchVehicleButton!.Active =
+                GarageManager.Instance.garageData.ownedVehicles is { Count: > 1 };
         ShowMissionButtons();
     }
 

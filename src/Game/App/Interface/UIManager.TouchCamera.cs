@@ -18,6 +18,12 @@ public partial class UIManager
     public bool instantCam;
     public float switchTimer;
 
+    /// <summary>How far two fingers were apart last, in pixels.</summary>
+    public float initialTouchDistance;
+
+    /// <summary>How much a pinch counts: menus zoom faster than levels.</summary>
+    float zoomFactor => isMenu ? 0.15f : 0.02f;
+
     static MainMenuCameraController? MenuCamera =>
         Camera.Main is { } camera ? camera.Get<MainMenuCameraController>() : null;
 
@@ -49,6 +55,11 @@ public partial class UIManager
     /// <summary>What the touchpad behind all screens reports: degrees to turn by, and the touch's phase.</summary>
     public void DragProcess(float axisX, float axisY, TouchPhase phase)
     {
+        if (Input.Touches.Count == 2 && phase is TouchPhase.Began or TouchPhase.Moved)
+        {
+            Pinch();
+            return;
+        }
         switch (phase)
         {
             case TouchPhase.Began:
@@ -68,6 +79,27 @@ public partial class UIManager
                     Tap(dragEnd);
                 break;
         }
+    }
+
+    void Pinch()
+    {
+        (Touch one, Touch other) = (Input.Touches[0], Input.Touches[1]);
+        float distance = Vector2.Distance(one.Position, other.Position);
+        if (one.Phase != TouchPhase.Began && other.Phase != TouchPhase.Began)
+            ZoomCamera((distance - initialTouchDistance) * zoomFactor);
+        initialTouchDistance = distance;
+        touched = true;
+    }
+
+    /// <summary>Turns the menu's camera to a pose, and remembers it as the wanted one.</summary>
+    public void AlignCamToTransform(GameObject t)
+    {
+        if (MenuCamera is not { } camera)
+            return;
+        camera.CameraParent.Rotation = t.Rotation;
+        Vector3 turn = camera.CameraParent.LocalEulerAngles;
+        (camXrotation, camYrotation) = (turn.Y, Angles.Difference(0, turn.X));
+        camera.ForceCamPos(t);
     }
 
     void Tap(Vector2 at)
@@ -129,6 +161,8 @@ public partial class UIManager
             switchTimer = 0;
         Quaternion wanted = Angles.ToRotation(pitch, camXrotation, 0);
         float speed = menu is MenusEnum.CarModMenu or MenusEnum.ColorModal ? 3 : 1;
+        if (MenuCamera is { orthographic: true })
+            return;
         pivot.LocalRotation = instantCam
             ? wanted
             : Quaternion.Slerp(pivot.LocalRotation, wanted, Maths.Clamp01(speed * dt * 6));

@@ -21,6 +21,26 @@ public partial class UIManager
 
     static MenuGarageCarSpawner? Yard => GameObject.FindFirst<MenuGarageCarSpawner>();
 
+    /// <summary>How many vehicles the yard has room for.</summary>
+    public int YardPlaces => Yard is { } yard ? yard.maxGarageCount : 6;
+
+    /// <summary>A picture of the vehicle in a slot of the yard, as soon as there is one.</summary>
+    public Texture? PortraitOf(int slot) => Yard is { } yard ? yard.PortraitOf(slot) : null;
+
+    /// <summary>Steps to a neighbour in the yard, or picks one farther off at once.</summary>
+    public void WantYardCar(int slot)
+    {
+        if (Yard is not { } yard || startGame == null)
+            return;
+        int count = Math.Min(startGame!.cars.Count, yard.maxGarageCount);
+        if (slot == (yard.garageIndex + 1) % count)
+            SwitchCar(true);
+        else if (slot == (yard.garageIndex + count - 1) % count)
+            SwitchCar(false);
+        else if (startGame.cars[slot] is { } car && car != null)
+            SelectYardCar(car.Get<VehicleInfo>()!);
+    }
+
     static float SlotYaw(int slot) => slot is 0 or 3 or 4 or 7 or 8 ? 290 : 359;
 
     public void RefreshCarSelectionMenu()
@@ -43,6 +63,8 @@ public partial class UIManager
         if (Yard is not { initialized: true } yard)
             yield break;
         switchingCam = switchingCamAnim = true;
+        if (MenuCamera is { } camera)
+            camera.switchingCams = true;
         try
         {
             TurnTowards(SlotYaw(yard.garageIndex), 15);
@@ -62,6 +84,8 @@ public partial class UIManager
         finally
         {
             switchingCam = switchingCamAnim = false;
+            if (MenuCamera is { } menu)
+                menu.switchingCams = false;
         }
     }
 

@@ -7,24 +7,39 @@ static class AidsScreen
 {
     public static void Build(GameObject root, UIManager ui)
     {
-        root.AddLayer("Shade").Add<Box>().Surface = Surface.Overlay;
         DrivingAssistanceManager a = DrivingAssistanceManager.Instance;
-        GameObject page = root.AddPage(T("DrivingAids"), () => Close(a, ui));
+        (GameObject page, Explainer words) = root.AddDesk(T("DrivingAids"), () => Close(a, ui));
         GameObject list = page.AddPanel().Growing().AddScroll();
-        a.AbsToggle = list.AddToggle(T("Abs"), a.AbsOn, a.SetAbsOn);
-        a.AbsSlider = Strength(list, "AbsStrength", a.AbsStrength, a.SetAbsStrength);
-        a.TcsToggle = list.AddToggle(T("Tcs"), a.TcsOn, a.SetTcsOn);
-        a.TcsSlider = Strength(list, "TcsStrength", a.TcsStrength, a.SetTcsStrength);
-        a.EspToggle = list.AddToggle(T("Esp"), a.EspOn, a.SetEspOn);
-        a.EspSlider = Strength(list, "EspStrength", a.EspStrength, a.SetEspStrength);
-        a.AutoDriftToggle = list.AddToggle(T("DriftHelp"), a.AutoDriftOn, a.SetAutoDriftOn);
-        a.AutoDriftSlider = Strength(
-            list,
-            "DriftHelpStrength",
+        (a.AbsToggle, a.AbsSlider) = Add(
+            "Abs",
+            a.AbsOn,
+            a.SetAbsOn,
+            a.AbsStrength,
+            a.SetAbsStrength
+        );
+        (a.TcsToggle, a.TcsSlider) = Add(
+            "Tcs",
+            a.TcsOn,
+            a.SetTcsOn,
+            a.TcsStrength,
+            a.SetTcsStrength
+        );
+        (a.EspToggle, a.EspSlider) = Add(
+            "Esp",
+            a.EspOn,
+            a.SetEspOn,
+            a.EspStrength,
+            a.SetEspStrength
+        );
+        (a.AutoDriftToggle, a.AutoDriftSlider) = Add(
+            "DriftHelp",
+            a.AutoDriftOn,
+            a.SetAutoDriftOn,
             a.AutoDriftStrength,
             a.SetAutoDriftStrength
         );
-        a.SlowSteerToggle = list.AddToggle(T("SlowSteering"), a.SlowSteerOn, a.SetSlowSteerOn);
+        a.SlowSteerToggle = list.AddToggle(T("SlowSteering"), a.SlowSteerOn, a.SetSlowSteerOn)
+            .Explained("SlowSteering");
         a.PedalSensSlider = Strength(list, "PedalSens", a.pedalSens, a.SetPedalSens, 10);
         a.SteerSensSlider = Strength(list, "SteerSens", a.steerSens, a.SetSteerSens, 10);
         Row foot = page.AddRow("Foot");
@@ -32,6 +47,23 @@ static class AidsScreen
         foot.Object.AddSpace();
         foot.Object.AddButton(T("Apply"), () => Close(a, ui), ButtonKind.Main, "check")
             .Wide(Room.Small);
+        words.Explain(a.AbsToggle);
+        root.AddMenuKeys();
+
+        (Toggle, Slider) Add(
+            string id,
+            bool on,
+            Action<bool> switched,
+            int strength,
+            Action<float> changed
+        )
+        {
+            Toggle toggle = list.AddToggle(T(id), on, switched).Explained(id);
+            Slider slider = Strength(list, id + "Strength", strength, changed);
+            slider.Interactable = on;
+            toggle.Changed += now => slider.Interactable = now;
+            return (toggle, slider);
+        }
     }
 
     static void Reset(DrivingAssistanceManager aids)
@@ -58,6 +90,6 @@ static class AidsScreen
     {
         Slider slider = list.AddSlider(T(id), 1, most, value, changed, static v => $"{(int)v}");
         slider.WholeNumbers = true;
-        return slider;
+        return slider.Explained(id);
     }
 }

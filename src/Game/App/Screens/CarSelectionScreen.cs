@@ -1,3 +1,4 @@
+using System.Globalization;
 using static Vostrane.Game.Labels;
 using static Vostrane.Game.UIManager;
 
@@ -9,29 +10,31 @@ static class CarSelectionScreen
     public static void Build(GameObject root, UIManager ui)
     {
         root.AddTouchArea(ui);
+        AddFoot(root);
         GameObject page = root.AddPage(T("Garage"), () => ui.ShowMenuEnum(MenusEnum.MainMenu));
-        Row middle = page.AddRow("Middle");
-        middle.Growing();
+        Row middle = page.AddRow("Middle").Growing();
         middle.Object.AddSpace();
         GameObject facts = middle.Object.AddPanel();
-        facts.Get<RectArea>()!.Least = new Vector2(420, 0);
-        Text name = facts.AddText("", TextStyle.Title);
+        facts.Get<RectArea>()!.Size = new Vector2(440, 0);
         Text place = facts.AddText("", TextStyle.Small, Tone.Quiet);
+        Text name = facts.AddText("", TextStyle.Title);
+        ui.StatsPanel = new VehicleStatsPanel(facts);
         facts.AddDivider();
         Text distance = facts.AddFact(T("Odometer"), "");
-        Text engine = facts.AddFact(T("Engine"), "");
-        Text power = facts.AddFact(T("Power"), "");
+        Text power = facts.AddFact(T("EnginePower"), "");
         Text weight = facts.AddFact(T("Weight"), "");
         Row foot = page.AddRow("Foot");
-        foot.Object.AddButton("", () => ui.SwitchCar(false), icon: "left");
-        foot.Object.AddButton("", () => ui.SwitchCar(true), icon: "right");
-        foot.Object.AddSpace();
+        foot.Gap = 24;
+        Strip yard = foot.Object.AddStrip().Growing();
+        yard.Wanted += ui.WantYardCar;
         foot.Object.AddButton(
-            T("Drive"),
-            () => ui.ShowMenuEnum(MenusEnum.LevelSelectionMenu),
-            ButtonKind.Main,
-            "map"
-        );
+                T("Drive"),
+                () => ui.ShowMenuEnum(MenusEnum.LevelSelectionMenu),
+                ButtonKind.Main,
+                "play"
+            )
+            .Wide(Room.Small);
+        root.AddMenuKeys(steps: "KeyNextTruck");
 
         Action refresh = Refresh;
         ui.YardChanged += refresh;
@@ -41,26 +44,42 @@ static class CarSelectionScreen
         void Refresh()
         {
             GarageManager garage = GarageManager.Instance;
+            List<VehiclePreset> owned = garage.garageData.ownedVehicles!;
+            int shown = Math.Min(owned.Count, ui.YardPlaces);
             VehiclePreset build = garage.GetActiveVehiclePreset();
-            name.Content =
-                build.vehicleName.Length > 0 ? build.vehicleName : ModelName(build.modelId);
-            place.Content =
-                $"{garage.activeGarageId + 1}/{Math.Min(garage.garageData.ownedVehicles!.Count, 6)}";
-            bool miles = Preferences.GetBool("imperial");
-            distance.Content = FormattableString.Invariant(
-                $"{build.kilometrage * (miles ? 0.62f : 1):##00000.0} {(miles ? "mi" : "km")}"
-            );
+            name.Content = VehicleNames.Of(build);
+            place.Content = $"{garage.activeGarageId + 1}/{shown}";
+            distance.Content = Distance(build.kilometrage);
+            yard.Items.Clear();
+            for (int i = 0; i < shown; i++)
+                yard.Items.Add((ui.PortraitOf(i), VehicleNames.Of(owned[i])));
+            yard.Value = garage.activeGarageId;
+            ui.SetupStats();
             if (ui.startGame == null || ui.startGame!.selectedCar == null)
                 return;
             Drivetrain drive = ui.startGame.selectedCar!.Get<Drivetrain>()!;
-            engine.Content = T(drive.myEngine.ToString());
-            power.Content = FormattableString.Invariant($"{drive.maxPower:0} hp");
-            weight.Content = FormattableString.Invariant(
-                $"{ui.startGame.selectedCar.Get<RigidBody>()!.Mass:0} kg"
+            power.Content = T("HorsePower", MathF.Round(drive.maxPower));
+            weight.Content = string.Create(
+                CultureInfo.InvariantCulture,
+                $"{ui.startGame.selectedCar.Get<RigidBody>()!.Mass:#,0} kg"
             );
         }
     }
 
-    static string ModelName(int model) =>
-        ((DefaultAttachmentData.ReadableVehicleNames)model).ToString().Replace('_', ' ');
+    /// <summary>Darkens the lower edge, where the pictures of the yard stand.</summary>
+    static void AddFoot(GameObject root)
+    {
+        GameObject foot = root.AddLayer("Shade");
+        foot.Get<RectArea>()!.AnchorMin = new Vector2(0, 0.62f);
+        foot.Add<Box>().Surface = Surface.Foot;
+    }
+
+    static string Distance(float kilometres)
+    {
+        bool miles = SettingsDataManager.Instance is { imperialUnits: true };
+        return string.Create(
+            CultureInfo.InvariantCulture,
+            $"{kilometres * (miles ? 0.62f : 1):##00000.0} {(miles ? "mi" : "km")}"
+        );
+    }
 }

@@ -2,45 +2,61 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>Asks before the first drive how one wants to steer, and shows the keys.</summary>
+/// <summary>Before the first drive: the keys, and how one wants to steer by mouse or finger.</summary>
 static class ControlsScreen
 {
+    static readonly (string Key, string Id)[] keys =
+    [
+        ("W A S D", "KeyDrive"),
+        ("Space", "KeyHandbrake"),
+        ("U", "KeyRange"),
+        ("F", "KeyCrawl"),
+        ("R", "KeyReset"),
+        ("V", "KeyCamera"),
+        ("L", "KeyLights"),
+        ("Esc", "KeyPause"),
+    ];
+
     public static void Build(GameObject root, UIManager ui)
     {
-        GameObject panel = root.AddDialog(T("ControlsTitle"), T("ControlsBody"), Room.Huge);
+        GameObject panel = root.AddDialog(T("ControlsTitle"), "", Room.Huge);
         ControlsModalRelay relay = root.Add<ControlsModalRelay>();
-        Row types = panel.AddNamedRow(T("ControlType"));
+        Grid grid = panel.AddGrid(Room.Small, 4);
+        foreach ((string key, string id) in keys)
+            grid.Object.AddKeyHint(key, T(id));
+        panel.AddDivider();
+        Row halves = panel.AddRow("Screen");
+        halves.Gap = 24;
+        GameObject choices = halves.Object.AddColumn("Choices").Growing().Object;
+        choices.AddParagraph(T("ControlsBody"));
+        Row types = Line("ControlType");
         relay.ModalControlTypeBtBtn = Add(types, "ControlButtons", () => relay.SetControlType(1));
         relay.ModalControlTypeTiltBtn = Add(types, "ControlTilt", () => relay.SetControlType(0));
         relay.ModalControlTypeWhlBtn = Add(types, "ControlWheel", () => relay.SetControlType(2));
-        Row side = panel.AddNamedRow(T("ControlSide"));
+        Row side = Line("ControlSide");
         relay.ModalControlInvertOffBtn = Add(
             side,
             "SideRight",
             () => relay.SetControlInvert(false)
         );
         relay.ModalControlInvertOnBtn = Add(side, "SideLeft", () => relay.SetControlInvert(true));
-        Grid keys = panel.AddGrid(Room.Small, 3);
-        foreach (
-            (string key, string id) in (ReadOnlySpan<(string, string)>)
-                [
-                    ("W A S D", "KeyDrive"),
-                    ("Space", "KeyHandbrake"),
-                    ("E  Q", "KeyGears"),
-                    ("U", "KeyRange"),
-                    ("F", "KeyCrawl"),
-                    ("V", "KeyCamera"),
-                    ("L", "KeyLights"),
-                    ("R", "KeyReset"),
-                    ("Esc", "KeyPause"),
-                ]
-        )
-            keys.Object.AddKeyHint(key, T(id));
+        ControlsPreview.Add(halves.Object).Wide(Room.Medium);
         Row foot = panel.AddRow("Buttons");
         foot.Object.AddSpace();
-        Button done = foot.Object.AddButton(T("Ok"), relay.HideControlModal, ButtonKind.Main);
+        Button done = foot.Object.AddButton(
+            T("StartDriving"),
+            relay.HideControlModal,
+            ButtonKind.Main,
+            "play"
+        );
         (done.IsBack, done.IsFirst) = (true, true);
         done.Wide(Room.Small);
+
+        Row Line(string id)
+        {
+            choices.AddText(T(id), TextStyle.Small, Tone.Quiet);
+            return choices.AddRow(id);
+        }
 
         static Button Add(Row row, string id, Action act) => row.Object.AddButton(T(id), act);
     }

@@ -50,11 +50,11 @@ static partial class DrivingScreen
         row.Get<RectArea>()!.Pin(1, 0, right: -24, down: 24);
         Button range = Add("", "U", "Y", hud.CycleDriveMode);
         hud.DriveModeSelectorText = range.Object.AddText("4H", TextStyle.Strong);
-        Fill(hud.DriveModeSelectorText);
-        Button diffs = Add("", "", "B", hud.ToggleDiffs);
+        Lift(hud.DriveModeSelectorText);
+        Button diffs = Add("", "X", "B", hud.ToggleDiffs);
         hud.diffsOpenImage = Icon(diffs, "diffOpen", Tone.Normal);
         hud.diffsLockedImage = Icon(diffs, "diffLocked", Tone.Accent);
-        Button rear = Add("", "G", "", hud.CycleRearSteer);
+        Button rear = Add("", "G", "↓", hud.CycleRearSteer);
         hud.rwsButtonGo = rear.Object;
         hud.rearSteerImages =
         [
@@ -64,9 +64,9 @@ static partial class DrivingScreen
             Icon(rear, "rearManual", Tone.Accent),
         ];
         hud.CrawlButtons = [Add("crawl", "F", "", hud.CycleCrawl)];
-        hud.CruiseButtons = [Add("cruise", "", "", hud.CycleCruiseControl)];
-        Add("lights", "L", "", hud.ToggleLights);
-        Add("camera", "V", "", hud.RelayCycleCamera);
+        hud.CruiseButtons = [Add("cruise", "C", "", hud.CycleCruiseControl)];
+        Add("lights", "L", "↑", hud.ToggleLights);
+        Add("camera", "V", "View", hud.RelayCycleCamera);
         hud.ResetButton = Add("reset", "R", "", hud.RelayResetCar).Object;
 
         Button Add(string icon, string key, string pad, Action act)
@@ -77,9 +77,11 @@ static partial class DrivingScreen
         }
     }
 
-    static void Fill(Widget widget)
+    /// <summary>Puts something where a button's icon is, above its key.</summary>
+    static void Lift(Widget widget)
     {
         widget.Area.Fill();
+        widget.Area.Offset = new Vector2(0, -9);
         if (widget is Text text)
             text.Across = Align.Centre;
     }
@@ -87,7 +89,8 @@ static partial class DrivingScreen
     static GameObject Icon(Button on, string icon, Tone tone)
     {
         Picture picture = on.Object.AddIcon(icon, tone);
-        picture.Area.Fill(15);
+        Lift(picture);
+        picture.Area.Size = new Vector2(-36);
         return picture.Object;
     }
 
@@ -96,7 +99,7 @@ static partial class DrivingScreen
         Row row = root.AddRow("Corner");
         row.Get<RectArea>()!.Pin(0, 0, right: 24, down: 24);
         Button pause = row.Object.AddButton("", ui.TogglePause, ButtonKind.Pad, "pause");
-        pause.Hint = "Esc";
+        (pause.Hint, pause.PadHint) = ("Esc", "Menu");
         pause.Square(Room.Tiny);
         hud.MapButton = row.Object;
     }

@@ -6,27 +6,28 @@ namespace Vostrane.Game;
 /// <summary>Chooses where to drive, by day or by night.</summary>
 static class LevelSelectionScreen
 {
+    static readonly (int Level, string Name)[] levels =
+    [
+        (1, "Forest"),
+        (2, "Desert"),
+        (0, "ProvingGround"),
+    ];
+
     public static void Build(GameObject root, UIManager ui)
     {
         root.AddLayer("Shade").Add<Box>().Surface = Surface.Overlay;
         GameObject page = root.AddPage(
             T("ChooseLevel"),
-            () => ui.ShowMenuEnum((MenusEnum)Math.Max(0, ui.lastMenu))
+            () =>
+                ui.ShowMenuEnum(
+                    ui.lastMenu == (int)MenusEnum.CarSelectionMenu
+                        ? MenusEnum.CarSelectionMenu
+                        : MenusEnum.MainMenu
+                )
         );
-        page.AddSpace();
-        Row cards = page.AddRow("Levels");
-        cards.Gap = 24;
-        Add(1, "Forest");
-        Add(2, "Desert");
-        Row foot = page.AddRow("Foot");
-        foot.Object.AddToggle(
-            T("Night"),
-            GameStateManager.Instance.night,
-            static on => GameStateManager.Instance.night = on
-        );
-        page.AddSpace();
-
-        void Add(int level, string name) =>
+        Row cards = page.AddRow("Levels").Growing();
+        (cards.Gap, cards.Across) = (24, Align.Stretch);
+        foreach ((int level, string name) in levels)
             cards
                 .Object.AddCard(
                     LoadingScreen.Picture($"Interface/Level{name}"),
@@ -34,6 +35,16 @@ static class LevelSelectionScreen
                     T($"Level{name}Line"),
                     () => ui.LoadLevel(level)
                 )
-                .Wide(Room.Large);
+                .Growing();
+        Row foot = page.AddRow("Foot");
+        Text with = foot.Object.AddText("", TextStyle.Body, Tone.Quiet).Growing();
+        with.Object.Add<WhenShown>().Act = () =>
+            with.Content = T("DriveWith", VehicleNames.Selected);
+        foot.Object.AddToggle(
+            T("Night"),
+            GameStateManager.Instance.night,
+            static on => GameStateManager.Instance.night = on
+        );
+        root.AddMenuKeys();
     }
 }

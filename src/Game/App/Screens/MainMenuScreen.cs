@@ -10,18 +10,18 @@ static class MainMenuScreen
     {
         root.AddTouchArea(ui);
         GameObject side = root.AddSide();
-        Text name = side.AddText("VOSTRANE", TextStyle.Display);
-        name.Object.Name = "Title";
-        side.AddText(T("MainMenuLine"), TextStyle.Body, Tone.Quiet);
+        side.AddText("VOSTRANE", TextStyle.Display).Object.Name = "Title";
+        side.AddText(T("MainMenuLine"), TextStyle.Body, Tone.Accent);
         side.AddGap();
-        Button drive = Add("Drive", "play", () => ui.ShowMenuEnum(MenusEnum.LevelSelectionMenu));
-        (drive.Kind, drive.IsFirst) = (ButtonKind.Main, true);
+        Add("Drive", "play", () => ui.ShowMenuEnum(MenusEnum.LevelSelectionMenu), ButtonKind.Main);
         Add("Garage", "garage", () => Open(ui));
         Add("Settings", "settings", () => ui.ShowMenuEnum(MenusEnum.SettingsMenu));
         Add("DrivingAids", "wheel", () => ui.ShowMenuEnum(MenusEnum.DrivingAssistanceMenu));
-        Add("Quit", "", Loop.Quit).Kind = ButtonKind.Plain;
+        Add("Quit", "leave", Loop.Quit);
+        root.AddMenuKeys(false);
 
-        Button Add(string id, string icon, Action act) => side.AddButton(T(id), act, icon: icon);
+        void Add(string id, string icon, Action act, ButtonKind kind = ButtonKind.Item) =>
+            side.AddItem(T(id), icon, act, kind);
     }
 
     static void Open(UIManager ui)

@@ -3,28 +3,36 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Halts the drive: on, back to the start, settings, home.</summary>
+/// <summary>Halts the drive, with the scene beside it: on, back to the start, settings, home.</summary>
 static class PauseScreen
 {
     public static void Build(GameObject root, UIManager ui)
     {
-        root.AddLayer("Shade").Add<Box>().Surface = Surface.Overlay;
         PauseMenuRelay relay = root.Add<PauseMenuRelay>();
-        GameObject panel = root.AddPanel();
-        panel.Add<Appear>();
-        panel.Get<RectArea>()!.Pin(0.5f, 0.5f);
-        panel.AddText(T("Paused"), TextStyle.Title);
+        GameObject side = root.AddSide();
+        side.AddText(T("Paused"), TextStyle.Title);
+        Text vehicle = side.AddText("", TextStyle.Body, Tone.Accent);
+        root.Add<WhenShown>().Act = () => vehicle.Content = VehicleNames.Driven;
+        side.AddGap();
         Button resume = Add("Resume", "play", ui.Resume, ButtonKind.Main);
         (resume.IsBack, resume.IsFirst) = (true, true);
         Add("SetUpright", "reset", () => SetUpright(ui));
         Add("RestartLevel", "restart", relay.OnPressedRestartMission);
+        relay.PauseRepairButton = Add("Repair", "wrench", relay.Repair).Object;
+        relay.PauseWashButton = Add("FieldWash", "wash", ui.FieldWashVehicle).Object;
         ui.PauseMenuCancelMissionButton = Add("CancelMission", "flag", null).Object;
         ui.PauseMenuSelectMissionButton = Add("SelectMission", "map", null).Object;
-        ui.PauseMenuSwitchVehicleButton = Add("SwitchVehicle", "truck", null).Object;
-        ui.PauseMenuGarageButton = Add("Garage", "wrench", null).Object;
+        ui.PauseMenuSwitchVehicleButton = Add(
+            "SwitchVehicle",
+            "truck",
+            () => ui.ShowModalEnum(ModalsEnum.SwapVehicleModal)
+        ).Object;
+        ui.PauseMenuGarageButton = Add("Garage", "garage", null).Object;
         Add("DrivingAids", "wheel", () => Open(MenusEnum.DrivingAssistanceMenu));
         Add("Settings", "settings", () => Open(MenusEnum.SettingsMenu));
-        ui.camDistanceSlider = panel.AddSlider(
+        ui.PauseMenuHomeButton = Add("GoHome", "home", ui.ShowPauseMenuHomeYesNoModal).Object;
+        side.AddGap();
+        ui.camDistanceSlider = side.AddSlider(
             T("CameraDistance"),
             0.6f,
             1.8f,
@@ -32,15 +40,10 @@ static class PauseScreen
             ui.SetCameraDistance,
             static v => FormattableString.Invariant($"{v:0.0} x")
         );
-        ui.PauseMenuHomeButton = Add(
-            "GoHome",
-            "home",
-            ui.ShowPauseMenuHomeYesNoModal,
-            ButtonKind.Danger
-        ).Object;
+        root.AddMenuKeys();
 
-        Button Add(string id, string icon, Action? act, ButtonKind kind = ButtonKind.Normal) =>
-            panel.AddButton(T(id), act, kind, icon);
+        Button Add(string id, string icon, Action? act, ButtonKind kind = ButtonKind.Item) =>
+            side.AddItem(T(id), icon, act, kind);
 
         void Open(MenusEnum menu)
         {

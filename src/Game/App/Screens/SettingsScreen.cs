@@ -10,10 +10,11 @@ static class SettingsScreen
 
     public static void Build(GameObject root, UIManager ui)
     {
-        root.AddLayer("Shade").Add<Box>().Surface = Surface.Overlay;
         SettingsManager s = root.Add<SettingsManager>();
         SettingsDataManager r = SettingsDataManager.Instance!;
-        GameObject page = root.AddPage(T("Settings"), () => Close(ui));
+        (GameObject page, Explainer words) = root.AddDesk(T("Settings"), () => Close(ui));
+        ControlsPreview preview = ControlsPreview.Add(words.Object);
+        words.Turned += control => preview.Object.Active = IsOnScreen(s, control);
         Tabs tabs = page.AddTabs();
         GameObject panel = page.AddPanel().Growing();
         Add("SettingsDriving", list => Driving(list, s, r));
@@ -21,7 +22,16 @@ static class SettingsScreen
         Add("SettingsSound", list => Sound(list, s, r));
         Add("SettingsLanguage", list => Language(list, s, r, ui));
         tabs.Value = lastPage;
-        tabs.Changed += static v => lastPage = v;
+        tabs.Changed += v =>
+        {
+            lastPage = v;
+            ExplainFirst();
+        };
+        ExplainFirst();
+        root.AddMenuKeys(steps: "KeyNextPage");
+
+        void ExplainFirst() =>
+            words.Explain(tabs.Pages[tabs.Value].GetInChildren<Selectable>(true)!);
 
         void Add(string id, Action<GameObject> fill)
         {
@@ -30,6 +40,12 @@ static class SettingsScreen
             tabs.Add(T(id), list.GetInParents<ScrollView>(true)!.Object);
         }
     }
+
+    /// <summary>Settings of the controls for mouse and fingers, which the small picture shows.</summary>
+    static bool IsOnScreen(SettingsManager s, Selectable control) =>
+        control == s.ControlsOpacitySlider
+        || control.Explanation == s.ControlTypeBtBtn.Explanation
+        || control.Explanation == s.ControlInvertOnBtn.Explanation;
 
     static void Close(UIManager ui)
     {
@@ -42,45 +58,76 @@ static class SettingsScreen
     static void Driving(GameObject list, SettingsManager s, SettingsDataManager r)
     {
         Row types = list.AddNamedRow(T("ControlType"));
-        s.ControlTypeBtBtn = Choice(types, "ControlButtons", () => s.SetControlType(1));
-        s.ControlTypeTiltBtn = Choice(types, "ControlTilt", () => s.SetControlType(0));
-        s.ControlTypeWhlBtn = Choice(types, "ControlWheel", () => s.SetControlType(2));
-        s.ControlTypeHiddenBtn = Choice(types, "ControlHidden", () => s.SetControlType(3));
+        s.ControlTypeBtBtn = Choice(
+            types,
+            "ControlButtons",
+            () => s.SetControlType(1),
+            "ControlType"
+        );
+        s.ControlTypeTiltBtn = Choice(
+            types,
+            "ControlTilt",
+            () => s.SetControlType(0),
+            "ControlType"
+        );
+        s.ControlTypeWhlBtn = Choice(
+            types,
+            "ControlWheel",
+            () => s.SetControlType(2),
+            "ControlType"
+        );
+        s.ControlTypeHiddenBtn = Choice(
+            types,
+            "ControlHidden",
+            () => s.SetControlType(3),
+            "ControlType"
+        );
         Row side = list.AddNamedRow(T("ControlSide"));
-        s.ControlInvertOffBtn = Choice(side, "SideRight", () => s.SetControlInvert(false));
-        s.ControlInvertOnBtn = Choice(side, "SideLeft", () => s.SetControlInvert(true));
-        s.controllerToggle = list.AddToggle(
-            T("Gamepad"),
-            r.controllerEnabled,
-            s.SetControllerEnabled
+        s.ControlInvertOffBtn = Choice(
+            side,
+            "SideRight",
+            () => s.SetControlInvert(false),
+            "ControlSide"
         );
+        s.ControlInvertOnBtn = Choice(
+            side,
+            "SideLeft",
+            () => s.SetControlInvert(true),
+            "ControlSide"
+        );
+        s.controllerToggle = Switch(list, "Gamepad", r.controllerEnabled, s.SetControllerEnabled);
         s.ShiftingTypeDropdown = list.AddChoice(
-            T("Gearbox"),
-            Enumerable.Range(0, 4).Select(static n => T("ShiftingType" + n)),
-            (int)r.currentShiftingType,
-            _ => s.CheckShiftingType()
-        );
+                T("Gearbox"),
+                Enumerable.Range(0, 4).Select(static n => T("ShiftingType" + n)),
+                (int)r.currentShiftingType,
+                _ => s.CheckShiftingType()
+            )
+            .Explained("Gearbox");
         s.AnalogThrottleDropdown = list.AddChoice(
-            T("AnalogThrottle"),
-            [T("Never"), T("InLowRange"), T("Always")],
-            r.analogThrottle,
-            _ => s.CheckAnalogThrottle()
-        );
-        s.twoWheelDriveAllowedToggle = list.AddToggle(
-            T("TwoWheelDrive"),
+                T("AnalogThrottle"),
+                [T("Never"), T("InLowRange"), T("Always")],
+                r.analogThrottle,
+                _ => s.CheckAnalogThrottle()
+            )
+            .Explained("AnalogThrottle");
+        s.twoWheelDriveAllowedToggle = Switch(
+            list,
+            "TwoWheelDrive",
             r.twoWheelDriveAllowed,
             s.SetTwoWheelDriveAllowed
         );
-        s.ArcaderToggle = list.AddToggle(T("HandlingHelp"), r.arcaderOn, s.SetArcader);
-        s.HapticsToggle = list.AddToggle(T("Haptics"), r.hapticsOn, s.SetHaptics);
+        s.ArcaderToggle = Switch(list, "HandlingHelp", r.arcaderOn, s.SetArcader);
+        s.HapticsToggle = Switch(list, "Haptics", r.hapticsOn, s.SetHaptics);
         GameStateManager state = GameStateManager.Instance;
-        list.AddToggle(
-            T("Damage"),
+        Switch(
+            list,
+            "Damage",
             state.mechanicalDamageInFreeRoam,
             on => Keep("mechanicalDamageInFreeRoam", state.mechanicalDamageInFreeRoam = on)
         );
-        list.AddToggle(
-            T("RepairOnReset"),
+        Switch(
+            list,
+            "RepairOnReset",
             state.repairWhenReset,
             on => Keep("repairWhenReset", state.repairWhenReset = on)
         );
@@ -94,7 +141,8 @@ static class SettingsScreen
         Preferences.Save();
     }
 
-    static Button Choice(Row row, string id, Action act) => row.Object.AddButton(T(id), act);
+    static Button Choice(Row row, string id, Action act, string help) =>
+        row.Object.AddButton(T(id), act).Explained(help);
 
     static void Picture(GameObject list, SettingsManager s, SettingsDataManager r)
     {
@@ -108,23 +156,24 @@ static class SettingsScreen
         s.TreesLevelSlider.Changed += _ => s.CheckTreesLevelSlider();
         s.PhysLevelSlider = Levels(list, "PhysicsQuality", 3, r.physLevel);
         s.PhysLevelSlider.Changed += _ => s.CheckPhysQualityLevelSlider();
-        s.hqTerrainToggle = list.AddToggle(T("HqTerrain"), r.hqTerrain, s.SetHqTerrain);
-        s.PostFxToggle = list.AddToggle(T("PostFx"), r.postFxOn, s.SetPostFx);
-        s.SpeedFxToggle = list.AddToggle(T("SpeedFx"), r.speedFxOn, s.SetSpeedFx);
-        s.DynamicReflectionToggle = list.AddToggle(
-            T("Reflections"),
+        s.hqTerrainToggle = Switch(list, "HqTerrain", r.hqTerrain, s.SetHqTerrain);
+        s.PostFxToggle = Switch(list, "PostFx", r.postFxOn, s.SetPostFx);
+        s.SpeedFxToggle = Switch(list, "SpeedFx", r.speedFxOn, s.SetSpeedFx);
+        s.DynamicReflectionToggle = Switch(
+            list,
+            "Reflections",
             r.dynamicReflection,
             s.SetDynamicReflections
         );
-        s.Allow60FpsToggle = list.AddToggle(T("Allow60Fps"), r.allow60Fps, s.SetAllow60Fps);
+        s.Allow60FpsToggle = Switch(list, "Allow60Fps", r.allow60Fps, s.SetAllow60Fps);
     }
 
     static void Sound(GameObject list, SettingsManager s, SettingsDataManager r)
     {
-        s.SoundToggle = list.AddToggle(T("Sound"), r.soundOn, s.SetSound);
+        s.SoundToggle = Switch(list, "Sound", r.soundOn, s.SetSound);
         s.SoundVolumeSlider = Percent(list, "SoundVolume", r.soundVolume);
         s.SoundVolumeSlider.Changed += _ => s.CheckSoundVolumeSlider();
-        s.MusicToggle = list.AddToggle(T("Music"), r.musicOn, s.SetMusic);
+        s.MusicToggle = Switch(list, "Music", r.musicOn, s.SetMusic);
         s.MusicVolumeSlider = Percent(list, "MusicVolume", r.musicVolume);
         s.MusicVolumeSlider.Changed += _ => s.CheckMusicVolumeSlider();
     }
@@ -133,31 +182,37 @@ static class SettingsScreen
     {
         // Each language names itself, so that nobody is lost in a foreign one.
         list.AddChoice(
-            T("Language"),
-            ["English", "Русский", "Español"],
-            ui.languageManager!.languageIndex,
-            ui.SwitchLanguage
-        );
+                T("Language"),
+                ["English", "Русский", "Español"],
+                ui.languageManager!.languageIndex,
+                ui.SwitchLanguage
+            )
+            .Explained("Language");
         s.UnitsDropdown = list.AddChoice(
-            T("Units"),
-            [T("Imperial"), T("Metric")],
-            r.imperialUnits ? 0 : 1,
-            _ => s.CheckUnits()
-        );
+                T("Units"),
+                [T("Imperial"), T("Metric")],
+                r.imperialUnits ? 0 : 1,
+                _ => s.CheckUnits()
+            )
+            .Explained("Units");
         s.UiScaleSlider = list.AddSlider(
-            T("UiScale"),
-            0.8f,
-            1.25f,
-            r.uiScale,
-            null,
-            static v => $"{v * 100:0} %"
-        );
+                T("UiScale"),
+                0.8f,
+                1.25f,
+                r.uiScale,
+                null,
+                static v => $"{v * 100:0} %"
+            )
+            .Explained("UiScale");
         s.UiScaleSlider.Step = 0.05f;
         s.UiScaleSlider.Changed += _ => s.CheckUiScalelider();
     }
 
+    static Toggle Switch(GameObject list, string id, bool on, Action<bool> changed) =>
+        list.AddToggle(T(id), on, changed).Explained(id);
+
     static Slider Percent(GameObject list, string id, float value) =>
-        list.AddSlider(T(id), 0, 1, value, null, static v => $"{v * 100:0} %");
+        list.AddSlider(T(id), 0, 1, value, null, static v => $"{v * 100:0} %").Explained(id);
 
     static Slider Levels(GameObject list, string id, int most, int value)
     {
@@ -170,6 +225,6 @@ static class SettingsScreen
             v => T($"Level{most}_{(int)v}")
         );
         slider.WholeNumbers = true;
-        return slider;
+        return slider.Explained(id);
     }
 }

@@ -91,6 +91,7 @@ public partial class SettingsManager : BaseComponent
     {
         Record.hapticsOn = on;
         Keep();
+        GameStateManager.Instance.HapticFeedback(GameStateManager.HapticTypes.Success);
     }
 
     public void SetPostFx(bool on)

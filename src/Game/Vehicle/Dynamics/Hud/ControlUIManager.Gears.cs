@@ -1,3 +1,5 @@
+using static Vostrane.Game.GameStateManager.HapticTypes;
+
 namespace Vostrane.Game;
 
 public partial class ControlUIManager
@@ -40,7 +42,11 @@ public partial class ControlUIManager
         }
     }
 
-    public void RelayGearShift(bool up) => Driver?.SetUIGearShift(up);
+    public void RelayGearShift(bool up)
+    {
+        Driver?.SetUIGearShift(up);
+        Pulse(Selection);
+    }
 
     public void InputRealisticAuto(float input) => Driver?.RelayTargetAutoGear((int)input);
 
@@ -61,6 +67,8 @@ public partial class ControlUIManager
         };
         if (gear == 6 && Ratios <= 6)
             SetShifterPos(1, 1);
+        if (gear != lastGear)
+            Pulse(Selection);
         lastGear = gear;
         Driver?.RelayHPatternGear(gear);
     }

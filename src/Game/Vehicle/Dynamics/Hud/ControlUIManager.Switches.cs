@@ -1,3 +1,5 @@
+using static Vostrane.Game.GameStateManager.HapticTypes;
+
 namespace Vostrane.Game;
 
 public partial class ControlUIManager
@@ -21,6 +23,10 @@ public partial class ControlUIManager
     public int wheelAmount = 4;
     public bool queuedForcedSwitch;
     public int queuedForcedDriveMode;
+
+    /// <summary>Lets the hand feel that a control was switched.</summary>
+    static void Pulse(GameStateManager.HapticTypes kind) =>
+        GameStateManager.Instance.HapticFeedback(kind);
 
     void RestoreIndicators()
     {
@@ -52,6 +58,7 @@ public partial class ControlUIManager
     {
         if (Driver is not { } driver || state && driver.drivetrain!.gear <= 1)
             return;
+        Pulse(LightImpact);
         driver.cruiseControl = state;
         Colour(CruiseButtons, state ? Green : White);
     }
@@ -66,8 +73,11 @@ public partial class ControlUIManager
             drive.lockedDiffs = locked;
     }
 
-    public void ToggleDiffs() =>
+    public void ToggleDiffs()
+    {
         SetDiffs(Driver is { tankSteer: true } || Drive is { lockedDiffs: false });
+        Pulse(LightImpact);
+    }
 
     public void SetRearSteerMode(int mode)
     {
@@ -80,8 +90,10 @@ public partial class ControlUIManager
 
     public void CycleRearSteer()
     {
-        if (rwsButtonGo.Active)
-            SetRearSteerMode((rwsMode + 1) % rearSteerImages.Length);
+        if (!rwsButtonGo.Active)
+            return;
+        SetRearSteerMode((rwsMode + 1) % rearSteerImages.Length);
+        Pulse(LightImpact);
     }
 
     /// <summary>Steps through the ranges that this vehicle has.</summary>
@@ -92,6 +104,7 @@ public partial class ControlUIManager
         wheelAmount = axles.allWheels.Length;
         int last = wheelAmount <= 4 && twoWheelDriveEnabled && !driver.tankSteer ? 2 : 1;
         SetDriveMode(driveMode >= last ? 0 : driveMode + 1, false);
+        Pulse(LightImpact);
     }
 
     public void SetDriveMode(int m_drivemode, bool force)

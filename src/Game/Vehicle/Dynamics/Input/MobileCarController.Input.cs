@@ -192,6 +192,10 @@ public partial class MobileCarController
             RestartCar();
         if (Keys.Range.Pressed)
             ToggleRange();
+        if (Keys.Differentials.Pressed)
+            ToggleDiffs();
+        if (Keys.Cruise.Pressed && controlUIManager != null)
+            controlUIManager!.CycleCruiseControl();
         if (Keys.RearSteering.Pressed)
             ToggleAws();
         if (Keys.Nitrous.Held)

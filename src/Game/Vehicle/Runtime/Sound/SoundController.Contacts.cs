@@ -79,6 +79,12 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
         ShowImpact(hard, first.Point, 1.2f * MathF.Min(0.03f * speed, 1));
         hitMult = contact.OtherBody is { } other ? WeighVehicle(contact, other, speed) : 1;
         bool rubber = contact.Other.Material.Name.Contains("rubber");
+        if (myCar && (hard || volumeFactor > 0.9f))
+            GameStateManager.Instance.HapticFeedback(
+                volumeFactor > 0.9f
+                    ? GameStateManager.HapticTypes.HeavyImpact
+                    : GameStateManager.HapticTypes.MediumImpact
+            );
         if (volumeFactor > 0.9f)
         {
             if (!rubber)

@@ -1,0 +1,41 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Vostrane.Engine;
+
+/// <summary>How good something is, 0 to 1: what it came with, and what was added since.</summary>
+public sealed class StatBar : Widget
+{
+    const float NamePart = 0.42f;
+
+    [NotCopied]
+    Vector2 shown;
+
+    public string Label { get; set; } = "";
+
+    public float Stock { get; set; }
+
+    /// <summary>The whole, with what was added.</summary>
+    public float Value { get; set; }
+
+    internal override Vector2 Measure(float width) => new(360, 34);
+
+    internal override void Paint(Painter painter)
+    {
+        Rect r = Area.Rect;
+        float step = Interface.IsStill ? 1 : 1 - MathF.Exp(-Clock.RealDelta * 9);
+        shown = Vector2.Lerp(shown, new Vector2(Stock, MathF.Max(Stock, Value)), step);
+        Rect name = r with { Width = r.Width * NamePart - 16 };
+        painter.Label(Label, Fonts.Regular, 21, name, Align.Start, Look.Quiet);
+        Rect track = new(r.X + r.Width * NamePart, r.Centre.Y - 5, r.Width * (1 - NamePart), 10);
+        painter.Box(track, 5, new SKColor(255, 255, 255, 26));
+        Part(shown.Y, Look.Accent);
+        Part(shown.X, Look.White);
+
+        void Part(float part, SKColor colour)
+        {
+            if (part > 0.02f)
+                painter.Box(track with { Width = track.Width * Maths.Clamp01(part) }, 5, colour);
+        }
+    }
+}

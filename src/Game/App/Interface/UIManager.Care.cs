@@ -1,0 +1,128 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Keeps the vehicle in view clean and whole.</summary>
+public partial class UIManager
+{
+    /// <summary>Kilometres that one button press can protect at most.</summary>
+    const int MostUnits = 5;
+
+    public GameObject? WasherObject;
+    public GameObject? WashButton;
+    public ParticleSystem? washerPsys;
+    public bool washing;
+    public double lastWashTime = -1;
+
+    /// <summary>The garage's wash button.</summary>
+    public void AttemptClean()
+    {
+        if (Clock.Time < lastWashTime + 1)
+            return;
+        lastWashTime = Clock.Time;
+        WashVehicle();
+    }
+
+    public void WashVehicle()
+    {
+        if (startGame == null || startGame!.selectedCar == null)
+            return;
+        GameObject vehicle = startGame.selectedCar!;
+        if (WasherObject == null)
+        {
+            WasherObject = Washer.Make();
+            washerPsys = WasherObject!.Get<ParticleSystem>();
+        }
+        WasherObject!.SetPose(vehicle.Position + new Vector3(0, 2.6f, 0), WasherObject.Rotation);
+        if (!washing)
+            StartRoutine(Wash(vehicle));
+    }
+
+    IEnumerator Wash(GameObject vehicle)
+    {
+        yield return Wait.Seconds(0.1f);
+        washing = true;
+        try
+        {
+            ShowWasher(true);
+            yield return Wait.Seconds(0.5f);
+            if (vehicle != null)
+                Clean(vehicle);
+            RefreshWashRepair();
+            yield return Wait.Seconds(0.15f);
+            if (washerPsys != null)
+                washerPsys!.Rate = 0;
+            yield return Wait.Seconds(0.5f);
+        }
+        finally
+        {
+            washing = false;
+            ShowWasher(false);
+        }
+    }
+
+    void ShowWasher(bool show)
+    {
+        if (WashButton != null && show)
+            WashButton!.Active = false;
+        if (WasherObject == null)
+            return;
+        WasherObject!.Active = show;
+        if (show)
+            washerPsys!.Rate = Washer.Rate;
+    }
+
+    static void Clean(GameObject vehicle)
+    {
+        if (vehicle.Get<Drivetrain>() is { } drive)
+            drive.dirtAmount = 0;
+        if (vehicle.Get<VehicleInfo>() is not { vehiclePreset: { } build } info)
+            return;
+        info.SetDirty(0);
+        (build.dirtiness, build.dirtColor) = (0, new SerializableColor(0.5f, 0.5f, 0.5f, 1));
+    }
+
+    /// <summary>Washes in the middle of a level, with what the player carries for it.</summary>
+    public void FieldWashVehicle()
+    {
+        Resume();
+        BackendLogin.UseConsumable(BackendLogin.PremiumConsumable.ConsumableType.FieldWash, 1);
+        WashVehicle();
+    }
+
+    public void WaxVehicle() =>
+        Protect(
+            BackendLogin.PremiumConsumable.ConsumableType.Wax,
+            static (build, km) => build.WaxKmsLeft += km
+        );
+
+    public void HydroCoatVehicle() =>
+        Protect(
+            BackendLogin.PremiumConsumable.ConsumableType.HydroCoat,
+            static (build, km) => build.HydroCoatKmsLeft += km
+        );
+
+    void Protect(BackendLogin.PremiumConsumable.ConsumableType with, Action<VehiclePreset, int> add)
+    {
+        int units = Math.Min(BackendLogin.GetConsumable(with), MostUnits);
+        BackendLogin.UseConsumable(with, units);
+        add(GarageManager.Instance.GetActiveVehiclePreset(), units);
+        NativeManager.SaveData(false, false);
+        RefreshWashRepair();
+    }
+
+    /// <summary>Mends everything on the vehicle; in the pause menu the drive goes on first.</summary>
+    public void RepairVehicle()
+    {
+        if (currentMenu == (int)MenusEnum.PauseMenu)
+            Resume();
+        if (startGame == null || startGame!.selectedCar == null)
+            return;
+        startGame.selectedCar!.Get<VehicleInfo>()?.RepairVehicle();
+        UISM?.PlayUpgradeSound();
+        RefreshWashRepair();
+    }
+
+    /// <summary>Shows the garage's buttons for washing and mending while there is something to do.</summary>
+    public void RefreshWashRepair() => YardChanged?.Invoke();
+}

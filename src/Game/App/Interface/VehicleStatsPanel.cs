@@ -1,0 +1,82 @@
+using System.Globalization;
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>What a vehicle can do: four bars, its engine, and how far it has been upgraded.</summary>
+public sealed class VehicleStatsPanel
+{
+    /// <summary>Its suspension can't be upgraded.</summary>
+    const int ModelWithoutSuspension = 19;
+
+    readonly StatBar power;
+    readonly StatBar handling;
+    readonly StatBar offroad;
+    readonly StatBar health;
+    readonly Text engine;
+    readonly Text level;
+    readonly Slider levelBar;
+    readonly Text[] parts;
+
+    public VehicleStatsPanel(GameObject parent)
+    {
+        engine = parent.AddText("", TextStyle.Body, Tone.Accent);
+        parent.AddGap();
+        power = parent.AddStat(T("Power"));
+        handling = parent.AddStat(T("Handling"));
+        offroad = parent.AddStat(T("Offroad"));
+        health = parent.AddStat(T("Strength"));
+        parent.AddGap();
+        Row whole = parent.AddRow("Level");
+        level = whole.Object.AddText("", TextStyle.Strong);
+        levelBar = whole.Object.AddBar(0).Growing();
+        Row all = parent.AddRow("Parts");
+        parts =
+        [
+            .. new[] { "engine", "suspension", "tyre", "winch" }.Select(icon => Add(all, icon)),
+        ];
+    }
+
+    static Text Add(Row row, string icon)
+    {
+        Row pair = row.Object.AddRow(icon).Growing();
+        pair.Object.AddIcon(icon, Tone.Quiet);
+        return pair.Object.AddText("", TextStyle.Strong);
+    }
+
+    /// <summary>One figure for all upgrades: half the engine's level, half the mean of the others'.</summary>
+    internal static float Overall(float engine, float suspension, float wheels, float winch) =>
+        engine + ((suspension + wheels + winch) / 3 - engine) * 0.5f;
+
+    public void Show(CarUpgrader car, Drivetrain? drive)
+    {
+        (power.Stock, power.Value) = (car.defaultPower, car.upgradedStats.power);
+        (handling.Stock, handling.Value) = (car.defaultHandling, car.upgradedStats.handling);
+        (offroad.Stock, offroad.Value) = (car.defaultOffroad, car.upgradedStats.offroad);
+        (health.Stock, health.Value) = (car.defaultHealth, car.upgradedStats.health);
+        float[] levels =
+        [
+            (int)car.EngUpgradeLevel,
+            car.SuspUpgradeLevel,
+            car.WhlUpgradeLevel,
+            car.winchLevel,
+        ];
+        for (int i = 0; i < levels.Length; i++)
+            parts[i].Content = levels[i].ToString("0", CultureInfo.InvariantCulture);
+        if (car.vehicleInfo!.vehiclePreset?.modelId == ModelWithoutSuspension)
+            parts[1].Content = "-";
+        float overall = Overall(car.EngUpgradeLevel, levels[1], levels[2], levels[3]);
+        level.Content = T("Level", MathF.Floor(overall));
+        levelBar.Value = overall - MathF.Floor(overall);
+        engine.Content = drive is { congruentEngineType: true } ? EngineOf(drive) : "";
+    }
+
+    static string EngineOf(Drivetrain drive)
+    {
+        string forced =
+            drive.myInduction == DefaultAttachmentData.ForcedInductionTypes.None
+                ? ""
+                : T(drive.myInduction.ToString()) + " ";
+        return forced + T(drive.myEngine.ToString());
+    }
+}

@@ -1,0 +1,30 @@
+namespace Vostrane.Game;
+
+/// <summary>Says what the control under the hand is good for.</summary>
+sealed class Explainer : Component
+{
+    public Text Heading { get; set; } = null!;
+
+    public Text Body { get; set; } = null!;
+
+    /// <summary>Tells of the control that is explained now.</summary>
+    public event Action<Selectable>? Turned;
+
+    Selectable? shown;
+
+    protected override void OnFrame()
+    {
+        if (Engine.Interface.Pointed is { Explanation: not "" } now && !ReferenceEquals(now, shown))
+            Explain(now);
+    }
+
+    public void Explain(Selectable control)
+    {
+        shown = control;
+        (string name, string body) = (control.Explanation, "");
+        if (name.IndexOf('\n') is > 0 and int end)
+            (name, body) = (name[..end], name[(end + 1)..]);
+        (Heading.Content, Body.Content) = (name, body);
+        Turned?.Invoke(control);
+    }
+}

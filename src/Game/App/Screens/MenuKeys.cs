@@ -1,0 +1,18 @@
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>What keys and gamepad do on menus, said at their foot.</summary>
+static class MenuKeys
+{
+    /// <summary>Choosing, the way back if there is one, and stepping between pages or vehicles if a text names it.</summary>
+    public static void AddMenuKeys(this GameObject root, bool back = true, string steps = "")
+    {
+        KeyHints hints = root.AddKeyHints();
+        if (steps != "")
+            hints.Add("PgUp PgDn", "LB RB", T(steps));
+        hints.Add("Enter", "A", T("KeySelect"));
+        if (back)
+            hints.Add("Esc", "B", T("KeyBack"));
+    }
+}

@@ -1,0 +1,69 @@
+namespace Vostrane.Game;
+
+/// <summary>Restoration projects: builds that the player owns in part until their track is done.</summary>
+public partial class GarageManager
+{
+    /// <summary>Missions that a project takes.</summary>
+    const int ProjectSteps = 10;
+
+    /// <summary>Percent off the price when it is sold: it was earned, not bought.</summary>
+    const int ProjectSaleCut = 60;
+
+    public void AddProjectVehicleToGarage(VehiclePreset veh, string finalizerId, int projectId)
+    {
+        RaiseMigrationStage(veh);
+        HandleNewParts(veh);
+        veh.auxValues[AuxIndex.ProjectStepsLeft] = ProjectSteps;
+        veh.auxValues[AuxIndex.SaleDiscount] = ProjectSaleCut;
+        veh.auxValues[AuxIndex.ProjectTrack] = projectId;
+        veh.dirtiness = 0.95f;
+        veh.dirtColor = new SerializableColor(0.2f, 0.17f, 0.14f, 0.95f);
+        veh.gearShiftingType = ShiftingOfNewBuild(veh.modelId);
+        (garageData.ownedProjects ??= []).Insert(0, veh);
+        (garageData.projectFinalizerIds ??= []).Insert(0, finalizerId);
+        NativeManager.SaveData(false, false);
+    }
+
+    /// <summary>The last project of a track, -1 for none.</summary>
+    public int GetGarageProjectIdByTrackId(int trackId) =>
+        garageData.ownedProjects?.FindLastIndex(p => p.auxValues[AuxIndex.ProjectTrack] == trackId)
+        ?? -1;
+
+    /// <summary>Ends a project; the finished vehicle joins the others if it is to be kept.</summary>
+    public void CompleteProjectVehicle(int projectTrackId, bool addToGarage)
+    {
+        int index = GetGarageProjectIdByTrackId(projectTrackId);
+        if (index < 0)
+            return;
+        VehiclePreset project = garageData.ownedProjects![index];
+        project.dirtiness = 0;
+        project.auxValues[AuxIndex.ProjectStepsLeft] = 0;
+        if (addToGarage)
+            AddCustomVehicleToGarage(project);
+        garageData.ownedProjects.RemoveAt(index);
+        if (index < garageData.projectFinalizerIds?.Count)
+            garageData.projectFinalizerIds.RemoveAt(index);
+        NativeManager.SaveData(false, false);
+    }
+
+    public void ReverseProjectOrder()
+    {
+        garageData.ownedProjects?.Reverse();
+        garageData.projectFinalizerIds?.Reverse();
+        NativeManager.SaveData(false, false);
+    }
+
+    /// <summary>Keeps a suspension of the player's own for a model; one of the same name is replaced.</summary>
+    public void SaveCustomSuspension(int vehId, SuspensionPrebuilt suspensionPrebuilt)
+    {
+        CustomSuspensionPresetContainer?[] containers = garageData.customSuspensionContainers!;
+        List<SuspensionPrebuilt> kept = (containers[vehId] ??= new()).customSuspensions ??= [];
+        SuspensionPrebuilt copy = new(suspensionPrebuilt) { name = suspensionPrebuilt.name };
+        int same = kept.FindLastIndex(s => s.name == copy.name);
+        if (same >= 0)
+            kept[same] = copy;
+        else
+            kept.Add(copy);
+        NativeManager.SaveData(false, false);
+    }
+}

@@ -1,0 +1,87 @@
+namespace Vostrane.Game;
+
+/// <summary>Views straight at one side of the vehicle, for painting on it.</summary>
+public partial class MainMenuCameraController
+{
+    public bool orthographic;
+
+    /// <summary>Metres from the vehicle's middle.</summary>
+    public int orthoDistance = 2;
+
+    /// <summary>What the camera sees in its usual view, and in the straight ones.</summary>
+    public uint stockMask = uint.MaxValue;
+    public uint wrapMask = uint.MaxValue;
+    public CameraOrthoMode cameraOrthoMode;
+    public Vector3 targetOrthoPos;
+    public Vector3 targetOrthoDir = Vector3.UnitZ;
+    public Vector3 targetOrthoUp = Vector3.UnitY;
+
+    public GameObject? SunLight;
+    public Vector3 defaultSunPos;
+    public Quaternion defaultSunRot = Quaternion.Identity;
+
+    /// <summary>Finds the sun and remembers where it stands; again after the light has changed.</summary>
+    public void FindSun()
+    {
+        if (SunLight == null)
+            SunLight = GameObject
+                .FindAll<Light>()
+                .LastOrDefault(static l => l.Object.Name.Contains("Sun"))
+                ?.Object;
+        if (SunLight != null)
+            (defaultSunPos, defaultSunRot) = (SunLight!.Position, SunLight.Rotation);
+    }
+
+    void PutSun(Vector3 position, Quaternion rotation)
+    {
+        if (SunLight != null)
+            SunLight!.SetPose(position, rotation);
+    }
+
+    public void CycleOrthoMode() =>
+        SetOrthoMode(((int)cameraOrthoMode + 1) % Enum.GetValues<CameraOrthoMode>().Length);
+
+    public void SetOrthoMode(int mode)
+    {
+        cameraOrthoMode = (CameraOrthoMode)mode;
+        Log.Info("Setting Ortho mode " + cameraOrthoMode);
+        SetOrthographic(cameraOrthoMode != CameraOrthoMode.Perspective);
+        if (!orthographic || frontTarget == null || rearTarget == null)
+            return;
+        GameObject vehicle = frontTarget!.Parent!;
+        Vector3 centre = (frontTarget.Position + rearTarget!.Position) / 2;
+        (Vector3 from, targetOrthoUp) = cameraOrthoMode switch
+        {
+            CameraOrthoMode.OrthoTop => (vehicle.Up, -vehicle.Right),
+            CameraOrthoMode.OrthoFront => (vehicle.Forward, vehicle.Up),
+            CameraOrthoMode.OrthoRear => (-vehicle.Forward, vehicle.Up),
+            CameraOrthoMode.OrthoLeft => (-vehicle.Right, vehicle.Up),
+            CameraOrthoMode.OrthoRight => (vehicle.Right, vehicle.Up),
+            _ => throw new ArgumentOutOfRangeException(nameof(mode), mode, "no such view"),
+        };
+        (targetOrthoDir, targetOrthoPos) = (-from, centre + from * orthoDistance);
+        AimStraight();
+    }
+
+    public void SetOrthographic(bool ortho)
+    {
+        orthographic = ortho;
+        (myCamera.Orthographic, myCamera.OrthographicSize) = (ortho, 3);
+        myCamera.Background = ortho ? Camera.Clearing.Colour : Camera.Clearing.Sky;
+        myCamera.BackgroundColour = new Color(0.5f, 0.5f, 0.5f);
+        myCamera.LayerMask = ortho ? wrapMask : stockMask;
+        if (GameObject.FindByTag("CarCol")?.Get<StartGame>() is { } yard)
+            foreach (GameObject? car in yard.cars)
+                if (car != null && car != yard.selectedCar)
+                    car!.Active = !ortho;
+        if (!ortho)
+            return;
+        (Object.LocalPosition, Object.LocalRotation) = (new Vector3(0, 0, -4), Quaternion.Identity);
+        AimStraight();
+    }
+
+    void AimStraight()
+    {
+        CameraParent.SetPose(targetOrthoPos, Angles.LookRotation(targetOrthoDir, targetOrthoUp));
+    }
+}

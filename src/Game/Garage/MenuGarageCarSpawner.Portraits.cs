@@ -1,0 +1,56 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Takes a picture of each vehicle where it stands, for lists to choose from.</summary>
+public partial class MenuGarageCarSpawner
+{
+    const int PortraitWidth = 416;
+    const int PortraitHeight = 234;
+
+    readonly List<Texture?> portraits = [];
+    bool taking;
+
+    /// <summary>The picture of a slot's vehicle; null until it is taken, which the first question starts.</summary>
+    public Texture? PortraitOf(int slot)
+    {
+        if (!taking && initialized && Window.IsOpen)
+        {
+            taking = true;
+            StartRoutine(TakePortraits());
+        }
+        return slot < portraits.Count ? portraits[slot] : null;
+    }
+
+    IEnumerator TakePortraits()
+    {
+        for (int slot = 0; slot < startGame!.cars.Count; slot++)
+        {
+            yield return null;
+            portraits.Add(Car(slot) is { } car ? Portrait(car) : null);
+        }
+        if (UIManager.GetInstance() is { } ui)
+            ui.RefreshCarSelectionMenu();
+    }
+
+    /// <summary>From ahead and a little to the side, as one would show a truck to a friend.</summary>
+    static Texture Portrait(GameObject car)
+    {
+        (GameObject front, GameObject rear) = car.Get<VehicleInfo>()!.CameraBounds();
+        float length = Vector3.Distance(front.Position, rear.Position);
+        Vector3 middle = (front.Position + rear.Position) / 2;
+        Vector3 way = Vector3.Normalize(car.Forward + 0.75f * car.Right);
+        GameObject holder = new("Portrait", null, false)
+        {
+            Position = middle + way * (1 + 1.3f * length) + new Vector3(0, 0.9f, 0),
+        };
+        holder.LookAt(middle);
+        Camera camera = holder.Add<Camera>();
+        using RenderTexture target = new(PortraitWidth, PortraitHeight);
+        (camera.Target, camera.FieldOfView) = (target, 36);
+        camera.DrawOnce();
+        Texture taken = target.Read();
+        GameObject.Destroy(holder);
+        return taken;
+    }
+}
