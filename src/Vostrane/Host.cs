@@ -24,6 +24,7 @@ public sealed class Host(Options options)
         }
         Chance.Game.Restart(options.Seed);
         Chance.Effects.Restart(options.Seed);
+        session.ReadAhead();
         try
         {
             Window.Open(options.Size.Width, options.Size.Height, "Vostrane", options.Offscreen);

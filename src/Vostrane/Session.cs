@@ -33,6 +33,16 @@ public sealed class Session(Options options)
     /// <summary>The exit code.</summary>
     public int Result { get; private set; }
 
+    /// <summary>The build index of the first scene.</summary>
+    int FirstScene => options.Level is { } level ? LevelList.BuildIndexOf(level) : LevelList.Menu;
+
+    /// <summary>Begins with what needs no window.</summary>
+    public void ReadAhead()
+    {
+        if (options.Sheet is null && options.Screens is null)
+            LevelList.ReadAhead(FirstScene);
+    }
+
     public void Begin()
     {
         pictures = [.. options.Pictures.OrderBy(p => p.At)];
@@ -73,14 +83,14 @@ public sealed class Session(Options options)
             (Result, IsOver) = (faults.Count == 0 ? 0 : 1, true);
             return;
         }
-        int scene = options.Level is { } level ? LevelList.BuildIndexOf(level) : LevelList.Menu;
-        if (!Scenes.Exists(scene))
+        if (!Scenes.Exists(FirstScene))
             throw new OptionException($"There is no level {options.Level}");
         if (options.Level is not null)
             StartGame.presetForNextLevel = new VehiclePreset(options.Vehicle);
         GameStateManager.Instance.night = options.Night;
         Scenes.SceneLoaded += MoveStart;
-        Scenes.Load(scene);
+        UIManager.ShowMenuS(UIManager.MenusEnum.LoadingPanel);
+        Scenes.Load(FirstScene);
     }
 
     static StartGame? Controller => GameObject.FindByTag("CarCol")?.Get<StartGame>();

@@ -73,7 +73,7 @@ public sealed class ImageTexture : Texture
             SKColorType.Rgba8888,
             codec.Info.AlphaType == SKAlphaType.Opaque ? SKAlphaType.Opaque : SKAlphaType.Unpremul
         );
-        byte[] data = new byte[form.BytesSize];
+        byte[] data = GC.AllocateUninitializedArray<byte>(form.BytesSize);
         SKCodecResult result;
         unsafe
         {

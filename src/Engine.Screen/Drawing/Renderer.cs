@@ -38,6 +38,9 @@ public static unsafe partial class Renderer
     /// <summary>Called when the scene is in the window and the interface may be painted over it.</summary>
     public static event Action? PaintOver;
 
+    /// <summary>A screen hides the scene: only the interface is drawn.</summary>
+    public static bool SceneIsCovered { get; set; }
+
     /// <summary>Draws and triangles of the last picture.</summary>
     public static (int Draws, int Triangles) Work { get; private set; }
 
@@ -74,14 +77,21 @@ public static unsafe partial class Renderer
             order.Add(camera);
         order.Sort(static (a, b) => a.Order.CompareTo(b.Order));
         Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
-        if (Camera.Main is not { } main || main.Viewport != new Vector4(0, 0, 1, 1))
+        if (
+            SceneIsCovered
+            || Camera.Main is not { } main
+            || main.Viewport != new Vector4(0, 0, 1, 1)
+        )
         {
             Gpu.Gl.ClearColor(0, 0, 0, 1);
             Gpu.Gl.Clear(ClearBufferMask.ColorBufferBit);
         }
-        Surroundings.Follow();
-        foreach (Camera camera in order)
-            Draw(camera);
+        if (!SceneIsCovered)
+        {
+            Surroundings.Follow();
+            foreach (Camera camera in order)
+                Draw(camera);
+        }
         Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
         Gpu.Gl.Viewport(0, 0, (uint)Window.Size.Width, (uint)Window.Size.Height);
         Mark("finish");
@@ -227,20 +237,39 @@ public static unsafe partial class Renderer
         Finish(target, frame, true, 0, 0, size, size);
     }
 
-    static byte[] grain = [];
+    /// <summary>Any thread may be the first to need it.</summary>
+    static readonly Lazy<byte[]> grain = new(PaintNoise);
 
     /// <summary>A smooth noise for the processor, repeating every 256.</summary>
     internal static byte Grain(int x, int y)
     {
-        int at = ((y & 255) * 256 + (x & 255)) * 4;
-        return (byte)(grain[at] * 0.6f + grain[at + 1] * 0.4f);
+        byte[] noises = grain.Value;
+        int at = ((y & 255) * NoiseSide + (x & 255)) * 4;
+        return (byte)(noises[at] * 0.6f + noises[at + 1] * 0.4f);
+    }
+
+    const int NoiseSide = 256;
+
+    static uint MakeNoise()
+    {
+        fixed (byte* p = grain.Value)
+            return Gpu.MakeTexture(
+                NoiseSide,
+                NoiseSide,
+                InternalFormat.Rgba8,
+                PixelFormat.Rgba,
+                PixelType.UnsignedByte,
+                p,
+                repeat: true,
+                mipmaps: true
+            );
     }
 
     /// <summary>Four tiling noises of different grain, for clouds, dirt and water.</summary>
-    static uint MakeNoise()
+    static byte[] PaintNoise()
     {
-        const int side = 256;
-        byte[] data = grain = new byte[side * side * 4];
+        const int side = NoiseSide;
+        byte[] data = new byte[side * side * 4];
         Parallel.For(
             0,
             4,
@@ -274,17 +303,7 @@ public static unsafe partial class Renderer
                 }
             }
         );
-        fixed (byte* p = data)
-            return Gpu.MakeTexture(
-                side,
-                side,
-                InternalFormat.Rgba8,
-                PixelFormat.Rgba,
-                PixelType.UnsignedByte,
-                p,
-                repeat: true,
-                mipmaps: true
-            );
+        return data;
 
         static float Tiling(float x, float y, int cells, int seed)
         {

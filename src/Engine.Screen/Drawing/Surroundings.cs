@@ -13,8 +13,10 @@ static class Surroundings
     static Vector3 place;
     static Vector3 light;
     static int side;
+    static bool whole;
 
-    public static CubeTexture? Cube => life == Gpu.Life ? cube : null;
+    /// <summary>Null until all sides of the first picture are there; the sky serves till then.</summary>
+    public static CubeTexture? Cube => life == Gpu.Life && whole ? cube : null;
 
     public static void Follow()
     {
@@ -23,7 +25,7 @@ static class Surroundings
         Vector3 now = Sky.Zenith + Sky.SunColour;
         bool fresh = cube is null || life != Gpu.Life;
         if (fresh)
-            (cube, life) = (new CubeTexture(), Gpu.Life);
+            (cube, life, whole) = (new CubeTexture(), Gpu.Life, false);
         if (side == 6)
         {
             if (Vector3.Distance(camera.Position, place) < Reach && now == light)
@@ -32,12 +34,11 @@ static class Surroundings
         }
         if (fresh || side == 0)
             (place, light, side) = (camera.Position, now, 0);
-        // The first picture is whole, and so is one after a jump.
-        do cube!.Capture(
+        cube!.Capture(
             side++,
             place,
             ~(1u << Layers.Vehicle | 1u << Layers.Wheel | 1u << Layers.LooseParts)
         );
-        while (side < 6 && fresh);
+        whole |= side == 6;
     }
 }

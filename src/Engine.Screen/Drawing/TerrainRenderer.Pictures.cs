@@ -81,6 +81,8 @@ public sealed unsafe partial class TerrainRenderer
 
     void Forget()
     {
+        painting?.Wait();
+        painting = null;
         if (life != 0)
             foreach (
                 uint picture in new[]
@@ -113,9 +115,10 @@ public sealed unsafe partial class TerrainRenderer
         {
             life = Gpu.Life;
             MakePatchArray();
-            MeasureSquares();
-            MakeGround();
-            MakeLayers();
+            Painting painted = (painting ?? Task.Run(Paint)).Result;
+            painting = null;
+            SendGround(painted.Normals);
+            SendLayers(painted);
         }
         if (dug.Count > 0)
         {
@@ -137,19 +140,93 @@ public sealed unsafe partial class TerrainRenderer
         }
     }
 
-    void MakeGround()
+    /// <summary>What the ground's textures hold at first.</summary>
+    sealed record Painting(
+        byte[] Normals,
+        byte[][] Weights,
+        byte[][] Pictures,
+        byte[][] Reliefs,
+        byte[] Colours
+    );
+
+    /// <summary>Works on other threads while the rest of the level is built, so that the first frame only has to send it.</summary>
+    [NotCopied]
+    Task<Painting>? painting;
+
+    int LayerCount => Math.Clamp(Math.Min(Layers.Count, Weights.Length), 1, 8);
+
+    Painting Paint()
     {
-        lowest = Heights.Min() - 20;
-        untouched = new ushort[HeightSide * HeightSide];
+        int count = LayerCount;
+        byte[][] pictures = new byte[count][];
+        byte[][] reliefs = new byte[count][];
+        byte[][] weights = new byte[(count + 3) / 4][];
+        byte[] normals = new byte[HeightSide * HeightSide * 4];
+        byte[] colours = new byte[WeightSide * WeightSide * 4];
+        Parallel.Invoke(
+            () =>
+                Parallel.For(
+                    0,
+                    2 * count,
+                    i =>
+                    {
+                        GroundLayer? layer = i / 2 < Layers.Count ? Layers[i / 2] : null;
+                        Vector3 dust = layer?.Dust ?? new Vector3(0.4f);
+                        if (i % 2 == 0)
+                            pictures[i / 2] = LayerPicture(
+                                layer?.Texture ?? "",
+                                new Vector4(Vector3.SquareRoot(dust), 0.5f)
+                            );
+                        else
+                            reliefs[i / 2] = LayerPicture(
+                                (layer?.Texture ?? "") + "_n",
+                                new Vector4(0.5f, 0.5f, 0.9f, 1)
+                            );
+                    }
+                ),
+            MeasureSquares,
+            () =>
+            {
+                lowest = Heights.Min() - 20;
+                untouched = new ushort[HeightSide * HeightSide];
+                Parallel.For(
+                    0,
+                    HeightSide,
+                    z =>
+                    {
+                        for (int i = z * HeightSide; i < (z + 1) * HeightSide; i++)
+                            untouched[i] = (ushort)
+                                Math.Clamp((Heights[i] - lowest) * 100, 0, 65535);
+                    }
+                );
+                Parallel.For(
+                    0,
+                    HeightSide,
+                    z => Normals(0, z, HeightSide, normals.AsSpan(z * HeightSide * 4))
+                );
+            },
+            () =>
+            {
+                for (int i = 0; i < weights.Length; i++)
+                {
+                    weights[i] = new byte[WeightSide * WeightSide * 4];
+                    Interleave(i * 4, 0, WeightSide * WeightSide, weights[i]);
+                }
+            },
+            () => openness = Openness()
+        );
+        for (int i = 0; i < count; i++)
+            averages[i] = Average(pictures[i]);
         Parallel.For(
             0,
-            HeightSide,
-            z =>
-            {
-                for (int i = z * HeightSide; i < (z + 1) * HeightSide; i++)
-                    untouched[i] = (ushort)Math.Clamp((Heights[i] - lowest) * 100, 0, 65535);
-            }
+            WeightSide,
+            z => BaseColours(0, z, WeightSide, colours.AsSpan(z * WeightSide * 4))
         );
+        return new Painting(normals, weights, pictures, reliefs, colours);
+    }
+
+    void SendGround(byte[] normals)
+    {
         fixed (float* p = Heights)
             heightPicture = Gpu.MakeTexture(
                 HeightSide,
@@ -159,12 +236,6 @@ public sealed unsafe partial class TerrainRenderer
                 PixelType.Float,
                 p
             );
-        byte[] normals = new byte[HeightSide * HeightSide * 4];
-        Parallel.For(
-            0,
-            HeightSide,
-            z => Normals(0, z, HeightSide, normals.AsSpan(z * HeightSide * 4))
-        );
         fixed (byte* p = normals)
             normalPicture = Gpu.MakeTexture(
                 HeightSide,
@@ -258,68 +329,20 @@ public sealed unsafe partial class TerrainRenderer
             scratch = new byte[Math.Max(bytes, 16384)];
     }
 
-    void MakeLayers()
+    void SendLayers(Painting painted)
     {
-        int count = Math.Clamp(Math.Min(Layers.Count, Weights.Length), 1, 8);
-        weightPictures = MakeArray(
-            WeightSide,
-            (count + 3) / 4,
-            InternalFormat.Rgba8,
-            PixelFormat.Rgba
-        );
+        weightPictures = SendArray(WeightSide, painted.Weights);
         Mirror(TextureTarget.Texture2DArray);
-        for (int i = 0; i < count; i += 4)
-        {
-            byte[] four = new byte[WeightSide * WeightSide * 4];
-            Interleave(i, 0, four.Length / 4, four);
-            Send(i / 4, WeightSide, PixelFormat.Rgba, four);
-        }
-        Gpu.Gl.GenerateMipmap(TextureTarget.Texture2DArray);
-
-        layerPictures = MakeArray(LayerSide, count, InternalFormat.Rgba8, PixelFormat.Rgba);
-        byte[][] pictures = new byte[count][];
-        byte[][] reliefs = new byte[count][];
-        Parallel.For(
-            0,
-            count,
-            i =>
-            {
-                GroundLayer? layer = i < Layers.Count ? Layers[i] : null;
-                Vector3 dust = layer?.Dust ?? new Vector3(0.4f);
-                pictures[i] = LayerPicture(
-                    layer?.Texture ?? "",
-                    new Vector4(Vector3.SquareRoot(dust), 0.5f)
-                );
-                reliefs[i] = LayerPicture(
-                    (layer?.Texture ?? "") + "_n",
-                    new Vector4(0.5f, 0.5f, 0.9f, 1)
-                );
-                averages[i] = Average(pictures[i]);
-            }
-        );
-        for (int i = 0; i < count; i++)
-        {
-            Send(i, LayerSide, PixelFormat.Rgba, pictures[i]);
+        layerPictures = SendArray(LayerSide, painted.Pictures);
+        layerReliefs = SendArray(LayerSide, painted.Reliefs);
+        for (int i = 0; i < painted.Pictures.Length; i++)
             tiles[i] = new Vector4(
                 1 / MathF.Max(i < Layers.Count ? Layers[i].Tile : 4, 0.1f),
                 0,
                 0,
                 0
             );
-        }
-        Gpu.Gl.GenerateMipmap(TextureTarget.Texture2DArray);
-        layerReliefs = MakeArray(LayerSide, count, InternalFormat.Rgba8, PixelFormat.Rgba);
-        for (int i = 0; i < count; i++)
-            Send(i, LayerSide, PixelFormat.Rgba, reliefs[i]);
-        Gpu.Gl.GenerateMipmap(TextureTarget.Texture2DArray);
-
-        byte[] colours = new byte[WeightSide * WeightSide * 4];
-        Parallel.For(
-            0,
-            WeightSide,
-            z => BaseColours(0, z, WeightSide, colours.AsSpan(z * WeightSide * 4))
-        );
-        fixed (byte* p = colours)
+        fixed (byte* p = painted.Colours)
             basePicture = Gpu.MakeTexture(
                 WeightSide,
                 WeightSide,
@@ -330,6 +353,15 @@ public sealed unsafe partial class TerrainRenderer
                 mipmaps: true
             );
         Mirror(TextureTarget.Texture2D);
+    }
+
+    static uint SendArray(int side, byte[][] pictures)
+    {
+        uint made = MakeArray(side, pictures.Length, InternalFormat.Rgba8, PixelFormat.Rgba);
+        for (int i = 0; i < pictures.Length; i++)
+            Send(i, side, PixelFormat.Rgba, pictures[i]);
+        Gpu.Gl.GenerateMipmap(TextureTarget.Texture2DArray);
+        return made;
     }
 
     static uint MakeArray(int side, int count, InternalFormat format, PixelFormat layout)
@@ -375,39 +407,42 @@ public sealed unsafe partial class TerrainRenderer
     /// <summary>A layer's picture in the size that all share; one colour if there is none.</summary>
     static byte[] LayerPicture(string path, Vector4 missing)
     {
-        byte[] data = new byte[LayerSide * LayerSide * 4];
-        if (Resources.FileOf(path, ".webp", ".png") is not { } file)
-        {
-            for (int i = 0; i < data.Length; i++)
-                data[i] = (byte)(missing[i & 3] * 255);
-            return data;
-        }
-        try
-        {
-            ImageTexture image = ImageTexture.Read(file);
-            if (image.Width == LayerSide && image.Height == LayerSide)
-                return image.Pixels;
-            SKImageInfo from = new(
-                image.Width,
-                image.Height,
-                SKColorType.Rgba8888,
-                SKAlphaType.Unpremul
-            );
-            SKImageInfo to = from.WithSize(LayerSide, LayerSide);
-            fixed (byte* source = image.Pixels)
-            fixed (byte* target = data)
+        if (Resources.FileOf(path, ".webp", ".png") is { } file)
+            try
             {
-                using SKPixmap small = new(from, (nint)source);
-                using SKPixmap large = new(to, (nint)target);
-                small.ScalePixels(
-                    large,
-                    new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)
-                );
+                ImageTexture image = ImageTexture.Read(file);
+                return image.Width == LayerSide && image.Height == LayerSide
+                    ? image.Pixels
+                    : Fit(image);
             }
-        }
-        catch (InvalidDataException e)
+            catch (InvalidDataException e)
+            {
+                Log.Error(e.Message);
+            }
+        byte[] plain = new byte[LayerSide * LayerSide * 4];
+        for (int i = 0; i < plain.Length; i++)
+            plain[i] = (byte)(missing[i & 3] * 255);
+        return plain;
+    }
+
+    static byte[] Fit(ImageTexture image)
+    {
+        byte[] data = new byte[LayerSide * LayerSide * 4];
+        SKImageInfo from = new(
+            image.Width,
+            image.Height,
+            SKColorType.Rgba8888,
+            SKAlphaType.Unpremul
+        );
+        fixed (byte* source = image.Pixels)
+        fixed (byte* target = data)
         {
-            Log.Error(e.Message);
+            using SKPixmap own = new(from, (nint)source);
+            using SKPixmap fitting = new(from.WithSize(LayerSide, LayerSide), (nint)target);
+            own.ScalePixels(
+                fitting,
+                new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)
+            );
         }
         return data;
     }

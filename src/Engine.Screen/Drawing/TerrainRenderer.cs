@@ -50,6 +50,8 @@ public sealed partial class TerrainRenderer : Component
         (Weights, WeightSide) = (weights, weightSide);
         (Layers, Size) = (layers, size);
         Forget();
+        if (Gpu.IsReady)
+            painting = Task.Run(Paint);
     }
 
     /// <summary>The ground's height on the triangles that are drawn; beyond the border that of the border.</summary>

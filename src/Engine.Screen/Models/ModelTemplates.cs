@@ -9,13 +9,33 @@ public static class ModelTemplates
     /// <summary>Lets <c>Resources.Load&lt;GameObject&gt;</c> answer with templates. Copy them to use them.</summary>
     public static void Install() => Resources.Register(Load);
 
+    /// <summary>Files that are being read on other threads, until somebody loads them.</summary>
+    static readonly Dictionary<string, Task<ModelNode>> ahead = [];
+
+    /// <summary>Begins to read models that will be loaded soon.</summary>
+    public static void ReadAhead(IEnumerable<string> paths)
+    {
+        foreach (string path in paths)
+            if (
+                !ahead.ContainsKey(path)
+                && !Resources.IsLoaded<GameObject>(path)
+                && Resources.FileOf(path, ".glb") is { } file
+            )
+                ahead[path] = Task.Run(() => ModelFile.Read(file));
+    }
+
+    static ModelNode Read(string path, string file) =>
+        ahead.Remove(path, out Task<ModelNode>? reading)
+            ? reading.GetAwaiter().GetResult()
+            : ModelFile.Read(file);
+
     static GameObject? Load(string path)
     {
         if (Resources.FileOf(path, ".glb") is not { } file)
             return null;
         GameObject root = new(path[(path.LastIndexOf('/') + 1)..], null, true);
         root.MakeTemplate();
-        Build(root, ModelFile.Read(file).Children);
+        Build(root, Read(path, file).Children);
         if (Resources.FileOf(path, ".txt") is { } text)
             ObjectText.Apply(root, SectionText.Read(text, path + ".txt"));
         return root;

@@ -149,7 +149,7 @@ public static partial class Sound
     /// <summary>Moves an unheard sound on; false at its end.</summary>
     static bool KeepTime(Playing p)
     {
-        int length = p.Clip.Samples.Length / p.Clip.Channels;
+        int length = p.Clip.Frames;
         if (!p.HasBegun)
             return p.HasBegun = length > 0;
         p.Place += Clock.RealDelta * p.Clip.Rate * MathF.Max(0, p.Source.Pitch);
@@ -165,6 +165,12 @@ public static partial class Sound
         bool fresh = voice is null;
         if (fresh)
         {
+            // The device can't wait for a sound that is still being unpacked: it begins a moment later.
+            if (IsOpen && !p.Clip.IsReady)
+            {
+                p.HasBegun = false;
+                return;
+            }
             voice = Array.Find(voices, static v => v.State == Voice.Free);
             if (voice is null)
                 return;

@@ -55,6 +55,10 @@ public static class Resources
         return (T?)made;
     }
 
+    /// <summary>Whether the next load is free.</summary>
+    public static bool IsLoaded<T>(string path)
+        where T : class => cache.ContainsKey((typeof(T), path));
+
     /// <summary>Loads between frames; the answer's Result holds the thing or null.</summary>
     public static Loading LoadLater<T>(string path)
         where T : class

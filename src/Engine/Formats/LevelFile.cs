@@ -98,8 +98,8 @@ public sealed class LevelFile
         {
             var data = Unpack(path);
             int side = BinaryPrimitives.ReadInt32LittleEndian(data);
-            float lowest = BinaryPrimitives.ReadSingleLittleEndian(data.AsSpan(4));
-            float highest = BinaryPrimitives.ReadSingleLittleEndian(data.AsSpan(8));
+            float lowest = BinaryPrimitives.ReadSingleLittleEndian(data[4..]);
+            float highest = BinaryPrimitives.ReadSingleLittleEndian(data[8..]);
             int count = side * side;
             if (side is < 2 or > 4097 || data.Length != 12 + 2 * count || !(lowest <= highest))
                 throw new InvalidDataException(
@@ -107,8 +107,8 @@ public sealed class LevelFile
                 );
 
             // Each value is the difference to its left neighbour, the first of a row to the one below it.
-            var low = data.AsSpan(12, count);
-            var high = data.AsSpan(12 + count, count);
+            var low = data.Slice(12, count);
+            var high = data.Slice(12 + count, count);
             var heights = new float[count];
             float step = (highest - lowest) / ushort.MaxValue;
             ushort first = 0;
@@ -141,7 +141,7 @@ public sealed class LevelFile
         {
             var data = Unpack(path);
             int side = BinaryPrimitives.ReadInt32LittleEndian(data);
-            int layers = BinaryPrimitives.ReadInt32LittleEndian(data.AsSpan(4));
+            int layers = BinaryPrimitives.ReadInt32LittleEndian(data[4..]);
             if (
                 side is < 1 or > 4096
                 || layers is < 1 or > MaximumLayers
@@ -157,7 +157,7 @@ public sealed class LevelFile
             SurfaceSide = side;
             Surfaces = new byte[layers][];
             for (int i = 0; i < layers; i++)
-                Surfaces[i] = data.AsSpan(8 + i * side * side, side * side).ToArray();
+                Surfaces[i] = data.Slice(8 + i * side * side, side * side).ToArray();
         }
         catch (Exception error) when (IsDamage(error))
         {
@@ -174,7 +174,7 @@ public sealed class LevelFile
     {
         try
         {
-            var data = Unpack(path).AsSpan();
+            var data = Unpack(path);
             int kinds = BinaryPrimitives.ReadInt32LittleEndian(data);
             data = data[4..];
             for (int i = 0; i < kinds; i++)
@@ -387,12 +387,14 @@ public sealed class LevelFile
         return true;
     }
 
-    static byte[] Unpack(string path)
+    static ReadOnlySpan<byte> Unpack(string path)
     {
-        using var file = new ZLibStream(File.OpenRead(path), CompressionMode.Decompress);
-        var memory = new MemoryStream();
+        using var packed = File.OpenRead(path);
+        using var file = new ZLibStream(packed, CompressionMode.Decompress);
+        // Most shrink to a third; the buffer then need not grow by copies of itself.
+        var memory = new MemoryStream((int)Math.Min(packed.Length * 3, 1 << 24));
         file.CopyTo(memory);
-        return memory.ToArray();
+        return memory.GetBuffer().AsSpan(0, (int)memory.Length);
     }
 
     /// <summary>What a file that is missing, cut short or overwritten brings about while it is read.</summary>

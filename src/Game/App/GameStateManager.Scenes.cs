@@ -16,6 +16,9 @@ public partial class GameStateManager
     /// <summary>Game time of the last load.</summary>
     public static double lastSceneLoadTime;
 
+    /// <summary>Game time at which the loading screen last moved on to another piece of advice.</summary>
+    public double currentHintStartTime;
+
     /// <summary>The vehicles' shared materials were cleaned once in this run.</summary>
     public static bool cleanedMats;
     public static bool fromMapEditor;

@@ -26,13 +26,19 @@ public partial class StartGame
         if (LevelInfo.Current is { } level)
             level.ShowLight(GameStateManager.Instance.night);
         GameStateManager.Instance.night = false;
-        if (GameStateManager.loadedLevelS != LevelList.Menu && ChooseBuild() is { } build)
-            SelectVehicleByPreset(build);
+        if (GameStateManager.loadedLevelS != LevelList.Menu)
+            SelectVehicleByPreset(ChooseBuild());
         SetQuality(true, -1, -1, -1);
         SetFps();
     }
 
-    static VehiclePreset? ChooseBuild()
+    /// <summary>The builds that a scene will begin with.</summary>
+    public static IEnumerable<VehiclePreset> ExpectedBuilds(bool menu) =>
+        !menu ? [ChooseBuild()]
+        : GarageManager.Instance == null ? []
+        : (GarageManager.Instance.garageData.ownedVehicles ?? []).Take(6);
+
+    static VehiclePreset ChooseBuild()
     {
         if (presetForNextLevel is { } asked)
             return asked;

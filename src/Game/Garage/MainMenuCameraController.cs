@@ -154,7 +154,7 @@ public partial class MainMenuCameraController : BaseComponent
             default:
                 currentMode = CameraModes.Fixed;
                 if (targetFixedPosition == null)
-                    targetFixedPosition = MainMenuPosSec;
+                    StandAt(MainMenuPosSec);
                 break;
         }
     }

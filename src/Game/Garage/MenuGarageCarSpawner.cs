@@ -39,12 +39,12 @@ public partial class MenuGarageCarSpawner : BaseComponent
 
     IEnumerator WaitForLoad()
     {
-        while (!NativeManager.dataLoaded)
-            yield return Wait.Seconds(0.1f);
-        yield return Wait.Seconds(0.5f);
+        // Nobody sees the yard yet: waits for the eye's sake would only make the start longer.
+        do yield return null;
+        while (!NativeManager.dataLoaded);
         Init();
         while (!initialized)
-            yield return Wait.Seconds(0.1f);
+            yield return null;
         if (UIManager.GetInstance() is { } ui)
         {
             if (!ui.firstMenuShown && ui.currentMenu != (int)UIManager.MenusEnum.CarSelectionMenu)
@@ -72,14 +72,15 @@ public partial class MenuGarageCarSpawner : BaseComponent
             )
                 continue;
             building.Add(vehicle.Get<VehicleInfo>()!);
-            yield return Wait.Seconds(0.1f);
+            yield return Renderer.SceneIsCovered ? null : Wait.Seconds(0.1f);
         }
         while (building.Exists(static v => v != null && v.spawning))
             yield return null;
         if (garage.activeGarageId >= owned.Count || garage.activeGarageId >= maxGarageCount)
             garage.activeGarageId = 0;
         SetOwnedCar(garage.activeGarageId, out _);
-        yield return Wait.Seconds(0.25f);
+        if (!Renderer.SceneIsCovered)
+            yield return Wait.Seconds(0.25f);
         initialized = true;
         Log.Info("The yard stands");
     }

@@ -11,6 +11,7 @@ public partial class UIManager
         Mixer.TransitionTo("paused", 0);
         ShowMenuEnum(MenusEnum.LoadingPanel);
         startGame = null;
+        LevelList.ReadAhead(LevelList.BuildIndexOf(index));
         GameStateManager.Instance.LoadSceneConservatively(LevelList.BuildIndexOf(index));
     }
 
@@ -20,6 +21,7 @@ public partial class UIManager
     {
         ShowMenuEnum(MenusEnum.LoadingPanel);
         Clock.TimeScale = 1;
+        LevelList.ReadAhead(LevelList.Menu);
         if (startGame != null)
             startGame!.DestroyCurrentVehicle();
         yield return null;

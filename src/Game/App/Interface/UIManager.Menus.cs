@@ -124,7 +124,9 @@ public partial class UIManager
     public void SpawnMenu(int menu)
     {
         Menus[menu] = Spawn(((MenusEnum)menu).ToString());
-        SpawnedMenus.Add(Menus[menu]!);
+        // The loading screen stays from one scene to the next: it covers what lies between.
+        if (menu != (int)MenusEnum.LoadingPanel)
+            SpawnedMenus.Add(Menus[menu]!);
     }
 
     GameObject Spawn(string name)
@@ -172,6 +174,7 @@ public partial class UIManager
     {
         bool[] open = [.. Menus.Select(static m => m != null && m!.Active)];
         bool[] shown = [.. Modals.Select(static m => m != null && m!.Active)];
+        GameObject.Destroy(Menus[(int)MenusEnum.LoadingPanel]);
         UnloadSpawnedMenus();
         for (int i = 0; i < open.Length; i++)
             if (open[i] && !IsPresent(Menus[i]))

@@ -8,26 +8,51 @@ static class LoadingScreen
     const int Pictures = 4;
     const int Hints = 8;
 
-    public static void Build(GameObject root, UIManager ui)
+    /// <summary>Holds its picture in memory only while it is shown.</summary>
+    sealed class Backdrop : Component
     {
-        int picture = (Preferences.GetInt("currentLoadingBg", -1) + 1) % Pictures;
-        Preferences.SetInt("currentLoadingBg", picture);
-        root.AddLayer("Cover").Add<Box>().Surface = Surface.Overlay;
-        if (Picture($"Interface/Loading{picture}") is { } shown)
+        public string Path { get; set; } = "";
+
+        protected override void OnEnabled()
         {
-            Engine.Picture view = root.AddPicture(shown);
+            if (Picture(Path) is not { } sprite)
+                return;
+            Engine.Picture view = Object.AddPicture(sprite);
             view.Get<RectArea>()!.Fill();
             view.Covers = true;
         }
+
+        protected override void OnDisabled()
+        {
+            foreach (GameObject view in Object.Children.ToArray())
+                GameObject.Destroy(view);
+        }
+    }
+
+    public static void Build(GameObject root, UIManager ui)
+    {
+        LoadingScreenManager manager = root.Add<LoadingScreenManager>();
+        root.AddLayer("Cover").Add<Box>().Surface = Surface.Overlay;
+        manager.Backgrounds =
+        [
+            .. Enumerable
+                .Range(0, Pictures)
+                .Select(i =>
+                {
+                    GameObject layer = root.AddLayer($"Background{i}");
+                    layer.Active = false;
+                    layer.Add<Backdrop>().Path = $"Interface/Loading{i}";
+                    return layer;
+                }),
+        ];
         Column text = root.AddColumn("Text");
         text.Get<RectArea>()!.Pin(0, 1, right: 72, down: -64);
         text.Object.AddText(T("Loading"), TextStyle.Title).StandsOut = true;
-        int hint = Preferences.GetInt("currentHint", -1) + 1;
-        hint %= Hints;
-        Preferences.SetInt("currentHint", hint);
-        string id = $"hint_{hint}";
-        if (T(id) != id)
-            text.Object.AddText(T(id), TextStyle.Body, Tone.Normal).StandsOut = true;
+        manager.hintText = text
+            .Object.AddColumn("Hint")
+            .Object.AddText("", TextStyle.Body, Tone.Normal);
+        manager.hintText.StandsOut = true;
+        manager.amountOfHints = Hints;
     }
 
     /// <summary>A picture for the interface, or null if there is none.</summary>

@@ -76,6 +76,24 @@ public static class VehicleFactory
         GarageManager.Instance!.HandleNewParts(build);
     }
 
+    /// <summary>Begins to read the models of builds that will soon be made, on other threads.</summary>
+    public static void ReadAhead(IEnumerable<VehiclePreset> builds)
+    {
+        foreach (VehiclePreset build in builds)
+        {
+            string folder = $"Vehicles/{BodyOf(build.modelId)}";
+            ModelTemplates.ReadAhead([folder]);
+            bool[,] fitted = build.installedAttachmentsExtensible;
+            for (int category = 0; category < fitted.GetLength(0); category++)
+            for (int id = 0; id < fitted.GetLength(1); id++)
+                if (fitted[category, id])
+                    ModelTemplates.ReadAhead([
+                        $"{folder}/{(DefaultAttachmentData.AttachmentCategories)category}{id}",
+                    ]);
+        }
+        WheelCatalogue.ReadAhead();
+    }
+
     /// <summary>All objects and components, not yet living.</summary>
     static GameObject Assemble(int model, int body)
     {

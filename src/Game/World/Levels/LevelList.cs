@@ -19,6 +19,14 @@ public static class LevelList
     /// <summary>The build index of a level's number; 0 is the proving ground.</summary>
     public static int BuildIndexOf(int level) => level == 0 ? ProvingGround : level + 1;
 
+    /// <summary>Begins to read a scene's level while other things are still being made ready.</summary>
+    public static void ReadAhead(int buildIndex)
+    {
+        foreach ((string folder, int index) in grounds)
+            if (index == buildIndex)
+                LevelScene.ReadAhead(folder);
+    }
+
     /// <summary>Makes every scene known to the engine.</summary>
     public static void Register()
     {

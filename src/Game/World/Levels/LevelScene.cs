@@ -5,9 +5,26 @@ namespace Vostrane.Game;
 /// <summary>Builds a level from its folder: ground, plants, stones, water, placed things, light and the camera.</summary>
 public static class LevelScene
 {
+    static (string Folder, Task<LevelFile> Reading)? ahead;
+
+    /// <summary>Begins to read a level that will be built next, on another thread.</summary>
+    public static void ReadAhead(string folder) =>
+        ahead = (
+            folder,
+            Task.Run(() => LevelFile.Read(Path.Combine(Resources.Folder, "Levels", folder)))
+        );
+
     public static IEnumerator Build(string folder, Scene scene)
     {
-        LevelFile level = LevelFile.Read(Path.Combine(Resources.Folder, "Levels", folder));
+        if (ahead?.Folder != folder)
+            ReadAhead(folder);
+        // Waited for at once, so that the same start options always load in the same frames.
+        LevelFile level = ahead!.Value.Reading.Result;
+        ahead = null;
+        ModelTemplates.ReadAhead(
+            level.Scatter.Select(s => s.Path).Concat(level.Places.Select(p => p.Path))
+        );
+        VehicleFactory.ReadAhead(StartGame.ExpectedBuilds(scene.BuildIndex == LevelList.Menu));
         foreach (string problem in level.Problems)
             Log.Warning(problem);
         yield return null;

@@ -10,6 +10,18 @@ public static class WheelCatalogue
 
     public static (GameObject[] Models, int[] Prices) Beadlocks => beadlocks ??= Read("Beadlocks");
 
+    /// <summary>Begins to read the models that the first vehicle will ask for.</summary>
+    internal static void ReadAhead()
+    {
+        foreach (string folder in (ReadOnlySpan<string>)["Tyres", "Beadlocks"])
+            if ((folder == "Tyres" ? tyres : beadlocks) is null)
+                ModelTemplates.ReadAhead(
+                    Directory
+                        .EnumerateFiles(Path.Combine(Resources.Folder, folder), "*.glb")
+                        .Select(f => $"{folder}/{Path.GetFileNameWithoutExtension(f)}")
+                );
+    }
+
     static (GameObject[], int[]) Read(string folder)
     {
         string file = Path.Combine(Resources.Folder, folder, "catalogue.txt");
