@@ -103,8 +103,17 @@ vec3 lampLight(vec3 p, vec3 n)
         float far = length(way);
         way /= max(far, 0.01);
         float fade = clamp(1.0 - far * uLampPlace[i].w, 0.0, 1.0);
-        float cone = clamp((dot(-way, uLampAim[i].xyz) - uLampAim[i].w) * uLampColour[i].w, 0.0, 1.0);
-        sum += uLampColour[i].rgb * (fade * fade * cone * cone * clamp(dot(n, way) * 0.8 + 0.2, 0.0, 1.0));
+        float ahead = dot(-way, uLampAim[i].xyz);
+        float cone = clamp((ahead - uLampAim[i].w) * uLampColour[i].w, 0.0, 1.0);
+        cone *= cone;
+        // The mirror behind a spot's bulb gathers most of its light in the middle.
+        if (uLampAim[i].w > -0.9)
+        {
+            float core = ahead * ahead;
+            core *= core * core * core;
+            cone *= 0.22 + 0.7 * core + 1.5 * core * core * core * core * core;
+        }
+        sum += uLampColour[i].rgb * (fade * fade * cone * clamp(dot(n, way) * 0.8 + 0.2, 0.0, 1.0));
     }
     return sum;
 }

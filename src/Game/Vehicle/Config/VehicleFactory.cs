@@ -176,9 +176,10 @@ public static class VehicleFactory
             : new Vector3(0, 0.6f, -2);
         Light glow = new GameObject("Glow", holder)
         {
-            LocalPosition = rear + new Vector3(0, 0.25f, -0.4f),
+            LocalPosition = rear + new Vector3(0, 0.25f, -0.1f),
+            LocalEulerAngles = new Vector3(25, 180, 0),
         }.Add<Light>();
-        (glow.Range, glow.Enabled) = (5, false);
+        (glow.Type, glow.Angle, glow.Range, glow.Enabled) = (Light.Kind.Spot, 160, 9, false);
         root.Add<BrakeLights>().glow = glow;
     }
 

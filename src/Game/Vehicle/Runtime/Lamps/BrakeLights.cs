@@ -44,11 +44,11 @@ public class BrakeLights : BaseComponent
             return;
         (intensityValueR, intensityValue) = (reverse, brake);
         Write(vehicleInfo!.existingRevMats, new Color(reverse, reverse, reverse));
-        Write(vehicleInfo.existingBrakeMats, new Color(brake, 0.1f * brake, 0.08f * brake));
+        Write(vehicleInfo.existingBrakeMats, new Color(1.4f * brake, 0.1f * brake, 0.08f * brake));
         if (glow == null)
             return;
         glow!.Enabled = brake + reverse > 0.01f;
-        glow.Intensity = 0.12f * brake + 0.4f * reverse;
+        glow.Intensity = 0.5f * brake * brake + 0.7f * reverse;
         glow.Colour = Color.Lerp(
             new Color(1, 0.12f, 0.08f),
             Color.White,

@@ -3,10 +3,14 @@ namespace Vostrane.Game;
 /// <summary>Headlights, high beams and flashing lights of a vehicle.</summary>
 public partial class HeadlightController : BaseComponent
 {
+    const string Glow = "_EmissionColor";
+
     /// <summary>Of seventeen frames; odd ones leave the flashers as they are.</summary>
     const int FlashCycle = 17;
 
     static readonly Color off = Color.Black;
+    static readonly Color red = new(1, 0, 0);
+    static readonly Color blue = new(0, 0, 1);
     static readonly Color amber = new(1, 0.92156863f, 0.015686275f);
 
     public VehicleInfo? vehicleInfo;
@@ -24,8 +28,15 @@ public partial class HeadlightController : BaseComponent
     public int copLightbarFrames;
     bool flashersAreOff = true;
     bool inited;
+    CarCameras? cameras;
 
-    protected override void OnFirstFrame() => ToggleLights(false, false);
+    /// <summary>What the flashers throw around the vehicle.</summary>
+    Light? warning;
+
+    /// <summary>The air that lit lamps make visible at night.</summary>
+    readonly List<LineRenderer> haze = [];
+
+    protected override void OnFirstFrame() => ToggleLights(headlightsOn, true);
 
     public void Init()
     {
@@ -49,23 +60,36 @@ public partial class HeadlightController : BaseComponent
             state && vehicle.startGame != null && vehicle.startGame!.selectedCar == vehicle.Object;
         VehicleInfo.SetGroupEmission(
             vehicle.existingHeadlightMats,
-            "_EmissionColor",
-            state ? lightColor : Color.Clear
+            Glow,
+            state ? lightColor * (fullLight ? 1.5f : 1) : Color.Clear
         );
         foreach (Flare flare in Flares)
             if (flare != null)
-                flare.Enabled = state;
+                (flare.Enabled, flare.Brightness) = (state, fullLight ? 1.6f : 1);
         if (brakeLights != null)
             brakeLights!.headlightsOn = state;
+        ShowHaze(state);
         if (myLight == null)
             return;
-        // Low beams reach half as far, and look down.
-        myLight!.Range = (60 + 20 * lamps) * (fullLight ? 1 : 0.5f);
+        // Low beams reach half as far, and look down at the road.
+        myLight!.Range = (60 + 20 * lamps) * (fullLight ? 1 : 0.6f);
         myLight.Angle = 120 + 10 * lamps;
         myLight.Intensity =
-            (2.5f - (vehicle.vehiclePreset?.dirtiness ?? 0)) * (fullLight ? 1 : 0.8f);
-        myLight.Object.LocalEulerAngles = new Vector3(fullLight ? 4 : 14, 0, 0);
+            (2.5f - (vehicle.vehiclePreset?.dirtiness ?? 0)) * (fullLight ? 1 : 0.7f);
+        myLight.Object.LocalEulerAngles = new Vector3(fullLight ? 1.5f : 5, 0, 0);
         myLight.Enabled = state;
+    }
+
+    void ShowHaze(bool state)
+    {
+        state &= LevelInfo.Current is { IsNight: true };
+        if (state && haze.Count == 0)
+            foreach (Flare flare in Flares)
+                if (flare != null && flare.Directional)
+                    haze.Add(LampHaze.Add(flare.Object));
+        foreach (LineRenderer beam in haze)
+            if (beam != null)
+                LampHaze.Show(beam, state, highBeamsOn, lightColor);
     }
 
     /// <summary>Low beams, high beams, off.</summary>
@@ -90,10 +114,17 @@ public partial class HeadlightController : BaseComponent
     }
 
     /// <summary>After parts came or went; lamps that were lit stay so.</summary>
-    public void RefreshAttachmentLights() => ToggleLights(headlightsOn, highBeamsOn);
+    public void RefreshAttachmentLights()
+    {
+        Init();
+        Flares = vehicleInfo!.Object.GetAllInChildren<Flare>(true);
+        ToggleLights(headlightsOn, highBeamsOn);
+    }
 
     protected override void OnFrame()
     {
+        if (headlightsOn && myCar)
+            HideFromDriver();
         if (vehicleInfo is not { hasFlashers: true } vehicle)
             return;
         if (!headlightsOn)
@@ -107,18 +138,47 @@ public partial class HeadlightController : BaseComponent
         if (copLightbarFrames % 4 == 0)
             Flash(vehicle, off, off, off, off);
         else if (copLightbarFrames is 2 or 6)
-            Flash(vehicle, new Color(1, 0, 0), off, amber, off);
+            Flash(vehicle, red, off, amber, off);
         else if (copLightbarFrames is 10 or 14)
-            Flash(vehicle, off, new Color(0, 0, 1), off, amber);
+            Flash(vehicle, off, blue, off, amber);
         copLightbarFrames = (copLightbarFrames + 1) % FlashCycle;
     }
 
-    static void Flash(VehicleInfo v, Color red, Color blue, Color amber2, Color amber1)
+    /// <summary>Who sits in the cab doesn't see the glare of the own lamps.</summary>
+    void HideFromDriver()
     {
-        const string glow = "_EmissionColor";
-        VehicleInfo.SetGroupEmission(v.existingRedLightMats, glow, red);
-        VehicleInfo.SetGroupEmission(v.existingBlueLightMats, glow, blue);
-        VehicleInfo.SetGroupEmission(v.existingAmber2LightMats, glow, amber2);
-        VehicleInfo.SetGroupEmission(v.existingAmberLightMats, glow, amber1);
+        if (cameras == null)
+            cameras = Camera.Main?.Get<CarCameras>();
+        bool seen = cameras == null || !cameras!.driverView;
+        foreach (Flare flare in Flares)
+            if (flare != null && flare.Enabled != seen)
+                flare.Enabled = seen;
+    }
+
+    void Flash(VehicleInfo v, Color reds, Color blues, Color amber2, Color amber1)
+    {
+        VehicleInfo.SetGroupEmission(v.existingRedLightMats, Glow, reds);
+        VehicleInfo.SetGroupEmission(v.existingBlueLightMats, Glow, blues);
+        VehicleInfo.SetGroupEmission(v.existingAmber2LightMats, Glow, amber2);
+        VehicleInfo.SetGroupEmission(v.existingAmberLightMats, Glow, amber1);
+        if (warning == null)
+            warning = AddWarning(v);
+        Color shown =
+            v.existingRedLightMats.Count > 0 && reds != off ? reds
+            : v.existingBlueLightMats.Count > 0 && blues != off ? blues
+            : v.existingAmberLightMats.Count + v.existingAmber2LightMats.Count > 0
+            && (amber1 != off || amber2 != off)
+                ? amber
+            : off;
+        (warning!.Enabled, warning.Colour) = (shown != off, shown);
+    }
+
+    Light AddWarning(VehicleInfo vehicle)
+    {
+        GameObject holder = new("Warning", Object) { Layer = Object.Layer };
+        holder.LocalPosition = new Vector3(0, vehicle.vCom!.dimensions.Y + 0.4f, 0);
+        Light light = holder.Add<Light>();
+        (light.Range, light.Intensity) = (16, 1.6f);
+        return light;
     }
 }

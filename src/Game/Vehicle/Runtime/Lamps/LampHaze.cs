@@ -1,0 +1,47 @@
+namespace Vostrane.Game;
+
+/// <summary>The soft cone of lit air before a headlamp.</summary>
+static class LampHaze
+{
+    const float Length = 9;
+    static Material? material;
+
+    public static LineRenderer Add(GameObject lamp)
+    {
+        LineRenderer beam = new GameObject("Haze", lamp) { Layer = lamp.Layer }.Add<LineRenderer>();
+        beam.World = false;
+        beam.Points =
+        [
+            .. Enumerable
+                .Range(0, 7)
+                .Select(static i => new Vector3(0, -0.012f * i * i, Length * i / 6)),
+        ];
+        (beam.Width, beam.EndWidth) = (0.16f, 3.4f);
+        beam.Material = material ??= Soft();
+        return beam;
+    }
+
+    public static void Show(LineRenderer beam, bool lit, bool full, Color colour)
+    {
+        beam.Enabled = lit;
+        beam.Colour = colour.WithAlpha(full ? 0.22f : 0.15f);
+        beam.EndColour = colour.WithAlpha(0);
+    }
+
+    /// <summary>Dense along the middle, nothing at the edges.</summary>
+    static Material Soft()
+    {
+        const int width = 64;
+        ImageTexture picture = new(width, 1) { Repeat = true };
+        for (int x = 0; x < width; x++)
+        {
+            float across = (x + 0.5f) / width * 2 - 1;
+            float dense = 1 - across * across;
+            picture.Pixels.AsSpan(x * 4, 3).Fill(255);
+            picture.Pixels[x * 4 + 3] = (byte)(255 * dense * dense * dense);
+        }
+        Material made = new("Haze");
+        made.SetTexture("_MainTex", picture);
+        return made;
+    }
+}
