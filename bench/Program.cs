@@ -3,6 +3,7 @@ using Vostrane.Bench;
 return args switch
 {
     ["drive", .. var words] => DriveTrials.Run(words),
+    ["roads", .. var words] => RoadTrials.Run(words),
     ["physics"] => PhysicsTrials.Run(),
     ["look", .. var words] => Look.Run(words),
     ["drawing"] => DrawingCost.Run(),

@@ -201,6 +201,7 @@ for path in trees:
 level.scatter(FOLDER, trees)
 
 starts = [(455 - 9 * (k // 2), 118 + (2.0 if k % 2 else -2.0)) for k in range(10)]
+ROADS = land.road_points()
 level.text(FOLDER, f'''
 # Made by art/levels/desert.py
 [light day]
@@ -240,7 +241,7 @@ exposure = 1.2
 820 ~3 790 50
 300 ~9 560 350
 
-[points deer]
+{ROADS}[points deer]
 560 ~ 300 40
 300 ~ 420 120
 880 ~ 240 300

@@ -4,6 +4,7 @@ from scipy import ndimage
 from land import Land, clear, covers, even, gentle, heading, smooth, spline
 import level
 from layers import sections
+from wires import power_line
 
 FOLDER = 'content/Levels/Forest'
 WATER = 10.0
@@ -130,11 +131,11 @@ steps = land.way([(660, 660), (700, 760), view], .30, wet)[:-22]
 ledge, _, along = land.beside(steps, 40)
 on_rock = smooth(5.5, 3.2, ledge + land.noise(20, 3) * .7)
 land.road('steps', steps, half=2.6, grade=.34)
-rise = .34
+rise = .17      # more, and long trucks sit on their bellies
 tread = (land.h + land.noise(16, 2) * .16) / rise
 flat = (np.floor(tread) + smooth(.55, .95, tread % 1)) * rise
 climb = smooth(.08, .16, land.blur(land.slope(4), 3))
-land.h += (flat - land.h) * on_rock * climb * (1 - smooth(.3, .9, land.near['gravel'] < 6)) * .9
+land.h += (flat - land.h) * on_rock * climb * (1 - smooth(.3, .9, land.near['gravel'] < 6)) * .8
 
 cobbled = land.cobbles(garden[18:-18], 2.3)
 on_rock = np.maximum(on_rock, cobbled)
@@ -157,6 +158,10 @@ for line, part, r in ((west, .47, 6.5), (west, .82, 5), (east, .30, 7), (east, .
     hollows.append((x, z, r, heading(line, i), level_ - .15))
 mud = np.max([smooth(r * 1.25, r * .8, np.hypot(land.x - x, land.z - z) + land.noise(12, 3) * .8) for x, z, r, *_ in hollows], 0)
 
+# A power line, and the lane that was cut for it.
+power = even(np.array([(648, 52), (606, 250), (586, 470), (548, 660), (596, 965)], float))
+to_power = land.distance(power, 30)
+
 # Fine relief, less on what wheels have pressed flat.
 slope = land.slope()
 wild = 1 - np.clip(land.core, 0, 1)
@@ -172,7 +177,7 @@ glades = np.max([smooth(r, r * .6, np.hypot(land.x - x, land.z - z) + 9 * patch)
                  ((505, 150, 44), (*view, 34), (*fork, 34), (230, 560, 30), (880, 300, 30), (640, 640, 34), (300, 862, 26), (905, 735, 26), (165, 285, 105))], 0)
 meadow = np.maximum(glades, smooth(.95, 1.35, land.noise(210, 30)))
 to_pit = land.near['pit']
-meadow = np.maximum(meadow, smooth(34, 16, np.hypot(land.x - 468, land.z - 298) - 62))
+meadow = np.maximum(meadow, np.maximum(smooth(34, 16, np.hypot(land.x - 468, land.z - 298) - 62), .8 * smooth(10, 6, to_power)))
 steep = smooth(.70, 1.0, slope + .10 * fine)
 woods = np.clip(1 - meadow, 0, 1) * smooth(WATER + 1.4, WATER + 3.2, land.h)
 rock = np.maximum(steep * 1.5, on_rock * 2.5 * (gravel > 4))
@@ -180,14 +185,14 @@ dirt = np.maximum(1.9 * smooth(2.4, 1.3, trail + .25 * fine), .5 * smooth(.42, .
 bed = smooth(WATER + .55, WATER - .1, land.h + .12 * fine)
 weights = {
     'mud': 6 * mud + 1.3 * bed * smooth(30, 4, np.abs(to_lake)) * (to_creek > 9),
-    'dirt': np.maximum.reduce([dirt, .9 * smooth(5.2, 3.9, gravel + .5 * fine), 4 * smooth(5.2, 3.6, to_pit + .6 * fine)]),
-    'gravel': np.maximum.reduce([4 * smooth(3.5, 2.6, gravel + .2 * fine), 2.2 * bed, 4 * smooth(.6, -1, off + .7 * fine)]),
+    'dirt': np.maximum.reduce([dirt, .9 * smooth(5.2, 3.9, gravel + .5 * fine), 4 * smooth(5.2, 3.6, to_pit + .6 * fine), 2.2 * smooth(.6, -1, off + .7 * fine)]),
+    'gravel': np.maximum.reduce([(2.4 + 2 * patch) *  smooth(.6, -1, off + .7 * fine), 4 * smooth(3.5, 2.6, gravel + .2 * fine), 2.2 * bed]),
     'grass': .28 + meadow + .5 * smooth(WATER + 4, WATER + 1, land.h) + .3 * smooth(.5, 1.5, fine) + 3.4 * smooth(.9, .3, trail) * smooth(-.6, .3, patch + .5 * fine) * (1 - np.clip(mud, 0, 1)) + .9 * smooth(7.5, 5.5, gravel) * smooth(-1, 2, off),
     'forest': .95 * woods * (1 + .3 * patch),
     'rock': rock,
 }
 for name in ('grass', 'forest'):
-    weights[name] = weights[name] * (1 - smooth(.35, .9, np.clip(bed + steep + on_rock + 1.2 * smooth(3.6, 2.7, gravel), 0, 1)))
+    weights[name] = weights[name] * (1 - smooth(.35, .9, np.clip(bed + steep + on_rock + 1.2 * smooth(3.6, 2.7, gravel) + 1.2 * smooth(1.2, -.5, off + .5 * fine), 0, 1)))
 level.surfaces(FOLDER, covers(land, weights.values()))
 
 # What grows and lies there.
@@ -196,7 +201,7 @@ thick = smooth(-1.1, -.3, land.noise(75, 14)) * .9 + .1
 free = smooth(3.4, 4.6, trail) * smooth(5.6, 7, gravel) * smooth(4.5, 6, ledge) * (land.edge > 6) * (land.h > WATER + .5) * (1 - np.clip(mud * 2, 0, 1)) * smooth(3, 7, off) * smooth(6, 8, to_pit)
 high = smooth(WATER + 16, WATER + 42, land.h + 6 * patch)
 damp = smooth(WATER + 9, WATER + 2, land.h + 3 * patch)
-stand = free * woods * thick * smooth(1.05, .8, slope) * smooth(4.8, 6, trail) * smooth(7, 8.5, gravel)      # crowns leave the roads free
+stand = free * woods * thick * smooth(1.05, .8, slope) * smooth(4.8, 6, trail) * smooth(7, 8.5, gravel) * smooth(8, 10, to_power)      # crowns leave roads and wires free
 kind = land.noise(160, 25)
 trees = {}
 
@@ -222,7 +227,7 @@ for path, density, gap, count in (
         ('Spruce', stand * smooth(-.9, .5, kind), 3.7, 7600),
         ('PineBroad', stand * high + .03 * free * meadow, 6.2, 420),
         ('Birch', stand * (.12 + .7 * damp) * smooth(.8, -.3, kind) + .06 * free * meadow, 3.6, 2300),
-        ('SpruceYoung', free * smooth(.95, .7, slope) * (.10 * woods + .12 * meadow * (1 - glades) + .8 * edge), 2.3, 2300),
+        ('SpruceYoung', free * smooth(.95, .7, slope) * smooth(4, 7, to_power) * (.10 * woods + .12 * meadow * (1 - glades) + .8 * edge), 2.3, 2300),
         ('BirchYoung', free * (.3 * damp + .05 * meadow + .4 * edge * smooth(.5, -.3, kind)), 2.6, 1100),
         ('DeadTree', stand * .2, 14, 170)):
     nature(path, density, gap, count, woody, 3.4 if 'Young' not in path else 2.0, sink=.05)
@@ -231,7 +236,7 @@ under = free * smooth(.9, .6, slope)
 for path, density, gap, count in (
         ('Thicket', under * (.15 * damp + .5 * edge * smooth(.2, -.6, kind)), 2.6, 900),
         ('Bush', under * (.10 * meadow + .2 * damp + .35 * edge), 2.6, 1100),
-        ('Fern', under * woods * (.15 + .7 * damp + .8 * edge) * smooth(-.8, .5, patch + .6 * fine), .9, 9000),
+        ('Fern', under * woods * (.15 + .7 * damp + .8 * edge) * smooth(-.8, .5, patch + .6 * fine), .85, 14000),
         ('Flowers', under * (meadow + .4 * smooth(9, 6, gravel)) * smooth(.2, 1, fine + patch), .8, 2600),
         ('GrassTall', under * np.maximum.reduce([meadow * .6 * smooth(-.3, .8, patch), damp * .6 * smooth(-.5, .7, patch), smooth(8, 5, gravel), .8 * smooth(5.5, 3.6, trail)]), .75, 8500),
         ('Log', stand * .25, 11, 260),
@@ -246,7 +251,7 @@ for path, density, gap, count, sink in (
         ('BoulderGrey', bare * (.30 * steep + .015 * woods + .10 * bed) * (ledge > 6), 4, 420, .25),
         ('SlabGrey', bare * (.2 * steep + .25 * smooth(9, 5, ledge) * (ledge > 4.5)), 3, 260, .15),
         ('StoneGrey', bare * (.2 * steep + .02 + .5 * bed * (to_bridge > 8)) + .0 * ledge, 1.6, 1500, .12),
-        ('PebbleGrey', (land.edge > 6) * (.05 + bed + .3 * steep) * smooth(1.9, 2.6, trail) * smooth(3.4, 4, gravel), .7, 2600, .05)):
+        ('PebbleGrey', (land.edge > 6) * (.05 + bed + .3 * steep) * smooth(1.9, 2.6, trail) * smooth(3.4, 4, gravel) * smooth(3, 4, ledge), .7, 2600, .05)):
     nature(path, density, gap, count, woody if path != 'PebbleGrey' else (), 1.8, scale=(.7, 1.35), sink=sink)
 
 # Things people put there.
@@ -282,21 +287,30 @@ for x, z, r, turn, _ in hollows[::2]:
 lines += [beside(main, reach(main, fork) - 14, 4.6, 'SignTrail'), beside(west, 22, 4.2, 'SignTrail'), beside(east, 22, -4.2, 'SignTrail'),
           beside(steps, 6, 4.2, 'SignRocks'), beside(steps, 10, -4.2, 'SignSteep'), beside(main, 18, -5, 'SignCamp'),
           beside(main, reach(main, bridge) - 45, 4.4, 'SignAnimal'), beside(main, len(main) - 90, 4.4, 'SignBend')]
-for path, along, side, turn in (('Shed', -38, -14.5, 90), ('PicnicBench', -47, -13, 20), ('PicnicBench', -49.5, -15, 75), ('CrateLarge', -43.5, -12.5, 12), ('Crate', -43.4, -11.2, 40),
+for path, along, side, turn in (('Shed', -38, -14.5, 90), ('Cabin', -19, -16.5, 90), ('PicnicBench', -47, -13, 20), ('Campfire', -49.5, -16.5, 75), ('Tent', -53, -14, 100), ('Tent', -53.5, -18.5, 70), ('CrateLarge', -43.5, -12.5, 12), ('Crate', -43.4, -11.2, 40),
                                 ('Pallet', -45, -11.6, 5), ('BarrelBlue', -34.3, -12.3, 0), ('BarrelRed', -33.5, -12.7, 0), ('ContainerRed', -42, 14, 8), ('TyreStack', -36, 11.6, 0), ('TyreStack', -35, 12.2, 30),
-                                ('Floodlight', -30, 11.5, 270)):
+                                ('Floodlight', -30, 11.5, 270), ('LogPile', -25, 14.3, 4), ('LogPile', -31.5, 14.6, 358), ('WreckWagon', -49, 15.5, 215), ('PressureWasher', -31.5, -11.4, 90), ('Billboard', 3, -13, 295)):
     lines.append(place('Props/' + path, *lot(along, side), first + turn))
+# Along the ways: what the woods are used for, and what was left behind in them.
+lines += [beside(main, 330, 7.5, 'LogPile', 90), beside(main, 338, 7.8, 'LogPile', 84), beside(main, 1010, -8, 'LogPile', 90), beside(east, 320, 7, 'LogPile', 75), beside(lake, 190, -11, 'Cabin', 90), beside(lake, 205, -9, 'Campfire'),
+          beside(west, 150, 8, 'WreckTruck', 40), beside(north, 260, 7, 'WreckWagon', 115), beside(lake, 420, 9, 'WreckWagon', 300), beside(east, 900, -9, 'Cabin', -90), beside(link, 120, 7, 'Shed', 90)]
+lines += [beside(pit, 9, 0, 'ArchStart')] + [beside(pit, m, a, path, t) for m, a, path, t in ((62, -6.4, 'TyreStack', 0), (66, -6.4, 'TyreStack', 20), (70, -6.3, 'TyreStack', 50), (150, 6.2, 'Bales', 90), (156, 6.3, 'Bales', 80), (232, -6.4, 'Bales', 90), (238, -6.4, 'Bales', 95),
+                                                                                         (312, 6.3, 'TyreStack', 0), (318, 6.3, 'TyreStack', 0), (404, -6.4, 'Bales', 90), (16, 8, 'Floodlight', 90), (20, -9, 'PicnicBench', 0), (4, -8.5, 'Shed', 90))]
+poles, spots = power_line(land, FOLDER, power)
+lines += poles
+places += [('', *spot) for spot in spots]
 lines += [place('Props/FenceRail', *lot(-52, 3.1 * k), first) for k in range(-3, 4)]
 vx, vz = view
-lines += [place('Props/PicnicBench', vx + 9, vz - 8, 40), place('Props/PicnicBench', vx + 13, vz - 3, 70), place('Props/SignCamp', vx + 6, vz + 6, 200)]
+lines += [place('Props/Tent', vx - 9, vz - 9, 30), place('Props/Campfire', vx - 5, vz - 10), place('Props/PicnicBench', vx + 9, vz - 8, 40), place('Props/PicnicBench', vx + 13, vz - 3, 70), place('Props/SignCamp', vx + 6, vz + 6, 200)]
 lines += [place('Props/FenceRail', vx + 3 * k - 4, vz - 14 - .25 * abs(k - 3), 0) for k in range(7)]
 for path in trees:
-    trees[path] = clear(trees[path], [(x, z) for _, x, z in places], 2.6 if 'Nature/S' in path or 'Nature/P' in path else 2.2)
+    trees[path] = clear(trees[path], [(x, z) for _, x, z in places], 4.5 if path in woody else 2.2)
 level.scatter(FOLDER, trees)
 
 starts = [lot(-3, 0)] + [lot(-12 - 8.5 * (k // 2), (k % 2) * 6 - 3) for k in range(9)]
 PUDDLE = 'WaterSurface.Shallow=#5e4a35 WaterSurface.Deep=#3a2c1e WaterSurface.Clarity=0.15 WaterSurface.Waves=0.06'
 CREEK = 'WaterSurface.Shallow=#55563c WaterSurface.Deep=#1e2c28 WaterSurface.Clarity=1.5'
+ROADS = land.road_points()
 level.text(FOLDER, f'''
 # Made by art/levels/forest.py
 [light day]
@@ -336,7 +350,7 @@ exposure = 1.2
 {bridge[0]:.0f} ~2 {bridge[1] - 24:.0f} 0
 {vx:.0f} ~2 {vz:.0f} 215
 
-[points deer]
+{ROADS}[points deer]
 640 ~ 640 40
 300 ~ 862 120
 230 ~ 560 300

@@ -243,7 +243,7 @@ class Land:
             t = along - at
             self.h += (high * wide * np.clip(np.minimum(t / up, (up + top + down - t) / down), 0, 1) ** 1.15 * (d < half + 3.9)).astype(np.float32)
 
-    def cobbles(self, line, half, high=.34):
+    def cobbles(self, line, half, high=.11):
         """Buries boulders in a road so that their backs stand out: a way to crawl."""
         d, _, _ = self.beside(line, half + 5)
         knobs = np.maximum(self.noise(4.4, 2.0, .6) - .25, 0) + .55 * np.maximum(self.noise(2.4, 1.3, .4) - .4, 0)
@@ -286,6 +286,14 @@ class Land:
         d = np.hypot(self.x - x, self.z - z)
         height = float(np.median(self.h[d < r])) if height is None else height
         self.h = (self.h + (height - self.h) * smooth(r * 2.2, r, d)).astype(np.float32)
+
+    def road_points(self, gap=10):
+        """Sections of level.txt with the middle of each road."""
+        out = ''
+        for k, (_, line, _) in enumerate(self.roads):
+            stops = np.linspace(0, len(line) - 1, max(2, round(len(line) / gap) + 1)).astype(int)
+            out += f'[points road{k}]\n' + ''.join(f'{line[i][0]:.1f} ~ {line[i][1]:.1f} {heading(line, i):.0f}\n' for i in stops) + '\n'
+        return out
 
     def surface(self, a, cells=1024):
         """An array of the heights' grid, read in the middles of surface cells."""

@@ -142,7 +142,7 @@ def broad(s):
 
 
 def birch(s):
-    spray(s, np.array((.405, .455, .185)), 17, .100, 84, .044, .031, .45, np.array((.53, .51, .21)))
+    spray(s, np.array((.36, .435, .185)), 17, .100, 84, .044, .031, .45, np.array((.45, .48, .20)))
 
 
 def sage(s):
@@ -201,7 +201,14 @@ def tuft(s, colour, count, tall, wide, spread=.5, tip=1.35):
 
 
 def grass(s):
-    tuft(s, np.array((.335, .425, .165)), 110, .93, .022)
+    """A strip of sward: blades all along the foot, in loose bunches of uneven height."""
+    for i in range(230):
+        x = s.rng.uniform(.04, .96)
+        bunch = .55 + .30 * math.sin(x * 17 + 1) * math.sin(x * 7) + .12 * math.sin(x * 41)
+        edge = min(1, .35 + 3.2 * min(x, 1 - x))
+        a = math.pi / 2 + s.rng.normal(0, .30)
+        s.blade(x, -.03, a, s.rng.uniform(.45, 1) * bunch * edge * 1.12, s.rng.uniform(.010, .020), s.vary((.295, .360, .145) if i % 7 else (.44, .42, .22), .14) * (.82 + .25 * i / 230),
+                curl=(a - math.pi / 2) * s.rng.uniform(.3, 1.1), tip=1.25, base=.66)
 
 
 def drygrass(s):

@@ -162,7 +162,7 @@ def wood(path, radius, sides, tile=1.2):
         f = lid.f[0]
         if np.dot(np.cross(lid.p[f[1]] - lid.p[f[0]], lid.p[f[2]] - lid.p[f[0]]), out) < 0:
             lid = lid.flip()
-        lid.uv = plants.field('deadbark', .5 + (lid.p - at) @ side * .6, .5 + (lid.p - at) @ np.cross(out, side) * .15)
+        lid.uv = plants.field('deadbark', .5 + (lid.p - at) @ side * .05, .5 + (lid.p - at) @ np.cross(out, side) * .02)
         s = s + lid
     s.c[:, 2] = 0
     return s

@@ -70,7 +70,7 @@ def gravel():
 
 def dirt():
     g = Ground(4, 4, (.415, .345, .265))
-    g.height += g.noise(5, 40, 1.2) * 7 + g.noise(20, 300, 1) * 3 + g.noise(150, 900, .2) * .9
+    g.height += g.noise(2, 14, 1.2) * 4 + g.noise(20, 300, .8) * 3 + g.noise(150, 900, .2) * 1.1
     g.shade(1 + .03 * g.noise(6, 40) + .07 * g.noise(40, 400, .3))
     g.tint((.53, .455, .36), .4 * smooth(.0, 1.8, g.noise(6, 60) + g.height / 14))       # dry crust
     g.tint((.31, .25, .185), .35 * smooth(.2, 2, g.noise(6, 50) - g.height / 14))         # damp below
@@ -173,10 +173,10 @@ def blocks(g, count, warp, tilt):
 
 def rock():
     g = Ground(9, 6, (.455, .44, .415))
-    slope, lift, edge, _ = blocks(g, 26, 60, .10)
-    g.height += slope * g.mm + lift * 18
-    slope2, lift2, edge2, k2 = blocks(g, 260, 26, .14)
-    g.height += slope2 * g.mm + lift2 * 5
+    slope, lift, edge, _ = blocks(g, 24, 26, .06)
+    g.height += slope * g.mm + lift * 7
+    slope2, lift2, edge2, k2 = blocks(g, 200, 9, .10)
+    g.height += slope2 * g.mm + lift2 * 3
     g.height = blur(g.height, 1.6) + g.noise(10, 200, 1.1) * 6 + g.noise(100, 900, .5) * 1.3
     g.shade(1 + .06 * lift[..., None].mean(-1) + .035 * lift2 + .06 * g.noise(3, 40) + .07 * g.noise(60, 900, .0))
     g.tint((.53, .455, .36), .45 * smooth(.3, 2, g.noise(2, 20)))           # iron stains
@@ -184,10 +184,10 @@ def rock():
     lichen = smooth(1.15, 1.5, g.noise(8, 90, .7)) * smooth(-.4, .8, g.noise(2, 10))
     g.tint((.60, .61, .50), .55 * lichen)
     g.tint((.58, .47, .22), .5 * smooth(1.75, 2.1, g.noise(10, 110, .7)))
-    gap = smooth(16 / g.mm, 3 / g.mm, edge) * smooth(-.3, .8, g.noise(3, 16))
-    fine = smooth(5 / g.mm, 1 / g.mm, edge2) * smooth(.4, 1.2, g.noise(3, 22))
-    g.height -= gap * 14 + fine * 4
-    g.tint((.27, .255, .23), np.maximum(.45 * gap, .28 * fine))
+    gap = smooth(7 / g.mm, 1.5 / g.mm, edge) * smooth(.2, 1.4, g.noise(3, 16))
+    fine = smooth(4 / g.mm, 1 / g.mm, edge2) * smooth(.8, 1.8, g.noise(3, 22))
+    g.height -= gap * 9 + fine * 4
+    g.tint((.27, .255, .23), np.maximum(.38 * gap, .28 * fine))
     grit = smooth(-.2, -1.5, (g.height - blur(g.height, 60)) / 22)
     g.tint((.40, .35, .27), .55 * grit)
     g.stones(900, 8, 40, GREYS, sunk=.4, where=grit)

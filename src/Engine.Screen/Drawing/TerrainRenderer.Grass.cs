@@ -13,7 +13,7 @@ public sealed partial class TerrainRenderer
     const int Spots = 560;
 
     /// <summary>Average colour of the tuft's picture, as light.</summary>
-    static readonly Vector3 tuftColour = new(0.078f, 0.125f, 0.019f);
+    static readonly Vector3 tuftColour = new(0.091f, 0.122f, 0.022f);
 
     sealed class Bed
     {
