@@ -6,6 +6,7 @@ return args switch
     ["roads", .. var words] => RoadTrials.Run(words),
     ["physics"] => PhysicsTrials.Run(),
     ["look", .. var words] => Look.Run(words),
+    ["effects", .. var words] => Effects.Run(words),
     ["drawing"] => DrawingCost.Run(),
     ["steps"] => StepCost.Run(),
     ["crashes", .. var words] => Crashes.Run(words),

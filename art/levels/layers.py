@@ -1,15 +1,15 @@
 """What every kind of ground is, wherever a level uses it."""
 GROUNDS = {
     'tarmac': dict(tile=4, surface='track', dust='#8a8680'),
-    'gravel': dict(tile=3, surface='offroad', deform=10, rut=.02, dust='#a09684'),
-    'dirt': dict(tile=4, surface='offroad', deform=40, rut=.04, dust='#9a7c58'),
-    'mud': dict(tile=4, surface='mud', deform=160, rut=.13, dust='#4a3826'),
-    'grass': dict(tile=4, surface='grass', deform=25, rut=.03, dust='#8a7a58', grass=.95, grassHeight=.36, grassColour='#5b6a34'),
-    'forest': dict(tile=4, surface='grass', deform=30, rut=.04, dust='#6e5a40', grass=.28, grassHeight=.26, grassColour='#566332'),
-    'sand': dict(tile=5, surface='sand', deform=90, rut=.08, dust='#d2b184'),
+    'gravel': dict(tile=3, surface='offroad', deform=10, rut=.03, dust='#a09684'),
+    'dirt': dict(tile=4, surface='offroad', deform=40, rut=.05, dust='#9a7c58'),
+    'mud': dict(tile=4, surface='mud', deform=160, rut=.2, dust='#4a3826'),
+    'grass': dict(tile=4, surface='grass', deform=25, rut=.04, dust='#8a7a58', grass=.95, grassHeight=.36, grassColour='#5b6a34'),
+    'forest': dict(tile=4, surface='grass', deform=30, rut=.05, dust='#6e5a40', grass=.28, grassHeight=.26, grassColour='#566332'),
+    'sand': dict(tile=5, surface='sand', deform=90, rut=.1, dust='#d2b184'),
     'rock': dict(tile=6, surface='stone', dust='#9c9488'),
     'redrock': dict(tile=8, surface='stone', dust='#b98a66'),
-    'snow': dict(tile=5, surface='snow', deform=150, rut=.12, dust='#eef2f6'),
+    'snow': dict(tile=5, surface='snow', deform=150, rut=.2, dust='#eef2f6'),
     'ice': dict(tile=6, surface='ice', dust='#e6eef4'),
     'concrete': dict(tile=4, surface='track', dust='#a8a49c'),
 }

@@ -1,4 +1,5 @@
 """Pictures for particles, tyre marks and glare: white or grey, so that the game can tint them, with see-through edges."""
+import math
 import os
 import numpy as np
 from PIL import Image
@@ -74,6 +75,26 @@ def lumps(name, seed, n, count, sizes, tones, drops=0.0):
     save(name, light, alpha)
 
 
+def splatter(name, seed, n):
+    """Mud in flight: sheets that tear into strings and drops, thick at the root below and fine at the tips above."""
+    rng = np.random.default_rng(seed)
+    x, y, _ = field(n)
+    x, y = x + .035 * noise(rng, n, 4, 40, .6), y + .05 * noise(rng, n, 3, 24, .6)
+    height = np.zeros((n, n))
+    for _ in range(230):
+        up = rng.uniform(0, 1) ** 1.5
+        at, side = -.82 + 1.65 * up, rng.normal(0, .07 + .36 * up)
+        r = rng.uniform(.010, .062) * (1.15 - .75 * up)
+        # Drops are drawn out along their way from the root.
+        turn = math.atan2(side, at + 1.15)
+        u, v = (x - side) * math.cos(turn) - (y - at) * math.sin(turn), (x - side) * math.sin(turn) + (y - at) * math.cos(turn)
+        height = np.maximum(height, np.clip(1 - np.hypot(u / r, v / (r * rng.uniform(1.2, 4.5))) ** 2, 0, 1) * r * 16)
+    film = np.exp(-(x / (.10 + .26 * (y + 1))) ** 2) * smooth(-1, -.7, y) * smooth(.5, -.6, y) * np.clip(.35 + .45 * noise(rng, n, 3, 40, .8), 0, 1)
+    gy, gx = np.gradient(ndimage.gaussian_filter(height, 1), 2 / n)
+    light = .62 + .30 * np.clip((gy * .6 - gx * .4) * -.12, -1, 1)
+    save(name, light, np.maximum(smooth(.05, .35, height), film * .6) * smooth(1, .88, np.maximum(np.abs(x), np.abs(y))))
+
+
 def flame():
     rng = np.random.default_rng(9)
     n = 128
@@ -129,6 +150,7 @@ if __name__ == '__main__':
     lumps('gravel', 6, 128, 16, (.04, .22), (.4, 1.0))
     lumps('drops', 7, 128, 60, (.012, .085), (.8, 1.0), .9)
     lumps('snow', 8, 128, 60, (.03, .16), (.86, 1.0))
+    splatter('mud', 10, 256)
     flame()
     glow()
     ring()

@@ -20,17 +20,25 @@ public partial class TerrainDeformer : BaseComponent
     public float customMapMult = 1;
     public float intensityPerDeformationMeters = 0.1f;
     public float maxDeformMeters = 0.6f;
+
+    /// <summary>Ruts turn to dirt and mud below these depths, if the ground is as soft as <see cref="maxDeformMeters"/>; less soft ground turns sooner.</summary>
     public float dirtDepthMeters = 0.25f;
     public float mudDepthMeters = 0.45f;
     public float widthMult = 1;
-    public float textureIntesity = 1;
 
-    /// <summary>Metres that the ground has sunk at the last rut.</summary>
+    /// <summary>Slow enough that a truck can dig for a while before it sits in mud.</summary>
+    public float textureIntesity = 0.25f;
+
+    /// <summary>How deep the last rut is: 1 is down to firm ground.</summary>
     public float lastDeform;
     public bool deformEnabled;
 
     [NotCopied]
     float[] heightMapBackup = [];
+
+    /// <summary>For each painted cell the layer that was there before.</summary>
+    [NotCopied]
+    readonly Dictionary<int, int> paintedOver = [];
     LevelFile level = null!;
     TerrainCollider terr = null!;
     TerrainRenderer picture = null!;
@@ -69,7 +77,7 @@ public partial class TerrainDeformer : BaseComponent
         if (!deformEnabled || !(strength * HeightScale > 0.1f) || heightMapBackup.Length == 0)
             return;
         Deform(new QueuedDeform(pos, craterSizeInMeters, strength, updateTexture));
-        if (updateTexture && lastDeform > dirtDepthMeters)
+        if (updateTexture && lastDeform * maxDeformMeters > dirtDepthMeters)
             Paint(pos, craterSizeInMeters);
     }
 
@@ -78,11 +86,16 @@ public partial class TerrainDeformer : BaseComponent
         int side = level.HeightSide;
         float perMetre = (side - 1) / level.Size;
         float width = MathF.Max(widthMult * rut.craterSizeInMeters, 0.6f);
-        int across = Patch(width * perMetre);
-        int x0 = (int)((rut.pos.X - Position.X) * perMetre - across / 2);
-        int z0 = (int)((rut.pos.Z - Position.Z) * perMetre - across / 2);
+        float x = (rut.pos.X - Position.X) * perMetre;
+        float z = (rut.pos.Z - Position.Z) * perMetre;
+        // The samples around the contact share the rut by their distance: so it runs right under the tyre, not beside it.
+        float reach = Math.Clamp(width * perMetre / 2 + 0.5f, 1, LargestPatch / 2);
+        int x0 = (int)MathF.Ceiling(x - reach);
+        int z0 = (int)MathF.Ceiling(z - reach);
+        int x1 = (int)MathF.Floor(x + reach);
+        int z1 = (int)MathF.Floor(z + reach);
         // A patch that reaches past the edge changes nothing.
-        if (x0 < 0 || z0 < 0 || x0 + across > side || z0 + across > side)
+        if (x0 < 0 || z0 < 0 || x1 >= side || z1 >= side)
             return;
         float drop =
             intensityPerDeformationMeters
@@ -90,45 +103,55 @@ public partial class TerrainDeformer : BaseComponent
             * customMapMult
             * rut.intensity
             * (width / 3);
-        float before = heightMapBackup[z0 * side + x0];
-        float floor = before - MathF.Min(maxDeformMeters, FirmGround(rut.pos)) * customMapMult;
+        float deepest = MathF.Min(maxDeformMeters, FirmGround(rut.pos)) * customMapMult;
+        if (!(deepest > 0))
+            return;
         float[] heights = level.Heights;
         bool changed = false;
-        for (int z = z0; z < z0 + across; z++)
-        for (int x = x0; x < x0 + across; x++)
+        for (int row = z0; row <= z1; row++)
+        for (int column = x0; column <= x1; column++)
         {
-            int i = z * side + x;
-            float sunk = MathF.Max(heights[i] - drop, MathF.Min(floor, heights[i]));
+            float away = MathF.Max(MathF.Abs(column - x), MathF.Abs(row - z));
+            float share = Maths.Clamp01((reach - away) * 2);
+            int i = row * side + column;
+            float floor = heightMapBackup[i] - deepest * share;
+            float sunk = MathF.Min(heights[i], MathF.Max(heights[i] - drop * share, floor));
             changed |= sunk != heights[i];
             heights[i] = sunk;
+            lastDeform = MathF.Max(lastDeform, (heightMapBackup[i] - sunk) / deepest);
         }
-        lastDeform = before - heights[(z0 + across - 1) * side + x0 + across - 1];
         if (!changed)
             return;
-        terr.NotifyEdited(x0, z0, x0 + across - 1, z0 + across - 1);
-        picture.HeightsChanged(x0, z0, across, across);
+        terr.NotifyEdited(x0, z0, x1, z1);
+        picture.HeightsChanged(x0, z0, x1 - x0 + 1, z1 - z0 + 1);
     }
 
-    /// <summary>How deep wheels sink into the ground that shows there: a truck that spins on a road must not dig itself in.</summary>
-    float FirmGround(Vector3 place)
+    /// <summary>How deep wheels sink into the ground that was there from the start: a truck that spins on a road must not dig itself in.</summary>
+    float FirmGround(Vector3 place) => level.Layers[LayerAt(place)].Rut;
+
+    int LayerAt(Vector3 place)
     {
         float perMetre = level.SurfaceSide / level.Size;
         int x = Math.Clamp((int)((place.X - Position.X) * perMetre), 0, level.SurfaceSide - 1);
         int z = Math.Clamp((int)((place.Z - Position.Z) * perMetre), 0, level.SurfaceSide - 1);
         int cell = z * level.SurfaceSide + x;
-        int most = 0;
+        if (paintedOver.TryGetValue(cell, out int most))
+            return most;
         for (int i = 1; i < level.Surfaces.Length; i++)
             if (level.Surfaces[i][cell] > level.Surfaces[most][cell])
                 most = i;
-        return level.Layers[most].Rut;
+        return most;
     }
 
     static int Patch(float samples) => (int)samples < 2 ? 1 : Math.Min((int)samples, LargestPatch);
 
     void Paint(Vector3 pos, float size)
     {
+        // Sand is sand all the way down.
+        if (level.Layers[LayerAt(pos)].Surface == "sand")
+            return;
         int wanted =
-            lastDeform > mudDepthMeters
+            lastDeform * maxDeformMeters > mudDepthMeters
                 ? terrainDeformationTextureDeepNum
                 : terrainDeformationTextureNum;
         if (wanted < 0)
@@ -149,6 +172,8 @@ public partial class TerrainDeformer : BaseComponent
             if (level.Surfaces[wanted][i] >= 242)
                 continue;
             rose = true;
+            if (!paintedOver.ContainsKey(i))
+                paintedOver[i] = LayerAt(pos);
             level.Surfaces[wanted][i] = (byte)Math.Min(255, level.Surfaces[wanted][i] + step);
             for (int layer = 0; layer < level.Surfaces.Length; layer++)
                 if (

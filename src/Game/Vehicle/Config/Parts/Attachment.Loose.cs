@@ -20,6 +20,7 @@ public partial class Attachment
     public GameObject? clone;
     public RigidBody? body;
     public HingeJoint? hinge;
+    bool isTornOff;
 
     /// <summary>A blow on the part, in the vehicle's space. The third one loosens it.</summary>
     public void Detach(Vector3 point, Collider? hitCollider)
@@ -123,11 +124,20 @@ public partial class Attachment
 
     void TearOff()
     {
+        PassThroughVehicle(true);
         GameObject.Destroy(hinge);
         hinge = null;
         hit = 0;
         if (nextToBreak != null)
             nextToBreak!.breakable = true;
+    }
+
+    /// <summary>A part that fell off lies around and under its vehicle, which would push it along or stand on it.</summary>
+    void PassThroughVehicle(bool on)
+    {
+        if (isTornOff != on)
+            Physics.IgnorePair(body!, vehicleInfo!.myBody!, on);
+        isTornOff = on;
     }
 
     /// <summary>Puts the part back as it was.</summary>
@@ -142,6 +152,7 @@ public partial class Attachment
             nextToBreak.breakable = false;
         }
         detached = false;
+        PassThroughVehicle(false);
         GameObject.Destroy(clone);
         (clone, body, hinge) = (null, null, null);
         ToggleRenderersAndColliders(true);
@@ -157,5 +168,9 @@ public partial class Attachment
                 collider.Enabled = on;
     }
 
-    protected override void OnDestroyed() => GameObject.Destroy(clone);
+    protected override void OnDestroyed()
+    {
+        PassThroughVehicle(false);
+        GameObject.Destroy(clone);
+    }
 }

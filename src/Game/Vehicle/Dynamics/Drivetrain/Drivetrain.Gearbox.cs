@@ -252,7 +252,7 @@ public partial class Drivetrain
         };
         return levelEnough
             && (!lowGearEngaged || shiftingType == GarageManager.ShiftingType.RealisticAuto)
-            && !AnyMudding()
+            && !SpinsInMud()
             && gear >= 0
             && gear < gearRatios.Length - (isCvt ? 2 : 1)
             && MathF.Abs(slipRatio / idealSlipRatio * 1.1f) <= 1
@@ -277,10 +277,11 @@ public partial class Drivetrain
             || clutch!.clutch_position != 0 && MathF.Abs(clutch.speedDiff) < 90 && !settling
         );
 
-    bool AnyMudding()
+    /// <summary>A higher gear would take the power that gets a vehicle out of mud, unless it runs as fast as its wheels.</summary>
+    bool SpinsInMud()
     {
         foreach (Wheel wheel in poweredWheels)
-            if (wheel.mudding)
+            if (wheel.mudding && MathF.Abs(wheel.wheelTireVelo) > 1.2f * wheel.absRoadVelo + 0.5f)
                 return true;
         return false;
     }

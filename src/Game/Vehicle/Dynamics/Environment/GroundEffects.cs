@@ -8,38 +8,39 @@ static class GroundEffects
     /// <summary>Pieces that all wheels of a level share: each wheel emits its own.</summary>
     public static (ParticleSystem Smoke, ParticleSystem Debris) Shared(GameObject holder)
     {
-        ParticleSystem smoke = Make(holder, "SkidSmoke", "dust", 400);
-        (smoke.Size, smoke.Lifetime, smoke.Speed) = (
-            new Vector2(0.7f, 1.2f),
-            new Vector2(1.1f, 2.4f),
-            default
-        );
-        (smoke.Drag, smoke.Gravity, smoke.Spin) = (1.2f, -0.02f, new Vector2(-40, 40));
-        smoke.SizeOverLife = Curve.Through((0, 0.45f), (0.4f, 1.5f), (1, 2.8f));
+        ParticleSystem smoke = Make(holder, "SkidSmoke", "dust", ByQuality(120, 260, 420));
+        (smoke.Lifetime, smoke.Speed) = (new Vector2(1.4f, 3), default);
+        (smoke.Drag, smoke.Gravity, smoke.Spin) = (1.1f, -0.012f, new Vector2(-25, 25));
+        smoke.SizeOverLife = Curve.Through((0, 0.8f), (0.2f, 2), (1, 4.5f));
+        // Thick where it rises, then thinner the wider it hangs.
+        smoke.ColourOverLife =
+        [
+            .. new[] { 0.8f, 0.75f, 0.5f, 0.32f, 0.2f, 0.1f, 0 }.Select(Color.White.WithAlpha),
+        ];
         ParticleSystem debris = Make(holder, "SkidSmall", "gravel", 200);
         (debris.Size, debris.Lifetime, debris.Gravity) = (
-            new Vector2(0.03f, 0.09f),
-            new Vector2(0.5f, 1.1f),
+            new Vector2(0.04f, 0.16f),
+            new Vector2(0.4f, 0.9f),
             1
         );
+        debris.SizeOverLife = Curve.Through((0, 0.6f), (1, 1.6f));
         debris.Spin = new Vector2(-400, 400);
         return (smoke, debris);
     }
 
+    /// <summary>Each piece is a handful of clods that fly apart.</summary>
     public static ParticleSystem Mud(GameObject wheel)
     {
-        ParticleSystem mud = Make(wheel, "MudParticles", "clod", 50);
+        ParticleSystem mud = Make(wheel, "MudParticles", "clod", 0);
         (mud.Size, mud.Lifetime, mud.Speed) = (
-            new Vector2(0.025f, 0.09f),
-            new Vector2(0.5f, 1),
-            new Vector2(0.25f, 0.6f)
+            new Vector2(0.2f, 0.55f),
+            new Vector2(3, 5),
+            new Vector2(0.22f, 0.5f)
         );
+        mud.SizeOverLife = Curve.Through((0, 0.6f), (0.3f, 1.2f), (1, 1.9f));
+        mud.Stretch = 0.06f;
         (mud.Gravity, mud.ConeAngle, mud.ShapeRadius) = (1, 25, 0.12f);
-        (mud.Colour, mud.OtherColour) = (
-            new Color(0.2f, 0.14f, 0.09f),
-            new Color(0.34f, 0.26f, 0.18f)
-        );
-        mud.Spin = new Vector2(-300, 300);
+        mud.Spin = new Vector2(-120, 120);
         (mud.Emitting, mud.Rate) = (true, 1);
         mud.RateMultiplier = 0;
         return mud;
@@ -61,6 +62,14 @@ static class GroundEffects
         splash.RateMultiplier = 0;
         return splash;
     }
+
+    public static int ByQuality(int low, int medium, int high) =>
+        Preferences.GetInt("QUAL", 1) switch
+        {
+            0 => low,
+            1 => medium,
+            _ => high,
+        };
 
     static ParticleSystem Make(GameObject parent, string name, string sprite, int most)
     {

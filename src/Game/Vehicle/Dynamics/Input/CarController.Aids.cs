@@ -35,6 +35,7 @@ public abstract partial class CarController
     /// <summary>Physics steps that the driver has tried to roll back onto the wheels.</summary>
     public int framesUpsideDown;
     public bool antiRotationForceEnabled = true;
+    float secondsInAir;
 
     void RunAids(Drivetrain d, bool onGround)
     {
@@ -175,6 +176,7 @@ public abstract partial class CarController
     /// <summary>Calms the vehicle's turning while no wheel touches ground, and lets the driver lean it a little.</summary>
     void ControlInAir(Drivetrain d)
     {
+        secondsInAir += Clock.FixedStep;
         Vector3 up = Object.Up;
         if (antiRotationForceEnabled)
         {
@@ -205,7 +207,11 @@ public abstract partial class CarController
     /// <summary>The driver can lean a flying vehicle, but not keep a tumbling one tumbling.</summary>
     void Lean(Vector3 turn)
     {
-        if (Vector3.Dot(body!.AngularVelocity, Maths.Normal(turn)) < FastestLean)
+        // Neither a hop over a bump nor hanging on the belly is a flight.
+        turn *=
+            Maths.Clamp01(4 * secondsInAir - 0.8f)
+            * Maths.Clamp01(0.5f * body!.Velocity.Length() - 1);
+        if (Vector3.Dot(body.AngularVelocity, Maths.Normal(turn)) < FastestLean)
             Push(turn);
     }
 

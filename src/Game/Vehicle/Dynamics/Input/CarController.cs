@@ -195,7 +195,9 @@ public abstract partial class CarController : Component
     /// <summary>Near a stop the brake engages reverse and then drives backwards.</summary>
     void ReverseByPedal(Drivetrain d, float slowLimit, bool remoteAi)
     {
-        bool slow = velo <= (d.lowGearEngaged ? 0.75f : slowLimit);
+        // Sliding sideways, a vehicle stands still only along its nose.
+        bool slow =
+            MathF.Max(velo, body!.Velocity.Length()) <= (d.lowGearEngaged ? 0.75f : slowLimit);
         if (brakeInput > 0 && slow)
         {
             reverse = true;
@@ -257,7 +259,9 @@ public abstract partial class CarController : Component
         if (levelIndex == -1)
             levelIndex = GameStateManager.loadedLevelS - 1;
         anyWheelOnGround = cardynamics.AnyWheelOnGround();
-        if (!anyWheelOnGround && levelIndex >= 1 && handbrakeInput < 1)
+        if (anyWheelOnGround)
+            secondsInAir = 0;
+        else if (levelIndex >= 1 && handbrakeInput < 1)
             ControlInAir(d);
         LimitThrottle(d);
         brake = Maths.Clamp01(brake);

@@ -166,12 +166,30 @@ public partial class MobileCarController
         static float Past(float value) => MathF.Abs(value) > 0.15f ? value : 0;
     }
 
+    /// <summary>
+    /// A key knows no half way: at speed it asks for no more lock than the tyres can use, and for more again against a slide.
+    /// </summary>
+    float LockOfKeys(int side)
+    {
+        const float Lock = 35;
+        const float SlipAngle = 6;
+        const float Grip = 8;
+        const float Wheelbase = 2.8f;
+        float speed = drivetrain!.velo;
+        if (speed < 4)
+            return 1;
+        float bend = Wheelbase * Grip / (speed * speed) * Angles.ToDegrees;
+        float sideways = side * Vector3.Dot(body!.Velocity, Object.Right);
+        float slide = MathF.Atan2(MathF.Max(sideways, 0), speed) * Angles.ToDegrees;
+        return MathF.Min((bend + SlipAngle + 1.5f * slide) / Lock, 1);
+    }
+
     void ReadKeys(Drivetrain d, ref bool up, ref bool down)
     {
         if (Keys.SteerLeft.Held)
-            steer = -Keys.SteerLeft.Value;
+            steer = -Keys.SteerLeft.Value * LockOfKeys(-1);
         if (Keys.SteerRight.Held)
-            steer = Keys.SteerRight.Value;
+            steer = Keys.SteerRight.Value * LockOfKeys(1);
         if (Keys.Throttle.Held && (throttleEnabled || Input.Held(Key.Up)))
             gas = Keys.Throttle.Value;
         if (Keys.Brake.Held)

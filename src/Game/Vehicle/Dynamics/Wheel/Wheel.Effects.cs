@@ -4,13 +4,13 @@ namespace Vostrane.Game;
 public partial class Wheel
 {
     /// <summary>Slip in metres a second above which a tyre smokes and marks.</summary>
-    public float slipVeloThreshold = 4;
+    public float slipVeloThreshold = 0.15f;
     public float slipSmokeAmount;
     public float slipSkidAmount;
     public float collInten;
     public float matDeformInt;
     public Color SkidSmokeColor = new(0.7f, 0.7f, 0.7f, 0.35f);
-    public int emitFrameCounter;
+    public float emitFrameCounter;
     public Skidmarks? skidmarks;
     public TerrainDeformer? targetTerrain;
     public WaterDetectorWheel? waterDetector;
@@ -18,15 +18,23 @@ public partial class Wheel
     ParticleSystem? debrisParticleSystem;
     ParticleSystem? mudParticleSystem;
     WheelRutLimiter? terrainDeformer;
+    int quality;
     Color lastColor;
     SurfaceTypes? groundTypes;
     List<GroundLayer>? groundLayers;
-    Color debrisColour;
+
+    /// <summary>Colours of the earth that a deep tread brings up, between which clods differ.</summary>
+    static readonly Color wetMud = new(0.2f, 0.14f, 0.09f);
+    static readonly Color dryMud = new(0.38f, 0.28f, 0.18f);
+
+    /// <summary>How thick the dust of each <see cref="CarDynamics.SurfaceType"/> hangs in the air.</summary>
+    static readonly float[] dustiness = [0.5f, 0.15f, 1, 0.95f, 0, 0.2f, 0, 1, 0.3f];
 
     partial void SetUpEffects()
     {
         if (isMenu)
             return;
+        quality = Preferences.GetInt("QUAL", 1);
         terrainDeformer = Object.GetOrAdd<WheelRutLimiter>();
         if (GameObject.FindByName("Terrain") is { } ground)
             (targetTerrain, groundTypes) = (
@@ -42,6 +50,7 @@ public partial class Wheel
         skidSmokeSystem = marks.Find("SkidSmoke")?.Get<ParticleSystem>();
         debrisParticleSystem = marks.Find("SkidSmall")?.Get<ParticleSystem>();
         mudParticleSystem = GroundEffects.Mud(Object);
+        DressSpray(mudParticleSystem, false);
     }
 
     partial void PressRut(in Hit hit, float intensity, bool paint)
@@ -79,48 +88,57 @@ public partial class Wheel
         slipSkidAmount =
             (slipVelo - slipVeloThreshold) / (asphalt ? 25 : 9) + (asphalt ? -0.2f : 0.2f);
         skidmarks!.markWidth = dually ? tireWidth * 2 : tireWidth;
-        Vector3 normal = newContavo.wheelHit.normal;
         lastSkid = skidmarks.AddSkidMark(
             newContavo.wheelHit.point,
-            normal,
+            newContavo.wheelHit.normal,
             slipSkidAmount,
             lastSkid,
             isDirty,
             mudding,
-            asphalt ? Color.Black : new Color(0.16f, 0.12f, 0.08f),
+            // Pressed ground is darker than the loose dust on it.
+            asphalt ? Color.Black : DustColour() * (mudding ? 0.8f : 0.5f),
             notMyCar,
             wheelVelo
         );
-        ThrowStones(normal);
+        ThrowStones();
     }
 
-    void ThrowStones(Vector3 normal)
+    /// <summary>What a spinning tyre tears out of loose ground.</summary>
+    void ThrowStones()
     {
         if (
             debrisParticleSystem == null
             || surfaceType == CarDynamics.SurfaceType.track
+            || isSnowy
             || slipSmokeAmount <= 1.2f
             || angularVelocity <= 4
         )
             return;
-        int count = Math.Clamp(Maths.Round(angularVelocity * 0.06f), 1, 4);
-        Vector3 back = trs!.Forward - new Vector3(0, 0.3f, 0);
+        int count = Math.Clamp(Maths.Round(slipVelo * 0.15f), 1, 3);
+        Color colour = DustColour();
         for (int i = 0; i < count; i++)
             debrisParticleSystem!.Emit(
                 new ParticleSystem.Emission(
                     newContavo.wheelHit.point + Chance.Effects.InSphere() * 0.1f,
-                    wheelVelo
-                        - back
-                            * (
-                                MathF.Abs(longitudinalSlip)
-                                * MathF.Min(MathF.Abs(angularVelocity), 8)
-                                * 0.5f
-                            )
-                        + normal * Chance.Effects.Range(0.5f, 2.5f),
-                    Colour: debrisColour.WithAlpha(1)
+                    wheelVelo * 0.7f
+                        + Upwards() * 1.5f
+                        + ThrownBack(MathF.Min(slipVelo, 12) * Chance.Effects.Range(0.3f, 0.8f)),
+                    Colour: (colour * Chance.Effects.Range(0.5f, 1.1f)).WithAlpha(1)
                 )
             );
     }
+
+    /// <summary>Metres a second up and against the way that the wheel turns.</summary>
+    Vector3 ThrownBack(float speed) =>
+        (newContavo.wheelHit.normal - newContavo._hitForwardDirection * MathF.Sign(angularVelocity))
+        * (speed * 0.7f);
+
+    static Vector3 Upwards() =>
+        new(
+            Chance.Effects.Range(-1f, 1f),
+            Chance.Effects.Range(0f, 1f),
+            Chance.Effects.Range(-1f, 1f)
+        );
 
     partial void UpdateMudSpray()
     {
@@ -134,17 +152,25 @@ public partial class Wheel
         }
         float turning = MathF.Abs(angularVelocity);
         float dirt = mudding ? 1 : Maths.Clamp01(muddiness - 0.4f);
-        int quality = Preferences.GetInt("QUAL", 1);
         float rate = Math.Clamp(
             turning * 2.5f * dirt * (isSnowy ? 4 : 1),
             0,
             (isSnowy ? 26 : 13) * quality + 20
         );
+        float lifetime = Math.Clamp((isSnowy ? 0.5f : 1) / MathF.Max(turning, 0.1f), 0.2f, 2);
+        if (waterDetector is { inWater: true } water && water.wheelSubmersion is var depth)
+            if (!water.inDeepMud || depth > 1.3f)
+            {
+                float left = Math.Clamp((water.inDeepMud ? 2 : 1) - depth * depth, 0.1f, 1);
+                rate *= left;
+                lifetime /= left;
+            }
         mud.Object.Position = newContavo.wheelHit.point;
-        float yaw = 35 * (isLeft ? 1 : -1) * (angularVelocity > 0 ? 1 : -1);
-        mud.Object.LocalEulerAngles = new Vector3(angularVelocity > 0 ? 225 : 335, yaw, 0);
-        mud.SizeMultiplier = isSnowy ? 1.6f : Math.Clamp(turning / 10, 1.1f, 1.75f);
+        bool ahead = angularVelocity > 0;
+        mud.Object.LocalEulerAngles = new Vector3(ahead ? 225 : 335, isLeft == ahead ? 35 : -35, 0);
+        mud.SizeMultiplier = isSnowy ? 1 : Math.Clamp(turning / 10, 1.1f, 1.75f);
         mud.SpeedMultiplier = MathF.Min(isSnowy ? turning * 0.6f : turning, isSnowy ? 13.5f : 18);
+        mud.LifetimeMultiplier = lifetime;
         mud.RateMultiplier = rate;
     }
 
@@ -159,12 +185,14 @@ public partial class Wheel
         if (isSnowy == snowy || mudParticleSystem == null)
             return;
         isSnowy = snowy;
-        ParticleSystem mud = mudParticleSystem!;
-        mud.Material = GroundEffects.Look(snowy ? "snow" : "clod");
+        DressSpray(mudParticleSystem!, snowy);
+    }
+
+    static void DressSpray(ParticleSystem mud, bool snowy)
+    {
+        mud.Material = GroundEffects.Look(snowy ? "snow" : "mud");
         mud.MaxParticles = snowy ? 100 : 50;
-        (mud.Colour, mud.OtherColour) = snowy
-            ? (Color.White, null)
-            : (new Color(0.2f, 0.14f, 0.09f), (Color?)new Color(0.34f, 0.26f, 0.18f));
+        (mud.Colour, mud.OtherColour) = snowy ? (Color.White, null) : (wetMud, (Color?)dryMud);
     }
 
     partial void AskWater(ref bool inWater, ref bool inDeepMud)
@@ -175,7 +203,7 @@ public partial class Wheel
 
     protected override void OnFrame() => CalcSkidSmoke();
 
-    /// <summary>Smoke on tarmac, dust elsewhere: sooner the faster the tyre slides.</summary>
+    /// <summary>Smoke on tarmac, dust elsewhere: the sooner the faster the tyre slides or runs.</summary>
     public void CalcSkidSmoke()
     {
         if (skidSmokeSystem == null || isBroken || Clock.TimeScale <= 0.1f)
@@ -183,54 +211,58 @@ public partial class Wheel
         bool asphalt = surfaceType == CarDynamics.SurfaceType.track;
         float sliding =
             MathF.Abs(newContavo.forwardFriction.speed) + MathF.Abs(newContavo.sideFriction.speed);
-        int period = asphalt ? 35 - (int)MathF.Min(sliding * 0.5f, 25) : 40;
+        int period = asphalt && !notMyCar ? 35 - (int)MathF.Min(sliding * 0.5f, 25) : 40;
         if (
             emitFrameCounter >= period
-            && onGroundDown
-            && !(waterDetector != null && waterDetector!.inWater)
+            && drivetrain!.vehicleInfo!.visible
+            && waterDetector is not { inWater: true }
         )
         {
             emitFrameCounter = 0;
-            Puff(asphalt);
+            // Loose ground is stirred by a tyre that just rolls, too.
+            float stirring = slipVeloSmoke + (asphalt ? 0 : 0.04f * absRoadVelo);
+            if (onGroundDown && isSkidSmoke && stirring > slipVeloThreshold)
+                Puff(asphalt, stirring - slipVeloThreshold);
         }
-        emitFrameCounter += asphalt ? 18 : (int)Math.Clamp(velo, 5, 40);
+        // The periods are counted in frames of a thirtieth of a second.
+        emitFrameCounter += (asphalt ? 18 : Math.Clamp(velo, 5, 40)) * Clock.Delta * 30;
     }
 
-    void Puff(bool asphalt)
+    void Puff(bool asphalt, float slip)
     {
-        if (slipVeloSmoke <= slipVeloThreshold * (asphalt ? 1 : 0.25f) || !isSkidSmoke)
-            return;
         slipSmokeAmount = asphalt
-            ? MathF.Max(0, (slipVeloSmoke - slipVeloThreshold) / 25 - 0.2f)
-            : skidmarks!.smokeOpacityMult + (slipVeloSmoke - slipVeloThreshold) / 15;
-        if (asphalt && slipSmokeAmount <= 0.02f)
+            ? MathF.Max(0, slip / 25 - 0.2f)
+            : skidmarks!.smokeOpacityMult + slip / 15;
+        if (asphalt && slipSmokeAmount <= 0.05f)
             return;
-        Color wanted = asphalt ? SkidSmokeColor : GroundColour();
-        lastColor = Color.Lerp(lastColor, wanted, 0.5f);
-        debrisColour = lastColor * 0.7f;
-        float shade = Chance.Effects.Range(0.85f, 1.1f);
-        Vector3 up = new(
-            Chance.Effects.Range(-1f, 1f),
-            Chance.Effects.Range(0f, 1f),
-            Chance.Effects.Range(-1f, 1f)
-        );
+        // Dust needs speed, by rolling or by spinning.
+        float thick = asphalt
+            ? Math.Clamp(slipSmokeAmount * 2, 0.3f, 1)
+            : Maths.Clamp01(MathF.Max(absRoadVelo, MathF.Abs(wheelTireVelo)) / 16);
+        Color wanted = asphalt ? SkidSmokeColor : DustColour();
+        lastColor = Color.Lerp(lastColor, wanted, 0.3f);
+        Vector3 up = Upwards();
         skidSmokeSystem!.Emit(
             new ParticleSystem.Emission(
-                newContavo.wheelHit.point + up * (radius * 0.5f) + new Vector3(0, 0.15f, 0),
-                wheelVelo * 0.12f + up * 0.5f,
-                Math.Clamp(0.6f + slipSmokeAmount * 0.5f, 0.6f, 1.8f) * radius * 2,
-                (lastColor * shade).WithAlpha(wanted.A * Math.Clamp(slipSmokeAmount, 0.25f, 1))
+                newContavo.wheelHit.point + up * (radius * 0.5f) + new Vector3(0, radius, 0),
+                wheelVelo * (asphalt ? 0.1f : 0.4f) + up + ThrownBack(MathF.Min(slip, 10) * 0.35f),
+                Math.Clamp(0.8f + slipSmokeAmount * 0.4f, 1, 2)
+                    * radius
+                    * Chance.Effects.Range(1.4f, 2.4f),
+                (lastColor * Chance.Effects.Range(1.2f, 1.45f)).WithAlpha(
+                    dustiness[(int)surfaceType] * thick * Chance.Effects.Range(0.65f, 1)
+                )
             )
         );
     }
 
-    /// <summary>The dust of the layer under the wheel.</summary>
-    Color GroundColour()
+    /// <summary>Of the layer under the wheel.</summary>
+    Color DustColour()
     {
         if (groundLayers is null || groundTypes == null)
             return SkidSmokeColor;
         int layer = TerrainSurface.GetMainTexture(newContavo.wheelHit.point, groundTypes!);
         Vector3 dust = groundLayers[Math.Clamp(layer, 0, groundLayers.Count - 1)].Dust;
-        return new Color(dust.X, dust.Y, dust.Z, 0.5f);
+        return new Color(dust.X, dust.Y, dust.Z);
     }
 }

@@ -208,8 +208,7 @@ public partial class Wheel
         solver.activeFrictionPreset = PresetOf(surfaceType, drivetrain.startGame!);
         if (solver.asphalt && rearDrive && isPowered || surfaceType == CarDynamics.SurfaceType.sand)
             sideFactor *= 1.125f;
-        if (loadedLevel == 24)
-            SetSnowy(surfaceType is CarDynamics.SurfaceType.ice or CarDynamics.SurfaceType.snow);
+        SetSnowy(surfaceType is CarDynamics.SurfaceType.ice or CarDynamics.SurfaceType.snow);
 
         bool bike = drivetrain.vehicleInfo!.isBike;
         float forward = 1;

@@ -1,0 +1,114 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Numerics;
+using Vostrane.Engine;
+using Vostrane.Game;
+
+namespace Vostrane.Bench;
+
+/// <summary>
+/// Pictures from the chase camera of what a driving vehicle does to its surroundings. Only the pictures' own frames are drawn, so
+/// that a drive takes seconds.
+/// </summary>
+static class Effects
+{
+    /// <summary>"DIR NAME LEVEL MODEL X,Z,HEADING STYLE SECOND...": a second ends with s for a view from the side, b for one from far behind, r for one of the tracks; style "go" is full throttle in slight bends, "slide" a handbrake turn, "wade" a steady walking pace, "again" many passes over the same ground.</summary>
+    public static int Run(string[] words)
+    {
+        (string folder, string name, string style) = (words[0], words[1], words[5]);
+        float[] place = [.. words[4].Split(',').Select(Number)];
+        Window.Open(960, 540, "Effects", true);
+        Renderer.ShadowDistance = 40;
+        Preferences.SetInt("QUAL", 2);
+        ProvingGround.Open(LevelList.BuildIndexOf(int.Parse(words[2])));
+        float ground = LevelInfo.Current!.File.HeightAt(place[0], place[1]);
+        using TestDrive drive = ProvingGround.Spawn(
+            int.Parse(words[3]),
+            place[0],
+            place[1],
+            place[2],
+            ground
+        );
+        CarCameras chase = GameObject.FindAll<CarCameras>(true)[0];
+        chase.UpdateTarget(drive.Vehicle);
+        chase.ResetCamera();
+        drive.Run(1.5f);
+        float time = 0;
+        foreach (string word in words[6..])
+        {
+            float at = Number(word.TrimEnd('s', 'b', 'r'));
+            drive.Run(
+                at - time - 2 * ProvingGround.Frame,
+                () =>
+                {
+                    Steer(drive, style, time);
+                    time += ProvingGround.Frame;
+                }
+            );
+            chase.Enabled = char.IsDigit(word[^1]);
+            if (!chase.Enabled)
+                Stand(
+                    drive.Vehicle,
+                    word[^1] switch
+                    {
+                        's' => new(-6.5f, 1.3f, -3),
+                        'r' => new(-2.6f, 1.5f, -7),
+                        _ => new(-2.5f, 2.6f, -13),
+                    }
+                );
+            Loop.Draw += Renderer.Draw;
+            drive.Run(ProvingGround.Frame);
+            Stopwatch watch = Stopwatch.StartNew();
+            drive.Run(ProvingGround.Frame);
+            time = at;
+            Loop.Draw -= Renderer.Draw;
+            Renderer.SavePicture(Path.Combine(folder, $"{name}-{word}.png"));
+            chase.Enabled = true;
+            Console.WriteLine(
+                $"{name} {word}: {drive.Kmh:F0} km/h at {drive.Body.Position}, drawn in {watch.ElapsedMilliseconds} ms"
+            );
+        }
+        Window.Close();
+        return 0;
+    }
+
+    static void Stand(GameObject vehicle, Vector3 place)
+    {
+        GameObject camera = Camera.Main!.Object;
+        camera.Position = vehicle.TransformPoint(place);
+        camera.LookAt(vehicle.TransformPoint(new Vector3(0, 0.6f, place.Z * 0.3f)));
+    }
+
+    static float Number(string word) => float.Parse(word, CultureInfo.InvariantCulture);
+
+    static Vector3 start;
+
+    static void Steer(TestDrive drive, string style, float time)
+    {
+        switch (style)
+        {
+            case "slide":
+                bool turning = time % 5 > 3;
+                drive.Set(
+                    throttle: turning ? 0.6f : 1,
+                    steer: turning ? 0.7f : 0,
+                    handbrake: time % 5 is > 3 and < 3.8f ? 1 : 0
+                );
+                break;
+            case "wade":
+                drive.Set(throttle: drive.Kmh < 18 ? 0.7f : 0);
+                break;
+            case "again":
+                // Over the same forty metres, again and again.
+                if (time == 0)
+                    start = drive.Vehicle.Position;
+                if (Vector3.Distance(start, drive.Vehicle.Position) > 40)
+                    drive.Vehicle.Position = start;
+                drive.Set(throttle: drive.Kmh < 35 ? 0.8f : 0);
+                break;
+            default:
+                drive.Set(throttle: 1, steer: 0.12f * MathF.Sin(time * 1.2f));
+                break;
+        }
+    }
+}
