@@ -73,7 +73,7 @@ public sealed class DrawingGroup : Component
             float size = view.SizeOf(group.box.Centre, group.box.Size.Length() / 2);
             size *= Renderer.DetailBias;
             group.detail =
-                i < 2 && size > 0.28f ? 0
+                i < 2 && size > 0.4f ? 0
                 : size > 0.12f ? 1
                 : 2;
         }
@@ -104,7 +104,8 @@ public sealed class DrawingGroup : Component
             if (!Shows(group, view))
                 continue;
             int before = Renderer.Work.Draws;
-            group.Current(group.detail).Draw(seeThrough);
+            bool lit = Renderer.IsLit(group.box.Centre, group.box.Size.Length() / 2);
+            group.Current(group.detail).Draw(seeThrough, lit);
             group.Draws += Renderer.Work.Draws - before;
         }
     }

@@ -8,7 +8,7 @@ namespace Vostrane.Engine;
 [StructLayout(LayoutKind.Sequential)]
 struct FrameValues
 {
-    public const int MostLamps = 8;
+    public const int MostLamps = 4;
 
     [InlineArray(4)]
     public struct Four

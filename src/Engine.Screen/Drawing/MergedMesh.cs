@@ -279,7 +279,7 @@ sealed unsafe class MergedMesh
         Gpu.Gl.TexBuffer(TextureTarget.TextureBuffer, SizedInternalFormat.Rgba32f, table);
     }
 
-    public void Draw(bool seeThrough)
+    public void Draw(bool seeThrough, bool lit)
     {
         bool bound = false;
         for (int i = 0; i < buckets.Count; i++)
@@ -291,7 +291,10 @@ sealed unsafe class MergedMesh
             )
                 continue;
             SurfaceLook look = bucket.Renderer.LookOf(bucket.Slot);
-            ShaderProgram program = look.Program((bucket.Plain > 0 ? 3 : 2) + (anyDirt ? 2 : 0));
+            ShaderProgram program = look.Program(
+                (bucket.Plain > 0 ? 3 : 2) + (anyDirt ? 2 : 0),
+                lit
+            );
             if (!program.Use())
                 continue;
             if (!bound)

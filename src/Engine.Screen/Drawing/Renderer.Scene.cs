@@ -12,7 +12,8 @@ public static unsafe partial class Renderer
         MeshBuffer Mesh,
         int Part,
         SurfaceLook Look,
-        Matrix4x4 Place
+        Matrix4x4 Place,
+        bool Lit = false
     );
 
     static readonly List<Item> solid = [];
@@ -143,20 +144,21 @@ public static unsafe partial class Renderer
         values.Land = ground is null
             ? default
             : new Vector4(1 / ground.Size, ground.HeightSide, ground.Cell, 0);
-        FillLamps();
+        FillLamps(bright);
     }
 
     static Vector3 Linear(Color c) => new(c.R * c.R, c.G * c.G, c.B * c.B);
 
     static readonly List<(float Weight, Light Light)> lamps = [];
 
-    static void FillLamps()
+    /// <summary>The four lamps that matter most. In full daylight weak ones can't be seen.</summary>
+    static void FillLamps(float daylight)
     {
         lamps.Clear();
         foreach (Light light in Light.All)
             if (
                 light.Type != Light.Kind.Sun
-                && light.Intensity > 0
+                && light.Intensity > daylight * 0.4f
                 && light.Range > 0
                 && view.Sees(light.Position, light.Range)
             )
@@ -170,8 +172,6 @@ public static unsafe partial class Renderer
                 );
         lamps.Sort(static (a, b) => b.Weight.CompareTo(a.Weight));
         int count = Math.Min(lamps.Count, FrameValues.MostLamps);
-        values.Lamps.X = count;
-        Variant = (SoftShadows ? 1 : 0) + (count > 0 ? 2 : 0);
         for (int i = 0; i < count; i++)
         {
             Light light = lamps[i].Light;
@@ -188,6 +188,27 @@ public static unsafe partial class Renderer
             values.LampAim[i] = new Vector4(light.Object.Forward, edge);
             values.LampColour[i] = new Vector4(Linear(light.Colour) * light.Intensity, 1 / width);
         }
+        for (int i = count; i < FrameValues.MostLamps; i++)
+            values.LampColour[i] = default;
+    }
+
+    /// <summary>Whether any lamp may shine on things in a ball.</summary>
+    internal static bool IsLit(Vector3 centre, float radius)
+    {
+        for (int i = 0; i < Math.Min(lamps.Count, FrameValues.MostLamps); i++)
+        {
+            Light light = lamps[i].Light;
+            Vector3 way = centre - light.Position;
+            if (
+                way.LengthSquared() < (light.Range + radius) * (light.Range + radius)
+                && (
+                    light.Type != Light.Kind.Spot
+                    || Vector3.Dot(way, light.Object.Forward) > -radius
+                )
+            )
+                return true;
+        }
+        return false;
     }
 
     static void Collect()
@@ -207,6 +228,8 @@ public static unsafe partial class Renderer
             if (mesh is null)
                 continue;
             MeshBuffer buffer = MeshBuffer.Of(mesh);
+            Bounds box = renderer.Bounds;
+            bool lit = IsLit(box.Centre, box.Size.Length() / 2);
             for (int part = 0; part < buffer.Parts.Length; part++)
             {
                 if (buffer.Parts[part].Count == 0)
@@ -216,7 +239,7 @@ public static unsafe partial class Renderer
                 );
                 bool through = look.When == SurfaceLook.Pass.SeeThrough;
                 (through ? seeThrough : solid).Add(
-                    new Item(look.Key, distance, buffer, part, look, place)
+                    new Item(look.Key, distance, buffer, part, look, place, lit)
                 );
             }
         }
@@ -229,13 +252,14 @@ public static unsafe partial class Renderer
         SurfaceLook? current = null;
         ShaderProgram? program = null;
         bool works = false;
+        bool lit = false;
         bool mirrored = false;
         foreach (Item item in items)
         {
-            if (!ReferenceEquals(item.Look, current))
+            if (!ReferenceEquals(item.Look, current) || item.Lit != lit)
             {
-                current = item.Look;
-                ShaderProgram wanted = current.Program(0);
+                (current, lit) = (item.Look, item.Lit);
+                ShaderProgram wanted = current.Program(0, lit);
                 if (!ReferenceEquals(wanted, program))
                     works = wanted.Use();
                 program = wanted;

@@ -47,15 +47,16 @@ public static unsafe partial class Renderer
     /// <summary>Set to learn what each step costs: waits for the card after each and says its name and milliseconds.</summary>
     public static Action<string, double>? Measure { get; set; }
 
-    /// <summary>How many kinds of every program there are: with soft shadows or not, with lamps or not.</summary>
-    internal const int Variants = 4;
+    /// <summary>What the quality settings ask of every program, and whether lamps shine on what it draws.</summary>
+    internal static string Switches(bool lamps) =>
+        (SoftShadows, lamps) switch
+        {
+            (false, false) => "",
+            (true, false) => "SOFT",
+            (false, true) => "LAMPS",
+            _ => "SOFT LAMPS",
+        };
 
-    /// <summary>The kind that this picture needs.</summary>
-    internal static int Variant { get; private set; }
-
-    internal static string Switches => variantSwitches[Variant];
-
-    static readonly string[] variantSwitches = ["", "SOFT", "LAMPS", "SOFT LAMPS"];
     static readonly List<Camera> order = [];
     static readonly View view = new();
     static readonly List<SceneTarget> targets = [];

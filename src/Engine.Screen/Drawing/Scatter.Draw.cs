@@ -37,6 +37,10 @@ public sealed partial class Scatter
     [NotCopied]
     float farthest;
 
+    /// <summary>Whether lamps reach its near, middle and far pieces.</summary>
+    [NotCopied]
+    readonly bool[] isLit = new bool[3];
+
     [NotCopied]
     readonly PieceBuffer shading = new();
 
@@ -150,6 +154,7 @@ public sealed partial class Scatter
             list.Clear();
         foreach (List<(int, int)> band in runs)
             band.Clear();
+        Array.Clear(isLit);
         if (Mesh is null || pieces.Length == 0)
             return;
         Arrange();
@@ -171,8 +176,10 @@ public sealed partial class Scatter
             if (way - square.Radius > steps.Z || !view.Sees(square.Centre, square.Radius))
                 continue;
             Span<Piece> here = sorted.AsSpan(square.First, square.Count);
+            bool lit = Renderer.IsLit(square.Centre, square.Radius);
             if (way > steps.Y)
             {
+                isLit[2] |= lit;
                 List<(int First, int Count)> band = runs[
                     way < 130 ? 0
                     : way < 230 ? 1
@@ -199,11 +206,11 @@ public sealed partial class Scatter
                     )
                 )
                     continue;
-                if (far < steps.X)
-                    seen[0].Add(piece);
-                else
-                    seen[1]
-                        .Add(isCard ? piece with { Turn = Facing(view.Eye - piece.Place) } : piece);
+                int detail = far < steps.X ? 0 : 1;
+                bool turns = detail == 1 && isCard;
+                seen[detail]
+                    .Add(turns ? piece with { Turn = Facing(view.Eye - piece.Place) } : piece);
+                isLit[detail] |= lit && Renderer.IsLit(piece.Place, radius * piece.Scale * 2);
             }
         }
         farthest = least;
@@ -231,7 +238,7 @@ public sealed partial class Scatter
         for (int detail = 0; detail < 2; detail++)
             foreach (Scatter scatter in all)
                 if (scatter.isSeen)
-                    scatter.Draw(scatter.seen[detail], detail);
+                    scatter.Draw(detail);
         Gpu.Switch(EnableCap.CullFace, true);
     }
 
@@ -245,8 +252,9 @@ public sealed partial class Scatter
         Gpu.Switch(EnableCap.CullFace, true);
     }
 
-    void Draw(PieceBuffer list, int detail)
+    void Draw(int detail)
     {
+        PieceBuffer list = seen[detail];
         if (list.Count == 0 || MeshAt(detail, out int[]? slots) is not { } mesh)
             return;
         MeshBuffer buffer = MeshBuffer.Of(mesh);
@@ -254,7 +262,7 @@ public sealed partial class Scatter
         for (int part = 0; part < buffer.Parts.Length; part++)
         {
             SurfaceLook look = LookAt(slots, part);
-            ShaderProgram program = look.Program(1);
+            ShaderProgram program = look.Program(1, isLit[detail]);
             if (!program.Use())
                 continue;
             look.Apply(program);
@@ -274,7 +282,7 @@ public sealed partial class Scatter
             standingLife = Gpu.Life;
         }
         SurfaceLook look = LookAt(slots, 0);
-        ShaderProgram program = look.Program(StandingPieces.IsCard(mesh) ? 7 : 6);
+        ShaderProgram program = look.Program(StandingPieces.IsCard(mesh) ? 7 : 6, isLit[2]);
         if (!program.Use())
             return;
         look.Apply(program);

@@ -26,7 +26,7 @@ sealed class SurfaceLook
     readonly string switches;
     readonly Texture? cube;
     readonly bool mirrors;
-    readonly ShaderProgram?[] programs = new ShaderProgram?[8 * Renderer.Variants];
+    readonly ShaderProgram?[] programs = new ShaderProgram?[8 * 4];
 
     public Pass When { get; }
     public bool DoubleSided { get; }
@@ -172,9 +172,9 @@ sealed class SurfaceLook
     /// <summary>The shaders add up light, so they want half a colour's share for a quarter of the light.</summary>
     static Vector4 Linear(Vector4 c) => new(c.X * c.X, c.Y * c.Y, c.Z * c.Z, c.W);
 
-    /// <summary>The program for plain (0), scattered (1) and merged (2) meshes, and merged ones with a colour (3) or dirt (4) for each part, standing pieces (6) and cards that look at the eye (7).</summary>
-    public ShaderProgram Program(int kind) =>
-        programs[kind * Renderer.Variants + Renderer.Variant] ??= ShaderProgram.Get(
+    /// <summary>With or without lamps the program for plain (0), scattered (1) and merged (2) meshes, and merged ones with a colour (3) or dirt (4) for each part, standing pieces (6) and cards that look at the eye (7).</summary>
+    public ShaderProgram Program(int kind, bool lit) =>
+        programs[kind * 4 + (Renderer.SoftShadows ? 2 : 0) + (lit ? 1 : 0)] ??= ShaderProgram.Get(
             "mesh",
             "surface",
             switches
@@ -189,7 +189,7 @@ sealed class SurfaceLook
                     7 => " STANDING FACING",
                     _ => "",
                 },
-            Renderer.Switches
+            Renderer.Switches(lit)
         );
 
     /// <summary>Looks of equal plainness differ only in numbers and can share a draw; 0 can't.</summary>

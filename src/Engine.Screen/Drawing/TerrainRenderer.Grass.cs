@@ -39,6 +39,14 @@ public sealed partial class TerrainRenderer
     [NotCopied]
     readonly List<(int X, int Z)> oldBeds = [];
 
+    /// <summary>The beds in sight, and apart from them those that lamps shine on.</summary>
+    [NotCopied]
+    readonly List<(Bed Bed, Vector3 Middle)>[] shownBeds =
+    [
+        [],
+        [],
+    ];
+
     [NotCopied]
     Mesh? tuft;
 
@@ -82,13 +90,8 @@ public sealed partial class TerrainRenderer
             FindTuft();
         if (tuft is null)
             return;
-        SurfaceLook look = SurfaceLook.Of(tuftMaterial);
-        ShaderProgram program = look.Program(6);
-        if (!program.Use())
-            return;
-        look.Apply(program);
-        program.Set("uSink", new Vector4(reach, Renderer.GrassDensity, 0.7f, 1));
-        Gpu.Switch(Silk.NET.OpenGL.EnableCap.CullFace, false);
+        foreach (List<(Bed, Vector3)> list in shownBeds)
+            list.Clear();
         int frame = Clock.Frame;
         int x0 = (int)MathF.Floor((view.Eye.X - reach) / BedSize);
         int x1 = (int)MathF.Floor((view.Eye.X + reach) / BedSize);
@@ -113,6 +116,19 @@ public sealed partial class TerrainRenderer
                 continue;
             Vector3 middle = new(centre.X, (bed.Low + bed.High) / 2, centre.Y);
             if (view.Sees(middle, BedSize * 0.75f + (bed.High - bed.Low) / 2))
+                shownBeds[Renderer.IsLit(middle, BedSize) ? 1 : 0].Add((bed, middle));
+        }
+        SurfaceLook look = SurfaceLook.Of(tuftMaterial);
+        Gpu.Switch(Silk.NET.OpenGL.EnableCap.CullFace, false);
+        for (int lit = 0; lit < 2; lit++)
+        {
+            if (shownBeds[lit].Count == 0 || look.Program(6, lit == 1) is not { } program)
+                continue;
+            if (!program.Use())
+                continue;
+            look.Apply(program);
+            program.Set("uSink", new Vector4(reach, Renderer.GrassDensity, 0.7f, 1));
+            foreach ((Bed bed, Vector3 middle) in shownBeds[lit])
                 DrawBed(bed, middle, view, reach);
         }
         Gpu.Switch(Silk.NET.OpenGL.EnableCap.CullFace, true);

@@ -28,11 +28,11 @@ public sealed unsafe partial class TerrainRenderer
         public Vector4 Layers;
     }
 
-    /// <summary>For each kind of shader the whole patches and the quarters, then the same for steep ones.</summary>
+    /// <summary>For each kind of shader the whole patches and the quarters, then the same for steep ones, then all again for those in the light of lamps.</summary>
     [NotCopied]
     readonly List<Patch>[] patches =
     [
-        .. Enumerable.Range(0, Kinds * 4).Select(static _ => new List<Patch>()),
+        .. Enumerable.Range(0, Kinds * 8).Select(static _ => new List<Patch>()),
     ];
 
     [NotCopied]
@@ -279,7 +279,9 @@ public sealed unsafe partial class TerrainRenderer
             : distance > reliefReach ? Math.Max(layers, 1)
             : 4 + Math.Max(layers, 1);
         bool steep = kind > 0 && high - low > size * 0.55f;
-        patches[kind * 2 + (quarter ? 1 : 0) + (steep ? Kinds * 2 : 0)].Add(patch);
+        bool lit = Renderer.IsLit(box.Centre, box.Size.Length() / 2);
+        patches[kind * 2 + (quarter ? 1 : 0) + (steep ? Kinds * 2 : 0) + (lit ? Kinds * 4 : 0)]
+            .Add(patch);
     }
 
     internal void Draw(View view)
@@ -305,8 +307,8 @@ public sealed unsafe partial class TerrainRenderer
             ShaderProgram program = ShaderProgram.Get(
                 "ground",
                 "ground",
-                switches[i / 2 + (Weights.Length > 4 ? Kinds * 2 : 0)],
-                Renderer.Switches
+                switches[i / 2 % (Kinds * 2) + (Weights.Length > 4 ? Kinds * 2 : 0)],
+                Renderer.Switches(i >= Kinds * 4)
             );
             if (!program.Use())
                 continue;

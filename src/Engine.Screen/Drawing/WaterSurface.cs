@@ -28,7 +28,7 @@ public sealed class WaterSurface : Component
     {
         if (all.Count == 0)
             return;
-        ShaderProgram program = ShaderProgram.Get("water", "water", "", Renderer.Switches);
+        ShaderProgram program = ShaderProgram.Get("water", "water", "", Renderer.Switches(false));
         if (!program.Use())
             return;
         program.Set("uMirror", Surroundings.Cube is null ? 0 : 0.75f);

@@ -15,10 +15,10 @@ layout(std140) uniform Frame
     vec4 uFogShape;      // base, 1 / fade, start, 1 / (end - start)
     vec4 uWind;          // xy: direction and strength
     vec4 uLand;          // 1 / size of the ground (0: none), heights in a row, cell
-    vec4 uLamps;         // x: how many; y: shadow picture's texel
-    vec4 uLampPlace[8];  // w: 1 / range
-    vec4 uLampAim[8];    // w: cosine of the outer edge
-    vec4 uLampColour[8]; // w: 1 / width of the soft edge
+    vec4 uLamps;         // y: shadow picture's texel
+    vec4 uLampPlace[4];  // w: 1 / range
+    vec4 uLampAim[4];    // w: cosine of the outer edge
+    vec4 uLampColour[4]; // w: 1 / width of the soft edge
 };
 
 uniform sampler2DArrayShadow uShadow;
@@ -90,32 +90,34 @@ vec3 surroundings(vec3 d, float rough)
     return mix(land, sky, smoothstep(-soft, soft, d.y - 0.07));
 }
 
+vec3 lampTo(int i, vec3 p, vec3 n)
+{
+    vec3 way = uLampPlace[i].xyz - p;
+    float far = length(way);
+    way /= max(far, 0.01);
+    float fade = clamp(1.0 - far * uLampPlace[i].w, 0.0, 1.0);
+    float ahead = dot(-way, uLampAim[i].xyz);
+    float cone = clamp((ahead - uLampAim[i].w) * uLampColour[i].w, 0.0, 1.0);
+    cone *= cone;
+    // The mirror behind a spot's bulb gathers most of its light in the middle.
+    if (uLampAim[i].w > -0.9)
+    {
+        float core = ahead * ahead;
+        core *= core * core * core;
+        cone *= 0.22 + 0.7 * core + 1.5 * core * core * core * core * core;
+    }
+    return uLampColour[i].rgb * (fade * fade * cone * clamp(dot(n, way) * 0.8 + 0.2, 0.0, 1.0));
+}
+
+// Only what a lamp reaches is drawn with them. Fixed numbers are far quicker to look up than counted ones; lamps beyond
+// the count are black.
 vec3 lampLight(vec3 p, vec3 n)
 {
-#ifndef LAMPS
+#ifdef LAMPS
+    return lampTo(0, p, n) + lampTo(1, p, n) + lampTo(2, p, n) + lampTo(3, p, n);
+#else
     return vec3(0.0);
 #endif
-    vec3 sum = vec3(0.0);
-    int count = int(uLamps.x);
-    for (int i = 0; i < count; i++)
-    {
-        vec3 way = uLampPlace[i].xyz - p;
-        float far = length(way);
-        way /= max(far, 0.01);
-        float fade = clamp(1.0 - far * uLampPlace[i].w, 0.0, 1.0);
-        float ahead = dot(-way, uLampAim[i].xyz);
-        float cone = clamp((ahead - uLampAim[i].w) * uLampColour[i].w, 0.0, 1.0);
-        cone *= cone;
-        // The mirror behind a spot's bulb gathers most of its light in the middle.
-        if (uLampAim[i].w > -0.9)
-        {
-            float core = ahead * ahead;
-            core *= core * core * core;
-            cone *= 0.22 + 0.7 * core + 1.5 * core * core * core * core * core;
-        }
-        sum += uLampColour[i].rgb * (fade * fade * cone * clamp(dot(n, way) * 0.8 + 0.2, 0.0, 1.0));
-    }
-    return sum;
 }
 
 // To what the screen shows; alpha keeps how far a pixel outshines white, for the glow around it.
