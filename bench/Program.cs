@@ -9,6 +9,7 @@ return args switch
     ["effects", .. var words] => Effects.Run(words),
     ["drawing"] => DrawingCost.Run(),
     ["steps"] => StepCost.Run(),
+    ["changes", .. var words] => Changes.Run(words),
     ["crashes", .. var words] => Crashes.Run(words),
     ["sound"] => SoundCost.Run(),
     ["interface"] => InterfaceCost.Run(),

@@ -94,4 +94,30 @@ public class BuildTests : AssemblyTest
         Assert.False(wheels.instantiatingFrontWheels || wheels.instantiatingRearWheels);
         Assert.Equal(4, vehicle.axles!.allWheels.Count(wheel => wheel.tireRef != null));
     }
+
+    [Fact]
+    public void WholeWheelsTakeTheSizeOfTheirAxle()
+    {
+        GameObject model = new("Whole", null, false);
+        model.Add<MeshRenderer>().Mesh = Shapes.Box(new Vector3(0.3f, 2, 2));
+        VehicleInfo vehicle = VehicleFactory.Create(
+            new VehiclePreset(11),
+            new Vector3(100, 0, 100),
+            0,
+            vehicle =>
+            {
+                WheelManager wheels = vehicle.Get<WheelManager>()!;
+                (wheels.hasScalableWheels, wheels.WheelPrefabs) = (false, [model]);
+            }
+        );
+        for (int frame = 0; vehicle.spawning && frame < 300; frame++)
+            Frames(1);
+        Assert.False(vehicle.spawning);
+        foreach (Wheel wheel in vehicle.axles!.allWheels)
+            Assert.Equal(
+                2 * wheel.radius,
+                wheel.model!.GetInChildren<MeshRenderer>(true)!.Bounds.Size.Y,
+                0.01f
+            );
+    }
 }

@@ -63,6 +63,11 @@ public partial class WheelManager
         parts = Valid(parts, Build);
         set.Selected = parts with { Variant = set.Selected.Variant };
         DestroyWheels(set == Rear);
+        if (!hasScalableWheels)
+        {
+            FitWholeWheels(set, parts.Rim);
+            yield break;
+        }
         // Both sides at once: the models load only once.
         foreach (WheelSet.Side side in (WheelSet.Side[])[set.Left, set.Right])
         {
@@ -70,14 +75,14 @@ public partial class WheelManager
             for (int i = 0; i < side.Mounts.Length; i++)
             {
                 GameObject mount = side.Mounts[i];
-                yield return SpawnWheel(parts, ModelTurn(left), left, side, mount);
+                yield return SpawnWheel(parts, left, side, mount);
                 if (!set.Wheels[0].dually)
                     continue;
                 side.DuallyMounts[i] = new GameObject("DuallyParent", mount)
                 {
                     Layer = mount.Layer,
                 };
-                yield return SpawnWheel(parts, ModelTurn(left), left, side, side.DuallyMounts[i]!);
+                yield return SpawnWheel(parts, left, side, side.DuallyMounts[i]!);
             }
         }
         if (set.Left.Tires.Count > 0)
@@ -91,54 +96,108 @@ public partial class WheelManager
         set.WaitingToInit = false;
         if (set == Front)
             wheelsSpawned = true;
-        else
-            RefreshSpacersOf(Rear);
+        RefreshSpacersOf(set);
     }
 
-    Vector3 ModelTurn(bool left) => left ? LeftWheelModelRotation : RightWheelModelRotation;
+    /// <summary>Models of a rim with its tyre, which keep their shape and are only brought to the wheels' size.</summary>
+    void FitWholeWheels(WheelSet set, int rim)
+    {
+        set.Radius = set.Wheels[0].radius;
+        float own = 0;
+        foreach (WheelSet.Side side in (WheelSet.Side[])[set.Left, set.Right])
+        foreach (GameObject mount in side.Mounts)
+        {
+            bool left = side == set.Left;
+            float outwards = rim < xOffsets.Length ? xOffsets[rim] : 0;
+            GameObject wheel = Hang(
+                WheelPrefabs[Math.Clamp(rim, 0, WheelPrefabs.Length - 1)],
+                mount,
+                new Vector3(left || !flipOffset ? outwards : -outwards, 0, 0),
+                ModelTurn(side, left)
+            );
+            if (own == 0)
+                own = RadiusOf(wheel);
+            wheel.LocalScale *= set.Radius / own;
+            side.Rims.Add(wheel);
+        }
+        set.WaitingToInit = false;
+    }
+
+    static float RadiusOf(GameObject wheel)
+    {
+        Bounds box = Bounds.Empty;
+        foreach (MeshRenderer part in wheel.GetAllInChildren<MeshRenderer>())
+            box.Include(part.LocalBounds.Transformed(part.Object.ToWorld * wheel.ToLocal));
+        Vector3 half = box.Size / 2;
+        return box.IsEmpty ? 1 : MathF.Max(half.X, MathF.Max(half.Y, half.Z));
+    }
 
     /// <summary>Loads the rim and hangs rim, tyre and ring below a mount.</summary>
-    IEnumerator SpawnWheel(
-        WheelParts parts,
-        Vector3 turn,
-        bool left,
-        WheelSet.Side side,
-        GameObject mount
-    )
+    IEnumerator SpawnWheel(WheelParts parts, bool left, WheelSet.Side side, GameObject mount)
     {
         if (!RimExists(parts.Rim, parts.Variant))
         {
             Log.Warning("Invalid rim index/variant.");
             yield break;
         }
-        Loading loading = Resources.LoadLater<GameObject>(
-            $"Rims/{Rims.rimInfos[parts.Rim].prefabPaths[parts.Variant]}"
-        );
+        Loading loading = Resources.LoadLater<GameObject>(RimPath(parts));
         yield return loading;
-        if (loading.Result is not GameObject rimModel || mount == null)
-            yield break;
-        float out1 = parts.Rim < xOffsets.Length ? xOffsets[parts.Rim] : 0;
-        GameObject rim = Hang(rimModel, new Vector3(out1, 0, 0));
+        if (loading.Result is GameObject rim && mount != null)
+            FitWheel(rim, parts, left, side, mount);
+    }
+
+    /// <summary>The same at once, for those who can't wait.</summary>
+    public void SpawnWheelNow(WheelParts parts, bool left, WheelSet.Side side, GameObject mount)
+    {
+        if ((uint)parts.Rim >= (uint)Rims.rimInfos.Count)
+            Log.Error($"Invalid rimIndex: {parts.Rim}. Check RimInfoContainer.");
+        else if (!RimExists(parts.Rim, parts.Variant))
+            Log.Error(
+                $"Invalid rimVariant: {parts.Variant} for rimIndex: {parts.Rim}. Check RimInfoContainer."
+            );
+        else if (Resources.Load<GameObject>(RimPath(parts)) is { } rim)
+            FitWheel(rim, parts, left, side, mount);
+        else
+            Log.Error($"Rim prefab not found at path: {RimPath(parts)}.");
+    }
+
+    static string RimPath(WheelParts parts) =>
+        $"Rims/{Rims.rimInfos[parts.Rim].prefabPaths[parts.Variant]}";
+
+    void FitWheel(
+        GameObject rimModel,
+        WheelParts parts,
+        bool left,
+        WheelSet.Side side,
+        GameObject mount
+    )
+    {
+        float outwards = parts.Rim < xOffsets.Length ? xOffsets[parts.Rim] : 0;
+        Vector3 turn = ModelTurn(side, left);
+        GameObject rim = Hang(rimModel, mount, new Vector3(outwards, 0, 0), turn);
         side.Rims.Add(rim);
-        side.Tires.Add(Hang(TirePrefabs[parts.Tire], rim.LocalPosition));
+        side.Tires.Add(Hang(TirePrefabs[parts.Tire], mount, rim.LocalPosition, turn));
         float ring = rim.Get<RimReference>() is { } reference ? reference.beadlockOffset : 0;
-        GameObject bead = Hang(
-            BeadlockPrefabs[parts.Bead],
-            rim.LocalPosition - new Vector3(left ? ring : -ring, 0, 0)
-        );
+        Vector3 ringPlace = rim.LocalPosition - new Vector3(left ? ring : -ring, 0, 0);
+        GameObject bead = Hang(BeadlockPrefabs[parts.Bead], mount, ringPlace, turn);
         side.Beads.Add(bead);
         vehicleInfo!.RepaintChildren(rim);
         vehicleInfo.RepaintChildren(bead);
+    }
 
-        GameObject Hang(GameObject model, Vector3 place)
-        {
-            GameObject made = model.Copy(mount);
-            made.Name = model.Name;
-            made.SetLocalPose(place, Angles.ToRotation(turn));
-            foreach (GameObject part in made.Tree())
-                part.Layer = mount.Layer;
-            return made;
-        }
+    Vector3 ModelTurn(WheelSet.Side side, bool left) =>
+        side == Spares ? new Vector3(0, 180, 0)
+        : left ? LeftWheelModelRotation
+        : RightWheelModelRotation;
+
+    static GameObject Hang(GameObject model, GameObject mount, Vector3 place, Vector3 turn)
+    {
+        GameObject made = model.Copy(mount);
+        made.Name = model.Name;
+        made.SetLocalPose(place, Angles.ToRotation(turn));
+        foreach (GameObject part in made.Tree())
+            part.Layer = mount.Layer;
+        return made;
     }
 
     void ScaleNewWheels(WheelSet set)

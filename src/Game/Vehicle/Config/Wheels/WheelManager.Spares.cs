@@ -39,7 +39,7 @@ public partial class WheelManager
             Spares.Mounts = [.. SpareTireParents];
             foreach (GameObject place in Spares.Mounts)
             {
-                yield return SpawnWheel(parts, new Vector3(0, 180, 0), false, Spares, place);
+                yield return SpawnWheel(parts, false, Spares, place);
                 if (run != spareRun)
                     yield break;
                 if (Spares.Rims is [.., var last] && last.Get<RimReference>() is { } rimModel)

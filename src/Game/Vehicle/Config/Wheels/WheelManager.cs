@@ -10,6 +10,14 @@ public partial class WheelManager : Component
     public WheelSet Front = new();
     public WheelSet Rear = new();
 
+    /// <summary>Rims and tyres are models of their own and take any size; otherwise a wheel is one model.</summary>
+    public bool hasScalableWheels = true;
+
+    /// <summary>Whole wheels, by rim id.</summary>
+    public GameObject[] WheelPrefabs = [];
+
+    /// <summary>The right side's whole wheels stand out the other way.</summary>
+    public bool flipOffset;
     public GameObject[] TirePrefabs = [];
     public GameObject[] BeadlockPrefabs = [];
     public int[] tirePrices = [];
@@ -138,7 +146,7 @@ public partial class WheelManager : Component
                 build
             );
         }
-        foreach (WheelSet set in (WheelSet[])[Front, Rear])
+        foreach (WheelSet set in hasScalableWheels ? (WheelSet[])[Front, Rear] : [])
         {
             set.Scalables = [.. set.Wheels.Select(wheel => wheel.Object.GetOrAdd<ScalableTire>())];
             foreach (ScalableTire tire in set.Scalables)
