@@ -6,7 +6,7 @@ from multiprocessing import Pool
 
 import numpy as np
 
-from ring import OUT, RATE, band, chance, even, high, level, low, noise, peak, pipe, quiet_start, ring, save
+from ring import OUT, RATE, band, chance, even, high, level, low, noise, peak, pipe, ring, save
 
 
 @dataclass
@@ -20,8 +20,9 @@ class Engine:
     boom: float
     # How high the muffled exhaust reaches, hertz.
     bright: float
-    # How differently the cylinders burn.
-    uneven: float = 0.08
+    # How differently the cylinders burn, and how loud the second pipe is for who stands beside the first.
+    uneven: float = 0.1
+    other: float = 0.82
     knock: float = 0.0
     intake: float = 0.5
     valves: float = 0.3
@@ -41,14 +42,14 @@ def every(step, count, banks=(0,)):
 V8_BANKS = (0, 1, 0, 0, 1, 0, 1, 1)
 ENGINES = {
     "I4": Engine(every(180, 4), [1.1], SMALL, 105, 1500, valves=0.4, rasp=1.5, intake=0.7),
-    "I6": Engine(every(120, 6), [1.9], PETROL, 88, 1150, uneven=0.04, valves=0.3, rasp=0.7, intake=0.6),
+    "I6": Engine(every(120, 6), [1.9], PETROL, 88, 1150, uneven=0.07, valves=0.3, rasp=0.8, intake=0.6),
     "V6": Engine(every(120, 6, (0, 1)), [0.9, 1.45], PETROL, 96, 1400, uneven=0.1, rasp=1.3, intake=0.8),
-    "V8": Engine(every(90, 8, V8_BANKS), [1.3, 2.1], PETROL, 62, 950, uneven=0.12, rasp=1.1, intake=0.5),
-    "H4": Engine(every(180, 4, (0, 1)), [0.6, 1.9], SMALL, 78, 1700, uneven=0.2, valves=0.9, rasp=0.9, intake=0.3),
+    "V8": Engine(every(90, 8, V8_BANKS), [1.3, 2.1], PETROL, 62, 950, uneven=0.12, other=0.6, rasp=1.1, intake=0.5),
+    "H4": Engine(every(180, 4, (0, 1)), [0.6, 1.9], SMALL, 78, 1700, uneven=0.16, valves=0.9, rasp=0.9, intake=0.3),
     "I4d": Engine(every(180, 4), [1.5], DIESEL, 92, 700, uneven=0.1, knock=1.2, valves=0.5, intake=0.3),
     "I6d": Engine(every(120, 6), [2.3], DIESEL, 70, 620, uneven=0.06, knock=0.8, valves=0.4, intake=0.4),
     "V6d": Engine(every(120, 6, (0, 1)), [1.2, 1.8], DIESEL, 80, 680, uneven=0.1, knock=0.7, valves=0.4, intake=0.4),
-    "V8d": Engine(every(90, 8, V8_BANKS), [1.6, 2.6], DIESEL, 50, 560, uneven=0.12, knock=0.95, valves=0.4, intake=0.4),
+    "V8d": Engine(every(90, 8, V8_BANKS), [1.6, 2.6], DIESEL, 50, 560, uneven=0.12, other=0.65, knock=0.95, valves=0.4, intake=0.4),
 }
 # Throttle of each recording.
 LOADS = dict(idle=0.12, off=0.0, low=0.75, mid=0.9, high=1.0)
@@ -91,33 +92,38 @@ def burn(name, engine, kind, muffled):
 
     exhaust = np.zeros(count)
     flow = np.zeros(count)
-    rise = (14 - 8 * load) * degree * (0.7 if muffled else 0.4) + 0.00005
-    fall = (42 - 12 * load) * degree
     for bank, length in enumerate(engine.pipes):
-        mine = banks == bank
-        train = impulses(count, places[:, mine].ravel(), strength[:, mine].ravel())
-        gas = ring(train, decay(rise, fall))
+        gas = np.zeros(count)
+        for cylinder in np.flatnonzero(banks == bank):
+            # No two ports are alike: each has its own length of pipe and its own valve, and so a pulse of its own.
+            port = random.normal(0, engine.uneven * 0.0012) * RATE
+            wide = 1 + engine.uneven * random.standard_normal()
+            rise = (9 - 4 * load) * degree * wide * (0.8 if muffled else 0.45) + 0.00005
+            fall = (34 - 14 * load) * degree * wide
+            blow = ring(impulses(count, places[:, cylinder] + port, strength[:, cylinder]), decay(rise, fall))
+            gas += blow
+            flow += np.maximum(blow, 0)
         gas -= gas.mean()
-        flow += np.maximum(ring(train, decay(fall / 4, fall)), 0)
-        exhaust += ring(gas, pipe(length, 0.62 if muffled else 0.72, 1800 if muffled else 4200)) * (1 if bank == 0 else 0.82)
+        exhaust += ring(gas, pipe(length, 0.55 if muffled else 0.68, 1800 if muffled else 4200)) * (1 if bank == 0 else engine.other)
     exhaust = level(exhaust)
     # Steep waves steepen further on their way through the pipe: this is what rasps.
     steep = engine.rasp * (0.35 + 0.9 * load) * (1 if muffled else 1.9)
     exhaust = level(np.tanh(steep * exhaust + 0.3 * steep) - np.tanh(0.3 * steep))
     exhaust -= exhaust.mean()
-    hiss = noise(count, random, band(350, 3800 if muffled else 6500, 1)) * flow / flow.mean()
-    exhaust += level(hiss, (0.05 + 0.10 * load) * (1 if muffled else 2.0))
+    # Gas that rushes past the valves hisses in time with the pulses.
+    hiss = noise(count, random, band(260, 3800 if muffled else 6500, 1)) * (flow / flow.mean()) ** 1.5
+    exhaust += level(hiss, (0.14 + 0.22 * load) * (1 if muffled else 1.6))
     if kind == "off":
         # Unburnt gas catches fire in the hot pipe.
         pops = random.uniform(0, count, 3 if muffled else 9)
         crackle = ring(impulses(count, pops, random.uniform(0.4, 1, len(pops))), decay(0.0002, 0.004))
         exhaust += level(ring(crackle * noise(count, random), band(120, 2500, 1)), 0.12 if muffled else 0.35)
-    reach = engine.bright * (0.8 + 0.9 * load)
+    reach = engine.bright * (0.9 + 1.1 * load)
     tail = lambda f: (
         (low(reach, 2)(f) if muffled else low(reach * 3.2, 1)(f))
-        + peak(engine.boom, 1.6, 0.6)(f)
-        + peak(engine.boom * 2.7, 2.5, 0.6)(f)
-        + peak(engine.boom * 5.9, 3, 0.5 if muffled else 0.8)(f)
+        + peak(engine.boom, 1.4, 0.4)(f)
+        + peak(engine.boom * 2.7, 2.2, 0.45)(f)
+        + peak(engine.boom * 6.7, 2.5, 0.4 if muffled else 0.7)(f)
         + peak(engine.boom * 11, 4, 0.25 if muffled else 0.6)(f)
     ) * high(45, 2)(f) * (0.14 + high(480, 1)(f))
     # Small speakers carry no boom: what makes an engine heard there lies above it.
@@ -169,7 +175,8 @@ def make(job):
     name, kind, muffled = job
     sound = hum(kind) if name == "EV" else burn(name, ENGINES[name], kind, muffled)
     loud = LOUD[kind] * (1 if muffled else 1.25)
-    save(f"Engines/{name}/{kind}" + ("" if muffled else "Open"), quiet_start(even(sound, loud)))
+    # All begin with the first cylinder's stroke, so that the game can blend them in step.
+    save(f"Engines/{name}/{kind}" + ("" if muffled else "Open"), even(sound, loud))
 
 
 def main():

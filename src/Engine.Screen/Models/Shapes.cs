@@ -52,4 +52,36 @@ public static class Shapes
         mesh.RecalculateBounds();
         return boxes[size] = mesh;
     }
+
+    /// <summary>A flat sheet that looks along z, with a picture upright on it.</summary>
+    public static Mesh Sheet(float width, float height)
+    {
+        Vector3 corner = new(width / 2, height / 2, 0);
+        Mesh mesh = new()
+        {
+            Name = "Sheet",
+            Positions =
+            [
+                corner,
+                corner with
+                {
+                    Y = -corner.Y,
+                },
+                -corner,
+                corner with
+                {
+                    X = -corner.X,
+                },
+            ],
+            Normals = [Vector3.UnitZ, Vector3.UnitZ, Vector3.UnitZ, Vector3.UnitZ],
+            // Seen from the front, x runs to the left.
+            Coordinates = [new(0, 0), new(0, 1), new(1, 1), new(1, 0)],
+            Parts =
+            [
+                [0, 2, 1, 0, 3, 2],
+            ],
+        };
+        mesh.RecalculateBounds();
+        return mesh;
+    }
 }

@@ -3,13 +3,9 @@ namespace Vostrane.Game;
 public partial class VehicleInfo
 {
     // Work of other files, which may not be there.
-    partial void WritePlate();
-
     partial void SendBuild();
 
     partial void UseSlotLayer();
-
-    public void SetPlate() => WritePlate();
 
     /// <summary>Tells a room about the changed build, if this is the player's own vehicle there.</summary>
     public void SendPresetRefresh() => SendBuild();

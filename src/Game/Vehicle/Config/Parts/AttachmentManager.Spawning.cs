@@ -66,6 +66,8 @@ public partial class AttachmentManager
         if (hasSpare && upg != null)
             upg!.RefreshSpare();
         RefreshLights();
+        SetLights(AttachmentCategories.Front, selectedFrontLights);
+        SetLights(AttachmentCategories.Top, selectedRoofLights);
     }
 
     /// <summary>Fits one part now. Null if the model has none of that number.</summary>

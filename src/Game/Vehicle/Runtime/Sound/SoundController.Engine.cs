@@ -74,6 +74,7 @@ public partial class SoundController
     VehicleVoice voice = null!;
     readonly AudioSource[] layers = new AudioSource[5];
     readonly float[] volumes = new float[5];
+    readonly bool[] heard = new bool[5];
 
     void TakeVoice()
     {
@@ -185,6 +186,7 @@ public partial class SoundController
             layers[i].Pitch = flare * rpm / (rpmFactor * voice.Speeds[i] + 0.000001f);
             KeepAlive(layers[i]);
         }
+        KeepInStep();
         UpdateCharger(throttle, f);
         UpdateOverrun(throttle, f);
 
@@ -192,6 +194,29 @@ public partial class SoundController
             weight.Evaluate(f)
             * drivetrain.misfireMult
             * Maths.Clamp01((throttle + 0.2f) * volumes[layer] * f);
+    }
+
+    /// <summary>
+    /// Each recording begins with the first cylinder's stroke. One that fades in joins the stroke of the loudest, or the two
+    /// would blot out each other's tones.
+    /// </summary>
+    void KeepInStep()
+    {
+        int leader = Array.FindIndex(heard, static h => h);
+        for (int i = 0; i < layers.Length; i++)
+            if (heard[i] && layers[i].Volume > layers[leader].Volume)
+                leader = i;
+        for (int i = 0; i < layers.Length; i++)
+        {
+            bool audible = layers[i].Volume > 0.002f;
+            if (audible && !heard[i] && leader >= 0)
+                layers[i].Time =
+                    layers[leader].Time
+                    * voice.Speeds[leader]
+                    / voice.Speeds[i]
+                    % layers[i].Clip!.Length;
+            heard[i] = audible;
+        }
     }
 
     /// <summary>The starter turns the player's engine when the vehicle has come to its place; the throttle cuts that short.</summary>

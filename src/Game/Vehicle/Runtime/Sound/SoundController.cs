@@ -192,6 +192,28 @@ public partial class SoundController : Component
             UpdateOthersWheelsSounds();
     }
 
+    /// <summary>One motor for each winch that the vehicle carries now.</summary>
+    public void RecreateWinchSources(int winches)
+    {
+        foreach (AudioSource old in winchSources)
+            GameObject.Destroy(old.Object);
+        winchSources =
+        [
+            .. Enumerable
+                .Range(0, winches)
+                .Select(_ => CreateAudioSource(Shared.winch, true, true, EnginePlace)),
+        ];
+    }
+
+    /// <summary>How a winch's motor sounds: loud by what it is told, high by how fast its rope runs.</summary>
+    public void RunWinch(int winch, bool hasTarget, float speed, float realSpeed)
+    {
+        AudioSource motor = winchSources[winch];
+        motor.Volume = hasTarget ? MathF.Min(1, MathF.Abs(speed)) : 0;
+        motor.Pitch = hasTarget ? Math.Clamp(MathF.Abs(realSpeed), 0.3f, 1.1f) : 0.3f;
+        KeepAlive(motor);
+    }
+
     static void KeepAlive(AudioSource? source)
     {
         if (source != null && !source!.IsPlaying)

@@ -1,0 +1,77 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>A place for an off-road light bar on a bolt-on part: shows one of the part's own, or one of those that fit everywhere.</summary>
+public class LightManager : BaseComponent
+{
+    /// <summary>The part's own light bars; without any, the common ones fit.</summary>
+    public GameObject[]? Models;
+
+    /// <summary>The light bar that is shown; -1 for none.</summary>
+    public int currentLight = -1;
+
+    /// <summary>A new one is being fitted.</summary>
+    public bool waitingToSet;
+    public GameObject? SpawnedLight;
+
+    /// <summary>None, then one after the other, then none again.</summary>
+    public void CycleLight()
+    {
+        int next = currentLight + 1;
+        SetLight(next == OffRoadLights.Count ? -1 : next % OffRoadLights.Count);
+    }
+
+    public void SetLight(int index)
+    {
+        waitingToSet = true;
+        if (Models is null)
+        {
+            currentLight = index < OffRoadLights.Count ? index : -1;
+            StartRoutine(SpawnerLight(currentLight));
+            return;
+        }
+        currentLight = index > Models.Length ? 0 : index;
+        for (int i = 0; i < Models.Length; i++)
+            Models[i].Active = i == currentLight;
+        waitingToSet = false;
+    }
+
+    IEnumerator SpawnerLight(int index)
+    {
+        try
+        {
+            if (SpawnedLight != null)
+                GameObject.Destroy(SpawnedLight);
+            SpawnedLight = null;
+            yield return null;
+            if (index >= 0 && SpawnedLight == null)
+                Fit(index);
+        }
+        finally
+        {
+            waitingToSet = false;
+        }
+        if (GetInParents<VehicleInfo>(true) is not { } vehicle)
+            yield break;
+        vehicle.RefreshChildrenRenderers();
+        if (vehicle.hlc != null)
+            vehicle.hlc!.RefreshAttachmentLights();
+    }
+
+    /// <summary>On the front upper edge of the part.</summary>
+    void Fit(int index)
+    {
+        Bounds part = Bounds.Empty;
+        foreach (MeshRenderer piece in Object.GetAllInChildren<MeshRenderer>())
+            part.Include(piece.LocalBounds.Transformed(piece.Object.ToWorld * Object.ToLocal));
+        SpawnedLight = OffRoadLights.Create(index, Object);
+        SpawnedLight.LocalPosition = new Vector3(
+            part.Centre.X,
+            part.Max.Y + 0.05f,
+            part.Max.Z - 0.12f
+        );
+        JiggleBone loose = SpawnedLight.Add<JiggleBone>();
+        (loose.maxTranslation, loose.maxRotationDegrees) = (0.006f, 1.5f);
+    }
+}

@@ -1,0 +1,138 @@
+namespace Vostrane.Game;
+
+/// <summary>Smoke from the exhaust by load and mixture, with misfires of a lean engine and backfires of a rich one.</summary>
+[Order(5)]
+public class ExhaustSmoke : Component
+{
+    /// <summary>Metres to the camera beyond which no smoke is seen.</summary>
+    const float Sight = 70;
+
+    /// <summary>Puffs a second of an engine at rest; a hundred small ones would look no better.</summary>
+    const float IdleRate = 11;
+
+    static readonly Color petrol = new(0.72f, 0.74f, 0.78f, 0.06f);
+    static readonly Color petrolLoad = new(0.6f, 0.61f, 0.64f, 0.1f);
+    static readonly Color diesel = new(0.4f, 0.4f, 0.41f, 0.1f);
+    static readonly Color dieselLoad = new(0.07f, 0.065f, 0.06f, 0.5f);
+
+    /// <summary>Above 1 while a backfire blows a cloud out, below while the engine misses.</summary>
+    public float backfireBurstMult = 1;
+
+    /// <summary>The outlet that the backfire comes from.</summary>
+    int burstingOutlet;
+    int burstingFrames;
+    int misfiringFrames;
+
+    Drivetrain drivetrain = null!;
+    SoundController? sound;
+    ParticleSystem[] outlets = [];
+
+    protected override void OnFirstFrame()
+    {
+        drivetrain = Get<Drivetrain>()!;
+        sound = Get<SoundController>();
+        if (drivetrain.myEngine == DefaultAttachmentData.EngineTypes.EV)
+            return;
+        outlets =
+        [
+            .. new[] { "ExhaustOutlet", "ExhaustOutlet2" }
+                .Select(Object.Find)
+                .OfType<GameObject>()
+                .Select(Make),
+        ];
+    }
+
+    static ParticleSystem Make(GameObject outlet)
+    {
+        GameObject holder = new("Smoke", outlet) { Layer = outlet.Layer };
+        ParticleSystem smoke = holder.Add<ParticleSystem>();
+        (smoke.MaxParticles, smoke.Lifetime) = (70, new Vector2(0.6f, 1.3f));
+        (smoke.Speed, smoke.Drag, smoke.Gravity) = (new Vector2(0.7f, 1.1f), 1.2f, -0.03f);
+        (smoke.Size, smoke.SizeOverLife) = (
+            new Vector2(0.22f, 0.36f),
+            Curve.Linear(0, 0.3f, 1, 2.6f)
+        );
+        (smoke.ShapeRadius, smoke.Spin) = (0.03f, new Vector2(-50, 50));
+        smoke.Material = GroundEffects.Look("smoke");
+        return smoke;
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (outlets.Length == 0)
+            return;
+        VehicleInfo vehicle = drivetrain.vehicleInfo!;
+        bool seen = !GameStateManager.isMenu && vehicle.camDistance < Sight && drivetrain.rpm > 200;
+        foreach (ParticleSystem outlet in outlets)
+            outlet.Emitting = seen;
+        if (!seen)
+            return;
+        Misfire();
+        Backfire();
+        Blow();
+    }
+
+    void Misfire()
+    {
+        float lean = MathF.Max(0, 2 * (0.5f - drivetrain.fuelMixture));
+        if (
+            misfiringFrames == 0
+            && Chance.Effects.Range(drivetrain.diesel ? -80f : -120f, 1)
+                <= 1 - lean * (drivetrain.throttle + 0.1f)
+        )
+            return;
+        drivetrain.misfireMult = misfiringFrames++ == 0 ? 0.2f : drivetrain.misfireMult + 0.075f;
+        backfireBurstMult = 0.1f;
+        if (misfiringFrames > 9 || drivetrain.misfireMult > 1)
+            (drivetrain.misfireMult, backfireBurstMult, misfiringFrames) = (1, 1, 0);
+    }
+
+    void Backfire()
+    {
+        float rich = MathF.Max(0, 2 * (drivetrain.fuelMixture - 0.5f));
+        float load = drivetrain.throttle * Maths.Clamp01(drivetrain.rpm / drivetrain.maxRPM);
+        bool nitrous = drivetrain.nitrousMult > 1;
+        if (
+            nitrous
+            || Chance.Effects.Range(drivetrain.diesel ? -18f : -8f, 1)
+                > 1 - load * rich * rich + 0.1f
+        )
+        {
+            if (sound != null)
+                sound!.ForceBackfire(
+                    nitrous || Chance.Effects.Range(drivetrain.diesel ? -2f : -1f, 1) > 0.6f
+                );
+            if (burstingFrames == 0)
+                (backfireBurstMult, burstingOutlet, burstingFrames) = (
+                    5,
+                    Chance.Effects.Range(0, 2),
+                    1
+                );
+        }
+        if (burstingFrames == 0)
+            return;
+        backfireBurstMult -= 0.8f;
+        if (++burstingFrames > 5 || backfireBurstMult < 1.01f)
+            (backfireBurstMult, burstingFrames) = (1, 0);
+    }
+
+    void Blow()
+    {
+        float e = Math.Clamp(drivetrain.fuelMixture, 0.1f, 1);
+        float r = Maths.Clamp01(drivetrain.rpm / drivetrain.maxRPM);
+        float load = Maths.Clamp01(drivetrain.throttle);
+        Color colour = drivetrain.diesel
+            ? Color.Lerp(diesel, dieselLoad, load)
+            : Color.Lerp(petrol, petrolLoad, load);
+        colour.A *= Math.Clamp(drivetrain.fuelMixture, 0.35f, 1.2f);
+        for (int n = 0; n < outlets.Length; n++)
+        {
+            float burst = burstingOutlet == n || misfiringFrames > 0 ? backfireBurstMult : 1;
+            ParticleSystem outlet = outlets[n];
+            outlet.Rate = burst * IdleRate * (e * load + 1 + r);
+            outlet.SpeedMultiplier = 1 + burst * (load * e + 0.5f) * 1.5f * r;
+            outlet.SizeMultiplier = 0.7f + e * load;
+            outlet.Colour = colour;
+        }
+    }
+}

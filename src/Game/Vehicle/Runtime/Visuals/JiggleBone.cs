@@ -1,0 +1,64 @@
+namespace Vostrane.Game;
+
+/// <summary>Lets a loosely held part trail behind the vehicle's movement and swing back.</summary>
+[Order(20)]
+public class JiggleBone : Component
+{
+    public float bounceFactor = 20;
+    public float wobbleFactor = 10;
+
+    /// <summary>Metres.</summary>
+    public float maxTranslation = 0.05f;
+    public float maxRotationDegrees = 5;
+
+    Vector3 oldBoneWorldPosition;
+    Quaternion oldBoneWorldRotation;
+
+    // Where the part belongs; nothing else moves it.
+    Vector3 restPosition;
+    Quaternion restRotation;
+
+    protected override void OnCreated()
+    {
+        (restPosition, restRotation) = (Object.LocalPosition, Object.LocalRotation);
+        (oldBoneWorldPosition, oldBoneWorldRotation) = (Object.Position, Object.Rotation);
+    }
+
+    protected override void OnAfterFrame()
+    {
+        Object.SetLocalPose(restPosition, restRotation);
+        (Vector3 position, Quaternion rotation) = Follow(
+            Object.Position,
+            Object.Rotation,
+            Clock.Delta
+        );
+        Object.SetPose(position, rotation);
+        (oldBoneWorldPosition, oldBoneWorldRotation) = (position, rotation);
+    }
+
+    /// <summary>The pose between the last one and where the vehicle has carried the part.</summary>
+    (Vector3, Quaternion) Follow(Vector3 carried, Quaternion turned, float dt)
+    {
+        Vector3 goalPosition = Vector3.Lerp(
+            oldBoneWorldPosition,
+            carried,
+            Maths.Clamp01(dt * bounceFactor)
+        );
+        Quaternion goalRotation = Quaternion.Slerp(
+            oldBoneWorldRotation,
+            turned,
+            Maths.Clamp01(dt * wobbleFactor)
+        );
+        Vector3 way = goalPosition - carried;
+        float far = way.Length();
+        if (far > maxTranslation)
+            way *= maxTranslation / far;
+        float angle = Angles.Between(turned, goalRotation);
+        return (
+            carried + way,
+            angle < 0.01f
+                ? turned
+                : Quaternion.Slerp(turned, goalRotation, MathF.Min(1, maxRotationDegrees / angle))
+        );
+    }
+}
