@@ -127,7 +127,7 @@ void main()
     vec3 around = surroundings(mirror, rough);
 #ifdef CUBE
     vec3 seen = textureLod(uCube, mirror, sqrt(rough) * 5.0).rgb;
-    around = mix(around, seen * seen * 1.3, uMirror);
+    around = mix(around, lightOf(seen), uMirror);
 #endif
     float smooth_ = 1.0 - rough;
     vec3 reflected = tint + (max(vec3(smooth_), tint) - tint) * edge;
@@ -143,7 +143,7 @@ void main()
         vec3 clear = surroundings(mirror, surface.z);
 #ifdef CUBE
         vec3 sharp = textureLod(uCube, mirror, surface.z * 5.0).rgb;
-        clear = mix(clear, sharp * sharp * 1.3, uMirror);
+        clear = mix(clear, lightOf(sharp), uMirror);
 #endif
         float share = lacquer(rise) * coat;
         float glint = pow(nh, mix(900.0, 60.0, surface.z)) * mix(14.0, 1.0, surface.z);

@@ -170,7 +170,12 @@ public static class VehicleFactory
         foreach (GameObject? lamp in (GameObject?[])[left, right])
             if (lamp != null)
             {
-                Flare flare = lamp!.Add<Flare>();
+                // Before the lamp's glass, which would hide it.
+                Flare flare = new GameObject("Headlamp", lamp)
+                {
+                    Layer = root.Layer,
+                    LocalPosition = new Vector3(0, 0, 0.14f),
+                }.Add<Flare>();
                 (flare.Size, flare.Enabled) = (0.5f, false);
             }
         Vector3 rear = root.Find("PlateRear") is { } plate
@@ -179,7 +184,7 @@ public static class VehicleFactory
         Light glow = new GameObject("Glow", holder)
         {
             LocalPosition = rear + new Vector3(0, 0.25f, -0.1f),
-            LocalEulerAngles = new Vector3(25, 180, 0),
+            LocalEulerAngles = new Vector3(50, 180, 0),
         }.Add<Light>();
         (glow.Type, glow.Angle, glow.Range, glow.Enabled) = (Light.Kind.Spot, 160, 9, false);
         root.Add<BrakeLights>().glow = glow;

@@ -61,7 +61,7 @@ public partial class HeadlightController : BaseComponent
         VehicleInfo.SetGroupEmission(
             vehicle.existingHeadlightMats,
             Glow,
-            state ? lightColor * (fullLight ? 1.5f : 1) : Color.Clear
+            state ? lightColor * (fullLight ? 3 : 2.2f) : Color.Clear
         );
         foreach (Flare flare in Flares)
             if (flare != null)
@@ -85,11 +85,11 @@ public partial class HeadlightController : BaseComponent
         state &= LevelInfo.Current is { IsNight: true };
         if (state && haze.Count == 0)
             foreach (Flare flare in Flares)
-                if (flare != null && flare.Directional)
+                if (flare != null && flare.Name == "Headlamp")
                     haze.Add(LampHaze.Add(flare.Object));
         foreach (LineRenderer beam in haze)
             if (beam != null)
-                LampHaze.Show(beam, state, highBeamsOn, lightColor);
+                beam.Enabled = state;
     }
 
     /// <summary>Low beams, high beams, off.</summary>
@@ -125,6 +125,10 @@ public partial class HeadlightController : BaseComponent
     {
         if (headlightsOn && myCar)
             HideFromDriver();
+        if (headlightsOn)
+            foreach (LineRenderer beam in haze)
+                if (beam != null)
+                    LampHaze.Show(beam, highBeamsOn, lightColor);
         if (vehicleInfo is not { hasFlashers: true } vehicle)
             return;
         if (!headlightsOn)

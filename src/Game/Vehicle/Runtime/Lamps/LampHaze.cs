@@ -21,10 +21,14 @@ static class LampHaze
         return beam;
     }
 
-    public static void Show(LineRenderer beam, bool lit, bool full, Color colour)
+    /// <summary>Seen from the side; who looks along a beam sees no cone.</summary>
+    public static void Show(LineRenderer beam, bool full, Color colour)
     {
-        beam.Enabled = lit;
-        beam.Colour = colour.WithAlpha(full ? 0.22f : 0.15f);
+        if (Camera.Main is not { } camera)
+            return;
+        Vector3 way = Maths.Normal(camera.Position - beam.Position);
+        float aside = Vector3.Cross(way, beam.Object.Forward).LengthSquared();
+        beam.Colour = colour.WithAlpha((full ? 0.26f : 0.18f) * aside);
         beam.EndColour = colour.WithAlpha(0);
     }
 

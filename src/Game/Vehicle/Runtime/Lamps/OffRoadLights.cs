@@ -79,7 +79,7 @@ static class OffRoadLights
             Layer = on.Layer,
             LocalPosition = new Vector3(0, 0.03f, 0.06f),
         }.Add<Flare>();
-        (flare.Size, flare.Enabled) = (0.8f, false);
+        (flare.Size, flare.Enabled) = (0.45f, false);
     }
 
     static void Add(GameObject on, string material, Vector3 place, Vector3 size)
