@@ -172,7 +172,7 @@ def make(number, quick=False):
             lods.append(dict(zip(['Body', *made.parts], done)))
     folder = f'Vehicles/{number}'
     places = {'Fixed_Camera_Driver_View': ((b['seat'][0], b['seat'][1] + .68, b['seat'][2] - .02), (4, 0)), 'Fixed_Camera_Hood': ((0, b['hood'][1] + .16, b['cowl'] + .05), (3, 0)),
-              'Fixed_Camera_Interior': ((-.18, b['roof'] - .25, b['seat'][2] - .45), (8, 8)), 'Fixed_Camera_1': ((b['half'] + .45, s.tyre[0] + .35, b['tail'] + .1), (6, -12)),
+              'Fixed_Camera_Interior': ((0, b['roof'] - .25, b['seat'][2] - .45), (8, 8)), 'Fixed_Camera_1': ((b['half'] + .45, s.tyre[0] + .35, b['tail'] + .1), (6, -12)),
               'Fixed_Camera_2': ((-b['half'] - .5, s.tyre[0] + .25, b['nose'] - .1), (4, 172)), 'Fixed_Camera_3': ((0, b['roof'] + .45, b['back'][1] - .3), (12, 0)),
               'NameTag': ((0, b['roof'] + .6, 0), (0, 180)), 'AirIntake': ((0, b['hood'][0] - .1, s.base / 2), (0, 0)), 'WinchMount': ((0, s.tyre[0] + .14, b['nose'] + .10), (0, 0)),
               'HitchRear': ((0, s.rear_tyre[0] + .02, b['tail'] - .10), (0, 180)), 'PlateFront': ((0, s.tyre[0] + .02, b['nose'] + .18), (0, 0)),

@@ -48,6 +48,12 @@ void main()
 #ifdef CUTOUT
     if (picture.a < surface.z)
         discard;
+#ifdef FOLIAGE
+    // What stands right before the eye would hide the road: it thins out.
+    float thinned = 1.2 - distance(uEye.xyz, vPlace) / 4.5;
+    if (thinned > 0.0 && fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) < thinned)
+        discard;
+#endif
 #endif
     picture.rgb *= picture.rgb;
 #ifdef LAYERED

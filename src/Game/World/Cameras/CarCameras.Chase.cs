@@ -76,6 +76,7 @@ public partial class CarCameras
                 : wantedPosition;
         if (effects)
             Shake(dt);
+        StayAboveGround();
         FollowRearWheels(dt);
         Vector3 look =
             bodyPosition
@@ -94,6 +95,15 @@ public partial class CarCameras
         lastRotBeforeRotate = Rotation;
         if (scrLRMod != 0)
             Object.Rotate(Vector3.UnitY, 30 * scrLRMod);
+    }
+
+    /// <summary>On a slope the ground behind the vehicle can be higher than the camera would stand.</summary>
+    void StayAboveGround()
+    {
+        float lowest =
+            (level == null ? float.MinValue : level!.File.HeightAt(Position.X, Position.Z)) + 0.7f;
+        if (Position.Y < lowest)
+            Position = Position with { Y = lowest };
     }
 
     /// <summary>Sets the wanted heading from the vehicle's, and answers how much higher the camera stands.</summary>

@@ -105,6 +105,7 @@ public partial class CarCameras
                 || away > Math.Clamp(180 * speed, 3, maxDistance - 10)
                 || needRecalcCinemaCam
                 || lookingBack
+                || !Sees(Position)
             )
         )
         {
@@ -146,8 +147,36 @@ public partial class CarCameras
         Object.LocalPosition += shakeOffset;
     }
 
-    /// <summary>Picks a spot ahead of the vehicle and to one side, just above the ground there.</summary>
+    /// <summary>Whether neither land nor buildings hide the vehicle from a place.</summary>
+    bool Sees(Vector3 place)
+    {
+        Vector3 way = target!.Position + new Vector3(0, 1, 0) - place;
+        return !Physics.RayCast(
+            place,
+            Maths.Normal(way),
+            way.Length(),
+            lengthRayMask,
+            out _,
+            targetBody
+        );
+    }
+
+    /// <summary>Picks a spot ahead of the vehicle from which it can be seen: the nearer, the fewer there are.</summary>
     public Vector3 DetermineCinemaCameraPos(float maxDist, float speedFactor)
+    {
+        const int tries = 8;
+        Vector3 spot = default;
+        for (int i = 0; i < tries; i++)
+        {
+            spot = TrySpot(maxDist, speedFactor * (1 - i / (float)tries));
+            if (Sees(spot))
+                break;
+        }
+        return spot;
+    }
+
+    /// <summary>A spot ahead of the vehicle and to one side, just above the ground there.</summary>
+    Vector3 TrySpot(float maxDist, float speedFactor)
     {
         Vector3 way = Maths.Normal(targetBody == null ? Vector3.Zero : targetBody!.Velocity);
         float ahead = Math.Clamp(100 * speedFactor, 3, MathF.Max(3, maxDist - 15));

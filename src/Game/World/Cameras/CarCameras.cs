@@ -81,11 +81,14 @@ public partial class CarCameras : Component
     public bool screenshotMode;
     public float shakerMult = 1;
 
+    LevelInfo? level;
+
     Vector3 Right => Object.Right;
 
     protected override void OnFirstFrame()
     {
         thisCamera = Get<Camera>();
+        level = LevelInfo.Current;
         StartGame? game = GameObject.FindByTag("CarCol")?.Get<StartGame>();
         lengthRayMask = game == null ? uint.MaxValue : game!.cameraRaycastMask;
         zoomAmount = Preferences.GetFloat("cameraDistance", 1);
@@ -149,6 +152,7 @@ public partial class CarCameras : Component
     {
         GameStateManager.Releaser -= ReleaseReferences;
         target = mtarget = null;
+        level = null;
         targetDrivetrain = null;
         carDynamics = null;
     }

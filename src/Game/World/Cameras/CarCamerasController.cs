@@ -108,6 +108,8 @@ public partial class CarCamerasController : Component
         if (startGame != null)
             Renderer.ShadowDistance = startGame!.shadowDistance * shadowDistanceMults[index];
         rig.driverView = false;
+        if (target != null)
+            ShowPanes(target!, !IsInterior(index));
         rig.zoomAmount = Preferences.GetFloat("cameraDistance", 1);
         rig.yawAngle = 0;
         if (index is 10 or 11)
@@ -179,6 +181,14 @@ public partial class CarCamerasController : Component
                 rig.UpdateTarget(target);
                 break;
         }
+    }
+
+    /// <summary>From inside nobody looks at the panes, but through them.</summary>
+    static void ShowPanes(GameObject vehicle, bool shown)
+    {
+        foreach (GameObject o in vehicle.Tree())
+            if (o.Name.StartsWith("Glass") && o.Get<MeshRenderer>() is { } pane)
+                pane.Enabled = shown;
     }
 
     static void StandOn(CarCameras rig, GameObject vehicle, string anchor, bool includeInactive)
@@ -284,13 +294,14 @@ public partial class CarCamerasController : Component
         }
     }
 
+    /// <summary>The longest edge of the box around all colliders but the wheels. A body of many pieces is no larger than one of few.</summary>
     public float FindMaxBoundingSize(List<Collider> colliders)
     {
-        Vector3 sum = Vector3.Zero;
+        Bounds all = Bounds.Empty;
         foreach (Collider collider in colliders)
             if (Layers.NameOf(collider.Object.Layer) != "Wheel")
-                sum += collider.Bounds.Size;
-        (sizex, sizey, sizez) = (sum.X, sum.Y, sum.Z);
+                all.Include(collider.Bounds);
+        (sizex, sizey, sizez) = all.IsEmpty ? (0, 0, 0) : (all.Size.X, all.Size.Y, all.Size.Z);
         return MathF.Max(
             sizex + externalSizex,
             MathF.Max(sizey + externalSizey, sizez + externalSizez)
