@@ -6,7 +6,7 @@ namespace Vostrane.Bench;
 static class LevelViews
 {
     /// <summary>
-    /// "DIR": one picture for each view of all levels, named by level and number. "DIR LEVEL day|night": one level only;
+    /// "DIR": one picture for each view of all levels, named by level and number. "DIR LEVEL day|night": one level only (or "yard");
     /// "X,HEIGHT,Z,HEADING,PITCH ..." after that are other places to look from, with the height above the ground.
     /// </summary>
     public static int Run(string[] words)
@@ -20,17 +20,20 @@ static class LevelViews
         UIManager.Create().Object.Active = false;
         Loop.Draw += Renderer.Draw;
         Directory.CreateDirectory(words[0]);
-        int[] levels = words.Length > 1 ? [int.Parse(words[1])] : [1, 2];
-        foreach (int level in levels)
+        string[] levels = words.Length > 1 ? [words[1]] : ["1", "2"];
+        foreach (string level in levels)
             Take(level, words[0], words.Length < 3 || words[2] == "day", words.Skip(3));
         Window.Close();
         return 0;
     }
 
-    static void Take(int level, string folder, bool day, IEnumerable<string> places)
+    static void Take(string level, string folder, bool day, IEnumerable<string> places)
     {
-        StartGame.presetForNextLevel = new VehiclePreset(level == 1 ? 1 : 15);
-        Loading loading = Scenes.Load(LevelList.BuildIndexOf(level), false);
+        StartGame.presetForNextLevel = new VehiclePreset(level == "2" ? 15 : 1);
+        Loading loading = Scenes.Load(
+            level == "yard" ? LevelList.Menu : LevelList.BuildIndexOf(int.Parse(level)),
+            false
+        );
         while (!loading.IsDone)
             Loop.RunFrame(1 / 60f);
         for (int i = 0; i < 60; i++)
@@ -38,7 +41,13 @@ static class LevelViews
         GameObject.FindByTag("CarCol")!.Get<StartGame>()!.SetQuality(true, 2, 3, 1);
         Camera camera = Camera.Main!;
         foreach (Component part in camera.Object.Components.ToArray())
-            if (part is CarCameras or CarCamerasController or KCameraResolutionScaler)
+            if (
+                part
+                is CarCameras
+                    or CarCamerasController
+                    or KCameraResolutionScaler
+                    or MainMenuCameraController
+            )
                 part.Enabled = false;
         LevelInfo info = LevelInfo.Current!;
         info.ShowLight(!day);

@@ -111,8 +111,8 @@ stream = smooth(wide + 5, wide - 1, to_river + 1.5 * fine)
 silt = smooth(WATER + .9, WATER + .1, land.h + .15 * fine) * (pool < 75)
 weights = {
     'mud': 4 * silt + 1.1 * smooth(1.1, 1.8, land.noise(50, 10)) * stream * (river_at > len(river) * .55),
-    'dirt': .50 + .22 * patch.clip(-1, 1) + 1.6 * smooth(2.3, 1.3, trail + .2 * fine) * (1 - sands) * (1 - slick),
-    'gravel': np.maximum.reduce([5 * smooth(1.5, -.5, lot + .6 * fine) * (tarmac > 4), .9 * smooth(.2, 1.1, land.noise(40, 6)) * (1 - sands) * (1 - rocky), 4.5 * smooth(3.4, 2.4, gravel + .2 * fine) * (tarmac > 4.2), 1.2 * stream, 1.4 * smooth(6, 4.2, tarmac), .5 * smooth(.3, .45, slope) * (1 - sands)]),
+    'dirt': (.50 + .30 * patch.clip(-1, 1)) * smooth(2, 3.2, trail + .2 * fine),
+    'gravel': np.maximum.reduce([1.6 * smooth(2.3, 1.3, trail + .2 * fine) * (1 - sands) * (1 - slick), 5 * smooth(1.5, -.5, lot + .6 * fine) * (tarmac > 4), .9 * smooth(.2, 1.1, land.noise(40, 6)) * (1 - sands) * (1 - rocky), 4.5 * smooth(3.4, 2.4, gravel + .2 * fine) * (tarmac > 4.2), 1.2 * stream, 1.4 * smooth(6, 4.2, tarmac), .5 * smooth(.3, .45, slope) * (1 - sands)]),
     'sand': (tarmac > 8) * np.maximum(3.5 * sands, .62 - .22 * patch.clip(-1, 1) + .8 * smooth(.4, 1.4, fine) * rocky * smooth(.3, .1, slope)),
     'redrock': 3.4 * rocky * (tarmac > 8),
     'tarmac': 9 * smooth(3.7, 3.3, tarmac),
@@ -190,7 +190,7 @@ for near, aside, turn in (((250, 118), 10, 200), ((700, 118), -11, 160)):
 stand('Props/WreckTruck', '', (640, 118), 11, 35)
 stand('Props/WreckWagon', 'wash', (600, 610), 7, 130)
 stand('Props/WreckTruck', 'dunes', (120, 640), 8, 250)
-stand('Props/Shed', 'pool', (200, 330), -10, 100)
+stand('Props/Shed', 'pool', (300, 420), -11, 100)
 stand('Nature/ArchRed', 'canyon', (700, 700), 0, 0, 0, 1.05)
 stand('Nature/ArchRed', 'slick', (760, 440), 0, 0, 0, .8)
 poles, spots = power_line(land, FOLDER, [(66, 133.5), (455, 133.5 + 22), (530, 133.5 + 22), (958, 133.5)], 44)
@@ -232,7 +232,7 @@ fogFade = 60
 stars = 0.7
 exposure = 1.2
 
-{sections(weights, dirt=dict(dust='#c09a70'), gravel=dict(dust='#c0a888'))}
+{sections(weights, dirt=dict(dust='#c09a70', grass=.62, grassHeight=.30, grassColour='#a3915a'), gravel=dict(dust='#c0a888'))}
 [start]
 ''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} 90\n' for a, b in starts) + f'''
 [points views]

@@ -25,7 +25,7 @@ land.h = np.where(z < CZ + 60, np.minimum(land.h, low + 8 * np.tanh((land.h - lo
 show = (250, 205)
 land.h = np.maximum(land.h, SHOW + 5 - 150 * smooth(20, 330, np.hypot(x - show[0], z - show[1]) + 30 * land.noise(200, 30)))
 land.erode(drops=14)
-land.crags()
+land.crags(.8, 1.15, .7)
 off = np.hypot(x - show[0], z - show[1])
 land.h = np.where((z > show[1] - 10) & (off < 260), np.minimum(land.h, SHOW - .5 - .38 * (off - 27).clip(0)), land.h)
 lake = np.hypot((x - 500) * .7, z - 690) + 16 * land.noise(160, 30)
@@ -53,6 +53,10 @@ for (a, b), height, r in ((daily, DAILY, 4.5), (race, TUTORIAL, 3.9), (crawl, TU
     d = np.maximum(np.abs(x - a), np.abs(z - b))
     land.h += (height - land.h) * smooth(r + 2.2, r + .2, d)
 land.h += (1 - np.clip(land.core + flat, 0, 1)) * (np.hypot(x - shop[0], z - shop[1]) > 20) * (np.hypot(x - show[0], z - show[1]) > 26) * land.noise(12, 3, .7) * .08
+# Rain stands in the gravel.
+PUDDLES = [(CX + .5, CZ + 6.2, 2.6), (CX + 4.5, CZ - 3, 3.4), (CX - 4, CZ - 12, 2.8), (CX + 14, CZ + 6, 3.0)]
+for a, b, r in PUDDLES:
+    land.h -= .13 * smooth(r, r * .4, np.hypot(x - a, z - b) * (1 + .22 * land.noise(9, 4)))
 land.h = level.heights(FOLDER, land.h).astype(np.float32)
 
 slope = land.slope()
@@ -72,10 +76,21 @@ def before(metres, aside):
 ahead = (x - garage[0]) * out[0] + (z - garage[1]) * out[1]
 aside = (x - garage[0]) * along[0] + (z - garage[1]) * along[1]
 apron = (ahead > -6) & (ahead < 13.5) & (np.abs(aside) < 8.5)
+# Rows of stands, two of which are in the menu's first picture, lie on old concrete.
+row = {0: (CX - 9.7, CZ + 7.2, 108), 3: (CX - 11.4, CZ + .6, 102), 4: (CX - 13, CZ - 6, 98),
+       1: (CX - 4.7, CZ + 13, 165), 2: (CX + 1.7, CZ + 15, 170), 5: (CX + 8, CZ + 17, 175)}
+
+
+def stall(a, b, turn, long=3.9, wide=2.9):
+    c, d = np.cos(np.radians(turn)), np.sin(np.radians(turn))
+    return (np.abs((x - a) * d + (z - b) * c) < long) & (np.abs((x - a) * c - (z - b) * d) < wide)
+
+
+stalls = np.max([stall(*s) for s in row.values()], 0)
 pads = np.max([(np.maximum(np.abs(x - a), np.abs(z - b)) < r) for (a, b), r in ((daily, 4), (race, 3.4), (crawl, 3.4), (shop, 12), (show, 17))], 0)
 lot = smooth(30, 27, spur + 1.5 * fine)
-steep = smooth(.66, .95, slope + .05 * fine)
-meadow = np.clip(smooth(.5, 1.3, land.noise(240, 40)) + smooth(44, 34, spur) + smooth(WATER + 8, WATER + 3, land.h), 0, 1)
+steep = smooth(.82, 1.12, slope + .05 * fine)
+meadow = np.clip(smooth(.8, 1.5, land.noise(240, 40)) + smooth(44, 34, spur) + smooth(WATER + 8, WATER + 3, land.h), 0, 1)
 shore = smooth(WATER + .8, WATER, land.h + .2 * fine)
 # Wheels have worn bare lines from the gate to the bays.
 worn = np.exp(-(aside + 1.5 + 2 * np.sin(ahead / 9)) ** 2 / 7) * (ahead > 0) + np.exp(-((np.hypot(x - CX - 4, z - CZ - 3) - 13) / 2.2) ** 2)
@@ -86,7 +101,7 @@ weights = {
     'grass': (.25 + meadow) * (1 - lot) * (1 - steep),
     'forest': 1.1 * (1 - meadow) * (1 - lot) * (1 - steep),
     'rock': 1.8 * steep,
-    'concrete': 9.0 * (apron | pads),
+    'concrete': 9.0 * (apron | pads | stalls),
 }
 level.surfaces(FOLDER, covers(land, weights.values()))
 
@@ -100,16 +115,16 @@ woods = free * (1 - meadow * .94) * smooth(1.0, .75, slope) * ~view
 kind = land.noise(160, 25)
 trees, woody = {}, []
 for path, density, gap, count, scale, sink in (
-        ('SpruceOld', woods * smooth(-.4, .5, kind), 7, 420, (.85, 1.2), .05),
-        ('Pine', woods * smooth(.5, -.5, kind), 6, 700, (.85, 1.2), .05),
-        ('Spruce', woods * smooth(-1, .4, kind), 4.4, 1900, (.8, 1.2), .05),
-        ('Broadleaf', (woods + .10 * free * ~view) * smooth(TOP, TOP - 35, land.h), 9, 220, (.85, 1.2), .05),
-        ('Birch', (woods * .5 + .2 * free * meadow * ~view) * smooth(TOP + 25, TOP - 30, land.h), 5, 420, (.85, 1.2), .05),
-        ('SpruceYoung', free * ~view * smooth(1, .7, slope), 3.5, 500, (.7, 1.2), .05),
-        ('Bush', free * smooth(.9, .6, slope), 4, 420, (.7, 1.2), .03),
+        ('SpruceOld', woods * smooth(-.4, .5, kind), 6, 1800, (.85, 1.2), .05),
+        ('Pine', woods * smooth(.5, -.5, kind), 5.2, 2600, (.85, 1.2), .05),
+        ('Spruce', woods * smooth(-1, .4, kind), 3.8, 6500, (.8, 1.2), .05),
+        ('Broadleaf', (woods + .10 * free * ~view) * smooth(TOP, TOP - 35, land.h), 7, 700, (.85, 1.2), .05),
+        ('Birch', (woods * .5 + .2 * free * meadow * ~view) * smooth(TOP + 25, TOP - 30, land.h), 3.8, 1500, (.85, 1.2), .05),
+        ('SpruceYoung', free * ~view * smooth(1, .7, slope), 3, 1200, (.7, 1.2), .05),
+        ('Bush', free * smooth(.9, .6, slope), 3.2, 900, (.7, 1.2), .03),
         ('Fern', woods * (spur < 140), 1.2, 700, (.8, 1.2), .02),
         ('Flowers', free * meadow * (spur < 110), .9, 900, (.7, 1.2), .02),
-        ('GrassTall', smooth(31, 34, spur) * (spur < 120) * smooth(4, 6, gravel) * smooth(2.5, 4, trail) * (.4 + meadow), .9, 1900, (.7, 1.1), .02),
+        ('GrassTall', smooth(31, 34, spur) * (spur < 120) * smooth(4, 6, gravel) * smooth(2.5, 4, trail) * (.4 + meadow), .75, 4200, (.7, 1.1), .02),
         ('Reeds', smooth(WATER - .6, WATER - .2, land.h) * smooth(WATER + .3, WATER, land.h) * smooth(-.4, .5, patch), 1, 600, (.8, 1.2), .05),
         ('CragGrey', free * steep, 11, 160, (.8, 1.9), .8),
         ('OutcropGrey', free * (steep + .02), 16, 90, (.8, 1.4), .9),
@@ -130,7 +145,16 @@ def place(path, a, b, turn=0.0, y='~'):
     lines.append(f'Props/{path} {a:.2f} {y} {b:.2f} {turn % 360:.0f} 1')
 
 
+# Trees that frame the valley, just behind the rail.
+for path, a, b, size in (('Birch', -16.5, 35.5, 1.05), ('Birch', -13.5, 37, .9), ('Pine', 22, 33.5, .95), ('SpruceOld', 27.5, 29, .85), ('Birch', 17.5, 35, .7), ('Bush', -11, 35.2, 1), ('Bush', 20, 34, 1.2), ('Broadleaf', -36, 27, 1.0)):
+    trees['Nature/' + path] = np.vstack([trees['Nature/' + path], [CX + a, land.at(CX + a, CZ + b) - .08, CZ + b, 40 * a % 360, size]])
 place('Garage', *garage, facing + 180)
+# An old wagon on the lift outdoors, and all that mends it.
+for path, a, b, turn in (('WheelLift', -6.5, 24.5, 160), ('ToolChest', -9.8, 22.4, 140), ('EngineHoist', -3.2, 25.2, 20), ('TyreStack', 1.6, 26.4, 0), ('TyreStack', 2.5, 27.0, 50), ('TyreLoose', 1.4, 25.0, 0),
+                         ('BarrelBlue', 4.4, 27.2, 0), ('BarrelRed', 5.1, 26.8, 0), ('Pallet', 7.6, 27.4, 12), ('CrateLarge', 7.5, 27.3, 20), ('PressureWasher', -13.4, 13.2, 210), ('ToolChest', -15.6, 11.8, 120), ('LogPile', 16.5, 26.5, 60),
+                         ('Bales', 24, 20.5, 30), ('WreckTruck', -34, -7.2, 75), ('Campfire', 17.5, 21.5, 0)):
+    place(path, CX + a, CZ + b, turn)
+place('WreckWagon', CX - 6.5, CZ + 24.5, 160, f'{TOP + 1.25:.2f}')
 for path, metres, side, turn in (
         ('TyreStack', 6.6, 7.2, 0), ('TyreStack', 6.4, 8.3, 40), ('TyreLoose', 7.7, 7.9, 0), ('BarrelRed', 6.3, -7.4, 0), ('BarrelBlue', 6.9, -8.2, 0), ('BarrelBlue', 6.1, -8.9, 50),
         ('FuelPump', 12, -13.5, 200), ('Floodlight', 7, -10.5, 140), ('CrateLarge', 3, 9.4, 12), ('Crate', 4.4, 9.2, 40), ('Pallet', 2, 11, 8)):
@@ -159,8 +183,6 @@ def point(a, b, turn, height=0.0, pitch=None, base=TOP):
 
 
 # Two rows that meet before the garage: one looks east, one south with the valley behind it.
-row = {0: (CX - 9.7, CZ + 7.2, 108), 3: (CX - 11.4, CZ + .6, 102), 4: (CX - 13, CZ - 6, 98),
-       1: (CX - 4.7, CZ + 13, 165), 2: (CX + 1.7, CZ + 15, 170), 5: (CX + 8, CZ + 17, 175)}
 spare = [(CX + 21, CZ + 10 - 6 * k, 262) for k in range(3)] + [(CX - 22 + 5 * k, CZ - 22, 20) for k in range(3)]
 projects = [(CX - 27 + 1.0 * k, CZ + 4 - 6.2 * k, 100) for k in range(3)]
 stands = [row[k] for k in range(6)] + spare + projects
@@ -170,15 +192,15 @@ level.text(FOLDER, f'''
 [light day]
 sunHeading = 146
 sunHeight = 25
-sun = 1.35 1.10 0.80
+sun = 1.55 1.22 0.84
 zenith = 0.12 0.25 0.52
 horizon = 0.70 0.72 0.74
 ground = 0.17 0.15 0.11
 fog = 0.62 0.68 0.75
-fogDensity = 0.0009
+fogDensity = 0.0006
 fogBase = {WATER:.0f}
 fogFade = 45
-clouds = 0.45
+clouds = 0.35
 
 [light night]
 sunHeading = 170
@@ -231,7 +253,7 @@ exposure = 1.2
 {point(CX + 9, CZ - 13, 322, 2.4)}{point(CX + 6, CZ + 34, 8, 3.2)}{point(shop[0] + 12, shop[1] + 14, 222, 2.4, base=SHOP)}{point(show[0] - 4, show[1] - 14, 16, 2.5, base=SHOW)}
 [water]
 505 {WATER} 690 420 6 320 0
-
+''' + ''.join(f'{a} {TOP - .055:.3f} {b} {2 * r:.1f} 0.2 {2 * r:.1f} 0 WaterSurface.Shallow=#5c5040 WaterSurface.Deep=#3c3226 WaterSurface.Clarity=0.1 WaterSurface.Waves=0.04\n' for a, b, r in PUDDLES) + '''
 [place]
 ''' + '\n'.join(lines))
 print({k[7:]: len(v) for k, v in trees.items()})

@@ -202,8 +202,8 @@ def redrock():
     number = np.floor(layer).astype(int) % 26
     part = layer % 1
     hard = g.rng.uniform(-1, 1, 26)
-    step = smooth(0, .16, part) * smooth(1, .93, part)
-    g.height += (hard[number] * 16 + step * 13 + g.noise(2, 14, 1.3) * 26).astype(np.float32)
+    step = smooth(0, .30, part) * smooth(1, .80, part)
+    g.height += (hard[number] * 10 + step * 6 + g.noise(2, 14, 1.3) * 26).astype(np.float32)
     g.height = blur(g.height, 2.4) + g.noise(60, 800, .5) * 1.4
     tones = np.array([(.685, .475, .345), (.65, .435, .31), (.72, .53, .40), (.67, .45, .325), (.62, .405, .285), (.70, .50, .37)])[g.rng.integers(6, size=26)]
     fine = (np.sin(layer * 2 * np.pi * 5 + g.noise(3, 30) * 1.2) * .5 + .5).astype(np.float32)
@@ -211,8 +211,8 @@ def redrock():
     g.shade(1 + .05 * (fine - .5) + .05 * g.noise(3, 40) + .05 * g.noise(100, 1000, -.1))
     g.tint((.33, .215, .16), .45 * smooth(.7, 2.1, moved(g.noise(3, 40, .9), 0, 0)))    # desert varnish
     g.tint((.86, .70, .54), .35 * smooth(.6, 2, g.noise(3, 26)))
-    gap = cracks(g, 7, 9, 130, .6) * smooth(-.2, .8, g.noise(2, 8))
-    g.height -= gap * 26
+    gap = cracks(g, 5, 8, 40, .6) * smooth(.2, 1.2, g.noise(2, 8))
+    g.height -= gap * 18
     g.tint((.34, .20, .135), .75 * gap)
     low = smooth(0, -1.3, (g.height - blur(g.height, 50)) / 12)
     g.tint((.80, .60, .42), .5 * low)                                       # sand in the steps

@@ -47,6 +47,7 @@ void main()
     vec3 c = mix(body, around, mirror) + uSun.rgb * (glint * sun);
     // A thin line of foam comes and goes at the shore.
     float foam = smoothstep(0.16, 0.02, depth + (small.g - 0.5) * 0.14 + 0.03 * sin(t * 0.9 + wide.r * 9.0)) * smoothstep(0.0, 0.03, depth);
+    foam *= clamp(uDeep.w * 3.0, 0.0, 1.0); // none on puddles
     c = mix(c, (uSun.rgb * sun * 0.7 + uAbove.rgb) * 0.8, foam * 0.35);
     alpha = max(alpha, foam * 0.5);
     oColour = vec4(finish(mix(c, vAir.rgb, vAir.a)).rgb, alpha);
