@@ -76,6 +76,9 @@ public sealed partial class ParticleSystem : Component
     /// <summary>Pieces move with the object once they have left it.</summary>
     public bool Local { get; set; }
 
+    /// <summary>Pieces lie level, such as foam on water, instead of facing the camera.</summary>
+    public bool Flat { get; set; }
+
     /// <summary>Longer pieces along their way, by so many seconds of flight.</summary>
     public float Stretch { get; set; }
 

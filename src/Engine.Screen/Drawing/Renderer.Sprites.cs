@@ -43,7 +43,12 @@ public static unsafe partial class Renderer
             );
             program.Set(
                 "uKind",
-                new Vector4(material?.GetFloat("_Lit", adds ? 0 : 1) ?? 1, adds ? 0 : 1, 0, 0)
+                new Vector4(
+                    material?.GetFloat("_Lit", adds ? 0 : 1) ?? 1,
+                    adds ? 0 : 1,
+                    system.Flat ? 1 : 0,
+                    0
+                )
             );
             Gpu.Bind(
                 ShaderProgram.Unit("uPicture"),

@@ -6,7 +6,7 @@ layout(location = 2) in vec4 aWay;    // stretches this way; w: angle
 
 uniform vec4 uRight; // the picture's own directions
 uniform vec4 uUp;
-uniform vec4 uKind;  // x: lit, y: fades where it meets the ground
+uniform vec4 uKind;  // x: lit, y: fades where it meets the ground, z: lies level
 uniform sampler2D uHeights;
 
 out vec2 vPicture;
@@ -31,7 +31,9 @@ void main()
     {
         float c = cos(aWay.w);
         float s = sin(aWay.w);
-        p += (uRight.xyz * (corner.x * c - corner.y * s) + uUp.xyz * (corner.x * s + corner.y * c)) * half_;
+        vec3 right = uKind.z > 0.0 ? vec3(1.0, 0.0, 0.0) : uRight.xyz;
+        vec3 up = uKind.z > 0.0 ? vec3(0.0, 0.0, 1.0) : uUp.xyz;
+        p += (right * (corner.x * c - corner.y * s) + up * (corner.x * s + corner.y * c)) * half_;
     }
     vColour = vec4(aColour.rgb * aColour.rgb, aColour.a);
     if (uKind.x > 0.0)

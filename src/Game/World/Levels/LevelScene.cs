@@ -108,7 +108,9 @@ public static class LevelScene
         BoxCollider box = made.Add<BoxCollider>();
         box.IsTrigger = true;
         (box.Centre, box.Size) = (new Vector3(0, -water.Size.Y / 2, 0), water.Size);
-        made.Add<WaterPhysicsManager>();
+        WaterPhysicsManager drag = made.Add<WaterPhysicsManager>();
+        // A truck wades at a walking pace while the water reaches its bonnet.
+        (drag.liquidWheelDragMult, drag.submersionGripMult) = (0.17f, 0.45f);
         Apply(made, water.Values);
     }
 

@@ -7,6 +7,14 @@ public class AirIntake : Component
     public float efficiency = 1;
     public int frames;
 
+    /// <summary>Gives an opening the sensor that water finds.</summary>
+    public static AirIntake Add(GameObject mouth)
+    {
+        SphereCollider sensor = mouth.Add<SphereCollider>();
+        (sensor.Radius, sensor.IsTrigger, sensor.SensesTriggers) = (0.05f, true, true);
+        return mouth.Add<AirIntake>();
+    }
+
     protected override void OnCreated()
     {
         Object.Layer = Layers.AirIntake;

@@ -32,6 +32,8 @@ public partial class Drivetrain
         };
         if (cleaning)
             rate = -20 * submersion;
+        if (megaMud)
+            rate += 7 * submersion;
         float coating =
             build.HydroCoatKmsLeft > 0.01f ? 0
             : build.WaxKmsLeft > 0.01f ? 0.1f
@@ -40,7 +42,7 @@ public partial class Drivetrain
             ? coating * MathF.Abs(wheelTireVelo) * dirtCounter
             : 0;
         dirtCounter = 0;
-        if (cleaning)
+        if (cleaning || megaMud)
             dirtAmount += way * rate * 0.0008f;
         else
             dirtAmount +=

@@ -42,6 +42,15 @@ public partial class Drivetrain : Component
 
     /// <summary>Washing water reached the vehicle in this step.</summary>
     public bool cleaning;
+
+    /// <summary>The vehicle is in deep mud.</summary>
+    public bool megaMud;
+
+    /// <summary>Height of the water's surface in the world.</summary>
+    public float waterLevel = 20;
+
+    /// <summary>Comes with the first water.</summary>
+    public WaterTrailManager? waterTrail;
     public float dirtAmount;
 
     /// <summary>Kilograms.</summary>
@@ -57,8 +66,17 @@ public partial class Drivetrain : Component
 
     bool IsRemote => MultiplayerManager.InRoom && !vehicleInfo!.MyCarMp();
 
-    /// <summary>How well the fitted air intake breathes; null without one.</summary>
-    public float? IntakeEfficiency;
+    public AirIntake? activeIntake;
+
+    /// <summary>How well the air intake breathes; null without one.</summary>
+    float? IntakeEfficiency => activeIntake == null ? null : activeIntake!.efficiency;
+
+    public void RefreshAirIntake()
+    {
+        activeIntake = Object.GetInChildren<AirIntake>();
+        if (activeIntake == null && !isMenu && Object.Find("AirIntake") is { } mouth)
+            activeIntake = AirIntake.Add(mouth);
+    }
 
     protected override void OnCreated()
     {
@@ -137,6 +155,7 @@ public partial class Drivetrain : Component
         else if (dirtiness > 0.001f)
             dirtAmount = 100 * dirtiness;
         airIntakeEfficiency = 1;
+        RefreshAirIntake();
         connectEngineAngularVelo = true;
         engineAngularVeloConnectionMult = 1;
         gear = neutral;
@@ -165,7 +184,7 @@ public partial class Drivetrain : Component
         }
         if (!broken)
             RunEngine();
-        cleaning = false;
+        cleaning = megaMud = false;
     }
 
     void RunEngine()

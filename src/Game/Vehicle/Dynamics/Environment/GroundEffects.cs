@@ -46,21 +46,37 @@ static class GroundEffects
         return mud;
     }
 
-    public static ParticleSystem Splash(GameObject detector, int most)
+    public static readonly Color Water = new(0.95f, 0.98f, 1, 0.5f);
+    public static readonly Color WetMud = new(0.2f, 0.14f, 0.09f);
+
+    public static ParticleSystem Splash(GameObject parent, int most)
     {
-        ParticleSystem splash = Make(detector, "Splash", "spray", most);
+        ParticleSystem splash = Make(parent, "Splash", "mud", most);
         (splash.Size, splash.Lifetime, splash.Speed) = (
-            new Vector2(0.35f, 0.9f),
-            new Vector2(0.5f, 1.1f),
-            new Vector2(0.5f, 1)
+            new Vector2(0.35f, 0.8f),
+            new Vector2(0.35f, 0.8f),
+            new Vector2(0.4f, 1)
         );
-        (splash.Gravity, splash.ConeAngle, splash.Drag) = (0.9f, 42, 0.6f);
-        splash.Colour = new Color(0.9f, 0.95f, 1, 0.55f);
-        splash.SizeOverLife = Curve.Through((0, 0.5f), (1, 1.9f));
-        splash.Object.LocalEulerAngles = new Vector3(-90, 0, 0);
+        (splash.Gravity, splash.Drag, splash.Stretch) = (1, 0.4f, 0.07f);
+        splash.Colour = Water;
+        splash.SizeOverLife = Curve.Through((0, 0.5f), (0.3f, 1.1f), (1, 1.8f));
         (splash.Emitting, splash.Rate) = (true, 1);
         splash.RateMultiplier = 0;
         return splash;
+    }
+
+    /// <summary>Lies on the water and spreads while it fades.</summary>
+    public static ParticleSystem Foam(GameObject parent, string sprite, Vector2 size)
+    {
+        ParticleSystem foam = Make(parent, "Foam", sprite, ByQuality(35, 70, 87));
+        (foam.Size, foam.Lifetime, foam.Speed) = (size, new Vector2(2, 4.5f), default);
+        (foam.Flat, foam.ShapeRadius, foam.Spin) = (true, 0.8f, new Vector2(-8, 8));
+        foam.Colour = new Color(0.95f, 0.98f, 1, 0.5f);
+        foam.SizeOverLife = Curve.Through((0, 0.6f), (0.3f, 1.5f), (1, 3));
+        foam.Object.LocalEulerAngles = new Vector3(-90, 0, 0);
+        (foam.Emitting, foam.Rate) = (true, 1);
+        foam.RateMultiplier = 0;
+        return foam;
     }
 
     public static int ByQuality(int low, int medium, int high) =>

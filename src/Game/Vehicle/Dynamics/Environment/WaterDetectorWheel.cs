@@ -15,7 +15,7 @@ public partial class WaterDetectorWheel : Component
     public float intensityMult = 1;
     public bool oldInWater;
     public float wheelAngularSlowMult = 1;
-    ParticleSystem? splash;
+    public WaterParticleController? particleController;
 
     public static WaterDetectorWheel Add(Wheel wheel)
     {
@@ -24,13 +24,7 @@ public partial class WaterDetectorWheel : Component
         made.ParentWheel = wheel;
         SphereCollider sensor = holder.Add<SphereCollider>();
         (sensor.Radius, sensor.IsTrigger, sensor.SensesTriggers) = (0.05f, true, true);
-        int quality = Preferences.GetInt("QUAL", 1);
-        made.splash = GroundEffects.Splash(
-            holder,
-            quality == 0 ? 50
-                : quality == 1 ? 100
-                : 125
-        );
+        made.particleController = WaterParticleController.Add(holder, 0.22f, 42);
         return made;
     }
 
@@ -102,7 +96,9 @@ public partial class WaterDetectorWheel : Component
                 MathF.Min(MathF.Abs(wheel.angularVelocity * wheel.absRoadVelo) / 50, 1)
                 * intensityMult;
             strength =
-                wheelSubmersion <= 1 ? (wheelSubmersion + 0.35f) * spin : spin / wheelSubmersion;
+                wheelSubmersion <= 1
+                    ? (wheelSubmersion + 0.35f) * spin
+                    : spin / MathF.Pow(wheelSubmersion, 3);
             wheel.newContavo.submersionTorqueEffect = Math.Clamp(
                 wheelSubmersion * wheelAngularSlowMult,
                 0,
@@ -115,14 +111,16 @@ public partial class WaterDetectorWheel : Component
             wheel.newContavo.submersionTorqueEffect = wheelSubmersion = 0;
         }
         oldInWater = inWater;
-        if (splash == null)
+        if (particleController == null)
             return;
-        splash!.RateMultiplier = strength * 60;
-        splash.SpeedMultiplier = strength * 9;
-        splash.Material = GroundEffects.Look(inDeepMud ? "clod" : "spray");
-        splash.Object.Position = Object.Position with
-        {
-            Y = inWater ? waterLevel : Object.Position.Y,
-        };
+        particleController!.intensity = strength;
+        particleController.waterLevel = inWater ? waterLevel : Position.Y;
+        particleController.system.ShapeRadius = Maths.Lerp(
+            0.22f,
+            wheel.radius,
+            Maths.Clamp01(wheelSubmersion)
+        );
+        particleController.SetInMud(inDeepMud);
+        particleController.SetParticles();
     }
 }

@@ -17,6 +17,10 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
     public float hydroplaneWheelMult = 0.01f;
     public bool isMud;
 
+    /// <summary>Vehicles that touch it in this step, and in the one before.</summary>
+    HashSet<VehicleInfo> holds = [];
+    HashSet<VehicleInfo> held = [];
+
     protected override void OnCreated() => thisCol = Get<Collider>();
 
     /// <summary>The part of a box that lies inside another one, 0 to 1.</summary>
@@ -49,23 +53,56 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
             detector.HydroPlaneParentWheel(hydroplaneWheelMult);
             return;
         }
+        if (other.Object.Get<AirIntake>() is { } intake)
+            intake.efficiency -= 0.02f;
         if (other.Object.Get<CameraWaterDetector>() is { } camera)
             camera.cameraUnderwater = true;
         if (
-            other.IsTrigger
-            || other.Body is not { } body
-            || body.Get<VehicleInfo>() is not { } vehicle
+            !other.IsTrigger
+            && other.Body is { } body
+            && body.Get<VehicleInfo>() is { } vehicle
+            && holds.Add(vehicle)
         )
-            return;
+            Hold(vehicle, body);
+    }
+
+    /// <summary>Slows, lifts and calms a vehicle: once a step, however many of its parts are in here.</summary>
+    void Hold(VehicleInfo vehicle, RigidBody body)
+    {
         float submersion =
-            Object.Up.Y >= 0.9999f ? BoundsContainedPercentage(other.Bounds, thisCol!.Bounds) : 0;
-        body.AddForce(-body.Velocity * (liquidDragMult * submersion), ForceKind.Acceleration);
+            Object.Up.Y >= 0.9999f ? BoundsContainedPercentage(BoxOf(vehicle), thisCol!.Bounds) : 0;
+        bool swims = isMud && vehicle.drivetrain is { floatable: true };
+        body.AddForce(
+            -body.Velocity * (liquidDragMult * submersion * (swims ? 0.25f : 1)),
+            ForceKind.Acceleration
+        );
         body.AddForce(new Vector3(0, submersion * liquidBuyoancyMult, 0), ForceKind.Acceleration);
         body.AddTorque(-body.AngularVelocity * liquidAngularDragMult, ForceKind.Acceleration);
         if (vehicle.drivetrain is not { } drive)
             return;
         drive.cleaning |= !isMud;
-        drive.submersion = submersion;
+        drive.megaMud |= isMud;
+        (drive.submersion, drive.waterLevel) = (submersion, Position.Y);
+        if (drive.waterTrail == null)
+            drive.waterTrail = WaterTrailManager.Add(drive);
+    }
+
+    static Bounds BoxOf(VehicleInfo vehicle)
+    {
+        Bounds box = Bounds.Empty;
+        foreach (Vector3 corner in vehicle.BodyCorners)
+            box.Include(vehicle.Object.TransformPoint(corner));
+        return box;
+    }
+
+    /// <summary>Lets go of vehicles that no longer touch.</summary>
+    protected override void OnPhysicsStep()
+    {
+        foreach (VehicleInfo vehicle in held)
+            if (!holds.Contains(vehicle) && vehicle.drivetrain is { } drive && drive != null)
+                drive.submersion = 0;
+        (held, holds) = (holds, held);
+        holds.Clear();
     }
 
     public void OnTriggerExit(Collider other)
@@ -74,7 +111,5 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
             detector.inWater = false;
         else if (other.Object.Get<CameraWaterDetector>() is { } camera)
             camera.cameraUnderwater = false;
-        else if (other.Body is { } body && body.Get<VehicleInfo>() is { drivetrain: { } drive })
-            (drive.cleaning, drive.submersion) = (false, 0);
     }
 }

@@ -23,8 +23,7 @@ public partial class Wheel
     SurfaceTypes? groundTypes;
     List<GroundLayer>? groundLayers;
 
-    /// <summary>Colours of the earth that a deep tread brings up, between which clods differ.</summary>
-    static readonly Color wetMud = new(0.2f, 0.14f, 0.09f);
+    /// <summary>The lighter end of what a deep tread brings up.</summary>
     static readonly Color dryMud = new(0.38f, 0.28f, 0.18f);
 
     /// <summary>How thick the dust of each <see cref="CarDynamics.SurfaceType"/> hangs in the air.</summary>
@@ -161,9 +160,9 @@ public partial class Wheel
         if (waterDetector is { inWater: true } water && water.wheelSubmersion is var depth)
             if (!water.inDeepMud || depth > 1.3f)
             {
-                float left = Math.Clamp((water.inDeepMud ? 2 : 1) - depth * depth, 0.1f, 1);
+                float left = Math.Clamp((water.inDeepMud ? 2 : 1) - depth * depth, 0, 1);
                 rate *= left;
-                lifetime /= left;
+                lifetime /= MathF.Max(left, 0.1f);
             }
         mud.Object.Position = newContavo.wheelHit.point;
         bool ahead = angularVelocity > 0;
@@ -192,7 +191,9 @@ public partial class Wheel
     {
         mud.Material = GroundEffects.Look(snowy ? "snow" : "mud");
         mud.MaxParticles = snowy ? 100 : 50;
-        (mud.Colour, mud.OtherColour) = snowy ? (Color.White, null) : (wetMud, (Color?)dryMud);
+        (mud.Colour, mud.OtherColour) = snowy
+            ? (Color.White, null)
+            : (GroundEffects.WetMud, (Color?)dryMud);
     }
 
     partial void AskWater(ref bool inWater, ref bool inDeepMud)

@@ -1,0 +1,48 @@
+namespace Vostrane.Game;
+
+/// <summary>Sheets of water or mud that something throws up where it cuts the surface.</summary>
+public class WaterParticleController : Component
+{
+    public ParticleSystem system = null!;
+
+    /// <summary>0 is still.</summary>
+    public float intensity;
+    public float waterLevel = 20;
+    public float maxParticleSpeed = 7;
+    public float maxParticleRate = 160;
+    public float qualityMult = 1;
+    bool inMud;
+
+    /// <summary>Pieces leave upwards from below the parent, as wide as the disc.</summary>
+    public static WaterParticleController Add(GameObject parent, float width, float angle)
+    {
+        int quality = Preferences.GetInt("QUAL", 1);
+        ParticleSystem splash = GroundEffects.Splash(parent, GroundEffects.ByQuality(50, 100, 125));
+        (splash.ShapeRadius, splash.ConeAngle) = (width, angle);
+        WaterParticleController made = splash.Object.Add<WaterParticleController>();
+        made.system = splash;
+        made.qualityMult = quality switch
+        {
+            0 => 0.5f,
+            1 => 1,
+            _ => 1.25f,
+        };
+        return made;
+    }
+
+    public void SetParticles()
+    {
+        system.RateMultiplier = intensity * maxParticleRate * qualityMult;
+        system.SpeedMultiplier = MathF.Min(intensity, 1) * maxParticleSpeed;
+        Vector3 above = Object.Parent!.Position;
+        Object.SetPose(above with { Y = waterLevel }, Angles.ToRotation(-90, 0, 0));
+    }
+
+    public void SetInMud(bool mud)
+    {
+        if (inMud == mud)
+            return;
+        inMud = mud;
+        system.Colour = mud ? GroundEffects.WetMud : GroundEffects.Water;
+    }
+}
