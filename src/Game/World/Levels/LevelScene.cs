@@ -30,7 +30,7 @@ public static class LevelScene
         yield return null;
         LevelInfo info = new GameObject("Level").Add<LevelInfo>();
         info.File = level;
-        AddGround(level);
+        AddGround(level, folder);
         yield return null;
         foreach (ScatterKind kind in level.Scatter)
             AddScatter(kind);
@@ -50,7 +50,7 @@ public static class LevelScene
         info.ShowLight(false);
     }
 
-    static void AddGround(LevelFile level)
+    static void AddGround(LevelFile level, string folder)
     {
         GameObject ground = new("Terrain") { Layer = Layers.Terrain };
         ground
@@ -59,6 +59,8 @@ public static class LevelScene
         ground.Add<TerrainRenderer>().Show(level);
         ground.Add<SurfaceTypes>().Take(level);
         ground.Add<TerrainDeformer>();
+        if (Resources.FileOf("ter/" + folder, ".bytes") is not null)
+            ground.Add<TerrainLoader>().pathHiRes = folder;
         GameObject marks = new("Skidmarks");
         marks.Add<Skidmarks>();
         GroundEffects.Shared(marks);
@@ -129,6 +131,7 @@ public static class LevelScene
         WaterPhysicsManager drag = made.Add<WaterPhysicsManager>();
         drag.isMud = true;
         Apply(made, mud.Values);
+        MudPatch.Add(mud);
     }
 
     static void AddPlace(LevelFile level, LevelPlace place)

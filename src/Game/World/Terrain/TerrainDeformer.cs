@@ -7,7 +7,7 @@ namespace Vostrane.Game;
 public partial class TerrainDeformer : BaseComponent
 {
     /// <summary>The height in metres that depths are reckoned against; with it one pass leaves a rut that is seen, ten a deep one.</summary>
-    const float HeightScale = 200;
+    public const float HeightScale = 200;
 
     /// <summary>Most samples that one rut changes across and along.</summary>
     const int LargestPatch = 10;

@@ -18,6 +18,8 @@ public partial class Wheel
     ParticleSystem? debrisParticleSystem;
     ParticleSystem? mudParticleSystem;
     WheelRutLimiter? terrainDeformer;
+    PhysicsDeformer? cachedPhysicsDeformer;
+    GameObject? lastDeformerTransform;
     int quality;
     Color lastColor;
     SurfaceTypes? groundTypes;
@@ -100,6 +102,23 @@ public partial class Wheel
             wheelVelo
         );
         ThrowStones();
+    }
+
+    partial void PressMudPatch()
+    {
+        if (hitDown.Collider is not BoxCollider surface)
+            return;
+        if (!ReferenceEquals(surface.Object, lastDeformerTransform))
+            (cachedPhysicsDeformer, lastDeformerTransform) = (
+                surface.Object.Get<PhysicsDeformer>(),
+                surface.Object
+            );
+        if (cachedPhysicsDeformer == null)
+            return;
+        if (aiCar)
+            cachedPhysicsDeformer!.AiDeform(hitDown.Point);
+        else
+            cachedPhysicsDeformer!.Deform(hitDown.Point);
     }
 
     /// <summary>What a spinning tyre tears out of loose ground.</summary>

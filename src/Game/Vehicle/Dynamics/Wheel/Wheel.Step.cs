@@ -25,6 +25,8 @@ public partial class Wheel
 
     partial void StopMudSpray();
 
+    partial void PressMudPatch();
+
     partial void ReportToLiveAxle();
 
     /// <summary>What a solid axle does to the wheel's lean and offset; says whether there is one.</summary>
@@ -196,6 +198,7 @@ public partial class Wheel
             if (caliperCol!.Enabled != colEnabled)
                 caliperCol.Enabled = colEnabled;
         }
+        PressMudPatch();
         slipRatio = newContavo.forwardFriction.slip;
         justLanded = !lastIsGrounded;
     }

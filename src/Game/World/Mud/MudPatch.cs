@@ -1,0 +1,45 @@
+namespace Vostrane.Game;
+
+/// <summary>Puts together what a mud patch is made of: the mesh that shows it, and the flat surface that wheels stand on.</summary>
+static class MudPatch
+{
+    /// <summary>Metres that the surface stands above the ground in its middle.</summary>
+    const float Height = 0.07f;
+    const float Thickness = 0.5f;
+
+    /// <summary>The ground's picture covers a few metres.</summary>
+    const float Tiles = 2.5f;
+
+    public static void Add(LevelVolume mud)
+    {
+        GameObject patch = new("MudPatch")
+        {
+            Layer = Layers.Terrain,
+            Position = mud.Position + new Vector3(0, Height, 0),
+            EulerAngles = new Vector3(0, mud.Heading, 0),
+            LocalScale = new Vector3(mud.Size.X),
+        };
+        MeshRenderer look = patch.Add<MeshRenderer>();
+        Material wet = MaterialLibrary.Get("WetMud");
+        wet.SetVector("_MainTex_ST", new Vector4(Tiles, Tiles, 0, 0));
+        look.Materials = [wet];
+        look.CastShadows = false;
+        patch.Add<GeneratePlaneMesh>();
+        DeformableMesh ruts = patch.Add<DeformableMesh>();
+        ruts.maximumDepression = 0.12f / mud.Size.X;
+        MeshDeformer soft = patch.Add<MeshDeformer>();
+        (soft.useCurve, soft.deformSize, soft.springForce) = (true, 0.7f, 0.15f);
+        (soft.maxDisplacementDown, soft.maxDisplacementUp) = (0.16f, 0.05f);
+        // Pressed down under the tyre, pushed up beside it.
+        soft.DeformCurve = Curve.Through((0, 1), (0.5f, 0.8f), (0.75f, -0.25f), (1, 0));
+
+        GameObject surface = new("Surface", patch) { Layer = patch.Layer };
+        BoxCollider solid = surface.Add<BoxCollider>();
+        solid.Size = new Vector3(1, Thickness / mud.Size.X, 1);
+        solid.Centre = new Vector3(0, -solid.Size.Y / 2, 0);
+        PhysicsDeformer relay = surface.Add<PhysicsDeformer>();
+        (relay.deformableMesh, relay.hqDeformer) = (ruts, soft);
+        relay.collisionRadius = 0.45f / mud.Size.X;
+        relay.hqDeformStrength = 12;
+    }
+}

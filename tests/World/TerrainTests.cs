@@ -1,0 +1,87 @@
+namespace Vostrane.Tests;
+
+/// <summary>Height maps in files, and mud that wheels press in.</summary>
+public class TerrainTests : EngineTest
+{
+    readonly string folder = Resources.Folder;
+    readonly string own = Directory.CreateTempSubdirectory().FullName;
+
+    public override void Dispose()
+    {
+        Resources.Folder = folder;
+        Directory.Delete(own, true);
+        base.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
+    static TerrainLoader Ground(int side, Func<int, int, float> height)
+    {
+        GameObject ground = new("Terrain") { Position = new Vector3(100, 0, 100) };
+        float[] heights = new float[side * side];
+        for (int i = 0; i < heights.Length; i++)
+            heights[i] = height(i % side, i / side);
+        ground.Add<TerrainCollider>().SetHeights(heights, side, new Vector3(64, 1, 64));
+        return ground.Add<TerrainLoader>();
+    }
+
+    [Fact]
+    public void HeightsComeBackFromTheirFile()
+    {
+        Resources.Folder = own;
+        TerrainLoader hills = Ground(9, static (x, z) => x * 2 + z * 0.5f);
+        hills.SaveHeightMapCustom("hills");
+        Assert.Equal(8 + 4 * 81, new FileInfo(Path.Combine(own, "ter", "hills.bytes")).Length);
+
+        // Another grid gets the same land.
+        TerrainLoader flat = Ground(17, static (_, _) => 0);
+        flat.LoadHeightMapCustom("hills");
+        Assert.Equal(hills.ter!.HeightAt(121, 133), flat.ter!.HeightAt(121, 133), 0.001f);
+        Assert.Equal(new Vector3(64, 1, 64), flat.ter.Size);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(5)]
+    [InlineData(100)]
+    public void DamagedHeightsChangeNothing(int length)
+    {
+        Resources.Folder = own;
+        TerrainLoader ground = Ground(9, static (x, _) => x);
+        ground.SaveHeightMapCustom("cut");
+        string file = Path.Combine(own, "ter", "cut.bytes");
+        File.WriteAllBytes(file, File.ReadAllBytes(file)[..length]);
+        ground.ter!.Heights[0] = 7;
+        ground.LoadHeightMapCustom("cut");
+        ExpectError("ter/cut");
+        Assert.Equal(7, ground.ter.Heights[0]);
+    }
+
+    [Fact]
+    public void WheelsPressRingsIntoMudThatStay()
+    {
+        Preferences.SetInt("QUAL", 1);
+        GameObject patch = new("Patch") { LocalScale = new Vector3(10) };
+        patch.Add<GeneratePlaneMesh>();
+        DeformableMesh mud = patch.Add<DeformableMesh>();
+        mud.maximumDepression = 0.01f;
+        Frames(130);
+        Assert.Equal(15, mud.plane!.gridSize);
+
+        // Contacts count in one step of five.
+        for (int i = 0; i < 5; i++)
+        {
+            Steps(1);
+            mud.AddDepression(Vector3.Zero, 0.1f);
+        }
+        Steps(1);
+        float[] heights = [.. mud.plane.mesh!.Positions.Select(static p => p.Y)];
+        Assert.Equal(-0.01f, heights.Min());
+        Assert.Equal(0.001f, heights.Max(), 0.0001f);
+        int pressed = heights.Count(static y => y < 0);
+
+        mud.deformationAllowed = true;
+        mud.AddDepression(new Vector3(0.15f, 0, 0), 0.1f);
+        mud.ChangeVerts();
+        Assert.True(mud.plane.mesh.Positions.Count(static p => p.Y < 0) > pressed);
+    }
+}
