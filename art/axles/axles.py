@@ -58,7 +58,7 @@ class Axle:
     def __init__(self, front):
         self.front, self.inner = front, -1 if front else 1     # where the vehicle's middle lies
         self.end = 'F' if front else 'R'
-        self.top, self.text, self.refs, self.at = [], {}, {'AxleDriveshafts': [], 'LeftCalipers': [], 'RightCalipers': []}, {}
+        self.top, self.text, self.refs, self.at, self.used = [], {}, {'AxleDriveshafts': [], 'LeftCalipers': [], 'RightCalipers': []}, {}, set()
 
     def mark(self, parent, name, x=0.0, y=0.0, z=0.0):
         n = node(name, position=(x, y, z))
@@ -71,6 +71,7 @@ class Axle:
 
     def link(self, name, first, second, forms, inversed=False, length=True, half=False, zlock=False, **more):
         """A part between two named points."""
+        self.used.update((first, second))
         a, b = (self.at[first], self.at[second]) if not inversed else (self.at[second], self.at[first])
         long = np.linalg.norm(b - a)
         way = (0, 1, 0) if more.get('coil') and not inversed else b - a
@@ -90,7 +91,21 @@ class Axle:
             self.refs['AxleDriveshafts'].append(name)
         return name
 
+    def towers(self):
+        """Brackets on the frame that springs and dampers hang on, so that none ends in the air."""
+        s = [Shape(), Shape()]
+        for name, (x, y, z) in self.at.items():
+            if name in self.used and name.startswith(('DamperHigh', 'SpringHigh', 'Tower')):
+                side, foot = np.sign(x), min(.15, y - .14)
+                for fine in (True, False):
+                    for dz in (-1, 1):
+                        hoop = [(x - side * .01, y + .012, z), (x - side * .03, y - .01, z + dz * .05), (x - side * .055, foot, z + dz * .11)]
+                        s[not fine] += tube(hoop, .013, 7 if fine else 4, material=BLACK)
+        if len(s[0].f):
+            self.top += levels('Towers', plain(*(q.paint(dirt=.5) for q in s)))
+
     def write(self, path):
+        self.towers()
         lines = ['[.]']
         for key, value in self.refs.items():
             if value or value == 0:
@@ -320,7 +335,8 @@ def solid_leaf(a, tier, heavy):
             fixed(a, f'{end}Eye{letter}', (x * .47, .18, z))
             a.link(f'Leaf{end}{letter}', f'LiveAxle/Seat{letter}', f'{end}Eye{letter}', plain(leaf(leaves, True, .064 + .012 * heavy), leaf(2, False)), mesh='Leaf')
             a.refs.setdefault('LeafSpringScalables', []).append(f'Leaf{end}{letter}/Stretch/Leaf')
-        fixed(a, f'DamperHigh{letter}', (x * .36, .50, -i * .16))
+        # Behind, a bed or a floor lies low over the axle: dampers lean forwards below it.
+        fixed(a, f'DamperHigh{letter}', (x * .36, .50, -i * .16) if a.front else (x * .31, .31, .28))
     shocks(a, 'LiveAxle/DamperLow{}', 'DamperHigh{}', (.026, .030, .034)[tier], tier, reservoir=tier > 0)
     propshaft(a)
     steering(a)
@@ -339,8 +355,13 @@ def solid_coil(a, tier, heavy, over, trophy=False, monster=False):
     live(a, tier, heavy, marks)
     callipers(a, tier)
     for x, letter in ((-1, 'L'), (1, 'R')):
-        fixed(a, f'SpringHigh{letter}', (x * (.42 if not over else .42), .06 + tall * (.62 if not over else 1), 0 if not over else -i * .03))
-        fixed(a, f'DamperHigh{letter}', (x * .44, .52 + .1 * (trophy or monster), -i * .14))
+        if a.front or monster:
+            fixed(a, f'SpringHigh{letter}', (x * .42, .06 + tall * (1 if over else .62), -i * .03 * over))
+            fixed(a, f'DamperHigh{letter}', (x * .44, .52 + .1 * (trophy or monster), -i * .14))
+        else:
+            # Behind, a bed or a floor lies low over the axle: what is long leans forwards below it.
+            fixed(a, f'SpringHigh{letter}', (x * .38, .35, .34) if over else (x * .42, .31, 0))
+            fixed(a, f'DamperHigh{letter}', (x * .40, .33, .30) if not over else (x * .46, .36, -.36))
         fixed(a, f'FrameLow{letter}', (x * .36, .04, i * (.85 + .15 * (trophy or monster))))
         fixed(a, f'FrameHigh{letter}', (x * .30, .17, i * .72))
         thick = .020 + .004 * tier + .006 * heavy
@@ -375,7 +396,7 @@ def independent(a, tier):
         a.link(f'HalfShaft{letter}', f'{base}Driveshaft{a.end}{letter}', f'Joint{letter}', plain(shaft(.018 + .003 * tier, True), shaft(.02, False)), half=True)
         a.link(f'LowerArm{letter}', base + 'LowerBall', f'LowerHinge{letter}', plain(wishbone(.34, True, .018 + .003 * tier), wishbone(.34, False)), half=True)
         a.link(f'UpperArm{letter}', base + 'UpperBall', f'UpperHinge{letter}', plain(wishbone(.24, True, .013 + .003 * tier), wishbone(.24, False)), half=True)
-        fixed(a, f'Tower{letter}', (x * .42, .50, -.02 * i))
+        fixed(a, f'Tower{letter}', (x * .42, .50, -.02 * i) if a.front else (x * .36, .40, .06))
         a.place(f'{base}LowerBall', a.at[f'{base}LowerBall'])
     size = (.024, .029, .034)[tier]
     shocks(a, 'Mount{0}/Caliper{0}/caliper/LowerBall', 'Tower{}', size, tier, (8, size * 1.85, .0066), tier > 0)

@@ -60,9 +60,14 @@ def material(name, colour=(.8, .8, .8, 1), metal=0.0, rough=.5, glow=(0, 0, 0), 
     return m
 
 
+def whole(values):
+    """Rounds. Halves go up even where a sum ends a hair below them: otherwise two runs would not give the same file."""
+    return np.floor(np.asarray(values, float) + .50001)
+
+
 def grid(positions):
     """Positions to an eighth of a millimetre: the last bits of such numbers are nothing, which packs well."""
-    return np.round(np.asarray(positions, float) * 8192) / 8192
+    return whole(np.asarray(positions, float) * 8192) / 8192
 
 
 def write(path, roots):
@@ -101,11 +106,11 @@ def write(path, roots):
         columns = [grid(part.position)]
         for extra in (part.normal, part.uv, part.colour):
             if extra is not None:
-                columns.append(np.round(extra, 3 if extra is part.normal else 5))
+                columns.append(whole(extra * (1023 if extra is part.normal else 255 if extra is part.colour else 65535)))
         for moved, turned in part.morphs.values():
             columns.append(grid(moved))
             if turned is not None:
-                columns.append(np.round(turned, 3))
+                columns.append(whole(turned * 1000))
         _, first, place = np.unique(np.hstack(columns).astype(np.float32), axis=0, return_index=True, return_inverse=True)
         # Vertices in the order faces use them: kinder to the card's cache and to compression.
         faces = place.reshape(-1)[np.asarray(part.faces).reshape(-1)].reshape(-1, 3)
@@ -125,25 +130,25 @@ def write(path, roots):
         base = grid(part.position[pick])
         attributes = {'POSITION': store(base, FLOAT, bounds=True)}
         if part.normal is not None:
-            attributes['NORMAL'] = store(np.round(unit(part.normal[pick]) * 1023) * 32, SHORT, True)
+            attributes['NORMAL'] = store(whole(unit(part.normal[pick]) * 1023) * 32, SHORT, True)
         if part.uv is not None:
             uv = part.uv[pick]
             if uv.min() >= 0 and uv.max() <= 1:
-                attributes['TEXCOORD_0'] = store(np.round(uv * 65535), USHORT, True)
+                attributes['TEXCOORD_0'] = store(whole(uv * 65535), USHORT, True)
             else:
                 attributes['TEXCOORD_0'] = store(uv, FLOAT)
         if part.colour is not None:
             colour = np.clip(part.colour[pick], 0, 1)
             if colour.shape[1] == 3:
                 colour = np.hstack([colour, np.ones((len(colour), 1))])
-            attributes['COLOR_0'] = store(np.round(colour * 255), UBYTE, True)
+            attributes['COLOR_0'] = store(whole(colour * 255), UBYTE, True)
         p = {'attributes': attributes, 'material': names[part.material['name']],
              'indices': store(faces.reshape(-1), USHORT if len(pick) < 65535 else UINT, target=34963)}
         targets = []
         for moved, turned in part.morphs.values():
             t = {'POSITION': store(grid(moved[pick]) - base, FLOAT, bounds=True)}
             if turned is not None and part.normal is not None:
-                t['NORMAL'] = store(np.round(turned[pick] - part.normal[pick], 3), FLOAT)
+                t['NORMAL'] = store(whole((turned[pick] - part.normal[pick]) * 1000) / 1000, FLOAT)
             targets.append(t)
         if targets:
             p['targets'] = targets

@@ -110,7 +110,7 @@ class Shape:
         n = np.cross(b - a, c - a)
         area = np.linalg.norm(n, axis=1)
         direction = n / np.maximum(area, 1e-12)[:, None]
-        place = np.unique(np.round(self.p[self.f].reshape(-1, 3), 5), axis=0, return_inverse=True)[1].reshape(-1)
+        place = np.unique(glb.whole(self.p[self.f].reshape(-1, 3) * 1e5), axis=0, return_inverse=True)[1].reshape(-1)
         order = np.argsort(place, kind='stable')
         start = np.concatenate([[0], np.flatnonzero(np.diff(place[order])) + 1])
         count = np.diff(np.append(start, len(order)))
@@ -297,7 +297,7 @@ def shade(shapes, rays=28, reach=.6, ground=None, floor=.0, dirt=None):
             corner, normal = s.f.reshape(-1), s.corners()
             s.p, s.uv, s.c, s.n = s.p[corner], s.uv[corner], s.c[corner], np.where(np.isnan(s.n[corner]), np.nan, normal)
             s.f = np.arange(len(corner)).reshape(-1, 3)
-            keys, first, back = np.unique(np.hstack([s.p.round(4), normal.round(2)]), axis=0, return_index=True, return_inverse=True)
+            keys, first, back = np.unique(glb.whole(np.hstack([s.p * 1e4, normal * 100])), axis=0, return_index=True, return_inverse=True)
             light = np.empty(len(first))
             for i, index in enumerate(first):
                 n = normal[index]
@@ -327,7 +327,7 @@ def levels(name, shapes, children=()):
 
 def hull(name, shape, limit=60):
     """A convex collider from a shape's points."""
-    points = np.unique(shape.p.round(4), axis=0)
+    points = np.unique(glb.whole(shape.p * 1e4), axis=0)
     if len(points) > limit:
         raise ValueError(f'{name}: {len(points)} points, a hull takes {limit}')
     return node('Hull_' + name, Shape(shape.p, shape.f, 'collider'))

@@ -354,6 +354,18 @@ def ring(index, d):
          '[.]\nBeadlockRef.MainRenderer = bead\nBeadlockRef.hasPaintableMat = true')
 
 
+def spacer():
+    """What joins twin wheels: a hub between two flanges, two units long along y and one wide."""
+    def tube_(n, rings):
+        return lathe(rings, n, 'y', material=PAINT, crease=35).solid()
+    full = [(0, -1), (.5, -1), (.5, -.86), (.34, -.80), (.30, -.60), (.30, .60), (.34, .80), (.5, .86), (.5, 1), (0, 1)]
+    s = tube_(24, full)
+    for y in (-1, 1):
+        nut = lathe([(.045, 0), (.045, .07), (0, .07)], 6, 'y', material='black1s', crease=30).solid().scale(1, -y, 1).move(.41, y * .86, 0)
+        s = s + spread(nut, 8, 'y', 22.5)
+    save('Rims/Spacer', levels('Spacer', [shade(s, 16, .3, floor=.3), tube_(10, full[::3]), Shape()]))
+
+
 if __name__ == '__main__':
     chosen = [int(a) for a in sys.argv[sys.argv.index('--') + 1:]] if '--' in sys.argv else None
     for index, (name, price, variants) in design().items():
@@ -366,6 +378,7 @@ if __name__ == '__main__':
             for index, (name, price, variants) in sorted(design().items()):
                 paths = [f'{index}_{v}' for v in range(len(variants))] if len(variants) > 1 else [str(index)]
                 f.write(f'\n[{index}]\nrimName = {name}\nrimPrice = {price}\nprefabPaths = {", ".join(paths)}\n')
+        spacer()
         # Number 0 is "no ring": the wheel builder always hangs one on.
         save('Beadlocks/0', [node('bead')])
         for i, d in enumerate([(24, .004, 'RoughMetal', False), (32, .006, 'black1s', False), (16, .010, 'RoughMetal', True), (20, .006, 'redmain', True)], 1):
