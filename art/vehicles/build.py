@@ -1,6 +1,6 @@
 """Makes the vehicles: body, glass, places and colliders in one file, each bolt-on part in its own.
 
-    blender -b --factory-startup -P art/vehicles/build.py -- [ids] [--quick]
+    blender -b --factory-startup -P art/vehicles/build.py -- [ids, other bodies as 11_2] [--quick]
 
 `--quick` leaves out the baked light. See art/README.md, "Vehicles".
 """
@@ -16,7 +16,7 @@ import kit  # noqa: E402
 import shape  # noqa: E402
 from panels import Detail  # noqa: E402
 from shape import Shape, node  # noqa: E402
-from specs import VEHICLES  # noqa: E402
+from dimensions import SPECS  # noqa: E402
 
 CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'content')
 HOLDERS = ('FrontAttachments', 'RearAttachments', 'TopAttachments', 'MidAttachments', 'Fascia', 'Headlights', 'Hoods', 'Tailgates', 'Taillights',
@@ -30,7 +30,7 @@ ALIKE = {'blackSemigloss': 'black1s', 'undercarriage': 'black2s', 'medGrey': 'Ro
 
 def atlas(number, s):
     """Lays painted faces into one picture: left, right and top view above one another, front and rear beside them."""
-    b = dimensions.BODIES[number]
+    b = dimensions.BODIES[number if isinstance(number, int) else number[0]]
     long, wide, high = b['nose'] - b['tail'] + .9, 2 * b['half'] + .5, b['roof'] + .35
     unit = 1 / max(long + wide, 2 * high + wide, 4.5)
     p = s.p[s.f]
@@ -80,7 +80,7 @@ def by(*values):
 
 def hulls(number):
     """Three plain bodies for collisions: engine bay to tail below the windows, and the cabin."""
-    b, s = dimensions.BODIES[number], VEHICLES[number]
+    b, s = dimensions.BODIES[number], SPECS[number]
     low = max(b['sill'], s.tyre[0] * .9)
     stations = [(b['nose'], max(low, s.tyre[0]), b['hood'][0] - .03), (b['cowl'], b['sill'], b['hood'][1]), (b['back'][1], b['sill'], b['belt']),
                 (b['tail'], max(low, s.rear_tyre[0]), b['bed'][2] if b['bed'] else b['belt'])]
@@ -129,7 +129,7 @@ def turned(x=0.0, y=0.0):
 
 def instruments(number, at):
     """The needles and shining marks of the dashboard, and the text that joins them to what they show."""
-    s = VEHICLES[number]
+    s = SPECS[number]
     top = math.ceil(s.red / 1000 + .3) * 1000
     fast = max(60, math.ceil(s.red * 2 * math.pi / 60 / s.final / min(abs(g) for g in s.gears[1:]) * s.tyre[0] * 2.237 / 20) * 20)
     # In the gauges' own units: lowest and highest value, and how far they go below zero.
@@ -151,16 +151,27 @@ def instruments(number, at):
     return node('Gauges', None, children, position=at), '\n'.join(text)
 
 
+def same(a, b):
+    return a.p.shape == b.p.shape and a.f.shape == b.f.shape and np.abs(a.p - b.p).max(initial=0) < 1e-4 and (a.m == b.m).all()
+
+
 def make(number, quick=False):
+    """Writes a vehicle and its parts. Another body of it, (model, variant), brings only those parts that don't look the same."""
     import stock
     import vehicles
-    b, s = dimensions.BODIES[number], VEHICLES[number]
+    b, s = dimensions.BODIES[number], SPECS[number]
+    model, variant = (number, 0) if isinstance(number, int) else number
     near, lods, pieces = None, [], {}
     for level in (0, 1, 2):
         Detail.level = level
-        made = vehicles.BUILDERS[number]()
+        made = vehicles.BUILDERS[model](*[number][:variant])
         made.parts.update(stock.parts(number))
         if level == 0:
+            if variant:
+                common = {**vehicles.BUILDERS[model]().parts, **stock.parts(model)}
+                own = [n for n, part in made.parts.items() if n not in common or not same(part, common[n])]
+            else:
+                own = list(made.parts)
             names = ['Body', *made.glass, *made.parts]
             wheel = [made.steering] if made.steering is not None else []
             done = finish(number, [made.body, *made.glass.values(), *made.parts.values()], quick)
@@ -170,7 +181,7 @@ def make(number, quick=False):
             whole = made.body + sum(made.glass.values(), Shape())
             done = finish(number, [whole, *made.parts.values()], quick)
             lods.append(dict(zip(['Body', *made.parts], done)))
-    folder = f'Vehicles/{number}'
+    folder = f'Vehicles/{model}' + (f'_{variant}' if variant else '')
     places = {'Fixed_Camera_Driver_View': ((b['seat'][0], b['seat'][1] + .68, b['seat'][2] - .02), (4, 0)), 'Fixed_Camera_Hood': ((0, b['hood'][1] + .16, b['cowl'] + .05), (3, 0)),
               'Fixed_Camera_Interior': ((0, b['roof'] - .25, b['seat'][2] - .45), (8, 8)), 'Fixed_Camera_1': ((b['half'] + .45, s.tyre[0] + .35, b['tail'] + .1), (6, -12)),
               'Fixed_Camera_2': ((-b['half'] - .5, s.tyre[0] + .25, b['nose'] - .1), (4, 172)), 'Fixed_Camera_3': ((0, b['roof'] + .45, b['back'][1] - .3), (12, 0)),
@@ -195,18 +206,27 @@ def make(number, quick=False):
     top += [node(n, position=at, rotation=turned(*look)) for n, (at, look) in places.items()]
     gauges, text = instruments(number, near.gauges)
     shape.save(folder, [*top, gauges], text)
-    for name in near.parts:
+    for name in own:
         part = [node(name, pieces[name])] + [node(f'{name}_LOD{i}', lod[name]) for i, lod in enumerate(lods, 1) if name in lod]
         part[0].children += solids(pieces[name])
         shape.save(f'{folder}/{name}', part)
-    if near.parts:
+    if near.parts and not variant:
         with open(os.path.join(CONTENT, folder, 'parts.txt'), 'w') as f:
             f.write(stock.catalogue(number))
-    print(f"{number} {s.name}: {len(pieces['Body'].f)} + " + ', '.join(f'{n} {len(pieces[n].f)}' for n in near.parts) + ' triangles; far '
-          + ' and '.join(str(sum(len(q.f) for q in lod.values())) for lod in lods))
+    # What the stock vehicle costs to draw, without its wheels and axles.
+    worn = [n for n in near.parts if n not in stock.SPARES.get(model, ())]
+    seen = [pieces[n] for n in ('Body', *near.glass, *worn)]
+    size = np.ptp(np.concatenate([q.p for q in seen if len(q.p)]), axis=0)
+    print(f'{folder}: {sum(len(q.f) for q in seen)} ' + ' '.join(str(sum(len(lod[n].f) for n in ('Body', *worn))) for lod in lods)
+          + '; {:.2f} x {:.2f} x {:.2f}'.format(*size) + f'; {len(set(np.concatenate([q.m for q in seen])))} materials; ' + ', '.join(f'{n} {len(pieces[n].f)}' for n in ('Body', *own)))
+
+
+def wanted(text):
+    model, _, variant = text.partition('_')
+    return (int(model), int(variant)) if variant else int(model)
 
 
 if __name__ == '__main__':
     arguments = sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else []
-    for n in [int(a) for a in arguments if a.isdigit()] or VEHICLES:
+    for n in [wanted(a) for a in arguments if a[0].isdigit()] or dimensions.BODIES:
         make(n, '--quick' in arguments)

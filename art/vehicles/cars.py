@@ -1,12 +1,11 @@
 """Closed sheet-metal bodies: fenders, doors, glass, roof, bonnet, nose, bed and inside."""
 import math
 import numpy as np
-from dimensions import BODIES, arch_height, creases, side
+from dimensions import BODIES, SPECS, arch_height, creases, side
 from kit import *  # noqa: F403
 from kit import block, by_level, both, door_mirror, handle, only, seat, soft
 from panels import Detail, arch, clean, inset, mirror, panel, ring, rounded, turning
 from shape import Shape, bar, box, fan, grid, lathe, loft, rod, tube, unit
-from specs import VEHICLES
 
 GAP = .0045
 # From further off nobody looks into a closed cabin: its panes turn dark and the inside is left out.
@@ -49,8 +48,8 @@ class Car:
 
     def __init__(self, number):
         vars(self).update(BODIES[number])
-        self.number, self.spec = number, VEHICLES[number]
-        style = {'pillar': .055, 'shoulder': .045, 'flat': .05, 'hood_crown': .03, 'bow': .07, 'nose_bow': .05, 'roof_crown': .035, 'bulge': None, 'radius': .05, **STYLES[number]}
+        self.number, self.spec = number, SPECS[number]
+        style = {'pillar': .055, 'shoulder': .045, 'flat': .05, 'hood_crown': .03, 'bow': .07, 'nose_bow': .05, 'roof_crown': .035, 'bulge': None, 'radius': .05, **STYLES[number if isinstance(number, int) else number[0]]}
         vars(self).update(style)
         # The plainer forms have no covers behind the pillars, so the windscreen lies flush with them.
         self.bow = by_level(self.bow, .01, .01)
@@ -321,7 +320,7 @@ class Car:
 
     # --- inside
 
-    def inside(self, rear=None, seats=(), dash='black2s', colour='interior', bench=False, low=None):
+    def inside(self, rear=None, seats=(), dash='interior', colour='interior', bench=False, low=None):
         """Floor, cards, dashboard, seats and headliner of a closed cabin."""
         end = self.back[1] if rear is None else rear
         if Detail.level:
@@ -341,7 +340,7 @@ class Car:
             y, z = self.hood[1] + .025, self.cowl - .33
             s += loft([[(sx + dx, y + dy, z + dz) for dx, dy in ((-.225, -.09), (.225, -.09), (.20, .05), (-.20, .05))] for dz in (0, .16)], material='black1s')
             s += cluster(*self.gauges)  # noqa: F405
-            s += block((.30, .12, .02), (0, self.hood[1] - .07, self.cowl - .39), .008, 'black1s')
+            s += self.fittings(w)
             s += rod((0.02, floor, self.cowl - .34), (.02, floor + .42, self.cowl - .50), .009, 8, material='blackSemigloss')
             s += Shape() + soft((.05, .06, .05), (.02, floor + .45, self.cowl - .51), 'black1s')
             for k, dx in enumerate((-.12, .02, .12)):
@@ -359,6 +358,18 @@ class Car:
         s += panel(np.array([(-w1, max(end, self.back[0]) + .06), (w1, max(end, self.back[0]) + .06), (w1, self.screen - .07), (-w1, self.screen - .07)]), self.roof_top, (0, -1, 0), (), 'interr', .01, .01, .5, lift=.035)
         s += only(1, self.pillars)
         s += only(1, lambda: soft((.20, .06, .025), (0, self.roof - .10, self.screen + .02), 'black1s'))
+        return s
+
+    def fittings(self, w):
+        """Radio, air vents, switches and glove box on the dashboard, which leans back towards its top."""
+        y, z, sx = self.hood[1], self.cowl, self.seat[0]
+        s = block((.24, .075, .02), (0, y - .045, z - .372), .006, 'black1s') + block((.15, .035, .006), (0, y - .042, z - .384), .002, 'black2s')
+        s += sum((lathe([(.014, 0), (.012, -.016), (0, -.016)], 10, 'z', material='medGrey').solid().move(x, y - .045, z - .382) for x in (-.10, .10)), Shape())
+        s += sum((lathe([(.020, 0), (.017, -.020), (0, -.020)], 12, 'z', material='black1s').solid().move(x, y - .145, z - .375) for x in (-.075, 0, .075)), Shape())
+        for x in sorted({-w + .10, w - .10, -.19 * np.sign(sx), -.30 * np.sign(sx)}):
+            s += block((.095, .060, .02), (x, y - .050, z - .370), .004, 'black1s')
+            s += sum((box((.080, .004, .004), material='medGrey').move(x, y - .068 + k * .012, z - .3815) for k in range(4)), Shape())
+        s += block((.38, .105, .012), (-sx, y - .160, z - .368), .008, 'interior') + block((.07, .016, .014), (-sx, y - .130, z - .378), .004, 'medGrey')
         return s
 
     def core(self, end):
@@ -412,14 +423,14 @@ class Car:
         s = frame_rail(line)  # noqa: F405
         for z, yy in ((nose, y + .04), (self.axle[0] - .62, y), (zr + .85, y), (tail + .05, y + .05)):
             s += only(2, lambda: box((x * 2, .09, .07), material='undercarriage').move(0, yy, z))
-        if Detail.level < 2 and sump:
+        if Detail.level < 1 and sump:
             high = min(.52, (self.hood[0] - .12 - y - .14) / .76)
             at = (0, y + .14, self.axle[0] - .02)
             s += engine(at, height=high, vee=vee)  # noqa: F405
             tall = min(.50, self.hood[0] - .09 - y - .06)
             s += block((.62, tall, .05), (0, y + .06 + tall / 2, min(self.axle[0] + .52, self.nose - .16)), .01, 'black1s')
         z = self.axle[0] - .85 if box_at is None else box_at
-        s += only(2, lambda: driveline(y + .02, z))  # noqa: F405
+        s += only(1, lambda: driveline(y + .02, z))  # noqa: F405
         s += only(2, lambda: soft((.42, .24, .80), (x - .36, y + .03, zr + 1.15), 'black1s') if tank else Shape())
         if pipe:
             p = [(-.24, y + .10, self.axle[0] - .35), (-.26, y - .03, self.axle[0] - .9), (-.27, y - .03, zr + .8), (-.30, self.wheel[1] + .22, zr + .15),
@@ -461,10 +472,12 @@ def bed(car, gate=True, ribs=True, inner='bedPgrey', low=None, rail_cap=True, ga
         s += box((thick, top - floor, z0 - z1 - .02), material=inner).move(sign * (w + .0), (top + floor) / 2 - .004, (z0 + z1) / 2)
         if car.wheel[1] + car.arch[1] > floor:
             ends = max(car.axle[1] - car.arch[1] - .03, z1 + .02), min(car.axle[1] + car.arch[1] + .03, z0 - .02)
-            s += box((.24, car.wheel[1] + car.arch[1] - floor + .02, ends[1] - ends[0]), bevel=by_level(.05, 0, 0), material=inner).move(
-                sign * (w - .11), (car.wheel[1] + car.arch[1] + floor) / 2, sum(ends) / 2)
+            high = max(car.wheel[1] + car.arch[1] - floor + .02, .15)
+            wide = w - float(car.x(car.wheel[1], car.axle[1])) + .46
+            s += box((wide, high, ends[1] - ends[0]), bevel=by_level(.035, 0, 0), material=inner).move(sign * (w - wide / 2 + .01), floor + high / 2, sum(ends) / 2)
     full = float(car.x(top - .05, z0)) - .03
-    s += box((full * 2, top - low - .1, .04), bevel=by_level(.008, 0, 0), material='Paintable').move(0, (top + low) / 2 + .045, z0 - .024)
+    # Its narrow upper edge would glitter in full light.
+    s += box((full * 2, top - low - .1, .04), bevel=by_level(.008, 0, 0), material='Paintable').move(0, (top + low) / 2 + .045, z0 - .024).paint(sky=lambda p: np.where(p[:, 1] > top - .02, .45, 1))
     s += both(car.liner(1))
     # the end below the tailgate and the posts that carry the lamps
     foot = floor - .05

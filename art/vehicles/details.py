@@ -1,9 +1,9 @@
 """Small things that make sheet metal a vehicle: flaps, badges, rails, vents, hooks, aerials, grilles and winches."""
 import math
 import numpy as np
-from kit import MATERIALS, glb, only, outward, sides
+from kit import only, outward, round_lamp, sides, tail_lamp
 from panels import Detail, both, by_level, inset, mirror, panel, ring, rounded, turning
-from shape import Shape, ball, bar, box, lathe, loft, rod, tube, unit
+from shape import Shape, ball, bar, box, lathe, rod, tube
 
 FLAT = lambda uv: np.column_stack([uv, np.zeros(len(uv))])  # noqa: E731
 
@@ -35,12 +35,12 @@ def drip(car, material='Paintable', radius=.008):
     """The gutter along the roof's edge, over the doors."""
     z = np.linspace(car.screen + .03, car.back[0] + .02, by_level(9, 3, 2))
     y = np.interp(z, car.crest[:, 0], car.crest[:, 1]) - .038
-    return only(2, lambda: both(tube(np.column_stack([car.x(y, z) + .006, y, z]), radius, by_level(6, 4, 3), material=material)))
+    return only(2, lambda: both(tube(np.column_stack([car.x(y, z) + .006, y, z]), radius, by_level(6, 4, 3), material=material))).paint(sky=.45)
 
 
 def vents(surface, x0, x1, z, n=6, length=.16, out=(0, 1, 0), material='black2s', lean=.0):
     """Slots side by side, cut into sheet."""
-    return only(1, lambda: sum((panel(oblong(x, x + (x1 - x0) / n * .5, z - length / 2, z + length / 2, .008), surface, out, (), material, .001, .001, step=9, lift=.0016)
+    return only(1, lambda: sum((panel(oblong(x, x + (x1 - x0) / n * .5, z - length / 2, z + length / 2, 0), surface, out, (), material, 0, 0, step=9, lift=.0016)
                                 for x in np.linspace(x0, x1, n, endpoint=False)), Shape()))
 
 
@@ -126,17 +126,36 @@ def lamp_box(width, height, depth=.06, kind='twin', bezel='black1s', slant=0.0, 
     r = min(h * .62, w * .36)
     for x in centres:
         y = slant * (x + w) / (2 * w)
-        eye = lathe([(r * 1.15, .012), (r * 1.1, .020), (r, .022), (r * .95, .006), (r * .8, 0)], 20, 'z', material='ChrMirror', crease=40)
-        s += outward(eye, (0, 0, -1)).move(x, y, -depth * .8) + ball(r * .84, 14, 6, material='lights Emissive').scale(1, 1, .45).move(x, y, -depth * .72)
+        eye = lathe([(r * 1.15, .012), (r * 1.05, .022), (r * .95, .006), (r * .8, 0)], 16, 'z', material='ChrMirror', crease=40)
+        s += outward(eye, (0, 0, -1)).move(x, y, -depth * .8) + ball(r * .84, 10, 4, material='lights Emissive').scale(1, 1, .45).move(x, y, -depth * .72)
     # The bright line along the lower edge.
     line = rounded([(-w * .90, -h * .86), (w * .90, -h * .86 + slant), (w * .90, -h * .66 + slant), (-w * .90, -h * .66)], .004)
     s += panel(line, FLAT, (0, 0, 1), (), 'lights Emissive', .002, .012, step=9, lift=-depth * .35)
     return s + panel(o, FLAT, (0, 0, 1), (), lens, .003, .003, step=9, lift=.002)
 
 
+def tail_ring(width, height):
+    """A modern tail lamp: a glowing frame in a dark housing, turn and reverse lamp inside it."""
+    w, h = width / 2, height / 2
+    if Detail.level:
+        return tail_lamp(width, height, (.6, .2, .2))
+    o = oblong(-w, w, -h, h, .02)
+    s = panel(o, FLAT, (0, 0, 1), (), 'black1s', .005, .03, step=9)
+    s += ring(oblong(-w + .010, w - .010, -h + .012, h - .012, .018), .020, FLAT, (0, 0, 1), material='pure red brake', lift=.006)
+    for y0, y1, bulb in ((-.02, h - .055, 'pure red brake'), (-h * .40, -.035, 'lightSetB turn'), (-h + .045, -h * .40 - .015, 'reverseLL')):
+        s += panel(oblong(-w + .040, w - .040, y0, y1, .006), FLAT, (0, 0, 1), (), bulb, .003, .004, step=9, lift=.005)
+    return s
+
+
+def tail_rounds(radius=.045):
+    """Round lamps above one another: brake, turn and reverse."""
+    colours = (('RedGlassMain', 'pure red brake'), ('OrangeGlassMain', 'lightSetB turn'), ('glassShiny', 'reverseLL'))
+    return sum((round_lamp(radius, .03, 'black1s', lens, bulb).move(0, (1 - k) * radius * 2.5, .004) for k, (lens, bulb) in enumerate(colours)), Shape())
+
+
 def louvre(car, z, y, wide=.16, high=.022, n=5):
     """Black slots one above the other in a front wing."""
-    return only(1, lambda: both(sum((panel(oblong(z - wide / 2, z + wide / 2, y + k * high, y + (k + .55) * high, .005), car.skin(car.hood_line), (1, 0, 0), (), 'black2s', .001, .001, step=9, lift=.002)
+    return only(1, lambda: both(sum((panel(oblong(z - wide / 2, z + wide / 2, y + k * high, y + (k + .55) * high, 0), car.skin(car.hood_line), (1, 0, 0), (), 'black2s', 0, 0, step=9, lift=.002)
                                      for k in range(n)), Shape())))
 
 

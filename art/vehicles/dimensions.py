@@ -74,21 +74,39 @@ BODIES = {
 }
 
 
+# Other bodies of the same vehicles by model and number: what differs. They keep wheels, nose and tail, so that most parts fit all.
+BODIES |= {(model, variant): {**BODIES[model], **changes} for (model, variant), changes in {
+    (11, 1): {'back': (-.98, -1.06), 'bed': (-1.12, .78, 1.19)},                                                    # long cab
+    (11, 2): {'doors': (.98, -.08, -1.00), 'back': (-1.06, -1.14), 'bed': (-1.20, .78, 1.19)},                      # four doors
+    (11, 3): {'roof': 2.04, 'screen': .66, 'back': (-.36, -.44), 'top': .80},                                       # high cab
+    (11, 4): {'back': (-2.72, -2.86), 'bed': None, 'top': .80},                                                     # estate
+    (15, 1): {'roof': 1.36, 'screen': .30, 'back': (-.40, -1.02), 'belt': .96},                                     # low soft top
+    (30, 1): {'back': (-.28, -.40), 'bed': (-.46, .74, 1.16)},                                                      # short cab
+    (30, 2): {'doors': (1.04, .04, -.88), 'back': (-.98, -1.10), 'bed': (-1.16, .74, 1.16)},                        # four doors
+    (30, 3): {'roof': 1.98, 'screen': .54, 'top': .76},                                                             # high cab
+    (30, 4): {'back': (-.28, -.40), 'bed': (-.46, .74, 1.16), 'roof': 1.68, 'screen': .36},                         # low short cab
+    (30, 5): {'doors': (1.04, .04, -.88), 'back': (-.98, -1.10), 'bed': (-1.16, .74, 1.16), 'roof': 1.94, 'top': .76},
+    (30, 6): {'back': (-2.56, -2.70), 'bed': None, 'top': .75},                                                     # estate
+}.items()}
+BODIES[18, 1] = BODIES[18]                                                                                          # with a windscreen and a box
+SPECS = {key: VEHICLES[key if isinstance(key, int) else key[0]] for key in BODIES}
+
+
 def wheels(number):
     """Wheel centres at rest by name."""
-    s = VEHICLES[number]
+    s = SPECS[number]
     x, z = s.track / 2, s.base / 2
     return {f'Wheel{end}{hand}': (sign * x, tyre[0], at) for end, at, tyre in (('F', z, s.tyre), ('R', -z, s.rear_tyre)) for hand, sign in (('L', -1), ('R', 1))}
 
 
 def arch_height(number, i):
-    b, s = BODIES[number], VEHICLES[number]
+    b, s = BODIES[number], SPECS[number]
     return b['arch_y'] or (s.tyre, s.rear_tyre)[i][0]
 
 
 def side(number, y, z):
     """Half the body's width at a height and place along it."""
-    b, base = BODIES[number], VEHICLES[number].base
+    b, base = BODIES[number], SPECS[number].base
     y, z = np.asarray(y, float), np.asarray(z, float)
     front, rear = base / 2 - .35, -base / 2 + .1
     bend = b['taper'][0] * np.clip((z - front) / (b['nose'] - front), 0, 1.2) ** 2 + b['taper'][1] * np.clip((rear - z) / (rear - b['tail']), 0, 1.2) ** 2
@@ -111,7 +129,7 @@ def side(number, y, z):
 
 def creases(number):
     """Where the flanks bend sharply, as lines of (z, y)."""
-    b, base = BODIES[number], VEHICLES[number].base
+    b, base = BODIES[number], SPECS[number].base
     ends = np.array((b['tail'] - .5, b['nose'] + .5))
     out = [np.column_stack([ends, h - b['rake'] * ends]) for h, _ in b['press'] if 0 < h < 9]
     bulge, flat, slope = b['blister']

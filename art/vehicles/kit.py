@@ -36,10 +36,10 @@ def block(size, at, bevel=.01, material='black2s', turn=0):
 
 def soft(size, at, material='interior', puff=.25, turn=0):
     """A cushion: a box whose every side bulges."""
-    n = by_level(4, 2, 1)
+    n = by_level(3, 1, 1)
     t = np.linspace(-1, 1, n * 2 + 1)
     ring_ = []
-    for a in np.linspace(0, 2 * math.pi, by_level(17, 9, 5))[:-1]:
+    for a in np.linspace(0, 2 * math.pi, by_level(15, 9, 5))[:-1]:
         c, s = math.cos(a), math.sin(a)
         k = (abs(c) ** 5 + abs(s) ** 5) ** (-1 / 5)
         ring_.append((c * k, s * k))
@@ -87,7 +87,7 @@ def steering_wheel(radius=.19):
 
 def round_lamp(radius, depth=.09, bezel='Chromes01', lens='glassShiny', bulb='lights Emissive'):
     """A lamp that looks along z; its rim lies at z = 0."""
-    n = sides(28, 12, 8)
+    n = sides(28 if radius > .08 else 18 if radius > .05 else 12, 10 if radius > .05 else 7, 6)
     if Detail.level:
         # From further off a bright disc in its ring says as much.
         s = outward(lathe([(radius * .98, .004), (0, .014)], n, 'z', material=bulb), (0, 0, -1))
@@ -99,7 +99,7 @@ def round_lamp(radius, depth=.09, bezel='Chromes01', lens='glassShiny', bulb='li
     bowl = lathe([(radius * .83, -.020), (radius * .76, -depth * .45), (radius * .54, -depth * .80), (radius * .30, -depth), (0, -depth)], n, 'z', material='ChrMirror', crease=60)
     s += inward(bowl, (0, 0, .05))
     s += only(2, lambda: outward(lathe([(radius * 1.12, -.008), (radius * 1.04, -depth * .5), (radius * .5, -depth - .012), (0, -depth - .015)], n, 'z', material='black1s', crease=60), (0, 0, 0)))
-    s += ball(radius * .30, sides(12), 6, material=bulb).scale(1, 1, .7).move(z=-depth * .62)
+    s += ball(radius * .30, sides(10), 5, material=bulb).scale(1, 1, .7).move(z=-depth * .62)
     if Detail.level < 2:
         s += outward(lathe([(radius * .985, -.006), (radius * .8, .010), (radius * .45, .020), (0, .024)], n, 'z', material=bulb if lens in ('RedGlassMain', 'OrangeGlassMain') else lens, crease=80), (0, 0, -.4))
     else:

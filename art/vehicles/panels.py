@@ -203,7 +203,7 @@ def panel(outline, surface, out, holes=(), material='Paintable', edge=.006, dept
             rows, turned = np.array(rows), np.array(turned)
             strip = grid(rows, around=True, material=material, normal=turned.reshape(-1, 3))
             # Little light falls into a gap; without this the edges glitter from afar.
-            strip.c[:, 0] = np.repeat([1 if angle < 90 else .5 if not deep else .15 for angle, deep in rings], len(border))
+            strip.c[:, 0] = np.repeat([1 if not angle else .7 if angle < 90 else .1 if deep else .35 for angle, deep in rings], len(border))
             q, w = strip.p[strip.f], strip.n[strip.f].mean(1)
             wrong = (np.cross(q[:, 1] - q[:, 0], q[:, 2] - q[:, 0]) * w).sum(1) < 0
             strip.f[wrong] = strip.f[wrong][:, ::-1]
@@ -224,7 +224,8 @@ def ring(outline, width, surface, out, **more):
     loop = clean(outline)
     if turning(loop) < 0:
         loop = loop[::-1]
-    more.setdefault('edge', min(.004, width / 3))
+    # Edges of a few millimetres only glitter.
+    more['edge'] = by_level(more.get('edge', 0) if more.get('edge', 0) > .004 else 0, 0, 0)
     more.setdefault('step', 9)
     return panel(loop, surface, out, [inset(loop, width)], **more)
 

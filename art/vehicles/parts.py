@@ -16,7 +16,7 @@ def beam(path, wide, high, radius=.02, material=STEEL, lean=0.0):
     path = np.asarray(path, float)
     along = unit(np.gradient(path, axis=0))
     side = unit(np.column_stack([along[:, 2], np.zeros(len(path)), -along[:, 0]]))
-    o = rounded([(-wide / 2, -high / 2), (wide / 2, -high / 2), (wide / 2 - lean, high / 2), (-wide / 2, high / 2)], min(radius, wide * .45, high * .45))
+    o = rounded([(-wide / 2, -high / 2), (wide / 2, -high / 2), (wide / 2 - lean, high / 2), (-wide / 2, high / 2)], by_level(min(radius, wide * .45, high * .45), 0, 0))
     rings = path[:, None] + o[None, :, 0, None] * side[:, None] + o[None, :, 1, None] * np.array((0, 1.0, 0))
     return loft(rings, material=material, crease=38)
 
@@ -36,7 +36,7 @@ def front_bumper(car, y, high=.17, half=None, out=.10, material=STEEL, hooks='re
     z = car.nose + out
     s = beam(wrap(half, y, z, bow, back), wide, high, .025, material)
     if slot:
-        s += only(2, lambda: beam(wrap(half * .55, y, z + wide / 2 - .004, bow * .3, .0, .02), .012, high * .42, .005, 'black2s'))
+        s += only(1, lambda: beam(wrap(half * .55, y, z + wide / 2 - .004, bow * .3, .0, .02), .012, high * .42, .005, 'black2s'))
     if hooks:
         for x in (-.40, .40):
             s += hook(x, y - high * .30, z + wide / 2 - .02 - bow * (x / half) ** 2, hooks)
@@ -53,7 +53,7 @@ def rear_bumper(car, y, high=.17, half=None, out=.10, material=STEEL, step=True,
     if step:
         s += only(1, lambda: box((half * 1.5, .008, wide * .75), material='diamondPlate').move(0, y + high / 2 + .003, z))
     if hitch:
-        s += only(2, lambda: box((.075, .075, .16), bevel=.008, material='undercarriage').move(0, y - high / 2 - .035, z - .02) + ball(.028, 10, 6, material=STEEL).move(0, y - high / 2 + .045, z - .10)
+        s += only(1, lambda: box((.075, .075, .16), bevel=.008, material='undercarriage').move(0, y - high / 2 - .035, z - .02) + ball(.028, 10, 6, material=STEEL).move(0, y - high / 2 + .045, z - .10)
                   + rod((0, y - high / 2 - .03, z - .10), (0, y - high / 2 + .03, z - .10), .012, 7, material=STEEL))
     s += both(block((.07, .10, .26), (car.rail[1], y, z + .16), .01, 'undercarriage'))
     return s + only(2, lambda: plate((plate_at, y + .01, z - wide / 2 - .008), True))
@@ -85,7 +85,8 @@ def flare(car, i, wide=.05, thick=.05, material=BLACK, lip=.03, low=None, radius
     rings = []
     for (z, y), (nz, ny) in zip(a, n):
         row = []
-        for r, x in ((-.006, -.03), (-.010, wide * .96), (.004, wide), (lip, wide * .97), (thick + lip, wide * .35), (thick + lip + .012, -.012)):
+        for r, x in by_level(((-.006, -.03), (-.010, wide * .96), (.004, wide), (lip, wide * .97), (thick + lip, wide * .35), (thick + lip + .012, -.012)),
+                             *[((-.006, -.03), (0, wide), (lip, wide * .97), (thick + lip + .01, -.012))] * 2):
             yy, zz = y + ny * r, z + nz * r
             row.append((float(car.x(min(yy, car.belt), zz)) + x, yy, zz))
         rings.append(row)
@@ -115,7 +116,7 @@ def shell(zc, yc, radius, x0, x1, start, end, drop=.06, lip=.05, material=PAINT,
         rows.append(row)
     s = outward(grid(np.array(rows), material=material, crease=70), ((x0 + x1) / 2, yc, zc))
     edges = [tube([row[-1] for row in rows], .009, by_level(7, 4, 3), material=material)] + [tube(row, .008, by_level(6, 4, 3), material=material) for row in (rows[0], rows[-1])]
-    return lining(s) + sum(edges, Shape())
+    return lining(s) + only(2, lambda: sum(edges, Shape()))
 
 
 def wing(path, x0, x1, lip=.04, material=PAINT):
@@ -154,12 +155,12 @@ def rack(car, z0, z1, high=.10, material=BLACK, lamps=4, slats=8, wide=None):
     w = car.top - .03 if wide is None else wide
     r = .016
     loop = smooth([(-w, y + high, (z0 + z1) / 2), (-w, y + high, z0), (w, y + high, z0), (w, y + high, z1), (-w, y + high, z1), (-w, y + high, (z0 + z1) / 2)])
-    s = tube(loop, r, by_level(8, 5, 3), material=material) + tube(loop - (0, high, 0), r, by_level(8, 5, 3), material=material)
+    s = tube(loop, r, by_level(8, 5, 3), material=material) + only(2, lambda: tube(loop - (0, high, 0), r, by_level(8, 5, 3), material=material))
     for z in np.linspace(z0, z1, slats):
         s += only(2, lambda: rod((-w, y, z), (w, y, z), r * .7, 6, material=material))
         s += only(1, lambda: both(rod((w, y, z), (w, y + high, z), r * .7, 6, material=material)))
     for z in (z0 - .12, z1 + .12):
-        s += both(rod((w - .02, y, z), (w + .03, car.roof - .01, z), r, 6, material=material))
+        s += only(2, lambda: both(rod((w - .02, y, z), (w + .03, car.roof - .01, z), r, 6, material=material)))
     for x in np.linspace(-w + .14, w - .14, lamps) if lamps else ():
         s += round_lamp(.07, .06, BLACK).move(x, y + high + .03, z0 + .05)
     return s

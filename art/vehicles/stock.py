@@ -62,8 +62,8 @@ def mammoth():
             'Cages0': cage, 'Exhaust0': tailpipe(c, True, .038, 'RoughMetal')}
 
 
-def two_fiddy():
-    c = Car(11)
+def two_fiddy(number=11):
+    c = Car(number)
     y = c.roof + .035
     marks = sum((box((.075, .028, .05), bevel=by_level(.010, 0, 0), material='lightSetB turn').move(x, y - .036 * (x / .7) ** 2, c.screen - .10) for x in (-.56, -.24, 0, .24, .56)), Shape())
     return {'Front0': front_bumper(c, .52, .18, material=STEEL, bow=.03, lamps=None), 'Front1': front_bumper(c, .54, .24, out=.14, material=BLACK, wide=.15, lamps=.055) + guard(c, .62, 1.08, .50, .20),
@@ -71,8 +71,8 @@ def two_fiddy():
             'FenderFlares44': flap(c, 0) + flap(c, 1), 'Exhaust0': tailpipe(c)}
 
 
-def roach():
-    c = Car(15)
+def roach(number=15):
+    c = Car(number)
     f = shell(c.axle[0], c.wheel[0], .45, .50, .90, 14, 160, .05, .03)
     r = shell(c.axle[1], c.wheel[1], .50, .48, .93, 28, 172, .05, .03)
     front = tube(smooth([(-.34, .38, 1.62), (-.36, .42, 1.98), (-.30, .60, 2.02), (.30, .60, 2.02), (.36, .42, 1.98), (.34, .38, 1.62)]), .024, by_level(10, 6, 4), material=BLACK)
@@ -112,8 +112,9 @@ def laborer():
     ladder = both(tube([(w, y, z0), (w, y, z1)], .024, by_level(9, 5, 4), material=BLACK) + sum((rod((w - .02, c.bed[2], z), (w, y, z), .020, 7, material=BLACK) for z in (c.bed[0] - .10, z1 + .12)), Shape()))
     ladder += sum((rod((-w, y, z), (w, y, z), .018, 7, material=BLACK) for z in (z0 - .05, c.bed[0] - .10, (c.bed[0] + z1) / 2, z1 + .12)), Shape())
     ladder += both(bar([(.14, y + .05, z0 + .15), (.14, y + .05, z1 - .2)], .025, .06, material='PropPaleWood')) + only(1, lambda: sum((rod((-.14, y + .05, z), (.14, y + .05, z), .012, 6, material='PropPaleWood') for z in np.linspace(z0, z1, 11)), Shape()))
+    riders = both(loft([[(.40 + x * w, .50 + y, c.nose + .125 + d) for x, y in ((-1, -.10), (1, -.10), (1, .10), (-1, .10))] for w, d in ((.035, 0), (.032, .035), (.018, .055))], material=STEEL, crease=50))
     board = both(box((.20, .03, 1.86), bevel=by_level(.010, 0, 0), material=BLACK).move(.86, .47, -.02))
-    return {'Front0': front_bumper(c, .50, .14, half=.86, material=STEEL, bow=.07, back=.05, slot=False), 'Rear0': rear_bumper(c, .52, .13, half=.80, material=STEEL, step=False), 'Top0': ladder, 'Mid0': board,
+    return {'Front0': front_bumper(c, .50, .14, half=.86, material=STEEL, bow=.07, back=.05, slot=False, hooks=None) + riders, 'Rear0': rear_bumper(c, .52, .13, half=.80, material=STEEL, step=False), 'Top0': ladder, 'Mid0': board,
             'FenderFlares0': both(f), 'FenderFlares12': both(r), 'Exhaust0': tailpipe(c, True)}
 
 
@@ -134,8 +135,8 @@ def timmy():
     return {'Top0': hoop}
 
 
-def mule():
-    c = Car(30)
+def mule(number=30):
+    c = Car(number)
     return {'Front0': front_bumper(c, .53, .19, material=STEEL, bow=.07, lamps=None), 'Front1': front_bumper(c, .54, .22, out=.13, material=BLACK, bow=.05, wide=.14, lamps=.055) + guard(c, .62, .98, .46, .18, lamps=True, cross=False),
             'Rear0': rear_bumper(c, .54, .17, material=STEEL), 'Mid0': steps(c, None, .032, BLACK), 'FenderFlares0': both(flare(c, 0, .035, .035) + flare(c, 1, .035, .035)),
             'FenderFlares45': flap(c, 0) + flap(c, 1)}
@@ -145,6 +146,8 @@ BUILDERS = {0: taz, 1: hopper, 5: hauler, 7: mammoth, 11: two_fiddy, 15: roach, 
 
 
 def parts(number):
+    if isinstance(number, tuple):
+        return BUILDERS[number[0]](number) if number[0] in BUILDERS else {}
     return BUILDERS[number]() if number in BUILDERS else {}
 
 

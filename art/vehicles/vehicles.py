@@ -5,7 +5,7 @@ from cars import *  # noqa: F403
 from cars import Car, bed, lining, nose, place_lamps, smooth, strip, tailgate
 from kit import *  # noqa: F403
 from kit import block, door_mirror, only, round_lamp, seat, soft, square_lamp, steering_wheel, tail_lamp
-from details import aerial, badge, bars, drip, fuel_flap, lamp_box, louvre, oblong, quarter_post, vents
+from details import aerial, badge, bars, drip, fuel_flap, lamp_box, louvre, oblong, quarter_post, tail_ring, tail_rounds, vents
 from dimensions import side as dimensions_side
 from panels import Detail, by_level, both, inset, mirror, panel, ring, rounded
 from shape import Shape, ball, bar, box, fan, grid, lathe, loft, rod, tube
@@ -15,7 +15,7 @@ def vehicle(car, body, glass=None, parts=None, column=None, places=None, wheel=.
     return SimpleNamespace(body=body, glass=glass or {}, parts=parts or {}, column=column, places=places or {}, steering=steering_wheel(wheel) if column else None, gauges=car.gauges)
 
 
-def closed(car, tail=False, windows=(), bench=False, colour='interior', rear=None, seats=(), back_low=None, mirrors=True, hood=False, vee=True, dash='black2s', back_window=True):
+def closed(car, tail=False, windows=(), bench=False, colour='interior', rear=None, seats=(), back_low=None, mirrors=True, hood=False, vee=True, dash='interior', back_window=True):
     """Fenders, doors, roof, glass and inside of a car; returns the body and its panes."""
     doors = range(len(car.doors) - 1)
     half = car.fender() + car.cabin(tail, windows) + sum((car.door(i) for i in doors), Shape()) + car.liner(0)
@@ -47,9 +47,13 @@ def corner_lamp(car, y, z, width, height, material='lightSetB turn'):
     return both(panel(o, car.skin(), (1, 0, 0), (), material, .004, .006, step=9, lift=.007))
 
 
-def two_fiddy():
-    car = Car(11)
-    body, glass = closed(car, bench=True, seats=((-.40, *car.seat[1:]), (.40, *car.seat[1:])), colour='interr')
+def two_fiddy(number=11):
+    car = Car(number)
+    seats = ((-.40, *car.seat[1:]), (.40, *car.seat[1:]))
+    behind = tuple((x, car.seat[1], z) for z in (-.82,) for x in (-.40, .40)) if car.back[0] < -.8 else ()
+    # Behind the doors of the longer cabs there are fixed windows.
+    windows = ((-.38, -1.30), (-1.42, -2.66)) if not car.bed else ((-.38, car.back[0] + .10),) if len(car.doors) == 2 and behind else ()
+    body, glass = closed(car, not car.bed, windows, True, 'interr', -2.80 if not car.bed else None, (*seats, *behind), .56 if not car.bed else None)
     body += strip(car, .705, car.doors[0] - .03, car.doors[1] + .03, .03, 'Chromes01', .014) + drip(car) + quarter_post(car, car.doors[0] - .36) + fuel_flap(car, -.72, .98)
     body += aerial(.80, car.hood[1] - .01, car.cowl + .16)
     body += vents(lambda uv: np.column_stack([uv[:, 0], np.full(len(uv), car.hood[1] + .016), uv[:, 1]]), -.52, .52, car.cowl + .035, 16, .035)
@@ -61,11 +65,20 @@ def two_fiddy():
     face += only(2, lambda: both(block((.022, .30, .05), (.600, .853, float(surface(np.array([(.60, .85)]))[0, 2]) - .012), .005, 'Chromes01')))
     grille = bars(surface, .585, .715, .992, 'crate', 6, 'Chromes01', .20, .022, .035)
     grille += only(2, lambda: bar(surface(np.array([(-.585, .853), (0, .853), (.585, .853)])) + (0, 0, .004), .03, .040, material='Chromes01')) + badge(surface, 0, .853, (0, 0, 1), .16, .055, 'black1s', 1)
+    parts = {'Fascia0': face, 'Fascia4': grille, 'Hoods0': car.hood_panel()}
+    if not car.bed:
+        return vehicle(car, body, glass, {**parts, 'Beds0': rear_lamps(car, .86, .93, tail_lamp(.095, .30), car.back[1] - .02) + rear_door(car, .62)}, car.column())
     box_, gate = bed(car)
-    gate += badge(lambda uv: np.column_stack([uv, np.full(len(uv), car.tail)]), -.62, .90, (0, 0, -1), .20, .05)
+    gate += badge(lambda uv: np.column_stack([uv, np.full(len(uv), car.tail - .012)]), -.58, .94, (0, 0, -1), .20, .05)
     lamp = rear_lamps(car, .905, .95, tail_lamp(.095, .34))
-    pockets = only(1, lambda: both(sum((box((.032, .006, .09), material='black2s').move(float(car.x(1.10, z)) - .045, car.bed[2] + .003, z) for z in (-.75, -1.7, -2.65)), Shape())))
-    return vehicle(car, body, glass, {'Fascia0': face, 'Fascia4': grille, 'Hoods0': car.hood_panel(), 'Beds0': box_ + gate + lamp + pockets, 'Beds1': flatbed(car)}, car.column())
+    pockets = only(1, lambda: both(sum((box((.032, .006, .09), material='black2s').move(float(car.x(1.10, z)) - .045, car.bed[2] + .003, z) for z in np.linspace(car.bed[0] - .25, -2.65, 3)), Shape())))
+    return vehicle(car, body, glass, {**parts, 'Beds0': box_ + gate + lamp + pockets, 'Beds1': flatbed(car)}, car.column())
+
+
+def rear_door(car, low):
+    """The pressed field, handle and hinges of a flap below the rear window."""
+    s = only(2, lambda: panel(oblong(-.62, .62, low + .05, car.belt - .06, .05), car.rear_surface, (0, 0, -1), (), 'Paintable', .010, .010, .2, lift=.010))
+    return s + only(2, lambda: block((.22, .05, .03), (0, car.belt - .10, float(car.rear_z(car.belt)) - .015), .008, 'black1s')) + badge(car.rear_surface, -.42, low + .16, (0, 0, -1), .18, .045)
 
 
 def flatbed(car):
@@ -104,20 +117,22 @@ def dominion():
     face += place_lamps(lamp, surface, .745, 1.115, .012)
     face += place_lamps(panel(rounded([(-.11, -.011), (.13, -.011), (.13, .011), (-.11, .011)], .006), lambda uv: np.column_stack([uv, np.zeros(len(uv))]), (0, 0, 1), (), 'lightSetB turn', .003, .02, step=9).turn('y', 14), surface, .745, 1.022, .016)
     face += place_lamps(only(2, lambda: block((.21, .15, .06), (0, 0, 0), .02, 'black1s').turn('y', 12)), surface, .755, .905, -.012)
-    face += bars(surface, .60, .83, 1.18, 'honey', 6, 'black1s', sink=.03) + only(2, lambda: bar(surface(np.column_stack([np.linspace(-.62, .62, 7), np.full(7, 1.015)])) + (0, 0, .004), .05, .085, material='black1s'))
+    face += bars(surface, .60, .83, 1.18, 'honey', 5, 'black1s', sink=.03) + only(2, lambda: bar(surface(np.column_stack([np.linspace(-.62, .62, 7), np.full(7, 1.015)])) + (0, 0, .004), .05, .085, material='black1s'))
     face += badge(surface, 0, 1.015, (0, 0, 1), .40, .05, 'Chromes01', 6)
     for x in (-.12, 0, .12):
         face += only(1, lambda: block((.05, .018, .02), (x, 1.165, float(surface(np.array([(x, 1.165)]))[0, 2]) + .002), .004, 'lightSetB turn'))
     scoop = vents(car.hood_top, -.30, -.08, 1.86, 2, .22) + vents(car.hood_top, .12, .34, 1.86, 2, .22)
     box_, gate = bed(car)
-    gate += badge(lambda uv: np.column_stack([uv, np.full(len(uv), car.tail)]), 0, 1.14, (0, 0, -1), .80, .09, 'black1s', 7)
-    lamp = rear_lamps(car, .925, 1.20, tail_lamp(.10, .34, bezel='black1s'))
+    gate += badge(lambda uv: np.column_stack([uv, np.full(len(uv), car.tail - .012)]), 0, 1.14, (0, 0, -1), .80, .09, 'black1s', 7)
+    lamp = rear_lamps(car, .925, 1.20, tail_ring(.115, .36))
     return vehicle(car, body, glass, {'Fascia0': face, 'Hoods0': car.hood_panel() + scoop, 'Beds0': box_ + gate + lamp}, car.column())
 
 
-def mule():
-    car = Car(30)
-    body, glass = closed(car, windows=((-.30, -.84),), seats=((-.41, *car.seat[1:]), (.41, *car.seat[1:])), colour='interr')
+def mule(number=30):
+    car = Car(number)
+    behind = tuple((x, car.seat[1], -.66) for x in (-.40, .40)) if len(car.doors) == 3 or not car.bed else ()
+    windows = ((-.30, -1.20), (-1.32, -2.50)) if not car.bed else ((-.30, car.back[0] - .10),) if len(car.doors) == 2 and car.back[0] < -.6 else ()
+    body, glass = closed(car, not car.bed, windows, False, 'interr', -2.64 if not car.bed else None, ((-.41, *car.seat[1:]), (.41, *car.seat[1:]), *behind), .54 if not car.bed else None)
     body += strip(car, .70, car.doors[0] - .03, car.doors[1] + .03, .05) + fuel_flap(car, -1.25, .96) + aerial(.74, car.hood[1] - .02, car.cowl + .12)
     body += both(badge(flank(car), car.doors[0] + .17, .93, (1, 0, 0), .13, .035))
     low = .58
@@ -129,9 +144,12 @@ def mule():
     grille = ring(rounded([(-.49, .735), (.49, .735), (.49, .915), (-.49, .915)], .03), .020, surface, (0, 0, 1), material='Chromes01', lift=.010, edge=.006, depth=.03)
     marks = both(square_lamp(.085, .135, .03, 'black1s', 'OrangeGlassMain', 'lightSetB turn', .015).turn('y', 24).move(*(surface(np.array([(.835, .825)]))[0] + (.006, 0, -.012))))
     lamps = place_lamps(square_lamp(.27, .135, .07, bezel='black1s', rows=1).turn('y', 7), surface, .645, .825)
+    parts = {'Fascia0': face, 'Fascia4': grille, 'Fascia5': marks, 'Headlights0': lamps, 'Hoods0': car.hood_panel()}
+    if not car.bed:
+        return vehicle(car, body, glass, {**parts, 'Tailgate1': rear_door(car, .58), 'Taillights1': rear_lamps(car, .84, .90, tail_lamp(.10, .28, (.5, .25, .25)), car.back[1] - .02)}, car.column())
     box_, _ = bed(car, gate=False)
-    gate = tailgate(car) + badge(lambda uv: np.column_stack([uv, np.full(len(uv), car.tail)]), .55, .86, (0, 0, -1), .16, .04)
-    return vehicle(car, body, glass, {'Fascia0': face, 'Fascia4': grille, 'Fascia5': marks, 'Headlights0': lamps, 'Hoods0': car.hood_panel(), 'Beds0': box_, 'Beds1': flatbed(car),
+    gate = tailgate(car) + badge(lambda uv: np.column_stack([uv, np.full(len(uv), car.tail - .012)]), .52, .92, (0, 0, -1), .16, .04)
+    return vehicle(car, body, glass, {**parts, 'Beds0': box_, 'Beds1': flatbed(car),
                                  'Tailgate1': gate, 'Taillights1': rear_lamps(car, .885, .95, tail_lamp(.10, .30, (.5, .25, .25)))}, car.column())
 
 
@@ -217,7 +235,7 @@ def mammoth():
     gate += only(2, lambda: panel(oblong(-w + .28, w - .28, .86, car.belt - .12, .04), end, (0, 0, -1), (), 'Paintable', .009, .009, .2, lift=.008))
     gate += only(2, lambda: block((.18, .05, .03), (0, 1.23, car.tail + .01), .008, 'black1s') + both(block((.05, .05, .03), (w - .3, .80, car.tail + .015), .008, 'black1s')))
     body += both(panel(rounded([(w - .15, .70), (w, .70), (w, car.belt - .02), (w - .15, car.belt - .02)], .02), end, (0, 0, -1), (), 'Paintable', .01, .04, .3))
-    body += rear_lamps(car, w - .075, 1.02, tail_lamp(.085, .26), car.tail + .03)
+    body += rear_lamps(car, w - .075, 1.04, tail_rounds(.046), car.tail + .03)
     body += block((w * 2, .05, .30), (0, car.belt - .035, car.tail + .17), .01, 'Paintable') + block((w * 2 - .1, .10, .05), (0, .735, car.tail + .05), .01, 'black2s')
     return vehicle(car, body, glass, {'Tailgate0': gate}, car.column(), wheel=.20)
 
@@ -241,7 +259,7 @@ def timmy():
     body += both(only(2, lambda: sum((pipe([(.66, 1.84, 1.05 + k * .10), (.99, 1.85, 1.03 + k * .10), (1.06, 1.98, .96 + k * .10), (1.10, 2.12, .86 + k * .10)], .027, 'Chromes01') for k in range(4)), Shape())))
     guard_ = pipe([(-.80, 1.50, 2.16), (-.84, 1.50, 2.34), (.84, 1.50, 2.34), (.80, 1.50, 2.16)], .040) + pipe([(-.50, 1.50, 2.34), (-.46, 1.72, 2.36), (.46, 1.72, 2.36), (.50, 1.50, 2.34)], .030)
     box_, gate = bed(car, low=1.60)
-    body += guard_ + box_ + gate + rear_lamps(car, .855, 1.97, tail_lamp(.08, .24)) + monster_frame()
+    body += guard_ + box_ + gate + rear_lamps(car, .855, 1.97, tail_rounds(.038)) + monster_frame()
     body += pipe([(-.74, 1.52, -2.28), (-.78, 1.52, -2.42), (.78, 1.52, -2.42), (.74, 1.52, -2.28)], .040)
     side = car.pane(car.window_outline(0, -.012))
     return vehicle(car, body, {'GlassFront': front, 'GlassLeft': mirror(side), 'GlassRight': side, 'GlassRear': back}, {}, car.column())
@@ -425,9 +443,9 @@ def flipped(number):
     return car
 
 
-def roach():
-    car = Car(15)
-    rear = flipped(15)
+def roach(number=15):
+    car = Car(number)
+    rear = flipped(number)
     rear.nose_bow = .12
     rear.nose, rear.cowl, rear.hood, rear.doors, rear.axle, rear.belt = -car.tail - .10, -car.back[1] - .06, (.66, 1.0), (-car.back[1] + .02,), (-car.axle[1], 0), car.belt
     end = lambda s: s.scale(1, 1, -1)  # noqa: E731
@@ -435,8 +453,8 @@ def roach():
     half += door_mirror(float(car.x(1.02, .52)) - .01, 1.05, .5, .12, .12, 'Chromes01', .05)
     frame, front = car.windscreen()
     wall, back = car.back_panel(.70)
-    body = both(half) + car.roof_panel() + frame + wall + car.cowl_panel()
-    body += car.inside(seats=((-.30, *car.seat[1:]), (.30, *car.seat[1:])), colour='interr')
+    body = both(half) + car.roof_panel(material='Paintable' if number == 15 else 'canvas') + frame + wall + car.cowl_panel()
+    body += car.inside(seats=((-.30, *car.seat[1:]), (.30, *car.seat[1:])), colour='interr', bench=number != 15)
     body += strip(car, .917, car.doors[1] - .30, car.cowl + .30, .016, 'Chromes01', .016) + drip(car) + aerial(-.50, car.hood[1] - .06, car.cowl + .16)
     body += box((.84, .05, 2.6), bevel=by_level(.02, 0, 0), material='undercarriage').move(0, .34, 0)
     # flat four in the open tail
@@ -454,14 +472,14 @@ def roach():
     lamps = both(round_lamp(.085).move(.47, .70, 1.63) + rod((.47, .60, 1.56), (.42, .50, 1.45), .015, 7, material='black1s'))
     tails = both(round_lamp(.05, .05, 'Chromes01', 'RedGlassMain', 'pure red brake').turn('y', 180).move(.50, .72, car.tail + .12) + rod((.50, .72, car.tail + .16), (.40, .66, car.tail + .28), .012, 6, material='black1s'))
     side_ = car.pane(car.window_outline(0, -.012)) + car.pane(car.quarter(-.40, -.86, -.006), 'glassDarkTr') + ring(car.quarter(-.40, -.86, -.004), .020, car.skin(), (1, 0, 0), material='black1s', lift=.003)
-    hood = car.hood_panel() + only(1, lambda: tube(car.hood_top(np.column_stack([np.zeros(9), np.linspace(.95, 1.70, 9)])) + (0, .002, 0), .006, 6, material='Chromes01'))
+    hood = car.hood_panel() + vents(car.hood_top, -.22, .22, 1.18, 7, .05) + vents(car.hood_top, -.19, .19, 1.28, 6, .05)
     lid += end(vents(rear.hood_top, -.20, .20, 1.30, 9, .16) + vents(rear.hood_top, -.20, .20, 1.50, 9, .12))
     return vehicle(car, body, {'GlassFront': front, 'GlassLeft': mirror(side_), 'GlassRight': side_, 'GlassRear': back},
                    {'Hoods0': hood, 'Tailgate0': lid, 'Headlights0': lamps, 'Taillights0': tails}, car.column(), wheel=.18)
 
 
-def edge():
-    car = Car(18)
+def edge(number=18):
+    car = Car(number)
     y, m, r = .42, 'black1s', .026
     # frame and cage
     cage = [(.52, .50, .80), (.55, .95, .74), (.50, 1.62, .22), (.50, 1.66, -.50), (.52, 1.10, -1.02), (.50, .80, -1.50)]
@@ -472,8 +490,8 @@ def edge():
     s += only(2, lambda: pipe([(-.5, 1.60, -.55), (0, 1.28, -.80), (.5, 1.12, -1.0)], r * .7, m))
     # floor, nose, doors, rear wings
     s += box((1.0, .03, 1.5), material='black2s').move(0, y + .02, .02)
-    hood = car.hood_panel()
-    s += hood
+    s += car.hood_panel() + vents(car.hood_top, -.24, .24, .92, 7, .10)
+    s += only(2, lambda: panel(rounded([(-.13, 1.04), (.13, 1.04), (.20, 1.34), (-.20, 1.34)], .03), car.hood_top, (0, 1, 0), (), 'black1s', .008, .012, .2, lift=.012))
     z0, z1 = .72, car.nose - .15
     s += both(panel(rounded([(z0, .60), (z1, .52), (z1, .74), (z0 + .02, 1.0)], .06), car.skin(car.hood_line), (1, .3, 0), (), 'Paintable', .014, .04, .13))
     # Flat wings in the body's colour, black flares outside them.
@@ -504,8 +522,16 @@ def edge():
     s += badge(face, 0, .72, (0, 0, 1), .14, .035, 'Chromes01')
     s += both(pipe([(.28, .36, 1.50), (.30, .36, 1.66), (.28, .60, 1.68), (.0, .62, 1.70)], .022, m))
     s += both(tail_lamp(.05, .15, (.6, .2, .2)).turn('y', 180).move(.42, .89, -1.535))
+    glass = {}
+    if number != 18:
+        # For work: a pane in front, a wall behind, and high sides round the load.
+        pane = lambda uv: np.column_stack([uv[:, 0], uv[:, 1], .775 - (uv[:, 1] - .98) * .80])  # noqa: E731
+        glass['GlassFront'] = panel(rounded([(-.50, 1.0), (.50, 1.0), (.46, 1.60), (-.46, 1.60)], .05), pane, (0, 0, 1), (), 'glass1s', .003, .005, .4)
+        s += ring(rounded([(-.52, .98), (.52, .98), (.48, 1.62), (-.48, 1.62)], .06), .030, pane, (0, 0, 1), material='black1s', lift=.004)
+        s += both(flat_plate(oblong(-1.50, -.98, .98, 1.20, .03), .47, material='black1s')) + cross_plate(oblong(-.47, .47, .96, 1.20, .03), -1.505, -1, material='black1s')
+        s += box((1.0, .05, .05), bevel=by_level(.01, 0, 0), material='black1s').move(0, 1.74, .20) + only(2, lambda: both(square_lamp(.36, .05, .03, 'black1s').move(.21, 1.74, .232)))
     s += only(2, lambda: pipe([(.1, .62, -1.3), (.16, .66, -1.5), (.16, .68, -1.66)], .045, 'RoughMetal'))
-    return vehicle(car, s, {}, {}, ((-.28, .92, .24), -30), wheel=.17)
+    return vehicle(car, s, glass, {}, ((-.28, .92, .24), -30), wheel=.17)
 
 
 def derp():
@@ -558,8 +584,8 @@ def rocky():
     s += box((.90, .02, 1.40), material='diamondPlate').move(0, y + .02, -.12) + box((.80, .03, 2.6), bevel=by_level(.01, 0, 0), material='RoughMetal').move(0, y - .035, .1)
     s += loft([[(x, yy, z) for yy, z in ((1.22, .30), (1.24, .14), (1.14, .08), (1.0, .12), (1.0, .30))] for x in np.linspace(-.52, .52, 3)], material='black1s', crease=45)
     s += cross_plate(rounded([(-.45, y), (.45, y), (.52, 1.2), (-.52, 1.2)], .02), .42, -1, material='RoughMetal', back='RoughMetal')
-    car.gauges = (-.29, 1.145, .070)
-    s += cluster(*car.gauges) + only(1, lambda: block((.46, .17, .05), (-.29, 1.145, .098), .01, 'black1s'))  # noqa: F405
+    car.gauges = (-.29, 1.285, .175)
+    s += cluster(*car.gauges) + only(1, lambda: block((.46, .17, .05), (-.29, 1.285, .203), .01, 'black1s'))  # noqa: F405
     for x in (-.27, .27):
         s += seat(x, .92, -.32, .46, 'black2s', False, .64)
         s += only(1, lambda: both(pipe([(abs(x) - .10, 1.48, -.46), (abs(x) - .09, 1.25, -.22), (abs(x) - .05, .92, -.16)], .014, 'redmain')))
@@ -571,7 +597,7 @@ def rocky():
         s += round_lamp(.062, .05, 'black1s').turn('x', 6).move(x, 1.91, .07)
     s += both(tail_lamp(.05, .14, (.7, .15, .15)).turn('y', 180).move(.34, .88, -1.755))
     s += both(round_lamp(.05, .05, 'black1s').move(.24, .86, 1.76))
-    return vehicle(car, s, {}, {}, ((car.seat[0], car.seat[1] + .27, car.seat[2] + .42), -30), wheel=.17)
+    return vehicle(car, s, {}, {}, ((car.seat[0], car.seat[1] + .27, car.seat[2] + .30), -30), wheel=.17)
 
 
 BUILDERS = {0: taz, 1: hopper, 5: hauler, 7: mammoth, 11: two_fiddy, 15: roach, 16: dominion, 17: laborer, 18: edge, 19: derp, 24: rocky, 25: timmy, 30: mule}

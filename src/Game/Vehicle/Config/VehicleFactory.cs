@@ -34,6 +34,14 @@ public static class VehicleFactory
             ? lenders.GetValueOrDefault(model, 0)
             : model;
 
+    /// <summary>Where a build's body is, or with a part's name the part that fits this body: most fit all bodies of a model.</summary>
+    public static string PathOf(VehiclePreset build, string part = "")
+    {
+        int body = BodyOf(build.modelId);
+        string path = $"Vehicles/{body}_{build.auxValues[AuxIndex.Variant]}{part}";
+        return Resources.FileOf(path, ".glb") is null ? $"Vehicles/{body}{part}" : path;
+    }
+
     /// <summary>A stock vehicle.</summary>
     public static GameObject Create(
         int model,
@@ -56,7 +64,7 @@ public static class VehicleFactory
     {
         BringUpToDate(build);
         int body = BodyOf(build.modelId);
-        GameObject root = Assemble(build.modelId, body);
+        GameObject root = Assemble(build, body);
         root.SetPose(position, Angles.ToRotation(0, heading, 0));
         VehicleInfo vehicle = root.Get<VehicleInfo>()!;
         vehicle.vehiclePreset = root.Get<CarUpgrader>()!.selectedPreset = build;
@@ -95,9 +103,9 @@ public static class VehicleFactory
     }
 
     /// <summary>All objects and components, not yet living.</summary>
-    static GameObject Assemble(int model, int body)
+    static GameObject Assemble(VehiclePreset build, int body)
     {
-        GameObject root = LoadModel(model, body);
+        GameObject root = LoadModel(build);
         root.Layer = Layers.Vehicle;
         root.Add<RigidBody>().Continuous = true;
         root.Add<VariableCenterOfMass>();
@@ -131,7 +139,7 @@ public static class VehicleFactory
         if (root.Find("WheelML") != null)
             axles.otherAxles = [AddAxle(root, "M")];
         new GameObject("DashBoard", root).Add<DashBoard>();
-        AddSuspension(root, model, axles);
+        AddSuspension(root, build.modelId, axles);
         (
             root.Find("VisualAttachments") ?? new GameObject("VisualAttachments", root)
         ).Add<AttachmentManager>();
@@ -206,11 +214,11 @@ public static class VehicleFactory
     }
 
     /// <summary>The model's objects below a root that is switched off.</summary>
-    static GameObject LoadModel(int model, int body)
+    static GameObject LoadModel(VehiclePreset build)
     {
-        string name = ((DefaultAttachmentData.ReadableVehicleNames)model).ToString();
+        string name = ((DefaultAttachmentData.ReadableVehicleNames)build.modelId).ToString();
         GameObject root = new(name, null, false);
-        GameObject copy = ModelTemplates.LoadOrStandIn($"Vehicles/{body}").Copy(root);
+        GameObject copy = ModelTemplates.LoadOrStandIn(PathOf(build)).Copy(root);
         foreach (GameObject part in copy.Children.ToArray())
             part.SetParent(root, false);
         GameObject.Destroy(copy);

@@ -78,11 +78,12 @@ public partial class AttachmentManager
             return null;
         AttachmentDataContainerNonSo data = parts[id];
         RemoveReplaced(category, data.attachmentInfo.nonExclusiveID);
-        if (Resources.Load<GameObject>(data.prefabPath) is not { } template)
+        string path = vehicleInfo!.vehiclePreset is { } build
+            ? VehicleFactory.PathOf(build, data.prefabPath[data.prefabPath.LastIndexOf('/')..])
+            : data.prefabPath;
+        if (Resources.Load<GameObject>(path) is not { } template)
         {
-            Log.Error(
-                $"The part {data.prefabPath} is missing or damaged; the vehicle goes without"
-            );
+            Log.Error($"The part {path} is missing or damaged; the vehicle goes without");
             return null;
         }
         GameObject holder = AttachmentParents[category] ?? Object;
