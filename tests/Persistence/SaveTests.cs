@@ -288,4 +288,31 @@ public sealed class SaveTests : EngineTest
             (NativeManager.playerData3.lastAliases[0], NativeManager.playerData3.lastAliases[29])
         );
     }
+
+    [Theory]
+    [InlineData(false, 40)]
+    [InlineData(true, 16)]
+    public void APlayerNeedNotWaitForTheBackend(bool saysNo, double seconds)
+    {
+        GarageManager.Instance.AddStockVehicleToGarage(9, 0);
+        Stop();
+        BackendLogin.Instance.downloadedFiles = false;
+        string? asked = null;
+        NativeManager.Question = (text, no) =>
+        {
+            asked = text;
+            if (saysNo)
+                no();
+            return true;
+        };
+        double start = Clock.RealTime;
+        Start();
+        while (!NativeManager.dataLoaded && Clock.RealTime - start < 60)
+            Frames(1);
+        Assert.InRange(Clock.RealTime - start, seconds, seconds + 2);
+        Assert.Equal(("filesLongTimeOffline", true), (asked, Saves.offline));
+        Assert.Equal("filesLongTime", told[^1]);
+        Assert.Single(GarageManager.Instance.garageData.ownedVehicles!);
+        (NativeManager.Question, BackendLogin.Instance.downloadedFiles) = (null, true);
+    }
 }

@@ -10,4 +10,11 @@ public partial class StartGame
         DynamicFriction = 0.2f,
         FrictionCombine = Combine.Minimum,
     };
+
+    /// <summary>Builds the selected vehicle anew from its record.</summary>
+    public void SendRefresh()
+    {
+        if (selectedCar != null)
+            selectedCar!.Get<CarUpgrader>()!.Refresh();
+    }
 }

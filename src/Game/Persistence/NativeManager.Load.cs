@@ -33,6 +33,8 @@ public partial class NativeManager
             Log.Info("Loaded Data");
         }
         StartRoutine(SaveTimeout());
+        if (GameStateManager.isMenu)
+            GameObject.FindByTag("CarCol")?.Get<StartGame>()?.SendRefresh();
         loadedAllLocalData = true;
     }
 

@@ -29,6 +29,7 @@ public partial class NativeManager
 
         double start = Clock.RealTime;
         bool told = false;
+        bool asked = false;
         double patience = skipLocalData ? 80 : 40;
         while (!BackendLogin.Instance.downloadedFiles && !breakout)
         {
@@ -39,6 +40,8 @@ public partial class NativeManager
                 told = true;
                 Tell("filesLongTime");
             }
+            if (waited > 16 && !asked)
+                asked = Question?.Invoke("filesLongTimeOffline", GoOnOffline) == true;
             if (waited > patience)
             {
                 Log.Info("Data: waited 40 more seconds for files, no files :(");
@@ -50,6 +53,8 @@ public partial class NativeManager
             HandleBackendDownloads();
         HandleLoadedData();
     }
+
+    void GoOnOffline() => breakout = offline = true;
 
     /// <summary>Takes the backend's player records and garage, each if it is at least as new as the one here.</summary>
     public void HandleBackendDownloads()
@@ -122,9 +127,11 @@ public partial class NativeManager
         Log.Info(
             $"handling loaded data, noLocalData is {noLocalData}, noICloudData = {noICloudData}"
         );
+        WelcomePremiumPlayer();
         dataLoaded = true;
         GarageManager.Instance.Init();
         OnLoadedData?.Invoke();
+        RefreshMultipliers(true);
         PlayerData3.lastAliases ??= new string?[30];
     }
 }

@@ -79,9 +79,13 @@ public partial class NativeManager
         if (!CanSave)
         {
             int vehicles = garageData.ownedVehicles?.Count ?? 0;
-            Log.Error(
-                $"Not saved, saveable = {saveable}, dataLoaded = {dataLoaded}, vehicles = {vehicles}"
-            );
+            string why =
+                $"Not saved, saveable = {saveable}, dataLoaded = {dataLoaded}, vehicles = {vehicles}";
+            // Right after the load it is only a matter of a second.
+            if (dataLoaded && vehicles > 0)
+                Log.Info(why);
+            else
+                Log.Error(why);
             postponed = true;
             return;
         }

@@ -41,6 +41,11 @@ public partial class NativeManager : BaseComponent
     /// </summary>
     public static Func<string, bool>? Notice { get; set; }
 
+    /// <summary>
+    /// Is given the text id of a question and what to do if the player says no, until it answers that it has asked.
+    /// </summary>
+    public static Func<string, Action, bool>? Question { get; set; }
+
     static readonly Queue<string> untold = [];
 
     protected override void OnCreated()

@@ -5,9 +5,20 @@ public partial class UIManager
     /// <summary>Shows what happened to the save, once the player sees a menu and no other message.</summary>
     bool TellAboutSave(string textId)
     {
-        if (!firstMenuShown || Modals[(int)ModalsEnum.SmallInfoModal] is { Active: true })
+        // While the save is still on its way there is no menu to wait for.
+        if (
+            NativeManager.dataLoaded && !firstMenuShown
+            || Modals[(int)ModalsEnum.SmallInfoModal] is { Active: true }
+        )
             return false;
         ShowSmallInfoModalWithGetText(textId, null);
+        return true;
+    }
+
+    bool AskAboutSave(string textId, Action onNo)
+    {
+        HideModalEnum(ModalsEnum.SmallInfoModal);
+        ShowSmallYesNoModalWithGetText(textId, null, onNo);
         return true;
     }
 }

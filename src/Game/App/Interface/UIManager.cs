@@ -43,7 +43,7 @@ public partial class UIManager : BaseComponent
     protected override void OnCreated()
     {
         instance = this;
-        NativeManager.Notice = TellAboutSave;
+        (NativeManager.Notice, NativeManager.Question) = (TellAboutSave, AskAboutSave);
     }
 
     protected override void OnDestroyed()

@@ -1,0 +1,45 @@
+namespace Vostrane.Game;
+
+/// <summary>Points that are given, and what multiplies those that are earned.</summary>
+public partial class NativeManager
+{
+    const int PremiumPoints = 35_000;
+
+    /// <summary>The edition that is bought once; its build sets this switch.</summary>
+    static bool IsPremium => AppContext.TryGetSwitch("Vostrane.Premium", out bool on) && on;
+
+    /// <summary>Adds points as they are, without the multiplier.</summary>
+    public static void RewardCoins(int amount)
+    {
+        playerData.score += amount;
+        if (dataLoaded)
+            SaveData(false, false);
+    }
+
+    /// <summary>Who begins with the premium edition, and has no progress anywhere, starts with points and without adverts.</summary>
+    void WelcomePremiumPlayer()
+    {
+        if (!noLocalData || !noICloudData || !IsPremium)
+            return;
+        RewardCoins(PremiumPoints);
+        PlayerData.adsd = 1;
+        Tell("premiumWelcome");
+    }
+
+    /// <summary>Works out from all that was bought how much more the player earns.</summary>
+    public static void RefreshMultipliers(bool reSaver)
+    {
+        PlayerData2 bought = playerData2;
+        int hundredths =
+            (bought.has25x ? 25 : 0)
+            + (bought.has50x ? 50 : 0)
+            + (bought.has75x ? 75 : 0)
+            + (AuxCell.SmallStarterPack.Of(playerData3) == 1 ? 25 : 0)
+            + (AuxCell.LargeStarterPack.Of(playerData3) == 1 ? 100 : 0);
+        if (bought.incomeMultilplierHundredths == hundredths)
+            return;
+        bought.incomeMultilplierHundredths = hundredths;
+        if (reSaver)
+            SaveData(false, false);
+    }
+}
