@@ -117,7 +117,7 @@ def burn(name, engine, kind, muffled):
         # Unburnt gas catches fire in the hot pipe.
         pops = random.uniform(0, count, 3 if muffled else 9)
         crackle = ring(impulses(count, pops, random.uniform(0.4, 1, len(pops))), decay(0.0002, 0.004))
-        exhaust += level(ring(crackle * noise(count, random), band(120, 2500, 1)), 0.12 if muffled else 0.35)
+        exhaust += level(ring(crackle * noise(count, random), band(120, 2500, 1)), 0.07 if muffled else 0.35)
     reach = engine.bright * (0.9 + 1.1 * load)
     tail = lambda f: (
         (low(reach, 2)(f) if muffled else low(reach * 3.2, 1)(f))

@@ -1,5 +1,5 @@
 #!/usr/bin/python3
-"""Two pieces of music and the air of the levels. Everything is laid on a ring, so that tails run on into the start."""
+"""Three pieces of music and the air of the levels. Everything is laid on a ring, so that tails run on into the start."""
 
 import numpy as np
 
@@ -125,6 +125,66 @@ def trail():
     tape.save("Music/trail", 0.13)
 
 
+def keys(key, length, hard=1.0):
+    """An electric piano: a soft tone with a bell in its stroke."""
+    t = np.arange(int(length * RATE)) / RATE
+    turn = 2 * np.pi * note(key) * t
+    bell = 0.18 * hard * np.exp(-t / 0.09) * np.sin(14 * turn) * (note(key) < 900)
+    tone = np.sin(turn + (0.9 * hard * np.exp(-t / 0.5) + 0.15) * np.sin(turn)) + bell
+    return tone * np.exp(-t / (1.9 - key / 80)) * np.minimum(t / 0.003, 1) * np.clip((length - t) / 0.08, 0, 1)
+
+
+def brush(random, long):
+    t = np.arange(int(long * RATE)) / RATE
+    return ring(random.standard_normal(len(t)), band(1400, 6500, 1)) * np.sin(np.pi * np.minimum(t / long, 1) ** 0.6) ** 2
+
+
+def ridge():
+    """For the evening: an electric piano over a slow bass, 74 beats a minute."""
+    r = chance("ridge")
+    tape = Tape(74, 28)
+    # Am9, Fmaj7, C, G6; then Dm9, Am, F, E7; each as bass and four voices.
+    verse = [(45, 60, 64, 67, 71), (41, 57, 60, 64, 69), (48, 55, 60, 64, 67), (43, 59, 62, 64, 67)]
+    bridge = [(50, 57, 60, 64, 65), (45, 57, 60, 64, 67), (41, 57, 60, 65, 69), (40, 56, 62, 64, 71)]
+    order = verse * 3 + bridge * 2 + verse * 2
+    phrases = [
+        [(0.5, 76, 1), (1.5, 74, 0.7), (2, 72, 0.9), (3.5, 71, 0.6)],
+        [(0, 72, 0.9), (2.5, 69, 0.7), (3, 72, 0.8)],
+        [(0.5, 79, 1), (1, 76, 0.8), (2.5, 74, 0.8)],
+        [(0, 74, 0.8), (1.5, 71, 0.7), (2, 67, 0.8)],
+        [(1, 81, 0.9), (1.5, 79, 0.7), (2.5, 77, 0.9)],
+        [(0, 76, 0.9), (2, 72, 0.7), (3.5, 74, 0.6)],
+        [(0.5, 77, 0.9), (1.5, 76, 0.8), (3, 72, 0.8)],
+        [(0, 71, 0.9), (1, 74, 0.7), (2, 76, 0.9), (3, 80, 0.6)],
+    ]
+    for bar, chord in enumerate(order):
+        start = bar * 4
+        # Hands are never quite together, and swing a little.
+        for place, hard in ((0, 0.8), (1.5, 0.45), (2.56, 0.6)) if bar % 4 != 3 else ((0, 0.8), (2.56, 0.5), (3.5, 0.5)):
+            for voice, key in enumerate(chord[1:]):
+                tape.lay(start + place + r.normal(0, 0.012) + voice * 0.012, keys(key, 3.2 if place == 0 else 1.5, hard), 0.30 * hard, -0.45 + 0.3 * voice)
+        for place, step, loud in ((0, 0, 1), (2.5, 7, 0.6), (3.5, 12, 0.5)) if 4 <= bar < 24 else ((0, 0, 0.9),):
+            low_note = chord[0] - 12 if chord[0] > 43 else chord[0]
+            tape.lay(start + place + 0.02, string(low_note + step, 2.6 if place == 0 else 0.9, r, 0.998, 0.08, 0.45), 1.1 * loud)
+        tape.lay(start, organ(chord[2:], 4 * tape.beat + 1.6, r, 480, 0.9), 0.05, 0.3)
+        if 4 <= bar < 26:
+            for beat in range(4):
+                tape.lay(start + beat, brush(r, 0.34 if beat % 2 else 0.2), 0.075 if beat % 2 else 0.04, 0.25)
+                tape.lay(start + beat + 0.62, brush(r, 0.1), 0.025, 0.4)
+            tape.lay(start, kick(r), 0.28)
+            tape.lay(start + 2.56, kick(r), 0.16)
+        if bar >= 8:
+            for place, key, hard in phrases[bar % 4 + (4 if 12 <= bar < 20 else 0)]:
+                if bar % 8 < 6 or bar % 2:
+                    tape.lay(start + place + r.normal(0, 0.012), keys(key, 2.4, hard), 0.42 * hard, 0.2)
+                    # An echo, a beat and a half later on the other side.
+                    tape.lay(start + place + 1.5, keys(key, 1.8, 0.4 * hard), 0.12, -0.6)
+    tape.room("ridge", 0.9, 0.3)
+    for ear in (0, 1):
+        tape.sound[:, ear] = ring(tape.sound[:, ear], low(7500, 1))
+    tape.save("Music/ridge", 0.12, 2)
+
+
 def drive(x, strength):
     return np.tanh(x / np.max(np.abs(x)) * strength)
 
@@ -195,5 +255,6 @@ def air():
 
 if __name__ == "__main__":
     trail()
+    ridge()
     chase()
     air()
