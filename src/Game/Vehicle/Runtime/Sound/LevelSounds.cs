@@ -9,13 +9,14 @@ static class LevelSounds
         // Switched on when it knows its tracks.
         GameObject holder = new("MusicManager", null, false);
         MusicManager music = holder.Add<MusicManager>();
-        music.ThisLevelMusicTracks = Tracks("trail");
+        bool night = GameStateManager.Instance != null && GameStateManager.Instance.night;
+        music.ThisLevelMusicTracks = night ? Tracks("ridge", "trail") : Tracks("trail", "ridge");
         music.MissionMusicTracks = Tracks("chase", "trail");
         music.RaceMusicTracks = Tracks("chase");
         music.ThisLevelMusicSource = Loop(new GameObject("Music", holder), "Tracks");
         music.ThisLevelMusicSource.Loop = false;
         string air =
-            GameStateManager.Instance != null && GameStateManager.Instance.night ? "night"
+            night ? "night"
             : level == "Desert" ? "desert"
             : "forest";
         music.ThisLevelAmbience = Loop(new GameObject("Ambience", holder), "Ambient");

@@ -74,7 +74,11 @@ public partial class SoundController
         float intensity = effectiveMisfireIntensity;
         float volume = misfireVolume * size * Math.Clamp(intensity, 0.5f, 5);
         if (flash && n < MisfireParticleSystems.Length)
+        {
             ImpactEffects.Burst(MisfireParticleSystems[n], intensity * size);
+            if (myCar)
+                GameStateManager.Instance.TransientHaptic(0.5f, 1);
+        }
         yield return Wait.Seconds((size - 0.6f) * 0.3f / (intensity + 0.000001f));
         // Once in a thousand bangs the exhaust has its own sense of humour.
         bool odd = Chance.Effects.Range(0, 20000) > 19980;

@@ -23,6 +23,7 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
     GameObject? metalImpact;
     GameObject? otherImpact;
     bool processingCollision;
+    double lastVibeTime;
     bool touching;
 
     // Work of other files, which may not be there.
@@ -186,7 +187,18 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
         if (isMenu || SoundParent == null || !audible)
             return;
         touching = true;
-        Scrape(contact, IsHard(contact.Other), 10, true);
+        bool hard = IsHard(contact.Other);
+        Scrape(contact, hard, 10, true);
+        float loud = (hard ? scrapeNoiseSource! : scrapeNoiseSoftSource!).Volume;
+        if (!myCar || loud <= 0.2f || Clock.Time - lastVibeTime <= 0.15f)
+            return;
+        lastVibeTime = Clock.Time;
+        float speed = vehicleInfo!.myBody!.Velocity.Length();
+        GameStateManager.Instance.ContinuousHaptic(
+            MathF.Min(0.1f * speed, 1) * loud,
+            hard ? 2 * loud : loud,
+            0.2f
+        );
     }
 
     void Scrape(Contact contact, bool hard, float factor, bool goesOn)

@@ -81,7 +81,13 @@ public partial class SoundController
         }
         for (int band = 0; band < landings.Length; band++)
             if (landings[band].Volume > 0)
+            {
                 PlayLanding(band, Object, landings[band]);
+                GameStateManager.Instance.TransientHaptic(
+                    0.5f + 0.25f * band,
+                    band == 2 ? 0.2f : 0.1f
+                );
+            }
     }
 
     /// <summary>Vehicles of others are heard through one wheel.</summary>
