@@ -115,7 +115,7 @@ public sealed class Session(Options options)
     {
         if (options.At is not { } at || Controller is not { } level)
             return;
-        float height = LevelInfo.Current?.File.HeightAt(at.X, at.Z) ?? 0;
+        float height = LevelInfo.Current.Living()?.File.HeightAt(at.X, at.Z) ?? 0;
         // Bridges, ramps and the like are ground too.
         Vector3 above = new(at.X, height + 30, at.Z);
         if (Physics.RayCast(above, -Vector3.UnitY, 40, level.terrainMask, out Hit hit))
@@ -128,7 +128,7 @@ public sealed class Session(Options options)
         if (frames < 0 && IsReady())
         {
             frames = 0;
-            if (options.Dev && Controller?.selectedCar is { } vehicle)
+            if (options.Dev && Controller.Living()?.selectedCar is { } vehicle)
                 vehicle.GetOrAdd<CarDebug>();
         }
         if (frames < 0)

@@ -115,7 +115,7 @@ public class MeetingTests : PhysicsTest
 
         bool Passes()
         {
-            if (shot is null)
+            if (shot == null)
                 Physics.SetLayerCollision(3, 5, false);
             shot = Box(default, 10, layer: 3);
             shot.UseGravity = false;

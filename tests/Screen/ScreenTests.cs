@@ -46,9 +46,9 @@ public sealed class ScreenTests : GameFixture
     /// <summary>Goes down the screen with the arrow key until a control of that name has the focus.</summary>
     static void Focus(string name)
     {
-        for (int i = 0; i < 40 && Interface.Focused?.Label != name; i++)
+        for (int i = 0; i < 40 && Interface.Focused.Living()?.Label != name; i++)
             Hands.Press(Key.Down);
-        Assert.Equal(name, Interface.Focused?.Label);
+        Assert.Equal(name, Interface.Focused.Living()?.Label);
     }
 
     [Fact]

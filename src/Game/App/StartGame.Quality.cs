@@ -63,7 +63,8 @@ public partial class StartGame
             _ => (Renderer.ShadowCascades, shadowDistance),
         };
         Renderer.ShadowDistance = shadowDistance;
-        SettingsDataManager.Instance?.SetResolution();
+        if (SettingsDataManager.Instance != null)
+            SettingsDataManager.Instance!.SetResolution();
     }
 
     void Apply(Look look, float m)

@@ -171,7 +171,8 @@ public partial class NativeManager
             "garageData.dat",
             "garageData.dat.gzip",
         ];
-        _instance?.writer.Finish();
+        if (_instance != null)
+            _instance!.writer.Finish();
         foreach (string folder in new[] { "", "backup1", "backup2" })
         foreach (
             string place in new[] { Path.Combine(DataFolder.Path, folder), SaveFolder(folder) }

@@ -48,5 +48,5 @@ public class ControlsModalRelay : UiRelayGeneric
             button.IsChosen = !button.Interactable;
     }
 
-    public void HideControlModal() => Ui?.HideControlModal();
+    public void HideControlModal() => Ui.Living()?.HideControlModal();
 }

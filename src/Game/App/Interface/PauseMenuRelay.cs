@@ -40,23 +40,30 @@ public class PauseMenuRelay : UiRelayGeneric
         }
     }
 
-    MobileCarController? Driver => startGame?.selectedMobileCarController as MobileCarController;
+    MobileCarController? Driver =>
+        startGame.Living()?.selectedMobileCarController as MobileCarController;
 
     /// <summary>Back to the start, and on with the game.</summary>
     public void OnPressedRestartMission() =>
-        Ui?.ShowSmallYesNoModalWithGetText(
-            "RestartMissionQ",
-            () =>
-            {
-                Driver?.RestartCar();
-                Ui!.Resume();
-            },
-            null
-        );
+        Ui.Living()
+            ?.ShowSmallYesNoModalWithGetText(
+                "RestartMissionQ",
+                () =>
+                {
+                    Driver.Living()?.RestartCar();
+                    Ui!.Resume();
+                },
+                null
+            );
 
-    public void Repair() => Ui?.RepairVehicle();
+    public void Repair() => Ui.Living()?.RepairVehicle();
 
     /// <summary>Back to the start; the pause goes on.</summary>
     public void OnPressedRestartLevel() =>
-        Ui?.ShowSmallYesNoModalWithGetText("RestartLevelQ", () => Driver?.RestartCar(), null);
+        Ui.Living()
+            ?.ShowSmallYesNoModalWithGetText(
+                "RestartLevelQ",
+                () => Driver.Living()?.RestartCar(),
+                null
+            );
 }

@@ -119,7 +119,8 @@ public partial class UIManager
         if (startGame == null || startGame!.selectedCar == null)
             return;
         startGame.selectedCar!.Get<VehicleInfo>()?.RepairVehicle();
-        UISM?.PlayUpgradeSound();
+        if (UISM != null)
+            UISM!.PlayUpgradeSound();
         RefreshWashRepair();
     }
 

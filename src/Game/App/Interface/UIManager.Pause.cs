@@ -55,7 +55,8 @@ public partial class UIManager
     {
         StartRoutine(AsyncSave());
         camDist = Preferences.GetFloat("cameraDistance", 1);
-        camDistanceSlider?.SetSilently(camDist);
+        if (camDistanceSlider != null)
+            camDistanceSlider!.SetSilently(camDist);
         // Missions bring their own buttons; without them there is nothing to choose but the vehicle.
         foreach (
             GameObject? button in (GameObject?[])
@@ -105,7 +106,8 @@ public partial class UIManager
     public void UnpauseAndEnableSound()
     {
         Mixer.TransitionTo(FindStartGame()?.ActiveSnapshot ?? "exterior", 0.01f);
-        SettingsDataManager.Instance?.ApplySoundVolume();
+        if (SettingsDataManager.Instance != null)
+            SettingsDataManager.Instance!.ApplySoundVolume();
         Clock.TimeScale = 1;
     }
 

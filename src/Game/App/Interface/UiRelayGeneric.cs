@@ -5,20 +5,20 @@ public class UiRelayGeneric : Component
 {
     protected static UIManager? Ui => UIManager.GetInstance();
 
-    public void ShowHideBGPanel(bool show) => Ui?.ShowHideBGPanel(show);
+    public void ShowHideBGPanel(bool show) => Ui.Living()?.ShowHideBGPanel(show);
 
-    public void ShowMenu(int menu) => Ui?.ShowMenu(menu);
+    public void ShowMenu(int menu) => Ui.Living()?.ShowMenu(menu);
 
-    public void ShowMenuEnum(UIManager.MenusEnum menu) => Ui?.ShowMenuEnum(menu);
+    public void ShowMenuEnum(UIManager.MenusEnum menu) => Ui.Living()?.ShowMenuEnum(menu);
 
-    public void ShowLastMenu() => Ui?.ShowLastMenu();
+    public void ShowLastMenu() => Ui.Living()?.ShowLastMenu();
 
-    public void ShowModalEnum(UIManager.ModalsEnum modal) => Ui?.ShowModalEnum(modal);
+    public void ShowModalEnum(UIManager.ModalsEnum modal) => Ui.Living()?.ShowModalEnum(modal);
 
-    public void ShowModal(int modal) => Ui?.ShowModalEnum(modal);
+    public void ShowModal(int modal) => Ui.Living()?.ShowModalEnum(modal);
 
-    public void HideModalEnum(UIManager.ModalsEnum modal) => Ui?.HideModalEnum(modal);
+    public void HideModalEnum(UIManager.ModalsEnum modal) => Ui.Living()?.HideModalEnum(modal);
 
     public void ShowLargeInfoModalWithGetText(string textId) =>
-        Ui?.ShowLargeInfoModalWithGetText(textId);
+        Ui.Living()?.ShowLargeInfoModalWithGetText(textId);
 }

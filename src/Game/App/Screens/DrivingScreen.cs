@@ -126,7 +126,9 @@ static partial class DrivingScreen
                 (
                     GameObject.FindFirst<StartGame>()?.selectedMobileCarController
                     as MobileCarController
-                )?.RestartCar()
+                )
+                    .Living()
+                    ?.RestartCar()
         ).Object;
         hud.RestartButton.Get<RectArea>()!.Pin(0.5f, 0.7f);
         foreach (Text text in root.Find("Mission")!.GetAllInChildren<Text>(true))

@@ -12,7 +12,7 @@ public class DragResize : Component
 
     protected override void OnCreated()
     {
-        rectTransform = Object.Parent?.Get<RectArea>();
+        rectTransform = Object.Parent.Living()?.Get<RectArea>();
         DragArea handle = Object.GetOrAdd<DragArea>();
         handle.Taken += Take;
         handle.Dragged += Drag;

@@ -215,7 +215,7 @@ public partial class VehicleInfo
         if (axle)
             return chrome && bead ? Painted(ref undercarriageMat, material, text, " UNDERC") : null;
         bool wheel = bead || rname.Contains("rim", StringComparison.OrdinalIgnoreCase);
-        return part?.myCategory switch
+        return part.Living()?.myCategory switch
         {
             AttachmentCategories.Front or AttachmentCategories.Rear when chrome && !wheel =>
                 Painted(ref bumper2Mat, material, text, " Bumper2"),
@@ -226,7 +226,7 @@ public partial class VehicleInfo
                 " Bumper1"
             ),
             AttachmentCategories.Mid
-                when dark && !part.Name.Contains("door", StringComparison.OrdinalIgnoreCase) =>
+                when dark && !part!.Name.Contains("door", StringComparison.OrdinalIgnoreCase) =>
                 Painted(ref sideAccentMat, material, text, " sideAccent"),
             AttachmentCategories.Cages when chrome => Painted(ref cageMat, material, text, " Cage"),
             AttachmentCategories.Exhaust when chrome => Painted(
@@ -246,7 +246,7 @@ public partial class VehicleInfo
             if (renderer.Enabled && !paintableRenderers.Contains(renderer))
                 paintableRenderers.Add(renderer);
             if (
-                part?.myCategory
+                part.Living()?.myCategory
                 is null
                     or AttachmentCategories.Top
                     or AttachmentCategories.Mid
@@ -271,10 +271,10 @@ public partial class VehicleInfo
             glassRenderersSet.Add(renderer);
             // The covers of lamps stay as their model has them.
             if (
-                part?.myCategory
+                part.Living()?.myCategory
                     is AttachmentCategories.Headlights
                         or AttachmentCategories.Taillights
-                || clear && part?.myCategory == AttachmentCategories.Fascia
+                || clear && part.Living()?.myCategory == AttachmentCategories.Fascia
             )
                 return null;
             return clear ? Plain(ref glassMat, material, text, " GLASS1")

@@ -10,8 +10,8 @@ public partial class BorderCameraFollower : Component
 
     protected override void OnFirstFrame()
     {
-        cameraTransform = Camera.Main?.Object;
-        cameraWaterDetector = cameraTransform?.GetInChildren<CameraWaterDetector>();
+        cameraTransform = Camera.Main.Living()?.Object;
+        cameraWaterDetector = cameraTransform.Living()?.GetInChildren<CameraWaterDetector>();
     }
 
     protected override void OnFrame()

@@ -17,6 +17,7 @@ public partial class CameraWaterDetector : Component
         if (cameraUnderwater == fogSet)
             return;
         fogSet = cameraUnderwater;
-        startGame?.SetUnderwaterFog(fogSet);
+        if (startGame != null)
+            startGame!.SetUnderwaterFog(fogSet);
     }
 }

@@ -102,7 +102,7 @@ public partial class CarCameras : Component
         while (game == null || game!.selectedCar == null)
         {
             yield return null;
-            game ??= GameObject.FindByTag("CarCol")?.Get<StartGame>();
+            game = game.Living() ?? GameObject.FindByTag("CarCol")?.Get<StartGame>();
         }
         UpdateTarget(game.selectedCar!);
         if (Get<CarCamerasController>() is { } controller)

@@ -10,7 +10,7 @@ public partial class LineBetweenPoints : Component
     protected override void OnFirstFrame()
     {
         lineRenderer = Get<LineRenderer>();
-        if (lineRenderer is null)
+        if (lineRenderer == null)
             Log.Error($"{Name} has no line to draw between its points.");
         else if (pointA == null || pointB == null)
             Log.Error($"Both points of {Name} must be assigned.");
@@ -18,7 +18,7 @@ public partial class LineBetweenPoints : Component
 
     protected override void OnFrame()
     {
-        if (lineRenderer is not null && pointA != null && pointB != null)
+        if (lineRenderer != null && pointA != null && pointB != null)
             lineRenderer.Points = [pointA.Position, pointB.Position];
     }
 }

@@ -230,7 +230,8 @@ public partial class CarUpgrader
             cAxles!.mudMult = 1.75f;
         cAxles!.SetWheels();
         Get<CarDynamics>()!.SetUpWheels();
-        Driver?.UpdateWheels();
+        if (Driver != null)
+            Driver!.UpdateWheels();
         Drivetrain d = cDrivetrain!;
         d.CalcIdleThrottle();
         d.CalcClutchTorque(1);

@@ -64,7 +64,7 @@ public partial class Attachment : Component
     /// <summary>Shows the luggage that the build carries.</summary>
     public void InitRackGear()
     {
-        if (!initialized || vehicleInfo?.vehiclePreset is not { } build)
+        if (!initialized || vehicleInfo.Living()?.vehiclePreset is not { } build)
             return;
         bool carried =
             myCategory == AttachmentCategories.Top && build.roofGear

@@ -86,7 +86,7 @@ public partial class AttachmentManager
             Log.Error($"The part {path} is missing or damaged; the vehicle goes without");
             return null;
         }
-        GameObject holder = AttachmentParents[category] ?? Object;
+        GameObject holder = AttachmentParents[category].Living() ?? Object;
         GameObject made = template.Copy(holder);
         made.Name = template.Name;
         made.SetLocalPose(data.localPosition, data.localRotation);
@@ -94,8 +94,8 @@ public partial class AttachmentManager
         foreach (GameObject piece in made.Tree())
             piece.Layer = Object.Layer;
         Attachment? own = made.Get<Attachment>();
-        Attachment part = own ?? made.Add<Attachment>();
-        if (own is null)
+        Attachment part = own.Living() ?? made.Add<Attachment>();
+        if (own == null)
             part.breakable =
                 (AttachmentCategories)category
                     is not (AttachmentCategories.Beds or AttachmentCategories.Cages);

@@ -60,7 +60,7 @@ public abstract class Modifier : Component
 
     protected override void OnPhysicsStep()
     {
-        vehicleInfo ??= Get<VehicleInfo>();
+        vehicleInfo = vehicleInfo.Living() ?? Get<VehicleInfo>();
         if (vehicleInfo == null || vehicleInfo!.aiCar)
             return;
         overallStrength = Maths.Clamp01(overallStrength);

@@ -125,11 +125,11 @@ public class VariableCenterOfMass : Component
             if (!IsThere(part.GetTransform()))
                 continue;
             Wheel? wheel = part as Wheel;
-            if (wheel is not null && wheel.newContavo._isGrounded)
+            if (wheel != null && wheel.newContavo._isGrounded)
                 forcePoints.Add(Object.InverseTransformPoint(wheel.newContavo.forcePosition));
             Vector3 d = Object.InverseTransformPoint(part.GetWorldCenterOfMass()) - centerOfMass;
             // Wheels and axles come in pairs or balance out along the vehicle; only their height counts.
-            if (wheel is not null || part is LiveAxle)
+            if (wheel != null || part is LiveAxle)
                 d.X = d.Z = 0;
             offset += part.GetMass() / total * d;
         }

@@ -4,7 +4,7 @@ public partial class ControlUIManager
 {
     partial void ReadDamage(ref float[]? healths)
     {
-        if (Vehicle?.carDamage is { componentHealthPercentages: { Length: > 0 } known })
+        if (Vehicle.Living()?.carDamage is { componentHealthPercentages: { Length: > 0 } known })
             healths = known;
     }
 }

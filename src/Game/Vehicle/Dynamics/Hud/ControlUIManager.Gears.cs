@@ -44,13 +44,13 @@ public partial class ControlUIManager
 
     public void RelayGearShift(bool up)
     {
-        Driver?.SetUIGearShift(up);
+        Driver.Living()?.SetUIGearShift(up);
         Pulse(Selection);
     }
 
-    public void InputRealisticAuto(float input) => Driver?.RelayTargetAutoGear((int)input);
+    public void InputRealisticAuto(float input) => Driver.Living()?.RelayTargetAutoGear((int)input);
 
-    int Ratios => Drive?.gearRatios.Length ?? 0;
+    int Ratios => Drive.Living()?.gearRatios.Length ?? 0;
 
     /// <summary>The lever stands in a column (0 to 2) and row (0 below, 1 neutral, 2 above).</summary>
     public void InputHPattern(float x, float y)
@@ -70,7 +70,7 @@ public partial class ControlUIManager
         if (gear != lastGear)
             Pulse(Selection);
         lastGear = gear;
-        Driver?.RelayHPatternGear(gear);
+        Driver.Living()?.RelayHPatternGear(gear);
     }
 
     public void SetHPatternShifterPosFromGear(int gear)

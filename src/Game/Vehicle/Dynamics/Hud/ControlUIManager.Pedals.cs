@@ -134,6 +134,7 @@ public partial class ControlUIManager
             return;
         throttleVal = phase == TouchPhase.None ? 0 : Maths.Clamp01(throttleVal + joyY);
         RelayGas(throttleVal);
-        GasSlider?.SetSilently(throttleVal);
+        if (GasSlider != null)
+            GasSlider!.SetSilently(throttleVal);
     }
 }

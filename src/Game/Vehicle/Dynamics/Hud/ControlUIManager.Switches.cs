@@ -32,7 +32,7 @@ public partial class ControlUIManager
     {
         if (Drive is { } drive && drive.gear > 1)
             Colour(CruiseButtons, Driver!.cruiseControl ? Green : Grey);
-        RelayUiCrawlGas(Driver?.uiCrawlThrottleInput ?? 0);
+        RelayUiCrawlGas(Driver.Living()?.uiCrawlThrottleInput ?? 0);
         if (Drive is { } geared)
             SetDiffs(geared.lockedDiffs);
     }
@@ -147,20 +147,20 @@ public partial class ControlUIManager
 
     public void RelayRange(bool low)
     {
-        Driver?.ToggleRange(low);
+        Driver.Living()?.ToggleRange(low);
         lowRange = low;
         ShowGasOfRange();
     }
 
     public void ForceToggleRange(bool low) => RelayRange(low);
 
-    public void ToggleLights() => Driver?.ToggleHeadlights();
+    public void ToggleLights() => Driver.Living()?.ToggleHeadlights();
 
     public void RelayCycleCamera()
     {
         if (Driver is not { } driver)
             return;
-        um?.ResetCameraRotation();
+        um.Living()?.ResetCameraRotation();
         int before = CameraIndex;
         driver.cycleCamera();
         if (CameraIndex == FreeView)
@@ -179,9 +179,9 @@ public partial class ControlUIManager
 
     public void RelayBackCamera(bool state)
     {
-        um?.ResetCameraRotation();
-        Driver?.RelayLookBack(state);
+        um.Living()?.ResetCameraRotation();
+        Driver.Living()?.RelayLookBack(state);
     }
 
-    public void RelayResetCar() => Driver?.ResetCar();
+    public void RelayResetCar() => Driver.Living()?.ResetCar();
 }

@@ -73,7 +73,7 @@ public partial class ControlUIManager : Component
     IEnumerator LateSetup()
     {
         yield return Wait.Seconds(0.3f);
-        while (startGame == null || Driver is null || Vehicle == null)
+        while (startGame == null || Driver == null || Vehicle == null)
         {
             startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
             yield return null;

@@ -36,7 +36,7 @@ public class DashBoard : Component
     {
         if (GameStateManager.loadedLevelNameS == "menu")
             return;
-        drivetrain = Object.Parent?.Get<Drivetrain>();
+        drivetrain = Object.Parent.Living()?.Get<Drivetrain>();
         factor = digitalSpeedoUnit == Unit.Kmh ? 3.6f : 2.237f;
         startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
         GameStateManager.Releaser += Release;

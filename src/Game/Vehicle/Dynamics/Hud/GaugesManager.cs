@@ -74,21 +74,21 @@ public class GaugesManager : Component
         }
         if (d.maxBoost > 25 && !metric && IsShown(Boost25))
             RefreshEnabled();
-        Tach?.RotateNeedleByValue(d.rpm);
-        Speedo?.RotateNeedleByValue(d.speedometerSpeed * 3.6f / 1.61f);
-        Volts?.RotateNeedleByValue(d.voltage);
+        Tach.Living()?.RotateNeedleByValue(d.rpm);
+        Speedo.Living()?.RotateNeedleByValue(d.speedometerSpeed * 3.6f / 1.61f);
+        Volts.Living()?.RotateNeedleByValue(d.voltage);
         LightUp(d);
         if (metric)
         {
-            WaterTempM?.RotateNeedleByValue(d.engineTemp);
-            OilM?.RotateNeedleByValue(d.oilPressureBar);
-            BoostM?.RotateNeedleByValue(d.boostBar);
+            WaterTempM.Living()?.RotateNeedleByValue(d.engineTemp);
+            OilM.Living()?.RotateNeedleByValue(d.oilPressureBar);
+            BoostM.Living()?.RotateNeedleByValue(d.boostBar);
             return;
         }
-        WaterTemp?.RotateNeedleByValue(d.engineTempF);
-        Oil?.RotateNeedleByValue(d.oilPressurePsi);
-        Boost25?.RotateNeedleByValue(d.imperialBoostValue);
-        Boost50?.RotateNeedleByValue(d.imperialBoostValue);
+        WaterTemp.Living()?.RotateNeedleByValue(d.engineTempF);
+        Oil.Living()?.RotateNeedleByValue(d.oilPressurePsi);
+        Boost25.Living()?.RotateNeedleByValue(d.imperialBoostValue);
+        Boost50.Living()?.RotateNeedleByValue(d.imperialBoostValue);
     }
 
     void LightUp(Drivetrain d)
@@ -96,12 +96,12 @@ public class GaugesManager : Component
         if (d.rpmFactor > 0.96f && !shiftLightOn)
         {
             shiftLightOn = true;
-            Tach?.SetShiftLightColor(new Color(1, 0.6f, 0));
+            Tach.Living()?.SetShiftLightColor(new Color(1, 0.6f, 0));
         }
         else if (d.rpmFactor < 0.96f && shiftLightOn)
         {
             shiftLightOn = false;
-            Tach?.SetShiftLightColor(dark);
+            Tach.Living()?.SetShiftLightColor(dark);
         }
         bool lamps = d.vehicleInfo is { headlightsOn: true };
         if (lamps == headlightsOn)

@@ -145,7 +145,8 @@ public partial class Contavo : WheelInterface
         if (_contavoManager != null)
             return;
         _contavoManager =
-            GetInParents<ContavoManager>(true) ?? targetRigidbody?.Object.Add<ContavoManager>();
+            GetInParents<ContavoManager>(true)
+            ?? targetRigidbody.Living()?.Object.Add<ContavoManager>();
     }
 
     public void RegisterWithContavoManager()

@@ -23,7 +23,7 @@ public static class SurfacePhysicMaterial
             }
         }
         (deformable, deformIntensity) = (false, 0);
-        return coll?.Material;
+        return coll.Living()?.Material;
     }
 
     public static float GetDeformIntensity(Vector3 worldPos, GameObject ter)

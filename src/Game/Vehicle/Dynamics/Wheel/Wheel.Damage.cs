@@ -175,7 +175,7 @@ public partial class Wheel
         if (
             drivetrain == null
             || drivetrain!.carUpgrader is not { suspensionManager: { } suspension } upgrader
-            || drivetrain.vehicleInfo?.vehiclePreset is not { } build
+            || drivetrain.vehicleInfo.Living()?.vehiclePreset is not { } build
         )
             return;
         bool front = !isRear();
@@ -200,7 +200,8 @@ public partial class Wheel
             (suspensionTier * 2.5f * 0.25f + wheelLevel * 0.35f + 1) * springTypeMult;
         defaultSuspensionHealth =
             (suspensionTier * 2.5f + 1 + suspensionLevel * 0.4f) * springTypeMult;
-        int? vehicle = drivetrain == null ? null : drivetrain!.vehicleInfo?.vehiclePreset?.modelId;
+        int? vehicle =
+            drivetrain == null ? null : drivetrain!.vehicleInfo.Living()?.vehiclePreset?.modelId;
         if (vehicle == (int)DefaultAttachmentData.ReadableVehicleNames.LilTimmy)
         {
             defaultWheelHealth *= 3;
@@ -220,7 +221,7 @@ public partial class Wheel
     {
         RefreshDefaultHealth();
         if (
-            drivetrain!.vehicleInfo?.vehiclePreset?.savedWheelHealth is not { } saved
+            drivetrain!.vehicleInfo.Living()?.vehiclePreset?.savedWheelHealth is not { } saved
             || thisWheelId >= saved.Length
         )
             return;

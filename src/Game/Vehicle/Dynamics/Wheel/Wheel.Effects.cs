@@ -42,7 +42,7 @@ public partial class Wheel
                 ground.Get<TerrainDeformer>(),
                 ground.Get<SurfaceTypes>()
             );
-        groundLayers = LevelInfo.Current?.File.Layers;
+        groundLayers = LevelInfo.Current.Living()?.File.Layers;
         if (waterDetector == null)
             waterDetector = WaterDetectorWheel.Add(this);
         if (GameObject.FindByName("Skidmarks") is not { } marks)

@@ -244,7 +244,7 @@ public partial class Wheel
         Vector3 place = above.InverseTransformPoint(
             Object.TransformPoint(newContavo.wheel.localPosition)
         );
-        if (drivetrain!.vehicleInfo?.vCom is { } com)
+        if (drivetrain!.vehicleInfo.Living()?.vCom is { } com)
             place.Z = com.centerOfMass.Z;
         return above.TransformPoint(place);
     }

@@ -152,7 +152,7 @@ public partial class HeadlightController : BaseComponent
     void HideFromDriver()
     {
         if (cameras == null)
-            cameras = Camera.Main?.Get<CarCameras>();
+            cameras = Camera.Main.Living()?.Get<CarCameras>();
         bool seen = cameras == null || !cameras!.driverView;
         foreach (Flare flare in Flares)
             if (flare != null && flare.Enabled != seen)

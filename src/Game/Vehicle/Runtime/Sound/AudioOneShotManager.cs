@@ -39,7 +39,7 @@ public partial class AudioOneShotManager : Component
 
     protected override void OnCreated()
     {
-        if (Instance is not null)
+        if (Instance != null)
         {
             GameObject.Destroy(Object);
             return;
@@ -120,7 +120,7 @@ public partial class AudioOneShotManager : Component
                 continue;
             if (
                 position is not { } at
-                || last.transform is null
+                || last.transform == null
                     && Vector3.Distance(at, last.position) <= dedupeDistanceThreshold
             )
                 return true;

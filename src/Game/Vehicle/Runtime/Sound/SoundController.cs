@@ -70,7 +70,7 @@ public partial class SoundController : Component
         isMenu = GameStateManager.isMenu;
         myCar = !vehicleInfo.NotMyCar();
         damageMod = vehicleInfo.totalDamageMult;
-        if (AudioOneShotManager.Instance is null)
+        if (AudioOneShotManager.Instance == null)
             new GameObject("AudioOneShotManager").Add<AudioOneShotManager>();
         SoundParent = new GameObject("SoundParent", Object);
         enginePosition = Object.Find("AirIntake");

@@ -1,0 +1,9 @@
+namespace Vostrane.Engine;
+
+/// <summary>What can be asked of an object that may be null.</summary>
+public static class EngineObjectExtensions
+{
+    /// <summary>The object, or a true null once it is destroyed: for "?." and "??", which don't ask ==.</summary>
+    public static T? Living<T>(this T? o)
+        where T : EngineObject => o == null ? null : o;
+}
