@@ -39,7 +39,7 @@ public class PhysicsDeformer : BaseComponent, ITriggerStay
             yield break;
         hqDeformer!.Enabled = true;
         hqDeformer.forTrigger = forTrigger;
-        if (Object.Parent?.Get<GeneratePlaneMesh>() is { } plane)
+        if (Object.Parent.Living()?.Get<GeneratePlaneMesh>() is { } plane)
             plane.Init();
     }
 
