@@ -192,9 +192,9 @@ public static class VehicleFactory
         Light glow = new GameObject("Glow", holder)
         {
             LocalPosition = rear + new Vector3(0, 0.25f, -0.1f),
-            LocalEulerAngles = new Vector3(50, 180, 0),
+            LocalEulerAngles = new Vector3(35, 180, 0),
         }.Add<Light>();
-        (glow.Type, glow.Angle, glow.Range, glow.Enabled) = (Light.Kind.Spot, 160, 9, false);
+        (glow.Type, glow.Angle, glow.Range, glow.Enabled) = (Light.Kind.Spot, 172, 8, false);
         root.Add<BrakeLights>().glow = glow;
     }
 

@@ -78,8 +78,9 @@ public partial class VehicleInfo
     public readonly List<Material> existingBrakeMats = [];
     public readonly List<Material> existingRevMats = [];
 
-    /// <summary>Lamps that shine ahead.</summary>
-    public int amtHeadlights;
+    /// <summary>Who wears lamps that shine ahead.</summary>
+    readonly HashSet<MeshRenderer> headlamps = [];
+    public int amtHeadlights => headlamps.Count;
     public bool hasFlashers;
 
     // Who wears body paint and glass: for wraps, dents and broken panes.
@@ -131,7 +132,8 @@ public partial class VehicleInfo
         paintableRenderers.Clear();
         glassRenderersSet.Clear();
         bodyPanelRenderersSet.Clear();
-        (amtHeadlights, hasFlashers) = (0, false);
+        headlamps.Clear();
+        hasFlashers = false;
         materialRegistryBuilt = true;
         ApplySharedMaterials(Object.GetAllInChildren<MeshRenderer>(true));
         if (!previewColors && vehiclePreset is { } build)
@@ -175,7 +177,8 @@ public partial class VehicleInfo
         List<Material> known = ExistingOf(kind);
         if (!known.Contains(own))
             known.Add(own);
-        amtHeadlights += kind == MaterialKind.Headlight ? 1 : 0;
+        if (kind == MaterialKind.Headlight)
+            headlamps.Add(renderer);
         hasFlashers |= kind is >= MaterialKind.Red and <= MaterialKind.Amber2;
         return own;
     }

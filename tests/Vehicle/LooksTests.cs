@@ -1,0 +1,135 @@
+namespace Vostrane.Tests;
+
+public sealed class LooksTests : VehicleTest
+{
+    VehicleInfo Info => level.selectedVehicleInfo!;
+    VehiclePreset Build => Info.vehiclePreset!;
+
+    [Theory]
+    [InlineData(0.09f, "Matte", 0)]
+    [InlineData(0.1f, "Paint", 1.75f)]
+    [InlineData(0.4f, "Paint", 0.35f)]
+    [InlineData(0.85f, "Chrome", 2.25f)]
+    [InlineData(1, "Chrome", 0)]
+    public void GlossChoosesTheKindOfPaint(float gloss, string shader, float blur)
+    {
+        Material paint = Info.mainMat!;
+        paint.SetFloat("_MipLevel", 0);
+        Info.RepaintSingleMaterial(
+            VehicleInfo.VehicleMaterialType.Main,
+            new SerializableColor(0.2f, 0.3f, 0.4f, gloss)
+        );
+        Assert.Equal(shader, paint.Shader);
+        Assert.Equal(blur, paint.GetFloat("_MipLevel"), 0.001f);
+        Assert.Equal(0.3f, paint.Colour.G, 0.001f);
+    }
+
+    [Fact]
+    public void AWishForPaintDuringAnotherIsRemembered()
+    {
+        Build.mainColor = new SerializableColor(1, 0, 0, 0.5f);
+        Info.RefreshPaint();
+        Build.mainColor = new SerializableColor(0, 0, 1, 0.5f);
+        Info.RefreshPaint();
+        Frames(5);
+        Assert.Equal(new Color(0, 0, 1, 0.5f), Info.mainMat!.Colour);
+        Assert.False(Info.painting);
+    }
+
+    [Fact]
+    public void DirtIsKeptWithinBoundsAndShownOnBodyAndGlass()
+    {
+        Info.SetDirty(150);
+        Assert.Equal(0.95f, Build.dirtiness);
+        Assert.Equal(0.95f, Info.mainMat!.GetFloat("_Dirtiness"), 0.001f);
+        Assert.Equal(0.95f, Info.glassMat!.GetFloat("_Dirtiness"), 0.001f);
+        Info.ForceDirt(0.5f);
+        Assert.Equal(0.95f, Build.dirtiness);
+        Assert.Equal(0.5f, Info.mainMat.GetFloat("_Dirtiness"), 0.001f);
+        Info.SetDirty(-5);
+        Assert.Equal(0, Build.dirtiness);
+    }
+
+    [Fact]
+    public void SortingTheMaterialsAgainChangesNothing()
+    {
+        List<MeshRenderer> renderers = Vehicle.GetAllInChildren<MeshRenderer>(true);
+        Material?[] Worn() => [.. renderers.SelectMany(static r => r.Materials)];
+        Material?[] before = Worn();
+        int lamps = Info.amtHeadlights;
+        Info.BuildMaterialRegistry(false);
+        Assert.Equal(before, Worn());
+        Assert.Equal(lamps, Info.amtHeadlights);
+        Assert.True(lamps > 0);
+    }
+
+    [Fact]
+    public void TheLightSwitchGoesFromLowToHighToOffAndAllOfItLightsTheRoad()
+    {
+        HeadlightController lights = Info.hlc!;
+        Material bulb = Info.existingHeadlightMats[0];
+        lights.CycleHeadLights();
+        float low = lights.myLight!.Range;
+        Assert.True(lights.myLight.Enabled);
+        Assert.True(bulb.GetColor("_EmissionColor").R > 1);
+        Frames(10);
+        // Tail lamps glow with the headlights, and brighter with the brake.
+        BrakeLights rear = lights.brakeLights!;
+        Assert.Equal(0.5f, rear.intensityValue, 0.01f);
+        Body.Velocity = Vehicle.Forward * 8;
+        Drive(brake: 1);
+        Frames(10);
+        Assert.Equal(1, rear.intensityValue);
+
+        lights.CycleHeadLights();
+        Assert.True(lights.highBeamsOn && lights.myLight.Range > low);
+        lights.CycleHeadLights();
+        Assert.False(lights.headlightsOn || lights.myLight.Enabled);
+        Assert.Equal(0, bulb.GetColor("_EmissionColor").R);
+    }
+
+    [Fact]
+    public void LightBarsFollowEachOtherAndFlashersGoDarkWithTheLamps()
+    {
+        LightManager mount = new GameObject("Mount", Vehicle).Add<LightManager>();
+        List<int> seen = [];
+        for (int i = 0; i < 5; i++)
+        {
+            mount.CycleLight();
+            Frames(3);
+            Assert.False(mount.waitingToSet);
+            Assert.Equal(mount.currentLight >= 0, mount.SpawnedLight != null);
+            seen.Add(mount.currentLight);
+        }
+        Assert.Equal([0, 1, 2, -1, 0], seen);
+
+        mount.SetLight(2);
+        Frames(3);
+        Assert.True(Info.hasFlashers);
+        Info.hlc!.ToggleLights(true, false);
+        HashSet<Color> shown = [];
+        for (int i = 0; i < 20; i++)
+        {
+            Frames(1);
+            shown.Add(Info.existingRedLightMats[0].GetColor("_EmissionColor"));
+        }
+        Assert.Equal(2, shown.Count);
+        Info.hlc.ToggleLights(false, false);
+        Frames(2);
+        Assert.Equal(Color.Black, Info.existingRedLightMats[0].GetColor("_EmissionColor"));
+    }
+
+    [Fact]
+    public void ALoosePartTrailsBehindByNoMoreThanItsHoldAllows()
+    {
+        GameObject carrier = new("Carrier");
+        GameObject part = new("Part", carrier) { LocalPosition = new Vector3(0, 1, 0) };
+        JiggleBone loose = part.Add<JiggleBone>();
+        Frames(2);
+        carrier.Position += new Vector3(1, 0, 0);
+        Frames(1);
+        Assert.Equal(loose.maxTranslation, 1 - part.Position.X, 0.001f);
+        Frames(60);
+        Assert.Equal(1, part.Position.X, 0.001f);
+    }
+}
