@@ -48,7 +48,7 @@ public class BrakeLights : BaseComponent
         if (glow == null)
             return;
         glow!.Enabled = brake + reverse > 0.01f;
-        glow.Intensity = 0.5f * brake * brake + 0.7f * reverse;
+        glow.Intensity = 0.35f * brake + 0.35f * brake * brake + 0.7f * reverse;
         glow.Colour = Color.Lerp(
             new Color(1, 0.12f, 0.08f),
             Color.White,
