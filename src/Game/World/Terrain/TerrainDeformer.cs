@@ -14,6 +14,9 @@ public partial class TerrainDeformer : BaseComponent
 
     const float PaintStep = 0.05f;
 
+    /// <summary>Metres that wheels sink into earth at least; less are gravel and stones.</summary>
+    const float FirmRut = 0.035f;
+
     /// <summary>Layers that shallow and deep ruts turn to; -1 for none.</summary>
     public int terrainDeformationTextureNum = 1;
     public int terrainDeformationTextureDeepNum;
@@ -27,7 +30,7 @@ public partial class TerrainDeformer : BaseComponent
     public float widthMult = 1;
 
     /// <summary>Slow enough that a truck can dig for a while before it sits in mud.</summary>
-    public float textureIntesity = 0.25f;
+    public float textureIntesity = 0.1f;
 
     /// <summary>How deep the last rut is: 1 is down to firm ground.</summary>
     public float lastDeform;
@@ -147,8 +150,8 @@ public partial class TerrainDeformer : BaseComponent
 
     void Paint(Vector3 pos, float size)
     {
-        // Sand is sand all the way down.
-        if (level.Layers[LayerAt(pos)].Surface == "sand")
+        // Only earth turns to mud: sand and stones are the same all the way down.
+        if (level.Layers[LayerAt(pos)] is { Surface: "sand" } or { Rut: < FirmRut })
             return;
         int wanted =
             lastDeform * maxDeformMeters > mudDepthMeters
