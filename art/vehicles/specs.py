@@ -102,7 +102,7 @@ def setup(s):
         stiffness = .5 * rate / s.travel[i]
         critical = 2 * math.sqrt(stiffness * load)
         section('suspensions-' + axle, suspensionTravel=s.travel[i], suspensionRate=round(rate, -2), bumpRate=round(critical * .36 / 2, -1),
-                reboundRate=round(critical * .52 / 2, -1), fastBumpFactor=.3, fastReboundFactor=.3, camber=0, antiRollBarRate=round(s.kerb * s.bars[i] * .3, -1),
+                reboundRate=round(critical * .52 / 2, -1), fastBumpFactor=.3, fastReboundFactor=.3, camber=0, antiRollBarRate=round(s.kerb * s.bars[i] * .15, -1),
                 maxSteeringAngle=(s.lock, s.rear_lock)[i])
     for i, axle in enumerate(('frontAxle', 'rearAxle')):
         # Each wheel ends with the sum of both axles' torque: enough to lock it on dry ground, not much more.

@@ -28,6 +28,7 @@ static class DriveTrials
             Console.WriteLine(
                 trial switch
                 {
+                    "body" => BodyMotion(model),
                     "ice" => FrontOnIce(model, false) + "\n" + FrontOnIce(model, true),
                     "ledge" => Ledge(model),
                     "drift" => Drift(model),
@@ -93,6 +94,7 @@ static class DriveTrials
             $"{Shake(model, 100):F2} g on tarmac, {Shake(model, 140):F2} g on gravel"
         );
         Say("off the ledge at 30 km/h", Ledge(model));
+        Say("leans in a bend, dives, squats", BodyMotion(model));
         Say("full lock at 50 km/h", Swerve(model, 50));
         Say("full lock at 80 km/h", Swerve(model, 80));
         Say("half lock at 50 km/h on dirt", Drift(model));
@@ -393,6 +395,26 @@ static class DriveTrials
         drive.Run(1);
         drive.Run(1.5f, Watch);
         return $"tail swings out {held:F0} degrees, {worst:F0} a second after letting go";
+    }
+
+    /// <summary>Degrees that the body leans at about half a g, and nods under full brakes and throttle, on tarmac.</summary>
+    static string BodyMotion(int model)
+    {
+        using TestDrive drive = ProvingGround.Spawn(model, 620, 120);
+        drive.Run(1);
+        float Nod() => MathF.Asin(drive.Vehicle.Forward.Y) * Angles.ToDegrees;
+        float level = Nod();
+        float squat = 0;
+        drive.Set(throttle: 1);
+        drive.Run(2.5f, () => squat = MathF.Max(squat, Nod() - level));
+        drive.Launch(50);
+        drive.Set(throttle: 0.3f, steer: 0.3f);
+        drive.Run(1.2f);
+        float lean = MathF.Abs(MathF.Asin(drive.Vehicle.Right.Y)) * Angles.ToDegrees;
+        drive.Set(brake: 1);
+        float dive = 0;
+        drive.Run(1.5f, () => dive = MathF.Max(dive, level - Nod()));
+        return $"{lean:F1}, {dive:F1}, {squat:F1} degrees";
     }
 
     static string Swerve(int model, float kmh)
