@@ -103,4 +103,18 @@ public sealed class SetupTests : EngineTest
         Assert.True(setup.SaveSetup());
         Assert.Equal(text, File.ReadAllText(setup.filePath));
     }
+
+    [Theory]
+    [InlineData(37, false, 10000)]
+    [InlineData(-3.9f, false, -1000)]
+    [InlineData(1.9f, false, 0)]
+    [InlineData(37, true, -10000)]
+    public void SteeringWheelsPushBack(float felt, bool inverted, int told)
+    {
+        ForceFeedback wheel = car.Add<ForceFeedback>();
+        Load($"[forcefeedback]\nenabled=True\ninvertForceFeedback={inverted}\n");
+        Assert.True(car.Get<CarDynamics>()!.enableForceFeedback);
+        wheel.Push(felt);
+        Assert.Equal(told, wheel.force);
+    }
 }

@@ -129,6 +129,8 @@ public static class VehicleFactory
         root.Add<MobileCarController>();
         if (body == (int)DefaultAttachmentData.ReadableVehicleNames.Derp)
             MakeAmphibious(root);
+        if (ForceFeedback.Device is not null)
+            root.Add<ForceFeedback>();
         Setup setup = root.Add<Setup>();
         setup.filePath = $"Vehicles/Setups/{body}.txt";
         setup.usePersistentDataPath = true;

@@ -21,15 +21,31 @@ public partial class MobileCarController
     public float revtimer2 = 0.5f;
     Routine? rangeChange;
 
+    // Work of other files, which may not be there.
+    partial void ReturnTowedVehicles();
+
+    partial void DisconnectWinches();
+
+    partial void HoldDriverStill(float seconds);
+
+    /// <summary>In a mission a reset leads back to its last checkpoint.</summary>
+    partial void GoToCheckpoint();
+
+    partial void FailActiveMission();
+
+    partial void RenewCrates(float metresMoved);
+
     /// <summary>Puts the vehicle back on its wheels where it is.</summary>
     public void ResetCar()
     {
         if (resetTimeout)
             return;
         Drivetrain d = drivetrain!;
+        ReturnTowedVehicles();
         d.controllingFreeze = false;
-        deadCar = false;
         HelpHandling(false);
+        deadCar = false;
+        DisconnectWinches();
         body!.Kinematic = true;
         if (vehicleInfo!.carDamage != null)
             vehicleInfo.carDamage!.ResetCountdown();
@@ -59,14 +75,26 @@ public partial class MobileCarController
         }
         Object.SetPose(target, YawOnly());
         body.Velocity = body.AngularVelocity = Vector3.Zero;
+        HoldDriverStill(5);
         d.rpm = 1000;
         d.gear = 2;
         reverse = false;
+        GoToCheckpoint();
         if (!isMenu)
             StartRoutine(ResetTimeout(0));
+        StartAfresh();
+    }
+
+    /// <summary>What every vehicle needs that was moved by hand.</summary>
+    void StartAfresh()
+    {
+        vehicleInfo!.SetPlate();
         StartDragTimeout();
-        d.DisconnectJointAndReturnOwnership(true);
-        ResetCamera();
+        drivetrain!.DisconnectJointAndReturnOwnership(true);
+        DisconnectWinches();
+        vehicleInfo.ignoreCapper = true;
+        if (isSelectedController)
+            ResetCamera();
     }
 
     void HelpHandling(bool on)
@@ -115,7 +143,11 @@ public partial class MobileCarController
         if (sg == null)
             return;
         deadCar = false;
+        ReturnTowedVehicles();
+        DisconnectWinches();
         startpos = sg!.Position;
+        float moved = Vector3.Distance(Object.Position, startpos);
+        HoldDriverStill(5);
         Object.SetPose(startpos, Angles.ToRotation(0, sg.Object.EulerAngles.Y, 0));
         if (vehicleInfo!.carDamage != null)
             vehicleInfo.carDamage!.ResetCountdown();
@@ -129,9 +161,9 @@ public partial class MobileCarController
         d.engineAngularVelo = d.RPM2angularVelo * d.minRPM;
         brakesLocked = false;
         LoadShiftingType();
-        d.DisconnectJointAndReturnOwnership(true);
-        ResetCamera();
-        StartDragTimeout();
+        FailActiveMission();
+        RenewCrates(moved);
+        StartAfresh();
     }
 
     /// <summary>Goes to low (true) or high range, which takes as long as a gear change.</summary>
@@ -171,6 +203,8 @@ public partial class MobileCarController
     void SetRange(bool low)
     {
         drivetrain!.lowGearEngaged = low;
+        if (drivetrain.carUpgrader != null)
+            drivetrain.carUpgrader!.SetLowGearWheelGrip(low);
         if (carCamerasController != null && carCamerasController!.carCameras != null)
             carCamerasController.carCameras!.lowGearEngaged = low;
     }
@@ -235,7 +269,12 @@ public partial class MobileCarController
         Clock.TimeScale = 0.25f;
     }
 
-    public void showWinMenu() => showFailureMenu();
+    public void showWinMenu()
+    {
+        showFailureMenu();
+        if (!isMenu && GameStateManager.IsFreeRoam() && vehicleInfo!.carDamage != null)
+            vehicleInfo.carDamage!.ResetAttachments();
+    }
 
     public void Lockbrakes()
     {

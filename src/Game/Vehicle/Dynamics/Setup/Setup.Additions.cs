@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The sections for wings, fuel tanks and the handling help.</summary>
+/// <summary>The sections for wings, fuel tanks, the handling help and force feedback.</summary>
 public partial class Setup
 {
     partial void ExchangeWings()
@@ -45,5 +45,17 @@ public partial class Setup
             (tank.tankCapacity, tank.currentFuel) = (capacity, fuel);
             (tank.tankWeight, tank.fuelDensity) = (weight, density);
         }
+    }
+
+    partial void ExchangeForceFeedBack()
+    {
+        if (Get<ForceFeedback>() is not { } wheel)
+            return;
+        Exchange("forcefeedback", "enabled", ref cardynamics.enableForceFeedback);
+        Exchange("forcefeedback", "factor", ref wheel.factor);
+        Exchange("forcefeedback", "multiplier", ref wheel.multiplier);
+        Exchange("forcefeedback", "smoothingFactor", ref wheel.smoothingFactor);
+        Exchange("forcefeedback", "clampValue", ref wheel.clampValue);
+        Exchange("forcefeedback", "invertForceFeedback", ref wheel.invertForceFeedback);
     }
 }
