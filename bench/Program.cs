@@ -2,6 +2,7 @@ using Vostrane.Bench;
 
 return args switch
 {
+    [] => Budgets.Run(),
     ["drive", .. var words] => DriveTrials.Run(words),
     ["roads", .. var words] => RoadTrials.Run(words),
     ["physics"] => PhysicsTrials.Run(),

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Silk.NET.OpenGL;
 
 namespace Vostrane.Engine;
 
@@ -27,6 +28,13 @@ public sealed class DrawingGroup : Component
 
     [NotCopied]
     readonly int[] updated = [-1, -1, -1];
+
+    /// <summary>Its size in its own space, worked out anew when parts come or go.</summary>
+    [NotCopied]
+    Bounds ownBox;
+
+    [NotCopied]
+    int boxedMembers;
 
     /// <summary>Draws in the last picture, and in the last of the sun's pictures.</summary>
     public int Draws { get; private set; }
@@ -108,6 +116,50 @@ public sealed class DrawingGroup : Component
             group.Current(group.detail).Draw(seeThrough, lit);
             group.Draws += Renderer.Work.Draws - before;
         }
+    }
+
+    /// <summary>Darkens the ground below each one, where no light of the sky gets to: without it they would seem to float.</summary>
+    internal static void DrawShades(View view, float strength)
+    {
+        ShaderProgram program = ShaderProgram.Get("shade", "shade");
+        if (all.Count == 0 || !program.Use())
+            return;
+        program.Set("uStrength", strength);
+        Gpu.Blend(true);
+        Gpu.Gl.DepthMask(false);
+        Gpu.Gl.Disable(EnableCap.CullFace);
+        Gpu.Gl.Enable(EnableCap.PolygonOffsetFill);
+        Gpu.Gl.PolygonOffset(-2, -8);
+        foreach (DrawingGroup group in all)
+        {
+            if (group.distance > 70 || !Shows(group, view))
+                continue;
+            Bounds box = group.OwnBox();
+            GameObject o = group.Object;
+            Vector3 middle = o.TransformPoint(box.Centre with { Y = box.Min.Y + 0.25f });
+            Vector3 ahead = Maths.Normal(o.Forward with { Y = 0 });
+            program.Set("uMiddle", new Vector4(middle, box.Size.X / 2));
+            program.Set("uAhead", new Vector4(ahead, box.Size.Z / 2));
+            Gpu.Gl.BindVertexArray(Gpu.NoVertices);
+            Gpu.Gl.DrawArrays(PrimitiveType.Triangles, 0, 6 * 6 * 6);
+            Renderer.Count(6 * 6 * 2);
+        }
+        Gpu.Gl.Disable(EnableCap.PolygonOffsetFill);
+        Gpu.Gl.Enable(EnableCap.CullFace);
+        Gpu.Gl.DepthMask(true);
+        Gpu.Blend(false);
+    }
+
+    Bounds OwnBox()
+    {
+        if (boxedMembers == members.Count)
+            return ownBox;
+        boxedMembers = members.Count;
+        ownBox = Bounds.Empty;
+        Matrix4x4.Invert(Object.ToWorld, out Matrix4x4 toOwn);
+        foreach (MeshRenderer member in members)
+            ownBox.Include(member.LocalBounds.Transformed(member.Object.ToWorld * toOwn));
+        return ownBox;
     }
 
     internal static void DrawCasters(View sun, int cascade)

@@ -179,6 +179,37 @@ sealed unsafe class MeshBuffer
         );
     }
 
+    /// <summary>Draws runs of equal pieces in one call, and says how many indices they have.</summary>
+    public int Draw(List<(int First, int Count)> runs, int indicesEach)
+    {
+        int size = IndexType == DrawElementsType.UnsignedShort ? 2 : 4;
+        int total = 0;
+        Span<uint> counts = stackalloc uint[64];
+        Span<nint> starts = stackalloc nint[64];
+        Gpu.Gl.BindVertexArray(array);
+        for (int done = 0; done < runs.Count; done += counts.Length)
+        {
+            int several = Math.Min(counts.Length, runs.Count - done);
+            for (int i = 0; i < several; i++)
+            {
+                (int first, int count) = runs[done + i];
+                counts[i] = (uint)(count * indicesEach);
+                starts[i] = first * indicesEach * size;
+                total += count * indicesEach;
+            }
+            fixed (uint* c = counts)
+            fixed (nint* s = starts)
+                Gpu.Gl.MultiDrawElements(
+                    PrimitiveType.Triangles,
+                    c,
+                    IndexType,
+                    (void**)s,
+                    (uint)several
+                );
+        }
+        return total;
+    }
+
     /// <summary>Draws a part many times, through a vertex array made by <see cref="MakeArray"/>.</summary>
     public void Draw(int part, uint instancedArray, int pieces)
     {

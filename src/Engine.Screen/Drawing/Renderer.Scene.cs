@@ -75,6 +75,8 @@ public static unsafe partial class Renderer
         Scatter.DrawNear(view);
         Mark("nature");
         ground?.Draw(view);
+        if (main && ground is not null)
+            DrawingGroup.DrawShades(view, shadows ? 0.5f : 0.72f);
         Mark("ground");
         Scatter.DrawFar();
         Mark("far nature");
@@ -128,9 +130,11 @@ public static unsafe partial class Renderer
         values.Sun = new Vector4(shine, Sky.Exposure * adapted);
         values.Zenith = new Vector4(Sky.Zenith, Sky.Clouds);
         values.Horizon = new Vector4(Sky.Horizon, Sky.Stars);
-        values.Bounce = new Vector4(Sky.Ground * Sky.AmbientIntensity, 0);
+        // What the sun lights up all around shines into shadows too.
+        Vector3 spread = shine * 0.09f;
+        values.Bounce = new Vector4((Sky.Ground + spread) * Sky.AmbientIntensity, 0);
         values.Above = new Vector4(
-            (Sky.Zenith * 0.55f + Sky.Horizon * 0.45f) * 0.62f * Sky.AmbientIntensity,
+            ((Sky.Zenith * 0.55f + Sky.Horizon * 0.45f) * 0.62f + spread) * Sky.AmbientIntensity,
             0
         );
         values.Fog = new Vector4(Sky.Fog, Sky.FogOn ? Sky.FogDensity : 0);

@@ -288,8 +288,7 @@ public sealed partial class Scatter
         look.Apply(program);
         program.Set("uSink", new Vector4(farthest, 1, Mesh!.Bounds.Size.Y * 1.5f, 0));
         Gpu.Switch(EnableCap.CullFace, !look.DoubleSided);
-        foreach ((int first, int count) in band)
-            standing.Draw(first, count);
+        standing.Draw(band);
     }
 
     SurfaceLook LookAt(int[]? slots, int part)

@@ -97,4 +97,13 @@ sealed class StandingPieces(Mesh mesh)
         buffer.Draw(first * corners, count * corners);
         Renderer.Count(count * corners / 3);
     }
+
+    /// <summary>Draws many runs of pieces at once.</summary>
+    public void Draw(List<(int First, int Count)> runs)
+    {
+        if (buffer is null)
+            return;
+        int total = buffer.Draw(runs, corners);
+        Renderer.Count(total / 3);
+    }
 }

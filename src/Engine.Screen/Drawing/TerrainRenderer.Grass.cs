@@ -184,18 +184,22 @@ public sealed partial class TerrainRenderer
             float cover = 0;
             float height = 0;
             Vector3 colour = default;
+            Vector3 below = default;
             for (int layer = 0; layer < Math.Min(Weights.Length, Layers.Count); layer++)
             {
                 float weight = Weights[layer][cell] / 255f * Layers[layer].Grass;
                 cover += weight;
                 height += weight * Layers[layer].GrassHeight;
                 colour += weight * Layers[layer].GrassColour;
+                below += weight * averages[layer];
             }
             int ground = (int)(z / Cell) * HeightSide + (int)(x / Cell);
             // A trace of grass in the road would be single tufts on bare gravel.
             if (cover < 0.15f || chance >= cover || IsPressed(ground))
                 continue;
-            (height, colour) = (height / cover, colour / cover);
+            (height, colour, below) = (height / cover, colour / cover, below / cover);
+            // Blades of another colour than the ground between them would stand out one by one.
+            colour = Vector3.Lerp(colour * colour, below, 0.9f);
             float y = HeightAt(x, z);
             byte shade = ShadeOfLand((int)(x / Cell), (int)(z / Cell));
             float light = 0.7f + 0.6f * shade / 255 + 0.25f * (rank - 0.5f);
@@ -205,7 +209,7 @@ public sealed partial class TerrainRenderer
                 Place = new Vector3(x, y - 0.02f, z),
                 Scale = height / 0.55f * (0.7f + 0.6f * rank) * (0.6f + 0.4f * cover),
                 Turn = new Vector2(cos, sin),
-                Tint = Piece.Pack(colour * colour / tuftColour * light * 0.58f),
+                Tint = Piece.Pack(colour / tuftColour * light * 0.92f),
                 Phase = x * 0.35f + z * 0.22f,
             };
             bed.Ranks[bed.Count++] = rank;

@@ -90,6 +90,12 @@ vec3 surroundings(vec3 d, float rough)
     return mix(land, sky, smoothstep(-soft, soft, d.y - 0.07));
 }
 
+// The light that a picture of the surroundings stands for: at night it was taken with the same wide eyes that look at it now.
+vec3 lightOf(vec3 seen)
+{
+    return seen * seen * (1.5 / max(uSun.w, 1.15));
+}
+
 vec3 lampTo(int i, vec3 p, vec3 n)
 {
     vec3 way = uLampPlace[i].xyz - p;

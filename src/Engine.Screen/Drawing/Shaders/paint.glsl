@@ -6,12 +6,6 @@ vec2 grainOf(vec3 p)
     return vec2(p.z + p.x * 0.7, p.y + p.x * 0.45);
 }
 
-// The light that a picture of the surroundings stands for: at night it was taken with the same wide eyes that look at it now.
-vec3 lightOf(vec3 seen)
-{
-    return seen * seen * (1.5 / max(uSun.w, 1.15));
-}
-
 // How much of its surroundings lacquer shows; "rise" is 0 straight ahead and 1 at the very edge.
 float lacquer(float rise)
 {

@@ -23,7 +23,7 @@ void main()
         // A star is the one bright texel of a stretched noise.
         vec2 grid = at * 70.0;
         vec4 r = texture(uNoise, (floor(grid) + 0.5) / 256.0);
-        float star = smoothstep(0.3, 0.05, length(fract(grid) - 0.25 - r.gb * 0.5)) * step(0.95, r.a);
+        float star = smoothstep(0.34, 0.0, length(fract(grid) - 0.25 - r.gb * 0.5)) * smoothstep(0.955, 1.0, r.a);
         c += vec3(0.8, 0.9, 1.0) * (star * uHorizon.w * high * (0.4 + r.r));
     }
     c += uSun.rgb * (smoothstep(0.99955, 0.9997, toSun) * mix(6.0, 1.5, step(0.01, uHorizon.w)));
