@@ -170,6 +170,25 @@ sealed class Painter
         paint.StrokeCap = SKStrokeCap.Round;
     }
 
+    /// <summary>Points up, or turned clockwise by some degrees; with a dark edge.</summary>
+    public void Arrow(Vector2 centre, float size, float turned, SKColor colour)
+    {
+        if (sums)
+        {
+            Mix(colour, new Rect(centre.X, centre.Y, size, turned), 0);
+            return;
+        }
+        Canvas.Save();
+        Canvas.Translate(centre.X, centre.Y);
+        Canvas.RotateDegrees(turned);
+        Canvas.Scale(size);
+        Canvas.DrawPath(arrow, Stroke(new SKColor(0, 0, 0, 190), 0.45f));
+        Canvas.DrawPath(arrow, Fill(colour));
+        Canvas.Restore();
+    }
+
+    static readonly SKPath arrow = SKPath.ParseSvgPathData("M0 -1.1L0.8 0.95L0 0.5L-0.8 0.95Z")!;
+
     public void Stroke(Vector2 from, Vector2 to, SKColor colour, float width)
     {
         if (sums)

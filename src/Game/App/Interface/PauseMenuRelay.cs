@@ -27,7 +27,7 @@ public class PauseMenuRelay : UiRelayGeneric
                     > 0
                 && build.dirtiness > 0.04f;
         if (PauseRepairButton != null)
-            PauseRepairButton!.Active = GarageManager.Instance.IsCurrentCarDamaged();
+            PauseRepairButton!.Active = Ui is { NeedsRepair: true };
         Show(PauseVehicleWaxParent, PauseVehicleWaxAmountText, build.WaxKmsLeft);
         Show(PauseVehicleHydrocoatParent, PauseVehicleHydrocoatAmountText, build.HydroCoatKmsLeft);
 

@@ -23,6 +23,12 @@ static class CarSelectionScreen
         Text distance = facts.AddFact(T("Odometer"), "");
         Text power = facts.AddFact(T("EnginePower"), "");
         Text weight = facts.AddFact(T("Weight"), "");
+        Row care = facts.AddRow("Care");
+        Button wash = care.Object.AddButton(T("Wash"), ui.AttemptClean, icon: "wash").Growing();
+        Button repair = care
+            .Object.AddButton(T("Repair"), ui.RepairVehicle, icon: "wrench")
+            .Growing();
+        ui.WashButton = wash.Object;
         Row foot = page.AddRow("Foot");
         foot.Gap = 24;
         Strip yard = foot.Object.AddStrip().Growing();
@@ -54,6 +60,8 @@ static class CarSelectionScreen
             for (int i = 0; i < shown; i++)
                 yard.Items.Add((ui.PortraitOf(i), VehicleNames.Of(owned[i])));
             yard.Value = garage.activeGarageId;
+            wash.Object.Active = build.dirtiness > 0.01f && !ui.washing;
+            repair.Object.Active = ui.NeedsRepair;
             ui.SetupStats();
             if (ui.startGame == null || ui.startGame!.selectedCar == null)
                 return;

@@ -27,7 +27,7 @@ static partial class DrivingScreen
         Group(ref hud.groupsToChangeOpacityMoreVisible, [root.Find("Switches")!]);
         Group(
             ref hud.groupsToChangeOpacityAlwaysVisible,
-            [hud.DashboardL, hud.DashboardR, root.Find("Mission")!]
+            [hud.DashboardL, hud.DashboardR, hud.MapButton, root.Find("Mission")!]
         );
         Keep(root.Find("Switches")!, root.Find("Corner")!, root.Find("Mission")!);
     }
@@ -96,12 +96,15 @@ static partial class DrivingScreen
 
     static void AddCorner(GameObject root, ControlUIManager hud, UIManager ui)
     {
+        GameObject map = new("MiniMap", root);
+        map.Add<RectArea>().Pin(0, 0, 220, 220, 24, 24);
+        MiniMap.Add(map, false);
         Row row = root.AddRow("Corner");
-        row.Get<RectArea>()!.Pin(0, 0, right: 24, down: 24);
+        row.Get<RectArea>()!.Pin(0, 0, right: 256, down: 24);
         Button pause = row.Object.AddButton("", ui.TogglePause, ButtonKind.Pad, "pause");
         (pause.Hint, pause.PadHint) = ("Esc", "Menu");
         pause.Square(Room.Tiny);
-        hud.MapButton = row.Object;
+        hud.MapButton = map;
     }
 
     static void AddMission(GameObject root, ControlUIManager hud)

@@ -6,12 +6,7 @@ namespace Vostrane.Game;
 /// <summary>Chooses where to drive, by day or by night.</summary>
 static class LevelSelectionScreen
 {
-    static readonly (int Level, string Name)[] levels =
-    [
-        (1, "Forest"),
-        (2, "Desert"),
-        (0, "ProvingGround"),
-    ];
+    static readonly (int Level, string Name)[] levels = [(1, "Forest"), (2, "Desert")];
 
     public static void Build(GameObject root, UIManager ui)
     {

@@ -40,6 +40,9 @@ static class PauseScreen
             ui.SetCameraDistance,
             static v => FormattableString.Invariant($"{v:0.0} x")
         );
+        GameObject map = new("Map", root);
+        map.Add<RectArea>().Pin(1, 0.5f, 560, 560, -56);
+        MiniMap.Add(map, true);
         root.AddMenuKeys();
 
         Button Add(string id, string icon, Action? act, ButtonKind kind = ButtonKind.Item) =>

@@ -1,0 +1,89 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Vostrane.Engine;
+
+/// <summary>A map with somebody on it: a round piece that turns with him, or all of it with north at its top.</summary>
+public sealed class MapView : Widget
+{
+    const float Rim = 5;
+
+    static readonly SKPaint ground = new() { IsAntialias = true };
+
+    /// <summary>North is at its top.</summary>
+    public ImageTexture? Map { get; set; }
+
+    /// <summary>Metres that the map's side covers.</summary>
+    public float Size { get; set; } = 1024;
+
+    /// <summary>Metres shown from edge to edge; 0 shows the whole map.</summary>
+    public float Span { get; set; } = 260;
+
+    /// <summary>Metres east and north of the map's lower left corner.</summary>
+    public Vector2 Place { get; set; }
+
+    /// <summary>Where he looks, in degrees; 0 is north.</summary>
+    public float Heading { get; set; }
+
+    internal override Vector2 Measure(float width) => new(220);
+
+    internal override void Paint(Painter painter)
+    {
+        Rect r = Area.Rect;
+        if (Span <= 0)
+        {
+            PaintWhole(painter, r);
+            return;
+        }
+        float radius = MathF.Min(r.Width, r.Height) / 2;
+        painter.Circle(r.Centre, radius, new SKColor(12, 14, 17, 178));
+        PaintPiece(painter, r.Centre, radius - Rim);
+        (float sin, float cos) = MathF.SinCos(Heading * Angles.ToRadians);
+        Vector2 north = r.Centre + new Vector2(-sin, -cos) * (radius - 17);
+        painter.Circle(north, 12, Look.Charcoal.WithAlpha(215));
+        painter.Letters("N", Fonts.Bold, 17, north + new Vector2(0, 6), Look.White);
+        painter.Arrow(r.Centre, 13, 0, Look.Accent);
+    }
+
+    void PaintWhole(Painter painter, Rect r)
+    {
+        painter.Box(r, Look.Corner, new SKColor(12, 14, 17, 178));
+        Rect inner = r.Grown(-Rim);
+        if (Map is { } map)
+            painter.Cover(map, inner, Look.Corner - Rim, SKColors.White);
+        Vector2 part = Vector2.Clamp(Place / Size, Vector2.Zero, Vector2.One);
+        Vector2 at = new(inner.X + part.X * inner.Width, inner.Bottom - part.Y * inner.Height);
+        painter.Arrow(at, 15, Heading, Look.Accent);
+    }
+
+    void PaintPiece(Painter painter, Vector2 middle, float radius)
+    {
+        if (painter.Sums || Map is not { } map || Pictures.Of(map) is not { } picture)
+            return;
+        float pixels = picture.Width / Size;
+        float scale = 2 * radius / Span / pixels;
+        Vector2 centre = new(Place.X * pixels, picture.Height - Place.Y * pixels);
+        (float sin, float cos) = MathF.SinCos(Heading * Angles.ToRadians);
+        (sin, cos) = (scale * sin, scale * cos);
+        SKMatrix turned = new()
+        {
+            ScaleX = cos,
+            SkewX = sin,
+            TransX = middle.X - cos * centre.X - sin * centre.Y,
+            SkewY = -sin,
+            ScaleY = cos,
+            TransY = middle.Y + sin * centre.X - cos * centre.Y,
+            Persp2 = 1,
+        };
+        using SKShader shader = picture.ToShader(
+            SKShaderTileMode.Clamp,
+            SKShaderTileMode.Clamp,
+            new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.None),
+            turned
+        );
+        ground.Shader = shader;
+        ground.Color = painter.Dim(SKColors.White);
+        painter.Canvas.DrawCircle(middle.X, middle.Y, radius, ground);
+        ground.Shader = null;
+    }
+}

@@ -1,0 +1,86 @@
+namespace Vostrane.Game;
+
+/// <summary>Draws a level as a map: its kinds of ground with light on the slopes, water, and trees.</summary>
+static class LevelMap
+{
+    static readonly Vector3 water = new(0.22f, 0.40f, 0.50f);
+    static readonly Vector3 tree = new(0.16f, 0.27f, 0.13f);
+    static readonly string[] trees = ["Pine", "Broadleaf", "Birch", "Palm", "Tree", "Spruce"];
+
+    /// <summary>A square picture with north at its top.</summary>
+    public static ImageTexture Draw(LevelFile level, int side)
+    {
+        Vector3[] colours = [.. level.Layers.Select(ColourOf)];
+        Vector3[] map = new Vector3[side * side];
+        float metres = level.Size / side;
+        for (int row = 0; row < side; row++)
+        for (int column = 0; column < side; column++)
+        {
+            float x = (column + 0.5f) * metres;
+            float z = (side - row - 0.5f) * metres;
+            float height = level.HeightAt(x, z);
+            Vector3 colour = IsUnderWater(level, x, height, z)
+                ? water
+                : Ground(level, colours, x, z);
+            float rise = height - level.HeightAt(x - 3, z + 3);
+            map[row * side + column] = colour * Math.Clamp(1 + 0.14f * rise, 0.6f, 1.35f);
+        }
+        foreach (ScatterKind kind in level.Scatter)
+            if (trees.Any(kind.Path.Contains))
+                foreach (ScatterPiece piece in kind.Pieces)
+                    Dot(map, side, piece.Position.X / metres, side - piece.Position.Z / metres);
+        byte[] pixels = new byte[4 * map.Length];
+        for (int i = 0; i < map.Length; i++)
+        {
+            pixels[4 * i] = Byte(map[i].X);
+            pixels[4 * i + 1] = Byte(map[i].Y);
+            pixels[4 * i + 2] = Byte(map[i].Z);
+            pixels[4 * i + 3] = 255;
+        }
+        return new ImageTexture(side, side, pixels);
+    }
+
+    static byte Byte(float part) => (byte)(255 * Maths.Clamp01(part));
+
+    /// <summary>Grass as it grows; other ground as its dust, which is a little lighter than it.</summary>
+    static Vector3 ColourOf(GroundLayer layer) => layer.Grass > 0 ? layer.GrassColour : layer.Dust;
+
+    static Vector3 Ground(LevelFile level, Vector3[] colours, float x, float z)
+    {
+        int side = level.SurfaceSide;
+        int column = Math.Clamp((int)(x / level.Size * side), 0, side - 1);
+        int row = Math.Clamp((int)(z / level.Size * side), 0, side - 1);
+        Vector3 sum = Vector3.Zero;
+        for (int i = 0; i < colours.Length; i++)
+            sum += colours[i] * (level.Surfaces[i][row * side + column] / 255f);
+        return sum;
+    }
+
+    static bool IsUnderWater(LevelFile level, float x, float height, float z)
+    {
+        foreach (LevelVolume box in level.Waters)
+        {
+            if (height >= box.Position.Y)
+                continue;
+            Vector3 at = Vector3.Transform(
+                new Vector3(x, 0, z) - box.Position,
+                Angles.ToRotation(0, -box.Heading, 0)
+            );
+            if (MathF.Abs(at.X) < box.Size.X / 2 && MathF.Abs(at.Z) < box.Size.Z / 2)
+                return true;
+        }
+        return false;
+    }
+
+    static void Dot(Vector3[] map, int side, float x, float y)
+    {
+        (int column, int row) = ((int)x, (int)y);
+        for (int dy = 0; dy < 2; dy++)
+        for (int dx = 0; dx < 2; dx++)
+            if ((uint)(column + dx) < side && (uint)(row + dy) < side)
+            {
+                ref Vector3 under = ref map[(row + dy) * side + column + dx];
+                under = Vector3.Lerp(under, tree, 0.7f);
+            }
+    }
+}
