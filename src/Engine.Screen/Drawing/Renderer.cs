@@ -24,6 +24,9 @@ public static unsafe partial class Renderer
     /// <summary>Shiny things mirror the land around them, not just the sky.</summary>
     public static bool Reflections { get; set; } = true;
 
+    /// <summary>Reflections follow the camera closely, which costs a drawing of the land every few metres.</summary>
+    public static bool LiveReflections { get; set; }
+
     /// <summary>Multiplies all distances at which simpler models take over.</summary>
     public static float DetailBias { get; set; } = 1;
 

@@ -6,7 +6,7 @@ namespace Vostrane.Engine;
 static class Surroundings
 {
     /// <summary>Metres the camera may move before the picture is made anew.</summary>
-    const float Reach = 45;
+    static float Reach => Renderer.LiveReflections ? 6 : 45;
 
     static CubeTexture? cube;
     static int life;

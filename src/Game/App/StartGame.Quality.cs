@@ -51,6 +51,7 @@ public partial class StartGame
         bigMapMult = menu ? 3 : 1.35f;
         if ((uint)qualitySetting < (uint)looks.Length)
             Apply(looks[qualitySetting], bigMapMult);
+        Renderer.LiveReflections = dynamicReflection;
         PostEffects.Bloom = effects;
         if (Camera.Main is { } camera && camera.Get<CarCameras>() is { } rig)
             rig.speedFx = Preferences.GetBool("speedFX", true);
@@ -70,8 +71,9 @@ public partial class StartGame
     void Apply(Look look, float m)
     {
         Renderer.DetailBias = look.LodBias;
-        Renderer.GrassDistance = look.GrassDistance;
-        Renderer.GrassDensity = look.GrassDensity;
+        int trees = Math.Clamp(Preferences.GetInt("TREES"), 0, 3);
+        Renderer.GrassDistance = look.GrassDistance * (1 + 0.25f * trees);
+        Renderer.GrassDensity = look.GrassDensity * (1 + 0.25f * trees);
         Renderer.SoftShadows = qualitySetting == 2;
         Renderer.Reflections = qualitySetting > 0;
         maxCarDistance = look.Vehicles;
@@ -84,7 +86,7 @@ public partial class StartGame
         far[Layers.Vehicle] = far[Layers.LooseParts] = look.Vehicles;
         for (int layer = 21; layer < 32; layer++)
             far[layer] = look.Vehicles;
-        far[Layers.Trees] = m * look.TreesM + look.TreesPlus;
+        far[Layers.Trees] = (m * look.TreesM + look.TreesPlus) * (1 + trees);
         if (Camera.Main is { } camera)
             camera.Far = m * look.FarM;
     }
@@ -105,10 +107,11 @@ public partial class StartGame
         Clock.TargetFrameRate = allow60Fps ? 60 : 30;
         bool menu = GameStateManager.isMenu;
         bool fine = allow60Fps && qualitySetting == 2;
-        Clock.FixedStep =
+        float step =
             fine ? (menu ? 1 / 100f : 1 / 90f)
             : menu ? 1 / 75f
             : 1 / 60f;
+        Clock.FixedStep = step / (1 + 0.5f * Math.Clamp(Preferences.GetInt("PHYS"), 0, 3));
     }
 
     /// <summary>Degrees Celsius in this level.</summary>

@@ -42,7 +42,7 @@ public partial class MenuGarageCarSpawner
         Vector3 way = Vector3.Normalize(car.Forward + 0.75f * car.Right);
         GameObject holder = new("Portrait", null, false)
         {
-            Position = middle + way * (1 + 1.3f * length) + new Vector3(0, 0.9f, 0),
+            Position = middle + way * (0.8f + length) + new Vector3(0, 0.9f, 0),
         };
         holder.LookAt(middle);
         Camera camera = holder.Add<Camera>();

@@ -83,6 +83,8 @@ public partial class MenuGarageCarSpawner : BaseComponent
             yield return Wait.Seconds(0.25f);
         initialized = true;
         Log.Info("The yard stands");
+        if (UIManager.GetInstance() is { firstMenuShown: true } ui)
+            ui.RefreshCarSelectionMenu();
     }
 
     public void SetOwnedCar(int ind, out float yaw)

@@ -14,6 +14,9 @@ public sealed class Strip : Selectable, IStepped
 
     public event Action<int>? Wanted;
 
+    /// <summary>Enter on the chosen one.</summary>
+    public event Action? Picked;
+
     public List<(Texture? Picture, string Name)> Items { get; } = [];
 
     public int Value { get; set; }
@@ -30,12 +33,16 @@ public sealed class Strip : Selectable, IStepped
         Wanted?.Invoke(index);
     }
 
+    /// <summary>At its ends the arrow keys leave it.</summary>
     internal override bool Steer(int x, int y)
     {
-        if (x != 0)
-            Step(x);
-        return x != 0;
+        if (x == 0 || Value + x < 0 || Value + x >= Items.Count)
+            return false;
+        Want(Value + x);
+        return true;
     }
+
+    internal override void Submit() => Picked?.Invoke();
 
     internal override void EndPress(bool inside)
     {

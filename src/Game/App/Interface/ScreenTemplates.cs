@@ -14,6 +14,7 @@ public static partial class ScreenTemplates
         ["SettingsMenu"] = SettingsScreen.Build,
         ["DrivingAssistanceMenu"] = AidsScreen.Build,
         ["ControlsModal"] = ControlsScreen.Build,
+        ["GarageManager"] = GarageOrderScreen.Build,
         ["SwapVehicleModal"] = SwapVehicleScreen.Build,
         ["InfoModal"] = Messages.Info,
         ["YesNoModal"] = Messages.YesNo,

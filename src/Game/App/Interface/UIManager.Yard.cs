@@ -41,6 +41,18 @@ public partial class UIManager
             SelectYardCar(car.Get<VehicleInfo>()!);
     }
 
+    /// <summary>A vehicle from the garage and the selected one in the yard change places.</summary>
+    public void BringToYard(int id)
+    {
+        GarageManager garage = GarageManager.Instance;
+        List<VehiclePreset> owned = garage.garageData.ownedVehicles!;
+        int slot = garage.activeGarageId;
+        (owned[slot], owned[id]) = (owned[id], owned[slot]);
+        NativeManager.SaveData(false, false);
+        if (Yard is { } yard)
+            yard.DestroyAll(true);
+    }
+
     static float SlotYaw(int slot) => slot is 0 or 3 or 4 or 7 or 8 ? 290 : 359;
 
     public void RefreshCarSelectionMenu()

@@ -33,19 +33,24 @@ static class CarSelectionScreen
         foot.Gap = 24;
         Strip yard = foot.Object.AddStrip().Growing();
         yard.Wanted += ui.WantYardCar;
-        foot.Object.AddButton(
-                T("Drive"),
-                () => ui.ShowMenuEnum(MenusEnum.LevelSelectionMenu),
-                ButtonKind.Main,
-                "play"
+        yard.Picked += Drive;
+        Column ways = foot.Object.AddColumn("Ways").Wide(Room.Small);
+        GameObject all = ways
+            .Object.AddButton(
+                T("YardOrder"),
+                () => ui.ShowModalEnum(ModalsEnum.GarageManager),
+                icon: "garage"
             )
-            .Wide(Room.Small);
+            .Object;
+        ways.Object.AddButton(T("Drive"), Drive, ButtonKind.Main, "play");
         root.AddMenuKeys(steps: "KeyNextTruck");
 
         Action refresh = Refresh;
         ui.YardChanged += refresh;
         root.Add<WhenDestroyed>().Act = () => ui.YardChanged -= refresh;
         Refresh();
+
+        void Drive() => ui.ShowMenuEnum(MenusEnum.LevelSelectionMenu);
 
         void Refresh()
         {
@@ -60,6 +65,7 @@ static class CarSelectionScreen
             for (int i = 0; i < shown; i++)
                 yard.Items.Add((ui.PortraitOf(i), VehicleNames.Of(owned[i])));
             yard.Value = garage.activeGarageId;
+            all.Active = owned.Count > shown;
             wash.Object.Active = build.dirtiness > 0.01f && !ui.washing;
             repair.Object.Active = ui.NeedsRepair;
             ui.SetupStats();

@@ -116,27 +116,23 @@ static partial class DrivingScreen
             return vehicle.Object;
         }
 
+        /// <summary>One for each part whose health the vehicle knows, in the order in which it tells them.</summary>
         Picture[] AddLamps(GameObject board)
         {
             Row row = board.AddRow("Damage");
-            row.Object.Get<RectArea>()!.Pin(at, 0, 0, 0, 0, -48);
-            return
-            [
-                .. new[]
-                {
-                    "engine",
-                    "gearbox",
-                    "suspension",
-                    "wheel",
-                    "brake",
-                    "temperature",
-                }.Select(icon =>
-                {
-                    Picture lamp = row.Object.AddIcon(icon);
-                    lamp.Object.Active = false;
-                    return lamp;
-                }),
-            ];
+            row.Object.Get<RectArea>()!.Pin(at, 0, 0, 0, 0, -60);
+            return [.. new[] { "suspension", "damper", "tyre" }.Select(Add)];
+
+            Picture Add(string icon)
+            {
+                GameObject lamp = new(icon, row.Object);
+                lamp.Add<RectArea>().Size = new Vector2(48);
+                lamp.Add<Box>().Surface = Surface.Shade;
+                Picture shown = lamp.Add<Picture>();
+                shown.Sprite = Sprite.Icon(icon);
+                lamp.Active = false;
+                return shown;
+            }
         }
 
         Button AddPad(

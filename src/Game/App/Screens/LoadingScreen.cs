@@ -45,13 +45,18 @@ static class LoadingScreen
                     return layer;
                 }),
         ];
+        GameObject foot = root.AddLayer("Foot");
+        foot.Get<RectArea>()!.AnchorMin = new Vector2(0, 0.6f);
+        foot.Add<Box>().Surface = Surface.Foot;
         Column text = root.AddColumn("Text");
         text.Get<RectArea>()!.Pin(0, 1, right: 72, down: -64);
-        text.Object.AddText(T("Loading"), TextStyle.Title).StandsOut = true;
+        Row title = text.Object.AddRow("Title");
+        title.Gap = 20;
+        title.Object.AddWaitMark();
+        title.Object.AddText(T("Loading"), TextStyle.Title);
         manager.hintText = text
             .Object.AddColumn("Hint")
             .Object.AddText("", TextStyle.Body, Tone.Normal);
-        manager.hintText.StandsOut = true;
         manager.amountOfHints = Hints;
     }
 

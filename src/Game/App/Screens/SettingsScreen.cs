@@ -152,9 +152,9 @@ static class SettingsScreen
         s.ResolutionLevelSlider.Changed += _ => s.CheckResolutionLevelSlider();
         s.ShadowsLevelSlider = Levels(list, "Shadows", 3, r.shadowsLevel);
         s.ShadowsLevelSlider.Changed += _ => s.CheckShadowsLevelSlider();
-        s.TreesLevelSlider = Levels(list, "Trees", 3, r.treesLevel);
+        s.TreesLevelSlider = Levels(list, "Trees", 3, r.treesLevel, "More");
         s.TreesLevelSlider.Changed += _ => s.CheckTreesLevelSlider();
-        s.PhysLevelSlider = Levels(list, "PhysicsQuality", 3, r.physLevel);
+        s.PhysLevelSlider = Levels(list, "PhysicsQuality", 3, r.physLevel, "More");
         s.PhysLevelSlider.Changed += _ => s.CheckPhysQualityLevelSlider();
         s.hqTerrainToggle = Switch(list, "HqTerrain", r.hqTerrain, s.SetHqTerrain);
         s.PostFxToggle = Switch(list, "PostFx", r.postFxOn, s.SetPostFx);
@@ -214,7 +214,8 @@ static class SettingsScreen
     static Slider Percent(GameObject list, string id, float value) =>
         list.AddSlider(T(id), 0, 1, value, null, static v => $"{v * 100:0} %").Explained(id);
 
-    static Slider Levels(GameObject list, string id, int most, int value)
+    /// <summary>The names of the steps are texts too: the word, the highest step and the step.</summary>
+    static Slider Levels(GameObject list, string id, int most, int value, string names = "Level")
     {
         Slider slider = list.AddSlider(
             T(id),
@@ -222,7 +223,7 @@ static class SettingsScreen
             most,
             value,
             null,
-            v => T($"Level{most}_{(int)v}")
+            v => T($"{names}{most}_{(int)v}")
         );
         slider.WholeNumbers = true;
         return slider.Explained(id);

@@ -144,9 +144,11 @@ public partial class SettingsDataManager : BaseComponent
 
     public void ResetSettings()
     {
-        allow60Fps = arcaderOn = autoRotation = controlInversion = false;
+        arcaderOn = autoRotation = controlInversion = false;
         dynamicReflection = hapticsOn = speedFxOn = false;
         musicOn = postFxOn = soundOn = twoWheelDriveAllowed = newResMode = true;
+        // A desktop isn't short of power.
+        allow60Fps = true;
         // Whoever starts with a gamepad in hand wants to use it.
         controllerEnabled = Input.PadConnected;
         hqTerrain = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20 >= MemoryForTerrain;

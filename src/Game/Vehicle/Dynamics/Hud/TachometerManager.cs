@@ -76,8 +76,12 @@ public class TachometerManager : Component
             float health = healthPercentages[i];
             Picture lamp = ComponentDamageImages[i];
             lamp.Object.Active = health < 0.999f;
-            if (lamp.Object.Active)
-                lamp.Colour = ColourOf(health);
+            if (!lamp.Object.Active)
+                continue;
+            Color colour = ColourOf(health);
+            lamp.Colour = colour;
+            if (lamp.Get<Box>() is { } back)
+                back.Tint = Color.White.WithAlpha(colour.A);
         }
     }
 
