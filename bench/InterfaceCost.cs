@@ -1,3 +1,4 @@
+using System.Numerics;
 using Vostrane.Engine;
 using Vostrane.Game;
 
@@ -24,6 +25,8 @@ static class InterfaceCost
         hud.TachometerManagerR.Init(6500);
         // Who drives by keys sees no pedals.
         hud.Object.Find("Hands")!.Active = false;
+        MapView map = hud.MapButton.Get<MapView>()!;
+        map.Map = new ImageTexture(768, 768);
         List<double> times = [];
         List<double> bytes = [];
         long before = 0;
@@ -39,6 +42,7 @@ static class InterfaceCost
         for (int i = 0; i < Frames; i++)
         {
             hud.TachometerManagerR.RotateNeedle(1000 + i * 18);
+            (map.Place, map.Heading) = (new Vector2(300 + i * 0.2f, 500), i * 0.3f);
             hud.SpeedTextR.Content = $"{i / 3 % 40}<br><size=20>KM/H</size>";
             Loop.RunFrame(1 / 60f);
             Window.Present();

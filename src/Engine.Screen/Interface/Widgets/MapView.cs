@@ -10,6 +10,9 @@ public sealed class MapView : Widget
 
     static readonly SKPaint ground = new() { IsAntialias = true };
 
+    [NotCopied]
+    KeptPicture? piece;
+
     /// <summary>North is at its top.</summary>
     public ImageTexture? Map { get; set; }
 
@@ -35,14 +38,27 @@ public sealed class MapView : Widget
             PaintWhole(painter, r);
             return;
         }
+        // Steps that nobody sees on so small a map.
+        int turn = (int)MathF.Round(Heading / 2);
+        Vector2 way = Vector2.Round(Place / 1.2f);
+        (piece ??= new KeptPicture(PaintPiece)).Draw(
+            painter,
+            r,
+            HashCode.Combine(turn, way, Map is null)
+        );
+        painter.Arrow(r.Centre, 13, 0, Look.Accent);
+    }
+
+    void PaintPiece(Painter painter)
+    {
+        Rect r = Area.Rect;
         float radius = MathF.Min(r.Width, r.Height) / 2;
         painter.Circle(r.Centre, radius, new SKColor(12, 14, 17, 178));
-        PaintPiece(painter, r.Centre, radius - Rim);
+        PaintGround(painter, r.Centre, radius - Rim);
         (float sin, float cos) = MathF.SinCos(Heading * Angles.ToRadians);
         Vector2 north = r.Centre + new Vector2(-sin, -cos) * (radius - 17);
         painter.Circle(north, 12, Look.Charcoal.WithAlpha(215));
         painter.Letters("N", Fonts.Bold, 17, north + new Vector2(0, 6), Look.White);
-        painter.Arrow(r.Centre, 13, 0, Look.Accent);
     }
 
     void PaintWhole(Painter painter, Rect r)
@@ -56,9 +72,9 @@ public sealed class MapView : Widget
         painter.Arrow(at, 15, Heading, Look.Accent);
     }
 
-    void PaintPiece(Painter painter, Vector2 middle, float radius)
+    void PaintGround(Painter painter, Vector2 middle, float radius)
     {
-        if (painter.Sums || Map is not { } map || Pictures.Of(map) is not { } picture)
+        if (Map is not { } map || Pictures.Of(map) is not { } picture)
             return;
         float pixels = picture.Width / Size;
         float scale = 2 * radius / Span / pixels;

@@ -165,6 +165,7 @@ static partial class DrivingScreen
             Button gas = AddPad(group, "GasButton", "gas", 0, Pedal - 14, 220);
             AddGasSlider(group);
             Button brake = AddPad(group, "BrakeButton", "brake", Pedal, Pedal, 160);
+            (gas.Hint, gas.PadHint, brake.Hint, brake.PadHint) = ("W", "RT", "S", "LT");
             if (apart)
                 brake.Area.Pin(1 - at, 1, Pedal, 160);
             Button hand = AddPad(group, "Handbrake", "handbrake", 2 * Pedal + 14, 120, 120);
