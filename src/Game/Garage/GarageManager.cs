@@ -71,5 +71,11 @@ public partial class GarageManager : BaseComponent
         Log.Info($"Initialized Garage Manager with {garageData.ownedVehicles.Count} vehicles");
     }
 
-    public VehiclePreset GetActiveVehiclePreset() => garageData.ownedVehicles![activeGarageId];
+    /// <summary>The selected build; the first one if the garage has become smaller since.</summary>
+    public VehiclePreset GetActiveVehiclePreset()
+    {
+        if (activeGarageId >= OwnedCount)
+            activeGarageId = 0;
+        return garageData.ownedVehicles![activeGarageId];
+    }
 }

@@ -204,16 +204,12 @@ public static partial class Pieces
         );
     }
 
-    /// <summary>A key and what it does, for the line at a screen's foot.</summary>
-    public static Row AddKeyHint(this GameObject parent, string key, string what)
+    /// <summary>A key, or the gamepad's button for the same, and what it does.</summary>
+    public static KeyHints AddKeyHint(this GameObject parent, string key, string pad, string what)
     {
-        Row row = parent.AddRow("Key " + key);
-        Row cap = row.Object.AddRow("Cap");
-        cap.Padding = new Vector2(10, 3);
-        cap.Object.Add<Box>().Surface = Surface.Card;
-        cap.Object.AddText(key, TextStyle.Caption);
-        row.Object.AddText(what, TextStyle.Small, Tone.Quiet);
-        return row;
+        KeyHints hint = Make<KeyHints>(parent, "Key " + key);
+        hint.IsOnPanel = true;
+        return hint.Add(key, pad, what);
     }
 
     /// <summary>Turns while something is going on.</summary>

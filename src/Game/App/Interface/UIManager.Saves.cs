@@ -2,6 +2,23 @@ namespace Vostrane.Game;
 
 public partial class UIManager
 {
+    /// <summary>Frames since the last look at the upload.</summary>
+    public int updateFrames;
+
+    /// <summary>Says in the corner that progress is on its way to the player's account.</summary>
+    void WatchUpload()
+    {
+        if (++updateFrames < 20)
+            return;
+        updateFrames = 0;
+        int saving = (int)ModalsEnum.Saving;
+        bool show = NativeManager.uploading && currentMenu != (int)MenusEnum.ScreenshotMenu;
+        if (show && !IsPresent(Modals[saving]))
+            SpawnModal(saving);
+        if (IsPresent(Modals[saving]))
+            Modals[saving]!.Active = show;
+    }
+
     /// <summary>Shows what happened to the save, once the player sees a menu and no other message.</summary>
     bool TellAboutSave(string textId)
     {

@@ -31,5 +31,6 @@ public partial class UIManager
             ZoomCamera(Input.MouseWheel * WheelZoom);
         TurnCamera();
         WatchPauseKey();
+        WatchUpload();
     }
 }

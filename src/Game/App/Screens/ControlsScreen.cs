@@ -5,16 +5,16 @@ namespace Vostrane.Game;
 /// <summary>Before the first drive: the keys, and how one wants to steer by mouse or finger.</summary>
 static class ControlsScreen
 {
-    static readonly (string Key, string Id)[] keys =
+    static readonly (string Key, string Pad, string Id)[] keys =
     [
-        ("W A S D", "KeyDrive"),
-        ("Space", "KeyHandbrake"),
-        ("U", "KeyRange"),
-        ("F", "KeyCrawl"),
-        ("R", "KeyReset"),
-        ("V", "KeyCamera"),
-        ("L", "KeyLights"),
-        ("Esc", "KeyPause"),
+        ("W S", "RT LT", "KeyPedals"),
+        ("A D", "L", "KeySteering"),
+        ("Space", "RB", "KeyHandbrake"),
+        ("U", "Y", "KeyRange"),
+        ("X", "B", "KeyDiffs"),
+        ("V", "View", "KeyCamera"),
+        ("L", "↑", "KeyLights"),
+        ("Esc", "Menu", "KeyPause"),
     ];
 
     public static void Build(GameObject root, UIManager ui)
@@ -22,8 +22,8 @@ static class ControlsScreen
         GameObject panel = root.AddDialog(T("ControlsTitle"), "", Room.Huge);
         ControlsModalRelay relay = root.Add<ControlsModalRelay>();
         Grid grid = panel.AddGrid(Room.Small, 4);
-        foreach ((string key, string id) in keys)
-            grid.Object.AddKeyHint(key, T(id));
+        foreach ((string key, string pad, string id) in keys)
+            grid.Object.AddKeyHint(key, pad, T(id));
         panel.AddDivider();
         Row halves = panel.AddRow("Screen");
         halves.Gap = 24;
