@@ -52,7 +52,7 @@ land.h += up + (stepped - up) * walls * .92
 # Slick rock: bald domes with soft hollows between them.
 slick = smooth(1.0, .62, np.hypot((x - 705) / 175, (z - 400) / 135) + .12 * land.noise(120, 20))
 domes = np.abs(land.noise(120, 34, 1.2))
-land.h += slick * (13.5 * np.sqrt(domes.clip(0, 2.4)) - 3 + 1.2 * np.sin(land.h * 2.4) * .2)
+land.h += slick * (13.5 * np.sqrt(1.5 * np.tanh(domes / 1.5)) - 3 + 1.2 * np.sin(land.h * 2.4) * .2)
 land.erode(drops=5, wear=.05)
 land.h += sands * dunes        # wind builds them anew after every rain
 
@@ -101,7 +101,8 @@ rocky = np.clip(np.maximum.reduce([smooth(.46, .66, slope), slick, smooth(6, 9, 
 land.h += free * (land.noise(8, 1.2, .6) * (.02 + .06 * rocky))
 # The station's lot lies level with the road.
 lot = np.maximum(np.abs(x - STATION[0]) - 13, np.abs(z - STATION[1]) - 12)
-land.h += (land.at(492, 122.5) - .05 - land.h) * smooth(13, 0, lot) * smooth(122, 124, z)
+GROUND = land.at(492, 123) + .05
+land.h += (GROUND - .08 - land.h) * smooth(13, 0, lot) * smooth(121.8, 123.5, z)
 land.h = level.heights(FOLDER, land.h.astype(np.float32)).astype(np.float32)
 
 slope = land.slope()
@@ -169,9 +170,10 @@ sign(ways['east'], 12, 3.8, 'SignTrail')
 for i in range(3):
     sign(ways['canyon'], int(np.argmin(np.hypot(*(ways['canyon'] - (800, 770)).T))) + 9 * i, -4.2, 'SignChevron')
 sx, sz = STATION
-place('Props/FuelStation', sx, sz, 0, f'{land.at(492, 122.5):.2f}')
+places += [(sx + a, sz + b) for a in range(-9, 10, 3) for b in range(-9, 9, 3)]
+place('Props/FuelStation', sx, sz, 0, f'{GROUND:.2f}')
 for dx in (-1.5, 1.5):
-    place('Props/FuelPump', sx + dx, sz - 4.2, 0, f'{land.at(492, 122.5) + .20:.2f}')
+    place('Props/FuelPump', sx + dx, sz - 4.2, 0, f'{GROUND + .20:.2f}')
 for path, dx, dz, turn in (('SignTall', -13, -11, 90), ('WaterTower', 16, 9, 20), ('ContainerBlue', 13.5, 1, 84), ('TyreStack', 9.8, 1.5, 0), ('TyreStack', 10.4, 2.6, 30), ('BarrelRed', 7.0, 3.2, 0), ('BarrelBlue', 7.6, 2.6, 0),
                            ('Pallet', 8.6, 5.2, 15), ('Crate', 8.5, 5.3, 30), ('PicnicBench', -10.5, 4, 95), ('Floodlight', -9.8, -8.8, 200), ('WreckWagon', 17, -2, 205), ('BarrelRed', 15.2, -3.6, 0), ('TyreLoose', 15.6, -.4, 0)):
     place('Props/' + path, sx + dx, sz + dz, turn)
@@ -232,14 +234,14 @@ fogFade = 60
 stars = 0.7
 exposure = 1.2
 
-{sections(weights, dirt=dict(dust='#c09a70', grass=.62, grassHeight=.30, grassColour='#a3915a'), gravel=dict(dust='#c0a888'))}
+{sections(weights, dirt=dict(dust='#c09a70', grass=.62, grassHeight=.30, grassColour='#857648'), gravel=dict(dust='#c0a888'))}
 [start]
 ''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} 90\n' for a, b in starts) + f'''
 [points views]
-455 ~2.4 118 80
-230 ~4 250 290
-820 ~3 790 50
-300 ~9 560 350
+455 ~2.4 118 80 2
+690 ~3 665 48
+214 ~3.5 222 297 4
+330 ~5 860 190 4
 
 {ROADS}[points deer]
 560 ~ 300 40

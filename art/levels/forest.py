@@ -68,7 +68,7 @@ def lay(kind, legs, steep, **shape):
     ends = line[[0, -1]].copy()
     line = ndimage.gaussian_filter1d(even(line), 7, axis=0, mode='nearest')
     line[0], line[-1] = ends
-    line = gentle(even(line))
+    line = gentle(even(line), 20 if kind == 'gravel' else 13)
     pins = []
     for point, height in shape.pop('pins', ()):
         pins.append((int(np.argmin(np.hypot(*(line - point).T))), height))
@@ -124,7 +124,7 @@ land.jumps(pit, 3.3, [(26, .9, 8, 3, 10), (118, 1.2, 9, 4, 12), (182, .5, 4, 0, 
 _, outward, _ = land.beside(pit, 9)
 bend = ndimage.gaussian_filter1d(np.gradient(np.unwrap(np.arctan2(*np.gradient(pit, axis=0).T))), 6, mode='wrap')
 d_pit, _, along_pit = land.beside(pit, 9)
-land.h -= (np.interp(along_pit, np.arange(len(pit)), bend) * outward * 2.6 * smooth(8.5, 3.5, d_pit) * (d_pit < 8.9)).astype(np.float32)
+land.h -= (np.interp(along_pit, np.arange(len(pit)), bend) * outward * 1.7 * smooth(8.5, 3.5, d_pit) * (d_pit < 8.9) * smooth(2.5, 7, land.near['track'])).astype(np.float32)
 
 # Straight up to the view point: ledges of rock instead of a road.
 steps = land.way([(660, 660), (700, 760), view], .30, wet)[:-22]
@@ -154,8 +154,8 @@ for line, part, r in ((west, .47, 6.5), (west, .82, 5), (east, .30, 7), (east, .
     x, z = line[i]
     d = np.hypot(land.x - x, land.z - z) * (1 + .16 * land.noise(14, 4))
     level_ = land.at(x, z) - .12
-    land.h += (level_ - .30 * smooth(r, r * .35, d) - land.h) * smooth(r * 1.7, r * .8, d)
-    hollows.append((x, z, r, heading(line, i), level_ - .15))
+    land.h += (level_ - .17 * smooth(r, r * .35, d) - land.h) * smooth(r * 1.7, r * .8, d)
+    hollows.append((x, z, r, heading(line, i), level_ - .07))
 mud = np.max([smooth(r * 1.25, r * .8, np.hypot(land.x - x, land.z - z) + land.noise(12, 3) * .8) for x, z, r, *_ in hollows], 0)
 
 # A power line, and the lane that was cut for it.
@@ -345,10 +345,10 @@ exposure = 1.2
 [start]
 ''' + ''.join(f'{x:.1f} ~0.1 {z:.1f} {first:.0f}\n' for x, z in starts) + f'''
 [points views]
-{lot(-14, 1)[0]:.0f} ~2.4 {lot(-14, 1)[1]:.0f} {first:.0f}
-{ford1[0][0]:.0f} ~2 {ford1[0][1]:.0f} {heading(west, reach(west, ford1_at)):.0f}
-{bridge[0]:.0f} ~2 {bridge[1] - 24:.0f} 0
-{vx:.0f} ~2 {vz:.0f} 215
+548 ~2 406 0
+362 ~2 338 325 10
+{vx:.0f} ~3 {vz:.0f} 215
+{lot(-44, -5)[0]:.0f} ~3 {lot(-44, -5)[1]:.0f} {first + 3:.0f} 3
 
 {ROADS}[points deer]
 640 ~ 640 40

@@ -243,7 +243,7 @@ class Land:
             t = along - at
             self.h += (high * wide * np.clip(np.minimum(t / up, (up + top + down - t) / down), 0, 1) ** 1.15 * (d < half + 3.9)).astype(np.float32)
 
-    def cobbles(self, line, half, high=.11):
+    def cobbles(self, line, half, high=.085):
         """Buries boulders in a road so that their backs stand out: a way to crawl."""
         d, _, _ = self.beside(line, half + 5)
         knobs = np.maximum(self.noise(4.4, 2.0, .6) - .25, 0) + .55 * np.maximum(self.noise(2.4, 1.3, .4) - .4, 0)

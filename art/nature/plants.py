@@ -281,7 +281,7 @@ def bush(seed, name, wide, tall, count, standing=False):
     r = q.rng
     q.crown((0, tall * .15, 0), (wide * .62, tall * .9, wide * .62))
     for i in range(count):
-        a = i * 2.39996 if not standing else i * math.pi / count + r.uniform(-.15, .15)
+        a = i * 2.39996 if not standing else i * math.pi / count + r.uniform(-.15, .15) if count > 1 else -math.pi / 2       # a single card lies along x: the game turns it
         side = np.array((-math.sin(a), 0, math.cos(a)))
         if standing:
             q.card(name, (0, -.04, 0), (0, 1, 0), side, tall * r.uniform(.9, 1.1), wide * r.uniform(.9, 1.1), tone=r.uniform(.9, 1.08), wind=1.6)
@@ -347,7 +347,7 @@ PLANTS = {
     'Palm': (lambda f: palm(11, 8, f), (.20, 8)),
     'Saguaro': (lambda f: saguaro(12, 5.5, f), (.26, 5)),
     'Prickly': (lambda f: prickly(13, f), None),
-    'DesertBush': (lambda f: bush(14, 'sage', 1.8, 1.25, 6 if f else 3, True), None),
+    'DesertBush': (lambda f: shrub(14, 'sage', 1.2, 5, f), None),
     'Bush': (lambda f: shrub(15, 'broad', 1.7, 5, f), None),
     'Thicket': (lambda f: shrub(16, 'birch', 2.3, 7, f), None),
     'Juniper': (lambda f: leafy(17, 4.6, f, 'sage', 'deadbark', 9, .20, 2.1, 1.05, 1.5, .8, .10), (.22, 3)),

@@ -60,7 +60,7 @@ def fuel_station():
         sum((plain_box((.26, y, .26), (x * 2.6, y / 2, zc), material='PropWhite') for x in (-1, 1)), Shape())
     boxes = [((17, .5, 15), (0, -.19, -.6)), ((w, h + .6, d), (0, h / 2 + .2, z0)), ((roof[0], .5, roof[1]), (0, y + .1, zc)), ((7.4, .18, 1.1), (0, .12, zc))] + [((.34, y, .34), (x * 2.6, y / 2, zc)) for x in (-1, 1)] + \
         [((1.6, 1.0, .9), (-5.5, .5, front + 1.3)), ((.9, 1.8, .8), (-5.2, .9, front + 2.6))]
-    return Prop(s, mid, None, boxes, reach=2.5)
+    return Prop(s, mid, None, boxes, reach=2.5, **props.night_lamp((0, 4.1, zc), 18))
 
 
 def tall_sign():
@@ -110,7 +110,7 @@ def cabin():
     s = s + plank((w + .3, .10, 1.7), (0, .10, -d / 2 - .95)) + sum((pole((x, 0, -d / 2 - 1.65), (x, 1.85, -d / 2 - 1.65), .07, 6) for x in (-w / 2, -.4, w / 2)), Shape())
     s = s + box((.8, 4.9, .7), (w / 2 + .42, 2.3, .6), 'PropStones', .03, metres=1.3)
     mid = skin(plain_box((w, top, d), (0, top / 2, 0), material='PropDarkWood'), 1.0) + roofs + box((.8, 4.9, .7), (w / 2 + .42, 2.3, .6), 'PropStones') + plain_box((1.1, 1.25, .03), (-1.65, 1.55, -d / 2 - .02), material='PropGlass') + plain_box((1.0, 2.05, .04), (.6, 1.2, -d / 2 - .02), material='PropPaleWood')
-    return Prop(s, mid, None, [((w + .5, top + .2, d + .4), (0, top / 2, 0)), ((w + .3, .15, 1.7), (0, .08, -d / 2 - .95)), ((.9, 4.9, .8), (w / 2 + .42, 2.3, .6)), ((w + 1, .8, d), (0, top + .4, 0))], reach=1.5)
+    return Prop(s, mid, None, [((w + .5, top + .2, d + .4), (0, top / 2, 0)), ((w + .3, .15, 1.7), (0, .08, -d / 2 - .95)), ((.9, 4.9, .8), (w / 2 + .42, 2.3, .6)), ((w + 1, .8, d), (0, top + .4, 0))], reach=1.5, **props.night_lamp((0, 2.3, -d / 2 - .9), 9))
 
 
 def log_pile():

@@ -108,7 +108,15 @@ class Prop:
         text = self.text
         save(f'Props/{name}', levels('Model', forms, below) + list(self.children), text)
         size = np.ptp(self.forms[0].p, axis=0)
-        print(f'Props/{name}: {" ".join(str(s.triangles) for s in forms)}  {size[0]:.1f} x {size[1]:.1f} x {size[2]:.1f} m' + ('  falls' if text else ''))
+        print(f'Props/{name}: {" ".join(str(s.triangles) for s in forms)}  {size[0]:.1f} x {size[1]:.1f} x {size[2]:.1f} m' + ('  falls' if text and 'Light' not in text else ''))
+
+
+def night_lamp(at, reach, tilt=None):
+    """A light that shows only by night, and its text. Tilted, it shines down at what lies before the thing."""
+    a = math.radians(tilt or 0) / 2
+    kind = 'Point' if tilt is None else 'Spot'
+    return dict(children=[glb.Node('Lamp', position=at, rotation=(math.sin(a), 0, 0, math.cos(a)))],
+                text=f'[Lamp]\nLight.Type = {kind}\nLight.Colour = 1 0.84 0.62\nLight.Intensity = 0.7\nLight.Range = {reach}\nLight.Angle = 120')
 
 
 def loose(mass):
@@ -319,7 +327,7 @@ def floodlight():
         lamp = box((.40, .30, .14), (0, 0, 0), 'PropDark', .02) + plain_box((.34, .24, .01), (0, 0, -.075), material='PropLight')
         s = s + lamp.turn('x', 28).move(x, 6.58, -.12)
     mid = rod((0, 0, 0), (0, 6.8, 0), .065, 4, material='PropSteel') + plain_box((1.5, .3, .14), (0, 6.6, -.1), material='PropDark') + plain_box((1.4, .2, .01), (0, 6.6, -.18), material='PropLight')
-    return Prop(s, mid, None, [((.55, .3, .55), (0, .05, 0)), ((.16, 6.8, .16), (0, 3.4, 0))], reach=.6)
+    return Prop(s, mid, None, [((.55, .3, .55), (0, .05, 0)), ((.16, 6.8, .16), (0, 3.4, 0))], reach=.6, **night_lamp((0, 6.4, -.4), 22, 118))
 
 
 def tower():
@@ -508,7 +516,7 @@ def garage():
     boxes = [((w + .6, .24, d + 1.6), (0, -.10, -.4)), ((w, h, .14), (0, h / 2, d / 2)), ((.14, h, d), (-w / 2, h / 2, 0)), ((.14, h, d), (w / 2, h / 2, 0)), ((w, h - y, .2), (0, (h + y) / 2, front)),
              ((.6, y, .2), (-6.2, y / 2, front)), ((.6, y, .2), (-1.6, y / 2, front)), ((3.8, y, .2), (4.6, y / 2, front)), ((w + .8, .3, d + 1), (0, h + .3, 0)),
              ((.4, 2.9, .3), (-5.52, 1.45, .8)), ((.4, 2.9, .3), (-2.28, 1.45, .8)), ((5.4, .95, .8), (.3, .48, bench_z)), ((.6, 2.2, 2.6), (w / 2 - .42, 1.1, 1.6))]
-    return Prop(whole, mid, None, boxes, reach=0)
+    return Prop(whole, mid, None, boxes, reach=0, **night_lamp((-1.6, 3.2, front - 1.6), 17))
 
 
 def shed():

@@ -37,16 +37,22 @@ static class RoadTrials
                 (next, sinceProgress) = (next + 1, 0);
                 continue;
             }
-            float bend =
-                next + 1 < road.Count
-                    ? MathF.Abs(Angles.Difference(road[next].Heading, road[next + 1].Heading))
-                    : 0;
-            float wanted = Math.Clamp(38 - bend, 12, 38);
+            float bend = 0;
+            for (int i = next; i < Math.Min(next + 3, road.Count - 1); i++)
+                bend = MathF.Max(
+                    bend,
+                    MathF.Abs(Angles.Difference(road[i].Heading, road[i + 1].Heading))
+                );
+            float wanted = Math.Clamp(36 - bend, 10, 36);
             float off = Angles.Difference(
                 drive.Vehicle.EulerAngles.Y,
                 MathF.Atan2(to.X, to.Z) * 57.3f
             );
             float push = Math.Clamp((wanted - drive.Kmh) * 0.12f, -1, 1);
+            // Held up, it backs out and tries again, as anybody would.
+            bool backs = sinceProgress % 9 > 6;
+            if (backs)
+                (push, off) = (drive.Kmh > -8 ? -0.7f : 0, -off);
             drive.Set(MathF.Max(push, 0), MathF.Max(-push, 0), Math.Clamp(off * 0.04f, -1, 1));
             Loop.RunFrame(ProvingGround.Frame);
             time += ProvingGround.Frame;
@@ -55,7 +61,7 @@ static class RoadTrials
                 air += ProvingGround.Frame;
             if (sinceProgress > 5 && !drive.Drivetrain.lowGearEngaged)
                 drive.Driver.ToggleRange(true);
-            if (sinceProgress < 18 && drive.Tilt < 75)
+            if (sinceProgress < 26 && drive.Tilt < 75)
                 continue;
             Vector3 at = drive.Body.Position;
             Console.WriteLine(
