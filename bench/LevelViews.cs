@@ -5,6 +5,8 @@ namespace Vostrane.Bench;
 /// <summary>Pictures of levels without interface: for the level cards and the loading screen, and to look at a level while it is made.</summary>
 static class LevelViews
 {
+    const int SettlingFrames = 300;
+
     /// <summary>
     /// "DIR": one picture for each view of all levels, named by level and number. "DIR LEVEL day|night": one level only (or "yard");
     /// "X,HEIGHT,Z,HEADING,PITCH ..." after that are other places to look from, with the height above the ground.
@@ -18,7 +20,6 @@ static class LevelViews
         Managers.Create();
         LevelList.Register();
         UIManager.Create().Object.Active = false;
-        Loop.Draw += Renderer.Draw;
         Directory.CreateDirectory(words[0]);
         string[] levels = words.Length > 1 ? [words[1]] : ["1", "2"];
         foreach (string level in levels)
@@ -34,9 +35,9 @@ static class LevelViews
             level == "yard" ? LevelList.Menu : LevelList.BuildIndexOf(int.Parse(level)),
             false
         );
-        while (!loading.IsDone)
-            Loop.RunFrame(1 / 60f);
-        for (int i = 0; i < 60; i++)
+        // However long the load took, each picture belongs to the same frame: waves, clouds and leaves move.
+        int frame = Clock.Frame + SettlingFrames;
+        while (!loading.IsDone || Clock.Frame < frame)
             Loop.RunFrame(1 / 60f);
         GameObject.FindByTag("CarCol")!.Get<StartGame>()!.SetQuality(true, 2, 3, 1);
         Camera camera = Camera.Main!;
@@ -60,6 +61,9 @@ static class LevelViews
             camera.Object.EulerAngles = new Vector3(views[i].Pitch, views[i].Heading, 0);
             camera.FieldOfView = 50;
             Loop.RunFrame(1 / 60f);
+            // The first ones fill what mirrors show.
+            for (int k = 0; k < 8; k++)
+                Renderer.Draw();
             Renderer.SavePicture(Path.Combine(folder, $"{level}-{i}.png"));
         }
     }

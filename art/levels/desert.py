@@ -198,6 +198,8 @@ stand('Nature/ArchRed', 'slick', (760, 440), 0, 0, 0, .8)
 poles, spots = power_line(land, FOLDER, [(66, 133.5), (455, 133.5 + 22), (530, 133.5 + 22), (958, 133.5)], 44)
 lines += poles
 places += spots
+for a, b, turn in ((690, 665, 48), (214, 222, 297), (455, 118, 80)):                  # nothing stands before the views
+    places += [(a + np.sin(np.radians(turn)) * d, b + np.cos(np.radians(turn)) * d) for d in (2, 5, 8, 11, 14)]
 for path in trees:
     trees[path] = clear(trees[path], places, 3.5)
 level.scatter(FOLDER, trees)

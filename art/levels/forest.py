@@ -154,8 +154,8 @@ for line, part, r in ((west, .47, 6.5), (west, .82, 5), (east, .30, 7), (east, .
     x, z = line[i]
     d = np.hypot(land.x - x, land.z - z) * (1 + .16 * land.noise(14, 4))
     level_ = land.at(x, z) - .12
-    land.h += (level_ - .17 * smooth(r, r * .35, d) - land.h) * smooth(r * 1.7, r * .8, d)
-    hollows.append((x, z, r, heading(line, i), level_ - .07))
+    land.h += (level_ - .16 * smooth(r, r * .45, d) - land.h) * smooth(r * 2, r, d)
+    hollows.append((x, z, r, heading(line, i), level_ - .10))
 mud = np.max([smooth(r * 1.25, r * .8, np.hypot(land.x - x, land.z - z) + land.noise(12, 3) * .8) for x, z, r, *_ in hollows], 0)
 
 # A power line, and the lane that was cut for it.
@@ -303,6 +303,13 @@ lines += [place('Props/FenceRail', *lot(-52, 3.1 * k), first) for k in range(-3,
 vx, vz = view
 lines += [place('Props/Tent', vx - 9, vz - 9, 30), place('Props/Campfire', vx - 5, vz - 10), place('Props/PicnicBench', vx + 9, vz - 8, 40), place('Props/PicnicBench', vx + 13, vz - 3, 70), place('Props/SignCamp', vx + 6, vz + 6, 200)]
 lines += [place('Props/FenceRail', vx + 3 * k - 4, vz - 14 - .25 * abs(k - 3), 0) for k in range(7)]
+# Good places for pictures: x, height, z, heading, pitch. No tree stands in their way.
+before_bridge = reach(main, bridge) - 38
+views = [(*main[before_bridge] + (-2.6, 0), 2.2, heading(main, before_bridge, 12) + 3, 0), (*ford1[0] + (1, 0), 2, heading(west, reach(west, ford1_at)) - 4, 9), (vx, vz, 3, 215, 0), (*lot(-44, -5), 3, first + 3, 3)]
+for a, b, _, turn, _ in views:
+    t = np.radians(turn)
+    places += [('', a + np.sin(t) * d, b + np.cos(t) * d) for d in (0, 4, 8, 12, 16)]
+VIEWS = ''.join(f'{a:.1f} ~{h} {b:.1f} {turn % 360:.0f} {pitch}\n' for a, b, h, turn, pitch in views)
 for path in trees:
     trees[path] = clear(trees[path], [(x, z) for _, x, z in places], 4.5 if path in woody else 2.2)
 level.scatter(FOLDER, trees)
@@ -345,11 +352,7 @@ exposure = 1.2
 [start]
 ''' + ''.join(f'{x:.1f} ~0.1 {z:.1f} {first:.0f}\n' for x, z in starts) + f'''
 [points views]
-548 ~2 406 0
-362 ~2 338 325 10
-{vx:.0f} ~3 {vz:.0f} 215
-{lot(-44, -5)[0]:.0f} ~3 {lot(-44, -5)[1]:.0f} {first + 3:.0f} 3
-
+{VIEWS}
 {ROADS}[points deer]
 640 ~ 640 40
 300 ~ 862 120
@@ -360,7 +363,7 @@ exposure = 1.2
 ''' + ''.join(f'{x:.1f} {top:.2f} {z:.1f} {r * 2:.1f} 0.4 {r * 2:.1f} {t:.0f} {PUDDLE}\n' for x, z, r, t, top in hollows) + '''
 
 [mud]
-''' + ''.join(f'{x:.1f} ~0.02 {z:.1f} {r * 1.5:.1f} 0.5 {r * 1.5:.1f} {t:.0f}\n' for x, z, r, t, _ in hollows) + '''
+''' + ''.join(f'{x:.1f} ~-0.03 {z:.1f} {r * 1.25:.1f} 0.5 {r * 1.25:.1f} {t:.0f}\n' for x, z, r, t, _ in hollows) + '''
 [place]
 ''' + '\n'.join(lines))
 print({k[7:]: len(v) for k, v in trees.items()}, 'trees:', sum(len(trees[k]) for k in woody))
