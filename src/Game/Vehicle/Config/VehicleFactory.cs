@@ -89,14 +89,16 @@ public static class VehicleFactory
     {
         foreach (VehiclePreset build in builds)
         {
-            string folder = $"Vehicles/{BodyOf(build.modelId)}";
-            ModelTemplates.ReadAhead([folder]);
+            ModelTemplates.ReadAhead([PathOf(build)]);
             bool[,] fitted = build.installedAttachmentsExtensible;
             for (int category = 0; category < fitted.GetLength(0); category++)
             for (int id = 0; id < fitted.GetLength(1); id++)
                 if (fitted[category, id])
                     ModelTemplates.ReadAhead([
-                        $"{folder}/{(DefaultAttachmentData.AttachmentCategories)category}{id}",
+                        PathOf(
+                            build,
+                            $"/{(DefaultAttachmentData.AttachmentCategories)category}{id}"
+                        ),
                     ]);
         }
         WheelCatalogue.ReadAhead();
