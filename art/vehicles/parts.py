@@ -100,7 +100,7 @@ def flap(car, i, wide=.26, high=.26, material='black2s'):
     top = max(car.sill + .08, car.wheel[i] + .02)
     if z < car.tail + .06:
         z = car.tail + .06
-    return both(box((wide, high, .012), bevel=by_level(.004, 0, 0), material=material).turn('x', -6).move(x, top - high / 2, z) + only(1, lambda: box((wide, .03, .02), material=STEEL).move(x, top - high + .03, z - .012)))
+    return both(box((wide, high, .012), bevel=by_level(.004, 0, 0), material=material).turn('x', -6).move(x, top - high / 2, z) + only(1, lambda: box((wide, .03, .02), material=BLACK).move(x, top - high + .03, z - .012)))
 
 
 def shell(zc, yc, radius, x0, x1, start, end, drop=.06, lip=.05, material=PAINT, stretch=1.0, bulge=.0):

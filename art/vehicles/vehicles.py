@@ -205,7 +205,7 @@ def taz():
     body, glass = closed(car, tail=True, windows=((-.50, -1.5),), hood=True, rear=-1.56, seats=((-.33, *car.seat[1:]), (.33, *car.seat[1:]), *rear), vee=False, back_low=.56)
     # Round eyes in a black band across an upright nose.
     face, surface = nose(car, (.625, .70, .895), [], .54, bars=None, frame='black1s', radius=.05, deep=.06)
-    face += bars(surface, .36, .715, .88, 'posts', 5, 'Paintable', .42, .006, .04)
+    face += bars(surface, .365, .715, .88, 'slats', 3, 'Paintable', .46, .006, .04)
     face += place_lamps(round_lamp(.088, bezel='Chromes01'), surface, .485, .80, .012) + badge(surface, 0, .925, (0, 0, 1), .14, .030)
     face += place_lamps(round_lamp(.030, .03, 'black1s', 'OrangeGlassMain', 'lightSetB turn'), surface, .56, .635, .006)
     body += face + rear_lamps(car, .625, .70, tail_lamp(.085, .20), car.back[1]) + drip(car, 'black1s') + aerial(-.60, car.hood[1], car.cowl + .08) + fuel_flap(car, -1.30, .90, .065)
@@ -413,8 +413,8 @@ def hopper():
     body += both(only(1, lambda: wiper(lean(np.array([(.20, top - .04)]))[0] + (0, 0, .01), lean(np.array([(.34, base + .14)]))[0] + (0, 0, .01))))  # noqa: F405
     body += both(door_mirror(w - .05, 1.12, car.cowl - .03, .12, .15, 'black1s', .06))
     # slotted front with its lamps set back
-    face, surface = nose(car, (.30, .70, .90), [(.40, .82, .088, .088)], .58, top=car.hood[0] - .005, bars='posts', bar_count=7, bar_material='Paintable', frame=None, wide=hw + .055, radius=.05)
-    body += face + place_lamps(round_lamp(.082, bezel='black1s'), surface, .40, .82, -.01)
+    face, surface = nose(car, (.27, .68, .91), [(.40, .82, .088, .088)], .58, top=car.hood[0] - .005, bars=None, frame=None, wide=hw + .055, radius=.05)
+    body += face + bars(surface, .27, .68, .91, 'slats', 6, 'Paintable', .42, .0, .04) + place_lamps(round_lamp(.082, bezel='black1s'), surface, .40, .82, -.01)
     body += both(only(2, lambda: round_lamp(.035, .04, 'black1s', 'OrangeGlassMain', 'lightSetB turn').move(*(surface(np.array([(.40, .67)]))[0] + (0, 0, .012)))))
     body += car.chassis(vee=False)
     tw = w - .20
@@ -455,7 +455,7 @@ def roach(number=15):
     wall, back = car.back_panel(.70)
     body = both(half) + car.roof_panel(material='Paintable' if number == 15 else 'canvas') + frame + wall + car.cowl_panel()
     body += car.inside(seats=((-.30, *car.seat[1:]), (.30, *car.seat[1:])), colour='interr', bench=number != 15)
-    body += strip(car, .917, car.doors[1] - .30, car.cowl + .30, .016, 'Chromes01', .016) + drip(car) + aerial(-.50, car.hood[1] - .06, car.cowl + .16)
+    body += strip(car, .917, car.doors[1] - .30, car.cowl - .06, .016, 'Chromes01', .016) + drip(car) + aerial(-.50, car.hood[1] - .06, car.cowl + .16)
     body += box((.84, .05, 2.6), bevel=by_level(.02, 0, 0), material='undercarriage').move(0, .34, 0)
     # flat four in the open tail
     z = car.tail + .22
@@ -467,8 +467,9 @@ def roach(number=15):
     body += both(tub)
     lid = rear.hood_panel()
     lid = end(lid)
-    face, surface = nose(car, None, [], .42, radius=.06)
-    body += face
+    # A small grille for the oil cooler, and driving lamps beside it.
+    face, surface = nose(car, (.17, .455, .545), [], .42, bars=None, frame='Chromes01', radius=.06)
+    body += face + bars(surface, .17, .455, .545, 'slats', 3, 'Chromes01', .4)
     lamps = both(round_lamp(.085).move(.47, .70, 1.63) + rod((.47, .60, 1.56), (.42, .50, 1.45), .015, 7, material='black1s'))
     tails = both(round_lamp(.05, .05, 'Chromes01', 'RedGlassMain', 'pure red brake').turn('y', 180).move(.50, .72, car.tail + .12) + rod((.50, .72, car.tail + .16), (.40, .66, car.tail + .28), .012, 6, material='black1s'))
     side_ = car.pane(car.window_outline(0, -.012)) + car.pane(car.quarter(-.40, -.86, -.006), 'glassDarkTr') + ring(car.quarter(-.40, -.86, -.004), .020, car.skin(), (1, 0, 0), material='black1s', lift=.003)
