@@ -59,7 +59,7 @@ class Car:
         self.lines = creases(number)
         self.crest = self._crest()
         # The middle of the instruments, in front of the driver.
-        self.gauges = (self.seat[0], self.hood[1] + .005, self.cowl - .338)
+        self.gauges = (self.seat[0], self.hood[1] + .015, self.cowl - .338)
 
     def _crest(self):
         """The cabin's upper outline (z, y), rising z; its round corners set where glass ends."""
@@ -348,7 +348,7 @@ class Car:
             s += rod((sx, self.seat[1] + .20, self.seat[2] + .52), (sx, self.hood[1] - .12, self.cowl - .22), .025, 8, material='black1s')
         for k, (x, y, z) in enumerate(seats or ((sx, *self.seat[1:]), (-sx, *self.seat[1:]))):
             width = .5 if not bench else min(abs(sx) * 1.75, .8)
-            s += seat(x, y, z, width, colour, bench)
+            s += seat(x, y, z, width, colour, bench, wings=k < 2)
         for i in range(len(self.doors) - 1):
             z0, z1 = self.doors[i] - .05, self.doors[i + 1] + .05
             s += only(2, lambda: both(panel(rounded([(z0, floor + .02), (z1, floor + .02), (z1, self.belt - .01), (z0, self.belt - .01)], .05), self.skin(), (-1, 0, 0), (),

@@ -54,14 +54,14 @@ def soft(size, at, material='interior', puff=.25, turn=0):
     return (s.turn('x', turn) if turn else s).move(*at)
 
 
-def seat(x, y, z, width=.50, colour='interior', bench=False, high=.62):
+def seat(x, y, z, width=.50, colour='interior', bench=False, high=.62, wings=True):
     """Cushion, back and headrest; (x, y, z) is the hip."""
     s = soft((width, .16, .50), (x, y - .08, z + .14), colour, turn=-5)
     s += soft((width, high, .15), (x, y + high / 2 - .05, z - .16), colour, turn=-13)
     if not bench:
         s += soft((width * .5, .17, .10), (x, y + high + .07, z - .29), colour, turn=-10)
         s += only(1, lambda: block((width * .75, .16, .40), (x, y - .24, z + .12), material='black2s'))
-        for sign in (-1, 1):
+        for sign in (-1, 1) if wings else ():
             s += only(1, lambda: soft((.09, high * .8, .17), (x + sign * width * .46, y + high * .42 - .05, z - .13), colour, turn=-13))
     return s
 
@@ -280,5 +280,5 @@ def marks(radius, count):
 
 def needle(radius):
     """Points up at rest; its second material shines."""
-    s = Shape([(-radius * .05, -radius * .2, 0), (0, radius * .82, 0), (radius * .05, -radius * .2, 0)], [(0, 1, 2)], 'redmain')
+    s = Shape([(-radius * .065, -radius * .2, 0), (0, radius * .86, 0), (radius * .065, -radius * .2, 0)], [(0, 1, 2)], 'textMain')
     return outward(s, (0, 0, 9)) + outward(lathe([(0, -.002), (radius * .16, -.001)], 8, 'z', material='black1s'), (0, 0, 9))
