@@ -58,10 +58,10 @@ def finish(number, shapes, quick=False, others=()):
         s.m = np.array([ALIKE.get(m, m) for m in s.m], object)
     if quick:
         return [atlas(number, s) if len(s.f) else s for s in shapes]
-    lit = shape.shade([*shapes, *others], by(28, 18, 12), .55, ground=0.0, floor=.12)[:len(shapes)]
+    shaded = shape.shade([*shapes, *others], by(28, 18, 12), .55, ground=0.0, floor=.12)[:len(shapes)]
     low, high = dimensions.BODIES[number]['sill'], dimensions.BODIES[number]['belt']
     out = []
-    for s in lit:
+    for s in shaded:
         if len(s.f):
             # Lamps and glass make or let through their own light.
             bright = np.array([m in CLEAR for m in s.m])
@@ -151,6 +151,15 @@ def instruments(number, at):
     return node('Gauges', None, children, position=at), '\n'.join(text)
 
 
+def lit(number, body, parts, quick):
+    """Finishes a body and its parts by name. Spare parts don't stand together with those they replace: each is lit alone at the body."""
+    import stock
+    spare = [n for n in parts if n in stock.SPARES.get(number if isinstance(number, int) else number[0], ())]
+    worn = {**body, **{n: part for n, part in parts.items() if n not in spare}}
+    done = dict(zip(worn, finish(number, worn.values(), quick)))
+    return done | {n: finish(number, [parts[n]], quick, body.values())[0] for n in spare}
+
+
 def same(a, b):
     return a.p.shape == b.p.shape and a.f.shape == b.f.shape and np.abs(a.p - b.p).max(initial=0) < 1e-4 and (a.m == b.m).all()
 
@@ -172,15 +181,10 @@ def make(number, quick=False):
                 own = [n for n, part in made.parts.items() if n not in common or not same(part, common[n])]
             else:
                 own = list(made.parts)
-            names = ['Body', *made.glass, *made.parts]
-            wheel = [made.steering] if made.steering is not None else []
-            done = finish(number, [made.body, *made.glass.values(), *made.parts.values()], quick)
-            near, pieces = made, dict(zip(names, done))
-            pieces['SteeringWheel'] = wheel[0] if wheel else None
+            near, pieces = made, lit(number, {'Body': made.body, **made.glass}, made.parts, quick)
+            pieces['SteeringWheel'] = made.steering
         else:
-            whole = made.body + sum(made.glass.values(), Shape())
-            done = finish(number, [whole, *made.parts.values()], quick)
-            lods.append(dict(zip(['Body', *made.parts], done)))
+            lods.append(lit(number, {'Body': made.body + sum(made.glass.values(), Shape())}, made.parts, quick))
     folder = f'Vehicles/{model}' + (f'_{variant}' if variant else '')
     places = {'Fixed_Camera_Driver_View': ((b['seat'][0], b['seat'][1] + .68, b['seat'][2] - .02), (4, 0)), 'Fixed_Camera_Hood': ((0, b['hood'][1] + .16, b['cowl'] + .05), (3, 0)),
               'Fixed_Camera_Interior': ((0, b['roof'] - .25, b['seat'][2] - .45), (8, 8)), 'Fixed_Camera_1': ((b['half'] + .45, s.tyre[0] + .35, b['tail'] + .1), (6, -12)),

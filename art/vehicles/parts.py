@@ -166,6 +166,24 @@ def rack(car, z0, z1, high=.10, material=BLACK, lamps=4, slats=8, wide=None):
     return s
 
 
+def carrier(car, slats=4, material=BLACK):
+    """Two rails along the roof with bars across."""
+    z0, z1, x = car.screen - .16, car.back[0] + .12, car.top - .09
+    high = car.roof + car.roof_crown + .05
+    s = both(tube([(x, high - .05, z0), (x, high, z0 - .07), (x, high, z1 + .07), (x, high - .05, z1)], .014, by_level(7, 4, 3), material=material))
+    for z in np.linspace(z0 - .12, z1 + .12, slats):
+        s += only(2, lambda: box((x * 2, .016, .045), bevel=by_level(.004, 0, 0), material=material).move(0, high, z))
+    return s
+
+
+def visor(car, material=PAINT):
+    """A shade over the windscreen."""
+    x = np.linspace(-car.top + .03, car.top - .03, by_level(7, 4, 3))
+    line = lambda y, z: np.column_stack([x, y + .03 * (1 - (x / car.top) ** 2), z - .05 * (x / car.top) ** 2])  # noqa: E731
+    sheet = outward(grid(np.array([line(car.roof + .012, car.screen - .02), line(car.roof - .01, car.screen + .10), line(car.roof - .045, car.screen + .19)]), material=material, crease=60), (0, 0, 0))
+    return lining(sheet, .006)
+
+
 def tailpipe(car, side_exit=False, radius=.032, material=STEEL, double=False):
     """A silencer with a polished end."""
     x, y, z = car.half * .62, car.rail[0] - .02, car.tail

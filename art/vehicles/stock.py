@@ -1,7 +1,7 @@
 """The bolt-on parts of each vehicle by category and number, and the list the game reads about them."""
 import numpy as np
 from parts import *  # noqa: F403
-from parts import (BLACK, DARK, PAINT, STEEL, beam, can, flap, flare, front_bumper, guard, rack, rear_bumper, shell, spare, steps, tailpipe, wing, wrap)
+from parts import (BLACK, DARK, PAINT, STEEL, beam, can, carrier, flap, flare, front_bumper, guard, rack, rear_bumper, shell, spare, steps, tailpipe, visor, wing, wrap)
 from cars import Car, lining, smooth
 from kit import block, only, outward, round_lamp, square_lamp
 from panels import Detail, both, by_level, mirror, panel, rounded
@@ -67,7 +67,7 @@ def two_fiddy(number=11):
     y = c.roof + .035
     marks = sum((box((.075, .028, .05), bevel=by_level(.010, 0, 0), material='lightSetB turn').move(x, y - .036 * (x / .7) ** 2, c.screen - .10) for x in (-.56, -.24, 0, .24, .56)), Shape())
     return {'Front0': front_bumper(c, .52, .18, material=STEEL, bow=.03, lamps=None), 'Front1': front_bumper(c, .54, .24, out=.14, material=BLACK, wide=.15, lamps=.055) + guard(c, .62, 1.08, .50, .20),
-            'Rear0': rear_bumper(c, .55, .18, material=STEEL), 'Mid5': steps(c, None, .034, STEEL), 'Top18': marks, 'FenderFlares0': both(flare(c, 0, .016, .014, STEEL, .010) + flare(c, 1, .016, .014, STEEL, .010)),
+            'Rear0': rear_bumper(c, .55, .18, material=STEEL), 'Mid5': steps(c, None, .034, STEEL), 'Top18': marks, 'Top14': carrier(c), 'Top17': visor(c), 'FenderFlares0': both(flare(c, 0, .016, .014, STEEL, .010) + flare(c, 1, .016, .014, STEEL, .010)),
             'FenderFlares44': flap(c, 0) + flap(c, 1), 'Exhaust0': tailpipe(c)}
 
 
@@ -138,7 +138,7 @@ def timmy():
 def mule(number=30):
     c = Car(number)
     return {'Front0': front_bumper(c, .53, .19, material=STEEL, bow=.07, lamps=None), 'Front1': front_bumper(c, .54, .22, out=.13, material=BLACK, bow=.05, wide=.14, lamps=.055) + guard(c, .62, .98, .46, .18, lamps=True, cross=False),
-            'Rear0': rear_bumper(c, .54, .17, material=STEEL), 'Mid0': steps(c, None, .032, BLACK), 'FenderFlares0': both(flare(c, 0, .035, .035) + flare(c, 1, .035, .035)),
+            'Rear0': rear_bumper(c, .54, .17, material=STEEL), 'Top9': carrier(c), 'Mid0': steps(c, None, .032, BLACK), 'FenderFlares0': both(flare(c, 0, .035, .035) + flare(c, 1, .035, .035)),
             'FenderFlares45': flap(c, 0) + flap(c, 1)}
 
 
@@ -158,7 +158,7 @@ NAMES = {
         'FenderFlares2': 'Rear lips'},
     5: {'Front13': 'Channel bumper and grille guard', 'Front0': 'Expedition bumper', 'Mid3': 'Steps', 'Fascia0': 'Front', 'FenderFlares0': 'Wings', 'Beds0': 'Cargo bed with canvas', 'Beds1': 'Flatbed'},
     7: {'Front0': 'Bumper with hoop', 'Rear0': 'Bumper', 'Top16': 'Roof rack', 'Mid3': 'Rock sliders', 'Mid8': 'Snorkel', 'Tailgate0': 'Tailgate', 'Cages0': 'Outer cage', 'Exhaust0': 'Side pipe'},
-    11: {'Front0': 'Chrome bumper', 'Front1': 'Winch bumper', 'Rear0': 'Step bumper', 'Mid5': 'Side steps', 'Top18': 'Roof lamps', 'Beds0': 'Long bed', 'Beds1': 'Flatbed', 'FenderFlares0': 'Chrome lips',
+    11: {'Front0': 'Chrome bumper', 'Front1': 'Winch bumper', 'Rear0': 'Step bumper', 'Mid5': 'Side steps', 'Top18': 'Roof lamps', 'Top17': 'Sun visor', 'Top14': 'Roof rails', 'Beds0': 'Long bed', 'Beds1': 'Flatbed', 'FenderFlares0': 'Chrome lips',
          'FenderFlares44': 'Mud flaps', 'Exhaust0': 'Silencer', 'Hoods0': 'Bonnet', 'Fascia0': 'Front', 'Fascia4': 'Grille'},
     15: {'Headlights0': 'Bug eyes', 'Mid3': 'Nerf bars', 'Hoods0': 'Front lid', 'Tailgate0': 'Engine lid', 'Taillights0': 'Round tail lamps', 'FenderFlares0': 'Front wings', 'FenderFlares2': 'Rear wings',
          'Cages0': 'Outer cage', 'Cages1': 'Front bumper', 'Cages2': 'Rear cage', 'Exhaust1': 'Stinger'},
@@ -168,10 +168,11 @@ NAMES = {
          'Beds0': 'Wooden bed', 'Exhaust0': 'Side pipe'},
     19: {'Front0': 'Winch bumper', 'Top0': 'Roof rack'},
     25: {'Top0': 'Light bar'},
-    30: {'Front0': 'Chrome bumper', 'Front1': 'Winch bumper', 'Rear0': 'Step bumper', 'Mid0': 'Side bars', 'Fascia0': 'Front', 'Fascia4': 'Grille frame', 'Fascia5': 'Side markers', 'Headlights0': 'Headlamps',
+    30: {'Front0': 'Chrome bumper', 'Front1': 'Winch bumper', 'Rear0': 'Step bumper', 'Top9': 'Roof rails', 'Mid0': 'Side bars', 'Fascia0': 'Front', 'Fascia4': 'Grille frame', 'Fascia5': 'Side markers', 'Headlights0': 'Headlamps',
          'Hoods0': 'Bonnet', 'Tailgate1': 'Tailgate', 'Taillights1': 'Tail lamps', 'FenderFlares0': 'Flares', 'FenderFlares45': 'Mud flaps', 'Beds0': 'Bed', 'Beds1': 'Flatbed'},
 }
-SPARES = {5: ('Front0', 'Beds1'), 11: ('Front1', 'Beds1'), 30: ('Front1', 'Beds1')}
+SPARES = {5: ('Front0', 'Beds1'), 11: ('Front1', 'Beds1', 'Top14', 'Top17'), 30: ('Front1', 'Beds1', 'Top9')}
+BESIDE = {11: ('Top14',)}       # spare parts that are worn beside those of the stock build
 PRICES = {'Front': 1200, 'Rear': 900, 'Top': 1400, 'Mid': 800, 'Fascia': 600, 'Headlights': 500, 'Hoods': 1100, 'Tailgate': 700, 'Taillights': 400, 'FenderFlares': 600, 'Beds': 2400, 'Cages': 2000, 'Exhaust': 900}
 HEALTH = {'Front': .04, 'Rear': .03, 'Cages': .08, 'Mid': .02, 'Beds': .02}
 
@@ -183,8 +184,9 @@ def catalogue(number):
         category, part = name.rstrip('0123456789'), name[len(name.rstrip('0123456789')):]
         extra = name in SPARES.get(number, ())
         # A spare part replaces the stock one of its category; parts of the stock build stand together.
-        group = 0 if extra else groups.get(category, 0)
-        groups[category] = group + (not extra)
+        alone = not extra or name in BESIDE.get(number, ())
+        group = groups.get(category, 0) if alone else 0
+        groups[category] = groups.get(category, 0) + alone
         out.append(f'''[{category} {part}]
 name = {title}
 nonExclusiveID = {group}
