@@ -45,6 +45,18 @@ public sealed class ModelTests
         }
     }
 
+    [Theory]
+    [InlineData(11, 0, "", "Vehicles/11")]
+    [InlineData(11, 2, "", "Vehicles/11_2")]
+    [InlineData(11, 2, "/Beds0", "Vehicles/11_2/Beds0")]
+    [InlineData(11, 2, "/Front0", "Vehicles/11/Front0")]
+    [InlineData(0, 3, "", "Vehicles/0")]
+    public void OtherBodiesShareThePartsThatFit(int model, int variant, string part, string path)
+    {
+        var build = new VehiclePreset(model, true, variant);
+        Assert.Equal(path, VehicleFactory.PathOf(build, part));
+    }
+
     [Fact]
     public void StockBuildsFindTheirWheelsAndAxles()
     {
