@@ -5,7 +5,7 @@ namespace Vostrane.Engine;
 
 public static unsafe partial class Renderer
 {
-    static readonly SceneTarget?[] glows = new SceneTarget?[2];
+    static readonly SceneTarget?[] glows = new SceneTarget?[3];
 
     /// <summary>Brings a scene's picture to the window or a texture, with the effects on the whole picture.</summary>
     static void Finish(
@@ -102,31 +102,30 @@ public static unsafe partial class Renderer
         );
     }
 
-    /// <summary>Bright things in a quarter of the size, blurred both ways.</summary>
+    /// <summary>Bright things in a quarter of the size, blurred both ways in an eighth.</summary>
     static void MakeGlow(SceneTarget scene)
     {
-        int width = Math.Max(scene.Width / 4, 1);
-        int height = Math.Max(scene.Height / 4, 1);
-        for (int i = 0; i < 2; i++)
+        for (int i = 0; i < 3; i++)
+        {
+            int part = i == 2 ? 4 : 8;
+            int width = Math.Max(scene.Width / part, 1);
+            int height = Math.Max(scene.Height / part, 1);
             if (glows[i] is not { } old || !old.Fits(width, height))
                 glows[i] = new SceneTarget(width, height, false);
+        }
         ShaderProgram bright = ShaderProgram.Get("cover", "bright");
         if (!bright.Use())
             return;
         bright.Set("uTexel", new Vector4(1f / scene.Width, 1f / scene.Height, 0, 0));
         bright.Set("uThreshold", Math.Clamp(PostEffects.BloomThreshold, 0, 0.99f));
-        Pass(scene, glows[0]!);
+        Pass(scene, glows[2]!);
         ShaderProgram blur = ShaderProgram.Get("cover", "blur");
         if (!blur.Use())
             return;
-        for (int pass = 0; pass < 2; pass++)
-        {
-            float wide = pass == 0 ? 1 : 2.2f;
-            blur.Set("uTexel", new Vector4(wide / width, 0, 0, 0));
-            Pass(glows[0]!, glows[1]!);
-            blur.Set("uTexel", new Vector4(0, wide / height, 0, 0));
-            Pass(glows[1]!, glows[0]!);
-        }
+        blur.Set("uTexel", new Vector4(1.1f / glows[0]!.Width, 0, 0, 0));
+        Pass(glows[2]!, glows[1]!);
+        blur.Set("uTexel", new Vector4(0, 1.1f / glows[0]!.Height, 0, 0));
+        Pass(glows[1]!, glows[0]!);
     }
 
     static void Pass(SceneTarget from, SceneTarget to)

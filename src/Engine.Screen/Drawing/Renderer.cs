@@ -16,7 +16,7 @@ public static unsafe partial class Renderer
     public static int ShadowCascades { get; set; } = 3;
 
     /// <summary>Pixels along each edge of a shadow picture.</summary>
-    public static int ShadowSize { get; set; } = 768;
+    public static int ShadowSize { get; set; } = 1024;
 
     /// <summary>Blurs the edges of shadows more, at some cost.</summary>
     public static bool SoftShadows { get; set; } = true;

@@ -51,8 +51,9 @@ public partial class GameStateManager : Component
     {
         get
         {
-            foreach (Scene scene in Scenes.Loaded)
-                if (scene.BuildIndex == 1)
+            // Asked in every step: counting leaves no garbage.
+            for (int i = 0; i < Scenes.Loaded.Count; i++)
+                if (Scenes.Loaded[i].BuildIndex == 1)
                     return true;
             return false;
         }
@@ -61,8 +62,8 @@ public partial class GameStateManager : Component
     /// <summary>The first loaded scene that is neither the interface nor a lighting scene.</summary>
     public static Scene? GetMainScene()
     {
-        foreach (Scene scene in Scenes.Loaded)
-            if (!IsDiscardableScene(scene))
+        for (int i = 0; i < Scenes.Loaded.Count; i++)
+            if (Scenes.Loaded[i] is var scene && !IsDiscardableScene(scene))
                 return scene;
         return null;
     }

@@ -42,7 +42,9 @@ void main()
     vec3 sw = texture(uPicture, at + vec2(-0.5, -0.5) * t).rgb;
     vec3 se = texture(uPicture, at + vec2(0.5, -0.5) * t).rgb;
     vec4 lights = vec4(light(nw), light(ne), light(sw), light(se));
-    float jump = max(max(lights.x, lights.y), max(lights.z, lights.w)) - min(min(lights.x, lights.y), min(lights.z, lights.w));
+    float most = max(max(lights.x, lights.y), max(lights.z, lights.w));
+    // By night smaller steps are seen.
+    float jump = (most - min(min(lights.x, lights.y), min(lights.z, lights.w))) / (0.25 + 0.75 * most);
     c = mix(c, (nw + ne + sw + se) * 0.25, smoothstep(0.03, 0.14, jump) * 0.9);
 #endif
 #ifdef LENS

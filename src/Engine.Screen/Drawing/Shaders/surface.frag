@@ -122,6 +122,12 @@ void main()
     // Shine: the sun's highlight and the surroundings, both spread by roughness.
     vec3 mirror = reflect(-look, n);
     vec3 tint = mix(vec3(0.04), base.rgb, metal);
+    // Where a face turns away within one pixel, as on a panel's rim, it would flash here and there and show as dashes.
+    vec3 turnX = dFdx(n);
+    vec3 turnY = dFdy(n);
+    float even = 1.0 - min((dot(turnX, turnX) + dot(turnY, turnY)) * 6.0, 1.0);
+    rough = mix(0.8, rough, even);
+    coat *= even;
     float rise = 1.0 - across;
     float edge = rise * rise * rise * rise * rise;
     vec3 half_ = normalize(look + uToSun.xyz);
