@@ -8,7 +8,7 @@ public static partial class Sound
     public const int Rate = 48000;
 
     /// <summary>So many sounds are mixed at once; the others keep time silently.</summary>
-    const int Voices = 48;
+    const int Voices = 36;
 
     /// <summary>Quieter than this nobody hears it.</summary>
     const float Silence = 0.0008f;

@@ -8,12 +8,12 @@ public class ExhaustSmoke : Component
     const float Sight = 70;
 
     /// <summary>Puffs a second of an engine at rest; a hundred small ones would look no better.</summary>
-    const float IdleRate = 11;
+    const float IdleRate = 15;
 
     static readonly Color petrol = new(0.72f, 0.74f, 0.78f, 0.06f);
     static readonly Color petrolLoad = new(0.6f, 0.61f, 0.64f, 0.1f);
     static readonly Color diesel = new(0.4f, 0.4f, 0.41f, 0.1f);
-    static readonly Color dieselLoad = new(0.07f, 0.065f, 0.06f, 0.5f);
+    static readonly Color dieselLoad = new(0.06f, 0.055f, 0.05f, 0.75f);
 
     /// <summary>Above 1 while a backfire blows a cloud out, below while the engine misses.</summary>
     public float backfireBurstMult = 1;
