@@ -134,7 +134,10 @@ public partial class HeadlightController : BaseComponent
         if (!headlightsOn)
         {
             if (!flashersAreOff)
+            {
                 Flash(vehicle, off, off, off, off);
+                warning!.Enabled = false;
+            }
             (flashersAreOff, copLightbarFrames) = (true, 0);
             return;
         }
@@ -174,7 +177,9 @@ public partial class HeadlightController : BaseComponent
             && (amber1 != off || amber2 != off)
                 ? amber
             : off;
-        (warning!.Enabled, warning.Colour) = (shown != off, shown);
+        // Between two flashes the ground keeps the colour of the last: a whole scene must not flicker so fast.
+        if (shown != off)
+            (warning!.Enabled, warning.Colour) = (true, shown);
     }
 
     Light AddWarning(VehicleInfo vehicle)
@@ -182,7 +187,7 @@ public partial class HeadlightController : BaseComponent
         GameObject holder = new("Warning", Object) { Layer = Object.Layer };
         holder.LocalPosition = new Vector3(0, vehicle.vCom!.dimensions.Y + 0.4f, 0);
         Light light = holder.Add<Light>();
-        (light.Range, light.Intensity) = (16, 1.6f);
+        (light.Range, light.Intensity, light.Enabled) = (15, 0.6f, false);
         return light;
     }
 }
