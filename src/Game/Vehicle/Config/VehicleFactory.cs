@@ -120,7 +120,6 @@ public static class VehicleFactory
         root.Add<AerodynamicResistance>();
         root.Add<VehicleInfo>();
         root.Add<CarDamage>();
-        root.Add<BlobShadowScaler>();
         root.Add<ExhaustSmoke>();
         // The root switches it on when it knows whose vehicle this is.
         root.Add<SoundController>().Enabled = false;
