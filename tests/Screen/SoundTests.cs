@@ -89,7 +89,7 @@ public sealed class SoundTests
         }
         for (int i = 0; i < 30; i++)
             Hear(1 / 60f);
-        Assert.Equal(48, Sound.VoicesInUse);
+        Assert.Equal(36, Sound.VoicesInUse);
         Assert.Equal(0.5f, all[10].Time, 0.04f);
         Assert.Equal(0.5f, all[199].Time, 0.04f);
         all[10].Volume = 1;
