@@ -114,9 +114,19 @@ public sealed class LooksTests : VehicleTest
             shown.Add(Info.existingRedLightMats[0].GetColor("_EmissionColor"));
         }
         Assert.Equal(2, shown.Count);
+        Material lamp = Info.existingRedLightMats[0];
         Info.hlc.ToggleLights(false, false);
         Frames(2);
-        Assert.Equal(Color.Black, Info.existingRedLightMats[0].GetColor("_EmissionColor"));
+        Assert.Equal(Color.Black, lamp.GetColor("_EmissionColor"));
+        Info.hlc.ToggleLights(true, false);
+        Frames(3);
+        mount.SetLight(-1);
+        Frames(5);
+        Assert.False(Info.hasFlashers);
+        Assert.DoesNotContain(
+            Vehicle.GetAllInChildren<Light>(),
+            static light => light.Name == "Warning" && light.Enabled
+        );
     }
 
     [Fact]
@@ -131,5 +141,22 @@ public sealed class LooksTests : VehicleTest
         Assert.Equal(loose.maxTranslation, 1 - part.Position.X, 0.001f);
         Frames(60);
         Assert.Equal(1, part.Position.X, 0.001f);
+    }
+
+    [Fact]
+    public void APartOfTheSuspensionFollowsAnotherUpAndDownOnly()
+    {
+        GameObject axle = new("Axle", null, false);
+        GameObject arm = new("Arm", axle);
+        GameObject rod = new("Rod", axle) { LocalPosition = new Vector3(0.5f, 0.2f, 0) };
+        HeightEqualizer follower = rod.Add<HeightEqualizer>();
+        (follower.target, follower.useAxisToMove) = (arm, true);
+        axle.Active = true;
+        Frames(1);
+        follower.RefreshPos();
+        arm.LocalPosition = new Vector3(0.3f, 0.1f, 0);
+        Frames(2);
+        Assert.Equal(0.3f, rod.LocalPosition.Y, 0.001f);
+        Assert.Equal(0.5f, rod.LocalPosition.X, 0.001f);
     }
 }

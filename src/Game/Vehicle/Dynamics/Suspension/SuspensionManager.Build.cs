@@ -241,6 +241,9 @@ public partial class SuspensionManager
         Curve damping = Is(type, "Comp") ? game.progressiveCurve : game.linearCurve;
         Link(leftWheels, true);
         Link(rightWheels, false);
+        foreach (HeightEqualizer part in parent.GetAllInChildren<HeightEqualizer>())
+            if (part.useAxisToMove)
+                part.RefreshPos();
 
         void Link(Wheel[] wheels, bool left)
         {

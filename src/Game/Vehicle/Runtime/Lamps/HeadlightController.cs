@@ -129,9 +129,10 @@ public partial class HeadlightController : BaseComponent
             foreach (LineRenderer beam in haze)
                 if (beam != null)
                     LampHaze.Show(beam, highBeamsOn, lightColor);
-        if (vehicleInfo is not { hasFlashers: true } vehicle)
+        // The flashers may also have come off with their part.
+        if (vehicleInfo is not { } vehicle || flashersAreOff && !vehicle.hasFlashers)
             return;
-        if (!headlightsOn)
+        if (!headlightsOn || !vehicle.hasFlashers)
         {
             if (!flashersAreOff)
             {
