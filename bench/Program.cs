@@ -10,6 +10,7 @@ return args switch
     ["effects", .. var words] => Effects.Run(words),
     ["drawing"] => DrawingCost.Run(),
     ["steps"] => StepCost.Run(),
+    ["arches", .. var words] => Arches.Run(words),
     ["changes", .. var words] => Changes.Run(words),
     ["crashes", .. var words] => Crashes.Run(words),
     ["sound"] => SoundCost.Run(),
