@@ -18,9 +18,6 @@ public partial class CarDamage
     /// <summary>Newton seconds that make the largest dent.</summary>
     const float maxForce = 50000;
 
-    /// <summary>Metres per second that a blow takes off the vehicle's speed; less leaves no trace, such as leaning on a wall.</summary>
-    const float LeastJolt = 3;
-
     [NotCopied]
     readonly Queue<PendingHit> pendingHitQueue = new();
 

@@ -8,11 +8,11 @@ public partial class CarDamage : Component, IContactBegin
     /// <summary>Seconds after a level was loaded in which nothing is damaged.</summary>
     const float Grace = 7;
 
-    /// <summary>Newton seconds from which a blow counts for a part.</summary>
-    const float PartThreshold = 340;
+    /// <summary>Metres per second that a blow takes off the vehicle's speed. Less leaves no trace: leaning on a wall, brushing a rock.</summary>
+    const float LeastJolt = 3;
 
-    /// <summary>Newton seconds that count as one blow more on a part.</summary>
-    const float HeavyBlow = 20000;
+    /// <summary>So much more counts as another blow on a part.</summary>
+    const float HeavyJolt = 10;
 
     /// <summary>By switch of the player, or of the rules of the present game.</summary>
     public bool carDamageEnabled;
@@ -86,8 +86,9 @@ public partial class CarDamage : Component, IContactBegin
         float cos = MathF.Abs(Vector3.Dot(first.Normal, Maths.Normal(contact.RelativeVelocity)));
         Vector3 local = Object.InverseTransformPoint(first.Point);
         WearCorner(local, first.Point, impulse, blow.Length(), material);
-        bool onPart = HitPart(contact.Mine, local, impulse);
-        if (blow.Length() * cos >= minForce && impulse > LeastJolt * vehicleInfo!.myBody!.Mass)
+        float jolt = impulse / vehicleInfo!.myBody!.Mass;
+        bool onPart = jolt > LeastJolt && HitPart(contact.Mine, local, impulse, jolt);
+        if (blow.Length() * cos >= minForce && jolt > LeastJolt)
             EnqueueHit(
                 new PendingHit
                 {
@@ -166,13 +167,13 @@ public partial class CarDamage : Component, IContactBegin
     }
 
     /// <summary>Loosens the part that was hit. Says whether there was one.</summary>
-    bool HitPart(Collider mine, Vector3 local, float impulse)
+    bool HitPart(Collider mine, Vector3 local, float impulse, float jolt)
     {
         Attachment? part = mine.GetInParents<Attachment>();
-        if (part == null || part!.indestructible || impulse <= PartThreshold)
+        if (part == null || part!.indestructible)
             return false;
         part.Damage(impulse);
-        for (float left = impulse; left > 0; left -= HeavyBlow)
+        for (float left = jolt; left > 0; left -= HeavyJolt)
             part.Detach(local, mine);
         if (!DetachedAttachments.Contains(part))
             DetachedAttachments.Add(part);
