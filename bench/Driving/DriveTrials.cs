@@ -155,7 +155,7 @@ static class DriveTrials
             }
         );
         Console.WriteLine(
-            $"{(DefaultAttachmentData.ReadableVehicleNames)model}: {way:F0} m, tilted {steepest:F0} degrees at most, {fastest * 3.6f:F0} km/h, {spinning:F1} rad/s, backed up {backings} times, {drive.Drivetrain.BrokenWheels()} wheels lost, {drive.Vehicle.Get<VehicleInfo>()!.vehiclePreset!.savedHits.Count} dents, {drive.Vehicle.Get<CarDamage>()!.DetachedAttachments.Count(part => part.detached)} parts loose, health {drive.Vehicle.Get<CarDamage>()!.wheelHealthPercentage:F2}, ends {drive.Tilt:F0} degrees off upright, {drive.Body.Position.Y - land.HeightAt(drive.Body.Position.X, drive.Body.Position.Z):F1} m above the ground"
+            $"{(DefaultAttachmentData.ReadableVehicleNames)model}: {way:F0} m, tilted {steepest:F0} degrees at most, {fastest * 3.6f:F0} km/h, {spinning:F1} rad/s, backed up {backings} times, {drive.Drivetrain.BrokenWheels()} wheels lost, {drive.Vehicle.Get<VehicleInfo>()!.vehiclePreset!.savedHits.Count} dents, {drive.Vehicle.Get<CarDamage>()!.DetachedAttachments.Count(part => part.detached)} parts loose, health {drive.Vehicle.Get<CarDamage>()!.wheelHealthPercentage:F2}, ends {drive.Tilt:F0} degrees off upright, {drive.Body.Position.Y - land.HeightAt(drive.Body.Position.X, drive.Body.Position.Z):F1} m above the ground, at {drive.Body.Position.X:F0},{drive.Body.Position.Z:F0},{drive.Vehicle.EulerAngles.Y:F0}"
         );
     }
 

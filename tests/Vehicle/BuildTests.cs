@@ -22,6 +22,24 @@ public class BuildTests : AssemblyTest
         );
     }
 
+    /// <summary>Steps, wings and mud flaps lie on both sides: none may close the space between the wheels.</summary>
+    [Theory]
+    [InlineData(7)]
+    [InlineData(11)]
+    [InlineData(17)]
+    public void PartsLeaveTheBellyFree(int model)
+    {
+        VehicleInfo vehicle = Spawn(new VehiclePreset(model));
+        Bounds belly = new(new Vector3(99.6f, 0, 99.5f), new Vector3(100.4f, 0.6f, 100.2f));
+        foreach (Attachment part in vehicle.Object.GetAllInChildren<Attachment>())
+        foreach (Collider collider in part.Object.GetAllInChildren<Collider>())
+            Assert.False(
+                part.myCategory is AttachmentCategories.FenderFlares or AttachmentCategories.Mid
+                    && collider.Bounds.Overlaps(belly),
+                $"{part.Name} {collider.Bounds}"
+            );
+    }
+
     [Fact]
     public void AnotherRefreshGivesTheSameVehicle()
     {

@@ -91,6 +91,11 @@ public partial class AttachmentManager
         made.Name = template.Name;
         made.SetLocalPose(data.localPosition, data.localRotation);
         made.LocalScale = data.localScale;
+        PartShapes.Fit(
+            made,
+            data.prefabPath,
+            (AttachmentCategories)category == AttachmentCategories.FenderFlares
+        );
         foreach (GameObject piece in made.Tree())
             piece.Layer = Object.Layer;
         Attachment? own = made.Get<Attachment>();

@@ -1,0 +1,85 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// Solid boxes for parts with pieces on several sides of a vehicle, such as wings and steps: one box around all of them
+/// would be a slab below its belly, on which it would get stuck.
+/// </summary>
+static class PartShapes
+{
+    /// <summary>Metres between pieces that get boxes of their own.</summary>
+    const float Gap = 0.3f;
+
+    /// <summary>Metres above the ground. What hangs lower on wings is rubber and gives way.</summary>
+    const float SoftBelow = 0.5f;
+
+    // By the resource's path.
+    static readonly Dictionary<string, Bounds[]> known = [];
+
+    /// <summary>Replaces the part's box by one for each of its pieces.</summary>
+    public static void Fit(GameObject part, string path, bool isWing)
+    {
+        if (part.GetInChildren<BoxCollider>(true) is not { } slab)
+            return;
+        GameObject holder = slab.Object;
+        if (!known.TryGetValue(path, out Bounds[]? boxes))
+            known[path] = boxes = [.. Pieces(TrianglesOf(holder))];
+        if (boxes.Length < 2 && !isWing)
+            return;
+        GameObject.Destroy(slab);
+        foreach (Bounds piece in boxes)
+        {
+            Bounds box = isWing
+                ? piece with
+                {
+                    Min = piece.Min with { Y = MathF.Max(piece.Min.Y, SoftBelow) },
+                }
+                : piece;
+            if (box.Min.Y >= box.Max.Y)
+                continue;
+            BoxCollider collider = holder.Add<BoxCollider>();
+            (collider.Centre, collider.Size) = (box.Centre, box.Size);
+        }
+    }
+
+    static List<Bounds> TrianglesOf(GameObject holder)
+    {
+        List<Bounds> triangles = [];
+        foreach (MeshRenderer renderer in holder.GetAllInChildren<MeshRenderer>(true))
+        {
+            Matrix4x4 place = renderer.Object.ToWorld * holder.ToLocal;
+            Vector3[] corners =
+            [
+                .. renderer.Mesh!.Positions.Select(p => Vector3.Transform(p, place)),
+            ];
+            foreach (int[] slot in renderer.Mesh.Parts)
+                for (int i = 0; i + 2 < slot.Length; i += 3)
+                {
+                    Bounds box = Bounds.Empty;
+                    for (int corner = 0; corner < 3; corner++)
+                        box.Include(corners[slot[i + corner]]);
+                    triangles.Add(box);
+                }
+        }
+        return triangles;
+    }
+
+    /// <summary>Cuts wherever a gap runs right through, across or along the vehicle, until there is none.</summary>
+    static IEnumerable<Bounds> Pieces(List<Bounds> triangles)
+    {
+        foreach (int axis in (int[])[0, 2])
+        {
+            triangles.Sort((a, b) => a.Min[axis].CompareTo(b.Min[axis]));
+            float end = float.MaxValue;
+            for (int i = 0; i < triangles.Count; i++)
+            {
+                if (triangles[i].Min[axis] > end + Gap)
+                    return Pieces(triangles[..i]).Concat(Pieces(triangles[i..]));
+                end = MathF.Max(i == 0 ? float.MinValue : end, triangles[i].Max[axis]);
+            }
+        }
+        Bounds all = Bounds.Empty;
+        foreach (Bounds triangle in triangles)
+            all.Include(triangle);
+        return [all];
+    }
+}
