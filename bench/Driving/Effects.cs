@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Globalization;
 using System.Numerics;
 using Vostrane.Engine;
@@ -58,14 +57,21 @@ static class Effects
                 );
             Loop.Draw += Renderer.Draw;
             drive.Run(ProvingGround.Frame);
-            Stopwatch watch = Stopwatch.StartNew();
+            double all = 0;
+            double pieces = 0;
+            Renderer.Measure = (step, time) =>
+            {
+                all += time;
+                pieces += step == "particles" ? time : 0;
+            };
             drive.Run(ProvingGround.Frame);
+            Renderer.Measure = null;
             time = at;
             Loop.Draw -= Renderer.Draw;
             Renderer.SavePicture(Path.Combine(folder, $"{name}-{word}.png"));
             chase.Enabled = true;
             Console.WriteLine(
-                $"{name} {word}: {drive.Kmh:F0} km/h at {drive.Body.Position}, drawn in {watch.ElapsedMilliseconds} ms"
+                $"{name} {word}: {drive.Kmh:F0} km/h at {drive.Body.Position}, drawn in {all:F0} ms, {pieces:F0} of them for particles"
             );
         }
         Window.Close();
