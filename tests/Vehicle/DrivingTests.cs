@@ -128,4 +128,31 @@ public sealed class DrivingTests : VehicleTest
         Frames(180);
         Assert.InRange(Speed, 3, 30);
     }
+
+    [Fact]
+    public void WaterTakesHoldAndLetsGo()
+    {
+        GameObject pool = new("Water")
+        {
+            Layer = Layers.Water,
+            Position = Vehicle.Position with { Y = 0.9f },
+        };
+        BoxCollider box = pool.Add<BoxCollider>();
+        (box.IsTrigger, box.Size, box.Centre) = (
+            true,
+            new Vector3(20, 1.5f, 20),
+            new Vector3(0, -0.75f, 0)
+        );
+        pool.Add<WaterPhysicsManager>();
+        Steps(60);
+        Drivetrain drive = Vehicle.Get<Drivetrain>()!;
+        Assert.InRange(drive.submersion, 0.1f, 0.9f);
+        Assert.Equal(0.9f, drive.waterLevel);
+        Assert.All(Wheels, static w => Assert.True(w.submersionGripMult < 0.9f));
+
+        Vehicle.Position += new Vector3(50, 0, 0);
+        Steps(60);
+        Assert.Equal(0, drive.submersion);
+        Assert.All(Wheels, static w => Assert.Equal(1, w.submersionGripMult));
+    }
 }
