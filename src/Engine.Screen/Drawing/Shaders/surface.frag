@@ -82,7 +82,8 @@ void main()
 #ifdef FOLIAGE
     float facing = dot(n, uToSun.xyz);
     // Leaves let some of the light through.
-    float through = pow(max(dot(-look, uToSun.xyz), 0.0), 3.0) * 0.55;
+    float behind = max(dot(-look, uToSun.xyz), 0.0);
+    float through = behind * behind * behind * 0.55;
     float direct = max(facing * 0.75 + 0.25, 0.0) + through;
     vec3 light = uSun.rgb * (direct * sun * mix(0.4, 1.0, hidden)) + skyLight(n) * ((0.25 + 1.0 * hidden) * mix(0.6, 1.0, open));
     light += lampLight(vPlace, n);
