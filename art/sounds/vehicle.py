@@ -216,6 +216,15 @@ def impacts():
         r = chance(name)
         once(f"Impacts/{name}", thump(r, 1.3, 900, 0.004, 1) + 0.8 * rattle(r, 1.3, 260, 2600, 11000, 0.17, 0.02), 0.7, end=0.2)
 
+    # Wood cracks, groans while it leans, and the crown comes down with a rustle. Heard at half to double speed.
+    r = chance("tree")
+    t = seconds(2.6)
+    cracks = rattle(r, 2.6, 34, 500, 3200, 0.5, 0.006)
+    groan = noise(len(t), r, lambda f: sum(peak(c, 18)(f) for c in (170, 260, 430, 690))) * np.minimum(t / 0.5, 1) * np.exp(-np.maximum(t - 0.8, 0) / 0.35)
+    crown = noise(len(t), r, band(900, 9000, 1)) * np.exp(-(((t - 1.55) / 0.42) ** 2))
+    fall = np.where(t > 1.6, np.sin(2 * np.pi * 58 * t) * np.exp(-np.maximum(t - 1.6, 0) / 0.14), 0)
+    once("Impacts/treeFall", 1.2 * cracks + 0.5 * groan + 0.6 * crown + 0.9 * fall, 0.7, end=0.4)
+
     count = 2 * RATE
     r = chance("scrape hard")
     drag = noise(count, r) * sway(count, r, 8, 60, 0.6)

@@ -19,6 +19,23 @@ public partial class VehicleInfo
     /// <summary>The corners of the body's solid shape, in the vehicle's space.</summary>
     public Vector3[] BodyCorners => bodyCorners ??= FindBodyCorners();
 
+    Bounds? bodyBounds;
+
+    /// <summary>The box around <see cref="BodyCorners"/>.</summary>
+    public Bounds BodyBounds
+    {
+        get
+        {
+            if (bodyBounds is { } known)
+                return known;
+            Bounds box = new(-minDimensions / 2, minDimensions / 2);
+            foreach (Vector3 corner in BodyCorners)
+                box.Include(corner);
+            bodyBounds = box;
+            return box;
+        }
+    }
+
     Vector3[] FindBodyCorners()
     {
         if (Object.Find("Body") is not { } body)

@@ -14,6 +14,7 @@ public sealed class ScatterSolids : Component
     readonly Dictionary<int, GameObject> solid = [];
     readonly Stack<GameObject> spare = new();
     readonly List<int> leaving = [];
+    List<Scatter> drawn = [];
     GameObject template = null!;
     ScatterPiece[] pieces = [];
 
@@ -23,9 +24,14 @@ public sealed class ScatterSolids : Component
         pieces = standing;
         template = model.Copy();
         template.Name = model.Name;
+        bool falls = template.Get<PhysicalTree>() != null;
         foreach (MeshRenderer renderer in template.GetAllInChildren<MeshRenderer>(true))
-            GameObject.Destroy(renderer);
+            if (falls)
+                renderer.Visible = false;
+            else
+                GameObject.Destroy(renderer);
         template.MakeTemplate();
+        drawn = Object.GetAllInChildren<Scatter>();
         for (int i = 0; i < pieces.Length; i++)
         {
             (int, int) cell = CellOf(pieces[i].Position);
@@ -48,7 +54,10 @@ public sealed class ScatterSolids : Component
                 Solidify(body.Position);
         leaving.Clear();
         foreach (int piece in solid.Keys)
-            if (!IsNeeded(pieces[piece].Position))
+            if (
+                !IsNeeded(pieces[piece].Position)
+                && solid[piece].Get<PhysicalTree>() is not { hasClone: true }
+            )
                 leaving.Add(piece);
         foreach (int piece in leaving)
         {
@@ -77,10 +86,18 @@ public sealed class ScatterSolids : Component
                 GameObject made = spare.Count > 0 ? spare.Pop() : template.Copy(Object);
                 made.LocalScale = new Vector3(p.Scale);
                 made.SetPose(p.Position, Angles.ToRotation(0, p.Heading, 0));
+                if (made.Get<PhysicalTree>() is { } tree)
+                    tree.ShowStanding = shown => Show(piece, shown);
                 made.Active = true;
                 solid[piece] = made;
             }
         }
+    }
+
+    void Show(int piece, bool shown)
+    {
+        foreach (Scatter scatter in drawn)
+            scatter.SetShown(piece, shown);
     }
 
     static bool IsNeeded(Vector3 position)

@@ -1,0 +1,41 @@
+namespace Vostrane.Game;
+
+/// <summary>A piece that stands until something heavy enough hits it, and then breaks loose.</summary>
+public sealed class Fence : Component, IContactBegin
+{
+    /// <summary>Metres from its middle to where its ends are looked at.</summary>
+    const float Arm = 1.2f;
+
+    /// <summary>Kilograms times metres a second.</summary>
+    public float MinImpactForce = 1;
+    public float MassOfFinalObject = 200;
+    public float force;
+    public RigidBody? body;
+
+    /// <summary>A vehicle that will break it must not run into a wall first.</summary>
+    protected override void OnPhysicsStep()
+    {
+        Vector3 arm = Object.Right * Arm;
+        if (
+            (Approach.To(Position) ?? Approach.To(Position + arm) ?? Approach.To(Position - arm)) is
+            { } vehicle
+        )
+            Hit(vehicle.myBody!, vehicle.myBody!.Velocity);
+    }
+
+    public void OnContactBegin(Contact contact)
+    {
+        if (contact.OtherBody is { } other)
+            Hit(other, contact.RelativeVelocity);
+    }
+
+    void Hit(RigidBody other, Vector3 speed)
+    {
+        force = speed.Length() * other.Mass;
+        if (force <= MinImpactForce || body != null)
+            return;
+        body = Object.Add<RigidBody>();
+        body.Mass = MassOfFinalObject;
+        GameObject.Destroy(this);
+    }
+}

@@ -1,0 +1,50 @@
+namespace Vostrane.Tests;
+
+public sealed class TreeTests : VehicleTest
+{
+    [Fact]
+    public void ATreeGivesWayToATruckAndStandsAgainWhenNobodyIsNear()
+    {
+        GameObject camera = new("Camera") { Tag = "MainCamera", Position = Vehicle.Position };
+        camera.Add<Camera>();
+        Vector3 place = Vehicle.Position + 14 * Vehicle.Forward;
+        GameObject standing = new("Tree", null, false) { Position = place with { Y = 0 } };
+        GameObject model = new("Model", standing);
+        BoxCollider trunk = model.Add<BoxCollider>();
+        (trunk.Centre, trunk.Size) = (new Vector3(0, 3, 0), new Vector3(0.3f, 6, 0.3f));
+        model.Add<DestructibleTree>().scaleMult = 0.6f;
+        PhysicalTree tree = standing.Add<PhysicalTree>();
+        standing.Active = true;
+        Frames(30);
+        Assert.False(tree.hasClone);
+
+        Drive(throttle: 1);
+        Frames(300);
+        Assert.True(tree.hasClone);
+        Assert.False(model.Active);
+        Assert.InRange(tree.treeClone!.Up.Y, -0.5f, 0.6f);
+        Assert.InRange(Vector3.Dot(Vehicle.Position - place, Vehicle.Forward), 3, 100);
+        Assert.InRange(Speed, 5, 40);
+
+        camera.Position += new Vector3(0, 200, 0);
+        Frames(40);
+        Assert.False(tree.hasClone);
+        Assert.True(model.Active);
+        Assert.True(tree.treeClone == null);
+    }
+
+    [Fact]
+    public void AFenceBreaksLooseOnlyWhenHitHardEnough()
+    {
+        GameObject piece = new("Fence") { Position = Vehicle.Position + 9 * Vehicle.Forward };
+        piece.Add<BoxCollider>().Size = new Vector3(3, 1.2f, 0.1f);
+        Fence fence = piece.Add<Fence>();
+        (fence.MinImpactForce, fence.MassOfFinalObject) = (6000, 30);
+        Drive(throttle: 0.15f);
+        Frames(60);
+        Assert.True(piece.Get<RigidBody>() == null);
+        Drive(throttle: 1);
+        Frames(240);
+        Assert.Equal(30, piece.Get<RigidBody>()!.Mass);
+    }
+}
