@@ -15,9 +15,6 @@ public sealed class VehicleSoundTests : VehicleTest
         Drive(throttle: 1);
         Frames(150);
         Drivetrain engine = Vehicle.Get<Drivetrain>()!;
-        // It may be between two gears just now.
-        for (int i = 0; i < 60 && Throttle() <= idle; i++)
-            Frames(1);
         float pulling = Throttle();
         Assert.True(pulling > idle, $"pulling {pulling}, idle {idle}");
         Assert.True(Heard.engineIdleSource.Volume < 0.05f);

@@ -16,6 +16,8 @@ public sealed class Camera : Component
 
     static readonly List<Camera> all = [];
 
+    static Camera() => Loop.Resetting += all.Clear;
+
     public float Near { get; set; } = 0.3f;
     public float Far { get; set; } = 1500;
 
