@@ -105,8 +105,8 @@ vec3 lampTo(int i, vec3 p, vec3 n)
     float ahead = dot(-way, uLampAim[i].xyz);
     float cone = clamp((ahead - uLampAim[i].w) * uLampColour[i].w, 0.0, 1.0);
     cone *= cone;
-    // The mirror behind a spot's bulb gathers most of its light in the middle.
-    if (uLampAim[i].w > -0.9)
+    // The mirror behind a bulb gathers most of its light in the middle; only the widest spots have none.
+    if (uLampAim[i].w > 0.1)
     {
         float core = ahead * ahead;
         core *= core * core * core;

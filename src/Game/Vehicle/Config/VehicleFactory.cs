@@ -194,8 +194,8 @@ public static class VehicleFactory
             : new Vector3(0, 0.6f, -2);
         Light glow = new GameObject("Glow", holder)
         {
-            LocalPosition = rear + new Vector3(0, 0.25f, -0.1f),
-            LocalEulerAngles = new Vector3(35, 180, 0),
+            LocalPosition = rear + new Vector3(0, 0.35f, -0.3f),
+            LocalEulerAngles = new Vector3(70, 180, 0),
         }.Add<Light>();
         (glow.Type, glow.Angle, glow.Range, glow.Enabled) = (Light.Kind.Spot, 172, 8, false);
         root.Add<BrakeLights>().glow = glow;
