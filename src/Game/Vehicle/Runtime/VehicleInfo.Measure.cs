@@ -61,6 +61,17 @@ public partial class VehicleInfo
         return [.. corners];
     }
 
+    /// <summary>Frame and sills slide over what they touch, as axles and bumpers do; the cabin does not.</summary>
+    void SmoothUnderside()
+    {
+        if (startGame == null || BodyCorners.Length == 0)
+            return;
+        float middle = (BodyCorners.Min(c => c.Y) + BodyCorners.Max(c => c.Y)) / 2;
+        foreach (HullCollider hull in Object.Find("Body")!.GetAllInChildren<HullCollider>(true))
+            if (hull.Points.Min(point => point.Y) < middle)
+                hull.Material = startGame!.CarSkidplateMaterial;
+    }
+
     void RememberBounds()
     {
         defaultCamDist = carDynamics == null ? 0 : carDynamics!.camDistance;

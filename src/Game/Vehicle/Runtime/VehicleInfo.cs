@@ -78,6 +78,7 @@ public partial class VehicleInfo : Component
         startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
         StartVisibility();
         RememberBounds();
+        SmoothUnderside();
         CreateLooks();
     }
 
