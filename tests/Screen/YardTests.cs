@@ -31,7 +31,9 @@ public sealed class YardTests : GameFixture
     public void TheGamepadStepsThroughTheTrucksAndTheChoiceIsKept()
     {
         Frames(2);
-        Hands.Press(PadButton.Down, PadButton.South);
+        for (int i = 0; i < 5 && Interface.Focused is not { Label: "Garage" }; i++)
+            Hands.Press(PadButton.Down);
+        Hands.Press(PadButton.South);
         Assert.Equal(UIManager.MenusEnum.CarSelectionMenu, (UIManager.MenusEnum)Ui.currentMenu);
         Hands.Press(PadButton.RightShoulder);
         Frames(240);

@@ -104,8 +104,8 @@ public static partial class Input
 
     internal static void MoveMouse(Vector2 to)
     {
-        // A mouse trembles when the table does.
-        if (Vector2.Distance(to, lastMouse) > 2)
+        // A mouse trembles when the table does, and the first news of it only says where it lies.
+        if (lastMouse != Vector2.Zero && Vector2.Distance(to, lastMouse) > 2)
             PadWasLast = KeysWereLast = false;
         MouseDelta += to - lastMouse;
         lastMouse = MousePosition = to;

@@ -46,7 +46,6 @@ public sealed class MapView : Widget
             r,
             HashCode.Combine(turn, way, Map is null)
         );
-        painter.Arrow(r.Centre, 13, 0, Look.Accent);
     }
 
     void PaintPiece(Painter painter)
@@ -59,6 +58,7 @@ public sealed class MapView : Widget
         Vector2 north = r.Centre + new Vector2(-sin, -cos) * (radius - 17);
         painter.Circle(north, 12, Look.Charcoal.WithAlpha(215));
         painter.Letters("N", Fonts.Bold, 17, north + new Vector2(0, 6), Look.White);
+        painter.Arrow(r.Centre, 13, 0, Look.Accent);
     }
 
     void PaintWhole(Painter painter, Rect r)

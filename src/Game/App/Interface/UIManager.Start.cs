@@ -58,13 +58,16 @@ public partial class UIManager
         firstMenuShown = true;
     }
 
+    /// <summary>The player's vehicle has been put together and stands where it starts.</summary>
+    bool IsPlaced =>
+        startGame!.selectedCar != null
+        && startGame.selectedCar!.Get<VehicleInfo>() is { spawning: false };
+
     /// <summary>The loading screen stays until there is something to see.</summary>
     IEnumerator WaitForVehicle()
     {
-        double until = Clock.RealTime + 10;
-        while (
-            !isMenu && startGame != null && startGame!.selectedCar == null && Clock.RealTime < until
-        )
+        double until = Clock.RealTime + 20;
+        while (!isMenu && startGame != null && !IsPlaced && Clock.RealTime < until)
             yield return null;
     }
 
