@@ -89,8 +89,11 @@ public sealed class Session(Options options)
             StartGame.presetForNextLevel = new VehiclePreset(options.Vehicle);
         GameStateManager.Instance.night = options.Night;
         Scenes.SceneLoaded += MoveStart;
+        StartGame.AllowDevelopmentKeys = options.Dev;
+        if (options.Dev)
+            GameStateManager.Instance.Object.Add<KeyCodeFinder>();
         UIManager.ShowMenuS(UIManager.MenusEnum.LoadingPanel);
-        Scenes.Load(FirstScene);
+        Scenes.Load(options.Level is null ? LevelList.InstallCheck : FirstScene);
     }
 
     static StartGame? Controller => GameObject.FindByTag("CarCol")?.Get<StartGame>();

@@ -82,6 +82,7 @@ public partial class GameStateManager
     IEnumerator WaitToLoad(int buildIndex)
     {
         IsLoading = true;
+        bool failed;
         try
         {
             for (float waited = 0; NativeManager.uploading && waited < 15; waited += 0.5f)
@@ -98,10 +99,16 @@ public partial class GameStateManager
             yield return loading;
             if (loading.Scene is { } loaded)
                 Scenes.Active = loaded;
+            failed = loading.Error is not null && buildIndex != LevelList.Menu;
         }
         finally
         {
             IsLoading = false;
+        }
+        if (failed && UIManager.GetInstance() is { } ui)
+        {
+            ui.QueueSmallInfoModalWithGetText("LevelDamaged");
+            ui.GoToMainMenu();
         }
     }
 

@@ -24,6 +24,8 @@ public partial class StartGame
         new(1, 2500, 60, 1, 260, 120, 650, 40, 100, 960),
     ];
 
+    static readonly string[] lookNames = ["low", "med", "high"];
+
     /// <summary>0 low, 1 medium, 2 high.</summary>
     public int qualitySetting;
     public Vector3 underwaterFogColor = new(0.09f, 0.13f, 0.1f);
@@ -39,6 +41,8 @@ public partial class StartGame
     /// <summary>Degrees Celsius by build index.</summary>
     public float[] ambientTemps = [0, 25, 23, 35, -10, 10, 15, 12, 35];
 
+    const int MemoryForFog = 2049;
+
     /// <summary>Applies all graphics settings; -1 takes a level from the player's settings.</summary>
     public void SetQuality(bool warmup, int qual, int shad, int postFx)
     {
@@ -50,7 +54,11 @@ public partial class StartGame
         bool menu = GameStateManager.isMenu;
         bigMapMult = menu ? 3 : 1.35f;
         if ((uint)qualitySetting < (uint)looks.Length)
+        {
+            Log.Info($"Quality Setting {lookNames[qualitySetting]} graphics");
             Apply(looks[qualitySetting], bigMapMult);
+        }
+        SetFog();
         Renderer.LiveReflections = dynamicReflection;
         PostEffects.Bloom = effects;
         if (Camera.Main is { } camera && camera.Get<CarCameras>() is { } rig)
@@ -70,10 +78,13 @@ public partial class StartGame
 
     void Apply(Look look, float m)
     {
-        Renderer.DetailBias = look.LodBias;
-        int trees = Math.Clamp(Preferences.GetInt("TREES"), 0, 3);
-        Renderer.GrassDistance = look.GrassDistance * (1 + 0.25f * trees);
-        Renderer.GrassDensity = look.GrassDensity * (1 + 0.25f * trees);
+        // The player's plant level adds to what the quality level has; not in rooms, where all need the time.
+        float more = MultiplayerManager.InRoom
+            ? 1
+            : 1 + 0.25f * Math.Clamp(Preferences.GetInt("TREES"), 0, 3);
+        Renderer.DetailBias = look.LodBias * MathF.Sqrt(more);
+        Renderer.GrassDistance = look.GrassDistance * more;
+        Renderer.GrassDensity = look.GrassDensity * more;
         Renderer.SoftShadows = qualitySetting == 2;
         Renderer.Reflections = qualitySetting > 0;
         maxCarDistance = look.Vehicles;
@@ -91,6 +102,12 @@ public partial class StartGame
             camera.Far = m * look.FarM;
     }
 
+    /// <summary>Low quality has fog only where memory is no concern.</summary>
+    public void SetFog() =>
+        Sky.FogOn =
+            qualitySetting > 0
+            || GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20 >= MemoryForFog;
+
     /// <summary>Murky while the camera is under water, as the level has it above.</summary>
     public void SetUnderwaterFog(bool set)
     {
@@ -98,6 +115,10 @@ public partial class StartGame
             defaultFogColor = Sky.Fog;
         Sky.Fog = set ? underwaterFogColor : defaultFogColor;
         (Sky.FogStart, Sky.FogEnd) = (0, set ? 15 : 0);
+        if (set)
+            Sky.FogOn = true;
+        else
+            SetFog();
     }
 
     /// <summary>Frames a second, and how fine the physics steps are.</summary>

@@ -20,6 +20,9 @@ public partial class StartGame
     public int spawnedId = 10;
     public Vector3 startpos;
 
+    /// <summary>The player's vehicle could not be made: the level can't be driven.</summary>
+    public bool vehicleFailed;
+
     /// <summary>Path of the model that a build needs.</summary>
     public static string ResourcePath(VehiclePreset build) =>
         build.auxValues[0] == 0
@@ -133,6 +136,7 @@ public partial class StartGame
 
     public void OnCarSpawned(GameObject? vehicle, VehiclePreset build)
     {
+        vehicleFailed = vehicle == null;
         if (vehicle == null)
             return;
         selectedCar = vehicle;

@@ -23,9 +23,8 @@ public partial class StartGame
     protected override void OnFirstFrame()
     {
         Clock.TimeScale = 1;
-        if (LevelInfo.Current is { } level)
-            level.ShowLight(GameStateManager.Instance.night);
-        GameStateManager.Instance.night = false;
+        if (GameStateManager.Instance.night)
+            MakeNight();
         if (GameStateManager.loadedLevelS != LevelList.Menu)
             SelectVehicleByPreset(ChooseBuild());
         SetQuality(true, -1, -1, -1);

@@ -8,6 +8,11 @@ public partial class UIManager
     /// <summary>Loads a level by its number.</summary>
     public void LoadLevel(int index)
     {
+        if (!Scenes.Exists(LevelList.BuildIndexOf(index)))
+        {
+            ShowSmallInfoModalWithGetText("LevelMissing");
+            return;
+        }
         Mixer.TransitionTo("paused", 0);
         ShowMenuEnum(MenusEnum.LoadingPanel);
         startGame = null;

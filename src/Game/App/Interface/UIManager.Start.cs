@@ -18,7 +18,7 @@ public partial class UIManager
 
     protected override void OnFirstFrame()
     {
-        if (Scenes.Loaded.Count > 0)
+        if (GameStateManager.GetMainScene() is not null)
             Bind();
     }
 
@@ -46,16 +46,37 @@ public partial class UIManager
 
     IEnumerator LateStartCoroutine()
     {
+        Scene? bound = GameStateManager.GetMainScene();
         while (!NativeManager.dataLoaded)
             yield return Wait.Seconds(0.1f);
         yield return Wait.Seconds(0.01f);
         LateStart();
         yield return Wait.Seconds(0.1f);
         yield return WaitForVehicle();
-        if (isMenu || firstMenuShown)
+        // The player may have left, or the level was no good.
+        if (bound != GameStateManager.GetMainScene())
             yield break;
-        ShowMenuEnum(FirstMenu);
-        firstMenuShown = true;
+        if (!isMenu && startGame is { vehicleFailed: true })
+        {
+            QueueSmallInfoModalWithGetText("VehicleFailed");
+            GoToMainMenu();
+            yield break;
+        }
+        if (!isMenu && !firstMenuShown)
+        {
+            ShowMenuEnum(FirstMenu);
+            firstMenuShown = true;
+        }
+        // In the yard the menu opens when the vehicles stand.
+        while (!firstMenuShown)
+            yield return null;
+        if (bound != GameStateManager.GetMainScene())
+            yield break;
+        if (LevelInfo.Current is { File.Problems.Count: > 0 })
+            QueueSmallInfoModalWithGetText("LevelDamaged");
+        if (queuedModal)
+            ShowSmallInfoModalWithGetText(queuedModalGetText);
+        queuedModal = false;
     }
 
     /// <summary>The player's vehicle has been put together and stands where it starts.</summary>
@@ -66,8 +87,7 @@ public partial class UIManager
     /// <summary>The loading screen stays until there is something to see.</summary>
     IEnumerator WaitForVehicle()
     {
-        double until = Clock.RealTime + 20;
-        while (!isMenu && startGame != null && !IsPlaced && Clock.RealTime < until)
+        while (!isMenu && startGame != null && !IsPlaced && !startGame!.vehicleFailed)
             yield return null;
     }
 

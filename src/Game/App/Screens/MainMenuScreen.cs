@@ -17,10 +17,13 @@ static class MainMenuScreen
         Add("Garage", "garage", () => Open(ui));
         Add("Settings", "settings", () => ui.ShowMenuEnum(MenusEnum.SettingsMenu));
         Add("DrivingAids", "wheel", () => ui.ShowMenuEnum(MenusEnum.DrivingAssistanceMenu));
+        LightmapToggler? light = null;
+        Button time = Add("DayOrNight", "lights", () => light!.ToggleLightmap());
+        light = time.Object.Add<LightmapToggler>();
         Add("Quit", "leave", Loop.Quit);
         root.AddMenuKeys(false);
 
-        void Add(string id, string icon, Action act, ButtonKind kind = ButtonKind.Item) =>
+        Button Add(string id, string icon, Action act, ButtonKind kind = ButtonKind.Item) =>
             side.AddItem(T(id), icon, act, kind);
     }
 

@@ -144,11 +144,10 @@ public partial class SettingsDataManager : BaseComponent
 
     public void ResetSettings()
     {
-        arcaderOn = autoRotation = controlInversion = false;
-        dynamicReflection = hapticsOn = speedFxOn = false;
+        arcaderOn = autoRotation = controlInversion = dynamicReflection = hapticsOn = false;
         musicOn = postFxOn = soundOn = twoWheelDriveAllowed = newResMode = true;
-        // A desktop isn't short of power.
-        allow60Fps = true;
+        // A desktop isn't short of power, and a sense of speed belongs to driving.
+        allow60Fps = speedFxOn = true;
         // Whoever starts with a gamepad in hand wants to use it.
         controllerEnabled = Input.PadConnected;
         hqTerrain = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20 >= MemoryForTerrain;

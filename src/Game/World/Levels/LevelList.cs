@@ -27,9 +27,17 @@ public static class LevelList
                 LevelScene.ReadAhead(folder);
     }
 
+    static System.Collections.IEnumerator BuildInstallCheck()
+    {
+        new GameObject("InstallCheck").Add<InstallCheck>();
+        yield break;
+    }
+
     /// <summary>Makes every scene known to the engine.</summary>
     public static void Register()
     {
+        // Without a name it counts as no place of its own.
+        Scenes.Register("", InstallCheck, static _ => BuildInstallCheck());
         foreach ((string folder, int buildIndex) in grounds)
             Scenes.Register(
                 buildIndex == Menu ? "menu" : folder,

@@ -43,10 +43,18 @@ public static class LevelScene
             AddPlace(level, place);
         AddController(level);
         LevelSounds.Add(folder);
-        if (scene.BuildIndex == LevelList.Menu)
+        bool menu = scene.BuildIndex == LevelList.Menu;
+        info.Object.Add<LightingScenarios>().DayFirst = menu;
+        if (menu)
+        {
+            info.Object.Add<LightmapLoader>();
             YardScene.Furnish(level);
+        }
         else
+        {
+            info.Object.Add<LightingDataManager>();
             AddCamera(level);
+        }
         info.ShowLight(false);
     }
 

@@ -1,0 +1,85 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Tries a few combinations of graphics settings and keeps the best that this machine holds up with.</summary>
+public partial class GameStateManager
+{
+    /// <summary>The meter that the benchmark reads.</summary>
+    public MyFpsMeasure? fpsMeasure;
+
+    /// <summary>Seconds for one measurement: two whole periods of the meter.</summary>
+    const float MeasuringTime = 1.1f;
+
+    public void BenchmarkFps(SettingsManager? screen = null)
+    {
+        if (fpsMeasure == null)
+            StartRoutine(Benchmarker());
+    }
+
+    IEnumerator Benchmarker()
+    {
+        SettingsDataManager settings = SettingsDataManager.Instance!;
+        // How often to draw is the player's choice; the benchmark only finds out what can be drawn.
+        bool allowed = settings.allow60Fps;
+        fpsMeasure = Object.Add<MyFpsMeasure>();
+        Log.Info("Quality: Benchmarking, set 60fps");
+        Preferences.SetInt("changedQuality", 1);
+        Preferences.Save();
+        try
+        {
+            yield return Try(1, 1, 2, true);
+            int fps = fpsMeasure!.m_CurrentFps;
+            Log.Info($"Quality: Benchmarking, {fps} fps at med");
+            if (fps >= 53)
+            {
+                Log.Info("Quality: Benchmarking, set high");
+                yield return Try(2, 3, 3, true);
+                fps = fpsMeasure.m_CurrentFps;
+                Log.Info($"Quality: Benchmarking, {fps} fps at high");
+                if (fps < 33)
+                    Choose(1, 2, 2, true);
+            }
+            else if (fps <= 40)
+            {
+                yield return Try(1, 0, 1, false);
+                fps = fpsMeasure.m_CurrentFps;
+                Log.Info($"Quality: Benchmarking, {fps} fps at low");
+                if (fps < 40)
+                {
+                    Choose(0, 0, 0, false);
+                    Log.Info($"Quality: Benchmarking, {fps} fps at lowest");
+                    Preferences.SetInt("neverWarmup", 1);
+                }
+            }
+        }
+        finally
+        {
+            settings.allow60Fps = allowed;
+            settings.SaveSettings();
+            settings.ApplySettings();
+            GameObject.Destroy(fpsMeasure);
+            fpsMeasure = null;
+            UIManager.UnblockScreen();
+        }
+
+        IEnumerator Try(int quality, int resolution, int shadows, bool effects)
+        {
+            Choose(quality, resolution, shadows, effects);
+            yield return null;
+            Clock.TargetFrameRate = 60;
+            yield return null;
+            fpsMeasure!.Reset();
+            yield return Wait.RealSeconds(MeasuringTime);
+        }
+
+        void Choose(int quality, int resolution, int shadows, bool effects)
+        {
+            (settings.physLevel, settings.treesLevel) = (0, 0);
+            (settings.qualityLevel, settings.resolutionLevel) = (quality, resolution);
+            (settings.shadowsLevel, settings.postFxOn) = (shadows, effects);
+            settings.SaveSettings();
+            settings.ApplySettings();
+        }
+    }
+}

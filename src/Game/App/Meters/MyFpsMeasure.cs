@@ -1,0 +1,33 @@
+namespace Vostrane.Game;
+
+/// <summary>Counts frames over half seconds of real time.</summary>
+public sealed class MyFpsMeasure : Component
+{
+    const float fpsMeasurePeriod = 0.5f;
+
+    int m_FpsAccumulator;
+    double m_FpsNextPeriod;
+
+    /// <summary>Frames a second in the last whole period; 30 until there is one.</summary>
+    public int m_CurrentFps = 30;
+
+    protected override void OnEnabled() => Reset();
+
+    public void Reset()
+    {
+        m_FpsAccumulator = 0;
+        m_FpsNextPeriod = Clock.RealTime + fpsMeasurePeriod;
+        m_CurrentFps = 30;
+    }
+
+    protected override void OnFrame()
+    {
+        m_FpsAccumulator++;
+        if (Clock.RealTime <= m_FpsNextPeriod)
+            return;
+        m_CurrentFps = (int)(m_FpsAccumulator / fpsMeasurePeriod);
+        m_FpsAccumulator = 0;
+        m_FpsNextPeriod += fpsMeasurePeriod;
+        Log.Info($"Quality: {m_CurrentFps} FPS");
+    }
+}

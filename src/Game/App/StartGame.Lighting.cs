@@ -1,0 +1,33 @@
+namespace Vostrane.Game;
+
+/// <summary>Switches a level to its night and back.</summary>
+public partial class StartGame
+{
+    public bool isNight;
+
+    static LightingDataManager? Lighting => GameObject.FindFirst<LightingDataManager>();
+
+    public void MakeNight()
+    {
+        Lighting?.LoadNight(AfterLightingLoad);
+        isNight = true;
+        GameStateManager.Instance.night = false;
+    }
+
+    /// <summary>Races need daylight.</summary>
+    public void MakeDay()
+    {
+        if (!isNight)
+            return;
+        Lighting?.LoadDay(AfterLightingLoad);
+        isNight = false;
+        GameStateManager.Instance.night = false;
+    }
+
+    void AfterLightingLoad()
+    {
+        Log.Info("AfterLightingLoad");
+        defaultFogColor = Sky.Fog;
+        SetQuality(false, -1, -1, -1);
+    }
+}

@@ -1,0 +1,16 @@
+namespace Vostrane.Game;
+
+/// <summary>Puts one of a scene's lightings in place: sun or moon, sky, fog and stars. In levels night comes first, in the yard day.</summary>
+public sealed class LightingScenarios : Component
+{
+    public bool DayFirst { get; set; }
+
+    public int Count => 2;
+
+    /// <summary>Always calls back: whoever waits in the dark must not wait for ever.</summary>
+    public void Load(int scenario, Action? onComplete)
+    {
+        Get<LevelInfo>()!.ShowLight(scenario == (DayFirst ? 1 : 0));
+        onComplete?.Invoke();
+    }
+}

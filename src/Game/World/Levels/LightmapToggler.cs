@@ -1,0 +1,16 @@
+namespace Vostrane.Game;
+
+/// <summary>Sits on the button that changes the yard's lighting; anywhere else it hides itself.</summary>
+public sealed class LightmapToggler : Component
+{
+    public LightmapLoader? loader;
+
+    protected override void OnCreated()
+    {
+        if (!GameStateManager.isMenu)
+            Object.Active = false;
+        loader = GameObject.FindFirst<LightmapLoader>();
+    }
+
+    public void ToggleLightmap() => loader?.CycleLightmap(-1);
+}
