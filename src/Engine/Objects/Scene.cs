@@ -14,9 +14,13 @@ public sealed class Scene(string name, int buildIndex)
 
     public IReadOnlyList<GameObject> Roots => roots;
 
+    /// <summary>Off for templates: they live only as long as somebody keeps them at hand.</summary>
+    internal bool KeepsRoots { get; init; } = true;
+
     internal void Adopt(GameObject root)
     {
-        roots.Add(root);
+        if (KeepsRoots)
+            roots.Add(root);
         root.scene = this;
     }
 

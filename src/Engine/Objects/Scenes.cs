@@ -129,7 +129,7 @@ public static class Scenes
         SceneLoaded = null;
         SceneUnloaded = null;
         Lasting = new Scene("", -1) { IsLoaded = true };
-        Templates = new Scene("", -1);
+        Templates = new Scene("", -1) { KeepsRoots = false };
         Active = Lasting;
         Workshop = new GameObject("", null, false);
         Templates.Take(Workshop);

@@ -27,6 +27,8 @@ static class Pictures
             SKAlphaType.Unpremul
         );
         SKImage image = SKImage.FromPixelCopy(info, picture.Pixels, info.RowBytes);
+        // The painter has its own copy now.
+        picture.Sent();
         known.AddOrUpdate(texture, new Made(image, picture.Version));
         return image;
     }
