@@ -247,4 +247,19 @@ public class ObjectTests : EngineTest
         Assert.Equal(local, b.Position);
         Assert.Throws<InvalidOperationException>(() => a.SetParent(new GameObject("c", a), true));
     }
+
+    [Fact]
+    public void A_template_lives_as_long_as_somebody_keeps_it()
+    {
+        WeakReference forgotten = Make();
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        GC.Collect();
+        Assert.False(forgotten.IsAlive);
+
+        [System.Runtime.CompilerServices.MethodImpl(
+            System.Runtime.CompilerServices.MethodImplOptions.NoInlining
+        )]
+        static WeakReference Make() => new(new GameObject("tree").MakeTemplate());
+    }
 }

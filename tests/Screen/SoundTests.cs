@@ -96,4 +96,17 @@ public sealed class SoundTests
         Hear();
         Assert.Equal(0.6f, all[10].Time, 0.04f);
     }
+
+    [Fact]
+    public void AFileSaysItsLengthBeforeItIsUnpacked()
+    {
+        string folder = Path.Combine(Resources.Folder, "Sounds");
+        AudioClip clip = AudioClip.Read(Path.Combine(folder, "Impacts", "landingBig.ogg"));
+        Assert.InRange(clip.Length, 0.1f, 10);
+        Assert.Equal(clip.Frames * clip.Channels, clip.Samples.Length);
+        Assert.InRange(clip.Samples.Max(), 0.05f, 1.1f);
+        Assert.Throws<InvalidDataException>(() =>
+            AudioClip.Read(Path.Combine(folder, "mixer.txt"))
+        );
+    }
 }

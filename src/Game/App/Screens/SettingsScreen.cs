@@ -166,6 +166,10 @@ static class SettingsScreen
             s.SetDynamicReflections
         );
         s.Allow60FpsToggle = Switch(list, "Allow60Fps", r.allow60Fps, s.SetAllow60Fps);
+        Button measure = list.AddButton(T("MeasureQuality"), s.BenchmarkFps)
+            .Explained("MeasureQuality");
+        // Its pictures are taken in the yard, behind the first menu.
+        measure.Object.Active = GameStateManager.isMenu;
     }
 
     static void Sound(GameObject list, SettingsManager s, SettingsDataManager r)

@@ -212,6 +212,14 @@ public partial class SettingsManager : BaseComponent
         Keep();
     }
 
+    /// <summary>Lets the game try out what this machine holds up with.</summary>
+    public void BenchmarkFps()
+    {
+        UIManager.ShowMenuS(UIManager.MenusEnum.MainMenu);
+        UIManager.BlockScreen();
+        GameStateManager.Instance.BenchmarkFps(this);
+    }
+
     public void SetTreesLevel(int level)
     {
         Record.treesLevel = level;
