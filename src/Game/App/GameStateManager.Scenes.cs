@@ -79,6 +79,13 @@ public partial class GameStateManager
         StartRoutine(WaitToLoad(buildIndex));
     }
 
+    /// <summary>Gives back what loading used up. It takes a tenth of a second: only for moments in which nothing moves.</summary>
+    public static void FreeMemory()
+    {
+        GC.Collect(2, GCCollectionMode.Aggressive, true, true);
+        GC.WaitForPendingFinalizers();
+    }
+
     IEnumerator WaitToLoad(int buildIndex)
     {
         IsLoading = true;
@@ -94,6 +101,8 @@ public partial class GameStateManager
             RenderTexturePool.Clear();
             Resources.FreeUnused();
             yield return null;
+            // The card lets go of the old level's pictures only when nobody knows them any more.
+            FreeMemory();
             yield return null;
             Loading loading = Scenes.Load(buildIndex);
             yield return loading;

@@ -9,7 +9,8 @@ public partial class StartGame
 
     public void MakeNight()
     {
-        Lighting?.LoadNight(AfterLightingLoad);
+        if (Lighting is { } lighting)
+            lighting.LoadNight(AfterLightingLoad);
         isNight = true;
         GameStateManager.Instance.night = false;
     }
@@ -19,7 +20,8 @@ public partial class StartGame
     {
         if (!isNight)
             return;
-        Lighting?.LoadDay(AfterLightingLoad);
+        if (Lighting is { } lighting)
+            lighting.LoadDay(AfterLightingLoad);
         isNight = false;
         GameStateManager.Instance.night = false;
     }

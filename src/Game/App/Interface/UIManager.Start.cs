@@ -72,6 +72,8 @@ public partial class UIManager
             yield return null;
         if (bound != GameStateManager.GetMainScene())
             yield break;
+        yield return null;
+        GameStateManager.FreeMemory();
         if (LevelInfo.Current is { File.Problems.Count: > 0 })
             QueueSmallInfoModalWithGetText("LevelDamaged");
         if (queuedModal)

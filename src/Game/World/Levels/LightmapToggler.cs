@@ -12,5 +12,9 @@ public sealed class LightmapToggler : Component
         loader = GameObject.FindFirst<LightmapLoader>();
     }
 
-    public void ToggleLightmap() => loader?.CycleLightmap(-1);
+    public void ToggleLightmap()
+    {
+        if (loader != null)
+            loader!.CycleLightmap(-1);
+    }
 }
