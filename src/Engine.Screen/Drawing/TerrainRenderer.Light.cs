@@ -32,10 +32,10 @@ public sealed unsafe partial class TerrainRenderer
         bool fresh = lightLife != life || lightPicture == 0;
         if (!fresh && Vector3.Dot(toSun, lightFrom) > 0.9998f && lightScatters == Scatter.Changes)
             return lightPicture;
-        byte[] light = new byte[LightSide * LightSide * 4];
         if (openness.Length == 0)
             openness = Openness();
-        Parallel.For(0, LightSide, z => SunRow(z, toSun, light.AsSpan(z * LightSide * 4)));
+        byte[] light = sunlit is { } ahead && ahead.ToSun == toSun ? ahead.Rows : SunRows(toSun);
+        sunlit = null;
         foreach (Scatter scatter in Scatter.All)
             scatter.Shade(light, LightSide, Size, toSun);
         if (fresh)
@@ -60,6 +60,17 @@ public sealed unsafe partial class TerrainRenderer
         Mirror(TextureTarget.Texture2D);
         (lightFrom, lightScatters) = (toSun, Scatter.Changes);
         return lightPicture;
+    }
+
+    /// <summary>Worked out together with the ground's other pictures, for the sun of that moment.</summary>
+    [NotCopied]
+    (Vector3 ToSun, byte[] Rows)? sunlit;
+
+    byte[] SunRows(Vector3 toSun)
+    {
+        byte[] light = new byte[LightSide * LightSide * 4];
+        Parallel.For(0, LightSide, z => SunRow(z, toSun, light.AsSpan(z * LightSide * 4)));
+        return light;
     }
 
     void SunRow(int z, Vector3 toSun, Span<byte> into)

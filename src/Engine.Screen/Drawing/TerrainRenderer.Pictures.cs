@@ -101,7 +101,7 @@ public sealed unsafe partial class TerrainRenderer
         Gpu.Free(Gpu.Kind.Buffer, patchIndices, life);
         Gpu.Free(Gpu.Kind.Texture, lightPicture, lightLife);
         lightPicture = 0;
-        openness = [];
+        (openness, sunlit) = ([], null);
         beds.Clear();
         life = 0;
         dug.Clear();
@@ -213,7 +213,11 @@ public sealed unsafe partial class TerrainRenderer
                     Interleave(i * 4, 0, WeightSide * WeightSide, weights[i]);
                 }
             },
-            () => openness = Openness()
+            () =>
+            {
+                openness = Openness();
+                sunlit = (Sky.ToSun, SunRows(Sky.ToSun));
+            }
         );
         for (int i = 0; i < count; i++)
             averages[i] = Average(pictures[i]);

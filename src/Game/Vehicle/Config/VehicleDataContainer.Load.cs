@@ -40,8 +40,18 @@ public partial class VehicleDataContainer
                     new VehiclePreset(model, true, variant).installedAttachmentsExtensible
                 ),
         ];
+        // One look into the folder instead of a question for each of the thousands of possible parts.
+        string folder = System.IO.Path.Combine(Resources.Folder, "Vehicles", model.ToString());
+        HashSet<string> files = Directory.Exists(folder)
+            ?
+            [
+                .. Directory
+                    .EnumerateFiles(folder, "*.glb")
+                    .Select(f => System.IO.Path.GetFileName(f)),
+            ]
+            : [];
         foreach (CategoryAttachmentData category in data.attachmentDataCollection.attachmentDatas)
-            category.attachments = FindParts(model, category, stock);
+            category.attachments = FindParts(model, category, stock, files);
         DescribeParts(model, data);
         return data;
     }
@@ -77,7 +87,8 @@ public partial class VehicleDataContainer
     static AttachmentDataContainerNonSo[] FindParts(
         int model,
         CategoryAttachmentData category,
-        bool[][,] stock
+        bool[][,] stock,
+        HashSet<string> files
     )
     {
         var row = Enum.Parse<DefaultAttachmentData.AttachmentCategories>(category.myName);
@@ -86,7 +97,7 @@ public partial class VehicleDataContainer
         for (int id = 0; id < groups.Length; id++)
         {
             string path = $"Vehicles/{model}/{row}{id}";
-            if (Resources.FileOf(path, ".glb") == null)
+            if (!files.Contains($"{row}{id}.glb"))
                 continue;
             while (parts.Count <= id)
                 parts.Add(

@@ -30,6 +30,8 @@ public static class LevelScene
         yield return null;
         LevelInfo info = new GameObject("Level").Add<LevelInfo>();
         info.File = level;
+        // Before the ground, which works out its shadows ahead.
+        info.ShowLight(false);
         AddGround(level, folder);
         yield return null;
         foreach (ScatterKind kind in level.Scatter)
@@ -55,7 +57,6 @@ public static class LevelScene
             info.Object.Add<LightingDataManager>();
             AddCamera(level);
         }
-        info.ShowLight(false);
     }
 
     static void AddGround(LevelFile level, string folder)
