@@ -78,13 +78,10 @@ public partial class StartGame
 
     void Apply(Look look, float m)
     {
-        // The player's plant level adds to what the quality level has; not in rooms, where all need the time.
-        float more = MultiplayerManager.InRoom
-            ? 1
-            : 1 + 0.25f * Math.Clamp(Preferences.GetInt("TREES"), 0, 3);
-        Renderer.DetailBias = look.LodBias * MathF.Sqrt(more);
-        Renderer.GrassDistance = look.GrassDistance * more;
-        Renderer.GrassDensity = look.GrassDensity * more;
+        Renderer.DetailBias = look.LodBias;
+        int trees = Math.Clamp(Preferences.GetInt("TREES"), 0, 3);
+        Renderer.GrassDistance = look.GrassDistance * (1 + 0.25f * trees);
+        Renderer.GrassDensity = look.GrassDensity * (1 + 0.25f * trees);
         Renderer.SoftShadows = qualitySetting == 2;
         Renderer.Reflections = qualitySetting > 0;
         maxCarDistance = look.Vehicles;
