@@ -90,6 +90,7 @@ public sealed class Session(Options options)
         GameStateManager.Instance.night = options.Night;
         Scenes.SceneLoaded += MoveStart;
         StartGame.AllowDevelopmentKeys = options.Dev;
+        StartGame.askedQuality = options.Quality;
         if (options.Dev)
             GameStateManager.Instance.Object.Add<KeyCodeFinder>();
         UIManager.ShowMenuS(UIManager.MenusEnum.LoadingPanel);

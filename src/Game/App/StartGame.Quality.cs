@@ -28,6 +28,9 @@ public partial class StartGame
 
     /// <summary>0 low, 1 medium, 2 high.</summary>
     public int qualitySetting;
+
+    /// <summary>A level that the start options ask for, whatever the player's settings say.</summary>
+    public static int? askedQuality;
     public Vector3 underwaterFogColor = new(0.09f, 0.13f, 0.1f);
     public Vector3 defaultFogColor;
 
@@ -47,7 +50,7 @@ public partial class StartGame
     public void SetQuality(bool warmup, int qual, int shad, int postFx)
     {
         Log.Info("SetQuality");
-        qualitySetting = qual >= 0 ? qual : Preferences.GetInt("QUAL", 1);
+        qualitySetting = qual >= 0 ? qual : askedQuality ?? Preferences.GetInt("QUAL", 1);
         int shadows = shad >= 0 ? shad : Preferences.GetInt("SHAD", 2);
         bool effects = postFx >= 0 ? postFx == 1 : Preferences.GetBool("postFX", true);
         dynamicReflection = Preferences.GetBool("dynamicReflection");
