@@ -24,6 +24,7 @@ public static partial class Input
             Window.Event += Take;
             Loop.Resetting += () =>
             {
+                (PadWasLast, KeysWereLast) = (false, true);
                 ReleaseAll();
                 touches.Clear();
                 endNext.Clear();
