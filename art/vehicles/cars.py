@@ -20,7 +20,7 @@ STYLES = {
     5: {'flat': .31, 'hood_crown': .035, 'roof_crown': .03, 'nose_bow': .02, 'bow': .02, 'pillar': .07},
     7: {'shoulder': .03, 'flat': .08, 'hood_crown': .02, 'roof_crown': .02, 'radius': .035, 'nose_bow': .02, 'bow': .05, 'pillar': .06},
     11: {'shoulder': .035, 'hood_crown': .022, 'roof_crown': .03, 'radius': .04, 'nose_bow': .025, 'bow': .08, 'bulge': (.50, .016)},
-    15: {'shoulder': .13, 'flat': 0, 'hood_crown': .10, 'roof_crown': .10, 'radius': .20, 'nose_bow': .14, 'bow': .10, 'pillar': .06},
+    15: {'shoulder': .03, 'flat': .03, 'hood_crown': .012, 'roof_crown': .025, 'radius': .035, 'nose_bow': .05, 'bow': .05, 'pillar': .05, 'bulge': (.30, .022)},
     16: {'shoulder': .075, 'flat': .03, 'hood_crown': .035, 'roof_crown': .045, 'radius': .06, 'nose_bow': .13, 'bow': .15, 'bulge': (.42, .035)},
     17: {'shoulder': .10, 'flat': .02, 'hood_crown': .09, 'roof_crown': .085, 'radius': .10, 'nose_bow': .10, 'bow': .12, 'pillar': .07},
     18: {'shoulder': .06, 'flat': .02, 'hood_crown': .05, 'radius': .08, 'nose_bow': .20, 'bow': .14},

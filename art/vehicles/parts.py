@@ -119,16 +119,18 @@ def shell(zc, yc, radius, x0, x1, start, end, drop=.06, lip=.05, material=PAINT,
     return lining(s) + only(2, lambda: sum(edges, Shape()))
 
 
-def wing(path, x0, x1, lip=.04, material=PAINT):
-    """A flat fender along a side-view path (z, y), its outer edge turned down, on the right side."""
+def wing(path, x0, x1, lip=.04, material=PAINT, edge=0.0):
+    """A flat fender along a side-view path (z, y), its outer edge turned down, on the right side; `edge` is the radius of a rolled rim."""
     p = smooth([(x1, y, z) for z, y in path], 6)
     # The lip hangs towards the wheel, not straight down.
     t = unit(np.gradient(p[:, 1:], axis=0))
     hang = np.column_stack([-t[:, 1], t[:, 0]])
     hang = np.where(((np.mean([(b, a) for a, b in path], axis=0) - (.35, 0) - p[:, 1:]) * hang).sum(1, keepdims=True) < 0, -hang, hang)
     rows = np.array([[(x0, y, z), (x1 - .025, y, z), *((x, y + h * d[0], z + h * d[1]) for x, h in ((x1 - .006, .006), (x1, .024), (x1, .024 + lip)))] for (_, y, z), d in zip(p, hang)])
-    s = outward(grid(rows, material=material, crease=40), ((x0 + x1) / 2, path[0][1] - .25, float(np.mean([q[0] for q in path]))))
-    return lining(s)
+    s = lining(outward(grid(rows, material=material, crease=40), ((x0 + x1) / 2, path[0][1] - .25, float(np.mean([q[0] for q in path])))))
+    if edge:
+        s += only(2, lambda: sum((tube(line, edge, by_level(7, 4, 3), material=material) for line in (rows[:, -1], rows[0], rows[-1])), Shape()))
+    return s
 
 
 def steps(car, y=None, radius=.035, material=BLACK, out=.06, flat=False):

@@ -73,19 +73,21 @@ def two_fiddy(number=11):
 
 def roach(number=15):
     c = Car(number)
-    f = shell(c.axle[0], c.wheel[0], .45, .50, .90, 14, 160, .05, .03)
-    r = shell(c.axle[1], c.wheel[1], .50, .48, .93, 28, 172, .05, .03)
-    front = tube(smooth([(-.34, .38, 1.62), (-.36, .42, 1.98), (-.30, .60, 2.02), (.30, .60, 2.02), (.36, .42, 1.98), (.34, .38, 1.62)]), .024, by_level(10, 6, 4), material=BLACK)
-    front += both(tube(smooth([(.22, .60, 2.02), (.22, .74, 1.98), (.22, .80, 1.72)]), .018, by_level(8, 5, 3), material=BLACK)) + only(2, lambda: panel(rounded([(-.24, .36), (.24, .36), (.27, .56), (-.27, .56)], .04), lambda uv: np.column_stack([uv, 1.97 + 0 * uv[:, 0]]), (0, 0, 1), (), 'RoughMetal', .004, .02, .3))
-    rear = both(tube(smooth([(.38, .44, -1.2), (.44, .46, -1.90), (.40, .84, -1.94), (.34, .98, -1.30)]), .022, by_level(9, 5, 4), material=BLACK))
-    rear += tube(smooth([(-.43, .62, -1.93), (0, .62, -2.0), (.43, .62, -1.93)]), .024, by_level(9, 5, 4), material=BLACK) + tube([(-.40, .83, -1.94), (.40, .83, -1.94)], .020, by_level(8, 5, 3), material=BLACK)
-    hoop = both(tube(smooth([(.69, .50, .62), (.62, 1.02, .70), (.47, 1.47, .30), (.47, 1.50, -.60), (.60, 1.02, -1.02), (.62, .56, -1.10)]), .022, by_level(9, 5, 4), material=BLACK))
-    hoop += sum((tube([(-.47, y, z), (0, y + .075, z), (.47, y, z)], .018, by_level(8, 5, 3), material=BLACK) for y, z in ((1.475, .26), (1.50, -.56))), Shape())
-    for x in (-.27, -.09, .09, .27):
-        hoop += round_lamp(.062, .05, BLACK).move(x, 1.60, .30)
-    stinger = both(sum((tube(smooth([(.32, .54, c.tail + .22 + dz), (.40, .46, c.tail + .1), (.20, .42, c.tail - .06), (.06, .50, c.tail - .12)]), .02, by_level(8, 5, 3), material='RoughMetal') for dz in (-.08, .08)), Shape()))
-    stinger += loft([[(np.cos(a) * r, .50 + np.sin(a) * r + h, c.tail - z) for a in np.linspace(0, 6.283, by_level(13, 8, 5))[:-1]] for r, h, z in ((.05, 0, .10), (.055, .06, .24), (.065, .20, .40), (.05, .21, .42))], material=STEEL, crease=50)
-    return {'FenderFlares0': both(f), 'FenderFlares2': both(r), 'Mid3': both(tube(smooth([(.60, .36, .82), (.84, .34, .60), (.84, .34, -.62), (.60, .36, -.84)]), .028, by_level(10, 6, 4), material=BLACK)),
+    # Flat wings with bevelled ends and a deep edge.
+    f = wing([(1.70, .60), (1.58, .80), (1.44, .86), (.98, .86), (.78, .72), (.70, .50)], .56, .90, .075, edge=.015)
+    r = wing([(-.64, .50), (-.74, .78), (-.92, .915), (-1.44, .915), (-1.62, .82), (-1.70, .66)], .54, .93, .085, edge=.015)
+    front = tube(smooth([(-.34, .38, 1.62), (-.50, .44, 1.90), (-.44, .47, 1.98), (.44, .47, 1.98), (.50, .44, 1.90), (.34, .38, 1.62)]), .028, by_level(10, 6, 4), material=BLACK)
+    front += only(2, lambda: panel(rounded([(-.20, .30), (.20, .30), (.34, .46), (-.34, .46)], .03), lambda uv: np.column_stack([uv, 1.97 - (.46 - uv[:, 1]) * 1.1]), (0, 0, 1), (), 'RoughMetal', .004, .02, .3))
+    rear = both(tube(smooth([(.36, .44, -1.2), (.46, .46, -1.84), (.46, .62, -1.90), (.46, .64, -1.62)]), .022, by_level(9, 5, 4), material=BLACK))
+    rear += tube([(-.47, .60, -1.90), (.47, .60, -1.90)], .026, by_level(9, 5, 4), material=BLACK)
+    # The cage runs from the roof straight down to the tail.
+    top = c.roof + .05
+    hoop = both(tube(smooth([(.70, .44, .70), (.70, .96, .86), (.59, top, c.screen - .02), (.59, top, c.back[0] + .04), (.58, 1.0, -1.50), (.52, .70, -1.68)]), .024, by_level(9, 5, 4), material=BLACK))
+    hoop += sum((tube([(-.59, top, z), (.59, top, z)], .020, by_level(8, 5, 3), material=BLACK) for z in (c.screen - .04, c.back[0] + .06)), Shape())
+    hoop += block((1.02, .07, .07), (0, top + .055, c.screen - .04), .012, BLACK) + both(square_lamp(.46, .045, .03, BLACK).move(.245, top + .055, c.screen + .002))
+    stinger = both(sum((tube(smooth([(.32, .50, c.tail + .22 + dz), (.40, .42, c.tail + .1), (.20, .39, c.tail - .02), (.06, .42, c.tail - .06)]), .02, by_level(8, 5, 3), material='RoughMetal') for dz in (-.08, .08)), Shape()))
+    stinger += block((.34, .13, .12), (0, .43, c.tail - .10), .03, STEEL) + both(tube([(.09, .43, c.tail - .14), (.09, .43, c.tail - .22)], .030, by_level(10, 6, 4), material=STEEL))
+    return {'FenderFlares0': both(f), 'FenderFlares2': both(r), 'Mid3': both(tube(smooth([(.60, .36, .66), (.82, .34, .54), (.82, .34, -.50), (.60, .36, -.62)]), .028, by_level(10, 6, 4), material=BLACK)),
             'Cages0': hoop, 'Cages1': front, 'Cages2': rear, 'Exhaust1': stinger}
 
 
@@ -160,8 +162,8 @@ NAMES = {
     7: {'Front0': 'Bumper with hoop', 'Rear0': 'Bumper', 'Top16': 'Roof rack', 'Mid3': 'Rock sliders', 'Mid8': 'Snorkel', 'Tailgate0': 'Tailgate', 'Cages0': 'Outer cage', 'Exhaust0': 'Side pipe'},
     11: {'Front0': 'Chrome bumper', 'Front1': 'Winch bumper', 'Rear0': 'Step bumper', 'Mid5': 'Side steps', 'Top18': 'Roof lamps', 'Top17': 'Sun visor', 'Top14': 'Roof rails', 'Beds0': 'Long bed', 'Beds1': 'Flatbed', 'FenderFlares0': 'Chrome lips',
          'FenderFlares44': 'Mud flaps', 'Exhaust0': 'Silencer', 'Hoods0': 'Bonnet', 'Fascia0': 'Front', 'Fascia4': 'Grille'},
-    15: {'Headlights0': 'Bug eyes', 'Mid3': 'Nerf bars', 'Hoods0': 'Front lid', 'Tailgate0': 'Engine lid', 'Taillights0': 'Round tail lamps', 'FenderFlares0': 'Front wings', 'FenderFlares2': 'Rear wings',
-         'Cages0': 'Outer cage', 'Cages1': 'Front bumper', 'Cages2': 'Rear cage', 'Exhaust1': 'Stinger'},
+    15: {'Headlights0': 'Row of lamps', 'Mid3': 'Nerf bars', 'Hoods0': 'Front lid', 'Tailgate0': 'Engine lid', 'Taillights0': 'Tail lamps', 'FenderFlares0': 'Front wings', 'FenderFlares2': 'Rear wings',
+         'Cages0': 'Outer cage', 'Cages1': 'Front bumper', 'Cages2': 'Rear bumper', 'Exhaust1': 'Twin pipes'},
     16: {'Front0': 'Bumper', 'Rear0': 'Bumper', 'Mid0': 'Running boards', 'Mid4': 'Sport bar', 'Fascia0': 'Front', 'Hoods0': 'Bonnet', 'FenderFlares0': 'Wide flares', 'FenderFlares3': 'Mud flaps',
          'Beds0': 'Short bed', 'Exhaust0': 'Twin silencer'},
     17: {'Front0': 'Chrome bumper', 'Rear0': 'Chrome bumper', 'Top0': 'Ladder rack', 'Mid0': 'Running boards', 'Fascia0': 'Front', 'Hoods0': 'Bonnet', 'FenderFlares0': 'Front wings', 'FenderFlares12': 'Rear wings',

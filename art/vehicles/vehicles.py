@@ -445,38 +445,41 @@ def flipped(number):
 
 def roach(number=15):
     car = Car(number)
+    # The engine deck is built like a second bonnet that looks to the rear.
     rear = flipped(number)
-    rear.nose_bow = .12
-    rear.nose, rear.cowl, rear.hood, rear.doors, rear.axle, rear.belt = -car.tail - .10, -car.back[1] - .06, (.66, 1.0), (-car.back[1] + .02,), (-car.axle[1], 0), car.belt
+    rear.nose, rear.cowl, rear.hood, rear.doors, rear.bulge = -car.tail - .10, -car.back[1] - .06, (.935, car.belt), (-car.back[1] + .004,), None
+    rear.axle, rear.wheel, rear.arch = (tuple(reversed(q)) for q in (car.axle, car.wheel, car.arch))
+    rear.axle = (-rear.axle[0], -rear.axle[1])
     end = lambda s: s.scale(1, 1, -1)  # noqa: E731
-    half = car.fender(low=.40, hole=False) + car.cabin(windows=((-.40, -.86),)) + car.door(0) + end(rear.fender(low=.46, hole=False))
-    half += door_mirror(float(car.x(1.02, .52)) - .01, 1.05, .5, .12, .12, 'Chromes01', .05)
+    half = car.fender(low=.44) + car.cabin() + car.door(0) + end(rear.fender(low=.50)) + lining(car.liner(0, .34) + car.liner(1, .20))
+    half += door_mirror(float(car.x(1.02, .62)) - .01, 1.04, .60, .15, .10, 'black1s', .06)
     frame, front = car.windscreen()
     wall, back = car.back_panel(.70)
     body = both(half) + car.roof_panel(material='Paintable' if number == 15 else 'canvas') + frame + wall + car.cowl_panel()
     body += car.inside(seats=((-.30, *car.seat[1:]), (.30, *car.seat[1:])), colour='interr', bench=number != 15)
-    body += strip(car, .917, car.doors[1] - .30, car.cowl - .06, .016, 'Chromes01', .016) + drip(car) + aerial(-.50, car.hood[1] - .06, car.cowl + .16)
+    body += strip(car, .44, car.doors[1] - .26, car.doors[0] + .02, .10, 'black1s', .020) + drip(car) + aerial(-.50, car.hood[1] - .02, car.cowl + .16)
+    body += louvre(car, -.52, .80, .16, .024, 4)
     body += box((.84, .05, 2.6), bevel=by_level(.02, 0, 0), material='undercarriage').move(0, .34, 0)
-    # flat four in the open tail
+    # flat four below the open tail
     z = car.tail + .22
-    body += block((.30, .26, .34), (0, .58, z), .03, 'RoughMetal') + both(box((.20, .15, .30), bevel=.01, material='RoughMetal').move(.26, .56, z))
-    body += only(1, lambda: sum((both(box((.17, .165, .012), material='medGrey').move(.27, .56, z + dz)) for dz in np.linspace(-.13, .13, 8)), Shape()))
-    body += only(2, lambda: lathe([(0, -.07), (.15, -.07), (.16, -.05), (.16, .05), (.15, .07), (0, .07)], 18, 'z', material='black1s', crease=40).solid().move(0, .80, z + .06)
-                 + both(lathe([(0, 0), (.05, 0), (.055, .10), (0, .11)], 12, 'y', material='Chromes01').solid().move(.22, .68, z)))
-    tub = pipe([(.34, .42, 1.5), (.40, .38, .9), (.42, .36, -.9), (.34, .46, -1.5)], .03, 'black1s')
-    body += both(tub)
-    lid = rear.hood_panel()
-    lid = end(lid)
-    # A small grille for the oil cooler, and driving lamps beside it.
-    face, surface = nose(car, (.17, .455, .545), [], .42, bars=None, frame='Chromes01', radius=.06)
-    body += face + bars(surface, .17, .455, .545, 'slats', 3, 'Chromes01', .4)
-    lamps = both(round_lamp(.085).move(.47, .70, 1.63) + rod((.47, .60, 1.56), (.42, .50, 1.45), .015, 7, material='black1s'))
-    tails = both(round_lamp(.05, .05, 'Chromes01', 'RedGlassMain', 'pure red brake').turn('y', 180).move(.50, .72, car.tail + .12) + rod((.50, .72, car.tail + .16), (.40, .66, car.tail + .28), .012, 6, material='black1s'))
-    side_ = car.pane(car.window_outline(0, -.012)) + car.pane(car.quarter(-.40, -.86, -.006), 'glassDarkTr') + ring(car.quarter(-.40, -.86, -.004), .020, car.skin(), (1, 0, 0), material='black1s', lift=.003)
-    hood = car.hood_panel() + vents(car.hood_top, -.22, .22, 1.18, 7, .05) + vents(car.hood_top, -.19, .19, 1.28, 6, .05)
-    lid += end(vents(rear.hood_top, -.20, .20, 1.30, 9, .16) + vents(rear.hood_top, -.20, .20, 1.50, 9, .12))
+    body += block((.30, .26, .34), (0, .56, z), .03, 'RoughMetal') + both(box((.20, .15, .30), bevel=.01, material='RoughMetal').move(.26, .54, z))
+    body += only(1, lambda: sum((both(box((.17, .165, .012), material='medGrey').move(.27, .54, z + dz)) for dz in np.linspace(-.13, .13, 8)), Shape()))
+    body += both(pipe([(.34, .42, 1.5), (.40, .38, .9), (.42, .36, -.9), (.34, .46, -1.5)], .03, 'black1s'))
+    # Nobody looks into the corners of nose and tail.
+    body += box((1.06, .24, .10), material='black2s').move(0, .55, 1.69) + both(box((.24, .32, .03), material='black2s').move(.52, .60, car.tail + .10))
+    # A blunt face: four square lamps side by side in one dark slot, under a beak.
+    face, surface = nose(car, (.47, .575, .715), [], .44, bars=None, frame='black1s', radius=.03, deep=.07)
+    body += face + both(only(2, lambda: block((.05, .14, .03), (.535, .645, float(surface(np.array([(.535, .645)]))[0, 2]) - .008), .006, 'lightSetB turn')))
+    body += bars(surface, .26, .475, .525, 'posts', 9, 'black1s', .3, -.004, .012)
+    lamps = sum((place_lamps(square_lamp(.185, .115, .05, bezel='black1s', radius=.014), surface, x, .645, -.004) for x in (.115, .345)), Shape())
+    # The tail is cut off upright, a grille for the engine's air between slim lamps.
+    stern, skin_ = nose(rear, (.30, .72, .84), [], .66, bars=None, frame=None, radius=.02, deep=.04)
+    body += end(stern + bars(skin_, .30, .72, .84, 'posts', 13, 'black1s', .35))
+    tails = end(place_lamps(tail_lamp(.20, .075, upright=False), skin_, .44, .78, .006))
+    side_ = car.pane(car.window_outline(0, -.012))
+    lid = end(rear.hood_panel() + sum((vents(rear.hood_top, x - .13, x + .13, 1.05, 8, .05) for x in (-.22, .22)), Shape()))
     return vehicle(car, body, {'GlassFront': front, 'GlassLeft': mirror(side_), 'GlassRight': side_, 'GlassRear': back},
-                   {'Hoods0': hood, 'Tailgate0': lid, 'Headlights0': lamps, 'Taillights0': tails}, car.column(), wheel=.18)
+                   {'Hoods0': car.hood_panel(), 'Tailgate0': lid, 'Headlights0': lamps, 'Taillights0': tails}, car.column(), wheel=.18)
 
 
 def edge(number=18):
