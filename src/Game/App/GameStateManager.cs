@@ -19,6 +19,9 @@ public partial class GameStateManager : Component
         (1, 1)
     );
 
+    /// <summary>Joins the two wheels of a pair: two units long along y, one wide.</summary>
+    public static GameObject SpacerPrefab => ModelTemplates.LoadOrStandIn("Rims/Spacer");
+
     /// <summary>How hard the game is on wheels and suspensions.</summary>
     public float globalWheelSuspensionDamageMult = 10;
 

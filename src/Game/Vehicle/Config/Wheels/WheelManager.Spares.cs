@@ -159,7 +159,12 @@ public partial class WheelManager
                 continue;
             }
             if (side.Spacers[i] == null)
-                side.Spacers[i] = MakeSpacer(side.Mounts[i]);
+                side.Spacers[i] = Hang(
+                    GameStateManager.SpacerPrefab,
+                    side.Mounts[i],
+                    default,
+                    default
+                );
             GameObject spacer = side.Spacers[i]!;
             spacer.Active = true;
             Vector3 from = side.Mounts[i].Position;
@@ -171,37 +176,5 @@ public partial class WheelManager
             );
             spacer.LocalScale = new Vector3(0.15f, apart.Length() * 0.5f * 0.95f, 0.15f);
         }
-    }
-
-    /// <summary>A drum of radius 1 that reaches from -1 to 1 along y.</summary>
-    static GameObject MakeSpacer(GameObject mount)
-    {
-        GameObject spacer = new("DuallySpacer", mount) { Layer = mount.Layer };
-        MeshRenderer renderer = spacer.Add<MeshRenderer>();
-        renderer.Mesh = drum ??= Drum();
-        renderer.Materials = [MaterialLibrary.Get("RoughMetal")];
-        return spacer;
-    }
-
-    static Mesh? drum;
-
-    static Mesh Drum()
-    {
-        const int corners = 20;
-        Mesh mesh = new() { Name = "Drum", Positions = new Vector3[corners * 2] };
-        int[] sides = new int[corners * 6];
-        for (int i = 0; i < corners; i++)
-        {
-            (float z, float x) = MathF.SinCos(i * 2 * MathF.PI / corners);
-            mesh.Positions[2 * i] = new Vector3(x, -1, z);
-            mesh.Positions[2 * i + 1] = new Vector3(x, 1, z);
-            int next = (i + 1) % corners * 2;
-            int[] quad = [2 * i, 2 * i + 1, next + 1, 2 * i, next + 1, next];
-            quad.CopyTo(sides, 6 * i);
-        }
-        mesh.Parts = [sides];
-        mesh.RecalculateNormals();
-        mesh.RecalculateBounds();
-        return mesh;
     }
 }
