@@ -106,7 +106,9 @@ public sealed class SheetMaker : Component
         camera.Position = from;
         camera.Object.LookAt(at);
         camera.FieldOfView = view;
-        yield return null;
+        // What water and paint mirror follows a side at a time.
+        for (int i = 0; i < 8; i++)
+            yield return null;
         yield return Wait.EndOfFrame;
         Renderer.SavePicture(Path.Combine(Folder, name + ".png"));
         Log.Info(name);
