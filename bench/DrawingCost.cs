@@ -28,14 +28,35 @@ static class DrawingCost
         camera.Object.LookAt(start.Position + new Vector3(0, 1, 0));
 
         List<double> times = [];
-        Dictionary<string, double> steps = [];
+        Dictionary<string, (double Time, double Busy, int Triangles)> steps = [];
+        int counted = 0;
         long bytes = 0;
+        TimeSpan busy = default;
+        double spentUntil = 0;
         for (int i = 0; i < Frames * 2; i++)
         {
             // The steps are measured in a second round: waiting for each one costs time of its own.
             if (i == Frames)
                 Renderer.Measure = (step, milliseconds) =>
-                    steps[step] = steps.GetValueOrDefault(step) + milliseconds / Frames;
+                {
+                    (double time, double spent, _) = steps.GetValueOrDefault(step);
+                    double now = Environment.CpuUsage.TotalTime.TotalMilliseconds;
+                    steps[step] = (
+                        time + milliseconds / Frames,
+                        spent + (now - spentUntil) / Frames,
+                        Renderer.Work.Triangles - counted
+                    );
+                    (counted, spentUntil) = (Renderer.Work.Triangles, now);
+                    if (step == "interface")
+                        counted = 0;
+                };
+            if (i == Frames / 3)
+                busy = Environment.CpuUsage.TotalTime;
+            if (i == Frames)
+            {
+                busy = Environment.CpuUsage.TotalTime - busy;
+                spentUntil = Environment.CpuUsage.TotalTime.TotalMilliseconds;
+            }
             long before = GC.GetAllocatedBytesForCurrentThread();
             long began = Stopwatch.GetTimestamp();
             Renderer.Draw();
@@ -50,13 +71,19 @@ static class DrawingCost
         Renderer.Measure = null;
         times.Sort();
         Print("full level, ms a frame", times[times.Count / 2], 33);
+        Console.WriteLine(
+            $"  {busy.TotalMilliseconds / times.Count:0.0} ms a frame of all processors together"
+        );
         Print("garbage, bytes a frame", bytes / times.Count, 1024);
         Print("draws of a near vehicle", near.Draws, 25);
         Print("draws of the second vehicle", middle.Draws, 25);
         Print("draws of a far vehicle", far.Draws, 3);
         Print("draws of a vehicle's shadow", near.ShadowDraws, 1);
-        foreach ((string step, double milliseconds) in steps)
-            Console.WriteLine($"  {step, -14}{milliseconds, 7:0.00} ms");
+        Console.WriteLine("                   passed   all processors");
+        foreach ((string step, (double time, double spent, int triangles)) in steps)
+            Console.WriteLine(
+                $"  {step, -14}{time, 7:0.00} ms {spent, 7:0.0} ms {triangles, 7} triangles"
+            );
         Console.WriteLine($"  {Renderer.Work.Draws} draws, {Renderer.Work.Triangles} triangles");
         Window.Close();
         return 0;

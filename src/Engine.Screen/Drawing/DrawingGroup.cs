@@ -9,10 +9,23 @@ namespace Vostrane.Engine;
 /// </summary>
 public sealed class DrawingGroup : Component
 {
+    /// <summary>Cosine of the angle up to which an eye is right behind a thing.</summary>
+    const float StraightBehind = 0.93f;
+
     static readonly List<DrawingGroup> all = [];
 
     [NotCopied]
     readonly MergedMesh[] merged = [new(0), new(1), new(2)];
+
+    /// <summary>The near form as one sees it who follows.</summary>
+    [NotCopied]
+    MergedMesh? followed;
+
+    [NotCopied]
+    bool isFollowed;
+
+    [NotCopied]
+    int followedUpdated = -1;
 
     [NotCopied]
     readonly List<MeshRenderer> members = [];
@@ -84,6 +97,9 @@ public sealed class DrawingGroup : Component
                 i < 2 && size > 0.4f ? 0
                 : size > 0.12f ? 1
                 : 2;
+            Vector3 way = Maths.Normal((group.box.Centre - view.Eye) with { Y = 0 });
+            group.isFollowed =
+                group.detail == 0 && Vector3.Dot(way, group.Object.Forward) > StraightBehind;
         }
     }
 
@@ -101,6 +117,15 @@ public sealed class DrawingGroup : Component
         return merged[wanted];
     }
 
+    MergedMesh Followed()
+    {
+        followed ??= new MergedMesh(Object);
+        if (followedUpdated != Pictures)
+            followed.Update(members);
+        followedUpdated = Pictures;
+        return followed;
+    }
+
     internal static void DrawAll(View view, bool seeThrough)
     {
         // Near ones first hide what is behind them; glass is laid over from far to near.
@@ -113,7 +138,10 @@ public sealed class DrawingGroup : Component
                 continue;
             int before = Renderer.Work.Draws;
             bool lit = Renderer.IsLit(group.box.Centre, group.box.Size.Length() / 2);
-            group.Current(group.detail).Draw(seeThrough, lit);
+            (group.isFollowed ? group.Followed() : group.Current(group.detail)).Draw(
+                seeThrough,
+                lit
+            );
             group.Draws += Renderer.Work.Draws - before;
         }
     }

@@ -56,6 +56,8 @@ sealed unsafe class MergedMesh
     }
 
     readonly int detail;
+    readonly GameObject? follows;
+    readonly HashSet<MeshRenderer> hidden = [];
     readonly List<Part> parts = [];
     readonly Dictionary<MeshRenderer, int> firstParts = [];
     readonly List<Bucket> buckets = [];
@@ -72,6 +74,12 @@ sealed unsafe class MergedMesh
     bool IsFar => detail == 2;
 
     public MergedMesh(int detail) => this.detail = detail;
+
+    /// <summary>
+    /// For who follows an object right behind it: small parts of its front half are hidden but for an edge here and
+    /// there, so they show less.
+    /// </summary>
+    public MergedMesh(GameObject follows) => this.follows = follows;
 
     ~MergedMesh()
     {
@@ -116,7 +124,7 @@ sealed unsafe class MergedMesh
         slots = null;
         return IsFar && member.FarMesh is null && member.LocalBounds.Size.LengthSquared() < 0.8f
             ? null
-            : member.MeshAt(detail, out slots);
+            : member.MeshAt(hidden.Contains(member) ? 1 : detail, out slots);
     }
 
     bool Matches(List<MeshRenderer> members)
@@ -186,6 +194,7 @@ sealed unsafe class MergedMesh
         firstParts.Clear();
         buckets.Clear();
         vertices.Clear();
+        HideFront(members);
         foreach (MeshRenderer member in members)
         {
             Mesh? mesh = MeshOf(member, out int[]? slots);
@@ -248,6 +257,20 @@ sealed unsafe class MergedMesh
         );
         if (rows.Length < parts.Count)
             rows = new Row[parts.Count + 32];
+    }
+
+    void HideFront(List<MeshRenderer> members)
+    {
+        hidden.Clear();
+        if (follows == null)
+            return;
+        foreach (MeshRenderer member in members)
+            if (
+                !ReferenceEquals(member.MiddleMesh, MeshRenderer.Nothing)
+                && member.LocalBounds.Size.LengthSquared() < 4
+                && Vector3.Dot(member.Bounds.Centre - follows.Position, follows.Forward) > 0.4f
+            )
+                hidden.Add(member);
     }
 
     Bucket BucketFor(MeshRenderer renderer, int slot)

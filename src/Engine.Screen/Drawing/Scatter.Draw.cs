@@ -238,7 +238,22 @@ public sealed partial class Scatter
         for (int detail = 0; detail < 2; detail++)
             foreach (Scatter scatter in all)
                 if (scatter.isSeen)
-                    scatter.Draw(detail);
+                    scatter.Draw(detail, false);
+        // Leaves overlap many times. Their depth alone is cheap, and then only those in sight are lit.
+        Gpu.Gl.ColorMask(false, false, false, false);
+        for (int detail = 0; detail < 2; detail++)
+            foreach (Scatter scatter in all)
+                if (scatter.isSeen)
+                    scatter.DrawHoles(detail);
+        Gpu.Gl.ColorMask(true, true, true, true);
+        Gpu.Gl.DepthFunc(DepthFunction.Equal);
+        Gpu.Gl.DepthMask(false);
+        for (int detail = 0; detail < 2; detail++)
+            foreach (Scatter scatter in all)
+                if (scatter.isSeen)
+                    scatter.Draw(detail, true);
+        Gpu.Gl.DepthMask(true);
+        Gpu.Gl.DepthFunc(DepthFunction.Lequal);
         Gpu.Switch(EnableCap.CullFace, true);
     }
 
@@ -252,16 +267,40 @@ public sealed partial class Scatter
         Gpu.Switch(EnableCap.CullFace, true);
     }
 
-    void Draw(int detail)
+    /// <summary>The depth of all parts with holes in their pictures.</summary>
+    void DrawHoles(int detail)
+    {
+        PieceBuffer list = seen[detail];
+        if (list.Count == 0 || MeshAt(detail, out int[]? slots) is not { } mesh)
+            return;
+        for (int part = 0; part < mesh.Parts.Length; part++)
+        {
+            SurfaceLook look = LookAt(slots, part);
+            if (look.When != SurfaceLook.Pass.CutOut)
+                continue;
+            ShaderProgram program = ShaderProgram.Get("mesh", "shadow", "SCATTERED CUTOUT FOLIAGE");
+            if (!program.Use())
+                continue;
+            look.Apply(program);
+            Gpu.Switch(EnableCap.CullFace, !look.DoubleSided);
+            list.Draw(part);
+        }
+    }
+
+    /// <summary>The parts with or without holes in their pictures.</summary>
+    void Draw(int detail, bool holes)
     {
         PieceBuffer list = seen[detail];
         if (list.Count == 0 || MeshAt(detail, out int[]? slots) is not { } mesh)
             return;
         MeshBuffer buffer = MeshBuffer.Of(mesh);
-        list.Send(buffer);
+        if (!holes)
+            list.Send(buffer);
         for (int part = 0; part < buffer.Parts.Length; part++)
         {
             SurfaceLook look = LookAt(slots, part);
+            if (look.When == SurfaceLook.Pass.CutOut != holes)
+                continue;
             ShaderProgram program = look.Program(1, isLit[detail]);
             if (!program.Use())
                 continue;

@@ -164,7 +164,7 @@ public sealed unsafe partial class TerrainRenderer
             foreach (byte weight in Weights[layer].AsSpan(z * WeightSide + x0, x1 - x0 + 1))
             {
                 sums[layer] += weight;
-                if (weight > 7)
+                if (weight > 16)
                     layers |= (byte)(1 << layer);
             }
         shares[0][row * count + column] = Packed(sums, (x1 - x0 + 1) * (z1 - z0 + 1));

@@ -126,6 +126,13 @@ vec3 lampLight(vec3 p, vec3 n)
 #endif
 }
 
+// What stands right before the eye would hide the road: it thins out.
+bool isThinned(vec3 p, vec2 pixel)
+{
+    float share = 1.2 - distance(uEye.xyz, p) / 4.5;
+    return share > 0.0 && fract(52.9829189 * fract(dot(pixel, vec2(0.06711056, 0.00583715)))) < share;
+}
+
 // To what the screen shows; alpha keeps how far a pixel outshines white, for the glow around it.
 vec4 finish(vec3 c)
 {

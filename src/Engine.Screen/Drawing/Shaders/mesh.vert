@@ -35,6 +35,9 @@ out vec4 vPartDirt;
 out vec4 vPartGlow;
 #endif
 
+// Leaves are drawn twice, and must lie at the very same depth.
+invariant gl_Position;
+
 void main()
 {
     vOwnPlace = aPlace;

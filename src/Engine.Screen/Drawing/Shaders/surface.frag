@@ -45,13 +45,11 @@ void main()
 #endif
 #if defined(TEXTURED) && !defined(PARTCOLOURS)
     vec4 picture = texture(uPicture, vPicture);
-#ifdef CUTOUT
+#if defined(CUTOUT) && !defined(SCATTERED)
     if (picture.a < surface.z)
         discard;
 #ifdef FOLIAGE
-    // What stands right before the eye would hide the road: it thins out.
-    float thinned = 1.2 - distance(uEye.xyz, vPlace) / 4.5;
-    if (thinned > 0.0 && fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) < thinned)
+    if (isThinned(vPlace, gl_FragCoord.xy))
         discard;
 #endif
 #endif
