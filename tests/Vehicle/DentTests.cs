@@ -57,4 +57,61 @@ public class DentTests : AssemblyTest
         Assert.Same(whole, Body(vehicle).Mesh);
         Assert.Empty(vehicle.vehiclePreset!.savedHits);
     }
+
+    /// <summary>Objects that show broken glass or lamps.</summary>
+    static string[] Broken(VehicleInfo vehicle) =>
+        [
+            .. vehicle
+                .Object.GetAllInChildren<MeshRenderer>()
+                .Where(static renderer => renderer.Materials.Exists(VehicleInfo.IsBroken))
+                .Select(static renderer => renderer.Name)
+                .Order(),
+        ];
+
+    static bool Shines(VehicleInfo vehicle, string lamp) =>
+        vehicle.Object.Find(lamp)!.GetInChildren<Flare>() != null;
+
+    [Fact]
+    public void GlassAndLampsBreakWhereTheyAreHitUntilTheyAreRepaired()
+    {
+        VehicleInfo vehicle = Spawn(new VehiclePreset(11));
+        MeshRenderer pane = vehicle
+            .Object.GetAllInChildren<MeshRenderer>()
+            .Find(static renderer => renderer.Name == "GlassFront")!;
+        Vector3 lamp = vehicle.Object.Find("HeadlightLeft")!.Position;
+        int slots = pane.Materials.Count;
+        foreach (
+            Vector3 place in (Vector3[])[lamp, pane.Bounds.Centre with { Y = pane.Bounds.Max.Y }]
+        )
+            vehicle.carDamage!.EnqueueHit(
+                new PendingHit
+                {
+                    localPoint = vehicle.Object.InverseTransformPoint(place),
+                    relVelocity = new Vector3(0, 0, 12),
+                    impulseMagnitude = 25000,
+                    cos = 1,
+                    derbyMult = 2,
+                    sign = -1,
+                    attachmentId = (-1, -1),
+                }
+            );
+        Frames(60);
+        string[] broken = Broken(vehicle);
+        Assert.Contains(pane.Name, broken);
+        Assert.DoesNotContain("GlassRear", broken);
+        Assert.False(Shines(vehicle, "HeadlightLeft"));
+        Assert.True(Shines(vehicle, "HeadlightRight"));
+        vehicle.BuildMaterialRegistry(false);
+        Assert.Equal(broken, Broken(vehicle));
+
+        vehicle.Object.Position += new Vector3(20, 0, 0);
+        VehicleInfo again = Spawn(vehicle.vehiclePreset!);
+        Assert.Equal(broken, Broken(again));
+        Assert.False(Shines(again, "HeadlightLeft"));
+
+        vehicle.RepairVehicle();
+        Assert.Empty(Broken(vehicle));
+        Assert.Equal(slots, pane.Materials.Count);
+        Assert.True(Shines(vehicle, "HeadlightLeft"));
+    }
 }

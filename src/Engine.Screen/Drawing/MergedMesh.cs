@@ -235,7 +235,13 @@ sealed unsafe class MergedMesh
             }
         }
         // What can be seen through comes last, so that the rest is one run for shadows.
-        buckets.Sort(static (a, b) => a.Pass.CompareTo(b.Pass));
+        // Cracks are laid over clear panes: those would shine through them from behind.
+        buckets.Sort(
+            static (a, b) =>
+                (a.Pass, a.Material?.Shader == "Cracked").CompareTo(
+                    (b.Pass, b.Material?.Shader == "Cracked")
+                )
+        );
         solidIndices = 0;
         foreach (Bucket bucket in buckets)
         {

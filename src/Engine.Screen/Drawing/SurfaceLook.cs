@@ -114,6 +114,7 @@ sealed class SurfaceLook
                 colour = Vector4.Lerp(colour, new Vector4(0.8f, 0.81f, 0.83f, 1), 0.72f * purity);
                 colour.W = 1;
                 break;
+            case "Cracked":
             case "Glass":
             case "Transparent":
                 seeThrough = true;
@@ -145,6 +146,8 @@ sealed class SurfaceLook
             text += " DOUBLESIDED";
         if (seeThrough)
             text += " SEETHROUGH";
+        if (shader == "Cracked")
+            text += " CRACKED";
         if (Dirt.W > 0)
             text += " DIRTY";
         mirrors = rough < 0.45f || coat > 0.2f;

@@ -31,6 +31,26 @@ uniform float uMirror;
 
 out vec4 oColour;
 
+#ifdef CRACKED
+// How much of a pixel is cracks: the seams between the crumbs into which a pane falls.
+float cracksAt(vec2 at, float width)
+{
+    vec2 cell = floor(at);
+    float nearest = 8.0;
+    float second = 8.0;
+    for (int i = 0; i < 9; i++)
+    {
+        vec2 other = cell + vec2(i % 3 - 1, i / 3 - 1);
+        vec2 middle = other + fract(sin(vec2(dot(other, vec2(12.71, 31.17)), dot(other, vec2(26.95, 18.33)))) * 437.585);
+        float d = distance(middle, at);
+        second = min(second, max(nearest, d));
+        nearest = min(nearest, d);
+    }
+    float pixel = length(fwidth(at));
+    return (1.0 - smoothstep(width, width + pixel, second - nearest)) * width / (width + pixel * 0.3);
+}
+#endif
+
 void main()
 {
     vec4 base = uColour;
@@ -94,6 +114,15 @@ void main()
 #endif
     float rough = surface.y;
     float metal = surface.x;
+#ifdef CRACKED
+    vec2 spot = grainOf(vOwnPlace);
+    vec4 uneven = texture(uNoise, spot * 0.9);
+    vec2 bent = spot + (uneven.gb - 0.5) * 0.05;
+    float crumbs = cracksAt(bent * 55.0, 0.10) * smoothstep(0.25, 0.65, uneven.r);
+    float cracks = max(max(cracksAt(bent * 5.0, 0.014), cracksAt(bent * 17.0, 0.035) * 0.8), crumbs * 0.75);
+    base = mix(vec4(base.rgb, min(base.a, 0.35)), vec4(0.72, 0.78, 0.77, 0.9), cracks);
+    rough = mix(0.12, 0.6, cracks);
+#endif
 #if defined(DIRTY) || defined(PARTDIRT)
 #ifdef PARTDIRT
     vec4 soil = vPartDirt;

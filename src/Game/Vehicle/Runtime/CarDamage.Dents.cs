@@ -67,7 +67,8 @@ public partial class CarDamage
         {
             while (replayHitQueue.Count + pendingHitQueue.Count > 0)
             {
-                if (!replayHitQueue.TryDequeue(out PendingHit hit))
+                bool known = replayHitQueue.TryDequeue(out PendingHit hit);
+                if (!known)
                     TrySaveHit(hit = pendingHitQueue.Dequeue());
                 yield return Wait.PhysicsStep;
                 int pressed = 0;
@@ -79,7 +80,10 @@ public partial class CarDamage
                 )
                 {
                     if (renderer != null)
+                    {
                         Press(renderer, hit);
+                        BreakGlass(renderer, hit, known);
+                    }
                     if (++pressed % MeshesPerStep == 0)
                         yield return Wait.PhysicsStep;
                 }
@@ -199,7 +203,7 @@ public partial class CarDamage
         return own;
     }
 
-    /// <summary>Gives the renderers below an object back the meshes they were made with.</summary>
+    /// <summary>Gives the renderers below an object back the meshes they were made with, and whole glass.</summary>
     public void TakeOutDents(GameObject from)
     {
         foreach (MeshRenderer renderer in from.GetAllInChildren<MeshRenderer>(true))
@@ -208,6 +212,8 @@ public partial class CarDamage
                 renderer.Mesh = whole;
             if (renderer.MiddleMesh is { } middle && originalMeshData.Remove(middle, out whole))
                 renderer.MiddleMesh = whole;
+            // They have slots of their own, behind the others.
+            renderer.Materials.RemoveAll(VehicleInfo.IsBroken);
         }
     }
 }

@@ -189,5 +189,7 @@ public partial class CarDamage : Component, IContactBegin
                 part.Reattach();
         DetachedAttachments.Clear();
         TakeOutDents(Object);
+        if (vehicleInfo!.hlc != null)
+            vehicleInfo.hlc!.MendLamps();
     }
 }

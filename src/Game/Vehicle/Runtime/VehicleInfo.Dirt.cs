@@ -90,6 +90,7 @@ public partial class VehicleInfo
             bedPGreyMat,
             glassMat,
             glass2Smat,
+            glassBrokenMat,
             undercarriageMat,
             exhaustMat,
             cageMat,

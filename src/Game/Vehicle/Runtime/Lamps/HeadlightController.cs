@@ -75,9 +75,37 @@ public partial class HeadlightController : BaseComponent
         myLight!.Range = (60 + 20 * lamps) * (fullLight ? 1 : 0.6f);
         myLight.Angle = 120 + 10 * lamps;
         myLight.Intensity =
-            (2.5f - (vehicle.vehiclePreset?.dirtiness ?? 0)) * (fullLight ? 1 : 0.7f);
+            (2.5f - (vehicle.vehiclePreset?.dirtiness ?? 0)) * (fullLight ? 1 : 0.7f) * WholeLamps;
         myLight.Object.LocalEulerAngles = new Vector3(fullLight ? 1.5f : 5, 0, 0);
         myLight.Enabled = state;
+    }
+
+    /// <summary>Something is left of the light when all lamps are broken, so that one finds home at night.</summary>
+    float WholeLamps =>
+        Flares.Count == 0
+            ? 1
+            : 0.25f
+                + 0.75f
+                    * Flares.Count(static flare => flare != null && flare.Object.Active)
+                    / Flares.Count;
+
+    /// <summary>Ends the glare of the lamps at a place.</summary>
+    public void BreakLamp(Vector3 place)
+    {
+        Init();
+        foreach (Flare flare in Flares)
+            if (flare != null && Vector3.Distance(flare.Position, place) < 0.5f)
+                flare.Object.Active = false;
+        ToggleLights(headlightsOn, highBeamsOn);
+    }
+
+    public void MendLamps()
+    {
+        Init();
+        foreach (Flare flare in Flares)
+            if (flare != null)
+                flare.Object.Active = true;
+        ToggleLights(headlightsOn, highBeamsOn);
     }
 
     void ShowHaze(bool state)

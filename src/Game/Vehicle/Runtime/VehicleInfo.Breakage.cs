@@ -1,0 +1,41 @@
+namespace Vostrane.Game;
+
+public partial class VehicleInfo
+{
+    /// <summary>Dead lamps and their cracked covers, by the names of the whole ones.</summary>
+    readonly Dictionary<string, Material> lightDamageMap = new(StringComparer.OrdinalIgnoreCase);
+
+    /// <summary>What a material becomes when its part breaks; null for what doesn't break or is broken.</summary>
+    public Material? GetOrCreateBrokenMat(Material whole)
+    {
+        if (IsBroken(whole))
+            return null;
+        if (whole == glassMat || whole == glass2Smat || whole == glassDarkMat)
+            return glassBrokenMat ??= MakeBrokenPane(whole);
+        bool cover = whole.Shader == "Glass";
+        string text = origins.GetValueOrDefault(whole, whole.Name);
+        if (!cover && KindOf(text) < MaterialKind.Headlight && !text.Contains("lightSetB turn"))
+            return null;
+        if (lightDamageMap.TryGetValue(text, out Material? broken))
+            return broken;
+        broken = whole.Copy();
+        broken.Name = $"Lamp{lightDamageMap.Count} BROKEN";
+        broken.SetColor("_EmissionColor", Color.Clear);
+        if (cover)
+            broken.Shader = "Cracked";
+        else
+            broken.Colour = Color.Lerp(whole.Colour, Color.Black, 0.75f).WithAlpha(1);
+        return lightDamageMap[text] = broken;
+    }
+
+    Material MakeBrokenPane(Material whole)
+    {
+        Material pane = Keep(whole.Copy(), "Pane", " BROKEN");
+        pane.Shader = "Cracked";
+        if (vehiclePreset is { } build)
+            PaintGlass(build.glassColor, pane);
+        return pane;
+    }
+
+    public static bool IsBroken(Material? material) => material?.Name.EndsWith(" BROKEN") == true;
+}
