@@ -40,6 +40,66 @@ public class BuildTests : AssemblyTest
             );
     }
 
+    /// <summary>A build without a level, or with its winch taken off, shows none.</summary>
+    [Fact]
+    public void TheWinchIsThatOfItsLevel()
+    {
+        VehiclePreset build = new(11);
+        VehicleInfo vehicle = Spawn(build);
+        foreach (
+            (int level, int removed, string shown) in new[]
+            {
+                (0, 0, ""),
+                (1, 0, "Level1"),
+                (10, 0, "Level10"),
+                (10, 1, ""),
+                (4, 0, "Level4"),
+                (0, 0, ""),
+            }
+        )
+        {
+            build.auxValues[AuxIndex.WinchLevel] = level;
+            build.auxValues[AuxIndex.WinchRemoved] = removed;
+            vehicle.carUpgrader!.Refresh();
+            Assert.Equal(
+                shown,
+                string.Join(
+                    ' ',
+                    vehicle
+                        .Object.Find("WinchMount")!
+                        .GetAllInChildren<MeshRenderer>()
+                        .Select(r => r.Object.Name)
+                )
+            );
+        }
+    }
+
+    [Fact]
+    public void SpacersReachFromWheelToWheelOfAPair()
+    {
+        VehiclePreset build = new(11) { rearDually = true };
+        VehicleInfo vehicle = Spawn(build);
+        MeshRenderer[] spacers =
+        [
+            .. vehicle
+                .Object.GetAllInChildren<MeshRenderer>()
+                .Where(r => r.Object.GetInParents<Wheel>() != null && r.Object.Name == "Spacer"),
+        ];
+        Assert.Equal(2, spacers.Length);
+        foreach (MeshRenderer spacer in spacers)
+        {
+            GameObject mount = spacer.Object.Parent!.Parent!;
+            Vector3 apart = mount.Find("DuallyParent")!.Position - mount.Position;
+            Assert.True(apart.Length() > 0.1f, $"{apart}");
+            Bounds size = spacer.LocalBounds.Transformed(spacer.Object.ToWorld);
+            Assert.True(
+                Vector3.Distance(size.Centre, mount.Position + apart / 2) < 0.01f,
+                $"{size} between {mount.Position} and {mount.Position + apart}"
+            );
+            Assert.Equal(0.95f * apart.Length(), size.Size.X, 0.02f);
+        }
+    }
+
     [Fact]
     public void AnotherRefreshGivesTheSameVehicle()
     {

@@ -22,10 +22,8 @@ public partial class CarUpgrader
     /// <summary>Engines that are strong by design keep their red line.</summary>
     static bool KeepsRedLine(int model) => model is 3 or 5 or 6 or 7;
 
-    // Work of the sound model and the winches, which may not be there.
+    // Work of the sound model, which may not be there.
     partial void HandleEngineSound(bool restart);
-
-    partial void RefreshWinchObjectNew();
 
     int Model =>
         Math.Clamp(

@@ -1,0 +1,83 @@
+"""The winch models of all levels, from a small electric one to a heavy one with two motors.
+
+    blender -b --factory-startup -P art/vehicles/winch.py
+
+Its origin is the vehicle's `WinchMount`: it sits on a tray before the bumper and pulls along z.
+"""
+import math
+import os
+import sys
+import numpy as np
+
+HERE = os.path.dirname(os.path.abspath(__file__))
+sys.path[:0] = [HERE, os.path.join(HERE, '..', 'forge')]
+from kit import block, only  # noqa: E402
+from panels import Detail, both, by_level  # noqa: E402
+from shape import Shape, box, lathe, levels, rod, save, shade, tube  # noqa: E402
+
+BLACK, STEEL, GREY = 'black1s', 'Chromes01', 'medDarkGrey2s'
+# For each level: drum's length and radius, motor's length, housing, rope, rollers round the rope's way out, control box, second motor.
+LEVELS = (
+    (.13, .030, .10, GREY, STEEL, False, False, False), (.15, .032, .11, BLACK, STEEL, False, False, False),
+    (.17, .034, .12, BLACK, STEEL, True, False, False), (.18, .036, .13, GREY, STEEL, True, True, False),
+    (.19, .038, .14, BLACK, STEEL, True, True, False), (.20, .040, .15, BLACK, 'canvas', False, True, False),
+    (.21, .042, .16, GREY, 'canvas', False, True, False), (.22, .044, .17, 'redmain', 'canvas', False, True, False),
+    (.23, .046, .18, BLACK, 'redmain', False, True, True), (.24, .048, .19, 'redmain', BLACK, False, True, True),
+)
+
+
+def turned(profile, x, y, z, material, near=12, sign=1):
+    """A turned piece that lies across the vehicle; `profile` has (radius, distance from the middle)."""
+    return lathe(profile, by_level(near, 8, 6), 'x', material=material, crease=40).solid().scale(sign, 1, 1).move(x, y, z)
+
+
+def winch(drum, core, motor, housing, rope, rollers, control, twin):
+    y, z, r = core + .045, .17, core + .022
+    half = drum / 2
+    s = block((drum + 2 * motor * .8, .010, .17), (0, 0, z - .01), 0, BLACK) + only(2, lambda: both(block((.012, .07, .12), (half + .02, -.03, .08), 0, BLACK)))
+    # Rope in layers on the drum between two flanges, the gears on one side and the motor on the other.
+    turns = by_level(max(6, round(drum / .022)), 1, 1)
+    waves = [(core + (.006 if i % 2 else 0), x) for i, x in enumerate(np.linspace(-half, half, 2 * turns + 1))]
+    s += turned([(0, -half), *waves, (0, half)], 0, y, z, rope, 10)
+    s += only(2, lambda: both(turned([(0, 0), (r, 0), (r, .008), (0, .008)], half, y, z, STEEL)))
+    end = half + .008
+    s += turned([(r * .9, 0), (r * 1.08, .012), (r * 1.08, motor * .55), (r * .80, motor * .66), (r * .45, motor * .70), (0, motor * .70)], end, y, z, housing)
+    body = [(r * .96, 0), (r * .96, motor * .12), (r * .84, motor * .16), (r * .84, motor * .88), (r * .70, motor), (0, motor)]
+    s += turned(body, -end, y, z, housing, sign=-1)
+    if twin:
+        s += turned([(0, 0), *((a * .72, b) for a, b in body)], -end, y + r * 1.45, z - .01, housing, sign=-1)
+    for a in (55, 125, 215):
+        at = y + math.sin(math.radians(a)) * r * .98, z + math.cos(math.radians(a)) * r * .98
+        s += only(1, lambda: rod((-end, *at), (end, *at), .005, 5, material=STEEL))
+    s += only(1, lambda: turned([(.012, 0), (.012, .02), (0, .02)], end + motor * .70, y, z, 'redmain', 8))
+    if control:
+        s += block((drum * .85, .045, .07), (0, y + r + .022, z - .02), .010, BLACK)
+        s += only(1, lambda: block((drum * .40, .003, .035), (0, y + r + .046, z - .02), 0, housing) + tube([(-half * .6, y + r + .03, z + .01), (-half * .9, y + r + .02, z + .03), (-end - .02, y + r * .7, z + .02)], .005, 5, material='redmain'))
+    # The way out for the rope, and its hook.
+    front, gap = z + .095, half * .62
+    if rollers:
+        s += both(only(2, lambda: rod((gap + .012, y - .035, front), (gap + .012, y + .035, front), .010, 8, material=STEEL)))
+        s += sum((rod((-gap, y + dy, front - .012), (gap, y + dy, front - .012), .010, by_level(8, 5, 3), material=STEEL) for dy in (-.026, .026)), Shape())
+        s += both(block((.008, .09, .045), (gap + .028, y, front - .010), 0, BLACK))
+    else:
+        s += sum((block((gap * 2 + .07, .020, .022), (0, y + dy, front - .008), .007, STEEL if rope == STEEL else GREY) for dy in (-.026, .026)), Shape())
+        s += both(block((.030, .034, .022), (gap + .020, y, front - .008), 0, STEEL if rope == STEEL else GREY))
+    s += both(only(2, lambda: block((.012, y, .09), (gap + .040, y / 2, front - .045), 0, BLACK)))
+    s += only(2, lambda: rod((0, y + core * .8, z), (0, y, front + .02), .005, 5, material=rope))
+    return s + only(1, lambda: tube([(0, y, front + .015), (0, y + .004, front + .035), (.016, y - .012, front + .048), (.012, y - .036, front + .048), (-.010, y - .038, front + .045), (-.016, y - .022, front + .042)], .006, 6, material='redmain'))
+
+
+def main():
+    nodes = []
+    for number, design in enumerate(LEVELS, 1):
+        forms = []
+        for Detail.level in (0, 1):
+            forms.append(winch(*design))
+        # From far off nobody sees it.
+        nodes += levels(f'Level{number}', [shade(forms[0], 16, .2, floor=.3), forms[1], Shape()])
+        print(f'Level{number}: ' + ' '.join(str(len(s.f)) for s in forms))
+    save('Winches/Winch', nodes, '[.]\nModelManager.PrimaryModels = ' + ', '.join(f'Level{n}' for n in range(1, len(LEVELS) + 1)))
+
+
+if __name__ == '__main__':
+    main()
