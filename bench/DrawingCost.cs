@@ -15,6 +15,8 @@ static class DrawingCost
         Window.Open(1280, 720, "Drawing", true);
         NativeManager.isUnsaved = true;
         ProvingGround.Open(LevelList.BuildIndexOf(1));
+        // With it the scene is drawn as small as a new player's settings ask for.
+        new GameObject("Settings").Add<SettingsDataManager>();
         GameObject.FindByTag("CarCol")!.Get<StartGame>()!.SetQuality(false, 1, 2, 1);
         foreach (CarCameras rig in GameObject.FindAll<CarCameras>(true))
             rig.Enabled = false;
@@ -71,6 +73,7 @@ static class DrawingCost
         Renderer.Measure = null;
         times.Sort();
         Print("full level, ms a frame", times[times.Count / 2], 33);
+        Console.WriteLine($"  drawn at {Renderer.RenderScale:0.00} of the window's width");
         Console.WriteLine(
             $"  {busy.TotalMilliseconds / times.Count:0.0} ms a frame of all processors together"
         );

@@ -17,7 +17,7 @@ public sealed class DrawingGroup : Component
     [NotCopied]
     readonly MergedMesh[] merged = [new(0), new(1), new(2)];
 
-    /// <summary>The near form as one sees it who follows.</summary>
+    /// <summary>The near form for who follows.</summary>
     [NotCopied]
     MergedMesh? followed;
 
@@ -97,9 +97,12 @@ public sealed class DrawingGroup : Component
                 i < 2 && size > 0.4f ? 0
                 : size > 0.12f ? 1
                 : 2;
+            // Whoever sits in it is so near that it seems larger than the picture.
             Vector3 way = Maths.Normal((group.box.Centre - view.Eye) with { Y = 0 });
             group.isFollowed =
-                group.detail == 0 && Vector3.Dot(way, group.Object.Forward) > StraightBehind;
+                group.detail == 0
+                && size < 1
+                && Vector3.Dot(way, group.Object.Forward) > StraightBehind;
         }
     }
 

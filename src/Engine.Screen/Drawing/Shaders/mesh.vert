@@ -23,16 +23,16 @@ out vec2 vPicture;
 out vec4 vColour;
 out vec4 vAir;
 #if defined(SCATTERED) || defined(STANDING)
-out vec3 vTint;
+flat out vec3 vTint;
 #endif
 #ifdef STANDING
 uniform vec4 uSink; // distance at which all have sunk away, share that stands at the camera, metres they sink
 #endif
 #if defined(PARTCOLOURS) || defined(PARTDIRT)
-out vec4 vPartColour;
-out vec4 vPartSurface;
-out vec4 vPartDirt;
-out vec4 vPartGlow;
+flat out vec4 vPartColour;
+flat out vec4 vPartSurface;
+flat out vec4 vPartDirt;
+flat out vec4 vPartGlow;
 #endif
 
 // Leaves are drawn twice, and must lie at the very same depth.

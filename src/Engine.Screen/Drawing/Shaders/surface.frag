@@ -8,13 +8,13 @@ in vec2 vPicture;
 in vec4 vColour;
 in vec4 vAir;
 #if defined(SCATTERED) || defined(STANDING)
-in vec3 vTint;
+flat in vec3 vTint;
 #endif
 #if defined(PARTCOLOURS) || defined(PARTDIRT)
-in vec4 vPartColour;
-in vec4 vPartSurface;
-in vec4 vPartDirt;
-in vec4 vPartGlow;
+flat in vec4 vPartColour;
+flat in vec4 vPartSurface;
+flat in vec4 vPartDirt;
+flat in vec4 vPartGlow;
 #endif
 
 uniform vec4 uColour;
