@@ -22,6 +22,21 @@ public sealed class DrivingTests : VehicleTest
     }
 
     [Fact]
+    public void AVehicleThatDropsOnItsTailEndsOnItsWheels()
+    {
+        Vehicle.EulerAngles = new Vector3(-50, 0, 0);
+        Vehicle.Position += new Vector3(0, 2, 0);
+        float lowest = 0;
+        for (int frame = 0; frame < 180; frame++)
+        {
+            Frames(1);
+            lowest = MathF.Min(lowest, Vehicle.Forward.Y);
+        }
+        // The ground stops the falling nose: the tail doesn't rise over it.
+        Assert.InRange(lowest, -0.3f, 0);
+    }
+
+    [Fact]
     public void DeepUnderWaterTheWheelsLoseTheirGripAndNoMore()
     {
         GameObject lake = new("Lake") { Position = new Vector3(100, 3, 100) };

@@ -158,7 +158,8 @@ public partial class VehicleInfo : IContactBegin, IContactStay, IContactEnd
         Vector3 spin = myBody!.AngularVelocity;
         Vector3 gain = spin - previousAngularVelo;
         float most = startGame!.maxAngularVeloGain;
-        if (gain.Length() <= most || spin.Length() <= most)
+        // The ground may stop a turning vehicle in one step: kept turning, it would land on its roof.
+        if (gain.Length() <= most || spin.Length() <= MathF.Max(most, previousAngularVelo.Length()))
             return;
         myBody.AngularVelocity =
             spin.Length() > 3 * most
