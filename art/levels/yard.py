@@ -173,6 +173,10 @@ for a, b, turn in ((-12, -11, 45), (12, -11, 315)):
 place('ArchStart', show[0], show[1] - 18, 0)
 for a, b, turn in ((-16, 14, 135), (16, 14, 225)):
     place('Floodlight', show[0] + a, show[1] + b, turn)
+# Only shown in winter's holidays.
+fir = f'{CX - 9.5:.2f} ~ {CZ + 18:.2f} 320'
+for what in (f'Nature/SpruceYoung {fir}', f'Props/TreeLights {fir}', f'Props/GarageLights {garage[0]:.2f} ~ {garage[1]:.2f} {facing + 180}'):
+    lines.append(f'{what} 1 tag=WinterHoliday')
 for path in trees:
     trees[path] = clear(trees[path], places, 2.6 if path != 'Nature/Fern' else 1.2)
 level.scatter(FOLDER, trees)

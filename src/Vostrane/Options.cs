@@ -10,6 +10,7 @@ public sealed class Options
           --level N --vehicle ID   straight to a drive in an unsaved stock build (level 1 is Forest, 2 Desert, 0 the proving ground)
           --at X,Z,HEADING         start elsewhere in the level (heading 0 is +z, 90 is +x)
           --night                  drive by night
+          --date YYYY-MM-DD        the day that holidays go by, instead of today
           --drive FILE             play inputs from a CSV file: time,throttle,brake,steer,handbrake,press
           --seconds S              end by itself
           --fast                   as fast as the machine can, on the same steps as in real time
@@ -33,6 +34,7 @@ public sealed class Options
     public bool HasVehicle { get; private set; }
     public (float X, float Z, float Heading)? At { get; private set; }
     public bool Night { get; private set; }
+    public DateTime? Date { get; private set; }
     public string? Drive { get; private set; }
     public double? Seconds { get; private set; }
     public bool Fast { get; private set; }
@@ -99,6 +101,18 @@ public sealed class Options
                     break;
                 case "--night":
                     options.Night = true;
+                    break;
+                case "--date":
+                    string date = Next();
+                    options.Date = DateTime.TryParseExact(
+                        date,
+                        "yyyy-MM-dd",
+                        CultureInfo.InvariantCulture,
+                        DateTimeStyles.None,
+                        out DateTime day
+                    )
+                        ? day
+                        : throw new OptionException("--date takes a day, such as 2026-12-24");
                     break;
                 case "--drive":
                     options.Drive = Next();

@@ -63,4 +63,40 @@ public sealed class YardTests : GameFixture
         Frames(2);
         Assert.Equal(1, yard.garageIndex);
     }
+
+    [Fact]
+    public void BoardsNameTheTrucksAndDecorationsKeepToTheHolidays()
+    {
+        MenuContext context = GameObject.FindFirst<MenuContext>()!;
+        (string, bool)[] Boards() =>
+            [
+                .. context
+                    .WorldSpaceCanvas.GetAllInChildren<NameBoard>()
+                    .Select(static b => (b.Text, b.IsBright)),
+            ];
+        List<VehiclePreset> owned = GarageManager.Instance.garageData.ownedVehicles!;
+        (string, bool)[] Wanted(int selected) =>
+            [.. owned.Select((build, slot) => (build.vehicleName, slot == selected))];
+        int first = yard.garageIndex;
+        Assert.Equal(Wanted(first), Boards());
+        owned[1].vehicleName = "Тягач";
+        Ui.DoSwitchCar(true);
+        Assert.Equal(Wanted(1 - first), Boards());
+
+        Assert.NotEmpty(context.WinterHolidayAdditionals);
+        foreach (
+            (int month, int day, bool stand) in new[]
+            {
+                (12, 19, false),
+                (12, 20, true),
+                (1, 8, true),
+                (1, 9, false),
+            }
+        )
+        {
+            BackendLogin.Instance.ServerTime = new DateTime(2031, month, day, 23, 30, 0);
+            context.ShowSeason();
+            Assert.All(context.WinterHolidayAdditionals, d => Assert.Equal(stand, d.Active));
+        }
+    }
 }

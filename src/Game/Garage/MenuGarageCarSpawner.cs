@@ -83,7 +83,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
             yield return Wait.Seconds(0.25f);
         initialized = true;
         Log.Info("The yard stands");
-        if (UIManager.GetInstance() is { firstMenuShown: true } ui)
+        if (UIManager.GetInstance() is { } ui)
             ui.RefreshCarSelectionMenu();
     }
 

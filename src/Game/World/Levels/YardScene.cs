@@ -27,6 +27,10 @@ public static class YardScene
         spawner.garagePosition = Place("garagePosition");
         spawner.cameraParent = pivot;
         spawner.mmcc = controller;
+        MenuContext context = parent.Add<MenuContext>();
+        context.Yard = spawner;
+        context.WorldSpaceCanvas = new GameObject("WorldSpaceCanvas", parent);
+        context.WinterHolidayAdditionals = [.. GameObject.FindAllByTag("WinterHoliday")];
 
         GameObject? Place(string name) => Places(name).FirstOrDefault();
 

@@ -1,0 +1,72 @@
+"""Decorations for the days around New Year: lights for a young spruce with presents below it, and a string along the garage.
+
+    blender -b --factory-startup -P art/props/winter.py -- [NAME ...]
+"""
+import os
+import sys
+import numpy as np
+
+sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
+import props
+from props import Prop, Shape, TAU, ball, box, night_lamp, tube
+from shape import fan
+import glb
+import shape
+
+BULBS = {'BulbGold': (1, .72, .28), 'BulbRed': (1, .12, .07), 'BulbGreen': (.12, .85, .22), 'BulbBlue': (.16, .38, 1)}
+for name, glow in BULBS.items():
+    shape.MATERIALS[name] = glb.material(name, (*glow, 1), 0, .3, glow)
+
+
+def string(path, gap, size=.045):
+    """A wire with coloured bulbs at even distances below it."""
+    path = np.asarray(path, float)
+    run = np.concatenate([[0], np.cumsum(np.linalg.norm(np.diff(path, axis=0), axis=1))])
+    s = tube(path, .008, 3, False, material='PropDark', crease=180)
+    for k, at in enumerate(np.arange(gap / 2, run[-1], gap)):
+        place = [np.interp(at, run, path[:, i]) for i in range(3)]
+        s = s + ball(size, 4, 2, material=list(BULBS)[k % 4], crease=180).move(*place).move(0, -size, 0)
+    return s
+
+
+def star(size):
+    a = np.arange(10) * TAU / 10 + TAU / 4
+    r = np.where(np.arange(10) % 2, .42, 1) * size
+    ring = np.stack([np.cos(a) * r, np.sin(a) * r, 0 * a], -1)
+    return fan(ring, (0, 0, size * .28), material='BulbGold', crease=5) + fan(ring[::-1], (0, 0, -size * .28), material='BulbGold', crease=5)
+
+
+def present(wide, tall, paper, ribbon):
+    s = box((wide, tall, wide), (0, tall / 2, 0), paper)
+    s = s + box((wide + .015, tall + .015, .07), (0, tall / 2, 0), ribbon) + box((.07, tall + .015, wide + .015), (0, tall / 2, 0), ribbon)
+    return s + sum((box((.20, .025, .07), (0, 0, 0), ribbon).turn('z', 32 * x).move(x * .08, tall + .06, 0) for x in (-1, 1)), Shape())
+
+
+def tree_lights():
+    """Fits `Nature/SpruceYoung` at the same place."""
+    t = np.linspace(.04, .90, 70)
+    a = t ** 1.25 * 7 * TAU
+    r = 1.5 * (1 - t) ** .78 * (1 - .30 * np.exp(-t * 9)) + .13
+    s = string(np.stack([np.cos(a) * r, 5.2 * (.07 + .87 * t), np.sin(a) * r], -1), .42, .055) + star(.27).move(0, 5.30, 0)
+    for x, z, turn, *what in ((-.9, -1.3, 12, .46, .36, 'PropRed', 'PropYellow'), (-.25, -1.55, 40, .34, .26, 'PropBlue', 'PropWhite'), (.55, -1.35, -15, .52, .28, 'PropGreen', 'PropRed'), (1.35, -.5, 25, .40, .44, 'PropYellow', 'PropRed')):
+        s = s + present(*what).turn('y', turn).move(x, 0, z)
+    return Prop(s, reach=0, **night_lamp((0, 2.2, -1.7), 8))
+
+
+def garage_lights():
+    """Fits `Props/Garage` at the same place: swags below its gutter, and up both edges of the roof."""
+    x = np.linspace(-6.9, 6.9, 43)
+    front = np.stack([x, 3.98 - .20 * np.abs(np.sin(np.linspace(0, 7 * np.pi, 43))), np.full(43, -5.16)], -1)
+    s = string(front, .34, .055)
+    for side in (-1, 1):
+        s = s + string([(side * 7.0, 4.02, -5.1), (side * 7.0, 5.68, 0), (side * 7.0, 4.02, 5.1)], .40, .055)
+    return Prop(s, reach=0)
+
+
+DECORATIONS = {'TreeLights': tree_lights, 'GarageLights': garage_lights}
+
+if __name__ == '__main__':
+    chosen = sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else DECORATIONS
+    for name in chosen:
+        props.rng = np.random.default_rng(sum(map(ord, name)))
+        DECORATIONS[name]().save(name)

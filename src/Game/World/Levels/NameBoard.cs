@@ -1,0 +1,56 @@
+namespace Vostrane.Game;
+
+/// <summary>A low board on the ground at a vehicle's right front corner, with its name. The selected vehicle's has a bright frame.</summary>
+public sealed class NameBoard : Component
+{
+    const float Width = 1.3f;
+    const float Height = 0.26f;
+
+    /// <summary>Metres from a vehicle's middle line: the widest have their wheels 1.2 m out.</summary>
+    const float Aside = 1.75f;
+
+    static readonly Color ink = new(0.96f, 0.95f, 0.91f);
+    static readonly Color ground = new(0.08f, 0.1f, 0.12f);
+    static readonly Color frame = new(0.36f, 0.38f, 0.4f);
+    static readonly Color brightFrame = new(1, 0.42f, 0.06f);
+
+    readonly Material writing = new("NameBoard", "Matte");
+    readonly Material edge = new("NameBoardFrame", "Matte");
+
+    /// <summary>What is written on it now.</summary>
+    public string Text { get; private set; } = "";
+
+    public bool IsBright { get; private set; }
+
+    public static NameBoard Make(GameObject parent)
+    {
+        GameObject made = new("NameBoard", parent);
+        NameBoard board = made.Add<NameBoard>();
+        MeshRenderer back = made.Add<MeshRenderer>();
+        back.Mesh = Shapes.Box(new Vector3(Width + 0.05f, Height + 0.05f, 0.03f));
+        back.Materials = [board.edge];
+        GameObject face = new("Name", made) { LocalPosition = new Vector3(0, 0, 0.018f) };
+        MeshRenderer written = face.Add<MeshRenderer>();
+        written.Mesh = Shapes.Sheet(Width, Height);
+        written.Materials = [board.writing];
+        return board;
+    }
+
+    /// <summary>Stands beside the front wheel of a vehicle whose nose is so many metres ahead of its place, and looks where the yard's camera comes from.</summary>
+    public void Show(string text, bool bright, GameObject place, float nose)
+    {
+        Object.SetPose(
+            place.Position
+                + place.Forward * (0.75f * nose)
+                + place.Right * Aside
+                + new Vector3(0, Height / 2, 0),
+            place.Rotation * Angles.ToRotation(-35, 50, 0)
+        );
+        IsBright = bright;
+        edge.Colour = bright ? brightFrame : frame;
+        if (Text == text)
+            return;
+        Text = text;
+        writing.SetTexture("_MainTex", WrittenPicture.Of(text, 640, 128, ink, ground));
+    }
+}
