@@ -177,6 +177,9 @@ class Car:
         bottom = [(z1, max(low, self.wheel[0] + .06)), *a, (z0, low)] if hole else [(z1, low), (z0, low)]
         if hole:
             bottom = [p for p in bottom if p[0] < z1 - .02 or p[1] > self.wheel[0] + .05]
+            if a[0][0] > z1:
+                # The opening runs out through the nose: a post stays beside the lamps.
+                bottom = [(z1, low), (z1 - .06, low), *[p for p in a if p[0] < z1 - .07], (z0, low)]
         return panel(np.array(line + bottom), self.skin(self.hood_line), (1, .6, 0), (), material, .013, .03, .13, lines=self.lines)
 
     def cabin(self, tail=False, windows=(), low=None, material='Paintable', hole=True):
@@ -297,10 +300,10 @@ class Car:
         s += ring(inset(hole, -.012), .026, self.rear_surface, (0, 0, -1), material='black1s', lift=.003)
         return s, panel(hole, self.rear_surface, (0, 0, -1), (), by_level('glassDarkTr', FAR_GLASS, FAR_GLASS), .001, .002, .4, lift=-.006)
 
-    def liner(self, i, width=.42, material='black2s'):
+    def liner(self, i, width=.42, material='black2s', low=0.0):
         """The inside of a wheel opening: a tunnel closed towards the middle."""
         z, y, r = self.axle[i], self.wheel[i], self.arch[i] + .012
-        low = y + .04
+        low = max(low, y + .04)
         a = arch(z, y, r, self.square, low)
         a[:, 0] = np.clip(a[:, 0], self.tail + .05, self.nose - .05 - self.nose_bow)
         x0 = self.x(np.minimum(a[:, 1], self.belt - .05), a[:, 0]) - .022
@@ -320,17 +323,18 @@ class Car:
 
     # --- inside
 
-    def inside(self, rear=None, seats=(), dash='interior', colour='interior', bench=False, low=None):
-        """Floor, cards, dashboard, seats and headliner of a closed cabin."""
+    def inside(self, rear=None, seats=(), dash='interior', colour='interior', bench=False, low=None, tub=None):
+        """Floor, cards, dashboard, seats and headliner of a closed cabin; below the sill it is only `tub` to each side, if that is given."""
         end = self.back[1] if rear is None else rear
         if Detail.level:
             return self.core(end)
         floor = (self.sill + .06) if low is None else low
         front = self.cowl + .12
         w = float(self.x(self.sill + .1, 0)) - .035
-        s = box((w * 2, .03, front - end - .04), material='undercarriage').move(0, floor - .03, (front + end) / 2)
-        s += box((w * 2, .012, front - end - .04), material='interior').move(0, floor, (front + end) / 2)
-        s += box((w * 1.9, self.hood[1] - floor - .03, .03), material='interior').move(0, (self.hood[1] + floor) / 2 - .02, front - .03)
+        foot, card = (tub, self.sill) if tub else (w, floor)
+        s = box((foot * 2, .03, front - end - .04), material='undercarriage').move(0, floor - .03, (front + end) / 2)
+        s += box((foot * 2, .012, front - end - .04), material='interior').move(0, floor, (front + end) / 2)
+        s += box((foot * 1.9, self.hood[1] - floor - .03, .03), material='interior').move(0, (self.hood[1] + floor) / 2 - .02, front - .03)
         if Detail.level < 2:
             s += loft([[(x, y, z) for y, z in ((self.hood[1] + .015, self.cowl - .03), (self.hood[1] + .035, self.cowl - .20), (self.hood[1] + .01, self.cowl - .34),
                                                (self.hood[1] - .10, self.cowl - .38), (self.hood[1] - .26, self.cowl - .30), (self.hood[1] - .28, self.cowl))]
@@ -351,7 +355,7 @@ class Car:
             s += seat(x, y, z, width, colour, bench, wings=k < 2)
         for i in range(len(self.doors) - 1):
             z0, z1 = self.doors[i] - .05, self.doors[i + 1] + .05
-            s += only(2, lambda: both(panel(rounded([(z0, floor + .02), (z1, floor + .02), (z1, self.belt - .01), (z0, self.belt - .01)], .05), self.skin(), (-1, 0, 0), (),
+            s += only(2, lambda: both(panel(rounded([(z0, card + .02), (z1, card + .02), (z1, self.belt - .01), (z0, self.belt - .01)], .05), self.skin(), (-1, 0, 0), (),
                                             colour, .01, .02, .4, lift=.075)))
             s += only(1, lambda: both(soft((.06, .05, .30), (float(self.x(self.belt - .2, z1)) - .10, self.belt - .22, (z0 + z1) / 2 - .05), 'black1s')))
         w1 = self.top - .05
@@ -478,7 +482,7 @@ def bed(car, gate=True, ribs=True, inner='bedPgrey', low=None, rail_cap=True, ga
     full = float(car.x(top - .05, z0)) - .03
     # Its narrow upper edge would glitter in full light.
     s += box((full * 2, top - low - .1, .04), bevel=by_level(.008, 0, 0), material='Paintable').move(0, (top + low) / 2 + .045, z0 - .024).paint(sky=lambda p: np.where(p[:, 1] > top - .02, .45, 1))
-    s += both(car.liner(1))
+    s += both(car.liner(1, low=low))
     # the end below the tailgate and the posts that carry the lamps
     foot = floor - .05
     if foot - low > .03:

@@ -10,7 +10,7 @@ from shape import Shape, bar, box, grid, lathe, loft, rod, tube
 
 def taz():
     c = Car(0)
-    return {'Front0': front_bumper(c, .47, .15, material=DARK, bow=.05, lamps=.045), 'Rear0': rear_bumper(c, .50, .14, out=.06, material=DARK, step=False) + spare(c, c.tail - .03, .98, .325, .19),
+    return {'Front0': front_bumper(c, .47, .15, material=DARK, bow=.05, back=.09, lamps=.045), 'Rear0': rear_bumper(c, .50, .14, out=.10, material=DARK, step=False) + spare(c, c.tail - .03, .98, .325, .19),
             'FenderFlares0': both(flare(c, 0, .055) + flare(c, 1, .055)), 'FenderFlares4': flap(c, 0, .20, .20) + flap(c, 1, .20, .22)}
 
 
@@ -47,7 +47,7 @@ def hauler():
     front = wing([(2.70, 1.00), (2.69, 1.33), (2.60, 1.385), (z - .52, 1.385), (z - .70, 1.34), (z - .86, 1.02)], x0, 1.15, .045, PAINT)
     front += panel(rounded([(x0, .98), (1.13, .98), (1.13, 1.375), (x0, 1.375)], .05), lambda uv: np.column_stack([uv, np.full(len(uv), 2.705)]), (0, 0, 1), (), PAINT, .008, .03, .2)
     z = c.axle[1]
-    wings = both(front + wing([(z + .80, 1.0), (z + .62, 1.20), (z + .40, 1.24), (z - .40, 1.24), (z - .62, 1.20), (z - .80, .95)], .74, 1.13, .03, 'black2s'))
+    wings = both(front + wing([(z + .82, 1.0), (z + .64, 1.26), (z + .40, 1.34), (z - .40, 1.34), (z - .64, 1.26), (z - .82, .95)], .74, 1.13, .03, 'black2s'))
     return {'Front13': steel, 'Front0': heavy, 'Mid3': side, 'FenderFlares0': wings + flap(c, 1, .34, .36)}
 
 
@@ -107,7 +107,7 @@ def dominion():
 
 def laborer():
     c = Car(17)
-    f = shell(c.axle[0], c.wheel[0] + .03, .50, .48, .995, -14, 196, .10, .035, bulge=.03, stretch=1.12)
+    f = shell(c.axle[0], c.wheel[0] + .03, .50, .48, .995, -14, 196, .07, .035, bulge=.03, stretch=1.12)
     r = shell(c.axle[1], c.wheel[1] + .03, .50, .62, .985, -14, 194, .10, .035, bulge=.03, stretch=1.10)
     y = c.roof + .10
     w, z0, z1 = .70, .30, c.tail + .25

@@ -155,7 +155,7 @@ def mule(number=30):
 
 def laborer():
     car = Car(17)
-    half = car.fender(low=.62, hole=False) + car.cabin() + car.door(0)
+    half = car.fender(low=.62) + car.cabin() + car.door(0) + car.liner(0, .36)
     half += door_mirror(float(car.x(car.belt + .04, car.doors[0] - .16)) - .01, car.belt + .08, car.doors[0] - .16, .13, .13, 'Chromes01')
     frame, front = car.windscreen()
     wall, back = car.back_panel(car.sill + .1)
@@ -257,10 +257,10 @@ def timmy():
     body += loft([[(sx * w, y, z) for sx, y in ((-1, top + .21), (1, top + .21), (1, top + .21 + h), (-1, top + .21 + h))] for w, h, z in ((.13, .06, 1.20), (.20, .13, 1.38), (.21, .15, 1.66))], material='redmain')
     body += only(2, lambda: block((.37, .10, .02), (0, top + .285, 1.662), .01, 'black2s'))
     body += both(only(2, lambda: sum((pipe([(.66, 1.84, 1.05 + k * .10), (.99, 1.85, 1.03 + k * .10), (1.06, 1.98, .96 + k * .10), (1.10, 2.12, .86 + k * .10)], .027, 'Chromes01') for k in range(4)), Shape())))
-    guard_ = pipe([(-.80, 1.50, 2.16), (-.84, 1.50, 2.34), (.84, 1.50, 2.34), (.80, 1.50, 2.16)], .040) + pipe([(-.50, 1.50, 2.34), (-.46, 1.72, 2.36), (.46, 1.72, 2.36), (.50, 1.50, 2.34)], .030)
+    guard_ = pipe([(-.70, 1.50, 2.16), (-.74, 1.50, 2.34), (.74, 1.50, 2.34), (.70, 1.50, 2.16)], .040) + pipe([(-.50, 1.50, 2.34), (-.46, 1.72, 2.36), (.46, 1.72, 2.36), (.50, 1.50, 2.34)], .030)
     box_, gate = bed(car, low=1.60)
     body += guard_ + box_ + gate + rear_lamps(car, .855, 1.97, tail_rounds(.038)) + monster_frame()
-    body += pipe([(-.74, 1.52, -2.28), (-.78, 1.52, -2.42), (.78, 1.52, -2.42), (.74, 1.52, -2.28)], .040)
+    body += pipe([(-.70, 1.52, -2.28), (-.74, 1.52, -2.42), (.74, 1.52, -2.42), (.70, 1.52, -2.28)], .040)
     side = car.pane(car.window_outline(0, -.012))
     return vehicle(car, body, {'GlassFront': front, 'GlassLeft': mirror(side), 'GlassRight': side, 'GlassRear': back}, {}, car.column())
 
@@ -295,7 +295,7 @@ def hauler():
     corner = oblong(car.doors[0] + .004, car.cowl + .10, car.sill, car.belt - .012, .03)
     half = panel(corner, car.skin(), (1, 0, 0), (), 'Paintable', .010, .03, .14, back='black2s', lines=car.lines) + car.cabin() + car.door(0)
     half += cross_plate(oblong(hw - .03, car.half - .02, car.sill, car.belt - .02, .04), car.cowl + .128, 1)
-    half += flat_plate(rounded([(car.cowl + .08, .98), (car.nose - .02, .98), (car.nose - .02, car.hood[0] - .03), (car.cowl + .08, car.hood[1] - .03)], .01), hw - .012, depth=.03, step=.2)
+    half += flat_plate(rounded([(car.cowl + .08, 1.07), (car.nose - .02, 1.07), (car.nose - .02, car.hood[0] - .03), (car.cowl + .08, car.hood[1] - .03)], .01), hw - .012, depth=.03, step=.2)
     half += only(1, lambda: sum((flat_plate(oblong(z, z + .05, 1.46, 1.62, .02), hw - .012, edge=.002, depth=.002, material='black2s', back=None, lift=.002) for z in np.arange(1.55, 2.50, .13)), Shape()))
     half += door_mirror(float(car.x(1.9, .9)) - .01, 2.02, .90, .20, .36, 'black1s', .18)
     half += only(1, lambda: rod((float(car.x(1.3, .95)) + .02, 1.20, .99), (float(car.x(1.6, .95)) + .02, 1.62, .99), .012, 7, material='black1s'))
@@ -331,7 +331,7 @@ def cargo(car):
     z0, floor, top = car.bed
     z1, w = car.tail, 1.12
     s = box((w * 2, .10, z0 - z1), bevel=by_level(.012, 0, 0), material='Paintable').move(0, floor, (z0 + z1) / 2)
-    s += only(2, lambda: sum((box((w * 1.9, .12, .08), material='undercarriage').move(0, floor - .10, z) for z in np.linspace(z0 - .2, z1 + .2, 6)), Shape()))
+    s += only(2, lambda: sum((box((1.5, .12, .08), material='undercarriage').move(0, floor - .10, z) for z in np.linspace(z0 - .2, z1 + .2, 6)), Shape()))
     for k, y in enumerate((floor + .17, floor + .36, floor + .55)):
         s += both(box((.035, .15, z0 - z1 - .04), bevel=by_level(.008, 0, 0), material='Paintable').move(w - .03, y, (z0 + z1) / 2))
         s += box((w * 2 - .02, .15, .035), bevel=by_level(.008, 0, 0), material='Paintable').move(0, y, z1 + .03)
@@ -497,12 +497,13 @@ def edge(number=18):
     s += car.hood_panel() + vents(car.hood_top, -.24, .24, .92, 7, .10)
     s += only(2, lambda: panel(rounded([(-.13, 1.04), (.13, 1.04), (.20, 1.34), (-.20, 1.34)], .03), car.hood_top, (0, 1, 0), (), 'black1s', .008, .012, .2, lift=.012))
     z0, z1 = .72, car.nose - .15
-    s += both(panel(rounded([(z0, .60), (z1, .52), (z1, .74), (z0 + .02, 1.0)], .06), car.skin(car.hood_line), (1, .3, 0), (), 'Paintable', .014, .04, .13))
+    # Far enough inside that the turned wheels clear it.
+    s += both(flat_plate(rounded([(z0, .60), (z1, .52), (z1, .74), (z0 + .02, .96)], .06), .42, material='Paintable', back='black2s'))
     # Flat wings in the body's colour, black flares outside them.
     for sign in (1, -1):
         z = car.axle[0] if sign > 0 else car.axle[1]
-        path = [(z + sign * .45, .74), (z + sign * .36, .86), (z + sign * .18, .935), (z - sign * .16, .955), (z - sign * .38, .86), (z - sign * .47, .66)]
-        s += both(wing(path, .44, .70, .02) + wing([(a, b - .022) for a, b in path], .66, .84, .030, 'black2s'))
+        path = [(z + sign * .48, .76), (z + sign * .39, .89), (z + sign * .20, .965), (z - sign * .18, .98), (z - sign * .41, .88), (z - sign * .49, .66)]
+        s += both(wing(path, .44, .74, .02) + wing([(a, b - .022) for a, b in path], .70, .88, .030, 'black2s'))
     skin_ = lambda uv: np.column_stack([.60 - .05 * (uv[:, 0] / .6) ** 2 + .03 * (uv[:, 1] - .5), uv[:, 1], uv[:, 0]])  # noqa: E731
     door = rounded([(.66, .48), (.66, .86), (.34, .90), (-.02, .76), (-.50, .92), (-.56, .48)], (.05, .08, .15, .2, .08, .05))
     s += both(panel(door, skin_, (1, 0, 0), (), 'Paintable', .014, .04, .13, back='black2s') + only(2, lambda: panel(rounded([(.50, .56), (.50, .74), (.1, .66), (-.38, .74), (-.38, .56)], .05), skin_, (1, 0, 0), (), 'black2s', .008, .01, .4, lift=.006)))
@@ -546,18 +547,18 @@ def derp():
     wall, back = car.back_panel(car.sill)
     body = both(half) + car.roof_panel() + car.hood_panel() + car.cowl_panel() + frame + wall
     rear_ = ((-.4, 1.45, -.75), (.4, 1.45, -.75))
-    body += car.inside(seats=((-.34, *car.seat[1:]), (.34, *car.seat[1:]), *rear_), low=1.08)
+    body += car.inside(seats=((-.34, *car.seat[1:]), (.34, *car.seat[1:]), *rear_), low=1.08, tub=.54)
     # a boat's hull between the tyres
     rows = []
     for z, w, low in ((1.50, .34, 1.24), (1.40, .46, .92), (1.05, .55, .66), (0, .56, .60), (-1.05, .55, .62), (-1.62, .50, .86)):
         rows.append([(w, 1.66, z), (w, low + .22, z), (w - .14, low, z), (-w + .14, low, z), (-w, low + .22, z), (-w, 1.66, z)])
     body += loft(rows, material='RoughMetal', crease=30)
     body += only(2, lambda: block((.70, .62, .03), (0, 1.20, -1.625), .02, 'RoughMetal') + block((.20, .04, .05), (0, 1.46, -1.65), .01, 'black1s'))
-    body += box((car.half * 2 - .10, .04, 3.1), bevel=by_level(.015, 0, 0), material='black2s').move(0, car.sill + .0, -.05)
+    body += both(box((car.half - .57, .04, 3.1), bevel=by_level(.015, 0, 0), material='black2s').move((car.half + .47) / 2, car.sill, -.05))
     # A bow with broad lamps, and bright rails on a dark body.
-    face, surface = nose(car, (.44, 1.46, 1.64), [], 1.30, bars=None, frame='Chromes01', radius=.10, deep=.06)
+    face, surface = nose(car, (.44, 1.46, 1.64), [], 1.42, bars=None, frame='Chromes01', radius=.10, deep=.06)
     face += bars(surface, .44, 1.46, 1.64, 'honey', 4, 'Chromes01') + place_lamps(lamp_box(.24, .17, .06, 'one', radius=.04), surface, .70, 1.56, .012)
-    face += place_lamps(square_lamp(.16, .04, .03, 'black1s', 'OrangeGlassMain', 'lightSetB turn'), surface, .70, 1.42, .006) + badge(surface, 0, 1.37, (0, 0, 1), .26, .05, 'Chromes01', 4)
+    face += place_lamps(square_lamp(.16, .04, .03, 'black1s', 'OrangeGlassMain', 'lightSetB turn'), surface, .70, 1.452, .006) + badge(surface, 0, 1.55, (0, 0, 1), .26, .05, 'Chromes01', 4)
     body += face + rear_lamps(car, .80, 1.76, tail_lamp(.08, .18), car.back[1] - .005)
     body += strip(car, 1.70, -1.50, 1.30, .05, 'Chromes01', .016) + drip(car, 'Chromes01', .010) + vents(car.hood_top, -.30, .30, 1.32, 10, .10)
     body += both(only(2, lambda: pipe([(.60, 1.83, 1.50), (.62, 1.93, 1.46), (.62, 1.95, 1.24), (.60, 1.86, 1.20)], .013)))
