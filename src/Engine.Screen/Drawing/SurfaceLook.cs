@@ -118,6 +118,8 @@ sealed class SurfaceLook
             case "Glass":
             case "Transparent":
                 seeThrough = true;
+                // A number and no switch: a program made in the middle of a crash would halt the picture.
+                coat = shader == "Cracked" ? -1 : 0;
                 rough = Has("_Rough") ? rough : 0.04f;
                 break;
         }
@@ -146,8 +148,6 @@ sealed class SurfaceLook
             text += " DOUBLESIDED";
         if (seeThrough)
             text += " SEETHROUGH";
-        if (shader == "Cracked")
-            text += " CRACKED";
         if (Dirt.W > 0)
             text += " DIRTY";
         mirrors = rough < 0.45f || coat > 0.2f;

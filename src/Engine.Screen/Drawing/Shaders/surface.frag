@@ -18,7 +18,7 @@ flat in vec4 vPartGlow;
 #endif
 
 uniform vec4 uColour;
-uniform vec4 uSurface; // metal, roughness, cut-out or the clear coat's haze, clear coat
+uniform vec4 uSurface; // metal, roughness, cut-out or the clear coat's haze, clear coat (-1: cracked)
 uniform vec4 uGlowColour; // w: metres from the middle to the axles of a vehicle's body
 uniform vec4 uDirt;    // colour and amount
 #ifdef TEXTURED
@@ -31,7 +31,7 @@ uniform float uMirror;
 
 out vec4 oColour;
 
-#ifdef CRACKED
+#ifdef SEETHROUGH
 // How much of a pixel is cracks: the seams between the crumbs into which a pane falls.
 float cracksAt(vec2 at, float width)
 {
@@ -114,14 +114,18 @@ void main()
 #endif
     float rough = surface.y;
     float metal = surface.x;
-#ifdef CRACKED
-    vec2 spot = grainOf(vOwnPlace);
-    vec4 uneven = texture(uNoise, spot * 0.9);
-    vec2 bent = spot + (uneven.gb - 0.5) * 0.05;
-    float crumbs = cracksAt(bent * 55.0, 0.10) * smoothstep(0.25, 0.65, uneven.r);
-    float cracks = max(max(cracksAt(bent * 5.0, 0.014), cracksAt(bent * 17.0, 0.035) * 0.8), crumbs * 0.75);
-    base = mix(vec4(base.rgb, min(base.a, 0.35)), vec4(0.72, 0.78, 0.77, 0.9), cracks);
-    rough = mix(0.12, 0.6, cracks);
+#ifdef SEETHROUGH
+    // Cracked panes have less than no clear coat.
+    if (coat < 0.0)
+    {
+        vec2 spot = grainOf(vOwnPlace);
+        vec4 uneven = texture(uNoise, spot * 0.9);
+        vec2 bent = spot + (uneven.gb - 0.5) * 0.05;
+        float crumbs = cracksAt(bent * 55.0, 0.10) * smoothstep(0.25, 0.65, uneven.r);
+        float cracks = max(max(cracksAt(bent * 5.0, 0.014), cracksAt(bent * 17.0, 0.035) * 0.8), crumbs * 0.75);
+        base = mix(vec4(base.rgb, min(base.a, 0.35)), vec4(0.72, 0.78, 0.77, 0.9), cracks);
+        rough = mix(0.12, 0.6, cracks);
+    }
 #endif
 #if defined(DIRTY) || defined(PARTDIRT)
 #ifdef PARTDIRT
