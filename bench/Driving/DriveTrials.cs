@@ -13,11 +13,11 @@ static class DriveTrials
 
     public static int Run(string[] words)
     {
-        if (words is ["wild", var level, .. var drivers])
+        if (words is ["wild", var level, var seed, .. var drivers])
         {
             ProvingGround.Open(LevelList.BuildIndexOf(int.Parse(level)));
             foreach (string driver in drivers)
-                Wild(int.Parse(driver));
+                Wild(int.Parse(driver), int.Parse(seed));
             return 0;
         }
         ProvingGround.Open();
@@ -101,9 +101,9 @@ static class DriveTrials
     }
 
     /// <summary>Across country for a minute, from one point to the next, and back a little where something is in the way.</summary>
-    static void Wild(int model)
+    static void Wild(int model, int seed)
     {
-        Random random = new(model);
+        Random random = new(100 * seed + model);
         LevelFile land = LevelInfo.Current!.File;
         LevelPoint start = land.Starts[0];
         using TestDrive drive = ProvingGround.Spawn(
