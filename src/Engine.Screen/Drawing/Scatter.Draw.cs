@@ -12,7 +12,7 @@ public sealed partial class Scatter
     /// <summary>How large a piece must appear (as a part of half the picture's height) for the near and middle mesh, and at all.</summary>
     const float NearSize = 0.42f;
     const float MiddleSize = 0.15f;
-    const float LeastSize = 0.011f;
+    const float LeastSize = 0.0145f;
 
     readonly record struct Square(Vector3 Centre, float Radius, int First, int Count);
 

@@ -67,7 +67,7 @@ void main()
     c /= total;
 #endif
 #ifdef RADIAL
-    vec2 inwards = vAt * dot(vAt, vAt) * -0.02 * uTexel.w;
+    vec2 inwards = vAt * dot(vAt, vAt) * -0.012 * uTexel.w;
     for (int i = 1; i < 6; i++)
         c += texture(uPicture, at + inwards * float(i)).rgb;
     c /= 6.0;
