@@ -23,7 +23,7 @@ public sealed class Options
           --quality 0..2           quality level
           --seed N                 random seed
           --data DIR               another data folder
-          --dev                    allow the development keys and show the vehicle's figures
+          --dev                    allow the development keys, show the vehicle's figures, say what happens
           --offscreen              no display needed
         """;
 

@@ -91,7 +91,7 @@ public sealed class Session(Options options)
             StartGame.presetForNextLevel = new VehiclePreset(options.Vehicle);
         GameStateManager.Instance.night = options.Night;
         Scenes.SceneLoaded += MoveStart;
-        StartGame.AllowDevelopmentKeys = options.Dev;
+        StartGame.AllowDevelopmentKeys = Log.Details = options.Dev;
         StartGame.askedQuality = options.Quality;
         if (options.Dev)
             GameStateManager.Instance.Object.Add<KeyCodeFinder>();

@@ -10,8 +10,18 @@ public static class Log
         Error,
     }
 
+    /// <summary>Somebody looks for a fault and wants to read of every step.</summary>
+    public static bool Details { get; set; }
+
     /// <summary>Hears every message; a test run fails on errors it did not expect.</summary>
     public static event Action<Level, string>? Written;
+
+    /// <summary>What only matters while looking for a fault. Costs nothing while nobody does.</summary>
+    public static void Detail(DetailText text)
+    {
+        if (text.Finish() is { } line)
+            Write(Level.Info, line);
+    }
 
     public static void Info(string text) => Write(Level.Info, text);
 
