@@ -17,7 +17,7 @@ public sealed class Options
           --picture FILE@S         save what the window shows at S; may be repeated
           --telemetry FILE         a JSON line about the vehicle each 0.1 s
           --sound FILE             save what is heard as a WAV file
-          --sheet DIR              pictures of every finished vehicle and level; with --vehicle of that one only
+          --sheet DIR              pictures of every finished vehicle and level; with --vehicle of that one, in all paints, dirty and by night
           --screens DIR            pictures of every menu and modal, checked for cut and overlapping text
           --size WxH               window size
           --quality 0..2           quality level

@@ -12,9 +12,18 @@ public sealed class SheetMaker : Component
         ("rear", 215, 0.98f, 0.3f),
     ];
 
+    /// <summary>The kinds of paint: a colour whose alpha is its gloss.</summary>
+    static readonly (string Name, Color Colour)[] paints =
+    [
+        ("matte", new(0.32f, 0.36f, 0.24f, 0.05f)),
+        ("glossy", new(0.75f, 0.06f, 0.04f, 0.4f)),
+        ("metallic", new(0.1f, 0.25f, 0.6f, 0.75f)),
+        ("chrome", new(0.8f, 0.8f, 0.82f, 1)),
+    ];
+
     public string Folder { get; set; } = "";
 
-    /// <summary>The one vehicle to take pictures of, or null for all vehicles and levels.</summary>
+    /// <summary>The one vehicle to take pictures of, then also in all paints, dirty and by night; or null for all vehicles and levels.</summary>
     public int? Only { get; set; }
 
     public bool IsDone { get; private set; }
@@ -57,9 +66,46 @@ public sealed class SheetMaker : Component
                     + new Vector3(0, length * height, 0);
                 yield return Shoot(from, size.Centre, 38, $"vehicle-{model:00}-{name}");
             }
+            if (Only is not null)
+                yield return Looks(vehicle.Get<VehicleInfo>()!, size.Centre, length, model);
             GameObject.Destroy(vehicle);
             yield return null;
         }
+    }
+
+    /// <summary>In each kind of paint, dirty, washed, and with its lamps on at night.</summary>
+    IEnumerator Looks(VehicleInfo vehicle, Vector3 centre, float length, int model)
+    {
+        Vector3 front = Away(35);
+        Vector3 rear = Away(215);
+        foreach ((string name, Color colour) in paints)
+        {
+            vehicle.RepaintSingleMaterial(VehicleInfo.VehicleMaterialType.Main, colour, true);
+            yield return Shoot(front, centre, 38, $"vehicle-{model:00}-{name}");
+        }
+        vehicle.RepaintSingleMaterial(VehicleInfo.VehicleMaterialType.Main, paints[1].Colour, true);
+        foreach (int dirt in new[] { 30, 80, 0 })
+        {
+            vehicle.SetDirty(dirt);
+            yield return Shoot(Away(140), centre, 38, $"vehicle-{model:00}-dirt{dirt:00}");
+        }
+        LevelInfo.Current!.ShowLight(true);
+        vehicle.hlc!.ToggleLights(true, false);
+        yield return Shoot(front + (front - centre), centre, 38, $"vehicle-{model:00}-lowbeam");
+        vehicle.hlc.ToggleLights(true, true);
+        yield return Shoot(
+            rear + (rear - centre) * 0.6f + 2 * Vector3.UnitY,
+            centre,
+            50,
+            $"vehicle-{model:00}-highbeam"
+        );
+        LevelInfo.Current.ShowLight(false);
+
+        Vector3 Away(float heading) =>
+            centre
+            + Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(0, heading, 0))
+                * (length * 0.98f + 0.8f)
+            + new Vector3(0, length * 0.26f, 0);
     }
 
     IEnumerator Level(int level)

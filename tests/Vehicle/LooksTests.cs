@@ -17,7 +17,8 @@ public sealed class LooksTests : VehicleTest
         paint.SetFloat("_MipLevel", 0);
         Info.RepaintSingleMaterial(
             VehicleInfo.VehicleMaterialType.Main,
-            new SerializableColor(0.2f, 0.3f, 0.4f, gloss)
+            new Color(0.2f, 0.3f, 0.4f, gloss),
+            true
         );
         Assert.Equal(shader, paint.Shader);
         Assert.Equal(blur, paint.GetFloat("_MipLevel"), 0.001f);
@@ -34,6 +35,96 @@ public sealed class LooksTests : VehicleTest
         Frames(5);
         Assert.Equal(new Color(0, 0, 1, 0.5f), Info.mainMat!.Colour);
         Assert.False(Info.painting);
+    }
+
+    [Fact]
+    public void ColoursThatAMenuTriesOnLeaveTheBuildAlone()
+    {
+        VehicleColorManager palette = level.Object.Add<VehicleColorManager>();
+        Frames(1);
+        PaintColors own = new(Build);
+        Color tried = new(0.1f, 0.9f, 0.3f, 0.5f);
+        palette.SetTempColor(0, own with { col = tried, exhaustColor = tried });
+        Frames(5);
+        Assert.Equal(tried, Info.mainMat!.Colour);
+        Assert.Equal(own, new PaintColors(Build));
+        Info.RefreshPaint();
+        Frames(5);
+        Assert.Equal(own.col, Info.mainMat.Colour);
+        Assert.Equal("AAAAAA", palette.GetHexColor(0));
+        Build.mainColor = new SerializableColor(1, 0.5f, 0.02f, 1);
+        Assert.Equal("FF7F05FF", palette.GetVehicleHexCol(Build, 0));
+    }
+
+    [Fact]
+    public void PaintBelowWrapsKeepsItsPictureUntilTheyAreLaidAnew()
+    {
+        Color before = Info.mainMat!.Colour;
+        Build.wrapLayers = [new WrapLayerInfo()];
+        Build.mainColor = new SerializableColor(0, 1, 0, 1);
+        Info.RepaintMats(false);
+        Assert.Equal(before, Info.mainMat.Colour);
+        Assert.Equal("Chrome", Info.mainMat.Shader);
+        Info.RepaintMats(true);
+        Assert.Equal(new Color(0, 1, 0), Info.mainMat.Colour);
+    }
+
+    [Theory]
+    [InlineData("Chromes01", "Front Rim", null, "rimMat")]
+    [InlineData("Chromes01", "DoorTrim", null, "chromeMat")]
+    [InlineData("Chromes01", "RIM", null, "chromeMat")]
+    [InlineData("Chromes01", "beadlock", null, "beadlockMat")]
+    [InlineData("Chromes01", "Bar", DefaultAttachmentData.AttachmentCategories.Front, "bumper2Mat")]
+    [InlineData(
+        "medDarkGrey2s",
+        "Bar",
+        DefaultAttachmentData.AttachmentCategories.Rear,
+        "bumper1Mat"
+    )]
+    [InlineData(
+        "Chromes01",
+        "Tip",
+        DefaultAttachmentData.AttachmentCategories.Exhaust,
+        "exhaustMat"
+    )]
+    [InlineData(
+        "glass1s",
+        "Cover",
+        DefaultAttachmentData.AttachmentCategories.Headlights,
+        "glass1s MAIN"
+    )]
+    [InlineData("BrakeRotorMain", "Disc", null, "BrakeRotor MAIN")]
+    [InlineData("rallyLamp brake", "Lamp", null, "rallyLamp brake BRAKE")]
+    public void NamesDecideWhichOfItsMaterialsTheVehicleGives(
+        string material,
+        string piece,
+        DefaultAttachmentData.AttachmentCategories? category,
+        string expected
+    )
+    {
+        GameObject part = new("Part", Vehicle);
+        if (category is { } its)
+            part.Add<Attachment>().myCategory = its;
+        MeshRenderer renderer = new GameObject(piece, part).Add<MeshRenderer>();
+        renderer.Materials = [new Material(material)];
+        Info.ApplySharedMaterials([renderer]);
+        object? slot = typeof(VehicleInfo).GetField(expected)?.GetValue(Info);
+        Assert.Equal(((Material?)slot)?.Name ?? expected, renderer.Materials[0]!.Name);
+    }
+
+    [Fact]
+    public void WhoSitsInTheCabLooksThroughCleanPanes()
+    {
+        Info.SetDirty(80);
+        Color outside = Info.glassMat!.Colour;
+        level.cleanGlass = true;
+        Info.SetDirty(80);
+        Assert.Equal(0, Info.glassMat.GetFloat("_Dirtiness"));
+        Assert.True(Info.glassMat.Colour.A < 0.05f);
+        level.cleanGlass = false;
+        Info.SetDirty(80);
+        Assert.Equal(outside, Info.glassMat.Colour);
+        Assert.Equal(0.8f, Info.glassMat.GetFloat("_Dirtiness"), 0.001f);
     }
 
     [Fact]
@@ -127,6 +218,26 @@ public sealed class LooksTests : VehicleTest
             Vehicle.GetAllInChildren<Light>(),
             static light => light.Name == "Warning" && light.Enabled
         );
+    }
+
+    [Fact]
+    public void APartSaysHowALightBarStandsOnIt()
+    {
+        LightManager mount = new GameObject("Mount", Vehicle).Add<LightManager>();
+        mount.cachedTransforms.Add(
+            new(
+                "OffRoadLight",
+                new CachedTransform(Quaternion.Identity, Vector3.One, Vector3.UnitY)
+            )
+        );
+        mount.cachedTransforms.Add(new("OffRoadLight/missing", new CachedTransform(Vehicle)));
+        mount.cachedObjects.Add(new("OffRoadLight/black2s", false));
+        mount.clone = true;
+        mount.SetLight(0);
+        Frames(3);
+        Assert.Equal(1, mount.SpawnedLight!.LocalPosition.Y, 0.01f);
+        Assert.False(mount.SpawnedLight.Find("black2s")!.Active);
+        Assert.Null(mount.Object.GetInChildren<Flare>(true));
     }
 
     [Fact]

@@ -4,13 +4,13 @@ namespace Vostrane.Engine;
 public static class MaterialLibrary
 {
     static readonly Dictionary<ModelMaterial, Material> made = [];
-    static SectionText? library;
+    static Dictionary<string, TextSection>? library;
 
     public static Material Get(ModelMaterial model)
     {
         if (made.TryGetValue(model, out Material? known))
             return known;
-        TextSection section = Library.Section(model.Name);
+        TextSection section = Library.GetValueOrDefault(model.Name, plain);
         string shader = section.Text("shader", model.SeeThrough ? "Glass" : "Standard");
         Material material = new(model.Name, shader);
         System.Numerics.Vector3 colour = section.Has("colour")
@@ -56,18 +56,26 @@ public static class MaterialLibrary
     /// <summary>Forgets what was made; a new level starts with fresh ones.</summary>
     public static void Clear() => made.Clear();
 
-    static SectionText Library
+    /// <summary>For materials that the library doesn't name.</summary>
+    static readonly TextSection plain = SectionText.Parse("", "").Section("");
+
+    /// <summary>A section can stand for several names, with commas between them.</summary>
+    static Dictionary<string, TextSection> Library
     {
         get
         {
             if (library is not null)
                 return library;
-            library = SectionText.Read(
+            SectionText text = SectionText.Read(
                 Path.Combine(Resources.Folder, "Materials", "library.txt"),
                 "Materials/library.txt"
             );
-            foreach (string problem in library.Problems)
+            foreach (string problem in text.Problems)
                 Log.Warning(problem);
+            library = [];
+            foreach (TextSection section in text.Sections)
+            foreach (string name in section.Name.Split(", "))
+                library[name] = section;
             return library;
         }
     }

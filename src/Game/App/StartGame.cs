@@ -33,12 +33,6 @@ public partial class StartGame : Component
     public CarUpgrader? carUpgrader;
     public CarDamage? carDamage;
 
-    /// <summary>Worn by vehicles that are shown as silhouettes.</summary>
-    public static readonly Material overridePitchBlack = new("PitchBlack", "Matte")
-    {
-        Colour = Color.Black,
-    };
-
     // Shown on the driving screen.
     public float currentRpm;
     public float currentMaxRpm;

@@ -11,10 +11,14 @@ public partial class VehicleInfo
         if (IsBroken(whole))
             return null;
         if (whole == glassMat || whole == glass2Smat || whole == glassDarkMat)
-            return glassBrokenMat ??= MakeBrokenPane(whole);
+            return glassBrokenMat ??= MakeBrokenPane();
         bool cover = whole.Shader == "Glass";
-        string text = origins.GetValueOrDefault(whole, whole.Name);
-        if (!cover && KindOf(text) < MaterialKind.Headlight && !text.Contains("lightSetB turn"))
+        string text = whole.Name;
+        if (
+            !cover
+            && KindOf(text).Kind < MaterialKind.Headlight
+            && !text.Contains("lightSetB turn")
+        )
             return null;
         if (lightDamageMap.TryGetValue(text, out Material? broken))
             return broken;
@@ -28,12 +32,11 @@ public partial class VehicleInfo
         return lightDamageMap[text] = broken;
     }
 
-    Material MakeBrokenPane(Material whole)
+    Material MakeBrokenPane()
     {
-        Material pane = Keep(whole.Copy(), "Pane", " BROKEN");
-        pane.Shader = "Cracked";
+        Material pane = glassBrokenMat = Keep(StartGame.GlassMaterialBroken.Copy(), " BROKEN");
         if (vehiclePreset is { } build)
-            PaintGlass(build.glassColor, pane);
+            PaintGlass(new PaintColors(build).glassColor, pane);
         return pane;
     }
 

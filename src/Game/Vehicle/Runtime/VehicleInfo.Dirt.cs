@@ -21,6 +21,7 @@ public partial class VehicleInfo
         oldDirt = build.dirtiness;
         build.dirtiness = Math.Clamp(dirt * 0.01f, 0, 0.95f);
         dirtDelta = build.dirtiness - oldDirt;
+        RefreshWindows();
         if (IsActiveAndEnabled)
             Dirter(build.dirtiness);
     }
@@ -42,9 +43,46 @@ public partial class VehicleInfo
         foreach (Material? slot in DirtySlots())
             if (slot is not null)
                 DirtyMat(slot, dirt, colour);
+        foreach (Material? pane in Panes())
+            if (pane is not null)
+                DirtyMat(pane, cleanedWindows ? 0 : dirt, colour);
         foreach (TireDeformation tyre in SpareTireDeformers)
             if (tyre != null)
                 (tyre.dirtiness, tyre.dirtColor) = (dirt, Earth(colour));
+    }
+
+    /// <summary>Who sits in the cab looks through clean and clear panes.</summary>
+    bool cleanedWindows;
+
+    /// <summary>After the view went into the cab or out of it.</summary>
+    public void RefreshWindows()
+    {
+        bool clean = startGame is { cleanGlass: true } && startGame.selectedCar == Object;
+        if (clean == cleanedWindows || vehiclePreset is not { } build)
+            return;
+        cleanedWindows = clean;
+        Color tint = new PaintColors(build).glassColor;
+        foreach (Material? pane in Panes())
+            if (pane is not null && clean)
+                pane.Colour = new Color(0, 0, 0, 5 / 255f);
+            else
+                PaintTempMat(tint, pane, true);
+    }
+
+    Material?[] Panes() => [glassMat, glass2Smat, glassDarkMat];
+
+    /// <summary>What the vehicle mirrors instead of the land around the camera.</summary>
+    Texture? lastCube;
+
+    /// <summary>Lets the vehicle mirror one picture, as on a stage; without one it mirrors the land around it again.</summary>
+    public void SetCube(Texture? cube)
+    {
+        lastCube = cube;
+        foreach (List<Material> group in MaterialGroups())
+        foreach (Material material in group)
+            material.SetTexture("_Cube", cube);
+        foreach (Material? slot in (Material?[])[.. DirtySlots(), .. Panes()])
+            slot?.SetTexture("_Cube", cube);
     }
 
     /// <summary>Spare tyres touch no ground; they get dirty with the body.</summary>
@@ -88,9 +126,6 @@ public partial class VehicleInfo
             rimMat,
             beadlockMat,
             bedPGreyMat,
-            glassMat,
-            glass2Smat,
-            glassBrokenMat,
             undercarriageMat,
             exhaustMat,
             cageMat,

@@ -8,8 +8,9 @@ namespace Vostrane.Game;
 /// </summary>
 public partial class VehicleInfo
 {
-    // What models call their materials. Of several names that fit, the last counts.
-    static readonly string[] staticMatTypeNames =
+    // What models call their materials; the level has one for each name, in the same order. Of several names that are
+    // part of one, the last counts.
+    internal static readonly string[] staticMatTypeNames =
     [
         "black1s",
         "black2s",
@@ -25,28 +26,104 @@ public partial class VehicleInfo
         "medDarkGrey1s",
         "medDarkGrey2s",
         "medGrey",
+        "car1Main",
+        "car1LedMain",
+        "car1blackedMain",
+        "car1blackedalotMain",
+        "car1whiteMain",
+        "textMain",
+        "fieldMain",
+        "grilleDetail",
+        "lightSetCMain",
+        "LedLightMain",
+        "lightSetAMain",
+        "texturedLampMain",
         "PlateMain",
+        "chassis",
+        "chassis_2",
+        "BrakeRotorMain",
+        "lightSetBM",
         "lightSetB turn",
+        "wheelMain",
+        "lampSetMain",
+        "tyreDetail",
+        "rimSatin",
+        "car14RoofL",
+        "car14Roof dark",
+        "car23Roof",
+        "car26Cop",
+        "rimBronze",
+        "rimGunmetal",
         "OrangeGlassMain",
         "RedGlassMain",
         "lightgrey 1s",
+        "canvas",
+        "leather",
         "redmain",
         "diamondPlate",
+        "trimDetail2",
         "RoughMetal",
         "BrakeRotor",
-        "canvas",
+        "rallyLamp",
     ];
-    static readonly string[] headlightMatNames = ["lights Emissive", "LedLight emissive"];
-    static readonly string[] redLightMatNames = ["LedLight redEmissive", "car1lightbar-red"];
-    static readonly string[] blueLightMatNames = ["LedLight blueEmissive", "car1lightbar-blue"];
-    static readonly string[] amberLightMatNames = ["LedLight amberEmissive", "car1lightbar-amber1"];
-    static readonly string[] amber2LightMatNames =
+    internal static readonly string[] headlightMatNames =
+    [
+        "car1emissive",
+        "car1whiteEmissive",
+        "car1LedEmissive",
+        "car1blackedEmissive",
+        "car1blackedalotEmissive",
+        "text emissiveW",
+        "text emissive black",
+        "grilleDetail emissive",
+        "lightSetC emissive",
+        "texturedLamp emissive",
+        "texturedLamp black emissive",
+        "lights Emissive",
+        "lightSetAEmissive",
+        "LedLight emissive",
+        "fieldEmissive",
+        "lampSetEmissive",
+    ];
+    internal static readonly string[] redLightMatNames =
+    [
+        "LedLight redEmissive",
+        "car1lightbar-red",
+    ];
+    internal static readonly string[] blueLightMatNames =
+    [
+        "LedLight blueEmissive",
+        "car1lightbar-blue",
+    ];
+    internal static readonly string[] amberLightMatNames =
+    [
+        "LedLight amberEmissive",
+        "car1lightbar-amber1",
+    ];
+    internal static readonly string[] amber2LightMatNames =
     [
         "LedLight amber2emissive",
         "car1lightbar-amber2",
     ];
-    static readonly string[] brakeMatNames = ["pure red brake", "lightSetB brake"];
-    static readonly string[] reverseMatNames = ["reverseLL", "lightSetB rev"];
+    internal static readonly string[] brakeMatNames =
+    [
+        "roundLamp brake",
+        "roundLamp dark brake",
+        "rallyLamp brake",
+        "pure red brake",
+        "lightSetB brake",
+        "ledStrip brake",
+        "roundLamp white brake",
+    ];
+    internal static readonly string[] reverseMatNames =
+    [
+        "roundLamp reverse",
+        "roundLamp dark reverse",
+        "rallyLamp reverse",
+        "reverseLL",
+        "lightSetB rev",
+        "ledStrip reverse",
+    ];
 
     // One for each paint of the build.
     public Material? mainMat;
@@ -68,7 +145,17 @@ public partial class VehicleInfo
     public Material? shocksMat;
     public Material? coilsMat;
 
-    // This vehicle's copies of the others, in the order they were met.
+    // This vehicle's copies of the level's materials, in the order of their names.
+    public Material[]? nonPaintableSharedMats;
+    public Material[]? headlightSharedMats;
+    public Material[]? redLightSharedMats;
+    public Material[]? blueLightSharedMats;
+    public Material[]? amberLightSharedMats;
+    public Material[]? amber2LightSharedMats;
+    public Material[]? brakeSharedMats;
+    public Material[]? reverseSharedMats;
+
+    // Those of them that something on the vehicle wears.
     public readonly List<Material> existingGenericMats = [];
     public readonly List<Material> existingHeadlightMats = [];
     public readonly List<Material> existingRedLightMats = [];
@@ -104,24 +191,20 @@ public partial class VehicleInfo
         Reverse,
     }
 
-    /// <summary>What a material's name says it is; asked for hundreds of slots, so kept.</summary>
-    static readonly Dictionary<string, MaterialKind> kinds = [];
+    /// <summary>What a material's name says it is, and which of its kind; asked for hundreds of slots, so kept.</summary>
+    static readonly Dictionary<string, (MaterialKind Kind, int Index)> kinds = [];
 
-    /// <summary>The vehicle's copies by the name of what they are copies of, and the other way round.</summary>
-    readonly Dictionary<string, Material> copies = [];
-    readonly Dictionary<Material, string> origins = [];
-
-    List<Material> ExistingOf(MaterialKind kind) =>
+    (Material[]? Copies, List<Material> Existing) Group(MaterialKind kind) =>
         kind switch
         {
-            MaterialKind.Headlight => existingHeadlightMats,
-            MaterialKind.Red => existingRedLightMats,
-            MaterialKind.Blue => existingBlueLightMats,
-            MaterialKind.Amber => existingAmberLightMats,
-            MaterialKind.Amber2 => existingAmber2LightMats,
-            MaterialKind.Brake => existingBrakeMats,
-            MaterialKind.Reverse => existingRevMats,
-            _ => existingGenericMats,
+            MaterialKind.Headlight => (headlightSharedMats, existingHeadlightMats),
+            MaterialKind.Red => (redLightSharedMats, existingRedLightMats),
+            MaterialKind.Blue => (blueLightSharedMats, existingBlueLightMats),
+            MaterialKind.Amber => (amberLightSharedMats, existingAmberLightMats),
+            MaterialKind.Amber2 => (amber2LightSharedMats, existingAmber2LightMats),
+            MaterialKind.Brake => (brakeSharedMats, existingBrakeMats),
+            MaterialKind.Reverse => (reverseSharedMats, existingRevMats),
+            _ => (nonPaintableSharedMats, existingGenericMats),
         };
 
     /// <summary>Sorts all materials anew, after parts came or went. Colours that a menu tries on stay with previewColors.</summary>
@@ -134,63 +217,71 @@ public partial class VehicleInfo
         bodyPanelRenderersSet.Clear();
         headlamps.Clear();
         hasFlashers = false;
+        InitializeMaterials(ref nonPaintableSharedMats, StartGame.sharedMats, " MAIN");
+        InitializeMaterials(ref headlightSharedMats, StartGame.sharedHeadlightMats, " HEADLIGHTS");
+        InitializeMaterials(ref redLightSharedMats, StartGame.sharedRedLightMats, " RED");
+        InitializeMaterials(ref blueLightSharedMats, StartGame.sharedBlueLightMats, " BLUE");
+        InitializeMaterials(ref amberLightSharedMats, StartGame.sharedAmberLightMats, " AMBER");
+        InitializeMaterials(ref amber2LightSharedMats, StartGame.sharedAmber2LightMats, " AMBER2");
+        InitializeMaterials(ref brakeSharedMats, StartGame.sharedBrakeMats, " BRAKE");
+        InitializeMaterials(ref reverseSharedMats, StartGame.sharedReverseMats, " REVERSE");
         materialRegistryBuilt = true;
         ApplySharedMaterials(Object.GetAllInChildren<MeshRenderer>(true));
-        if (!previewColors && vehiclePreset is { } build)
-            RepaintMats(build);
+        if (!previewColors)
+            RepaintMats(false);
     }
 
-    /// <summary>After wheels, tyres or beadlocks changed; what a menu shows on them stays.</summary>
-    public void RepaintRims() => BuildMaterialRegistry(true);
+    /// <summary>Copies that exist already keep what lamps and dirt made of them.</summary>
+    void InitializeMaterials(ref Material[]? mats, Material[] sourceMats, string suffix) =>
+        mats ??= Array.ConvertAll(sourceMats, source => Keep(source.Copy(), suffix));
 
     /// <summary>Gives renderers the vehicle's own materials. Doing it again changes nothing.</summary>
     public void ApplySharedMaterials(IEnumerable<MeshRenderer> renderers)
     {
         if (!materialRegistryBuilt)
             return;
+        Log.Detail($"DamageLoad DoApplySharedMaterials start");
         foreach (MeshRenderer renderer in renderers)
         {
             Attachment? part = renderer.GetInParents<Attachment>(true);
-            bool axle = renderer.GetInParents<AxleRefs>(true) != null;
+            bool axle =
+                renderer.GetInParents<AxleRefs>(true) != null
+                || renderer.Object.Parent is { Name: "dropChassis" };
             for (int slot = 0; slot < renderer.Materials.Count; slot++)
                 if (renderer.Materials[slot] is { } material)
-                    renderer.Materials[slot] = Own(material, renderer, part, axle);
+                    renderer.Materials[slot] =
+                        PartSlot(material, renderer.Name, part, axle)
+                        ?? GeneralSlot(material, renderer, part)
+                        ?? SharedSlot(material, renderer)
+                        ?? material;
         }
+        Log.Detail($"DamageLoad DoApplySharedMaterials end");
     }
 
-    Material Own(Material material, MeshRenderer renderer, Attachment? part, bool axle)
+    /// <summary>The vehicle's copy of one of the level's materials.</summary>
+    Material? SharedSlot(Material material, MeshRenderer renderer)
     {
-        string text = origins.GetValueOrDefault(material, material.Name);
-        if (PartSlot(material, text, renderer.Name, part, axle) is { } slot)
-            return slot;
-        if (GeneralSlot(material, text, renderer, part) is { } general)
-            return general;
-        MaterialKind kind = KindOf(text);
+        (MaterialKind kind, int index) = KindOf(material.Name);
         if (kind == MaterialKind.Other)
-            return material;
-        if (!copies.TryGetValue(text, out Material? own))
-            copies[text] = own = Keep(
-                material.Copy(),
-                text,
-                $" {kind.ToString().ToUpperInvariant()}"
-            );
-        List<Material> known = ExistingOf(kind);
-        if (!known.Contains(own))
-            known.Add(own);
+            return null;
+        (Material[]? copies, List<Material> existing) = Group(kind);
+        Material own = copies![index];
+        if (!existing.Contains(own))
+            existing.Add(own);
         if (kind == MaterialKind.Headlight)
             headlamps.Add(renderer);
         hasFlashers |= kind is >= MaterialKind.Red and <= MaterialKind.Amber2;
         return own;
     }
 
-    static MaterialKind KindOf(string text)
+    static (MaterialKind Kind, int Index) KindOf(string text)
     {
-        if (kinds.TryGetValue(text, out MaterialKind known))
+        if (kinds.TryGetValue(text, out (MaterialKind, int) known))
             return known;
-        MaterialKind kind = MaterialKind.Other;
+        (MaterialKind, int) found = default;
         // The later table goes first: a lamp's name may hold that of a plain material.
         foreach (
-            (MaterialKind its, string[] names) in (ReadOnlySpan<(MaterialKind, string[])>)
+            (MaterialKind kind, string[] names) in (ReadOnlySpan<(MaterialKind, string[])>)
                 [
                     (MaterialKind.Static, staticMatTypeNames),
                     (MaterialKind.Headlight, headlightMatNames),
@@ -202,48 +293,56 @@ public partial class VehicleInfo
                     (MaterialKind.Reverse, reverseMatNames),
                 ]
         )
-            if (Array.Exists(names, text.Contains))
-                kind = its;
-        return kinds[text] = kind;
+            if (Array.FindLastIndex(names, text.Contains) is >= 0 and int index)
+                found = (kind, index);
+        return kinds[text] = found;
     }
 
     /// <summary>Parts of some categories have a paint of their own.</summary>
-    Material? PartSlot(Material material, string text, string rname, Attachment? part, bool axle)
+    Material? PartSlot(Material material, string rname, Attachment? part, bool axle)
     {
+        string text = material.Name;
         bool chrome = text.Contains("Chromes01");
         bool dark = text.Contains("medDarkGrey2s");
         if (!chrome && !dark)
             return null;
-        bool bead = rname.Contains("bead", StringComparison.OrdinalIgnoreCase);
+        bool bead = rname.Contains("bead") || rname.Contains("BEAD");
         if (axle)
-            return chrome && bead ? Painted(ref undercarriageMat, material, text, " UNDERC") : null;
-        bool wheel = bead || rname.Contains("rim", StringComparison.OrdinalIgnoreCase);
+            return chrome && bead ? Painted(ref undercarriageMat, material, " UNDERC") : null;
+        bool wheel = bead || rname.Contains("Bead") || rname.Contains("RIM") || IsRim(rname);
         return part.Living()?.myCategory switch
         {
             AttachmentCategories.Front or AttachmentCategories.Rear when chrome && !wheel =>
-                Painted(ref bumper2Mat, material, text, " Bumper2"),
+                Painted(ref bumper2Mat, material, " Bumper2"),
             AttachmentCategories.Front or AttachmentCategories.Rear when dark => Painted(
                 ref bumper1Mat,
                 material,
-                text,
                 " Bumper1"
             ),
             AttachmentCategories.Mid
-                when dark && !part!.Name.Contains("door", StringComparison.OrdinalIgnoreCase) =>
-                Painted(ref sideAccentMat, material, text, " sideAccent"),
-            AttachmentCategories.Cages when chrome => Painted(ref cageMat, material, text, " Cage"),
+                when dark && !part!.Name.Contains("Door") && !part.Name.Contains("door") => Painted(
+                ref sideAccentMat,
+                material,
+                " sideAccent"
+            ),
+            AttachmentCategories.Cages when chrome => Painted(ref cageMat, material, " Bumper2"),
             AttachmentCategories.Exhaust when chrome => Painted(
                 ref exhaustMat,
                 material,
-                text,
                 " EXHAUST"
             ),
             _ => null,
         };
     }
 
-    Material? GeneralSlot(Material material, string text, MeshRenderer renderer, Attachment? part)
+    /// <summary>Trims are no rims.</summary>
+    static bool IsRim(string rname) =>
+        rname.Replace("trim", "").Replace("Trim", "") is var name
+        && (name.Contains("rim") || name.Contains("Rim"));
+
+    Material? GeneralSlot(Material material, MeshRenderer renderer, Attachment? part)
     {
+        string text = material.Name;
         if (text.Contains("aintable"))
         {
             if (renderer.Enabled && !paintableRenderers.Contains(renderer))
@@ -258,14 +357,13 @@ public partial class VehicleInfo
                     or > AttachmentCategories.Taillights
             )
                 bodyPanelRenderersSet.Add(renderer);
-            return Painted(ref mainMat, material, text, " MAIN");
+            return Painted(ref mainMat, material, " MAIN");
         }
         if (text.Contains("Chromes01"))
-            return renderer.Name.Contains("bead", StringComparison.OrdinalIgnoreCase)
-                    ? Painted(ref beadlockMat, material, text, " BEAD")
-                : renderer.Name.Contains("rim", StringComparison.OrdinalIgnoreCase)
-                    ? Painted(ref rimMat, material, text, " RIM")
-                : Painted(ref chromeMat, material, text, " CHROME");
+            return IsRim(renderer.Name) ? Painted(ref rimMat, material, " RIM")
+                : renderer.Name.Contains("bead") || renderer.Name.Contains("BEAD")
+                    ? Painted(ref beadlockMat, material, " BEAD")
+                : Painted(ref chromeMat, material, " CHROME");
         if (text.Contains("glass"))
         {
             bool clear = text.Contains("glass1s");
@@ -280,42 +378,43 @@ public partial class VehicleInfo
                 || clear && part.Living()?.myCategory == AttachmentCategories.Fascia
             )
                 return null;
-            return clear ? Plain(ref glassMat, material, text, " GLASS1")
-                : text.Contains("glass2s") ? Plain(ref glass2Smat, material, text, " GLASS2")
-                : Plain(ref glassDarkMat, material, text, " GLASSD");
+            return clear ? Plain(ref glassMat, material, " GLASS1")
+                : text.Contains("glass2s") ? Plain(ref glass2Smat, material, " GLASS2")
+                : Plain(ref glassDarkMat, material, " GLASSD");
         }
         if (text.Contains("bedPgrey"))
-            return Painted(ref bedPGreyMat, material, text, " BPG");
+            return Painted(ref bedPGreyMat, material, " BPG");
         if (text.Contains("RoughMetal"))
-            return Plain(ref roughMetalMat, material, text, " RM");
+            return Plain(ref roughMetalMat, material, " RM");
         if (text.Contains("Coils"))
-            return Plain(ref coilsMat, material, text, " COILS");
-        return text.Contains("Shocks") ? Plain(ref shocksMat, material, text, " SHOCKS") : null;
+            return Plain(ref coilsMat, material, " COILS");
+        return text.Contains("Shocks") ? Plain(ref shocksMat, material, " SHOCKS") : null;
     }
 
     /// <summary>A material whose surface follows from its gloss.</summary>
-    Material Painted(ref Material? slot, Material like, string text, string suffix)
+    Material Painted(ref Material? slot, Material like, string suffix)
     {
         if (slot is not null)
             return slot;
         Material made = new(like.Name, ReflectiveShader) { Colour = like.Colour };
-        return slot = Keep(made, text, suffix);
+        return slot = Keep(made, suffix);
     }
 
     /// <summary>A material that keeps its model's surface.</summary>
-    Material Plain(ref Material? slot, Material like, string text, string suffix) =>
-        slot ??= Keep(like.Copy(), text, suffix);
+    Material Plain(ref Material? slot, Material like, string suffix) =>
+        slot ??= Keep(like.Copy(), suffix);
 
     /// <summary>Names a new copy and gives it the build's dirt.</summary>
-    Material Keep(Material own, string text, string suffix)
+    Material Keep(Material own, string suffix)
     {
-        own.Name = text + suffix;
-        origins[own] = text;
+        own.Name += suffix;
         // Mud flies from the wheels: the shaders need to know where these are.
         if (suffix is not (" RIM" or " BEAD") && Object.Find("WheelFL") is { } wheel)
             own.SetFloat("_Axles", wheel.LocalPosition.Z);
         if (vehiclePreset is { } build)
             DirtyMat(own, build.dirtiness, build.dirtColor.ToColor());
+        if (lastCube is not null)
+            own.SetTexture("_Cube", lastCube);
         return own;
     }
 

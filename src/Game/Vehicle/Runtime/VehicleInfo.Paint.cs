@@ -31,75 +31,100 @@ public partial class VehicleInfo
     public string ReflectiveShader = "Paint";
     public string ChromeShader = "Chrome";
 
-    /// <summary>The build whose colours came while others were being put on.</summary>
-    VehiclePreset? nextPaint;
+    static readonly Color defaultChromeCol = new(0.23f, 0.23f, 0.23f);
+    static readonly Color defaultGreyCol = new(0.15f, 0.15f, 0.15f, 0.15f);
+    static readonly Color defaultGlassCol = new(0, 0, 0, 0.5f);
+
+    readonly record struct PaintJob(
+        PaintColors Colors,
+        bool RemoveTempCols,
+        bool PreviewColors,
+        bool NoWraps
+    );
+
+    /// <summary>What was asked for while other colours were being put on.</summary>
+    PaintJob? nextPaint;
     public bool paintedAtLeastOnce;
 
     partial void StartLooks()
     {
-        BuildMaterialRegistry(false);
         if (vehiclePreset is { } build)
             PaintFromPresetColors(build);
     }
 
-    /// <summary>Gives a new part the build's colours and the vehicle's own materials.</summary>
-    public void RepaintChildren(GameObject part)
+    /// <summary>Gives a new part the vehicle's own materials.</summary>
+    public void RepaintChildren(GameObject parent)
     {
-        if (!materialRegistryBuilt)
-            return;
-        List<MeshRenderer> renderers = part.GetAllInChildren<MeshRenderer>(true);
+        List<MeshRenderer> renderers = parent.GetAllInChildren<MeshRenderer>(true);
         if (permaBlack)
         {
             OverrideMaterial(renderers);
             return;
         }
+        if (!materialRegistryBuilt)
+            return;
         ApplySharedMaterials(renderers);
-        if (vehiclePreset is { } build)
-            RepaintMats(build);
+        RepaintMats(false);
     }
 
     /// <summary>After parts were fitted: whose materials they wear, and which tyres are spare ones.</summary>
-    public void RefreshChildrenRenderers()
+    public void RefreshChildrenRenderers(bool previewCols = false, Action? onCompleteAction = null)
     {
-        if (!materialRegistryBuilt || permaBlack)
-            return;
-        BuildMaterialRegistry(false);
-        GetSpareTireDeformers();
+        if (!permaBlack)
+        {
+            Log.Detail($"{Name} refreshing child renderers");
+            BuildMaterialRegistry(previewCols);
+            GetSpareTireDeformers();
+        }
+        onCompleteAction?.Invoke();
     }
 
     /// <summary>Paints the vehicle in its own build's colours, after any change to them.</summary>
-    public void RefreshPaint()
+    public void RefreshPaint(bool removeTcols = true)
     {
         if (!aiCar && vehiclePreset is { } build)
-            PaintFromPresetColors(build);
+            Paint(new PaintColors(build), removeTcols, false, false);
     }
+
+    public void PaintFromPresetColors(VehiclePreset preset) =>
+        Paint(new PaintColors(preset), true, false, false);
 
     /// <summary>All of it in one colour and what goes with it, as rivals come.</summary>
-    public void Paint(Color col)
-    {
-        if (vehiclePreset is not { } build)
-            return;
-        SerializableColor chrome = new(0.23f, 0.23f, 0.23f, 1);
-        SerializableColor grey = new(0.15f, 0.15f, 0.15f, 0.15f);
-        build.mainColor = new SerializableColor(col);
-        build.secColor = DefaultAttachmentData.defaultSecColors[build.modelId];
-        build.terColor = build.exhaustColor = build.cageColor = build.bumperColor2 = chrome;
-        build.lightsColor = new(1, 1, 1, 1);
-        build.beadlockColor = build.bedColor = new(0.5f, 0.5f, 0.5f, 1);
-        build.glassColor = new(0, 0, 0, 0.5f);
-        build.undercarriageColor = build.bumperColor1 = build.sideAccentColor = grey;
-        PaintFromPresetColors(build);
-    }
+    public void Paint(Color col) =>
+        Paint(
+            new PaintColors(
+                col,
+                DefaultAttachmentData.defaultSecColors[vehiclePreset!.modelId].ToColor(),
+                defaultChromeCol,
+                Color.White,
+                new Color(0.5f, 0.5f, 0.5f),
+                defaultGlassCol,
+                new Color(0.5f, 0.5f, 0.5f),
+                defaultGreyCol,
+                defaultChromeCol,
+                defaultChromeCol,
+                defaultGreyCol,
+                defaultChromeCol,
+                defaultGreyCol
+            ),
+            true,
+            false,
+            false
+        );
 
-    /// <summary>Paints it like a build. A wish during a running job is the next one.</summary>
-    public void PaintFromPresetColors(VehiclePreset preset)
+    /// <summary>
+    /// Shows these colours; the build keeps its own. previewColors goes with colours that a menu tries on, noWraps leaves
+    /// the paint bare, and removeTempCols ends what wraps need while they are laid on. A wish during a running job is the
+    /// next one.
+    /// </summary>
+    public void Paint(PaintColors colors, bool removeTempCols, bool previewColors, bool noWraps)
     {
         if (!IsActiveAndEnabled)
         {
             Log.Info($"Not painting {Name}, not enabled");
             return;
         }
-        nextPaint = preset;
+        nextPaint = new PaintJob(colors, removeTempCols, previewColors, noWraps);
         if (!painting)
             StartRoutine(PaintCor());
     }
@@ -109,23 +134,43 @@ public partial class VehicleInfo
         painting = true;
         try
         {
-            while (nextPaint is { } build)
+            while (nextPaint is { } job)
             {
                 nextPaint = null;
+                PaintColors c = job.Colors;
+                Log.Detail(
+                    $"PaintCor: Painting {Name} cols pri {c.col}, sec {c.secColor}, ter {c.terColor}, bead {c.beadColor}"
+                );
+                double started = Clock.Time;
                 if (hlc != null)
-                    hlc!.SetColor(Sound(build.lightsColor));
+                    hlc!.SetColor(c.lightsColor);
                 yield return null;
-                while (attachmentManager is { spawning: true } or { fullyInitialized: false })
+                while (
+                    addingTempCols
+                    || attachmentManager is { spawning: true } or { fullyInitialized: false }
+                )
                     yield return null;
+                Log.Detail(
+                    $"Spawn waiter waited {Clock.Time - started} seconds waiting to start paint on {Name}"
+                );
+                started = Clock.Time;
                 while (WheelsAreBusy)
                     yield return null;
-                ApplySharedMaterials(Object.GetAllInChildren<MeshRenderer>(true));
-                RepaintMats(build);
+                Log.Detail(
+                    $"Spawn waiter waited {Clock.Time - started} seconds waiting for wheelman on {Name}"
+                );
+                // Brakes and the like hang on the wheels by now, where nobody has looked for them yet.
+                BuildMaterialRegistry(true);
+                RepaintMats(c, true);
                 if (aiCar)
                     SetDirty(Chance.Effects.Range(0, 100));
                 else
                     SetPlate();
                 paintedAtLeastOnce = true;
+                Get<BrakeLights>()?.Init();
+                if (!job.NoWraps && HasWraps)
+                    yield return LayersRefresh(job.RemoveTempCols, job.PreviewColors);
+                Log.Detail($"PaintCor: Finished");
             }
         }
         finally
@@ -134,58 +179,75 @@ public partial class VehicleInfo
         }
     }
 
-    /// <summary>Puts a build's colours on all materials at once.</summary>
-    public void RepaintMats(VehiclePreset build)
+    bool HasWraps => vehiclePreset is { wrapLayers.Count: > 0 };
+
+    // Work of other files, which may not be there.
+    partial void LayWraps(bool fromPrefab, ref IEnumerator? work);
+
+    /// <summary>Lays the wraps over the fresh paint: those of the build, or with tempColors those that a menu tries on.</summary>
+    IEnumerator LayersRefresh(bool removeCols, bool tempColors)
     {
-        PaintSlot(build.mainColor, mainMat);
-        PaintSlot(build.secColor, chromeMat);
-        PaintSlot(build.terColor, rimMat);
-        PaintSlot(build.beadlockColor, beadlockMat);
-        foreach (
-            Material? pane in (Material?[])[glassMat, glassBrokenMat, glass2Smat, glassDarkMat]
-        )
-            PaintGlass(build.glassColor, pane);
-        PaintSlot(build.bedColor, bedPGreyMat);
-        PaintSlot(build.undercarriageColor, undercarriageMat);
-        PaintSlot(build.exhaustColor, exhaustMat);
-        PaintSlot(build.cageColor, cageMat);
-        PaintSlot(build.bumperColor1, bumper1Mat);
-        PaintSlot(build.bumperColor2, bumper2Mat);
-        PaintSlot(build.sideAccentColor, sideAccentMat);
+        Log.Detail($"refreshing wrap layers {Name} removeCols = {removeCols}");
+        IEnumerator? work = null;
+        LayWraps(!tempColors, ref work);
+        if (work is not null)
+            yield return work;
+    }
+
+    public void RepaintMats(bool ignoreWraps)
+    {
+        if (vehiclePreset is { } build)
+            RepaintMats(new PaintColors(build), ignoreWraps);
+    }
+
+    /// <summary>Puts colours on all materials at once. A body with wraps keeps its picture, unless they are to be laid on anew.</summary>
+    public void RepaintMats(PaintColors colors, bool ignoreWraps)
+    {
+        PaintTempMat(colors.col, mainMat, ignoreWraps || !HasWraps);
+        PaintTempMat(colors.secColor, chromeMat, true);
+        PaintTempMat(colors.terColor, rimMat, true);
+        PaintTempMat(colors.beadColor, beadlockMat, true);
+        foreach (Material? pane in Panes())
+            PaintTempMat(colors.glassColor, pane, true);
+        PaintTempMat(colors.glassColor, glassBrokenMat, true);
+        cleanedWindows = false;
+        PaintTempMat(colors.bedColor, bedPGreyMat, true);
+        PaintTempMat(colors.bedColor, roughMetalMat, true);
+        PaintTempMat(colors.undercarriageColor, undercarriageMat, true);
+        PaintTempMat(colors.exhaustColor, exhaustMat, true);
+        PaintTempMat(colors.cageColor, cageMat, true);
+        PaintTempMat(colors.bumper1Color, bumper1Mat, true);
+        PaintTempMat(colors.bumper2Color, bumper2Mat, true);
+        PaintTempMat(colors.sideAccentColor, sideAccentMat, true);
         if (aiCar || vehiclePreset is not { } own)
             return;
         currentDirtColorGoal = own.dirtColor.ToColor();
         SetDirty(100 * own.dirtiness);
     }
 
-    /// <summary>Shows one colour while it is being chosen.</summary>
-    public void RepaintSingleMaterial(VehicleMaterialType matType, SerializableColor color)
+    /// <summary>The body in its build's colour, without the rest.</summary>
+    public void RepaintMain(bool retex)
     {
-        switch (matType)
+        if (vehiclePreset is { } build)
+            PaintTempMat(new PaintColors(build).col, mainMat, retex);
+    }
+
+    /// <summary>Shows one colour while it is being chosen.</summary>
+    public void RepaintSingleMaterial(VehicleMaterialType matType, Color color, bool ignoreWraps)
+    {
+        if (matType == VehicleMaterialType.Lights)
         {
-            case VehicleMaterialType.Glass:
-                PaintGlass(color, glassMat);
-                break;
-            case VehicleMaterialType.GlassBroken:
-                PaintGlass(color, glassBrokenMat);
-                break;
-            case VehicleMaterialType.GlassSecondary:
-                PaintGlass(color, glass2Smat);
-                break;
-            case VehicleMaterialType.GlassDark:
-                PaintGlass(color, glassDarkMat);
-                break;
-            case VehicleMaterialType.Lights:
-                if (hlc != null)
-                    hlc!.SetColor(Sound(color));
-                break;
-            case >= VehicleMaterialType.Main and <= VehicleMaterialType.SideAccent:
-                PaintSlot(color, SlotOf(matType));
-                break;
-            default:
-                Log.Warning($"Unhandled material type: {matType}");
-                break;
+            if (hlc != null)
+                hlc!.SetColor(color);
         }
+        else if (Enum.IsDefined(matType))
+            PaintTempMat(
+                color,
+                SlotOf(matType),
+                matType != VehicleMaterialType.Main || ignoreWraps || !HasWraps
+            );
+        else
+            Log.Warning($"Unhandled material type: {matType}");
     }
 
     Material? SlotOf(VehicleMaterialType type) =>
@@ -195,6 +257,10 @@ public partial class VehicleInfo
             VehicleMaterialType.Chrome => chromeMat,
             VehicleMaterialType.Rim => rimMat,
             VehicleMaterialType.Beadlock => beadlockMat,
+            VehicleMaterialType.Glass => glassMat,
+            VehicleMaterialType.GlassBroken => glassBrokenMat,
+            VehicleMaterialType.GlassSecondary => glass2Smat,
+            VehicleMaterialType.GlassDark => glassDarkMat,
             VehicleMaterialType.Bed => bedPGreyMat,
             VehicleMaterialType.RoughMetal => roughMetalMat,
             VehicleMaterialType.Undercarriage => undercarriageMat,
@@ -205,19 +271,27 @@ public partial class VehicleInfo
             _ => sideAccentMat,
         };
 
-    /// <summary>Gloss is matt below 0.1, lacquer below 0.85 and chrome from there on.</summary>
-    void PaintSlot(SerializableColor color, Material? mat)
+    /// <summary>Paints one material; without retex only its gloss changes. Gloss is matt below 0.1, lacquer below 0.85 and chrome from there on.</summary>
+    void PaintTempMat(Color c, Material? mat, bool retex)
     {
         if (mat is null)
             return;
-        Color c = Sound(color);
-        float s = 0.7f + 0.3f * c.A;
-        mat.SetColor("_MainColor", c);
-        mat.SetColor("_Color", c);
-        mat.SetColor("_SpecColor", new Color(s, s, s));
-        mat.SetFloat("_RimPower", Maths.Lerp(0.6f, 0.25f, c.A));
-        mat.SetFloat("_Reflectivity", 0.65f * c.A);
-        mat.SetFloat("_Shininess", 0.4f * c.A);
+        bool glass =
+            mat == glassMat || mat == glass2Smat || mat == glassDarkMat || mat == glassBrokenMat;
+        if (glass && retex)
+            PaintGlass(c, mat);
+        if (glass)
+            return;
+        if (retex)
+        {
+            float s = 0.7f + 0.3f * c.A;
+            mat.SetColor("_MainColor", c);
+            mat.SetColor("_Color", c);
+            mat.SetColor("_SpecColor", new Color(s, s, s));
+            mat.SetFloat("_RimPower", Maths.Lerp(0.6f, 0.25f, c.A));
+            mat.SetFloat("_Reflectivity", 0.65f * c.A);
+            mat.SetFloat("_Shininess", 0.4f * c.A);
+        }
         ShowGloss(mat, c.A);
     }
 
@@ -259,24 +333,17 @@ public partial class VehicleInfo
         Maths.Lerp(outputMin, outputMax, Maths.Clamp01((input - inputMin) / (inputMax - inputMin)));
 
     /// <summary>The colour's alpha sets how dark the panes are.</summary>
-    void PaintGlass(SerializableColor color, Material? mat)
+    void PaintGlass(Color c, Material mat)
     {
-        if (mat is null)
-            return;
-        Color c = Sound(color);
         float opacity = Maths.Lerp(0.1f, 0.99f, c.A);
-        if (ReferenceEquals(mat, glassDarkMat))
+        if (mat == glassDarkMat)
             opacity = Maths.Lerp(0.4f, 0.99f, opacity);
-        if (ReferenceEquals(mat, glassBrokenMat))
+        float rimPower = Maths.Lerp(0.54f, 0.08f, c.A);
+        if (mat == glassBrokenMat)
             (c, opacity) = (Color.Lerp(c, Color.White, 0.5f), 1);
-        mat.SetFloat("_RimPower", Maths.Lerp(0.54f, 0.08f, c.A));
+        mat.SetFloat("_RimPower", rimPower);
         mat.SetColor("_MainColor", c.WithAlpha(opacity));
         mat.SetColor("_Color", c.WithAlpha(opacity));
         mat.SetFloat("_Reflectivity", Maths.Lerp(1, 0.6f, opacity));
     }
-
-    static Color Sound(SerializableColor color) =>
-        new(Part(color.r), Part(color.g), Part(color.b), Part(color.a));
-
-    static float Part(float channel) => float.IsFinite(channel) ? Maths.Clamp01(channel) : 0.5f;
 }

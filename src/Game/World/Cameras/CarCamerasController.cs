@@ -232,7 +232,10 @@ public partial class CarCamerasController : Component
             GlassMaterial.SetFloat("_Dirtiness", inside ? 0 : dirtAlpha);
         }
         if (startGame != null)
+        {
             startGame!.cleanGlass = inside;
+            startGame.selectedVehicleInfo.Living()?.RefreshWindows();
+        }
         lastCycleTime = Clock.Time;
     }
 

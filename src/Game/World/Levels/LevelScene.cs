@@ -174,6 +174,7 @@ public static class LevelScene
             EulerAngles = new Vector3(0, start.Heading, 0),
         };
         controller.Add<StartGame>();
+        controller.Add<VehicleColorManager>();
     }
 
     static void AddCamera(LevelFile level)

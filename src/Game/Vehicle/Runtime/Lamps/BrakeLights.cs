@@ -19,16 +19,20 @@ public class BrakeLights : BaseComponent
     /// <summary>What the lamps throw on the ground behind.</summary>
     public Light? glow;
 
-    protected override void OnFirstFrame()
+    bool initialized;
+
+    /// <summary>Once the vehicle is painted: before, its lamps aren't known.</summary>
+    public void Init()
     {
         vehicleInfo = Get<VehicleInfo>();
         drivetrain = Get<Drivetrain>();
-        Write(vehicleInfo!.existingRevMats, Color.Clear);
-        Write(vehicleInfo.existingBrakeMats, Color.Clear);
+        initialized = true;
     }
 
     protected override void OnFrame()
     {
+        if (!initialized)
+            return;
         carController = drivetrain!.carController;
         float step = Clock.Delta / FadeTime;
         float reverse = Maths.MoveTowards(intensityValueR, drivetrain.gear == 0 ? 1 : 0, step);

@@ -26,9 +26,9 @@ public partial class HeadlightController : BaseComponent
     /// <summary>The player drives it, and it is lit.</summary>
     public bool myCar;
     public int copLightbarFrames;
-    bool flashersAreOff = true;
+    bool turnedOffLightbar = true;
     bool inited;
-    CarCameras? cameras;
+    CarCameras? _cameras;
 
     /// <summary>What the flashers throw around the vehicle.</summary>
     Light? warning;
@@ -144,6 +144,7 @@ public partial class HeadlightController : BaseComponent
     /// <summary>After parts came or went; lamps that were lit stay so.</summary>
     public void RefreshAttachmentLights()
     {
+        Log.Detail($"Refreshing lights");
         Init();
         Flares = vehicleInfo!.Object.GetAllInChildren<Flare>(true);
         ToggleLights(headlightsOn, highBeamsOn);
@@ -158,19 +159,19 @@ public partial class HeadlightController : BaseComponent
                 if (beam != null)
                     LampHaze.Show(beam, highBeamsOn, lightColor);
         // The flashers may also have come off with their part.
-        if (vehicleInfo is not { } vehicle || flashersAreOff && !vehicle.hasFlashers)
+        if (vehicleInfo is not { } vehicle || turnedOffLightbar && !vehicle.hasFlashers)
             return;
         if (!headlightsOn || !vehicle.hasFlashers)
         {
-            if (!flashersAreOff)
+            if (!turnedOffLightbar)
             {
                 Flash(vehicle, off, off, off, off);
                 warning!.Enabled = false;
             }
-            (flashersAreOff, copLightbarFrames) = (true, 0);
+            (turnedOffLightbar, copLightbarFrames) = (true, 0);
             return;
         }
-        flashersAreOff = false;
+        turnedOffLightbar = false;
         if (copLightbarFrames % 4 == 0)
             Flash(vehicle, off, off, off, off);
         else if (copLightbarFrames is 2 or 6)
@@ -183,9 +184,9 @@ public partial class HeadlightController : BaseComponent
     /// <summary>Who sits in the cab doesn't see the glare of the own lamps.</summary>
     void HideFromDriver()
     {
-        if (cameras == null)
-            cameras = Camera.Main.Living()?.Get<CarCameras>();
-        bool seen = cameras == null || !cameras!.driverView;
+        if (_cameras == null)
+            _cameras = Camera.Main.Living()?.Get<CarCameras>();
+        bool seen = _cameras == null || !_cameras!.driverView;
         foreach (Flare flare in Flares)
             if (flare != null && flare.Enabled != seen)
                 flare.Enabled = seen;

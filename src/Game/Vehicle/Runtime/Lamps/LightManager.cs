@@ -11,6 +11,20 @@ public class LightManager : BaseComponent
     /// <summary>The light bar that is shown; -1 for none.</summary>
     public int currentLight = -1;
 
+    public record CachedObjectEntry(string path, bool isActive);
+
+    public record CachedMaterialEntry(string path, Material Material, int slot);
+
+    public record CachedTRSEntry(string path, CachedTransform TransformInfo);
+
+    // How this part wants the common light bars: by the path of their pieces from here, "OffRoadLight" being the bar itself.
+    public List<CachedObjectEntry> cachedObjects = [];
+    public List<CachedMaterialEntry> cachedMaterials = [];
+    public List<CachedTRSEntry> cachedTransforms = [];
+
+    /// <summary>The lamps here only look lit: without glare.</summary>
+    public bool clone;
+
     /// <summary>A new one is being fitted.</summary>
     public bool waitingToSet;
     public GameObject? SpawnedLight;
@@ -52,8 +66,31 @@ public class LightManager : BaseComponent
         {
             waitingToSet = false;
         }
+        RefreshVehicleInfoStuff();
+    }
+
+    /// <summary>All at once, so that nobody sees a light bar settle piece by piece. What a kind of bar lacks is left out.</summary>
+    void RestoreChildren()
+    {
+        foreach ((string path, bool isActive) in cachedObjects)
+            if (Object.Find(path) is { } child)
+                child.Active = isActive;
+        foreach ((string path, Material material, int slot) in cachedMaterials)
+            if (Object.Find(path)?.Get<MeshRenderer>() is { } piece && slot < piece.Materials.Count)
+                piece.Materials[slot] = material;
+        foreach ((string path, CachedTransform pose) in cachedTransforms)
+            if (Object.Find(path) is { } child)
+                pose.SetTransform(child);
+        if (clone)
+            foreach (Flare flare in Object.GetAllInChildren<Flare>(true))
+                GameObject.Destroy(flare.Object);
+    }
+
+    /// <summary>The vehicle's materials and lamps count what came and forget what went.</summary>
+    void RefreshVehicleInfoStuff()
+    {
         if (GetInParents<VehicleInfo>(true) is not { } vehicle)
-            yield break;
+            return;
         vehicle.RefreshChildrenRenderers();
         if (vehicle.hlc != null)
             vehicle.hlc!.RefreshAttachmentLights();
@@ -71,6 +108,7 @@ public class LightManager : BaseComponent
             part.Max.Y + 0.05f,
             part.Max.Z - 0.12f
         );
+        RestoreChildren();
         JiggleBone loose = SpawnedLight.Add<JiggleBone>();
         (loose.maxTranslation, loose.maxRotationDegrees) = (0.006f, 1.5f);
     }

@@ -90,20 +90,6 @@ static class OffRoadLights
             LocalPosition = place,
         }.Add<MeshRenderer>();
         piece.Mesh = Shapes.Box(size);
-        piece.Materials = [Look(material)];
-    }
-
-    static Material Look(string name)
-    {
-        Color colour = name switch
-        {
-            "LedLight emissive" => new Color(0.9f, 0.92f, 0.95f),
-            "LedLight redEmissive" => new Color(0.55f, 0.03f, 0.03f),
-            "LedLight blueEmissive" => new Color(0.03f, 0.08f, 0.6f),
-            _ => new Color(0.1f, 0.1f, 0.11f),
-        };
-        return MaterialLibrary.Get(
-            new ModelMaterial(name, colour, 0, 0.3f, Color.Black, false, false)
-        );
+        piece.Materials = [MaterialLibrary.Get(material)];
     }
 }

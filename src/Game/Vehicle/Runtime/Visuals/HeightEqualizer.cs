@@ -41,10 +41,12 @@ public class HeightEqualizer : Component
     {
         if (fakeTarget == null)
             return;
+        Vector3 p = Object.LocalPosition;
+        Log.Detail($"HeightEqualizer {Name} RefreshPos was {p.X} {p.Y} {p.Z}");
         Object.LocalPosition = ownPlace;
         fakeTarget!.Position = Object.Position;
         heldPlace = fakeTarget.LocalPosition;
-        Log.Info(
+        Log.Detail(
             $"HeightEqualizer {Name} RefreshPos is now {ownPlace.X} {ownPlace.Y} {ownPlace.Z}"
         );
     }

@@ -1,0 +1,27 @@
+namespace Vostrane.Game;
+
+/// <summary>What all vehicles copy their materials from. Each has the place that its name has in the vehicles' tables.</summary>
+public partial class StartGame
+{
+    public static Material[] sharedMats => field ??= Named(VehicleInfo.staticMatTypeNames);
+    public static Material[] sharedHeadlightMats => field ??= Named(VehicleInfo.headlightMatNames);
+    public static Material[] sharedRedLightMats => field ??= Named(VehicleInfo.redLightMatNames);
+    public static Material[] sharedBlueLightMats => field ??= Named(VehicleInfo.blueLightMatNames);
+    public static Material[] sharedAmberLightMats =>
+        field ??= Named(VehicleInfo.amberLightMatNames);
+    public static Material[] sharedAmber2LightMats =>
+        field ??= Named(VehicleInfo.amber2LightMatNames);
+    public static Material[] sharedBrakeMats => field ??= Named(VehicleInfo.brakeMatNames);
+    public static Material[] sharedReverseMats => field ??= Named(VehicleInfo.reverseMatNames);
+
+    /// <summary>Panes after a blow.</summary>
+    public static readonly Material GlassMaterialBroken = new("glass", "Cracked");
+
+    /// <summary>Worn by vehicles that are shown as silhouettes.</summary>
+    public static readonly Material overridePitchBlack = new("PitchBlack", "Matte")
+    {
+        Colour = Color.Black,
+    };
+
+    static Material[] Named(string[] names) => [.. names.Select(MaterialLibrary.Get)];
+}
