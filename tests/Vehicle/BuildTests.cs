@@ -119,6 +119,55 @@ public class BuildTests : AssemblyTest
         }
     }
 
+    [Fact]
+    public void ARivalKeepsItsTuning()
+    {
+        VehicleInfo rival = VehicleFactory.Create(
+            new VehiclePreset(11) { vehicleName = "AI_1" },
+            new Vector3(100, 0, 100),
+            0,
+            vehicle => vehicle.aiCar = true
+        );
+        while (rival.spawning)
+            Frames(1);
+        CarUpgrader upgrader = rival.carUpgrader!;
+        string first = Tuning();
+        for (int time = 0; time < 8; time++)
+        {
+            upgrader.Refresh();
+            Assert.Equal(first, Tuning());
+        }
+
+        string Tuning() =>
+            $"{upgrader.wheelSizeMult} {upgrader.damperMult} {upgrader.rideHeightMult} {upgrader.tirePressureMult}";
+    }
+
+    /// <summary>Older builds and menus count wheel sizes in levels.</summary>
+    [Fact]
+    public void WheelLevelsAndSizesAgree()
+    {
+        VehicleInfo vehicle = Spawn(new VehiclePreset(11));
+        CarUpgrader u = vehicle.carUpgrader!;
+        foreach (int level in (int[])[-2, 0, 3, 9])
+        {
+            Assert.Equal(level, u.CalcTireLevel(u.CalcTireRadius(level)));
+            u.SetWheelRadius(u.CalcTireRadius(level));
+            Assert.Equal(level, u.wheelRadiusLevel);
+        }
+        u.SetWheelRadius(1f);
+        Assert.Equal(4, u.CalcRimLevel(u.CalcRimRadius(4)));
+        Assert.Equal(0.95f, u.CalcRimRadius(99), 3);
+        u.SetWheelRadius(0f);
+        Assert.Equal(u.defaultRadius, u.wheelRadius);
+
+        u.selectedPreset!.tireLevel = 5;
+        u.ResetWheels();
+        Frames(90);
+        Assert.Equal(5, u.wheelRadiusLevel);
+        Assert.False(vehicle.Get<WheelManager>()!.instantiatingRearWheels);
+        Assert.Equal(4, vehicle.axles!.allWheels.Count(wheel => wheel.tireRef != null));
+    }
+
     static string Describe(VehicleInfo v)
     {
         Drivetrain d = v.drivetrain!;

@@ -65,12 +65,16 @@ public partial class CarUpgrader
         );
         d.shiftTime = defaultShiftTime;
         d.finalDriveRatio = finalDriveWheelSizeMult * finalDriveMult * defaultFinalDrive;
+        Log.Detail($"upgraded final drive of {vehicleInfo!.Name} is {d.finalDriveRatio}");
         (d.fuelMixture, d.lowGearRatioMult) = (fuelMixture, lowRangeMult);
         bool raised = !aiCar && !KeepsRedLine(Model) && EngUpgradeLevel >= 3;
         if (raised)
             RaiseRedLine(level, detune);
         d.maxPower = EngUpgradeMult * defaultMaxPower;
         d.maxTorque = EngUpgradeMult * defaultMaxTorque;
+        Log.Detail(
+            $"upgrader oldMaxTq = {defaultMaxTorque * ((MathF.Pow(2, 0.75f * EngUpgradeLevel) - 1) / 9 + 1)}, newMaxTq = {d.maxTorque}"
+        );
         d.shiftUpRPM = 0.915f * d.maxRPM;
         d.CalcClutchTorque(1);
         if (!aiCar)
@@ -79,14 +83,20 @@ public partial class CarUpgrader
             d.CalcValues(true);
             RefreshWinchObjectNew();
         }
+        HandleForcedInduction();
+        HandleEngineSound(raised);
+        HandleInductionModels();
+    }
+
+    /// <summary>From the third level on the engine breathes harder.</summary>
+    void HandleForcedInduction()
+    {
         if (EngUpgradeLevel > 2 && !forcedInductionMuffled)
             FitInduction(
                 HasOwnEngine
                     ? vehicleInfo!.variantUpgradedInductionType
                     : DefaultAttachmentData.defaultUpgradedInduction[Model]
             );
-        HandleEngineSound(raised);
-        HandleInductionModels();
     }
 
     void FitInduction(Induction induction) =>

@@ -60,6 +60,7 @@ public partial class CarUpgrader
         if (build.auxValues.Length <= AuxIndex.WinchLevel)
             build.auxValues = new int[40];
         winchLevel = Math.Clamp(build.auxValues[AuxIndex.WinchLevel], 0, 10);
+        Log.Detail($"this truck is {currenttruck}");
     }
 
     /// <summary>From slider positions, which are neutral at 4, to what they do.</summary>
@@ -161,15 +162,22 @@ public partial class CarUpgrader
     static float Pressure(int x, int beadlock) =>
         Maths.Clamp01(0.166f * (x - 1) * (beadlock == 0 ? 1.1f : 1));
 
-    /// <summary>Rivals are tuned by chance.</summary>
+    (int Size, int Damping, int Height, int Pressure)? rivalTaste;
+
+    /// <summary>Rivals are tuned by chance, but only once: the next refresh must not make another vehicle of them.</summary>
     void RefreshRivalSetup()
     {
-        SetWheelSizeMult(1 + 0.2f * Chance.Game.Range(-1, 1));
-        int damping = Chance.Game.Range(-2, 2);
+        (int size, int damping, int height, int pressure) = rivalTaste ??= (
+            Chance.Game.Range(-1, 1),
+            Chance.Game.Range(-2, 2),
+            Chance.Game.Range(-2, 2),
+            Chance.Game.Range(1, 4)
+        );
+        SetWheelSizeMult(1 + 0.2f * size);
         damperMult = swayBarMult = 1 + damping * (damping > 0 ? 1 : 0.3f);
         springRatioMult = 1 + damping * (damping > 0 ? 0.5f : 0.06f);
-        rideHeightMult = 1 + springLengthMult * 0.06f * SuspUpgradeLevel * Chance.Game.Range(-2, 2);
-        tirePressureMult = 0.166f * Chance.Game.Range(1, 4);
+        rideHeightMult = 1 + springLengthMult * 0.06f * SuspUpgradeLevel * height;
+        tirePressureMult = 0.166f * pressure;
         portalAxles = false;
     }
 

@@ -75,6 +75,7 @@ public partial class CarUpgrader
         RememberWheels();
         Drivetrain d = cDrivetrain;
         defaultFinalDrive = d.finalDriveRatio;
+        Log.Detail($"default final drive of {vehicleInfo!.Name} is {defaultFinalDrive}");
         (defaultMaxPower, defaultMaxTorque) = (d.maxPower, d.maxTorque);
         (defaultMaxRPM, defaultMaxPowerRPM, defaultMaxTorqueRPM) = (
             d.maxRPM,

@@ -16,6 +16,7 @@ public partial class CarUpgrader
     {
         SetAxleGrip();
         CalculateTotalGrip();
+        ShowBodySprings();
         if (selectedPreset is not { } build)
             return;
         if (!build.hasNewSuspensionValues)

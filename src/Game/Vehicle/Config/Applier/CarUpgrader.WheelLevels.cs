@@ -34,6 +34,35 @@ public partial class CarUpgrader
             );
     }
 
+    public int CalcTireLevel(float size) =>
+        (int)MathF.Round((size - defaultRadius) / (defaultRadius * tireMultiplier));
+
+    public int CalcRimLevel(float size) =>
+        (int)MathF.Round((size - defaultRimRadius) / (defaultRimRadius * rimMultiplier));
+
+    public float CalcTireRadius(int level) =>
+        Math.Clamp(defaultRadius * (1 + tireMultiplier * level), 0.1f, 5);
+
+    public float CalcRimRadius(int level) =>
+        MathF.Max(
+            MathF.Min(defaultRimRadius * (1 + rimMultiplier * level), 0.95f * wheelRadius),
+            0.1f
+        );
+
+    /// <summary>Takes a size in metres, with the level nearest to it; next to nothing is the stock size.</summary>
+    public void SetWheelRadius(float whlRadius)
+    {
+        bool stock = whlRadius <= 0.1f;
+        wheelRadius = stock ? defaultRadius : whlRadius;
+        wheelRadiusLevel = stock ? 1 : CalcTireLevel(whlRadius);
+    }
+
+    public void SetRimRadius(float rimRadiusF)
+    {
+        rimRadius = rimRadiusF <= 0.1f ? defaultRimRadius : rimRadiusF;
+        rimRadiusLevel = rimRadiusF == 0 ? 1 : CalcRimLevel(rimRadiusF);
+    }
+
     public void SetWheelRadius(int level)
     {
         wheelRadiusLevel = level;
@@ -96,6 +125,12 @@ public partial class CarUpgrader
     public void RefreshOldWheel()
     {
         VehiclePreset build = selectedPreset!;
+        TakeLevels(build);
+        (frontDually, rearDually) = (build.frontDually, build.rearDually);
+    }
+
+    void TakeLevels(VehiclePreset build)
+    {
         // Tyres first: they bound the rims.
         SetWheelRadius(build.tireLevel);
         SetRimRadius(build.rimLevel);
@@ -103,7 +138,6 @@ public partial class CarUpgrader
         SetRearWheelRadius(build.tireRearLevel);
         SetRearRimRadius(build.rimRearLevel);
         SetRearWheelWidth(build.wheelWidthRearLevel);
-        (frontDually, rearDually) = (build.frontDually, build.rearDually);
     }
 
     /// <summary>From sizes to the set-ups that builds keep since.</summary>
@@ -139,16 +173,57 @@ public partial class CarUpgrader
     }
 
     /// <summary>Takes the sizes of a build that came from a room, as soon as the vehicle is ready for it.</summary>
-    public void SetRearSizesFromPreset(VehiclePreset preset)
-    {
-        StartRoutine(Steps());
+    public void SetRearSizesFromPreset(VehiclePreset preset) =>
+        StartRoutine(ForStartWaiter(preset));
 
-        IEnumerator Steps()
-        {
-            while (!startDone)
-                yield return Wait.Seconds(0.1f);
-            selectedPreset = preset;
-            RefreshOldWheel();
-        }
+    IEnumerator ForStartWaiter(VehiclePreset preset)
+    {
+        while (!startDone)
+            yield return Wait.Seconds(0.1f);
+        selectedPreset = preset;
+        RefreshOldWheel();
+    }
+
+    /// <summary>The player's own build of this vehicle, whatever a menu shows on it.</summary>
+    VehiclePreset OwnedBuild =>
+        GarageManager.Instance.garageData.ownedVehicles?.ElementAtOrDefault(vehicleInfo!.garageId)
+        ?? selectedPreset!;
+
+    /// <summary>Goes back to the wheels that the player owns, a size after the other, and then applies everything.</summary>
+    public void ResetWheels() => StartRoutine(WheelResetter(OwnedBuild));
+
+    IEnumerator WheelResetter(VehiclePreset build)
+    {
+        SetWheelRadius(build.tireLevel);
+        yield return Wait.RealSeconds(0.2f);
+        SetRimRadius(build.rimLevel);
+        yield return Wait.RealSeconds(0.1f);
+        SetWheelWidth(build.wheelWidthLevel);
+        yield return Wait.RealSeconds(0.1f);
+        SetRearWheelRadius(build.tireRearLevel);
+        yield return Wait.RealSeconds(0.2f);
+        SetRearRimRadius(build.rimRearLevel);
+        yield return Wait.RealSeconds(0.1f);
+        SetRearWheelWidth(build.wheelWidthRearLevel);
+        (frontDually, rearDually) = (build.frontDually, build.rearDually);
+        Refresh();
+        RebuildWheelModels(ApplyWheelScales);
+    }
+
+    /// <summary>The same sizes at once, for axles that carry other ones.</summary>
+    public void RefreshWheelsForSuspension()
+    {
+        TakeLevels(OwnedBuild);
+        RebuildWheelModels(null);
+    }
+
+    void RebuildWheelModels(Action? then)
+    {
+        if (wheelMan == null)
+            return;
+        if (selectedPreset is { } build)
+            wheelMan!.ResetWheelsFromPreset(build, then);
+        else
+            wheelMan!.ResetWheels();
     }
 }

@@ -298,6 +298,7 @@ public partial class CarUpgrader
     public void RefreshAttachmentRearStretch()
     {
         attachmentRearStretch = vehicleInfo!.RearStretchOfParts();
+        Log.Detail($"Attachment rear stretch is {attachmentRearStretch}");
         vehicleInfo.rearExtensionDistance = attachmentRearStretch;
         vehicleInfo.rearDistanceExtended = MathF.Abs(attachmentRearStretch) > 0.01f;
         vehicleInfo.UpdateRearBound();
@@ -316,16 +317,21 @@ public partial class CarUpgrader
     {
         if (!startDone || wheelMan == null)
             return;
+        Log.Detail($"{vehicleInfo!.Name} refreshing spares");
         if (selectedPreset == null)
             wheelMan!.ResetWheels();
         else
             wheelMan!.RefreshSpare(ApplyWheelScales);
     }
 
-    /// <summary>In low range the tyres keep the grip they have.</summary>
+    /// <summary>In low range the tyres keep the grip they have, and nobody needs help at speed.</summary>
     public void SetLowGearWheelGrip(bool lowGearEngaged)
     {
-        if (!startDone || lowGearEngaged)
+        if (!startDone)
+            return;
+        if (Get<Arcader>() is { } help)
+            help.Enabled = !lowGearEngaged;
+        if (lowGearEngaged)
             return;
         foreach (Wheel wheel in Wheels)
             wheel.forwardGripFactor = wheel.wheelPos is WheelPos.FRONT_LEFT or WheelPos.FRONT_RIGHT

@@ -52,6 +52,9 @@ public partial class CarUpgrader : Component
 
     public void SetPreset(VehiclePreset vehiclePreset) => selectedPreset = vehiclePreset;
 
+    /// <summary>Tells the others in a room what the vehicle has become.</summary>
+    public void SendRefresh() => vehicleInfo!.SendPresetRefresh();
+
     protected override void OnCreated()
     {
         vehicleInfo = Get<VehicleInfo>();
@@ -112,6 +115,7 @@ public partial class CarUpgrader : Component
             return;
         RigidBody body = Get<RigidBody>()!;
         (body.Kinematic, body.Continuous) = (false, true);
+        Log.Detail($"[convex] CarUpgrader331 disabling kinematic {vehicleInfo.Name}");
     }
 
     /// <summary>Applies the whole build. Each step reads what those before it wrote; none reads what it wrote itself before.</summary>
@@ -119,6 +123,7 @@ public partial class CarUpgrader : Component
     {
         if (!startDone)
             return;
+        Log.Detail($"{vehicleInfo!.Name} refreshing carupgrader");
         InitializeDefaults();
         InitializeCarTypeSpecifics();
         if (selectedPreset == null && !aiCar)

@@ -51,6 +51,7 @@ public partial class Attachment
         (hinge.MinAngle, hinge.MaxAngle) = (-15, 15);
         SetSpring(1, 0.1f);
         ToggleRenderersAndColliders(false);
+        ToggleLights(false);
         SetColliders(false);
         foreach (ModelManager models in Object.GetAllInChildren<ModelManager>())
             models.HideAll();
@@ -72,6 +73,10 @@ public partial class Attachment
         GameObject.Destroy(clone.Get<Attachment>());
         foreach (ModelManager models in clone.GetAllInChildren<ModelManager>(true))
             GameObject.Destroy(models.Object);
+        foreach (LightManager light in clone.GetAllInChildren<LightManager>(true))
+            GameObject.Destroy(light);
+        foreach (Flare glare in clone.GetAllInChildren<Flare>(true))
+            GameObject.Destroy(glare);
         foreach (GameObject part in clone.Tree())
             part.Layer = Layers.LooseParts;
         foreach (Collider collider in clone.GetAllInChildren<Collider>(true))
@@ -156,6 +161,7 @@ public partial class Attachment
         GameObject.Destroy(clone);
         (clone, body, hinge) = (null, null, null);
         ToggleRenderersAndColliders(true);
+        ToggleLights(true);
         SetColliders(true);
         foreach (ModelManager models in Object.GetAllInChildren<ModelManager>())
             models.Show();

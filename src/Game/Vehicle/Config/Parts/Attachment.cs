@@ -27,6 +27,7 @@ public partial class Attachment : Component
     public List<MeshRenderer> renderers = [];
     public List<Collider> colliders = [];
     public Collider? tCollider;
+    public List<LightManager> lights = [];
     public RackGear[] rackGear = [];
     public bool initialized;
 
@@ -43,6 +44,7 @@ public partial class Attachment : Component
             return;
         colliders = Object.GetAllInChildren<Collider>();
         renderers = Object.GetAllInChildren<MeshRenderer>();
+        lights = Object.GetAllInChildren<LightManager>();
         tCollider = Get<Collider>();
         if (!thisAttachmentInfo.isExclusiveAttachment && thisAttachmentInfo.attachmentPrice == 0)
             thisAttachmentInfo.attachmentPrice = 2000;
@@ -75,6 +77,17 @@ public partial class Attachment : Component
 
     /// <summary>Takes out its dents.</summary>
     public void Repair() => vehicleInfo!.carDamage!.TakeOutDents(Object);
+
+    /// <summary>Shows or hides the light bars on the part.</summary>
+    public void ToggleLights(bool on)
+    {
+        foreach (LightManager light in lights)
+        {
+            GameObject? bar = light == null ? null : light.SpawnedLight.Living() ?? light.Object;
+            if (bar != null && bar != Object)
+                bar!.Active = on;
+        }
+    }
 
     public void ToggleRenderersAndColliders(bool state)
     {

@@ -11,8 +11,10 @@ public partial class AttachmentManager
         while (spawning)
             yield return null;
         spawning = true;
+        double start = Clock.Time;
         bool hasSpare = false;
         bool mine = !vehicleInfo!.NotMyCar();
+        Log.Detail($"Spawning cats {firstCat} to {lastCat} - {(AttachmentCategories)firstCat}");
         try
         {
             if (vehicleInfo.vehiclePreset is { } build)
@@ -27,12 +29,17 @@ public partial class AttachmentManager
                 if (id == skipId || TryFit(c, id) is not { } part)
                     continue;
                 hasSpare |= part.Object.GetInChildren<SpareTireLocation>(true) != null;
+                if (vehicleInfo.aiCar && vehicleInfo.hlc != null)
+                    vehicleInfo.hlc!.ToggleLights(false, true);
                 if (firstCat != lastCat && (!mine || c % 4 == 0))
                     yield return null;
             }
             yield return null;
             yield return null;
             Finish(hasSpare);
+            Log.Detail(
+                $"Spawn waiter waited {Clock.Time - start:F2} seconds attachments on {vehicleInfo.Name}"
+            );
         }
         finally
         {
@@ -46,7 +53,7 @@ public partial class AttachmentManager
     {
         try
         {
-            return SpawnPart(category, id);
+            return Fit(category, id);
         }
         catch (Exception e)
         {
@@ -60,23 +67,37 @@ public partial class AttachmentManager
         VehicleInfo vehicle = vehicleInfo!;
         vehicle.RefreshChildrenRenderers();
         RefreshMuffler();
+        vehicle.drivetrain!.RefreshAirIntake();
         vehicle.UpdateDamageMultiplier();
         vehicle.SetPlate();
         vehicle.SetLayer();
-        if (hasSpare && upg != null)
+        if (hasSpare)
             upg!.RefreshSpare();
+        FindLights();
+        ShowChosenLights();
         RefreshLights();
-        SetLights(AttachmentCategories.Front, selectedFrontLights);
-        SetLights(AttachmentCategories.Top, selectedRoofLights);
     }
 
-    /// <summary>Fits one part now. Null if the model has none of that number.</summary>
+    /// <summary>Fits one part now, with the spare wheels that it makes room for. Null if the model has none of that number.</summary>
     public Attachment? SpawnPart(int category, int id)
+    {
+        if (Fit(category, id) is not { } part)
+            return null;
+        if (
+            part.Object.GetInChildren<SpareTireLocation>(true) != null
+            || part.Object.GetInChildren<RackGear>(true) != null
+        )
+            upg!.RefreshSpare();
+        return part;
+    }
+
+    Attachment? Fit(int category, int id)
     {
         AttachmentDataContainerNonSo[] parts = PartsOf(category);
         if ((uint)id >= (uint)parts.Length || parts[id].prefabPath.Length == 0)
             return null;
         AttachmentDataContainerNonSo data = parts[id];
+        Log.Detail($"Spawning part {(AttachmentCategories)category} {id} {data.attachmentName}");
         RemoveReplaced(category, data.attachmentInfo.nonExclusiveID);
         string path = vehicleInfo!.vehiclePreset is { } build
             ? VehicleFactory.PathOf(build, data.prefabPath[data.prefabPath.LastIndexOf('/')..])
@@ -149,8 +170,20 @@ public partial class AttachmentManager
                 Despawn(category, part);
     }
 
+    /// <summary>Takes a part off, unless it is to stay if the build has it.</summary>
+    public void DespawnPart(GameObject part, bool checkInstalled)
+    {
+        if (part.Get<Attachment>() is not { } fitted)
+            return;
+        int category = (int)fitted.myCategory;
+        int id = fitted.thisAttachmentInfo.attachmentID;
+        if (!checkInstalled || !installedAttList[category].Contains(id))
+            Despawn(category, fitted);
+    }
+
     void Despawn(int category, Attachment part)
     {
+        Log.Detail($"Despawning part {(AttachmentCategories)category} {part.Name}");
         SpawnedAttachments[category].Remove(part);
         vehicleInfo!.addedHealthByParts -= part.thisAttachmentInfo.affectHealth;
         GameObject.Destroy(part.Object);

@@ -15,6 +15,9 @@ public partial class AttachmentManager : Component
     /// <summary>What hangs on the vehicle, by category.</summary>
     public List<Attachment>[] SpawnedAttachments = Lists<Attachment>();
 
+    /// <summary>How many parts the model offers, by category.</summary>
+    public int[] amountsOfAttachments = new int[Categories];
+
     /// <summary>The objects that the parts of each category hang on.</summary>
     public GameObject?[] AttachmentParents = [];
     public VehicleInfo? vehicleInfo;
@@ -61,6 +64,8 @@ public partial class AttachmentManager : Component
         vehicleInfo = GetInParents<VehicleInfo>(true);
         upg = vehicleInfo!.carUpgrader;
         FindHolders();
+        for (int c = 0; c < Categories; c++)
+            amountsOfAttachments[c] = PartsOf(c).Length;
         initialized = true;
     }
 
@@ -85,6 +90,7 @@ public partial class AttachmentManager : Component
         DespawnAll();
         if (vehicleInfo.aiCar && !build.vehicleName.Contains("AI_", StringComparison.Ordinal))
             AddPartsByChance(build.modelId);
+        Log.Detail($"Starting Spawner for {vehicleInfo.Name}");
         vehicleInfo.addedHealthByParts = 0;
         StartRoutine(Spawner(0, Categories - 1, -1));
     }
@@ -104,20 +110,27 @@ public partial class AttachmentManager : Component
     {
         for (int c = 0; c < Categories; c++)
         {
-            int count = PartsOf(c).Length;
+            int count = amountsOfAttachments[c];
             int limit = (AttachmentCategories)c switch
             {
                 AttachmentCategories.FenderFlares => 0,
                 AttachmentCategories.Fascia => Math.Min(count, 6),
                 AttachmentCategories.Hoods => Math.Min(count, 3),
-                AttachmentCategories.Beds when model == 17 => Chance.Game.Range(0, 100) > 50
-                    ? count
-                    : 1,
+                AttachmentCategories.Beds when model == 17 => ChooseBeds(count),
                 _ => count,
             };
             if (limit > 0 && count > 0)
                 installedAttList[c].Add(Chance.Game.Range(0, Math.Min(limit, count)));
         }
+    }
+
+    /// <summary>One truck in two may carry more than its own bed; the racks of that one's roof would be in the way.</summary>
+    int ChooseBeds(int count)
+    {
+        if (Chance.Game.Range(0, 100) <= 50)
+            return 1;
+        installedAttList[(int)AttachmentCategories.Top].RemoveAll(static id => id is 0 or 1 or 2);
+        return count;
     }
 
     public void LoadInstalledCategory(AttachmentCategories category, int skipId)

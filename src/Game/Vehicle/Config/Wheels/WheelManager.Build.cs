@@ -13,6 +13,7 @@ public partial class WheelManager
     /// <summary>One at a time for each end; of those that come meanwhile only the last counts.</summary>
     void Request(WheelSet set, WheelParts parts)
     {
+        Log.Detail($"Instantiate{(set == Front ? "Front" : "Rear")}Wheels");
         if (set.Building)
             set.Pending = parts;
         else
@@ -63,6 +64,10 @@ public partial class WheelManager
         parts = Valid(parts, Build);
         set.Selected = parts with { Variant = set.Selected.Variant };
         DestroyWheels(set == Rear);
+        if (set == Front)
+            Log.Detail(
+                $"WHLDBG InstantiateFrontWheelsCoroutine called with width {set.Wheels[0].tireWidth}"
+            );
         if (!hasScalableWheels)
         {
             FitWholeWheels(set, parts.Rim);
@@ -91,7 +96,7 @@ public partial class WheelManager
                 : 0;
         yield return null;
         // The sizes may have changed since.
-        ScaleNewWheels(set);
+        ScalableInit(set);
         set.HasPaintableMat = set.Scalables is [var first, ..] && first.hasPaintableMat;
         set.WaitingToInit = false;
         if (set == Front)
@@ -116,9 +121,13 @@ public partial class WheelManager
                 ModelTurn(side, left)
             );
             if (own == 0)
+            {
                 own = RadiusOf(wheel);
+                Log.Detail($"realRadius is {own}");
+            }
             wheel.LocalScale *= set.Radius / own;
             side.Rims.Add(wheel);
+            vehicleInfo!.RepaintChildren(wheel);
         }
         set.WaitingToInit = false;
     }
@@ -183,6 +192,9 @@ public partial class WheelManager
         side.Beads.Add(bead);
         vehicleInfo!.RepaintChildren(rim);
         vehicleInfo.RepaintChildren(bead);
+        // Tyres wear paint only where the whole vehicle is black.
+        if (vehicleInfo.permaBlack)
+            vehicleInfo.RepaintChildren(side.Tires[^1]);
     }
 
     Vector3 ModelTurn(WheelSet.Side side, bool left) =>
@@ -200,7 +212,7 @@ public partial class WheelManager
         return made;
     }
 
-    void ScaleNewWheels(WheelSet set)
+    void ScalableInit(WheelSet set)
     {
         if (set.Wheels is not [var first, ..])
             return;

@@ -6,6 +6,9 @@ public partial class WheelManager
     public void PreviewWheels(int rim, int variant, int tire, int bead, bool rear)
     {
         WheelSet set = rear ? Rear : Front;
+        Log.Detail(
+            $"trying to spawn rear={rear} tire {tire}, tire prefabs length is {TirePrefabs.Length}"
+        );
         DestroyWheels(rear);
         set.Instantiating = true;
         set.Selected.Variant = variant;
@@ -22,6 +25,7 @@ public partial class WheelManager
     {
         if (!inited)
             Init();
+        Log.Detail($"ResetWheelsFromPreset Called on {Name}");
         cachedAction = callback;
         Front.Installed = Front.Selected = Valid(FittedFront(preset), preset);
         Rear.Installed = Rear.Selected = Valid(FittedRear(preset), preset);
@@ -92,14 +96,14 @@ public partial class WheelManager
     {
         Array.Resize(ref front, 14);
         Array.Resize(ref rear, 14);
-        ScaleAll(Front.Scalables, front, frontTexture);
-        ScaleAll(Rear.Scalables, rear, rearTexture);
-        ScaleAll(scalableSpareTires ?? [], rear, rearTexture);
+        ScaleWheels(Front.Scalables, front, frontTexture);
+        ScaleWheels(Rear.Scalables, rear, rearTexture);
+        ScaleWheels(scalableSpareTires ?? [], rear, rearTexture);
         SpawnOrUpdateDuallySpacers(false, rear[WheelSetupIndex.Dually] > 0.95f);
         SpawnOrUpdateDuallySpacers(true, front[WheelSetupIndex.Dually] > 0.95f);
     }
 
-    static void ScaleAll(ScalableTire[] tires, float[] v, int texture)
+    static void ScaleWheels(ScalableTire[] tires, float[] v, int texture)
     {
         foreach (ScalableTire tire in tires)
         {

@@ -45,7 +45,7 @@ public partial class WheelManager
                 if (Spares.Rims is [.., var last] && last.Get<RimReference>() is { } rimModel)
                     HideCap(rimModel);
             }
-            ScaleSpares();
+            ScalableInitSpare();
         }
         finally
         {
@@ -86,7 +86,7 @@ public partial class WheelManager
     List<SpareTireLocation> PlacesBelow(string holder) =>
         Object.Find(holder)?.GetAllInChildren<SpareTireLocation>(true) ?? [];
 
-    void ScaleSpares()
+    void ScalableInitSpare()
     {
         scalableSpareTires =
         [

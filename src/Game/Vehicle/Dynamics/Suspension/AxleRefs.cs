@@ -12,6 +12,7 @@ public partial class AxleRefs : Component
     public GameObject[] RightCalipers = [];
     public GameObject[] defaultLeftCaliperParents = [];
     public GameObject[] defaultRightCaliperParents = [];
+    public HeightEqualizer[] equalizers = [];
     public GameObject[] moveUpWhenLowered = [];
     public float[] defaultMoveUpWhenLoweredYPos = [];
     public GameObject[] moveForNegativeStretch = [];
@@ -36,6 +37,7 @@ public partial class AxleRefs : Component
 
     protected override void OnCreated()
     {
+        equalizers = [.. Object.GetAllInChildren<HeightEqualizer>()];
         parts = [.. Object.Children];
         drawnPlaces = [.. parts.Select(part => part.LocalPosition)];
         defaultLeafSpringScales = [.. LeafSpringScalables.Select(leaf => leaf.LocalScale)];

@@ -94,6 +94,9 @@ public partial class SuspensionManager
         {
             refs.EnableRearWheelSteer(HasRearSteer);
             refs.ScaleLeafWidths(carUpgrader.SuspUpgradeLevel, carUpgrader.rideHeightMult);
+            // These hang on the wheels.
+            foreach (GameObject caliper in refs.LeftCalipers.Concat(refs.RightCalipers))
+                vehicleInfo!.RepaintChildren(caliper);
         }
         if (vehicleInfo!.vCom != null)
             vehicleInfo.vCom!.RefreshAffectors();
@@ -129,7 +132,7 @@ public partial class SuspensionManager
     }
 
     /// <summary>Where a type's model lies: the vehicle's own, or else the one that is fitted to every vehicle.</summary>
-    string PathOf(bool front, SuspensionTypes type, bool general)
+    string GetMySuspensionPrefabPath(bool front, SuspensionTypes type, bool general)
     {
         string vehicle = general
             ? "Generic"
@@ -139,8 +142,10 @@ public partial class SuspensionManager
 
     IEnumerator EnablerOfSelectedSuspension(bool front, SuspensionTypes suspensionType)
     {
-        bool general = Resources.FileOf(PathOf(front, suspensionType, false), ".glb") is null;
-        string path = PathOf(front, suspensionType, general);
+        bool general =
+            Resources.FileOf(GetMySuspensionPrefabPath(front, suspensionType, false), ".glb")
+            is null;
+        string path = GetMySuspensionPrefabPath(front, suspensionType, general);
         Loading loading = Resources.LoadLater<GameObject>(path);
         yield return loading;
         if (loading.Result is not GameObject template)
@@ -189,6 +194,9 @@ public partial class SuspensionManager
             refs.diffDropBox!.LocalPosition =
                 refs.diffDropBoxDefPos
                 + new Vector3(0, (1 - height) * (height > 0 ? 0.075f : 0.1f), 0);
+        foreach (HeightEqualizer part in refs.equalizers)
+            if (part.useAxisToMove)
+                part.RefreshPos();
         for (int i = 0; i < refs.moveUpWhenLowered.Length; i++)
             refs.moveUpWhenLowered[i].LocalPosition = refs.moveUpWhenLowered[i].LocalPosition with
             {
@@ -241,9 +249,6 @@ public partial class SuspensionManager
         Curve damping = Is(type, "Comp") ? game.progressiveCurve : game.linearCurve;
         Link(leftWheels, true);
         Link(rightWheels, false);
-        foreach (HeightEqualizer part in parent.GetAllInChildren<HeightEqualizer>())
-            if (part.useAxisToMove)
-                part.RefreshPos();
 
         void Link(Wheel[] wheels, bool left)
         {

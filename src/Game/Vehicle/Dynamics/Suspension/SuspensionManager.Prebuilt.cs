@@ -46,19 +46,18 @@ public partial class SuspensionManager
         carUpgrader.Refresh();
     }
 
-    /// <summary>The present suspension as a build of the player's own.</summary>
-    public SuspensionPrebuilt SaveCustomPreset(string name) =>
-        new(
+    /// <summary>Keeps the present suspension as one of the player's own.</summary>
+    public void SaveCustomPreset(string name) =>
+        GarageManager.Instance.SaveCustomSuspension(
+            carUpgrader!.selectedPreset!.modelId,
             new SuspensionPrebuilt(SuspensionBuildStyle.User)
             {
+                name = name,
                 frontSuspensionType = FrontSuspensionType,
                 rearSuspensionType = RearSuspensionType,
-                requiredSuspensionLevel = carUpgrader!.SuspUpgradeLevel,
+                requiredSuspensionLevel = carUpgrader.SuspUpgradeLevel,
                 frontSuspensionValues = carUpgrader.frontSuspensionValues,
                 rearSuspensionValues = carUpgrader.rearSuspensionValues,
             }
-        )
-        {
-            name = name,
-        };
+        );
 }

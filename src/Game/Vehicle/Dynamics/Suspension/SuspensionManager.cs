@@ -68,8 +68,13 @@ public partial class SuspensionManager : BaseComponent
                     available =
                         type != SuspensionTypes.None
                         && (
-                            Resources.FileOf(PathOf(front, type, true), ".glb") is not null
-                            || Resources.FileOf(PathOf(front, type, false), ".glb") is not null
+                            Resources.FileOf(GetMySuspensionPrefabPath(front, type, true), ".glb")
+                                is not null
+                            || Resources.FileOf(
+                                GetMySuspensionPrefabPath(front, type, false),
+                                ".glb"
+                            )
+                                is not null
                         ),
                 }),
         ];

@@ -1,0 +1,33 @@
+namespace Vostrane.Game;
+
+/// <summary>Springs and arms that belong to a model's body and not to its axles; few models have some.</summary>
+public partial class CarUpgrader
+{
+    /// <summary>Holds the arms of single wheels, and sinks as the body rises.</summary>
+    public GameObject? IFSBox;
+    public float ifsBoxMult = 1;
+    public float ifsBoxScaleMult = 1;
+
+    /// <summary>Of these only one kind shows, by the body's height.</summary>
+    public List<GameObject> CoilsShort = [];
+    public List<GameObject> CoilsLong = [];
+
+    void ShowBodySprings()
+    {
+        float tyres = tireMultiplier * wheelRadiusLevel;
+        if (IFSBox != null)
+        {
+            float drop = ifsBoxMult * SuspUpgradeLevel * 0.16f * Math.Clamp(rideHeightMult, 0, 100);
+            IFSBox!.LocalPosition = new Vector3(0, -drop - 0.3f * tyres, 0);
+            float longer = ifsBoxScaleMult * ifsBoxMult * rideHeightMult * SuspUpgradeLevel * 0.05f;
+            IFSBox.LocalScale = new Vector3(1, 1 + longer + 0.1f * tyres, 1);
+        }
+        if (CoilsShort.Count == 0)
+            return;
+        bool high = rideHeightMult * SuspUpgradeLevel > 4;
+        foreach (GameObject coil in CoilsShort)
+            coil.Active = !high;
+        foreach (GameObject coil in CoilsLong)
+            coil.Active = high;
+    }
+}

@@ -1,0 +1,71 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>What the workshop needs while it shows parts that may be bought.</summary>
+public partial class AttachmentManager
+{
+    /// <summary>Seconds between the changes of a blinking part.</summary>
+    const float Blink = 0.1f;
+
+    /// <summary>The group of parts that replace their whole category.</summary>
+    const int WholeCategory = 99;
+
+    readonly List<Routine> flashing = [];
+    int[]? groups;
+
+    /// <summary>Lets a part that was just put on blink, so that the eye finds it.</summary>
+    public void StartFlashing(GameObject? target) =>
+        flashing.Add(StartRoutine(AttachmentFlashing(target)));
+
+    public void StopAllFlashing()
+    {
+        foreach (Routine routine in flashing)
+            StopRoutine(routine);
+        flashing.Clear();
+    }
+
+    IEnumerator AttachmentFlashing(GameObject? target)
+    {
+        try
+        {
+            for (int change = 0; target != null && change < 5; change++)
+            {
+                target!.Active = change % 2 == 0;
+                yield return Wait.Seconds(Blink);
+            }
+        }
+        finally
+        {
+            // Also when it is stopped half-way.
+            if (target != null)
+                target!.Active = true;
+        }
+        // Hiding the part stopped its light bar half-way.
+        ShowChosenLights();
+    }
+
+    /// <summary>The place of a replace group among all groups of the model, as menus number them; -1 for none.</summary>
+    public int GetVisibleNonExclusiveId(int id)
+    {
+        groups ??=
+        [
+            .. Enumerable
+                .Range(0, Categories)
+                .SelectMany(PartsOf)
+                .Select(part => part.attachmentInfo.nonExclusiveID)
+                .Distinct()
+                .Order(),
+        ];
+        return id == WholeCategory ? id : Array.IndexOf(groups, id);
+    }
+
+    public void RepaintLastTemp()
+    {
+        if (tempType < 0)
+            return;
+        foreach (Attachment part in SpawnedAttachments[tempType])
+            if (part.thisAttachmentInfo.attachmentID == tempAttachmentIndex)
+                vehicleInfo!.RepaintChildren(part.Object);
+    }
+}

@@ -1,0 +1,87 @@
+using static Vostrane.Game.DefaultAttachmentData;
+
+namespace Vostrane.Tests;
+
+/// <summary>Bolt-on parts as the workshop handles them.</summary>
+public class PartTests : AssemblyTest
+{
+    static int[] Fitted(VehicleInfo vehicle, AttachmentCategories category) =>
+        [
+            .. vehicle
+                .attachmentManager!.SpawnedAttachments[(int)category]
+                .Select(part => part.thisAttachmentInfo.attachmentID),
+        ];
+
+    [Fact]
+    public void A_previewed_part_blinks_and_stays()
+    {
+        VehicleInfo vehicle = Spawn(new VehiclePreset(11));
+        AttachmentManager parts = vehicle.attachmentManager!;
+        GameObject bumper = Part(vehicle, AttachmentCategories.Front).Object;
+        parts.StartFlashing(bumper);
+        List<bool> seen = [bumper.Active];
+        for (int frame = 0; frame < 40; frame++)
+        {
+            Frames(1);
+            if (bumper.Active != seen[^1])
+                seen.Add(bumper.Active);
+        }
+        Assert.Equal([true, false, true, false, true], seen);
+
+        parts.StartFlashing(bumper);
+        Frames(9);
+        Assert.False(bumper.Active);
+        parts.StopAllFlashing();
+        Assert.True(bumper.Active);
+    }
+
+    [Fact]
+    public void Parts_of_a_group_replace_each_other_and_one_can_be_left_out()
+    {
+        VehicleInfo vehicle = Spawn(new VehiclePreset(11));
+        AttachmentManager parts = vehicle.attachmentManager!;
+        Assert.Equal([0], Fitted(vehicle, AttachmentCategories.Front));
+        parts.SpawnPart((int)AttachmentCategories.Front, 1);
+        Assert.Equal([1], Fitted(vehicle, AttachmentCategories.Front));
+        Assert.Null(parts.SpawnPart((int)AttachmentCategories.Front, 55));
+
+        // Two runs at once wait for each other.
+        parts.LoadInstalledCategory(AttachmentCategories.Fascia, 4);
+        parts.LoadInstalledCategory(AttachmentCategories.Front, -1);
+        Assert.True(parts.spawning);
+        Frames(10);
+        Assert.False(parts.spawning);
+        Assert.Equal([0], Fitted(vehicle, AttachmentCategories.Fascia));
+        Assert.Equal([0], Fitted(vehicle, AttachmentCategories.Front));
+
+        Assert.Equal(99, parts.GetVisibleNonExclusiveId(99));
+        Assert.Equal(1, parts.GetVisibleNonExclusiveId(1));
+        Assert.Equal(-1, parts.GetVisibleNonExclusiveId(55));
+    }
+
+    [Fact]
+    public void A_light_bar_comes_off_with_its_bumper()
+    {
+        VehiclePreset build = new(7);
+        build.auxValues[AuxIndex.FrontLightPattern] = 1;
+        VehicleInfo vehicle = Spawn(build);
+        Attachment bumper = Part(vehicle, AttachmentCategories.Front);
+        GameObject bar = Assert.Single(vehicle.attachmentManager!.FrontLights).SpawnedLight!;
+        Assert.Equal(1, vehicle.attachmentManager.selectedFrontLights);
+        for (int blow = 0; blow < 3; blow++)
+            bumper.Detach(new Vector3(0.8f, 0.6f, 2.6f), bumper.colliders[0]);
+        Assert.False(bar.ActiveInHierarchy);
+        Frames(2);
+        Assert.NotNull(bumper.clone!.Find(bar.Name));
+        Assert.Null(bumper.clone.GetInChildren<Flare>(true));
+        bumper.Reattach();
+        Assert.True(bar.ActiveInHierarchy);
+    }
+
+    [Fact]
+    public void Only_a_silencer_silences()
+    {
+        Assert.True(Spawn(new VehiclePreset(11)).attachmentManager!.hasMuffler);
+        Assert.False(Spawn(new VehiclePreset(17)).attachmentManager!.hasMuffler);
+    }
+}
