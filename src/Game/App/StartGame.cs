@@ -27,6 +27,15 @@ public partial class StartGame : Component
     public FrictionPreset snowFriction = null!;
     public FrictionPreset rockFriction = null!;
 
+    // What hangs in the air behind a sliding or spinning tyre, by surface.
+    public Color grassSkidSmokeColor = new(0.373f, 0.333f, 0.208f, 0.471f);
+    public Color rockSkidSmokeColor = new(0.373f, 0.333f, 0.208f, 0.235f);
+    public Color sandSkidSmokeColor = new(0.737f, 0.62f, 0.373f, 0.784f);
+    public Color snowSkidSmokeColor = new(1, 1, 1, 0.45f);
+    public Color mudSkidSmokeColor = new(0.392f, 0.263f, 0.188f, 0.784f);
+    public Color asphaltSkidSmokeColor = new(1, 1, 1, 0.35f);
+    public Color nightSkidSmokeColor = new(0.12f, 0.1f, 0.1f, 0.35f);
+
     public GameObject? selectedCar;
     public VehicleInfo? selectedVehicleInfo;
     public CarController? selectedMobileCarController;

@@ -103,6 +103,8 @@ static class GroundEffects
             return known;
         Material made = new(sprite);
         made.SetTexture("_MainTex", Resources.Load<ImageTexture>("Sprites/" + sprite));
+        // Fire gives light instead of catching it.
+        made.SetFloat("_Additive", sprite is "spark" or "flame" ? 1 : 0);
         return materials[sprite] = made;
     }
 }

@@ -10,6 +10,9 @@ public partial class Wheel
     public float collInten;
     public float matDeformInt;
     public Color SkidSmokeColor = new(0.7f, 0.7f, 0.7f, 0.35f);
+
+    /// <summary>How large a cloud the surface gives: 1 on most, more on sand, little in mud.</summary>
+    public float smokeMultiplier = 1;
     public float emitFrameCounter;
     public Skidmarks? skidmarks;
     public TerrainDeformer? targetTerrain;
@@ -268,6 +271,7 @@ public partial class Wheel
                 wheelVelo * (asphalt ? 0.1f : 0.4f) + up + ThrownBack(MathF.Min(slip, 10) * 0.35f),
                 Math.Clamp(0.8f + slipSmokeAmount * 0.4f, 1, 2)
                     * radius
+                    * (0.9f + 0.1f * smokeMultiplier)
                     * Chance.Effects.Range(1.4f, 2.4f),
                 (lastColor * Chance.Effects.Range(1.2f, 1.45f)).WithAlpha(
                     dustiness[(int)surfaceType] * thick * Chance.Effects.Range(0.65f, 1)

@@ -3,64 +3,75 @@ namespace Vostrane.Game;
 /// <summary>What flies when a body is hit or an exhaust bangs. Each effect removes itself.</summary>
 static class ImpactEffects
 {
+    /// <summary>Seconds until an effect has played.</summary>
+    const float Length = 1.5f;
+
     /// <summary>Glowing splinters of metal on stone.</summary>
-    public static GameObject Sparks(Vector3 place, float strength)
+    public static GameObject Metal(GameObject? parent, Vector3 place, float impactFactor)
     {
-        ParticleSystem sparks = Make("MetalImpact", "spark", place, 30);
-        (sparks.Size, sparks.Lifetime) = (new Vector2(0.015f, 0.04f), new Vector2(0.15f, 0.5f));
-        sparks.Speed = new Vector2(2, 7) * (0.4f + strength);
-        (sparks.Gravity, sparks.Stretch) = (1, 0.03f);
-        (sparks.Colour, sparks.OtherColour) = (
-            new Color(1, 0.75f, 0.35f),
-            new Color(1, 0.5f, 0.15f)
-        );
-        sparks.Emit(2 + (int)(25 * Maths.Clamp01(strength)));
-        return sparks.Object;
+        ParticleSystem sparks = Make("MetalImpact", "spark", parent, place);
+        (sparks.Size, sparks.Lifetime) = (new Vector2(0.03f, 0.07f), new Vector2(0.15f, 0.5f));
+        (sparks.Speed, sparks.Gravity, sparks.Stretch) = (new Vector2(5, 15), 1, 0.03f);
+        (sparks.Colour, sparks.OtherColour) = (new Color(5, 3.6f, 1.6f), new Color(4, 1.8f, 0.5f));
+        return Play(sparks, impactFactor);
     }
 
     /// <summary>Earth, bark and splinters.</summary>
-    public static GameObject Dirt(Vector3 place, float strength)
+    public static GameObject NonMetal(GameObject? parent, Vector3 place, float impactFactor)
     {
-        ParticleSystem dirt = Make("NonMetalImpact", "clod", place, 30);
+        ParticleSystem dirt = Make("NonMetalImpact", "clod", parent, place);
         (dirt.Size, dirt.Lifetime) = (new Vector2(0.02f, 0.08f), new Vector2(0.4f, 0.9f));
-        dirt.Speed = new Vector2(1, 4) * (0.4f + strength);
-        (dirt.Gravity, dirt.Spin) = (1, new Vector2(-300, 300));
+        (dirt.Speed, dirt.Gravity, dirt.Spin) = (new Vector2(3, 9), 1, new Vector2(-300, 300));
         (dirt.Colour, dirt.OtherColour) = (
             new Color(0.25f, 0.18f, 0.11f),
             new Color(0.4f, 0.31f, 0.2f)
         );
-        dirt.Emit(2 + (int)(25 * Maths.Clamp01(strength)));
-        return dirt.Object;
+        return Play(dirt, impactFactor);
     }
 
-    static ParticleSystem Make(string name, string sprite, Vector3 place, int most)
+    static ParticleSystem Make(string name, string sprite, GameObject? parent, Vector3 place)
     {
-        GameObject holder = new(name) { Position = place, EulerAngles = new Vector3(-90, 0, 0) };
+        GameObject holder = new(name, parent)
+        {
+            Position = place,
+            Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, -MathF.PI / 2),
+        };
         ParticleSystem system = holder.Add<ParticleSystem>();
-        (system.MaxParticles, system.Emitting, system.ConeAngle) = (most, false, 75);
+        (system.PlayAtStart, system.Looping, system.Rate) = (false, false, 0);
+        (system.MaxParticles, system.ConeAngle) = (60, 75);
+        system.Bursts = [new(0, 12, 24)];
         system.Material = GroundEffects.Look(sprite);
-        GameObject.Destroy(holder, 1.5f);
+        system.Stop();
         return system;
     }
 
-    /// <summary>Sits at an exhaust outlet and waits for its bursts.</summary>
-    public static ParticleSystem Flame(GameObject outlet)
+    static GameObject Play(ParticleSystem system, float impactFactor)
     {
-        GameObject holder = new("Backfire", outlet) { Layer = outlet.Layer };
-        ParticleSystem flame = holder.Add<ParticleSystem>();
-        (flame.MaxParticles, flame.Emitting, flame.ConeAngle) = (20, false, 8);
-        (flame.Size, flame.Lifetime) = (new Vector2(0.1f, 0.2f), new Vector2(0.04f, 0.1f));
-        (flame.Speed, flame.ShapeRadius) = (new Vector2(2, 5), 0.02f);
-        (flame.Colour, flame.OtherColour) = (new Color(1, 0.7f, 0.3f), new Color(0.6f, 0.7f, 1));
-        flame.Material = GroundEffects.Look("flame");
-        return flame;
+        system.Object.Add<ParticleBurster>().intensity = impactFactor;
+        GameObject.Destroy(system.Object, Length);
+        return system.Object;
     }
 
-    public static void Burst(ParticleSystem flame, float size)
+    /// <summary>Sits at an exhaust outlet and waits for its bangs: a blue core, a yellow tongue and the glow round both.</summary>
+    public static RandomBurstEmitter Flame(GameObject outlet)
     {
-        if (flame == null)
-            return;
-        flame.SizeMultiplier = Math.Clamp(size, 0.4f, 2);
-        flame.Emit(6);
+        GameObject holder = new("Misfire", outlet) { Layer = outlet.Layer };
+        Add(new Color(1.5f, 1.8f, 3), 0.16f, 2);
+        Add(new Color(4, 2.6f, 1.1f), 0.3f, 4);
+        Add(new Color(2.5f, 1, 0.3f, 0.6f), 0.55f, 3);
+        return holder.Add<RandomBurstEmitter>();
+
+        void Add(Color colour, float size, float speed)
+        {
+            ParticleSystem flame = new GameObject("Flame", holder)
+            {
+                Layer = outlet.Layer,
+            }.Add<ParticleSystem>();
+            (flame.MaxParticles, flame.Emitting, flame.ConeAngle) = (8, false, 4);
+            (flame.Size, flame.Lifetime) = (new Vector2(size), new Vector2(0.07f, 0.14f));
+            (flame.Speed, flame.ShapeRadius) = (new Vector2(speed), 0.01f);
+            (flame.Stretch, flame.Colour) = (0.05f, colour);
+            flame.Material = GroundEffects.Look("flame");
+        }
     }
 }

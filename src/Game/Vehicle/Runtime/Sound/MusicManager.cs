@@ -19,8 +19,10 @@ public class MusicManager : BaseComponent
     /// <summary>The tracks that take turns now.</summary>
     public AudioClip[] Queue = [];
 
-    Routine? player;
-    Routine? fader;
+    // The running player and fades.
+    public Routine? SequentialPlayer;
+    public Routine? FaderIn;
+    public Routine? FaderOut;
 
     protected override void OnCreated()
     {
@@ -59,14 +61,14 @@ public class MusicManager : BaseComponent
     public void RestartSequentialPlayer()
     {
         StopSequentialPlayer();
-        player = StartRoutine(PlayQueue());
+        SequentialPlayer = StartRoutine(PlayQueue());
     }
 
     public void StopSequentialPlayer()
     {
         // By its handle: one that was started in this very frame does not count as playing yet.
-        StopRoutine(player);
-        (player, playingSequentially) = (null, false);
+        StopRoutine(SequentialPlayer);
+        (SequentialPlayer, playingSequentially) = (null, false);
         if (ThisLevelMusicSource is { Volume: > 0.1f, IsPlaying: true } source)
             AudioFadeOut(source, FadeTime);
     }
@@ -93,17 +95,23 @@ public class MusicManager : BaseComponent
 
     public void FadeMusicIn() => AudioFadeIn(ThisLevelMusicSource!, FadeTime);
 
-    public void AudioFadeOut(AudioSource audioSource, float fadeTime) =>
-        Fade(FadeOut(audioSource, fadeTime));
+    public void AudioFadeOut(AudioSource audioSource, float fadeTime)
+    {
+        StopFades();
+        FaderOut = StartRoutine(FadeOut(audioSource, fadeTime));
+    }
 
-    public void AudioFadeIn(AudioSource audioSource, float fadeTime) =>
-        Fade(FadeIn(audioSource, fadeTime));
+    public void AudioFadeIn(AudioSource audioSource, float fadeTime)
+    {
+        StopFades();
+        FaderIn = StartRoutine(FadeIn(audioSource, fadeTime));
+    }
 
     /// <summary>A new fade takes over from a running one.</summary>
-    void Fade(IEnumerator steps)
+    void StopFades()
     {
-        StopRoutine(fader);
-        fader = StartRoutine(steps);
+        StopRoutine(FaderOut);
+        StopRoutine(FaderIn);
     }
 
     static IEnumerator FadeOut(AudioSource source, float time)

@@ -16,7 +16,7 @@ public partial class SoundController
     public bool canMisfire = true;
 
     /// <summary>A flame for each exhaust outlet.</summary>
-    public ParticleSystem[] MisfireParticleSystems = [];
+    public RandomBurstEmitter[] MisfireParticleSystems = [];
 
     GameObject[] outlets = [];
 
@@ -34,7 +34,7 @@ public partial class SoundController
     /// <summary>Makes the flames anew, at the outlets as they are now.</summary>
     public void InitBackfireParticles()
     {
-        foreach (ParticleSystem old in MisfireParticleSystems)
+        foreach (RandomBurstEmitter old in MisfireParticleSystems)
             if (old != null)
                 GameObject.Destroy(old.Object);
         MisfireParticleSystems = electric ? [] : [.. outlets.Select(ImpactEffects.Flame)];
@@ -75,7 +75,7 @@ public partial class SoundController
         float volume = misfireVolume * size * Math.Clamp(intensity, 0.5f, 5);
         if (flash && n < MisfireParticleSystems.Length)
         {
-            ImpactEffects.Burst(MisfireParticleSystems[n], intensity * size);
+            MisfireParticleSystems[n].Emit(intensity * size);
             if (myCar)
                 GameStateManager.Instance.TransientHaptic(0.5f, 1);
         }

@@ -3,6 +3,12 @@ namespace Vostrane.Game;
 /// <summary>Blows and scrapes of the body, and the harm that blows do in modes that count it.</summary>
 public partial class SoundController : IContactBegin, IContactStay, IContactEnd
 {
+    /// <summary>A level whose ground is all stone.</summary>
+    const int StonyLevel = 8;
+
+    /// <summary>A blow that would throw up less than one piece.</summary>
+    const float FaintImpact = 0.08f;
+
     public float crashHighVolume = 0.75f;
     public float crashLowVolume = 0.7f;
     public float scrapeNoiseVolume = 0.8f;
@@ -20,8 +26,14 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
     public GameObject? LastHitObject;
     public GameObject? LastDamagedObject;
 
-    GameObject? metalImpact;
-    GameObject? otherImpact;
+    /// <summary>The effects of the last blow, until they have played.</summary>
+    public GameObject? MetalImpact;
+    public GameObject? NonMetalImpact;
+
+    /// <summary>Speeds of the other and of this vehicle at the last blow, metres a second.</summary>
+    public float colVelo;
+    public float thisVelo;
+
     bool processingCollision;
     double lastVibeTime;
     bool touching;
@@ -77,8 +89,17 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
         );
         volumeFactor = MathF.Min(0.1f * speed, 1) * MathF.Min(straight + 0.3f, 1);
         bool hard = IsHard(contact.Other);
-        ShowImpact(hard, first.Point, 1.2f * MathF.Min(0.03f * speed, 1));
-        hitMult = contact.OtherBody is { } other ? WeighVehicle(contact, other, speed) : 1;
+        float impactFactor = 1.2f * MathF.Min(0.03f * speed, 1);
+        if (hard)
+            PlayMetalImpact(contact, impactFactor);
+        else
+            PlayNonMetalImpact(contact, impactFactor);
+        thisVelo = drivetrain!.velo;
+        DestructibleTree? tree = contact.Other.Get<DestructibleTree>();
+        hitMult =
+            contact.OtherBody is { } other ? WeighVehicle(contact, other, speed)
+            : tree != null ? tree!.heightMult
+            : 1;
         bool rubber = contact.Other.Material.Name.Contains("rubber");
         if (myCar && (hard || volumeFactor > 0.9f))
             GameStateManager.Instance.HapticFeedback(
@@ -111,7 +132,9 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
     {
         if (w1 != null && w1!.mudding || contact.Mine.Name.Contains("Rim"))
             return 0;
-        return contact.Other.Name.Contains("Rock") ? 0.4f : 0.1f;
+        return GameStateManager.loadedLevelS == StonyLevel || contact.Other.Name.Contains("Rock")
+            ? 0.4f
+            : 0.1f;
     }
 
     /// <summary>How hard another vehicle hits: most with its nose and when it is the faster one.</summary>
@@ -124,8 +147,8 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
         Vector3 nose = other.Object.Forward;
         float head = Vector3.Dot(nose, way);
         head = head < 0 ? -0.5f * head : head;
-        float faster =
-            MathF.Min(0.1f * speed, 1) * other.Velocity.Length() / (drivetrain!.velo + 0.000001f);
+        colVelo = other.Velocity.Length();
+        float faster = MathF.Min(0.1f * speed, 1) * colVelo / (thisVelo + 0.000001f);
         float strength = head * Math.Clamp(faster, 0, 2);
         return strength * strength;
     }
@@ -173,14 +196,29 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
             RollOff.Logarithmic
         );
 
-    /// <summary>Sparks or dirt where the body was hit; the last ones must be gone first.</summary>
-    void ShowImpact(bool metal, Vector3 place, float strength)
+    /// <summary>Sparks where the body was hit; the last ones must be gone first.</summary>
+    public void PlayMetalImpact(Contact collision, float impactFactor)
     {
-        ref GameObject? last = ref metal ? ref metalImpact : ref otherImpact;
-        if (last != null || strength < 0.05f)
-            return;
-        last = metal ? ImpactEffects.Sparks(place, strength) : ImpactEffects.Dirt(place, strength);
+        if (MetalImpact == null && impactFactor > FaintImpact)
+            MetalImpact = ImpactEffects.Metal(Object, collision.Points[0].Point, impactFactor);
     }
+
+    /// <summary>The same with earth and splinters.</summary>
+    public void PlayNonMetalImpact(Contact collision, float impactFactor)
+    {
+        if (NonMetalImpact == null && impactFactor > FaintImpact)
+            NonMetalImpact = ImpactEffects.NonMetal(
+                Object,
+                collision.Points[0].Point,
+                impactFactor
+            );
+    }
+
+    public void PlayMetalImpact(float impactFactor, Vector3 pos) =>
+        MetalImpact = ImpactEffects.Metal(Object, pos, impactFactor);
+
+    public void PlayNonMetalImpact(float impactFactor, Vector3 pos) =>
+        NonMetalImpact = ImpactEffects.NonMetal(Object, pos, impactFactor);
 
     public void OnContactStay(Contact contact)
     {

@@ -3,12 +3,6 @@ namespace Vostrane.Game;
 /// <summary>The engine: five recordings that blend by load and speed, each played at the engine's own speed, with charger and gears.</summary>
 public partial class SoundController
 {
-    const int Idle = 0;
-    const int Off = 1;
-    const int Low = 2;
-    const int Mid = 3;
-    const int High = 4;
-
     /// <summary>Above this part of the red line the idle is silent.</summary>
     const float IdleRange = 0.35f;
 
@@ -23,8 +17,9 @@ public partial class SoundController
     );
     public Curve HighThrottleCurve = Curve.Through((0.6f, 0), (0.75f, 0.71f), (0.9f, 1));
 
-    /// <summary>Above 1 the engine sounds slower than it turns.</summary>
-    public float rpmFactor = 1;
+    /// <summary>Loudness of a shut throttle by the part of the red line, where a model has such a curve.</summary>
+    public Curve NoThrottleCurve = Curve.Through((0, 1), (1, 1));
+    public bool hasNoThrottleCurve;
 
     /// <summary>Brings the idle to its loudness at the model's own idle speed.</summary>
     public float idleModifier = 1;
@@ -43,10 +38,6 @@ public partial class SoundController
     public float transmissionVolumeReverse = 0.5f;
     public float transmissionSourcePitch = 1;
 
-    /// <summary>There are recordings without a muffler.</summary>
-    public bool hasUnmuffled;
-    public bool isUnmuffled;
-
     // An idle that lopes.
     public bool isCammed;
     public EngineLopeProfile CamProfile;
@@ -57,11 +48,6 @@ public partial class SoundController
     public float smoothedVolumeMod = 1;
     public float camVolumeModVelocity;
 
-    public AudioSource? engineIdleSource;
-    public AudioSource? engineNoThrottleSource;
-    public AudioSource? engineThrottleSource;
-    public AudioSource? engineMidRpmThrottleSource;
-    public AudioSource? engineHighRpmThrottleSource;
     public AudioSource? TurboWhineSource;
     public AudioSource? TurboBlowoffSource;
 
@@ -71,81 +57,6 @@ public partial class SoundController
     /// <summary>Seconds since the engine caught; below zero it stands.</summary>
     float sinceStart = -StarterTime;
 
-    VehicleVoice voice = null!;
-    readonly AudioSource[] layers = new AudioSource[5];
-    readonly float[] volumes = new float[5];
-    readonly bool[] heard = new bool[5];
-
-    void TakeVoice()
-    {
-        CarUpgrader? upgrader = vehicleInfo!.carUpgrader;
-        int model = vehicleInfo.vehiclePreset?.modelId ?? 0;
-        voice = VehicleVoice.For(
-            model,
-            upgrader == null ? drivetrain!.myEngine : upgrader!.GetEngineType()
-        );
-        string[] names = ["idle", "off", "low", "mid", "high"];
-        for (int i = 0; i < volumes.Length; i++)
-            volumes[i] = voice.Volume(names[i]);
-        rpmFactor = voice.Number("speed", 1);
-        hasUnmuffled = voice.OpenClips.Length > 0;
-        (isCammed, CamProfile) = (voice.Cam is not null, voice.Cam ?? default);
-        transmissionVolume = transmissionVolumeReverse = voice.Number("transmission", 0.35f);
-        (turboWhineVolume, turboWhinePitch) = voice.Pair("turbo", new Vector2(0.35f, 0.85f))
-            is var t
-            ? (t.X, t.Y)
-            : default;
-        float idleSpeed = Math.Clamp(drivetrain!.minRPM / drivetrain.maxRPM, 0.05f, 0.3f);
-        idleModifier = voice.Number("idleShare", 0.36f) / ((IdleRange / idleSpeed - 1) * 0.05f);
-    }
-
-    void CreateEngineSources()
-    {
-        for (int i = 0; i < layers.Length; i++)
-            layers[i] = CreateAudioSource(voice.Clips[i], true, true, EnginePlace, true);
-        engineIdleSource = layers[Idle];
-        engineNoThrottleSource = layers[Off];
-        engineThrottleSource = layers[Low];
-        engineMidRpmThrottleSource = layers[Mid];
-        engineHighRpmThrottleSource = layers[High];
-        TurboBlowoffSource = CreateAudioSource(
-            Shared.turboBlowoff,
-            false,
-            false,
-            EnginePlace,
-            true
-        );
-        TurboWhineSource = CreateAudioSource(Shared.turboWhine, true, true, EnginePlace, true);
-        SetUnmuffled(isUnmuffled);
-    }
-
-    /// <summary>Changes between the recordings with and without a muffler.</summary>
-    public void SetUnmuffled(bool val)
-    {
-        isUnmuffled = val;
-        // Before the first frame the choice is kept until the recordings are there.
-        if (SoundParent == null)
-            return;
-        isUnmuffled &= hasUnmuffled;
-        AudioClip?[] clips = isUnmuffled ? voice.OpenClips : voice.Clips;
-        for (int i = 0; i < layers.Length; i++)
-        {
-            layers[i].Clip = clips[i];
-            KeepAlive(layers[i]);
-        }
-    }
-
-    /// <summary>Takes the recordings anew, after the engine was changed.</summary>
-    public void RestartSound()
-    {
-        if (SoundParent == null)
-            return;
-        float gears = transmissionVolume;
-        TakeVoice();
-        transmissionVolume = gears;
-        SetUnmuffled(isUnmuffled);
-    }
-
     void UpdateEngineSounds()
     {
         float rpm = drivetrain!.rpm;
@@ -153,6 +64,7 @@ public partial class SoundController
         float f = factor = rpm / drivetrain.maxRPM;
         idlefactor = f > IdleRange ? 0 : (1 - IdleRange / (f + 0.000001f)) * -0.05f * idleModifier;
         float lope = 1;
+        float wobble = 1;
         if (isCammed)
             CammedIdleSimulator.GetCammedIdleEnvelope(
                 rpm,
@@ -160,7 +72,7 @@ public partial class SoundController
                 camPitchMult,
                 camVolumeMult,
                 out lope,
-                out _
+                out wobble
             );
         smoothedVolumeMod = Maths.SmoothDamp(
             smoothedVolumeMod,
@@ -173,27 +85,56 @@ public partial class SoundController
         float running = Maths.Clamp01((rpm - 150) / 250) * Maths.Clamp01(sinceStart * 6);
         // It flares up when it catches.
         float flare = 1 + 0.5f * MathF.Exp(-4 * MathF.Max(sinceStart, 0)) * running;
-        layers[Idle].Volume =
-            Maths.Clamp01((1.2f - throttle) * volumes[Idle] * idlefactor)
+        engineIdleSource!.Volume =
+            Maths.Clamp01((1.2f - throttle) * engineIdleVolume * idlefactor)
             * MathF.Max(0, smoothedVolumeMod)
             * running;
-        layers[Off].Volume = Maths.Clamp01((1 - throttle) * volumes[Off] * f) * running;
-        layers[Low].Volume = Loudness(Low, LowThrottleCurve);
-        layers[Mid].Volume = Loudness(Mid, MidThrottleCurve);
-        layers[High].Volume = Loudness(High, HighThrottleCurve);
-        for (int i = 0; i < layers.Length; i++)
-        {
-            layers[i].Pitch = flare * rpm / (rpmFactor * voice.Speeds[i] + 0.000001f);
-            KeepAlive(layers[i]);
-        }
+        engineNoThrottleSource!.Volume =
+            Maths.Clamp01((1 - throttle) * engineNoThrottleVolume * f)
+            * (hasNoThrottleCurve ? NoThrottleCurve.Evaluate(f) : 1)
+            * running;
+        SetThrottleLayers(throttle, f);
+        if (rpmFactorCalc)
+            for (int i = 0; i < layers.Length; i++)
+                layers[i].Pitch = flare * rpm / (rpmFactor * speeds[i] + 0.000001f);
+        else
+            SetPitchesByFactor(f, wobble);
+        foreach (AudioSource layer in layers)
+            KeepAlive(layer);
         KeepInStep();
         UpdateCharger(throttle, f);
         UpdateOverrun(throttle, f);
+    }
 
-        float Loudness(int layer, Curve weight) =>
-            weight.Evaluate(f)
-            * drivetrain.misfireMult
-            * Maths.Clamp01((throttle + 0.2f) * volumes[layer] * f);
+    /// <summary>The recordings with an open throttle share the range of speeds; one that stands alone has all of it.</summary>
+    void SetThrottleLayers(float throttle, float f)
+    {
+        engineThrottleSource!.Volume = Loudness(
+            engineThrottleVolume,
+            hasHighRpmSound ? LowThrottleCurve.Evaluate(f) : 1
+        );
+        engineMidRpmThrottleSource!.Volume =
+            hasMidRpmSound && hasHighRpmSound
+                ? Loudness(engineMidRpmThrottleVolume, MidThrottleCurve.Evaluate(f))
+                : 0;
+        engineHighRpmThrottleSource!.Volume = hasHighRpmSound
+            ? Loudness(engineHighRpmThrottleVolume, HighThrottleCurve.Evaluate(f))
+            : 0;
+
+        float Loudness(float volume, float weight) =>
+            weight * drivetrain!.misfireMult * Maths.Clamp01((throttle + 0.2f) * volume * f);
+    }
+
+    /// <summary>For recordings whose own speed nobody knows.</summary>
+    void SetPitchesByFactor(float f, float wobble)
+    {
+        engineIdleSource!.Pitch = wobble * engineIdlePitchFactor * f / 3 + 0.5f;
+        engineNoThrottleSource!.Pitch = f * engineNoThrottlePitchFactor + 0.5f;
+        engineThrottleSource!.Pitch = f * engineThrottlePitchFactor + 0.5f;
+        engineMidRpmThrottleSource!.Pitch =
+            engineMidRpmThrottlePitchFactor * MathF.Pow(f, engineMidRpmPitchMultFactor) + 0.5f;
+        engineHighRpmThrottleSource!.Pitch =
+            engineHighRpmThrottlePitchFactor * MathF.Pow(f, engineHighRpmPitchMultFactor) + 0.5f;
     }
 
     /// <summary>
@@ -208,13 +149,10 @@ public partial class SoundController
                 leader = i;
         for (int i = 0; i < layers.Length; i++)
         {
-            bool audible = layers[i].Volume > 0.002f;
+            bool audible = layers[i].Volume > 0.002f && layers[i].Clip is not null;
             if (audible && !heard[i] && leader >= 0)
                 layers[i].Time =
-                    layers[leader].Time
-                    * voice.Speeds[leader]
-                    / voice.Speeds[i]
-                    % layers[i].Clip!.Length;
+                    layers[leader].Time * speeds[leader] / speeds[i] % layers[i].Clip!.Length;
             heard[i] = audible;
         }
     }

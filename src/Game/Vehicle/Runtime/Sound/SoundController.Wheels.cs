@@ -78,6 +78,7 @@ public partial class SoundController
             if (band >= 0 && w1.onGroundDown)
                 landings[band] = LandingLoudness(w1.dCompression, band);
             SoundWheel(w1, n, 0.013f);
+            SetSmokeColor(w1);
         }
         for (int band = 0; band < landings.Length; band++)
             if (landings[band].Volume > 0)
@@ -93,7 +94,9 @@ public partial class SoundController
     /// <summary>Vehicles of others are heard through one wheel.</summary>
     void UpdateOthersWheelsSounds()
     {
-        if (axles!.rearAxle.leftWheel is not { } wheel || skidSource.Length == 0)
+        foreach (Wheel any in axles!.allWheels)
+            SetSmokeColor(any);
+        if (axles.rearAxle.leftWheel is not { } wheel || skidSource.Length == 0)
             return;
         w1 = wheel;
         ScrapeRim(wheel);
@@ -101,6 +104,27 @@ public partial class SoundController
         if (band >= 0 && wheel.onGroundDown)
             PlayLanding(band, wheel.Object, LandingLoudness(wheel.dCompression, band));
         SoundWheel(wheel, 0, 0.003f);
+    }
+
+    /// <summary>Colour and thickness of what a wheel stirs up.</summary>
+    public void SetSmokeColor(Wheel wheel)
+    {
+        if (startGame == null)
+            return;
+        StartGame scene = startGame!;
+        (wheel.SkidSmokeColor, wheel.smokeMultiplier) = wheel.surfaceType switch
+        {
+            _ when wheel.mudding => (scene.mudSkidSmokeColor, 0.2f),
+            SurfaceType.grass => (scene.grassSkidSmokeColor, 0.75f),
+            SurfaceType.offroad => (scene.grassSkidSmokeColor, 1),
+            SurfaceType.sand => (scene.sandSkidSmokeColor, 2.5f),
+            SurfaceType.ice => (scene.snowSkidSmokeColor, 0.6f),
+            SurfaceType.snow => (scene.snowSkidSmokeColor, 1),
+            SurfaceType.mud => (scene.mudSkidSmokeColor, 0.2f),
+            SurfaceType.stone => (scene.rockSkidSmokeColor, 1),
+            SurfaceType.oil => (Color.Clear, 1),
+            _ => (scene.asphaltSkidSmokeColor, 1),
+        };
     }
 
     void ScrapeRim(Wheel wheel)
