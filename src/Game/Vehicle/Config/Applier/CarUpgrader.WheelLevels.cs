@@ -187,7 +187,11 @@ public partial class CarUpgrader
     /// <summary>The player's own build of this vehicle, whatever a menu shows on it.</summary>
     VehiclePreset OwnedBuild =>
         GarageManager.Instance.garageData.ownedVehicles?.ElementAtOrDefault(vehicleInfo!.garageId)
-        ?? selectedPreset!;
+            is { } owned
+        // A vehicle that isn't owned has a running number instead of a place in the garage.
+        && ReferenceEquals(owned, vehicleInfo.vehiclePreset)
+            ? owned
+            : selectedPreset!;
 
     /// <summary>Goes back to the wheels that the player owns, a size after the other, and then applies everything.</summary>
     public void ResetWheels() => StartRoutine(WheelResetter(OwnedBuild));
