@@ -19,11 +19,15 @@ def spec(name, kerb, front, height, base, track, tyre, power, torque, idle, red,
     s = Spec(name=name, kerb=kerb, front=front, height=height, base=base, track=track, tyre=tyre, rear_tyre=tyre, power=power,
              torque=torque, idle=idle, red=red, gears=gears, final=final, travel=travel, lock=lock, inertia=.25, rear_lock=0, diesel=False,
              sag=.46, bars=(2.5, 1.2), tyres='offroad', grip=(1, 1), drag=(.45, 2.6), drive='AWD', steer=(.55, .35), shift=.35, tank=60,
-             diff=60, live=(False, True))
+             diff=60, live=(False, True), brakes=1)
     vars(s).update(more)
     # Road springs need room to be soft: three quarters of what is drawn as room above the wheel, twice.
     s.travel = tuple(max(t, min(t * 1.3, .30)) if t > .1 else t for t in travel)
     return s
+
+
+# The part of the travel that bump stops leave: further up, tyres would touch the body.
+STOPS = 5 / 6
 
 
 FIVE = (-3.4, 3.6, 2.05, 1.38, 1, .80)
@@ -49,7 +53,7 @@ VEHICLES = {
     18: spec('Edge', 760, .43, .50, 2.28, 1.54, (.375, .255, .18), (98, 8000), (104, 6200), 1300, 8800, (-3.2, 3.0, .74), 8.2,
              (.38, .40), 36, inertia=.08, tank=38, sag=.50, drag=(.65, 1.9), live=(False, False), bars=(1.4, 1), steer=(.38, .26), shift=.12),
     19: spec('Derp', 1480, .50, .74, 1.98, 1.86, (.78, .60, .33), (46, 3000), (152, 1900), 800, 3400, (-4.1, 4.2, 2.5, 1.55, 1, .75), 13.5,
-             (.06, .06), 0, inertia=.35, diesel=True, tank=58, drag=(.8, 4), sag=.45, live=(True, True), bars=(0, 0), diff=95, steer=(.5, .35)),
+             (.06, .06), 0, inertia=.35, diesel=True, tank=58, drag=(.8, 4), sag=.45, live=(True, True), bars=(0, 0), diff=95, steer=(.5, .35), brakes=.52),
     24: spec('Rocky', 1820, .54, .72, 2.84, 1.76, (.505, .345, .225), (425, 6000), (575, 4400), 800, 6800, (-3.3, 3.1, 1.85, 1.3, 1, .78), 5.4,
              (.38, .40), 42, inertia=.35, tank=60, drag=(.7, 2.8), live=(True, True), bars=(1, .9), diff=95, sag=.40, rear_lock=14),
     25: spec('LilTimmy', 4700, .50, 1.18, 3.45, 2.66, (.84, .90, .32), (1450, 6500), (1720, 5000), 1000, 7600, (-2.2, 2.2, 1.45, 1), 9.2,
@@ -101,12 +105,14 @@ def setup(s):
         rate = load * 9.81 / (.5 * s.sag)
         stiffness = .5 * rate / s.travel[i]
         critical = 2 * math.sqrt(stiffness * load)
-        section('suspensions-' + axle, suspensionTravel=s.travel[i], suspensionRate=round(rate, -2), bumpRate=round(critical * .36 / 2, -1),
+        left = STOPS if s.travel[i] > .1 else 1
+        section('suspensions-' + axle, suspensionTravel=round(s.travel[i] * left, 3), suspensionRate=round(rate * left, -2), bumpRate=round(critical * .36 / 2, -1),
                 reboundRate=round(critical * .52 / 2, -1), fastBumpFactor=.3, fastReboundFactor=.3, camber=0, antiRollBarRate=round(s.kerb * s.bars[i] * .15, -1),
                 maxSteeringAngle=(s.lock, s.rear_lock)[i])
     for i, axle in enumerate(('frontAxle', 'rearAxle')):
         # Each wheel ends with the sum of both axles' torque: enough to lock it on dry ground, not much more.
-        need = s.kerb * 9.81 / 4 * (s.tyre, s.rear_tyre)[i][0]
+        # Short and tall vehicles would stand on their nose: they have less.
+        need = s.kerb * 9.81 / 4 * (s.tyre, s.rear_tyre)[i][0] * s.brakes
         section('brakes-' + axle, brakeFrictionTorque=round(need * (.75, .5)[i], -1), handbrakeFrictionTorque=round(need * (0, 1.6)[i], -1))
     section('brakes', frontRearBrakeBalance=.6, frontRearHandBrakeBalance=0)
     for i, axle in enumerate(('frontAxle', 'rearAxle')):
