@@ -83,4 +83,27 @@ public sealed class LevelScreenTests : GameFixture
         Assert.True(driver.Get<Arcader>()!.arcaderEnabled);
         Assert.False(driver.drivetrain.automatic);
     }
+
+    [Fact]
+    public void AnotherVehicleTakesThePlaceOfTheDrivenOneOrThePlayerGoesHome()
+    {
+        List<VehiclePreset> owned = GarageManager.Instance.garageData.ownedVehicles!;
+        owned.Add(GarageManager.Instance.CreateStockVehicle(1, 0));
+        StartGame level = hud.startGame!;
+        level.SwapVehicle(1);
+        Frames(2);
+        Assert.True(hud.paused);
+        for (int i = 0; i < 600 && !level.PlayerIsReady; i++)
+            Hands.Frame();
+        Assert.Equal(1, level.selectedVehicleInfo!.vehiclePreset!.modelId);
+        Assert.False(hud.paused);
+        Assert.True(driver == null);
+        Assert.Equal(level.selectedCar, Camera.Main!.Get<CarCameras>()!.mtarget);
+
+        owned.Add(new VehiclePreset(1) { modelId = 77 });
+        level.SwapVehicle(2);
+        for (int i = 0; i < 900 && !GameStateManager.isMenu; i++)
+            Hands.Frame();
+        Assert.Equal("VehicleFailed", Ui.queuedModalGetText);
+    }
 }

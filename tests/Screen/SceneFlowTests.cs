@@ -43,6 +43,88 @@ public sealed class SceneFlowTests : GameFixture
     }
 
     [Fact]
+    public void ARoomThatNeverOpensLeadsBackToTheMenuWithAMessage()
+    {
+        Ui.loadToMp = true;
+        Ui.ShowMenuEnum(UIManager.MenusEnum.LoadingPanel);
+        Ui.StartRandomRoomWaiter();
+        Frames(18 * 60);
+        Assert.Equal((int)UIManager.MenusEnum.MainMenu, Ui.currentMenu);
+        Assert.True(Ui.Modals[(int)UIManager.ModalsEnum.SmallInfoModal]!.Active);
+        Assert.False(Ui.loadToMp);
+    }
+
+    [Fact]
+    public void AnInstallWithoutContentSaysSoAndEnds()
+    {
+        string folder = Resources.Folder;
+        Resources.Folder = Path.Combine(folder, "Levels");
+        try
+        {
+            new GameObject("InstallCheck").Add<InstallCheck>();
+            Frames(30);
+            Assert.False(GameStateManager.isMenu);
+            Assert.Contains("files are missing", Ui.infoModalTextMesh.Content);
+            Hands.Press(Key.Enter);
+            Assert.True(Loop.Quitting);
+        }
+        finally
+        {
+            Resources.Folder = folder;
+        }
+    }
+
+    [Fact]
+    public void TheCountdownIsHeldByAPauseAndTellsEachListenerOnce()
+    {
+        StartGame level = new GameObject("CarCollection").Add<StartGame>();
+        new GameObject("MissionController", null, false).Add<MissionController>();
+        int started = 0;
+        level.OnCountDownFinished += () => started++;
+        level.StartRoutine(level.StartCountDown(null));
+        Frames(100);
+        Clock.TimeScale = 0;
+        Frames(200);
+        Clock.TimeScale = 1;
+        Frames(70);
+        Assert.Equal(0, started);
+        Frames(20);
+        Assert.Equal(1, started);
+        level.StartRoutine(level.StartCountDown(() => started += 10));
+        Frames(190);
+        Assert.Equal(11, started);
+    }
+
+    [Fact]
+    public void ShadersAreNotCompiledAheadAgainAfterAnAttemptThatNeverEnded()
+    {
+        Preferences.SetInt("attemptedWarmup", 1);
+        new GameObject("CarCollection").Add<StartGame>().SetQuality(true, 1, -1, -1);
+        Assert.True(Preferences.Has("neverWarmup"));
+    }
+
+    [Fact]
+    public void ALessonAndTheDaysEventBringTheirOwnVehicle()
+    {
+        GameStateManager game = GameStateManager.Instance;
+        VehiclePreset race = GarageManager.Instance.ftuePresetRace = new VehiclePreset(0);
+        VehiclePreset crawl = GarageManager.Instance.ftuePresetCrawl = new VehiclePreset(1);
+        game.InitFtue();
+        Assert.Null(game.BuildOfMode());
+        game.ftueStage = 2;
+        Assert.Same(race, game.BuildOfMode());
+        game.ftueCrawl = true;
+        Assert.Same(crawl, game.BuildOfMode());
+        Preferences.SetInt("currentShiftingType", 2);
+        (game.dailyRaceMode, game.dailyPreset) = (true, new VehiclePreset(5));
+        Assert.Same(game.dailyPreset, game.BuildOfMode());
+        Assert.Equal(
+            GarageManager.ShiftingType.SequentialManual,
+            game.dailyPreset.gearShiftingType
+        );
+    }
+
+    [Fact]
     public void EachLoadHasItsPictureAndAdviceStaysLongEnoughToBeRead()
     {
         List<(int, int)> shown = [];

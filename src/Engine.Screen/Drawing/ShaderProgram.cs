@@ -47,6 +47,7 @@ sealed unsafe class ShaderProgram
         if (made.TryGetValue(key, out ShaderProgram? program))
             return program;
         program = new ShaderProgram();
+        Log.Detail($"Compiling {vertex}|{fragment}|{switches}|{more}");
         try
         {
             program.Build(vertex, fragment, switches + " " + more);
@@ -59,6 +60,9 @@ sealed unsafe class ShaderProgram
         }
         return made[key] = program;
     }
+
+    public static bool IsMade(string vertex, string fragment, string switches, string more) =>
+        made.ContainsKey((vertex, fragment, switches, more));
 
     void Build(string vertex, string fragment, string switches)
     {

@@ -1,10 +1,66 @@
 namespace Vostrane.Game;
 
+/// <summary>What the next drive is to be: by night, a lesson, the day's event. Others set it, the scenes go by it.</summary>
 public partial class GameStateManager
 {
-    /// <summary>What is driven is the event of the day, in a vehicle lent for it.</summary>
-    public bool dailyRaceMode;
+    /// <summary>The next level loads by night.</summary>
+    public bool night;
 
-    /// <summary>The player drives as he likes, without a mission or a race.</summary>
-    public static bool IsFreeRoam() => !isMenu;
+    /// <summary>A newcomer is being taught; the stages are 1 welcome, 2 first drive, 3 first vehicle of his own.</summary>
+    public bool ftueActive;
+    public int ftueStage;
+
+    /// <summary>The first drive is a crawl over rocks, not a race.</summary>
+    public bool ftueCrawl;
+
+    /// <summary>The day's event is being driven, in a vehicle that comes with it.</summary>
+    public bool dailyRaceMode;
+    public VehiclePreset? dailyPreset;
+
+    /// <summary>The menu is entered from the day's event, and opens on it.</summary>
+    public bool postDailyRace;
+
+    /// <summary>The event was left before its end and can be gone on with.</summary>
+    public bool dailyRacePending;
+
+    /// <summary>Points that wait for the next menu.</summary>
+    public int queuedReward;
+
+    /// <summary>The player drives as he likes: no mission keeps others from starting.</summary>
+    public static bool IsFreeRoam() =>
+        MissionController.Current is not { restrictMissionStarts: true };
+
+    /// <summary>Begins to teach a newcomer.</summary>
+    public void InitFtue()
+    {
+        (ftueActive, ftueStage) = (true, 1);
+        Log.Info("init ftue");
+    }
+
+    /// <summary>The vehicle that comes with what is to be driven; null where the player takes his own.</summary>
+    public VehiclePreset? BuildOfMode()
+    {
+        if (dailyRaceMode && dailyPreset is { } daily)
+        {
+            daily.gearShiftingType = (GarageManager.ShiftingType)
+                Preferences.GetInt("currentShiftingType");
+            return daily;
+        }
+        if (!ftueActive || ftueStage != 2)
+            return null;
+        GarageManager garage = GarageManager.Instance;
+        return ftueCrawl ? garage.ftuePresetCrawl : garage.ftuePresetRace;
+    }
+
+    /// <summary>The last call counts: rewards don't add up.</summary>
+    public void QueueReward(int points) => queuedReward = points;
+
+    /// <summary>Pays the waiting reward out.</summary>
+    public void CheckQueuedReward()
+    {
+        if (queuedReward == 0)
+            return;
+        NativeManager.RewardCoins(queuedReward);
+        queuedReward = 0;
+    }
 }

@@ -19,19 +19,14 @@ public partial class GameStateManager
     /// <summary>Game time at which the loading screen last moved on to another piece of advice.</summary>
     public double currentHintStartTime;
 
-    /// <summary>The vehicles' shared materials were cleaned once in this run.</summary>
-    public static bool cleanedMats;
+    /// <summary>The level editor tries out its level.</summary>
     public static bool fromMapEditor;
-
-    /// <summary>The next level loads by night.</summary>
-    public bool night;
 
     // Choices of the player for driving without a mission.
     public bool mechanicalDamageInFreeRoam = true;
     public bool realisticMechanicalDamageInFreeRoam;
     public bool repairWhenReset = true;
     public bool otherWinchAllowed = true;
-    public int queuedReward;
 
     /// <summary>A load is on its way; another one has to wait.</summary>
     public bool IsLoading { get; private set; }
@@ -52,17 +47,22 @@ public partial class GameStateManager
     {
         ReadPreferences();
         Scenes.SceneLoaded += OnSceneLoaded;
+        Scenes.SceneUnloaded += OnSceneUnloaded;
     }
 
-    protected override void OnDisabled() => Scenes.SceneLoaded -= OnSceneLoaded;
+    protected override void OnDisabled()
+    {
+        Scenes.SceneLoaded -= OnSceneLoaded;
+        Scenes.SceneUnloaded -= OnSceneUnloaded;
+    }
 
     public void CallRelease()
     {
-        Log.Info("GSM Rel");
+        Log.Detail($"GSM Rel");
         Releaser?.Invoke();
     }
 
-    /// <summary>Leaves the present scene for another one. The interface stays.</summary>
+    /// <summary>Leaves the present scene for another one. The interface stays, and so does the player's room if the load is for it.</summary>
     public void LoadSceneConservatively(int buildIndex, bool mp = false)
     {
         if (IsLoading)
@@ -76,6 +76,8 @@ public partial class GameStateManager
         Log.Info($"Loading scene {buildIndex}");
         CallRelease();
         GameObject.Destroy(GameObject.FindByTag("CarCol"));
+        if (!mp && MultiplayerManager.InRoom)
+            MultiplayerManager.instance.Leave();
         StartRoutine(WaitToLoad(buildIndex));
     }
 
@@ -86,24 +88,33 @@ public partial class GameStateManager
         GC.WaitForPendingFinalizers();
     }
 
+    /// <summary>Seconds that progress may be on its way to the player's account before the load goes on without it.</summary>
+    const float LongestUpload = 15;
+
     IEnumerator WaitToLoad(int buildIndex)
     {
         IsLoading = true;
         bool failed;
         try
         {
-            for (float waited = 0; NativeManager.uploading && waited < 15; waited += 0.5f)
+            for (float waited = 0; NativeManager.uploading && waited < LongestUpload; )
+            {
                 yield return Wait.RealSeconds(0.5f);
-            foreach (Scene scene in Scenes.Loaded.ToArray())
-                if (scene.Name != "UIRoot")
-                    yield return Scenes.Unload(scene);
-            TexturePool.ClearCache();
+                waited += 0.5f;
+                Log.Detail($"Waited {waited} seconds before loading");
+            }
+            foreach (Scene scene in Scenes.Loaded.Where(static s => s.Name != "UIRoot").ToArray())
+            {
+                Log.Detail($"Unloading {scene.Name}");
+                yield return Scenes.Unload(scene);
+            }
             RenderTexturePool.Clear();
             Resources.FreeUnused();
             yield return null;
             // The card lets go of the old level's pictures only when nobody knows them any more.
             FreeMemory();
             yield return null;
+            Log.Detail($"Loading {buildIndex}");
             Loading loading = Scenes.Load(buildIndex);
             yield return loading;
             if (loading.Scene is { } loaded)
@@ -125,8 +136,16 @@ public partial class GameStateManager
     {
         Log.Info($"Loaded scene {scene.Name}");
         lastSceneLoadTime = Clock.Time;
+        if (loadedLevelS != LevelList.EditorTrial)
+            fromMapEditor = false;
         if (!IsDiscardableScene(scene))
             OnMeaningfulSceneLoaded?.Invoke();
+    }
+
+    static void OnSceneUnloaded(Scene scene)
+    {
+        Log.Detail($"Unloaded scene {scene.Name}");
+        TexturePool.ClearCache();
     }
 
     /// <summary>Maps a value from one range to another and keeps it there.</summary>

@@ -45,10 +45,16 @@ public partial class GameStateManager : Component
 
     public int loadedLevel => loadedLevelS;
 
-    /// <summary>Build index of the main scene: 1 is the menu, -1 none.</summary>
-    public static int loadedLevelS => GetMainScene()?.BuildIndex ?? -1;
+    public string loadedLevelName => loadedLevelNameS;
 
-    public static string loadedLevelNameS => GetMainScene()?.Name ?? "";
+    /// <summary>Build index of the main scene: 1 is the menu, -1 none.</summary>
+    public static int loadedLevelS => GetMainSceneBuildIndex();
+
+    public static string loadedLevelNameS => GetMainSceneName();
+
+    public static int GetMainSceneBuildIndex() => GetMainScene()?.BuildIndex ?? -1;
+
+    public static string GetMainSceneName() => GetMainScene()?.Name ?? "";
 
     public static bool isMenu
     {
@@ -76,6 +82,5 @@ public partial class GameStateManager : Component
         || scene.BuildIndex == -1
         || scene.Name.Length == 0
         || scene.Name.Equals("UIRoot", StringComparison.OrdinalIgnoreCase)
-        || scene.Name.Contains("day", StringComparison.OrdinalIgnoreCase)
-        || scene.Name.Contains("night", StringComparison.OrdinalIgnoreCase);
+        || UIManager.ContainsDayNight(scene.Name);
 }

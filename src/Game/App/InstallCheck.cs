@@ -8,6 +8,9 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class InstallCheck : Component
 {
+    /// <summary>A part of the content that every start needs.</summary>
+    const string Marker = "Levels/Yard/level";
+
     bool _firstUpdateInvoked;
 
     protected override void OnFrame()
@@ -20,9 +23,28 @@ public sealed class InstallCheck : Component
 
     static IEnumerator OnFirstUpdate()
     {
+        if (Resources.FileOf(Marker, ".txt") is null)
+        {
+            // The tables of texts are missing too.
+            string text =
+                LanguageManager.FirstLanguage() == "ru"
+                    ? "Похоже, что файлы игры не загрузились. Установите игру заново: рядом с ней должна быть папка content."
+                    : "It looks like the game's files are missing. Install the game again: the folder content belongs beside it.";
+            Log.Error($"{Resources.Folder} is missing or empty");
+            UIManager ui = UIManager.GetInstance()!;
+            ui.CloseAllMenus();
+            ui.ShowSmallInfoModal(text, OnConfirmButtonClicked);
+            yield break;
+        }
         yield return Wait.RealSeconds(0.1f);
         Log.Info("Preload: Calling Main Menu load");
         Scenes.Load(LevelList.Menu, false);
         Log.Info("Preload: Called Main Menu load");
+    }
+
+    static void OnConfirmButtonClicked()
+    {
+        Log.Info("quitting");
+        Loop.Quit();
     }
 }

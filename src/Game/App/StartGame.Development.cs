@@ -14,9 +14,31 @@ public partial class StartGame
             TryModel(1);
         if (cars.Count > 0 && Input.Released(Key.PageDown))
             TryModel(-1);
+        if (Input.Released(Key.M))
+            ToggleMapCamera();
         if (Input.Pressed(Key.F12))
             Renderer.ShadowDistance = Renderer.ShadowDistance > 0 ? 0 : shadowDistance;
     }
+
+    /// <summary>Shows the level from far above, and the driver's view again.</summary>
+    void ToggleMapCamera()
+    {
+        if (mapCamera == null)
+        {
+            if (LevelInfo.Current is not { } level)
+                return;
+            mapCamera = new GameObject("MapCamera") { Tag = "MapCamera", Active = false };
+            float size = level.File.Size;
+            mapCamera.Position = new Vector3(size / 2, 600, size / 2);
+            mapCamera.LocalEulerAngles = new Vector3(90, 0, 0);
+            Camera camera = mapCamera.Add<Camera>();
+            (camera.Orthographic, camera.OrthographicSize, camera.Far) = (true, size / 2, 1000);
+            camera.Order = 1;
+        }
+        mapCamera!.Active = !mapCamera.Active;
+    }
+
+    GameObject? mapCamera;
 
     /// <summary>Puts a fresh vehicle of the next model in the place of the selected one. The garage keeps its own.</summary>
     void TryModel(int step)
@@ -24,7 +46,7 @@ public partial class StartGame
         int slot = cars.IndexOf(selectedCar);
         if (slot < 0)
             return;
-        const int models = 31;
+        int models = DefaultAttachmentData.defaultRim.Length;
         Vector3 place = selectedCar!.Position;
         Quaternion turned = selectedCar.Rotation;
         int model = (index + step + models) % models;

@@ -28,7 +28,7 @@ public partial class StartGame
 
     void AfterLightingLoad()
     {
-        Log.Info("AfterLightingLoad");
+        Log.Detail($"AfterLightingLoad");
         defaultFogColor = Sky.Fog;
         SetQuality(false, -1, -1, -1);
     }

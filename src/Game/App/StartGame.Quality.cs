@@ -49,16 +49,17 @@ public partial class StartGame
     /// <summary>Applies all graphics settings; -1 takes a level from the player's settings.</summary>
     public void SetQuality(bool warmup, int qual, int shad, int postFx)
     {
-        Log.Info("SetQuality");
+        Log.Detail($"SetQuality");
         qualitySetting = qual >= 0 ? qual : askedQuality ?? Preferences.GetInt("QUAL", 1);
         int shadows = shad >= 0 ? shad : Preferences.GetInt("SHAD", 2);
         bool effects = postFx >= 0 ? postFx == 1 : Preferences.GetBool("postFX", true);
         dynamicReflection = Preferences.GetBool("dynamicReflection");
+        WarmUpShaders(warmup);
         bool menu = GameStateManager.isMenu;
         bigMapMult = menu ? 3 : 1.35f;
         if ((uint)qualitySetting < (uint)looks.Length)
         {
-            Log.Info($"Quality Setting {lookNames[qualitySetting]} graphics");
+            Log.Detail($"Quality Setting {lookNames[qualitySetting]} graphics");
             Apply(looks[qualitySetting], bigMapMult);
         }
         SetFog();
@@ -77,12 +78,23 @@ public partial class StartGame
         Renderer.ShadowDistance = shadowDistance;
         if (SettingsDataManager.Instance != null)
             SettingsDataManager.Instance!.SetResolution();
+        SetSound();
+    }
+
+    /// <summary>Sound and music as loud as the player has them.</summary>
+    public static void SetSound()
+    {
+        if (SettingsDataManager.Instance is not { } settings)
+            return;
+        settings.ApplySoundVolume();
+        settings.ApplyMusicVolume();
     }
 
     void Apply(Look look, float m)
     {
         Renderer.DetailBias = look.LodBias;
-        int trees = Math.Clamp(Preferences.GetInt("TREES"), 0, 3);
+        // In a room everybody has the same trees to hide behind.
+        int trees = MultiplayerManager.InRoom ? 0 : Math.Clamp(Preferences.GetInt("TREES"), 0, 3);
         Renderer.GrassDistance = look.GrassDistance * (1 + 0.25f * trees);
         Renderer.GrassDensity = look.GrassDensity * (1 + 0.25f * trees);
         Renderer.SoftShadows = qualitySetting == 2;
@@ -103,10 +115,7 @@ public partial class StartGame
     }
 
     /// <summary>Low quality has fog only where memory is no concern.</summary>
-    public void SetFog() =>
-        Sky.FogOn =
-            qualitySetting > 0
-            || GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20 >= MemoryForFog;
+    public void SetFog() => Sky.FogOn = qualitySetting > 0 || Memory >= MemoryForFog;
 
     /// <summary>Murky while the camera is under water, as the level has it above.</summary>
     public void SetUnderwaterFog(bool set)

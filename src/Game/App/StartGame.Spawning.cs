@@ -23,12 +23,6 @@ public partial class StartGame
     /// <summary>The player's vehicle could not be made: the level can't be driven.</summary>
     public bool vehicleFailed;
 
-    /// <summary>Path of the model that a build needs.</summary>
-    public static string ResourcePath(VehiclePreset build) =>
-        build.auxValues[0] == 0
-            ? $"Vehicles/{build.modelId}"
-            : $"Vehicles/{build.modelId}_{build.auxValues[0]}";
-
     public GameObject? SpawnNewVehicleNoStrings(
         VehiclePreset build,
         Vector3 position,
@@ -37,7 +31,7 @@ public partial class StartGame
         bool ai
     )
     {
-        GameObject? vehicle = Spawn(build, position, rotation, ai);
+        GameObject? vehicle = LoadCar(build, position, rotation, ai);
         if (vehicle == null)
             return null;
         if (setRef)
@@ -54,7 +48,12 @@ public partial class StartGame
         int slot
     )
     {
-        GameObject? vehicle = Spawn(build, position, rotation, false);
+        // Written in before there were such colours.
+        if (build.secColor.a < 0.02f)
+            build.secColor = DefaultAttachmentData.defaultSecColors[build.modelId];
+        if (build.terColor.a < 0.02f)
+            build.terColor = new SerializableColor(0.23f, 0.23f, 0.23f, 1);
+        GameObject? vehicle = LoadCar(build, position, rotation, false);
         while (cars.Count < slot)
             cars.Add(null);
         cars.Add(vehicle);
@@ -68,8 +67,14 @@ public partial class StartGame
         return vehicle;
     }
 
-    GameObject? Spawn(VehiclePreset build, Vector3 position, Quaternion rotation, bool ai)
+    /// <summary>A vehicle in its place, or null and a line in the log if it can't be made.</summary>
+    GameObject? LoadCar(VehiclePreset build, Vector3 position, Quaternion rotation, bool ai)
     {
+        if ((uint)build.modelId >= (uint)DefaultAttachmentData.defaultRim.Length)
+        {
+            Log.Error($"There is no vehicle model {build.modelId}");
+            return null;
+        }
         try
         {
             index = build.modelId;
@@ -107,17 +112,25 @@ public partial class StartGame
     {
         lastIndex = index;
         index = build.modelId;
-        StartRoutine(
-            SpawnVehicleRoutine(
-                build,
-                Position,
-                Object.Rotation,
-                true,
-                false,
-                vehicle => OnCarSpawned(vehicle, build)
-            )
+        vehicleFailed = false;
+        SpawnNewVehicleNoStringsAsync(
+            build,
+            Position,
+            Object.Rotation,
+            true,
+            false,
+            vehicle => OnCarSpawned(vehicle, build)
         );
     }
+
+    public void SpawnNewVehicleNoStringsAsync(
+        VehiclePreset build,
+        Vector3 position,
+        Quaternion rotation,
+        bool setRef,
+        bool ai,
+        Action<GameObject?> completion
+    ) => StartRoutine(SpawnVehicleRoutine(build, position, rotation, setRef, ai, completion));
 
     public IEnumerator SpawnVehicleRoutine(
         VehiclePreset build,
@@ -128,6 +141,7 @@ public partial class StartGame
         Action<GameObject?> completion
     )
     {
+        VehicleFactory.ReadAhead([build]);
         yield return null;
         GameObject? vehicle = SpawnNewVehicleNoStrings(build, position, rotation, setRef, ai);
         yield return null;
@@ -176,6 +190,14 @@ public partial class StartGame
 
     public void DestroyCurrentVehicle() => GameObject.Destroy(selectedCar);
 
+    /// <summary>Before a level ends nothing else in it drives, sounds or thinks.</summary>
+    public void DisableOthersVehiclesBeforeMapUnload()
+    {
+        foreach (VehicleInfo vehicle in GameObject.FindAll<VehicleInfo>(true))
+            if (vehicle.Object != selectedCar)
+                vehicle.Object.Active = false;
+    }
+
     /// <summary>Another of the player's vehicles takes the place of the present one.</summary>
     public void SwapVehicle(int garageId)
     {
@@ -183,9 +205,40 @@ public partial class StartGame
         DestroyCurrentVehicle();
         selectedCar = null;
         SelectVehicleByPreset(garage.garageData.ownedVehicles![garageId]);
+        StartRoutine(WaitForCar());
         garage.activeGarageId = garageId;
         Preferences.SetInt("activeGarageId", garageId);
         Preferences.Save();
+    }
+
+    /// <summary>The driving screen rests until there is a vehicle again.</summary>
+    IEnumerator WaitForCar()
+    {
+        Log.Detail($"Calling WaitForCar");
+        if (Hud is { } resting)
+            resting.paused = true;
+        while (selectedCar == null && !vehicleFailed)
+            yield return null;
+        if (vehicleFailed)
+        {
+            UIManager.GetInstance()?.LeaveWithoutVehicle();
+            yield break;
+        }
+        yield return null;
+        if (Hud is { } hud)
+        {
+            hud.RefreshAvailableControls();
+            hud.paused = false;
+        }
+        Follow(selectedCar!);
+    }
+
+    static ControlUIManager? Hud => UIManager.GetInstance()?.controlUIManager.Living();
+
+    static void Follow(GameObject vehicle)
+    {
+        if (Camera.Main is { } camera && camera.Get<CarCameras>() is { } rig)
+            rig.UpdateTarget(vehicle);
     }
 
     /// <summary>Hands control to another vehicle of the level.</summary>
@@ -201,8 +254,8 @@ public partial class StartGame
             other.Get<VehicleInfo>()!.active = other == vehicle;
         }
         CacheSelected(vehicle);
-        if (Camera.Main is { } camera && camera.Get<CarCameras>() is { } rig)
-            rig.UpdateTarget(vehicle);
+        Follow(vehicle);
+        Hud.Living()?.RefreshAvailableControls();
     }
 
     /// <summary>The player's vehicle stands still on its wheels, and its engine runs.</summary>

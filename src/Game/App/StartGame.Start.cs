@@ -1,13 +1,20 @@
 namespace Vostrane.Game;
 
-/// <summary>What a level's controller does when its scene begins.</summary>
+/// <summary>What a level's controller does when its scene begins and ends.</summary>
 public partial class StartGame
 {
+    // The mixer's states.
+    public const string PausedSnapshot = "paused";
+    public const string TransitionSnapshot = "transition";
+    public const string InteriorSnapshot = "interior";
+    public const string InteriorNoisySnapshot = "interiorNoisy";
+    public const string ExteriorSnapshot = "exterior";
+
     /// <summary>A build that the start options ask for instead of the player's own.</summary>
     public static VehiclePreset? presetForNextLevel;
 
     /// <summary>Mixer state that is heard while the game runs.</summary>
-    public string ActiveSnapshot = "exterior";
+    public string ActiveSnapshot = ExteriorSnapshot;
     public bool cleanGlass;
     public bool hasNoisyInterior;
 
@@ -20,16 +27,33 @@ public partial class StartGame
     public float maxYVeloGain = 7;
     public float maxAngularVeloGain = 0.27f;
 
+    /// <summary>Name and build index of the controller's own scene.</summary>
+    public string mySceneName => Object.Scene.Name;
+
+    public int myScene => Object.Scene.BuildIndex;
+
     protected override void OnFirstFrame()
     {
         Clock.TimeScale = 1;
-        if (GameStateManager.Instance.night)
+        bool menu = myScene == LevelList.Menu;
+        if (!menu && (GameStateManager.Instance.night || IsNightInRoom))
             MakeNight();
-        if (GameStateManager.loadedLevelS != LevelList.Menu)
-            SelectVehicleByPreset(ChooseBuild());
+        if (!menu)
+        {
+            VehiclePreset build = ChooseBuild();
+            Log.Detail(
+                $"loadedLvl {mySceneName} on vehicle {build.modelId} {VehicleNames.Of(build)}"
+            );
+            SelectVehicleByPreset(build);
+        }
         SetQuality(true, -1, -1, -1);
         SetFps();
     }
+
+    static bool IsNightInRoom =>
+        MultiplayerManager.InRoom && MultiplayerManager.instance.loadedNight;
+
+    protected override void OnDestroyed() => cars.Clear();
 
     /// <summary>The builds that a scene will begin with.</summary>
     public static IEnumerable<VehiclePreset> ExpectedBuilds(bool menu) =>
@@ -39,7 +63,7 @@ public partial class StartGame
 
     static VehiclePreset ChooseBuild()
     {
-        if (presetForNextLevel is { } asked)
+        if ((presetForNextLevel ?? GameStateManager.Instance.BuildOfMode()) is { } asked)
             return asked;
         GarageManager garage = GarageManager.Instance;
         List<VehiclePreset>? owned = garage == null ? null : garage.garageData.ownedVehicles;

@@ -5,31 +5,106 @@ namespace Vostrane.Game;
 /// <summary>Goes to a level and home again.</summary>
 public partial class UIManager
 {
+    /// <summary>Seconds that joining a room may take, counted in short waits; slow frames make them longer.</summary>
+    const float LongestJoin = 10;
+
+    /// <summary>The next level is driven in a room.</summary>
+    public bool loadToMp;
+
     /// <summary>Loads a level by its number.</summary>
-    public void LoadLevel(int index)
+    public void LoadLevel(int index) => LoadLevel(index, "");
+
+    /// <summary>Loads a level by its number, alone or in a room; the id is that of a map made by a player.</summary>
+    public void LoadLevel(int index, string mapId)
     {
         if (!Scenes.Exists(LevelList.BuildIndexOf(index)))
         {
             ShowSmallInfoModalWithGetText("LevelMissing");
             return;
         }
-        Mixer.TransitionTo("paused", 0);
+        if (loadToMp)
+        {
+            LoadLevelInRoom(index, mapId);
+            return;
+        }
+        Mixer.TransitionTo(StartGame.PausedSnapshot, 0);
         ShowMenuEnum(MenusEnum.LoadingPanel);
-        startGame = null;
+        RemoveReferences();
         LevelList.ReadAhead(LevelList.BuildIndexOf(index));
         GameStateManager.Instance.LoadSceneConservatively(LevelList.BuildIndexOf(index));
     }
 
-    public void GoToMainMenu() => StartRoutine(DoGoToMainMenu());
+    void LoadLevelInRoom(int index, string mapId)
+    {
+        if (MultiplayerManager.instance is not { IsConnected: true } rooms)
+            return;
+        Mixer.TransitionTo(StartGame.PausedSnapshot, 0);
+        ShowMenuEnum(MenusEnum.LoadingPanel);
+        StartRandomRoomWaiter();
+        rooms.Join(index, mapId);
+    }
 
-    IEnumerator DoGoToMainMenu()
+    public void StartRandomRoomWaiter() => StartRoutine(RandomRoomWaiter());
+
+    /// <summary>Gives up when no room opens in time.</summary>
+    public IEnumerator RandomRoomWaiter()
+    {
+        const float step = 0.02f;
+        for (float waited = 0; !MultiplayerManager.InRoom; )
+        {
+            yield return Wait.Seconds(step);
+            waited += step;
+            if (waited <= LongestJoin)
+                continue;
+            MultiplayerManager.instance.Leave();
+            loadToMp = false;
+            ShowMenuEnum(MenusEnum.MainMenu);
+            ShowSmallInfoModalWithGetText("connectionError");
+            yield break;
+        }
+    }
+
+    /// <summary>Lets go of the scene that is about to end.</summary>
+    public void RemoveReferences()
+    {
+        ReleaseReferences();
+        GameStateManager.Instance.CallRelease();
+    }
+
+    public void ReleaseReferences() => startGame = null;
+
+    public void GoToMainMenu() => GoToMainMenu(false);
+
+    /// <summary>Leads to the yard; with a wait the vehicle goes a frame before the level does.</summary>
+    public void GoToMainMenu(bool withWait) => StartRoutine(DoGoToMainMenu(withWait));
+
+    IEnumerator DoGoToMainMenu(bool withWait)
     {
         ShowMenuEnum(MenusEnum.LoadingPanel);
         Clock.TimeScale = 1;
         LevelList.ReadAhead(LevelList.Menu);
         if (startGame != null)
-            startGame!.DestroyCurrentVehicle();
-        yield return null;
+        {
+            startGame!.DisableOthersVehiclesBeforeMapUnload();
+            startGame.DestroyCurrentVehicle();
+        }
+        if (withWait)
+            yield return null;
+        LoadMainMenu();
+    }
+
+    /// <summary>Loads the yard at once, as when the connection to a room is lost.</summary>
+    public void LoadMainMenu()
+    {
+        GoHomeFromDailyWithoutEnding();
         GameStateManager.Instance.LoadSceneConservatively(LevelList.Menu);
+    }
+
+    /// <summary>The day's event can be gone on with from the menu, which opens on it.</summary>
+    static void GoHomeFromDailyWithoutEnding()
+    {
+        GameStateManager game = GameStateManager.Instance;
+        if (game.dailyRaceMode)
+            (game.dailyRaceMode, game.dailyRacePending, game.postDailyRace) = (false, true, true);
     }
 }

@@ -197,9 +197,6 @@ public partial class UIManager
             ShowMenu(lastMenu >= 0 && lastMenu != currentMenu ? lastMenu : (int)FirstMenu);
     }
 
-    /// <summary>The menu that a scene opens first.</summary>
-    public MenusEnum FirstMenu = MenusEnum.InGameUI;
-
     public IEnumerator DelayedLayoutFix()
     {
         yield return null;

@@ -95,7 +95,7 @@ public partial class UIManager
             return;
         if (pause)
         {
-            Mixer.TransitionTo("paused", 0.01f);
+            Mixer.TransitionTo(StartGame.PausedSnapshot, 0.01f);
             Clock.TimeScale = 0;
             return;
         }
@@ -105,7 +105,7 @@ public partial class UIManager
 
     public void UnpauseAndEnableSound()
     {
-        Mixer.TransitionTo(FindStartGame()?.ActiveSnapshot ?? "exterior", 0.01f);
+        Mixer.TransitionTo(FindStartGame()?.ActiveSnapshot ?? StartGame.ExteriorSnapshot, 0.01f);
         if (SettingsDataManager.Instance != null)
             SettingsDataManager.Instance!.ApplySoundVolume();
         Clock.TimeScale = 1;

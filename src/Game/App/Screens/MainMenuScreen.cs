@@ -21,6 +21,7 @@ static class MainMenuScreen
         Button time = Add("DayOrNight", "lights", () => light!.ToggleLightmap());
         light = time.Object.Add<LightmapToggler>();
         Add("Quit", "leave", Loop.Quit);
+        side.AddText("", TextStyle.Caption, Tone.Quiet).Object.Add<AppBuildTextSetter>();
         root.AddMenuKeys(false);
 
         Button Add(string id, string icon, Action act, ButtonKind kind = ButtonKind.Item) =>

@@ -16,7 +16,7 @@ public partial class CarCameras
             return;
         }
         needRecalcCinemaCam = true;
-        Vector3 place = target!.Position;
+        Vector3 place = target!.Position + aside * mtarget!.Right;
         Vector3 angles = target.EulerAngles;
         rotation = Angles.ToRotation(
             angles.X + pitchAngle,
@@ -147,18 +147,20 @@ public partial class CarCameras
         Object.LocalPosition += shakeOffset;
     }
 
-    /// <summary>Whether neither land nor buildings hide the vehicle from a place.</summary>
+    /// <summary>Whether neither land nor buildings nor trees hide the vehicle from a place.</summary>
     bool Sees(Vector3 place)
     {
-        Vector3 way = target!.Position + new Vector3(0, 1, 0) - place;
-        return !Physics.RayCast(
-            place,
-            Maths.Normal(way),
-            way.Length(),
-            lengthRayMask,
-            out _,
-            targetBody
-        );
+        Vector3 middle = target!.Position + new Vector3(0, 1, 0);
+        Vector3 way = middle - place;
+        return !ScatterSolids.Hide(place, middle)
+            && !Physics.RayCast(
+                place,
+                Maths.Normal(way),
+                way.Length(),
+                lengthRayMask,
+                out _,
+                targetBody
+            );
     }
 
     /// <summary>Picks a spot ahead of the vehicle from which it can be seen: the nearer, the fewer there are.</summary>

@@ -28,6 +28,9 @@ public partial class CarCameras : Component
     public float distance = 3.5f;
     public float height = 4.5f;
 
+    /// <summary>Metres to the right of the place on the vehicle that a fixed view belongs to.</summary>
+    public float aside;
+
     /// <summary>Degrees.</summary>
     public float yawAngle;
     public float pitchAngle = -2.5f;

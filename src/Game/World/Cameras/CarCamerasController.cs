@@ -62,9 +62,6 @@ public partial class CarCamerasController : Component
     ];
     public StartGame? startGame;
 
-    /// <summary>The vehicles' shared glass; clean while seen from inside.</summary>
-    public Material? GlassMaterial;
-    public float dirtAlpha;
     public int cameraIndex;
     public double lastCycleTime;
     Routine? shaker;
@@ -143,7 +140,7 @@ public partial class CarCamerasController : Component
                 rig.rotationDamping = inverse ? 10 : 5;
                 rig.yawAngle = inverse ? 180 : 0;
                 if (!inverse)
-                    rig.reverseVeloThreshold = -3;
+                    rig.reverseVeloThreshold = IsDerby ? -6 : -3;
                 rig.heightDamping = 6;
                 rig.preSetDistance *= distance;
                 ToInteriorAudio(false);
@@ -164,6 +161,12 @@ public partial class CarCamerasController : Component
                     _ => $"Fixed_Camera_{index - 4}",
                 };
                 StandOn(rig, target, anchor, false);
+                if (index is 5 or 6)
+                    rig.aside = BesideWheels(target, rig.target!);
+                else if (index == 2)
+                    rig.height = OverHood(target, rig.target!);
+                else if (index == 3 && SitsInTheMiddle(target))
+                    rig.aside = 0.36f;
                 rig.driverView = index == 7;
                 rig.fov = 75;
                 break;
@@ -183,6 +186,15 @@ public partial class CarCamerasController : Component
         }
     }
 
+    static bool IsDerby => MissionController.Current is { activatedMission.derbyMode: true };
+
+    /// <summary>Who rams others reverses all the time: then the view turns round only at speed. Called when a mission begins.</summary>
+    public void CheckDerby()
+    {
+        if (IsDerby)
+            (carCameras!.rotationDamping, carCameras.reverseVeloThreshold) = (6, -6);
+    }
+
     /// <summary>From inside nobody looks at the panes, but through them.</summary>
     static void ShowPanes(GameObject vehicle, bool shown)
     {
@@ -197,7 +209,45 @@ public partial class CarCamerasController : Component
         foreach (GameObject o in vehicle.Tree(includeInactive))
             if (o.Name == anchor || o.Tag == anchor)
                 rig.target = o;
-        rig.pitchAngle = rig.yawAngle = rig.distance = rig.height = 0;
+        rig.pitchAngle = rig.yawAngle = rig.distance = rig.height = rig.aside = 0;
+    }
+
+    /// <summary>How much higher than its anchor a view has to stand to look over what rises from the hood.</summary>
+    static float OverHood(GameObject vehicle, GameObject anchor)
+    {
+        const float room = 0.1f;
+        Vector3 eye = vehicle.InverseTransformPoint(anchor.Position);
+        Bounds before = new(eye - new Vector3(0.4f, 0, 0), eye + new Vector3(0.4f, 0.8f, 1.6f));
+        float top = eye.Y - room;
+        foreach (MeshRenderer part in vehicle.GetAllInChildren<MeshRenderer>())
+        {
+            Matrix4x4 pose = part.Object.ToWorld * vehicle.ToLocal;
+            if (part.Mesh is not { } mesh || !before.Overlaps(mesh.Bounds.Transformed(pose)))
+                continue;
+            foreach (Vector3 corner in mesh.Positions)
+                if (Vector3.Transform(corner, pose) is var at && before.Contains(at))
+                    top = MathF.Max(top, at.Y);
+        }
+        return top + room - eye.Y;
+    }
+
+    /// <summary>Then his seat would fill a view from behind it.</summary>
+    static bool SitsInTheMiddle(GameObject vehicle) =>
+        vehicle.Find("Fixed_Camera_Driver_View") is { } seat
+        && MathF.Abs(seat.LocalPosition.X) < 0.1f;
+
+    /// <summary>How much farther out than its anchor a view has to stand, so that no wide wheel fills it. Negative is to the left.</summary>
+    static float BesideWheels(GameObject vehicle, GameObject anchor)
+    {
+        const float room = 0.55f;
+        float side = vehicle.InverseTransformPoint(anchor.Position).X;
+        float outermost = 0;
+        foreach (Wheel wheel in vehicle.Get<Axles>()!.allWheels)
+        {
+            float middle = MathF.Abs(vehicle.InverseTransformPoint(wheel.Position).X);
+            outermost = MathF.Max(outermost, middle + wheel.width * (wheel.dually ? 1.5f : 0.5f));
+        }
+        return MathF.Sign(side) * MathF.Max(0, outermost + room - MathF.Abs(side));
     }
 
     void ShowWinch(CarCameras rig, bool front)
@@ -209,7 +259,7 @@ public partial class CarCamerasController : Component
             return;
         rig.mycamera = CarCameras.Cameras.FixedTo;
         rig.target = mount;
-        rig.distance = rig.height = rig.yawAngle = rig.pitchAngle = 0;
+        rig.distance = rig.height = rig.yawAngle = rig.pitchAngle = rig.aside = 0;
         rig.fov = 85;
         ToInteriorAudio(false);
     }
@@ -221,16 +271,9 @@ public partial class CarCamerasController : Component
             i = i > 0 ? 0 : 1;
         else
             i = (i + 1) % sortedCams.Length;
-        bool wasInside = IsInterior(cameraIndex);
         SetCamera(sortedCams[i]);
         bool inside = IsInterior(cameraIndex);
         ToInteriorAudio(inside);
-        if (GlassMaterial is not null && inside != wasInside)
-        {
-            if (inside)
-                dirtAlpha = GlassMaterial.GetFloat("_Dirtiness");
-            GlassMaterial.SetFloat("_Dirtiness", inside ? 0 : dirtAlpha);
-        }
         if (startGame != null)
         {
             startGame!.cleanGlass = inside;
@@ -250,9 +293,9 @@ public partial class CarCamerasController : Component
         if (startGame == null)
             return;
         string target =
-            !interior ? "exterior"
-            : startGame!.hasNoisyInterior ? "interiorNoisy"
-            : "interior";
+            !interior ? StartGame.ExteriorSnapshot
+            : startGame!.hasNoisyInterior ? StartGame.InteriorNoisySnapshot
+            : StartGame.InteriorSnapshot;
         if (startGame!.ActiveSnapshot == target)
             return;
         startGame.ActiveSnapshot = target;
@@ -260,7 +303,7 @@ public partial class CarCamerasController : Component
         if (GameStateManager.timeSinceLastSceneLoad < 5)
             Mixer.TransitionTo(target, 3);
         else
-            soundChange = StartRoutine(Transitioner(target, "transition"));
+            soundChange = StartRoutine(Transitioner(target, StartGame.TransitionSnapshot));
     }
 
     static IEnumerator Transitioner(string target, string intermediate)
@@ -315,7 +358,6 @@ public partial class CarCamerasController : Component
     {
         GameStateManager.Releaser -= ReleaseReferences;
         startGame = null;
-        GlassMaterial = null;
     }
 
     protected override void OnDestroyed() => ReleaseReferences();

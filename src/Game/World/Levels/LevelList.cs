@@ -7,6 +7,9 @@ public static class LevelList
     public const int Menu = 1;
     public const int ProvingGround = 22;
 
+    /// <summary>In which the level editor lets its level be tried out.</summary>
+    public const int EditorTrial = 24;
+
     /// <summary>Folder and build index of each scene that stands on ground.</summary>
     static readonly (string Folder, int BuildIndex)[] grounds =
     [

@@ -55,6 +55,7 @@ public static class LevelScene
         else
         {
             info.Object.Add<LightingDataManager>();
+            info.Object.Add<LevelContext>();
             AddCamera(level);
         }
     }

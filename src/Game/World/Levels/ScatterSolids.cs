@@ -10,6 +10,11 @@ public sealed class ScatterSolids : Component
     /// <summary>Metres along the edge of a grid cell.</summary>
     const float Cell = 16;
 
+    /// <summary>The part of a piece's width through which nothing is seen.</summary>
+    const float Dense = 0.6f;
+
+    static readonly List<ScatterSolids> all = [];
+
     readonly Dictionary<(int, int), List<int>> grid = [];
     readonly Dictionary<int, GameObject> solid = [];
     readonly Stack<GameObject> spare = new();
@@ -18,12 +23,62 @@ public sealed class ScatterSolids : Component
     GameObject template = null!;
     ScatterPiece[] pieces = [];
 
+    /// <summary>Half a piece's width and its height, in metres at scale 1.</summary>
+    float reach;
+    float height;
+
+    protected override void OnEnabled() => all.Add(this);
+
+    protected override void OnDisabled() => all.Remove(this);
+
+    /// <summary>Whether trees or stones stand between an eye and what it looks at, or right before the eye. Far ones count too.</summary>
+    public static bool Hide(Vector3 eye, Vector3 seen)
+    {
+        foreach (ScatterSolids kind in all)
+            if (kind.StandsBetween(eye, seen))
+                return true;
+        return false;
+    }
+
+    bool StandsBetween(Vector3 eye, Vector3 seen)
+    {
+        (int fromX, int fromZ) = CellOf(Vector3.Min(eye, seen) - new Vector3(reach));
+        (int toX, int toZ) = CellOf(Vector3.Max(eye, seen) + new Vector3(reach));
+        Vector3 way = seen - eye;
+        float length = MathF.Max(way.X * way.X + way.Z * way.Z, 1e-4f);
+        for (int x = fromX; x <= toX; x++)
+        for (int z = fromZ; z <= toZ; z++)
+        {
+            if (!grid.TryGetValue((x, z), out List<int>? members))
+                continue;
+            foreach (int piece in members)
+            {
+                ScatterPiece p = pieces[piece];
+                Vector3 to = p.Position - eye;
+                float part = Maths.Clamp01((to.X * way.X + to.Z * way.Z) / length);
+                Vector3 off = to - part * way;
+                float dense = Dense * reach * p.Scale;
+                if (
+                    off.X * off.X + off.Z * off.Z < dense * dense
+                    && -off.Y < height * p.Scale
+                    && part < 0.95f
+                )
+                    return true;
+            }
+        }
+        return false;
+    }
+
     /// <summary>Learns what stands where. The template's colliders serve; its meshes are drawn elsewhere.</summary>
     public void Take(GameObject model, ScatterPiece[] standing)
     {
         pieces = standing;
         template = model.Copy();
         template.Name = model.Name;
+        Bounds size = Bounds.Empty;
+        foreach (MeshRenderer part in model.GetAllInChildren<MeshRenderer>(true))
+            size.Include(part.LocalBounds);
+        (reach, height) = (MathF.Min(size.Size.X, size.Size.Z) / 2, size.Size.Y);
         bool falls = template.Get<PhysicalTree>() != null;
         foreach (MeshRenderer renderer in template.GetAllInChildren<MeshRenderer>(true))
             if (falls)

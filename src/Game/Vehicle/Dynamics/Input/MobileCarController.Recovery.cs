@@ -251,14 +251,14 @@ public partial class MobileCarController
     public void showPauseMenu()
     {
         Clock.TimeScale = 0;
-        Mixer.TransitionTo("paused", 0.01f);
+        Mixer.TransitionTo(StartGame.PausedSnapshot, 0.01f);
     }
 
     public void hidePauseMenu()
     {
         if (!isMenu)
             Clock.TimeScale = 1;
-        Mixer.TransitionTo(sg == null ? "exterior" : sg!.ActiveSnapshot, 0.01f);
+        Mixer.TransitionTo(sg == null ? StartGame.ExteriorSnapshot : sg!.ActiveSnapshot, 0.01f);
     }
 
     public void showFailureMenu()

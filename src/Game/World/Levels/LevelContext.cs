@@ -1,0 +1,22 @@
+namespace Vostrane.Game;
+
+/// <summary>What the interface has to know of a level: its map, and how much of it the mini-map shows.</summary>
+public sealed class LevelContext : Component
+{
+    Task<ImageTexture>? drawing;
+
+    /// <summary>Metres from the mini-map's middle to its edge, as if seen from so high.</summary>
+    public float minimapDefaultHeight = 130;
+
+    /// <summary>Pixels along the map's side.</summary>
+    const int Side = 768;
+
+    /// <summary>Brings a view of the map up to date. The map is drawn beside the game, when it is first looked at.</summary>
+    public void Load(MapView view)
+    {
+        LevelFile file = Get<LevelInfo>()!.File;
+        drawing ??= Task.Run(() => LevelMap.Draw(file, Side));
+        view.Size = file.Size;
+        view.Map = drawing.IsCompletedSuccessfully ? drawing.Result : null;
+    }
+}
