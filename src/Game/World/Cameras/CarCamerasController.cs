@@ -215,10 +215,10 @@ public partial class CarCamerasController : Component
     /// <summary>How much higher than its anchor a view has to stand to look over what rises from the hood.</summary>
     static float OverHood(GameObject vehicle, GameObject anchor)
     {
-        const float room = 0.1f;
+        const float room = 0.25f;
         Vector3 eye = vehicle.InverseTransformPoint(anchor.Position);
         Bounds before = new(eye - new Vector3(0.4f, 0, 0), eye + new Vector3(0.4f, 0.8f, 1.6f));
-        float top = eye.Y - room;
+        float top = eye.Y;
         foreach (MeshRenderer part in vehicle.GetAllInChildren<MeshRenderer>())
         {
             Matrix4x4 pose = part.Object.ToWorld * vehicle.ToLocal;
@@ -228,7 +228,7 @@ public partial class CarCamerasController : Component
                 if (Vector3.Transform(corner, pose) is var at && before.Contains(at))
                     top = MathF.Max(top, at.Y);
         }
-        return top + room - eye.Y;
+        return top > eye.Y ? top + room - eye.Y : 0;
     }
 
     /// <summary>Then his seat would fill a view from behind it.</summary>
