@@ -36,9 +36,11 @@ public partial class MenuGarageCarSpawner
     /// <summary>From ahead and a little to the side, as one would show a truck to a friend.</summary>
     static Texture Portrait(GameObject car)
     {
-        (GameObject front, GameObject rear) = car.Get<VehicleInfo>()!.CameraBounds();
-        float length = Vector3.Distance(front.Position, rear.Position);
-        Vector3 middle = (front.Position + rear.Position) / 2;
+        VehicleInfo vehicle = car.Get<VehicleInfo>()!;
+        Vector3 front = vehicle.FrontCameraBound!.Position;
+        Vector3 rear = vehicle.RearCameraBound!.Position;
+        float length = Vector3.Distance(front, rear);
+        Vector3 middle = (front + rear) / 2;
         Vector3 way = Vector3.Normalize(car.Forward + 0.75f * car.Right);
         GameObject holder = new("Portrait", null, false)
         {

@@ -143,7 +143,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
             pos.Get<VehicleInfo>() ?? (pos.Parent == null ? null : pos.Parent!.Get<VehicleInfo>());
         if (mmcc == null || vehicle == null)
             return;
-        (mmcc!.frontTarget, mmcc.rearTarget) = vehicle!.CameraBounds();
+        (mmcc!.frontTarget, mmcc.rearTarget) = (vehicle!.FrontCameraBound, vehicle.RearCameraBound);
         mmcc.scaleFactor = vehicle.scaleFactor;
     }
 

@@ -17,6 +17,8 @@ public partial class VehicleInfo
     public int rearWheelSteeringMode;
     public int lastForceSetSteerMode;
 
+    public void CycleRearSteeringModeMenu() => CycleRearSteeringMode(-1);
+
     /// <summary>The next way in which the rear wheels steer, or a given one.</summary>
     public void CycleRearSteeringMode(int def)
     {

@@ -18,9 +18,9 @@ public partial class VehicleInfo
     public bool otherWinchAllowed;
 
     // Each question remembers its own answer.
-    (bool Answer, double Until) mechanical = (false, -1);
-    (bool Answer, double Until) realistic = (false, -1);
-    (bool Answer, double Until) winch = (false, -1);
+    (bool Answer, double Until) cachedMechanicalDamageAllowed = (false, -1);
+    (bool Answer, double Until) cachedRealisticMechanicalDamageAllowed = (false, -1);
+    (bool Answer, double Until) cachedOtherWinchAllowed = (false, -1);
 
     public void UpdateDamageMultiplier()
     {
@@ -35,7 +35,7 @@ public partial class VehicleInfo
 
     public bool GetMechanicalDamageAllowed() =>
         Ask(
-            ref mechanical,
+            ref cachedMechanicalDamageAllowed,
             static v =>
                 v.MyCarMp() && !v.aiCar
                     ? !IsFreeRoam || Preferences.GetBool("mechanicalDamageInFreeRoam", true)
@@ -44,7 +44,7 @@ public partial class VehicleInfo
 
     public bool GetRealsiticMechanicalDamageAllowed() =>
         Ask(
-            ref realistic,
+            ref cachedRealisticMechanicalDamageAllowed,
             static v =>
                 v.MyCarMp() && !v.aiCar
                     ? !IsFreeRoam || Preferences.GetBool("realisticMechanicalDamageInFreeRoam")
@@ -53,7 +53,7 @@ public partial class VehicleInfo
 
     public bool GetOtherWinchAllowed() =>
         Ask(
-            ref winch,
+            ref cachedOtherWinchAllowed,
             static v =>
                 v.MyCarMp() ? Preferences.GetBool("otherWinchAllowed", true) : v.otherWinchAllowed
         );

@@ -5,11 +5,17 @@ public partial class VehicleInfo
     /// <summary>Width, height and length in metres that no vehicle falls below.</summary>
     public Vector3 minDimensions = new(1.5f, 1.5f, 3);
 
-    /// <summary>Where cameras see the ends of the body.</summary>
+    /// <summary>Metres that bumpers stand out of a body.</summary>
+    const float Bumper = 0.15f;
+
+    /// <summary>Marks at the ends of the body: cameras look between them.</summary>
     public GameObject? FrontCameraBound;
     public GameObject? RearCameraBound;
     public Vector3 defaultRearBoundPos;
     public float defaultCamDist;
+
+    /// <summary>0 for small vehicles, 1 for large ones; the menu's camera stands farther from those.</summary>
+    public float scaleFactor;
 
     /// <summary>Metres that a long bed adds.</summary>
     public float rearExtensionDistance;
@@ -72,11 +78,18 @@ public partial class VehicleInfo
                 hull.Material = startGame!.CarSkidplateMaterial;
     }
 
-    void RememberBounds()
+    /// <summary>The model's own marks, or some at the ends of its solid shape.</summary>
+    void FindCameraBounds()
     {
+        FrontCameraBound = Mark("FrontCameraBound", BodyBounds.Max.Z + Bumper);
+        RearCameraBound = Mark("RearCameraBound", BodyBounds.Min.Z - Bumper);
+        defaultRearBoundPos = RearCameraBound.LocalPosition;
         defaultCamDist = carDynamics == null ? 0 : carDynamics!.camDistance;
-        if (RearCameraBound != null)
-            defaultRearBoundPos = RearCameraBound!.LocalPosition;
+        scaleFactor = Maths.Clamp01(BodyBounds.Size.Z / 4 - 0.75f);
+
+        GameObject Mark(string name, float z) =>
+            Object.Find(name)
+            ?? new GameObject(name, Object) { LocalPosition = new Vector3(0, 1.2f, z) };
     }
 
     /// <summary>Measures the finished vehicle and gives its body the inertia of a box of that size.</summary>
@@ -88,12 +101,10 @@ public partial class VehicleInfo
         Wheel fr = axles.frontAxle.wheels[^1];
         Wheel rl = axles.rearAxle.wheels[0];
         Wheel rr = axles.rearAxle.wheels[^1];
-        float length = Apart(fl, rl) + fl.radius + rl.radius;
-        if (FrontCameraBound != null && RearCameraBound != null)
-            length = MathF.Max(
-                length,
-                Vector3.Distance(FrontCameraBound!.Position, RearCameraBound!.Position)
-            );
+        float length = MathF.Max(
+            Apart(fl, rl) + fl.radius + rl.radius,
+            Vector3.Distance(FrontCameraBound!.LocalPosition, RearCameraBound!.LocalPosition)
+        );
         float width = isBike ? 0.5f : MathF.Max(Apart(fl, fr) + fl.width, Apart(rl, rr) + rl.width);
         float top = BodyCorners.Length == 0 ? 1.5f : BodyCorners.Max(corner => corner.Y);
         float bottom =
@@ -101,6 +112,7 @@ public partial class VehicleInfo
             - MathF.Max(rl.radius, fl.radius)
             - MathF.Max(rl.suspensionTravel, fl.suspensionTravel);
         Vector3 size = new(width, MathF.Abs(top - bottom), length);
+        Log.Detail($"The combined dimensions of the vehicle: X {size.X}, Y {size.Y}, Z {size.Z}");
         size = Vector3.Clamp(size, minDimensions, new Vector3(20));
         vCom = Object.GetOrAdd<VariableCenterOfMass>();
         vCom.SlowMode = NotMyCar();
@@ -118,10 +130,12 @@ public partial class VehicleInfo
     public void UpdateRearBound()
     {
         float more = rearDistanceExtended ? 1.35f * rearExtensionDistance : 0;
-        if (RearCameraBound != null)
-            RearCameraBound!.LocalPosition = defaultRearBoundPos - new Vector3(0, 0, more);
-        if (carDynamics != null)
-            carDynamics!.camDistance = defaultCamDist + more;
+        RearCameraBound!.LocalPosition = defaultRearBoundPos - new Vector3(0, 0, more);
+        if (carDynamics == null)
+            return;
+        carDynamics!.camDistance = defaultCamDist + more;
+        if (MyCarMp() && FollowingCamera is { } camera)
+            camera.preSetDistance = carDynamics.camDistance;
     }
 
     /// <summary>Metres that the fitted beds move the rear axle back; each kind counts once.</summary>

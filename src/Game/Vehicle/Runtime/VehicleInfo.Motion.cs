@@ -1,6 +1,7 @@
 namespace Vostrane.Game;
 
-public partial class VehicleInfo : IContactBegin, IContactStay, IContactEnd
+/// <summary>Keeps an eye on how the vehicle moves and whether it is seen.</summary>
+public partial class VehicleInfo
 {
     const int CapperPause = 50;
 
@@ -15,6 +16,10 @@ public partial class VehicleInfo : IContactBegin, IContactStay, IContactEnd
     public Vector3 CamToTransform;
     public int framesSinceVisCheck;
     public float camDotForFlares;
+
+    /// <summary>Way and metres to the player's vehicle, in a room.</summary>
+    public Vector3 toMainPlayer;
+    public float mainPlayerDistance;
 
     /// <summary>Metres per second.</summary>
     public float velocityMagnitude;
@@ -31,14 +36,9 @@ public partial class VehicleInfo : IContactBegin, IContactStay, IContactEnd
     // Low colliders that would catch on the ground in a jump.
     public Collider[] FrontCollidersToDisableAtSpeed = [];
     public Collider[] RearCollidersToDisableAtSpeed = [];
-    public List<LiveAxle> LiveAxles = [];
 
     // Work of other files, which may not be there.
     partial void ProcessWinching();
-
-    partial void MeetCrate(Contact contact, ref bool done);
-
-    partial void LogSlam(Contact contact);
 
     void StartVisibility() => framesSinceVisCheck = Chance.Effects.Range(0, 10);
 
@@ -88,22 +88,39 @@ public partial class VehicleInfo : IContactBegin, IContactStay, IContactEnd
     {
         if (Camera.Main is not { } camera)
             return;
+        VehicleInfo? player =
+            aiCar || !MultiplayerManager.InRoom
+                ? null
+                : MultiplayerManager.instance.registeredSender.Living();
         switch (framesSinceVisCheck)
         {
             case 10:
                 CamToTransform = camera.Position - Position;
+                if (player != null)
+                    toMainPlayer = player!.Position - Position;
                 break;
             case 12:
                 camDistance = CamToTransform.Length();
+                mainPlayerDistance = toMainPlayer.Length();
                 break;
             case 14:
                 camAngle = Angles.Between(camera.Object.Forward, CamToTransform);
                 break;
             case >= 16:
                 visible = camDistance < 100 && camAngle > 80;
+                if (player != null)
+                    KeepMovable();
                 framesSinceVisCheck = 0;
                 break;
         }
+    }
+
+    /// <summary>Players push and pull each other, so the copy of one who is near must give way.</summary>
+    void KeepMovable()
+    {
+        winchedOrWinching |= mainPlayerDistance < 20;
+        myBody!.Kinematic = myBody.Continuous = false;
+        drivetrain!.controllingFreeze = true;
     }
 
     void CountAirTime()
@@ -128,7 +145,8 @@ public partial class VehicleInfo : IContactBegin, IContactStay, IContactEnd
     {
         if (myBody == null || !HasStartGame)
             return;
-        ProcessWinching();
+        if (!aiCar && !GameStateManager.isMenu)
+            ProcessWinching();
         velocityMagnitude = myBody!.Velocity.Length();
         if (ignoreCapper)
         {
@@ -149,8 +167,10 @@ public partial class VehicleInfo : IContactBegin, IContactStay, IContactEnd
     {
         Vector3 v = myBody!.Velocity;
         float most = startGame!.maxYVeloGain;
-        if (v.Y > 0.35f * most && v.Y - previousYVelo > most)
-            myBody.Velocity = new Vector3(0.95f * v.X, previousYVelo, 0.95f * v.Z);
+        if (v.Y <= 0.35f * most || v.Y - previousYVelo <= most)
+            return;
+        Log.Detail($"Capped velo from {v.Y} to {previousYVelo}");
+        myBody.Velocity = new Vector3(0.95f * v.X, previousYVelo, 0.95f * v.Z);
     }
 
     public void CapAngularVelo()
@@ -161,58 +181,14 @@ public partial class VehicleInfo : IContactBegin, IContactStay, IContactEnd
         // The ground may stop a turning vehicle in one step: kept turning, it would land on its roof.
         if (gain.Length() <= most || spin.Length() <= MathF.Max(most, previousAngularVelo.Length()))
             return;
-        myBody.AngularVelocity =
-            spin.Length() > 3 * most
-                ? previousAngularVelo
-                : previousAngularVelo + most * Maths.Normal(gain);
-    }
-
-    public void OnContactBegin(Contact contact)
-    {
-        LogSlam(contact);
-        bool done = false;
-        MeetCrate(contact, ref done);
-        if (done)
+        if (spin.Length() > 3 * most)
+        {
+            Log.Detail($"Capped IGNORED angular velo from {spin} to {previousAngularVelo}");
+            myBody.AngularVelocity = previousAngularVelo;
             return;
-        if (startGame != null)
-            DampOnTerrain(contact, startGame!.terrainColDamper);
-    }
-
-    public void OnContactStay(Contact contact)
-    {
-        if (!inited || startGame == null)
-            return;
-        foreach (LiveAxle axle in LiveAxles)
-            if (
-                axle != null
-                && axle.thisCol == contact.Mine
-                && axle.leftWheel!.drivetrain!.velo < 8.33f
-            )
-                axle.leftWheel.newContavo.axleBeached = axle.rightWheel!.newContavo.axleBeached =
-                    true;
-        DampOnTerrain(contact, startGame!.terrainColStayDamper);
-    }
-
-    public void OnContactEnd(Contact contact)
-    {
-        foreach (LiveAxle axle in LiveAxles)
-            if (axle != null && axle.leftWheel != null && axle.rightWheel != null)
-                axle.leftWheel!.newContavo.axleBeached = axle.rightWheel!.newContavo.axleBeached =
-                    false;
-    }
-
-    /// <summary>Ground is softer than a body's colliders.</summary>
-    void DampOnTerrain(Contact contact, float part)
-    {
-        if (contact.Other is TerrainCollider && myBody != null)
-            myBody!.AddForce(-part * contact.Impulse, ForceKind.Impulse);
-    }
-
-    public void AddAxleCollider(LiveAxle col)
-    {
-        LiveAxles.RemoveAll(static axle => axle == null);
-        if (!LiveAxles.Contains(col))
-            LiveAxles.Add(col);
+        }
+        myBody.AngularVelocity = previousAngularVelo + most * Maths.Normal(gain);
+        Log.Detail($"Capped angular velo from {spin} to {myBody.AngularVelocity}");
     }
 
     public void RecordRestValues()

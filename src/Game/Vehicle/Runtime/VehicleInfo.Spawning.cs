@@ -39,6 +39,8 @@ public partial class VehicleInfo
 
     public IEnumerator SpawnWaiter()
     {
+        Log.Detail($"Starting spawn waiter on {Name}");
+        double start = Clock.Time;
         spawning = true;
         try
         {
@@ -46,6 +48,10 @@ public partial class VehicleInfo
                 Object.Position = parkingPlace;
             while (IsBusy)
                 yield return null;
+            Log.Detail(
+                $"Spawn waiter waited {Clock.Time - start} seconds for painting and attachments on {Name}"
+            );
+            start = Clock.Time;
             float quiet = 0;
             float total = 0;
             while (quiet < QuietTime && total < LongestWait)
@@ -54,6 +60,9 @@ public partial class VehicleInfo
                 total += Clock.Delta;
                 yield return null;
             }
+            Log.Detail(
+                $"Spawn waiter waited {Clock.Time - start} seconds to finish spawning on {Name}"
+            );
         }
         finally
         {
@@ -78,14 +87,6 @@ public partial class VehicleInfo
         spawning = false;
         if (!NotMyCar() && GameObject.FindFirst<ControlUIManager>() is { } controls)
             controls.RefreshAvailableControlsWithWait();
-    }
-
-    public void ResetCameraToStartPosIfMine()
-    {
-        if (!GameStateManager.isMenu && !NotMyCar())
-            foreach (CarCameras camera in GameObject.FindAll<CarCameras>())
-                if (camera.mtarget == Object)
-                    camera.ResetCamera();
     }
 
     /// <summary>In the menu the build keeps how the vehicle stands once it has settled.</summary>

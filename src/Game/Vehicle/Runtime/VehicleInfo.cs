@@ -9,9 +9,6 @@ public partial class VehicleInfo : Component
     public VehicleDataContainer? vehicleDataContainer;
     public VehicleStats vehicleStats = new();
 
-    public int aiId = -1;
-    public string netGuid = "";
-
     // Links.
     public StartGame? startGame;
     public Drivetrain? drivetrain;
@@ -25,6 +22,9 @@ public partial class VehicleInfo : Component
 
     // Kind.
     public bool aiCar;
+
+    /// <summary>A rival's paint; set before its first frame.</summary>
+    public Color? AiColor;
     public bool isBike;
 
     /// <summary>Built on another model's set-up; keeps its own mass.</summary>
@@ -39,14 +39,6 @@ public partial class VehicleInfo : Component
 
     /// <summary>Moved by an animation; physics stays away.</summary>
     public bool animated;
-    public bool hasDriver;
-    GameObject? driver;
-
-    /// <summary>Driven by someone else in a room.</summary>
-    public bool otherPlayersCar;
-
-    /// <summary>The copy in a room has received its build.</summary>
-    public bool mpInited;
     public bool inited;
     public bool active = true;
     public bool winchedOrWinching;
@@ -62,10 +54,12 @@ public partial class VehicleInfo : Component
 
     partial void StartLooks();
 
-    partial void StartInRoom();
-
     protected override void OnCreated()
     {
+        networkView = Object.GetOrAdd<NetworkView>();
+        GameStateManager.Releaser += ReleaseReferences;
+        startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
+        hlc = GetInChildren<HeadlightController>(true);
         drivetrain = Get<Drivetrain>();
         carUpgrader = Get<CarUpgrader>();
         carDamage = Get<CarDamage>();
@@ -73,11 +67,9 @@ public partial class VehicleInfo : Component
         vCom = Get<VariableCenterOfMass>();
         myBody = Get<RigidBody>();
         axles = Get<Axles>();
-        hlc = GetInChildren<HeadlightController>(true);
         attachmentManager = GetInChildren<AttachmentManager>(true);
-        startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
         StartVisibility();
-        RememberBounds();
+        FindCameraBounds();
         SmoothUnderside();
         CreateLooks();
     }
@@ -90,46 +82,26 @@ public partial class VehicleInfo : Component
         if (myBody != null)
             previousAngularVelo = myBody!.AngularVelocity;
         StartLooks();
-        if (Get<SoundController>() is { } sound)
+        if (aiCar && AiColor is { } colour)
+            Paint(colour);
+        if (MultiplayerManager.InRoom)
+            JoinRoom();
+        if (!otherPlayersCar && Get<SoundController>() is { } sound)
             sound.Enabled = true;
-        StartInRoom();
         if (GameStateManager.isMenu)
             StartRoutine(WaiterForRest());
         inited = true;
     }
 
-    /// <summary>Somebody or something else drives it.</summary>
-    public bool NotMyCar() => aiCar || MultiplayerManager.InRoom && otherPlayersCar;
-
-    /// <summary>Its physics runs here.</summary>
-    public bool MySim() => !MultiplayerManager.InRoom || !otherPlayersCar;
-
-    /// <summary>The player drives it and did not just take it over.</summary>
-    public bool MyCarMp() => !MultiplayerManager.InRoom || !otherPlayersCar;
-
-    public bool MyCarMpOnlineOnly() => MultiplayerManager.InRoom && MyCarMp();
-
     public bool HasStartGame => startGame != null;
 
-    /// <summary>Keys what is stored for this vehicle alone, such as its wraps.</summary>
-    public int GetUniqueId()
+    /// <summary>Lets go of the level, which ends.</summary>
+    public void ReleaseReferences()
     {
-        if (!aiCar)
-            return garageId;
-        if (aiId < 0)
-            aiId = Chance.Effects.Range(200, 1000);
-        return aiId;
+        GameStateManager.Releaser -= ReleaseReferences;
+        startGame = null;
+        carCameras = null;
     }
 
-    public void EnableDriver(bool enab)
-    {
-        if (!hasDriver)
-            return;
-        if (driver == null)
-            driver = Object.Find("Driver Rig");
-        if (driver != null)
-            driver!.Active = enab;
-    }
-
-    protected override void OnDestroyed() => startGame = null;
+    protected override void OnDestroyed() => ReleaseReferences();
 }

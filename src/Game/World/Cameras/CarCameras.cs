@@ -133,10 +133,16 @@ public partial class CarCameras : Component
     /// <summary>Stands behind the vehicle at once, as after a reset.</summary>
     public void ResetCamera()
     {
-        if (mtarget == null || mycamera != Cameras.SmoothLookAt)
+        if (mtarget != null)
+            ResetCamera(mtarget!.Rotation, mtarget.Position);
+    }
+
+    public void ResetCamera(Quaternion rotation, Vector3 position)
+    {
+        if (mycamera != Cameras.SmoothLookAt)
             return;
         distanceSetByRay = preSetDistance;
-        SetInstantSmoothLookAt(mtarget!.Rotation, mtarget.Position);
+        SetInstantSmoothLookAt(rotation, position);
     }
 
     public void SetInstantSmoothLookAt(Quaternion rotation, Vector3 position) =>

@@ -49,7 +49,7 @@ public sealed class MenuContext : Component
                         VehicleNames.Of(build),
                         slot == Yard.garageIndex,
                         Yard.spawnPositions[slot],
-                        vehicle.CameraBounds().Front.LocalPosition.Z
+                        vehicle.FrontCameraBound!.LocalPosition.Z
                     );
         }
     }

@@ -1,0 +1,114 @@
+namespace Vostrane.Game;
+
+/// <summary>What the vehicle touches: ground, other players, crates.</summary>
+public partial class VehicleInfo : IContactBegin, IContactStay, IContactEnd
+{
+    /// <summary>Seconds from one crate to the next.</summary>
+    const float CratePause = 3;
+
+    /// <summary>Metres per second on a hit player, and more than that player, that count as ramming.</summary>
+    const float SlamSpeed = 10;
+    const float SlamDelta = 6;
+
+    public double lastCrateTime = -CratePause;
+    public List<LiveAxle> LiveAxles = [];
+
+    // Work of other files, which may not be there.
+    partial void ReportSlam(string text, bool isMine);
+
+    partial void RewardCrate(Crate crate);
+
+    public void OnContactBegin(Contact contact)
+    {
+        if (
+            MultiplayerManager.InRoom && contact.OtherBody.Living()?.Get<VehicleInfo>() is { } other
+        )
+        {
+            if (myBody == null)
+                return;
+            LogSlam(other);
+        }
+        if (contact.Other.Object.Tag == "Crate" && contact.Other.Get<Crate>() is { } crate)
+            Open(crate);
+        if (startGame != null)
+            DampOnTerrain(contact, startGame!.terrainColDamper);
+    }
+
+    void LogSlam(VehicleInfo other)
+    {
+        float forwardVelo = Vector3.Dot(myBody!.Velocity, Object.Forward);
+        float delta = MathF.Abs(velocityMagnitude - other.velocityMagnitude);
+        if (forwardVelo <= SlamSpeed || delta <= SlamDelta)
+            return;
+        MultiplayerManager room = MultiplayerManager.instance;
+        string place =
+            room.inPublicRoom || room.inDerbyZone
+                ? " "
+                : $"noreg,pub={room.inPublicRoom},dz={room.inDerbyZone}";
+        string figures = $"delta={delta},forwardVelo={forwardVelo} {place}";
+        (string me, string them) = (networkView!.ownerName, other.networkView!.ownerName);
+        ReportSlam(
+            networkView.IsMine ? $"I slammed {them}, {figures}"
+                : other.networkView.IsMine ? $"{me} slammed me, {figures}"
+                : $"{me} slammed {them}, {figures}",
+            networkView.IsMine
+        );
+    }
+
+    void Open(Crate crate)
+    {
+        if (crate.inWater || Clock.Time - lastCrateTime <= CratePause)
+            return;
+        if (MultiplayerManager.InRoom)
+        {
+            if (!networkView!.IsMine || crate.redeemed)
+                return;
+            crate.SendExplode();
+            // Somebody else may have been quicker.
+            if (!MultiplayerManager.instance.AddCrateUid(crate.persistentUid))
+                return;
+            TellRoom("<color=green>INFO", " has found a crate!</color>");
+        }
+        else
+            crate.Explode();
+        lastCrateTime = Clock.Time;
+        RewardCrate(crate);
+    }
+
+    public void OnContactStay(Contact contact)
+    {
+        if (!inited || startGame == null)
+            return;
+        foreach (LiveAxle axle in LiveAxles)
+            if (
+                axle != null
+                && axle.thisCol == contact.Mine
+                && axle.leftWheel!.drivetrain!.velo < 8.33f
+            )
+                axle.leftWheel.newContavo.axleBeached = axle.rightWheel!.newContavo.axleBeached =
+                    true;
+        DampOnTerrain(contact, startGame!.terrainColStayDamper);
+    }
+
+    public void OnContactEnd(Contact contact)
+    {
+        foreach (LiveAxle axle in LiveAxles)
+            if (axle != null && axle.leftWheel != null && axle.rightWheel != null)
+                axle.leftWheel!.newContavo.axleBeached = axle.rightWheel!.newContavo.axleBeached =
+                    false;
+    }
+
+    /// <summary>Ground is softer than a body's colliders.</summary>
+    void DampOnTerrain(Contact contact, float part)
+    {
+        if (contact.Other is TerrainCollider && myBody != null)
+            myBody!.AddForce(-part * contact.Impulse, ForceKind.Impulse);
+    }
+
+    public void AddAxleCollider(LiveAxle col)
+    {
+        LiveAxles.RemoveAll(static axle => axle == null);
+        if (!LiveAxles.Contains(col))
+            LiveAxles.Add(col);
+    }
+}

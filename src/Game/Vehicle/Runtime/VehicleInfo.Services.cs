@@ -1,0 +1,88 @@
+namespace Vostrane.Game;
+
+/// <summary>Small things that others ask of a vehicle.</summary>
+public partial class VehicleInfo
+{
+    CarCameras? carCameras;
+
+    /// <summary>The model has a figure at the wheel.</summary>
+    public bool hasDriver;
+    GameObject? driver;
+
+    // What a vehicle that is being restored lacks up to these stages; by default what hangs on these holders.
+    public GameObject[] ProjectStage2Parts = [];
+    public GameObject[] ProjectStage4Parts = [];
+    public GameObject[] ProjectStage6Parts = [];
+    public GameObject[] ProjectStage8Parts = [];
+
+    /// <summary>Number and name of the scene that the vehicle is in.</summary>
+    public int myScene => Object.Scene.BuildIndex;
+    public string mySceneName => Object.Scene.Name;
+
+    /// <summary>The level's camera while it follows this vehicle.</summary>
+    CarCameras? FollowingCamera
+    {
+        get
+        {
+            carCameras = carCameras.Living() ?? GameObject.FindFirst<CarCameras>();
+            return carCameras != null && carCameras!.mtarget == Object ? carCameras : null;
+        }
+    }
+
+    /// <summary>Puts the driving camera behind a place at once, if it follows this vehicle.</summary>
+    public void ResetCameraIfMine(Quaternion myRot, Vector3 myPos)
+    {
+        if (!GameStateManager.isMenu && !NotMyCar() && FollowingCamera is { } camera)
+            camera.ResetCamera(myRot, myPos);
+    }
+
+    public void ResetCameraToStartPosIfMine()
+    {
+        if (startGame != null)
+            ResetCameraIfMine(startGame!.Rotation, startGame.Position);
+    }
+
+    public void ResetCameraToCarPosIfMine() => ResetCameraIfMine(Object.Rotation, Position);
+
+    public void EnableDriver(bool enab)
+    {
+        if (!hasDriver)
+            return;
+        if (driver == null)
+            driver = Object.Find("Driver Rig");
+        if (driver != null)
+            driver!.Active = enab;
+    }
+
+    /// <summary>Hides what comes at this stage of its restoration or later.</summary>
+    public void SetProjectStage(int stage)
+    {
+        Hide(2, ProjectStage2Parts, "Hoods");
+        Hide(4, ProjectStage4Parts, "FrontAttachments", "RearAttachments");
+        Hide(6, ProjectStage6Parts, "Headlights", "Taillights");
+        Hide(8, ProjectStage8Parts, "FenderFlares", "TopAttachments", "MidAttachments");
+
+        void Hide(int last, GameObject[] parts, params string[] holders)
+        {
+            if (stage > last)
+                return;
+            foreach (GameObject part in parts)
+                if (part != null)
+                    part.Active = false;
+            if (parts.Length == 0)
+                foreach (string holder in holders)
+                    Object.Find($"VisualAttachments/{holder}")?.Active = false;
+        }
+    }
+
+    /// <summary>Makes it the vehicle that the player drives.</summary>
+    public void TakeControlOfThisVehicle()
+    {
+        startGame!.SelectCarNew(Object);
+        if (Get<CarController>() is { } controller)
+            controller.isDummy = false;
+    }
+
+    /// <summary>For whoever looks for a fault.</summary>
+    public void DebugLog(string log) => Log.Detail($"{log} {Name}");
+}

@@ -1,0 +1,145 @@
+namespace Vostrane.Tests;
+
+public class VehicleRootTests : AssemblyTest
+{
+    readonly MultiplayerManager room = new GameObject("Room").Add<MultiplayerManager>();
+
+    public override void Dispose()
+    {
+        room.isMultiplayer = false;
+        base.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
+    /// <summary>A vehicle that is towed changes hands, but stays its driver's.</summary>
+    [Theory]
+    [InlineData(3, 3, true, true, true)]
+    [InlineData(3, 5, true, false, true)]
+    [InlineData(5, 5, false, false, false)]
+    public void ARoomTellsWhoseVehicleItIs(
+        int owner,
+        int creator,
+        bool simulatedHere,
+        bool mine,
+        bool joins
+    )
+    {
+        (room.isMultiplayer, room.myActor, room.myName) = (true, 3, "Jo");
+        List<string> calls = [];
+        VehicleInfo vehicle = VehicleFactory.Create(
+            new VehiclePreset(11),
+            new Vector3(100, 0, 100),
+            0,
+            vehicle =>
+            {
+                NetworkView view = vehicle.networkView = vehicle.Object.GetOrAdd<NetworkView>();
+                (view.viewId, view.owner, view.creator) = (7, owner, creator);
+                view.Called += (call, to, values) =>
+                    calls.Add($"{call} {to} {string.Join('|', values)}");
+            }
+        );
+        Frames(2);
+        Assert.Equal(simulatedHere, vehicle.MySim());
+        Assert.Equal(!simulatedHere, vehicle.NotMyCar());
+        Assert.Equal((mine, mine), (vehicle.MyCarMp(), vehicle.MyCarMpOnlineOnly()));
+        Assert.Equal(207, vehicle.GetUniqueId());
+        Assert.Equal(
+            joins
+                ? "ReceiveChat All <color=yellow>INFO|Jo has joined the game</color>|-1"
+                : "RequestPreset Owner 3",
+            Assert.Single(calls)
+        );
+    }
+
+    [Fact]
+    public void OnlyJoltsThatNoGroundCanGiveAreCapped()
+    {
+        VehicleInfo vehicle = Spawn(new VehiclePreset(11));
+        (vehicle.startGame!.maxYVeloGain, vehicle.startGame.maxAngularVeloGain) = (5, 0.3f);
+        RigidBody body = vehicle.myBody!;
+
+        Assert.Equal(new Vector3(9.5f, 1, 0), Capped(1, new Vector3(10, 9, 0)));
+        Assert.Equal(new Vector3(10, 1.7f, 0), Capped(1, new Vector3(10, 1.7f, 0)));
+        Assert.Equal(0.3f, Turned(0.75f), 3);
+        Assert.Equal(0, Turned(1.05f), 3);
+
+        // Put somewhere by hand, it may do anything for 50 steps.
+        vehicle.ignoreCapper = true;
+        vehicle.Object.Position += new Vector3(0, 20, 0);
+        body.Velocity = new Vector3(0, 12, 0);
+        Steps(1);
+        Assert.InRange(body.Velocity.Y, 11, 12);
+        Steps(50);
+        Assert.False(vehicle.ignoreCapper);
+
+        Vector3 Capped(float before, Vector3 velocity)
+        {
+            (vehicle.previousYVelo, body.Velocity) = (before, velocity);
+            vehicle.CapVerticalVelo();
+            return body.Velocity;
+        }
+
+        float Turned(float speed)
+        {
+            vehicle.previousAngularVelo = Vector3.Zero;
+            body.AngularVelocity = new Vector3(0, speed, 0);
+            vehicle.CapAngularVelo();
+            return body.AngularVelocity.Y;
+        }
+    }
+
+    [Fact]
+    public void CratesOpenOneAtATimeAndNotInWater()
+    {
+        VehicleInfo vehicle = Spawn(new VehiclePreset(11));
+        Crate sunk = Place(-1, true);
+        Crate first = Place(0);
+        Crate second = Place(1);
+        vehicle.drivetrain!.controllingFreeze = vehicle.myBody!.Kinematic = false;
+        vehicle.myBody.Velocity = new Vector3(0, 0, 6);
+        Frames(40);
+        Assert.True(sunk != null);
+        Assert.Single((Crate[])[first, second], crate => crate != null);
+
+        static Crate Place(float x, bool inWater = false)
+        {
+            GameObject crate = new("Crate")
+            {
+                Tag = "Crate",
+                Position = new Vector3(100 + 0.7f * x, 0.9f, 104),
+            };
+            crate.Add<BoxCollider>().Size = new Vector3(0.6f);
+            Crate made = crate.Add<Crate>();
+            made.inWater = inWater;
+            return made;
+        }
+    }
+
+    [Fact]
+    public void AProjectLacksWhatComesLater()
+    {
+        VehicleInfo vehicle = Spawn(new VehiclePreset(11));
+        vehicle.SetProjectStage(5);
+        Assert.True(Shows("Hoods") && Shows("FrontAttachments"));
+        Assert.False(Shows("Headlights") || Shows("FenderFlares"));
+
+        bool Shows(string holder) => vehicle.Object.Find($"VisualAttachments/{holder}")!.Active;
+    }
+
+    [Fact]
+    public void TheCameraStandsBackForALongBedAndReturns()
+    {
+        VehicleInfo vehicle = Spawn(new VehiclePreset(11));
+        (float distance, Vector3 rear) = Seen();
+        vehicle.rearExtensionDistance = 1;
+        vehicle.rearDistanceExtended = true;
+        vehicle.UpdateRearBound();
+        Assert.Equal((distance + 1.35f, rear - new Vector3(0, 0, 1.35f)), Seen());
+        vehicle.rearDistanceExtended = false;
+        vehicle.UpdateRearBound();
+        Assert.Equal((distance, rear), Seen());
+
+        (float, Vector3) Seen() =>
+            (vehicle.carDynamics!.camDistance, vehicle.RearCameraBound!.LocalPosition);
+    }
+}
