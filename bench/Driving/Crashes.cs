@@ -11,7 +11,7 @@ static class Crashes
     /// <summary>"DIR MODEL...": each at rising speeds, with pictures.</summary>
     public static int Run(string[] words)
     {
-        Window.Open(960, 600, "Crashes", true);
+        Window.Open(1440, 900, "Crashes", true);
         Renderer.ShadowDistance = 40;
         ProvingGround.Open();
         // Nothing breaks in the first seconds of a level.
@@ -28,6 +28,9 @@ static class Crashes
     {
         TestDrive drive = ProvingGround.Spawn(model, 100, 292);
         VehicleInfo vehicle = drive.Drivetrain.vehicleInfo!;
+        // Nor in the first after it was put down.
+        for (int frame = 0; frame < 200; frame++)
+            Loop.RunFrame(ProvingGround.Frame);
         GameObject wall = new("Wall") { Position = new Vector3(100.6f, 1, 300) };
         wall.Add<BoxCollider>().Size = new Vector3(1.2f, 2, 1);
         drive.Drivetrain.controllingFreeze = vehicle.myBody!.Kinematic = false;

@@ -6,9 +6,14 @@ public class DentTests : AssemblyTest
         vehicle.Object.Find("Body")!.GetInChildren<MeshRenderer>()!;
 
     /// <summary>Rolls into a wall, and goes on pushing against it if it is that slow.</summary>
-    static VehicleInfo Crash(float speed, out Mesh whole)
+    static VehicleInfo Crash(
+        float speed,
+        out Mesh whole,
+        Action<string, NetworkView.Targets, object[]>? hear = null
+    )
     {
         VehicleInfo vehicle = Spawn(new VehiclePreset(11));
+        vehicle.networkView!.Called += hear;
         whole = Body(vehicle).Mesh!;
         GameObject wall = new("Wall") { Position = new Vector3(100, 1, 103.6f) };
         wall.Add<BoxCollider>().Size = new Vector3(1, 3, 1);
@@ -84,16 +89,7 @@ public class DentTests : AssemblyTest
             Vector3 place in (Vector3[])[lamp, pane.Bounds.Centre with { Y = pane.Bounds.Max.Y }]
         )
             vehicle.carDamage!.EnqueueHit(
-                new PendingHit
-                {
-                    localPoint = vehicle.Object.InverseTransformPoint(place),
-                    relVelocity = new Vector3(0, 0, 12),
-                    impulseMagnitude = 25000,
-                    cos = 1,
-                    derbyMult = 2,
-                    sign = -1,
-                    attachmentId = (-1, -1),
-                }
+                Hit(vehicle.Object.InverseTransformPoint(place), -Vector3.UnitZ)
             );
         Frames(60);
         string[] broken = Broken(vehicle);
@@ -113,5 +109,70 @@ public class DentTests : AssemblyTest
         Assert.Empty(Broken(vehicle));
         Assert.Equal(slots, pane.Materials.Count);
         Assert.True(Shines(vehicle, "HeadlightLeft"));
+    }
+
+    static PendingHit Hit(Vector3 localPoint, Vector3 way) =>
+        new()
+        {
+            localPoint = localPoint,
+            relVelocity = way * 12,
+            impulseMagnitude = 25000,
+            cos = 1,
+            derbyMult = 2,
+            sign = -1,
+            attachmentId = (-1, -1),
+        };
+
+    /// <summary>Large triangles are split for a dent; where they only lie side by side, no gap may open.</summary>
+    [Fact]
+    public void ADentedBoxStaysClosed()
+    {
+        VehicleInfo vehicle = Spawn(new VehiclePreset(11));
+        MeshRenderer body = Body(vehicle);
+        Mesh box = body.Mesh = Shapes.Box(new Vector3(1.6f, 1, 3));
+        Vector3 corner = body.Object.TransformPoint(new Vector3(0.7f, 0.5f, 1.5f));
+        vehicle.carDamage!.EnqueueHit(
+            Hit(vehicle.Object.InverseTransformPoint(corner), -Vector3.UnitZ)
+        );
+        Frames(60);
+        Mesh dented = body.Mesh!;
+        Assert.True(dented.Positions.Length > 4 * box.Positions.Length);
+        Dictionary<(Vector3, Vector3), int> edges = [];
+        foreach (int[] part in dented.Parts)
+            for (int i = 0; i < part.Length; i++)
+            {
+                Vector3 from = dented.Positions[part[i]];
+                Vector3 to = dented.Positions[part[i % 3 == 2 ? i - 2 : i + 1]];
+                edges[(from, to)] = edges.GetValueOrDefault((from, to)) + 1;
+            }
+        Assert.DoesNotContain(
+            edges,
+            edge => edges.GetValueOrDefault((edge.Key.Item2, edge.Key.Item1)) != edge.Value
+        );
+    }
+
+    [Fact]
+    public void InARoomOthersSeeTheSameDent()
+    {
+        VehicleInfo copy = Spawn(new VehiclePreset(11));
+        copy.Object.Position += new Vector3(20, 0, 0);
+        MultiplayerManager room = new GameObject("Room").Add<MultiplayerManager>();
+        room.isMultiplayer = true;
+        try
+        {
+            VehicleInfo vehicle = Crash(16, out Mesh whole, OnCall);
+            Assert.InRange(Deepest(Body(copy).Mesh!, whole), 0.03f, 0.2f);
+            Assert.Equal(vehicle.carDamage!.collisionAttachmentId, (0, 0));
+        }
+        finally
+        {
+            room.isMultiplayer = false;
+        }
+
+        void OnCall(string call, NetworkView.Targets to, object[] values)
+        {
+            if (call == nameof(CarDamage.ApplyRemoteHit))
+                typeof(CarDamage).GetMethod(call)!.Invoke(copy.carDamage, values);
+        }
     }
 }

@@ -3,13 +3,16 @@ namespace Vostrane.Game;
 /// <summary>The shape that a hit presses into a mesh, in that mesh's own space.</summary>
 readonly struct BodyDent
 {
-    // Metres, but for the last, a part of the dent's depth.
-    const float Push = 0.33f;
-    const float Crumple = 0.013f;
-    const float Bulge = 0.9f;
+    /// <summary>Part of the dent's depth by which it is uneven.</summary>
+    const float deformNoise = 0.2f;
 
-    /// <summary>How far the sheet follows the blow rather than yields to the sides.</summary>
-    const float Bias = 0.9f;
+    /// <summary>Part of the depth by which things around it yield to the sides, and how near they must be.</summary>
+    const float normalBulgeStrength = 0.9f;
+    const float minBulgeFalloff = 0.1f;
+
+    /// <summary>Metres between the corners of dented sheet.</summary>
+    const float FinestSheet = 0.04f;
+    const float CoarsestSheet = 0.12f;
 
     readonly Vector3 centre;
     readonly Vector3 way;
@@ -35,93 +38,70 @@ readonly struct BodyDent
     }
 
     /// <summary>
-    /// Moves the corners in reach, none further than the depth from its undamaged place. Painted sheet folds, all else only
-    /// gives way.
+    /// Moves the corners in reach, none further than the depth from its undamaged place; large triangles there are split
+    /// first.
     /// </summary>
-    public bool Press(Mesh mesh, Mesh undamaged, List<Material?> materials)
+    public bool DeformMesh(Mesh mesh, ref Vector3[] whole, float coarseness)
     {
+        if (!Reaches(mesh.Bounds))
+            return false;
+        float longest = coarseness * Math.Clamp(radius / 7, FinestSheet, CoarsestSheet);
+        FinerMesh.Split(mesh, ref whole, centre, radius, longest);
         Vector3[] places = mesh.Positions;
-        int[] firsts = MeshWeldUtility.GetWeldMap(undamaged);
-        bool[]? moved = null;
-        bool[]? sheet = null;
+        List<int> reached = [];
         for (int i = 0; i < places.Length; i++)
+            if (Vector3.DistanceSquared(places[i], centre) < radius * radius)
+                reached.Add(i);
+        if (reached.Count == 0)
+            return false;
+        int[] firsts = MeshWeldUtility.GetWeldMap(places, reached);
+        bool[] moved = new bool[places.Length];
+        for (int n = 0; n < firsts.Length; n++)
         {
-            int first = firsts[i];
-            if (first < i)
+            int i = reached[n];
+            moved[i] = true;
+            if (firsts[n] < n)
             {
-                // It lies on a corner that was moved already, or was not.
-                if (moved is not null && moved[first])
-                    (places[i], moved[i]) = (places[first], true);
+                places[i] = places[reached[firsts[n]]];
                 continue;
             }
-            Vector3 from = places[i] - centre;
-            float distance = from.LengthSquared();
-            if (distance >= radius * radius)
-                continue;
-            moved ??= new bool[places.Length];
-            sheet ??= SheetOf(mesh, materials);
-            moved[i] = true;
-            Vector3 whole = undamaged.Positions[i];
-            Vector3 give = Give(from, MathF.Sqrt(distance), out float soft);
-            if (sheet[i])
-                give += Fold(soft, mesh.Normals[i]) + Unevenness(i) * (soft * Crumple);
-            Vector3 all = places[i] + give - whole;
+            Vector3 all = places[i] + Give(places[i]) - whole[i];
             float length = all.Length();
-            places[i] = whole + (length > depth ? all * (depth / length) : all);
+            places[i] = whole[i] + (length > depth ? all * (depth / length) : all);
         }
-        if (moved is null)
-            return false;
         Smooth(mesh, moved);
         mesh.RecalculateBounds();
-        mesh.Changed();
         return true;
     }
 
-    static bool[] SheetOf(Mesh mesh, List<Material?> materials)
+    bool Reaches(Bounds box) =>
+        Vector3.DistanceSquared(Vector3.Clamp(centre, box.Min, box.Max), centre) < radius * radius;
+
+    /// <summary>
+    /// Inwards in the middle, aside around it. It follows from the place alone and never changes much from one to the next:
+    /// tubes stay tubes, and what lies in front stays in front.
+    /// </summary>
+    Vector3 Give(Vector3 place)
     {
-        bool[] sheet = new bool[mesh.Positions.Length];
-        for (int i = 0; i < mesh.Parts.Length && i < materials.Count; i++)
-            if (materials[i]?.Name.Contains("aintable") == true)
-                foreach (int corner in mesh.Parts[i])
-                    sheet[corner] = true;
-        return sheet;
+        Vector3 from = place - centre;
+        float near = 1 - from.Length() / radius;
+        float soft = near * near * (3 - 2 * near);
+        float ring = MathF.Sin(
+            Maths.Clamp01((soft - minBulgeFalloff) / (1 - minBulgeFalloff)) * MathF.PI
+        );
+        Vector3 aside = (from - way * Vector3.Dot(from, way)) / radius;
+        return (
+                way * (soft + soft * deformNoise * Creases(place))
+                + aside * (ring * cos * normalBulgeStrength)
+            ) * (depth * cos);
     }
 
-    Vector3 Give(Vector3 from, float distance, out float soft)
+    /// <summary>Folds a hand's breadth from each other, -1 to 1; always the same at a place.</summary>
+    static float Creases(Vector3 place)
     {
-        float near = 1 - distance / radius;
-        soft = near * near * (3 - 2 * near);
-        float along = (Bias - 0.1f) * MathF.Sqrt(near) + 0.1f;
-        Vector3 aside = distance > 0.00001f ? from / distance : Vector3.Zero;
-        return Maths.Normal(Vector3.Lerp(aside, way, along)) * (soft * Push * cos);
-    }
+        return (Fold(new Vector3(13, 5, 7)) + Fold(new Vector3(-6, 15, -8))) / 2;
 
-    /// <summary>Sheet that lies along the blow folds up around the dent.</summary>
-    Vector3 Fold(float soft, Vector3 normal)
-    {
-        float facing = Vector3.Dot(way, normal);
-        float ring = MathF.Sin(Maths.Clamp01((soft - 0.3f) / 0.7f) * MathF.PI);
-        float height =
-            soft
-            * Push
-            * cos
-            * cos
-            * Bulge
-            * MathF.Pow(MathF.Max(ring, 0), 2.5f)
-            * Maths.Clamp01(1 - 2 * MathF.Abs(facing));
-        return Maths.Normal(normal - way * facing) * height;
-    }
-
-    /// <summary>A direction that is always the same for a corner, so that a hit played back leaves the same dent.</summary>
-    static Vector3 Unevenness(int corner)
-    {
-        uint k = (uint)corner * 73856093;
-        k = (k ^ k >> 13) * 1540483477;
-        k ^= k >> 15;
-        float height = 2 * (k >> 16) / 65535f - 1;
-        (float sin, float cos) = MathF.SinCos((k & 0xFFFF) / 65535f * 2 * MathF.PI);
-        float across = MathF.Sqrt(1 - height * height);
-        return new Vector3(cos * across, sin * across, height);
+        float Fold(Vector3 across) => 2 * MathF.Abs(MathF.Sin(Vector3.Dot(place, across))) - 1;
     }
 
     /// <summary>New normals for what was moved; the rest keeps those it was made with.</summary>

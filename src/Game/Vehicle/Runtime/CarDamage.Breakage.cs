@@ -11,7 +11,7 @@ public partial class CarDamage
 
     void BreakGlass(MeshRenderer renderer, in PendingHit hit, bool silent)
     {
-        if (!originalMeshData.TryGetValue(renderer.Mesh!, out Mesh? whole))
+        if (!originalMeshData.TryGetValue(renderer.Mesh!, out permaVertsColl? was))
             return;
         int slots = Math.Min(renderer.Mesh!.Parts.Length, renderer.Materials.Count);
         for (int slot = 0; slot < slots; slot++)
@@ -19,7 +19,7 @@ public partial class CarDamage
             if (
                 renderer.Materials[slot] is not { } material
                 || vehicleInfo!.GetOrCreateBrokenMat(material) is not { } broken
-                || MostBent(renderer.Mesh, whole, slot) is not { } place
+                || MostBent(renderer.Mesh, was.permaVerts, slot) is not { } place
             )
                 continue;
             bool pane = ReferenceEquals(broken, vehicleInfo.glassBrokenMat);
@@ -32,15 +32,15 @@ public partial class CarDamage
     }
 
     /// <summary>Where a part of the mesh gave way most, if that was enough to break it.</summary>
-    static Vector3? MostBent(Mesh mesh, Mesh whole, int part)
+    static Vector3? MostBent(Mesh mesh, Vector3[] whole, int part)
     {
         Vector3? place = null;
         float most = GlassGives * GlassGives;
         foreach (int corner in mesh.Parts[part])
         {
-            float bent = Vector3.DistanceSquared(mesh.Positions[corner], whole.Positions[corner]);
+            float bent = Vector3.DistanceSquared(mesh.Positions[corner], whole[corner]);
             if (bent > most)
-                (most, place) = (bent, whole.Positions[corner]);
+                (most, place) = (bent, whole[corner]);
         }
         return place;
     }
@@ -86,7 +86,7 @@ public partial class CarDamage
         parts.Add([.. near]);
         Mesh split = mesh.Copy();
         split.Parts = [.. parts];
-        originalMeshData[split] = originalMeshData.Remove(mesh, out Mesh? whole) ? whole : mesh;
+        originalMeshData.Add(split, Was(mesh));
         return split;
     }
 

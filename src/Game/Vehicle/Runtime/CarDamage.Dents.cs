@@ -1,10 +1,37 @@
 using System.Collections;
+using System.Runtime.CompilerServices;
 
 namespace Vostrane.Game;
 
-/// <summary>Hits dent the meshes they reach, a few in each physics step, and are kept in the build to be played back.</summary>
+/// <summary>Hits dent the meshes they reach, one hit after the other, and are kept in the build to be played back.</summary>
 public partial class CarDamage
 {
+    /// <summary>A mesh as it was made, and the places of a dented copy's corners before all dents.</summary>
+    sealed record permaVertsColl(Mesh mesh, Vector3[] permaVerts);
+
+    /// <summary>A renderer's meshes on their way to a new dent. Worked on aside, so that a crash doesn't hold up the picture.</summary>
+    sealed record Dented(MeshRenderer renderer, BodyDent dent)
+    {
+        public required (Mesh Now, permaVertsColl Was, Mesh? Own)[] Meshes;
+
+        public void Press()
+        {
+            for (int i = 0; i < Meshes.Length; i++)
+            {
+                Mesh own = Meshes[i].Now.Copy();
+                Vector3[] whole = Meshes[i].Was.permaVerts;
+                if (dent.DeformMesh(own, ref whole, i == 0 ? 1 : 2))
+                    (Meshes[i].Own, Meshes[i].Was) = (
+                        own,
+                        Meshes[i].Was with
+                        {
+                            permaVerts = whole,
+                        }
+                    );
+            }
+        }
+    }
+
     const int MostWaiting = 12;
     const int MostSaved = 10;
 
@@ -18,19 +45,23 @@ public partial class CarDamage
     /// <summary>Newton seconds that make the largest dent.</summary>
     const float maxForce = 50000;
 
+    /// <summary>A hit is being worked off; others leave no trace until then.</summary>
+    public bool recalcQueued;
+
     [NotCopied]
     readonly Queue<PendingHit> pendingHitQueue = new();
 
     [NotCopied]
     readonly Queue<PendingHit> replayHitQueue = new();
 
-    /// <summary>The meshes as they were made, by this vehicle's dented copies of them.</summary>
+    /// <summary>By this vehicle's dented copies. A part that came loose may share them with its place on the vehicle.</summary>
     [NotCopied]
-    readonly Dictionary<Mesh, Mesh> originalMeshData = [];
+    readonly ConditionalWeakTable<Mesh, permaVertsColl> originalMeshData = [];
 
     public bool isReplayingHits => replayHitQueue.Count > 0;
 
-    int MeshesPerStep => vehicleInfo!.NotMyCar() ? 2 : 5;
+    /// <summary>How many meshes a hit gets through in a physics step.</summary>
+    int meshesPerFrame => vehicleInfo!.NotMyCar() ? 2 : 5;
 
     /// <summary>Dropped if too many wait.</summary>
     public void EnqueueHit(in PendingHit hit)
@@ -38,6 +69,9 @@ public partial class CarDamage
         if (pendingHitQueue.Count >= MostWaiting)
             return;
         pendingHitQueue.Enqueue(hit);
+        Log.Detail(
+            $"Enqueueing hit {hit.impulseMagnitude}, queue count {pendingHitQueue.Count}, mine = {vehicleInfo!.MyCarMp()}"
+        );
         if (!recalcQueued)
             StartRoutine(WorkOffHits());
     }
@@ -45,6 +79,7 @@ public partial class CarDamage
     /// <summary>Plays back what the build remembers, oldest first.</summary>
     public void LoadSavedHits()
     {
+        vehicleInfo!.DebugLog("DamageLoad LoadSavedHits");
         replayHitQueue.Clear();
         if (vehicleInfo!.vehiclePreset?.savedHits is not { Count: > 0 } saved)
             return;
@@ -67,26 +102,21 @@ public partial class CarDamage
         {
             while (replayHitQueue.Count + pendingHitQueue.Count > 0)
             {
+                while (vehicleInfo!.painting || vehicleInfo.spawning)
+                    yield return null;
                 bool known = replayHitQueue.TryDequeue(out PendingHit hit);
                 if (!known)
                     TrySaveHit(hit = pendingHitQueue.Dequeue());
-                yield return Wait.PhysicsStep;
-                int pressed = 0;
-                foreach (
-                    MeshRenderer renderer in Near(
-                        Object.TransformPoint(hit.localPoint),
-                        RadiusOf(hit)
-                    )
-                )
-                {
-                    if (renderer != null)
-                    {
-                        Press(renderer, hit);
-                        BreakGlass(renderer, hit, known);
-                    }
-                    if (++pressed % MeshesPerStep == 0)
-                        yield return Wait.PhysicsStep;
-                }
+                Vector3 place = Object.TransformPoint(hit.localPoint);
+                List<Dented> near = [.. Near(place, RadiusOf(hit)).Select(r => Reached(r, hit))];
+                Task work = Task.Run(() => near.ForEach(static dented => dented.Press()));
+                // A fixed time, however fast the machine is, so that a drive can be repeated.
+                for (int done = 0; done <= near.Count; done += meshesPerFrame)
+                    yield return Wait.PhysicsStep;
+                work.Wait();
+                foreach (Dented dented in near)
+                    if (Show(dented))
+                        BreakGlass(dented.renderer, hit, known);
             }
         }
         finally
@@ -117,14 +147,14 @@ public partial class CarDamage
 
     /// <summary>
     /// Where on the visible body a blow lands. The solid shapes stand out a little, so this looks from the middle of the
-    /// touch along the blow for the nearest corner of a mesh.
+    /// touch along the blow for the nearest corner of a mesh. With reverse the blow is seen from who gave it.
     /// </summary>
-    Vector3 FindMeshContactPoint(Contact contact)
+    public Vector3 FindMeshContactPoint(Contact collision, bool reverse)
     {
         Vector3 from = Vector3.Zero;
-        foreach (ContactPoint point in contact.Points)
-            from += point.Point / contact.Points.Length;
-        Vector3 way = Maths.Normal(contact.RelativeVelocity);
+        foreach (ContactPoint point in collision.Points)
+            from += point.Point / collision.Points.Length;
+        Vector3 way = Maths.Normal(collision.RelativeVelocity) * (reverse ? -1 : 1);
         Vector3 found = from;
         float best = float.MaxValue;
         foreach (MeshRenderer renderer in Near(from, 0.5f))
@@ -138,8 +168,9 @@ public partial class CarDamage
                 // What lies deeper must lie much nearer to the line.
                 float off =
                     Vector3.DistanceSquared(corner, start + along * ahead) + ahead * ahead / 4;
+                // Sheet has few corners: only how deep this one lies counts.
                 if (ahead is >= 0 and <= 0.8f && off < best)
-                    (best, found) = (off, at.TransformPoint(corner));
+                    (best, found) = (off, at.TransformPoint(start + along * ahead));
             }
         }
         return found;
@@ -170,13 +201,17 @@ public partial class CarDamage
             {
                 Bounds box = renderer.Bounds;
                 Vector3 nearest = Vector3.Clamp(place, box.Min, box.Max);
-                if (renderer.Visible && Vector3.Distance(nearest, place) < reach)
+                if (
+                    renderer.Visible
+                    && Vector3.Distance(nearest, place) < reach
+                    && renderer.Get<NoDamage>() is not { marker: true }
+                )
                     near.Add(renderer);
             }
         }
     }
 
-    void Press(MeshRenderer renderer, in PendingHit hit)
+    Dented Reached(MeshRenderer renderer, in PendingHit hit)
     {
         float radius = RadiusOf(hit);
         BodyDent dent = new(
@@ -187,20 +222,38 @@ public partial class CarDamage
             MathF.Min(maxDeform * 0.6f * hit.derbyMult, radius / 2),
             hit.cos
         );
-        renderer.Mesh = Pressed(renderer.Mesh!, dent, renderer);
+        List<(Mesh, permaVertsColl, Mesh?)> meshes = [(renderer.Mesh!, Was(renderer.Mesh!), null)];
         if (renderer.MiddleMesh is { } middle && middle != MeshRenderer.Nothing)
-            renderer.MiddleMesh = Pressed(middle, dent, renderer);
+            meshes.Add((middle, Was(middle), null));
+        return new Dented(renderer, dent) { Meshes = [.. meshes] };
     }
 
-    Mesh Pressed(Mesh mesh, in BodyDent dent, MeshRenderer renderer)
+    permaVertsColl Was(Mesh mesh) =>
+        originalMeshData.TryGetValue(mesh, out permaVertsColl? known)
+            ? known
+            : new permaVertsColl(mesh, mesh.Positions);
+
+    /// <summary>Puts the dented copies in place, unless the vehicle was repaired or taken apart since.</summary>
+    bool Show(Dented dented)
     {
-        bool isOwn = originalMeshData.TryGetValue(mesh, out Mesh? undamaged);
-        Mesh own = isOwn ? mesh : mesh.Copy();
-        if (!dent.Press(own, undamaged ?? mesh, renderer.Materials))
-            return mesh;
-        if (!isOwn)
-            originalMeshData[own] = mesh;
-        return own;
+        MeshRenderer renderer = dented.renderer;
+        if (renderer == null)
+            return false;
+        bool any = false;
+        foreach ((Mesh now, permaVertsColl was, Mesh? own) in dented.Meshes)
+        {
+            if (own is null)
+                continue;
+            if (renderer.Mesh == now)
+                renderer.Mesh = own;
+            else if (renderer.MiddleMesh == now)
+                renderer.MiddleMesh = own;
+            else
+                continue;
+            originalMeshData.Add(own, was);
+            any = true;
+        }
+        return any;
     }
 
     /// <summary>Gives the renderers below an object back the meshes they were made with, and whole glass.</summary>
@@ -208,10 +261,10 @@ public partial class CarDamage
     {
         foreach (MeshRenderer renderer in from.GetAllInChildren<MeshRenderer>(true))
         {
-            if (renderer.Mesh is { } near && originalMeshData.Remove(near, out Mesh? whole))
-                renderer.Mesh = whole;
-            if (renderer.MiddleMesh is { } middle && originalMeshData.Remove(middle, out whole))
-                renderer.MiddleMesh = whole;
+            if (renderer.Mesh is { } near)
+                renderer.Mesh = Was(near).mesh;
+            if (renderer.MiddleMesh is { } middle)
+                renderer.MiddleMesh = Was(middle).mesh;
             // They have slots of their own, behind the others.
             renderer.Materials.RemoveAll(VehicleInfo.IsBroken);
         }

@@ -1,0 +1,72 @@
+namespace Vostrane.Game;
+
+/// <summary>In a room, all copies of a vehicle get the same dents.</summary>
+public partial class CarDamage
+{
+    void SendHit(Contact collision, Vector3 colRelVel, float cos)
+    {
+        lastSentHitTime = Clock.Time;
+        vehicleInfo!.networkView!.Call(
+            nameof(ApplyRemoteHit),
+            NetworkView.Targets.Others,
+            Object.InverseTransformPoint(FindMeshContactPoint(collision, false)),
+            colRelVel,
+            collision.RelativeVelocity,
+            fakeHitImpulseMag,
+            cos,
+            collisionAttachmentId.Category,
+            collisionAttachmentId.Id,
+            bumperHit
+        );
+        if (
+            !vehicleInfo.MySim()
+            || collision.OtherBody.Living()?.Get<VehicleInfo>() is not { carDamage: { } hit } other
+        )
+            return;
+        Attachment? part = GetAttachment(collision, true);
+        other.networkView!.Call(
+            nameof(ApplyRemoteHit),
+            NetworkView.Targets.All,
+            other.Object.InverseTransformPoint(hit.FindMeshContactPoint(collision, true)),
+            -2 * colRelVel,
+            -2 * collision.RelativeVelocity,
+            2 * fakeHitImpulseMag,
+            cos,
+            part == null ? -1 : (int)part!.myCategory,
+            part == null ? -1 : part!.thisAttachmentInfo.attachmentID,
+            part != null
+        );
+    }
+
+    /// <summary>A blow that another player's machine has seen. It dents, but wears and loosens nothing.</summary>
+    public void ApplyRemoteHit(
+        Vector3 localHitPoint,
+        Vector3 colRelVel,
+        Vector3 relVelocity,
+        float impulseMag,
+        float cos,
+        int attCat,
+        int attId,
+        bool bumperHitt
+    )
+    {
+        if (!inited)
+            return;
+        EnqueueHit(
+            new PendingHit
+            {
+                localPoint = localHitPoint,
+                relVelocity = relVelocity,
+                colRelVelocity = colRelVel,
+                impulseMagnitude = impulseMag,
+                cos = cos,
+                derbyMult = derbyMult,
+                rot = Quaternion.Identity,
+                sign = -1,
+                isAttachment = attCat != -1 && attId != -1,
+                bumperHit = bumperHitt,
+                attachmentId = (attCat, attId),
+            }
+        );
+    }
+}

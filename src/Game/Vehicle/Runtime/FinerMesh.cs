@@ -1,0 +1,113 @@
+namespace Vostrane.Game;
+
+/// <summary>Splits the large triangles around a place, so that they can take on the shape of a dent.</summary>
+sealed class FinerMesh
+{
+    /// <summary>Each halves the edges.</summary>
+    const int MostPasses = 6;
+
+    readonly List<Vector3> places;
+    readonly List<Vector3> whole;
+    readonly List<Vector3> normals;
+    readonly List<Vector2> coordinates;
+    readonly List<uint> colours;
+
+    /// <summary>The new corner on each split edge, by the edge's two corners.</summary>
+    readonly Dictionary<(int, int), int> middles = [];
+    readonly Vector3 centre;
+    readonly float radius;
+    readonly float longest;
+
+    FinerMesh(Mesh mesh, Vector3[] whole, Vector3 centre, float radius, float longest)
+    {
+        (places, this.whole) = ([.. mesh.Positions], [.. whole]);
+        (normals, coordinates) = ([.. mesh.Normals], [.. mesh.Coordinates]);
+        colours = [.. mesh.Colours];
+        (this.centre, this.radius, this.longest) = (centre, radius, longest);
+    }
+
+    /// <summary>Leaves no edge within a radius longer than wanted. The second list of places grows with the mesh.</summary>
+    public static void Split(
+        Mesh mesh,
+        ref Vector3[] whole,
+        Vector3 centre,
+        float radius,
+        float longest
+    )
+    {
+        if (mesh.Shapes.Length > 0)
+            return;
+        FinerMesh finer = new(mesh, whole, centre, radius, longest);
+        int[][] parts = mesh.Parts;
+        for (int pass = 0; pass < MostPasses; pass++)
+        {
+            finer.middles.Clear();
+            int[][] next = Array.ConvertAll(parts, finer.Split);
+            if (finer.middles.Count == 0)
+                break;
+            parts = next;
+        }
+        if (ReferenceEquals(parts, mesh.Parts))
+            return;
+        mesh.Parts = parts;
+        (mesh.Positions, whole) = ([.. finer.places], [.. finer.whole]);
+        (mesh.Normals, mesh.Coordinates) = ([.. finer.normals], [.. finer.coordinates]);
+        mesh.Colours = [.. finer.colours];
+    }
+
+    int[] Split(int[] part)
+    {
+        List<int>? next = null;
+        for (int i = 0; i + 2 < part.Length; i += 3)
+        {
+            (int a, int b, int c) = (part[i], part[i + 1], part[i + 2]);
+            (int ab, int bc, int ca) = (Middle(a, b), Middle(b, c), Middle(c, a));
+            if (ab < 0 && bc < 0 && ca < 0)
+            {
+                next?.AddRange([a, b, c]);
+                continue;
+            }
+            next ??= [.. part.AsSpan(0, i)];
+            // Turned until the first edge is split, and the last is not unless all are.
+            while (ab < 0 || ca >= 0 && bc < 0)
+                (a, b, c, ab, bc, ca) = (b, c, a, bc, ca, ab);
+            if (bc < 0)
+                next.AddRange([a, ab, c, ab, b, c]);
+            else if (ca < 0)
+                next.AddRange([ab, b, bc, a, ab, bc, a, bc, c]);
+            else
+                next.AddRange([a, ab, ca, ab, b, bc, ca, bc, c, ab, bc, ca]);
+        }
+        return next is null ? part : [.. next];
+    }
+
+    /// <summary>The corner in the middle of an edge, -1 if it is short or out of reach.</summary>
+    int Middle(int a, int b)
+    {
+        // Where two triangles only lie side by side, both must see the same edge, or a gap would open.
+        (Vector3 p, Vector3 q) = (places[a], places[b]);
+        if ((p.X, p.Y, p.Z).CompareTo((q.X, q.Y, q.Z)) > 0)
+            (p, q) = (q, p);
+        Vector3 edge = q - p;
+        float length = edge.LengthSquared();
+        if (length <= longest * longest)
+            return -1;
+        Vector3 nearest = p + edge * Maths.Clamp01(Vector3.Dot(centre - p, edge) / length);
+        if (Vector3.DistanceSquared(nearest, centre) >= radius * radius)
+            return -1;
+        (int, int) key = a < b ? (a, b) : (b, a);
+        if (middles.TryGetValue(key, out int known))
+            return known;
+        places.Add((p + q) / 2);
+        whole.Add((whole[a] + whole[b]) / 2);
+        normals.Add(Maths.Normal(normals[a] + normals[b]));
+        if (coordinates.Count > 0)
+            coordinates.Add((coordinates[a] + coordinates[b]) / 2);
+        if (colours.Count > 0)
+            colours.Add(Mean(colours[a], colours[b]));
+        return middles[key] = places.Count - 1;
+    }
+
+    /// <summary>Of each of the four bytes.</summary>
+    static uint Mean(uint a, uint b) => (a & b) + (((a ^ b) & 0xFEFEFEFE) >> 1);
+}

@@ -1,0 +1,7 @@
+namespace Vostrane.Game;
+
+/// <summary>Marks a piece of a body or part that keeps its shape in a crash.</summary>
+public sealed class NoDamage : Component
+{
+    public bool marker = true;
+}
