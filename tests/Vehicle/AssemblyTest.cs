@@ -21,6 +21,8 @@ public abstract class AssemblyTest : EngineTest
     public override void Dispose()
     {
         NativeManager.dataLoaded = false;
+        if (MultiplayerManager.InRoom)
+            MultiplayerManager.instance.isMultiplayer = false;
         base.Dispose();
         GC.SuppressFinalize(this);
     }
@@ -36,6 +38,14 @@ public abstract class AssemblyTest : EngineTest
         }
         Frames(120);
         return vehicle;
+    }
+
+    /// <summary>Until the end of the test the game runs in a room.</summary>
+    protected static MultiplayerManager EnterRoom()
+    {
+        MultiplayerManager room = new GameObject("Room").Add<MultiplayerManager>();
+        room.isMultiplayer = true;
+        return room;
     }
 
     protected static Attachment Part(

@@ -156,18 +156,10 @@ public class DentTests : AssemblyTest
     {
         VehicleInfo copy = Spawn(new VehiclePreset(11));
         copy.Object.Position += new Vector3(20, 0, 0);
-        MultiplayerManager room = new GameObject("Room").Add<MultiplayerManager>();
-        room.isMultiplayer = true;
-        try
-        {
-            VehicleInfo vehicle = Crash(16, out Mesh whole, OnCall);
-            Assert.InRange(Deepest(Body(copy).Mesh!, whole), 0.03f, 0.2f);
-            Assert.Equal(vehicle.carDamage!.collisionAttachmentId, (0, 0));
-        }
-        finally
-        {
-            room.isMultiplayer = false;
-        }
+        EnterRoom();
+        VehicleInfo vehicle = Crash(16, out Mesh whole, OnCall);
+        Assert.InRange(Deepest(Body(copy).Mesh!, whole), 0.03f, 0.2f);
+        Assert.Equal(vehicle.carDamage!.collisionAttachmentId, (0, 0));
 
         void OnCall(string call, NetworkView.Targets to, object[] values)
         {

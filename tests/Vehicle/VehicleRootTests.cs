@@ -2,15 +2,6 @@ namespace Vostrane.Tests;
 
 public class VehicleRootTests : AssemblyTest
 {
-    readonly MultiplayerManager room = new GameObject("Room").Add<MultiplayerManager>();
-
-    public override void Dispose()
-    {
-        room.isMultiplayer = false;
-        base.Dispose();
-        GC.SuppressFinalize(this);
-    }
-
     /// <summary>A vehicle that is towed changes hands, but stays its driver's.</summary>
     [Theory]
     [InlineData(3, 3, true, true, true)]
@@ -24,7 +15,8 @@ public class VehicleRootTests : AssemblyTest
         bool joins
     )
     {
-        (room.isMultiplayer, room.myActor, room.myName) = (true, 3, "Jo");
+        MultiplayerManager room = EnterRoom();
+        (room.myActor, room.myName) = (3, "Jo");
         List<string> calls = [];
         VehicleInfo vehicle = VehicleFactory.Create(
             new VehiclePreset(11),
