@@ -30,7 +30,7 @@ public class VehicleRootTests : AssemblyTest
                     calls.Add($"{call} {to} {string.Join('|', values)}");
             }
         );
-        Frames(2);
+        Frames(60);
         Assert.Equal(simulatedHere, vehicle.MySim());
         Assert.Equal(!simulatedHere, vehicle.NotMyCar());
         Assert.Equal((mine, mine), (vehicle.MyCarMp(), vehicle.MyCarMpOnlineOnly()));

@@ -62,6 +62,9 @@ public partial class CarDamage
         Vector3 colRelVel = relVel * (derbyMult * mult);
         float speed = colRelVel.Length();
         fakeHitImpulseMag = EstimateImpulseLikeEngine(collision, body) * mult;
+        Log.Detail(
+            $"Collision mag {collision.Impulse.Length()}, estimate mag {fakeHitImpulseMag}, relvelMag {relVel.Length()}, colRelVelMag {speed}"
+        );
         Vector3 local = Object.InverseTransformPoint(first.Point);
         DetermineDamageSector(Maths.Normal(local / Size));
         WearCorner(first.Point, speed, mult);

@@ -45,12 +45,13 @@ public partial class VehicleInfo : IContactBegin, IContactStay, IContactEnd
             room.inPublicRoom || room.inDerbyZone
                 ? " "
                 : $"noreg,pub={room.inPublicRoom},dz={room.inDerbyZone}";
-        string figures = $"delta={delta},forwardVelo={forwardVelo} {place}";
         (string me, string them) = (networkView!.ownerName, other.networkView!.ownerName);
         ReportSlam(
-            networkView.IsMine ? $"I slammed {them}, {figures}"
-                : other.networkView.IsMine ? $"{me} slammed me, {figures}"
-                : $"{me} slammed {them}, {figures}",
+            networkView.IsMine
+                    ? $"I slammed {them}, delta={delta},forwardVelo={forwardVelo} {place}"
+                : other.networkView.IsMine
+                    ? $"{me} slammed me, delta={delta},forwardVelo={forwardVelo} {place}"
+                : $"{me} slammed {them}, delta={delta},forwardVelo={forwardVelo} {place}",
             networkView.IsMine
         );
     }
