@@ -18,7 +18,7 @@ public class DentTests : AssemblyTest
         GameObject wall = new("Wall") { Position = new Vector3(100, 1, 103.6f) };
         wall.Add<BoxCollider>().Size = new Vector3(1, 3, 1);
         // Nothing breaks in the first seconds of a level.
-        while (Clock.Time < 8)
+        while (GameStateManager.timeSinceLastSceneLoad < 8)
             Frames(1);
         vehicle.Object.SetPose(new Vector3(100, 0, 99.5f), Quaternion.Identity);
         vehicle.drivetrain!.controllingFreeze = vehicle.myBody!.Kinematic = false;

@@ -41,7 +41,7 @@ public class LoosePartTests : AssemblyTest
         GameObject wall = new("Wall") { Position = new Vector3(100, 1, 106) };
         wall.Add<BoxCollider>().Size = new Vector3(6, 3, 1);
         // Nothing breaks in the first seconds of a level.
-        while (Clock.Time < 8)
+        while (GameStateManager.timeSinceLastSceneLoad < 8)
             Frames(1);
         for (int crash = 0; crash < 3; crash++)
         {

@@ -28,7 +28,7 @@ public partial class CarDamage : Component, IContactBegin, ITriggerEnter
     public bool damageAllowed => carDamageEnabled && canDamage;
 
     /// <summary>A mission is under way.</summary>
-    public bool isDerbyOrCrawl => !GameStateManager.IsFreeRoam() && !GameStateManager.isMenu;
+    public bool isDerbyOrCrawl => MissionController.Current is { activatedMission: not null };
 
     // Work of other files, which may not be there.
     partial void ResetRival();
