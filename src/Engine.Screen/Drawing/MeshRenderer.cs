@@ -7,6 +7,8 @@ public sealed class MeshRenderer : Component
 {
     static readonly List<MeshRenderer> all = [];
 
+    static MeshRenderer() => Loop.Resetting += all.Clear;
+
     [NotCopied]
     readonly List<SurfaceLook?> looks = [];
 
