@@ -8,6 +8,7 @@ return args switch
     ["physics"] => PhysicsTrials.Run(),
     ["look", .. var words] => Look.Run(words),
     ["effects", .. var words] => Effects.Run(words),
+    ["mud", .. var words] => MudTrials.Run(words),
     ["drawing"] => DrawingCost.Run(),
     ["steps"] => StepCost.Run(),
     ["arches", .. var words] => Arches.Run(words),

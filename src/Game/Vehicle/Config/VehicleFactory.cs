@@ -157,8 +157,8 @@ public static class VehicleFactory
         root.Get<MobileCarController>()!.tankSteer = true;
         Drivetrain drivetrain = root.Get<Drivetrain>()!;
         drivetrain.floatable = true;
-        (drivetrain.floatationForceMult, drivetrain.floatTorqueMult) = (12, 6);
-        (drivetrain.floatationThrottleMult, drivetrain.floatationSteerMult) = (3, 2);
+        (drivetrain.floatationForceMult, drivetrain.floatTorqueMult) = (2, 6);
+        (drivetrain.floatationThrottleMult, drivetrain.floatationSteerMult) = (3, 8);
         drivetrain.cheatSteerMult = 20;
     }
 

@@ -29,11 +29,18 @@ public partial class TerrainDeformer : BaseComponent
     public float mudDepthMeters = 0.45f;
     public float widthMult = 1;
 
+    /// <summary>To try wider and longer patches.</summary>
+    public float testWidthMult = 1;
+    public float testLengthMult = 1;
+
     /// <summary>Slow enough that a truck can dig for a while before it sits in mud.</summary>
     public float textureIntesity = 0.1f;
 
-    /// <summary>How deep the last rut is: 1 is down to firm ground.</summary>
+    /// <summary>How deep the last rut is, on ground as soft as <see cref="maxDeformMeters"/>; as all depths below a part of the height scale.</summary>
     public float lastDeform;
+    public float intensityMult = 1;
+    public float dirtDepth = 0.06f;
+    public float mudDepth = 0.05f;
     public bool deformEnabled;
 
     [NotCopied]
@@ -41,7 +48,7 @@ public partial class TerrainDeformer : BaseComponent
 
     /// <summary>For each painted cell the layer that was there before.</summary>
     [NotCopied]
-    readonly Dictionary<int, int> paintedOver = [];
+    readonly Dictionary<int, int> alphaMapBackup = [];
     LevelFile level = null!;
     TerrainCollider terr = null!;
     TerrainRenderer picture = null!;
@@ -64,7 +71,27 @@ public partial class TerrainDeformer : BaseComponent
     }
 
     /// <summary>Remembers the ground as it is now.</summary>
-    public void InitHeight() => heightMapBackup = [.. level.Heights];
+    public void InitHeight()
+    {
+        RefreshNormalizedHeights();
+        heightMapBackup = [.. terr.Heights];
+    }
+
+    /// <summary>To be called when one of the depths in metres has changed.</summary>
+    public void RefreshNormalizedHeights() => InitHeightNormalized(HeightScale);
+
+    public void InitHeightNormalized(float heightScale)
+    {
+        intensityMult = intensityPerDeformationMeters / heightScale;
+        dirtDepth = dirtDepthMeters / heightScale;
+        mudDepth = mudDepthMeters / heightScale;
+    }
+
+    /// <summary>From 0 to 1 along x and z; y as a part of the height scale.</summary>
+    public static Vector3 GetNormalizedPositionRelativeToTerrain(
+        Vector3 pos,
+        TerrainCollider terrain
+    ) => (pos - terrain.Position) / (terrain.Size with { Y = HeightScale });
 
     /// <summary>Presses a rut around a contact. Intensity 0 to 1, the ground's softness 0 to 1000, sizes in metres.</summary>
     public void DestroyTerrain(
@@ -80,54 +107,56 @@ public partial class TerrainDeformer : BaseComponent
         if (!deformEnabled || !(strength * HeightScale > 0.1f) || heightMapBackup.Length == 0)
             return;
         Deform(new QueuedDeform(pos, craterSizeInMeters, strength, updateTexture));
-        if (updateTexture && lastDeform * maxDeformMeters > dirtDepthMeters)
+        if (updateTexture && lastDeform > dirtDepth)
             Paint(pos, craterSizeInMeters);
     }
 
     void Deform(QueuedDeform rut)
     {
-        int side = level.HeightSide;
-        float perMetre = (side - 1) / level.Size;
+        int side = terr.Side;
+        Vector3 place = GetNormalizedPositionRelativeToTerrain(rut.pos, terr) * (side - 1);
         float width = MathF.Max(widthMult * rut.craterSizeInMeters, 0.6f);
-        float x = (rut.pos.X - Position.X) * perMetre;
-        float z = (rut.pos.Z - Position.Z) * perMetre;
         // The samples around the contact share the rut by their distance: so it runs right under the tyre, not beside it.
-        float reach = Math.Clamp(width * perMetre / 2 + 0.5f, 1, LargestPatch / 2);
-        int x0 = (int)MathF.Ceiling(x - reach);
-        int z0 = (int)MathF.Ceiling(z - reach);
-        int x1 = (int)MathF.Floor(x + reach);
-        int z1 = (int)MathF.Floor(z + reach);
+        float across = Reach(width * testWidthMult / terr.Size.X * (side - 1));
+        float along = Reach(width * testLengthMult / terr.Size.Z * (side - 1));
+        int x0 = (int)MathF.Ceiling(place.X - across);
+        int z0 = (int)MathF.Ceiling(place.Z - along);
+        int x1 = (int)MathF.Floor(place.X + across);
+        int z1 = (int)MathF.Floor(place.Z + along);
         // A patch that reaches past the edge changes nothing.
         if (x0 < 0 || z0 < 0 || x1 >= side || z1 >= side)
             return;
-        float drop =
-            intensityPerDeformationMeters
-            / HeightScale
-            * customMapMult
-            * rut.intensity
-            * (width / 3);
+        float drop = intensityMult * customMapMult * rut.intensity * (width / 3);
         float deepest = MathF.Min(maxDeformMeters, FirmGround(rut.pos)) * customMapMult;
         if (!(deepest > 0))
             return;
-        float[] heights = level.Heights;
+        float[] heights = terr.Heights;
         bool changed = false;
+        float deep = 0;
         for (int row = z0; row <= z1; row++)
         for (int column = x0; column <= x1; column++)
         {
-            float away = MathF.Max(MathF.Abs(column - x), MathF.Abs(row - z));
-            float share = Maths.Clamp01((reach - away) * 2);
+            float inside = MathF.Min(
+                across - MathF.Abs(column - place.X),
+                along - MathF.Abs(row - place.Z)
+            );
+            float share = Maths.Clamp01(inside * 2);
             int i = row * side + column;
             float floor = heightMapBackup[i] - deepest * share;
             float sunk = MathF.Min(heights[i], MathF.Max(heights[i] - drop * share, floor));
             changed |= sunk != heights[i];
             heights[i] = sunk;
-            lastDeform = MathF.Max(lastDeform, (heightMapBackup[i] - sunk) / deepest);
+            deep = MathF.Max(deep, heightMapBackup[i] - sunk);
         }
+        lastDeform = deep / deepest * maxDeformMeters / HeightScale;
         if (!changed)
             return;
         terr.NotifyEdited(x0, z0, x1, z1);
         picture.HeightsChanged(x0, z0, x1 - x0 + 1, z1 - z0 + 1);
     }
+
+    /// <summary>Samples to either side of the contact.</summary>
+    static float Reach(float samples) => Math.Clamp(samples / 2 + 0.5f, 1, LargestPatch / 2);
 
     /// <summary>How deep wheels sink into the ground that was there from the start: a truck that spins on a road must not dig itself in.</summary>
     float FirmGround(Vector3 place) => level.Layers[LayerAt(place)].Rut;
@@ -138,7 +167,7 @@ public partial class TerrainDeformer : BaseComponent
         int x = Math.Clamp((int)((place.X - Position.X) * perMetre), 0, level.SurfaceSide - 1);
         int z = Math.Clamp((int)((place.Z - Position.Z) * perMetre), 0, level.SurfaceSide - 1);
         int cell = z * level.SurfaceSide + x;
-        if (paintedOver.TryGetValue(cell, out int most))
+        if (alphaMapBackup.TryGetValue(cell, out int most))
             return most;
         for (int i = 1; i < level.Surfaces.Length; i++)
             if (level.Surfaces[i][cell] > level.Surfaces[most][cell])
@@ -154,9 +183,7 @@ public partial class TerrainDeformer : BaseComponent
         if (level.Layers[LayerAt(pos)] is { Surface: "sand" } or { Rut: < FirmRut })
             return;
         int wanted =
-            lastDeform * maxDeformMeters > mudDepthMeters
-                ? terrainDeformationTextureDeepNum
-                : terrainDeformationTextureNum;
+            lastDeform > mudDepth ? terrainDeformationTextureDeepNum : terrainDeformationTextureNum;
         if (wanted < 0)
             return;
         int side = level.SurfaceSide;
@@ -175,8 +202,8 @@ public partial class TerrainDeformer : BaseComponent
             if (level.Surfaces[wanted][i] >= 242)
                 continue;
             rose = true;
-            if (!paintedOver.ContainsKey(i))
-                paintedOver[i] = LayerAt(pos);
+            if (!alphaMapBackup.ContainsKey(i))
+                alphaMapBackup[i] = LayerAt(pos);
             level.Surfaces[wanted][i] = (byte)Math.Min(255, level.Surfaces[wanted][i] + step);
             for (int layer = 0; layer < level.Surfaces.Length; layer++)
                 if (

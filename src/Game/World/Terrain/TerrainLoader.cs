@@ -6,6 +6,7 @@ namespace Vostrane.Game;
 /// <summary>
 /// Replaces a level's ground by heights from a file "ter/NAME.bytes", if the player wants the fine terrain: two 32-bit integers
 /// (values in a row, rows), then 32-bit floats row by row from z = 0, as parts of the height scale; all little-endian.
+/// Whoever makes levels also writes such files with it.
 /// </summary>
 public class TerrainLoader : BaseComponent
 {
@@ -21,6 +22,7 @@ public class TerrainLoader : BaseComponent
     // Files in the older form, a stored array of rows, have not been converted.
     public bool convertedHi = true;
     public bool convertedLow = true;
+    public string fileNameToSave = "";
 
     protected override void OnFirstFrame()
     {
@@ -33,8 +35,6 @@ public class TerrainLoader : BaseComponent
             LoadHeightMapCustom(pathHiRes);
         else
             LoadHeightMap(pathHiRes);
-        if (Get<TerrainDeformer>() is { deformEnabled: true } ruts)
-            ruts.InitHeight();
     }
 
     public void Init()
@@ -47,10 +47,21 @@ public class TerrainLoader : BaseComponent
 
     public void LoadLoRes() => LoadHeightMapCustom(pathLowRes);
 
+    public void LoadWithFileName() => LoadHeightMapCustom(fileNameToSave);
+
+    public void SaveHiRes() => SaveHeightMapCustom(pathHiRes);
+
+    public void SaveLoRes() => SaveHeightMapCustom(pathLowRes);
+
+    public void SaveWithFileName() => SaveHeightMapCustom(fileNameToSave);
+
     public void LoadHeightMapCustom(string name)
     {
-        if (ReadBytes(name, "Heightmap not found at: ") is not { } data)
+        if (ReadBytes(name) is not { } data)
+        {
+            Log.Warning($"Heightmap not found at: ter/{name}");
             return;
+        }
         int across = data.Length < Header ? 0 : BinaryPrimitives.ReadInt32LittleEndian(data);
         int rows = across == 0 ? 0 : BinaryPrimitives.ReadInt32LittleEndian(data.AsSpan(4));
         if (across < 2 || rows < 2 || data.Length - Header < 4L * across * rows)
@@ -67,64 +78,120 @@ public class TerrainLoader : BaseComponent
     /// <summary>Reads the older form.</summary>
     public void LoadHeightMap(string name)
     {
-        if (ReadBytes(name, "Legacy heightmap not found: ") is not { Length: > 1 } data)
-            return;
-        float[,] grid = RecordReader.Read<float[,]>(data);
-        if (grid.GetLength(0) < 2 || grid.GetLength(1) < 2)
-            return;
-        Show(
-            MemoryMarshal.CreateSpan(ref grid[0, 0], grid.Length).ToArray(),
-            grid.GetLength(1),
-            grid.GetLength(0)
-        );
+        if (ReadOlderForm(name) is { } grid && grid.GetLength(0) > 1 && grid.GetLength(1) > 1)
+            Show(Values(grid).ToArray(), grid.GetLength(1), grid.GetLength(0));
     }
 
-    /// <summary>Writes the ground as it is now, for whoever makes levels.</summary>
     public void SaveHeightMapCustom(string name)
     {
         Init();
-        int side = ter!.Side;
-        byte[] data = new byte[Header + 4 * side * side];
-        BinaryPrimitives.WriteInt32LittleEndian(data, side);
-        BinaryPrimitives.WriteInt32LittleEndian(data.AsSpan(4), side);
-        for (int i = 0; i < side * side; i++)
-            BinaryPrimitives.WriteSingleLittleEndian(
-                data.AsSpan(Header + 4 * i),
-                ter.Heights[i] * ter.Size.Y / size.Y
-            );
+        Write(name, InCustomForm(ter!.Side, ter.Side, Parts()));
+    }
+
+    /// <summary>Writes the older form.</summary>
+    public void SaveHeightMap(string name)
+    {
+        Init();
+        float[,] grid = new float[ter!.Side, ter.Side];
+        Parts().CopyTo(Values(grid));
+        Write(name, RecordWriter.Write(grid));
+    }
+
+    public void ConvertHi()
+    {
+        Convert(pathHiRes, pathHiRes);
+        convertedHi = true;
+    }
+
+    public void ConvertLo()
+    {
+        Convert(pathLowRes, pathLowRes);
+        convertedLow = true;
+    }
+
+    static void Convert(string oldName, string newName)
+    {
+        if (ReadOlderForm(oldName) is not { } grid)
+        {
+            Log.Warning($"Legacy heightmap not found: ter/{oldName}");
+            return;
+        }
+        Write(newName, InCustomForm(grid.GetLength(0), grid.GetLength(1), Values(grid)));
+        Log.Info($"Converted {oldName} to custom format as {newName}");
+    }
+
+    static byte[]? ReadBytes(string name) =>
+        Resources.FileOf("ter/" + name, ".bytes") is { } file ? File.ReadAllBytes(file) : null;
+
+    static float[,]? ReadOlderForm(string name)
+    {
+        if (ReadBytes(name) is not { } data)
+            return null;
+        Log.Info(name);
+        return data.Length > 1 ? RecordReader.Read<float[,]>(data) : new float[0, 0];
+    }
+
+    static Span<float> Values(float[,] grid) =>
+        grid.Length == 0 ? default : MemoryMarshal.CreateSpan(ref grid[0, 0], grid.Length);
+
+    /// <summary>The ground as it is now, as parts of the height scale.</summary>
+    float[] Parts()
+    {
+        float part = ter!.Size.Y / size.Y;
+        return [.. ter.Heights.Take(ter.Side * ter.Side).Select(height => height * part)];
+    }
+
+    static byte[] InCustomForm(int first, int second, ReadOnlySpan<float> values)
+    {
+        byte[] data = new byte[Header + 4 * values.Length];
+        BinaryPrimitives.WriteInt32LittleEndian(data, first);
+        BinaryPrimitives.WriteInt32LittleEndian(data.AsSpan(4), second);
+        for (int i = 0; i < values.Length; i++)
+            BinaryPrimitives.WriteSingleLittleEndian(data.AsSpan(Header + 4 * i), values[i]);
+        return data;
+    }
+
+    static void Write(string name, byte[] data)
+    {
         string file = Path.Combine(Resources.Folder, "ter", name + ".bytes");
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         File.WriteAllBytes(file, data);
     }
 
-    static byte[]? ReadBytes(string name, string missing)
-    {
-        if (Resources.FileOf("ter/" + name, ".bytes") is { } file)
-            return File.ReadAllBytes(file);
-        Log.Warning($"{missing}ter/{name}");
-        return null;
-    }
-
-    /// <summary>The terrain keeps its own grid; a file with another number of heights is spread over it.</summary>
-    void Show(float[] heights, int across, int rows)
+    /// <summary>The ground gets as many heights along each side as the file has in a row; another number of rows is spread over it.</summary>
+    void Show(float[] heights, int side, int rows)
     {
         Init();
-        int side = ter!.Side;
+        float[] shown = side == ter!.Side ? ter.Heights : new float[side * side];
         float scale = size.Y / ter.Size.Y;
         for (int z = 0; z < side; z++)
-        for (int x = 0; x < side; x++)
         {
-            float u = (float)x / (side - 1) * (across - 1);
             float v = (float)z / (side - 1) * (rows - 1);
-            int column = Math.Min((int)u, across - 2);
-            int at = Math.Min((int)v, rows - 2) * across + column;
-            (u, v) = (u - column, v - at / across);
-            float near = Maths.Lerp(heights[at], heights[at + 1], u);
-            float far = Maths.Lerp(heights[at + across], heights[at + across + 1], u);
-            ter.Heights[z * side + x] = scale * Maths.Lerp(near, far, v);
+            int row = Math.Min((int)v, rows - 2);
+            for (int x = 0, at = row * side; x < side; x++, at++)
+                shown[z * side + x] = scale * Maths.Lerp(heights[at], heights[at + side], v - row);
         }
-        ter.NotifyEdited(0, 0, side - 1, side - 1);
-        if (Get<TerrainRenderer>() is { } picture)
-            picture.HeightsChanged(0, 0, side, side);
+        TerrainRenderer? picture = Get<TerrainRenderer>();
+        if (side == ter.Side)
+        {
+            ter.NotifyEdited(0, 0, side - 1, side - 1);
+            if (picture != null)
+                picture!.HeightsChanged(0, 0, side, side);
+        }
+        else
+        {
+            ter.SetHeights(shown, side, ter.Size);
+            if (picture != null)
+                picture!.Show(
+                    shown,
+                    side,
+                    picture.Weights,
+                    picture.WeightSide,
+                    picture.Layers,
+                    picture.Size
+                );
+        }
+        if (Get<TerrainDeformer>() is { deformEnabled: true } ruts)
+            ruts.InitHeight();
     }
 }

@@ -54,6 +54,14 @@ public partial class Drivetrain
         return (float)grounded / count;
     }
 
+    public bool GetInDeepMud()
+    {
+        foreach (Wheel wheel in axles!.allWheels)
+            if (wheel.waterDetector is { inDeepMud: true })
+                return true;
+        return false;
+    }
+
     public int BrokenWheels()
     {
         int broken = 0;

@@ -31,13 +31,13 @@ static class GroundEffects
     /// <summary>Each piece is a handful of clods that fly apart.</summary>
     public static ParticleSystem Mud(GameObject wheel)
     {
-        ParticleSystem mud = Make(wheel, "MudParticles", "clod", 0);
+        ParticleSystem mud = Make(wheel, "MudParticles", "spatter", 0);
         (mud.Size, mud.Lifetime, mud.Speed) = (
-            new Vector2(0.2f, 0.55f),
+            new Vector2(0.2f, 0.6f),
             new Vector2(3, 5),
             new Vector2(0.22f, 0.5f)
         );
-        mud.SizeOverLife = Curve.Through((0, 0.6f), (0.3f, 1.2f), (1, 1.9f));
+        mud.SizeOverLife = Curve.Through((0, 0.5f), (0.3f, 1.1f), (1, 1.9f));
         mud.Stretch = 0.06f;
         (mud.Gravity, mud.ConeAngle, mud.ShapeRadius) = (1, 25, 0.12f);
         mud.Spin = new Vector2(-120, 120);

@@ -37,10 +37,15 @@ public partial class Skidmarks : BaseComponent
         int quality = Preferences.GetInt("QUAL", 1);
         maxMarks = 512 + 1024 * quality + (quality == 2 ? 1024 : 0);
         minDistance = 1.5f - 0.5f * quality;
-        skidmarks = new MarkSection[maxMarks];
         vertices = new Vector3[4 * maxMarks];
         normals = new Vector3[4 * maxMarks];
         colors = new Color[4 * maxMarks];
+        InitSkidmarks();
+    }
+
+    public void InitSkidmarks()
+    {
+        skidmarks = new MarkSection[maxMarks];
         mesh = Object.GetOrAdd<SkidMesh>();
         mesh.Material = GroundEffects.Look("skid");
     }

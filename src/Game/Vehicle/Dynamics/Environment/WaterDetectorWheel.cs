@@ -1,9 +1,16 @@
 namespace Vostrane.Game;
 
-/// <summary>A small sensor at a wheel that water and mud volumes find: it slows and lifts the wheel, and splashes.</summary>
+/// <summary>
+/// A small sensor that water and mud volumes find. At a wheel it slows and lifts the wheel, and splashes; at an exhaust it
+/// only tells what that blows into.
+/// </summary>
 [Order(-25)]
 public partial class WaterDetectorWheel : Component
 {
+    /// <summary>How deep mud holds an all-terrain tyre, in newtons for each kilogram: less than it can push while it spins.</summary>
+    const float MudHold = 1.35f;
+
+    public bool isForFart;
     public bool inWater;
     public bool inDeepMud;
     public int frames;
@@ -17,15 +24,44 @@ public partial class WaterDetectorWheel : Component
     public float wheelAngularSlowMult = 1;
     public WaterParticleController? particleController;
 
+    /// <summary>The wheel floats and paddles.</summary>
+    public bool floatyWheels;
+
+    /// <summary>Lift in metres a second squared, and thrust for each radian a second that the wheel turns; both for a wheel all under water.</summary>
+    public float wheelFloatMult;
+    public float floatationThrottleMult;
+
+    /// <summary>Newton metres that water takes from the wheel.</summary>
+    public float waterFrictionMult;
+
     public static WaterDetectorWheel Add(Wheel wheel)
     {
-        GameObject holder = new("WaterDetector", wheel.Object) { Layer = Layers.AirIntake };
-        WaterDetectorWheel made = holder.Add<WaterDetectorWheel>();
+        WaterDetectorWheel made = Add(wheel.Object);
         made.ParentWheel = wheel;
+        made.particleController = WaterParticleController.Add(made.Object, 0.22f, 42);
+        if (wheel.drivetrain!.carController is not { tankSteer: true })
+            return made;
+        made.floatyWheels = true;
+        made.wheelFloatMult = wheel.wheelPos is WheelPos.FRONT_LEFT or WheelPos.FRONT_RIGHT
+            ? 3.9f
+            : 3.6f;
+        (made.floatationThrottleMult, made.waterFrictionMult) = (0.15f, 300);
+        return made;
+    }
+
+    public static WaterDetectorWheel AddToExhaust(GameObject outlet)
+    {
+        WaterDetectorWheel made = Add(outlet);
+        made.isForFart = true;
+        return made;
+    }
+
+    static WaterDetectorWheel Add(GameObject parent)
+    {
+        GameObject holder = new("WaterDetector", parent) { Layer = Layers.AirIntake };
         SphereCollider sensor = holder.Add<SphereCollider>();
         (sensor.Radius, sensor.IsTrigger, sensor.SensesTriggers) = (0.05f, true, true);
-        made.particleController = WaterParticleController.Add(holder, 0.22f, 42);
-        return made;
+        return holder.Add<WaterDetectorWheel>();
     }
 
     /// <summary>What a volume does to the wheel in each step that it touches it.</summary>
@@ -72,14 +108,37 @@ public partial class WaterDetectorWheel : Component
     protected override void OnPhysicsStep()
     {
         frames++;
-        Object.Position = ParentWheel.newContavo.isGrounded
-            ? ParentWheel.newContavo.wheelHit.point
-            : ParentWheel.modelPosition;
-        if (frames % 10 == 0)
-            Work();
+        if (!isForFart)
+        {
+            Object.Position = ParentWheel.newContavo.isGrounded
+                ? ParentWheel.newContavo.wheelHit.point
+                : ParentWheel.modelPosition;
+            if (floatyWheels || frames % 10 == 0)
+                Work();
+        }
         // A volume that still holds it says so again in the same step.
         if (frames >= 50)
             (inWater, inDeepMud, frames) = (false, false, 0);
+    }
+
+    /// <summary>Lugs clear themselves, while a road tyre fills up and sits fast.</summary>
+    float HoldOfMud()
+    {
+        float lugs = ParentWheel.tireRef == null ? 1 : ParentWheel.tireRef!.myFrictions.mudGripMult;
+        return MudHold / (lugs * lugs * lugs);
+    }
+
+    void Paddle()
+    {
+        ParentWheel.body!.AddForceAt(
+            new Vector3(0, wheelFloatMult * wheelSubmersion, 0)
+                + ParentWheel.body.Object.Forward
+                    * (ParentWheel.angularVelocity * floatationThrottleMult * wheelSubmersion),
+            Position,
+            ForceKind.Acceleration
+        );
+        ParentWheel.waterFriction = waterFrictionMult * wheelSubmersion;
+        ParentWheel.drivetrain!.floating = true;
     }
 
     void Work()
@@ -92,9 +151,10 @@ public partial class WaterDetectorWheel : Component
             wheelSubmersion =
                 MathF.Max(waterLevel - (wheel.modelPosition.Y - wheel.radius), 0)
                 / (2 * wheel.radius);
+            // A wheel that paddles has no road below it.
+            float speed = floatyWheels ? wheel.angularVelocity * wheel.radius : wheel.absRoadVelo;
             float spin =
-                MathF.Min(MathF.Abs(wheel.angularVelocity * wheel.absRoadVelo) / 50, 1)
-                * intensityMult;
+                MathF.Min(MathF.Abs(wheel.angularVelocity * speed) / 50, 1) * intensityMult;
             strength =
                 wheelSubmersion <= 1
                     ? (wheelSubmersion + 0.35f) * spin
@@ -104,12 +164,15 @@ public partial class WaterDetectorWheel : Component
                 0,
                 inDeepMud ? 0.6f : 0.5f
             );
+            if (floatyWheels)
+                Paddle();
         }
         else
         {
             wheel.submersionGripMult = 1;
-            wheel.newContavo.submersionTorqueEffect = wheelSubmersion = 0;
+            wheel.newContavo.submersionTorqueEffect = wheelSubmersion = wheel.waterFriction = 0;
         }
+        wheel.newContavo.mudHold = inDeepMud ? HoldOfMud() : 0;
         oldInWater = inWater;
         if (particleController == null)
             return;

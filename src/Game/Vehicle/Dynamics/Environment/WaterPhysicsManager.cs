@@ -43,7 +43,11 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
     {
         if (other.Object.Get<WaterDetectorWheel>() is { } detector)
         {
-            (detector.inWater, detector.inDeepMud, detector.waterLevel) = (true, isMud, Position.Y);
+            // Puddles stand on mud: then it is deep mud all the same.
+            detector.inDeepMud |= isMud;
+            (detector.inWater, detector.waterLevel) = (true, Position.Y);
+            if (detector.isForFart)
+                return;
             detector.AddDragAndSlowAtParentWheel(
                 liquidWheelDragMult,
                 liquidWheelStrainMult,
@@ -108,7 +112,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
     public void OnTriggerExit(Collider other)
     {
         if (other.Object.Get<WaterDetectorWheel>() is { } detector)
-            detector.inWater = false;
+            (detector.inWater, detector.inDeepMud) = (false, detector.inDeepMud && !isMud);
         else if (other.Object.Get<CameraWaterDetector>() is { } camera)
             camera.cameraUnderwater = false;
     }

@@ -64,7 +64,7 @@ public class WaterTrailManager : Component
         Object.Position = drivetrain.Position with { Y = waterLevel + 0.03f };
         childController.intensity = drivetrain.submersion > 0.65f ? 0 : bodySpeedIntensity;
         childController.waterLevel = waterLevel;
-        childController.SetInMud(drivetrain.megaMud);
+        childController.SetInMud(drivetrain.GetInDeepMud());
         childController.SetParticles();
     }
 }

@@ -52,9 +52,9 @@ public partial class MobileCarController
         vehicleInfo.RepairAfterReset();
         Vector3 p = Object.Position;
         Vector3 target = p + new Vector3(0, 3, 0);
-        if (d.submersion > 0.1f)
+        if (d.submersion > 0.1f || d.GetInDeepMud())
         {
-            // Out of the water towards the middle of the level, onto the ground found there.
+            // Out of water and mud towards the middle of the level, onto the ground found there.
             target = new Vector3(
                 p.X + (p.X > 725 ? -15 : 15),
                 p.Y + 5,

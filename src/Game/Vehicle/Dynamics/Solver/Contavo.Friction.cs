@@ -106,6 +106,7 @@ public partial class Contavo
             _frictionForce = Vector3.Zero;
             return;
         }
+        fx += Resist(massShare * vx / _dt + fx, mudHold * massShare);
         _frictionForce = _hitForwardDirection * fx + _hitSidewaysDirection * fy;
         // Acting above the ground, the tyre's force rolls the body less.
         distanceFromGround =

@@ -38,6 +38,9 @@ public partial class Contavo : WheelInterface
     /// <summary>The part of the drive that is lost in water.</summary>
     public float submersionTorqueEffect;
 
+    /// <summary>What deep mud holds back, in newtons for each kilogram on the wheel; a stronger push gets through.</summary>
+    public float mudHold;
+
     /// <summary>Metres that the wheel stands to the side of the solver.</summary>
     public float rimOffset;
     public float pressureDeflationMult;

@@ -31,6 +31,9 @@ public partial class Wheel
     /// <summary>The lighter end of what a deep tread brings up.</summary>
     static readonly Color dryMud = new(0.38f, 0.28f, 0.18f);
 
+    /// <summary>Dirt that still is damp is darker than what has dried on the body.</summary>
+    static readonly Color freshDirt = new(0.3f, 0.3f, 0.3f);
+
     /// <summary>How thick the dust of each <see cref="CarDynamics.SurfaceType"/> hangs in the air.</summary>
     static readonly float[] dustiness = [0.5f, 0.15f, 1, 0.95f, 0, 0.2f, 0, 1, 0.3f];
 
@@ -57,7 +60,7 @@ public partial class Wheel
         DressSpray(mudParticleSystem, false);
     }
 
-    partial void PressRut(in Hit hit, float intensity, bool paint)
+    partial void DeformTerrain(in Hit hit, float intensity, bool paint)
     {
         matDeformInt = intensity;
         if (terrainDeformer == null || aiCar && !drivetrain!.vehicleInfo!.visible)
@@ -79,7 +82,7 @@ public partial class Wheel
         terrainDeformer!.Deform(targetTerrain, hit.Point, tireWidth, collInten, paint, intensity);
     }
 
-    partial void UpdateTracks()
+    partial void CalcSkidmarks()
     {
         if (isBroken || !isSkidMark || skidmarks == null)
         {
@@ -100,11 +103,10 @@ public partial class Wheel
             isDirty,
             mudding,
             // Pressed ground is darker than the loose dust on it.
-            asphalt ? Color.Black : DustColour() * (mudding ? 0.8f : 0.5f),
+            asphalt ? Color.Black : DustColour() * (mudding || isSnowy ? 0.8f : 0.5f),
             notMyCar,
             wheelVelo
         );
-        ThrowStones();
     }
 
     partial void PressMudPatch()
@@ -125,10 +127,11 @@ public partial class Wheel
     }
 
     /// <summary>What a spinning tyre tears out of loose ground.</summary>
-    void ThrowStones()
+    partial void CalcSkidSmall()
     {
         if (
             debrisParticleSystem == null
+            || isBroken
             || surfaceType == CarDynamics.SurfaceType.track
             || isSnowy
             || slipSmokeAmount <= 1.2f
@@ -161,7 +164,7 @@ public partial class Wheel
             Chance.Effects.Range(-1f, 1f)
         );
 
-    partial void UpdateMudSpray()
+    partial void CalcMudEmitter()
     {
         if (mudParticleSystem == null)
             return;
@@ -207,11 +210,13 @@ public partial class Wheel
             return;
         isSnowy = snowy;
         DressSpray(mudParticleSystem!, snowy);
+        if (myScalableTire != null)
+            myScalableTire!.SetMudderSnow(snowy, false);
     }
 
     static void DressSpray(ParticleSystem mud, bool snowy)
     {
-        mud.Material = GroundEffects.Look(snowy ? "snow" : "mud");
+        mud.Material = GroundEffects.Look(snowy ? "snow" : "spatter");
         mud.MaxParticles = snowy ? 100 : 50;
         (mud.Colour, mud.OtherColour) = snowy
             ? (Color.White, null)
@@ -231,13 +236,14 @@ public partial class Wheel
     {
         if (skidSmokeSystem == null || isBroken || Clock.TimeScale <= 0.1f)
             return;
+        drivetrain!.vehicleInfo!.currentDirtColorGoal = freshDirt;
         bool asphalt = surfaceType == CarDynamics.SurfaceType.track;
         float sliding =
             MathF.Abs(newContavo.forwardFriction.speed) + MathF.Abs(newContavo.sideFriction.speed);
         int period = asphalt && !notMyCar ? 35 - (int)MathF.Min(sliding * 0.5f, 25) : 40;
         if (
             emitFrameCounter >= period
-            && drivetrain!.vehicleInfo!.visible
+            && drivetrain.vehicleInfo.visible
             && waterDetector is not { inWater: true }
         )
         {

@@ -34,7 +34,7 @@ public partial class Wheel
     bool deformableTerrain;
 
     // Work of other files, which may not be there.
-    partial void PressRut(in Hit hit, float intensity, bool paint);
+    partial void DeformTerrain(in Hit hit, float intensity, bool paint);
 
     partial void SetSnowy(bool snowy);
 
@@ -119,7 +119,7 @@ public partial class Wheel
             else
                 physicMaterial = oldPhysMat;
             if (deformableTerrain)
-                PressRut(hit, deformIntensity, !aiCar);
+                DeformTerrain(hit, deformIntensity, !aiCar);
         }
         if (physicMaterial is null || ReferenceEquals(physicMaterial, PhysicsMaterial.Default))
             physicMaterial =

@@ -8,10 +8,8 @@ public partial class Wheel
     float smoothRPM;
     float prevSmoothRPM;
 
-    // Work of other files, which may not be there.
+    // Work of another file, which may not be there.
     partial void SetUpEffects();
-
-    partial void RefreshEffects();
 
     protected override void OnCreated()
     {
@@ -106,7 +104,6 @@ public partial class Wheel
             if (wheelPos is WheelPos.FRONT_LEFT or WheelPos.FRONT_RIGHT)
                 Object.LocalEulerAngles = new Vector3(vehicle.isBike ? -15 : -4, 0, 0);
             tireRef = GetInChildren<TireReference>(true);
-            RefreshEffects();
             rimScraping = false;
             newContavo.layerMask = GroundMask(trs.Layer, Object.Layer, body.Object.Layer);
             newContavo.wheel.visualTransform = model;

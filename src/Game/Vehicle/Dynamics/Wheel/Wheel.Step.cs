@@ -19,9 +19,11 @@ public partial class Wheel
     const float Envelope = 0.3f;
 
     // Work of other files, which may not be there.
-    partial void UpdateMudSpray();
+    partial void CalcMudEmitter();
 
-    partial void UpdateTracks();
+    partial void CalcSkidmarks();
+
+    partial void CalcSkidSmall();
 
     partial void StopMudSpray();
 
@@ -175,7 +177,7 @@ public partial class Wheel
             compression = suspensionTravel * (1 - newContavo.springCompression);
             suspensionRate = defaultSuspensionRate;
         }
-        UpdateMudSpray();
+        CalcMudEmitter();
         WadeThroughMud();
         if (partialSim)
         {
@@ -190,7 +192,10 @@ public partial class Wheel
         slipVelo = MathF.Sqrt(slide * slide + wheelRoadVeloLat * wheelRoadVeloLat);
         slipVeloSmoke = MathF.Sqrt(slide * slide + 0.001f * MathF.Abs(wheelRoadVeloLat));
         if ((!aiCar || drivetrain.vehicleInfo!.visible) && Clock.TimeScale > 0.1f)
-            UpdateTracks();
+        {
+            CalcSkidmarks();
+            CalcSkidSmall();
+        }
         if (caliperCol != null)
         {
             if (mudding && colEnabled)
@@ -325,6 +330,7 @@ public partial class Wheel
     void StepInAir()
     {
         justLanded = onGroundDown = false;
+        modelPosition = newContavo.wheel.visualWorldPosition;
         tireDeflectionMult = 1;
         StopMudSpray();
         RemoveMudDrag();
@@ -342,6 +348,9 @@ public partial class Wheel
             + 2 * brake * brakeFrictionTorque
             + 2 * handbrake * handbrakeFrictionTorque;
         newContavo.dragTorque = totalFrictionTorque;
+        // A wheel that has not touched ground yet.
+        if (totalRotationalInertia == 0)
+            totalRotationalInertia = rotationalInertia + 0.0001f;
         bool inWater = false;
         bool inDeepMud = false;
         AskWater(ref inWater, ref inDeepMud);
@@ -349,8 +358,6 @@ public partial class Wheel
             TurnInWater();
         else
         {
-            if (totalRotationalInertia == 0)
-                totalRotationalInertia = 0.00001f;
             float c = clutchForTankSteer > 0.99f ? 1 : clutchForTankSteer;
             float spin =
                 angularVelocity
@@ -365,6 +372,7 @@ public partial class Wheel
 
     void TurnInWater()
     {
+        totalFrictionTorque += waterFriction;
         rollingResistanceTorque =
             newContavo.suspensionForce
             * rollingFrictionCoefficient
@@ -374,8 +382,6 @@ public partial class Wheel
             / (wheelSizeTorqueMult + 0.000001f)
             / Math.Clamp(newContavo.forwardFriction.slip + 0.000001f, 1, 2.05f);
         totalFrictionTorqueImpulse = totalFrictionTorque * Clock.FixedStep;
-        if (totalRotationalInertia == 0)
-            totalRotationalInertia = 0.0001f;
         frictionAngularDelta = totalFrictionTorqueImpulse / totalRotationalInertia;
         newContavo.brakeTorque = totalFrictionTorque;
         newContavo.dragTorque = rollingResistanceTorque + wheelFrictionTorque;

@@ -199,6 +199,9 @@ public partial class Wheel : Component, IMassAffector
 
     public float gripVelo;
     public float gripVeloMult = 1;
+
+    /// <summary>Newton metres that water takes from a wheel that paddles in it.</summary>
+    public float waterFriction;
     public float submersionGripMult = 1;
     public float mudMapMult = 1;
 

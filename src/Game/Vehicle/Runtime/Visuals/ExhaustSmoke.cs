@@ -25,7 +25,10 @@ public class ExhaustSmoke : Component
 
     Drivetrain drivetrain = null!;
     SoundController? sound;
-    ParticleSystem[] outlets = [];
+    (ParticleSystem Smoke, WaterDetectorWheel Water)[] outlets = [];
+    static readonly Material defaultFartMat = GroundEffects.Look("smoke");
+    static readonly Material underwaterFartMat = GroundEffects.Look("ring");
+    static readonly Material mudFartMat = GroundEffects.Look("mud");
 
     protected override void OnFirstFrame()
     {
@@ -42,7 +45,7 @@ public class ExhaustSmoke : Component
         ];
     }
 
-    static ParticleSystem Make(GameObject outlet)
+    static (ParticleSystem, WaterDetectorWheel) Make(GameObject outlet)
     {
         GameObject holder = new("Smoke", outlet) { Layer = outlet.Layer };
         ParticleSystem smoke = holder.Add<ParticleSystem>();
@@ -53,8 +56,8 @@ public class ExhaustSmoke : Component
             Curve.Linear(0, 0.3f, 1, 2.6f)
         );
         (smoke.ShapeRadius, smoke.Spin) = (0.03f, new Vector2(-50, 50));
-        smoke.Material = GroundEffects.Look("smoke");
-        return smoke;
+        smoke.Material = defaultFartMat;
+        return (smoke, WaterDetectorWheel.AddToExhaust(outlet));
     }
 
     protected override void OnPhysicsStep()
@@ -63,7 +66,7 @@ public class ExhaustSmoke : Component
             return;
         VehicleInfo vehicle = drivetrain.vehicleInfo!;
         bool seen = !GameStateManager.isMenu && vehicle.camDistance < Sight && drivetrain.rpm > 200;
-        foreach (ParticleSystem outlet in outlets)
+        foreach ((ParticleSystem outlet, _) in outlets)
             outlet.Emitting = seen;
         if (!seen)
             return;
@@ -128,11 +131,31 @@ public class ExhaustSmoke : Component
         for (int n = 0; n < outlets.Length; n++)
         {
             float burst = burstingOutlet == n || misfiringFrames > 0 ? backfireBurstMult : 1;
-            ParticleSystem outlet = outlets[n];
+            (ParticleSystem outlet, WaterDetectorWheel water) = outlets[n];
             outlet.Rate = burst * IdleRate * (e * load + 1 + r);
             outlet.SpeedMultiplier = 1 + burst * (load * e + 0.5f) * 1.5f * r;
             outlet.SizeMultiplier = 0.7f + e * load;
-            outlet.Colour = colour;
+            outlet.Colour =
+                !water.inWater ? colour
+                : water.inDeepMud ? GroundEffects.WetMud
+                : GroundEffects.Water;
+            Dive(outlet, water);
         }
+    }
+
+    /// <summary>Under water the gas rises in bubbles that soon burst; in mud it throws up lumps.</summary>
+    static void Dive(ParticleSystem outlet, WaterDetectorWheel water)
+    {
+        Material wanted =
+            !water.inWater ? defaultFartMat
+            : water.inDeepMud ? mudFartMat
+            : underwaterFartMat;
+        if (ReferenceEquals(outlet.Material, wanted))
+            return;
+        outlet.Material = wanted;
+        (outlet.Gravity, outlet.LifetimeMultiplier) =
+            !water.inWater ? (-0.03f, 1)
+            : water.inDeepMud ? (-0.2f, 0.2f)
+            : (-0.5f, 0.3f);
     }
 }
