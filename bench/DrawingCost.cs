@@ -34,6 +34,7 @@ static class DrawingCost
         int counted = 0;
         long bytes = 0;
         TimeSpan busy = default;
+        double own = 0;
         double spentUntil = 0;
         for (int i = 0; i < Frames * 2; i++)
         {
@@ -53,10 +54,11 @@ static class DrawingCost
                         counted = 0;
                 };
             if (i == Frames / 3)
-                busy = Environment.CpuUsage.TotalTime;
+                (busy, own) = (Environment.CpuUsage.TotalTime, OwnTime());
             if (i == Frames)
             {
                 busy = Environment.CpuUsage.TotalTime - busy;
+                own = OwnTime() - own;
                 spentUntil = Environment.CpuUsage.TotalTime.TotalMilliseconds;
             }
             long before = GC.GetAllocatedBytesForCurrentThread();
@@ -77,6 +79,7 @@ static class DrawingCost
         Console.WriteLine(
             $"  {busy.TotalMilliseconds / times.Count:0.0} ms a frame of all processors together"
         );
+        Console.WriteLine($"  {own / times.Count:0.0} ms a frame of the game's own thread");
         Print("garbage, bytes a frame", bytes / times.Count, 1024);
         Print("draws of a near vehicle", near.Draws, 25);
         Print("draws of the second vehicle", middle.Draws, 25);
@@ -106,6 +109,12 @@ static class DrawingCost
             Loop.RunFrame(ProvingGround.Frame);
         return vehicle.Get<DrawingGroup>()!;
     }
+
+    /// <summary>Milliseconds for which this thread has worked.</summary>
+    static double OwnTime() =>
+        OperatingSystem.IsLinux()
+            ? long.Parse(File.ReadAllText("/proc/thread-self/schedstat").Split(' ')[0]) / 1e6
+            : 0;
 
     static void Print(string what, double value, double goal) =>
         Console.WriteLine($"{what, -32}{value, 9:0.00}   goal {goal, 6:0}   x {value / goal:0.00}");

@@ -37,6 +37,7 @@ public static unsafe partial class Renderer
                     + (glow ? 2 : 0)
                     + (blurred ? 4 : 0)
                     + (main && PostEffects.DepthOfField ? 8 : 0)
+                    + (main && scene.Width < width ? 16 : 0)
             ]
         );
         Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
@@ -78,12 +79,13 @@ public static unsafe partial class Renderer
     static readonly string[] finishes =
     [
         .. Enumerable
-            .Range(0, 16)
+            .Range(0, 32)
             .Select(static i =>
                 ((i & 1) != 0 ? "SMOOTH " : "")
                 + ((i & 2) != 0 ? "GLOW " : "")
                 + ((i & 4) != 0 ? "RADIAL " : "")
-                + ((i & 8) != 0 ? "LENS" : "")
+                + ((i & 8) != 0 ? "LENS " : "")
+                + ((i & 16) != 0 ? "ENLARGED" : "")
             ),
     ];
 

@@ -74,6 +74,8 @@ public static unsafe partial class Renderer
         Mark("meshes");
         Scatter.DrawNear(view);
         Mark("nature");
+        // The card begins with these while the rest is put together.
+        Gpu.Gl.Flush();
         ground?.Draw(view);
         if (main && ground is not null)
             DrawingGroup.DrawShades(view, shadows ? 0.5f : 0.72f);

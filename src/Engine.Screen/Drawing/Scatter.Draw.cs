@@ -14,6 +14,12 @@ public sealed partial class Scatter
     const float MiddleSize = 0.15f;
     const float LeastSize = 0.0145f;
 
+    /// <summary>Metres up to which all trees of a wood stand. Twice as far away every other one does, and is wider instead.</summary>
+    const float FullWood = 150;
+
+    /// <summary>Trees of one kind that make a square a wood, where gaps don't show.</summary>
+    const int Wood = 8;
+
     readonly record struct Square(Vector3 Centre, float Radius, int First, int Count);
 
     [NotCopied]
@@ -47,6 +53,10 @@ public sealed partial class Scatter
     [NotCopied]
     Piece[] sorted = [];
 
+    /// <summary>Above 0 for the trees of woods: those with high ones are the first to go with distance.</summary>
+    [NotCopied]
+    float[] ranks = [];
+
     /// <summary>Where each piece lies in the sorted ones.</summary>
     [NotCopied]
     int[] places = [];
@@ -66,7 +76,7 @@ public sealed partial class Scatter
         Arrange();
         int at = places[piece];
         sorted[at].Scale = shown ? pieces[piece].Scale : 0;
-        standing?.Change(at, sorted[at]);
+        standing?.Change(at, sorted[at], ranks[at]);
     }
 
     void Arrange()
@@ -82,18 +92,24 @@ public sealed partial class Scatter
         {
             order[i] = i;
             Vector3 p = pieces[i].Position / SquareSize;
-            keys[i] = ((long)MathF.Floor(p.Z) << 32) + (int)MathF.Floor(p.X);
+            // Within a square by heading, as good as by chance: where only the first ones are drawn, they fill it evenly.
+            keys[i] =
+                ((long)MathF.Floor(p.Z) << 40)
+                + ((long)MathF.Floor(p.X) << 20)
+                + (long)(Angles.Wrap(pieces[i].Heading) * 1000);
         }
         Array.Sort(keys, order);
         sorted = new Piece[pieces.Length];
         places = new int[pieces.Length];
+        ranks = new float[pieces.Length];
         float radius = Mesh?.Bounds.Size.Length() / 2 ?? 1;
+        bool isTree = StandingPieces.IsCard(FarMesh) && Mesh?.Bounds.Size.Y > 4;
         for (int first = 0; first < order.Length; )
         {
             int end = first;
             Bounds box = Bounds.Empty;
             float largest = 0;
-            for (; end < order.Length && keys[end] == keys[first]; end++)
+            for (; end < order.Length && keys[end] >> 20 == keys[first] >> 20; end++)
             {
                 ScatterPiece from = pieces[order[end]];
                 places[order[end]] = end;
@@ -125,6 +141,9 @@ public sealed partial class Scatter
                     Phase = chance * 6.3f,
                 };
             }
+            if (end - first >= Wood && isTree)
+                for (int i = first; i < end; i++)
+                    ranks[i] = (i - first + 1f) / (end - first);
             squares.Add(
                 new Square(
                     box.Centre,
@@ -185,10 +204,18 @@ public sealed partial class Scatter
                     : way < 230 ? 1
                     : 2
                 ];
+                float nearest = MathF.Max(way - square.Radius, FullWood);
+                int shown =
+                    ranks[square.First] > 0
+                        ? Math.Min(
+                            (int)(square.Count * 1.125f * FullWood / nearest) + 1,
+                            square.Count
+                        )
+                        : square.Count;
                 if (band.Count > 0 && band[^1] is var run && run.First + run.Count == square.First)
-                    band[^1] = (run.First, run.Count + square.Count);
+                    band[^1] = (run.First, run.Count + shown);
                 else
-                    band.Add((square.First, square.Count));
+                    band.Add((square.First, shown));
                 continue;
             }
             foreach (ref Piece piece in here)
@@ -317,7 +344,7 @@ public sealed partial class Scatter
         if (standing is null || standingLife != Gpu.Life)
         {
             standing = new StandingPieces(mesh);
-            standing.Stand(sorted, []);
+            standing.Stand(sorted, ranks);
             standingLife = Gpu.Life;
         }
         SurfaceLook look = LookAt(slots, 0);
@@ -326,6 +353,7 @@ public sealed partial class Scatter
             return;
         look.Apply(program);
         program.Set("uSink", new Vector4(farthest, 1, Mesh!.Bounds.Size.Y * 1.5f, 0));
+        program.Set("uFullWood", FullWood);
         Gpu.Switch(EnableCap.CullFace, !look.DoubleSided);
         standing.Draw(band);
     }

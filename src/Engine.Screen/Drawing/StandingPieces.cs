@@ -51,11 +51,11 @@ sealed class StandingPieces(Mesh mesh)
     }
 
     /// <summary>Writes one piece anew.</summary>
-    public void Change(int piece, in Piece now)
+    public void Change(int piece, in Piece now, float rank)
     {
         int each = mesh.Positions.Length;
         Span<Vertex> here = vertices.AsSpan(piece * each, each);
-        Write(now, 0, here);
+        Write(now, rank, here);
         if (life == Gpu.Life)
             buffer?.Change(piece * each, here);
     }

@@ -28,6 +28,9 @@ flat out vec3 vTint;
 #ifdef STANDING
 uniform vec4 uSink; // distance at which all have sunk away, share that stands at the camera, metres they sink
 #endif
+#ifdef FACING
+uniform float uFullWood; // metres up to which all trees of a wood stand
+#endif
 #if defined(PARTCOLOURS) || defined(PARTDIRT)
 flat out vec4 vPartColour;
 flat out vec4 vPartSurface;
@@ -46,13 +49,19 @@ void main()
     float sway = sin(uEye.w * 1.1 + aPlace.x * 0.35 + aPlace.z * 0.22) * 0.03 + 0.045;
     vPlace.xz += uWind.xy * (sway * aColour.b * uSink.w);
     // With distance they sink into the ground one by one instead of vanishing.
-    float share = distance(aPlace, uEye.xyz) / uSink.x;
+    float far = distance(aPlace, uEye.xyz);
+    float share = far / uSink.x;
+#ifdef FACING
+    float all = aColour.g > 0.0 ? min(uFullWood / far, 1.0) : 1.0;
+    float left = min(all * 1.125 - aColour.g, (1.0 - share) * 1.25);
+#else
     float left = (1.0 - share) * (1.25 - share * 0.7) * uSink.y - aColour.g;
+#endif
     vPlace.y -= (1.0 - clamp(left * 8.0, 0.0, 1.0)) * uSink.z;
     vNormal = aNormal.xyz;
 #ifdef FACING
     vec2 toEye = normalize(uEye.xz - aPlace.xz);
-    vPlace.xz += vec2(toEye.y, -toEye.x) * (aNormal.x * 32.0);
+    vPlace.xz += vec2(toEye.y, -toEye.x) * (aNormal.x * 32.0 * inversesqrt(all));
     vNormal = vec3(0.0, 1.0, 0.0);
 #endif
     float tint = floor(aNormal.w * 32767.0 + 0.5);

@@ -34,13 +34,30 @@ void main()
     if (uTexel.z > 0.0)
         at.y = 1.0 - at.y;
     vec2 t = uTexel.xy;
+#ifdef ENLARGED
+    // The four pixels around, plainly read, give all that both their blend and the edges need.
+    ivec2 last = textureSize(uPicture, 0) - 1;
+    vec2 texel = at / t - 0.5;
+    ivec2 low = ivec2(floor(texel));
+    vec2 part = texel - vec2(low);
+    ivec2 high = min(low + 1, last);
+    low = max(low, 0);
+    vec3 sw = texelFetch(uPicture, low, 0).rgb;
+    vec3 se = texelFetch(uPicture, ivec2(high.x, low.y), 0).rgb;
+    vec3 nw = texelFetch(uPicture, ivec2(low.x, high.y), 0).rgb;
+    vec3 ne = texelFetch(uPicture, high, 0).rgb;
+    vec3 c = mix(mix(sw, se, part.x), mix(nw, ne, part.x), part.y);
+#else
     vec3 c = texture(uPicture, at).rgb;
+#endif
 #ifdef SMOOTH
     // Blurs where brightness jumps, which takes away the steps of edges, and leaves all else sharp.
+#ifndef ENLARGED
     vec3 nw = texture(uPicture, at + vec2(-0.5, 0.5) * t).rgb;
     vec3 ne = texture(uPicture, at + vec2(0.5, 0.5) * t).rgb;
     vec3 sw = texture(uPicture, at + vec2(-0.5, -0.5) * t).rgb;
     vec3 se = texture(uPicture, at + vec2(0.5, -0.5) * t).rgb;
+#endif
     vec4 lights = vec4(light(nw), light(ne), light(sw), light(se));
     float most = max(max(lights.x, lights.y), max(lights.z, lights.w));
     // By night smaller steps are seen.
