@@ -90,12 +90,16 @@ public sealed class Host(Options options)
             Window.Poll();
             double now = clock.Elapsed.TotalSeconds;
             float frame = options.IsStepped ? SteppedFrame : (float)(now - last);
+            // Nobody looks behind the loading screen: frames follow each other at once, and each counts in full.
+            bool isLoading = Renderer.SceneIsCovered;
+            if (isLoading)
+                frame = MathF.Max(frame, SteppedFrame);
             last = now;
             session.BeforeFrame(frame);
             Loop.RunFrame(frame);
             session.AfterFrame(frame);
             Window.Present();
-            if (!options.Fast)
+            if (!options.Fast && !isLoading)
                 Rest(clock, last + 1.0 / Math.Clamp(Clock.TargetFrameRate, 10, 60));
         }
     }

@@ -44,6 +44,7 @@ public sealed unsafe class CubeTexture : Texture
         life = Gpu.Life;
         picture = Gpu.Gl.GenTexture();
         Gpu.Bind(0, picture, TextureTarget.TextureCubeMap);
+        Gpu.Filter(TextureTarget.TextureCubeMap, true, false, true);
         for (int i = 0; i < 6; i++)
             Gpu.Gl.TexImage2D(
                 TextureTarget.TextureCubeMapPositiveX + i,
@@ -56,8 +57,6 @@ public sealed unsafe class CubeTexture : Texture
                 PixelType.UnsignedByte,
                 null
             );
-        Gpu.Filter(TextureTarget.TextureCubeMap, true, false, true);
-        Gpu.Gl.GenerateMipmap(TextureTarget.TextureCubeMap);
         for (int i = 0; i < 6; i++)
         {
             frames[i] = Gpu.Gl.GenFramebuffer();

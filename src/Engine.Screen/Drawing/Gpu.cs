@@ -178,6 +178,8 @@ static unsafe class Gpu
         uint texture = Gl.GenTexture();
         Gl.ActiveTexture(TextureUnit.Texture0);
         Gl.BindTexture(TextureTarget.Texture2D, texture);
+        // First, or there would be room for smaller copies that nobody sends.
+        Filter(TextureTarget.Texture2D, smooth, repeat, mipmaps);
         Gl.TexImage2D(
             TextureTarget.Texture2D,
             0,
@@ -189,9 +191,8 @@ static unsafe class Gpu
             type,
             data
         );
-        Filter(TextureTarget.Texture2D, smooth, repeat, mipmaps);
         if (mipmaps)
-            Gl.GenerateMipmap(TextureTarget.Texture2D);
+            Mipmaps.Send(TextureTarget.Texture2D, (byte*)data, width, height);
         return texture;
     }
 

@@ -15,11 +15,21 @@ sealed class StandingPieces(Mesh mesh)
 
     readonly bool isCard = IsCard(mesh);
     readonly int corners = mesh.Parts.Sum(static p => p.Length);
-    Vertex[] vertices = [];
     MeshBuffer? buffer;
     int life;
 
+    /// <summary>Only until they are sent: there are hundreds of beds of grass.</summary>
+    [ThreadStatic]
+    static Vertex[]? scratch;
+
     public int Count { get; private set; }
+
+    static Span<Vertex> Room(int count)
+    {
+        if (scratch is null || scratch.Length < count)
+            scratch = new Vertex[count];
+        return scratch.AsSpan(0, count);
+    }
 
     /// <summary>A single upright card always looks at the eye.</summary>
     public static bool IsCard(Mesh? mesh) => mesh?.Positions.Length == 4;
@@ -28,10 +38,9 @@ sealed class StandingPieces(Mesh mesh)
     public void Stand(ReadOnlySpan<Piece> pieces, ReadOnlySpan<float> ranks)
     {
         int each = mesh.Positions.Length;
-        if (vertices.Length < pieces.Length * each)
-            vertices = new Vertex[pieces.Length * each];
+        Span<Vertex> vertices = Room(pieces.Length * each);
         for (int i = 0; i < pieces.Length; i++)
-            Write(pieces[i], i < ranks.Length ? ranks[i] : 0, vertices.AsSpan(i * each, each));
+            Write(pieces[i], i < ranks.Length ? ranks[i] : 0, vertices.Slice(i * each, each));
         bool fresh = buffer is null || life != Gpu.Life || pieces.Length > Count;
         if (buffer is null || life != Gpu.Life)
             (buffer, life) = (new MeshBuffer(), Gpu.Life);
@@ -47,14 +56,14 @@ sealed class StandingPieces(Mesh mesh)
             parts = [all];
             Count = pieces.Length;
         }
-        buffer.Fill(vertices.AsSpan(0, pieces.Length * each), parts, fresh);
+        buffer.Fill(vertices, parts, fresh);
     }
 
     /// <summary>Writes one piece anew.</summary>
     public void Change(int piece, in Piece now, float rank)
     {
         int each = mesh.Positions.Length;
-        Span<Vertex> here = vertices.AsSpan(piece * each, each);
+        Span<Vertex> here = Room(each);
         Write(now, rank, here);
         if (life == Gpu.Life)
             buffer?.Change(piece * each, here);

@@ -30,6 +30,7 @@ sealed unsafe class SunShadow
         this.size = size;
         Picture = Gpu.Gl.GenTexture();
         Gpu.Bind(0, Picture, TextureTarget.Texture2DArray);
+        Gpu.Filter(TextureTarget.Texture2DArray, true, false, false);
         Gpu.Gl.TexImage3D(
             TextureTarget.Texture2DArray,
             0,
@@ -42,7 +43,6 @@ sealed unsafe class SunShadow
             PixelType.UnsignedInt,
             null
         );
-        Gpu.Filter(TextureTarget.Texture2DArray, true, false, false);
         Gpu.Gl.TexParameter(
             TextureTarget.Texture2DArray,
             TextureParameterName.TextureCompareMode,

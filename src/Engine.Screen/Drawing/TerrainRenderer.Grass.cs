@@ -93,6 +93,7 @@ public sealed partial class TerrainRenderer
         foreach (List<(Bed, Vector3)> list in shownBeds)
             list.Clear();
         int frame = Clock.Frame;
+        int inReach = 0;
         int x0 = (int)MathF.Floor((view.Eye.X - reach) / BedSize);
         int x1 = (int)MathF.Floor((view.Eye.X + reach) / BedSize);
         int z0 = (int)MathF.Floor((view.Eye.Z - reach) / BedSize);
@@ -112,6 +113,7 @@ public sealed partial class TerrainRenderer
                 Grow(bed, x, z);
             }
             bed.Seen = frame;
+            inReach++;
             if (bed.Count == 0)
                 continue;
             Vector3 middle = new(centre.X, (bed.Low + bed.High) / 2, centre.Y);
@@ -132,7 +134,7 @@ public sealed partial class TerrainRenderer
                 DrawBed(bed, middle, view, reach);
         }
         Gpu.Switch(Silk.NET.OpenGL.EnableCap.CullFace, true);
-        if (beds.Count > 600)
+        if (beds.Count > inReach * 1.3f + 20)
             ForgetBeds(frame);
     }
 
@@ -155,7 +157,7 @@ public sealed partial class TerrainRenderer
     {
         oldBeds.Clear();
         foreach (((int, int) at, Bed bed) in beds)
-            if (frame - bed.Seen > 60)
+            if (bed.Seen != frame)
                 oldBeds.Add(at);
         foreach ((int, int) at in oldBeds)
         {

@@ -44,6 +44,7 @@ public sealed unsafe partial class TerrainRenderer
             lightLife = life;
         }
         Gpu.Bind(0, lightPicture);
+        Gpu.Filter(TextureTarget.Texture2D, true, false, false);
         fixed (byte* p = light)
             Gpu.Gl.TexImage2D(
                 TextureTarget.Texture2D,
@@ -56,7 +57,6 @@ public sealed unsafe partial class TerrainRenderer
                 PixelType.UnsignedByte,
                 p
             );
-        Gpu.Filter(TextureTarget.Texture2D, true, false, false);
         Mirror(TextureTarget.Texture2D);
         (lightFrom, lightScatters) = (toSun, Scatter.Changes);
         return lightPicture;

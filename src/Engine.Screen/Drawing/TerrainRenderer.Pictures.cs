@@ -361,51 +361,42 @@ public sealed unsafe partial class TerrainRenderer
 
     static uint SendArray(int side, byte[][] pictures)
     {
-        uint made = MakeArray(side, pictures.Length, InternalFormat.Rgba8, PixelFormat.Rgba);
-        for (int i = 0; i < pictures.Length; i++)
-            Send(i, side, PixelFormat.Rgba, pictures[i]);
-        Gpu.Gl.GenerateMipmap(TextureTarget.Texture2DArray);
-        return made;
-    }
-
-    static uint MakeArray(int side, int count, InternalFormat format, PixelFormat layout)
-    {
+        const TextureTarget Target = TextureTarget.Texture2DArray;
         uint made = Gpu.Gl.GenTexture();
-        Gpu.Bind(0, made, TextureTarget.Texture2DArray);
-        Gpu.Gl.TexImage3D(
-            TextureTarget.Texture2DArray,
-            0,
-            format,
-            (uint)side,
-            (uint)side,
-            (uint)count,
-            0,
-            layout,
-            PixelType.UnsignedByte,
-            null
-        );
-        Gpu.Filter(TextureTarget.Texture2DArray, true, true, true);
-        return made;
-    }
-
-    static void Send(int layer, int side, PixelFormat layout, byte[] data)
-    {
-        Gpu.Gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
-        fixed (byte* p = data)
-            Gpu.Gl.TexSubImage3D(
-                TextureTarget.Texture2DArray,
+        Gpu.Bind(0, made, Target);
+        Gpu.Filter(Target, true, true, true);
+        for (int level = 0; side >> level > 0; level++)
+            Gpu.Gl.TexImage3D(
+                Target,
+                level,
+                InternalFormat.Rgba8,
+                (uint)(side >> level),
+                (uint)(side >> level),
+                (uint)pictures.Length,
                 0,
-                0,
-                0,
-                layer,
-                (uint)side,
-                (uint)side,
-                1,
-                layout,
+                PixelFormat.Rgba,
                 PixelType.UnsignedByte,
-                p
+                null
             );
-        Gpu.Gl.PixelStore(PixelStoreParameter.UnpackAlignment, 4);
+        for (int i = 0; i < pictures.Length; i++)
+            fixed (byte* p = pictures[i])
+            {
+                Gpu.Gl.TexSubImage3D(
+                    Target,
+                    0,
+                    0,
+                    0,
+                    i,
+                    (uint)side,
+                    (uint)side,
+                    1,
+                    PixelFormat.Rgba,
+                    PixelType.UnsignedByte,
+                    p
+                );
+                Mipmaps.Send(Target, p, side, side, i);
+            }
+        return made;
     }
 
     /// <summary>A layer's picture in the size that all share; one colour if there is none.</summary>

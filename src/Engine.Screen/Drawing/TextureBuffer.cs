@@ -44,7 +44,9 @@ sealed unsafe class TextureBuffer
     void Send(ImageTexture image)
     {
         Gpu.Bind(0, name);
+        Gpu.Filter(TextureTarget.Texture2D, image.Smooth, image.Repeat, image.Mipmaps);
         fixed (byte* p = image.Pixels)
+        {
             Gpu.Gl.TexImage2D(
                 TextureTarget.Texture2D,
                 0,
@@ -56,9 +58,9 @@ sealed unsafe class TextureBuffer
                 PixelType.UnsignedByte,
                 p
             );
-        Gpu.Filter(TextureTarget.Texture2D, image.Smooth, image.Repeat, image.Mipmaps);
-        if (image.Mipmaps)
-            Gpu.Gl.GenerateMipmap(TextureTarget.Texture2D);
+            if (image.Mipmaps)
+                Mipmaps.Send(TextureTarget.Texture2D, p, image.Width, image.Height);
+        }
         version = image.Version;
         image.Sent();
     }

@@ -1,0 +1,93 @@
+using System.Buffers;
+using System.Runtime.CompilerServices;
+using Silk.NET.OpenGL;
+
+namespace Vostrane.Engine;
+
+/// <summary>
+/// Smaller and smaller copies of a texture's picture, each half as wide as the one before. They are made here and not by
+/// the card: where the processor plays the card's part, that takes it fifty times as long.
+/// </summary>
+static unsafe class Mipmaps
+{
+    const uint TwoParts = 0x00FF00FF;
+    const uint Half = 0x00020002;
+
+    /// <summary>Sends the copies of a picture that the bound texture (or this layer of it) already shows.</summary>
+    public static void Send(
+        TextureTarget target,
+        byte* picture,
+        int width,
+        int height,
+        int layer = 0
+    )
+    {
+        int room = Math.Max(width / 2, 1) * Math.Max(height / 2, 1) * 4;
+        byte[] copy = ArrayPool<byte>.Shared.Rent(room);
+        fixed (byte* made = copy)
+        {
+            byte* from = picture;
+            for (int level = 1; width > 1 || height > 1; level++)
+            {
+                Shrink((uint*)from, (uint*)made, ref width, ref height);
+                from = made;
+                if (target == TextureTarget.Texture2D)
+                    Gpu.Gl.TexImage2D(
+                        target,
+                        level,
+                        InternalFormat.Rgba8,
+                        (uint)width,
+                        (uint)height,
+                        0,
+                        PixelFormat.Rgba,
+                        PixelType.UnsignedByte,
+                        made
+                    );
+                else
+                    Gpu.Gl.TexSubImage3D(
+                        target,
+                        level,
+                        0,
+                        0,
+                        layer,
+                        (uint)width,
+                        (uint)height,
+                        1,
+                        PixelFormat.Rgba,
+                        PixelType.UnsignedByte,
+                        made
+                    );
+            }
+        }
+        ArrayPool<byte>.Shared.Return(copy);
+    }
+
+    /// <summary>Makes one pixel of four. The copy may begin where the picture does: it never overtakes it.</summary>
+    static void Shrink(uint* from, uint* into, ref int width, ref int height)
+    {
+        (int wide, int high) = (width, height);
+        (width, height) = (Math.Max(wide / 2, 1), Math.Max(high / 2, 1));
+        int next = wide > 1 ? 1 : 0;
+        for (int y = 0; y < height; y++)
+        {
+            uint* low = from + 2 * y * wide;
+            uint* top = high > 1 ? low + wide : low;
+            for (int x = 0; x < width; x++, low += 2, top += 2)
+                *into++ = Mean(low[0], low[next], top[0], top[next]);
+        }
+    }
+
+    /// <summary>Two of a colour's four parts are added up at once.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static uint Mean(uint a, uint b, uint c, uint d)
+    {
+        uint even = (a & TwoParts) + (b & TwoParts) + (c & TwoParts) + (d & TwoParts) + Half;
+        uint odd =
+            (a >> 8 & TwoParts)
+            + (b >> 8 & TwoParts)
+            + (c >> 8 & TwoParts)
+            + (d >> 8 & TwoParts)
+            + Half;
+        return even >> 2 & TwoParts | (odd >> 2 & TwoParts) << 8;
+    }
+}
