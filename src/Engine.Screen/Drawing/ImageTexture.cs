@@ -6,10 +6,13 @@ namespace Vostrane.Engine;
 public sealed class ImageTexture : Texture
 {
     readonly string? file;
+
+    /// <summary>Unpacks the file on another thread, since a picture is mostly loaded some frames before it is drawn.</summary>
+    Task<byte[]>? unpacking;
     byte[]? pixels;
 
     /// <summary>Red, green, blue, opacity. Say <see cref="Changed"/> after writing.</summary>
-    public byte[] Pixels => pixels ??= Decode(file!).Pixels;
+    public byte[] Pixels => pixels ??= (unpacking ?? Task.Run(Decode)).GetAwaiter().GetResult();
 
     /// <summary>Repeats beyond its edges.</summary>
     public bool Repeat { get; set; } = true;
@@ -32,7 +35,9 @@ public sealed class ImageTexture : Texture
     ImageTexture(string file)
     {
         this.file = file;
-        (Width, Height, pixels) = Decode(file);
+        using SKCodec codec = Open(file);
+        (Width, Height) = (codec.Info.Width, codec.Info.Height);
+        unpacking = Task.Run(Decode);
     }
 
     public static ImageTexture OfColour(Color colour, int width = 1, int height = 1)
@@ -62,18 +67,21 @@ public sealed class ImageTexture : Texture
     /// <summary>Reads a WebP, PNG or JPEG file.</summary>
     public static ImageTexture Read(string file) => new(file);
 
-    static (int Width, int Height, byte[] Pixels) Decode(string file)
+    static SKCodec Open(string file) =>
+        SKCodec.Create(file)
+        ?? throw new InvalidDataException($"{file} is missing or holds no picture");
+
+    /// <summary>The file's pixels. What a damaged one lacks stays see-through.</summary>
+    byte[] Decode()
     {
-        using SKCodec codec =
-            SKCodec.Create(file)
-            ?? throw new InvalidDataException($"{file} is missing or holds no picture");
+        using SKCodec codec = Open(file!);
         SKImageInfo form = new(
-            codec.Info.Width,
-            codec.Info.Height,
+            Width,
+            Height,
             SKColorType.Rgba8888,
             codec.Info.AlphaType == SKAlphaType.Opaque ? SKAlphaType.Opaque : SKAlphaType.Unpremul
         );
-        byte[] data = GC.AllocateUninitializedArray<byte>(form.BytesSize);
+        byte[] data = new byte[form.BytesSize];
         SKCodecResult result;
         unsafe
         {
@@ -81,8 +89,8 @@ public sealed class ImageTexture : Texture
                 result = codec.GetPixels(form, (nint)p);
         }
         if (result is not (SKCodecResult.Success or SKCodecResult.IncompleteInput))
-            throw new InvalidDataException($"{file} is damaged: {result}");
-        return (form.Width, form.Height, data);
+            Log.Error($"{file} is damaged: {result}");
+        return data;
     }
 
     /// <summary>Writes a PNG file.</summary>
@@ -114,6 +122,6 @@ public sealed class ImageTexture : Texture
     internal void Sent()
     {
         if (file is not null && Version == 0)
-            pixels = null;
+            (pixels, unpacking) = (null, null);
     }
 }

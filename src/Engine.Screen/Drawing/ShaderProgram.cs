@@ -50,9 +50,7 @@ sealed unsafe class ShaderProgram
         Log.Detail($"Compiling {vertex}|{fragment}|{switches}|{more}");
         try
         {
-            long t0 = T.Now;
             program.Build(vertex, fragment, switches + " " + more);
-            T.Add("shader", t0);
         }
         catch (InvalidOperationException e)
         {

@@ -10,6 +10,9 @@ public sealed unsafe partial class TerrainRenderer
     /// <summary>Pixels along each edge of a layer's picture on the card.</summary>
     const int LayerSide = 1024;
 
+    /// <summary>The same for their relief, which is too fine to be seen in the smaller pictures that the processor draws.</summary>
+    static int ReliefSide => Gpu.IsSoftware ? LayerSide / 2 : LayerSide;
+
     readonly record struct Area(int X, int Z, int Width, int Length);
 
     [NotCopied]
@@ -175,12 +178,14 @@ public sealed unsafe partial class TerrainRenderer
                         if (i % 2 == 0)
                             pictures[i / 2] = LayerPicture(
                                 layer?.Texture ?? "",
-                                new Vector4(Vector3.SquareRoot(dust), 0.5f)
+                                new Vector4(Vector3.SquareRoot(dust), 0.5f),
+                                LayerSide
                             );
                         else
                             reliefs[i / 2] = LayerPicture(
                                 (layer?.Texture ?? "") + "_n",
-                                new Vector4(0.5f, 0.5f, 0.9f, 1)
+                                new Vector4(0.5f, 0.5f, 0.9f, 1),
+                                ReliefSide
                             );
                     }
                 ),
@@ -338,7 +343,7 @@ public sealed unsafe partial class TerrainRenderer
         weightPictures = SendArray(WeightSide, painted.Weights);
         Mirror(TextureTarget.Texture2DArray);
         layerPictures = SendArray(LayerSide, painted.Pictures);
-        layerReliefs = SendArray(LayerSide, painted.Reliefs);
+        layerReliefs = SendArray(ReliefSide, painted.Reliefs);
         for (int i = 0; i < painted.Pictures.Length; i++)
             tiles[i] = new Vector4(
                 1 / MathF.Max(i < Layers.Count ? Layers[i].Tile : 4, 0.1f),
@@ -400,29 +405,29 @@ public sealed unsafe partial class TerrainRenderer
     }
 
     /// <summary>A layer's picture in the size that all share; one colour if there is none.</summary>
-    static byte[] LayerPicture(string path, Vector4 missing)
+    static byte[] LayerPicture(string path, Vector4 missing, int side)
     {
         if (Resources.FileOf(path, ".webp", ".png") is { } file)
             try
             {
                 ImageTexture image = ImageTexture.Read(file);
-                return image.Width == LayerSide && image.Height == LayerSide
+                return image.Width == side && image.Height == side
                     ? image.Pixels
-                    : Fit(image);
+                    : Fit(image, side);
             }
             catch (InvalidDataException e)
             {
                 Log.Error(e.Message);
             }
-        byte[] plain = new byte[LayerSide * LayerSide * 4];
+        byte[] plain = new byte[side * side * 4];
         for (int i = 0; i < plain.Length; i++)
             plain[i] = (byte)(missing[i & 3] * 255);
         return plain;
     }
 
-    static byte[] Fit(ImageTexture image)
+    static byte[] Fit(ImageTexture image, int side)
     {
-        byte[] data = new byte[LayerSide * LayerSide * 4];
+        byte[] data = new byte[side * side * 4];
         SKImageInfo from = new(
             image.Width,
             image.Height,
@@ -433,7 +438,7 @@ public sealed unsafe partial class TerrainRenderer
         fixed (byte* target = data)
         {
             using SKPixmap own = new(from, (nint)source);
-            using SKPixmap fitting = new(from.WithSize(LayerSide, LayerSide), (nint)target);
+            using SKPixmap fitting = new(from.WithSize(side, side), (nint)target);
             own.ScalePixels(
                 fitting,
                 new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)
