@@ -106,4 +106,51 @@ public sealed class LevelScreenTests : GameFixture
             Hands.Frame();
         Assert.Equal("VehicleFailed", Ui.queuedModalGetText);
     }
+
+    [Fact]
+    public void KeysOnAMenuLeaveTheVehicleAlone()
+    {
+        Ui.OpenPauseMenu();
+        Hands.Press(Key.X, Key.L, Key.U, Key.Down);
+        Assert.False(driver.drivetrain!.lockedDiffs || driver.vehicleInfo!.headlightsOn);
+        Assert.Equal("4H", hud.DriveModeSelectorText.Content);
+        Hands.Press(Key.Escape);
+        Frames(30);
+        Hands.Press(Key.X);
+        Assert.True(driver.drivetrain.lockedDiffs);
+    }
+
+    [Fact]
+    public void TheMouseLeansForADeviceThatCannotTilt()
+    {
+        SettingsDataManager.Instance!.controlType = 0;
+        SettingsDataManager.Instance.SaveSettings();
+        Ui.OpenPauseMenu();
+        Ui.Resume();
+        Frames(30);
+        Hands.Frame(() => Input.MoveMouse(new Vector2(1000, 500)));
+        Hands.Frame(() => Input.MoveMouse(new Vector2(1150, 500)));
+        Hands.Frame(() => Input.SetMouse(1, true));
+        Frames(180);
+        Assert.InRange(Angles.Difference(0, driver.Object.EulerAngles.Y), 10, 170);
+        Hands.Frame(() => Input.SetMouse(1, false));
+        Assert.Equal(0, driver.uiThrottleInput);
+    }
+
+    [Fact]
+    public void AGearLeverStaysInItsPlaceOverAPause()
+    {
+        driver.vehicleInfo!.vehiclePreset!.gearShiftingType = GarageManager
+            .ShiftingType
+            .HPatternManual;
+        hud.RefreshAvailableControls();
+        Assert.Equal(1, driver.targetHPatternGear);
+        Hands.Press(Key.E);
+        Ui.OpenPauseMenu();
+        Ui.Resume();
+        Frames(30);
+        Assert.Equal(2, driver.targetHPatternGear);
+        BoxSlider lever = hud.gearSliders.First(s => s.Object.ActiveInHierarchy);
+        Assert.Equal((0, 2), (lever.X, lever.Y));
+    }
 }

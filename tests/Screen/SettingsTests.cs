@@ -57,4 +57,33 @@ public sealed class SettingsTests : GameFixture
         );
         Assert.Equal("ru", Preferences.GetText("Language"));
     }
+
+    [Fact]
+    public void TheSizeOfMenusReachesTheCanvas()
+    {
+        Ui.ShowMenuEnum(UIManager.MenusEnum.SettingsMenu);
+        GameObject.FindFirst<SettingsManager>()!.UiScaleSlider.Value = 1.25f;
+        Vector2 size = Ui.canvasParent.Get<Canvas>()!.ReferenceSize;
+        Assert.Equal(1536, size.X, 0.1f);
+        Assert.Equal(864, size.Y, 0.1f);
+    }
+
+    [Fact]
+    public void OnlyTheFirstGamepadSwitchesItselfOn()
+    {
+        Record.WelcomeGamepad();
+        Assert.True(Record.controllerEnabled);
+        Record.controllerEnabled = false;
+        Record.WelcomeGamepad();
+        Assert.False(Record.controllerEnabled);
+    }
+
+    [Fact]
+    public void MenusThatStandInASceneAreWrittenToo()
+    {
+        GameObject fail = new("FAILTEXT", new GameObject("FailMenu", new GameObject("MenuGroup")));
+        WorldText text = fail.Add<WorldText>();
+        fail.Add<InGameLangSet>().UpdateStrings();
+        Assert.Equal("You lost", text.Content);
+    }
 }

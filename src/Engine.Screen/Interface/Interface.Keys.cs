@@ -17,10 +17,10 @@ public static partial class Interface
     public static Selectable? Focused { get; private set; }
 
     /// <summary>The control that the mouse points at, or else the one with the focus.</summary>
-    public static Selectable? Pointed => hovered ?? Focused;
+    public static Selectable? Pointed => hovered.Living() ?? Focused.Living();
 
-    /// <summary>Something on the screen listens to the keyboard: a menu or a window is open.</summary>
-    public static bool TakesKeys => Reachable().Count > 0;
+    /// <summary>Something on the screen listens to the keyboard: a menu or a window is open, or was when this frame's keys came.</summary>
+    public static bool TakesKeys => TookKeys || Reachable().Count > 0;
 
     /// <summary>A control used this frame's keys: the game should not act on them too.</summary>
     public static bool TookKeys { get; private set; }
@@ -174,7 +174,7 @@ public static partial class Interface
             Input.PressedOrRepeated(key) || Input.Pressed(button) ? 1 : 0;
     }
 
-    /// <summary>The nearest control in a direction; those straight ahead go before those off to the side.</summary>
+    /// <summary>The nearest control in a direction. Across, those straight ahead go before those off to the side; up and down, no row is passed over.</summary>
     static Selectable? Next(List<Selectable> all, Selectable from, Vector2 way)
     {
         Rect start = from.Area.ScreenRect;
@@ -196,7 +196,9 @@ public static partial class Interface
                 : MathF.Max(0, MathF.Max(rect.X - start.Right, start.X - rect.Right));
             Vector2 between = rect.Centre - start.Centre;
             float distance =
-                MathF.Max(0, ahead) + 4 * aside + 0.1f * MathF.Abs(across ? between.Y : between.X);
+                MathF.Max(0, ahead)
+                + (across ? 4 : 0.25f) * aside
+                + 0.1f * MathF.Abs(across ? between.Y : between.X);
             if (distance < least)
                 (best, least) = (other, distance);
         }

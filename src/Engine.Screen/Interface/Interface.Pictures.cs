@@ -7,15 +7,20 @@ public static partial class Interface
     /// <summary>Everything is at its place at once, as pictures and checks want it.</summary>
     public static bool IsStill { get; set; }
 
-    /// <summary>Paints the interface without window or scene, as PNG.</summary>
-    public static void SavePicture(string file, int width, int height)
+    /// <summary>Paints the interface without window or scene, as PNG; a picture can stand for the scene.</summary>
+    public static void SavePicture(string file, int width, int height, Texture? scene = null)
     {
-        using SKSurface surface = SKSurface.Create(new SKImageInfo(width, height));
+        SKImageInfo form = new(width, height, SKColorType.Rgba8888);
+        using SKSurface surface = SKSurface.Create(form);
         surface.Canvas.Clear(new SKColor(74, 88, 84));
+        if (scene is not null)
+        {
+            (painter.Canvas, painter.Alpha) = (surface.Canvas, 1);
+            painter.Cover(scene, new Rect(0, 0, width, height), 0, Look.White);
+        }
         Paint(surface.Canvas, width, height);
-        using SKImage image = surface.Snapshot();
-        using SKData data = image.Encode(SKEncodedImageFormat.Png, 90);
-        using FileStream stream = File.Create(file);
-        data.SaveTo(stream);
+        using SKPixmap pixels = surface.PeekPixels();
+        byte[] copy = pixels.GetPixelSpan().ToArray();
+        ImageTexture.Save(file, width, height, copy, SKAlphaType.Premul);
     }
 }

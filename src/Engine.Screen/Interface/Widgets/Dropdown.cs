@@ -74,12 +74,14 @@ public sealed class Dropdown : Selectable
         Canvas canvas = list.Add<Canvas>();
         (canvas.ReferenceSize, canvas.WideAspect) = (own.ReferenceSize, own.WideAspect);
         canvas.Order = 1000;
-        Button outside = list.AddLayer("Outside").Add<Button>();
+        GameObject around = list.AddLayer("Outside");
+        around.Add<Box>().Surface = Surface.Nothing;
+        Button outside = around.Add<Button>();
         (outside.Kind, outside.IsBack, outside.Reach) = (ButtonKind.Plain, true, true);
         outside.Tint = Color.Clear;
         outside.Clicked += Close;
         Rect field = Field;
-        const float row = 50;
+        const float row = Look.ControlHeight;
         float height = MathF.Min(Options.Count, 9) * row + 16;
         float room = own.Area.Rect.Height;
         float top =

@@ -57,6 +57,15 @@ public static class ScreenReview
         else
             ui.ShowModalEnum(Enum.Parse<UIManager.ModalsEnum>(name));
         FillIn(ui);
+        if (name == nameof(UIManager.MenusEnum.InGameUI))
+            foreach (string look in DrivingScreen.Looks(ui.controlUIManager!))
+                Review(name + look, language, folder, faults);
+        else
+            Review(name, language, folder, faults);
+    }
+
+    static void Review(string name, string language, string? folder, List<string> faults)
+    {
         foreach ((int width, int height) in Sizes)
         {
             string what = $"{name} {language} {width}x{height}";
@@ -69,7 +78,8 @@ public static class ScreenReview
                 Engine.Interface.SavePicture(
                     Path.Combine(folder, what.Replace(' ', '-') + ".png"),
                     width,
-                    height
+                    height,
+                    Resources.Load<ImageTexture>("Interface/LevelForest")
                 );
         }
     }

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>Pages with a button for each; one page is shown at a time.</summary>
-public class TabManager : BaseComponent
+public partial class TabManager : BaseComponent
 {
     public GameObject[] Tabs = [];
     public Button[] TabButtons = [];
@@ -18,6 +18,9 @@ public class TabManager : BaseComponent
 
     /// <summary>Hides every page for a frame first.</summary>
     public bool hideAllTabsOnEnable;
+
+    /// <summary>The strip belongs to the mission menu and chooses between its races.</summary>
+    public bool needSpecialSubTab;
     public GameObject? SpecialSubTab;
     public GameObject? NonSpecialSubTab;
 
@@ -65,10 +68,14 @@ public class TabManager : BaseComponent
             TabButtons[i].IsChosen = i == tab;
         }
         (lastTab, currentTab) = (currentTab, tab);
-        if (SpecialSubTab == null)
-            return;
-        SpecialSubTab!.Active = false;
-        if (NonSpecialSubTab != null)
-            NonSpecialSubTab!.Active = true;
+        if (SpecialSubTab != null)
+            SpecialSubTab!.Active = needSpecialSubTab;
+        if (SpecialSubTab != null && NonSpecialSubTab != null)
+            NonSpecialSubTab!.Active = !needSpecialSubTab;
+        if (needSpecialSubTab)
+            ShowRace(tab == 0);
     }
+
+    /// <summary>Turns the mission menu to the first derby, or to the first race of all.</summary>
+    partial void ShowRace(bool derby);
 }

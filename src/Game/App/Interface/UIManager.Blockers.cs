@@ -15,13 +15,18 @@ public partial class UIManager
     {
         if (GetInstance() is not { } ui)
             return;
+        Log.Detail($"Showing Info Blocker {text}");
         GameObject blocker = ui.Modal(ModalsEnum.InfoBlocker);
         ui.InfoBlockerText.Content = text;
         if (!blocker.ActiveInHierarchy)
             ui.ShowModalEnum(ModalsEnum.InfoBlocker);
     }
 
-    public static void HideInfoBlocker() => ShowHideModalS(ModalsEnum.InfoBlocker, false);
+    public static void HideInfoBlocker()
+    {
+        Log.Detail($"Hiding Info Blocker");
+        ShowHideModalS(ModalsEnum.InfoBlocker, false);
+    }
 
     CanvasGroup Cover => Modal(ModalsEnum.SolidBlocker).Get<CanvasGroup>()!;
 

@@ -82,6 +82,13 @@ public partial class UIManager
         (build.dirtiness, build.dirtColor) = (0, new SerializableColor(0.5f, 0.5f, 0.5f, 1));
     }
 
+    /// <summary>Paints the vehicle in view as its build has it, after colours were only tried on.</summary>
+    public void ResetColors()
+    {
+        if (startGame != null && startGame!.selectedVehicleInfo != null)
+            startGame.selectedVehicleInfo!.RefreshPaint();
+    }
+
     /// <summary>Washes in the middle of a level, with what the player carries for it.</summary>
     public void FieldWashVehicle()
     {

@@ -66,7 +66,10 @@ public partial class UIManager
         }
         currentModal = show ? modal : -1;
         if (show || (wasActive && currentMenu != (int)MenusEnum.LoadingPanel))
+        {
+            Log.Detail($"Navigation showHideModal {(ModalsEnum)modal} {show}");
             PlayNavigation();
+        }
         if (show)
             return;
         if (modal == (int)ModalsEnum.TooDifficultModal)
@@ -76,6 +79,7 @@ public partial class UIManager
 
     public void SpawnModal(int modal)
     {
+        Log.Detail($"Spawning modal UI/{(ModalsEnum)modal}");
         Modals[modal] = Spawn(((ModalsEnum)modal).ToString());
         SpawnedModals.Add(Modals[modal]!);
     }

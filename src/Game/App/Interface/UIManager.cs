@@ -30,6 +30,7 @@ public partial class UIManager : BaseComponent
         ui.SurviveSceneLoads();
         GameObject canvas = new("Canvas", ui);
         canvas.Add<Canvas>();
+        canvas.Add<WidthOrHeightByAspect>();
         LanguageManager language = ui.Add<LanguageManager>();
         UIManager made = ui.Add<UIManager>();
         (made.canvasParent, made.languageManager) = (canvas, language);
@@ -37,6 +38,7 @@ public partial class UIManager : BaseComponent
         Engine.Interface.Used -= Hear;
         Engine.Interface.Used += Hear;
         language.SetLanguage(LanguageManager.FirstLanguage());
+        SettingsDataManager.Instance.Living()?.ApplyUiScale();
         return made;
     }
 

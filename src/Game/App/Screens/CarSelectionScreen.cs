@@ -9,7 +9,7 @@ static class CarSelectionScreen
 {
     public static void Build(GameObject root, UIManager ui)
     {
-        root.AddTouchArea(ui);
+        TouchpadUiFinder.AddTo(root);
         AddFoot(root);
         GameObject page = root.AddPage(T("Garage"), () => ui.ShowMenuEnum(MenusEnum.MainMenu));
         Row middle = page.AddRow("Middle").Growing();

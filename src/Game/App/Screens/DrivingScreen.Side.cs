@@ -188,7 +188,7 @@ static partial class DrivingScreen
         void AddGasSlider(GameObject group)
         {
             GameObject holder = new("GasSlider", group);
-            holder.Add<RectArea>().Pin(at, 1, Pedal - 14, 320);
+            holder.Add<RectArea>().Pin(at, 1, Pedal - 14, 220);
             holder.Add<Box>().Surface = Surface.Shade;
             Slider slider = holder.AddSlider("", 0, 1, 0);
             (slider.IsUpright, slider.Reach) = (true, false);

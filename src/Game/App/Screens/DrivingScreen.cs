@@ -9,7 +9,7 @@ static partial class DrivingScreen
     {
         // The keys belong to the vehicle here.
         root.Add<CanvasGroup>().TakesKeys = false;
-        root.AddTouchArea(ui);
+        TouchpadUiFinder.AddTo(root);
         ControlUIManager hud = root.Add<ControlUIManager>();
         ui.controlUIManager = hud;
         GameObject hands = root.AddLayer("Hands");
@@ -63,8 +63,8 @@ static partial class DrivingScreen
             Icon(rear, "rearSame", Tone.Accent),
             Icon(rear, "rearManual", Tone.Accent),
         ];
-        hud.CrawlButtons = [Add("crawl", "F", "", hud.CycleCrawl)];
-        hud.CruiseButtons = [Add("cruise", "C", "", hud.CycleCruiseControl)];
+        hud.CrawlButtons = [Add("crawl", "F", "→", hud.CycleCrawl)];
+        hud.CruiseButtons = [Add("cruise", "C", "←", hud.CycleCruiseControl)];
         Add("lights", "L", "↑", hud.ToggleLights);
         Add("camera", "V", "View", hud.RelayCycleCamera);
         hud.ResetButton = Add("reset", "R", "", hud.RelayResetCar).Object;

@@ -35,7 +35,8 @@ sealed class HandsWatcher : Component
         Show(shown);
     }
 
-    void Show(float part)
+    /// <summary>0 hides the controls for hands, 1 shows them.</summary>
+    public void Show(float part)
     {
         group.Alpha = part;
         // The gauges stand above the pedals.

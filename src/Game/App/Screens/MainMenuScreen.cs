@@ -8,7 +8,7 @@ static class MainMenuScreen
 {
     public static void Build(GameObject root, UIManager ui)
     {
-        root.AddTouchArea(ui);
+        TouchpadUiFinder.AddTo(root);
         GameObject side = root.AddSide();
         side.AddText("VOSTRANE", TextStyle.Display).Object.Name = "Title";
         side.AddText(T("MainMenuLine"), TextStyle.Body, Tone.Accent);

@@ -20,7 +20,7 @@ static class SettingsScreen
         Add("SettingsDriving", list => Driving(list, s, r));
         Add("SettingsPicture", list => Picture(list, s, r));
         Add("SettingsSound", list => Sound(list, s, r));
-        Add("SettingsLanguage", list => Language(list, s, r, ui));
+        Add("SettingsLanguage", list => Language(list, s, r));
         tabs.Value = lastPage;
         tabs.Changed += v =>
         {
@@ -182,16 +182,19 @@ static class SettingsScreen
         s.MusicVolumeSlider.Changed += _ => s.CheckMusicVolumeSlider();
     }
 
-    static void Language(GameObject list, SettingsManager s, SettingsDataManager r, UIManager ui)
+    static void Language(GameObject list, SettingsManager s, SettingsDataManager r)
     {
+        SettingsRelay relay = list.Add<SettingsRelay>();
         // Each language names itself, so that nobody is lost in a foreign one.
-        list.AddChoice(
+        relay.LanguageDropdown = list.AddChoice(
                 T("Language"),
                 ["English", "Русский", "Español"],
-                ui.languageManager!.languageIndex,
-                ui.SwitchLanguage
+                0,
+                relay.SetLanguage
             )
             .Explained("Language");
+        // A change makes the screen anew, and the hand is still here.
+        relay.LanguageDropdown.IsFirst = true;
         s.UnitsDropdown = list.AddChoice(
                 T("Units"),
                 [T("Imperial"), T("Metric")],

@@ -81,6 +81,17 @@ public partial class SettingsDataManager : BaseComponent
 
     void OnSceneLoaded(Scene scene) => ApplySettings();
 
+    /// <summary>The first gamepad that a player ever connects works at once; from then on the setting decides.</summary>
+    public void WelcomeGamepad()
+    {
+        if (Preferences.GetBool("gamepadKnown"))
+            return;
+        Preferences.SetBool("gamepadKnown", true);
+        controllerEnabled = true;
+        SaveSettings();
+        ApplySettings();
+    }
+
     void LoadUnits()
     {
         imperialUnitsLoadedFromPrefs = Preferences.Has("imperial");
@@ -148,7 +159,6 @@ public partial class SettingsDataManager : BaseComponent
         musicOn = postFxOn = soundOn = twoWheelDriveAllowed = newResMode = true;
         // A desktop isn't short of power, and a sense of speed belongs to driving.
         allow60Fps = speedFxOn = true;
-        // Whoever starts with a gamepad in hand wants to use it.
         controllerEnabled = Input.PadConnected;
         hqTerrain = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20 >= MemoryForTerrain;
         (controlSensitivity, controlsOpacity, uiScale) = (2, 0.9f, 1);

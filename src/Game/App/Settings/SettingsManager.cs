@@ -14,7 +14,6 @@ public partial class SettingsManager : BaseComponent
     public Dropdown AnalogThrottleDropdown = null!;
     public Dropdown ShiftingTypeDropdown = null!;
     public Dropdown UnitsDropdown = null!;
-    public Slider ControlSensitivitySlider = null!;
     public Slider ControlsOpacitySlider = null!;
     public Slider MusicVolumeSlider = null!;
     public Slider SoundVolumeSlider = null!;
@@ -271,6 +270,7 @@ public partial class SettingsManager : BaseComponent
             return;
         build.gearShiftingType = Record.currentShiftingType;
         driver.LoadShiftingType();
+        NativeManager.SaveData(false, false);
     }
 
     public void CheckUnits()

@@ -6,13 +6,14 @@ namespace Vostrane.Game;
 public class OnEnableLanguageSetter : Component
 {
     public LanguageMenuBlock myBlock = new();
+    public LanguageMenuBlockText myBlockText = new();
 
     protected override void OnEnabled() => Load();
 
     public void Load()
     {
         if (TextManager.firstLoadDone)
-            myBlock.Fill();
+            Fill();
         else if (Object.ActiveInHierarchy)
             StartRoutine(FillLater());
     }
@@ -21,7 +22,13 @@ public class OnEnableLanguageSetter : Component
     {
         while (!TextManager.firstLoadDone)
             yield return null;
+        Fill();
+    }
+
+    void Fill()
+    {
         myBlock.Fill();
+        myBlockText.Fill();
     }
 
     public void LoadEn() => LoadTable("en");

@@ -14,12 +14,17 @@ public class OnEnableScaler : Component
 
     public void Init()
     {
-        (defTTS, defRTA) = NotchKeeper.Remember(TransformsToScale, RightTransformsAndroid);
+        defTTS = NotchKeeper.Remember(TransformsToScale);
+        defRTA = NotchKeeper.Remember(RightTransformsAndroid);
+        HandleRightTransformsAndroid(true);
         initialized = true;
     }
 
     public void HandleNotch(bool hasNotch) =>
         NotchKeeper.Move(TransformsToScale, defTTS, hasNotch ? notchMove : 0);
+
+    public void HandleRightTransformsAndroid(bool hasRoundEdge) =>
+        NotchKeeper.Move(RightTransformsAndroid, defRTA, hasRoundEdge ? -NotchKeeper.EdgeMove : 0);
 
     public void Scale()
     {

@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>The boost gauge inside the tachometer: vacuum to the left of zero, pressure to the right.</summary>
-public class BoostGaugeManager : Component
+public partial class BoostGaugeManager : Component
 {
     public enum GaugeType
     {

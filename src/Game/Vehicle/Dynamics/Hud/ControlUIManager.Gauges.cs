@@ -41,6 +41,7 @@ public partial class ControlUIManager
         PitchNeedleL.LocalEulerAngles = PitchNeedleR.LocalEulerAngles = new Vector3(0, 0, -tilt.X);
         RollNeedleL.LocalEulerAngles = RollNeedleR.LocalEulerAngles = new Vector3(0, 0, tilt.Z);
         PollTouches();
+        GasByMouse();
         if (++frames < 10)
             return;
         frames = 0;

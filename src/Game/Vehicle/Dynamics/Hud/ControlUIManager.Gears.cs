@@ -20,7 +20,8 @@ public partial class ControlUIManager
     static readonly string[] HPattern4Speed = ["1", "3", "", "", "N", "", "2", "4", "R"];
     static readonly string[] HPattern5Speed = ["1", "3", "5", "", "N", "", "2", "4", "R"];
 
-    void ShowGate(int ratios)
+    /// <summary>The gate has a place for fifth gear if the gearbox has it.</summary>
+    internal void ShowGate(int ratios)
     {
         foreach (BoxSlider slider in gearSliders)
             slider.Places = ratios == 6 ? HPattern4Speed : HPattern5Speed;
@@ -28,12 +29,18 @@ public partial class ControlUIManager
 
     public void SetShiftType(GarageManager.ShiftingType type)
     {
+        bool isNew = currentShiftingType != type;
         currentShiftingType = type;
         Show(HPatternParents, type == GarageManager.ShiftingType.HPatternManual);
         Show(SequentialParents, type == GarageManager.ShiftingType.SequentialManual);
         Show(RealisticAutoParents, type == GarageManager.ShiftingType.RealisticAuto);
         if (type == GarageManager.ShiftingType.HPatternManual)
-            SetShifterPos(1, 1);
+        {
+            // After a pause the lever is still where it was.
+            if (isNew)
+                Driver.Living()?.RelayHPatternGear(1);
+            SetHPatternShifterPosFromGear(Driver.Living()?.targetHPatternGear ?? 1);
+        }
 
         static void Show(GameObject[] parents, bool show)
         {
@@ -48,7 +55,11 @@ public partial class ControlUIManager
         Pulse(Selection);
     }
 
-    public void InputRealisticAuto(float input) => Driver.Living()?.RelayTargetAutoGear((int)input);
+    public void InputRealisticAuto(float input)
+    {
+        Driver.Living()?.RelayTargetAutoGear((int)input);
+        Pulse(Selection);
+    }
 
     int Ratios => Drive.Living()?.gearRatios.Length ?? 0;
 

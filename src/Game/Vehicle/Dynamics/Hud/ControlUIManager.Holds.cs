@@ -1,3 +1,5 @@
+using static Vostrane.Game.GameStateManager.HapticTypes;
+
 namespace Vostrane.Game;
 
 public partial class ControlUIManager
@@ -88,6 +90,7 @@ public partial class ControlUIManager
             Log.Info("Doubletap");
             lastClick2 = lastClick1;
             doubleTap = queuedHandbrake = true;
+            Pulse(LightImpact);
         }
     }
 
@@ -101,6 +104,7 @@ public partial class ControlUIManager
                 button.Active = false;
             input = 0;
         }
+        Pulse(HeavyImpact);
         MobileCarController driver = Driver!;
         driver.uiNitrousInput = driver.uiThrottleInput = input;
         drive.CalcClutchTorque(2 * input + 1);

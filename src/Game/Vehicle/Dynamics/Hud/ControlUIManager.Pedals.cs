@@ -38,6 +38,26 @@ public partial class ControlUIManager
         }
     }
 
+    /// <summary>A mouse is one finger: while it steers, its right button gives gas.</summary>
+    void GasByMouse()
+    {
+        if (Input.MousePressed(1))
+            RelayGas(1);
+        else if (Input.MouseReleased(1))
+            RelayGas(0);
+    }
+
+    /// <summary>A desktop can't be tilted: the mouse leans for it, to the side of the screen where it is.</summary>
+    static Vector3 LeanOfMouse()
+    {
+        bool busy =
+            Engine.Interface.Pointed is { } control && control.Get<TouchpadUiFinder>() is null;
+        if (Input.KeysWereLast || busy)
+            return Vector3.Zero;
+        const float most = 0.67f;
+        return new Vector3((2 * Input.MousePosition.X / Window.Size.Width - 1) * most, 0, 0);
+    }
+
     void PollTouches()
     {
         for (int i = 0; i < Input.Touches.Count; i++)

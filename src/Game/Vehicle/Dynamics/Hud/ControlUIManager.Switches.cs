@@ -154,7 +154,11 @@ public partial class ControlUIManager
 
     public void ForceToggleRange(bool low) => RelayRange(low);
 
-    public void ToggleLights() => Driver.Living()?.ToggleHeadlights();
+    public void ToggleLights()
+    {
+        Driver.Living()?.ToggleHeadlights();
+        Pulse(LightImpact);
+    }
 
     public void RelayCycleCamera()
     {
@@ -167,6 +171,7 @@ public partial class ControlUIManager
             SetLowOpacity();
         else if (before == FreeView)
             RestoreOpacity();
+        Pulse(LightImpact);
     }
 
     /// <summary>The view that is looked at rather than driven in.</summary>
@@ -180,6 +185,7 @@ public partial class ControlUIManager
     public void RelayBackCamera(bool state)
     {
         um.Living()?.ResetCameraRotation();
+        Pulse(LightImpact);
         Driver.Living()?.RelayLookBack(state);
     }
 

@@ -39,6 +39,7 @@ public partial class ControlUIManager : Component
         startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
         um = GetInParents<UIManager>(true);
         hasUm = um != null;
+        Input.TiltSource ??= LeanOfMouse;
         SetControlType(selectedSteering, selectedInversion == 0);
         GearsL.Active = selectedInversion == 0;
         GearsR.Active = selectedInversion != 0;
@@ -96,6 +97,7 @@ public partial class ControlUIManager : Component
 
     public void RefreshAvailableControlsWithWait()
     {
+        Log.Detail($"RefreshAvailableControlsWithWait - called");
         if (Object.ActiveInHierarchy)
             StartRoutine(RefreshLater());
     }
@@ -109,52 +111,63 @@ public partial class ControlUIManager : Component
         // The engine's figures come a little later than the vehicle: this is what stands there until then.
         if ((int)startGame!.currentMaxRpm == 6000)
             yield return Wait.Seconds(2);
+        Log.Detail($"RefreshAvailableControlsWithWait - waited");
         RefreshAvailableControls();
     }
 
     /// <summary>Fits every control to the selected vehicle.</summary>
     public void RefreshAvailableControls()
     {
+        Log.Detail($"RefreshAvailableControls - called");
         if (startGame == null)
             return;
-        if (
-            Driver is { } driver
-            && Drive is { } drive
+        Log.Detail($"RefreshAvailableControls - has startGame");
+        bool canProceed =
+            Driver is { axles: not null }
+            && Drive != null
             && startGame!.carUpgrader != null
-            && Vehicle != null
-            && driver.axles != null
-        )
-        {
-            driver.controlUIManager = this;
-            bool steersRear = startGame.carUpgrader!.rearSteerUnlocked || Vehicle!.hasStockRws;
-            if (driver.tankSteer)
-            {
-                SetDiffs(true);
-                rwsMode = 0;
-            }
-            rwsButtonGo.Active = steersRear && !driver.tankSteer;
-            SetRearSteerMode(rwsMode);
-            InitTachos();
-            InitBoost();
-            SetControlType(selectedSteering, selectedInversion == 0);
-            driver.FindButtons();
-            wheelAmount = 4;
-            SetShiftType(Vehicle!.vehiclePreset?.gearShiftingType ?? drive.shiftingType);
-            driver.LoadShiftingType();
-            wheelAmount = driver.axles!.allWheels.Length;
-            SetDriveMode(0, false);
-            bool nitrous =
-                drive.myEngine != DefaultAttachmentData.EngineTypes.EV
-                && Holds(BackendLogin.PremiumConsumable.ConsumableType.Nitrous);
-            foreach (GameObject button in NitroButtons)
-                button.Active = nitrous;
-            foreach (GameObject marker in WinchAnchors)
-                marker.Active = Holds(BackendLogin.PremiumConsumable.ConsumableType.WinchAnchor);
-            FindDiscreteButtons();
-            ShowGate(drive.gearRatios.Length);
-            RefreshMovingParts();
-        }
+            && Vehicle != null;
+        Log.Detail($"RefreshAvailableControls - canProceed = {canProceed}");
+        if (canProceed)
+            FitTo(Driver!, Drive!, Vehicle!);
+        RefreshWinchButtons();
         SetOpacity(Preferences.GetFloat("controlsOpacity", 0.9f), true);
+    }
+
+    void FitTo(MobileCarController driver, Drivetrain drive, VehicleInfo vehicle)
+    {
+        driver.controlUIManager = this;
+        bool steersRear = startGame!.carUpgrader!.rearSteerUnlocked || vehicle.hasStockRws;
+        if (driver.tankSteer)
+        {
+            SetDiffs(true);
+            rwsMode = 0;
+        }
+        rwsButtonGo.Active = steersRear && !driver.tankSteer;
+        SetRearSteerMode(rwsMode);
+        InitTachos();
+        Log.Detail(
+            $"RefreshAvailableControls, initTachos called, maxRpm = {startGame.currentMaxRpm}"
+        );
+        InitBoost();
+        SetControlType(selectedSteering, selectedInversion == 0);
+        driver.FindButtons();
+        wheelAmount = 4;
+        SetShiftType(vehicle.vehiclePreset?.gearShiftingType ?? drive.shiftingType);
+        driver.LoadShiftingType();
+        wheelAmount = driver.axles!.allWheels.Length;
+        SetDriveMode(0, false);
+        bool nitrous =
+            drive.myEngine != DefaultAttachmentData.EngineTypes.EV
+            && Holds(BackendLogin.PremiumConsumable.ConsumableType.Nitrous);
+        foreach (GameObject button in NitroButtons)
+            button.Active = nitrous;
+        foreach (GameObject marker in WinchAnchors)
+            marker.Active = Holds(BackendLogin.PremiumConsumable.ConsumableType.WinchAnchor);
+        RefreshCrateLocators();
+        FindDiscreteButtons();
+        ShowGate(drive.gearRatios.Length);
+        RefreshMovingParts();
     }
 
     static bool Holds(BackendLogin.PremiumConsumable.ConsumableType item) =>
@@ -162,4 +175,10 @@ public partial class ControlUIManager : Component
 
     /// <summary>Sliders for parts that move, such as a bed that tips.</summary>
     partial void RefreshMovingParts();
+
+    /// <summary>Points out the crates that this vehicle can take.</summary>
+    partial void RefreshCrateLocators();
+
+    /// <summary>The winch's buttons, and the one that frees a vehicle on somebody else's rope.</summary>
+    partial void RefreshWinchButtons();
 }

@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>The driving screen's tachometer: a face that suits the engine, a needle, a red glow, and lamps for broken parts.</summary>
-public class TachometerManager : Component
+public partial class TachometerManager : Component
 {
     static readonly Color yellow = new(1, 0.92156863f, 0.015686275f);
     static readonly Color red = new(1, 0, 0);

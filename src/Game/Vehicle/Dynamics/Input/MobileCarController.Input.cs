@@ -53,7 +53,9 @@ public partial class MobileCarController
         nitrousInput = uiNitrousInput;
         bool up = shiftingUp;
         bool down = shiftingDown;
-        if (!isMenu && Input.PadConnected && sg!.controllerEnabled)
+        // What is pressed on a menu or a window is not meant for the vehicle.
+        bool hands = !isMenu && !Engine.Interface.TakesKeys;
+        if (hands && Input.PadConnected && sg!.controllerEnabled)
             ReadGamepad(ref up, ref down);
         if (brakesLocked)
         {
@@ -61,7 +63,7 @@ public partial class MobileCarController
             d.autoReverse = d.autoClutch = false;
         }
         if (
-            !isMenu
+            hands
             && !Input.IsTyping
             && !(MultiplayerManager.instance != null && MultiplayerManager.instance.enteringMessage)
         )
@@ -156,6 +158,10 @@ public partial class MobileCarController
             ToggleAws();
         if (Input.Pressed(PadButton.East))
             ToggleDiffs();
+        if (Input.Pressed(PadButton.Left) && controlUIManager != null)
+            controlUIManager!.CycleCruiseControl();
+        if (Input.Pressed(PadButton.Right) && controlUIManager != null)
+            controlUIManager!.CycleCrawl();
         if (Input.Pressed(PadButton.Select))
             cycleCamera();
         if (Input.Pressed(PadButton.RightStick))
@@ -278,7 +284,11 @@ public partial class MobileCarController
     {
         bool pedals = gas > 0.75f || brakes > 0.1f;
         if (cruiseControl && pedals)
+        {
             cruiseControl = false;
+            if (controlUIManager != null)
+                controlUIManager!.SetCruiseControl(false);
+        }
         if (uiCrawlThrottleInput > 0.9f && pedals && controlUIManager != null)
             controlUIManager!.RelayUiCrawlGas(0);
         if (cruiseControl)

@@ -29,7 +29,7 @@ public partial class MobileCarController : CarController
     public bool shiftingDown;
     public bool activated = true;
     public bool firstAutoSet;
-    public int targetHPatternGear;
+    public int targetHPatternGear = 1;
 
     /// <summary>The mission is being lost: no throttle, no steering.</summary>
     public bool deadCar;
@@ -92,6 +92,8 @@ public partial class MobileCarController : CarController
                         ? $"Connected{Input.PadNames.Count} controllers, first one being {Input.PadNames[0]}"
                         : "Disconnected"
                 );
+                if (controllerConnected)
+                    SettingsDataManager.Instance.Living()?.WelcomeGamepad();
             }
             yield return Wait.RealSeconds(1);
         }

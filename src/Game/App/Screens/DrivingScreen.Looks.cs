@@ -1,0 +1,78 @@
+using static Vostrane.Game.GarageManager;
+
+namespace Vostrane.Game;
+
+static partial class DrivingScreen
+{
+    /// <summary>Brings the screen through what players can choose, with gauges as on a drive, and names each look.</summary>
+    public static IEnumerable<string> Looks(ControlUIManager hud)
+    {
+        yield return "";
+        TachometerManager dial = Show(
+            1,
+            false,
+            0,
+            ShiftingType.HPatternManual,
+            static d => d.Test3000RPM()
+        );
+        dial.RotateMaxH();
+        dial.BoostGaugeManager.Testpsi25();
+        dial.BoostGaugeManager.RotateMaxH();
+        yield return "Buttons";
+        dial = Show(1, true, 2, ShiftingType.SequentialManual, static d => d.Test5000RPM());
+        dial.RotateMax();
+        dial.BoostGaugeManager.Testpsi50();
+        dial.BoostGaugeManager.RotateMax();
+        yield return "ButtonsLeft";
+        dial = Show(0, false, 0, ShiftingType.RealisticAuto, static d => d.Test7000RPM());
+        dial.RotateMaxH();
+        dial.BoostGaugeManager.Testkpa();
+        dial.BoostGaugeManager.RotateMinH();
+        yield return "Tilt";
+        dial = Show(0, true, 2, ShiftingType.HPatternManual, static d => d.Test8900RPM());
+        dial.RotateZero();
+        dial.BoostGaugeManager.RotateZero();
+        yield return "TiltLeft";
+        hud.ShowRaceSet(true);
+        hud.ShowTimerText(true);
+        dial = Show(2, false, 2, ShiftingType.SequentialManual, static d => d.Test12000RPM());
+        dial.RotateMaxH();
+        dial.BoostGaugeManager.RotateMin();
+        yield return "WheelRace";
+        hud.HideAllGameTexts();
+        hud.ShowDerbySet();
+        dial = Show(2, true, 0, ShiftingType.RealisticAuto, static d => d.Test22000RPM());
+        dial.RotateMaxH();
+        yield return "WheelDerbyLeft";
+
+        TachometerManager Show(
+            int steering,
+            bool mirrored,
+            int gas,
+            ShiftingType gearbox,
+            Action<TachometerManager> face
+        )
+        {
+            (hud.selectedSteering, hud.selectedInversion) = (steering, mirrored ? 1 : 0);
+            hud.analogGasType = gas;
+            hud.SetControlType(steering, !mirrored);
+            hud.SetGearShiftingType(true, !mirrored);
+            hud.SetShiftType(gearbox);
+            hud.ShowGate(gas == 0 ? 6 : 7);
+            hud.GetInChildren<HandsWatcher>(true)!.Show(1);
+            hud.ShowSpeed(64, false);
+            hud.GearTextL.Content = hud.GearTextR.Content = "L2";
+            hud.OdoTextL.Content = hud.OdoTextR.Content = "10482.6";
+            hud.SetTimerText(95);
+            hud.SetCheckpointText(2, 11);
+            hud.SetPositionText(3, 12);
+            hud.SetLapText(1, 3);
+            hud.SetDerbyTexts(4, 5, 12);
+            hud.SetHitpointSliderValue(0.6f);
+            TachometerManager shown = mirrored ? hud.TachometerManagerL : hud.TachometerManagerR;
+            face(shown);
+            shown.RefreshDamageSprites([0.7f, 0.3f, 0]);
+            return shown;
+        }
+    }
+}
