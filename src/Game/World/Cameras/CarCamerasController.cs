@@ -316,8 +316,13 @@ public partial class CarCamerasController : Component
     protected override void OnFrame()
     {
         if (carCameras!.carDynamics != null && carCameras.controllingBlur)
-            PostEffects.RadialBlur = Math.Clamp(carCameras.carDynamics!.velo * 0.007f, 0, 0.42f);
+            PostEffects.RadialBlur =
+                Clock.TimeScale > 0
+                    ? Math.Clamp(carCameras.carDynamics!.velo * 0.007f, 0, 0.42f)
+                    : 0;
     }
+
+    protected override void OnDisabled() => PostEffects.RadialBlur = 0;
 
     /// <summary>Shakes the picture, strongest at first. Strength in metres.</summary>
     public void ShakeCamera(float duration, float strength)
