@@ -106,4 +106,58 @@ public sealed class ScreenTests : GameFixture
 
         int Place(string name) => Array.IndexOf(order, name);
     }
+
+    [Fact]
+    public void ARunningMissionMustBeCancelledBeforeAnythingElseIsChosen()
+    {
+        MissionController missions = new GameObject("Missions").Add<MissionController>();
+        missions.restrictMissionStarts = true;
+        Ui.OpenPauseMenu();
+        Assert.Equal((true, false, false), Choices());
+        Ui.PauseMenuCancelMissionButton!.Get<Button>()!.Click();
+        Hands.Frame();
+        Hands.Press(Key.Enter);
+        Assert.Equal(UIManager.MenusEnum.InGameUI, (UIManager.MenusEnum)Ui.currentMenu);
+        Assert.Equal(1, Clock.TimeScale);
+        Ui.OpenPauseMenu();
+        Assert.Equal((false, true, true), Choices());
+
+        (bool Cancel, bool Garage, bool Select) Choices() =>
+            (
+                Ui.PauseMenuCancelMissionButton!.Active,
+                Ui.PauseMenuGarageButton!.Active,
+                Ui.PauseMenuSelectMissionButton!.Active
+            );
+    }
+
+    [Theory]
+    [InlineData(1, "Private room")]
+    [InlineData(true, "Private room")]
+    [InlineData(2, "Public room")]
+    [InlineData(null, "Public room")]
+    public void ThePauseMenuTellsOfTheRoom(object? property, string kind)
+    {
+        MultiplayerManager rooms = MultiplayerManager.instance;
+        rooms.isMultiplayer = true;
+        rooms.Room = new RoomFigures(
+            "Mudders",
+            4,
+            52,
+            "Europe",
+            new Dictionary<string, object?> { ["C5"] = property }
+        );
+        Ui.OpenPauseMenu();
+        Assert.Equal(1, Clock.TimeScale);
+        Assert.True(Ui.PauseMenuMpParent!.Active);
+        Assert.Equal(
+            ("Room: Mudders", kind, "Players: 4", "Ping: 52ms", "Region: Europe"),
+            (
+                Ui.PauseMenuRoomName!.Content,
+                Ui.PauseMenuRoomPrivate!.Content,
+                Ui.PausePlayersInRoom!.Content,
+                Ui.PausePing!.Content,
+                Ui.PauseRegionText!.Content
+            )
+        );
+    }
 }

@@ -27,6 +27,9 @@ public partial class MultiplayerManager : Component
     /// <summary>Crates that the player has opened in this room.</summary>
     readonly HashSet<int> crateUids = [];
 
+    /// <summary>The present room's figures; the connection keeps them up to date.</summary>
+    public RoomFigures? Room { get; set; }
+
     protected override void OnCreated() => instance = this;
 
     /// <summary>In a room; false without a manager too.</summary>

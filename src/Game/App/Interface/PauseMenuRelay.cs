@@ -43,27 +43,49 @@ public class PauseMenuRelay : UiRelayGeneric
     MobileCarController? Driver =>
         startGame.Living()?.selectedMobileCarController as MobileCarController;
 
-    /// <summary>Back to the start, and on with the game.</summary>
+    public void OnPressedCancelMission() =>
+        Ask(
+            "CancelMissionQ",
+            () =>
+            {
+                MissionController.Current.Living()?.CancelMission();
+                Ui!.Resume();
+            }
+        );
+
+    /// <summary>To the workshop in the middle of a level; the game stays halted.</summary>
+    public void OnPressedGarage() =>
+        Ask(
+            "GoToGarageQ",
+            () =>
+            {
+                Ui!.SetLastMenu((int)UIManager.MenusEnum.PauseMenu);
+                Ui.ShowMenuEnum(UIManager.MenusEnum.CarModMenu);
+                MissionController.Current.Living()?.StopObjects();
+                Ui.SetupStats();
+            }
+        );
+
+    /// <summary>The running mission from its beginning, or else back to the start, and on with the game.</summary>
     public void OnPressedRestartMission() =>
-        Ui.Living()
-            ?.ShowSmallYesNoModalWithGetText(
-                "RestartMissionQ",
-                () =>
-                {
+        Ask(
+            "RestartMissionQ",
+            () =>
+            {
+                if (MissionController.Current is { restrictMissionStarts: true } missions)
+                    missions.RestartMission();
+                else
                     Driver.Living()?.RestartCar();
-                    Ui!.Resume();
-                },
-                null
-            );
+                Ui!.Resume();
+            }
+        );
 
     public void Repair() => Ui.Living()?.RepairVehicle();
 
     /// <summary>Back to the start; the pause goes on.</summary>
     public void OnPressedRestartLevel() =>
-        Ui.Living()
-            ?.ShowSmallYesNoModalWithGetText(
-                "RestartLevelQ",
-                () => Driver.Living()?.RestartCar(),
-                null
-            );
+        Ask("RestartLevelQ", () => Driver.Living()?.RestartCar());
+
+    static void Ask(string textId, Action onYes) =>
+        Ui.Living()?.ShowSmallYesNoModalWithGetText(textId, onYes, null);
 }

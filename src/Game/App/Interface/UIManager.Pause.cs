@@ -1,4 +1,5 @@
 using System.Collections;
+using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
@@ -19,6 +20,14 @@ public partial class UIManager
     public GameObject? PauseMenuSwitchVehicleButton;
     public GameObject? PauseMenuSelectMissionButton;
     public GameObject? PauseMenuHomeButton;
+
+    /// <summary>What is told of the room, in a room.</summary>
+    public GameObject? PauseMenuMpParent;
+    public Text? PauseMenuRoomName;
+    public Text? PauseMenuRoomPrivate;
+    public Text? PausePlayersInRoom;
+    public Text? PausePing;
+    public Text? PauseRegionText;
 
     /// <summary>Escape and Start open the pause menu while driving, and close it again.</summary>
     void WatchPauseKey()
@@ -57,21 +66,50 @@ public partial class UIManager
         camDist = Preferences.GetFloat("cameraDistance", 1);
         if (camDistanceSlider != null)
             camDistanceSlider!.SetSilently(camDist);
-        // Missions bring their own buttons; without them there is nothing to choose but the vehicle.
-        foreach (
-            GameObject? button in (GameObject?[])
-                [PauseMenuCancelMissionButton, PauseMenuGarageButton, PauseMenuSelectMissionButton]
-        )
-            if (button != null)
-                button!.Active = false;
-        if (PauseMenuSwitchVehicleButton != null)
-            PauseMenuSwitchVehicleButton!.Active =
-                GarageManager.Instance.garageData.ownedVehicles is { Count: > 1 };
         ShowMissionButtons();
+        ShowRoom();
     }
 
-    /// <summary>Shows the buttons that the level's missions allow now.</summary>
-    partial void ShowMissionButtons();
+    /// <summary>Shows what can be done now: a mission must be cancelled first, and the day's event and the first lesson allow no choice.</summary>
+    void ShowMissionButtons()
+    {
+        GameStateManager state = GameStateManager.Instance;
+        MissionController? missions = MissionController.Current;
+        bool running = missions is { restrictMissionStarts: true };
+        bool bound =
+            state.dailyRaceMode || missions != null && state is { ftueActive: true, ftueStage: 2 };
+        bool free = !running && !bound;
+        Show(PauseMenuCancelMissionButton, running && !bound);
+        Show(PauseMenuGarageButton, free && missions != null);
+        Show(
+            PauseMenuSwitchVehicleButton,
+            free && GarageManager.Instance.garageData.ownedVehicles is { Count: > 1 }
+        );
+        Show(PauseMenuSelectMissionButton, free && missions != null || MultiplayerManager.InRoom);
+        Show(PauseMenuHomeButton, !bound || state.dailyRaceMode);
+    }
+
+    static void Show(GameObject? part, bool show)
+    {
+        if (part != null)
+            part!.Active = show;
+    }
+
+    void ShowRoom()
+    {
+        RoomFigures? room = MultiplayerManager.InRoom ? MultiplayerManager.instance.Room : null;
+        Show(PauseMenuMpParent, room is not null);
+        if (room is null || PauseMenuMpParent == null)
+            return;
+        PauseMenuRoomName!.Content = $"{T("RoomName")} {room.Name}";
+        PauseMenuRoomPrivate!.Content = T(room.IsPrivate ? "PrivateRoom" : "PublicRoom");
+        PauseMenuRoomPrivate.Colour = room.IsPrivate
+            ? Color.White
+            : new Color(1, 0.92156863f, 0.015686275f);
+        PausePlayersInRoom!.Content = $"{T("PlayersInRoom")} {room.Players}";
+        PausePing!.Content = $"{T("Ping")} {room.Ping}ms";
+        PauseRegionText!.Content = $"{T("CurrentRegion")} {room.Region}";
+    }
 
     public IEnumerator AsyncSave()
     {

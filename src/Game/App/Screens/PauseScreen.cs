@@ -20,14 +20,22 @@ static class PauseScreen
         Add("RestartLevel", "restart", relay.OnPressedRestartMission);
         relay.PauseRepairButton = Add("Repair", "wrench", relay.Repair).Object;
         relay.PauseWashButton = Add("FieldWash", "wash", ui.FieldWashVehicle).Object;
-        ui.PauseMenuCancelMissionButton = Add("CancelMission", "flag", null).Object;
-        ui.PauseMenuSelectMissionButton = Add("SelectMission", "map", null).Object;
+        ui.PauseMenuCancelMissionButton = Add(
+            "CancelMission",
+            "flag",
+            relay.OnPressedCancelMission
+        ).Object;
+        ui.PauseMenuSelectMissionButton = Add(
+            "SelectMission",
+            "map",
+            () => Open(MenusEnum.MissionSelectionMenu)
+        ).Object;
         ui.PauseMenuSwitchVehicleButton = Add(
             "SwitchVehicle",
             "truck",
             () => ui.ShowModalEnum(ModalsEnum.SwapVehicleModal)
         ).Object;
-        ui.PauseMenuGarageButton = Add("Garage", "garage", null).Object;
+        ui.PauseMenuGarageButton = Add("Garage", "garage", relay.OnPressedGarage).Object;
         Add("DrivingAids", "wheel", () => Open(MenusEnum.DrivingAssistanceMenu));
         Add("Settings", "settings", () => Open(MenusEnum.SettingsMenu));
         ui.PauseMenuHomeButton = Add("GoHome", "home", ui.ShowPauseMenuHomeYesNoModal).Object;
@@ -40,6 +48,7 @@ static class PauseScreen
             ui.SetCameraDistance,
             static v => FormattableString.Invariant($"{v:0.0} x")
         );
+        AddRoom(root, ui);
         GameObject map = new("Map", root);
         map.Add<RectArea>().Pin(1, 0.5f, 560, 560, -56);
         MiniMap.Add(map, true);
@@ -53,6 +62,20 @@ static class PauseScreen
             ui.SetLastMenu((int)MenusEnum.PauseMenu);
             ui.ShowMenuEnum(menu);
         }
+    }
+
+    static void AddRoom(GameObject root, UIManager ui)
+    {
+        GameObject room = root.AddPanel();
+        room.Get<RectArea>()!.Pin(1, 0, right: -56, down: 32);
+        ui.PauseMenuMpParent = room;
+        ui.PauseMenuRoomName = room.AddText("", TextStyle.Strong);
+        ui.PauseMenuRoomPrivate = room.AddText("", TextStyle.Small);
+        Row figures = room.AddRow("Figures");
+        figures.Gap = 24;
+        ui.PausePlayersInRoom = figures.Object.AddText("", TextStyle.Small);
+        ui.PausePing = figures.Object.AddText("", TextStyle.Small);
+        ui.PauseRegionText = figures.Object.AddText("", TextStyle.Small);
     }
 
     static void SetUpright(UIManager ui)

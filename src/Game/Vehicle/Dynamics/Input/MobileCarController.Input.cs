@@ -9,6 +9,7 @@ public partial class MobileCarController
     float brakes;
     float hand;
     float clutch;
+    bool pedalsWereDown;
 
     public override void GetInput(
         out float throttleInput,
@@ -282,7 +283,10 @@ public partial class MobileCarController
 
     void Cruise()
     {
-        bool pedals = gas > 0.75f || brakes > 0.1f;
+        bool down = gas > 0.75f || brakes > 0.1f;
+        // A pedal that is still down from before doesn't end what was just switched on.
+        bool pedals = down && !pedalsWereDown;
+        pedalsWereDown = down;
         if (cruiseControl && pedals)
         {
             cruiseControl = false;
