@@ -11,6 +11,14 @@ public abstract class EngineTest : IDisposable
         Log.Written += Hear;
     }
 
+    /// <summary>Managers and others that are known everywhere forget themselves when they are destroyed, not in a fresh start.</summary>
+    internal static void DestroyAll()
+    {
+        foreach (GameObject o in Scenes.Roots().ToArray())
+            GameObject.Destroy(o);
+        Loop.RunFrame(1 / 60f);
+    }
+
     void Hear(Log.Level level, string text)
     {
         if (level == Log.Level.Error)
@@ -40,6 +48,7 @@ public abstract class EngineTest : IDisposable
     public virtual void Dispose()
     {
         Log.Written -= Hear;
+        DestroyAll();
         Loop.Reset();
         Assert.Empty(errors);
         GC.SuppressFinalize(this);

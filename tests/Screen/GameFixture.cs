@@ -25,10 +25,7 @@ public abstract class GameFixture : IDisposable
 
     public void Dispose()
     {
-        // The managers know themselves until they are destroyed.
-        foreach (GameObject o in Scenes.Roots().ToArray())
-            GameObject.Destroy(o);
-        Loop.RunFrame(Hands.FrameTime);
+        EngineTest.DestroyAll();
         Loop.Reset();
         DataFolder.Path = before;
         Preferences.Reload();
