@@ -15,7 +15,7 @@ public partial class MissionController
     public void RestartMission()
     {
         CancelMission();
-        StartActiveMission();
+        startActiveMission();
     }
 
     /// <summary>Clears away what the chosen mission has put into the level.</summary>
@@ -26,5 +26,5 @@ public partial class MissionController
 
     partial void StopMissionObjects();
 
-    partial void StartActiveMission();
+    partial void startActiveMission();
 }

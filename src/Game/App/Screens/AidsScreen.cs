@@ -61,7 +61,13 @@ static class AidsScreen
             Toggle toggle = list.AddToggle(T(id), on, switched).Explained(id);
             Slider slider = Strength(list, id + "Strength", strength, changed);
             slider.Interactable = on;
-            toggle.Changed += now => slider.Interactable = now;
+            toggle.Changed += now =>
+            {
+                slider.Interactable = now;
+                // The lowest strength is as good as off: whoever switches an aid on wants to feel it.
+                if (now && slider.Value <= 1)
+                    slider.Value = 4;
+            };
             return (toggle, slider);
         }
     }

@@ -4,9 +4,9 @@ namespace Vostrane.Game;
 public class GaugesManager : Component
 {
     static readonly Color dark = Color.Black;
-    static readonly Color lampLight = new(1, 0.86f, 0.62f);
 
     public Drivetrain? drivetrain;
+    public HeadlightController? hlc;
     public Gauge? Tach;
     public Gauge? Speedo;
     public Gauge? WaterTemp;
@@ -103,10 +103,12 @@ public class GaugesManager : Component
             shiftLightOn = false;
             Tach.Living()?.SetShiftLightColor(dark);
         }
-        bool lamps = d.vehicleInfo is { headlightsOn: true };
+        if (hlc == null)
+            hlc = d.vehicleInfo.Living()?.hlc;
+        bool lamps = hlc != null && hlc!.headlightsOn;
         if (lamps == headlightsOn)
             return;
         headlightsOn = lamps;
-        SetAllLightColors(lamps ? lampLight : dark);
+        SetAllLightColors(lamps ? hlc!.lightColor : dark);
     }
 }
