@@ -20,7 +20,7 @@ public sealed unsafe class CubeTexture : Texture
     int life;
     uint picture;
 
-    public CubeTexture(int size = 64) => Width = Height = size;
+    public CubeTexture(int size = 128) => Width = Height = size;
 
     internal uint GlTexture
     {

@@ -53,6 +53,46 @@ public static class Shapes
         return boxes[size] = mesh;
     }
 
+    /// <summary>A round thing that looks along z: its outline as radius and z, from the middle of its front to the back.</summary>
+    public static Mesh Turned(params ReadOnlySpan<(float Radius, float Z)> outline)
+    {
+        const int around = 14;
+        int rings = outline.Length;
+        Mesh mesh = new()
+        {
+            Name = "Turned",
+            Positions = new Vector3[rings * (around + 1)],
+            Normals = new Vector3[rings * (around + 1)],
+            Coordinates = new Vector2[rings * (around + 1)],
+        };
+        List<int> corners = [];
+        for (int ring = 0; ring < rings; ring++)
+        {
+            (float r0, float z0) = outline[Math.Max(ring - 1, 0)];
+            (float r1, float z1) = outline[Math.Min(ring + 1, rings - 1)];
+            Vector2 outwards = Vector2.Normalize(new Vector2(z0 - z1, r1 - r0));
+            for (int i = 0; i <= around; i++)
+            {
+                (float sin, float cos) = MathF.SinCos(i * MathF.Tau / around);
+                int at = ring * (around + 1) + i;
+                (float radius, float z) = outline[ring];
+                mesh.Positions[at] = new Vector3(cos * radius, sin * radius, z);
+                mesh.Normals[at] = new Vector3(cos * outwards.X, sin * outwards.X, outwards.Y);
+                mesh.Coordinates[at] = new Vector2(i / (float)around, ring / (rings - 1f));
+                if (ring == 0 || i == 0)
+                    continue;
+                int before = at - around - 1;
+                corners.AddRange([before, before - 1, at - 1, before, at - 1, at]);
+            }
+        }
+        mesh.Parts =
+        [
+            [.. corners],
+        ];
+        mesh.RecalculateBounds();
+        return mesh;
+    }
+
     /// <summary>A flat sheet that looks along z, with a picture upright on it.</summary>
     public static Mesh Sheet(float width, float height)
     {

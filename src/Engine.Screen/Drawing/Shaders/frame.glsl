@@ -90,10 +90,13 @@ vec3 surroundings(vec3 d, float rough)
     return mix(land, sky, smoothstep(-soft, soft, d.y - 0.07));
 }
 
-// The light that a picture of the surroundings stands for: at night it was taken with the same wide eyes that look at it now.
+// The light that a picture of the surroundings stands for: the way back from what finish() made of it.
 vec3 lightOf(vec3 seen)
 {
-    return seen * seen * (1.5 / max(uSun.w, 1.15));
+    vec3 y = min(seen * seen, 0.92);
+    vec3 a = 2.51 - 2.43 * y;
+    vec3 b = 0.59 * y - 0.03;
+    return (b + sqrt(b * b + 0.56 * a * y)) / (2.0 * a * uSun.w);
 }
 
 vec3 lampTo(int i, vec3 p, vec3 n)

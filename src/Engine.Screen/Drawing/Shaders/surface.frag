@@ -165,12 +165,12 @@ void main()
     vec3 half_ = normalize(look + uToSun.xyz);
     float nh = max(dot(n, half_), 0.0);
     float a = rough * rough;
-    float a2 = max(a * a, 0.0006);
+    float a2 = max(a * a, 0.00015);
     float spread = nh * nh * (a2 - 1.0) + 1.0;
     float peak = min(a2 / (spread * spread) * 0.25 / (0.25 + a), 24.0);
     vec3 around = surroundings(mirror, rough);
 #ifdef CUBE
-    vec3 seen = textureLod(uCube, mirror, sqrt(rough) * 5.0).rgb;
+    vec3 seen = textureLod(uCube, mirror, max(sqrt(rough) * 8.0 - 1.6, 0.0)).rgb;
     around = mix(around, lightOf(seen), uMirror);
 #endif
     float smooth_ = 1.0 - rough;
@@ -186,11 +186,11 @@ void main()
         // Clear lacquer over the paint: sharp and colourless.
         vec3 clear = surroundings(mirror, surface.z);
 #ifdef CUBE
-        vec3 sharp = textureLod(uCube, mirror, surface.z * 5.0).rgb;
+        vec3 sharp = textureLod(uCube, mirror, surface.z * 6.0).rgb;
         clear = mix(clear, lightOf(sharp), uMirror);
 #endif
         float share = lacquer(rise) * coat;
-        float glint = pow(nh, mix(900.0, 60.0, surface.z)) * mix(14.0, 1.0, surface.z);
+        float glint = pow(nh, mix(3500.0, 60.0, surface.z)) * mix(16.0, 1.0, surface.z);
         c = c * (1.0 - share) + clear * share * ambient + uSun.rgb * (glint * sun * coat * 0.5);
     }
     c += glow.rgb;

@@ -175,6 +175,9 @@ public partial class VehicleInfo
     public readonly HashSet<MeshRenderer> glassRenderersSet = [];
     public readonly HashSet<MeshRenderer> bodyPanelRenderersSet = [];
 
+    /// <summary>Metres from the vehicle's middle to its axles: mud flies from there.</summary>
+    const string Axles = "_Axles";
+
     /// <summary>Before the first registry build nothing gets the vehicle's own materials.</summary>
     public bool materialRegistryBuilt;
 
@@ -247,13 +250,20 @@ public partial class VehicleInfo
             bool axle =
                 renderer.GetInParents<AxleRefs>(true) != null
                 || renderer.Object.Parent is { Name: "dropChassis" };
+            bool low = axle || renderer.GetInParents<Wheel>(true) != null;
             for (int slot = 0; slot < renderer.Materials.Count; slot++)
-                if (renderer.Materials[slot] is { } material)
-                    renderer.Materials[slot] =
-                        PartSlot(material, renderer.Name, part, axle)
-                        ?? GeneralSlot(material, renderer, part)
-                        ?? SharedSlot(material, renderer)
-                        ?? material;
+            {
+                if (renderer.Materials[slot] is not { } material)
+                    continue;
+                renderer.Materials[slot] =
+                    PartSlot(material, renderer.Name, part, axle)
+                    ?? GeneralSlot(material, renderer, part)
+                    ?? SharedSlot(material, renderer)
+                    ?? material;
+                // Wheels and axles get dirty all over, not just behind the wheels.
+                if (low)
+                    renderer.SetValue(slot, Axles, 0f);
+            }
         }
         Log.Detail($"DamageLoad DoApplySharedMaterials end");
     }
@@ -408,9 +418,8 @@ public partial class VehicleInfo
     Material Keep(Material own, string suffix)
     {
         own.Name += suffix;
-        // Mud flies from the wheels: the shaders need to know where these are.
         if (suffix is not (" RIM" or " BEAD") && Object.Find("WheelFL") is { } wheel)
-            own.SetFloat("_Axles", wheel.LocalPosition.Z);
+            own.SetFloat(Axles, wheel.LocalPosition.Z);
         if (vehiclePreset is { } build)
             DirtyMat(own, build.dirtiness, build.dirtColor.ToColor());
         if (lastCube is not null)

@@ -91,7 +91,7 @@ public class LightManager : BaseComponent
     {
         if (GetInParents<VehicleInfo>(true) is not { } vehicle)
             return;
-        vehicle.RefreshChildrenRenderers();
+        vehicle.RefreshChildrenRenderers(true);
         if (vehicle.hlc != null)
             vehicle.hlc!.RefreshAttachmentLights();
     }

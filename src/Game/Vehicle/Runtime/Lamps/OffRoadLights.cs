@@ -5,6 +5,17 @@ static class OffRoadLights
 {
     static readonly Action<GameObject>[] kinds = [Bar, Pods, Warning];
 
+    // The pieces of a round lamp of radius 1.
+    static readonly Mesh bowl = Shapes.Turned((0.02f, -0.5f), (0.5f, -0.35f), (0.86f, 0.05f));
+    static readonly Mesh rim = Shapes.Turned(
+        (0.84f, 0.05f),
+        (0.9f, 0.16f),
+        (1, 0.12f),
+        (1, -0.05f)
+    );
+    static readonly Mesh lens = Shapes.Turned((0, 0.24f), (0.5f, 0.19f), (0.88f, 0.06f));
+    static readonly Mesh shell = Shapes.Turned((1, 0), (0.96f, -0.4f), (0.6f, -0.8f), (0, -0.86f));
+
     public static int Count => kinds.Length;
 
     public static GameObject Create(int kind, GameObject mount)
@@ -20,29 +31,24 @@ static class OffRoadLights
         Add(on, "black1s", new Vector3(0, 0.01f, -0.02f), new Vector3(1.06f, 0.09f, 0.07f));
         Feet(on, 0.42f);
         for (int i = -5; i < 5; i++)
-            Add(
-                on,
-                "LedLight emissive",
-                new Vector3(i * 0.1f + 0.05f, 0.01f, 0.018f),
-                new Vector3(0.088f, 0.066f, 0.01f)
-            );
+            Add(on, "LedLight emissive", new Vector3(i * 0.1f + 0.05f, 0.01f, 0.02f), bowl, 0.045f);
+        Add(on, "glassShiny", new Vector3(0, 0.01f, 0.026f), new Vector3(1.02f, 0.08f, 0.006f));
         Shine(on);
     }
 
-    /// <summary>Four square lamps.</summary>
+    /// <summary>Four round lamps.</summary>
     static void Pods(GameObject on)
     {
         foreach (float x in (float[])[-0.45f, -0.17f, 0.17f, 0.45f])
         {
-            Add(on, "black1s", new Vector3(x, 0.05f, -0.02f), new Vector3(0.17f, 0.17f, 0.09f));
-            Add(
-                on,
-                "LedLight emissive",
-                new Vector3(x, 0.05f, 0.027f),
-                new Vector3(0.14f, 0.14f, 0.01f)
-            );
+            Vector3 place = new(x, 0.06f, 0);
+            Add(on, "black1s", place, shell, 0.095f);
+            Add(on, "ChrMirror", place, rim, 0.095f);
+            Add(on, "LedLight emissive", place, bowl, 0.095f);
+            Add(on, "glassShiny", place, lens, 0.095f);
         }
         Feet(on, 0.45f);
+        Feet(on, 0.17f);
         Shine(on);
     }
 
@@ -82,14 +88,18 @@ static class OffRoadLights
         (flare.Size, flare.Enabled) = (0.45f, false);
     }
 
-    static void Add(GameObject on, string material, Vector3 place, Vector3 size)
+    static void Add(GameObject on, string material, Vector3 place, Vector3 size) =>
+        Add(on, material, place, Shapes.Box(size), 1);
+
+    static void Add(GameObject on, string material, Vector3 place, Mesh shape, float scale)
     {
         MeshRenderer piece = new GameObject(material, on)
         {
             Layer = on.Layer,
             LocalPosition = place,
+            LocalScale = new Vector3(scale),
         }.Add<MeshRenderer>();
-        piece.Mesh = Shapes.Box(size);
+        piece.Mesh = shape;
         piece.Materials = [MaterialLibrary.Get(material)];
     }
 }
