@@ -8,6 +8,8 @@ public abstract class EngineTest : IDisposable
     protected EngineTest()
     {
         Loop.Reset();
+        // The clock begins anew, and what was noted by the old one would lie in the future.
+        GameStateManager.lastSceneLoadTime = 0;
         Log.Written += Hear;
     }
 
