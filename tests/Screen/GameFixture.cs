@@ -11,6 +11,7 @@ public abstract class GameFixture : IDisposable
     protected GameFixture()
     {
         Loop.Reset();
+        GameStateManager.lastSceneLoadTime = 0;
         DataFolder.Path = folder;
         Preferences.Reload();
         Preferences.SetBool("controlsModalDone", true);
