@@ -8,7 +8,7 @@ namespace Vostrane.Bench;
 /// <summary>Drives vehicles into a wall: what comes of them, and whether the step in which it happens takes long.</summary>
 static class Crashes
 {
-    /// <summary>"DIR MODEL...": each at rising speeds, with pictures.</summary>
+    /// <summary>"DIR [wall|post|truck] MODEL...": each at rising speeds, with pictures.</summary>
     public static int Run(string[] words)
     {
         Window.Open(1440, 900, "Crashes", true);
@@ -17,25 +17,29 @@ static class Crashes
         // Nothing breaks in the first seconds of a level.
         while (GameStateManager.timeSinceLastSceneLoad < 8)
             Loop.RunFrame(ProvingGround.Frame);
+        string into = words.Length > 1 && !int.TryParse(words[1], out _) ? words[1] : "wall";
         foreach (string model in words[1..])
         foreach (float kmh in (float[])[2, 15, 40, 80, 110])
-            Crash(int.Parse(model), kmh, words[0]);
+            if (int.TryParse(model, out int number))
+                Crash(number, kmh, into, words[0]);
         Window.Close();
         return 0;
     }
 
-    static void Crash(int model, float kmh, string folder)
+    static void Crash(int model, float kmh, string into, string folder)
     {
         TestDrive drive = ProvingGround.Spawn(model, 100, 292);
         VehicleInfo vehicle = drive.Drivetrain.vehicleInfo!;
         // Nor in the first after it was put down.
         for (int frame = 0; frame < 200; frame++)
             Loop.RunFrame(ProvingGround.Frame);
-        GameObject wall = new("Wall") { Position = new Vector3(100.6f, 1, 300) };
-        wall.Add<BoxCollider>().Size = new Vector3(1.2f, 2, 1);
+        GameObject obstacle = Obstacle(into);
         drive.Drivetrain.controllingFreeze = vehicle.myBody!.Kinematic = false;
         vehicle.myBody.Velocity = new Vector3(0, 0, kmh / 3.6f);
         double longest = 0;
+        double longestFrame = 0;
+        double usualFrame = Enumerable.Range(0, 9).Select(_ => DrawFrame()).Order().ElementAt(4);
+        int drawn = 0;
         for (int step = 0; step < 240; step++)
         {
             // The slowest goes on pushing against the wall.
@@ -44,14 +48,18 @@ static class Crashes
             long start = Stopwatch.GetTimestamp();
             Loop.RunStep();
             longest = Math.Max(longest, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
-            Loop.RunFrame(0);
+            drawn = vehicle.carDamage!.recalcQueued ? 10 : drawn - 1;
+            if (drawn > 0)
+                longestFrame = Math.Max(longestFrame, DrawFrame());
+            else
+                Loop.RunFrame(0);
         }
         List<SavedHitInfo> hits = vehicle.vehiclePreset!.savedHits;
         Attachment? loose = vehicle.carDamage!.DetachedAttachments.Find(part => part.detached);
         Console.WriteLine(
-            $"{model} at {kmh} km/h: {hits.Count} hits, strongest {hits.Select(hit => hit.impulseMagnitude).DefaultIfEmpty().Max():F0} Ns, hanging: {(loose == null ? "nothing" : loose!.Name)}, longest step {longest:F1} ms"
+            $"{model} at {kmh} km/h: {hits.Count} hits, strongest {hits.Select(hit => hit.impulseMagnitude).DefaultIfEmpty().Max():F0} Ns, hanging: {(loose == null ? "nothing" : loose!.Name)}, longest step {longest:F1} ms, longest picture {longestFrame:F0} ms (usual {usualFrame:F0})"
         );
-        GameObject.Destroy(wall);
+        GameObject.Destroy(obstacle);
         foreach (CarCameras rig in GameObject.FindAll<CarCameras>(true))
             rig.Enabled = false;
         string name = Path.Combine(folder, $"crash{model}-{kmh}");
@@ -60,6 +68,27 @@ static class Crashes
             TearOff(vehicle, loose!, name);
         GameObject.Destroy(vehicle.Object);
         Loop.RunFrame(ProvingGround.Frame);
+    }
+
+    /// <summary>In the way of a vehicle's right half, or one that stands across it.</summary>
+    static GameObject Obstacle(string kind)
+    {
+        if (kind == "truck")
+            return ProvingGround.Spawn(17, 100.5f, 301, 90).Vehicle;
+        GameObject obstacle = new(kind) { Position = new Vector3(100.6f, 1, 300) };
+        obstacle.Add<BoxCollider>().Size =
+            kind == "post" ? new Vector3(0.25f, 3, 0.25f) : new Vector3(1.2f, 2, 1);
+        return obstacle;
+    }
+
+    /// <summary>Milliseconds that a picture takes while the game stands still.</summary>
+    static double DrawFrame()
+    {
+        Loop.Draw += Renderer.Draw;
+        long start = Stopwatch.GetTimestamp();
+        Loop.RunFrame(0);
+        Loop.Draw -= Renderer.Draw;
+        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
 
     static void TearOff(VehicleInfo vehicle, Attachment loose, string name)

@@ -35,6 +35,9 @@ public partial class CarDamage
     const int MostWaiting = 12;
     const int MostSaved = 10;
 
+    /// <summary>Physics steps that a dent takes in any case.</summary>
+    const int LeastSteps = 4;
+
     /// <summary>Metres, of a dent that is neither light nor heavy.</summary>
     const float deformRadius = 0.25f;
     const float maxDeform = 0.15f;
@@ -111,7 +114,11 @@ public partial class CarDamage
                 List<Dented> near = [.. Near(place, RadiusOf(hit)).Select(r => Reached(r, hit))];
                 Task work = Task.Run(() => near.ForEach(static dented => dented.Press()));
                 // A fixed time, however fast the machine is, so that a drive can be repeated.
-                for (int done = 0; done <= near.Count; done += meshesPerFrame)
+                for (
+                    int done = -LeastSteps * meshesPerFrame;
+                    done < near.Count;
+                    done += meshesPerFrame
+                )
                     yield return Wait.PhysicsStep;
                 work.Wait();
                 foreach (Dented dented in near)

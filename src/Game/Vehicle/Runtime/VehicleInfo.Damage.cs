@@ -7,6 +7,9 @@ public partial class VehicleInfo
 
     public float damageMult = 1;
 
+    /// <summary>The last blow came from a rival: the player gets nothing for it.</summary>
+    public bool lastHitByAi;
+
     /// <summary>Of the fitted parts and of the upgrades; each takes its share off all damage.</summary>
     public float addedHealthByParts;
     public float addedHealthByUpgrades;

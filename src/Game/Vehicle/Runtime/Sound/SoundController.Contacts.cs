@@ -142,7 +142,10 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
     {
         VehicleInfo? hitter = other.GetInParents<VehicleInfo>(true);
         if (hitter != null)
+        {
             LastHitObject = hitter!.Object;
+            vehicleInfo!.lastHitByAi = hitter.aiCar;
+        }
         Vector3 way = Maths.Normal(contact.RelativeVelocity);
         Vector3 nose = other.Object.Forward;
         float head = Vector3.Dot(nose, way);
@@ -179,7 +182,7 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
             && (
                 ReferenceEquals(other.Material, PhysicsMaterial.Default)
                 || startGame != null && ReferenceEquals(other.Material, startGame!.AsphaltMaterial)
-                || other.Material.Name is "car" or "metal" or "stone"
+                || other.Material.Name is "car" or "metal" or "stone" or "SkidPlate"
             );
     }
 
