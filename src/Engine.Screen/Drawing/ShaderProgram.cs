@@ -47,7 +47,7 @@ sealed unsafe class ShaderProgram
         if (made.TryGetValue(key, out ShaderProgram? program))
             return program;
         program = new ShaderProgram();
-        Log.Detail($"Compiling {vertex}|{fragment}|{switches}|{more}");
+        Log.Detail($"Compiling shader {vertex} {fragment} {switches} {more}");
         try
         {
             program.Build(vertex, fragment, switches + " " + more);
@@ -61,8 +61,9 @@ sealed unsafe class ShaderProgram
         return made[key] = program;
     }
 
-    public static bool IsMade(string vertex, string fragment, string switches, string more) =>
-        made.ContainsKey((vertex, fragment, switches, more));
+    /// <summary>All that are compiled, each as its two files and two groups of switches with bars between.</summary>
+    public static IEnumerable<string> Made =>
+        made.Keys.Select(static k => $"{k.Item1}|{k.Item2}|{k.Item3}|{k.Item4}");
 
     void Build(string vertex, string fragment, string switches)
     {

@@ -1,37 +1,61 @@
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Shaders that will be needed, so that they can be compiled while nothing moves instead of halting the picture at their
-/// first use. A text with a line for each: its two files and two groups of switches, with bars between, as the log of a
-/// start with --dev names them.
+/// The shaders that earlier runs needed on this machine, so that the next can compile them while nothing moves instead of
+/// halting the picture at their first use. A file in the data folder; another build of the game begins anew.
 /// </summary>
 public sealed class ShaderSet
 {
-    readonly List<string[]> shaders = [];
+    static readonly string build = typeof(ShaderSet).Module.ModuleVersionId.ToString();
 
-    /// <summary>The set of a path below the content, or null without such a file.</summary>
-    public static ShaderSet? Load(string path)
+    readonly List<string> shaders;
+
+    ShaderSet(List<string> shaders) => this.shaders = shaders;
+
+    static string FileOf(string name) => Path.Combine(DataFolder.Path, "shaders", name + ".txt");
+
+    /// <summary>The set of this name, or null if there is none yet.</summary>
+    public static ShaderSet? Load(string name)
     {
-        if (Resources.FileOf(path, ".txt") is not { } file)
+        try
+        {
+            return File.Exists(FileOf(name)) && File.ReadAllLines(FileOf(name)) is [var first, ..] all
+                && first == build
+                ? new ShaderSet([.. all.Skip(1)])
+                : null;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
             return null;
-        ShaderSet set = new();
-        foreach (string line in File.ReadLines(file))
-            if (line.Split('|') is { Length: 4 } parts)
-                set.shaders.Add(parts);
-            else if (!line.StartsWith('#'))
-                Log.Warning($"{path}.txt: \"{line}\" names no shader");
-        return set;
+        }
+    }
+
+    /// <summary>Adds to the set what this run has compiled.</summary>
+    public static void Keep(string name)
+    {
+        List<string> known = Load(name)?.shaders ?? [];
+        string[] more = [.. ShaderProgram.Made.Except(known)];
+        if (more.Length == 0)
+            return;
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(FileOf(name))!);
+            File.WriteAllLines(FileOf(name), [build, .. known, .. more]);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The list of shaders can't be written: {e.Message}");
+        }
     }
 
     /// <summary>Nothing is left to compile.</summary>
-    public bool IsWarm =>
-        !Gpu.IsReady
-        || shaders.TrueForAll(static s => ShaderProgram.IsMade(s[0], s[1], s[2], s[3]));
+    public bool IsWarm => !Gpu.IsReady || !shaders.Except(ShaderProgram.Made).Any();
 
     /// <summary>Compiles them all before it returns.</summary>
     public void WarmUp()
     {
-        foreach (string[] s in shaders)
-            ShaderProgram.Get(s[0], s[1], s[2], s[3]);
+        foreach (string shader in shaders)
+            if (shader.Split('|') is [var vertex, var fragment, var switches, var more])
+                ShaderProgram.Get(vertex, fragment, switches, more);
     }
 }

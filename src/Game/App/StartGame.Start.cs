@@ -53,7 +53,11 @@ public partial class StartGame
     static bool IsNightInRoom =>
         MultiplayerManager.InRoom && MultiplayerManager.instance.loadedNight;
 
-    protected override void OnDestroyed() => cars.Clear();
+    protected override void OnDestroyed()
+    {
+        cars.Clear();
+        KeepShaders();
+    }
 
     /// <summary>The builds that a scene will begin with.</summary>
     public static IEnumerable<VehiclePreset> ExpectedBuilds(bool menu) =>

@@ -1,21 +1,22 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Compiles a quality level's shaders while the loading screen covers them. Marks in the preferences tell a later start if
-/// a driver has not survived it: then it is never tried again.
+/// Compiles the shaders of earlier drives while the loading screen covers the level. Marks in the preferences tell a later
+/// start if a driver has not survived it: then it is never tried again.
 /// </summary>
 public partial class StartGame
 {
     /// <summary>Megabytes of memory that a machine must have for it.</summary>
     const int MemoryForWarmUp = 1801;
 
-    /// <summary>By quality level. The lowest does without.</summary>
-    public static readonly string[] ShaderVariantCollectionsResourcePaths =
-    [
-        "",
-        "Materials/ShadersMedium",
-        "Materials/ShadersHigh",
-    ];
+    /// <summary>The name of the quality level's set; the lowest does without.</summary>
+    string? ShaderVariantCollection =>
+        qualitySetting switch
+        {
+            1 => "medium",
+            2 => "high",
+            _ => null,
+        };
 
     void WarmUpShaders(bool warmup)
     {
@@ -27,7 +28,7 @@ public partial class StartGame
             Preferences.SetInt("neverWarmup", 1);
             Preferences.Save();
         }
-        bool never = qualitySetting == 0 || Preferences.Has("neverWarmup");
+        bool never = ShaderVariantCollection is null || Preferences.Has("neverWarmup");
         // The yard comes with few shaders, and a start must not take longer for those of levels.
         bool now =
             warmup && changed && !never && Memory >= MemoryForWarmUp && !GameStateManager.isMenu;
@@ -37,9 +38,7 @@ public partial class StartGame
         );
         if (
             !now
-            || qualitySetting >= ShaderVariantCollectionsResourcePaths.Length
-            || ShaderSet.Load(ShaderVariantCollectionsResourcePaths[qualitySetting])
-                is not { IsWarm: false } shaders
+            || ShaderSet.Load(ShaderVariantCollection!) is not { IsWarm: false } shaders
         )
             return;
         Preferences.SetInt("attemptedWarmup", 1);
@@ -47,6 +46,17 @@ public partial class StartGame
         shaders.WarmUp();
         Preferences.SetInt("warmupSuccess", 1);
         Preferences.Save();
+    }
+
+    /// <summary>Remembers at a level's end what its pictures needed.</summary>
+    void KeepShaders()
+    {
+        if (
+            ShaderVariantCollection is { } set
+            && !NativeManager.isUnsaved
+            && myScene != LevelList.Menu
+        )
+            ShaderSet.Keep(set);
     }
 
     /// <summary>Megabytes.</summary>
