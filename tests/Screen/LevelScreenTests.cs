@@ -104,7 +104,7 @@ public sealed class LevelScreenTests : GameFixture
         level.SwapVehicle(2);
         for (int i = 0; i < 900 && !GameStateManager.isMenu; i++)
             Hands.Frame();
-        Assert.Equal("VehicleFailed", Ui.queuedModalGetText);
+        Assert.Equal("VehicleDamaged", Ui.queuedModalGetText);
     }
 
     [Fact]

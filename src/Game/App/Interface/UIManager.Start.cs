@@ -156,7 +156,7 @@ public partial class UIManager
     /// <summary>A level without the player's vehicle can't be driven: back to the yard, and say why.</summary>
     public void LeaveWithoutVehicle()
     {
-        QueueSmallInfoModalWithGetText("VehicleFailed");
+        QueueSmallInfoModalWithGetText("VehicleDamaged");
         GoToMainMenu();
     }
 
@@ -165,11 +165,16 @@ public partial class UIManager
         startGame!.selectedCar != null
         && startGame.selectedCar!.Get<VehicleInfo>() is { spawning: false };
 
-    /// <summary>The loading screen stays until there is something to see.</summary>
+    /// <summary>The loading screen stays until there is something to see. A vehicle that is never finished counts as failed.</summary>
     IEnumerator WaitForVehicle()
     {
+        const double patience = 30;
+        double last = Clock.Time + patience;
         while (!isMenu && startGame != null && !IsPlaced && !startGame!.vehicleFailed)
+        {
+            startGame.vehicleFailed = Clock.Time > last;
             yield return null;
+        }
     }
 
     /// <summary>Does something after some seconds of real time.</summary>

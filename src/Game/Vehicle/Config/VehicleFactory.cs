@@ -221,7 +221,11 @@ public static class VehicleFactory
     {
         string name = ((DefaultAttachmentData.ReadableVehicleNames)build.modelId).ToString();
         GameObject root = new(name, null, false);
-        GameObject copy = ModelTemplates.LoadOrStandIn(PathOf(build)).Copy(root);
+        // A box without wheels could not be driven.
+        GameObject copy = (
+            Resources.Load<GameObject>(PathOf(build))
+            ?? throw new InvalidDataException($"{PathOf(build)} is missing or damaged")
+        ).Copy(root);
         foreach (GameObject part in copy.Children.ToArray())
             part.SetParent(root, false);
         GameObject.Destroy(copy);
