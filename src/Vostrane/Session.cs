@@ -94,7 +94,10 @@ public sealed class Session(Options options)
         StartGame.AllowDevelopmentKeys = Log.Details = options.Dev;
         StartGame.askedQuality = options.Quality;
         if (options.Dev)
+        {
             GameStateManager.Instance.Object.Add<KeyCodeFinder>();
+            UIManager.Instance!.ShowFrameRate();
+        }
         UIManager.ShowMenuS(UIManager.MenusEnum.LoadingPanel);
         Scenes.Load(options.Level is null ? LevelList.InstallCheck : FirstScene);
     }

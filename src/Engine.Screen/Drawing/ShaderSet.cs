@@ -19,7 +19,9 @@ public sealed class ShaderSet
     {
         try
         {
-            return File.Exists(FileOf(name)) && File.ReadAllLines(FileOf(name)) is [var first, ..] all
+            return
+                File.Exists(FileOf(name))
+                && File.ReadAllLines(FileOf(name)) is [var first, ..] all
                 && first == build
                 ? new ShaderSet([.. all.Skip(1)])
                 : null;

@@ -36,6 +36,7 @@ public partial class GameStateManager
     {
         if (kind == HapticTypes.None || !MayPulse())
             return;
+        Log.Detail($"haptic {kind}");
         (float low, float high, float seconds) = kind switch
         {
             HapticTypes.Selection => (0, 0.25f, 0.03f),
@@ -54,8 +55,10 @@ public partial class GameStateManager
     /// <summary>A short pulse; the sharper, the higher its hum.</summary>
     public void TransientHaptic(float intensity, float sharpness)
     {
-        if (MayPulse())
-            Input.Rumble(intensity * (1 - sharpness / 2), intensity * sharpness, 0.1f);
+        if (!MayPulse())
+            return;
+        Log.Detail($"transient haptic");
+        Input.Rumble(intensity * (1 - sharpness / 2), intensity * sharpness, 0.1f);
     }
 
     public void ContinuousHaptic(float intensity, float sharpness, float duration)

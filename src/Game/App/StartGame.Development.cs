@@ -43,11 +43,12 @@ public partial class StartGame
     /// <summary>Puts a fresh vehicle of the next model in the place of the selected one. The garage keeps its own.</summary>
     void TryModel(int step)
     {
-        int slot = cars.IndexOf(selectedCar);
+        int slot = selectedCar == null ? -1 : cars.IndexOf(selectedCar);
         if (slot < 0)
             return;
         int models = DefaultAttachmentData.defaultRim.Length;
-        Vector3 place = selectedCar!.Position;
+        // The one before may still be on its way there.
+        Vector3 place = selectedCar!.Get<VehicleInfo>()!.spawnPos;
         Quaternion turned = selectedCar.Rotation;
         int model = (index + step + models) % models;
         GameObject.Destroy(selectedCar);

@@ -36,10 +36,7 @@ public partial class StartGame
         Log.Detail(
             $"SetQuality {kind}, warmup = {warmup}, changedSettings = {changed}, neverWarmup = {never}, triedBefore = {tried}, succeededBefore = {succeeded}"
         );
-        if (
-            !now
-            || ShaderSet.Load(ShaderVariantCollection!) is not { IsWarm: false } shaders
-        )
+        if (!now || ShaderSet.Load(ShaderVariantCollection!) is not { IsWarm: false } shaders)
             return;
         Preferences.SetInt("attemptedWarmup", 1);
         Preferences.Save();

@@ -1,11 +1,40 @@
 namespace Vostrane.Game;
 
+/// <summary>What a newcomer has to know before his first drive, and before his first look at the garage.</summary>
 public partial class UIManager
 {
-    /// <summary>Before the first drive a newcomer sees the keys and chooses how to steer by mouse or finger.</summary>
+    /// <summary>Megabytes of memory that a yard full of vehicles wants.</summary>
+    const int MemoryForGarage = 1800;
+
     partial void PrepareMenu(MenusEnum menu)
     {
-        if (menu == MenusEnum.InGameUI && !isMenu && !NativeManager.isUnsaved)
+        if (NativeManager.isUnsaved)
+            return;
+        if (menu == MenusEnum.InGameUI && !isMenu)
             ShowControlsModalWithCheck();
+        if (
+            menu
+            is MenusEnum.CarModMenu
+                or MenusEnum.CarSelectionMenu
+                or MenusEnum.CarVisualModMenu
+                or MenusEnum.VehicleShop
+                or MenusEnum.CarShow
+        )
+            WarnOfLittleMemory();
+    }
+
+    /// <summary>Once, with the first menu that shows vehicles; whoever starts the game for the first time is spared.</summary>
+    void WarnOfLittleMemory()
+    {
+        const string told = "displayedSmallRamMessage0";
+        if (Preferences.GetInt(told) == 1)
+            return;
+        if (
+            !NativeManager.Instance.isFirstLaunch
+            && GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20 < MemoryForGarage
+        )
+            ShowSmallInfoModalWithGetText("smallRamMessage");
+        Preferences.SetInt(told, 1);
+        Preferences.Save();
     }
 }

@@ -83,8 +83,7 @@ public partial class UIManager
             if (!IsPresent(Menus[menu]))
                 SpawnMenu(menu);
             Menus[menu]!.Active = true;
-            if (currentMenu != (int)MenusEnum.LoadingPanel)
-                PlayNavigation();
+            PlayOpening(to);
             (lastMenu, currentMenu) = (currentMenu, menu);
             PrepareMenu(to);
             Analytics.DesignEvent("Navigation:" + to);
@@ -92,6 +91,16 @@ public partial class UIManager
         if (to == MenusEnum.InGameUI)
             ShowHideBGPanel(false);
         ShowOrHideModal((int)ModalsEnum.HighlightBlocker, false);
+    }
+
+    void PlayOpening(MenusEnum menu)
+    {
+        if (menu == MenusEnum.WinMenu)
+            UISM.Living()?.PlayStar();
+        else if (menu == MenusEnum.FailMenu)
+            UISM.Living()?.PlayLose();
+        else if (currentMenu != (int)MenusEnum.LoadingPanel)
+            PlayNavigation();
     }
 
     /// <summary>What a menu needs when it opens, by those who own its rules.</summary>
@@ -123,6 +132,7 @@ public partial class UIManager
 
     public void SpawnMenu(int menu)
     {
+        Log.Detail($"Spawning menu UI/{(MenusEnum)menu}");
         Menus[menu] = Spawn(((MenusEnum)menu).ToString());
         // The loading screen stays from one scene to the next: it covers what lies between.
         if (menu != (int)MenusEnum.LoadingPanel)

@@ -177,6 +177,14 @@ public partial class UIManager
         }
     }
 
+    /// <summary>Shows at the upper edge how many pictures a second there are.</summary>
+    public void ShowFrameRate()
+    {
+        Text rate = canvasParent.AddText("", TextStyle.Strong, Tone.Accent);
+        rate.Area.Pin(0.5f, 0, down: 4);
+        rate.Object.Add<BasicFps>();
+    }
+
     /// <summary>Does something after some seconds of real time.</summary>
     public void StartDelayedAction(float delay, Action? action) =>
         StartRoutine(WaitAndExecute(delay, action));

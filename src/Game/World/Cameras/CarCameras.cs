@@ -115,6 +115,7 @@ public partial class CarCameras : Component
 
     public void UpdateTarget(GameObject t)
     {
+        Log.Detail($"Called UpdateTarget {t.Name}");
         target = mtarget = t;
         targetBody = t.Get<RigidBody>();
         targetDrivetrain = t.Get<Drivetrain>();
