@@ -11,10 +11,9 @@ public sealed class ViewTests : EngineTest
     {
         GameObject model = new("Tree");
         model.Add<MeshRenderer>().Mesh = Shapes.Box(new Vector3(3, 12, 3));
-        new GameObject("Trees")
-            .Add<ScatterSolids>()
-            .Take(model, [new ScatterPiece(new Vector3(100, 0, 100), 0, 1)]);
+        ScatterSolids trees = new GameObject("Trees").Add<ScatterSolids>();
+        trees.Take(model, [new ScatterPiece(new Vector3(100, 0, 100), 0, 1)]);
         Vector3 eye = new(100 + aside, height, 60);
-        Assert.Equal(hidden, ScatterSolids.Hide(eye, eye with { Z = 140 }));
+        Assert.Equal(hidden, trees.StandBetween(eye, eye with { Z = 140 }));
     }
 }

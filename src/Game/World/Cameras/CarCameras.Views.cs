@@ -152,7 +152,7 @@ public partial class CarCameras
     {
         Vector3 middle = target!.Position + new Vector3(0, 1, 0);
         Vector3 way = middle - place;
-        return !ScatterSolids.Hide(place, middle)
+        return (level == null || !level!.IsHidden(middle, place))
             && !Physics.RayCast(
                 place,
                 Maths.Normal(way),

@@ -5,10 +5,22 @@ public sealed class LevelInfo : Component
 {
     public LevelFile File { get; set; } = null!;
 
+    /// <summary>All trees and stones.</summary>
+    public List<ScatterSolids> Solids { get; set; } = [];
+
     public bool IsNight { get; private set; }
 
     /// <summary>The loaded level's, or null in scenes without ground.</summary>
     public static LevelInfo? Current => GameObject.FindFirst<LevelInfo>();
+
+    /// <summary>Whether trees or stones hide something from a place.</summary>
+    public bool IsHidden(Vector3 seen, Vector3 from)
+    {
+        foreach (ScatterSolids kind in Solids)
+            if (kind.StandBetween(from, seen))
+                return true;
+        return false;
+    }
 
     public void ShowLight(bool night)
     {

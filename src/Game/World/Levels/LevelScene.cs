@@ -36,6 +36,7 @@ public static class LevelScene
         yield return null;
         foreach (ScatterKind kind in level.Scatter)
             AddScatter(kind);
+        info.Solids = GameObject.FindAll<ScatterSolids>();
         yield return null;
         foreach (LevelVolume water in level.Waters)
             AddWater(water);

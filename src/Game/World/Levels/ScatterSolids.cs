@@ -13,8 +13,6 @@ public sealed class ScatterSolids : Component
     /// <summary>The part of a piece's width through which nothing is seen.</summary>
     const float Dense = 0.6f;
 
-    static readonly List<ScatterSolids> all = [];
-
     readonly Dictionary<(int, int), List<int>> grid = [];
     readonly Dictionary<int, GameObject> solid = [];
     readonly Stack<GameObject> spare = new();
@@ -27,20 +25,8 @@ public sealed class ScatterSolids : Component
     float reach;
     float height;
 
-    protected override void OnEnabled() => all.Add(this);
-
-    protected override void OnDisabled() => all.Remove(this);
-
-    /// <summary>Whether trees or stones stand between an eye and what it looks at, or right before the eye. Far ones count too.</summary>
-    public static bool Hide(Vector3 eye, Vector3 seen)
-    {
-        foreach (ScatterSolids kind in all)
-            if (kind.StandsBetween(eye, seen))
-                return true;
-        return false;
-    }
-
-    bool StandsBetween(Vector3 eye, Vector3 seen)
+    /// <summary>Whether one stands between an eye and what it looks at, or right before the eye. Far ones count too.</summary>
+    public bool StandBetween(Vector3 eye, Vector3 seen)
     {
         (int fromX, int fromZ) = CellOf(Vector3.Min(eye, seen) - new Vector3(reach));
         (int toX, int toZ) = CellOf(Vector3.Max(eye, seen) + new Vector3(reach));
