@@ -208,6 +208,26 @@ public class BuildTests : AssemblyTest
     }
 
     [Fact]
+    public void TyresLowOnAirBulge()
+    {
+        Preferences.SetInt("QUAL", 2);
+        VehiclePreset build = new(11);
+        VehicleInfo vehicle = Spawn(build);
+        MeshRenderer tyre = vehicle.axles!.allWheels[0].tireRef!.TireRenderer!;
+        Vector4 full = tyre.Press;
+        build.frontWheelSetup[WheelSetupIndex.Pressure] = 10;
+        vehicle.carUpgrader!.Refresh();
+        Frames(120);
+        tyre = vehicle.axles.allWheels[0].tireRef!.TireRenderer!;
+        Assert.InRange(full.W, 0.05f, 0.2f);
+        Assert.InRange(tyre.Press.W, 2 * full.W, 1);
+        Assert.True(-tyre.Press.Y < -full.Y - 0.01f, $"{tyre.Press} instead of {full}");
+        vehicle.Object.Position += new Vector3(0, 5, 0);
+        Frames(5);
+        Assert.Equal(0, tyre.Press.W);
+    }
+
+    [Fact]
     public void PartsOutsideTheCatalogueBecomeStock()
     {
         VehiclePreset build = new(11) { installedTires = 77, installedRearTires = -3 };

@@ -21,6 +21,8 @@ sealed unsafe class MergedMesh
         public Vector4 Colour;
         public Vector4 Surface;
         public Vector4 Dirt;
+
+        /// <summary>Tyres don't glow: with a w below 0 it says how the ground presses one.</summary>
         public Vector4 Glow;
     }
 
@@ -110,7 +112,8 @@ sealed unsafe class MergedMesh
             SurfaceLook look = part.Renderer.LookOf(part.Slot);
             row.Colour = look.Colour;
             row.Surface = look.Surface;
-            row.Glow = look.Glow;
+            Vector4 press = part.Renderer.Press;
+            row.Glow = press.W > 0 ? press with { W = -press.W } : look.Glow;
             row.Dirt = look.Dirt;
             dirty += look.Dirt.W > 0 ? 1 : 0;
         }

@@ -88,6 +88,8 @@ void main()
     vPartSurface = texelFetch(uParts, part + 4);
     vPartDirt = texelFetch(uParts, part + 5);
     vPartGlow = texelFetch(uParts, part + 6);
+    if (vPartGlow.w < 0.0)
+        vPartGlow = vec4(0.0);
 #endif
 #else
     vec4 x = vec4(uPlace[0][0], uPlace[1][0], uPlace[2][0], uPlace[3][0]);
@@ -99,6 +101,20 @@ void main()
     // Normals of a stretched mesh lean the other way.
     vec3 n = aNormal.xyz / max(x.xyz * x.xyz + y.xyz * y.xyz + z.xyz * z.xyz, vec3(1e-9));
     vNormal = vec3(dot(x.xyz, n), dot(y.xyz, n), dot(z.xyz, n));
+#if defined(MERGED) && defined(SOFT)
+    // A tyre gives way where the ground presses it, and its sides bulge there.
+    vec4 press = texelFetch(uParts, part + 6);
+    if (press.w < 0.0)
+    {
+        float ground = length(press.xyz);
+        vec3 down = press.xyz / ground;
+        vec3 from = vPlace - vec3(x.w, y.w, z.w);
+        vec3 axle = normalize(vec3(x.z, y.z, z.z));
+        float depth = dot(from, down);
+        float low = smoothstep(0.6, 1.0, depth / ground);
+        vPlace += axle * (dot(from, axle) * -press.w * low) - down * max(depth - ground, 0.0);
+    }
+#endif
 #endif
     vPicture = aPicture * uPictureST.xy + uPictureST.zw;
     vColour = aColour;

@@ -24,6 +24,12 @@ public class TireDeformation : BaseComponent
     /// <summary>Where the ground was last touched, in the world.</summary>
     public Vector3 hitPoint;
 
+    /// <summary>Metres that the sides of a soft tyre stand out.</summary>
+    const float Bulge = 0.05f;
+
+    /// <summary>The part of it that a hard tyre has from the weight on it.</summary>
+    const float Standing = 0.3f;
+
     /// <summary>How far the weight flattens the tyre, 0 to -2.</summary>
     public float VerticalPressure { get; private set; }
 
@@ -41,6 +47,23 @@ public class TireDeformation : BaseComponent
         tyre = Get<MeshRenderer>();
         deformable = Preferences.GetInt("QUAL") > 1;
         inited = true;
+    }
+
+    /// <summary>Only a tyre that is near and stands on the ground, and only if the picture is to be that good.</summary>
+    void ShowPress()
+    {
+        if (tyre == null)
+            return;
+        Contavo solver = wheel!.newContavo;
+        // The solver lets a soft tyre sink in; this is where the ground really is.
+        Vector3 ground = solver.wheelHit.raycastHit.Point - solver.wheel.worldPosition;
+        tyre!.Press =
+            deformable && solver._isGrounded
+                ? new Vector4(
+                    ground,
+                    Bulge * (Standing - VerticalPressure) / (0.5f * wheel!.tireWidth)
+                )
+                : default;
     }
 
     protected override void OnPhysicsStep()
@@ -61,6 +84,7 @@ public class TireDeformation : BaseComponent
                 -2,
                 0
             );
+            ShowPress();
         }
         if (tyre == null)
             return;
