@@ -22,6 +22,25 @@ public class BuildTests : AssemblyTest
         );
     }
 
+    [Fact]
+    public void EachModelDrivesByItsOwnFigures()
+    {
+        string[] figures =
+        [
+            .. Enumerable
+                .Range(0, 31)
+                .Select(model => Resources.Load<TextAsset>($"Vehicles/Setups/{model}")!.Text)
+                .Select(text =>
+                    string.Join(
+                        ' ',
+                        text.Split('\n')
+                            .Where(l => l.StartsWith("weight=") || l.StartsWith("maxPower="))
+                    )
+                ),
+        ];
+        Assert.Equal(31, figures.Distinct().Count());
+    }
+
     /// <summary>Steps, wings and mud flaps lie on both sides: none may close the space between the wheels.</summary>
     [Theory]
     [InlineData(7)]

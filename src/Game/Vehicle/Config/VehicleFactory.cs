@@ -28,7 +28,7 @@ public static class VehicleFactory
         [29] = 15,
     };
 
-    /// <summary>The model whose body, parts and set-up a vehicle of some model has.</summary>
+    /// <summary>The model whose body and parts a vehicle of some model has.</summary>
     public static int BodyOf(int model) =>
         Resources.FileOf($"Vehicles/{model}", ".glb") is null
             ? lenders.GetValueOrDefault(model, 0)
@@ -133,9 +133,10 @@ public static class VehicleFactory
         if (ForceFeedback.Device is not null)
             root.Add<ForceFeedback>();
         Setup setup = root.Add<Setup>();
-        setup.filePath = $"Vehicles/Setups/{body}.txt";
+        // Its own figures, also in a lent body.
+        setup.filePath = $"Vehicles/Setups/{build.modelId}.txt";
         setup.usePersistentDataPath = true;
-        setup.setupTextAsset = Resources.Load<TextAsset>($"Vehicles/Setups/{body}");
+        setup.setupTextAsset = Resources.Load<TextAsset>($"Vehicles/Setups/{build.modelId}");
         root.Get<CarDynamics>()!.centerOfMass = root.Find("COM") ?? new GameObject("COM", root);
         axles.frontAxle = AddAxle(root, "F");
         axles.rearAxle = AddAxle(root, "R");
