@@ -229,6 +229,8 @@ public class BuildTests : AssemblyTest
     [Fact]
     public void TyresLowOnAirBulge()
     {
+        // The level has chosen its quality by then, and keeps it.
+        Frames(2);
         Preferences.SetInt("QUAL", 2);
         VehiclePreset build = new(11);
         VehicleInfo vehicle = Spawn(build);
@@ -243,6 +245,7 @@ public class BuildTests : AssemblyTest
         Assert.True(-tyre.Press.Y < -full.Y - 0.01f, $"{tyre.Press} instead of {full}");
         vehicle.Object.Position += new Vector3(0, 5, 0);
         Frames(5);
+        Preferences.SetInt("QUAL", 1);
         Assert.Equal(0, tyre.Press.W);
     }
 

@@ -39,6 +39,7 @@ public partial class WheelManager
             Spares.Mounts = [.. SpareTireParents];
             foreach (GameObject place in Spares.Mounts)
             {
+                Unscale(place);
                 yield return SpawnWheel(parts, false, Spares, place);
                 if (run != spareRun)
                     yield break;
@@ -56,6 +57,15 @@ public partial class WheelManager
                     Rear.Instantiating = false;
             }
         }
+    }
+
+    /// <summary>Whatever the part's own scale, a wheel on it keeps its size.</summary>
+    static void Unscale(GameObject place)
+    {
+        GameObject above = place.Parent!;
+        place.SetParent(null, true);
+        place.LocalScale = Vector3.One;
+        place.SetParent(above, true);
     }
 
     static void HideCap(RimReference rim)

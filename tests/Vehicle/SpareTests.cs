@@ -1,0 +1,85 @@
+using static Vostrane.Game.DefaultAttachmentData;
+
+namespace Vostrane.Tests;
+
+/// <summary>What parts bring along for the rest of the vehicle: room for spare wheels, luggage, a longer wheelbase.</summary>
+public class SpareTests : AssemblyTest
+{
+    static GameObject On(VehicleInfo vehicle, AttachmentCategories part, Vector3 place) =>
+        new("Place", Part(vehicle, part).Object) { LocalPosition = place };
+
+    [Fact]
+    public void ABedCarriesASpareWheelLikeThoseBehind()
+    {
+        VehiclePreset build = new(11) { bedSpare = true };
+        VehicleInfo vehicle = Spawn(build);
+        WheelManager wheels = vehicle.Get<WheelManager>()!;
+        Assert.Empty(wheels.SpareTireModels);
+        GameObject place = On(vehicle, AttachmentCategories.Beds, new Vector3(0, 1, -1.5f));
+        SpareTireLocation mount = place.Add<SpareTireLocation>();
+        mount.IncompatibleObj = new GameObject("Toolbox", place.Parent);
+        place.Parent!.LocalScale = new Vector3(2, 1, 0.5f);
+
+        vehicle.carUpgrader!.RefreshSpare();
+        Frames(30);
+        Assert.False(mount.IncompatibleObj!.Active);
+        Assert.Single(wheels.SpareRimModels);
+        MeshRenderer spare = Assert
+            .Single(wheels.SpareTireModels)
+            .Get<TireReference>()!
+            .TireRenderer!;
+        Wheel rear = vehicle.axles!.rearAxle.leftWheel!;
+        Assert.Equal(2 * rear.radius, spare.Bounds.Size.Y, 0.05f);
+        Assert.True(Vector3.Distance(spare.Bounds.Centre, place.Position) < rear.width);
+
+        // A change of size reaches it too, and without the wish for one it is gone.
+        build.rearWheelSetup[WheelSetupIndex.TyreDiameter] += 6;
+        vehicle.carUpgrader.Refresh();
+        Frames(60);
+        spare = Assert.Single(wheels.SpareTireModels).Get<TireReference>()!.TireRenderer!;
+        Assert.Equal(2 * rear.radius, spare.Bounds.Size.Y, 0.05f);
+        build.bedSpare = false;
+        vehicle.carUpgrader.RefreshSpare();
+        Frames(30);
+        Assert.Empty(wheels.SpareTireModels);
+        Assert.True(mount.IncompatibleObj.Active);
+        Assert.False(wheels.instantiatingRearWheels);
+    }
+
+    [Fact]
+    public void LuggageShowsWhereTheBuildCarriesIt()
+    {
+        VehiclePreset build = new(11);
+        VehicleInfo vehicle = Spawn(build);
+        Attachment bed = Part(vehicle, AttachmentCategories.Beds);
+        RackGear gear = On(vehicle, AttachmentCategories.Beds, default).Add<RackGear>();
+        bed.rackGear = [gear];
+        foreach (bool carried in (bool[])[false, true, false])
+        {
+            build.bedGear = carried;
+            build.roofGear = !carried;
+            bed.InitRackGear();
+            Assert.Equal(carried, gear.Object.Active);
+        }
+    }
+
+    [Fact]
+    public void ALongBedMovesTheRearAxleToItsMark()
+    {
+        VehicleInfo vehicle = Spawn(new VehiclePreset(11));
+        Wheel rear = vehicle.axles!.rearAxle.leftWheel!;
+        float stock = rear.Object.LocalPosition.Z;
+        GameObject mark = On(vehicle, AttachmentCategories.Beds, default);
+        mark.Add<StretchMarker>();
+        mark.Position = vehicle.Object.TransformPoint(new Vector3(0, 0.5f, stock - 0.4f));
+        Part(vehicle, AttachmentCategories.Beds).thisAttachmentInfo.forceAdditionalRearStretch =
+            true;
+        for (int time = 0; time < 2; time++)
+        {
+            vehicle.carUpgrader!.Refresh();
+            Frames(60);
+            Assert.Equal(stock - 0.4f, rear.Object.LocalPosition.Z, 0.02f);
+        }
+        Assert.True(vehicle.rearDistanceExtended);
+    }
+}
