@@ -55,7 +55,7 @@ static class Changes
         Apply("wider", () => Both(SuspensionSetupCategories.TrackW, 0.15f));
         Apply("front bumper", () => Fit(AttachmentCategories.Front, 1));
         Apply("bed", () => Fit(AttachmentCategories.Beds, 1));
-        Apply("dual wheels behind", () => build.rearWheelSetup[WheelSetupIndex.Dually] = 1);
+        Apply("dual wheels behind", () => build.rearWheelSetup[WheelSetupSliders.Dually] = 1);
         GameObject.Destroy(vehicle.Object);
         Loop.RunFrame(ProvingGround.Frame);
 

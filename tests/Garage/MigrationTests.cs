@@ -189,7 +189,7 @@ public class MigrationTests : EngineTest
         broken.frontSuspensionSetup[2] = float.NaN;
         broken.hasNewSuspensionValues = true;
         broken.mainColor.g = float.NegativeInfinity;
-        broken.frontWheelSetup[WheelSetupIndex.Dually] = 1;
+        broken.frontWheelSetup[WheelSetupSliders.Dually] = 1;
         broken.auxValues[AuxIndex.Variant] = 77;
         var foreign = new VehiclePreset(3) { modelId = 400, vehicleName = "X" };
         foreach (var build in new[] { short1, lost, broken, foreign })

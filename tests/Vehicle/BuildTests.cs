@@ -236,7 +236,7 @@ public class BuildTests : AssemblyTest
         VehicleInfo vehicle = Spawn(build);
         MeshRenderer tyre = vehicle.axles!.allWheels[0].tireRef!.TireRenderer!;
         Vector4 full = tyre.Press;
-        build.frontWheelSetup[WheelSetupIndex.Pressure] = 10;
+        build.frontWheelSetup[WheelSetupSliders.TirePressure] = 10;
         vehicle.carUpgrader!.Refresh();
         Frames(120);
         tyre = vehicle.axles.allWheels[0].tireRef!.TireRenderer!;

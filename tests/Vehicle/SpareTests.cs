@@ -33,7 +33,7 @@ public class SpareTests : AssemblyTest
         Assert.True(Vector3.Distance(spare.Bounds.Centre, place.Position) < rear.width);
 
         // A change of size reaches it too, and without the wish for one it is gone.
-        build.rearWheelSetup[WheelSetupIndex.TyreDiameter] += 6;
+        build.rearWheelSetup[WheelSetupSliders.WheelRadius] += 6;
         vehicle.carUpgrader.Refresh();
         Frames(60);
         spare = Assert.Single(wheels.SpareTireModels).Get<TireReference>()!.TireRenderer!;

@@ -417,13 +417,13 @@ public partial class GarageManager
         GrowWheelSetup(ref p.frontWheelSetup);
 
         // Dual wheels from before they were bought apart: what fits the single wheel is owned for both.
-        if (p.frontWheelSetup[WheelSetupIndex.Dually] > 0.99f)
+        if (p.frontWheelSetup[WheelSetupSliders.Dually] > 0.99f)
         {
             OwnIfFitted(ref p.ownedDuallyRims, p.ownedRims, p.installedRims);
             OwnIfFitted(ref p.ownedDuallyTires, p.ownedTires, p.installedTires);
             OwnIfFitted(ref p.ownedDuallyBeadlocks, p.ownedFrontBeadLock, p.installedFrontBeadlock);
         }
-        if (p.rearWheelSetup[WheelSetupIndex.Dually] > 0.99f)
+        if (p.rearWheelSetup[WheelSetupSliders.Dually] > 0.99f)
         {
             OwnIfFitted(ref p.ownedRearDuallyRims, p.ownedRearRims, p.installedRearRims);
             OwnIfFitted(ref p.ownedRearDuallyTires, p.ownedRearTires, p.installedRearTires);
@@ -441,7 +441,7 @@ public partial class GarageManager
         if (setup.Length == 5)
         {
             Array.Resize(ref setup, 6);
-            setup[WheelSetupIndex.TyreWidth] = setup[WheelSetupIndex.WheelWidth];
+            setup[WheelSetupSliders.TireWidth] = setup[WheelSetupSliders.WheelWidth];
         }
         if (setup.Length < 14)
             Array.Resize(ref setup, 14);

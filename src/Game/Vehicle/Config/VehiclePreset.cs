@@ -120,7 +120,7 @@ public partial class VehiclePreset
     public bool[] ownedRearSuspensions = new bool[25];
     public List<SuspensionBuildStyle>? ownedPrebuiltSuspensions;
 
-    // Wheels: values by WheelSetupIndex.
+    // Wheels: values by WheelSetupSliders.
     public float[] frontWheelSetup = new float[14];
     public float[] rearWheelSetup = new float[14];
     public bool hasNewWheelValues;

@@ -67,6 +67,16 @@ public partial class CarUpgrader
         d.finalDriveRatio = finalDriveWheelSizeMult * finalDriveMult * defaultFinalDrive;
         Log.Detail($"upgraded final drive of {vehicleInfo!.Name} is {d.finalDriveRatio}");
         (d.fuelMixture, d.lowGearRatioMult) = (fuelMixture, lowRangeMult);
+        bool raised = HandleEngineUpgradesForNonAICars(level, detune);
+        HandleForcedInduction();
+        HandleEngineSound(raised);
+        HandleInductionModels();
+    }
+
+    /// <summary>Power and torque; from the third level on the player's engine also turns faster. Answers whether it does.</summary>
+    bool HandleEngineUpgradesForNonAICars(float level, float detune)
+    {
+        Drivetrain d = cDrivetrain!;
         bool raised = !aiCar && !KeepsRedLine(Model) && EngUpgradeLevel >= 3;
         if (raised)
             RaiseRedLine(level, detune);
@@ -83,9 +93,7 @@ public partial class CarUpgrader
             d.CalcValues(true);
             RefreshWinchObjectNew();
         }
-        HandleForcedInduction();
-        HandleEngineSound(raised);
-        HandleInductionModels();
+        return raised;
     }
 
     /// <summary>From the third level on the engine breathes harder.</summary>

@@ -20,7 +20,7 @@ public partial class CarUpgrader
     public bool lastFrontDually;
     public bool lastRearDually;
 
-    // The set-ups being applied, by WheelSetupIndex.
+    // The set-ups being applied, by WheelSetupSliders.
     public float[] wheelValuesFront = [];
     public float[] wheelValuesRear = [];
     public int tempFrontTireMat;
@@ -113,7 +113,7 @@ public partial class CarUpgrader
             RefreshOldWheel();
             ConvertWheelValues();
         }
-        else if (build.frontWheelSetup.ElementAtOrDefault(WheelSetupIndex.WheelWidth) == 0)
+        else if (build.frontWheelSetup.ElementAtOrDefault(WheelSetupSliders.WheelWidth) == 0)
         {
             build.frontWheelSetup = StockWheelValues(build.frontWheelSetup);
             build.rearWheelSetup = StockWheelValues(build.rearWheelSetup);
@@ -123,10 +123,10 @@ public partial class CarUpgrader
     float[] StockWheelValues(float[] old)
     {
         float[] v = Padded(old, 14);
-        v[WheelSetupIndex.TyreDiameter] = defaultWheelDiameterInch;
-        v[WheelSetupIndex.RimDiameter] = defaultRimDiameterInch;
-        v[WheelSetupIndex.WheelWidth] = v[WheelSetupIndex.TyreWidth] = defaultWheelWidthInch;
-        v[WheelSetupIndex.Pressure] = 45;
+        v[WheelSetupSliders.WheelRadius] = defaultWheelDiameterInch;
+        v[WheelSetupSliders.RimRadius] = defaultRimDiameterInch;
+        v[WheelSetupSliders.WheelWidth] = v[WheelSetupSliders.TireWidth] = defaultWheelWidthInch;
+        v[WheelSetupSliders.TirePressure] = 45;
         return v;
     }
 

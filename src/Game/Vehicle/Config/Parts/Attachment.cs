@@ -18,15 +18,8 @@ public partial class Attachment : Component
     /// <summary>Can come off once this one is gone.</summary>
     public Attachment? nextToBreak;
     public bool isMuffler;
-    public bool hasCopLightbar;
-    public List<MeshRenderer> CopLightbarRenderers = [];
-
-    /// <summary>Lamps, lit with the headlights, and the glass that hides them while they are off.</summary>
-    public List<MeshRenderer> EmissiveRenderers = [];
-    public List<MeshRenderer> GlassToHideRenderers = [];
     public List<MeshRenderer> renderers = [];
     public List<Collider> colliders = [];
-    public Collider? tCollider;
     public List<LightManager> lights = [];
     public RackGear[] rackGear = [];
     public bool initialized;
@@ -45,7 +38,6 @@ public partial class Attachment : Component
         colliders = Object.GetAllInChildren<Collider>();
         renderers = Object.GetAllInChildren<MeshRenderer>();
         lights = Object.GetAllInChildren<LightManager>();
-        tCollider = Get<Collider>();
         if (!thisAttachmentInfo.isExclusiveAttachment && thisAttachmentInfo.attachmentPrice == 0)
             thisAttachmentInfo.attachmentPrice = 2000;
         if (colliders.Count > 0)

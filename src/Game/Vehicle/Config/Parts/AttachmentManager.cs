@@ -146,10 +146,14 @@ public partial class AttachmentManager : Component
     public Attachment? GetSpawnedAttachment(int category, int id) =>
         SpawnedAttachments[category].FindLast(part => part.thisAttachmentInfo.attachmentID == id);
 
-    /// <summary>Writes what is owned and fitted into the build.</summary>
+    /// <summary>Writes what is owned and fitted into the build. The vehicle of the day's event stays as it came.</summary>
     public void SaveData(bool save)
     {
-        if (vehicleInfo!.aiCar || vehicleInfo.vehiclePreset is not { } build)
+        if (
+            vehicleInfo!.aiCar
+            || GameStateManager.Instance.dailyRaceMode
+            || vehicleInfo.vehiclePreset is not { } build
+        )
             return;
         build.auxValues[AuxIndex.FrontLightPattern] = selectedFrontLights;
         build.auxValues[AuxIndex.RoofLightPattern] = selectedRoofLights;

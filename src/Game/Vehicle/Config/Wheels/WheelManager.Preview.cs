@@ -99,8 +99,8 @@ public partial class WheelManager
         ScaleWheels(Front.Scalables, front, frontTexture);
         ScaleWheels(Rear.Scalables, rear, rearTexture);
         ScaleWheels(scalableSpareTires ?? [], rear, rearTexture);
-        SpawnOrUpdateDuallySpacers(false, rear[WheelSetupIndex.Dually] > 0.95f);
-        SpawnOrUpdateDuallySpacers(true, front[WheelSetupIndex.Dually] > 0.95f);
+        SpawnOrUpdateDuallySpacers(false, rear[WheelSetupSliders.Dually] > 0.95f);
+        SpawnOrUpdateDuallySpacers(true, front[WheelSetupSliders.Dually] > 0.95f);
     }
 
     static void ScaleWheels(ScalableTire[] tires, float[] v, int texture)

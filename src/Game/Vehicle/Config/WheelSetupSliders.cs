@@ -1,23 +1,23 @@
 namespace Vostrane.Game;
 
 /// <summary>The entries of a build's wheel set-ups.</summary>
-public static class WheelSetupIndex
+public static class WheelSetupSliders
 {
-    /// <summary>Inches.</summary>
-    public const int TyreDiameter = 0;
+    /// <summary>The tyre's whole diameter in inches.</summary>
+    public const int WheelRadius = 0;
 
-    /// <summary>Inches.</summary>
-    public const int RimDiameter = 1;
+    /// <summary>The rim's whole diameter in inches.</summary>
+    public const int RimRadius = 1;
 
     /// <summary>Inches.</summary>
     public const int WheelWidth = 2;
 
     /// <summary>45 is neutral.</summary>
-    public const int Pressure = 3;
+    public const int TirePressure = 3;
 
     /// <summary>Above 0.99: dual wheels are fitted.</summary>
     public const int Dually = 4;
 
     /// <summary>Inches.</summary>
-    public const int TyreWidth = 5;
+    public const int TireWidth = 5;
 }
