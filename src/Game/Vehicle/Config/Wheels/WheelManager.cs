@@ -127,6 +127,7 @@ public partial class WheelManager : Component
         if (inited)
             return;
         LoadCatalogues();
+        hasScalableWheels |= WheelPrefabs.Length == 0;
         if (Build is { } build)
         {
             if (defaultTireIndex < build.ownedTires.Length)
