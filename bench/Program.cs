@@ -11,6 +11,7 @@ return args switch
     ["mud", .. var words] => MudTrials.Run(words),
     ["drawing"] => DrawingCost.Run(),
     ["steps"] => StepCost.Run(),
+    ["crowd"] => Crowd.Run(),
     ["arches", .. var words] => Arches.Run(words),
     ["changes", .. var words] => Changes.Run(words),
     ["crashes", .. var words] => Crashes.Run(words),

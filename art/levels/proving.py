@@ -1,4 +1,4 @@
-"""The proving ground: flat strips of each surface, ramps, a ledge, a pool and a wall, to tune vehicles on."""
+"""The proving ground: flat strips of each surface, ramps, a ledge, a pool, a wall and, on the fine terrain only, rough tracks, to tune vehicles on."""
 import math
 import os
 import sys
@@ -58,6 +58,24 @@ ground += np.clip(40 - edge, 0, 40) ** 2 / 40
 bank = np.clip(np.minimum(z - 150, 200 - z) / 12, 0, 1) * np.clip((12 - abs(x - 1160)) / 4, 0, 1)
 ground -= 1.05 * bank * bank * (3 - 2 * bank)
 level.heights(FOLDER, ground)
+
+# Rough tracks, 12 m wide, from south to north; the game reads these heights in place of the flat ones.
+turn, left = 2 * np.pi * z, np.sign(x % 40 - 20)
+lanes = {
+    460: .05 * np.sin(turn / 4),                                          # washboard
+    500: -.28 * np.clip(np.sin(turn / 9) * np.cos((x - 500) * .5 + np.floor(z / 9) * 2), 0, 1) ** 2,   # potholes
+    540: .32 * np.clip(np.sin(turn / 8) * left, 0, 1) ** 2,               # humps under one wheel after the other
+    580: .45 * (1 - np.cos(turn / 16)) / 2,                               # long waves
+    620: .9 * (1 - np.cos(turn / 60)) / 2,                                # crests
+}
+fine = ground.copy()
+for middle, rough in lanes.items():
+    edge = np.clip((7 - abs(x - middle)) / 2, 0, 1) * np.clip(np.minimum(z - 400, 900 - z) / 8, 0, 1)
+    fine += np.round(rough * edge, 3)
+os.makedirs('content/ter', exist_ok=True)
+with open('content/ter/ProvingGround.bytes', 'wb') as file:
+    np.array([SIDE, SIDE], '<i4').tofile(file)
+    (fine / 200).astype('<f4').tofile(file)
 
 cells = 1024
 z, x = (np.mgrid[0:cells, 0:cells] + .5) * SIZE / cells

@@ -138,7 +138,12 @@ public sealed class Session(Options options)
         {
             frames = 0;
             if (options.Dev && Controller.Living()?.selectedCar is { } vehicle)
+            {
                 vehicle.GetOrAdd<CarDebug>();
+                GameObject tools = new("Tools");
+                tools.Add<CameraFreeflight>();
+                tools.Add<TerrainLoaderQuickControl>();
+            }
         }
         if (frames < 0)
             return;

@@ -39,6 +39,27 @@ public class TerrainTests : EngineTest
         Assert.Equal(new Vector3(64, 1, 64), flat.ter.Size);
     }
 
+    [Fact]
+    public void TheOlderFormIsConvertedInItsPlace()
+    {
+        Resources.Folder = own;
+        TerrainLoader hills = Ground(9, static (x, z) => x * 2 + z * 0.5f);
+        hills.pathHiRes = "old";
+        hills.convertedHi = false;
+        hills.SaveHeightMap("old");
+        hills.ConvertHi();
+        Assert.True(hills.convertedHi);
+
+        TerrainLoader flat = Ground(17, static (_, _) => 0);
+        flat.LoadHeightMapCustom("old");
+        Assert.Equal(9, flat.ter!.Side);
+        Assert.Equal(
+            hills.ter!.Heights,
+            flat.ter.Heights,
+            static (a, b) => MathF.Abs(a - b) < 0.001f
+        );
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(5)]

@@ -63,6 +63,13 @@ public class PhysicsDeformer : BaseComponent, ITriggerStay
     Vector3 InPatch(Vector3 position) =>
         Object.InverseTransformPoint(position) + Object.LocalPosition;
 
+    protected override void OnDestroyed()
+    {
+        if (bcollider != null)
+            GameObject.Destroy(bcollider);
+        bcollider = null;
+    }
+
     public void OnTriggerStay(Collider other)
     {
         if (!forTrigger || !hq || other.Body is not { } body)

@@ -3,7 +3,7 @@ using AttachmentCategories = Vostrane.Game.DefaultAttachmentData.AttachmentCateg
 namespace Vostrane.Game;
 
 /// <summary>A bolt-on part on its vehicle: it can be dented and repaired, come loose, swing and fall off.</summary>
-public partial class Attachment : Component
+public partial class Attachment : BaseComponent
 {
     public AttachmentInfo thisAttachmentInfo = new();
     public AttachmentCategories myCategory;

@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>Tells a part about the blows that its loose copy takes.</summary>
-public class CollisionRelay : Component, IContactBegin
+public class CollisionRelay : BaseComponent, IContactBegin
 {
     public Attachment? part;
 

@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>A needle that stands at the engine's speed.</summary>
-public class RPMconv : Component
+public class RPMconv : BaseComponent
 {
     /// <summary>Degrees from rest to the red line.</summary>
     const float Travel = 220;
