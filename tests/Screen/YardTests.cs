@@ -99,4 +99,39 @@ public sealed class YardTests : GameFixture
             Assert.All(context.WinterHolidayAdditionals, d => Assert.Equal(stand, d.Active));
         }
     }
+
+    [Fact]
+    public void AGivenTruckComesToTheYardAndTheShopLeadsBackToIt()
+    {
+        GarageManager garage = GarageManager.Instance;
+        garage.initialized = true;
+        VehiclePreset gift = garage.CreateStockVehicle(7, 0);
+        garage.AddCustomVehicleToGarageWithWait(gift);
+        Frames(600);
+        Assert.True(yard.initialized);
+        Assert.Same(gift, yard.startGame!.cars[0]!.Get<VehicleInfo>()!.vehiclePreset);
+        Assert.Equal(3, yard.startGame.cars.Count);
+
+        yard.SelectOwnedCar(0, out _);
+        yard.DestroyAll(false);
+        Frames(30);
+        Assert.False(yard.initialized);
+        yard.ReturnFromShop(out float yaw);
+        Frames(300);
+        Assert.True(yard.initialized);
+        Assert.False(yard.fromShop);
+        Assert.Equal(290, yaw);
+    }
+
+    [Fact]
+    public void AfterTheQuestionsOfTheFirstStartTheGarageOffersToFindTheBestSettings()
+    {
+        Ui.needToAskConsent = true;
+        Ui.ShowModalEnum(UIManager.ModalsEnum.Consent);
+        Ui.HideModalEnum(UIManager.ModalsEnum.Consent);
+        Ui.ShowMenuEnum(UIManager.MenusEnum.CarSelectionMenu);
+        Ui.RefreshCarSelectionMenu();
+        Assert.Equal(TextManager.GetText("CheckPerf"), Ui.infoModalTextMesh.Content);
+        Assert.False(Ui.needBenchmark);
+    }
 }

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Vostrane.Game;
 
 /// <summary>Selecting, adding and removing owned vehicles.</summary>
@@ -91,6 +93,24 @@ public partial class GarageManager
         veh.kilometrage = 0;
         (garageData.ownedVehicles ??= []).Insert(0, veh);
         NativeManager.SaveData(false, false);
+    }
+
+    /// <summary>The same for a build that arrives at any moment: waits for the garage, then has the yard show it.</summary>
+    public void AddCustomVehicleToGarageWithWait(VehiclePreset veh) =>
+        StartRoutine(AddAndShow(veh));
+
+    IEnumerator AddAndShow(VehiclePreset veh)
+    {
+        while (!initialized)
+            yield return Wait.RealSeconds(3);
+        AddCustomVehicleToGarage(veh);
+        yield return Wait.RealSeconds(1);
+        if (GameObject.FindFirst<MenuGarageCarSpawner>() is not { } yard)
+            yield break;
+        while (yard != null && !yard.initialized)
+            yield return Wait.RealSeconds(1);
+        if (yard != null)
+            yard!.DestroyAll(true);
     }
 
     public void RemoveVehicleFromGarage(VehiclePreset vehicleToRemove)

@@ -13,6 +13,9 @@ public partial class MenuGarageCarSpawner : BaseComponent
 
     /// <summary>The pivot that the menu's camera hangs on.</summary>
     public GameObject? cameraParent;
+
+    /// <summary>Where the camera starts on its way back from the shop.</summary>
+    public GameObject[] camReturnPositions = [];
     public MainMenuCameraController? mmcc;
 
     /// <summary>The slot in focus.</summary>
@@ -79,12 +82,37 @@ public partial class MenuGarageCarSpawner : BaseComponent
         if (garage.activeGarageId >= owned.Count || garage.activeGarageId >= maxGarageCount)
             garage.activeGarageId = 0;
         SetOwnedCar(garage.activeGarageId, out _);
+        StartRoutine(InitWaiter());
+    }
+
+    /// <summary>Gives the vehicles a moment to settle.</summary>
+    IEnumerator InitWaiter()
+    {
         if (!Renderer.SceneIsCovered)
             yield return Wait.Seconds(0.25f);
         initialized = true;
         Log.Info("The yard stands");
         if (UIManager.GetInstance() is { } ui)
             ui.RefreshCarSelectionMenu();
+    }
+
+    /// <summary>Builds the yard again after the shop, which had cleared it.</summary>
+    public void ReturnFromShop(out float yaw)
+    {
+        StartRoutine(ReturnFromShopWaiter());
+        yaw = YawOf(garageIndex);
+    }
+
+    IEnumerator ReturnFromShopWaiter()
+    {
+        fromShop = true;
+        if (camReturnPositions.Length > 0 && cameraParent != null)
+            cameraParent!.SetPose(camReturnPositions[0].Position, camReturnPositions[0].Rotation);
+        Init();
+        while (!initialized)
+            yield return null;
+        if (Car(garageIndex) is { } car)
+            SetCameraPositionInstant(car);
     }
 
     public void SetOwnedCar(int ind, out float yaw)

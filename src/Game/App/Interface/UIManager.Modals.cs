@@ -8,6 +8,9 @@ public partial class UIManager
     /// <summary>The modal shown last, -1 after any was hidden.</summary>
     public int currentModal = -1;
     public bool needToAskConsent;
+
+    /// <summary>The yard's menu shall offer to find the best settings.</summary>
+    public bool needBenchmark;
     public bool inTooDifficultModal;
 
     public void ShowModalEnum(ModalsEnum modal) => ShowModalEnum((int)modal);
@@ -33,7 +36,10 @@ public partial class UIManager
         PrepareModal(which);
         ShowOrHideModal(modal, true);
         if (which == ModalsEnum.Consent)
+        {
+            needBenchmark |= needToAskConsent;
             needToAskConsent = false;
+        }
         Analytics.DesignEvent("Navigation:" + which);
     }
 

@@ -61,6 +61,13 @@ public partial class UIManager
         if (!float.IsFinite(build.kilometrage))
             build.kilometrage = 0;
         YardChanged?.Invoke();
+        if (!needBenchmark || currentMenu != (int)MenusEnum.CarSelectionMenu)
+            return;
+        needBenchmark = false;
+        ShowSmallInfoModalWithGetText(
+            "CheckPerf",
+            static () => GameStateManager.Instance.BenchmarkFps()
+        );
     }
 
     public void SwitchCar(bool forwards)
@@ -123,6 +130,8 @@ public partial class UIManager
         if (Yard is not { } yard)
             return;
         yard.CycleOwnedCar(forwards, out camXrotation);
+        if (UISM != null)
+            UISM!.PlaySlider(forwards);
         RefreshCarSelectionMenu();
     }
 
@@ -139,6 +148,7 @@ public partial class UIManager
         if (slot < 0 || Yard is not { } yard || slot == yard.garageIndex)
             return;
         yard.SelectOwnedCar(slot, out _);
+        PlayNavigation();
         RefreshCarSelectionMenu();
         switchingCam = false;
     }

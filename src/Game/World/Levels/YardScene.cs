@@ -26,6 +26,7 @@ public static class YardScene
         spawner.spawnPositions = Places("spawnPositions");
         spawner.garagePosition = Place("garagePosition");
         spawner.cameraParent = pivot;
+        spawner.camReturnPositions = Places("camReturnPositions");
         spawner.mmcc = controller;
         MenuContext context = parent.Add<MenuContext>();
         context.Yard = spawner;
