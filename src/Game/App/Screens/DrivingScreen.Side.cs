@@ -257,10 +257,14 @@ static partial class DrivingScreen
             string[] names = ["P", "R", "N", "D", "2", "1"];
             for (int i = 0; i < names.Length; i++)
             {
-                Text name = holder.AddText(names[i], TextStyle.Strong);
-                name.Across = Align.Centre;
+                int place = i;
+                Button name = holder.AddButton(
+                    names[i],
+                    () => slider.Value = place,
+                    ButtonKind.Plain
+                );
                 // The letters stand beside the places where the knob rests.
-                name.Area.Pin(0.85f, 0.5f, 40, 36, 0, 129 - i * 258f / 5);
+                name.Area.Pin(0.85f, 0.5f, 56, 48, 0, 129 - i * 258f / 5);
             }
             hud.AutoSliders = [.. hud.AutoSliders, slider];
             return holder;
