@@ -3,8 +3,9 @@ namespace Vostrane.Game;
 /// <summary>The shape that a hit presses into a mesh, in that mesh's own space.</summary>
 readonly struct BodyDent
 {
-    /// <summary>Part of the dent's depth by which it is uneven.</summary>
+    /// <summary>Part of the dent's depth by which it is uneven, up to some metres: folds of sheet don't grow with it.</summary>
     const float deformNoise = 0.2f;
+    const float DeepestFold = 0.05f;
 
     /// <summary>Part of the depth by which things around it yield to the sides, and how near they must be.</summary>
     const float normalBulgeStrength = 0.9f;
@@ -90,10 +91,9 @@ readonly struct BodyDent
             Maths.Clamp01((soft - minBulgeFalloff) / (1 - minBulgeFalloff)) * MathF.PI
         );
         Vector3 aside = (from - way * Vector3.Dot(from, way)) / radius;
-        return (
-                way * (soft + soft * deformNoise * Creases(place))
-                + aside * (ring * cos * normalBulgeStrength)
-            ) * (depth * cos);
+        float fold = MathF.Min(deformNoise * depth, DeepestFold) * Creases(place);
+        return (way * (soft * (depth + fold)) + aside * (ring * cos * normalBulgeStrength * depth))
+            * cos;
     }
 
     /// <summary>Folds a hand's breadth from each other, -1 to 1; always the same at a place.</summary>

@@ -42,6 +42,12 @@ public partial class CarDamage
     const float deformRadius = 0.25f;
     const float maxDeform = 0.15f;
 
+    /// <summary>Metres. Wheels stay where they are, and a body must not get behind them.</summary>
+    const float Deepest = 0.3f;
+
+    /// <summary>Metres: half a vehicle's width. What is wider only moves the nose back.</summary>
+    const float Widest = 1.1f;
+
     /// <summary>Metres per second towards each other, after all factors, below which nothing gives way.</summary>
     const float minForce = 5;
 
@@ -186,7 +192,8 @@ public partial class CarDamage
     static float RadiusOf(in PendingHit hit)
     {
         float strength = Maths.Clamp01((hit.impulseMagnitude - minForce) / (maxForce - minForce));
-        return hit.derbyMult * 0.6f * deformRadius * (0.35f + 2.65f * MathF.Pow(strength, 1.5f));
+        float radius = deformRadius * (0.35f + 2.65f * MathF.Pow(strength, 1.5f));
+        return MathF.Min(hit.derbyMult * 0.6f * radius, Widest);
     }
 
     /// <summary>Body and parts in reach; wheels, axles and the steering wheel keep their shape.</summary>
@@ -226,7 +233,7 @@ public partial class CarDamage
             Object.TransformPoint(hit.localPoint),
             hit.relVelocity * -hit.sign,
             radius,
-            MathF.Min(maxDeform * 0.6f * hit.derbyMult, radius / 2),
+            MathF.Min(MathF.Min(maxDeform * 0.6f * hit.derbyMult, radius / 2), Deepest),
             hit.cos
         );
         List<(Mesh, permaVertsColl, Mesh?)> meshes = [(renderer.Mesh!, Was(renderer.Mesh!), null)];
