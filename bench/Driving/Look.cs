@@ -7,7 +7,10 @@ namespace Vostrane.Bench;
 /// <summary>Pictures of vehicles from all sides, without a display.</summary>
 static class Look
 {
-    /// <summary>"DIR SIDES MODEL...": sides are letters out of front, rear, left, top, bottom, under the tail, wheel, and k for full lock.</summary>
+    /// <summary>
+    /// "DIR SIDES MODEL...": sides are letters out of front, rear, left, top, bottom, under the tail, wheel, and k for full lock.
+    /// m and d show where the middle and the distant form take over, each beside the finer one.
+    /// </summary>
     public static int Run(string[] words)
     {
         Window.Open(960, 600, "Look", true);
@@ -48,6 +51,15 @@ static class Look
         float size = vehicle.vCom!.dimensions.Z;
         foreach (char side in sides)
         {
+            if (side is 'm' or 'd')
+            {
+                Compare(
+                    vehicle,
+                    Path.Combine(folder, $"{word.Replace('/', '_')}{side}"),
+                    side == 'm' ? 0.4f : 0.12f
+                );
+                continue;
+            }
             Vector3 from = side switch
             {
                 'f' => new Vector3(0.75f, 0.25f, 1),
@@ -79,5 +91,26 @@ static class Look
         }
         GameObject.Destroy(vehicle.Object);
         Loop.RunFrame(ProvingGround.Frame);
+    }
+
+    /// <summary>Pictures from where a vehicle is just as large as that part of the picture, with the finer and the plainer form.</summary>
+    static void Compare(VehicleInfo vehicle, string path, float size)
+    {
+        GameObject camera = Camera.Main!.Object;
+        float radius = vehicle.vCom!.dimensions.Length() / 2;
+        float away = radius / size / MathF.Tan(Camera.Main.FieldOfView * Angles.ToRadians / 2);
+        camera.Position = vehicle.Position + Vector3.Normalize(new Vector3(0.75f, 0.25f, 1)) * away;
+        camera.LookAt(vehicle.Position + new Vector3(0, 0.8f, 0));
+        foreach (
+            (float bias, string name) in ((float, string)[])[(1.3f, "finer"), (0.7f, "plainer")]
+        )
+        {
+            Renderer.DetailBias = bias;
+            Loop.Draw += Renderer.Draw;
+            Loop.RunFrame(ProvingGround.Frame);
+            Loop.Draw -= Renderer.Draw;
+            Renderer.SavePicture($"{path}-{name}.png");
+        }
+        Renderer.DetailBias = 1;
     }
 }

@@ -9,7 +9,7 @@ public sealed class SheetMaker : Component
     [
         ("front", 35, 0.98f, 0.26f),
         ("side", 90, 0.92f, 0.14f),
-        ("rear", 215, 0.98f, 0.3f),
+        ("rear", 148, 0.98f, 0.3f),
     ];
 
     /// <summary>The kinds of paint: a colour whose alpha is its gloss.</summary>
@@ -20,6 +20,9 @@ public sealed class SheetMaker : Component
         ("metallic", new(0.1f, 0.25f, 0.6f, 0.75f)),
         ("chrome", new(0.8f, 0.8f, 0.82f, 1)),
     ];
+
+    /// <summary>Where vehicles are shown: open sand with the sun on their right side.</summary>
+    static readonly (int Level, float X, float Z, float Heading) stage = (2, 408, 779, 235);
 
     public string Folder { get; set; } = "";
 
@@ -45,29 +48,39 @@ public sealed class SheetMaker : Component
 
     IEnumerator Vehicles()
     {
-        yield return Open(0);
-        Vector3 place = new(700, 0, 200);
+        yield return Open(stage.Level);
+        float ground = LevelInfo.Current!.File!.HeightAt(stage.X, stage.Z);
+        Vector3 place = new(stage.X, ground, stage.Z);
         IEnumerable<int> models = Only is { } one ? [one] : GarageManager.FinishedModels.Order();
         foreach (int model in models)
         {
-            GameObject vehicle = VehicleFactory.Create(model, place, 0, new VehiclePreset(model));
+            GameObject vehicle = VehicleFactory.Create(
+                model,
+                place,
+                stage.Heading,
+                new VehiclePreset(model)
+            );
             for (int i = 0; i < 150; i++)
                 yield return null;
+            // Its size in its own space: it stands aslant in the level.
             Bounds size = Bounds.Empty;
+            Matrix4x4.Invert(vehicle.ToWorld, out Matrix4x4 toOwn);
             foreach (MeshRenderer part in vehicle.GetAllInChildren<MeshRenderer>())
-                size.Include(part.Bounds);
+                size.Include(part.LocalBounds.Transformed(part.Object.ToWorld * toOwn));
+            Vector3 centre = vehicle.TransformPoint(size.Centre);
             float length = MathF.Max(size.Size.Z, size.Size.Y * 1.9f);
             foreach ((string name, float heading, float distance, float height) in sides)
             {
-                Vector3 way = Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(0, heading, 0));
+                Vector3 way = Vector3.Transform(
+                    Vector3.UnitZ,
+                    Angles.ToRotation(0, stage.Heading + heading, 0)
+                );
                 Vector3 from =
-                    size.Centre
-                    + way * (length * distance + 0.8f)
-                    + new Vector3(0, length * height, 0);
-                yield return Shoot(from, size.Centre, 38, $"vehicle-{model:00}-{name}");
+                    centre + way * (length * distance + 0.8f) + new Vector3(0, length * height, 0);
+                yield return Shoot(from, centre, 38, $"vehicle-{model:00}-{name}");
             }
             if (Only is not null)
-                yield return Looks(vehicle.Get<VehicleInfo>()!, size.Centre, length, model);
+                yield return Looks(vehicle.Get<VehicleInfo>()!, centre, length, model);
             GameObject.Destroy(vehicle);
             yield return null;
         }
@@ -103,7 +116,7 @@ public sealed class SheetMaker : Component
 
         Vector3 Away(float heading) =>
             centre
-            + Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(0, heading, 0))
+            + Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(0, stage.Heading + heading, 0))
                 * (length * 0.98f + 0.8f)
             + new Vector3(0, length * 0.26f, 0);
     }
@@ -135,7 +148,10 @@ public sealed class SheetMaker : Component
         yield return Scenes.Load(LevelList.BuildIndexOf(level));
         // The scene's tables stay, for the vehicles' tyres and materials; only the player's vehicle and screen don't come.
         if (GameObject.FindByTag("CarCol")?.Get<StartGame>() is { } game)
+        {
+            game.SetQuality(true, 2, 3, 1);
             game.Enabled = false;
+        }
         if (UIManager.GetInstance() is { } screen)
             screen.canvasParent.Active = false;
         if (Camera.Main is { } camera)
