@@ -15,6 +15,7 @@ HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path.insert(0, os.path.join(HERE, '..', 'forge'))
 from shape import Shape, TAU, ball, bar, box, grid, hull, lathe, levels, loft, node, rod, save, shade, spread, tube, unit
 import shape
+from lighter import lighter
 
 HALF = .78                                  # from the middle to a wheel's centre
 PAINT, DARK, BLACK, METAL = 'Chromes01', 'medDarkGrey2s', 'black1s', 'RoughMetal'
@@ -100,7 +101,7 @@ class Axle:
                 for fine in (True, False):
                     for dz in (-1, 1):
                         hoop = [(x - side * .01, y + .012, z), (x - side * .03, y - .01, z + dz * .05), (x - side * .055, foot, z + dz * .11)]
-                        s[not fine] += tube(hoop, .013, 7 if fine else 4, material=BLACK)
+                        s[not fine] += tube(hoop if fine else hoop[::2], .013, 7 if fine else 3, material=BLACK)
         if len(s[0].f):
             self.top += levels('Towers', plain(*(q.paint(dirt=.5) for q in s)))
 
@@ -119,11 +120,15 @@ class Axle:
 
 def brake(side, tier, fine):
     """Disc, calliper and upright in the wheel's own space; drawn for the right, where outside is +x."""
-    n = 20 if fine else 10
-    disc = lathe([(.052, -.006), (.146, -.006), (.146, -.028), (0, -.028)] if fine else [(.05, -.006), (.146, -.006), (.146, -.028), (0, -.028)], n, 'x', material='BrakeRotor', crease=30).flip()
-    hat = lathe([(.066, -.02), (.066, .022), (.058, .027), (.0, .027)], 12 if fine else 6, 'x', material='BrakeRotor', crease=30)
+    if not fine:                                         # little of it shows behind a rim
+        s = lathe([(.146, -.006), (.146, -.028), (0, -.028)], 8, 'x', material='BrakeRotor', crease=30).flip()
+        s = s + box((.062, .15, .075), (-.02, .055, -.105), material=('BrakeRotor', 'redmain')[min(tier, 1)]) + box((.06, .20, .075), (-.07, 0, 0), material='BrakeRotor')
+        return s if side > 0 else s.scale(-1, 1, 1)
+    n = 20
+    disc = lathe([(.052, -.006), (.146, -.006), (.146, -.028), (0, -.028)], n, 'x', material='BrakeRotor', crease=30).flip()
+    hat = lathe([(.066, -.02), (.066, .022), (.058, .027), (.0, .027)], 12, 'x', material='BrakeRotor', crease=30)
     colour = ('BrakeRotor', 'redmain')[min(tier, 1)]
-    a = np.radians(np.linspace(-36, 36, 5 if fine else 3))
+    a = np.radians(np.linspace(-36, 36, 5))
     rings = []
     for x, low, high in ((-.052, .090, .150), (-.048, .086, .158), (.010, .086, .158), (.016, .092, .150)):
         rings.append([(x, math.sin(t) * r, -math.cos(t) * r) for t, r in [(t, high) for t in a] + [(t, low) for t in a[::-1]]])
@@ -135,9 +140,8 @@ def brake(side, tier, fine):
     f = body.p[body.f[0]]
     body = body if np.cross(f[1] - f[0], f[2] - f[0]) @ (f.mean(0) - (0, 0, -.12)) > 0 else body.flip()
     s = disc + hat + body.turn('x', 28)
-    upright = box((.045, .20, .075), (-.062, 0, 0), .012 if fine else 0, material='BrakeRotor') + rod((-.055, 0, 0), (-.11, 0, 0), .042, 12 if fine else 6, material='BrakeRotor')
-    if fine:
-        s = s + tube([(-.045, .10, -.10), (-.12, .16, -.10), (-.20, .20, -.05)], .006, 5, material='BrakeRotor')
+    upright = box((.045, .20, .075), (-.062, 0, 0), .012, material='BrakeRotor') + rod((-.055, 0, 0), (-.11, 0, 0), .042, 12, material='BrakeRotor')
+    s = s + tube([(-.045, .10, -.10), (-.12, .16, -.10), (-.20, .20, -.05)], .006, 5, material='BrakeRotor')
     s = s + upright
     return s if side > 0 else s.scale(-1, 1, 1)
 
@@ -173,28 +177,33 @@ def housing(axle, tier, heavy, fine):
 
 def spring(turns, radius, wire, fine):
     """A coil along z, one unit long."""
-    steps = int(turns * (9 if fine else 5)) + 1
+    if not fine:                                         # its turns run together
+        return rod((0, 0, .02), (0, 0, .98), radius * .85, 5, material='Coils')
+    steps = int(turns * 9) + 1
     t = np.linspace(0, 1, steps)
     a = t * turns * TAU
     grow = .02 + .96 * t
     path = np.stack([np.cos(a) * radius, np.sin(a) * radius, grow], -1)
-    return tube(path, wire * 1.05, 4 if fine else 3, up=(0, 0, 1), material='Coils', crease=80).map(lambda p: p)
+    return tube(path, wire * 1.05, 4, up=(0, 0, 1), material='Coils', crease=80).map(lambda p: p)
 
 
 def damper_low(long, r, fine, reservoir=False, material='Shocks'):
     """The body that sits on the axle, drawn in metres along z."""
-    n = 10 if fine else 6
-    s = lathe([(0, 0), (r * .8, .005), (r, .02), (r, long), (r * .42, long + .012)], n, material=material, crease=30) + ball(r * .9, 8 if fine else 5, 4 if fine else 2, material=BLACK)
-    if fine:
-        s = s + lathe([(r * 1.02, long * .84), (r * 1.12, long * .86), (r * 1.12, long * .94), (r * 1.02, long * .96)], n, material=METAL, crease=30)
+    if not fine:
+        return rod((0, 0, 0), (0, 0, long), r, 4, material=material)
+    n = 10
+    s = lathe([(0, 0), (r * .8, .005), (r, .02), (r, long), (r * .42, long + .012)], n, material=material, crease=30) + ball(r * .9, 8, 4, material=BLACK)
+    s = s + lathe([(r * 1.02, long * .84), (r * 1.12, long * .86), (r * 1.12, long * .94), (r * 1.02, long * .96)], n, material=METAL, crease=30)
     if reservoir:
         s = s + rod((r * 2.3, 0, long * .35), (r * 2.3, 0, long * .95), r * .8, n, material='Shocks') + box((r * 3, r * .5, .02), (r * 1.2, 0, long * .62), material=METAL)
     return s
 
 
 def damper_top(long, r, fine):
-    n = 8 if fine else 5
-    return rod((0, 0, .01), (0, 0, long), r * .42, n, material='ChrMirror') + ball(r * .8, n, 4 if fine else 2, material=BLACK) + rod((0, 0, .02), (0, 0, .05), r * 1.05, n, material=METAL)
+    if not fine:
+        return rod((0, 0, .01), (0, 0, long), r * .42, 3, material='ChrMirror')
+    n = 8
+    return rod((0, 0, .01), (0, 0, long), r * .42, n, material='ChrMirror') + ball(r * .8, n, 4, material=BLACK) + rod((0, 0, .02), (0, 0, .05), r * 1.05, n, material=METAL)
 
 
 def metric(s, long):
@@ -204,7 +213,7 @@ def metric(s, long):
 
 def arm(r, fine, bend=0.0):
     """A link with bushes at both ends, one unit long."""
-    n = 8 if fine else 5
+    n = 8 if fine else 3
     path = [(0, 0, 0), (0, bend, .5), (0, 0, 1)] if bend else [(0, 0, 0), (0, 0, 1)]
     s = tube(path, r, n, material=DARK)
     if fine:
@@ -215,7 +224,7 @@ def arm(r, fine, bend=0.0):
 
 def wishbone(wide, fine, r=.017):
     """Two legs from a ball joint at 0 to a hinge of a given width at 1."""
-    n = 7 if fine else 4
+    n = 7 if fine else 3
     s = sum((rod((0, 0, .03), (x * wide / 2, 0, 1), r, n, material=DARK) for x in (-1, 1)), Shape())
     s = s + rod((-wide / 2 - .03, 0, 1), (wide / 2 + .03, 0, 1), r * 1.25, n, material=METAL)
     if fine:
@@ -225,7 +234,7 @@ def wishbone(wide, fine, r=.017):
 
 def shaft(r, fine, boots=True):
     """A driven shaft with joints at both ends."""
-    n = 10 if fine else 5
+    n = 10 if fine else 3
     s = tube([(0, 0, .0), (0, 0, 1)], r, n, material=METAL)
     if fine and boots:
         s = s + lathe([(.01, .02), (.046, .02), (.046, .05), (.040, .09), (.042, .10), (.032, .14), (.034, .15), (.022, .19)], 8, material=BLACK, crease=50)
@@ -279,7 +288,7 @@ def live(a, tier, heavy, marks):
     r = .05
     body = [hull('Axle', rod((0, 0, -HALF + .12), (0, 0, HALF - .12), r, 8)), hull('Diff', ball(.15, 8, 4).move(0, 0, -.17 if a.front else 0))]
     # "bead" in the name gives it the undercarriage's paint.
-    a.top.append(node('LiveAxle', None, levels('HousingWeldbead', [near, mid, tube_far]) + points + body, rotation=(0, -math.sqrt(.5), 0, math.sqrt(.5))))
+    a.top.append(node('LiveAxle', None, levels('HousingWeldbead', [near, lighter(mid, .014, .05), tube_far]) + points + body, rotation=(0, -math.sqrt(.5), 0, math.sqrt(.5))))
     a.text['LiveAxle'] = {'LiveAxle.defaultMass': 260 if heavy else 200}
 
 
@@ -385,8 +394,8 @@ def independent(a, tier):
     """A differential on the frame, wishbones, driven shafts and struts."""
     i = a.inner
     callipers(a, tier)
-    n = (shade(part, 16, .25, floor=.35, dirt=.4) for part in (carrier(a, tier, True), carrier(a, tier, False)))
-    a.top.append(node('DiffBox', None, levels('CarrierWeldbead', [*n, box((.6, .22, .3), material=PAINT)], [shape.block('Diff', (.62, .24, .34), (0, -.02, 0))])))
+    near, mid = (shade(part, 16, .25, floor=.35, dirt=.4) for part in (carrier(a, tier, True), carrier(a, tier, False)))
+    a.top.append(node('DiffBox', None, levels('CarrierWeldbead', [near, lighter(mid, .014, .05), box((.6, .22, .3), material=PAINT)], [shape.block('Diff', (.62, .24, .34), (0, -.02, 0))])))
     a.refs['diffDropBox'] = 'DiffBox'
     a.refs['moveForNegativeStretch'] = ['DiffBox']
     for x, letter in ((-1, 'L'), (1, 'R')):

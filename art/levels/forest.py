@@ -76,7 +76,7 @@ def lay(kind, legs, steep, **shape):
 
 
 road = dict(half=2.9, crown=.09, ditch=.38, grade=.13)
-track = dict(half=1.9, ruts=.035, grade=.17)
+track = dict(half=1.9, ruts=.035, grade=.15)
 DECK = WATER + 1.55
 main = lay('gravel', [[camp, over[0]], [over[1], (425, 770), (300, 862), (520, 905), view]], .07, **road, pins=[(bridge, DECK), (over[0] * .7 + bridge * .3, DECK), (over[1] * .7 + bridge * .3, DECK)])
 fork = tuple(main[int(np.argmin(np.hypot(*(main - (440, 690)).T)))])
@@ -113,7 +113,7 @@ def on(line, x, z):
 
 lake = lay('track', [[(330, 190), (160, 175), (80, 330), (130, 480), (215, 565), on(west, 262, 545)]], .10, **track)
 # Through the crags: boulders to crawl over between the two eastern tracks.
-garden = lay('track', [[on(link, 655, 310), (690, 262), (752, 250), on(east, 800, 229)]], .14, **{**track, 'grade': .20, 'half': 2.3})
+garden = lay('track', [[on(link, 655, 310), (684, 256), (730, 290), (758, 240), on(east, 800, 229)]], .14, **{**track, 'grade': .18, 'half': 2.3})
 # A round of loose earth with jumps, in the open ground before the creek.
 PIT = (438, 212)
 land.level(*PIT, 12)
@@ -130,14 +130,14 @@ land.h -= (np.interp(along_pit, np.arange(len(pit)), bend) * outward * 1.7 * smo
 steps = land.way([(660, 660), (700, 760), view], .30, wet)[:-22]
 ledge, _, along = land.beside(steps, 40)
 on_rock = smooth(5.5, 3.2, ledge + land.noise(20, 3) * .7)
-land.road('steps', steps, half=2.6, grade=.34)
-rise = .17      # more, and long trucks sit on their bellies
+land.road('steps', steps, half=2.6, grade=.30)
+rise = .13      # more, and long trucks sit on their bellies
 tread = (land.h + land.noise(16, 2) * .16) / rise
 flat = (np.floor(tread) + smooth(.55, .95, tread % 1)) * rise
 climb = smooth(.08, .16, land.blur(land.slope(4), 3))
 land.h += (flat - land.h) * on_rock * climb * (1 - smooth(.3, .9, land.near['gravel'] < 6)) * .8
 
-cobbled = land.cobbles(garden[18:-18], 2.3)
+cobbled = land.cobbles(garden[34:-30], 2.3, .055)
 on_rock = np.maximum(on_rock, cobbled)
 
 # Under the bridge the creek runs through.
@@ -156,6 +156,8 @@ for line, part, r in ((west, .47, 6.5), (west, .82, 5), (east, .30, 7), (east, .
     level_ = land.at(x, z) - .12
     land.h += (level_ - .16 * smooth(r, r * .45, d) - land.h) * smooth(r * 2, r, d)
     hollows.append((x, z, r, heading(line, i), level_ - .10))
+for line, half, grade in ((west, 1.9, .16), (east, 1.9, .16), (north, 1.9, .16), (link, 1.9, .16), (lake, 1.9, .16), (garden, 3.4, .19)):
+    land.ease(line, half, grade)
 mud = np.max([smooth(r * 1.25, r * .8, np.hypot(land.x - x, land.z - z) + land.noise(12, 3) * .8) for x, z, r, *_ in hollows], 0)
 
 # A power line, and the lane that was cut for it.
@@ -246,8 +248,8 @@ for path, density, gap, count in (
 nature('Reeds', smooth(WATER - .55, WATER - .2, land.h) * smooth(WATER + .3, WATER + .05, land.h) * smooth(-.2, .6, patch) * (trail > 6) * (to_bridge > 9), .9, 1500)
 bare = (land.edge > 6) * smooth(4.2, 5.5, trail) * smooth(6, 7, gravel)
 for path, density, gap, count, sink in (
-        ('CragGrey', bare * steep * .35 * (ledge > 9), 9, 130, .7),
-        ('OutcropGrey', bare * (.4 * steep + .02 * high) * (ledge > 12), 12, 90, .8),
+        ('CragGrey', bare * steep * .35 * (ledge > 9) * smooth(6, 8, trail), 9, 130, .7),
+        ('OutcropGrey', bare * (.4 * steep + .02 * high) * (ledge > 12) * smooth(7, 9, trail), 12, 90, .8),
         ('BoulderGrey', bare * (.30 * steep + .015 * woods + .10 * bed) * (ledge > 6), 4, 420, .25),
         ('SlabGrey', bare * (.2 * steep + .25 * smooth(9, 5, ledge) * (ledge > 4.5)), 3, 260, .15),
         ('StoneGrey', bare * (.2 * steep + .02 + .5 * bed * (to_bridge > 8)) + .0 * ledge, 1.6, 1500, .12),
@@ -293,7 +295,7 @@ for path, along, side, turn in (('Shed', -38, -14.5, 90), ('Cabin', -19, -16.5, 
     lines.append(place('Props/' + path, *lot(along, side), first + turn))
 # Along the ways: what the woods are used for, and what was left behind in them.
 lines += [beside(main, 330, 7.5, 'LogPile', 90), beside(main, 338, 7.8, 'LogPile', 84), beside(main, 1010, -8, 'LogPile', 90), beside(east, 320, 7, 'LogPile', 75), beside(lake, 190, -11, 'Cabin', 90), beside(lake, 205, -9, 'Campfire'),
-          beside(west, 150, 8, 'WreckTruck', 40), beside(north, 260, 7, 'WreckWagon', 115), beside(lake, 420, 9, 'WreckWagon', 300), beside(east, 900, -9, 'Cabin', -90), beside(link, 120, 7, 'Shed', 90)]
+          beside(west, 150, 8, 'WreckTruck', 40), beside(north, 260, 7, 'WreckWagon', 115), beside(lake, 420, 9, 'WreckWagon', 300), beside(east, 900, -9, 'Cabin', -90), beside(link, 205, 8, 'Shed', 90)]
 lines += [beside(pit, 9, 0, 'ArchStart')] + [beside(pit, m, a, path, t) for m, a, path, t in ((62, -6.4, 'TyreStack', 0), (66, -6.4, 'TyreStack', 20), (70, -6.3, 'TyreStack', 50), (150, 6.2, 'Bales', 90), (156, 6.3, 'Bales', 80), (232, -6.4, 'Bales', 90), (238, -6.4, 'Bales', 95),
                                                                                          (312, 6.3, 'TyreStack', 0), (318, 6.3, 'TyreStack', 0), (404, -6.4, 'Bales', 90), (16, 8, 'Floodlight', 90), (20, -9, 'PicnicBench', 0), (4, -8.5, 'Shed', 90))]
 poles, spots = power_line(land, FOLDER, power)

@@ -235,6 +235,26 @@ class Land:
         print(f'{kind}: {n} m, steepest {climb.max():.0%} at {line[worst].round()}, typical {climb.mean():.0%}, tightest bend {1 / bend.max():.0f} m at {line[4 + int(bend.argmax())].round()}')
         return line
 
+    def ease(self, line, half, grade):
+        """Takes out steps, as where roads leave one another, on which long vehicles would hang, and banks that stand too near."""
+        n = len(line)
+        now = self.at(line[:, 0], line[:, 1], self.blur(self.h, .7))
+        p = now.copy()
+        for _ in range(30):
+            over, under = p.copy(), p.copy()
+            for i in range(1, n):
+                over[i], under[i] = min(over[i], over[i - 1] + grade), max(under[i], under[i - 1] - grade)
+            for i in range(n - 2, -1, -1):
+                over[i], under[i] = min(over[i], over[i + 1] + grade), max(under[i], under[i + 1] - grade)
+            p = (over + under) / 2
+        p = ndimage.gaussian_filter1d(p, 2.2, mode='nearest')
+        from_end = np.minimum(np.arange(n), np.arange(n)[::-1])
+        d, _, along = self.beside(line, half + 5)
+        self.h += (np.interp(along, np.arange(n), (p - now) * smooth(1, 7, from_end)) * smooth(half + 4.5, half, d)).astype(np.float32)
+        above = self.h - np.interp(along, np.arange(n), p) - .06
+        others = self.distance(np.vstack([road for _, road, _ in self.roads if road is not line]), 9)
+        self.h -= (np.maximum(above, 0) * smooth(half + 3, half + .5, d) * smooth(5, 8, others)).astype(np.float32)
+
     def jumps(self, line, half, places):
         """Heaps earth on a road for jumps: (metres along, height, metres up, metres of level top, metres down)."""
         d, _, along = self.beside(line, half + 4)

@@ -11,6 +11,7 @@ sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import props
 from props import Prop, Shape, TAU, ball, bar, box, breaks, lathe, loft, loose, plain_box, plank, pole, rod, round_, sign, skin, topples, tube
 import glb
+from lighter import lighter, seen
 from shape import fan, hull, save, levels, shade
 
 CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'content')
@@ -162,10 +163,10 @@ def guard_rail():
 
 
 def wreck(model, tilt):
-    """A vehicle's body from middle distance, rusted through and sunk into the ground."""
+    """A vehicle's body without its finer details, rusted through and sunk into the ground."""
     doc, blob = glb.read(os.path.join(CONTENT, 'Vehicles', f'{model}.glb'))
     forms = []
-    for name in ('Body_LOD1', 'Body_LOD2'):
+    for name in ('Body', 'Body_LOD1'):
         s = Shape()
         mesh = next(n['mesh'] for n in doc['nodes'] if n['name'] == name)
         for p in doc['meshes'][mesh]['primitives']:
@@ -175,6 +176,8 @@ def wreck(model, tilt):
             rust = 'PropRust' if kind == 'Paintable' or 'light' in kind or 'Chr' in kind or 'red' in kind else 'PropDark'
             part = Shape(glb.values(doc, blob, p['attributes']['POSITION']).astype(float), glb.values(doc, blob, p['indices']).reshape(-1, 3), rust, crease=35)
             s = s + part
+        if name == 'Body':
+            s = lighter(seen(s), .022, .10, .03, rest=.4)
         s = skin(s, 2.2).turn('x', tilt).turn('z', tilt * .7)
         low = np.percentile(s.p[:, 1], 4)
         forms.append(s.move(0, -low - .12, 0))

@@ -14,6 +14,7 @@ import dimensions  # noqa: E402
 import glb  # noqa: E402
 import kit  # noqa: E402
 import shape  # noqa: E402
+from lighter import lighter, seen  # noqa: E402
 from panels import Detail  # noqa: E402
 from shape import Shape, node  # noqa: E402
 from dimensions import SPECS  # noqa: E402
@@ -22,7 +23,7 @@ CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', '
 HOLDERS = ('FrontAttachments', 'RearAttachments', 'TopAttachments', 'MidAttachments', 'Fascia', 'Headlights', 'Hoods', 'Tailgates', 'Taillights',
            'FenderFlares', 'Beds', 'BodyArmor', 'Cages', 'WindowTint', 'Exhaust', 'Horns')
 
-CLEAR = ('ChrMirror', 'glass1s', 'glassDarkTr', 'glassShiny', 'lights Emissive', 'pure red brake', 'reverseLL', 'lightSetB turn', 'RedGlassMain', 'OrangeGlassMain')
+CLEAR = ('ChrMirror', 'glass1s', 'glassDarkTr', 'GlassDarkReflectiveOnly', 'glassShiny', 'lights Emissive', 'pure red brake', 'reverseLL', 'lightSetB turn', 'RedGlassMain', 'OrangeGlassMain')
 
 # Each material is a draw of its own: what looks nearly alike is one.
 ALIKE = {'blackSemigloss': 'black1s', 'undercarriage': 'black2s', 'medGrey': 'RoughMetal', 'lightgrey 1s': 'PlateMain', 'RedGlassMain': 'glassShiny', 'OrangeGlassMain': 'glassShiny'}
@@ -51,14 +52,22 @@ def atlas(number, s):
     return out
 
 
+def thin(shapes, body):
+    """Takes from the plainer forms what doesn't show where they are drawn: a pixel is 2 cm wide there, and 7 cm from far."""
+    if not Detail.level:
+        return shapes
+    return [lighter(seen(s, () if s is body else (body,)), by(0, .018, .05), by(0, .06, .14), by(0, .016, .04), by(1, .975, .8), by(1, .5, .3)) for s in shapes]
+
+
 def finish(number, shapes, quick=False, others=()):
-    """Bakes light and dirt into shapes that stand together, and lays out their paint."""
+    """Bakes light and dirt into shapes that stand together, the body first, and lays out their paint."""
     shapes = [s.copy() for s in shapes]
     for s in shapes:
         s.m = np.array([ALIKE.get(m, m) for m in s.m], object)
     if quick:
-        return [atlas(number, s) if len(s.f) else s for s in shapes]
+        return [atlas(number, s) if len(s.f) else s for s in thin(shapes, next(iter(others), shapes[0]))]
     shaded = shape.shade([*shapes, *others], by(28, 18, 12), .55, ground=0.0, floor=.12)[:len(shapes)]
+    shaded = thin(shaded, next(iter(others), shaded[0]))
     low, high = dimensions.BODIES[number]['sill'], dimensions.BODIES[number]['belt']
     out = []
     for s in shaded:

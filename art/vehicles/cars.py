@@ -173,7 +173,7 @@ class Car:
             edge.append((z, v))
         line = [(z, top(z)) for z in np.linspace(z0, edge[0][0], by_level(14, 5, 3))[:-1]] + edge[:-1]
         z1 = edge[-1][0]
-        a = arch(self.axle[0], self.wheel[0], self.arch[0], self.square, low)
+        a = arch(self.axle[0], self.wheel[0], self.arch[0], self.square, low, rise=self.rise[0])
         bottom = [(z1, max(low, self.wheel[0] + .06)), *a, (z0, low)] if hole else [(z1, low), (z0, low)]
         if hole:
             bottom = [p for p in bottom if p[0] < z1 - .02 or p[1] > self.wheel[0] + .05]
@@ -194,7 +194,7 @@ class Car:
             upper = np.vstack([upper[:1], upper[1:][::-1]])
         front = [(self.doors[0] + .002, low), (self.doors[0] + .002, self.belt - .012)]
         if tail:
-            a = arch(self.axle[1], self.wheel[1], self.arch[1], self.square, low, forward=False)
+            a = arch(self.axle[1], self.wheel[1], self.arch[1], self.square, low, forward=False, rise=self.rise[1])
             end = self.tail + .02
             lower = [(end, self.belt), (end, max(low, self.wheel[1] + .02)), *[p for p in a if hole and p[0] > end + .03]]
         else:
@@ -300,11 +300,11 @@ class Car:
         s += ring(inset(hole, -.012), .026, self.rear_surface, (0, 0, -1), material='black1s', lift=.003)
         return s, panel(hole, self.rear_surface, (0, 0, -1), (), by_level('glassDarkTr', FAR_GLASS, FAR_GLASS), .001, .002, .4, lift=-.006)
 
-    def liner(self, i, width=.42, material='black2s', low=0.0):
+    def liner(self, i, width=.42, material='black2s', low=0.0, back=None):
         """The inside of a wheel opening: a tunnel closed towards the middle."""
         z, y, r = self.axle[i], self.wheel[i], self.arch[i] + .012
         low = max(low, y + .04)
-        a = arch(z, y, r, self.square, low)
+        a = arch(z, y, r, self.square, low, rise=self.rise[i] + .02)
         a[:, 0] = np.clip(a[:, 0], self.tail + .05, self.nose - .05 - self.nose_bow)
         x0 = self.x(np.minimum(a[:, 1], self.belt - .05), a[:, 0]) - .022
         x1 = float(self.x(y, z)) - width
@@ -319,7 +319,7 @@ class Car:
         q = wall.p[wall.f]
         n = np.cross(q[:, 1] - q[:, 0], q[:, 2] - q[:, 0]).sum(0)
         s = s + (wall if n[0] > 0 else wall.flip())
-        return s + only(1, lambda: s.flip().move(-.006, .006))
+        return s + only(1, lambda: s.flip().make(back or material).move(-.006, .006))
 
     # --- inside
 
@@ -332,9 +332,17 @@ class Car:
         front = self.cowl + .12
         w = float(self.x(self.sill + .1, 0)) - .035
         foot, card = (tub, self.sill) if tub else (w, floor)
-        s = box((foot * 2, .03, front - end - .04), material='undercarriage').move(0, floor - .03, (front + end) / 2)
-        s += box((foot * 2, .012, front - end - .04), material='interior').move(0, floor, (front + end) / 2)
-        s += box((foot * 1.9, self.hood[1] - floor - .03, .03), material='interior').move(0, (self.hood[1] + floor) / 2 - .02, front - .03)
+        # Between the front wheels the footwell leaves them room to steer.
+        well, (r, tread, _), lock = self.axle[0] - self.arch[0] - .03, self.spec.tyre, math.radians(self.spec.lock)
+        tight = min(foot, self.spec.track / 2 - tread / 2 * math.cos(lock) - r * math.sin(lock) - .02)
+        s = Shape()
+        for wide, z0, z1 in ((foot, end + .02, min(front, well)), (tight, well, front - .02)):
+            if z1 > z0:
+                s += box((wide * 2, .03, z1 - z0), material='undercarriage').move(0, floor - .03, (z0 + z1) / 2) + box((wide * 2, .012, z1 - z0), material='interior').move(0, floor, (z0 + z1) / 2)
+        if front > well and tight < foot:
+            high, middle = self.hood[1] - floor - .05, (self.hood[1] + floor) / 2 - .03
+            s += both(box((.015, high, front - well), material='interior').move(tight, middle, (front + well) / 2) + box((foot - tight, high, .015), material='interior').move((foot + tight) / 2, middle, well))
+        s += box(((tight if front > well else foot * .95) * 2, self.hood[1] - floor - .03, .03), material='interior').move(0, (self.hood[1] + floor) / 2 - .02, front - .03)
         if Detail.level < 2:
             s += loft([[(x, y, z) for y, z in ((self.hood[1] + .015, self.cowl - .03), (self.hood[1] + .035, self.cowl - .20), (self.hood[1] + .01, self.cowl - .34),
                                                (self.hood[1] - .10, self.cowl - .38), (self.hood[1] - .26, self.cowl - .30), (self.hood[1] - .28, self.cowl))]
@@ -379,12 +387,15 @@ class Car:
     def core(self, end):
         """A dark filling that closes the plainer forms' gaps."""
         top = min(max(self.wheel[i] + self.arch[i] for i in (0, 1)) + .02, self.hood[0] - .10)
-        inner = min(self.spec.track / 2 - self.spec.tyre[1] / 2 - .04, self.half - .1)
+        inner = min(self.spec.track / 2 - self.spec.tyre[1] / 2 - .04, self.half - .1, float(self.hood_edge(self.axle[0])) - .03)
         front, out = self.nose - .12 - self.nose_bow, Shape()
         if top < self.hood[0] - .06:
             rows = []
             for z, high in ((front, self.hood[0] - .05), (self.cowl, self.hood[1] - .04), (min(end, self.back[1]) + .05, self.belt - .04)):
                 w0, w1 = float(self.x(top, z)) - .05, float(self.x(high, z)) - .07
+                if z > self.cowl - .01:
+                    # Some bonnets are far narrower than the cab.
+                    w0, w1 = (min(w, float(self.hood_edge(z)) - .03) for w in (w0, w1))
                 rows.append([(w0, top, z), (w1, high, z), (-w1, high, z), (-w0, top, z)])
             out += loft(rows, material='black2s')
         low = self.sill + .05
@@ -455,7 +466,7 @@ def smooth(points, n=5):
     return np.array(out + [p[-1]])
 
 
-def bed(car, gate=True, ribs=True, inner='bedPgrey', low=None, rail_cap=True, gate_style=None):
+def bed(car, gate=True, ribs=True, inner='black2s', low=None, rail_cap=True, gate_style=None):
     """A load bed with its inside; returns the bed and the tailgate."""
     z0, floor, top = car.bed
     z1 = car.tail + .035
@@ -463,7 +474,7 @@ def bed(car, gate=True, ribs=True, inner='bedPgrey', low=None, rail_cap=True, ga
     r = .028
     line = lambda z: np.full(np.shape(z), top)  # noqa: E731
     vt = top - r + r * math.pi / 2 + .035
-    a = arch(car.axle[1], car.wheel[1], car.arch[1], car.square, low, forward=True)
+    a = arch(car.axle[1], car.wheel[1], car.arch[1], car.square, low, rise=car.rise[1])
     end = [(z1, vt), (z1, low + .04)]
     p = np.vstack([[(z0, low), (z0, vt)], end, [(q[0], q[1]) for q in a[::-1] if q[0] > z1 + .02]])
     s = both(panel(clean(p), car.skin(line, r), (1, .4, 0), (), 'Paintable', .014, .03, .14, lines=car.lines))
@@ -474,9 +485,9 @@ def bed(car, gate=True, ribs=True, inner='bedPgrey', low=None, rail_cap=True, ga
     s += only(1, lambda: sum((box((.05, .012, z0 - z1 - .06), material=inner).move(x, floor + .02, (z0 + z1) / 2) for x in np.linspace(-w + .1, w - .1, 11)), Shape()))
     for sign in (-1, 1):
         s += box((thick, top - floor, z0 - z1 - .02), material=inner).move(sign * (w + .0), (top + floor) / 2 - .004, (z0 + z1) / 2)
-        if car.wheel[1] + car.arch[1] > floor:
+        if car.wheel[1] + car.arch[1] + car.rise[1] > floor:
             ends = max(car.axle[1] - car.arch[1] - .03, z1 + .02), min(car.axle[1] + car.arch[1] + .03, z0 - .02)
-            high = max(car.wheel[1] + car.arch[1] - floor + .02, .15)
+            high = max(car.wheel[1] + car.arch[1] + car.rise[1] - floor + .04, .15)
             wide = w - float(car.x(car.wheel[1], car.axle[1])) + .46
             s += box((wide, high, ends[1] - ends[0]), bevel=by_level(.035, 0, 0), material=inner).move(sign * (w - wide / 2 + .01), floor + high / 2, sum(ends) / 2)
     full = float(car.x(top - .05, z0)) - .03

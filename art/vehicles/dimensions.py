@@ -31,30 +31,31 @@ def body(**values):
     values.setdefault('press', ((0, 0), (9, 0)))
     values.setdefault('rake', 0)
     values.setdefault('blister', (0, .1, .1))
+    values.setdefault('rise', (0, 0))       # room for tyres that are pressed in, front and rear: how far the openings are higher than round
     values.setdefault('arch_y', None)       # height of the wheel openings' middle, if not the wheel's
     return values
 
 
 BODIES = {
     0: body(nose=1.63, tail=-1.60, half=.725, sill=.43, belt=1.04, hood=(.985, 1.03), cowl=.62, screen=.36, roof=1.71, back=(-1.50, -1.57), top=.635,
-            doors=(.57, -.44), arch=(.425, .425), rail=(.42, .36), seat=(-.33, .74, -.28), taper=(.015, .015), square=3.4, crown=.008,
+            doors=(.57, -.44), arch=(.43, .43), rise=(.07, .10), rail=(.42, .36), seat=(-.33, .74, -.28), taper=(.015, .015), square=3.4, crown=.008,
             press=((.40, -.03), (.56, 0), (.90, 0), (.925, .014), (1.00, .014), (1.03, .004)), blister=(.022, .05, .04)),
     1: body(nose=1.60, tail=-1.56, half=.735, sill=.52, belt=.96, hood=(.97, 1.01), cowl=.40, screen=.36, roof=1.66, back=(-1.50, -1.56), top=.66,
-            doors=(.24, -.44), arch=(.45, .45), rail=(.50, .34), seat=(-.33, .80, -.42), taper=(.0, .0), crown=.0),
+            doors=(.24, -.44), arch=(.45, .45), rise=(0, .06), rail=(.50, .34), seat=(-.33, .80, -.42), taper=(.0, .0), crown=.0),
     5: body(nose=2.88, tail=-3.30, half=1.03, sill=1.00, belt=1.78, hood=(1.70, 1.76), cowl=1.20, screen=1.10, roof=2.52, back=(-.12, -.16), top=.96,
             doors=(1.04, .02), arch=(.74, .74), rail=(.95, .42), seat=(-.48, 1.48, .22), bed=(-.36, 1.36, 1.95), taper=(.0, .0), crown=.012,
             press=((1.0, -.02), (1.10, 0), (1.60, 0), (1.62, -.012), (1.74, -.012))),
     7: body(nose=2.26, tail=-2.32, half=1.075, sill=.64, belt=1.30, hood=(1.20, 1.28), cowl=.98, screen=.76, roof=1.90, back=(-1.12, -2.12), top=.90,
-            doors=(.90, -.08, -1.04), arch=(.57, .57), rail=(.62, .45), seat=(-.62, .98, .10), taper=(.01, .01), crown=.01, square=4.2,
+            doors=(.90, -.08, -1.04), arch=(.57, .57), rise=(.06, .07), rail=(.62, .45), seat=(-.62, .98, .10), taper=(.01, .01), crown=.01, square=4.2,
             press=((.60, -.05), (.74, 0), (.98, 0), (1.0, -.022), (1.27, -.022), (1.29, 0)), blister=(.0, .03, .05)),
     11: body(nose=2.52, tail=-2.94, half=.975, sill=.47, belt=1.17, hood=(1.09, 1.16), cowl=1.04, screen=.60, roof=1.86, back=(-.36, -.44), top=.77,
-             doors=(.98, -.28), arch=(.46, .455), rail=(.52, .42), seat=(-.42, .90, .02), bed=(-.50, .78, 1.19), taper=(.02, .015), square=3.0, crown=.008,
+             doors=(.98, -.28), arch=(.47, .46), rise=(.035, .02), rail=(.52, .42), seat=(-.42, .90, .02), bed=(-.50, .78, 1.19), taper=(.02, .015), square=3.0, crown=.008,
              press=((.45, -.045), (.60, -.004), (.735, 0), (.755, .015), (.985, .015), (1.005, -.001), (1.09, -.001), (1.13, -.012)), blister=(.026, .03, .05)),
     15: body(nose=1.82, tail=-1.72, half=.67, sill=.36, belt=.95, hood=(.78, .93), cowl=.88, screen=.30, roof=1.46, back=(-.64, -.74), top=.55,
-             doors=(.74, -.34), arch=(.42, .47), rail=(.32, .30), seat=(-.30, .62, -.12), taper=(.16, .10), crown=.008, square=3.6, rake=.03,
+             doors=(.74, -.34), arch=(.46, .50), rail=(.32, .30), seat=(-.30, .62, -.12), taper=(.16, .10), crown=.008, square=3.6, rake=.03,
              press=((.34, -.05), (.50, -.012), (.70, .012), (.715, -.006), (.95, -.014))),
     16: body(nose=2.66, tail=-2.90, half=1.0, sill=.60, belt=1.32, hood=(1.27, 1.36), cowl=1.30, screen=.56, roof=1.96, back=(-.90, -1.06), top=.75,
-             doors=(1.24, .20, -.82), arch=(.54, .54), rail=(.58, .42), seat=(-.42, 1.00, .32), bed=(-1.09, .92, 1.44), taper=(.07, .02), square=2.9, crown=.02, rake=.022,
+             doors=(1.24, .20, -.82), arch=(.555, .545), rise=(.11, .14), rail=(.58, .42), seat=(-.42, 1.00, .32), bed=(-1.09, .92, 1.44), taper=(.07, .02), square=2.9, crown=.02, rake=.022,
              press=((.55, -.05), (.76, .010), (.80, -.012), (1.12, -.018), (1.145, .012), (1.26, .012), (1.33, 0)), blister=(.06, .05, .10)),
     17: body(nose=2.40, tail=-2.66, half=.86, sill=.52, belt=1.20, hood=(1.10, 1.25), cowl=.92, screen=.58, roof=1.87, back=(-.36, -.48), top=.67,
              doors=(.84, -.28), arch=(.52, .47), rail=(.52, .40), seat=(-.36, .92, .00), bed=(-.56, .80, 1.16), taper=(.13, .02), crown=.05, square=2.0,
@@ -65,11 +66,11 @@ BODIES = {
              doors=(.60, -.30), arch=(.86, .86), rail=(.86, .40), seat=(-.34, 1.42, .32), taper=(.06, .02), crown=.01),
     24: body(nose=1.76, tail=-1.74, half=.62, sill=.66, belt=1.12, hood=(1.10, 1.22), cowl=.62, screen=.30, roof=1.92, back=(-.72, -.96), top=.56,
              doors=(.52, -.50), arch=(.62, .62), rail=(.62, .36), seat=(-.32, .92, -.28), taper=(.16, .12), crown=.015),
-    25: body(nose=2.20, tail=-2.30, half=.93, sill=1.56, belt=2.16, hood=(2.06, 2.18), cowl=.94, screen=.56, roof=2.72, back=(-.34, -.50), top=.72,
-             doors=(.88, -.28), arch=(.82, .86), rail=(1.20, .42), seat=(0, 1.86, -.02), bed=(-.56, 1.74, 2.17), taper=(.16, .05), square=2.1, crown=.05, arch_y=1.16,
-             press=((1.54, -.03), (1.64, 0), (2.03, 0), (2.05, .015), (2.09, .015), (2.11, 0)), blister=(.07, .06, .16)),
+    25: body(nose=2.20, tail=-2.30, half=.88, sill=1.56, belt=2.16, hood=(2.06, 2.18), cowl=.94, screen=.56, roof=2.72, back=(-.34, -.50), top=.72,
+             doors=(.88, -.28), arch=(.82, .86), rail=(1.20, .42), seat=(0, 1.86, -.02), bed=(-.56, 1.74, 2.17), taper=(.21, .05), square=2.1, crown=.05, arch_y=1.16,
+             press=((1.54, -.03), (1.64, 0), (2.03, 0), (2.05, .015), (2.09, .015), (2.11, 0)), blister=(.025, .06, .16)),
     30: body(nose=2.46, tail=-2.78, half=.95, sill=.46, belt=1.15, hood=(1.00, 1.13), cowl=1.16, screen=.46, roof=1.77, back=(-.74, -.92), top=.72,
-             doors=(1.04, -.20), arch=(.455, .45), rail=(.50, .41), seat=(-.41, .87, .12), bed=(-.95, .74, 1.16), taper=(.07, .03), square=2.3, crown=.03, rake=.012,
+             doors=(1.04, -.20), arch=(.47, .455), rise=(.09, .095), rail=(.50, .41), seat=(-.41, .87, .12), bed=(-.95, .74, 1.16), taper=(.07, .03), square=2.3, crown=.03, rake=.012,
              press=((.44, -.04), (.62, 0), (.80, .004), (.815, -.010), (.90, -.012), (1.06, 0), (1.08, .010), (1.14, .004)), blister=(.028, .02, .10)),
 }
 

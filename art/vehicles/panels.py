@@ -49,14 +49,14 @@ def rounded(corners, radius):
     return np.array(out)
 
 
-def arch(z, y, radius, square=2.4, low=0.0, forward=True):
-    """The points of a wheel opening from its front foot over the top to its rear foot (or back)."""
+def arch(z, y, radius, square=2.4, low=0.0, forward=True, rise=0.0):
+    """The points of a wheel opening from its front foot over the top to its rear foot (or back); `rise` makes it higher than long."""
     n = by_level(22, 10, 6)
     # Sheet that ends above the wheel's centre cuts the opening short.
-    foot = math.asin(min(1, max(0, (low - y) / radius)) ** (square / 2))
+    foot = math.asin(min(1, max(0, (low - y) / (radius + rise))) ** (square / 2))
     t = np.linspace(foot, math.pi - foot, n + 1)
     c, s = np.cos(t), np.sin(t)
-    p = np.stack([z + radius * np.sign(c) * np.abs(c) ** (2 / square), y + radius * np.abs(s) ** (2 / square)], -1)
+    p = np.stack([z + radius * np.sign(c) * np.abs(c) ** (2 / square), y + (radius + rise) * np.abs(s) ** (2 / square)], -1)
     if low < y:
         p = np.vstack([[p[0, 0] + (y - low) * .12, low], p, [p[-1, 0] - (y - low) * .12, low]])
     return p if forward else p[::-1]
@@ -161,7 +161,8 @@ def fill(loops, step, lines=()):
 
 
 def normals(surface, uv, out):
-    h = 2e-3
+    # The plainer forms have no corners along the creases, so their light evens these out.
+    h = by_level(2e-3, .05, .12)
     du = surface(uv + (h, 0)) - surface(uv - (h, 0))
     dv = surface(uv + (0, h)) - surface(uv - (0, h))
     n = unit(np.cross(du, dv))

@@ -70,10 +70,10 @@ def guard(car, y0, y1, half=.34, out=.16, radius=.026, material=BLACK, posts=(.3
     return s
 
 
-def flare(car, i, wide=.05, thick=.05, material=BLACK, lip=.03, low=None, radius=None):
-    """A lip round a wheel opening, on the right side."""
+def flare(car, i, wide=.05, thick=.05, material=BLACK, lip=.03, low=None, cover=False):
+    """A lip round a wheel opening, on the right side. One that is to `cover` keeps the opening round where the sheet metal is cut out higher; the tyre has room inside it."""
     low = car.sill + .03 if low is None else low
-    a = arch(car.axle[i], car.wheel[i], radius or car.arch[i], car.square, low)
+    a = arch(car.axle[i], car.wheel[i], car.arch[i], car.square, low, rise=0 if cover else car.rise[i])
     if i == 0:
         a = a[a[:, 0] < car.nose - .045]
     else:
@@ -84,13 +84,13 @@ def flare(car, i, wide=.05, thick=.05, material=BLACK, lip=.03, low=None, radius
     n = np.where(((a - centre) * n).sum(1, keepdims=True) < 0, -n, n)
     rings = []
     for (z, y), (nz, ny) in zip(a, n):
-        row = []
-        for r, x in by_level(((-.006, -.03), (-.010, wide * .96), (.004, wide), (lip, wide * .97), (thick + lip, wide * .35), (thick + lip + .012, -.012)),
-                             *[((-.006, -.03), (0, wide), (lip, wide * .97), (thick + lip + .01, -.012))] * 2):
+        row, room = [], max(0, ny) * car.rise[i] if cover else 0
+        for r, x in by_level(((room - .006, -.03), (room * .92 - .010, wide * (.30 if cover else .96)), (-.006, wide * .90), (.004, wide), (lip, wide * .97), (thick + lip, wide * (.62 if cover else .35)), (thick + lip + .012, -.012)),
+                             *[((room - .006, -.03), (0, wide), (lip, wide * .97), (thick + lip + .01, -.012))] * 2):
             yy, zz = y + ny * r, z + nz * r
             row.append((float(car.x(min(yy, car.belt), zz)) + x, yy, zz))
         rings.append(row)
-    return loft(rings, material=material, crease=42)
+    return loft(rings, material=material, crease=75 if cover else 42)
 
 
 def flap(car, i, wide=.26, high=.26, material='black2s'):
@@ -142,7 +142,7 @@ def steps(car, y=None, radius=.035, material=BLACK, out=.06, flat=False):
     x = float(car.x(car.sill, (z0 + z1) / 2)) + out
     if flat:
         s = box((.17, .035, z0 - z1), bevel=by_level(.012, 0, 0), material=material).move(x - .06, y, (z0 + z1) / 2)
-        s += only(1, lambda: sum((box((.11, .006, .05), material='diamondPlate').move(x - .05, y + .02, z) for z in np.linspace(z0 - .1, z1 + .1, 14)), Shape()))
+        s += only(1, lambda: sum((box((.11, .006, .05), material='diamondPlate').move(x - .05, y + .02, z) for z in np.linspace(z0 - .1, z1 + .1, 9)), Shape()))
     else:
         s = tube(smooth([(x - .14, y, z0 + .04), (x, y, z0 - .08), (x, y, z1 + .08), (x - .14, y, z1 - .04)]), radius, by_level(10, 6, 4), material=material)
         s += only(1, lambda: sum((box((.05, .006, .34), material='black2s').move(x, y + radius - .001, z) for z in ((z0 + z1) / 2 + .25,)), Shape()))
@@ -198,7 +198,11 @@ def tailpipe(car, side_exit=False, radius=.032, material=STEEL, double=False):
 
 def spare(car, z, y, radius=.33, deep=.20, x=0.0):
     """A spare wheel under its cover, carried on the rear end."""
-    s = lathe([(0, -deep / 2), (radius * .9, -deep / 2), (radius, -deep / 2 + .04), (radius, deep / 2 - .04), (radius * .92, deep / 2), (0, deep / 2)], by_level(32, 14, 8), 'z', material='black2s', crease=40)
+    # Its face is drawn tight over the tyre: a rounded shoulder, and a shallow hollow within a seam.
+    face = [(0, -.49), (.55, -.50), (.62, -.53), (.80, -.54), (.90, -.50), (.97, -.40), (1, -.26)]
+    profile = [(r * radius, z * deep) for r, z in (*by_level(face, face[::3], face[::3]), (1, .30), (.92, .5), (0, .5))]
+    s = lathe(profile, by_level(40, 14, 8), 'z', material='black2s', crease=45)
+    s += only(1, lambda: outward(lathe([(radius * 1.004, -.02), (radius * 1.012, 0), (radius * 1.004, .02)], 40, 'z', material=BLACK), (0, 0, 0)))
     return s.solid().move(x, y, z - deep / 2) + block((.30, .12, .06), (x, y, z + .02), .01, BLACK)
 
 

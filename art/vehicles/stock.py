@@ -11,7 +11,7 @@ from shape import Shape, bar, box, grid, lathe, loft, rod, tube
 def taz():
     c = Car(0)
     return {'Front0': front_bumper(c, .47, .15, material=DARK, bow=.05, back=.09, lamps=.045), 'Rear0': rear_bumper(c, .50, .14, out=.10, material=DARK, step=False) + spare(c, c.tail - .03, .98, .325, .19),
-            'FenderFlares0': both(flare(c, 0, .055) + flare(c, 1, .055)), 'FenderFlares4': flap(c, 0, .20, .20) + flap(c, 1, .20, .22)}
+            'FenderFlares0': both(flare(c, 0, .055, .060, cover=True) + flare(c, 1, .055, .070, cover=True)), 'FenderFlares4': flap(c, 0, .20, .20) + flap(c, 1, .20, .22)}
 
 
 def hopper():
@@ -74,8 +74,8 @@ def two_fiddy(number=11):
 def roach(number=15):
     c = Car(number)
     # Flat wings with bevelled ends and a deep edge.
-    f = wing([(1.70, .60), (1.58, .80), (1.44, .86), (.98, .86), (.78, .72), (.70, .50)], .56, .90, .075, edge=.015)
-    r = wing([(-.64, .50), (-.74, .78), (-.92, .915), (-1.44, .915), (-1.62, .82), (-1.70, .66)], .54, .93, .085, edge=.015)
+    f = wing([(1.72, .60), (1.60, .82), (1.46, .885), (.96, .885), (.76, .74), (.68, .50)], .56, .925, .055, edge=.015)
+    r = wing([(-.62, .50), (-.72, .80), (-.90, .965), (-1.46, .965), (-1.64, .85), (-1.72, .66)], .54, .955, .070, edge=.015)
     front = tube(smooth([(-.34, .38, 1.62), (-.50, .44, 1.90), (-.44, .47, 1.98), (.44, .47, 1.98), (.50, .44, 1.90), (.34, .38, 1.62)]), .028, by_level(10, 6, 4), material=BLACK)
     front += only(2, lambda: panel(rounded([(-.20, .30), (.20, .30), (.34, .46), (-.34, .46)], .03), lambda uv: np.column_stack([uv, 1.97 - (.46 - uv[:, 1]) * 1.1]), (0, 0, 1), (), 'RoughMetal', .004, .02, .3))
     rear = both(tube(smooth([(.36, .44, -1.2), (.46, .46, -1.84), (.46, .62, -1.90), (.46, .64, -1.62)]), .022, by_level(9, 5, 4), material=BLACK))
@@ -93,7 +93,7 @@ def roach(number=15):
 
 def dominion():
     c = Car(16)
-    wide = both(flare(c, 0, .095, .055, BLACK, .035) + flare(c, 1, .095, .055, BLACK, .035))
+    wide = both(flare(c, 0, .095, .080, BLACK, .035, cover=True) + flare(c, 1, .095, .100, BLACK, .035, cover=True))
     z = c.bed[0] - .28
     bars = both(tube(smooth([(c.half - .14, c.bed[2], z), (c.half - .22, c.bed[2] + .42, z + .04), (0, c.bed[2] + .44, z + .04)]), .036, by_level(12, 6, 4), material=BLACK)
                 + tube(smooth([(c.half - .20, c.bed[2] + .40, z + .03), (c.half - .12, c.bed[2] + .02, z - .62)]), .030, by_level(10, 6, 4), material=BLACK))
@@ -107,8 +107,8 @@ def dominion():
 
 def laborer():
     c = Car(17)
-    f = shell(c.axle[0], c.wheel[0] + .03, .50, .48, .995, -14, 196, .07, .035, bulge=.03, stretch=1.12)
-    r = shell(c.axle[1], c.wheel[1] + .03, .50, .62, .985, -14, 194, .10, .035, bulge=.03, stretch=1.10)
+    f = shell(c.axle[0], c.wheel[0] + .04, .51, .48, 1.0, -14, 196, .045, .028, bulge=.03, stretch=1.12)
+    r = shell(c.axle[1], c.wheel[1] + .045, .52, .62, .985, -14, 194, .085, .03, bulge=.03, stretch=1.10)
     y = c.roof + .10
     w, z0, z1 = .70, .30, c.tail + .25
     ladder = both(tube([(w, y, z0), (w, y, z1)], .024, by_level(9, 5, 4), material=BLACK) + sum((rod((w - .02, c.bed[2], z), (w, y, z), .020, 7, material=BLACK) for z in (c.bed[0] - .10, z1 + .12)), Shape()))
@@ -140,7 +140,7 @@ def timmy():
 def mule(number=30):
     c = Car(number)
     return {'Front0': front_bumper(c, .53, .19, material=STEEL, bow=.07, lamps=None), 'Front1': front_bumper(c, .54, .22, out=.13, material=BLACK, bow=.05, wide=.14, lamps=.055) + guard(c, .62, .98, .46, .18, lamps=True, cross=False),
-            'Rear0': rear_bumper(c, .54, .17, material=STEEL), 'Top9': carrier(c), 'Mid0': steps(c, None, .032, BLACK), 'FenderFlares0': both(flare(c, 0, .035, .035) + flare(c, 1, .035, .035)),
+            'Rear0': rear_bumper(c, .54, .17, material=STEEL), 'Top9': carrier(c), 'Mid0': steps(c, None, .032, BLACK), 'FenderFlares0': both(flare(c, 0, .042, .065, cover=True) + flare(c, 1, .042, .065, cover=True)),
             'FenderFlares45': flap(c, 0) + flap(c, 1)}
 
 

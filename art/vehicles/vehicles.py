@@ -117,7 +117,7 @@ def dominion():
     face += place_lamps(lamp, surface, .745, 1.115, .012)
     face += place_lamps(panel(rounded([(-.11, -.011), (.13, -.011), (.13, .011), (-.11, .011)], .006), lambda uv: np.column_stack([uv, np.zeros(len(uv))]), (0, 0, 1), (), 'lightSetB turn', .003, .02, step=9).turn('y', 14), surface, .745, 1.022, .016)
     face += place_lamps(only(2, lambda: block((.21, .15, .06), (0, 0, 0), .02, 'black1s').turn('y', 12)), surface, .755, .905, -.012)
-    face += bars(surface, .60, .83, 1.18, 'honey', 5, 'black1s', sink=.03) + only(2, lambda: bar(surface(np.column_stack([np.linspace(-.62, .62, 7), np.full(7, 1.015)])) + (0, 0, .004), .05, .085, material='black1s'))
+    face += bars(surface, .60, .83, 1.18, 'honey', 3, 'black1s', sink=.03) + only(2, lambda: bar(surface(np.column_stack([np.linspace(-.62, .62, 7), np.full(7, 1.015)])) + (0, 0, .004), .05, .085, material='black1s'))
     face += badge(surface, 0, 1.015, (0, 0, 1), .40, .05, 'Chromes01', 6)
     for x in (-.12, 0, .12):
         face += only(1, lambda: block((.05, .018, .02), (x, 1.165, float(surface(np.array([(x, 1.165)]))[0, 2]) + .002), .004, 'lightSetB turn'))
@@ -256,8 +256,8 @@ def timmy():
     body += only(1, lambda: sum((block((.40, .018, .010), (0, top + .05 + k * .035, 1.685), .003, 'Chromes01') for k in range(3)), Shape()))
     body += loft([[(sx * w, y, z) for sx, y in ((-1, top + .21), (1, top + .21), (1, top + .21 + h), (-1, top + .21 + h))] for w, h, z in ((.13, .06, 1.20), (.20, .13, 1.38), (.21, .15, 1.66))], material='redmain')
     body += only(2, lambda: block((.37, .10, .02), (0, top + .285, 1.662), .01, 'black2s'))
-    body += both(only(2, lambda: sum((pipe([(.66, 1.84, 1.05 + k * .10), (.99, 1.85, 1.03 + k * .10), (1.06, 1.98, .96 + k * .10), (1.10, 2.12, .86 + k * .10)], .027, 'Chromes01') for k in range(4)), Shape())))
-    guard_ = pipe([(-.70, 1.50, 2.16), (-.74, 1.50, 2.34), (.74, 1.50, 2.34), (.70, 1.50, 2.16)], .040) + pipe([(-.50, 1.50, 2.34), (-.46, 1.72, 2.36), (.46, 1.72, 2.36), (.50, 1.50, 2.34)], .030)
+    body += both(only(2, lambda: sum((pipe([(.62, 1.90, 1.05 + k * .10), (.90, 1.91, 1.03 + k * .10), (.98, 2.02, .96 + k * .10), (1.02, 2.15, .86 + k * .10)], .027, 'Chromes01') for k in range(4)), Shape())))
+    guard_ = pipe([(-.60, 1.50, 2.16), (-.64, 1.50, 2.34), (.64, 1.50, 2.34), (.60, 1.50, 2.16)], .040) + pipe([(-.50, 1.50, 2.34), (-.46, 1.72, 2.36), (.46, 1.72, 2.36), (.50, 1.50, 2.34)], .030)
     box_, gate = bed(car, low=1.60)
     body += guard_ + box_ + gate + rear_lamps(car, .855, 1.97, tail_rounds(.038)) + monster_frame()
     body += pipe([(-.70, 1.52, -2.28), (-.74, 1.52, -2.42), (.74, 1.52, -2.42), (.70, 1.52, -2.28)], .040)
@@ -295,7 +295,7 @@ def hauler():
     corner = oblong(car.doors[0] + .004, car.cowl + .10, car.sill, car.belt - .012, .03)
     half = panel(corner, car.skin(), (1, 0, 0), (), 'Paintable', .010, .03, .14, back='black2s', lines=car.lines) + car.cabin() + car.door(0)
     half += cross_plate(oblong(hw - .03, car.half - .02, car.sill, car.belt - .02, .04), car.cowl + .128, 1)
-    half += flat_plate(rounded([(car.cowl + .08, 1.07), (car.nose - .02, 1.07), (car.nose - .02, car.hood[0] - .03), (car.cowl + .08, car.hood[1] - .03)], .01), hw - .012, depth=.03, step=.2)
+    half += flat_plate(rounded([(car.cowl + .08, 1.17), (car.nose - .02, 1.17), (car.nose - .02, car.hood[0] - .03), (car.cowl + .08, car.hood[1] - .03)], .01), hw - .012, depth=.03, step=.2)
     half += only(1, lambda: sum((flat_plate(oblong(z, z + .05, 1.46, 1.62, .02), hw - .012, edge=.002, depth=.002, material='black2s', back=None, lift=.002) for z in np.arange(1.55, 2.50, .13)), Shape()))
     half += door_mirror(float(car.x(1.9, .9)) - .01, 2.02, .90, .20, .36, 'black1s', .18)
     half += only(1, lambda: rod((float(car.x(1.3, .95)) + .02, 1.20, .99), (float(car.x(1.6, .95)) + .02, 1.62, .99), .012, 7, material='black1s'))
@@ -377,17 +377,17 @@ def hopper():
     w, floor = car.half, car.sill + .02
     dip = floor + .17
     zr, ra = car.axle[1], car.arch[1]
-    a = arch(zr, car.wheel[1], ra, 2.0, floor - .03, forward=False)  # noqa: F405
+    a = arch(zr, car.wheel[1], ra, 2.0, floor - .03, forward=False, rise=car.rise[1])  # noqa: F405
     outline = rounded([(car.cowl + .02, floor - .03), (car.cowl + .02, car.belt + .03), (car.doors[0] + .02, car.belt + .03), (car.doors[0] - .04, dip), (car.doors[1] + .06, dip),
                        (car.doors[1] - .04, car.belt), (car.tail + .02, car.belt), (car.tail + .02, car.wheel[1] + .1)], (.01, .04, .10, .10, .10, .10, .04, .03))
     outline = np.vstack([outline, [p for p in a if p[0] > car.tail + .05]])
-    half = flat_plate(outline, w, edge=.012, depth=.035, step=.14, back='Paintable') + car.liner(1, .40)
+    half = flat_plate(outline, w, edge=.012, depth=.035, step=.14, back='Paintable') + car.liner(1, .28, back='Paintable')
     # rolled edge along the top of the tub
     half += tube(smooth([(w - .012, car.belt + .032, car.cowl), (w - .012, car.belt + .032, car.doors[0] + .03), (w - .012, dip + .01, car.doors[0] - .04), (w - .012, dip + .01, car.doors[1] + .06),
                          (w - .012, car.belt + .004, car.doors[1] - .04), (w - .012, car.belt + .004, car.tail + .03)]), .014, by_level(8, 5, 3), material='Paintable')
     # sides of the engine bay and the bracket to the fender
     hw = float(car.hood_edge(1.0))
-    half += flat_plate(rounded([(car.cowl, .64), (car.nose - .03, .64), (car.nose - .03, car.hood[0] - .03), (car.cowl, car.hood[1] - .03)], .01), hw - .01, depth=.03, step=.2)
+    half += flat_plate(rounded([(car.cowl, .74), (car.nose - .03, .74), (car.nose - .03, car.hood[0] - .03), (car.cowl, car.hood[1] - .03)], .01), hw - .01, depth=.03, step=.2)
     body = both(half)
     body += box((w * 2 - .06, .025, car.cowl - car.tail - .02), material='Paintable').move(0, floor, (car.cowl + car.tail) / 2)
     body += box((w * 2 - .06, .02, car.cowl - car.tail - .02), material='undercarriage').move(0, floor - .025, (car.cowl + car.tail) / 2)
@@ -400,7 +400,6 @@ def hopper():
     for sign in (-1, 1):
         body += seat(sign * .33, car.seat[1], car.seat[2], .46, 'canvas', True, .48)
         body += only(2, lambda: box((.44, .18, .42), material='Paintable').move(sign * .33, floor + .10, car.seat[2] + .12))
-        body += box((.26, car.belt - floor - .12, car.cowl - car.tail - .96), bevel=by_level(.03, 0, 0), material='Paintable').move(sign * (w - .15), (floor + car.belt - .10) / 2, (car.tail + car.doors[1] - .08) / 2 + .0)
     body += soft((.86, .12, .36), (0, floor + .30, car.tail + .42), 'canvas') + soft((.86, .36, .10), (0, floor + .50, car.tail + .22), 'canvas', turn=-8)
     # folding windscreen
     top, base = car.roof - .02, car.belt + .07
@@ -502,7 +501,7 @@ def edge(number=18):
     # Flat wings in the body's colour, black flares outside them.
     for sign in (1, -1):
         z = car.axle[0] if sign > 0 else car.axle[1]
-        path = [(z + sign * .48, .76), (z + sign * .39, .89), (z + sign * .20, .965), (z - sign * .18, .98), (z - sign * .41, .88), (z - sign * .49, .66)]
+        path = [(z + sign * .49, .79), (z + sign * .40, .925), (z + sign * .20, 1.005), (z - sign * .18, 1.02), (z - sign * .42, .91), (z - sign * .50, .67)]
         s += both(wing(path, .44, .74, .02) + wing([(a, b - .022) for a, b in path], .70, .88, .030, 'black2s'))
     skin_ = lambda uv: np.column_stack([.60 - .05 * (uv[:, 0] / .6) ** 2 + .03 * (uv[:, 1] - .5), uv[:, 1], uv[:, 0]])  # noqa: E731
     door = rounded([(.66, .48), (.66, .86), (.34, .90), (-.02, .76), (-.50, .92), (-.56, .48)], (.05, .08, .15, .2, .08, .05))

@@ -9,6 +9,7 @@ import sys
 import numpy as np
 
 sys.path.insert(0, os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', 'forge'))
+from lighter import lighter
 from shape import Shape, TAU, box, grid, lathe, levels, loft, node, rod, save, shade, spread
 
 RIM, RIMW = .21, .22
@@ -178,7 +179,7 @@ def behind(d):
 def build(d, fine):
     """All of the rim but its centre."""
     edge = d['dish'][-1][1] if 'dish' in d else min(r[2] - r[3] for r in d['arm'][-2:])
-    s = barrel(40 if fine else 18, edge - .012, d.get('lip', 'plain'), d.get('lippaint', PAINT), not fine)
+    s = barrel(40 if fine else 14, edge - .012, d.get('lip', 'plain'), d.get('lippaint', PAINT), not fine)
     if fine:
         s = s + behind(d)
     if 'windows' in d:
@@ -192,7 +193,7 @@ def build(d, fine):
 def far(d):
     """A lip and a dark dish."""
     z = d['dish'][0][1] if 'dish' in d else d['hub'][1]
-    lip = lathe([(.222, .10), (.208, .114), (.13, z * .5 + .02), (0, z + .02)], 12, material=PAINT, crease=50)
+    lip = lathe([(.222, .10), (.208, .114), (.13, z * .5 + .02), (0, z + .02)], 8, material=PAINT, crease=50)
     r = np.hypot(lip.p[:, 0], lip.p[:, 1])
     return lip.paint(sky=np.interp(r, [0, .12, .14, .20, .22], [.9, .8, .35, .6, 1]))
 
@@ -333,7 +334,7 @@ REFERENCE = '[.]\nRimReference.RimRenderer = Rim\nRimReference.RimCenterRenderer
 def make(index, variant, d):
     full, cap = shade([build(d, True), centre(d, True)], 20, .09, floor=.12, dirt=.15)
     mid, midcap = shade([build(d, False), centre(d, False)], 12, .09, floor=.12, dirt=.15)
-    full, cap, mid, midcap, last = (store(s) for s in (full, cap, mid, midcap, far(d)))
+    full, cap, mid, midcap, last = (store(s) for s in (full, cap, lighter(mid, .028, .04), lighter(midcap, .028, .05), far(d)))
     path = f'Rims/{index}' + (f'_{variant}' if variant is not None else '')
     empty = Shape()
     save(path, levels('Rim', [full, mid, last]) + levels('RimCenter', [cap, midcap, empty]), REFERENCE)
@@ -348,8 +349,8 @@ def ring(index, d):
     s = s + spread(bolt, count, start=180 / count)
     if teeth:
         s = s + spread(box((.030, .010, .012), (0, .237, .106), .003, material=PAINT), count // 2)
-    mid = lathe([(.234, .10), (.234, .116 + height), (.202, .116 + height), (.200, .10)], 20, material=PAINT, crease=40)
-    last = lathe([(.234, .11), (.218, .117 + height), (.202, .11)], 12, material=PAINT, crease=60)
+    mid = lathe([(.234, .10), (.230, .116 + height), (.202, .116 + height)], 14, material=PAINT, crease=40)
+    last = lathe([(.234, .11), (.202, .117 + height)], 8, material=PAINT, crease=60)
     save(f'Beadlocks/{index}', levels('bead', [store(shade(s, 16, .05, floor=.3)), store(mid), store(last)]),
          '[.]\nBeadlockRef.MainRenderer = bead\nBeadlockRef.hasPaintableMat = true')
 

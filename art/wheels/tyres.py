@@ -166,25 +166,26 @@ def carcass(n, points=None, lift=0):
 def middle(kind):
     """The tyre from some way off: blocks only bend the outline."""
     n, _, height = tread(kind)
-    n = min(max(n, 14), 20)
-    half = np.array([(.412, 0), (.410, .095), (.384, .130), (.318, .146), (.240, .130), (.206, .106)])
-    profile = np.concatenate([half[::-1] * (1, -1), half[1:]])
+    n = min(max(n, 10), 11)
+    half = np.array([(.412, .112), (.325, .147), (.206, .106)])
+    profile = np.concatenate([half[::-1] * (1, -1), half])
     a = np.arange(n * 2) * TAU / (n * 2)
     deep = min(height, .024) * .75
-    rings = []
+    rings, open_ = [], []
     for i, angle in enumerate(a):
-        low = np.where(np.abs(profile[:, 1]) * (profile[:, 0] > .38) > .05, deep * ((i + (profile[:, 1] > 0)) % 2), 0)
-        r = profile[:, 0] + .006 - low
-        z = profile[:, 1] * (1 + .06 * (low > 0) * (profile[:, 0] < .4) * -1)
-        rings.append(np.stack([np.cos(angle) * r, np.sin(angle) * r, z], -1))
+        low = (profile[:, 0] > .38) & ((i + (profile[:, 1] > 0)) % 2 > 0)
+        r = profile[:, 0] + .006 - deep * low
+        rings.append(np.stack([np.cos(angle) * r, np.sin(angle) * r, profile[:, 1]], -1))
+        # Dark between the blocks: that, more than their shape, is what is seen of them.
+        open_.append(np.where(low, .15, np.where(profile[:, 0] > .38, 1.0, .8)))
     s = grid(rings, along=True, material='TyreTread', crease=32).flip()
     q = s.p[s.f]
     s.m[np.hypot(q[..., 0], q[..., 1]).mean(1) < .375] = 'TyreSide'
-    return s.paint(dirt=.5, sky=lambda p: np.where(np.hypot(p[:, 0], p[:, 1]) > .405, 1, .8))
+    return s.paint(dirt=.5, sky=np.concatenate(open_))
 
 
 def far():
-    s = lathe([(.21, -.10), (.32, -.145), (.412, -.118), (.412, .118), (.32, .145), (.21, .10)], 15, material='TyreTread', crease=50)
+    s = lathe([(.21, -.10), (.36, -.145), (.414, -.118), (.414, .118), (.36, .145), (.21, .10)], 11, material='TyreTread', crease=50)
     return s.paint(dirt=.5)
 
 
@@ -211,12 +212,17 @@ def low(s):
 
 
 def mud(kind, rng):
-    """Mud packed between the blocks, and lumps that stand out of it. Both follow the outer size only."""
+    """Mud packed between the blocks, in three forms, and lumps that stand out of it. Both follow the outer size only."""
     n, _, height = tread(kind)
-    profile = np.array([surface(np.float64(t), height * h) for t, h in
-                        ((-.16, .2), (-.122, .72), (-.06, .78), (0, .8), (.06, .78), (.122, .72), (.16, .2))])
-    base = lathe(profile, 30, material='TyreMud', crease=80)
-    base.uv = base.uv * (6, 1)
+
+    def coat(n, points, lift=0.0):
+        profile = np.array([surface(np.float64(t), height * h + lift) for t, h in points])
+        s = lathe(profile, n, material='TyreMud', crease=80)
+        s.uv = s.uv * (6, 1)
+        return s
+    base = coat(30, ((-.16, .2), (-.122, .72), (-.06, .78), (0, .8), (.06, .78), (.122, .72), (.16, .2)))
+    # The plainer tyres have no blocks for it to lie between.
+    plain = [coat(20, ((-.15, .4), (-.115, .9), (.115, .9), (.15, .4)), .008), coat(11, ((-.13, .8), (.13, .8)), .010)]
     lumps = Shape()
     for i in range(44):
         t, a, size = rng.uniform(-.15, .15), (i + rng.uniform(0, .8)) * TAU / 44, rng.uniform(.016, .036)
@@ -224,8 +230,7 @@ def mud(kind, rng):
         lump = ball(size, 5, 3, material='TyreMudLump').map(lambda p: p * (1 + .3 * rng.random((len(p), 1)))).scale(.5, 1.25, 1.1)
         lump.uv = lump.p[:, [1, 2]] * 9 + rng.random(2)
         lumps = lumps + lump.move(r, 0, z).turn('z', math.degrees(a))
-    whole = [s.map(lambda p: p / (2 * R, 2 * R, 2 * W)).paint(dirt=1) for s in (base, lumps)]
-    return whole
+    return [s.map(lambda p: p / (2 * R, 2 * R, 2 * W)).paint(dirt=1) for s in (lumps, base, *plain)]
 
 
 KINDS = {0: 'road', 1: 'terrain', 2: 'snow', 3: 'mud', 4: 'paddle', 5: 'extreme'}
@@ -277,8 +282,8 @@ def make(index):
     children = [node('InsideScaler', **turned), node('OutsideScaler', **turned),
                 node('Tire', stored[0], morphs=keys(full)), node('Tire_LOD1', stored[1], morphs=keys(mid)), node('Tire_LOD2', stored[2])]
     if kind != 'road':
-        base, lumps = mud(kind, np.random.default_rng(index))
-        children += [node('InsideScalerMud'), node('OutsideScalerMud', lumps), node('OutsideScalerMudBase', base)]
+        lumps, *base = mud(kind, np.random.default_rng(index))
+        children += [node('InsideScalerMud'), *levels('OutsideScalerMud', [lumps, Shape()]), *levels('OutsideScalerMudBase', base)]
     save(f'Tyres/{index}', children, text(index))
     print(f'tyre {index} {kind}: {full.triangles} {mid.triangles} {stored[2].triangles}')
 
