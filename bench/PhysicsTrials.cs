@@ -62,9 +62,11 @@ static class PhysicsTrials
         if (!counts)
             return;
         step = step[Warm..];
-        int asleep = RigidBody.All.Count(static b => b.IsAsleep);
+        int asleep = 0;
+        foreach (RigidBody body in RigidBody.All)
+            asleep += body.IsAsleep ? 1 : 0;
         Console.WriteLine(
-            $"{name}: {RigidBody.All.Count} bodies, {asleep} asleep, driving at {speed[Warm..].Average():F0} km/h"
+            $"{name}: {RigidBody.All.Length} bodies, {asleep} asleep, driving at {speed[Warm..].Average():F0} km/h"
         );
         double median = Median(step);
         Console.WriteLine(

@@ -78,7 +78,7 @@ public class TurmoilTests : PhysicsTest
             GameObject.Destroy(root);
         Frames(2);
         // Nothing stays behind.
-        Assert.Empty(RigidBody.All);
+        Assert.Equal(0, RigidBody.All.Length);
         Assert.Equal(empty, Simulation.Size);
     }
 

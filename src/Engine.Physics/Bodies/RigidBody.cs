@@ -10,8 +10,8 @@ public sealed partial class RigidBody : Component
 {
     static int count;
 
-    /// <summary>All running bodies.</summary>
-    public static IReadOnlyList<RigidBody> All => Simulation.Bodies;
+    /// <summary>All running bodies. A span, because walking over it leaves no garbage.</summary>
+    public static ReadOnlySpan<RigidBody> All => Simulation.Bodies;
 
     /// <summary>Tells bodies apart, in the order they were made.</summary>
     [NotCopied]

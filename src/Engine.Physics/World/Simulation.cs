@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Jitter2;
 using Jitter2.Dynamics;
 
@@ -10,7 +11,7 @@ static partial class Simulation
     /// <summary>Running bodies, those with a body above them behind it.</summary>
     static readonly List<RigidBody> bodies = [];
 
-    internal static IReadOnlyList<RigidBody> Bodies => bodies;
+    internal static ReadOnlySpan<RigidBody> Bodies => CollectionsMarshal.AsSpan(bodies);
 
     static bool orderIsStale;
 

@@ -6,7 +6,7 @@ public static class Loop
     sealed class Queue(Action<Component> call)
     {
         readonly List<Component> members = [];
-        Component[] pass = [];
+        readonly List<Component> pass = [];
         bool changed;
 
         public void Add(Component c)
@@ -23,7 +23,10 @@ public static class Loop
         public void Run()
         {
             if (changed)
-                pass = [.. members];
+            {
+                pass.Clear();
+                pass.AddRange(members);
+            }
             changed = false;
             foreach (Component c in pass)
                 if (c.running && c.started && !c.destroyed)
