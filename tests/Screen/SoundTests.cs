@@ -104,7 +104,7 @@ public sealed class SoundTests
         AudioClip clip = AudioClip.Read(Path.Combine(folder, "Impacts", "landingBig.ogg"));
         Assert.InRange(clip.Length, 0.1f, 10);
         Assert.Equal(clip.Frames * clip.Channels, clip.Samples.Length);
-        Assert.InRange(clip.Samples.Max(), 0.05f, 1.1f);
+        Assert.InRange(clip.Samples.Max() / AudioClip.Loudest, 0.05f, 1.1f);
         Assert.Throws<InvalidDataException>(() =>
             AudioClip.Read(Path.Combine(folder, "mixer.txt"))
         );

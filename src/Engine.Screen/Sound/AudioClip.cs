@@ -6,10 +6,13 @@ namespace Vostrane.Engine;
 /// <summary>A sound, ready to be played by any number of sources. One from a file is unpacked when it is first heard.</summary>
 public sealed class AudioClip : Asset
 {
-    readonly Lazy<Task<float[]>> unpacked;
+    /// <summary>The loudest sample. A level's sounds would take twice the memory as fractions.</summary>
+    public const float Loudest = short.MaxValue;
 
-    /// <summary>Values of -1 to 1; with two channels left and right take turns. Waits until they are unpacked.</summary>
-    public float[] Samples => unpacked.Value.Result;
+    readonly Lazy<Task<short[]>> unpacked;
+
+    /// <summary>With two channels left and right take turns. Waits until they are unpacked.</summary>
+    public short[] Samples => unpacked.Value.Result;
 
     public int Channels { get; }
 
@@ -22,15 +25,16 @@ public sealed class AudioClip : Asset
     /// <summary>Seconds.</summary>
     public float Length => Frames / (float)Rate;
 
+    /// <summary>A sound of values from -1 to 1.</summary>
     public AudioClip(float[] samples, int channels = 1, int rate = Sound.Rate)
         : this(
             samples.Length / Math.Max(1, channels),
             channels,
             rate,
-            new(Task.FromResult(samples))
+            new(Task.FromResult(Array.ConvertAll(samples, Whole)))
         ) { }
 
-    AudioClip(int frames, int channels, int rate, Lazy<Task<float[]>> samples)
+    AudioClip(int frames, int channels, int rate, Lazy<Task<short[]>> samples)
     {
         if (channels is not (1 or 2) || rate <= 0)
             throw new ArgumentException("a sound has one or two channels and a rate above 0");
@@ -62,16 +66,21 @@ public sealed class AudioClip : Asset
         };
     }
 
+    static short Whole(float value) => (short)(Math.Clamp(value, -1, 1) * Loudest);
+
     /// <summary>A file damaged half-way is silent from there on.</summary>
-    static float[] Unpack(string file, byte[] data, int length)
+    static short[] Unpack(string file, byte[] data, int length)
     {
-        float[] samples = new float[length];
+        short[] samples = new short[length];
+        float[] part = new float[8192];
         try
         {
             using VorbisReader reader = new(new MemoryStream(data));
             int at = 0;
-            for (int read; (read = reader.ReadSamples(samples, at, length - at)) > 0; )
-                at += read;
+            int read;
+            while ((read = reader.ReadSamples(part, 0, Math.Min(part.Length, length - at))) > 0)
+                for (int i = 0; i < read; i++)
+                    samples[at++] = Whole(part[i]);
         }
         catch (Exception e)
         {

@@ -54,7 +54,7 @@ sealed class Voice
         int state = State;
         if (state is Free or Ended)
             return;
-        float[] data = Clip.Samples;
+        short[] data = Clip.Samples;
         int channels = Clip.Channels;
         int length = data.Length / channels;
         int frames = output.Length / 2;
@@ -118,7 +118,7 @@ sealed class Voice
     /// <summary>A stretch of a clip of one channel that touches neither of its ends.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void MixInside(
-        ReadOnlySpan<float> data,
+        ReadOnlySpan<short> data,
         Span<float> output,
         ref double place,
         float stepSpeed,
@@ -133,10 +133,10 @@ sealed class Voice
         long at = (long)(place * One);
         long pace = (long)(speed * One);
         long quicker = (long)(stepSpeed * One);
-        ref float before = ref Unsafe.Subtract(ref MemoryMarshal.GetReference(data), 1);
+        ref short before = ref Unsafe.Subtract(ref MemoryMarshal.GetReference(data), 1);
         for (int i = 0; i + 1 < output.Length; i += 2)
         {
-            ref float near = ref Unsafe.Add(ref before, (nint)(at >> 32));
+            ref short near = ref Unsafe.Add(ref before, (nint)(at >> 32));
             float part = (int)((uint)at >> 8) * (1 / 16777216f);
             float value = Between(
                 near,
@@ -159,16 +159,16 @@ sealed class Voice
         place = at / One;
     }
 
-    /// <summary>The value between two samples, on a curve through their neighbours: straight lines would hiss at high pitch.</summary>
+    /// <summary>The value (-1 to 1) between two samples, on a curve through their neighbours: straight lines would hiss at high pitch.</summary>
     static float Between(float y0, float y1, float y2, float y3, float t)
     {
         float c1 = 0.5f * (y2 - y0);
         float c2 = y0 - 2.5f * y1 + 2 * y2 - 0.5f * y3;
         float c3 = 0.5f * (y3 - y0) + 1.5f * (y1 - y2);
-        return ((c3 * t + c2) * t + c1) * t + y1;
+        return (((c3 * t + c2) * t + c1) * t + y1) * (1 / AudioClip.Loudest);
     }
 
-    float Between(float[] data, int channels, int channel, int length, int at, float t)
+    float Between(short[] data, int channels, int channel, int length, int at, float t)
     {
         return Between(At(at - 1), At(at), At(at + 1), At(at + 2), t);
 

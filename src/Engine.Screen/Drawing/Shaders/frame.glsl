@@ -129,11 +129,13 @@ vec3 lampLight(vec3 p, vec3 n)
 #endif
 }
 
-// What stands right before the eye would hide the road: it thins out.
+// What stands right before the eye would hide the road: it thins out. Any two by two pixels lose the same number, of which
+// the smoothing of edges makes an even veil.
 bool isThinned(vec3 p, vec2 pixel)
 {
-    float share = 1.2 - distance(uEye.xyz, p) / 4.5;
-    return share > 0.0 && fract(52.9829189 * fract(dot(pixel, vec2(0.06711056, 0.00583715)))) < share;
+    vec2 odd = mod(floor(pixel), 2.0);
+    float turn = abs(odd.x - odd.y) * 0.5 + odd.y * 0.25;
+    return 1.2 - distance(uEye.xyz, p) / 4.5 > turn + 0.125;
 }
 
 // To what the screen shows; alpha keeps how far a pixel outshines white, for the glow around it.
