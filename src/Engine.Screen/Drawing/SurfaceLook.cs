@@ -125,7 +125,11 @@ sealed class SurfaceLook
         }
         seeThrough |= Get("_SeeThrough", default).X > 0;
         Vector4 dirt = Get("_DirtColor", new Vector4(0.36f, 0.28f, 0.2f, 1));
-        Dirt = Linear(dirt) with { W = Get("_Dirtiness", default).X };
+        // The first dirt is the easiest to see.
+        Dirt = Linear(dirt) with
+        {
+            W = MathF.Pow(Get("_Dirtiness", default).X, 0.65f),
+        };
         Colour = Linear(colour);
         Surface = new Vector4(metal, Math.Clamp(rough, 0.04f, 1), cut > 0 ? cut : haze, coat);
         Glow = Linear(Get("_EmissionColor", default)) * Get("_EmissionStrength", Vector4.One).X;

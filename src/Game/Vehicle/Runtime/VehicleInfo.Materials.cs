@@ -234,6 +234,9 @@ public partial class VehicleInfo
             RepaintMats(false);
     }
 
+    /// <summary>After wheels, tyres or beadlocks changed; what a menu shows on them stays.</summary>
+    public void RepaintRims() => BuildMaterialRegistry(true);
+
     /// <summary>Copies that exist already keep what lamps and dirt made of them.</summary>
     void InitializeMaterials(ref Material[]? mats, Material[] sourceMats, string suffix) =>
         mats ??= Array.ConvertAll(sourceMats, source => Keep(source.Copy(), suffix));
