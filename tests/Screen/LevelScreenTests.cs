@@ -85,6 +85,32 @@ public sealed class LevelScreenTests : GameFixture
     }
 
     [Fact]
+    public void KeyPadAndMouseEachGoToTheNextView()
+    {
+        CarCamerasController views = Camera.Main!.Get<CarCamerasController>()!;
+        Button button = Ui.Menus[(int)UIManager.MenusEnum.InGameUI]!
+            .GetAllInChildren<Button>()
+            .Single(static b => b.Hint == "V");
+        List<int> seen = [];
+        Input.PadNames = ["Pad"];
+        hud.startGame!.controllerEnabled = true;
+        Action[] hands =
+        [
+            static () => Hands.Press(Key.V),
+            static () => Hands.Press(PadButton.Select),
+            () => Hands.Click(button),
+        ];
+        // The first look after a while leads to the nearer view, the next ones on through all.
+        for (int i = 0; i <= CarCamerasController.sortedCams.Length; i++)
+        {
+            hands[i % hands.Length]();
+            seen.Add(views.cameraIndex);
+        }
+        Input.PadNames = [];
+        Assert.Equal([9, 12, 1, 2, 8, 3, 4, 5, 6, 7, 0, 9], seen);
+    }
+
+    [Fact]
     public void AnotherVehicleTakesThePlaceOfTheDrivenOneOrThePlayerGoesHome()
     {
         List<VehiclePreset> owned = GarageManager.Instance.garageData.ownedVehicles!;

@@ -53,7 +53,7 @@ public static partial class Input
     public static bool PadConnected => PadNames.Count > 0;
 
     /// <summary>Names of the connected gamepads, the one in use first.</summary>
-    public static IReadOnlyList<string> PadNames { get; private set; } = [];
+    public static IReadOnlyList<string> PadNames { get; internal set; } = [];
 
     public static bool Held(PadButton button) =>
         (pad[(int)button] & (State.Down | State.Pressed)) != 0;

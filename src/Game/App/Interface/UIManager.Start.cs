@@ -67,6 +67,12 @@ public partial class UIManager
         startGame = FindStartGame();
         isMenu = GameStateManager.isMenu;
         FirstMenu = ChooseFirstMenu();
+        Starter();
+    }
+
+    /// <summary>Begins anew with what each scene begins with.</summary>
+    void Starter()
+    {
         currentMenu = -1;
         if (isMenu)
             camXrotation = 290;
@@ -96,6 +102,11 @@ public partial class UIManager
             yield return Wait.Seconds(0.1f);
         yield return Wait.Seconds(0.01f);
         LateStart();
+        yield return LaterStartCoroutine(bound);
+    }
+
+    IEnumerator LaterStartCoroutine(Scene? bound)
+    {
         yield return Wait.Seconds(0.1f);
         Init();
         yield return WaitASecForMenu(bound);

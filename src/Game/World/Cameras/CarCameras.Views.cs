@@ -166,15 +166,14 @@ public partial class CarCameras
     /// <summary>Picks a spot ahead of the vehicle from which it can be seen: the nearer, the fewer there are.</summary>
     public Vector3 DetermineCinemaCameraPos(float maxDist, float speedFactor)
     {
-        const int tries = 8;
-        Vector3 spot = default;
+        const int tries = 12;
         for (int i = 0; i < tries; i++)
-        {
-            spot = TrySpot(maxDist, speedFactor * (1 - i / (float)tries));
-            if (Sees(spot))
-                break;
-        }
-        return spot;
+            if (TrySpot(maxDist, speedFactor * (1 - i / (float)tries)) is var spot && Sees(spot))
+                return spot;
+        // In a thicket only the way that it came is clear.
+        Vector3 behind = target!.Position - 5.5f * target.Forward;
+        float ground = level == null ? behind.Y : level!.File.HeightAt(behind.X, behind.Z);
+        return behind with { Y = MathF.Max(behind.Y, ground) + 1.8f };
     }
 
     /// <summary>A spot ahead of the vehicle and to one side, just above the ground there.</summary>
