@@ -173,7 +173,7 @@ public partial class CarCameras
         // In a thicket only the way that it came is clear.
         Vector3 behind = target!.Position - 5.5f * target.Forward;
         float ground = level == null ? behind.Y : level!.File.HeightAt(behind.X, behind.Z);
-        return behind with { Y = MathF.Max(behind.Y, ground) + 1.8f };
+        return behind with { Y = MathF.Max(behind.Y, ground) + 3 };
     }
 
     /// <summary>A spot ahead of the vehicle and to one side, just above the ground there.</summary>

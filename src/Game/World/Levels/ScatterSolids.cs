@@ -43,7 +43,9 @@ public sealed class ScatterSolids : Component
                 Vector3 to = p.Position - eye;
                 float part = Maths.Clamp01((to.X * way.X + to.Z * way.Z) / length);
                 Vector3 off = to - part * way;
-                float dense = Dense * reach * p.Scale;
+                // An eye in the thin outermost twigs sees nothing else.
+                bool isInside = to.X * to.X + to.Z * to.Z < reach * reach * p.Scale * p.Scale;
+                float dense = (isInside ? 1 : Dense) * reach * p.Scale;
                 if (
                     off.X * off.X + off.Z * off.Z < dense * dense
                     && -off.Y < height * p.Scale
@@ -118,26 +120,21 @@ public sealed class ScatterSolids : Component
                 continue;
             foreach (int piece in members)
             {
+                ScatterPiece p = pieces[piece];
                 if (
-                    Vector3.DistanceSquared(pieces[piece].Position, around) <= Near * Near
-                    && !solid.ContainsKey(piece)
+                    Vector3.DistanceSquared(p.Position, around) > Near * Near
+                    || solid.ContainsKey(piece)
                 )
-                    solid[piece] = Stand(piece);
+                    continue;
+                GameObject made = spare.Count > 0 ? spare.Pop() : template.Copy(Object);
+                made.LocalScale = new Vector3(p.Scale);
+                made.SetPose(p.Position, Angles.ToRotation(0, p.Heading, 0));
+                if (made.Get<PhysicalTree>() is { } tree)
+                    tree.ShowStanding = shown => Show(piece, shown);
+                made.Active = true;
+                solid[piece] = made;
             }
         }
-    }
-
-    /// <summary>A method of its own: what the tree calls back would else be made anew for each piece that is looked at.</summary>
-    GameObject Stand(int piece)
-    {
-        ScatterPiece p = pieces[piece];
-        GameObject made = spare.Count > 0 ? spare.Pop() : template.Copy(Object);
-        made.LocalScale = new Vector3(p.Scale);
-        made.SetPose(p.Position, Angles.ToRotation(0, p.Heading, 0));
-        if (made.Get<PhysicalTree>() is { } tree)
-            tree.ShowStanding = shown => Show(piece, shown);
-        made.Active = true;
-        return made;
     }
 
     void Show(int piece, bool shown)
