@@ -48,6 +48,26 @@ public sealed class DrivingTests : VehicleTest
         Assert.All(Wheels, wheel => Assert.InRange(wheel.submersionGripMult, 0, 0.5f));
     }
 
+    [Theory]
+    [InlineData(0.7f, 0, 0.2f)]
+    [InlineData(1.3f, 2, 50)]
+    public void DeepMudHoldsSmoothTyres(float lugs, float least, float most)
+    {
+        PhysicsMaterial mud = GroundKinds.Material(CarDynamics.SurfaceType.mud);
+        GameObject.FindByName("Ground")!.Get<BoxCollider>()!.Material = mud;
+        GameObject hollow = new("Hollow") { Position = new Vector3(100, 0.1f, 100) };
+        BoxCollider deep = hollow.Add<BoxCollider>();
+        (deep.Size, deep.IsTrigger) = (new Vector3(60, 0.4f, 60), true);
+        hollow.Add<WaterPhysicsManager>().isMud = true;
+        foreach (Wheel wheel in Wheels)
+            wheel.tireRef!.myFrictions.mudGripMult = lugs;
+        Frames(60);
+        Vector3 place = Body.Position;
+        Drive(throttle: 1);
+        Frames(240);
+        Assert.InRange(Vector3.Distance(place, Body.Position), least, most);
+    }
+
     [Fact]
     public void HandlingHelpRestsWhileAVehicleIsSetUpright()
     {

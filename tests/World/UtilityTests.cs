@@ -17,6 +17,24 @@ public class UtilityTests : EngineTest
     }
 
     [Fact]
+    public void The_camera_flies_while_the_world_stands()
+    {
+        Camera camera = new GameObject("Camera") { Tag = "MainCamera" }.Add<Camera>();
+        new GameObject("Tools").Add<CameraFreeflight>();
+        Hands.Press(Key.F8);
+        Hands.Frame(static () => Input.SetKey(Key.W, true));
+        double time = Clock.Time;
+        for (int i = 0; i < 30; i++)
+            Hands.Frame();
+        Hands.Frame(static () => Input.SetKey(Key.W, false));
+        Assert.InRange(camera.Position.Z, 5, 8);
+        Assert.Equal(time, Clock.Time);
+        Hands.Press(Key.F8);
+        Hands.Frame();
+        Assert.True(Clock.Time > time);
+    }
+
+    [Fact]
     public void Effect_bursts_as_strongly_as_asked_right_after_it_was_made()
     {
         GameObject blow = new("Blow");
