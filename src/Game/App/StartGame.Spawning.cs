@@ -165,6 +165,7 @@ public partial class StartGame
     {
         selectedMobileCarController = vehicle.Get<MobileCarController>();
         selectedVehicleInfo = vehicle.Get<VehicleInfo>();
+        hasNoisyInterior = selectedVehicleInfo!.hasNoisyInterior;
         Reference(vehicle);
     }
 

@@ -20,14 +20,11 @@ public partial class CarDamage
             {
                 Mesh own = Meshes[i].Now.Copy();
                 Vector3[] whole = Meshes[i].Was.permaVerts;
-                if (dent.DeformMesh(own, ref whole, i == 0 ? 1 : 2))
-                    (Meshes[i].Own, Meshes[i].Was) = (
-                        own,
-                        Meshes[i].Was with
-                        {
-                            permaVerts = whole,
-                        }
-                    );
+                // The form for middle distance may be coarser.
+                if (!dent.DeformMesh(own, ref whole, i == 0 ? 1 : 2))
+                    continue;
+                Meshes[i].Own = own;
+                Meshes[i].Was = new permaVertsColl(Meshes[i].Was.mesh, whole);
             }
         }
     }
@@ -90,7 +87,7 @@ public partial class CarDamage
     {
         vehicleInfo!.DebugLog("DamageLoad LoadSavedHits");
         replayHitQueue.Clear();
-        if (vehicleInfo!.vehiclePreset?.savedHits is not { Count: > 0 } saved)
+        if (vehicleInfo.vehiclePreset?.savedHits is not { Count: > 0 } saved)
             return;
         foreach (SavedHitInfo hit in saved.OrderBy(hit => hit.timeStamp))
             replayHitQueue.Enqueue(hit.ToPendingHit(Object));
@@ -109,13 +106,15 @@ public partial class CarDamage
         recalcQueued = true;
         try
         {
-            while (replayHitQueue.Count + pendingHitQueue.Count > 0)
+            while (true)
             {
                 while (vehicleInfo!.painting || vehicleInfo.spawning)
                     yield return null;
                 bool known = replayHitQueue.TryDequeue(out PendingHit hit);
+                if (!known && !pendingHitQueue.TryDequeue(out hit))
+                    yield break;
                 if (!known)
-                    TrySaveHit(hit = pendingHitQueue.Dequeue());
+                    TrySaveHit(hit);
                 Vector3 place = Object.TransformPoint(hit.localPoint);
                 List<Dented> near = [.. Near(place, RadiusOf(hit)).Select(r => Reached(r, hit))];
                 Task work = Task.Run(() => near.ForEach(static dented => dented.Press()));

@@ -39,6 +39,9 @@ public partial class VehicleInfo : Component
 
     /// <summary>Moved by an animation; physics stays away.</summary>
     public bool animated;
+
+    /// <summary>Without side windows the engine is as loud inside as outside.</summary>
+    public bool hasNoisyInterior;
     public bool inited;
     public bool active = true;
     public bool winchedOrWinching;
@@ -68,6 +71,7 @@ public partial class VehicleInfo : Component
         myBody = Get<RigidBody>();
         axles = Get<Axles>();
         attachmentManager = GetInChildren<AttachmentManager>(true);
+        hasNoisyInterior = Object.Find("Body/GlassLeft") == null;
         StartVisibility();
         FindCameraBounds();
         SmoothUnderside();
