@@ -30,10 +30,10 @@ static class Crashes
     {
         TestDrive drive = ProvingGround.Spawn(model, 100, 292);
         VehicleInfo vehicle = drive.Drivetrain.vehicleInfo!;
+        GameObject obstacle = Obstacle(into);
         // Nor in the first after it was put down.
         for (int frame = 0; frame < 200; frame++)
             Loop.RunFrame(ProvingGround.Frame);
-        GameObject obstacle = Obstacle(into);
         drive.Drivetrain.controllingFreeze = vehicle.myBody!.Kinematic = false;
         vehicle.myBody.Velocity = new Vector3(0, 0, kmh / 3.6f);
         double longest = 0;
