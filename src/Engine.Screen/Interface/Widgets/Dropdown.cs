@@ -95,11 +95,12 @@ public sealed class Dropdown : Selectable
         panel.Add<Box>().Surface = Surface.Panel;
         panel.Add<Appear>().From = new Vector2(0, -10);
         GameObject view = panel.AddLayer("View");
-        view.Get<RectArea>()!.Fill(8);
+        view.Get<RectArea>()!.Fill(2);
         ScrollView scroll = view.Add<ScrollView>();
         Column column = new GameObject("List", view).Add<Column>();
         column.Object.GetOrAdd<RectArea>();
-        column.Gap = 0;
+        // Room for the ring around the option that has the focus.
+        (column.Gap, column.Padding) = (0, new Vector2(6));
         for (int i = 0; i < Options.Count; i++)
         {
             int choice = i;
