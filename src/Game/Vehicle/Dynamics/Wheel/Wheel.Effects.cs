@@ -35,7 +35,7 @@ public partial class Wheel
     static readonly Color freshDirt = new(0.3f, 0.3f, 0.3f);
 
     /// <summary>How thick the dust of each <see cref="CarDynamics.SurfaceType"/> hangs in the air.</summary>
-    static readonly float[] dustiness = [0.5f, 0.15f, 1, 0.95f, 0, 0.2f, 0, 1, 0.3f];
+    static readonly float[] dustiness = [0.5f, 0.15f, 0.7f, 0.85f, 0, 0.2f, 0, 0.8f, 0.3f];
 
     partial void SetUpEffects()
     {
