@@ -104,7 +104,12 @@ public sealed class SheetMaker : Component
         }
         LevelInfo.Current!.ShowLight(true);
         vehicle.hlc!.ToggleLights(true, false);
-        yield return Shoot(front + (front - centre), centre, 38, $"vehicle-{model:00}-lowbeam");
+        yield return Shoot(
+            front + (front - centre) * 0.3f,
+            centre,
+            38,
+            $"vehicle-{model:00}-lowbeam"
+        );
         vehicle.hlc.ToggleLights(true, true);
         yield return Shoot(
             rear + (rear - centre) * 0.6f + 2 * Vector3.UnitY,

@@ -128,6 +128,19 @@ public sealed class LooksTests : VehicleTest
     }
 
     [Fact]
+    public void AStageGivesTheVehicleSomethingToMirror()
+    {
+        Texture stage = new ImageTexture(1, 1);
+        Info.SetCube(stage);
+        Assert.All(
+            [Info.mainMat!, Info.glassMat!, Info.existingHeadlightMats[0]],
+            material => Assert.Same(stage, material.GetTexture("_Cube"))
+        );
+        Info.SetCube(null);
+        Assert.Null(Info.mainMat!.GetTexture("_Cube"));
+    }
+
+    [Fact]
     public void DirtIsKeptWithinBoundsAndShownOnBodyAndGlass()
     {
         Info.SetDirty(150);
