@@ -120,21 +120,26 @@ public sealed class ScatterSolids : Component
                 continue;
             foreach (int piece in members)
             {
-                ScatterPiece p = pieces[piece];
                 if (
-                    Vector3.DistanceSquared(p.Position, around) > Near * Near
-                    || solid.ContainsKey(piece)
+                    Vector3.DistanceSquared(pieces[piece].Position, around) <= Near * Near
+                    && !solid.ContainsKey(piece)
                 )
-                    continue;
-                GameObject made = spare.Count > 0 ? spare.Pop() : template.Copy(Object);
-                made.LocalScale = new Vector3(p.Scale);
-                made.SetPose(p.Position, Angles.ToRotation(0, p.Heading, 0));
-                if (made.Get<PhysicalTree>() is { } tree)
-                    tree.ShowStanding = shown => Show(piece, shown);
-                made.Active = true;
-                solid[piece] = made;
+                    solid[piece] = Stand(piece);
             }
         }
+    }
+
+    /// <summary>A method of its own: what the tree calls back would else be made anew for each piece that is looked at.</summary>
+    GameObject Stand(int piece)
+    {
+        ScatterPiece p = pieces[piece];
+        GameObject made = spare.Count > 0 ? spare.Pop() : template.Copy(Object);
+        made.LocalScale = new Vector3(p.Scale);
+        made.SetPose(p.Position, Angles.ToRotation(0, p.Heading, 0));
+        if (made.Get<PhysicalTree>() is { } tree)
+            tree.ShowStanding = shown => Show(piece, shown);
+        made.Active = true;
+        return made;
     }
 
     void Show(int piece, bool shown)
