@@ -333,7 +333,7 @@ class Car:
         w = float(self.x(self.sill + .1, 0)) - .035
         foot, card = (tub, self.sill) if tub else (w, floor)
         # Between the front wheels the footwell leaves them room to steer.
-        well, (r, tread, _), lock = self.axle[0] - self.arch[0] - .03, self.spec.tyre, math.radians(self.spec.lock)
+        well, (r, tread, _), lock = self.axle[0] - self.arch[0] - .03, self.spec.tyre, math.radians(self.lock or self.spec.lock)
         tight = min(foot, self.spec.track / 2 - tread / 2 * math.cos(lock) - r * math.sin(lock) - .02)
         s = Shape()
         for wide, z0, z1 in ((foot, end + .02, min(front, well)), (tight, well, front - .02)):

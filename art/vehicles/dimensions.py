@@ -32,6 +32,7 @@ def body(**values):
     values.setdefault('rake', 0)
     values.setdefault('blister', (0, .1, .1))
     values.setdefault('rise', (0, 0))       # room for tyres that are pressed in, front and rear: how far the openings are higher than round
+    values.setdefault('lock', None)         # steering angle that the footwell leaves room for, if not the vehicle's
     values.setdefault('arch_y', None)       # height of the wheel openings' middle, if not the wheel's
     return values
 
@@ -52,7 +53,7 @@ BODIES = {
              doors=(.98, -.28), arch=(.47, .46), rise=(.035, .02), rail=(.52, .42), seat=(-.42, .90, .02), bed=(-.50, .78, 1.19), taper=(.02, .015), square=3.0, crown=.008,
              press=((.45, -.045), (.60, -.004), (.735, 0), (.755, .015), (.985, .015), (1.005, -.001), (1.09, -.001), (1.13, -.012)), blister=(.026, .03, .05)),
     15: body(nose=1.82, tail=-1.72, half=.67, sill=.36, belt=.95, hood=(.78, .93), cowl=.88, screen=.30, roof=1.46, back=(-.64, -.74), top=.55,
-             doors=(.74, -.34), arch=(.46, .50), rail=(.32, .30), seat=(-.30, .62, -.12), taper=(.16, .10), crown=.008, square=3.6, rake=.03,
+             doors=(.74, -.34), arch=(.46, .50), lock=34, rail=(.32, .30), seat=(-.30, .62, -.12), taper=(.16, .10), crown=.008, square=3.6, rake=.03,
              press=((.34, -.05), (.50, -.012), (.70, .012), (.715, -.006), (.95, -.014))),
     16: body(nose=2.66, tail=-2.90, half=1.0, sill=.60, belt=1.32, hood=(1.27, 1.36), cowl=1.30, screen=.56, roof=1.96, back=(-.90, -1.06), top=.75,
              doors=(1.24, .20, -.82), arch=(.555, .545), rise=(.11, .14), rail=(.58, .42), seat=(-.42, 1.00, .32), bed=(-1.09, .92, 1.44), taper=(.07, .02), square=2.9, crown=.02, rake=.022,
