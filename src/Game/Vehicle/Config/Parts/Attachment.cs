@@ -18,6 +18,9 @@ public partial class Attachment : BaseComponent
     /// <summary>Can come off once this one is gone.</summary>
     public Attachment? nextToBreak;
     public bool isMuffler;
+
+    /// <summary>Where an exhaust's one or two pipes end, in the part's space, and their heading in degrees.</summary>
+    public Vector4[] pipeEnds = [];
     public List<MeshRenderer> renderers = [];
     public List<Collider> colliders = [];
     public List<LightManager> lights = [];

@@ -209,6 +209,7 @@ public partial class AttachmentManager
         hasMuffler = exhausts.Count > 0 && exhausts[0].isMuffler;
         if (exhausts.Count > 0)
             RefreshExhaust(hasMuffler);
+        vehicleInfo!.MoveOutlets(exhausts.FirstOrDefault());
     }
 
     public IEnumerator WaitWhileSpawning(Action? OnComplete)

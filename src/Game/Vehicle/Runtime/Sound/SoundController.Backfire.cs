@@ -18,18 +18,7 @@ public partial class SoundController
     /// <summary>A flame for each exhaust outlet.</summary>
     public RandomBurstEmitter[] MisfireParticleSystems = [];
 
-    GameObject[] outlets = [];
-
-    void FindOutlets()
-    {
-        outlets =
-        [
-            .. new[] { Object.Find("ExhaustOutlet"), Object.Find("ExhaustOutlet2") }
-                .Where(static o => o != null)
-                .Select(static o => o!),
-        ];
-        InitBackfireParticles();
-    }
+    int Pipes => vehicleInfo!.ExhaustOutlets.Count(static outlet => outlet.Active);
 
     /// <summary>Makes the flames anew, at the outlets as they are now.</summary>
     public void InitBackfireParticles()
@@ -37,14 +26,16 @@ public partial class SoundController
         foreach (RandomBurstEmitter old in MisfireParticleSystems)
             if (old != null)
                 GameObject.Destroy(old.Object);
-        MisfireParticleSystems = electric ? [] : [.. outlets.Select(ImpactEffects.Flame)];
+        MisfireParticleSystems = electric
+            ? []
+            : [.. vehicleInfo!.ExhaustOutlets.Select(ImpactEffects.Flame)];
     }
 
     /// <summary>One bang now; with two outlets either, both or none.</summary>
     public void ForceBackfire(bool flash)
     {
         effectiveMisfireIntensity = Chance.Effects.Range(0.4f, 1f);
-        for (int n = 0; n < outlets.Length; n++)
+        for (int n = 0; n < Pipes; n++)
         {
             float size = Chance.Effects.Range(0.7f, 1.2f);
             if (Chance.Effects.Range(0, 2) == n)
@@ -59,7 +50,7 @@ public partial class SoundController
             return;
         effectiveMisfireIntensity =
             misfireIntensity * (supercharger && turbo ? 0.5f : 1) * (turbo ? 1 : 0.25f);
-        for (int n = 0; n < outlets.Length; n++)
+        for (int n = 0; n < Pipes; n++)
         {
             float size = Chance.Effects.Range(0.7f, 1.2f);
             if (effectiveMisfireIntensity <= Chance.Effects.Range(0f, 5f))
@@ -84,7 +75,7 @@ public partial class SoundController
         bool odd = Chance.Effects.Range(0, 20000) > 19980;
         AudioOneShotManager.PlayOneShot(
             odd ? Shared.fart : Shared.misfire,
-            outlets[n],
+            vehicleInfo!.ExhaustOutlets[n],
             volume,
             1 / (size + 0.000001f)
         );

@@ -78,7 +78,7 @@ public partial class SoundController : Component
         CreateEngineSources();
         CreateWheelSources();
         CreateOtherSources();
-        FindOutlets();
+        InitBackfireParticles();
     }
 
     void CreateOtherSources()

@@ -36,13 +36,7 @@ public class ExhaustSmoke : Component
         sound = Get<SoundController>();
         if (drivetrain.myEngine == DefaultAttachmentData.EngineTypes.EV)
             return;
-        outlets =
-        [
-            .. new[] { "ExhaustOutlet", "ExhaustOutlet2" }
-                .Select(Object.Find)
-                .OfType<GameObject>()
-                .Select(Make),
-        ];
+        outlets = [.. drivetrain.vehicleInfo!.ExhaustOutlets.Select(Make)];
     }
 
     static (ParticleSystem, WaterDetectorWheel) Make(GameObject outlet)

@@ -1,0 +1,46 @@
+namespace Vostrane.Game;
+
+/// <summary>Where smoke, flames and bangs come from: the ends of the fitted pipes, or else of the vehicle's own.</summary>
+public partial class VehicleInfo
+{
+    readonly List<(Vector3 Place, Quaternion Turn)> ownPipes = [];
+    GameObject[]? exhaustOutlets;
+
+    /// <summary>None, or two of which the second is off while the engine has one pipe.</summary>
+    public GameObject[] ExhaustOutlets => exhaustOutlets ??= FindOutlets();
+
+    GameObject[] FindOutlets()
+    {
+        if (Object.Find("ExhaustOutlet") is not { } first)
+            return [];
+        ownPipes.Add((first.LocalPosition, first.LocalRotation));
+        if (Object.Find("ExhaustOutlet2") is { } second)
+            ownPipes.Add((second.LocalPosition, second.LocalRotation));
+        else
+            second = new GameObject("ExhaustOutlet2", first.Parent)
+            {
+                Layer = first.Layer,
+                Active = false,
+            };
+        return [first, second];
+    }
+
+    /// <summary>Lets the exhaust end where a part's pipes do; without a part, where the vehicle's do.</summary>
+    public void MoveOutlets(Attachment? exhaust)
+    {
+        Vector4[] ends = exhaust == null ? [] : exhaust!.pipeEnds;
+        int count = ends.Length > 0 ? ends.Length : ownPipes.Count;
+        for (int n = 0; n < ExhaustOutlets.Length; n++)
+        {
+            GameObject outlet = ExhaustOutlets[n];
+            outlet.Active = n < count;
+            if (n < ends.Length)
+                outlet.SetPose(
+                    exhaust!.Object.TransformPoint(ends[n].AsVector3()),
+                    exhaust.Object.Rotation * Angles.ToRotation(0, ends[n].W, 0)
+                );
+            else if (n < count)
+                (outlet.LocalPosition, outlet.LocalRotation) = ownPipes[n];
+        }
+    }
+}
