@@ -84,4 +84,21 @@ public class PartTests : AssemblyTest
         Assert.True(Spawn(new VehiclePreset(11)).attachmentManager!.hasMuffler);
         Assert.False(Spawn(new VehiclePreset(17)).attachmentManager!.hasMuffler);
     }
+
+    [Fact]
+    public void The_exhaust_ends_where_the_fitted_pipes_do()
+    {
+        VehicleInfo vehicle = Spawn(new VehiclePreset(16));
+        GameObject[] outlets = vehicle.ExhaustOutlets;
+        Assert.True(outlets.All(outlet => outlet.Active));
+        Vector3 left = vehicle.Object.InverseTransformPoint(outlets[0].Position);
+        Vector3 right = vehicle.Object.InverseTransformPoint(outlets[1].Position);
+        Assert.Equal(-left.X, right.X, 0.01f);
+
+        AttachmentManager parts = vehicle.attachmentManager!;
+        parts.DespawnCategory((int)AttachmentCategories.Exhaust);
+        parts.RefreshMuffler();
+        Assert.Equal([true, false], outlets.Select(outlet => outlet.Active));
+        Assert.NotEqual(left, vehicle.Object.InverseTransformPoint(outlets[0].Position));
+    }
 }
