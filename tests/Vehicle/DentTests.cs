@@ -58,9 +58,12 @@ public class DentTests : AssemblyTest
     [Fact]
     public void LeaningOnAWallLeavesNoDent()
     {
-        VehicleInfo vehicle = Crash(0.6f, out Mesh whole);
+        EnterRoom();
+        List<string> told = [];
+        VehicleInfo vehicle = Crash(0.6f, out Mesh whole, (call, _, _) => told.Add(call));
         Assert.Same(whole, Body(vehicle).Mesh);
         Assert.Empty(vehicle.vehiclePreset!.savedHits);
+        Assert.DoesNotContain(nameof(CarDamage.ApplyRemoteHit), told);
     }
 
     /// <summary>Objects that show broken glass or lamps.</summary>

@@ -22,8 +22,7 @@ public partial class CarDamage
     /// <summary>So much more counts as another blow on a part.</summary>
     const float HeavyJolt = 10;
 
-    /// <summary>Newton seconds that other players hear of, and seconds between two such messages.</summary>
-    const float LeastSent = 500;
+    /// <summary>Seconds between two dents that other players hear of.</summary>
     const float SendInterval = 0.25f;
 
     /// <summary>How much a blow counts: more in missions.</summary>
@@ -74,31 +73,28 @@ public partial class CarDamage
         {
             ProcessAttachmentCollision(collision, local, jolt);
             if (speed * cos >= minForce)
-                EnqueueHit(
-                    new PendingHit
-                    {
-                        localPoint = Object.InverseTransformPoint(
-                            FindMeshContactPoint(collision, false)
-                        ),
-                        relVelocity = relVel * mult,
-                        colRelVelocity = colRelVel,
-                        impulseMagnitude = fakeHitImpulseMag,
-                        cos = cos,
-                        derbyMult = derbyMult,
-                        rot = Quaternion.Identity,
-                        sign = -1,
-                        isAttachment = collisionAttachmentId.Category != -1,
-                        bumperHit = bumperHit,
-                        attachmentId = collisionAttachmentId,
-                    }
-                );
+            {
+                PendingHit hit = new()
+                {
+                    localPoint = Object.InverseTransformPoint(
+                        FindMeshContactPoint(collision, false)
+                    ),
+                    relVelocity = relVel * mult,
+                    colRelVelocity = colRelVel,
+                    impulseMagnitude = fakeHitImpulseMag,
+                    cos = cos,
+                    derbyMult = derbyMult,
+                    rot = Quaternion.Identity,
+                    sign = -1,
+                    isAttachment = collisionAttachmentId.Category != -1,
+                    bumperHit = bumperHit,
+                    attachmentId = collisionAttachmentId,
+                };
+                EnqueueHit(hit);
+                if (MultiplayerManager.InRoom && Clock.Time > lastSentHitTime + SendInterval)
+                    SendHit(collision, hit);
+            }
         }
-        if (
-            MultiplayerManager.InRoom
-            && fakeHitImpulseMag > LeastSent
-            && Clock.Time > lastSentHitTime + SendInterval
-        )
-            SendHit(collision, colRelVel, cos);
         if (fakeHitImpulseMag <= 100 || !collision.Mine.Name.Contains("Rim"))
             return;
         Log.Detail(
@@ -165,24 +161,14 @@ public partial class CarDamage
     /// <summary>A blow at a corner reaches the wheels there.</summary>
     void WearCorner(Vector3 point, float speed, float mult)
     {
-        WheelPos corner;
-        switch (lastDamageSector)
+        WheelPos? corner = lastDamageSector switch
         {
-            case CarSectors.FL:
-                corner = WheelPos.FRONT_LEFT;
-                break;
-            case CarSectors.FR:
-                corner = WheelPos.FRONT_RIGHT;
-                break;
-            case CarSectors.RL:
-                corner = WheelPos.REAR_LEFT;
-                break;
-            case CarSectors.RR:
-                corner = WheelPos.REAR_RIGHT;
-                break;
-            default:
-                return;
-        }
+            CarSectors.FL => WheelPos.FRONT_LEFT,
+            CarSectors.FR => WheelPos.FRONT_RIGHT,
+            CarSectors.RL => WheelPos.REAR_LEFT,
+            CarSectors.RR => WheelPos.REAR_RIGHT,
+            _ => null,
+        };
         foreach (Wheel wheel in vehicleInfo!.axles!.allWheels)
         {
             if (wheel.wheelPos != corner)

@@ -3,35 +3,36 @@ namespace Vostrane.Game;
 /// <summary>In a room, all copies of a vehicle get the same dents.</summary>
 public partial class CarDamage
 {
-    void SendHit(Contact collision, Vector3 colRelVel, float cos)
+    void SendHit(Contact collision, in PendingHit hit)
     {
         lastSentHitTime = Clock.Time;
         vehicleInfo!.networkView!.Call(
             nameof(ApplyRemoteHit),
             NetworkView.Targets.Others,
-            Object.InverseTransformPoint(FindMeshContactPoint(collision, false)),
-            colRelVel,
+            hit.localPoint,
+            hit.colRelVelocity,
             collision.RelativeVelocity,
-            fakeHitImpulseMag,
-            cos,
-            collisionAttachmentId.Category,
-            collisionAttachmentId.Id,
-            bumperHit
+            hit.impulseMagnitude,
+            hit.cos,
+            hit.attachmentId.Category,
+            hit.attachmentId.Id,
+            hit.bumperHit
         );
         if (
             !vehicleInfo.MySim()
-            || collision.OtherBody.Living()?.Get<VehicleInfo>() is not { carDamage: { } hit } other
+            || collision.OtherBody.Living()?.Get<VehicleInfo>()
+                is not { carDamage: { } theirs } other
         )
             return;
         Attachment? part = GetAttachment(collision, true);
         other.networkView!.Call(
             nameof(ApplyRemoteHit),
             NetworkView.Targets.All,
-            other.Object.InverseTransformPoint(hit.FindMeshContactPoint(collision, true)),
-            -2 * colRelVel,
+            other.Object.InverseTransformPoint(theirs.FindMeshContactPoint(collision, true)),
+            -2 * hit.colRelVelocity,
             -2 * collision.RelativeVelocity,
-            2 * fakeHitImpulseMag,
-            cos,
+            2 * hit.impulseMagnitude,
+            hit.cos,
             part == null ? -1 : (int)part!.myCategory,
             part == null ? -1 : part!.thisAttachmentInfo.attachmentID,
             part != null
