@@ -108,6 +108,26 @@ public class VehicleRootTests : AssemblyTest
     }
 
     [Fact]
+    public void AnExhaustUnderWaterBubblesAllTheTime()
+    {
+        VehicleInfo vehicle = Spawn(new VehiclePreset(11));
+        GameObject pond = new("Pond") { Position = new Vector3(100, 1, 100) };
+        BoxCollider water = pond.Add<BoxCollider>();
+        (water.Size, water.IsTrigger) = (new Vector3(20, 4, 20), true);
+        pond.Add<WaterPhysicsManager>();
+        ParticleSystem gas = vehicle.Object.Find("ExhaustOutlet/Smoke")!.Get<ParticleSystem>()!;
+        Frames(2);
+        for (int frame = 0; frame < 60; frame++)
+        {
+            Frames(1);
+            Assert.Same(GroundEffects.Look("ring"), gas.Material);
+        }
+        vehicle.Object.Position += new Vector3(0, 20, 0);
+        Frames(3);
+        Assert.Same(GroundEffects.Look("smoke"), gas.Material);
+    }
+
+    [Fact]
     public void AProjectLacksWhatComesLater()
     {
         VehicleInfo vehicle = Spawn(new VehiclePreset(11));

@@ -107,15 +107,15 @@ public partial class WaterDetectorWheel : Component
 
     protected override void OnPhysicsStep()
     {
+        // Whoever watches an exhaust would see it surface with each clearing below.
+        if (isForFart)
+            return;
         frames++;
-        if (!isForFart)
-        {
-            Object.Position = ParentWheel.newContavo.isGrounded
-                ? ParentWheel.newContavo.wheelHit.point
-                : ParentWheel.modelPosition;
-            if (floatyWheels || frames % 10 == 0)
-                Work();
-        }
+        Object.Position = ParentWheel.newContavo.isGrounded
+            ? ParentWheel.newContavo.wheelHit.point
+            : ParentWheel.modelPosition;
+        if (floatyWheels || frames % 10 == 0)
+            Work();
         // A volume that still holds it says so again in the same step.
         if (frames >= 50)
             (inWater, inDeepMud, frames) = (false, false, 0);

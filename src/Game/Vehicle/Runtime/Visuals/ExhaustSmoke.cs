@@ -15,6 +15,10 @@ public class ExhaustSmoke : Component
     static readonly Color diesel = new(0.4f, 0.4f, 0.41f, 0.1f);
     static readonly Color dieselLoad = new(0.06f, 0.055f, 0.05f, 0.75f);
 
+    static readonly Material defaultFartMat = GroundEffects.Look("smoke");
+    static readonly Material underwaterFartMat = GroundEffects.Look("ring");
+    static readonly Material mudFartMat = GroundEffects.Look("mud");
+
     /// <summary>Above 1 while a backfire blows a cloud out, below while the engine misses.</summary>
     public float backfireBurstMult = 1;
 
@@ -26,9 +30,6 @@ public class ExhaustSmoke : Component
     Drivetrain drivetrain = null!;
     SoundController? sound;
     (ParticleSystem Smoke, WaterDetectorWheel Water)[] outlets = [];
-    static readonly Material defaultFartMat = GroundEffects.Look("smoke");
-    static readonly Material underwaterFartMat = GroundEffects.Look("ring");
-    static readonly Material mudFartMat = GroundEffects.Look("mud");
 
     protected override void OnFirstFrame()
     {
