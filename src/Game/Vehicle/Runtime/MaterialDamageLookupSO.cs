@@ -11,27 +11,19 @@ public sealed class MaterialDamageLookupSO
     public PhysicMaterialMultiplier[] mappings = [];
     Dictionary<PhysicsMaterial, float>? _lookup;
 
-    /// <summary>The materials of the ground, from Ground/surfaces.txt.</summary>
-    public static MaterialDamageLookupSO ForGround()
-    {
-        SectionText text = SectionText.Read(
-            Path.Combine(Resources.Folder, "Ground", "surfaces.txt"),
-            "Ground/surfaces.txt"
-        );
-        MaterialDamageLookupSO made = new()
+    public static MaterialDamageLookupSO ForGround() =>
+        new()
         {
             mappings =
             [
-                .. Enum.GetValues<CarDynamics.SurfaceType>()
-                    .Select(surface => new PhysicMaterialMultiplier(
-                        GroundKinds.Material(surface),
-                        text.Section(surface.ToString()).Number("damage", 1)
+                .. GroundKinds
+                    .Table()
+                    .Select(static kind => new PhysicMaterialMultiplier(
+                        kind.physicMaterial,
+                        kind.damage
                     )),
             ],
         };
-        text.Problems.ForEach(Log.Error);
-        return made;
-    }
 
     public void Init()
     {

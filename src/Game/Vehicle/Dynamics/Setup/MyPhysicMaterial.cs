@@ -11,6 +11,9 @@ public class MyPhysicMaterial
     public bool isSkidSmoke = true;
     public bool isSkidMark = true;
     public bool isDirty;
+
+    /// <summary>How much of a blow against it reaches a vehicle.</summary>
+    public float damage = 1;
     public CarDynamics.SurfaceType surfaceType;
 
     public MyPhysicMaterial() { }
@@ -24,6 +27,7 @@ public class MyPhysicMaterial
         isSkidSmoke = other.isSkidSmoke;
         isSkidMark = other.isSkidMark;
         isDirty = other.isDirty;
+        damage = other.damage;
         surfaceType = other.surfaceType;
     }
 }

@@ -36,6 +36,7 @@ public static class GroundKinds
                     isSkidSmoke = section.Flag("skidSmoke", true),
                     isSkidMark = section.Flag("skidMark", true),
                     isDirty = section.Flag("dirty"),
+                    damage = section.Number("damage", 1),
                     physicMaterial = new PhysicsMaterial
                     {
                         Name = surface.ToString(),
