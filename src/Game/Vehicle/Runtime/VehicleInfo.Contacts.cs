@@ -23,11 +23,7 @@ public partial class VehicleInfo : IContactBegin, IContactStay, IContactEnd
         if (
             MultiplayerManager.InRoom && contact.OtherBody.Living()?.Get<VehicleInfo>() is { } other
         )
-        {
-            if (myBody == null)
-                return;
             LogSlam(other);
-        }
         if (contact.Other.Object.Tag == "Crate" && contact.Other.Get<Crate>() is { } crate)
             Open(crate);
         if (startGame != null)

@@ -140,11 +140,12 @@ public partial class SuspensionManager
         return $"Suspensions/{vehicle}/{(front ? "Front" : "Rear")}/{type}";
     }
 
+    bool HasModel(bool front, SuspensionTypes type, bool general) =>
+        Resources.FileOf(GetMySuspensionPrefabPath(front, type, general), ".glb") is not null;
+
     IEnumerator EnablerOfSelectedSuspension(bool front, SuspensionTypes suspensionType)
     {
-        bool general =
-            Resources.FileOf(GetMySuspensionPrefabPath(front, suspensionType, false), ".glb")
-            is null;
+        bool general = !HasModel(front, suspensionType, false);
         string path = GetMySuspensionPrefabPath(front, suspensionType, general);
         Loading loading = Resources.LoadLater<GameObject>(path);
         yield return loading;

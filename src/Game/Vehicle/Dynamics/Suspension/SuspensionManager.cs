@@ -67,15 +67,7 @@ public partial class SuspensionManager : BaseComponent
                     name = type.ToString(),
                     available =
                         type != SuspensionTypes.None
-                        && (
-                            Resources.FileOf(GetMySuspensionPrefabPath(front, type, true), ".glb")
-                                is not null
-                            || Resources.FileOf(
-                                GetMySuspensionPrefabPath(front, type, false),
-                                ".glb"
-                            )
-                                is not null
-                        ),
+                        && (HasModel(front, type, true) || HasModel(front, type, false)),
                 }),
         ];
 
