@@ -46,7 +46,7 @@ public partial class VehicleInfo
     PaintJob? nextPaint;
     public bool paintedAtLeastOnce;
 
-    partial void StartLooks()
+    void StartLooks()
     {
         if (vehiclePreset is { } build)
             PaintFromPresetColors(build);

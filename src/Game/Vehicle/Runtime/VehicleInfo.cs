@@ -52,11 +52,6 @@ public partial class VehicleInfo : Component
     /// <summary>The body is one plain black.</summary>
     public bool permaBlack;
 
-    // Work of other files, which may not be there.
-    partial void CreateLooks();
-
-    partial void StartLooks();
-
     protected override void OnCreated()
     {
         networkView = Object.GetOrAdd<NetworkView>();
@@ -75,7 +70,6 @@ public partial class VehicleInfo : Component
         StartVisibility();
         FindCameraBounds();
         SmoothUnderside();
-        CreateLooks();
     }
 
     protected override void OnFirstFrame()

@@ -22,9 +22,6 @@ public partial class CarUpgrader
     /// <summary>Engines that are strong by design keep their red line.</summary>
     static bool KeepsRedLine(int model) => model is 3 or 5 or 6 or 7;
 
-    // Work of the sound model, which may not be there.
-    partial void HandleEngineSound(bool restart);
-
     int Model =>
         Math.Clamp(
             selectedPreset?.modelId ?? 0,

@@ -33,9 +33,6 @@ public partial class AttachmentManager : Component
     public bool fullyInitialized;
     public bool hasMuffler;
 
-    // Work of other files, which may not be there.
-    partial void RefreshExhaust(bool muffled);
-
     static List<T>[] Lists<T>() => [.. Enumerable.Range(0, Categories).Select(_ => new List<T>())];
 
     void RefreshLights()

@@ -186,9 +186,6 @@ public partial class Drivetrain
         CheckTanks();
     }
 
-    /// <summary>Clears fuel when all tanks are dry.</summary>
-    partial void CheckTanks();
-
     /// <summary>The driveline moves towards the engine's speed at the wheels and never past it.</summary>
     void UpdateDifferentialSpeed(float m_drivetrainInertia)
     {

@@ -8,7 +8,7 @@ public partial class Drivetrain
     public bool dirtPaused;
     int dirtCounter;
 
-    partial void UpdateDirtAndDownforce()
+    void UpdateDirtAndDownforce()
     {
         CalcDirtUpdate();
         CalcDownforceCheats();

@@ -14,7 +14,7 @@ public partial class Drivetrain
     /// <summary>How strongly tracks turn a vehicle on land, beyond what their drag does.</summary>
     public float cheatSteerMult = 50;
 
-    partial void Float()
+    void Float()
     {
         bool tracks = carController is { tankSteer: true };
         float along = gear <= 0 ? -0.6f : 1;

@@ -35,7 +35,7 @@ public partial class Drivetrain
 
     public static float psiToinHg(float psi) => psi * 2.03602f;
 
-    partial void UpdateTemperatures()
+    void UpdateTemperatures()
     {
         CalcTemps();
         CalcOilPressure();

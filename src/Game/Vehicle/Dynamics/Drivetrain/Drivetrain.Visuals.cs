@@ -39,7 +39,8 @@ public partial class Drivetrain
             linkage.LocalEulerAngles = new Vector3(86 * throttle, 0, 0);
     }
 
-    partial void CheckTanks()
+    /// <summary>Clears fuel when all tanks are dry.</summary>
+    void CheckTanks()
     {
         if (fuelTanks.Length > 0)
             fuel = Array.Exists(fuelTanks, static t => t != null && t.currentFuel > 0);

@@ -249,7 +249,6 @@ public partial class Drivetrain : Component
         TimeRevLimiter();
         if (velo > 500)
             Log.Warning($"{Name} velo out of range {velo}");
-        UpdateExhaust();
         if (startGame != null && !vehicleInfo.aiCar && vehicleInfo.active && vehicleInfo.MyCarMp())
             (startGame!.currentRpm, startGame.currentMaxRpm) = (rpm, maxRPM);
         UpdateDirtAndDownforce();
@@ -274,13 +273,4 @@ public partial class Drivetrain : Component
         foreach (Wheel wheel in axles!.allWheels)
             wheel.angularVelocity = wheel.motorTorque = wheel.engineBrakeTorque = 0;
     }
-
-    // Each of these has a file of its own once the vehicle has that part.
-    partial void Float();
-
-    partial void UpdateTemperatures();
-
-    partial void UpdateExhaust();
-
-    partial void UpdateDirtAndDownforce();
 }

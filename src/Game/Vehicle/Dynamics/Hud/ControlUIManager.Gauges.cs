@@ -64,23 +64,18 @@ public partial class ControlUIManager
     /// <summary>What changes slowly: damage, gear and distance.</summary>
     void ShowSlowGauges()
     {
-        float[]? healths = null;
-        ReadDamage(ref healths);
-        if (healths is not null)
+        if (Vehicle!.carDamage is { componentHealthPercentages: { Length: > 0 } healths })
         {
             TachometerManagerL.RefreshDamageSprites(healths);
             TachometerManagerR.RefreshDamageSprites(healths);
         }
         GearTextL.Content = GearTextR.Content = startGame!.gear;
-        float way = Vehicle!.vehiclePreset?.kilometrage ?? 0;
+        float way = Vehicle.vehiclePreset?.kilometrage ?? 0;
         OdoTextL.Content = OdoTextR.Content = (way * (Imperial ? MilesPerKilometre : 1)).ToString(
             "##00000.0",
             CultureInfo.InvariantCulture
         );
     }
-
-    /// <summary>How whole each part of the vehicle is, 0 to 1, in the order of the lamps.</summary>
-    partial void ReadDamage(ref float[]? healths);
 
     public void InitTachos()
     {

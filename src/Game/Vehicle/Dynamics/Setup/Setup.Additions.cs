@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>The sections for wings, fuel tanks, the handling help and force feedback.</summary>
 public partial class Setup
 {
-    partial void ExchangeWings()
+    void ExchangeWings()
     {
         List<Wing> wings = Object.GetAllInChildren<Wing>(true);
         for (int i = 0; i < wings.Count; i++)
@@ -15,7 +15,7 @@ public partial class Setup
         }
     }
 
-    partial void ExchangeArcader()
+    void ExchangeArcader()
     {
         if (Get<Arcader>() is not { } help)
             return;
@@ -29,7 +29,7 @@ public partial class Setup
         Exchange("arcader", "gripHelperStrength", ref help.gripHelperStrength);
     }
 
-    partial void ExchangeFuelTanks()
+    void ExchangeFuelTanks()
     {
         List<FuelTank> tanks = Object.GetAllInChildren<FuelTank>(true);
         for (int i = 0; i < tanks.Count; i++)
@@ -47,7 +47,7 @@ public partial class Setup
         }
     }
 
-    partial void ExchangeForceFeedBack()
+    void ExchangeForceFeedBack()
     {
         if (Get<ForceFeedback>() is not { } wheel)
             return;

@@ -4,15 +4,6 @@ public partial class Setup
 {
     const int MostGears = 20;
 
-    // Sections of parts that may not be there.
-    partial void ExchangeWings();
-
-    partial void ExchangeArcader();
-
-    partial void ExchangeFuelTanks();
-
-    partial void ExchangeForceFeedBack();
-
     /// <summary>All sections in their order, to or from the text.</summary>
     void ExchangeAll()
     {

@@ -37,7 +37,7 @@ public partial class Wheel
     /// <summary>How thick the dust of each <see cref="CarDynamics.SurfaceType"/> hangs in the air.</summary>
     static readonly float[] dustiness = [0.5f, 0.15f, 0.7f, 0.85f, 0, 0.2f, 0, 0.8f, 0.3f];
 
-    partial void SetUpEffects()
+    void SetUpEffects()
     {
         if (isMenu)
             return;
@@ -60,7 +60,7 @@ public partial class Wheel
         DressSpray(mudParticleSystem, false);
     }
 
-    partial void DeformTerrain(in Hit hit, float intensity, bool paint)
+    void DeformTerrain(in Hit hit, float intensity, bool paint)
     {
         matDeformInt = intensity;
         if (terrainDeformer == null || aiCar && !drivetrain!.vehicleInfo!.visible)
@@ -82,7 +82,7 @@ public partial class Wheel
         terrainDeformer!.Deform(targetTerrain, hit.Point, tireWidth, collInten, paint, intensity);
     }
 
-    partial void CalcSkidmarks()
+    void CalcSkidmarks()
     {
         if (isBroken || !isSkidMark || skidmarks == null)
         {
@@ -109,7 +109,7 @@ public partial class Wheel
         );
     }
 
-    partial void PressMudPatch()
+    void PressMudPatch()
     {
         if (hitDown.Collider is not BoxCollider surface)
             return;
@@ -127,7 +127,7 @@ public partial class Wheel
     }
 
     /// <summary>What a spinning tyre tears out of loose ground.</summary>
-    partial void CalcSkidSmall()
+    void CalcSkidSmall()
     {
         if (
             debrisParticleSystem == null
@@ -164,7 +164,7 @@ public partial class Wheel
             Chance.Effects.Range(-1f, 1f)
         );
 
-    partial void CalcMudEmitter()
+    void CalcMudEmitter()
     {
         if (mudParticleSystem == null)
             return;
@@ -198,13 +198,13 @@ public partial class Wheel
         mud.RateMultiplier = rate;
     }
 
-    partial void StopMudSpray()
+    void StopMudSpray()
     {
         if (mudParticleSystem != null)
             mudParticleSystem!.RateMultiplier = 0;
     }
 
-    partial void SetSnowy(bool snowy)
+    void SetSnowy(bool snowy)
     {
         if (isSnowy == snowy || mudParticleSystem == null)
             return;
@@ -221,12 +221,6 @@ public partial class Wheel
         (mud.Colour, mud.OtherColour) = snowy
             ? (Color.White, null)
             : (GroundEffects.WetMud, (Color?)dryMud);
-    }
-
-    partial void AskWater(ref bool inWater, ref bool inDeepMud)
-    {
-        if (waterDetector != null)
-            (inWater, inDeepMud) = (waterDetector!.inWater, waterDetector.inDeepMud);
     }
 
     protected override void OnFrame() => CalcSkidSmoke();

@@ -12,20 +12,21 @@ public partial class Wheel
 
     bool OnLiveAxle => isLiveAxle && liveAxle != null;
 
-    partial void FollowLiveAxle(ref bool onLiveAxle)
+    /// <summary>What a solid axle does to the wheel's lean and offset. Says whether there is one.</summary>
+    bool FollowLiveAxle()
     {
         if (!OnLiveAxle)
-            return;
-        onLiveAxle = true;
+            return false;
         newContavo.camber = -liveAxle!.Object.LocalEulerAngles.X;
         Wheel? other = isLeft ? liveAxle.rightWheel : liveAxle.leftWheel;
-        if (other == null)
-            return;
-        float slope = MathF.Abs(other!.newContavo.springTravel - newContavo.springTravel);
-        newContavo.rimOffset = (isLeft ? 0.08f : -0.08f) * slope;
+        if (other != null)
+            newContavo.rimOffset =
+                (isLeft ? 0.08f : -0.08f)
+                * MathF.Abs(other!.newContavo.springTravel - newContavo.springTravel);
+        return true;
     }
 
-    partial void ReportToLiveAxle()
+    void ReportToLiveAxle()
     {
         if (!OnLiveAxle || model == null)
             return;

@@ -33,11 +33,6 @@ public partial class Wheel
     float deformIntensity;
     bool deformableTerrain;
 
-    // Work of other files, which may not be there.
-    partial void DeformTerrain(in Hit hit, float intensity, bool paint);
-
-    partial void SetSnowy(bool snowy);
-
     /// <summary>Finds out what the wheel stands on, sets the tyre's friction and takes the forces back.</summary>
     public void RoadForce(in Hit hit)
     {
@@ -273,9 +268,6 @@ public partial class Wheel
 
     void GatherMud(in Ground ground)
     {
-        bool inWater = false;
-        bool inDeepMud = false;
-        AskWater(ref inWater, ref inDeepMud);
         float rate = ground.MudRate;
         float target = Math.Clamp(
             0.3f * ground.Mud * mudMapMult
@@ -283,7 +275,7 @@ public partial class Wheel
             0,
             1.1f
         );
-        if (inWater && !inDeepMud)
+        if (waterDetector is { inWater: true, inDeepMud: false })
             (target, rate) = (0, 3);
         muddiness += (target - muddiness) * Maths.Clamp01(0.0003f * rate * angularVelocity);
     }

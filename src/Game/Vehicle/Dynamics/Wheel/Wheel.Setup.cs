@@ -8,9 +8,6 @@ public partial class Wheel
     float smoothRPM;
     float prevSmoothRPM;
 
-    // Work of another file, which may not be there.
-    partial void SetUpEffects();
-
     protected override void OnCreated()
     {
         GameObject? above = Object.Parent;

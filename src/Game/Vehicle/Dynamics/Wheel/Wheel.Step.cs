@@ -18,24 +18,6 @@ public partial class Wheel
     /// <summary>A tyre rolls over most of a bump that is shorter than its own footprint.</summary>
     const float Envelope = 0.3f;
 
-    // Work of other files, which may not be there.
-    partial void CalcMudEmitter();
-
-    partial void CalcSkidmarks();
-
-    partial void CalcSkidSmall();
-
-    partial void StopMudSpray();
-
-    partial void PressMudPatch();
-
-    partial void ReportToLiveAxle();
-
-    /// <summary>What a solid axle does to the wheel's lean and offset; says whether there is one.</summary>
-    partial void FollowLiveAxle(ref bool onLiveAxle);
-
-    partial void AskWater(ref bool inWater, ref bool inDeepMud);
-
     protected override void OnPhysicsStep()
     {
         VehicleInfo vehicle = drivetrain!.vehicleInfo!;
@@ -100,9 +82,7 @@ public partial class Wheel
 
     bool SetCamberAndOffset()
     {
-        bool onLiveAxle = false;
-        FollowLiveAxle(ref onLiveAxle);
-        if (onLiveAxle)
+        if (FollowLiveAxle())
             return true;
         if (isTTB && TTBArmRef != null)
         {
@@ -351,10 +331,7 @@ public partial class Wheel
         // A wheel that has not touched ground yet.
         if (totalRotationalInertia == 0)
             totalRotationalInertia = rotationalInertia + 0.0001f;
-        bool inWater = false;
-        bool inDeepMud = false;
-        AskWater(ref inWater, ref inDeepMud);
-        if (inWater || inDeepMud)
+        if (waterDetector is { inWater: true } or { inDeepMud: true })
             TurnInWater();
         else
         {

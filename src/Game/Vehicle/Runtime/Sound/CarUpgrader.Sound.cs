@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public partial class CarUpgrader
 {
-    partial void HandleEngineSound(bool restart)
+    void HandleEngineSound(bool restart)
     {
         if (Get<SoundController>() is not { } sound)
             return;
