@@ -49,7 +49,7 @@ public class TireDeformation : BaseComponent
         inited = true;
     }
 
-    /// <summary>Only a tyre that is near and stands on the ground, and only if the picture is to be that good.</summary>
+    /// <summary>Only a tyre that stands on the ground gives way, and only if the picture is to be that good.</summary>
     void ShowPress()
     {
         if (tyre == null)
