@@ -17,11 +17,14 @@ static class Crashes
         // Nothing breaks in the first seconds of a level.
         while (GameStateManager.timeSinceLastSceneLoad < 8)
             Loop.RunFrame(ProvingGround.Frame);
-        string into = words.Length > 1 && !int.TryParse(words[1], out _) ? words[1] : "wall";
-        foreach (string model in words[1..])
+        (string into, string[] models) = words switch
+        {
+            [_, "wall" or "post" or "truck", .. var others] => (words[1], others),
+            _ => ("wall", words[1..]),
+        };
+        foreach (string model in models)
         foreach (float kmh in (float[])[2, 15, 40, 80, 110])
-            if (int.TryParse(model, out int number))
-                Crash(number, kmh, into, words[0]);
+            Crash(int.Parse(model), kmh, into, words[0]);
         Window.Close();
         return 0;
     }

@@ -64,19 +64,13 @@ public sealed class SheetMaker : Component
                 yield return null;
             // Its size in its own space: it stands aslant in the level.
             Bounds size = Bounds.Empty;
-            Matrix4x4.Invert(vehicle.ToWorld, out Matrix4x4 toOwn);
             foreach (MeshRenderer part in vehicle.GetAllInChildren<MeshRenderer>())
-                size.Include(part.LocalBounds.Transformed(part.Object.ToWorld * toOwn));
+                size.Include(part.LocalBounds.Transformed(part.Object.ToWorld * vehicle.ToLocal));
             Vector3 centre = vehicle.TransformPoint(size.Centre);
             float length = MathF.Max(size.Size.Z, size.Size.Y * 1.9f);
             foreach ((string name, float heading, float distance, float height) in sides)
             {
-                Vector3 way = Vector3.Transform(
-                    Vector3.UnitZ,
-                    Angles.ToRotation(0, stage.Heading + heading, 0)
-                );
-                Vector3 from =
-                    centre + way * (length * distance + 0.8f) + new Vector3(0, length * height, 0);
+                Vector3 from = Around(centre, length, heading, distance, height);
                 yield return Shoot(from, centre, 38, $"vehicle-{model:00}-{name}");
             }
             if (Only is not null)
@@ -86,11 +80,26 @@ public sealed class SheetMaker : Component
         }
     }
 
+    /// <summary>A place that looks at the whole vehicle from a side. Distance and height are parts of its length.</summary>
+    static Vector3 Around(
+        Vector3 centre,
+        float length,
+        float heading,
+        float distance = 0.98f,
+        float height = 0.26f
+    )
+    {
+        Quaternion turn = Angles.ToRotation(0, stage.Heading + heading, 0);
+        return centre
+            + Vector3.Transform(Vector3.UnitZ, turn) * (length * distance + 0.8f)
+            + new Vector3(0, length * height, 0);
+    }
+
     /// <summary>In each kind of paint, dirty, washed, and with its lamps on at night.</summary>
     IEnumerator Looks(VehicleInfo vehicle, Vector3 centre, float length, int model)
     {
-        Vector3 front = Away(35);
-        Vector3 rear = Away(215);
+        Vector3 front = Around(centre, length, 35);
+        Vector3 rear = Around(centre, length, 215);
         foreach ((string name, Color colour) in paints)
         {
             vehicle.RepaintSingleMaterial(VehicleInfo.VehicleMaterialType.Main, colour, true);
@@ -100,7 +109,8 @@ public sealed class SheetMaker : Component
         foreach (int dirt in new[] { 30, 80, 0 })
         {
             vehicle.SetDirty(dirt);
-            yield return Shoot(Away(140), centre, 38, $"vehicle-{model:00}-dirt{dirt:00}");
+            Vector3 side = Around(centre, length, 140);
+            yield return Shoot(side, centre, 38, $"vehicle-{model:00}-dirt{dirt:00}");
         }
         LevelInfo.Current!.ShowLight(true);
         vehicle.hlc!.ToggleLights(true, false);
@@ -118,12 +128,6 @@ public sealed class SheetMaker : Component
             $"vehicle-{model:00}-highbeam"
         );
         LevelInfo.Current.ShowLight(false);
-
-        Vector3 Away(float heading) =>
-            centre
-            + Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(0, stage.Heading + heading, 0))
-                * (length * 0.98f + 0.8f)
-            + new Vector3(0, length * 0.26f, 0);
     }
 
     IEnumerator Level(int level)

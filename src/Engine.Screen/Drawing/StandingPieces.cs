@@ -19,14 +19,13 @@ sealed class StandingPieces(Mesh mesh)
     int life;
 
     /// <summary>Only until they are sent: there are hundreds of beds of grass.</summary>
-    [ThreadStatic]
-    static Vertex[]? scratch;
+    static Vertex[] scratch = [];
 
     public int Count { get; private set; }
 
     static Span<Vertex> Room(int count)
     {
-        if (scratch is null || scratch.Length < count)
+        if (scratch.Length < count)
             scratch = new Vertex[count];
         return scratch.AsSpan(0, count);
     }

@@ -53,9 +53,6 @@ public static class MaterialLibrary
     public static Material Get(string name) =>
         Get(new ModelMaterial(name, Color.White, 0, 0.8f, Color.Black, false, false));
 
-    /// <summary>Forgets what was made; a new level starts with fresh ones.</summary>
-    public static void Clear() => made.Clear();
-
     /// <summary>For materials that the library doesn't name.</summary>
     static readonly TextSection plain = SectionText.Parse("", "").Section("");
 

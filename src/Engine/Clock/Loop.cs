@@ -75,7 +75,7 @@ public static class Loop
     /// <summary>At the start of <see cref="Reset"/>, for those who keep things beside the objects.</summary>
     internal static event Action? Resetting;
 
-    /// <summary>Asked after an error in a moment or routine, so that a test run can fail on it.</summary>
+    /// <summary>The present frame is the last one.</summary>
     public static bool Quitting { get; private set; }
 
     /// <summary>Ends the game after this frame.</summary>

@@ -34,7 +34,6 @@ public partial class StartGame : Component
     public Color snowSkidSmokeColor = new(1, 1, 1, 0.45f);
     public Color mudSkidSmokeColor = new(0.392f, 0.263f, 0.188f, 0.784f);
     public Color asphaltSkidSmokeColor = new(1, 1, 1, 0.35f);
-    public Color nightSkidSmokeColor = new(0.12f, 0.1f, 0.1f, 0.35f);
 
     public GameObject? selectedCar;
     public VehicleInfo? selectedVehicleInfo;
