@@ -53,6 +53,14 @@ public class DentTests : AssemblyTest
         vehicle.RepairVehicle();
         Assert.Same(whole, Body(vehicle).Mesh);
         Assert.Empty(vehicle.vehiclePreset!.savedHits);
+
+        // A dent that is only on its way then doesn't come after the repair.
+        vehicle.carDamage!.EnqueueHit(Hit(new Vector3(0, 1, 2), -Vector3.UnitZ));
+        Frames(2);
+        Assert.Same(whole, Body(vehicle).Mesh);
+        vehicle.RepairVehicle();
+        Frames(60);
+        Assert.Same(whole, Body(vehicle).Mesh);
     }
 
     [Fact]

@@ -54,6 +54,9 @@ public partial class CarDamage
     /// <summary>A hit is being worked off; others leave no trace until then.</summary>
     public bool recalcQueued;
 
+    /// <summary>So many times dents were taken out; those begun before don't come after it.</summary>
+    int repairs;
+
     [NotCopied]
     readonly Queue<PendingHit> pendingHitQueue = new();
 
@@ -115,6 +118,7 @@ public partial class CarDamage
                     yield break;
                 if (!known)
                     TrySaveHit(hit);
+                int before = repairs;
                 Vector3 place = Object.TransformPoint(hit.localPoint);
                 List<Dented> near = [.. Near(place, RadiusOf(hit)).Select(r => Reached(r, hit))];
                 Task work = Task.Run(() => near.ForEach(static dented => dented.Press()));
@@ -126,6 +130,8 @@ public partial class CarDamage
                 )
                     yield return Wait.PhysicsStep;
                 work.Wait();
+                if (repairs != before)
+                    continue;
                 foreach (Dented dented in near)
                     if (Show(dented))
                         BreakGlass(dented.renderer, hit, known);
@@ -246,7 +252,7 @@ public partial class CarDamage
             ? known
             : new permaVertsColl(mesh, mesh.Positions);
 
-    /// <summary>Puts the dented copies in place, unless the vehicle was repaired or taken apart since.</summary>
+    /// <summary>Puts the dented copies in place, unless others came there since.</summary>
     bool Show(Dented dented)
     {
         MeshRenderer renderer = dented.renderer;
@@ -272,6 +278,7 @@ public partial class CarDamage
     /// <summary>Gives the renderers below an object back the meshes they were made with, and whole glass.</summary>
     public void TakeOutDents(GameObject from)
     {
+        repairs++;
         foreach (MeshRenderer renderer in from.GetAllInChildren<MeshRenderer>(true))
         {
             if (renderer.Mesh is { } near)
