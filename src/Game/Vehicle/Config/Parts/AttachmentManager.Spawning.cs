@@ -170,7 +170,7 @@ public partial class AttachmentManager
                 Despawn(category, part);
     }
 
-    /// <summary>Takes a part off, unless it is to stay if the build has it.</summary>
+    /// <summary>Takes a part off; with checkInstalled only one that the build doesn't have.</summary>
     public void DespawnPart(GameObject part, bool checkInstalled)
     {
         if (part.Get<Attachment>() is not { } fitted)
