@@ -7,12 +7,12 @@ public sealed class ImageTexture : Texture
 {
     readonly string? file;
 
-    /// <summary>Unpacks the file on another thread, since a picture is mostly loaded some frames before it is drawn.</summary>
-    Task<byte[]>? unpacking;
+    /// <summary>Begun on another thread, since a picture is mostly loaded some frames before it is drawn; whoever needs it sooner unpacks it himself.</summary>
+    Lazy<byte[]>? unpacking;
     byte[]? pixels;
 
     /// <summary>Red, green, blue, opacity. Say <see cref="Changed"/> after writing.</summary>
-    public byte[] Pixels => pixels ??= (unpacking ?? Task.Run(Decode)).GetAwaiter().GetResult();
+    public byte[] Pixels => pixels ??= unpacking?.Value ?? Decode();
 
     /// <summary>Repeats beyond its edges.</summary>
     public bool Repeat { get; set; } = true;
@@ -37,7 +37,8 @@ public sealed class ImageTexture : Texture
         this.file = file;
         using SKCodec codec = Open(file);
         (Width, Height) = (codec.Info.Width, codec.Info.Height);
-        unpacking = Task.Run(Decode);
+        Lazy<byte[]> begun = unpacking = new(Decode);
+        Task.Run(() => begun.Value);
     }
 
     public static ImageTexture OfColour(Color colour, int width = 1, int height = 1)

@@ -57,20 +57,23 @@ public static partial class Interface
     {
         if (alpha < 0.004f)
             return;
-        // The picture itself is opaque; its opacity comes when it is shown.
-        Action<Painter> paint = group.painting ??= _ =>
-        {
-            float own = group.Alpha;
-            group.Alpha = 1;
-            Paint(area, 1, group.wasUsable, area.Rect.Grown(KeptMargin), true);
-            group.Alpha = own;
-        };
+        Action<Painter> paint = group.painting ??= PaintingOf(area, group);
         group.wasUsable = usable;
         group.kept ??= new KeptPicture(paint);
         long sum = painter.Sum(paint);
         painter.Alpha = alpha;
         group.kept.Draw(painter, area.Rect.Grown(KeptMargin), sum);
     }
+
+    /// <summary>The picture itself is opaque; its opacity comes when it is shown. Made here, since its captures would be garbage in each frame.</summary>
+    static Action<Painter> PaintingOf(RectArea area, CanvasGroup group) =>
+        _ =>
+        {
+            float own = group.Alpha;
+            group.Alpha = 1;
+            Paint(area, 1, group.wasUsable, area.Rect.Grown(KeptMargin), true);
+            group.Alpha = own;
+        };
 
     static void Paint(RectArea area, float alpha, bool usable, Rect clip, bool inside = false)
     {

@@ -15,8 +15,11 @@ public sealed class LevelContext : Component
     public void Load(MapView view)
     {
         LevelFile file = Get<LevelInfo>()!.File;
-        drawing ??= Task.Run(() => LevelMap.Draw(file, Side));
+        drawing ??= Draw(file);
         view.Size = file.Size;
         view.Map = drawing.IsCompletedSuccessfully ? drawing.Result : null;
     }
+
+    /// <summary>Begun here, since the task's captures would be garbage in each frame.</summary>
+    static Task<ImageTexture> Draw(LevelFile file) => Task.Run(() => LevelMap.Draw(file, Side));
 }
