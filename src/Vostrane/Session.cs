@@ -146,10 +146,24 @@ public sealed class Session(Options options)
             }
         }
         if (frames < 0)
+        {
+            if (options.IsStepped && options.Sheet is null && ++waited > Patience)
+                GiveUp();
             return;
+        }
         drive?.Play(Time);
         frames++;
         Time += frame;
+    }
+
+    /// <summary>Frames that a run without a player waits for its beginning. Where a file is missing, nobody is there to confirm the message.</summary>
+    const int Patience = 3600;
+    int waited;
+
+    void GiveUp()
+    {
+        Console.Error.WriteLine("The game did not get as far as its first menu or drive.");
+        (Result, IsOver) = (1, true);
     }
 
     public void AfterFrame(float frame)
