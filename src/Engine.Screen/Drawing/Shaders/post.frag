@@ -60,9 +60,17 @@ void main()
 #endif
     vec4 lights = vec4(light(nw), light(ne), light(sw), light(se));
     float most = max(max(lights.x, lights.y), max(lights.z, lights.w));
+    float least = min(min(lights.x, lights.y), min(lights.z, lights.w));
+#ifndef ENLARGED
+    // Around a single pixel that stands out, as in thinned leaves, all four are alike.
+    most = max(most, light(c));
+    least = min(least, light(c));
+#endif
     // By night smaller steps are seen.
-    float jump = (most - min(min(lights.x, lights.y), min(lights.z, lights.w))) / (0.25 + 0.75 * most);
-    c = mix(c, (nw + ne + sw + se) * 0.25, smoothstep(0.03, 0.14, jump) * 0.9);
+    float blend = smoothstep(0.03, 0.14, (most - least) / (0.25 + 0.75 * most));
+#ifndef RADIAL
+    c = mix(c, (nw + ne + sw + se) * 0.25, blend * 0.9);
+#endif
 #endif
 #ifdef LENS
     float focus = uLens.x > 0.0 ? uLens.x : metres(vec2(0.5, 0.45));
@@ -85,9 +93,12 @@ void main()
 #endif
 #ifdef RADIAL
     vec2 inwards = vAt * dot(vAt, vAt) * -0.012 * uTexel.w;
-    for (int i = 1; i < 6; i++)
-        c += texture(uPicture, at + inwards * float(i)).rgb;
-    c /= 6.0;
+    // Four looks along the streak, each half a pixel to another side: where it is short they smooth edges instead.
+    vec3 streak = texture(uPicture, at + inwards + vec2(-0.5, 0.5) * t).rgb;
+    streak += texture(uPicture, at + inwards * 2.3 + vec2(0.5, -0.5) * t).rgb;
+    streak += texture(uPicture, at + inwards * 3.7 + vec2(0.5, 0.5) * t).rgb;
+    streak += texture(uPicture, at + inwards * 5.0 + vec2(-0.5, -0.5) * t).rgb;
+    c = mix(c, streak * 0.25, max(blend, min(length(inwards / t) * 2.0, 0.85)));
 #endif
 #ifdef GLOW
     vec3 glow = texture(uGlow, at).rgb;
