@@ -46,6 +46,10 @@ public abstract class Collider : Component
     [NotCopied]
     Vector3 madeForScale;
 
+    /// <summary>Kept while it is switched off: wheels switch theirs often, and to weigh a hull takes long.</summary>
+    [NotCopied]
+    (RigidBodyShape Shape, Vector3 Centre, Quaternion Rotation)? made;
+
     bool isTrigger;
 
     /// <summary>Senses what is inside it and stops nothing.</summary>
@@ -94,6 +98,7 @@ public abstract class Collider : Component
     private protected void FormChanged()
     {
         Lift();
+        made = null;
         if (running)
             Simulation.Refresh(this);
     }
@@ -159,6 +164,8 @@ public abstract class Collider : Component
         RigidBody? found = FindBody();
         var (position, rotation, scale) = PoseOn(found?.owner);
         body = found;
+        if (madeForScale != scale)
+            made = null;
         madeForScale = scale;
         isPlaced = true;
         body?.colliders.Add(this);
@@ -171,10 +178,11 @@ public abstract class Collider : Component
 
     private protected virtual void PlaceShape(Vector3 position, Quaternion rotation, Vector3 scale)
     {
-        if (MakeShape(scale) is not { } made)
+        made ??= MakeShape(scale);
+        if (made is not var (shape, centre, turn))
             return;
-        (centre, turn) = (made.Centre, made.Rotation);
-        part = new PartShape(this, made.Shape, default, JMatrix.Identity);
+        (this.centre, this.turn) = (centre, turn);
+        part = new PartShape(this, shape, default, JMatrix.Identity);
         Arrange(position, rotation);
         if (isTrigger)
             Simulation.AddTrigger(this);

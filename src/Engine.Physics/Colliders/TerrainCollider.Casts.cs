@@ -114,11 +114,9 @@ public sealed partial class TerrainCollider
         bool hit = false;
         Vector3 start = from - origin;
         float endZ = start.Z + direction.Z * most;
-        (int z0, int z1) = Range(
-            MathF.Min(start.Z, endZ) - radius,
-            MathF.Max(start.Z, endZ) + radius,
-            cell.Y
-        );
+        float lowZ = MathF.Min(start.Z, endZ) - radius;
+        float highZ = MathF.Max(start.Z, endZ) + radius;
+        (int z0, int z1) = Range(lowZ, highZ, cell.Y);
         for (int z = z0; z <= z1; z++)
         {
             float enter = 0;
@@ -136,17 +134,18 @@ public sealed partial class TerrainCollider
                 continue;
             float enterX = start.X + direction.X * enter;
             float leaveX = start.X + direction.X * leave;
-            (int x0, int x1) = Range(
-                MathF.Min(enterX, leaveX) - radius,
-                MathF.Max(enterX, leaveX) + radius,
-                cell.X
-            );
+            float lowX = MathF.Min(enterX, leaveX) - radius;
+            float highX = MathF.Max(enterX, leaveX) + radius;
+            (int x0, int x1) = Range(lowX, highX, cell.X);
             float low = from.Y + MathF.Min(direction.Y * enter, direction.Y * leave) - radius;
             for (int x = x0; x <= x1; x++)
             {
                 if (Top(x, z) < low)
                     continue;
-                for (int half = 0; half < 2; half++)
+                // A small sphere often passes over one of the two triangles only; a hundredth of a cell is for rounding.
+                float first = lowX / cell.X - x + lowZ / cell.Y - z;
+                float last = highX / cell.X - x + highZ / cell.Y - z;
+                for (int half = first > 1.01f ? 1 : 0; half < (last < 0.99f ? 1 : 2); half++)
                     if (
                         FacetAt(x, z, half == 1)
                             .SphereCast(

@@ -8,6 +8,7 @@ struct Neighbourhood
     /// <summary>Where it was looked.</summary>
     public Bounds Box;
 
-    /// <summary>Nothing was there but the body itself and ground.</summary>
-    public bool IsFree;
+    /// <summary>The stretch of the simulation's list with what was there besides the body itself and ground.</summary>
+    public int First;
+    public int Count;
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Jitter2.Collision;
 using Jitter2.LinearMath;
 
@@ -10,42 +11,75 @@ static partial class Simulation
     const float Foresight = 0.15f;
     const float Surroundings = 1.2f;
 
+    /// <summary>Metres that another vehicle's wheels may move on it before this is looked up again.</summary>
+    const float Play = 0.4f;
+
+    /// <summary>Things around a body that are told apart: among more, as in a mesh of many triangles, each cast looks for itself.</summary>
+    const int Most = 40;
+
     /// <summary>Grows with each simulation, and when something solid comes or jumps: what was free of things may no longer be.</summary>
     static int arrangement = 1;
 
-    public static void SolidsChanged() => arrangement++;
+    /// <summary>What solid things around bodies take up in this arrangement, body by body.</summary>
+    static readonly List<Bounds> others = [];
 
-    /// <summary>Whether nothing but ground stands around a body and on its way. Asked often, looked up once.</summary>
+    public static void SolidsChanged()
+    {
+        arrangement++;
+        others.Clear();
+    }
+
+    /// <summary>Whether nothing but ground stands around a body and on its way.</summary>
     public static bool IsAlone(RigidBody body)
     {
-        ref Neighbourhood known = ref body.neighbourhood;
-        if (known.Arrangement == arrangement)
-            return known.IsFree;
-        (known.Arrangement, known.IsFree) = (arrangement, false);
-        JBoundingBox box = JBoundingBox.SmallBox;
-        foreach (Collider collider in body.colliders)
-            if (!collider.IsTrigger && collider.part is { } part)
-            {
-                JBoundingBox.AddPointInPlace(ref box, part.WorldBoundingBox.Min);
-                JBoundingBox.AddPointInPlace(ref box, part.WorldBoundingBox.Max);
-            }
-        if (box.Min.X > box.Max.X)
-            return false;
-        Vector3 reach = new(MathF.Max(Surroundings, body.Velocity.Length() * Foresight));
-        known.Box = new Bounds(box.Min - (JVector)reach, box.Max + (JVector)reach);
-        near.Clear();
-        World.DynamicTree.Query(near, new JBoundingBox(known.Box.Min, known.Box.Max));
-        foreach (IDynamicTreeProxy proxy in near)
-            if (proxy is IOwned owned && !ReferenceEquals(owned.Owner.body, body))
-                return false;
-        known.IsFree = true;
-        return true;
+        ref Neighbourhood known = ref LookAround(body);
+        return known.Count == 0 && !known.Box.IsEmpty;
     }
 
     /// <summary>Whether a cast that ignores a body can meet nothing but ground: so it is with most wheels, most of the time.</summary>
-    static bool MeetsGroundOnly(RigidBody? ignored, Vector3 from, Vector3 to, float radius) =>
-        ignored?.raw is not null
-        && IsAlone(ignored)
-        && ignored.neighbourhood.Box.Contains(Vector3.Min(from, to) - new Vector3(radius))
-        && ignored.neighbourhood.Box.Contains(Vector3.Max(from, to) + new Vector3(radius));
+    static bool MeetsGroundOnly(RigidBody? ignored, Vector3 from, Vector3 to, float radius)
+    {
+        if (ignored?.raw is null)
+            return false;
+        ref Neighbourhood known = ref LookAround(ignored);
+        Bounds way = new Bounds(Vector3.Min(from, to), Vector3.Max(from, to)).Grown(radius);
+        if (!known.Box.Contains(way.Min) || !known.Box.Contains(way.Max))
+            return false;
+        foreach (Bounds other in CollectionsMarshal.AsSpan(others).Slice(known.First, known.Count))
+            if (other.Overlaps(way))
+                return false;
+        return true;
+    }
+
+    /// <summary>Asked often, looked up once.</summary>
+    static ref Neighbourhood LookAround(RigidBody body)
+    {
+        ref Neighbourhood known = ref body.neighbourhood;
+        if (known.Arrangement == arrangement)
+            return ref known;
+        known = new Neighbourhood { Arrangement = arrangement, Box = Bounds.Empty };
+        foreach (Collider collider in body.colliders)
+            if (!collider.IsTrigger && collider.part is { } part)
+                known.Box.Include(BoxOf(part));
+        if (known.Box.IsEmpty)
+            return ref known;
+        float reach = MathF.Max(Surroundings, body.Velocity.Length() * Foresight);
+        known.Box = known.Box.Grown(reach);
+        near.Clear();
+        World.DynamicTree.Query(near, new JBoundingBox(known.Box.Min, known.Box.Max));
+        known.First = others.Count;
+        foreach (IDynamicTreeProxy proxy in near)
+        {
+            if (proxy is not IOwned owned || ReferenceEquals(owned.Owner.body, body))
+                continue;
+            bool isLast = ++known.Count == Most;
+            others.Add(isLast ? known.Box : BoxOf(proxy).Grown(Play));
+            if (isLast)
+                break;
+        }
+        return ref known;
+    }
+
+    static Bounds BoxOf(IDynamicTreeProxy proxy) =>
+        new(proxy.WorldBoundingBox.Min, proxy.WorldBoundingBox.Max);
 }

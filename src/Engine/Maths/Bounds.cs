@@ -29,6 +29,9 @@ public record struct Bounds(Vector3 Min, Vector3 Max)
         && Min.Z <= b.Max.Z
         && Max.Z >= b.Min.Z;
 
+    /// <summary>Larger by so much on each side.</summary>
+    public readonly Bounds Grown(float by) => new(Min - new Vector3(by), Max + new Vector3(by));
+
     /// <summary>The box along the axes that holds this one after a transformation.</summary>
     public readonly Bounds Transformed(Matrix4x4 m)
     {
