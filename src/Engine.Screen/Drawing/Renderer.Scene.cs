@@ -134,7 +134,7 @@ public static unsafe partial class Renderer
         values.Horizon = new Vector4(Sky.Horizon, Sky.Stars);
         // What the sun lights up all around shines into shadows too.
         Vector3 spread = shine * 0.09f;
-        values.Bounce = new Vector4((Sky.Ground + spread) * Sky.AmbientIntensity, 0);
+        values.Bounce = new Vector4((Sky.Ground + spread) * Sky.AmbientIntensity, adapted - 1);
         values.Above = new Vector4(
             ((Sky.Zenith * 0.55f + Sky.Horizon * 0.45f) * 0.62f + spread) * Sky.AmbientIntensity,
             0

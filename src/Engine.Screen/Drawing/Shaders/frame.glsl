@@ -9,7 +9,7 @@ layout(std140) uniform Frame
     vec4 uSun;           // w: exposure
     vec4 uZenith;        // w: clouds
     vec4 uHorizon;       // w: stars
-    vec4 uBounce;        // light from below
+    vec4 uBounce;        // light from below; w: how far eyes are used to the dark
     vec4 uAbove;         // light from the whole sky
     vec4 uFog;           // w: density
     vec4 uFogShape;      // base, 1 / fade, start, 1 / (end - start)

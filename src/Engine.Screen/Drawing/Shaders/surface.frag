@@ -150,6 +150,10 @@ void main()
     vec3 lamps = lampLight(vPlace, n);
     vec3 body = base.rgb * (1.0 - metal);
     vec3 c = body * (direct + skyLight(n) * ambient + lamps);
+#if defined(MERGED) && !defined(SEETHROUGH)
+    // Eyes that are used to the dark make out even a dark vehicle in the moon's shadow.
+    c += uSun.rgb * (body + 0.04) * (uBounce.w * across * hidden);
+#endif
 
     // Shine: the sun's highlight and the surroundings, both spread by roughness.
     vec3 mirror = reflect(-look, n);
