@@ -8,8 +8,8 @@ out vec4 oColour;
 
 void main()
 {
-    vec2 beyond = max(abs(vAt) - vec2(uMiddle.w, uAhead.w) + 0.35, 0.0);
-    float edge = clamp(1.0 - length(beyond) / 1.0, 0.0, 1.0);
+    vec2 beyond = max(abs(vAt) - vec2(uMiddle.w, uAhead.w) + 0.5, 0.0);
+    float edge = clamp(1.0 - length(beyond) / 0.8, 0.0, 1.0);
     float air = 1.0 / (1.0 + vGap * vGap * 2.5);
     oColour = vec4(vec3(0.0), uStrength * edge * edge * (3.0 - 2.0 * edge) * air);
 }
