@@ -92,13 +92,15 @@ void main()
     c /= total;
 #endif
 #ifdef RADIAL
-    vec2 inwards = vAt * dot(vAt, vAt) * -0.012 * uTexel.w;
+    // Steps of two pixels keep the pattern of thinned leaves even.
+    vec2 two = t * 2.0;
+    vec2 steps = vAt * dot(vAt, vAt) * -0.012 * uTexel.w / two;
     // Four looks along the streak, each half a pixel to another side: where it is short they smooth edges instead.
-    vec3 streak = texture(uPicture, at + inwards + vec2(-0.5, 0.5) * t).rgb;
-    streak += texture(uPicture, at + inwards * 2.3 + vec2(0.5, -0.5) * t).rgb;
-    streak += texture(uPicture, at + inwards * 3.7 + vec2(0.5, 0.5) * t).rgb;
-    streak += texture(uPicture, at + inwards * 5.0 + vec2(-0.5, -0.5) * t).rgb;
-    c = mix(c, streak * 0.25, max(blend, min(length(inwards / t) * 2.0, 0.85)));
+    vec3 streak = texture(uPicture, at + two * (round(steps) + vec2(-0.25, 0.25))).rgb;
+    streak += texture(uPicture, at + two * (round(steps * 2.3) + vec2(0.25, -0.25))).rgb;
+    streak += texture(uPicture, at + two * (round(steps * 3.7) + vec2(0.25, 0.25))).rgb;
+    streak += texture(uPicture, at + two * (round(steps * 5.0) + vec2(-0.25, -0.25))).rgb;
+    c = mix(c, streak * 0.25, max(blend, min(length(steps) * 4.0, 0.85)));
 #endif
 #ifdef GLOW
     vec3 glow = texture(uGlow, at).rgb;
