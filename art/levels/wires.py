@@ -9,7 +9,19 @@ from shape import Shape, levels, save, tube
 from outpost import WIRES
 from land import even, heading
 
-THICK, SAG, PARTS = .024, 1.1, 7
+SAG, PARTS = 1.1, 7
+
+# Radius and material from near to far: a wire thinner than a pixel would break into dots, so it gets thicker and paler.
+LOOKS = (.05, 'medGrey'), (.08, 'medGrey'), (.12, 'lightgrey 1s')
+
+
+def span(here, there, radius, material):
+    """The wires between two poles."""
+    t = np.linspace(0, 1, PARTS)[:, None]
+    s = Shape()
+    for a, b in zip(here, there):
+        s = s + tube(a + (b - a) * t - np.array((0, 4 * SAG, 0)) * t * (1 - t), radius, 3, False, material=material)
+    return s
 
 
 def power_line(land, folder, way, gap=42):
@@ -21,11 +33,9 @@ def power_line(land, folder, way, gap=42):
     for x, z, y, turn in poles:
         a = np.radians(turn)
         ends.append([np.array((x + np.cos(a) * aside, y + up, z - np.sin(a) * aside)) for aside, up in WIRES])
-    t = np.linspace(0, 1, PARTS)[:, None]
-    wires = Shape()
+    spans = []
     for here, there in zip(ends, ends[1:]):
-        for a, b in zip(here, there):
-            wires = wires + tube(a + (b - a) * t - np.array((0, 4 * SAG, 0)) * t * (1 - t), THICK, 3, False, material='PropDark')
+        spans += levels(f'Wires{len(spans)}', [span(here, there, *look) for look in LOOKS])
     name = f'Levels/{os.path.basename(folder)}/Wires'
-    save(name, levels('Wires', [wires]))
+    save(name, spans)
     return [f'{name} 0 0 0 0 1'] + [f'Props/PowerPole {x:.2f} ~ {z:.2f} {turn:.0f} 1' for x, z, _, turn in poles], [(x, z) for x, z, *_ in poles]
