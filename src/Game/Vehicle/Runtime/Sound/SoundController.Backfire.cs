@@ -18,7 +18,11 @@ public partial class SoundController
     /// <summary>A flame for each exhaust outlet.</summary>
     public RandomBurstEmitter[] MisfireParticleSystems = [];
 
-    int Pipes => vehicleInfo!.ExhaustOutlets.Count(static outlet => outlet.Active);
+    /// <summary>Asked in physics steps, so without a query over the outlets.</summary>
+    int Pipes =>
+        vehicleInfo!.ExhaustOutlets is not [_, var second] ? 0
+        : second.Active ? 2
+        : 1;
 
     /// <summary>Makes the flames anew, at the outlets as they are now.</summary>
     public void InitBackfireParticles()
