@@ -48,7 +48,12 @@ public class DentTests : AssemblyTest
         Assert.Same(whole, Body(other).Mesh);
         other.Object.Position -= new Vector3(20, 0, 0);
         Mesh again = Body(Spawn(vehicle.vehiclePreset!)).Mesh!;
-        Assert.InRange(Deepest(again, dented), 0, 0.002f);
+        // A rounding may decide whether an edge is split: only the corners it was made with come in the same order.
+        float apart = dented
+            .Positions.Take(whole.Positions.Length)
+            .Zip(again.Positions, Vector3.Distance)
+            .Max();
+        Assert.InRange(apart, 0, 0.002f);
 
         vehicle.RepairVehicle();
         Assert.Same(whole, Body(vehicle).Mesh);
