@@ -6,6 +6,7 @@ namespace Vostrane.Engine;
 public static unsafe partial class Renderer
 {
     static readonly SceneTarget?[] glows = new SceneTarget?[3];
+    static SceneTarget? smoothed;
 
     /// <summary>Brings a scene's picture to the window or a texture, with the effects on the whole picture.</summary>
     static void Finish(
@@ -29,22 +30,27 @@ public static unsafe partial class Renderer
             Mark("glow");
         }
         bool blurred = main && PostEffects.RadialBlur > 0;
+        uint picture = scene.Picture;
+        if (main && SmoothEdges(scene))
+        {
+            picture = smoothed!.Picture;
+            Mark("edges");
+        }
         ShaderProgram post = ShaderProgram.Get(
             "cover",
             "post",
             finishes[
-                (main ? 1 : 0)
-                    + (glow ? 2 : 0)
-                    + (blurred ? 4 : 0)
-                    + (main && PostEffects.DepthOfField ? 8 : 0)
-                    + (main && scene.Width < width ? 16 : 0)
+                (glow ? 1 : 0)
+                    + (blurred ? 2 : 0)
+                    + (main && PostEffects.DepthOfField ? 4 : 0)
+                    + (main && scene.Width < width ? 8 : 0)
             ]
         );
         Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
         Gpu.Gl.Viewport(x, y, (uint)width, (uint)height);
         if (!post.Use())
             return;
-        Gpu.Bind(ShaderProgram.Unit("uPicture"), scene.Picture);
+        Gpu.Bind(ShaderProgram.Unit("uPicture"), picture);
         if (glow)
             Gpu.Bind(ShaderProgram.Unit("uGlow"), glows[0]!.Picture);
         post.Set(
@@ -79,15 +85,25 @@ public static unsafe partial class Renderer
     static readonly string[] finishes =
     [
         .. Enumerable
-            .Range(0, 32)
+            .Range(0, 16)
             .Select(static i =>
-                ((i & 1) != 0 ? "SMOOTH " : "")
-                + ((i & 2) != 0 ? "GLOW " : "")
-                + ((i & 4) != 0 ? "RADIAL " : "")
-                + ((i & 8) != 0 ? "LENS " : "")
-                + ((i & 16) != 0 ? "ENLARGED" : "")
+                ((i & 1) != 0 ? "GLOW " : "")
+                + ((i & 2) != 0 ? "RADIAL " : "")
+                + ((i & 4) != 0 ? "LENS " : "")
+                + ((i & 8) != 0 ? "ENLARGED" : "")
             ),
     ];
+
+    static bool SmoothEdges(SceneTarget scene)
+    {
+        ShaderProgram edges = ShaderProgram.Get("cover", "edges");
+        if (smoothed is not { } old || !old.Fits(scene.Width, scene.Height))
+            smoothed = new SceneTarget(scene.Width, scene.Height, false);
+        if (!edges.Use())
+            return false;
+        Pass(scene, smoothed);
+        return true;
+    }
 
     /// <summary>Blurs as a camera with a picture 24 mm high does.</summary>
     static void SetLens(ShaderProgram post, SceneTarget scene)

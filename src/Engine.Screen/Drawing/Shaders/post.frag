@@ -35,42 +35,20 @@ void main()
         at.y = 1.0 - at.y;
     vec2 t = uTexel.xy;
 #ifdef ENLARGED
-    // The four pixels around, plainly read, give all that both their blend and the edges need.
+    // Reading four pixels plainly costs less than having them blended.
     ivec2 last = textureSize(uPicture, 0) - 1;
     vec2 texel = at / t - 0.5;
     ivec2 low = ivec2(floor(texel));
     vec2 part = texel - vec2(low);
     ivec2 high = min(low + 1, last);
     low = max(low, 0);
-    vec3 sw = texelFetch(uPicture, low, 0).rgb;
-    vec3 se = texelFetch(uPicture, ivec2(high.x, low.y), 0).rgb;
-    vec3 nw = texelFetch(uPicture, ivec2(low.x, high.y), 0).rgb;
-    vec3 ne = texelFetch(uPicture, high, 0).rgb;
-    vec3 c = mix(mix(sw, se, part.x), mix(nw, ne, part.x), part.y);
+    vec3 c = mix(
+        mix(texelFetch(uPicture, low, 0).rgb, texelFetch(uPicture, ivec2(high.x, low.y), 0).rgb, part.x),
+        mix(texelFetch(uPicture, ivec2(low.x, high.y), 0).rgb, texelFetch(uPicture, high, 0).rgb, part.x),
+        part.y
+    );
 #else
     vec3 c = texture(uPicture, at).rgb;
-#endif
-#ifdef SMOOTH
-    // Blurs where brightness jumps, which takes away the steps of edges, and leaves all else sharp.
-#ifndef ENLARGED
-    vec3 nw = texture(uPicture, at + vec2(-0.5, 0.5) * t).rgb;
-    vec3 ne = texture(uPicture, at + vec2(0.5, 0.5) * t).rgb;
-    vec3 sw = texture(uPicture, at + vec2(-0.5, -0.5) * t).rgb;
-    vec3 se = texture(uPicture, at + vec2(0.5, -0.5) * t).rgb;
-#endif
-    vec4 lights = vec4(light(nw), light(ne), light(sw), light(se));
-    float most = max(max(lights.x, lights.y), max(lights.z, lights.w));
-    float least = min(min(lights.x, lights.y), min(lights.z, lights.w));
-#ifndef ENLARGED
-    // Around a single pixel that stands out, as in thinned leaves, all four are alike.
-    most = max(most, light(c));
-    least = min(least, light(c));
-#endif
-    // By night smaller steps are seen.
-    float blend = smoothstep(0.03, 0.14, (most - least) / (0.25 + 0.75 * most));
-#ifndef RADIAL
-    c = mix(c, (nw + ne + sw + se) * 0.25, blend * 0.9);
-#endif
 #endif
 #ifdef LENS
     float focus = uLens.x > 0.0 ? uLens.x : metres(vec2(0.5, 0.45));
@@ -95,12 +73,11 @@ void main()
     // Steps of two pixels keep the pattern of thinned leaves even.
     vec2 two = t * 2.0;
     vec2 steps = vAt * dot(vAt, vAt) * -0.012 * uTexel.w / two;
-    // Four looks along the streak, each half a pixel to another side: where it is short they smooth edges instead.
     vec3 streak = texture(uPicture, at + two * (round(steps) + vec2(-0.25, 0.25))).rgb;
     streak += texture(uPicture, at + two * (round(steps * 2.3) + vec2(0.25, -0.25))).rgb;
     streak += texture(uPicture, at + two * (round(steps * 3.7) + vec2(0.25, 0.25))).rgb;
     streak += texture(uPicture, at + two * (round(steps * 5.0) + vec2(-0.25, -0.25))).rgb;
-    c = mix(c, streak * 0.25, max(blend, min(length(steps) * 4.0, 0.85)));
+    c = mix(c, streak * 0.25, min(length(steps) * 4.0, 0.85));
 #endif
 #ifdef GLOW
     vec3 glow = texture(uGlow, at).rgb;
