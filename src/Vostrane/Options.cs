@@ -20,7 +20,7 @@ public sealed class Options
           --sheet DIR              pictures of every finished vehicle and level; with --vehicle of that one, in all paints, dirty and by night
           --screens DIR            pictures of every menu and modal, checked for cut and overlapping text
           --size WxH               window size
-          --quality 0..2           quality level
+          --quality 0..2           quality level; the highest also draws in full size
           --seed N                 random seed
           --data DIR               another data folder
           --dev                    allow the development keys, show the vehicle's figures, say what happens

@@ -78,7 +78,9 @@ public partial class SettingsDataManager
             return;
         KCameraResolutionScaler scaler = camera.Object.GetOrAdd<KCameraResolutionScaler>();
         scaler.camera = camera;
-        scaler.renderScale = Math.Clamp(RenderScale(resolutionLevel, Window.Size.Width), 0.33f, 1);
+        // High quality that was asked for at the start is drawn in full size.
+        int level = StartGame.askedQuality == 2 ? 3 : resolutionLevel;
+        scaler.renderScale = Math.Clamp(RenderScale(level, Window.Size.Width), 0.33f, 1);
     }
 
     public void SetResolutionTemp(int level)
