@@ -163,7 +163,7 @@ def instruments(number, at):
 def lit(number, body, parts, quick):
     """Finishes a body and its parts by name. Spare parts don't stand together with those they replace: each is lit alone at the body."""
     import stock
-    spare = [n for n in parts if n in stock.SPARES.get(number if isinstance(number, int) else number[0], ())]
+    spare = [n for n in parts if n in stock.SPARES.get(number if isinstance(number, int) else number[0], ()) or n.endswith('.Gear')]
     worn = {**body, **{n: part for n, part in parts.items() if n not in spare}}
     done = dict(zip(worn, finish(number, worn.values(), quick)))
     return done | {n: finish(number, [parts[n]], quick, body.values())[0] for n in spare}
@@ -171,6 +171,24 @@ def lit(number, body, parts, quick):
 
 def same(a, b):
     return a.p.shape == b.p.shape and a.f.shape == b.f.shape and np.abs(a.p - b.p).max(initial=0) < 1e-4 and (a.m == b.m).all()
+
+
+def pieces_of(part, names):
+    """The names of what belongs to a part but shows by itself, such as luggage."""
+    return [n for n in names if n.startswith(part + '.')]
+
+
+def carried(part, children, mount):
+    """The objects below a part for its luggage and its spare wheel, and the text that says what they are."""
+    text = []
+    if mount:
+        place, tilt = mount
+        children.append(node('Spare', position=place, rotation=turned(tilt)))
+        instead = any(c.name == 'Toolbox' for c in children)
+        text += [f'[{part}/Spare]', f'SpareTireLocation.IncompatibleObj = {part}/Toolbox' if instead else 'SpareTireLocation = true', '']
+    if any(c.name == 'Gear' for c in children):
+        text += [f'[{part}/Gear]', 'RackGear = true', 'active = false']
+    return '\n'.join(text)
 
 
 def make(number, quick=False):
@@ -183,13 +201,12 @@ def make(number, quick=False):
     for level in (0, 1, 2):
         Detail.level = level
         made = vehicles.BUILDERS[model](*[number][:variant])
-        made.parts.update(stock.parts(number))
+        made.parts.update(stock.parts(number) | stock.loads(number))
         if level == 0:
+            own = [n for n in made.parts if '.' not in n]
             if variant:
-                common = {**vehicles.BUILDERS[model]().parts, **stock.parts(model)}
-                own = [n for n, part in made.parts.items() if n not in common or not same(part, common[n])]
-            else:
-                own = list(made.parts)
+                common = {**vehicles.BUILDERS[model]().parts, **stock.parts(model), **stock.loads(model)}
+                own = [n for n in own if not all(p in common and same(made.parts[p], common[p]) for p in [n, *pieces_of(n, made.parts)])]
             near, pieces = made, lit(number, {'Body': made.body, **made.glass}, made.parts, quick)
             pieces['SteeringWheel'] = made.steering
         else:
@@ -219,15 +236,19 @@ def make(number, quick=False):
     top += [node(n, position=at, rotation=turned(*look)) for n, (at, look) in places.items()]
     gauges, text = instruments(number, near.gauges)
     shape.save(folder, [*top, gauges], text)
+    mounts = stock.spares(number)
     for name in own:
         part = [node(name, pieces[name])] + [node(f'{name}_LOD{i}', lod[name]) for i, lod in enumerate(lods, 1) if name in lod]
         part[0].children += solids(pieces[name])
-        shape.save(f'{folder}/{name}', part)
+        loose = [node(p.split('.')[1] + end, s[p]) for p in pieces_of(name, pieces) for end, s in (('', pieces), ('_LOD1', lods[0]), ('_LOD2', lods[1]))]
+        text = carried(name, loose, mounts.get(name))
+        part[0].children += loose
+        shape.save(f'{folder}/{name}', part, text)
     if near.parts and not variant:
         with open(os.path.join(CONTENT, folder, 'parts.txt'), 'w') as f:
             f.write(stock.catalogue(number))
     # What the stock vehicle costs to draw, without its wheels and axles.
-    worn = [n for n in near.parts if n not in stock.SPARES.get(model, ())]
+    worn = [n for n in near.parts if n not in stock.SPARES.get(model, ()) and not n.endswith('.Gear')]
     seen = [pieces[n] for n in ('Body', *near.glass, *worn)]
     size = np.ptp(np.concatenate([q.p for q in seen if len(q.p)]), axis=0)
     print(f'{folder}: {sum(len(q.f) for q in seen)} ' + ' '.join(str(sum(len(lod[n].f) for n in ('Body', *worn))) for lod in lods)

@@ -344,7 +344,9 @@ class Car:
             s += both(box((.015, high, front - well), material='interior').move(tight, middle, (front + well) / 2) + box((foot - tight, high, .015), material='interior').move((foot + tight) / 2, middle, well))
         s += box(((tight if front > well else foot * .95) * 2, self.hood[1] - floor - .03, .03), material='interior').move(0, (self.hood[1] + floor) / 2 - .02, front - .03)
         if Detail.level < 2:
-            s += loft([[(x, y, z) for y, z in ((self.hood[1] + .015, self.cowl - .03), (self.hood[1] + .035, self.cowl - .20), (self.hood[1] + .01, self.cowl - .34),
+            # Without a floor as wide as the cab, tyres come up below the dashboard.
+            foot_y = self.sill + .03 if tub else 0
+            s += loft([[(x, max(y, foot_y), z) for y, z in ((self.hood[1] + .015, self.cowl - .03), (self.hood[1] + .035, self.cowl - .20), (self.hood[1] + .01, self.cowl - .34),
                                                (self.hood[1] - .10, self.cowl - .38), (self.hood[1] - .26, self.cowl - .30), (self.hood[1] - .28, self.cowl))]
                        for x in np.linspace(-w + .03, w - .03, by_level(5, 2, 2))], material=dash, crease=50)
         sx = self.seat[0]

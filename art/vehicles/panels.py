@@ -169,6 +169,21 @@ def normals(surface, uv, out):
     return np.where((n * out).sum(1, keepdims=True) < 0, -n, n)
 
 
+def pressed(s, v, surface, out):
+    """Gives each side of a crease its own light: shared by both, it would run on into the triangles as a row of teeth."""
+    middle = v[s.f].mean(1)
+    for i in range(3):
+        way = middle - v[s.f[:, i]]
+        near = v[s.f[:, i]] + way * np.minimum(1, .010 / np.linalg.norm(way, axis=1, keepdims=True))
+        n = normals(surface, near, out)
+        bent = (n * s.n[s.f[:, i]]).sum(1) < .9985
+        sharp = Shape(s.p[s.f[bent, i]], (), normal=n[bent])
+        s.f[bent, i] = len(s.p) + np.arange(bent.sum())
+        for key in ('p', 'c', 'n', 'uv'):
+            setattr(s, key, np.concatenate([getattr(s, key), getattr(sharp, key)]))
+    return s
+
+
 def panel(outline, surface, out, holes=(), material='Paintable', edge=.006, depth=.02, step=.15, lift=0.0, back=None, lines=()):
     """A piece of sheet on a surface. `out` points roughly away from the vehicle, `lift` raises it off the surface;
     `back` is the material of its inner side (sheets of 20 mm and more have one). `lines` are the surface's creases."""
@@ -189,7 +204,7 @@ def panel(outline, surface, out, holes=(), material='Paintable', edge=.006, dept
     a, b, c = (points[f[:, i]] for i in range(3))
     wrong = (np.cross(b - a, c - a) * n[f[:, 0]]).sum(1) < 0
     f[wrong] = f[wrong][:, ::-1]
-    s = Shape(points, f, material, normal=n)
+    s = pressed(Shape(points, f, material, normal=n), v, surface, out) if lines else Shape(points, f, material, normal=n)
     if len(rings) > 1:
         for loop, border in zip(loops, borders):
             base, top = surface(loop), surface(border)

@@ -196,14 +196,87 @@ def tailpipe(car, side_exit=False, radius=.032, material=STEEL, double=False):
     return s + (mirror(s) if double else Shape())
 
 
-def spare(car, z, y, radius=.33, deep=.20, x=0.0):
-    """A spare wheel under its cover, carried on the rear end."""
-    # Its face is drawn tight over the tyre: a rounded shoulder, and a shallow hollow within a seam.
-    face = [(0, -.49), (.55, -.50), (.62, -.53), (.80, -.54), (.90, -.50), (.97, -.40), (1, -.26)]
-    profile = [(r * radius, z * deep) for r, z in (*by_level(face, face[::3], face[::3]), (1, .30), (.92, .5), (0, .5))]
-    s = lathe(profile, by_level(40, 14, 8), 'z', material='black2s', crease=45)
-    s += only(1, lambda: outward(lathe([(radius * 1.004, -.02), (radius * 1.012, 0), (radius * 1.004, .02)], 40, 'z', material=BLACK), (0, 0, 0)))
-    return s.solid().move(x, y, z - deep / 2) + block((.30, .12, .06), (x, y, z + .02), .01, BLACK)
+def bracket(car, z, y, x=0.0):
+    """What a spare wheel hangs on at the rear end: a plate with studs on two arms."""
+    plate_ = lathe([(0, -.030), (.075, -.030), (.085, -.022), (.085, 0), (0, 0)], by_level(18, 8, 5), 'z', material=BLACK, crease=40).solid()
+    s = plate_.move(x, y, z + .020) + block((.10, .46, .030), (x, y, z + .030), .008, BLACK) + only(2, lambda: block((.34, .07, .028), (x, y - .14, z + .030), .008, BLACK))
+    studs = [(x + math.cos(a) * .057, y + math.sin(a) * .057) for a in np.arange(5) * math.tau / 5]
+    return s + only(1, lambda: sum((rod((a, b, z), (a, b, z - .05), .007, 6, material='RoughMetal') for a, b in studs), Shape()))
+
+
+def strap(points, wide=.034, material=BLACK):
+    """A belt laid over things, through points across the vehicle (x, y) at one place along it."""
+    return only(2, lambda: bar(smooth(points, 3), .006, wide, up=(0, 0, 1), material=material))
+
+
+def case(size, at, material='medDarkGrey2s'):
+    """A hard case with a lid, ribs and two latches that look to the rear."""
+    w, h, d = size
+    s = block((w, h * .60, d), (at[0], at[1] + h * .30, at[2]), .018, material) + block((w + .012, h * .38, d + .012), (at[0], at[1] + h * .81, at[2]), .024, material)
+    s += only(1, lambda: sum((block((.030, h * .92, d + .022), (at[0] + x * w, at[1] + h * .50, at[2]), .008, material) for x in (-.36, .36)), Shape()))
+    return s + only(1, lambda: sum((block((.055, .050, .016), (at[0] + x * w, at[1] + h * .62, at[2] - d / 2 - .012), .004, STEEL) for x in (-.20, .20)), Shape()))
+
+
+def roll(length, radius, at, material='canvas', along='x'):
+    """A tent or sleeping bag rolled up, held by two belts."""
+    n = by_level(13, 7, 5)
+    flat = radius * .84
+    profile = [(0, -length / 2), (radius * .70, -length / 2 - .004), (radius * .96, -length / 2 + .030), (radius, -length * .25), (radius * 1.03, 0), (radius, length * .25), (radius * .96, length / 2 - .030),
+               (radius * .70, length / 2 + .004), (0, length / 2)]
+    s = lathe(profile if not Detail.level else profile[::2], n, along, material=material, crease=50).solid()
+    for t in (-.30, .30):
+        s += only(1, lambda: lathe([(radius * 1.035, length * t - .016), (radius * 1.055, length * t - .012), (radius * 1.055, length * t + .012), (radius * 1.035, length * t + .016)], n, along, material=BLACK))
+    return s.scale(1, flat / radius, 1).move(at[0], at[1] + flat, at[2])
+
+
+def bag(size, at, material='canvas'):
+    """A full travelling bag with a flap and its handle."""
+    s = soft(size, (at[0], at[1] + size[1] / 2, at[2]), material)
+    s += only(1, lambda: soft((size[0] * .96, size[1] * .30, size[2] * 1.03), (at[0], at[1] + size[1] * .86, at[2]), material))
+    return s + only(1, lambda: tube(smooth([(at[0] - .08, at[1] + size[1] * .98, at[2]), (at[0] - .07, at[1] + size[1] + .045, at[2]), (at[0] + .07, at[1] + size[1] + .045, at[2]), (at[0] + .08, at[1] + size[1] * .98, at[2])]), .008, 6, material=BLACK))
+
+
+def fuel(at, material='redmain'):
+    """A fuel can that stands across the vehicle."""
+    x, y, z = at
+    s = block((.345, .43, .165), (x, y + .215, z), .035, material)
+    s += only(1, lambda: sum((bar([(x - .12, y + a, z + d), (x + .12, y + b, z + d)], .012, .018, up=(0, 0, 1), material=material) for d in (-.085, .085) for a, b in ((.09, .33), (.33, .09))), Shape()))
+    s += only(1, lambda: sum((rod((x - .11, y + .462, z + d), (x + .06, y + .462, z + d), .010, 6, material=material) for d in (-.045, 0, .045)), Shape()) + both(block((.018, .04, .11), (0, 0, 0), .004, material).move(.08, 0, 0)).move(x - .025, y + .445, z))
+    return s + only(2, lambda: rod((x + .13, y + .42, z), (x + .17, y + .475, z), .026, 8, material=BLACK))
+
+
+def crate(size, at, material='PropPaleWood'):
+    """An open frame of planks round a load."""
+    w, h, d = size
+    x, y, z = at
+    s = block((w - .05, h * .86, d - .05), (x, y + h * .43, z), .01, 'bedPgrey')
+    for k in range(3):
+        t = y + h * (.16 + .34 * k)
+        s += sum((box((w, h * .24, .018), bevel=by_level(.003, 0, 0), material=material).move(x, t, z + e * (d / 2 - .009)) + box((.018, h * .24, d), bevel=by_level(.003, 0, 0), material=material).move(x + e * (w / 2 - .009), t, z) for e in (-1, 1)), Shape())
+    return s + only(1, lambda: sum((box((.045, h, .045), material=material).move(x + a * (w / 2 - .03), y + h / 2, z + b * (d / 2 - .03)) for a in (-1, 1) for b in (-1, 1)), Shape()))
+
+
+def roof_load(w, y, z0, z1):
+    """Luggage in a roof basket half as wide as `w` from place to place along it, fastened with belts."""
+    deep = z0 - z1
+    s = case((.62, .30, .44), (-w + .37, y, z0 - .28)) + case((.52, .26, .44), (w - .32, y, z0 - .28), 'bedPgrey')
+    s += roll(min(1.15, w * 1.5), .135, (-.06, y, z0 - .66))
+    s += strap([(-w, y, z0 - .28), (-w + .05, y + .31, z0 - .28), (-.03, y + .31, z0 - .28), (.12, y + .27, z0 - .28), (w - .05, y + .27, z0 - .28), (w, y, z0 - .28)])
+    if deep > 1.5:
+        s += bag((.72, .30, .40), (-w + .44, y, z0 - 1.04)) + fuel((w - .26, y, z0 - .95)) + fuel((w - .26, y, z0 - 1.14), PAINT)
+        s += strap([(-w, y, z0 - 1.04), (-w + .08, y + .30, z0 - 1.04), (-.10, y + .32, z0 - 1.04), (.10, y + .02, z0 - 1.04)])
+    return s
+
+
+def toolbox(car, high=.42):
+    """A chest of tread plate across the bed behind the cab."""
+    z0, floor, top = car.bed
+    w = float(car.x(top - .05, z0)) - .085
+    y = top - high * .80
+    s = box((w * 2 - .16, high * .80, .44), bevel=by_level(.010, 0, 0), material=BLACK).move(0, y + high * .36, z0 - .30)
+    s += both(box((w - .02, high * .12, .50), bevel=by_level(.014, 0, 0), material=BLACK).move(w / 2 + .004, top + .022, z0 - .30))
+    s += only(1, lambda: both(sum((box((w * .80, .008, .030), material='medDarkGrey2s').move(w / 2, top + .022 + high * .06 + .003, z0 - .30 + dz) for dz in np.linspace(-.17, .17, 5)), Shape())))
+    return s + only(1, lambda: both(block((.10, .05, .016), (w * .5, top - .045, z0 - .528), .005, STEEL)))
 
 
 def can(x, y, z):

@@ -1,7 +1,7 @@
 """The bolt-on parts of each vehicle by category and number, and the list the game reads about them."""
 import numpy as np
 from parts import *  # noqa: F403
-from parts import (BLACK, DARK, PAINT, STEEL, beam, can, carrier, flap, flare, front_bumper, guard, rack, rear_bumper, shell, spare, steps, tailpipe, visor, wing, wrap)
+from parts import (BLACK, DARK, PAINT, STEEL, bag, beam, bracket, can, carrier, case, crate, flap, flare, front_bumper, fuel, guard, rack, rear_bumper, roll, roof_load, shell, steps, strap, tailpipe, toolbox, visor, wing)
 from cars import Car, lining, smooth
 from kit import block, only, outward, round_lamp, square_lamp
 from panels import Detail, both, by_level, mirror, panel, rounded
@@ -10,7 +10,7 @@ from shape import Shape, bar, box, grid, lathe, loft, rod, tube
 
 def taz():
     c = Car(0)
-    return {'Front0': front_bumper(c, .47, .15, material=DARK, bow=.05, back=.09, lamps=.045), 'Rear0': rear_bumper(c, .50, .14, out=.10, material=DARK, step=False) + spare(c, c.tail - .03, .98, .325, .19),
+    return {'Front0': front_bumper(c, .47, .15, material=DARK, bow=.05, back=.09, lamps=.045), 'Rear0': rear_bumper(c, .50, .14, out=.10, material=DARK, step=False) + bracket(c, c.tail - .045, 1.0),
             'FenderFlares0': both(flare(c, 0, .055, .060, cover=True) + flare(c, 1, .055, .070, cover=True)), 'FenderFlares4': flap(c, 0, .20, .20) + flap(c, 1, .20, .22)}
 
 
@@ -31,7 +31,7 @@ def hopper():
     cloth = lining(cloth, .008, 'canvas') + sum((tube(np.array(r), .010, by_level(6, 4, 3), material='canvas') for r in (rows[0], rows[-1], [q[0] for q in rows], [q[-1] for q in rows])), Shape())
     tools = rod((w + .03, .74, .18), (w + .03, .74, -.62), .016, 7, material='PropPaleWood') + box((.02, .17, .20), bevel=by_level(.006, 0, 0), material=BLACK).move(w + .03, .74, .26)
     tools += only(1, lambda: sum((box((.05, .05, .03), material=BLACK).move(w + .02, .74, z) for z in (.08, -.45)), Shape()))
-    back = both(beam(np.array([(.36, .54, c.tail - .07), (.55, .54, c.tail - .07), (w, .54, c.tail - .04)]), .07, .12, .015, PAINT)) + spare(c, c.tail - .05, .86, .34, .17, .34) + can(-.42, .80, c.tail - .13)
+    back = both(beam(np.array([(.36, .54, c.tail - .07), (.55, .54, c.tail - .07), (w, .54, c.tail - .04)]), .07, .12, .015, PAINT)) + bracket(c, c.tail - .05, .985, .33) + can(-.42, .80, c.tail - .13)
     return {'Front0': front_bumper(c, .52, .13, half=.70, out=.08, material=PAINT, back=.0, bow=0, slot=False), 'Rear0': back, 'Top0': hoops + cloth, 'Mid4': mirror(tools),
             'FenderFlares0': front, 'FenderFlares2': rear}
 
@@ -74,7 +74,7 @@ def two_fiddy(number=11):
 def roach(number=15):
     c = Car(number)
     # Flat wings with bevelled ends and a deep edge.
-    f = wing([(1.72, .60), (1.60, .82), (1.46, .885), (.96, .885), (.76, .74), (.68, .50)], .56, .925, .055, edge=.015)
+    f = wing([(1.72, .61), (1.60, .83), (1.46, .90), (.96, .90), (.76, .75), (.68, .50)], .56, .925, .055, edge=.015)
     r = wing([(-.62, .50), (-.72, .80), (-.90, .965), (-1.46, .965), (-1.64, .85), (-1.72, .66)], .54, .955, .070, edge=.015)
     front = tube(smooth([(-.34, .38, 1.62), (-.50, .44, 1.90), (-.44, .47, 1.98), (.44, .47, 1.98), (.50, .44, 1.90), (.34, .38, 1.62)]), .028, by_level(10, 6, 4), material=BLACK)
     front += only(2, lambda: panel(rounded([(-.20, .30), (.20, .30), (.34, .46), (-.34, .46)], .03), lambda uv: np.column_stack([uv, 1.97 - (.46 - uv[:, 1]) * 1.1]), (0, 0, 1), (), 'RoughMetal', .004, .02, .3))
@@ -151,6 +151,47 @@ def parts(number):
     if isinstance(number, tuple):
         return BUILDERS[number[0]](number) if number[0] in BUILDERS else {}
     return BUILDERS[number]() if number in BUILDERS else {}
+
+
+# Where spare wheels hang on parts: place, and how far the wheel is tipped from upright onto its back, in degrees.
+FLAT = 90
+
+
+def spares(number):
+    c = Car(number)
+    model = number if isinstance(number, int) else number[0]
+    if model in (11, 16, 30) and c.bed:
+        # Upright behind the cab, leaning a little.
+        return {'Beds0': ((0, c.bed[1] + c.spec.rear_tyre[0] + .03, c.bed[0] - (.10 if model != 16 else .42)), 6)}
+    return {0: {'Rear0': ((0, 1.0, c.tail - .045), 0)}, 1: {'Rear0': ((.33, .985, c.tail - .05), 0)}, 5: {'Beds0': ((0, c.bed[1] + .66, c.bed[0] - .10), 4)} if c.bed else {},
+            7: {'Top16': ((0, c.roof + c.roof_crown + .045, c.back[0] + .52), FLAT)}}.get(model, {})
+
+
+def loads(number):
+    """What parts carry if the build says so (`Gear`), and what gives way to a spare wheel (`Toolbox`)."""
+    c = Car(number)
+    model = number if isinstance(number, int) else number[0]
+    y = c.roof + c.roof_crown
+    if model == 7:
+        return {'Top16.Gear': roof_load(c.top - .05, y + .045, c.screen - .16, c.screen - .98)}
+    if model == 19:
+        return {'Top0.Gear': roof_load(c.top - .05, y + .045, .74, -1.36)}
+    if model in (11, 30) and not c.bed:
+        return {}
+    if model == 17:
+        z = c.bed[0] - .12
+        return {'Beds0.Gear': crate((.62, .40, .62), (-.29, c.bed[1] + .02, z - .34)) + crate((.50, .52, .50), (.34, c.bed[1] + .02, z - .30)) + roll(1.1, .15, (0, c.bed[1] + .02, z - .92))
+                + fuel((.36, c.bed[1] + .02, z - 1.20)) + bag((.66, .30, .40), (-.24, c.bed[1] + .02, z - 1.34))}
+    if model == 5:
+        z, y = c.bed[0] - .55, c.bed[1] + .06
+        return {'Beds0.Gear': crate((.95, .70, .80), (-.50, y, z - .52)) + crate((.80, .50, .80), (.55, y, z - .52)) + bag((.74, .34, .46), (.55, y + .50, z - .52)) + case((.80, .42, .56), (-.58, y, z - 1.36))
+                + fuel((.25, y, z - 1.30)) + fuel((.25, y, z - 1.52)) + fuel((.66, y, z - 1.30), PAINT) + roll(1.5, .20, (-.10, y, z - 1.98))}
+    if model in (11, 16, 30):
+        floor, z1 = c.bed[1] + .02, c.tail + .10
+        w = min(.46, c.half - .47)
+        return {'Beds0.Toolbox': toolbox(c), 'Beds0.Gear': case((.78, .36, .48), (-w + .36, floor, z1 + .40)) + fuel((w - .10, floor, z1 + .26)) + fuel((w - .10, floor, z1 + .46), PAINT)
+                + roll(.95, .14, (0, floor, z1 + .82)) + strap([(-w - .02, floor, z1 + .40), (-w, floor + .37, z1 + .40), (w * .5, floor + .37, z1 + .40), (w * .5 + .02, floor, z1 + .40)])}
+    return {}
 
 
 # Category and number: name, price, group (parts of a group replace each other), part of the stock build.

@@ -1,4 +1,5 @@
 """The bodies of the vehicles, each put together from the kit in its own way."""
+import math
 from types import SimpleNamespace
 import numpy as np
 from cars import *  # noqa: F403
@@ -8,7 +9,7 @@ from kit import block, door_mirror, only, round_lamp, seat, soft, square_lamp, s
 from details import aerial, badge, bars, drip, fuel_flap, lamp_box, louvre, oblong, quarter_post, tail_ring, tail_rounds, vents
 from dimensions import side as dimensions_side
 from panels import Detail, by_level, both, inset, mirror, panel, ring, rounded
-from shape import Shape, ball, bar, box, fan, grid, lathe, loft, rod, tube
+from shape import Shape, ball, bar, box, fan, grid, lathe, loft, rod, spread, tube
 
 
 def vehicle(car, body, glass=None, parts=None, column=None, places=None, wheel=.19):
@@ -212,7 +213,7 @@ def taz():
     body += strip(car, .50, car.doors[0] - .01, car.doors[1] + .01, .10, 'black1s', .014) + both(badge(flank(car), car.doors[0] + .12, .965, (1, 0, 0), .10, .032))
     body += vents(car.hood_top, -.26, .26, .82, 8, .05)
     body += only(2, lambda: block((.03, .05, .14), (.36, 1.0, car.back[1] - .015), .01, 'black1s'))
-    body += only(1, lambda: sum((rod((-.64, y, car.back[1] - .03), (-.64, y + .07, car.back[1] - .03), .012, 7, material='black1s') for y in (.70, 1.0)), Shape()))
+    body += only(1, lambda: sum((rod((-.64, y, car.back[1] - .03), (-.64, y + .07, car.back[1] - .03), .012, 7, material='black1s') for y in (.84, 1.02)), Shape()))
     return vehicle(car, body, glass, {}, car.column())
 
 
@@ -387,7 +388,7 @@ def hopper():
                          (w - .012, car.belt + .004, car.doors[1] - .04), (w - .012, car.belt + .004, car.tail + .03)]), .014, by_level(8, 5, 3), material='Paintable')
     # sides of the engine bay and the bracket to the fender
     hw = float(car.hood_edge(1.0))
-    half += flat_plate(rounded([(car.cowl, .74), (car.nose - .03, .74), (car.nose - .03, car.hood[0] - .03), (car.cowl, car.hood[1] - .03)], .01), hw - .01, depth=.03, step=.2)
+    half += flat_plate(rounded([(car.cowl, .78), (car.nose - .03, .78), (car.nose - .03, car.hood[0] - .03), (car.cowl, car.hood[1] - .03)], .01), hw - .01, depth=.03, step=.2)
     body = both(half)
     body += box((w * 2 - .06, .025, car.cowl - car.tail - .02), material='Paintable').move(0, floor, (car.cowl + car.tail) / 2)
     body += box((w * 2 - .06, .02, car.cowl - car.tail - .02), material='undercarriage').move(0, floor - .025, (car.cowl + car.tail) / 2)
@@ -552,7 +553,15 @@ def derp():
     for z, w, low in ((1.50, .34, 1.24), (1.40, .46, .92), (1.05, .55, .66), (0, .56, .60), (-1.05, .55, .62), (-1.62, .50, .86)):
         rows.append([(w, 1.66, z), (w, low + .22, z), (w - .14, low, z), (-w + .14, low, z), (-w, low + .22, z), (-w, 1.66, z)])
     body += loft(rows, material='RoughMetal', crease=30)
-    body += only(2, lambda: block((.70, .62, .03), (0, 1.20, -1.625), .02, 'RoughMetal') + block((.20, .04, .05), (0, 1.46, -1.65), .01, 'black1s'))
+    # Its stern: a hatch on hinges, welded ribs, tow eyes, and the screw that drives it when it swims.
+    body += only(2, lambda: block((.66, .54, .03), (0, 1.25, -1.628), .02, 'RoughMetal') + block((.20, .04, .05), (0, 1.46, -1.65), .01, 'black1s'))
+    body += only(1, lambda: sum((block((.06, .03, .030), (x, .985, -1.645), .006, 'black1s') for x in (-.22, .22)), Shape()) + sum((block((.030, .62, .022), (x, 1.26, -1.628), .006, 'RoughMetal') for x in (-.42, .42)), Shape()))
+    body += both(only(1, lambda: tube(smooth([(.36, .93, -1.56), (.36, .95, -1.68), (.36, 1.03, -1.68), (.36, 1.05, -1.60)]), .014, 7, material='redmain')))
+    body += only(1, lambda: sum((both(box((.014, .045, 1.0), bevel=.005, material='RoughMetal').move(.566, y, 0)) for y in (.96, 1.16, 1.36, 1.56)), Shape()))
+    guard_ = lathe([(.168, -.05), (.186, -.05), (.186, .05), (.168, .05), (.168, -.05)], by_level(24, 12, 6), 'z', material='black1s', crease=40)
+    blade = loft([[(x * math.cos(a) * w, r, x * math.sin(a) * w + d) for x, d in ((-1, -.004), (1, -.004), (1, .004), (-1, .004))] for r, w, a in ((.02, .022, 1.0), (.09, .055, .75), (.155, .040, .5))], material='Chromes01', crease=50).solid()
+    body += (guard_ + only(2, lambda: spread(blade, 3) + lathe([(0, -.05), (.030, -.03), (.030, .05), (0, .07)], 10, 'z', material='Chromes01').solid()) + block((.03, .22, .07), (0, .17, 0), .006, 'black1s')).move(0, .84, -1.70)
+    body += only(2, lambda: rod((0, .84, -1.66), (0, .90, -1.40), .018, 7, material='RoughMetal'))
     body += both(box((car.half - .57, .04, 3.1), bevel=by_level(.015, 0, 0), material='black2s').move((car.half + .47) / 2, car.sill, -.05))
     # A bow with broad lamps, and bright rails on a dark body.
     face, surface = nose(car, (.44, 1.46, 1.64), [], 1.42, bars=None, frame='Chromes01', radius=.10, deep=.06)

@@ -59,7 +59,7 @@ def draw(name):
     height += 1.6 * letters
     height = soft(height, 2)
     light = np.roll(height, 2, 0) - np.roll(height, -2, 0)       # lit from the shoulder
-    grey = .135 + .004 * soft(rng.standard_normal((HIGH, WIDE)), 2) * 4 - .06 * np.clip(light, -1, 1) + .030 * height
+    grey = .155 + .004 * soft(rng.standard_normal((HIGH, WIDE)), 2) * 4 - .09 * np.clip(light, -1, 1) + .085 * height
     image = np.repeat(grey[:, :, None], 3, 2) * (1, .99, .97)
     if stripe:
         paint, low, high = stripe
@@ -74,7 +74,7 @@ def draw(name):
             mask = np.clip(mask - soft(inner, 1), 0, 1)
         mask = mask[:, :, None]
         image = image * (1 - mask) + mask * np.array(colour)
-    image[int(HIGH * .94):] = (.125, .122, .118)
+    image[int(HIGH * .94):] = (.145, .142, .137)
     data = (np.clip(image, 0, 1) * 255).astype(np.uint8).tobytes()
     subprocess.run(['convert', '-size', f'{WIDE}x{HIGH}', '-depth', '8', 'rgb:-', '-quality', '82', os.path.join(OUT, name + '.webp')],
                    input=data, check=True)

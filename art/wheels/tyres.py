@@ -132,7 +132,7 @@ def unscale(s, extra=0):
     return s
 
 
-def letter(s):
+def letter(s, outer=.372, inner=.228):
     """Texture coordinates of the sides: twice around, the picture's top outside, readable from outside."""
     r, a = np.hypot(s.p[:, 0], s.p[:, 1]), np.arctan2(s.p[:, 1], s.p[:, 0])
     # The seam's points belong to triangles on both sides: each triangle goes on from its first corner.
@@ -145,7 +145,7 @@ def letter(s):
     a = a[:, :1] + (a - a[:, :1] + math.pi) % TAU - math.pi
     z = s.p[:, 2]
     u = np.sign(z) * a.reshape(-1) / TAU * 2
-    v = np.clip((.372 - r[corner]) / (.372 - .228), 0, 1) * .92
+    v = np.clip((outer - r[corner]) / (outer - inner), 0, 1) * .92
     # The tread takes its colour from the plain strip below the lettering: one material, one draw.
     s.uv = np.where(side[:, None], np.stack([u, v], -1), np.stack([a.reshape(-1) * 2, np.full(len(u), .97)], -1)).round(3)
     s.m[:] = 'TyreSide'

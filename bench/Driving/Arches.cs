@@ -71,7 +71,12 @@ static class Arches
                 continue;
             float depth = wheel.radius - (from - axle * along).Length();
             if (depth > deepest)
-                (deepest, where) = (depth, $" ({part.Name})");
+            {
+                Vector3 place = vehicle.Object.InverseTransformPoint(
+                    part.Object.TransformPoint(corner)
+                );
+                (deepest, where) = (depth, $" ({part.Name} at {place:F2})");
+            }
         }
         return (deepest, where);
     }

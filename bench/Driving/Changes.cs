@@ -54,6 +54,8 @@ static class Changes
         Apply("higher", () => Both(SuspensionSetupCategories.SpringLength, 0.15f));
         Apply("wider", () => Both(SuspensionSetupCategories.TrackW, 0.15f));
         Apply("front bumper", () => Fit(AttachmentCategories.Front, 1));
+        Apply("spare wheel", () => build.bedSpare = build.roofSpare = true);
+        Apply("luggage", () => build.bedGear = build.roofGear = true);
         Apply("bed", () => Fit(AttachmentCategories.Beds, 1));
         Apply("dual wheels behind", () => build.rearWheelSetup[WheelSetupSliders.Dually] = 1);
         GameObject.Destroy(vehicle.Object);
@@ -76,6 +78,9 @@ static class Changes
         {
             change();
             vehicle.carUpgrader!.Refresh();
+            vehicle.carUpgrader.RefreshSpare();
+            foreach (Attachment part in vehicle.Object.GetAllInChildren<Attachment>())
+                part.InitRackGear();
             drive.Run(3);
             Wheel wheel = vehicle.axles!.frontAxle.leftWheel!;
             Wheel rear = vehicle.axles.rearAxle.leftWheel!;

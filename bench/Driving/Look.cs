@@ -8,7 +8,8 @@ namespace Vostrane.Bench;
 static class Look
 {
     /// <summary>
-    /// "DIR SIDES MODEL...": sides are letters out of front, rear, left, top, bottom, under the tail, wheel, and k for full lock.
+    /// "DIR SIDES MODEL...": sides are letters out of front, rear, left, top, bottom, under the tail, wheel, and k for full lock;
+    /// n and h are the nose and the hind end from near, i is the inside, s a wheel at speed.
     /// m and d show where the middle and the distant form take over, each beside the finer one.
     /// </summary>
     public static int Run(string[] words)
@@ -60,24 +61,38 @@ static class Look
                 );
                 continue;
             }
+            if (side == 's')
+            {
+                drive.Set(throttle: 1);
+                drive.Run(9);
+                middle = vehicle.Position + new Vector3(0, 0.8f, 0);
+            }
             Vector3 from = side switch
             {
                 'f' => new Vector3(0.75f, 0.25f, 1),
                 'r' => new Vector3(-0.75f, 0.35f, -1),
                 'l' => new Vector3(-1.25f, 0.05f, 0),
+                'n' => new Vector3(0.42f, 0.12f, 0.72f),
+                'h' => new Vector3(-0.42f, 0.16f, -0.72f),
                 't' => new Vector3(-0.3f, 1.1f, 0.2f),
                 'b' => new Vector3(0.35f, -0.08f, 1),
                 'u' => new Vector3(-0.35f, -0.08f, -1),
                 _ => new Vector3(-0.6f, 0, 0.55f),
             };
-            GameObject camera = Camera.Main!.Object;
+            Camera.Main!.Near = 0.08f;
+            GameObject camera = Camera.Main.Object;
             camera.Position = middle + from * size;
             camera.LookAt(middle);
-            if (side is 'w' or 'k')
+            if (side is 'w' or 'k' or 's')
             {
                 Vector3 wheel = vehicle.axles!.frontAxle.leftWheel!.newContavo.wheel.worldPosition;
                 camera.Position = wheel + new Vector3(-1.5f, 0.25f, 0.9f);
                 camera.LookAt(wheel);
+            }
+            if (side == 'i')
+            {
+                GameObject eye = vehicle.Object.Find("Fixed_Camera_Driver_View")!;
+                camera.SetPose(eye.Position, eye.Rotation);
             }
             if (side == 'k')
             {

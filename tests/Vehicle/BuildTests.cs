@@ -276,7 +276,8 @@ public class BuildTests : AssemblyTest
             vehicle =>
             {
                 WheelManager wheels = vehicle.Get<WheelManager>()!;
-                (wheels.hasScalableWheels, wheels.WheelPrefabs) = (false, [model]);
+                wheels.WheelPrefabs = new GameObject?[defaultRim[11] + 1];
+                wheels.WheelPrefabs[^1] = model;
             }
         );
         for (int frame = 0; vehicle.spawning && frame < 300; frame++)

@@ -10,7 +10,10 @@ public partial class ScalableTire
 
     protected override void OnFrame()
     {
-        if (!hasMudder || ++frames % 4 != 0 || wheel == null)
+        if (++frames % 4 != 0 || wheel == null)
+            return;
+        spinWheel?.SetSpeed(MathF.Abs(wheel!.angularVelocity * 3.6f * wheel.radius));
+        if (!hasMudder)
             return;
         muddiness = wheel!.muddiness;
         SetMudder(muddiness);

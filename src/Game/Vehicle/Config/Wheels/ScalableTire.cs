@@ -22,6 +22,9 @@ public partial class ScalableTire : BaseComponent
     public bool hasPaintableMat;
     public bool inited;
 
+    /// <summary>The blur of a fast wheel; spare wheels have none.</summary>
+    public SpinBlur? spinWheel;
+
     public void Init()
     {
         vehicleInfo = GetInParents<VehicleInfo>(true);
@@ -45,6 +48,11 @@ public partial class ScalableTire : BaseComponent
         hasMudder = SetUpMud(tireRef!) && wheel != null;
         if (hasSecondDuallyWheel && duallyTireRef != null)
             SetUpMud(duallyTireRef!);
+        spinWheel = wheel == null ? null : new SpinBlur();
+        if (rimRef != null)
+            spinWheel?.Add(rimRef!, tireRef!);
+        if (hasSecondDuallyWheel && duallyRimRef != null && duallyTireRef != null)
+            spinWheel?.Add(duallyRimRef!, duallyTireRef!);
         inited = true;
         hasPaintableMat = rimRef != null && rimRef!.hasPaintableMat;
     }

@@ -36,6 +36,9 @@ public partial class TireReference : Component
     /// <summary>Pictures of sidewalls, by name below "TireTextures".</summary>
     public string[] texturePaths = [];
     public int currentTextureIndex;
+
+    /// <summary>The picture of that number.</summary>
+    public Texture? SidewallTexture { get; private set; }
     public bool isLeft;
     public int fatBlendIndex = -1;
     public int lowProfileBlendIndex = -1;
@@ -93,6 +96,7 @@ public partial class TireReference : Component
         if (TexturePool.GetTexture(path) is not { } texture)
             return;
         currentTextureIndex = id;
+        SidewallTexture = texture;
         TireRenderer!.SetTexture(sidewallMaterialId, "_MainTex", texture);
         // Letters would stand the wrong way round on one side; the plain side has none.
         TireRenderer.SetValue(

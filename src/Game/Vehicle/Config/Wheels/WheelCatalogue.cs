@@ -22,6 +22,19 @@ public static class WheelCatalogue
                 );
     }
 
+    /// <summary>The wheels in one piece that a vehicle has for some rims, by rim id. Most vehicles have none.</summary>
+    public static GameObject?[] WholeWheels(int model)
+    {
+        string folder = Path.Combine(Resources.Folder, "Wheels", $"{model}");
+        if (!Directory.Exists(folder))
+            return [];
+        GameObject?[] wheels = new GameObject?[GarageManager.Instance.RimInfoContainer.rimInfos.Count];
+        for (int rim = 0; rim < wheels.Length; rim++)
+            if (File.Exists(Path.Combine(folder, $"{rim}.glb")))
+                wheels[rim] = ModelTemplates.LoadOrStandIn($"Wheels/{model}/{rim}");
+        return wheels;
+    }
+
     static (GameObject[], int[]) Read(string folder)
     {
         string file = Path.Combine(Resources.Folder, folder, "catalogue.txt");

@@ -68,9 +68,9 @@ public partial class WheelManager
             Log.Detail(
                 $"WHLDBG InstantiateFrontWheelsCoroutine called with width {set.Wheels[0].tireWidth}"
             );
-        if (!hasScalableWheels)
+        if (WholeWheel(parts) is { } whole)
         {
-            FitWholeWheels(set, parts.Rim);
+            FitWholeWheels(set, whole, parts.Rim);
             yield break;
         }
         // Both sides at once: the models load only once.
@@ -104,10 +104,15 @@ public partial class WheelManager
         RefreshSpacersOf(set);
     }
 
+    /// <summary>Only the tyre that the vehicle came with is part of a whole wheel; others go on a rim.</summary>
+    GameObject? WholeWheel(WheelParts parts) =>
+        hasScalableWheels || parts.Tire != DefaultAttachmentData.defaultTire[Build!.modelId]
+            ? null
+            : WheelPrefabs.ElementAtOrDefault(parts.Rim);
+
     /// <summary>Models of a rim with its tyre, which keep their shape and are only brought to the wheels' size.</summary>
-    void FitWholeWheels(WheelSet set, int rim)
+    void FitWholeWheels(WheelSet set, GameObject model, int rim)
     {
-        set.Radius = set.Wheels[0].radius;
         float own = 0;
         foreach (WheelSet.Side side in (WheelSet.Side[])[set.Left, set.Right])
         foreach (GameObject mount in side.Mounts)
@@ -115,7 +120,7 @@ public partial class WheelManager
             bool left = side == set.Left;
             float outwards = rim < xOffsets.Length ? xOffsets[rim] : 0;
             GameObject wheel = Hang(
-                WheelPrefabs[Math.Clamp(rim, 0, WheelPrefabs.Length - 1)],
+                model,
                 mount,
                 new Vector3(left || !flipOffset ? outwards : -outwards, 0, 0),
                 ModelTurn(side, left)
@@ -125,11 +130,21 @@ public partial class WheelManager
                 own = RadiusOf(wheel);
                 Log.Detail($"realRadius is {own}");
             }
-            wheel.LocalScale *= set.Radius / own;
             side.Rims.Add(wheel);
             vehicleInfo!.RepaintChildren(wheel);
         }
-        set.WaitingToInit = false;
+        foreach (Wheel wheel in set.Wheels)
+            wheel.tireRef = wheel.model!.GetInChildren<TireReference>(true);
+        set.WholeScale = 1 / own;
+        ScaleWholeWheels(set, set.Wheels[0].radius);
+        (set.HasPaintableMat, set.NumberOfMats, set.WaitingToInit) = (false, 0, false);
+    }
+
+    static void ScaleWholeWheels(WheelSet set, float radius)
+    {
+        set.Radius = radius;
+        foreach (GameObject wheel in set.WholeScale > 0 ? set.Left.Rims.Concat(set.Right.Rims) : [])
+            wheel.LocalScale = new Vector3(radius * set.WholeScale);
     }
 
     static float RadiusOf(GameObject wheel)
@@ -279,6 +294,7 @@ public partial class WheelManager
     public void DestroyWheels(bool rear)
     {
         WheelSet set = rear ? Rear : Front;
+        set.WholeScale = 0;
         foreach (ScalableTire tire in set.Scalables)
             tire.hasMudder = false;
         foreach (WheelSet.Side side in (WheelSet.Side[])[set.Left, set.Right])

@@ -96,6 +96,8 @@ public partial class WheelManager
     {
         Array.Resize(ref front, 14);
         Array.Resize(ref rear, 14);
+        ScaleWholeWheels(Front, front[0]);
+        ScaleWholeWheels(Rear, rear[0]);
         ScaleWheels(Front.Scalables, front, frontTexture);
         ScaleWheels(Rear.Scalables, rear, rearTexture);
         ScaleWheels(scalableSpareTires ?? [], rear, rearTexture);

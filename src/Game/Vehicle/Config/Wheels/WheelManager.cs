@@ -10,11 +10,11 @@ public partial class WheelManager : Component
     public WheelSet Front = new();
     public WheelSet Rear = new();
 
-    /// <summary>Rims and tyres are models of their own and take any size; otherwise a wheel is one model.</summary>
+    /// <summary>All wheels are put together from a rim and a tyre, which take any size; otherwise some are one model.</summary>
     public bool hasScalableWheels = true;
 
-    /// <summary>Whole wheels, by rim id.</summary>
-    public GameObject[] WheelPrefabs = [];
+    /// <summary>Whole wheels, by the id of the rim in whose place they are worn.</summary>
+    public GameObject?[] WheelPrefabs = [];
 
     /// <summary>The right side's whole wheels stand out the other way.</summary>
     public bool flipOffset;
@@ -127,7 +127,6 @@ public partial class WheelManager : Component
         if (inited)
             return;
         LoadCatalogues();
-        hasScalableWheels |= WheelPrefabs.Length == 0;
         if (Build is { } build)
         {
             if (defaultTireIndex < build.ownedTires.Length)
@@ -147,7 +146,7 @@ public partial class WheelManager : Component
                 build
             );
         }
-        foreach (WheelSet set in hasScalableWheels ? (WheelSet[])[Front, Rear] : [])
+        foreach (WheelSet set in (WheelSet[])[Front, Rear])
         {
             set.Scalables = [.. set.Wheels.Select(wheel => wheel.Object.GetOrAdd<ScalableTire>())];
             foreach (ScalableTire tire in set.Scalables)
@@ -167,6 +166,9 @@ public partial class WheelManager : Component
     {
         (TirePrefabs, tirePrices) = WheelCatalogue.Tyres;
         (BeadlockPrefabs, beadlockPrices) = WheelCatalogue.Beadlocks;
+        if (WheelPrefabs.Length == 0 && Build is { } build)
+            WheelPrefabs = WheelCatalogue.WholeWheels(build.modelId);
+        hasScalableWheels = WheelPrefabs.Length == 0;
     }
 
     static WheelParts FittedFront(VehiclePreset build) =>

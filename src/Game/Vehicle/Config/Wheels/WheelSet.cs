@@ -37,4 +37,7 @@ public class WheelSet
 
     /// <summary>Metres.</summary>
     public float Radius = 0.35f;
+
+    /// <summary>The size of a whole wheel's model for a radius of one metre; 0 for wheels put together from parts.</summary>
+    public float WholeScale;
 }

@@ -1,0 +1,84 @@
+using System.Runtime.CompilerServices;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// Shows a fast wheel as the eye sees it: spokes and holes run into a smooth dish, letters into rings. Drawn turning, they
+/// would seem to stand still or to turn backwards.
+/// </summary>
+[Serializable]
+public class SpinBlur
+{
+    // km/h from which a wheel blurs, and below which it is sharp again.
+    const float Fast = 42;
+    const float Slow = 36;
+
+    static readonly ConditionalWeakTable<ImageTexture, ImageTexture> smeared = [];
+
+    readonly List<MeshRenderer> sharp = [];
+    readonly List<MeshRenderer> blurred = [];
+    readonly List<TireReference> tyres = [];
+    bool isFast;
+
+    /// <summary>Takes a wheel's rim, centre and spokes, and what is shown while they spin; twin wheels come one after the other.</summary>
+    public void Add(RimReference rim, TireReference tyre)
+    {
+        if (rim.RimRenderer == null)
+            return;
+        if (rim.SpokesSpinRenderer == null)
+            rim.SpokesSpinRenderer = SpunRim.Add(rim);
+        foreach (
+            MeshRenderer? part in (MeshRenderer?[])
+                [rim.RimRenderer, rim.RimCenterRenderer, rim.SpokesRenderer]
+        )
+            if (part != null)
+                sharp.Add(part!);
+        blurred.Add(rim.SpokesSpinRenderer!);
+        tyres.Add(tyre);
+        Apply();
+    }
+
+    /// <summary>Speed of the tread in km/h.</summary>
+    public void SetSpeed(float speed)
+    {
+        if (isFast == speed > (isFast ? Slow : Fast))
+            return;
+        isFast = !isFast;
+        Apply();
+    }
+
+    void Apply()
+    {
+        // Hidden by size: renderers that come and go would have the whole vehicle's mesh put together anew.
+        foreach (MeshRenderer part in sharp)
+            part.Object.LocalScale = isFast ? default : Vector3.One;
+        foreach (MeshRenderer part in blurred)
+            part.Object.LocalScale = isFast ? Vector3.One : default;
+        foreach (TireReference tyre in tyres)
+            if (
+                tyre.SidewallTexture is ImageTexture picture
+                && tyre.TireRenderer is { } side
+                && side != null
+            )
+                side.SetTexture(
+                    tyre.sidewallMaterialId,
+                    "_MainTex",
+                    isFast ? smeared.GetValue(picture, Smear) : picture
+                );
+    }
+
+    /// <summary>The mean of each row, which is one turn's way around the tyre.</summary>
+    static ImageTexture Smear(ImageTexture picture)
+    {
+        byte[] from = picture.Pixels;
+        byte[] to = new byte[picture.Height * 4];
+        for (int i = 0; i < to.Length; i++)
+        {
+            int sum = 0;
+            for (int x = 0; x < picture.Width; x++)
+                sum += from[(i / 4 * picture.Width + x) * 4 + i % 4];
+            to[i] = (byte)(sum / picture.Width);
+        }
+        return new ImageTexture(1, picture.Height, to);
+    }
+}
