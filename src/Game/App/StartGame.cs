@@ -36,6 +36,9 @@ public partial class StartGame : Component
     public Color asphaltSkidSmokeColor = new(1, 1, 1, 0.35f);
 
     public GameObject? selectedCar;
+
+    /// <summary>Suspension builds that vehicles of the level hand on to each other.</summary>
+    public List<SuspensionPrebuilt> sharedPrebuiltSuspensions = [];
     public VehicleInfo? selectedVehicleInfo;
     public CarController? selectedMobileCarController;
     public CarUpgrader? carUpgrader;

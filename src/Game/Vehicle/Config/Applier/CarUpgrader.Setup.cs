@@ -216,7 +216,11 @@ public partial class CarUpgrader
     float FindMinComHeight()
     {
         Vector3[] corners = vehicleInfo!.BodyCorners;
-        return corners.Length == 0 ? -10 : corners.Min(corner => corner.Y) - 0.35f;
+        if (corners.Length == 0)
+            return -10;
+        Vector3 lowest = corners.MinBy(static corner => corner.Y);
+        Log.Detail($"Lowest vertex is at {lowest}");
+        return lowest.Y - 0.35f;
     }
 
     void CalculateBrakes()

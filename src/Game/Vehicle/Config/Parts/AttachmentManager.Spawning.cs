@@ -83,6 +83,7 @@ public partial class AttachmentManager
     {
         if (Fit(category, id) is not { } part)
             return null;
+        Log.Detail($"repaint called from spawnpart");
         if (
             part.Object.GetInChildren<SpareTireLocation>(true) != null
             || part.Object.GetInChildren<RackGear>(true) != null
@@ -142,15 +143,20 @@ public partial class AttachmentManager
     /// <summary>Parts of one group replace each other, except the one that the workshop shows.</summary>
     void RemoveReplaced(int category, int group)
     {
-        foreach (Attachment old in SpawnedAttachments[category].ToArray())
+        Attachment[] parts = [.. SpawnedAttachments[category]];
+        for (int i = 0; i < parts.Length; i++)
+        {
+            AttachmentInfo old = parts[i].thisAttachmentInfo;
             if (
-                old.thisAttachmentInfo.nonExclusiveID == group
-                && !(
-                    category == tempType
-                    && old.thisAttachmentInfo.attachmentID == tempAttachmentIndex
-                )
+                old.nonExclusiveID != group
+                || category == tempType && old.attachmentID == tempAttachmentIndex
             )
-                Despawn(category, old);
+                continue;
+            Log.Detail(
+                $"Despawning samenonEx part {(AttachmentCategories)category} {group} {i} {false}"
+            );
+            Despawn(category, parts[i]);
+        }
     }
 
     /// <summary>Not all in the same frame.</summary>

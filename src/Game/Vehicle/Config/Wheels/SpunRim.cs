@@ -143,11 +143,7 @@ static class SpunRim
                     (float sin, float cos) = MathF.SinCos(i * MathF.Tau / around);
                     float radius = outer * ring / Rings;
                     positions.Add(
-                        new Vector3(
-                            cos * radius,
-                            sin * radius,
-                            rings[ring].Z - (back ? 0.01f : 0)
-                        )
+                        new Vector3(cos * radius, sin * radius, rings[ring].Z - (back ? 0.01f : 0))
                     );
                     Vector3 n = Maths.Normal(new Vector3(cos * slope, sin * slope, 1));
                     normals.Add(back ? -n : n);

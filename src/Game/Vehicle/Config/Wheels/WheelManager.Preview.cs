@@ -27,8 +27,15 @@ public partial class WheelManager
             Init();
         Log.Detail($"ResetWheelsFromPreset Called on {Name}");
         cachedAction = callback;
-        Front.Installed = Front.Selected = Valid(FittedFront(preset), preset);
-        Rear.Installed = Rear.Selected = Valid(FittedRear(preset), preset);
+        Front.Selected = Valid(FittedFront(preset), preset);
+        Rear.Selected = Valid(FittedRear(preset), preset);
+        // The vehicle of the day's event comes on its own wheels.
+        VehiclePreset worn = GameStateManager.Instance
+            is { dailyRaceMode: true, dailyPreset: { } daily }
+            ? daily
+            : preset;
+        Front.Installed = Valid(FittedFront(worn), worn);
+        Rear.Installed = Valid(FittedRear(worn), worn);
         Preview(Front, Front.Installed);
         Preview(Rear, Rear.Installed);
     }

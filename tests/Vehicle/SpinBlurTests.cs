@@ -1,0 +1,21 @@
+namespace Vostrane.Tests;
+
+public class SpinBlurTests : AssemblyTest
+{
+    [Fact]
+    public void AFastWheelShowsADishInPlaceOfItsSpokes()
+    {
+        ScalableTire tire = Spawn(new VehiclePreset(11)).axles!.rearAxle.leftWheel!.myScalableTire!;
+        RimReference rim = tire.rimRef!;
+        float size = rim.RimRenderer!.Bounds.Size.Y;
+        // Once blurred it stays so until it is clearly slower.
+        foreach (
+            (float speed, bool fast) in new[] { (38f, false), (60, true), (38, true), (20, false) }
+        )
+        {
+            tire.spinWheel!.SetSpeed(speed);
+            Assert.Equal(fast ? 0 : size, rim.RimRenderer.Bounds.Size.Y, 0.001f);
+            Assert.Equal(fast ? size : 0, rim.SpokesSpinRenderer!.Bounds.Size.Y, 0.01f);
+        }
+    }
+}
