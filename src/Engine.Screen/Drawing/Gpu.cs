@@ -34,6 +34,9 @@ static unsafe class Gpu
     /// <summary>A vertex array without attributes, for shapes that the shader makes up.</summary>
     public static uint NoVertices { get; private set; }
 
+    /// <summary>Reads a texture without smaller copies and not beyond its edges.</summary>
+    public static uint PlainSampler { get; private set; }
+
     public static event Action? Ended;
 
     public static void Begin(GL gl)
@@ -45,6 +48,11 @@ static unsafe class Gpu
         string name = gl.GetStringS(StringName.Renderer) ?? "";
         IsSoftware = name.Contains("llvmpipe") || name.Contains("softpipe");
         NoVertices = gl.GenVertexArray();
+        PlainSampler = gl.GenSampler();
+        gl.SamplerParameter(PlainSampler, SamplerParameterI.MinFilter, (int)GLEnum.Linear);
+        gl.SamplerParameter(PlainSampler, SamplerParameterI.MagFilter, (int)GLEnum.Linear);
+        gl.SamplerParameter(PlainSampler, SamplerParameterI.WrapS, (int)GLEnum.ClampToEdge);
+        gl.SamplerParameter(PlainSampler, SamplerParameterI.WrapT, (int)GLEnum.ClampToEdge);
     }
 
     public static void End()

@@ -23,6 +23,9 @@ public sealed class ImageTexture : Texture
     /// <summary>Keeps smaller copies for distant surfaces.</summary>
     public bool Mipmaps { get; set; } = true;
 
+    /// <summary>What is more than half see-through is not drawn at all.</summary>
+    internal bool CutOut { get; set; }
+
     /// <summary>Grows with each change.</summary>
     public int Version { get; private set; }
 

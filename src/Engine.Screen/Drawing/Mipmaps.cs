@@ -13,24 +13,32 @@ static unsafe class Mipmaps
     const uint TwoParts = 0x00FF00FF;
     const uint Half = 0x00020002;
 
-    /// <summary>Sends the copies of a picture that the bound texture (or this layer of it) already shows.</summary>
+    /// <summary>
+    /// Sends the copies of a picture that the bound texture (or this layer of it) already shows. Where what is half
+    /// see-through gets cut away, each copy keeps as much as the picture: thin blades would be the first to vanish.
+    /// </summary>
     public static void Send(
         TextureTarget target,
         byte* picture,
         int width,
         int height,
-        int layer = 0
+        int layer = 0,
+        bool cutOut = false
     )
     {
         int room = Math.Max(width / 2, 1) * Math.Max(height / 2, 1) * 4;
         byte[] copy = ArrayPool<byte>.Shared.Rent(room);
-        fixed (byte* made = copy)
+        byte[] kept = cutOut ? ArrayPool<byte>.Shared.Rent(room) : copy;
+        fixed (byte* means = copy)
+        fixed (byte* made = kept)
         {
             byte* from = picture;
             for (int level = 1; width > 1 || height > 1; level++)
             {
-                Shrink((uint*)from, (uint*)made, ref width, ref height);
-                from = made;
+                Shrink((uint*)from, (uint*)means, ref width, ref height);
+                from = means;
+                if (cutOut)
+                    Decide(means, made, width, height);
                 if (target == TextureTarget.Texture2D)
                     Gpu.Gl.TexImage2D(
                         target,
@@ -60,6 +68,32 @@ static unsafe class Mipmaps
             }
         }
         ArrayPool<byte>.Shared.Return(copy);
+        if (cutOut)
+            ArrayPool<byte>.Shared.Return(kept);
+    }
+
+    /// <summary>Makes every pixel either solid or open, and passes on to its neighbours what that adds or takes.</summary>
+    static void Decide(byte* from, byte* into, int width, int height)
+    {
+        new ReadOnlySpan<byte>(from, width * height * 4).CopyTo(
+            new Span<byte>(into, width * height * 4)
+        );
+        int[] below = new int[width + 2];
+        for (int y = 0; y < height; y++)
+        {
+            (int right, int corner) = (0, 0);
+            for (int x = 0; x < width; x++)
+            {
+                byte* opacity = into + (y * width + x) * 4 + 3;
+                int wanted = *opacity * 16 + right + below[x + 1];
+                *opacity = (byte)(wanted >= 128 * 16 ? 255 : 0);
+                int rest = (wanted - *opacity * 16) / 16;
+                right = rest * 7;
+                below[x] += rest * 3;
+                below[x + 1] = corner + rest * 5;
+                corner = rest;
+            }
+        }
     }
 
     /// <summary>Makes one pixel of four. The copy may begin where the picture does: it never overtakes it.</summary>

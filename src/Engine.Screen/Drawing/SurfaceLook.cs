@@ -143,7 +143,11 @@ sealed class SurfaceLook
         if (Picture is not null)
             text += " TEXTURED";
         if (When == Pass.CutOut)
+        {
             text += " CUTOUT";
+            if (Picture is ImageTexture image)
+                image.CutOut = true;
+        }
         if (shader is "Paint" or "Matte" or "Chrome" && Picture is not null)
             text += " LAYERED";
         if (shader.StartsWith("Foliage"))

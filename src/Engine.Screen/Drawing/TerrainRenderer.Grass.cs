@@ -201,10 +201,10 @@ public sealed partial class TerrainRenderer
                 continue;
             (height, colour, below) = (height / cover, colour / cover, below / cover);
             // Blades of another colour than the ground between them would stand out one by one.
-            colour = Vector3.Lerp(colour * colour, below, 0.9f);
+            colour = Vector3.Lerp(colour * colour, below, 0.75f);
             float y = HeightAt(x, z);
             byte shade = ShadeOfLand((int)(x / Cell), (int)(z / Cell));
-            float light = 0.7f + 0.6f * shade / 255 + 0.25f * (rank - 0.5f);
+            float light = 0.85f + 0.6f * shade / 255 + 0.5f * (rank - 0.5f);
             (float sin, float cos) = MathF.SinCos(turn);
             bed.Tufts[bed.Count] = new Piece
             {

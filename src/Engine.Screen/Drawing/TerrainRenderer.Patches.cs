@@ -51,6 +51,9 @@ public sealed unsafe partial class TerrainRenderer
     [NotCopied]
     uint patchIndices;
 
+    [NotCopied]
+    bool isPlain;
+
     static readonly int stride = sizeof(Patch);
 
     void MakePatchArray()
@@ -294,6 +297,10 @@ public sealed unsafe partial class TerrainRenderer
         float layerReach = 95 * detail;
         float height = MathF.Abs(view.Eye.Y - HeightAt(view.Eye.X, view.Eye.Z));
         ChoosePatches(view, height, reliefReach, layerReach);
+        bool inside =
+            Gpu.IsSoftware
+            && MathF.Min(view.Eye.X, view.Eye.Z) > layerReach
+            && MathF.Max(view.Eye.X, view.Eye.Z) < Size - layerReach;
         Gpu.Bind(ShaderProgram.Unit("uHeights"), heightPicture);
         Gpu.Bind(ShaderProgram.Unit("uGround"), normalPicture);
         Gpu.Bind(ShaderProgram.Unit("uBase"), basePicture);
@@ -312,6 +319,7 @@ public sealed unsafe partial class TerrainRenderer
             );
             if (!program.Use())
                 continue;
+            ReadPlainly(inside && i / 2 % Kinds > 0);
             program.Set("uTiles", tiles);
             program.Set("uReach", new Vector4(reliefReach, layerReach, height, 0));
             Gpu.Refill<Patch>(
@@ -330,6 +338,28 @@ public sealed unsafe partial class TerrainRenderer
             );
             Renderer.Count(patches[i].Count * indices / 3);
         }
+        ReadPlainly(false);
+    }
+
+    static readonly int[] wholeLand =
+    [
+        ShaderProgram.Unit("uGround"),
+        ShaderProgram.Unit("uBase"),
+        ShaderProgram.Unit("uWeights"),
+        ShaderProgram.Unit("uGroundLight"),
+    ];
+
+    /// <summary>
+    /// Near the eye the pictures of the whole land are coarser than what is seen of them. Reading them without smaller
+    /// copies and mirror images then spares the processor a tenth of the work on the ground.
+    /// </summary>
+    void ReadPlainly(bool plainly)
+    {
+        if (plainly == isPlain)
+            return;
+        isPlain = plainly;
+        foreach (int unit in wholeLand)
+            Gpu.Gl.BindSampler((uint)unit, plainly ? Gpu.PlainSampler : 0);
     }
 
     static readonly string[] layerSwitches =

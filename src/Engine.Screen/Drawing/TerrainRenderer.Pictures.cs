@@ -49,6 +49,10 @@ public sealed unsafe partial class TerrainRenderer
     [NotCopied]
     readonly Vector3[] averages = new Vector3[8];
 
+    /// <summary>Tarmac and concrete.</summary>
+    [NotCopied]
+    int[] builtLayers = [];
+
     /// <summary>Heights before anybody dug, in steps of 2 mm: what lies below them is a rut.</summary>
     [NotCopied]
     ushort[] untouched = [];
@@ -161,6 +165,12 @@ public sealed unsafe partial class TerrainRenderer
     Painting Paint()
     {
         int count = LayerCount;
+        builtLayers =
+        [
+            .. Enumerable
+                .Range(0, Math.Min(Layers.Count, Weights.Length))
+                .Where(i => Layers[i].Surface == "track"),
+        ];
         byte[][] pictures = new byte[count][];
         byte[][] reliefs = new byte[count][];
         byte[][] weights = new byte[(count + 3) / 4][];
@@ -287,9 +297,16 @@ public sealed unsafe partial class TerrainRenderer
         }
     }
 
-    /// <summary>Slow changes of brightness that hide the layers' repetition.</summary>
-    byte ShadeOfLand(int x, int z) =>
-        Renderer.Grain((int)(x * Cell * 3.3f), (int)(z * Cell * 3.3f));
+    /// <summary>Slow changes of brightness that hide the layers' repetition. What people built is more even.</summary>
+    byte ShadeOfLand(int x, int z)
+    {
+        int grain = Renderer.Grain((int)(x * Cell * 3.3f), (int)(z * Cell * 3.3f));
+        int cell = z * WeightSide / HeightSide * WeightSide + x * WeightSide / HeightSide;
+        int built = 0;
+        foreach (int layer in builtLayers)
+            built += Weights[layer][cell];
+        return (byte)(grain + (128 - grain) * built * 3 / (255 * 4));
+    }
 
     void SendHeights(Area area)
     {
@@ -370,6 +387,9 @@ public sealed unsafe partial class TerrainRenderer
         uint made = Gpu.Gl.GenTexture();
         Gpu.Bind(0, made, Target);
         Gpu.Filter(Target, true, true, true);
+        // Ground is mostly seen at a flat angle, at which the card's choice of a smaller picture blurs it sideways too.
+        if (Gpu.IsSoftware)
+            Gpu.Gl.TexParameter(Target, TextureParameterName.TextureLodBias, -1.2f);
         for (int level = 0; side >> level > 0; level++)
             Gpu.Gl.TexImage3D(
                 Target,

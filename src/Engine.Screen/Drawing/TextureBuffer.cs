@@ -59,7 +59,13 @@ sealed unsafe class TextureBuffer
                 p
             );
             if (image.Mipmaps)
-                Mipmaps.Send(TextureTarget.Texture2D, p, image.Width, image.Height);
+                Mipmaps.Send(
+                    TextureTarget.Texture2D,
+                    p,
+                    image.Width,
+                    image.Height,
+                    cutOut: image.CutOut
+                );
         }
         version = image.Version;
         image.Sent();

@@ -27,7 +27,7 @@ float wallShare;
 #endif
 
 #ifdef LAYERS
-void addLayer(float layer, float weight, inout vec4 colour, inout vec4 relief)
+void addLayer(float layer, float weight, inout vec4 colour, inout vec2 top)
 {
     vec2 tile = vPlace.xz * uTiles[int(layer)].x;
     vec4 picture = texture(uLayerPictures, vec3(tile, layer));
@@ -40,7 +40,7 @@ void addLayer(float layer, float weight, inout vec4 colour, inout vec4 relief)
     strength *= strength * strength;
     colour += vec4(picture.rgb * picture.rgb, 1.0) * strength;
 #ifdef RELIEF
-    relief += texture(uLayerReliefs, vec3(tile, layer)) * strength;
+    top = strength > top.y ? vec2(layer, strength) : top;
 #endif
 }
 #endif
@@ -64,7 +64,7 @@ void main()
 #endif
 #ifdef LAYERS
     vec4 colour = vec4(0.0);
-    vec4 relief = vec4(0.0);
+    vec2 top = vec2(0.0);
     vec4 weights = texture(uWeights, vec3(at, 0.0));
     vec4 picks = vLayers;
 #ifdef MANY
@@ -73,19 +73,19 @@ void main()
 #else
 #define WEIGHT(layer) dot(weights, vec4(equal(vec4(layer), vec4(0.0, 1.0, 2.0, 3.0))))
 #endif
-    addLayer(picks.x, WEIGHT(picks.x), colour, relief);
+    addLayer(picks.x, WEIGHT(picks.x), colour, top);
 #if LAYERS > 1
-    addLayer(picks.y, WEIGHT(picks.y), colour, relief);
+    addLayer(picks.y, WEIGHT(picks.y), colour, top);
 #endif
 #if LAYERS > 2
-    addLayer(picks.z, WEIGHT(picks.z), colour, relief);
+    addLayer(picks.z, WEIGHT(picks.z), colour, top);
 #endif
 #if LAYERS > 3
-    addLayer(picks.w, WEIGHT(picks.w), colour, relief);
+    addLayer(picks.w, WEIGHT(picks.w), colour, top);
 #endif
     vec3 base = colour.rgb / max(colour.a, 0.00001);
 #ifdef RELIEF
-    relief /= max(colour.a, 0.00001);
+    vec3 relief = texture(uLayerReliefs, vec3(vPlace.xz * uTiles[int(top.x)].x, top.x)).rgb;
     float near = 1.0 - smoothstep(0.5, 1.0, far / uReach.x);
     lean += (relief.xy * 2.0 - 1.0) * near * 0.9;
     rough = mix(rough, relief.z, near);
