@@ -85,6 +85,22 @@ public sealed class LevelScreenTests : GameFixture
     }
 
     [Fact]
+    public void APauseLeavesTheGearboxInLowRange()
+    {
+        hud.CycleDriveMode();
+        Frames(60);
+        Ui.OpenPauseMenu();
+        Frames(2);
+        Ui.Resume();
+        for (int i = 0; i < 40; i++)
+        {
+            Hands.Frame();
+            Assert.True(driver.drivetrain!.lowGearEngaged && !driver.togglingRange);
+        }
+        Assert.Equal("4L", hud.DriveModeSelectorText.Content);
+    }
+
+    [Fact]
     public void KeyPadAndMouseEachGoToTheNextView()
     {
         CarCamerasController views = Camera.Main!.Get<CarCamerasController>()!;

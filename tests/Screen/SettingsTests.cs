@@ -20,6 +20,12 @@ public sealed class SettingsTests : GameFixture
         Assert.True(Record.controlInversion);
         Assert.False(Record.soundOn);
         Assert.Equal(Mixer.Off, Mixer.GetVolume("Game"));
+
+        DrivingAssistanceManager aids = DrivingAssistanceManager.Instance;
+        Preferences.SetInt("steerSens", 99);
+        Preferences.SetInt("TcsStrength", -4);
+        aids.LoadValues();
+        Assert.Equal((8, 0), (aids.steerSens, aids.TcsStrength));
     }
 
     [Theory]

@@ -39,6 +39,12 @@ public sealed class YardTests : GameFixture
         Frames(240);
         Assert.Equal((1, 1), (yard.garageIndex, Preferences.GetInt("activeGarageId")));
         Assert.Equal(yard.startGame!.cars[1], yard.startGame.selectedCar);
+        // The camera still turns for the first step when the second is wanted.
+        Hands.Press(PadButton.RightShoulder);
+        Frames(30);
+        Hands.Press(PadButton.RightShoulder);
+        Frames(240);
+        Assert.Equal(1, yard.garageIndex);
         Hands.Press(PadButton.South);
         Assert.Equal(UIManager.MenusEnum.LevelSelectionMenu, (UIManager.MenusEnum)Ui.currentMenu);
         Hands.Press(PadButton.East, PadButton.East);

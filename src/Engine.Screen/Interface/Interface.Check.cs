@@ -12,11 +12,14 @@ public static partial class Interface
     public static List<string> Check(int width, int height)
     {
         List<string> faults = [];
-        using SKSurface surface = SKSurface.Create(new SKImageInfo(width, height));
+        // Room around the window, or what leaves it would count as hidden by a scroll view.
+        const int around = 2000;
+        using SKNoDrawCanvas canvas = new(width + 2 * around, height + 2 * around);
+        canvas.Translate(around, around);
         List<(TextLayout Text, Rect Place, float Shrink)> seen = painter.Seen = [];
-        Paint(surface.Canvas, width, height);
+        Paint(canvas, width, height);
         painter.Seen = null;
-        Rect window = new(0, 0, width, height);
+        Rect window = new(around, around, width, height);
         for (int i = 0; i < seen.Count; i++)
         {
             (TextLayout text, Rect place, float shrink) = seen[i];

@@ -27,6 +27,10 @@ public static partial class Interface
     /// <summary>Whether the interface, not the scene, lies under a point of the window.</summary>
     public static bool IsAt(Vector2 pixel) => Hit(pixel) is not null;
 
+    /// <summary>The control that a touch at a point of the window would reach.</summary>
+    public static Selectable? ControlAt(Vector2 pixel) =>
+        Hit(pixel) is { } hit ? hit.GetInParents<Selectable>() : null;
+
     /// <summary>Whether the mouse wheel scrolls a list at a point of the window.</summary>
     public static bool ScrollsAt(Vector2 pixel) =>
         Hit(pixel) is { } hit && hit.GetInParents<ScrollView>() is not null;

@@ -21,6 +21,7 @@ public partial class GarageManager
         veh.gearShiftingType = ShiftingOfNewBuild(veh.modelId);
         (garageData.ownedProjects ??= []).Insert(0, veh);
         (garageData.projectFinalizerIds ??= []).Insert(0, finalizerId);
+        Log.Info($"Project {projectId}");
         NativeManager.SaveData(false, false);
     }
 
@@ -43,6 +44,7 @@ public partial class GarageManager
         garageData.ownedProjects.RemoveAt(index);
         if (index < garageData.projectFinalizerIds?.Count)
             garageData.projectFinalizerIds.RemoveAt(index);
+        Log.Info($"Project bought {index}");
         NativeManager.SaveData(false, false);
     }
 

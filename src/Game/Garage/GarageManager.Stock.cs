@@ -49,6 +49,9 @@ public partial class GarageManager
     public TextAsset? ftueRacerJson;
     public TextAsset? ftueCrawlerJson;
 
+    /// <summary>The build that <see cref="AddPresetToGarage"/> gives away.</summary>
+    public TextAsset? presetToAddToGarage;
+
     public void DeserializeFtueRace(TextAsset textAss) => ftuePresetRace = ReadAndMigrate(textAss);
 
     public void DeserializeFtueCrawl(TextAsset textAss) =>
@@ -60,6 +63,12 @@ public partial class GarageManager
         if (preset != null)
             HandleNewParts(preset);
         return preset;
+    }
+
+    public void AddPresetToGarage()
+    {
+        if (presetToAddToGarage is { } asset && ReadAndMigrate(asset) is { } build)
+            AddCustomVehicleToGarage(build);
     }
 
     /// <summary>Puts a stock vehicle at the front of the garage and saves.</summary>

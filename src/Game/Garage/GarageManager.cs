@@ -58,6 +58,11 @@ public partial class GarageManager : BaseComponent
         activeGarageId = Preferences.GetInt("activeGarageId");
         if ((uint)activeGarageId >= (uint)garageData.ownedVehicles.Count)
             activeGarageId = 0;
+        if (ftueRacerJson is { } racer && ftueCrawlerJson is { } crawler)
+        {
+            DeserializeFtueRace(racer);
+            DeserializeFtueCrawl(crawler);
+        }
         if (garageData.ownedVehicles.Count > 0)
             NativeManager.Instance.isFirstLaunch = false;
         int models = DefaultAttachmentData.defaultRim.Length;

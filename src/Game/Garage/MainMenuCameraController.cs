@@ -227,6 +227,9 @@ public partial class MainMenuCameraController : BaseComponent
                 PutSun(defaultSunPos, defaultSunRot);
             TurnAround(dt, lookSpeed, picture);
         }
+        // The lessons and the day's event set their own view.
+        if (GameStateManager.Instance is { postDailyRace: true } or { ftueActive: true })
+            return;
         int model = GarageManager.Instance.GetActiveVehiclePreset().modelId;
         float wanted = model is 3 or 5 or 6 ? 62 : 47;
         if (picture || ui.currentMenu == (int)MenusEnum.ColorModal)

@@ -24,7 +24,10 @@ sealed class Gradient
         return paint;
     }
 
-    /// <summary>The same from left to right; the left half is even.</summary>
+    /// <summary>Steps of a soft change: the eye sees an edge wherever a plain one begins or ends.</summary>
+    const int Steps = 12;
+
+    /// <summary>The same from left to right, and soft; the left third is even.</summary>
     public SKPaint Across(Rect rect, SKColor left, SKColor right)
     {
         if (made == (rect.X, rect.Right, left, right))
@@ -34,11 +37,16 @@ sealed class Gradient
         paint.Shader = SKShader.CreateLinearGradient(
             new SKPoint(rect.X, 0),
             new SKPoint(rect.Right, 0),
-            [left, left, right],
-            [0, 0.5f, 1],
+            [.. Enumerable.Range(0, Steps + 1).Select(i => Mix(left, right, Ease(i)))],
+            [.. Enumerable.Range(0, Steps + 1).Select(i => (1 + 2f * i / Steps) / 3)],
             SKShaderTileMode.Clamp
         );
         old?.Dispose();
         return paint;
+
+        static float Ease(int step) => (1 - MathF.Cos(MathF.PI * step / Steps)) / 2;
+
+        static SKColor Mix(SKColor from, SKColor to, float part) =>
+            from.WithAlpha((byte)(from.Alpha + part * (to.Alpha - from.Alpha)));
     }
 }

@@ -27,7 +27,12 @@ public class PauseMenuRelay : UiRelayGeneric
                     > 0
                 && build.dirtiness > 0.04f;
         if (PauseRepairButton != null)
-            PauseRepairButton!.Active = Ui is { NeedsRepair: true };
+            PauseRepairButton!.Active =
+                Ui is { NeedsRepair: true }
+                && !(
+                    MissionController.Current is { } missions
+                    && (missions.restrictMissionStarts || GameStateManager.Instance.ftueActive)
+                );
         Show(PauseVehicleWaxParent, PauseVehicleWaxAmountText, build.WaxKmsLeft);
         Show(PauseVehicleHydrocoatParent, PauseVehicleHydrocoatAmountText, build.HydroCoatKmsLeft);
 

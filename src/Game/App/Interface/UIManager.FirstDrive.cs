@@ -8,6 +8,8 @@ public partial class UIManager
 
     partial void PrepareMenu(MenusEnum menu)
     {
+        if (menu == MenusEnum.CarSelectionMenu)
+            RefreshCarSelectionMenu();
         if (NativeManager.isUnsaved)
             return;
         if (menu == MenusEnum.InGameUI && !isMenu)

@@ -6,6 +6,9 @@ namespace Vostrane.Game;
 /// <summary>Halting a level and going on, and what the pause menu needs.</summary>
 public partial class UIManager
 {
+    /// <summary>The level in which maps are made.</summary>
+    const int EditorLevel = 22;
+
     public bool asyncSaving;
 
     /// <summary>How far the chase camera stands off, as the player likes it; 1 is usual.</summary>
@@ -149,12 +152,19 @@ public partial class UIManager
         Clock.TimeScale = 1;
     }
 
-    public void ShowPauseMenuHomeYesNoModal() =>
-        ShowSmallYesNoModalWithGetText(
-            GameStateManager.fromMapEditor ? "LE_BackToEditor" : "ExitToMainMenuQ",
-            GoToMainMenu,
-            null
-        );
+    public void ShowPauseMenuHomeYesNoModal()
+    {
+        if (GameStateManager.fromMapEditor)
+            ShowSmallYesNoModalWithGetText("LE_BackToEditor", BackToEditor, null);
+        else
+            ShowSmallYesNoModalWithGetText("ExitToMainMenuQ", () => GoToMainMenu(true), null);
+    }
+
+    void BackToEditor()
+    {
+        LoadLevel(EditorLevel);
+        GameStateManager.fromMapEditor = false;
+    }
 
     /// <summary>Lets the driving screen bind itself anew, so that changed settings show.</summary>
     public void ReinitGameUI()
@@ -190,7 +200,7 @@ public partial class UIManager
     {
         if (Camera.Main is not { } camera || camera.Get<CarCameras>() is not { } rig)
             return;
-        if (dist is > 0.95f and < 1.05f)
+        if (dist is >= 0.95f and <= 1.05f)
             dist = 1;
         rig.zoomAmount = camDist = dist;
         Preferences.SetFloat("cameraDistance", dist);

@@ -36,6 +36,7 @@ public partial class UIManager
                 or MenusEnum.WheelModMenu
                 or MenusEnum.DailyRace
                 or MenusEnum.VehicleShop
+                or MenusEnum.VehicleShopCategories
                 or MenusEnum.ScreenshotMenu
                 or MenusEnum.ProjectVehicle
                 or MenusEnum.FlexTester
@@ -48,6 +49,7 @@ public partial class UIManager
                 or MenusEnum.CarSelectionMenu
                 or MenusEnum.DailyRace
                 or MenusEnum.VehicleShop
+                or MenusEnum.VehicleShopCategories
                 or MenusEnum.CarShow;
 
     public void DragStart() => touched = true;
@@ -57,7 +59,8 @@ public partial class UIManager
     {
         if (Input.Touches.Count == 2 && phase is TouchPhase.Began or TouchPhase.Moved)
         {
-            Pinch();
+            if (Input.Touches.All(static t => IsTouchWithinBounds(t.Position)))
+                Pinch();
             return;
         }
         switch (phase)
@@ -80,6 +83,10 @@ public partial class UIManager
                 break;
         }
     }
+
+    /// <summary>Whether a finger lies on the touchpad, not on a control above it.</summary>
+    public static bool IsTouchWithinBounds(Vector2 touchPosition) =>
+        Engine.Interface.ControlAt(touchPosition) is TouchPad;
 
     void Pinch()
     {
@@ -131,15 +138,21 @@ public partial class UIManager
             if (Orbits(menu) && MenuCamera is { CameraParent: { } pivot })
                 TurnPivot(pivot, menu);
         }
-        else if (
-            menu == MenusEnum.InGameUI
-            && Camera.Main is { } camera
-            && camera.Get<CarCameras>() is { } rig
-        )
-        {
-            rig.pitchMod = Math.Clamp(camYrotation * 0.02f, -4, 8);
-            rig.yawAngle = camXrotation;
-        }
+        else if (Camera.Main is { } camera && camera.Get<CarCameras>() is { } rig)
+            TurnChaseView(rig, menu);
+    }
+
+    void TurnChaseView(CarCameras rig, MenusEnum menu)
+    {
+        if (menu is MenusEnum.CarModMenu or MenusEnum.CarVisualModMenu)
+            rig.yawAngle = camXrotation + 130;
+        if (menu is not (MenusEnum.InGameUI or MenusEnum.ScreenshotMenu))
+            return;
+        rig.screenshotMode = menu == MenusEnum.ScreenshotMenu;
+        rig.pitchMod = rig.screenshotMode
+            ? Math.Clamp(camYrotation * 0.03f, -9, 12)
+            : Math.Clamp(camYrotation * 0.02f, -4, 8);
+        rig.yawAngle = camXrotation;
     }
 
     void TurnPivot(GameObject pivot, MenusEnum menu)

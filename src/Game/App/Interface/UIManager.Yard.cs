@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 
 namespace Vostrane.Game;
 
@@ -15,6 +16,11 @@ public partial class UIManager
 
     /// <summary>The player took hold of the camera since the last step began.</summary>
     public bool touched;
+
+    // What the garage menu says of the vehicle in focus.
+    public Text? CarIndexText;
+    public Text? CarNameText;
+    public Text? CarOdoText;
 
     /// <summary>Says that another vehicle is in focus, or that its figures changed.</summary>
     public event Action? YardChanged;
@@ -33,12 +39,16 @@ public partial class UIManager
         if (Yard is not { } yard || startGame == null)
             return;
         int count = Math.Min(startGame!.cars.Count, yard.maxGarageCount);
-        if (slot == (yard.garageIndex + 1) % count)
+        // While the camera still turns for the last step, the next one doesn't wait for it.
+        if (!switchingCam && slot == (yard.garageIndex + 1) % count)
             SwitchCar(true);
-        else if (slot == (yard.garageIndex + count - 1) % count)
+        else if (!switchingCam && slot == (yard.garageIndex + count - 1) % count)
             SwitchCar(false);
         else if (startGame.cars[slot] is { } car && car != null)
+        {
             SelectYardCar(car.Get<VehicleInfo>()!);
+            camXrotation = SlotYaw(slot);
+        }
     }
 
     /// <summary>A vehicle from the garage and the selected one in the yard change places.</summary>
@@ -60,6 +70,17 @@ public partial class UIManager
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
         if (!float.IsFinite(build.kilometrage))
             build.kilometrage = 0;
+        if (CarNameText != null)
+        {
+            int shown = Math.Min(
+                GarageManager.Instance.garageData.ownedVehicles!.Count,
+                YardPlaces
+            );
+            CarIndexText!.Content = $"{GarageManager.Instance.activeGarageId + 1}/{shown}";
+            CarNameText!.Content = VehicleNames.Of(build);
+            CarOdoText!.Content = Distance(build.kilometrage);
+        }
+        SetupStats();
         YardChanged?.Invoke();
         if (!needBenchmark || currentMenu != (int)MenusEnum.CarSelectionMenu)
             return;
@@ -67,6 +88,15 @@ public partial class UIManager
         ShowSmallInfoModalWithGetText(
             "CheckPerf",
             static () => GameStateManager.Instance.BenchmarkFps()
+        );
+    }
+
+    static string Distance(float kilometres)
+    {
+        bool miles = SettingsDataManager.Instance is { imperialUnits: true };
+        return string.Create(
+            CultureInfo.InvariantCulture,
+            $"{kilometres * (miles ? 0.62f : 1):##00000.0} {(miles ? "mi" : "km")}"
         );
     }
 

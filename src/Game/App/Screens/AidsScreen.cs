@@ -1,3 +1,4 @@
+using static Vostrane.Game.DrivingAssistanceManager;
 using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
@@ -40,10 +41,22 @@ static class AidsScreen
         );
         a.SlowSteerToggle = list.AddToggle(T("SlowSteering"), a.SlowSteerOn, a.SetSlowSteerOn)
             .Explained("SlowSteering");
-        a.PedalSensSlider = Strength(list, "PedalSens", a.pedalSens, a.SetPedalSens, 10);
-        a.SteerSensSlider = Strength(list, "SteerSens", a.steerSens, a.SetSteerSens, 10);
+        a.PedalSensSlider = Strength(
+            list,
+            "PedalSens",
+            a.pedalSens,
+            a.SetPedalSens,
+            MostSensitivity
+        );
+        a.SteerSensSlider = Strength(
+            list,
+            "SteerSens",
+            a.steerSens,
+            a.SetSteerSens,
+            MostSensitivity
+        );
         Row foot = page.AddRow("Foot");
-        foot.Object.AddButton(T("ResetValues"), () => Reset(a), icon: "restart");
+        foot.Object.AddButton(T("ResetValues"), a.ResetValues, icon: "restart");
         foot.Object.AddSpace();
         foot.Object.AddButton(T("Apply"), () => Close(a, ui), ButtonKind.Main, "check")
             .Wide(Room.Small);
@@ -72,12 +85,6 @@ static class AidsScreen
         }
     }
 
-    static void Reset(DrivingAssistanceManager aids)
-    {
-        aids.ResetValues();
-        aids.SetSlidersAndToggles();
-    }
-
     static void Close(DrivingAssistanceManager aids, UIManager ui)
     {
         aids.SaveValues();
@@ -91,7 +98,7 @@ static class AidsScreen
         string id,
         int value,
         Action<float> changed,
-        int most = 7
+        int most = MostStrength
     )
     {
         Slider slider = list.AddSlider(T(id), 1, most, value, changed, static v => $"{(int)v}");

@@ -16,11 +16,11 @@ static class CarSelectionScreen
         middle.Object.AddSpace();
         GameObject facts = middle.Object.AddPanel();
         facts.Get<RectArea>()!.Size = new Vector2(440, 0);
-        Text place = facts.AddText("", TextStyle.Small, Tone.Quiet);
-        Text name = facts.AddText("", TextStyle.Title);
+        ui.CarIndexText = facts.AddText("", TextStyle.Small, Tone.Quiet);
+        ui.CarNameText = facts.AddText("", TextStyle.Title);
         ui.StatsPanel = new VehicleStatsPanel(facts);
         facts.AddDivider();
-        Text distance = facts.AddFact(T("Odometer"), "");
+        ui.CarOdoText = facts.AddFact(T("Odometer"), "");
         Text power = facts.AddFact(T("EnginePower"), "");
         Text weight = facts.AddFact(T("Weight"), "");
         Row care = facts.AddRow("Care");
@@ -58,9 +58,6 @@ static class CarSelectionScreen
             List<VehiclePreset> owned = garage.garageData.ownedVehicles!;
             int shown = Math.Min(owned.Count, ui.YardPlaces);
             VehiclePreset build = garage.GetActiveVehiclePreset();
-            name.Content = VehicleNames.Of(build);
-            place.Content = $"{garage.activeGarageId + 1}/{shown}";
-            distance.Content = Distance(build.kilometrage);
             yard.Items.Clear();
             for (int i = 0; i < shown; i++)
                 yard.Items.Add((ui.PortraitOf(i), VehicleNames.Of(owned[i])));
@@ -68,7 +65,6 @@ static class CarSelectionScreen
             all.Active = owned.Count > shown;
             wash.Object.Active = build.dirtiness > 0.01f && !ui.washing;
             repair.Object.Active = ui.NeedsRepair;
-            ui.SetupStats();
             if (ui.startGame == null || ui.startGame!.selectedCar == null)
                 return;
             Drivetrain drive = ui.startGame.selectedCar!.Get<Drivetrain>()!;
@@ -86,14 +82,5 @@ static class CarSelectionScreen
         GameObject foot = root.AddLayer("Shade");
         foot.Get<RectArea>()!.AnchorMin = new Vector2(0, 0.62f);
         foot.Add<Box>().Surface = Surface.Foot;
-    }
-
-    static string Distance(float kilometres)
-    {
-        bool miles = SettingsDataManager.Instance is { imperialUnits: true };
-        return string.Create(
-            CultureInfo.InvariantCulture,
-            $"{kilometres * (miles ? 0.62f : 1):##00000.0} {(miles ? "mi" : "km")}"
-        );
     }
 }

@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>Before the first drive: the keys, and how one wants to steer by mouse or finger.</summary>
+/// <summary>The keys, and how one wants to steer by mouse or finger: before the first drive, and from the pause menu.</summary>
 static class ControlsScreen
 {
     static readonly (string Key, string Pad, string Id)[] keys =
@@ -13,7 +13,12 @@ static class ControlsScreen
         ("U", "Y", "KeyRange"),
         ("X", "B", "KeyDiffs"),
         ("V", "View", "KeyCamera"),
+        // Single looks only change between two chase views; those from inside come with quick presses.
+        ("V V V", "View ×3", "KeyCockpit"),
+        ("B", "RS", "KeyLookBack"),
         ("L", "↑", "KeyLights"),
+        ("F", "→", "KeyCrawl"),
+        ("R", "", "KeyReset"),
         ("Esc", "Menu", "KeyPause"),
     ];
 
@@ -51,6 +56,10 @@ static class ControlsScreen
         );
         (done.IsBack, done.IsFirst) = (true, true);
         done.Wide(Room.Small);
+        root.Add<WhenShown>().Act = () =>
+            done.Label = T(
+                ui.currentMenu == (int)UIManager.MenusEnum.PauseMenu ? "Ok" : "StartDriving"
+            );
 
         Row Line(string id)
         {

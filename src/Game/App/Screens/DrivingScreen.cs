@@ -63,8 +63,8 @@ static partial class DrivingScreen
             Icon(rear, "rearSame", Tone.Accent),
             Icon(rear, "rearManual", Tone.Accent),
         ];
-        hud.CrawlButtons = [Add("crawl", "F", "→", hud.CycleCrawl)];
-        hud.CruiseButtons = [Add("cruise", "C", "←", hud.CycleCruiseControl)];
+        hud.CrawlImageToGreen = Add("crawl", "F", "→", hud.CycleCrawl);
+        hud.CruiseImageToGreen = Add("cruise", "C", "←", hud.CycleCruiseControl);
         Add("lights", "L", "↑", hud.ToggleLights);
         Add("camera", "V", "View", hud.RelayCycleCamera);
         hud.ResetButton = Add("reset", "R", "", hud.RelayResetCar).Object;

@@ -11,26 +11,23 @@ static class MainMenuScreen
         TouchpadUiFinder.AddTo(root);
         GameObject side = root.AddSide();
         side.AddText("VOSTRANE", TextStyle.Display).Object.Name = "Title";
-        side.AddText(T("MainMenuLine"), TextStyle.Body, Tone.Accent);
+        Text vehicle = side.AddText("", TextStyle.Body, Tone.Accent);
+        root.Add<WhenShown>().Act = () => vehicle.Content = T("DriveWith", VehicleNames.Selected);
         side.AddGap();
         Add("Drive", "play", () => ui.ShowMenuEnum(MenusEnum.LevelSelectionMenu), ButtonKind.Main);
-        Add("Garage", "garage", () => Open(ui));
+        Add("Garage", "garage", () => ui.ShowMenuEnum(MenusEnum.CarSelectionMenu));
         Add("Settings", "settings", () => ui.ShowMenuEnum(MenusEnum.SettingsMenu));
         Add("DrivingAids", "wheel", () => ui.ShowMenuEnum(MenusEnum.DrivingAssistanceMenu));
         LightmapToggler? light = null;
         Button time = Add("DayOrNight", "lights", () => light!.ToggleLightmap());
         light = time.Object.Add<LightmapToggler>();
         Add("Quit", "leave", Loop.Quit);
-        side.AddText("", TextStyle.Caption, Tone.Quiet).Object.Add<AppBuildTextSetter>();
+        Text build = root.AddText("", TextStyle.Caption, Tone.Quiet);
+        build.Area.Pin(0, 1, right: 72, down: -24);
+        build.Object.Add<AppBuildTextSetter>();
         root.AddMenuKeys(false);
 
         Button Add(string id, string icon, Action act, ButtonKind kind = ButtonKind.Item) =>
             side.AddItem(T(id), icon, act, kind);
-    }
-
-    static void Open(UIManager ui)
-    {
-        ui.ShowMenuEnum(MenusEnum.CarSelectionMenu);
-        ui.RefreshCarSelectionMenu();
     }
 }

@@ -12,10 +12,15 @@ static class PauseScreen
         GameObject side = root.AddSide();
         side.AddText(T("Paused"), TextStyle.Title);
         Text vehicle = side.AddText("", TextStyle.Body, Tone.Accent);
-        root.Add<WhenShown>().Act = () => vehicle.Content = VehicleNames.Driven;
         side.AddGap();
         Button resume = Add("Resume", "play", ui.Resume, ButtonKind.Main);
-        (resume.IsBack, resume.IsFirst) = (true, true);
+        resume.IsBack = true;
+        root.Add<WhenShown>().Act = () =>
+        {
+            vehicle.Content = VehicleNames.Driven;
+            // Back from a page of this menu, the hand is still at the way to that page.
+            resume.IsFirst = ui.currentMenu == (int)MenusEnum.InGameUI;
+        };
         Add("SetUpright", "reset", () => SetUpright(ui));
         Add("RestartLevel", "restart", relay.OnPressedRestartMission);
         relay.PauseRepairButton = Add("Repair", "wrench", relay.Repair).Object;
@@ -37,10 +42,17 @@ static class PauseScreen
         ).Object;
         ui.PauseMenuGarageButton = Add("Garage", "garage", relay.OnPressedGarage).Object;
         Add("DrivingAids", "wheel", () => Open(MenusEnum.DrivingAssistanceMenu));
+        Add("ControlsTitle", "keyboard", ui.ShowControlsModalWithOutCheck);
         Add("Settings", "settings", () => Open(MenusEnum.SettingsMenu));
         ui.PauseMenuHomeButton = Add("GoHome", "home", ui.ShowPauseMenuHomeYesNoModal).Object;
-        side.AddGap();
-        ui.camDistanceSlider = side.AddSlider(
+        AddRoom(root, ui);
+        const float map = 560;
+        GameObject picture = new("Map", root);
+        picture.Add<RectArea>().Pin(1, 0.5f, map, map, -56);
+        MiniMap.Add(picture, true);
+        Column view = root.AddColumn("View");
+        view.Get<RectArea>()!.Pin(1, 0.5f, map, right: -56, down: map / 2 + 56);
+        ui.camDistanceSlider = view.Object.AddSlider(
             T("CameraDistance"),
             0.6f,
             1.8f,
@@ -48,10 +60,6 @@ static class PauseScreen
             ui.SetCameraDistance,
             static v => FormattableString.Invariant($"{v:0.0} x")
         );
-        AddRoom(root, ui);
-        GameObject map = new("Map", root);
-        map.Add<RectArea>().Pin(1, 0.5f, 560, 560, -56);
-        MiniMap.Add(map, true);
         root.AddMenuKeys();
 
         Button Add(string id, string icon, Action? act, ButtonKind kind = ButtonKind.Item) =>

@@ -119,12 +119,15 @@ static class SettingsScreen
         s.ArcaderToggle = Switch(list, "HandlingHelp", r.arcaderOn, s.SetArcader);
         s.HapticsToggle = Switch(list, "Haptics", r.hapticsOn, s.SetHaptics);
         GameStateManager state = GameStateManager.Instance;
-        Switch(
-            list,
-            "Damage",
-            state.mechanicalDamageInFreeRoam,
-            on => Keep("mechanicalDamageInFreeRoam", state.mechanicalDamageInFreeRoam = on)
-        );
+        list.AddChoice(
+                T("Damage"),
+                [T("DamageOff"), T("DamageLight"), T("DamageReal")],
+                !state.mechanicalDamageInFreeRoam ? 0
+                    : state.realisticMechanicalDamageInFreeRoam ? 2
+                    : 1,
+                SetDamage
+            )
+            .Explained("Damage");
         Switch(
             list,
             "RepairOnReset",
@@ -133,6 +136,15 @@ static class SettingsScreen
         );
         s.ControlsOpacitySlider = Percent(list, "ControlsOpacity", r.controlsOpacity);
         s.ControlsOpacitySlider.Changed += _ => s.CheckControlsOpacitylider();
+
+        void SetDamage(int degree)
+        {
+            Keep("mechanicalDamageInFreeRoam", state.mechanicalDamageInFreeRoam = degree > 0);
+            Keep(
+                "realisticMechanicalDamageInFreeRoam",
+                state.realisticMechanicalDamageInFreeRoam = degree == 2
+            );
+        }
     }
 
     static void Keep(string key, bool on)

@@ -3,6 +3,9 @@ namespace Vostrane.Game;
 /// <summary>The player's driving aids and how fast pedals and steering move.</summary>
 public partial class DrivingAssistanceManager : BaseComponent
 {
+    public const int MostStrength = 7;
+    public const int MostSensitivity = 10;
+
     public bool AbsOn;
     public bool TcsOn;
     public bool EspOn;
@@ -28,12 +31,10 @@ public partial class DrivingAssistanceManager : BaseComponent
 
     protected override void OnCreated()
     {
-        if (!Preferences.Has("AbsOn"))
-        {
-            ResetValues();
-            SaveValues();
-        }
+        bool isFirst = !Preferences.Has("AbsOn");
         LoadValues();
+        if (isFirst)
+            SaveValues();
     }
 
     public void ResetValues()
@@ -41,21 +42,28 @@ public partial class DrivingAssistanceManager : BaseComponent
         (AbsOn, TcsOn, EspOn, AutoDriftOn, SlowSteerOn) = (true, false, false, true, false);
         (AbsStrength, TcsStrength, EspStrength, AutoDriftStrength) = (4, 2, 1, 3);
         (pedalSens, steerSens) = (10, 8);
+        SetSlidersAndToggles();
     }
 
+    /// <summary>A number that is out of range takes its default.</summary>
     public void LoadValues()
     {
+        if (!Preferences.Has("AbsOn"))
+        {
+            ResetValues();
+            return;
+        }
         AbsOn = Preferences.GetBool("AbsOn");
         TcsOn = Preferences.GetBool("TcsOn");
         EspOn = Preferences.GetBool("EspOn");
         AutoDriftOn = Preferences.GetBool("AutoDriftOn");
         SlowSteerOn = Preferences.GetBool("SlowSteerOn");
-        AbsStrength = Preferences.GetInt("AbsStrength");
-        TcsStrength = Preferences.GetInt("TcsStrength");
-        EspStrength = Preferences.GetInt("EspStrength");
-        AutoDriftStrength = Preferences.GetInt("AutoDriftStrength");
-        pedalSens = Math.Clamp(Preferences.GetInt("pedalSens", 10), 1, 20);
-        steerSens = Math.Clamp(Preferences.GetInt("steerSens", 8), 1, 20);
+        AbsStrength = SettingsDataManager.Level("AbsStrength", MostStrength);
+        TcsStrength = SettingsDataManager.Level("TcsStrength", MostStrength);
+        EspStrength = SettingsDataManager.Level("EspStrength", MostStrength);
+        AutoDriftStrength = SettingsDataManager.Level("AutoDriftStrength", MostStrength);
+        pedalSens = Math.Max(1, SettingsDataManager.Level("pedalSens", MostSensitivity, 10));
+        steerSens = Math.Max(1, SettingsDataManager.Level("steerSens", MostSensitivity, 8));
     }
 
     public void SaveValues()
@@ -74,8 +82,8 @@ public partial class DrivingAssistanceManager : BaseComponent
         Preferences.SetInt("pedalSens", pedalSens);
         Preferences.SetInt("steerSens", steerSens);
         Preferences.Save();
-        foreach (MobileCarController driver in GameObject.FindAll<MobileCarController>(true))
-            ApplyTo(driver);
+        foreach (CarUpgrader car in GameObject.FindAll<CarUpgrader>(true))
+            car.RefreshAssists();
     }
 
     void Report()

@@ -99,7 +99,7 @@ public partial class SettingsDataManager : BaseComponent
     }
 
     /// <summary>A number from the preferences; one that is out of range takes its default.</summary>
-    static int Level(string key, int most, int missing = 0) =>
+    internal static int Level(string key, int most, int missing = 0) =>
         Preferences.GetInt(key, missing) is var v && v >= 0 && v <= most ? v : missing;
 
     static float Part(string key, float least, float most, float missing) =>

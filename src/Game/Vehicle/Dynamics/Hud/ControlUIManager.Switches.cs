@@ -4,8 +4,8 @@ namespace Vostrane.Game;
 
 public partial class ControlUIManager
 {
-    public Button[] CruiseButtons = [];
-    public Button[] CrawlButtons = [];
+    public Button CruiseImageToGreen = null!;
+    public Button CrawlImageToGreen = null!;
     public GameObject diffsLockedImage = null!;
     public GameObject diffsOpenImage = null!;
 
@@ -31,16 +31,10 @@ public partial class ControlUIManager
     void RestoreIndicators()
     {
         if (Drive is { } drive && drive.gear > 1)
-            Colour(CruiseButtons, Driver!.cruiseControl ? Green : Grey);
+            CruiseImageToGreen.Colour = Driver!.cruiseControl ? Green : Grey;
         RelayUiCrawlGas(Driver.Living()?.uiCrawlThrottleInput ?? 0);
         if (Drive is { } geared)
             SetDiffs(geared.lockedDiffs);
-    }
-
-    static void Colour(Button[] buttons, Color colour)
-    {
-        foreach (Button button in buttons)
-            button.Colour = colour;
     }
 
     public void RelayUiCrawlGas(float input)
@@ -48,7 +42,7 @@ public partial class ControlUIManager
         ReleaseThrottleHold(false);
         if (Driver is { } driver)
             driver.uiCrawlThrottleInput = input;
-        Colour(CrawlButtons, input > 0 ? Green : White);
+        CrawlImageToGreen.Colour = input > 0 ? Green : White;
     }
 
     public void CycleCrawl() => RelayUiCrawlGas(Driver is { uiCrawlThrottleInput: > 0 } ? 0 : 1);
@@ -56,11 +50,11 @@ public partial class ControlUIManager
     /// <summary>Switches on in a forward gear only; off always, or it would go on giving gas in reverse.</summary>
     public void SetCruiseControl(bool state)
     {
+        Pulse(LightImpact);
         if (Driver is not { } driver || state && driver.drivetrain!.gear <= 1)
             return;
-        Pulse(LightImpact);
         driver.cruiseControl = state;
-        Colour(CruiseButtons, state ? Green : White);
+        CruiseImageToGreen.Colour = state ? Green : White;
     }
 
     public void CycleCruiseControl() => SetCruiseControl(Driver is { cruiseControl: false });
@@ -86,14 +80,13 @@ public partial class ControlUIManager
             rearSteerImages[i].Active = i == mode;
         if (Vehicle is { } vehicle && vehicle != null)
             vehicle.CycleRearSteeringMode(mode);
+        Pulse(LightImpact);
     }
 
     public void CycleRearSteer()
     {
-        if (!rwsButtonGo.Active)
-            return;
-        SetRearSteerMode((rwsMode + 1) % rearSteerImages.Length);
-        Pulse(LightImpact);
+        if (rwsButtonGo.Active)
+            SetRearSteerMode((rwsMode + 1) % rearSteerImages.Length);
     }
 
     /// <summary>Steps through the ranges that this vehicle has.</summary>
@@ -104,7 +97,6 @@ public partial class ControlUIManager
         wheelAmount = axles.allWheels.Length;
         int last = wheelAmount <= 4 && twoWheelDriveEnabled && !driver.tankSteer ? 2 : 1;
         SetDriveMode(driveMode >= last ? 0 : driveMode + 1, false);
-        Pulse(LightImpact);
     }
 
     public void SetDriveMode(int m_drivemode, bool force)
@@ -130,6 +122,7 @@ public partial class ControlUIManager
                 driver.ToggleRange(lowRange);
             driver.drivetrain!.ToggleRWD(fourWheelDrive);
         }
+        Pulse(LightImpact);
         ShowGasOfRange();
 
         void Show(string text, bool low, bool all)

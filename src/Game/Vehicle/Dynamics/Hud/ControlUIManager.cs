@@ -47,7 +47,7 @@ public partial class ControlUIManager : Component
         SetShiftType(currentShiftingType);
         SetRearSteerMode(rwsMode);
         SetDiffs(Drive is { lockedDiffs: true });
-        ShowSpeed(0, Imperial);
+        ShowSpeed(startGame == null ? 0 : startGame!.speed, Imperial);
         RestoreHolds();
         RestoreIndicators();
         RestoreMissionTexts();
@@ -84,7 +84,7 @@ public partial class ControlUIManager : Component
             driver.controlUIManager = this;
             driver.FindButtons();
             wheelAmount = driver.axles!.allWheels.Length;
-            SetDriveMode(0, false);
+            SetDriveMode(UsualDriveMode, false);
             SetAutoShifterPos((int)driver.drivetrain!.autoGear);
             startGame!.SetArcader(Preferences.GetInt("arcaderOn") == 1);
         }
@@ -94,6 +94,9 @@ public partial class ControlUIManager : Component
         queuedForcedSwitch = false;
         twoWheelDriveEnabled = Preferences.GetBool("twoWheelDriveAllowed", true);
     }
+
+    /// <summary>After a pause the mode from before it: a truck on a slope must not go through neutral for a moment.</summary>
+    int UsualDriveMode => queuedForcedSwitch ? queuedForcedDriveMode : 0;
 
     public void RefreshAvailableControlsWithWait()
     {
@@ -156,7 +159,7 @@ public partial class ControlUIManager : Component
         SetShiftType(vehicle.vehiclePreset?.gearShiftingType ?? drive.shiftingType);
         driver.LoadShiftingType();
         wheelAmount = driver.axles!.allWheels.Length;
-        SetDriveMode(0, false);
+        SetDriveMode(UsualDriveMode, false);
         bool nitrous =
             drive.myEngine != DefaultAttachmentData.EngineTypes.EV
             && Holds(BackendLogin.PremiumConsumable.ConsumableType.Nitrous);
