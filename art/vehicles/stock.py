@@ -199,7 +199,7 @@ NAMES = {
     0: {'Front0': 'Bumper', 'Rear0': 'Bumper and spare wheel', 'FenderFlares0': 'Flares', 'FenderFlares4': 'Mud flaps'},
     1: {'Front0': 'Channel bumper', 'Rear0': 'Spare wheel and can', 'Top0': 'Soft top', 'Mid4': 'Shovel', 'Hoods0': 'Bonnet', 'Tailgate0': 'Tailgate', 'FenderFlares0': 'Front wings',
         'FenderFlares2': 'Rear lips'},
-    5: {'Front13': 'Channel bumper and grille guard', 'Front0': 'Expedition bumper', 'Mid3': 'Steps', 'Fascia0': 'Front', 'FenderFlares0': 'Wings', 'Beds0': 'Cargo bed with canvas', 'Beds1': 'Flatbed'},
+    5: {'Front13': 'Channel bumper and grille guard', 'Front0': 'Expedition bumper', 'Mid3': 'Steps', 'Fascia0': 'Front', 'FenderFlares0': 'Wings', 'Beds0': 'Cargo bed with canvas', 'Beds1': 'Flatbed', 'Beds2': 'Tilting car carrier'},
     7: {'Front0': 'Bumper with hoop', 'Rear0': 'Bumper', 'Top16': 'Roof rack', 'Mid3': 'Rock sliders', 'Mid8': 'Snorkel', 'Tailgate0': 'Tailgate', 'Cages0': 'Outer cage', 'Exhaust0': 'Side pipe'},
     11: {'Front0': 'Chrome bumper', 'Front1': 'Winch bumper', 'Rear0': 'Step bumper', 'Mid5': 'Side steps', 'Top18': 'Roof lamps', 'Top17': 'Sun visor', 'Top14': 'Roof rails', 'Beds0': 'Long bed', 'Beds1': 'Flatbed', 'FenderFlares0': 'Chrome lips',
          'FenderFlares44': 'Mud flaps', 'Exhaust0': 'Silencer', 'Hoods0': 'Bonnet', 'Fascia0': 'Front', 'Fascia4': 'Grille'},
@@ -214,7 +214,7 @@ NAMES = {
     30: {'Front0': 'Chrome bumper', 'Front1': 'Winch bumper', 'Rear0': 'Step bumper', 'Top9': 'Roof rails', 'Mid0': 'Side bars', 'Fascia0': 'Front', 'Fascia4': 'Grille frame', 'Fascia5': 'Side markers', 'Headlights0': 'Headlamps',
          'Hoods0': 'Bonnet', 'Tailgate1': 'Tailgate', 'Taillights1': 'Tail lamps', 'FenderFlares0': 'Flares', 'FenderFlares45': 'Mud flaps', 'Beds0': 'Bed', 'Beds1': 'Flatbed'},
 }
-SPARES = {5: ('Front0', 'Beds1'), 11: ('Front1', 'Beds1', 'Top14', 'Top17'), 30: ('Front1', 'Beds1', 'Top9')}
+SPARES = {5: ('Front0', 'Beds1', 'Beds2'), 11: ('Front1', 'Beds1', 'Top14', 'Top17'), 30: ('Front1', 'Beds1', 'Top9')}
 BESIDE = {11: ('Top14',)}       # spare parts that are worn beside those of the stock build
 PRICES = {'Front': 1200, 'Rear': 900, 'Top': 1400, 'Mid': 800, 'Fascia': 600, 'Headlights': 500, 'Hoods': 1100, 'Tailgate': 700, 'Taillights': 400, 'FenderFlares': 600, 'Beds': 2400, 'Cages': 2000, 'Exhaust': 900}
 HEALTH = {'Front': .04, 'Rear': .03, 'Cages': .08, 'Mid': .02, 'Beds': .02}

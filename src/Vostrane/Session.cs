@@ -88,7 +88,7 @@ public sealed class Session(Options options)
         if (!Scenes.Exists(FirstScene))
             throw new OptionException($"There is no level {options.Level}");
         if (options.Level is not null)
-            StartGame.presetForNextLevel = new VehiclePreset(options.Vehicle);
+            StartGame.presetForNextLevel = BuildToDrive();
         GameStateManager.Instance.night = options.Night;
         Scenes.SceneLoaded += MoveStart;
         StartGame.AllowDevelopmentKeys = Log.Details = options.Dev;
@@ -100,6 +100,41 @@ public sealed class Session(Options options)
         }
         UIManager.ShowMenuS(UIManager.MenusEnum.LoadingPanel);
         Scenes.Load(options.Level is null ? LevelList.InstallCheck : FirstScene);
+    }
+
+    /// <summary>A stock build, with the wanted parts in place of those that they replace.</summary>
+    VehiclePreset BuildToDrive()
+    {
+        VehiclePreset build = new(options.Vehicle);
+        AttachmentDataContainerNonSo[] known =
+        [
+            .. VehicleDataContainer
+                .For(VehicleFactory.BodyOf(build.modelId))
+                .attachmentDataCollection.attachmentDatas.SelectMany(static set => set.attachments)
+                .Where(static part => part.prefabPath != ""),
+        ];
+        foreach (string name in options.Parts)
+        {
+            AttachmentDataContainerNonSo wanted =
+                known.FirstOrDefault(part => NameOf(part) == name)
+                ?? throw new OptionException(
+                    $"The vehicle has no part {name}, but {string.Join(", ", known.Select(NameOf))}"
+                );
+            foreach (AttachmentDataContainerNonSo part in known)
+                if (
+                    part.attachmentCategory == wanted.attachmentCategory
+                    && part.attachmentInfo.nonExclusiveID == wanted.attachmentInfo.nonExclusiveID
+                )
+                    build.SetOwnedAndInstalled(
+                        (int)part.attachmentCategory,
+                        part.attachmentId,
+                        part == wanted
+                    );
+        }
+        return build;
+
+        static string NameOf(AttachmentDataContainerNonSo part) =>
+            $"{part.attachmentCategory}{part.attachmentId}";
     }
 
     static StartGame? Controller => GameObject.FindByTag("CarCol")?.Get<StartGame>();

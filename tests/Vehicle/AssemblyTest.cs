@@ -28,9 +28,9 @@ public abstract class AssemblyTest : EngineTest
     }
 
     /// <summary>A finished vehicle that has come to rest.</summary>
-    protected static VehicleInfo Spawn(VehiclePreset build)
+    protected static VehicleInfo Spawn(VehiclePreset build, Vector3? at = null)
     {
-        VehicleInfo vehicle = VehicleFactory.Create(build, new Vector3(100, 0, 100), 0);
+        VehicleInfo vehicle = VehicleFactory.Create(build, at ?? new Vector3(100, 0, 100), 0);
         for (int frame = 0; vehicle.spawning; frame++)
         {
             Assert.True(frame < 300, "the vehicle never left its parking place");

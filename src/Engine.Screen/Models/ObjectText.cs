@@ -85,6 +85,8 @@ public static class ObjectText
         {
             if (t.GetField(path[0], Members) is { } field)
             {
+                if (path.Length > 2 && field.FieldType.IsArray)
+                    return SetEntry(root, holder, field, path, value);
                 if (path.Length > 1)
                 {
                     object? record =
@@ -107,6 +109,28 @@ public static class ObjectText
             }
         }
         return false;
+    }
+
+    /// <summary>Sets a value of one of several records, by its number. One more than there are makes another.</summary>
+    static bool SetEntry(
+        GameObject root,
+        object holder,
+        FieldInfo field,
+        ReadOnlySpan<string> path,
+        string value
+    )
+    {
+        Type type = field.FieldType.GetElementType()!;
+        Array known = (Array?)field.GetValue(holder) ?? Array.CreateInstance(type, 0);
+        if (!uint.TryParse(path[1], out uint number) || number > known.Length)
+            return false;
+        Array entries = Array.CreateInstance(type, Math.Max(known.Length, (int)number + 1));
+        known.CopyTo(entries, 0);
+        object record = entries.GetValue(number) ?? Activator.CreateInstance(type)!;
+        bool done = SetMember(root, record, path[2..], value);
+        entries.SetValue(record, number);
+        field.SetValue(holder, entries);
+        return done;
     }
 
     static bool Convert(GameObject root, string value, Type type, out object? made)

@@ -10,6 +10,9 @@ public static class Layers
     public const int Terrain = 8;
     public const int Wheel = 9;
     public const int Vehicle = 12;
+
+    /// <summary>Pieces of a vehicle that others can drive onto.</summary>
+    public const int Platform = 13;
     public const int LooseParts = 14;
     public const int AirIntake = 16;
     public const int Trees = 17;
@@ -34,6 +37,7 @@ public static class Layers
             "CarParts"
         );
         (names[AirIntake], names[Trees]) = ("AirIntake", "Trees");
+        names[Platform] = "Platform";
         for (int slot = 0; slot < 10; slot++)
             names[FirstRoomSlot + slot] = $"Car{slot}";
         return names;

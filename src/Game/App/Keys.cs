@@ -24,6 +24,9 @@ public static class Keys
     public static readonly InputAction Lights = new("lights", Key.L);
     public static readonly InputAction Camera = new("camera", Key.V);
     public static readonly InputAction LookBack = new("lookBack", Key.B);
+    public static readonly InputAction MovingParts = new("movingParts", Key.O);
+    public static readonly InputAction PartForth = new("partForth", Key.I);
+    public static readonly InputAction PartBack = new("partBack", Key.K);
     public static readonly InputAction Reset = new("reset", Key.R);
     public static readonly InputAction Restart = new("restart", Key.T);
     public static readonly InputAction Pause = new("pause", Key.Escape);

@@ -17,6 +17,9 @@ public sealed class NetworkView : Component
     public int creator;
     public string ownerName = "";
 
+    /// <summary>Whose state the connection sends along, in this order.</summary>
+    public readonly List<IObserved> ObservedComponents = [];
+
     /// <summary>Hears every message that leaves here; the connection to the room carries them on.</summary>
     public event Action<string, Targets, object[]>? Called;
 
@@ -26,4 +29,12 @@ public sealed class NetworkView : Component
     /// <summary>Has a routine of this object run by other players.</summary>
     public void Call(string routine, Targets to, params object[] values) =>
         Called?.Invoke(routine, to, values);
+
+    /// <summary>Fills a stream with the object's state, or takes the state from one that its owner has filled.</summary>
+    public void Serialize(RoomStream stream)
+    {
+        ObservedComponents.RemoveAll(static observed => observed is Component part && part == null);
+        foreach (IObserved observed in ObservedComponents)
+            observed.Serialize(stream);
+    }
 }

@@ -33,6 +33,9 @@ public sealed class Slider : Selectable
     /// <summary>Without the knob it only shows a value, as a bar does.</summary>
     public bool HidesHandle { get; set; }
 
+    /// <summary>Let go, it returns to the middle of its range, as a lever does.</summary>
+    public bool SpringsBack { get; set; }
+
     /// <summary>Runs from the bottom up.</summary>
     public bool IsUpright
     {
@@ -109,7 +112,14 @@ public sealed class Slider : Selectable
     {
         if (IsHeld)
             Interface.Tell(this);
-        IsHeld = false;
+        Cancel();
+    }
+
+    internal override void Cancel()
+    {
+        base.Cancel();
+        if (SpringsBack)
+            Value = (Min + Max) / 2;
     }
 
     internal override bool Steer(int x, int y)
@@ -157,24 +167,23 @@ public sealed class Slider : Selectable
         }
         float corner = MathF.Min(track.Width, track.Height) / 2;
         painter.Box(track, corner, new SKColor(0, 0, 0, 130));
+        float from = SpringsBack ? MathF.Min(part, 0.5f) : 0;
+        float length = (SpringsBack ? MathF.Max(part, 0.5f) : part) - from;
         Rect chosen = isUpright
             ? new Rect(
                 track.X,
-                track.Bottom - track.Height * part,
+                track.Bottom - track.Height * (from + length),
                 track.Width,
-                track.Height * part
+                track.Height * length
             )
-            : track with
-            {
-                Width = track.Width * part,
-            };
-        if (part > 0.001f)
+            : new Rect(track.X + track.Width * from, track.Y, track.Width * length, track.Height);
+        if (length > 0.001f)
             painter.Box(chosen, corner, Look.Of(Tone));
         if (HidesHandle)
             return;
         Vector2 knob = isUpright
-            ? new Vector2(track.Centre.X, chosen.Y)
-            : new Vector2(chosen.Right, track.Centre.Y);
+            ? new Vector2(track.Centre.X, track.Bottom - track.Height * part)
+            : new Vector2(track.X + track.Width * part, track.Centre.Y);
         float size = 13 + 1.5f * hover + 2 * press;
         if (press > 0)
             painter.Circle(knob, size + 9 * press, Look.Of(Tone).WithAlpha(60));

@@ -44,6 +44,11 @@ static partial class DrivingScreen
         dial = Show(2, true, 0, ShiftingType.RealisticAuto, static d => d.Test22000RPM());
         dial.RotateMaxH();
         yield return "WheelDerbyLeft";
+        hud.HideAllGameTexts();
+        hud.FitAuxControls([new AuxControl(), new AuxControl { type = AuxControlType.Rotation }]);
+        hud.ShowAuxControls();
+        Show(1, false, 0, ShiftingType.SimpleAuto, static d => d.Test5000RPM());
+        yield return "MovingParts";
 
         TachometerManager Show(
             int steering,

@@ -18,6 +18,7 @@ static partial class DrivingScreen
         right.Build();
         left.Build();
         AddSwitches(root, hud);
+        AddMovingParts(root, hud);
         AddCorner(root, hud, ui);
         AddMission(root, hud);
         HandsWatcher watcher = hands.Add<HandsWatcher>();
@@ -67,6 +68,7 @@ static partial class DrivingScreen
         hud.CruiseImageToGreen = Add("cruise", "C", "←", hud.CycleCruiseControl);
         Add("lights", "L", "↑", hud.ToggleLights);
         Add("camera", "V", "View", hud.RelayCycleCamera);
+        hud.AuxButton = Add("movingParts", "O", "LS", hud.ShowAuxControls);
         hud.ResetButton = Add("reset", "R", "", hud.RelayResetCar).Object;
 
         Button Add(string icon, string key, string pad, Action act)

@@ -13,6 +13,28 @@ public partial class VehicleInfo
             hlc!.CycleHeadLights();
     }
 
+    /// <summary>All that the player can move on the vehicle's parts; null until somebody asked.</summary>
+    public List<AuxControl>? AuxControls;
+
+    public List<AuxControl> RefreshAuxControls()
+    {
+        AuxControls = [];
+        foreach (AuxController part in Object.GetAllInChildren<AuxController>())
+        {
+            part.drivetrain = drivetrain;
+            AuxControls.AddRange(part.Controls);
+        }
+        return AuxControls;
+    }
+
+    /// <summary>Puts the moving parts back.</summary>
+    public void ResetAux()
+    {
+        foreach (AuxControl control in AuxControls ?? [])
+            if (control.controller != null)
+                control.Reset();
+    }
+
     /// <summary>0 straight, 1 against the front wheels, 2 with them, 3 by themselves.</summary>
     public int rearWheelSteeringMode;
     public int lastForceSetSteerMode;

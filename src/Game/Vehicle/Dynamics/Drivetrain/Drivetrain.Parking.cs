@@ -64,6 +64,7 @@ public partial class Drivetrain
             rbJoint.ConnectedBody = contactBody;
             rbJoint.BreakForce = rbJoint.BreakTorque = axles!.allWheels.Length * 500000;
             isSlavedToAnotherVehicle = true;
+            contactBody.Get<Drivetrain>().Living()?.Carry(this);
         }
     }
 

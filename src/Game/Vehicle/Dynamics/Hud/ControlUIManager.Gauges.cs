@@ -42,6 +42,7 @@ public partial class ControlUIManager
         RollNeedleL.LocalEulerAngles = RollNeedleR.LocalEulerAngles = new Vector3(0, 0, tilt.Z);
         PollTouches();
         GasByMouse();
+        SteerMovingPart();
         if (++frames < 10)
             return;
         frames = 0;

@@ -147,7 +147,8 @@ public partial class MobileCarController
             hand += 1;
             clutch += 1;
         }
-        if (Input.Pressed(PadButton.Up))
+        bool movesParts = controlUIManager is { MovesParts: true };
+        if (Input.Pressed(PadButton.Up) && !movesParts)
             ToggleHeadlights();
         if (Input.Pressed(PadButton.South))
             firstAutoSet = up = true;
@@ -155,7 +156,7 @@ public partial class MobileCarController
             firstAutoSet = down = true;
         if (Input.Pressed(PadButton.North))
             ToggleRange();
-        if (Input.Pressed(PadButton.Down))
+        if (Input.Pressed(PadButton.Down) && !movesParts)
             ToggleAws();
         if (Input.Pressed(PadButton.East))
             ToggleDiffs();

@@ -89,6 +89,7 @@ public partial class MobileCarController
     void StartAfresh()
     {
         vehicleInfo!.SetPlate();
+        vehicleInfo.ResetAux();
         StartDragTimeout();
         drivetrain!.DisconnectJointAndReturnOwnership(true);
         DisconnectWinches();

@@ -1,0 +1,50 @@
+namespace Vostrane.Game;
+
+/// <summary>A vehicle that is parked on this one is carried, and goes with the piece that it stands on.</summary>
+public partial class Drivetrain
+{
+    // The vehicle that is carried, and the joint that holds it here.
+    public GameObject? enslavedTransform;
+    public FixedJoint? enslavedJoint;
+
+    /// <summary>Its place on the moving piece.</summary>
+    public GameObject? enslavedChildOfMoverDummy;
+
+    void Carry(Drivetrain other)
+    {
+        if (enslavedJoint != null)
+            return;
+        (enslavedTransform, enslavedJoint) = (other.Object, other.rbJoint);
+        SetupChildDummy();
+    }
+
+    public void SetupChildDummy()
+    {
+        GameObject? mover = GetInChildren<AuxController>() is { } parts ? parts.platform : null;
+        if (enslavedChildOfMoverDummy == null)
+            enslavedChildOfMoverDummy = new GameObject("slaveMoverDummy", Object);
+        enslavedChildOfMoverDummy!.SetParent(mover.Living() ?? Object, false);
+        enslavedChildOfMoverDummy.SetPose(enslavedTransform!.Position, enslavedTransform.Rotation);
+    }
+
+    /// <summary>After a piece of this vehicle has moved. In a room its owner tells the others.</summary>
+    public void SendUpdateSlavePosition()
+    {
+        if (!MultiplayerManager.InRoom)
+            UpdateSlavePosition();
+        else if (vehicleInfo!.MySim())
+            vehicleInfo.networkView!.Call(nameof(UpdateSlavePosition), NetworkView.Targets.All);
+    }
+
+    public void UpdateSlavePosition()
+    {
+        if (enslavedJoint == null || enslavedTransform == null || enslavedChildOfMoverDummy == null)
+            return;
+        enslavedTransform!.SetPose(
+            enslavedChildOfMoverDummy!.Position,
+            enslavedChildOfMoverDummy.Rotation
+        );
+        // Ties it anew, as it stands now.
+        enslavedJoint!.ConnectedBody = body;
+    }
+}

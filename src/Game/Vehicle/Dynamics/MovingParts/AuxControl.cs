@@ -1,0 +1,187 @@
+namespace Vostrane.Game;
+
+/// <summary>Slides a piece of a part along one of its axes, or turns it about one, between two limits.</summary>
+[Serializable]
+public sealed class AuxControl
+{
+    /// <summary>Input that is too little to move anything.</summary>
+    const float LeastInput = 0.05f;
+
+    public GameObject? transformToMove;
+    public AuxControlType type;
+    public Axis Axis;
+
+    /// <summary>Metres per second, or whole ways per second for a turn.</summary>
+    public float speed = 1;
+
+    /// <summary>Metres along the axis, or degrees about it.</summary>
+    public float minValue;
+    public float maxValue;
+
+    /// <summary>These follow, each as far on its own way as this one.</summary>
+    public AuxControl[] additionalControls = [];
+    public AuxController? controller;
+
+    /// <summary>What the player's slider asks for, -1 to 1.</summary>
+    public float myInput;
+
+    /// <summary>It goes back to the middle of its way, not to its beginning.</summary>
+    public bool resetToMiddle;
+    public Vector3 defaultEulers;
+
+    // Shares of the way, 0 at minValue and 1 at maxValue.
+    public float movementPercentage;
+    public float rotationPercentage;
+
+    internal bool Turns => type == AuxControlType.Rotation;
+
+    /// <summary>Where it is on its way, whichever way that is.</summary>
+    internal float Percentage => Turns ? rotationPercentage : movementPercentage;
+
+    /// <summary>Learns how the piece stands in its model.</summary>
+    internal void Init(AuxController? owner)
+    {
+        controller = owner;
+        defaultEulers = transformToMove!.LocalEulerAngles;
+        if (Turns)
+            ClampRotation();
+        else
+            ClampPosition(transformToMove.LocalPosition);
+        foreach (AuxControl follower in additionalControls)
+            follower.Init(null);
+    }
+
+    public void HandleInput(float input) => myInput = input;
+
+    /// <summary>Moves on, as far as a frame goes.</summary>
+    internal void Step()
+    {
+        if (MathF.Abs(myInput) <= LeastInput)
+            return;
+        if (Turns)
+            Rotate(myInput);
+        else
+            Move(myInput);
+        Lead();
+        TellCarried();
+    }
+
+    void Move(float input)
+    {
+        transformToMove!.LocalEulerAngles = defaultEulers;
+        ClampPosition(transformToMove.LocalPosition + Along(input * speed * Clock.Delta));
+    }
+
+    void Rotate(float input)
+    {
+        Vector3 step = Along(input * MathF.Abs((maxValue - minValue) * speed) * Clock.Delta);
+        transformToMove!.LocalRotation *= Angles.ToRotation(step.X, step.Y, step.Z);
+        ClampRotation();
+    }
+
+    public void SetPercentage(float percentage)
+    {
+        if (Turns)
+            SetRotationByPercentage(percentage);
+        else
+            SetMovementByPercentage(percentage);
+    }
+
+    public void SetMovementByPercentage(float percentage)
+    {
+        transformToMove!.LocalPosition = With(transformToMove.LocalPosition, At(percentage));
+        transformToMove.LocalEulerAngles = defaultEulers;
+        movementPercentage = percentage;
+        Lead();
+        TellCarried();
+    }
+
+    public void SetRotationByPercentage(float percentage)
+    {
+        if (Index >= 0)
+            transformToMove!.LocalEulerAngles = With(defaultEulers, At(percentage));
+        rotationPercentage = percentage;
+        Lead();
+        TellCarried();
+    }
+
+    /// <summary>Back to where it belongs when nobody works with it.</summary>
+    public void Reset() => SetPercentage(resetToMiddle ? 0.5f : 0);
+
+    void Lead()
+    {
+        foreach (AuxControl follower in additionalControls)
+            follower.SetPercentage(Percentage);
+    }
+
+    /// <summary>What stands on the piece goes with it.</summary>
+    void TellCarried()
+    {
+        if (controller != null && controller!.drivetrain != null)
+            controller.drivetrain!.SendUpdateSlavePosition();
+    }
+
+    float At(float percentage) => Maths.Lerp(minValue, maxValue, Maths.Clamp01(percentage));
+
+    /// <summary>Of the axis among a vector's numbers; -1 for none.</summary>
+    int Index =>
+        Axis switch
+        {
+            Axis.X => 0,
+            Axis.Y => 1,
+            Axis.Z => 2,
+            _ => -1,
+        };
+
+    Vector3 Along(float length) => With(Vector3.Zero, length);
+
+    Vector3 With(Vector3 vector, float value)
+    {
+        if (Index >= 0)
+            vector[Index] = value;
+        return vector;
+    }
+
+    void ClampPosition(Vector3 place)
+    {
+        movementPercentage = 0;
+        if (Index >= 0)
+        {
+            place[Index] = Math.Clamp(
+                place[Index],
+                MathF.Min(minValue, maxValue),
+                MathF.Max(minValue, maxValue)
+            );
+            movementPercentage = Maths.InverseLerp(minValue, maxValue, place[Index]);
+        }
+        transformToMove!.LocalPosition = place;
+    }
+
+    void ClampRotation()
+    {
+        rotationPercentage = 0;
+        if (Index < 0)
+            return;
+        Vector3 angles = transformToMove!.LocalEulerAngles;
+        (angles[Index], rotationPercentage) = ClampAngle(angles[Index], minValue, maxValue);
+        transformToMove.LocalEulerAngles = angles;
+    }
+
+    /// <summary>
+    /// Keeps an angle between two others, the lower of which may come second, and says how far it is from the first to
+    /// the second. All count from straight back, so that ranges about 0 have no seam.
+    /// </summary>
+    internal static (float Angle, float Percentage) ClampAngle(float value, float min, float max)
+    {
+        float d = (value + 180) % 360;
+        d = (d + 360) % 360;
+        (float from, float to) = (FromBack(min), FromBack(max));
+        if (from < 0 || to < 0)
+            (from, to) = (from + 360, to + 360);
+        float kept = Math.Clamp(d, MathF.Min(from, to), MathF.Max(from, to));
+        return (kept - 540, Maths.InverseLerp(from, to, kept));
+
+        // At exactly 0 degrees a piece would flutter between 0 and 360.
+        static float FromBack(float limit) => ((limit == 0 ? 0.1f : limit) + 180) % 360;
+    }
+}

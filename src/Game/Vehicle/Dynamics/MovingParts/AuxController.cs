@@ -1,0 +1,101 @@
+namespace Vostrane.Game;
+
+/// <summary>Moves the pieces of a bolt-on part, such as a bed that tips, as its driver wants.</summary>
+public class AuxController : Component, IObserved
+{
+    public AuxControl[] Controls = [];
+
+    /// <summary>A vehicle that stands on the part stands on this piece.</summary>
+    public GameObject? platform;
+
+    // On other players' copies: where each piece was said to be before, and where last.
+    public float[] lastMovementPercentage = [];
+    public float[] lastRotationPercentage = [];
+    public float[] currentMovementPercentage = [];
+    public float[] currentRotationPercentage = [];
+    public Drivetrain? drivetrain;
+
+    [NotCopied]
+    readonly List<Collider> cleared = [];
+
+    protected override void OnCreated()
+    {
+        foreach (AuxControl control in Controls)
+            control.Init(this);
+        lastMovementPercentage = new float[Controls.Length];
+        lastRotationPercentage = new float[Controls.Length];
+        currentMovementPercentage = new float[Controls.Length];
+        currentRotationPercentage = new float[Controls.Length];
+        drivetrain = GetInParents<Drivetrain>(true);
+        GetInParents<NetworkView>(true).Living()?.ObservedComponents.Add(this);
+        if (platform != null && drivetrain != null)
+            ClearPlatform();
+    }
+
+    /// <summary>The body's solid shape is that of a closed bed, which would take the room of what stands on this one.</summary>
+    void ClearPlatform()
+    {
+        GameObject body = drivetrain!.Object.Find("Body")!;
+        foreach (HullCollider solid in body.GetAllInChildren<HullCollider>(true))
+            if (solid.Enabled && Array.TrueForAll(solid.Points, static point => point.Z < 0))
+            {
+                solid.Enabled = false;
+                cleared.Add(solid);
+            }
+    }
+
+    /// <summary>By then the part has been given the vehicle's layer, on which no wheel stands.</summary>
+    protected override void OnFirstFrame()
+    {
+        if (platform != null)
+            foreach (GameObject piece in platform!.Tree())
+                piece.Layer = Layers.Platform;
+    }
+
+    protected override void OnDestroyed()
+    {
+        foreach (Collider solid in cleared)
+            if (solid != null)
+                solid.Enabled = true;
+    }
+
+    protected override void OnFrame()
+    {
+        if (drivetrain == null)
+            drivetrain = GetInParents<Drivetrain>(true);
+        if (drivetrain != null && !drivetrain!.vehicleInfo!.MySim())
+            FollowOwner();
+        foreach (AuxControl control in Controls)
+            control.Step();
+    }
+
+    void FollowOwner()
+    {
+        float part = Maths.Clamp01(Clock.Delta);
+        for (int i = 0; i < Controls.Length; i++)
+            if (Controls[i].Turns)
+                Controls[i]
+                    .SetRotationByPercentage(
+                        Maths.Lerp(lastRotationPercentage[i], currentRotationPercentage[i], part)
+                    );
+            else
+                Controls[i]
+                    .SetMovementByPercentage(
+                        Maths.Lerp(lastMovementPercentage[i], currentMovementPercentage[i], part)
+                    );
+    }
+
+    public virtual void Serialize(RoomStream stream)
+    {
+        for (int i = 0; i < Controls.Length; i++)
+            if (stream.IsWriting)
+                stream.Send(Controls[i].Percentage);
+            else if (Controls[i].Turns)
+                Take(stream, ref lastRotationPercentage[i], ref currentRotationPercentage[i]);
+            else
+                Take(stream, ref lastMovementPercentage[i], ref currentMovementPercentage[i]);
+
+        static void Take(RoomStream stream, ref float last, ref float current) =>
+            (last, current) = (current, stream.Receive(current));
+    }
+}

@@ -1,0 +1,133 @@
+using static Vostrane.Game.DefaultAttachmentData;
+
+namespace Vostrane.Tests;
+
+public class MovingPartTests : AssemblyTest
+{
+    [Fact]
+    public void ASlideGoesToItsEndAndTakesItsFollowerAlong()
+    {
+        AuxControl follower = new()
+        {
+            transformToMove = new GameObject("Follower"),
+            type = AuxControlType.Rotation,
+            Axis = Axis.X,
+            minValue = 80,
+            maxValue = -10,
+        };
+        AuxControl slide = Make(AuxControlType.Position, Axis.Y, 0, 2);
+        slide.additionalControls = [follower];
+        Start(slide);
+        Push(slide, 0.04f, 1);
+        Assert.Equal(0, slide.movementPercentage);
+        Push(slide, 1, 1);
+        Assert.Equal(0.5f, slide.movementPercentage, 2);
+        Assert.Equal(35, follower.transformToMove!.LocalEulerAngles.X, 0);
+        Push(slide, 1, 2);
+        Assert.Equal((1, 2), (slide.movementPercentage, slide.transformToMove!.LocalPosition.Y));
+        Push(slide, -0.06f, 1);
+        Assert.Equal(1.94f, slide.transformToMove.LocalPosition.Y, 2);
+        slide.SetMovementByPercentage(1.5f);
+        Assert.Equal((1.5f, 1.5f), (slide.movementPercentage, follower.rotationPercentage));
+        Assert.Equal(2, slide.transformToMove.LocalPosition.Y);
+        slide.Reset();
+        Assert.Equal(0, slide.transformToMove.LocalPosition.Y);
+    }
+
+    [Theory]
+    [InlineData(-45, 45, 60, 45, 1)]
+    [InlineData(-45, 45, -15, -15, 1 / 3f)]
+    [InlineData(0, 90, -5, 0.1f, 0)]
+    [InlineData(0, -20, -10, -10, 0.5f)]
+    [InlineData(0, -20, 30, 0.1f, 0)]
+    public void ATurnStaysBetweenItsLimits(
+        float min,
+        float max,
+        float at,
+        float kept,
+        float percentage
+    )
+    {
+        AuxControl turn = Make(AuxControlType.Rotation, Axis.X, min, max);
+        turn.transformToMove!.LocalEulerAngles = new Vector3(at, 30, 0);
+        Start(turn);
+        Vector3 angles = turn.transformToMove.LocalEulerAngles;
+        Assert.Equal(kept, Angles.Difference(0, angles.X), 0.01f);
+        Assert.Equal(30, angles.Y, 0.01f);
+        Assert.Equal(percentage, turn.rotationPercentage, 0.01f);
+    }
+
+    [Fact]
+    public void OtherPlayersSeeAPartMoveByItsStream()
+    {
+        AuxControl theirs = Make(AuxControlType.Position, Axis.Z, 0, 2);
+        AuxControl copy = Make(AuxControlType.Position, Axis.Z, 0, 2);
+        AuxController sender = Start(theirs);
+        AuxController receiver = Start(copy);
+        theirs.SetMovementByPercentage(0.75f);
+        RoomStream sent = new();
+        sender.Serialize(sent);
+        receiver.Serialize(new RoomStream(sent.Values));
+        // What is no number, or is missing, changes nothing.
+        receiver.Serialize(new RoomStream([float.NaN]));
+        receiver.Serialize(new RoomStream([]));
+        Assert.Equal(0.75f, receiver.lastMovementPercentage[0]);
+        Assert.Equal(0.75f, receiver.currentMovementPercentage[0]);
+    }
+
+    /// <summary>The real bed: down to the ground, with a vehicle on it that goes along, and back again.</summary>
+    [Fact]
+    public void ACarrierTakesAVehicleUp()
+    {
+        VehiclePreset build = new(5);
+        build.Remove(AttachmentCategories.Beds, 0);
+        build.Fit(AttachmentCategories.Beds, 2);
+        VehicleInfo truck = Spawn(build);
+        List<AuxControl> controls = truck.RefreshAuxControls();
+        Assert.Equal(2, controls.Count);
+        GameObject ramp = controls[0].additionalControls[0].transformToMove!;
+        foreach (AuxControl control in controls)
+            control.SetPercentage(1);
+        Bounds low = ramp.GetInChildren<MeshRenderer>()!.Bounds;
+        Assert.InRange(low.Min.Y, -0.1f, 0.1f);
+        truck.ResetAux();
+        Assert.InRange(ramp.Position.Y, 1.2f, 1.7f);
+
+        VehicleInfo car = Spawn(new VehiclePreset(0), new Vector3(100, 1.6f, 97.5f));
+        Frames(180);
+        Assert.True(car.drivetrain!.isSlavedToAnotherVehicle);
+        GameObject deck = controls[0].transformToMove!;
+        Vector3 place = deck.InverseTransformPoint(car.Position);
+        Push(controls[0], 1, 7);
+        Push(controls[1], 1, 4);
+        Assert.InRange(Vector3.Distance(place, deck.InverseTransformPoint(car.Position)), 0, 0.1f);
+        Assert.InRange(Angles.Difference(0, car.Object.EulerAngles.X), -12, -8);
+        Assert.InRange(truck.Object.Up.Y, 0.99f, 1);
+    }
+
+    static AuxControl Make(AuxControlType type, Axis axis, float min, float max) =>
+        new()
+        {
+            transformToMove = new GameObject("Piece"),
+            type = type,
+            Axis = axis,
+            minValue = min,
+            maxValue = max,
+        };
+
+    static AuxController Start(AuxControl control)
+    {
+        GameObject part = new("Part", null, false);
+        AuxController controller = part.Add<AuxController>();
+        controller.Controls = [control];
+        part.Active = true;
+        return controller;
+    }
+
+    static void Push(AuxControl control, float input, float seconds)
+    {
+        control.HandleInput(input);
+        Frames((int)(seconds * 60));
+        control.HandleInput(0);
+    }
+}
