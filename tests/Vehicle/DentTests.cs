@@ -172,6 +172,8 @@ public class DentTests : AssemblyTest
     {
         VehicleInfo copy = Spawn(new VehiclePreset(11));
         copy.Object.Position += new Vector3(20, 0, 0);
+        // As after a blow that it has seen itself; before, it would show half the dent.
+        copy.carDamage!.derbyMult = 2;
         EnterRoom();
         VehicleInfo vehicle = Crash(16, out Mesh whole, OnCall);
         Assert.InRange(Deepest(Body(copy).Mesh!, whole), 0.03f, 0.2f);

@@ -1,3 +1,4 @@
+using System.Collections;
 using AttachmentCategories = Vostrane.Game.DefaultAttachmentData.AttachmentCategories;
 
 namespace Vostrane.Game;
@@ -210,8 +211,21 @@ public partial class VehicleInfo
             _ => (nonPaintableSharedMats, existingGenericMats),
         };
 
+    /// <summary>Renderers a frame; a vehicle that somebody else drives has time.</summary>
+    int RenderersPerFrame => NotMyCar() ? 20 : 60;
+
     /// <summary>Sorts all materials anew, after parts came or went. Colours that a menu tries on stay with previewColors.</summary>
-    public void BuildMaterialRegistry(bool previewColors)
+    public void BuildMaterialRegistry(bool previewColors) =>
+        RunAtOnce(BuildMaterialRegistryAsync(previewColors, null));
+
+    static void RunAtOnce(IEnumerator work)
+    {
+        while (work.MoveNext())
+            continue;
+    }
+
+    /// <summary>The same over several frames, so that many vehicles that come at once don't halt the picture.</summary>
+    public IEnumerator BuildMaterialRegistryAsync(bool previewColors, Action? OnComplete)
     {
         foreach (List<Material> group in MaterialGroups())
             group.Clear();
@@ -229,46 +243,72 @@ public partial class VehicleInfo
         InitializeMaterials(ref brakeSharedMats, StartGame.sharedBrakeMats, " BRAKE");
         InitializeMaterials(ref reverseSharedMats, StartGame.sharedReverseMats, " REVERSE");
         materialRegistryBuilt = true;
-        ApplySharedMaterials(Object.GetAllInChildren<MeshRenderer>(true));
+        IEnumerator work = DoApplySharedMaterials(Object.GetAllInChildren<MeshRenderer>(true));
+        while (work.MoveNext())
+            yield return null;
         if (!previewColors)
             RepaintMats(false);
+        OnComplete?.Invoke();
     }
 
-    /// <summary>After wheels, tyres or beadlocks changed; what a menu shows on them stays.</summary>
-    public void RepaintRims() => BuildMaterialRegistry(true);
+    /// <summary>Begins to sort all materials anew and returns at once.</summary>
+    public void BuildMaterialRegistryExtAsync(bool preview, Action? OnComplete) =>
+        StartRoutine(BuildMaterialRegistryAsync(preview, OnComplete));
 
     /// <summary>Copies that exist already keep what lamps and dirt made of them.</summary>
     void InitializeMaterials(ref Material[]? mats, Material[] sourceMats, string suffix) =>
         mats ??= Array.ConvertAll(sourceMats, source => Keep(source.Copy(), suffix));
 
-    /// <summary>Gives renderers the vehicle's own materials. Doing it again changes nothing.</summary>
-    public void ApplySharedMaterials(IEnumerable<MeshRenderer> renderers)
+    /// <summary>Gives renderers the vehicle's own materials, by default all but those of parts. Doing it again changes nothing.</summary>
+    public void ApplySharedMaterials(IEnumerable<MeshRenderer>? renderers = null)
     {
         if (!materialRegistryBuilt)
             return;
+        renderers ??= Object
+            .GetAllInChildren<MeshRenderer>(true)
+            .Where(static renderer => !HasAttachment(renderer.Object));
+        RunAtOnce(DoApplySharedMaterials(renderers));
+    }
+
+    /// <summary>Whether an object is a bolt-on part or belongs to one.</summary>
+    public static bool HasAttachment(GameObject transform) =>
+        transform.GetInParents<Attachment>(true) != null;
+
+    IEnumerator DoApplySharedMaterials(IEnumerable<MeshRenderer> renderers)
+    {
         Log.Detail($"DamageLoad DoApplySharedMaterials start");
+        int done = 0;
         foreach (MeshRenderer renderer in renderers)
         {
-            Attachment? part = renderer.GetInParents<Attachment>(true);
-            bool axle =
-                renderer.GetInParents<AxleRefs>(true) != null
-                || renderer.Object.Parent is { Name: "dropChassis" };
-            bool low = axle || renderer.GetInParents<Wheel>(true) != null;
-            for (int slot = 0; slot < renderer.Materials.Count; slot++)
-            {
-                if (renderer.Materials[slot] is not { } material)
-                    continue;
-                renderer.Materials[slot] =
-                    PartSlot(material, renderer.Name, part, axle)
-                    ?? GeneralSlot(material, renderer, part)
-                    ?? SharedSlot(material, renderer)
-                    ?? material;
-                // Wheels and axles get dirty all over, not just behind the wheels.
-                if (low)
-                    renderer.SetValue(slot, Axles, 0f);
-            }
+            if (done++ > 0 && done % RenderersPerFrame == 0)
+                yield return null;
+            // A part may have been taken off meanwhile.
+            if (renderer != null)
+                ApplySharedMaterials(renderer);
         }
         Log.Detail($"DamageLoad DoApplySharedMaterials end");
+    }
+
+    void ApplySharedMaterials(MeshRenderer renderer)
+    {
+        Attachment? part = renderer.GetInParents<Attachment>(true);
+        bool axle =
+            renderer.GetInParents<AxleRefs>(true) != null
+            || renderer.Object.Parent is { Name: "dropChassis" };
+        bool low = axle || renderer.GetInParents<Wheel>(true) != null;
+        for (int slot = 0; slot < renderer.Materials.Count; slot++)
+        {
+            if (renderer.Materials[slot] is not { } material)
+                continue;
+            renderer.Materials[slot] =
+                PartSlot(material, renderer.Name, part, axle)
+                ?? GeneralSlot(material, renderer, part)
+                ?? SharedSlot(material, renderer)
+                ?? material;
+            // Wheels and axles get dirty all over, not just behind the wheels.
+            if (low)
+                renderer.SetValue(slot, Axles, 0f);
+        }
     }
 
     /// <summary>The vehicle's copy of one of the level's materials.</summary>

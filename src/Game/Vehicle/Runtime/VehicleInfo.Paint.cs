@@ -70,14 +70,22 @@ public partial class VehicleInfo
     /// <summary>After parts were fitted: whose materials they wear, and which tyres are spare ones.</summary>
     public void RefreshChildrenRenderers(bool previewCols = false, Action? onCompleteAction = null)
     {
+        Log.Detail($"{Name} refreshing child renderers");
+        StartRoutine(ChildrenRendererRefresher(previewCols, onCompleteAction));
+    }
+
+    IEnumerator ChildrenRendererRefresher(bool previewCols, Action? onCompleteAction)
+    {
         if (!permaBlack)
         {
-            Log.Detail($"{Name} refreshing child renderers");
-            BuildMaterialRegistry(previewCols);
+            yield return BuildMaterialRegistryAsync(previewCols, null);
             GetSpareTireDeformers();
         }
         onCompleteAction?.Invoke();
     }
+
+    /// <summary>After wheels, tyres or beadlocks changed; what a menu shows on them stays.</summary>
+    public void RepaintRims() => BuildMaterialRegistryExtAsync(true, null);
 
     /// <summary>Paints the vehicle in its own build's colours, after any change to them.</summary>
     public void RefreshPaint(bool removeTcols = true)
@@ -159,8 +167,13 @@ public partial class VehicleInfo
                 Log.Detail(
                     $"Spawn waiter waited {Clock.Time - started} seconds waiting for wheelman on {Name}"
                 );
+                started = Clock.Time;
                 // Brakes and the like hang on the wheels by now, where nobody has looked for them yet.
-                BuildMaterialRegistry(true);
+                yield return BuildMaterialRegistryAsync(true, null);
+                Log.Detail(
+                    $"Spawn waiter waited {Clock.Time - started} seconds waiting to build registry on {Name}"
+                );
+                started = Clock.Time;
                 RepaintMats(c, true);
                 if (aiCar)
                     SetDirty(Chance.Effects.Range(0, 100));
@@ -171,6 +184,7 @@ public partial class VehicleInfo
                 if (!job.NoWraps && HasWraps)
                     yield return LayersRefresh(job.RemoveTempCols, job.PreviewColors);
                 Log.Detail($"PaintCor: Finished");
+                Log.Detail($"Spawn waiter waited {Clock.Time - started} to finish up on {Name}");
             }
         }
         finally
@@ -284,6 +298,9 @@ public partial class VehicleInfo
             return;
         if (retex)
         {
+            // Bare paint: wraps lie on it as a picture.
+            if (mat == mainMat)
+                mat.SetTexture("_MainTex", null);
             float s = 0.7f + 0.3f * c.A;
             mat.SetColor("_MainColor", c);
             mat.SetColor("_Color", c);

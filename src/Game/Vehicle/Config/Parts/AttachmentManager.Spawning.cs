@@ -65,7 +65,7 @@ public partial class AttachmentManager
     void Finish(bool hasSpare)
     {
         VehicleInfo vehicle = vehicleInfo!;
-        vehicle.RefreshChildrenRenderers();
+        vehicle.RefreshChildrenRenderers(false, RefreshLights);
         RefreshMuffler();
         vehicle.drivetrain!.RefreshAirIntake();
         vehicle.UpdateDamageMultiplier();
@@ -75,7 +75,6 @@ public partial class AttachmentManager
             upg!.RefreshSpare();
         FindLights();
         ShowChosenLights();
-        RefreshLights();
     }
 
     /// <summary>Fits one part now, with the spare wheels that it makes room for. Null if the model has none of that number.</summary>
