@@ -152,7 +152,7 @@ place('Garage', *garage, facing + 180)
 # An old wagon on the lift outdoors, and all that mends it.
 for path, a, b, turn in (('WheelLift', -6.5, 24.5, 160), ('ToolChest', -9.8, 22.4, 140), ('EngineHoist', -3.2, 25.2, 20), ('TyreStack', 1.6, 26.4, 0), ('TyreStack', 2.5, 27.0, 50), ('TyreLoose', 1.4, 25.0, 0),
                          ('BarrelBlue', 4.4, 27.2, 0), ('BarrelRed', 5.1, 26.8, 0), ('Pallet', 7.6, 27.4, 12), ('CrateLarge', 7.5, 27.3, 20), ('PressureWasher', -13.4, 13.2, 210), ('ToolChest', -15.6, 11.8, 120), ('LogPile', 16.5, 26.5, 60),
-                         ('Bales', 24, 20.5, 30), ('WreckTruck', -34, -7.2, 75), ('Campfire', 17.5, 21.5, 0)):
+                         ('Bales', 24, 20.5, 30), ('WreckTruck', -34, -7.2, 75), ('Campfire', 17.5, 21.5, 0), ('Flagpole', -13.5, 17.5, 0)):
     place(path, CX + a, CZ + b, turn)
 place('WreckWagon', CX - 6.5, CZ + 24.5, 160, f'{TOP + 1.25:.2f}')
 for path, metres, side, turn in (

@@ -204,7 +204,8 @@ NAMES = {
     11: {'Front0': 'Chrome bumper', 'Front1': 'Winch bumper', 'Rear0': 'Step bumper', 'Mid5': 'Side steps', 'Top18': 'Roof lamps', 'Top17': 'Sun visor', 'Top14': 'Roof rails', 'Beds0': 'Long bed', 'Beds1': 'Flatbed', 'FenderFlares0': 'Chrome lips',
          'FenderFlares44': 'Mud flaps', 'Exhaust0': 'Silencer', 'Hoods0': 'Bonnet', 'Fascia0': 'Front', 'Fascia4': 'Grille'},
     15: {'Headlights0': 'Row of lamps', 'Mid3': 'Nerf bars', 'Hoods0': 'Front lid', 'Tailgate0': 'Engine lid', 'Taillights0': 'Tail lamps', 'FenderFlares0': 'Front wings', 'FenderFlares2': 'Rear wings',
-         'Cages0': 'Outer cage', 'Cages1': 'Front bumper', 'Cages2': 'Rear bumper', 'Exhaust1': 'Twin pipes'},
+         'Cages0': 'Outer cage', 'Cages1': 'Front bumper', 'Cages2': 'Rear bumper', 'Exhaust1': 'Twin pipes',
+         'Mid9': 'Whip flag'},     # made by flags.py
     16: {'Front0': 'Bumper', 'Rear0': 'Bumper', 'Mid0': 'Running boards', 'Mid4': 'Sport bar', 'Fascia0': 'Front', 'Hoods0': 'Bonnet', 'FenderFlares0': 'Wide flares', 'FenderFlares3': 'Mud flaps',
          'Beds0': 'Short bed', 'Exhaust0': 'Twin silencer'},
     17: {'Front0': 'Chrome bumper', 'Rear0': 'Chrome bumper', 'Top0': 'Ladder rack', 'Mid0': 'Running boards', 'Fascia0': 'Front', 'Hoods0': 'Bonnet', 'FenderFlares0': 'Front wings', 'FenderFlares12': 'Rear wings',
@@ -214,8 +215,8 @@ NAMES = {
     30: {'Front0': 'Chrome bumper', 'Front1': 'Winch bumper', 'Rear0': 'Step bumper', 'Top9': 'Roof rails', 'Mid0': 'Side bars', 'Fascia0': 'Front', 'Fascia4': 'Grille frame', 'Fascia5': 'Side markers', 'Headlights0': 'Headlamps',
          'Hoods0': 'Bonnet', 'Tailgate1': 'Tailgate', 'Taillights1': 'Tail lamps', 'FenderFlares0': 'Flares', 'FenderFlares45': 'Mud flaps', 'Beds0': 'Bed', 'Beds1': 'Flatbed'},
 }
-SPARES = {5: ('Front0', 'Beds1', 'Beds2'), 11: ('Front1', 'Beds1', 'Top14', 'Top17'), 30: ('Front1', 'Beds1', 'Top9')}
-BESIDE = {11: ('Top14',)}       # spare parts that are worn beside those of the stock build
+SPARES = {5: ('Front0', 'Beds1', 'Beds2'), 11: ('Front1', 'Beds1', 'Top14', 'Top17'), 15: ('Mid9',), 30: ('Front1', 'Beds1', 'Top9')}
+BESIDE = {11: ('Top14',), 15: ('Mid9',)}       # spare parts that are worn beside those of the stock build
 PRICES = {'Front': 1200, 'Rear': 900, 'Top': 1400, 'Mid': 800, 'Fascia': 600, 'Headlights': 500, 'Hoods': 1100, 'Tailgate': 700, 'Taillights': 400, 'FenderFlares': 600, 'Beds': 2400, 'Cages': 2000, 'Exhaust': 900}
 HEALTH = {'Front': .04, 'Rear': .03, 'Cages': .08, 'Mid': .02, 'Beds': .02}
 

@@ -42,9 +42,12 @@ public sealed class DrawingGroup : Component
     [NotCopied]
     readonly int[] updated = [-1, -1, -1];
 
-    /// <summary>Its size in its own space, worked out anew when parts come or go.</summary>
+    /// <summary>Its size in its own space, worked out anew now and then: parts come and go, and wheels move outwards.</summary>
     [NotCopied]
     Bounds ownBox;
+
+    [NotCopied]
+    int boxedAt = -1000;
 
     [NotCopied]
     int boxedMembers;
@@ -183,9 +186,9 @@ public sealed class DrawingGroup : Component
 
     Bounds OwnBox()
     {
-        if (boxedMembers == members.Count)
+        if (boxedMembers == members.Count && Pictures - boxedAt < 60)
             return ownBox;
-        boxedMembers = members.Count;
+        (boxedMembers, boxedAt) = (members.Count, Pictures);
         ownBox = Bounds.Empty;
         Matrix4x4.Invert(Object.ToWorld, out Matrix4x4 toOwn);
         foreach (MeshRenderer member in members)

@@ -178,6 +178,12 @@ public sealed class MeshRenderer : Component
         return false;
     }
 
+    [NotCopied]
+    int shownIn = -10;
+
+    /// <summary>It was near enough to somebody's eye, or its shadow was, to be drawn with some detail just now.</summary>
+    internal bool IsShown => Clock.Frame - shownIn < 3;
+
     /// <summary>All that run.</summary>
     internal static IReadOnlyList<MeshRenderer> All => all;
 
@@ -226,6 +232,8 @@ public sealed class MeshRenderer : Component
     {
         slots = null;
         Mesh? mesh = Mesh;
+        if (detail < 2)
+            shownIn = Clock.Frame;
         if (detail > 0 && MiddleMesh is not null)
             (mesh, slots) = (MiddleMesh, MiddleSlots);
         if (detail > 1 && FarMesh is not null)

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Keys for developers; they do nothing without the start option for them.</summary>
 public partial class StartGame
 {
-    /// <summary>Page Up and Page Down try every model in the yard, F12 switches the sun's shadows, M the map's camera.</summary>
+    /// <summary>Page Up and Page Down try every model in the yard, F12 switches the sun's shadows, F11 shows dirt, M the map's camera.</summary>
     public static bool AllowDevelopmentKeys { get; set; }
 
     protected override void OnFrame()
@@ -16,6 +16,8 @@ public partial class StartGame
             TryModel(-1);
         if (Input.Released(Key.M))
             ToggleMapCamera();
+        if (Input.Pressed(Key.F11) && selectedVehicleInfo != null)
+            selectedVehicleInfo!.DebugDirty();
         if (Input.Pressed(Key.F12))
             Renderer.ShadowDistance = Renderer.ShadowDistance > 0 ? 0 : shadowDistance;
     }

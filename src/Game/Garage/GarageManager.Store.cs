@@ -29,7 +29,13 @@ public partial class GarageManager
             return;
         garageData.ownedVehicles ??= [];
         foreach (int model in FinishedModels)
-            garageData.ownedVehicles.Add(CreateStockVehicle(model, 0));
+        {
+            VehiclePreset build = CreateStockVehicle(model, 0);
+            // Buggies need a flag where others can't see them behind a crest.
+            if (model is 15 or 18 or 24)
+                build.Fit(DefaultAttachmentData.AttachmentCategories.Mid, 9);
+            garageData.ownedVehicles.Add(build);
+        }
         NativeManager.SaveData(false, false);
     }
 

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Vostrane.Game;
 
 public partial class VehicleInfo
@@ -74,15 +76,51 @@ public partial class VehicleInfo
     /// <summary>What the vehicle mirrors instead of the land around the camera.</summary>
     Texture? lastCube;
 
-    /// <summary>Lets the vehicle mirror one picture, as on a stage; without one it mirrors the land around it again.</summary>
-    public void SetCube(Texture? cube)
+    /// <summary>
+    /// Lets the vehicle mirror one picture, as on a stage, after some seconds and once it is finished; without one it
+    /// mirrors the land around it again.
+    /// </summary>
+    public void SetCube(Texture? cube, float wait = 0)
     {
         lastCube = cube;
+        if (Object.ActiveInHierarchy)
+            StartRoutine(Cuber(cube, wait));
+    }
+
+    IEnumerator Cuber(Texture? cube, float wait)
+    {
+        if (wait > 0)
+            yield return Wait.Seconds(wait);
+        while (spawning || mainMat is null)
+            yield return null;
+        DoSetCube(cube);
+    }
+
+    void DoSetCube(Texture? cube)
+    {
         foreach (List<Material> group in MaterialGroups())
         foreach (Material material in group)
             material.SetTexture("_Cube", cube);
         foreach (Material? slot in (Material?[])[.. DirtySlots(), .. Panes()])
             slot?.SetTexture("_Cube", cube);
+    }
+
+    /// <summary>Shows dirt that comes and goes, for who works on its looks.</summary>
+    public void DebugDirty()
+    {
+        if (IsActiveAndEnabled)
+            StartRoutine(DebugDorty());
+    }
+
+    IEnumerator DebugDorty()
+    {
+        float pause = 0.2f;
+        foreach (int percent in (int[])[10, 15, 20, 15, 10, 5])
+        {
+            yield return Wait.Seconds(pause);
+            SetDirty(percent);
+            pause = 3.2f;
+        }
     }
 
     /// <summary>Spare tyres touch no ground; they get dirty with the body.</summary>

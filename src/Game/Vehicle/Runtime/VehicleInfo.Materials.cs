@@ -477,6 +477,18 @@ public partial class VehicleInfo
             material.SetColor(colorType, color);
     }
 
+    /// <summary>The lamps of a part that comes off have no current any more.</summary>
+    public static void PutOutLamps(GameObject part)
+    {
+        foreach (MeshRenderer renderer in part.GetAllInChildren<MeshRenderer>(true))
+            for (int slot = 0; slot < renderer.Materials.Count; slot++)
+                if (
+                    renderer.Materials[slot] is { } material
+                    && KindOf(material.Name).Kind > MaterialKind.Static
+                )
+                    renderer.OwnMaterial(slot).SetColor("_EmissionColor", Color.Black);
+    }
+
     /// <summary>Makes all of it one plain black, as the dealer shows what can't be had yet.</summary>
     public void OverrideMaterial(IEnumerable<MeshRenderer>? renderers)
     {

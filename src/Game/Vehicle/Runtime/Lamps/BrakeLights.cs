@@ -5,6 +5,9 @@ public class BrakeLights : BaseComponent
 {
     const float FadeTime = 0.1f;
 
+    /// <summary>The name of the glares, which the headlights' switch leaves alone.</summary>
+    public const string Glare = "Taillamp";
+
     public CarController? carController;
     public Drivetrain? drivetrain;
     public VehicleInfo? vehicleInfo;
@@ -19,6 +22,9 @@ public class BrakeLights : BaseComponent
     /// <summary>What the lamps throw on the ground behind.</summary>
     public Light? glow;
 
+    /// <summary>One for the lamps of each side.</summary>
+    readonly List<Flare> glares = [];
+
     bool initialized;
 
     /// <summary>Once the vehicle is painted: before, its lamps aren't known.</summary>
@@ -27,6 +33,48 @@ public class BrakeLights : BaseComponent
         vehicleInfo = Get<VehicleInfo>();
         drivetrain = Get<Drivetrain>();
         initialized = true;
+        if (glares.Count > 0)
+            return;
+        foreach (int side in (int[])[-1, 1])
+            if (MiddleOfLamps(side) is { } middle)
+                glares.Add(AddGlare(middle));
+    }
+
+    /// <summary>The middle of one side's lamps in the vehicle's space; they may be a part of the body's mesh.</summary>
+    Vector3? MiddleOfLamps(int side)
+    {
+        Vector3 sum = default;
+        int count = 0;
+        foreach (MeshRenderer renderer in Object.GetAllInChildren<MeshRenderer>())
+            for (int slot = 0; slot < renderer.Mesh?.Parts.Length; slot++)
+            {
+                if (
+                    slot >= renderer.Materials.Count
+                    || renderer.Materials[slot] is not { } lamp
+                    || !vehicleInfo!.existingBrakeMats.Contains(lamp)
+                )
+                    continue;
+                Matrix4x4 place = renderer.Object.ToWorld * Object.ToLocal;
+                foreach (int corner in renderer.Mesh.Parts[slot])
+                    if (
+                        Vector3.Transform(renderer.Mesh.Positions[corner], place) is var at
+                        && at.X * side > 0.2f
+                    )
+                        (sum, count) = (sum + at, count + 1);
+            }
+        return count > 0 ? sum / count : null;
+    }
+
+    Flare AddGlare(Vector3 place)
+    {
+        Flare made = new GameObject(Glare, Object)
+        {
+            Layer = Object.Layer,
+            LocalPosition = place,
+            LocalEulerAngles = new Vector3(0, 180, 0),
+        }.Add<Flare>();
+        (made.Size, made.Colour, made.Enabled) = (0.5f, new Color(1, 0.07f, 0.03f), false);
+        return made;
     }
 
     protected override void OnFrame()
@@ -48,7 +96,14 @@ public class BrakeLights : BaseComponent
             return;
         (intensityValueR, intensityValue) = (reverse, brake);
         Write(vehicleInfo!.existingRevMats, new Color(reverse, reverse, reverse));
-        Write(vehicleInfo.existingBrakeMats, new Color(1.4f * brake, 0.1f * brake, 0.08f * brake));
+        // Tail lamps glow; brake lamps are meant to dazzle.
+        float red = 2.4f * MathF.Pow(brake, 1.7f);
+        Write(vehicleInfo.existingBrakeMats, new Color(red, 0.06f * red, 0.04f * red));
+        foreach (Flare glare in glares)
+            (glare.Enabled, glare.Brightness) = (
+                brake > 0.01f,
+                0.2f * brake + 1.3f * brake * brake
+            );
         if (glow == null)
             return;
         glow!.Enabled = brake + reverse > 0.01f;

@@ -45,9 +45,14 @@ public partial class HeadlightController : BaseComponent
         vehicleInfo = GetInParents<VehicleInfo>(true);
         brakeLights = GetInParents<BrakeLights>(true);
         myLight = GetInChildren<Light>(true);
-        Flares = vehicleInfo!.Object.GetAllInChildren<Flare>(true);
+        FindFlares();
         inited = true;
     }
+
+    void FindFlares() =>
+        Flares = vehicleInfo!
+            .Object.GetAllInChildren<Flare>(true)
+            .FindAll(static flare => flare.Name != BrakeLights.Glare);
 
     public void ToggleLights(bool state, bool fullLight)
     {
@@ -89,12 +94,12 @@ public partial class HeadlightController : BaseComponent
                     * Flares.Count(static flare => flare != null && flare.Object.Active)
                     / Flares.Count;
 
-    /// <summary>Ends the glare of the lamps at a place.</summary>
+    /// <summary>Ends the glare of the lamps at a place, tail lamps too.</summary>
     public void BreakLamp(Vector3 place)
     {
         Init();
-        foreach (Flare flare in Flares)
-            if (flare != null && Vector3.Distance(flare.Position, place) < 0.5f)
+        foreach (Flare flare in vehicleInfo!.Object.GetAllInChildren<Flare>())
+            if (Vector3.Distance(flare.Position, place) < 0.5f)
                 flare.Object.Active = false;
         ToggleLights(headlightsOn, highBeamsOn);
     }
@@ -102,9 +107,8 @@ public partial class HeadlightController : BaseComponent
     public void MendLamps()
     {
         Init();
-        foreach (Flare flare in Flares)
-            if (flare != null)
-                flare.Object.Active = true;
+        foreach (Flare flare in vehicleInfo!.Object.GetAllInChildren<Flare>(true))
+            flare.Object.Active = true;
         ToggleLights(headlightsOn, highBeamsOn);
     }
 
@@ -146,7 +150,7 @@ public partial class HeadlightController : BaseComponent
     {
         Log.Detail($"Refreshing lights");
         Init();
-        Flares = vehicleInfo!.Object.GetAllInChildren<Flare>(true);
+        FindFlares();
         ToggleLights(headlightsOn, highBeamsOn);
     }
 

@@ -42,13 +42,22 @@ public class LightManager : BaseComponent
         if (Models is null)
         {
             currentLight = index < OffRoadLights.Count ? index : -1;
-            StartRoutine(SpawnerLight(currentLight));
+            SpawnLight(currentLight);
             return;
         }
         currentLight = index > Models.Length ? 0 : index;
         for (int i = 0; i < Models.Length; i++)
             Models[i].Active = i == currentLight;
         waitingToSet = false;
+    }
+
+    /// <summary>Replaces the light bar by another, or with -1 by none. On a hidden part nothing changes.</summary>
+    public void SpawnLight(int index)
+    {
+        if (Object.ActiveInHierarchy)
+            StartRoutine(SpawnerLight(index));
+        else
+            waitingToSet = false;
     }
 
     IEnumerator SpawnerLight(int index)
@@ -91,9 +100,14 @@ public class LightManager : BaseComponent
     {
         if (GetInParents<VehicleInfo>(true) is not { } vehicle)
             return;
-        vehicle.RefreshChildrenRenderers(true);
-        if (vehicle.hlc != null)
-            vehicle.hlc!.RefreshAttachmentLights();
+        vehicle.RefreshChildrenRenderers(
+            true,
+            () =>
+            {
+                if (vehicle.hlc != null)
+                    vehicle.hlc!.RefreshAttachmentLights();
+            }
+        );
     }
 
     /// <summary>On the front upper edge of the part.</summary>

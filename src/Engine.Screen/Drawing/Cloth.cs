@@ -1,0 +1,359 @@
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+/// <summary>
+/// Lets its object's mesh hang, swing and fly in the wind. The vertices' blue says how freely each moves: 0 is held fast,
+/// 1 only hangs on its neighbours, and what lies between springs back to its place, as a rod does that bends towards its tip.
+/// </summary>
+[Order(30)]
+public sealed class Cloth : Component
+{
+    /// <summary>Seconds. Longer frames are worked off in several steps, so cloth moves alike at any frame rate.</summary>
+    const float LongestStep = 1 / 120f;
+    const int Rounds = 4;
+
+    /// <summary>Metres within which vertices move as one: those around a thin rod, and the cloth that is sewn to it.</summary>
+    const float Thread = 0.02f;
+
+    /// <summary>Parts of the air's speed that a metre of its way gives to what lies across it and along it.</summary>
+    const float Pressure = 4;
+    const float Friction = 0.08f;
+
+    /// <summary>Metres from wave to wave, part of the air's speed that moves them sideways, and their own speed at most.</summary>
+    const float Ripple = 0.6f;
+    const float RippleStrength = 0.3f;
+    const float RippleSpeed = 3.2f;
+
+    /// <summary>Springiness of a vertex whose blue is a half, per second squared.</summary>
+    const float Spring = 240;
+
+    /// <summary>How much more of a rod's mass a piece of cloth has to move.</summary>
+    const float RodLightness = 0.025f;
+
+    /// <summary>Metres per second; what moves faster was put somewhere else.</summary>
+    const float Fastest = 120;
+
+    /// <summary>How far two points are from each other, and what part of an error each of them makes up for in a round.</summary>
+    readonly record struct Link(int A, int B, float Length, float GiveA, float GiveB);
+
+    /// <summary>Cloth can't be stretched along its threads, but bends and shears easily.</summary>
+    const float Soft = 0.03f;
+
+    /// <summary>The mesh as it was made; a copy of this component begins with it again.</summary>
+    Mesh? whole;
+
+    [NotCopied]
+    MeshRenderer? renderer;
+
+    // For each vertex: its point, the way from there in the mesh's own space, and whether the cloth's bends turn its normal.
+    [NotCopied]
+    int[] points = [];
+
+    [NotCopied]
+    Vector3[] offsets = [];
+
+    [NotCopied]
+    bool[] soft = [];
+
+    // For each point: its place in the mesh, how freely it moves, and where it is now, in metres from the object.
+    [NotCopied]
+    Vector3[] rests = [];
+
+    [NotCopied]
+    float[] freedom = [];
+
+    [NotCopied]
+    Vector3[] places = [];
+
+    [NotCopied]
+    Vector3[] speeds = [];
+
+    [NotCopied]
+    Vector3[] before = [];
+
+    [NotCopied]
+    Vector3[] normals = [];
+
+    /// <summary>For each free point the held one next to it, and how far it may get from there.</summary>
+    [NotCopied]
+    (int Point, float Length)[] leashes = [];
+
+    [NotCopied]
+    Link[] links = [];
+
+    /// <summary>The points of each triangle that bends.</summary>
+    [NotCopied]
+    int[] corners = [];
+
+    [NotCopied]
+    Vector3 position;
+
+    [NotCopied]
+    Vector3 velocity;
+
+    [NotCopied]
+    Quaternion rotation;
+
+    [NotCopied]
+    float time;
+
+    [NotCopied]
+    bool asleep;
+
+    protected internal override void OnEnabled()
+    {
+        renderer = Get<MeshRenderer>();
+        if (renderer is not { Mesh: { } mesh })
+            return;
+        whole ??= mesh;
+        renderer.Mesh = whole.Copy();
+        FindPoints(whole);
+        FindLinks(whole);
+        (position, rotation, velocity) = (Object.Position, Object.Rotation, default);
+        for (int i = 0; i < rests.Length; i++)
+            places[i] = Carried(rests[i], rotation);
+        time = Chance.Effects.Range(0f, 60f);
+    }
+
+    protected internal override void OnAfterFrame()
+    {
+        if (renderer is { IsShown: true })
+            Advance(Clock.Delta);
+        else
+            asleep = true;
+    }
+
+    /// <summary>Moves on by some seconds, in which the object came to where it is now.</summary>
+    public void Advance(float seconds)
+    {
+        if (rests.Length == 0 || seconds <= 0)
+            return;
+        Vector3 moved = (Object.Position - position) / seconds;
+        // Nobody looked for a while, or the object was put somewhere else: it goes on in the shape that it had.
+        if (asleep || moved.LengthSquared() > Fastest * Fastest)
+        {
+            asleep = false;
+            Quaternion turn = Object.Rotation * Quaternion.Conjugate(rotation);
+            for (int i = 0; i < places.Length; i++)
+                (places[i], speeds[i]) = (Vector3.Transform(places[i], turn), default);
+            (rotation, velocity, moved) = (Object.Rotation, default, default);
+        }
+        // All places are seen from the object: what it gains in speed, they lose.
+        for (int i = 0; i < speeds.Length; i++)
+            speeds[i] -= moved - velocity;
+        (position, velocity) = (Object.Position, moved);
+        int steps = (int)MathF.Ceiling(seconds / LongestStep - 0.01f);
+        Quaternion from = rotation;
+        rotation = Object.Rotation;
+        for (int step = 1; step <= steps; step++)
+            Step(seconds / steps, Quaternion.Slerp(from, rotation, (float)step / steps));
+        Show();
+    }
+
+    Vector3 Carried(Vector3 rest, Quaternion turn) =>
+        Vector3.Transform(rest * Object.WorldScale, turn);
+
+    void Step(float h, Quaternion turn)
+    {
+        time += h;
+        float gust = 0.75f + 0.3f * MathF.Sin(time * 0.9f) + 0.2f * MathF.Sin(time * 2.3f + 1);
+        Vector3 air = new Vector3(Sky.Wind.X, 0, Sky.Wind.Y) * gust - velocity;
+        // It is never quite still.
+        air += 0.4f * new Vector3(MathF.Sin(time * 0.8f), 0, MathF.Cos(time * 0.5f));
+        float fast = air.Length();
+        Vector3 along = Maths.Normal(air);
+        Vector3 aside = Vector3.Cross(along, Vector3.UnitY) * (RippleStrength * fast);
+        float waves = MathF.Tau / Ripple;
+        float phase = time * waves * MathF.Min(fast, RippleSpeed);
+        FindNormals();
+        for (int i = 0; i < places.Length; i++)
+        {
+            before[i] = places[i];
+            if (freedom[i] == 0)
+            {
+                places[i] = Carried(rests[i], turn);
+                continue;
+            }
+            Vector3 speed = speeds[i];
+            Vector3 wind =
+                air + aside * MathF.Sin(Vector3.Dot(places[i], along) * waves - phase) - speed;
+            float way = wind.Length() * h;
+            speed +=
+                normals[i]
+                    * (Vector3.Dot(normals[i], wind) * (Pressure * way / (1 + Pressure * way)))
+                + wind * (Friction * way / (1 + Friction * way));
+            if (freedom[i] == 1)
+                speed.Y -= 9.81f * h;
+            places[i] += speed * h;
+            if (freedom[i] < 1)
+                places[i] +=
+                    (Carried(rests[i], turn) - places[i])
+                    * MathF.Min(Spring * (1 / freedom[i] - 1) * h * h, 1);
+        }
+        for (int round = 0; round < Rounds; round++)
+            Tighten();
+        for (int i = 0; i < places.Length; i++)
+            speeds[i] = freedom[i] == 0 ? default : (places[i] - before[i]) / h * (1 - 0.8f * h);
+    }
+
+    void Tighten()
+    {
+        foreach (ref readonly Link link in links.AsSpan())
+        {
+            ref Vector3 a = ref places[link.A];
+            ref Vector3 b = ref places[link.B];
+            Vector3 way = b - a;
+            way *= 1 - link.Length / MathF.Max(way.Length(), 1e-5f);
+            a += way * link.GiveA;
+            b -= way * link.GiveB;
+        }
+        for (int i = 0; i < leashes.Length; i++)
+        {
+            if (freedom[i] < 1)
+                continue;
+            Vector3 way = places[i] - places[leashes[i].Point];
+            float length = way.Length();
+            if (length > leashes[i].Length)
+                places[i] -= way * (1 - leashes[i].Length / length);
+        }
+    }
+
+    float Lightness(int point) =>
+        freedom[point] switch
+        {
+            0 => 0,
+            1 => 1,
+            _ => RodLightness,
+        };
+
+    void FindNormals()
+    {
+        Array.Clear(normals);
+        for (int i = 0; i < corners.Length; i += 3)
+        {
+            (int a, int b, int c) = (corners[i], corners[i + 1], corners[i + 2]);
+            Vector3 n = Vector3.Cross(places[b] - places[a], places[c] - places[a]);
+            normals[a] += n;
+            normals[b] += n;
+            normals[c] += n;
+        }
+        for (int i = 0; i < normals.Length; i++)
+            normals[i] = Maths.Normal(normals[i]);
+    }
+
+    void Show()
+    {
+        Mesh mesh = renderer!.Mesh!;
+        Quaternion back = Quaternion.Conjugate(rotation);
+        Vector3 scale = Object.WorldScale;
+        FindNormals();
+        for (int i = 0; i < points.Length; i++)
+        {
+            mesh.Positions[i] = Vector3.Transform(places[points[i]], back) / scale + offsets[i];
+            if (soft[i])
+                mesh.Normals[i] = Vector3.Transform(normals[points[i]], back);
+        }
+        mesh.RecalculateBounds();
+        mesh.Changed();
+    }
+
+    void FindPoints(Mesh mesh)
+    {
+        int count = mesh.Positions.Length;
+        (points, offsets, soft) = (new int[count], new Vector3[count], new bool[count]);
+        List<Vector3> found = [];
+        List<float> free = [];
+        for (int i = 0; i < count; i++)
+        {
+            Vector3 at = mesh.Positions[i];
+            float blue = i < mesh.Colours.Length ? (mesh.Colours[i] >> 16 & 255) / 255f : 0;
+            int point = found.FindIndex(other =>
+                Vector3.DistanceSquared(other, at) < Thread * Thread
+            );
+            if (point < 0)
+            {
+                point = found.Count;
+                found.Add(at);
+                free.Add(blue);
+            }
+            free[point] = MathF.Min(free[point], blue);
+            (points[i], offsets[i]) = (point, at - found[point]);
+        }
+        (rests, freedom) = ([.. found], [.. free]);
+        places = new Vector3[rests.Length];
+        speeds = new Vector3[rests.Length];
+        before = new Vector3[rests.Length];
+        normals = new Vector3[rests.Length];
+    }
+
+    void FindLinks(Mesh mesh)
+    {
+        List<int> bending = [];
+        // For each edge the corner across it, and whether it is the longest there: then it runs askew to the threads.
+        Dictionary<(int, int), (int Across, bool Askew)> edges = [];
+        List<Link> made = [];
+        foreach (int[] part in mesh.Parts)
+            for (int i = 0; i + 2 < part.Length; i += 3)
+            {
+                int[] triangle = [points[part[i]], points[part[i + 1]], points[part[i + 2]]];
+                if (Array.Exists(triangle, point => freedom[point] == 1))
+                {
+                    bending.AddRange(triangle);
+                    for (int corner = i; corner < i + 3; corner++)
+                        soft[part[corner]] = true;
+                }
+                for (int corner = 0; corner < 3; corner++)
+                {
+                    int a = triangle[corner];
+                    int b = triangle[(corner + 1) % 3];
+                    int across = triangle[(corner + 2) % 3];
+                    float length = Far(a, b);
+                    bool askew = length > Far(b, across) && length > Far(across, a);
+                    (int, int) edge = (Math.Min(a, b), Math.Max(a, b));
+                    if (edges.TryAdd(edge, (across, askew)))
+                        continue;
+                    (int other, bool alsoAskew) = edges[edge];
+                    edges[edge] = (across, askew && alsoAskew);
+                    Join(made, other, across, Soft);
+                }
+            }
+        foreach (((int a, int b), (_, bool askew)) in edges)
+            Join(made, a, b, askew ? Soft : 1);
+        Stiffen(made, edges.Keys);
+        (links, corners) = ([.. made], [.. bending]);
+        leashes = [.. rests.Select(NearestHeld)];
+    }
+
+    /// <summary>Rods bend in arcs, not in kinks: next but one neighbours keep their distance too.</summary>
+    void Stiffen(List<Link> made, IEnumerable<(int, int)> edges)
+    {
+        ILookup<int, int> along = edges
+            .SelectMany(static edge => new[] { edge, (edge.Item2, edge.Item1) })
+            .Where(edge => freedom[edge.Item1] < 1 && freedom[edge.Item2] < 1)
+            .ToLookup(static edge => edge.Item1, static edge => edge.Item2);
+        foreach (IGrouping<int, int> middle in along)
+            if (middle.Count() == 2)
+                Join(made, middle.First(), middle.Last(), 1);
+    }
+
+    float Far(int a, int b) => Vector3.Distance(rests[a], rests[b]) * Object.WorldScale.X;
+
+    void Join(List<Link> made, int a, int b, float hold)
+    {
+        (float lightA, float lightB) = (Lightness(a), Lightness(b));
+        if (a == b || lightA + lightB == 0)
+            return;
+        hold /= lightA + lightB;
+        made.Add(new Link(a, b, Far(a, b), lightA * hold, lightB * hold));
+    }
+
+    (int, float) NearestHeld(Vector3 from)
+    {
+        (int Point, float Length) best = (0, float.MaxValue);
+        for (int i = 0; i < rests.Length; i++)
+            if (freedom[i] < 1 && Vector3.Distance(from, rests[i]) is var far && far < best.Length)
+                best = (i, far);
+        return (best.Point, best.Length * Object.WorldScale.X * 1.02f);
+    }
+}

@@ -1,0 +1,27 @@
+namespace Vostrane.Game;
+
+/// <summary>Places on a model for things that belong there, in its own space.</summary>
+public class TransformContainer : Component
+{
+    public int count;
+    public List<Vector3> positions = [];
+
+    /// <summary>In degrees, as Euler angles.</summary>
+    public List<Vector3> rotations = [];
+
+    /// <summary>Those that are missing are 1.</summary>
+    public List<Vector3> localScales = [];
+
+    /// <summary>Puts a copy of a template at each place.</summary>
+    public void Fill(GameObject template)
+    {
+        for (int i = 0; i < count; i++)
+        {
+            GameObject made = template.Copy(Object);
+            made.Name = template.Name;
+            made.SetLocalPose(positions[i], Angles.ToRotation(rotations[i]));
+            if (i < localScales.Count)
+                made.LocalScale = localScales[i];
+        }
+    }
+}
