@@ -236,7 +236,7 @@ fogFade = 60
 stars = 0.7
 exposure = 1.2
 
-{sections(weights, dirt=dict(dust='#c09a70', grass=.62, grassHeight=.30, grassColour='#857648'), gravel=dict(dust='#c0a888'))}
+{sections(weights, tarmac=dict(texture='Ground/highway', tile=8), dirt=dict(texture='Ground/hardpan', tile=5, dust='#c09a70', grass=.62, grassHeight=.30, grassColour='#857648'), gravel=dict(dust='#c0a888'))}
 [start]
 ''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} 90\n' for a, b in starts) + f'''
 [points views]

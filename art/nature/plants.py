@@ -354,7 +354,7 @@ PLANTS = {
 }
 # Small things by the thousand: a few standing cards.
 GROUND = {
-    'Grass': ('grass', 1.25, .55, 3), 'GrassTall': ('grass', 1.5, .8, 4), 'DryGrass': ('drygrass', .9, .6, 3), 'Reeds': ('reed', 1.0, 1.5, 3),
+    'Grass': ('grass', .8, .8, 3), 'GrassTall': ('grass', 1.5, .8, 4), 'DryGrass': ('drygrass', .9, .6, 3), 'Reeds': ('reed', 1.0, 1.5, 3),
     'Fern': ('fern', 1.1, .75, 3), 'Flowers': ('flower', .9, .6, 3), 'Sagebrush': ('sage', .9, .7, 3),
 }
 

@@ -15,22 +15,62 @@ def cracks(g, count, wide, warp=18, chance=1.0):
     return smooth(wide / g.mm, 0, (d[..., 1] - d[..., 0]) / 2) * open_
 
 
-def tarmac():
-    g = Ground(1, 4, (.33, .325, .315))
+def asphalt(seed, metres):
+    """Chips of many stones, cut flat and packed into black binder."""
+    g = Ground(seed, metres, (.23, .23, .23))
     g.height += g.noise(3, 30) * .8
-    g.shade(1 + .10 * g.noise(250, 1000, -.8))
-    g.stones(9000, 6, 13, [(.42, .41, .40), (.36, .355, .35), (.50, .48, .45), (.30, .30, .31), (.45, .40, .36)], sunk=.42, flat=.34, grain=.06, skew=1.5)
-    worn = smooth(-.3, 1.6, g.noise(2, 20))
-    g.shade(.95 + .10 * worn)
-    g.tint((.46, .44, .41), .22 * smooth(.3, 2.4, g.noise(3, 60)))      # dust in the hollows
-    thin = cracks(g, 14, 3, 40, .45) * smooth(-.9, .3, g.noise(2, 9))
-    g.height -= 9 * thin
-    g.tint((.12, .115, .11), .85 * thin)
-    sealed = cracks(g, 4, 22, 60, .5)
-    g.tint((.17, .17, .175), .8 * sealed)
-    g.height += sealed * 1.5
-    g.rough -= .25 * sealed
+    for size, share, tall in ((15, .62, 1.0), (8, .9, .5)):
+        d, k, _ = cells(g.rng, int((metres * 1000 / size) ** 2), None, 2)
+        count = k.max() + 1
+        tone = np.asarray([(.40, .395, .385), (.33, .33, .33), (.47, .455, .43), (.29, .295, .31), (.42, .385, .34), (.56, .55, .53)])[g.rng.integers(6, size=count)] * g.rng.uniform(.8, 1.15, (count, 1))
+        chip = smooth(.4, 1.8, d[..., 1] - d[..., 0]) * (g.rng.random(count) < share)[k[..., 0]]
+        face = tone[k[..., 0]].astype(np.float32)
+        g.colour += (face - g.colour) * .62 * chip[..., None]
+        g.height += chip * tall * g.rng.uniform(.5, 1.2, count).astype(np.float32)[k[..., 0]]
+    g.shade(1 + .05 * g.noise(40, 400, -.2) + .02 * g.noise(2, 16))
+    return g
+
+
+def broken(g, wide, seams):
+    """Fine cracks, and `seams` old ones that were sealed with tar."""
+    thin = cracks(g, wide, 5, 40, .42) * smooth(-.9, .3, g.noise(2, 9))
+    g.height -= 6 * thin
+    g.tint((.10, .095, .09), .85 * thin)
+    sealed = cracks(g, seams, 26, 60, .45) * smooth(-.5, .1, g.noise(2, 7))
+    g.tint((.145, .145, .15), .85 * sealed)
+    g.height += sealed * 1.2
+    g.rough -= .3 * sealed
+
+
+def tarmac():
+    g = asphalt(1, 4)
+    broken(g, 12, 4)
     g.finish('tarmac', .33, .35)
+
+
+def highway():
+    """A road of two lanes along x: its middle lies at three quarters of the picture, which covers 8 m."""
+    g = asphalt(13, 8)
+    y = np.mgrid[0:N, 0:N][0] / N * 8
+    off = (y - 6 + 4) % 8 - 4 + .03 * g.noise(1, 8)
+    lane = np.abs(np.abs(off) - 1.75)
+    drips = np.exp(-(lane / .28) ** 2) * smooth(-1.5, 1.5, g.noise(3, 60))
+    g.tint((.19, .185, .18), .5 * drips)                                    # oil between the wheels
+    tracks = np.exp(-((lane - .78) / .24) ** 2)
+    g.shade(1 + .13 * tracks)                                               # polished by them
+    g.rough -= .12 * tracks
+    low = smooth(.6, -.6, (g.height - blur(g.height, 8)) / g.height.std())
+    g.tint((.47, .42, .35), (.25 + .5 * low) * smooth(2.75, 3.9, np.abs(off) + .16 * g.noise(5, 300, .5)))     # sand blown in from the sides
+    broken(g, 34, 7)
+    x = np.mgrid[0:N, 0:N][1] / N * 8
+    worn = smooth(-1.5, -.2, g.noise(60, 700, .1) + .5 * g.noise(4, 40) + .5)
+    edge = .010
+    middle = smooth(.065 + edge, .065, np.abs(off)) * smooth(1.5 + edge, 1.5, np.abs(x - 4))
+    sides = smooth(.055 + edge, .055, np.abs(np.abs(off) - 3.2))
+    for paint, colour in ((middle, (.84, .60, .14)), (sides, (.80, .79, .74))):
+        g.tint(colour, .88 * paint * worn)
+        g.height += .8 * paint * worn
+    g.finish('highway', .34, .35)
 
 
 def concrete():
@@ -70,17 +110,40 @@ def gravel():
 
 def dirt():
     g = Ground(4, 4, (.415, .345, .265))
-    g.height += g.noise(2, 14, 1.2) * 4 + g.noise(20, 300, .8) * 3 + g.noise(150, 900, .2) * 1.1
-    g.shade(1 + .03 * g.noise(6, 40) + .07 * g.noise(40, 400, .3))
+    g.height += g.noise(2, 14, 1.2) * 4 + g.noise(20, 300, .8) * 4 + g.noise(150, 900, .2) * 1.3
+    g.shade(1 + .03 * g.noise(6, 40) + .08 * g.noise(40, 400, .3))
     g.tint((.53, .455, .36), .4 * smooth(.0, 1.8, g.noise(6, 60) + g.height / 14))       # dry crust
-    g.tint((.31, .25, .185), .35 * smooth(.2, 2, g.noise(6, 50) - g.height / 14))         # damp below
-    g.stones(14000, 5, 22, [(.45, .375, .29), (.39, .32, .245), (.51, .435, .345)], sharp=.4, sunk=.1, grain=.08, where=smooth(-1.4, 1.2, g.noise(3, 40)))
-    g.stones(1500, 12, 48, TANS + GREYS[:4], sharp=.7, sunk=.35, where=smooth(-1, 1.3, g.noise(3, 14)))
+    g.tint((.31, .25, .185), .3 * smooth(.2, 2, g.noise(6, 50) - g.height / 14))         # damp below
+    clods = [(.45, .375, .29), (.39, .32, .245), (.51, .435, .345)]
+    g.stones(22000, 5, 24, clods, sharp=.4, sunk=.1, grain=.08, where=smooth(-1.6, .8, g.noise(3, 40)))
+    g.stones(1200, 24, 60, clods, sharp=.6, sunk=.35, grain=.1, where=smooth(-.3, 1.2, g.noise(3, 20)))
+    g.stones(5200, 9, 34, TANS + GREYS[:4], sharp=.7, sunk=.3, where=smooth(-1.2, 1, g.noise(3, 14)))
+    g.stones(130, 34, 75, TANS + GREYS[:4], sharp=.8, sunk=.5, flat=.6)
     thin = cracks(g, 260, 1.8, 22, .6) * smooth(.1, 1.2, g.noise(2, 9))
     g.height -= 5 * thin
     g.shade(1 - .4 * thin)
-    g.blades(500, (20, 70), (2, 3), [(.62, .53, .37), (.52, .42, .28)], 3)
+    g.blades(900, (20, 80), (2, 3.4), [(.62, .53, .37), (.52, .42, .28)], 3)
     g.finish('dirt', .41, .55)
+
+
+def hardpan():
+    """Desert floor: clay that dried into plates, with sand in the cracks and stones that the wind laid bare."""
+    g = Ground(14, 5, (.665, .545, .405))
+    g.height += g.noise(2, 12, 1.3) * 8 + g.noise(30, 400, .6) * 2
+    g.shade(1 + .04 * g.noise(3, 30) + .06 * g.noise(60, 900, .1))
+    g.tint((.60, .455, .33), .5 * smooth(.2, 1.8, g.noise(3, 40)))
+    dry = smooth(-.5, .5, g.noise(2, 9, 1.2))
+    plates = cracks(g, 700, 7, 16) * dry
+    curl = blur(plates, 7)
+    g.height += 8 * curl * (1 - plates) - 10 * plates
+    g.tint((.74, .62, .475), .6 * smooth(.1, .5, curl) * (1 - plates))
+    g.tint((.43, .335, .24), .75 * plates)
+    reds = [(.62, .42, .31), (.70, .52, .40), (.52, .36, .27)]
+    g.stones(15000, 5, 20, TANS + reds, sharp=.6, sunk=.2, where=.15 + .85 * (1 - dry))
+    g.stones(2600, 14, 50, TANS + reds, sharp=.9, sunk=.3, where=.1 + .9 * (1 - dry))
+    g.stones(90, 45, 95, reds, sharp=.9, sunk=.45, flat=.6)
+    g.blades(700, (25, 110), (2, 3.5), [(.72, .62, .43), (.58, .48, .33)], 3)
+    g.finish('hardpan', .56, .5)
 
 
 def mud():
@@ -195,29 +258,36 @@ def rock():
 
 
 def redrock():
-    g = Ground(10, 8, (.67, .46, .34))
-    y, x = np.mgrid[0:N, 0:N] / N
-    bend = g.noise(1, 6, 1.6)
-    layer = (y * 26 + bend * 1.5 + g.noise(4, 20, 1.3) * .12)
-    number = np.floor(layer).astype(int) % 26
-    part = layer % 1
-    hard = g.rng.uniform(-1, 1, 26)
-    step = smooth(0, .30, part) * smooth(1, .80, part)
-    g.height += (hard[number] * 10 + step * 6 + g.noise(2, 14, 1.3) * 26).astype(np.float32)
-    g.height = blur(g.height, 2.4) + g.noise(60, 800, .5) * 1.4
-    tones = np.array([(.685, .475, .345), (.65, .435, .31), (.72, .53, .40), (.67, .45, .325), (.62, .405, .285), (.70, .50, .37)])[g.rng.integers(6, size=26)]
-    fine = (np.sin(layer * 2 * np.pi * 5 + g.noise(3, 30) * 1.2) * .5 + .5).astype(np.float32)
-    g.colour[:] = .45 * tones.mean(0) + .55 * blur(tones[number].astype(np.float32), (5, 5, 0))
-    g.shade(1 + .05 * (fine - .5) + .05 * g.noise(3, 40) + .05 * g.noise(100, 1000, -.1))
-    g.tint((.33, .215, .16), .45 * smooth(.7, 2.1, moved(g.noise(3, 40, .9), 0, 0)))    # desert varnish
-    g.tint((.86, .70, .54), .35 * smooth(.6, 2, g.noise(3, 26)))
-    gap = cracks(g, 5, 8, 40, .6) * smooth(.2, 1.2, g.noise(2, 8))
-    g.height -= gap * 18
-    g.tint((.34, .20, .135), .75 * gap)
-    low = smooth(0, -1.3, (g.height - blur(g.height, 50)) / 12)
-    g.tint((.80, .60, .42), .5 * low)                                       # sand in the steps
-    g.stones(500, 10, 60, [(.66, .40, .26), (.74, .50, .34), (.56, .33, .22)], sharp=.9, sunk=.5, where=low)
-    g.finish('redrock', .5, .55)
+    """Sandstone worn by wind: thin plates that scale off, the edges of old dunes in them, cracks with sand and rubble."""
+    g = Ground(10, 8, (.66, .445, .325))
+    y = np.mgrid[0:N, 0:N][0] / N
+    bend = g.noise(1, 7, 1.5)
+    layer = y * 44 + bend * 2.2 + g.noise(6, 40, 1.2) * .25
+    number = np.floor(layer).astype(int) % 44
+    part = (layer % 1).astype(np.float32)
+    hard = g.rng.uniform(0, 1, 44).astype(np.float32)[number]
+    tones = np.asarray([(.70, .485, .355), (.63, .41, .29), (.75, .56, .43), (.66, .44, .31), (.58, .365, .255), (.71, .51, .38)])[g.rng.integers(6, size=44)].astype(np.float32)
+    g.colour += (tones[number] - g.colour) * .5
+    g.height += hard * smooth(0, .12, part) * smooth(1, .5, part) * 16 + g.noise(2, 12, 1.3) * 22
+    slope, lift, edge, k = blocks(g, 90, 34, .012)
+    scaled = (lift > .1) * smooth(-.6, .4, g.noise(3, 14))
+    g.height += slope * g.mm + scaled * 17 * smooth(0, 3, edge)
+    g.shade(1 + .07 * lift * scaled)
+    slope, lift, edge, k = blocks(g, 900, 14, .02)
+    g.height += (lift > .5) * 6 * smooth(0, 2, edge) * smooth(.1, .9, g.noise(4, 20))
+    g.height += g.noise(60, 800, .4) * 1.6
+    g.shade(1 + .05 * g.noise(100, 1000, -.3) + .04 * g.noise(4, 40) + .06 * (part - .5) * hard)
+    pits = smooth(1.7, 2.4, g.noise(50, 260, .3)) * smooth(.2, 1, g.noise(4, 24))
+    g.height -= 9 * pits
+    g.tint((.42, .265, .185), .55 * pits)
+    gap = cracks(g, 16, 14, 44, .5) * smooth(-.4, .5, g.noise(2, 9))
+    thin = cracks(g, 120, 4, 24, .4) * smooth(.1, .8, g.noise(3, 14))
+    g.height -= gap * 26 + thin * 8
+    g.tint((.30, .175, .12), np.maximum(.8 * gap, .6 * thin))
+    low = smooth(-.2, -1.5, (g.height - blur(g.height, 40)) / 9)
+    g.tint((.80, .60, .43), .6 * low)                                       # sand in the steps
+    g.stones(2600, 14, 85, [(.66, .42, .29), (.74, .51, .36), (.55, .34, .235), (.70, .49, .37)], sharp=.95, sunk=.4, where=.05 + .95 * low)
+    g.finish('redrock', .5, .6)
 
 
 def snow():
@@ -252,7 +322,7 @@ def ice():
     g.finish('ice', .73, .3)
 
 
-KINDS = (tarmac, concrete, gravel, dirt, mud, grass, forest, sand, rock, redrock, snow, ice)
+KINDS = (tarmac, highway, concrete, gravel, dirt, hardpan, mud, grass, forest, sand, rock, redrock, snow, ice)
 if __name__ == '__main__':
     for kind in KINDS:
         if len(sys.argv) < 2 or kind.__name__ in sys.argv[1:]:

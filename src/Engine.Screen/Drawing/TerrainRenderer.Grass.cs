@@ -13,7 +13,8 @@ public sealed partial class TerrainRenderer
     const int Spots = 560;
 
     /// <summary>Average colour of the tuft's picture, as light.</summary>
-    static readonly Vector3 tuftColour = new(0.091f, 0.122f, 0.022f);
+    [NotCopied]
+    Vector3 tuftColour;
 
     sealed class Bed
     {
@@ -59,7 +60,12 @@ public sealed partial class TerrainRenderer
     void FindTuft()
     {
         tuftSought = true;
-        if (Resources.FileOf("Nature/Grass", ".glb") is not { } file)
+        // Where grass is rather brown than green, it is hay on the stalk.
+        bool dry =
+            Layers.MaxBy(static layer => layer.Grass) is { } most
+            && most.GrassColour.X > most.GrassColour.Y;
+        tuftColour = dry ? new(0.21f, 0.16f, 0.062f) : new(0.091f, 0.122f, 0.022f);
+        if (Resources.FileOf(dry ? "Nature/DryGrass" : "Nature/Grass", ".glb") is not { } file)
             return;
         List<ModelNode> nodes = ModelFile.Read(file).Children;
         while (nodes.Count == 1 && nodes[0].Children.Count > 0)

@@ -15,8 +15,15 @@ public sealed unsafe partial class TerrainRenderer
     const int QuarterIndices = WholeIndices / 4;
     const int Kinds = 9;
 
-    /// <summary>Steps up to which the smallest patches are drawn; each wider kind reaches twice as far.</summary>
+    /// <summary>Steps up to which the smallest patches are drawn.</summary>
     const float FinestReach = 30;
+
+    /// <summary>
+    /// Metres up to which each kind is drawn. Near ones reach twice as far as the finer one before, which their melting needs.
+    /// Far ones are few, so they may reach farther still: ridges keep their edges, and trees on them their ground.
+    /// </summary>
+    [NotCopied]
+    readonly float[] reaches = new float[16];
 
     [StructLayout(LayoutKind.Sequential)]
     struct Patch
@@ -167,7 +174,7 @@ public sealed unsafe partial class TerrainRenderer
             foreach (byte weight in Weights[layer].AsSpan(z * WeightSide + x0, x1 - x0 + 1))
             {
                 sums[layer] += weight;
-                if (weight > 16)
+                if (weight > 32)
                     layers |= (byte)(1 << layer);
             }
         shares[0][row * count + column] = Packed(sums, (x1 - x0 + 1) * (z1 - z0 + 1));
@@ -202,14 +209,16 @@ public sealed unsafe partial class TerrainRenderer
         foreach (List<Patch> list in patches)
             list.Clear();
         // Below 0.6 a patch would meet neighbours that have begun to melt into the next kind.
-        float finest = FinestReach * Cell * Math.Clamp(Renderer.DetailBias, 0.6f, 2);
+        float reach = FinestReach * Cell * Math.Clamp(Renderer.DetailBias, 0.6f, 2);
+        for (int level = 0; level < reaches.Length; level++, reach *= level == 3 ? 3 : 2)
+            reaches[level] = reach;
         int top = squares.Length - 1;
         int width = Steps << top;
         int last = HeightSide - 1;
         // Beyond its border the land goes on as its own mirror image, so that hills end nowhere.
         for (int z = -(last + width - 1) / width; z * width < last * 2; z++)
         for (int x = -(last + width - 1) / width; x * width < last * 2; x++)
-            Choose(view, top, x, z, height, finest, reliefReach, layerReach);
+            Choose(view, top, x, z, height, reliefReach, layerReach);
     }
 
     /// <summary>The square whose land a square shows, which may lie beyond the border.</summary>
@@ -227,7 +236,6 @@ public sealed unsafe partial class TerrainRenderer
         int column,
         int row,
         float height,
-        float finest,
         float reliefReach,
         float layerReach
     )
@@ -244,9 +252,8 @@ public sealed unsafe partial class TerrainRenderer
         float flat = new Vector2(nearest.X - view.Eye.X, nearest.Z - view.Eye.Z).Length();
         float distance = MathF.Sqrt(flat * flat + height * height);
         // A corner of a square that is otherwise drawn finer keeps the square's own step.
-        float reach = finest * (1 << level);
-        bool quarter = level < squares.Length - 1 && distance >= reach;
-        if (!quarter && level > 0 && distance < reach / 2)
+        bool quarter = level < squares.Length - 1 && distance >= reaches[level];
+        if (!quarter && level > 0 && distance < reaches[level - 1])
         {
             for (int i = 0; i < 4; i++)
                 Choose(
@@ -255,20 +262,19 @@ public sealed unsafe partial class TerrainRenderer
                     column * 2 + (i & 1),
                     row * 2 + (i >> 1),
                     height,
-                    finest,
                     reliefReach,
                     layerReach
                 );
             return;
         }
-        int step = quarter ? 2 << level : 1 << level;
+        int steps = quarter ? level + 1 : level;
         Patch patch = new()
         {
             Place = new Vector4(
                 column * (Steps << level),
                 row * (Steps << level),
-                step,
-                step == 1 << (squares.Length - 1) ? 1e9f : finest * step
+                1 << steps,
+                steps == squares.Length - 1 ? 1e9f : reaches[steps]
             ),
             Layers = new Vector4(-1),
         };

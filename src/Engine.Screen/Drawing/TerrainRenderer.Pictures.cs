@@ -266,6 +266,7 @@ public sealed unsafe partial class TerrainRenderer
                 mipmaps: true
             );
         Mirror(TextureTarget.Texture2D);
+        KeepGrain(TextureTarget.Texture2D);
     }
 
     static void Mirror(TextureTarget target)
@@ -379,6 +380,14 @@ public sealed unsafe partial class TerrainRenderer
                 mipmaps: true
             );
         Mirror(TextureTarget.Texture2D);
+        KeepGrain(TextureTarget.Texture2D);
+    }
+
+    /// <summary>Ground is mostly seen at a flat angle, at which the choice of a smaller picture would blur it sideways too.</summary>
+    static void KeepGrain(TextureTarget target)
+    {
+        if (Gpu.IsSoftware)
+            Gpu.Gl.TexParameter(target, TextureParameterName.TextureLodBias, -1);
     }
 
     static uint SendArray(int side, byte[][] pictures)
@@ -387,9 +396,7 @@ public sealed unsafe partial class TerrainRenderer
         uint made = Gpu.Gl.GenTexture();
         Gpu.Bind(0, made, Target);
         Gpu.Filter(Target, true, true, true);
-        // Ground is mostly seen at a flat angle, at which the card's choice of a smaller picture blurs it sideways too.
-        if (Gpu.IsSoftware)
-            Gpu.Gl.TexParameter(Target, TextureParameterName.TextureLodBias, -1.2f);
+        KeepGrain(Target);
         for (int level = 0; side >> level > 0; level++)
             Gpu.Gl.TexImage3D(
                 Target,

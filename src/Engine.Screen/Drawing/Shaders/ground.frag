@@ -98,14 +98,15 @@ void main()
     base *= base;
 #endif
     // Large patches of drier and lusher ground, so that no tile repeats to the eye.
-    base *= 0.62 + 0.76 * shape.a;
+    float wall = 1.0 - sqrt(max(0.0, 1.0 - dot(lean, lean)));
+    base *= 1.0 + (0.76 * shape.a - 0.38) * (1.0 - min(wall * 1.8, 0.8));
 #ifndef RELIEF
     // From far, walls show their strata and slopes their scree.
-    float wall = 1.0 - sqrt(max(0.0, 1.0 - dot(lean, lean)));
-    vec4 strata = texture(uNoise, vec2((vPlace.x + vPlace.z) * 0.006, vPlace.y * 0.031));
-    vec4 scree = texture(uNoise, vPlace.xz * 0.031);
-    float detail = mix(scree.b, strata.b * 0.6 + strata.g * 0.4, clamp(wall * 2.5, 0.0, 1.0));
-    base *= 1.0 + (detail - 0.5) * (0.35 + 1.6 * min(wall, 0.5)) * smoothstep(0.2, 0.7, far / uReach.y);
+    vec4 strata = texture(uNoise, vec2((vPlace.x + vPlace.z) * 0.011, vPlace.y * 0.045), -1.0);
+    vec4 scree = texture(uNoise, vPlace.xz * 0.031, -1.0);
+    float beds = strata.b * 0.55 + strata.g * 0.45 - 0.5;
+    float detail = mix(scree.b - 0.5, beds * 1.9 + (scree.b - 0.5) * 0.7, clamp(wall * 3.5, 0.0, 1.0));
+    base *= 1.0 + detail * (0.5 + 1.6 * min(wall, 0.5)) * smoothstep(0.2, 0.7, far / uReach.y);
 #endif
     float rut = shape.z;
     base *= 1.0 - 0.5 * rut;

@@ -62,6 +62,8 @@ void main()
 #ifdef FACING
     vec2 toEye = normalize(uEye.xz - aPlace.xz);
     vPlace.xz += vec2(toEye.y, -toEye.x) * (aNormal.x * 32.0 * inversesqrt(all));
+    // The land is drawn coarser with distance: on a ridge they would float.
+    vPlace.y -= far * 0.004;
     vNormal = vec3(0.0, 1.0, 0.0);
 #endif
     float tint = floor(aNormal.w * 32767.0 + 0.5);
