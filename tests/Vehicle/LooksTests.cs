@@ -32,7 +32,7 @@ public sealed class LooksTests : VehicleTest
         Info.RefreshPaint();
         Build.mainColor = new SerializableColor(0, 0, 1, 0.5f);
         Info.RefreshPaint();
-        Frames(5);
+        Frames(10);
         Assert.Equal(new Color(0, 0, 1, 0.5f), Info.mainMat!.Colour);
         Assert.False(Info.painting);
     }

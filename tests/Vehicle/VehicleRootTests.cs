@@ -35,6 +35,9 @@ public class VehicleRootTests : AssemblyTest
         Assert.Equal(!simulatedHere, vehicle.NotMyCar());
         Assert.Equal((mine, mine), (vehicle.MyCarMp(), vehicle.MyCarMpOnlineOnly()));
         Assert.Equal(207, vehicle.GetUniqueId());
+        vehicle.myName = "Kim";
+        Assert.Equal(!simulatedHere, vehicle.NameTag!.IsActiveAndEnabled);
+        Assert.StartsWith("Kim", vehicle.NameTag.text!.Content);
         Assert.Equal(
             joins
                 ? "ReceiveChat All <color=yellow>INFO|Jo has joined the game</color>|-1"

@@ -148,6 +148,9 @@ public static class VehicleFactory
             root.Find("VisualAttachments") ?? new GameObject("VisualAttachments", root)
         ).Add<AttachmentManager>();
         AddLamps(root);
+        GameObject tag = root.Find("NameTag") ?? new GameObject("NameTag", root);
+        tag.Add<LookAtCameraNametag>();
+        new GameObject("NameTagText", tag).Add<WorldText>();
         PlaceCamera(root);
         return root;
     }

@@ -74,11 +74,11 @@ public partial class CarDamage
             ProcessAttachmentCollision(collision, local, jolt);
             if (speed * cos >= minForce)
             {
+                Vector3 point = FindMeshContactPoint(collision, false);
+                Log.Detail($"Collision contact delta {Vector3.Distance(point, first.Point)}");
                 PendingHit hit = new()
                 {
-                    localPoint = Object.InverseTransformPoint(
-                        FindMeshContactPoint(collision, false)
-                    ),
+                    localPoint = Object.InverseTransformPoint(point),
                     relVelocity = relVel * mult,
                     colRelVelocity = colRelVel,
                     impulseMagnitude = fakeHitImpulseMag,

@@ -181,7 +181,7 @@ public partial class VehicleInfo
                     SetPlate();
                 paintedAtLeastOnce = true;
                 Get<BrakeLights>()?.Init();
-                if (!job.NoWraps && HasWraps)
+                if (!job.NoWraps)
                     yield return LayersRefresh(job.RemoveTempCols, job.PreviewColors);
                 Log.Detail($"PaintCor: Finished");
                 Log.Detail($"Spawn waiter waited {Clock.Time - started} to finish up on {Name}");
@@ -198,14 +198,22 @@ public partial class VehicleInfo
     // Work of other files, which may not be there.
     partial void LayWraps(bool fromPrefab, ref IEnumerator? work);
 
-    /// <summary>Lays the wraps over the fresh paint: those of the build, or with tempColors those that a menu tries on.</summary>
+    /// <summary>
+    /// The end of each paint job: lays the wraps over the fresh paint, those of the build, or with tempColors those that a
+    /// menu tries on. Without any it takes the old ones off.
+    /// </summary>
     IEnumerator LayersRefresh(bool removeCols, bool tempColors)
     {
+        Log.Detail($"PaintCor: Before LayersRefresh");
+        while (addingTempCols)
+            yield return null;
         Log.Detail($"refreshing wrap layers {Name} removeCols = {removeCols}");
         IEnumerator? work = null;
         LayWraps(!tempColors, ref work);
         if (work is not null)
             yield return work;
+        yield return null;
+        Log.Detail($"PaintCor: After LayersRefresh");
     }
 
     public void RepaintMats(bool ignoreWraps)

@@ -9,7 +9,19 @@ public partial class VehicleInfo
     public string netGuid = "";
 
     /// <summary>What the room calls its driver.</summary>
-    public string myName = "";
+    public string myName
+    {
+        get;
+        set
+        {
+            field = value;
+            if (NameTag != null)
+                NameTag!.Refresh(value);
+        }
+    } = "";
+
+    /// <summary>Shows that name above the vehicle to the others.</summary>
+    public LookAtCameraNametag? NameTag;
 
     /// <summary>Driven by someone else in a room.</summary>
     public bool otherPlayersCar;

@@ -5,8 +5,8 @@ namespace Vostrane.Game;
 public partial class VehicleInfo
 {
     /// <summary>Seconds without any work on the vehicle that count as finished, and the longest wait for them.</summary>
-    const float QuietTime = 0.25f;
-    const float LongestWait = 3;
+    const float waitTime = 0.25f;
+    const float maxWaitTime = 3;
 
     /// <summary>Out of everybody's sight.</summary>
     static readonly Vector3 parkingPlace = new(0, -5000, 0);
@@ -54,7 +54,7 @@ public partial class VehicleInfo
             start = Clock.Time;
             float quiet = 0;
             float total = 0;
-            while (quiet < QuietTime && total < LongestWait)
+            while (quiet < waitTime && total < maxWaitTime)
             {
                 quiet = IsBusy ? 0 : quiet + Clock.Delta;
                 total += Clock.Delta;

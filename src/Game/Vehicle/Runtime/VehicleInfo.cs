@@ -58,6 +58,7 @@ public partial class VehicleInfo : Component
         GameStateManager.Releaser += ReleaseReferences;
         startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
         hlc = GetInChildren<HeadlightController>(true);
+        NameTag = GetInChildren<LookAtCameraNametag>(true);
         drivetrain = Get<Drivetrain>();
         carUpgrader = Get<CarUpgrader>();
         carDamage = Get<CarDamage>();
