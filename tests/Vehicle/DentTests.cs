@@ -185,4 +185,40 @@ public class DentTests : AssemblyTest
                 typeof(CarDamage).GetMethod(call)!.Invoke(copy.carDamage, values);
         }
     }
+
+    [Theory]
+    [InlineData(float.NaN, 1, 0.9f, 9000)]
+    [InlineData(2, float.PositiveInfinity, 0.9f, 9000)]
+    [InlineData(2, 1, float.NaN, 9000)]
+    [InlineData(2, 1, 0.9f, float.NaN)]
+    [InlineData(1e30f, 1, 0.9f, 9000)]
+    public void NumbersFromAnotherMachineMustBeOnesThatAHitCanHave(
+        float place,
+        float speed,
+        float cos,
+        float impulse
+    )
+    {
+        VehicleInfo vehicle = Spawn(new VehiclePreset(11));
+        Hit(place, speed, cos, impulse);
+        Frames(60);
+        Assert.Empty(vehicle.vehiclePreset!.savedHits);
+
+        Hit(2, 1, 7, float.MaxValue);
+        Frames(60);
+        Assert.InRange(Assert.Single(vehicle.vehiclePreset.savedHits).impulseMagnitude, 1, 1e5f);
+        Assert.All(Body(vehicle).Mesh!.Positions, p => Assert.InRange(p.Length(), 0, 5));
+
+        void Hit(float z, float v, float c, float i) =>
+            vehicle.carDamage!.ApplyRemoteHit(
+                new Vector3(0, 1, z),
+                new Vector3(0, 0, -9 * v),
+                new Vector3(0, 0, -9 * v),
+                i,
+                c,
+                -1,
+                -1,
+                false
+            );
+    }
 }

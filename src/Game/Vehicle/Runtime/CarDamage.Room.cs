@@ -3,6 +3,9 @@ namespace Vostrane.Game;
 /// <summary>In a room, all copies of a vehicle get the same dents.</summary>
 public partial class CarDamage
 {
+    /// <summary>Metres from a vehicle's origin beyond which none has a body.</summary>
+    const float Farthest = 12;
+
     void SendHit(Contact collision, in PendingHit hit)
     {
         lastSentHitTime = Clock.Time;
@@ -51,23 +54,23 @@ public partial class CarDamage
         bool bumperHitt
     )
     {
-        if (!inited)
-            return;
-        EnqueueHit(
-            new PendingHit
-            {
-                localPoint = localHitPoint,
-                relVelocity = relVelocity,
-                colRelVelocity = colRelVel,
-                impulseMagnitude = impulseMag,
-                cos = cos,
-                derbyMult = derbyMult,
-                rot = Quaternion.Identity,
-                sign = -1,
-                isAttachment = attCat != -1 && attId != -1,
-                bumperHit = bumperHitt,
-                attachmentId = (attCat, attId),
-            }
-        );
+        PendingHit hit = new()
+        {
+            localPoint = localHitPoint,
+            relVelocity = relVelocity,
+            colRelVelocity = colRelVel,
+            // Nothing presses deeper than the strongest blow, whatever another machine says.
+            impulseMagnitude = Math.Clamp(impulseMag, 0, maxForce),
+            cos = Maths.Clamp01(cos),
+            derbyMult = derbyMult,
+            rot = Quaternion.Identity,
+            sign = -1,
+            isAttachment = attCat != -1 && attId != -1,
+            bumperHit = bumperHitt,
+            attachmentId = (attCat, attId),
+        };
+        // The build keeps hits, so one that is no number or not on this vehicle must not get in.
+        if (inited && new SavedHitInfo(hit, Object).IsFinite && localHitPoint.Length() < Farthest)
+            EnqueueHit(hit);
     }
 }
