@@ -112,7 +112,8 @@ public sealed partial class ParticleSystem
             place = Object.TransformPoint(place);
         }
         float mix = Luck.Value;
-        float size = Between(Size) * SizeMultiplier * (Local ? 1 : Object.WorldScale.X);
+        float share = SizeSkew == 1 ? Luck.Value : MathF.Pow(Luck.Value, SizeSkew);
+        float size = Maths.Lerp(Size.X, Size.Y, share) * SizeMultiplier * (Local ? 1 : Object.WorldScale.X);
         particles[Count++] = new Particle
         {
             Place = values.Position ?? place,
@@ -131,11 +132,12 @@ public sealed partial class ParticleSystem
     {
         float slow = MathF.Exp(-Drag * delta);
         float pull = 9.81f * Gravity * delta;
+        float ground = FallLimit > 0 && !Local ? Position.Y - FallLimit : float.NegativeInfinity;
         for (int i = 0; i < Count; i++)
         {
             ref Particle p = ref particles[i];
             p.Age += delta;
-            if (p.Age >= p.Life)
+            if (p.Age >= p.Life || p.Place.Y < ground)
             {
                 particles[i--] = particles[--Count];
                 continue;

@@ -40,6 +40,9 @@ public sealed partial class ParticleSystem : Component
     public Vector2 Speed { get; set; } = new(1, 1);
     public Vector2 Size { get; set; } = new(1, 1);
     public Vector2 Lifetime { get; set; } = new(2, 2);
+
+    /// <summary>Above 1 small pieces are more common than large ones, as in all that breaks.</summary>
+    public float SizeSkew { get; set; } = 1;
     public Vector2 Spin { get; set; }
 
     /// <summary>Multiply the start values of new pieces.</summary>
@@ -61,6 +64,9 @@ public sealed partial class ParticleSystem : Component
 
     /// <summary>Part of the world's gravity that pulls pieces down.</summary>
     public float Gravity { get; set; }
+
+    /// <summary>Pieces that fall so many metres below the object have come to the ground; 0 lets them fall on.</summary>
+    public float FallLimit { get; set; }
 
     /// <summary>Share of its speed that a piece loses in a second.</summary>
     public float Drag { get; set; }

@@ -28,23 +28,25 @@ static class GroundEffects
         return (smoke, debris);
     }
 
-    /// <summary>Each piece is a handful of clods that fly apart.</summary>
+    /// <summary>Single clods that fly in an arc, and never thin out in the air.</summary>
     public static ParticleSystem Mud(GameObject wheel)
     {
-        ParticleSystem mud = Make(wheel, "MudParticles", "spatter", 0);
+        ParticleSystem mud = Make(wheel, "MudParticles", "clod", 0);
         (mud.Size, mud.Lifetime, mud.Speed) = (
-            new Vector2(0.2f, 0.6f),
-            new Vector2(3, 5),
-            new Vector2(0.22f, 0.5f)
+            new Vector2(0.012f, 0.12f),
+            new Vector2(6, 9),
+            new Vector2(0.08f, 0.42f)
         );
-        mud.SizeOverLife = Curve.Through((0, 0.5f), (0.3f, 1.1f), (1, 1.9f));
-        mud.Stretch = 0.06f;
-        (mud.Gravity, mud.ConeAngle, mud.ShapeRadius) = (1, 25, 0.12f);
-        mud.Spin = new Vector2(-120, 120);
-        (mud.Emitting, mud.Rate) = (true, 1);
+        (mud.SizeSkew, mud.ColourOverLife) = (4, [Color.White]);
+        mud.Stretch = 0.02f;
+        (mud.Gravity, mud.FallLimit, mud.ConeAngle, mud.ShapeRadius) = (1, 0.3f, 25, 0.12f);
+        (mud.Emitting, mud.Rate) = (true, ClodsInAHandful);
         mud.RateMultiplier = 0;
         return mud;
     }
+
+    /// <summary>Rates and limits of what a tyre throws up count handfuls.</summary>
+    public const int ClodsInAHandful = 12;
 
     public static readonly Color Water = new(0.95f, 0.98f, 1, 0.5f);
     public static readonly Color WetMud = new(0.2f, 0.14f, 0.09f);

@@ -11,7 +11,9 @@ public class WaterParticleController : Component
     public float maxParticleSpeed = 7;
     public float maxParticleRate = 160;
     public float qualityMult = 1;
-    bool inMud;
+
+    /// <summary>Of the water that it throws up.</summary>
+    public Color water = GroundEffects.Water;
 
     /// <summary>Pieces leave upwards from below the parent, as wide as the disc.</summary>
     public static WaterParticleController Add(GameObject parent, float width, float angle)
@@ -38,11 +40,5 @@ public class WaterParticleController : Component
         Object.SetPose(above with { Y = waterLevel }, Angles.ToRotation(-90, 0, 0));
     }
 
-    public void SetInMud(bool mud)
-    {
-        if (inMud == mud)
-            return;
-        inMud = mud;
-        system.Colour = mud ? GroundEffects.WetMud : GroundEffects.Water;
-    }
+    public void SetInMud(bool mud) => system.Colour = mud ? GroundEffects.WetMud : water;
 }

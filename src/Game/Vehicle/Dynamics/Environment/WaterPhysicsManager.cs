@@ -17,11 +17,25 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
     public float hydroplaneWheelMult = 0.01f;
     public bool isMud;
 
+    /// <summary>What is thrown up of it: white from a clear river, brown from a puddle.</summary>
+    Color spray = GroundEffects.Water;
+
+    /// <summary>How much lighter than the water its drops are.</summary>
+    const float FoamLight = 1.7f;
+
     /// <summary>Vehicles that touch it in this step, and in the one before.</summary>
     HashSet<VehicleInfo> holds = [];
     HashSet<VehicleInfo> held = [];
 
     protected override void OnCreated() => thisCol = Get<Collider>();
+
+    protected override void OnFirstFrame()
+    {
+        if (Get<WaterSurface>() is not { } surface)
+            return;
+        Color murky = (surface.Shallow * FoamLight).WithAlpha(0.85f);
+        spray = Color.Lerp(murky, spray, surface.Clarity);
+    }
 
     /// <summary>The part of a box that lies inside another one, 0 to 1.</summary>
     public static float BoundsContainedPercentage(Bounds obj, Bounds region)
@@ -48,6 +62,8 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
             (detector.inWater, detector.waterLevel) = (true, Position.Y);
             if (detector.isForFart)
                 return;
+            if (!isMud && detector.particleController != null)
+                detector.particleController!.water = spray;
             detector.AddDragAndSlowAtParentWheel(
                 liquidWheelDragMult,
                 liquidWheelStrainMult,
@@ -89,6 +105,8 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
         (drive.submersion, drive.waterLevel) = (submersion, Position.Y);
         if (drive.waterTrail == null)
             drive.waterTrail = WaterTrailManager.Add(drive);
+        if (!isMud)
+            drive.waterTrail!.childController.water = spray;
     }
 
     static Bounds BoxOf(VehicleInfo vehicle)

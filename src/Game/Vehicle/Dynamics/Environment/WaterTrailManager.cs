@@ -59,6 +59,7 @@ public class WaterTrailManager : Component
 
     public void SetParticles()
     {
+        foam.Colour = rings.Colour = childController.water;
         foam.RateMultiplier = intensity * maxParticleRate * 2;
         rings.RateMultiplier = intensity * maxParticleRate * 0.5f;
         Object.Position = drivetrain.Position with { Y = waterLevel + 0.03f };

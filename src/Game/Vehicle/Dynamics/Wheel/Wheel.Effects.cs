@@ -29,13 +29,13 @@ public partial class Wheel
     List<GroundLayer>? groundLayers;
 
     /// <summary>The lighter end of what a deep tread brings up.</summary>
-    static readonly Color dryMud = new(0.38f, 0.28f, 0.18f);
+    static readonly Color dryMud = new(0.45f, 0.33f, 0.22f);
 
     /// <summary>Dirt that still is damp is darker than what has dried on the body.</summary>
     static readonly Color freshDirt = new(0.3f, 0.3f, 0.3f);
 
     /// <summary>How thick the dust of each <see cref="CarDynamics.SurfaceType"/> hangs in the air.</summary>
-    static readonly float[] dustiness = [0.5f, 0.15f, 0.7f, 0.85f, 0, 0.2f, 0, 0.8f, 0.3f];
+    static readonly float[] dustiness = [0.5f, 0.15f, 0.7f, 0.85f, 0, 0.2f, 0.6f, 0.8f, 0.3f];
 
     void SetUpEffects()
     {
@@ -216,8 +216,8 @@ public partial class Wheel
 
     static void DressSpray(ParticleSystem mud, bool snowy)
     {
-        mud.Material = GroundEffects.Look(snowy ? "snow" : "spatter");
-        mud.MaxParticles = snowy ? 100 : 50;
+        mud.Material = GroundEffects.Look(snowy ? "snow" : "clod");
+        mud.MaxParticles = (snowy ? 100 : 50) * GroundEffects.ClodsInAHandful;
         (mud.Colour, mud.OtherColour) = snowy
             ? (Color.White, null)
             : (GroundEffects.WetMud, (Color?)dryMud);
