@@ -76,7 +76,8 @@ def burn(name, engine, kind, muffled):
     random = chance(f"{name} {kind}")
     speed, load = engine.speeds[kind], LOADS[kind]
     cycle = 120 / speed
-    cycles = max(12, round(1.9 / cycle))
+    # An idle is heard alone and for long: nobody should notice that it repeats.
+    cycles = max(12, round((4.7 if kind == "idle" else 1.9) / cycle))
     count = round(cycles * cycle * RATE)
     degree = cycle / 720
 

@@ -1,5 +1,5 @@
 #!/usr/bin/python3
-"""Three pieces of music and the air of the levels. Everything is laid on a ring, so that tails run on into the start."""
+"""Three pieces of music. Everything is laid on a ring, so that tails run on into the start."""
 
 import numpy as np
 
@@ -228,33 +228,7 @@ def chase():
     tape.save("Music/chase", 0.17)
 
 
-def air():
-    """Wind in the trees and birds far apart for the forest; open, whistling wind for the desert; crickets for the night."""
-    for name, birds, insects, lowest, highest in (("forest", 16, 0, 220, 1600), ("desert", 0, 0, 120, 620), ("night", 0, 5, 120, 500)):
-        r = chance(name)
-        count = 24 * RATE
-        tape = Tape(60, 6)
-        for ear in (0, 1):
-            gusts = np.clip(1 + 0.5 * level(noise(count, r, band(0.06, 0.5, 1))), 0.15, 3)
-            tape.sound[:, ear] = noise(count, r, band(lowest, highest, 1)) * gusts
-        for _ in range(birds):
-            place, side, base, calls = r.uniform(0, 24), r.uniform(-0.9, 0.9), r.uniform(2300, 4800), r.integers(2, 6)
-            far = r.uniform(0.15, 0.7)
-            for call in range(calls):
-                t = np.arange(int(r.uniform(0.06, 0.16) * RATE)) / RATE
-                bend = base * (1 + r.uniform(-0.2, 0.25) * t / t[-1] + 0.04 * np.sin(2 * np.pi * 28 * t))
-                tape.lay(place + call * 0.21, np.sin(2 * np.pi * np.cumsum(bend) / RATE) * np.sin(np.pi * t / t[-1]) ** 2, far, side)
-        for cricket in range(insects):
-            tone, rate, side = r.uniform(3900, 4700), r.choice([2, 2.5, 3]), r.uniform(-0.9, 0.9)
-            for chirp in range(int(24 * rate)):
-                t = np.arange(int(0.11 * RATE)) / RATE
-                pulses = np.maximum(np.sin(2 * np.pi * 28 * t), 0) ** 2
-                tape.lay(chirp / rate + cricket * 0.07, np.sin(2 * np.pi * tone * t) * pulses, 0.28, side)
-        tape.save(f"Ambience/{name}", 0.09, 2)
-
-
 if __name__ == "__main__":
     trail()
     ridge()
     chase()
-    air()

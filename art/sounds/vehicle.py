@@ -108,7 +108,7 @@ def small_noises():
     count = 2 * RATE
     t = np.arange(count) / count
     random = chance("brakes")
-    rub = noise(count, random, band(300, 3000, 1)) * (1 + 0.4 * np.sin(2 * np.pi * 16 * t))
+    rub = noise(count, random, lambda f: band(300, 2200, 1)(f) * low(4500, 2)(f)) * (1 + 0.4 * np.sin(2 * np.pi * 16 * t))
     loop("Vehicle/brakes", rub + 0.5 * np.sin(2 * np.pi * 4300 * t + 2 * np.sin(2 * np.pi * 16 * t)), 0.1)
 
     random = chance("winch")
@@ -117,8 +117,8 @@ def small_noises():
 
     count = 5 * RATE
     random = chance("wind")
-    low_roar = noise(count, random, band(70, 420, 1)) * sway(count, random, 0.3, 3, 0.3)
-    rush = noise(count, random, band(500, 2600, 1)) * sway(count, random, 0.4, 5, 0.4)
+    low_roar = noise(count, random, lambda f: band(70, 420, 1)(f) * low(1400, 2)(f)) * sway(count, random, 0.3, 3, 0.3)
+    rush = noise(count, random, lambda f: band(500, 1900, 1)(f) * low(3200, 2)(f)) * sway(count, random, 0.4, 5, 0.4)
     loop("Vehicle/wind", low_roar + 0.5 * rush, 0.14)
 
 
@@ -132,7 +132,7 @@ def tyres():
     ground("grass", 0.13, noise(count, r, band(180, 1400, 1)) * sway(count, r, 2, 14, 0.3),
            0.7 * level(grains(count, 260, r, 1500, 6000, 0.0015)), 0.5 * noise(count, r, band(40, 130)))
     r = chance("sand")
-    ground("sand", 0.12, noise(count, r, band(500, 5200, 1)) * sway(count, r, 1, 9, 0.35), 0.5 * noise(count, r, band(60, 220)))
+    ground("sand", 0.12, noise(count, r, lambda f: band(450, 3200, 1)(f) * low(6000, 2)(f)) * sway(count, r, 1, 9, 0.35), 0.5 * noise(count, r, band(60, 220)))
     r = chance("offroad")
     ground("offroad", 0.15, level(grains(count, 420, r, 700, 4200, 0.0022, 1)), 0.8 * noise(count, r, band(90, 900, 1)) * sway(count, r, 2, 18, 0.3),
            0.6 * level(grains(count, 14, r, 70, 190, 0.02)))
@@ -152,7 +152,7 @@ def tyres():
     r = chance("asphalt")
     t = np.arange(count) / count
     blocks = sum(np.sin(2 * np.pi * 96 * 3 * k * t + k) / k for k in (1, 2, 3, 4)) * (1 + 0.3 * np.sin(2 * np.pi * 15 * t))
-    ground("asphalt", 0.12, level(blocks), 0.8 * noise(count, r, band(350, 1600, 1)))
+    ground("asphalt", 0.12, level(blocks), 0.9 * noise(count, r, lambda f: band(350, 1300, 1)(f) * low(2600, 2)(f)))
     r = chance("rocks")
     ground("rocks", 0.13, level(grains(count, 95, r, 900, 5200, 0.003, 1.1)), 0.25 * noise(count, r, band(900, 5000, 1)))
     r = chance("skid")

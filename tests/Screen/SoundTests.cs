@@ -51,6 +51,31 @@ public sealed class SoundTests
     }
 
     [Fact]
+    public void WhatPassesByIsHigherBeforeAndLowerBehind()
+    {
+        new GameObject("Ears").Add<AudioListener>();
+        AudioSource source = Source("Engine", ramp);
+        source.SpatialBlend = 1;
+        source.Play();
+        Assert.Equal(0.5f * 343 / 313, HalfASecond(-60), 0.01f);
+        // A jump from one place to another is no speed.
+        Assert.Equal(0.5f * 343 / 373, HalfASecond(20), 0.01f);
+
+        float HalfASecond(float from)
+        {
+            float before = 0;
+            for (int frame = 0; frame < 60; frame++)
+            {
+                if (frame == 30)
+                    before = source.Time;
+                source.Position = new Vector3(0, 0, from + frame * 0.5f);
+                Hear(1 / 60f);
+            }
+            return (source.Time - before + 1) % 1;
+        }
+    }
+
+    [Fact]
     public void PitchPauseAndSeekingMoveThroughTheClip()
     {
         AudioSource source = Source("Loop", ramp);

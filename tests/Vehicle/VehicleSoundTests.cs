@@ -47,6 +47,19 @@ public sealed class VehicleSoundTests : VehicleTest
     }
 
     [Fact]
+    public void EachChargerHasItsOwnWhine()
+    {
+        AudioOneShotManager shared = AudioOneShotManager.Instance!;
+        Heard.turbo = true;
+        Frames(2);
+        Assert.Same(shared.turboWhine, Heard.TurboWhineSource!.Clip);
+        Heard.supercharger = true;
+        Frames(2);
+        Assert.Same(shared.superchargerWhine, Heard.TurboWhineSource.Clip);
+        Assert.True(Heard.TurboWhineSource.IsPlaying);
+    }
+
+    [Fact]
     public void AWallIsHeardOnceAndHarderTheFasterItIsHit()
     {
         GameObject wall = new("Wall") { Position = Vehicle.Position + Vehicle.Forward * 12 };

@@ -113,7 +113,8 @@ public sealed partial class ParticleSystem
         }
         float mix = Luck.Value;
         float share = SizeSkew == 1 ? Luck.Value : MathF.Pow(Luck.Value, SizeSkew);
-        float size = Maths.Lerp(Size.X, Size.Y, share) * SizeMultiplier * (Local ? 1 : Object.WorldScale.X);
+        float size =
+            Maths.Lerp(Size.X, Size.Y, share) * SizeMultiplier * (Local ? 1 : Object.WorldScale.X);
         particles[Count++] = new Particle
         {
             Place = values.Position ?? place,

@@ -17,6 +17,14 @@ sealed class Playing(AudioSource source, AudioClip clip, bool isMain, float volu
     /// <summary>False until the first frame that could let it be heard: that one plays its very start.</summary>
     public bool HasBegun;
 
+    /// <summary>Metres to the ears, and how fast that grows, in metres a second.</summary>
+    public float Distance = float.NaN;
+    public float Parting;
+
+    /// <summary>What passes by sounds higher before and lower behind.</summary>
+    public float Shift => SpeedOfSound / (SpeedOfSound + Parting);
+    const float SpeedOfSound = 343;
+
     public Voice? Voice;
     public float Left;
     public float Right;

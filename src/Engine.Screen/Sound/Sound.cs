@@ -20,11 +20,15 @@ public static partial class Sound
     ];
     static readonly List<Playing> playing = [];
     static readonly List<Playing> loudest = [];
+    static readonly Echo echo = new();
     static bool started;
 
     /// <summary>Frames since somebody last mixed. Without a device nobody does, and sounds only keep time.</summary>
     static int unmixed;
     const int SilentAfter = 120;
+
+    /// <summary>Metres a second.</summary>
+    const float FastestVehicle = 90;
 
     /// <summary>How many sounds were mixed after the last frame.</summary>
     public static int VoicesInUse => voices.Count(v => v.State == Voice.Playing);
@@ -90,6 +94,7 @@ public static partial class Sound
         unmixed = 0;
         foreach (Voice voice in voices)
             voice.State = Voice.Free;
+        echo.Clear();
         Paused = false;
         AudioListener.ForgetAll();
         Mixer.Reset();
@@ -128,6 +133,7 @@ public static partial class Sound
             gain *= source.Mute || halted ? 0 : MathF.Max(0, source.Volume) * p.Volume;
             (float left, float right) = source.Heard(ears, turned);
             (p.Left, p.Right) = (left * gain, right * gain);
+            Follow(p, ears);
             p.Openness = 1 - MathF.Exp(-MathF.Tau * cutoff / Rate);
             if (cutoff >= MixerGroup.OpenCutoff)
                 p.Openness = 1;
@@ -146,13 +152,24 @@ public static partial class Sound
             Direct(loudest[i]);
     }
 
+    static void Follow(Playing p, Vector3 ears)
+    {
+        float distance = Vector3.Distance(p.Source.Position, ears);
+        float parting = (distance - p.Distance) / Clock.Delta;
+        // Whatever is faster is a camera that changed its place.
+        if (!(MathF.Abs(parting) < FastestVehicle))
+            parting = 0;
+        p.Parting += (parting * p.Source.SpatialBlend - p.Parting) * 0.2f;
+        p.Distance = distance;
+    }
+
     /// <summary>Moves an unheard sound on; false at its end.</summary>
     static bool KeepTime(Playing p)
     {
         int length = p.Clip.Frames;
         if (!p.HasBegun)
             return p.HasBegun = length > 0;
-        p.Place += Clock.RealDelta * p.Clip.Rate * MathF.Max(0, p.Source.Pitch);
+        p.Place += Clock.RealDelta * p.Clip.Rate * MathF.Max(0, p.Source.Pitch) * p.Shift;
         if (p.Place < length)
             return true;
         p.Place %= length;
@@ -174,11 +191,11 @@ public static partial class Sound
             voice = Array.Find(voices, static v => v.State == Voice.Free);
             if (voice is null)
                 return;
-            voice.Clip = p.Clip;
+            (voice.Clip, voice.Echoes) = (p.Clip, p.Source.SpatialBlend > 0);
             p.Voice = voice;
         }
         voice!.Loop = p.Loops;
-        voice.Speed = Math.Clamp(p.Source.Pitch, 0, 8) * p.Clip.Rate / Rate;
+        voice.Speed = Math.Clamp(p.Source.Pitch, 0, 8) * p.Shift * p.Clip.Rate / Rate;
         (voice.LeftGoal, voice.RightGoal) = (p.Left, p.Right);
         voice.Openness = p.Openness;
         if (fresh)
@@ -192,7 +209,12 @@ public static partial class Sound
         unmixed = 0;
         stereo.Clear();
         foreach (Voice voice in voices)
-            voice.Mix(stereo);
+            if (voice.Echoes)
+                voice.Mix(stereo);
+        echo.AddTo(stereo);
+        foreach (Voice voice in voices)
+            if (!voice.Echoes)
+                voice.Mix(stereo);
         // Loud sums bend softly instead of breaking at the edge.
         foreach (ref float s in stereo)
         {

@@ -20,6 +20,9 @@ sealed class Voice
     public AudioClip Clip = null!;
     public bool Loop;
 
+    /// <summary>Comes from a place, and back from all around.</summary>
+    public bool Echoes;
+
     /// <summary>Frames of the clip for one frame of output.</summary>
     public float Speed;
     public float LeftGoal;

@@ -88,7 +88,16 @@ public partial class SoundController
     IEnumerator MisfireTimeout(float size)
     {
         canMisfire = false;
-        yield return Wait.Seconds((size - 0.6f) * 0.6f / (effectiveMisfireIntensity + 0.000001f));
-        canMisfire = true;
+        try
+        {
+            yield return Wait.Seconds(
+                (size - 0.6f) * 0.6f / (effectiveMisfireIntensity + 0.000001f)
+            );
+        }
+        finally
+        {
+            // Also when the vehicle is switched off meanwhile.
+            canMisfire = true;
+        }
     }
 }

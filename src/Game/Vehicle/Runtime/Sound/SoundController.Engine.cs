@@ -51,6 +51,9 @@ public partial class SoundController
     public AudioSource? TurboWhineSource;
     public AudioSource? TurboBlowoffSource;
 
+    /// <summary>Part of its speed by which an engine at rest hunts up and down.</summary>
+    const float Hunting = 0.04f;
+
     /// <summary>Seconds that the starter needs.</summary>
     const float StarterTime = 0.9f;
 
@@ -83,11 +86,16 @@ public partial class SoundController
         );
         // An engine that stands is silent, and one that is started comes up gently.
         float running = Maths.Clamp01((rpm - 150) / 250) * Maths.Clamp01(sinceStart * 6);
-        // It flares up when it catches.
-        float flare = 1 + 0.5f * MathF.Exp(-4 * MathF.Max(sinceStart, 0)) * running;
+        // It flares up when it catches, and never idles quite evenly.
+        float hunt = Noise.Perlin((float)Clock.Time, randomPitches[0] * 50) - 0.5f;
+        float flare =
+            1
+            + 0.5f * MathF.Exp(-4 * MathF.Max(sinceStart, 0)) * running
+            + Hunting * hunt * Maths.Clamp01(1 - f / IdleRange);
         engineIdleSource!.Volume =
             Maths.Clamp01((1.2f - throttle) * engineIdleVolume * idlefactor)
             * MathF.Max(0, smoothedVolumeMod)
+            * (1 + 0.4f * hunt)
             * running;
         engineNoThrottleSource!.Volume =
             Maths.Clamp01((1 - throttle) * engineNoThrottleVolume * f)
@@ -181,17 +189,19 @@ public partial class SoundController
             TurboWhineSource!.Volume = 0;
             return;
         }
+        TurboWhineSource!.Clip = supercharger ? Shared.superchargerWhine : Shared.turboWhine;
+        KeepAlive(TurboWhineSource);
         oldTurboFactor = turboFactor;
         turboFactor = drivetrain!.turboFactor;
         float w = turboWhineVolume;
         if (supercharger)
         {
-            TurboWhineSource!.Volume = Maths.Clamp01(w * turboFactor + w * 0.2f * f);
+            TurboWhineSource.Volume = Maths.Clamp01(w * turboFactor + w * 0.2f * f);
             TurboWhineSource.Pitch = f * turboWhinePitch + 0.5f;
             return;
         }
         float load = drivetrain.diesel ? 1 : throttle;
-        TurboWhineSource!.Volume = Maths.Clamp01((load + 0.2f) * w * turboFactor);
+        TurboWhineSource.Volume = Maths.Clamp01((load + 0.2f) * w * turboFactor);
         TurboWhineSource.Pitch = turboFactor * turboWhinePitch + 0.5f;
         if (
             turboFactor > 0.6f

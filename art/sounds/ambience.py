@@ -1,0 +1,144 @@
+#!/usr/bin/python3
+"""The air of the levels: wind that comes in gusts, and who lives there, each with a song of his own from his own place."""
+
+import numpy as np
+
+from music import Tape
+from ring import RATE, band, chance, level, low, noise, peak, ring, seconds
+
+LENGTH = 40
+
+
+def whistle(tone, shape=2, breath=0.0, random=None):
+    """One note along a line of frequencies in hertz, a number for each sample."""
+    part = np.linspace(0, 1, len(tone))
+    x = np.sin(2 * np.pi * np.cumsum(tone) / RATE) * np.sin(np.pi * part) ** shape
+    return x + breath * random.standard_normal(len(x)) * x if breath else x
+
+
+def note(length, begin, end, wobble=0.0, shape=2):
+    t = seconds(length)
+    return whistle(begin + (end - begin) * t / length + wobble * np.sin(2 * np.pi * 30 * t), shape)
+
+
+def phrase(notes):
+    """Notes one after the other: (pause before it, sound)."""
+    x = np.zeros(0)
+    for pause, sound in notes:
+        x = np.concatenate([x, np.zeros(int(pause * RATE)), sound])
+    return x
+
+
+def finch(r):
+    """A trill that falls and quickens, with a flourish at its end."""
+    pitch = r.uniform(0.93, 1.07)
+    trill = [(0.075 - 0.004 * i, note(0.07, pitch * (5000 - 170 * i), pitch * (3700 - 130 * i))) for i in range(11)]
+    return phrase([*trill, (0.03, note(0.12, 2600 * pitch, 4300 * pitch)), (0.02, note(0.16, 3900 * pitch, 2500 * pitch))])
+
+
+def tit(r):
+    high, deep = r.uniform(4700, 5300), r.uniform(3500, 3900)
+    return phrase([(p, note(l, f, 0.98 * f, shape=1)) for _ in range(r.integers(4, 7)) for p, l, f in ((0.05, 0.1, high), (0.03, 0.14, deep))])
+
+
+def blackbird(r):
+    """Slow flute notes, never quite the same."""
+    return phrase(
+        [(r.uniform(0.03, 0.12), note(r.uniform(0.14, 0.34), r.uniform(1700, 2500), r.uniform(1700, 2700), 25)) for _ in range(r.integers(4, 7))]
+        + [(0.06, 0.4 * note(0.15, 5200, 6300, 300))]
+    )
+
+
+def cuckoo(_):
+    return phrase([(0, note(0.2, 690, 680, shape=1)), (0.09, note(0.26, 560, 545, shape=1))])
+
+
+def owl(_):
+    long = note(0.75, 365, 340, 5, 1)
+    return phrase([(0, note(0.4, 360, 345, shape=1)), (1.6, 0.6 * note(0.14, 350, 345)), (0.14, long)])
+
+
+def woodpecker(r):
+    x = np.zeros(int(0.9 * RATE))
+    for i in range(15):
+        knock = r.standard_normal(900) * np.exp(-np.arange(900) / 90)
+        at = int((0.05 * i - 0.0007 * i * i) * RATE)
+        x[at : at + 900] += knock * np.exp(-i / 9)
+    return level(ring(x, lambda f: peak(950, 6)(f) + 0.7 * peak(1500, 8)(f)), 0.25)
+
+
+def raven(r):
+    """Two or three hoarse calls."""
+    calls = []
+    for _ in range(r.integers(2, 4)):
+        t = seconds(0.32)
+        throat = np.maximum(np.sin(2 * np.pi * np.cumsum(240 - 60 * t) / RATE), 0) ** 3 * (1 + 0.7 * r.standard_normal(len(t)))
+        calls.append((0.25, level(ring(throat, lambda f: peak(900, 3)(f) + 0.8 * peak(1500, 4)(f)), 0.3) * np.sin(np.pi * t / 0.32)))
+    return phrase(calls)
+
+
+def hawk(r):
+    t = seconds(1.1)
+    tone = 3300 - 900 * (t / 1.1) ** 2 + 60 * r.standard_normal(1)
+    return whistle(tone, 0.7, 0.5, r) + 0.3 * whistle(2 * tone, 0.7)
+
+
+def cricket(r):
+    """Chirps of three or four strokes of the wings, with a rest now and then."""
+    tone, pause = r.uniform(3900, 4800), r.uniform(0.28, 0.5)
+    strokes = phrase([(0.009, whistle(np.full(int(0.016 * RATE), tone), 1)) for _ in range(r.integers(3, 5))])
+    return phrase([(pause * r.uniform(0.95, 1.05), strokes) for _ in range(r.integers(9, 22))])
+
+
+def swell(r, slowest, fastest, depth):
+    return np.clip(1 + depth * level(noise(LENGTH * RATE, r, band(slowest, fastest, 2))), 0.3, 3)
+
+
+def leaves(r, gusts):
+    """A crown rustles the brighter, the harder the wind."""
+    deep = noise(len(gusts), r, lambda f: band(160, 700, 1)(f) * low(2500, 2)(f))
+    rustle = noise(len(gusts), r, lambda f: band(1200, 3200, 2)(f) * low(5500, 2)(f))
+    return 0.8 * deep * gusts + 0.42 * rustle * gusts**2 * swell(r, 0.8, 5, 0.25)
+
+
+def moan(r, gusts):
+    """Open land: wind whistles round stones, on tones that come and go."""
+    x = 0.5 * noise(len(gusts), r, lambda f: band(70, 320, 1)(f) * low(1200, 2)(f)) * gusts
+    for tone in (190, 262, 345, 470):
+        x += 0.28 * noise(len(gusts), r, peak(tone, 14)) * swell(r, 0.05, 0.35, 0.9) * gusts
+    return x + 0.1 * noise(len(gusts), r, lambda f: band(1800, 4500, 2)(f) * low(6000, 2)(f)) * gusts**3
+
+
+def breeze(r, gusts):
+    return 0.45 * noise(len(gusts), r, lambda f: band(90, 420, 1)(f) * low(1500, 2)(f)) * gusts
+
+
+# Who sings: how often in the loop, and how loud.
+FOREST = ((finch, 4, 0.16), (tit, 3, 0.12), (blackbird, 4, 0.2), (cuckoo, 4, 0.16), (woodpecker, 2, 0.3), (raven, 1, 0.2))
+DESERT = ((hawk, 1, 0.07), (raven, 1, 0.12))
+NIGHT = ((cricket, 22, 0.16), (owl, 2, 0.3))
+
+
+def air(name, wind, singers, loud):
+    r = chance(name)
+    tape = Tape(60, LENGTH // 4)
+    for sing, times, volume in singers:
+        # One bird keeps to its tree; it is heard again after a while.
+        side = r.uniform(-0.85, 0.85)
+        first = r.uniform(0, LENGTH)
+        for n in range(times):
+            if sing is cricket:
+                side, first = r.uniform(-0.95, 0.95), r.uniform(0, LENGTH)
+            gap = 1.6 if sing is cuckoo else LENGTH / times * r.uniform(0.85, 1.15)
+            tape.lay(first + n * gap, sing(r), volume * r.uniform(0.6, 1), side)
+    tape.room(name, 0.45, 0.55)
+    gusts = swell(r, 0.04, 0.3, 0.32)
+    for ear in (0, 1):
+        tape.sound[:, ear] += 0.16 * wind(r, np.roll(gusts, ear * RATE // 3))
+    tape.save(f"Ambience/{name}", loud, 2)
+
+
+if __name__ == "__main__":
+    air("forest", leaves, FOREST, 0.055)
+    air("desert", moan, DESERT, 0.06)
+    air("night", breeze, NIGHT, 0.045)

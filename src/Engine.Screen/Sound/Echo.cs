@@ -1,0 +1,63 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+
+namespace Vostrane.Engine;
+
+/// <summary>What trees, walls and slopes send back of all that sounds in the world: soft, dull, and different for each ear.</summary>
+sealed class Echo
+{
+    /// <summary>Loudness of what comes back, and the part of it that goes round once more.</summary>
+    const float Share = 0.16f;
+    const float Again = 0.56f;
+
+    /// <summary>Of each new value what a round takes over of high tones, and what of deep ones never leaves.</summary>
+    const float Dull = 0.35f;
+    const float Deep = 0.025f;
+
+    /// <summary>Keeps silence from becoming numbers so small that processors slow down.</summary>
+    const float Speck = 1e-15f;
+
+    /// <summary>Four ways through the wood, 32 to 93 ms long: none a multiple of another. Even ones come back to the left ear.</summary>
+    static readonly int[] ways = [1553, 2371, 3253, 4457];
+
+    /// <summary>The last values of all four ways side by side, as many as a whole number of bits counts.</summary>
+    readonly Vector4[] sent = new Vector4[8192];
+    int now;
+    Vector4 dull;
+    Vector4 deep;
+
+    public void Clear()
+    {
+        Array.Clear(sent);
+        dull = deep = default;
+    }
+
+    /// <summary>Adds the echo to stereo samples that hold only what may have one.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    public void AddTo(Span<float> stereo)
+    {
+        Vector4[] past = sent;
+        int mask = past.Length - 1;
+        (int a, int b, int c, int d) = (now - ways[0], now - ways[1], now - ways[2], now - ways[3]);
+        (int at, Vector4 soft, Vector4 low) = (now, dull, deep);
+        for (int i = 0; i + 1 < stereo.Length; i += 2)
+        {
+            Vector4 back = new(
+                past[a++ & mask].X,
+                past[b++ & mask].Y,
+                past[c++ & mask].Z,
+                past[d++ & mask].W
+            );
+            soft += (back - soft) * Dull;
+            Vector4 heard = new(stereo[i], stereo[i + 1], stereo[i], stereo[i + 1]);
+            low += (heard - low) * Deep;
+            stereo[i] += Share * (soft.X + soft.Z);
+            stereo[i + 1] += Share * (soft.Y + soft.W);
+            // Each way gets a part of what all the others bring.
+            float half = Vector4.Dot(soft, new Vector4(0.5f));
+            Vector4 round = new Vector4(half) - new Vector4(soft.Y, soft.Z, soft.W, soft.X);
+            past[at++ & mask] = heard - low + Again * round + new Vector4(Speck);
+        }
+        (now, dull, deep) = (at & mask, soft, low);
+    }
+}
