@@ -67,28 +67,37 @@ class Sheet:
         return np.dstack([image[:, :, :3] / np.maximum(image[:, :, 3:], 1 / 255), image[:, :, 3]])
 
 
+def needled(s, x, y, angle, long, tone, curl, forks):
+    """A twig with needles all along and finer twigs of its own; what grew this year is lighter."""
+    n = max(4, int(long / .011))
+    s.blade(x, y, angle, long, .016, tone * .5, curl=curl, tip=1, base=.8)
+    for k in range(n):
+        t = k / n
+        angle += curl / n
+        x, y = x + math.cos(angle) * long / n, y + math.sin(angle) * long / n
+        if forks and k % 3 == 1 and t < .86:
+            side = 1 if k % 2 else -1
+            needled(s, x, y, angle + side * s.rng.uniform(.55, .85), long * (1 - t) * s.rng.uniform(.34, .52) + .025, tone * s.rng.uniform(.86, 1.1), -side * .3, False)
+        young = max(0, (t - .72) / .28) if long > .05 else t * .6
+        shoot = tone * (.74 + .46 * t) * (1 - young) + np.array((.44, .52, .25)) * young
+        for turn in (-1, 1, -1, 1):
+            s.blade(x, y, angle + turn * s.rng.uniform(.3, 1.0), s.rng.uniform(.017, .030) * (1 - .3 * t), .0062, s.vary(shoot, .2), tip=1.3, base=.7)
+
+
 def spruce(s):
-    """A branch from its foot (below) to its tip, side twigs hanging like a comb."""
-    green = np.array((.245, .335, .185))
+    """A branch from its foot (below) to its tip; no two of its twigs are alike."""
+    green = np.array((.285, .375, .215))
     twigs = []
-    for i in range(19):
-        t = .03 + .93 * i / 18
-        for side in (-1, 1):
-            long = (.47 * (1 - t) ** .75 + .07) * s.rng.uniform(.86, 1.08) * min(1, .55 + t * 2.2)
-            twigs.append((.5, t * .93, math.pi / 2 - side * math.radians(58 - 20 * t + s.rng.uniform(-5, 5)), long, side))
-    s.rng.shuffle(twigs)
-    for x, y, a, long, side in twigs:
-        side = int(side)
-        s.blade(x, y, a, long, .060, green * .62, curl=-side * .35, tip=1.05, base=.6)
-        n = int(long / .0085) + 4
-        px, py, pa = x, y, a
-        tone = s.vary(green, .12)
-        for k in range(n):
-            pa += -side * .35 / n
-            px, py = px + math.cos(pa) * long / n, py + math.sin(pa) * long / n
-            for turn in (-1, 1):
-                s.blade(px, py, pa + turn * s.rng.uniform(.45, .8), .034 * (1 - .4 * k / n), .0075, tone * (.72 + .75 * k / n), tip=1.25, base=.8)
-    s.blade(.5, 0, math.pi / 2, .9, .018, (.25, .19, .13))
+    for i in range(34):
+        t = np.clip(.02 + .94 * (i + s.rng.uniform(-.3, .3)) / 34, 0, .97)
+        side = 1 if i % 2 else -1
+        long = (.46 * (1 - t) ** .8 + .05) * s.rng.uniform(.62, 1.12) * min(1, .5 + t * 2.4)
+        twigs.append((t, side, long))
+    for i in s.rng.permutation(len(twigs)):
+        t, side, long = twigs[i]
+        needled(s, .5, t * .93, math.pi / 2 - side * math.radians(60 - 24 * t + s.rng.uniform(-11, 11)), long, s.vary(green, .16), side * s.rng.uniform(-.1, .55), True)
+    s.blade(.5, 0, math.pi / 2, .88, .016, (.27, .21, .15))
+    needled(s, .5, .62, math.pi / 2, .33, green, 0, True)
 
 
 def pine(s):
@@ -131,18 +140,18 @@ def spray(s, colour, clusters, radius, leaves, long, wide, droop=0.0, tips=None)
             out = math.atan2(y - y0, x - x0) + s.rng.normal(0, .95)
             if droop:
                 out = out * (1 - droop) + droop * (-math.pi / 2 + s.rng.normal(0, .35))
-            light = (.60 + .34 * (1 - deep) + .16 * front) * (1 + .55 * (y - y0) / size * .5) * (1 + .18 * (y - .5))
-            tone = s.vary(tips if tips is not None and s.rng.random() < .14 * (1 - deep) * 2 else colour, .12) * light
+            light = (.42 + .56 * (1 - deep) ** 1.3 + .16 * front) * (1 + .55 * (y - y0) / size * .5) * (1 + .18 * (y - .5))
+            tone = s.vary(tips if tips is not None and s.rng.random() < .14 * (1 - deep) * 2 else colour, .24) * light
             grow = s.rng.uniform(.75, 1.2)
             s.leaf(x - math.cos(out) * long * .5, y - math.sin(out) * long * .5, out, long * grow, wide * grow, tone)
 
 
 def broad(s):
-    spray(s, np.array((.315, .385, .150)), 15, .118, 105, .052, .036, tips=np.array((.42, .44, .17)))
+    spray(s, np.array((.29, .385, .165)), 21, .112, 120, .040, .024, tips=np.array((.41, .47, .21)))
 
 
 def birch(s):
-    spray(s, np.array((.36, .435, .185)), 17, .100, 84, .044, .031, .45, np.array((.45, .48, .20)))
+    spray(s, np.array((.345, .435, .20)), 24, .094, 84, .034, .023, .45, np.array((.45, .50, .24)))
 
 
 def sage(s):
@@ -182,7 +191,7 @@ def fern(s):
     for k in range(11):
         a = math.pi / 2 + (k - 5) * .235 + s.rng.uniform(-.06, .06)
         long, curl, x, y = s.rng.uniform(.62, .88), (5 - k) * -.10, .5, .02
-        tone = s.vary((.30, .41, .16), .12)
+        tone = s.vary((.25, .345, .155), .2)
         n = 26
         for i in range(n):
             a += curl / n
@@ -333,5 +342,4 @@ if __name__ == '__main__':
             field = paint(np.random.default_rng(i))
         whole[i // 4 * FIELD:i // 4 * FIELD + FIELD, i % 4 * FIELD:i % 4 * FIELD + FIELD] = field
     write(os.path.join(OUT, 'foliage.webp'), whole)
-    write(os.path.join(OUT, 'stonegrey.webp'), stone(np.random.default_rng(1), ((.25, .245, .235), (.60, .585, .555), (.50, .52, .40)), .08), 82)
     write(os.path.join(OUT, 'stonered.webp'), stone(np.random.default_rng(2), ((.38, .20, .125), (.78, .52, .35), (.84, .66, .49)), .62), 82)

@@ -72,7 +72,10 @@ static unsafe class Mipmaps
             ArrayPool<byte>.Shared.Return(kept);
     }
 
-    /// <summary>Makes every pixel either solid or open, and passes on to its neighbours what that adds or takes.</summary>
+    /// <summary>
+    /// Makes every pixel either solid or open, and passes on to its neighbours what that adds or takes. Only where both mix:
+    /// empty air beside a leaf gets no specks.
+    /// </summary>
     static void Decide(byte* from, byte* into, int width, int height)
     {
         new ReadOnlySpan<byte>(from, width * height * 4).CopyTo(
@@ -85,9 +88,10 @@ static unsafe class Mipmaps
             for (int x = 0; x < width; x++)
             {
                 byte* opacity = into + (y * width + x) * 4 + 3;
-                int wanted = *opacity * 16 + right + below[x + 1];
+                bool mixed = *opacity is > 40 and < 215;
+                int wanted = *opacity * 16 + (mixed ? right + below[x + 1] : 0);
                 *opacity = (byte)(wanted >= 128 * 16 ? 255 : 0);
-                int rest = (wanted - *opacity * 16) / 16;
+                int rest = mixed ? (wanted - *opacity * 16) / 16 : 0;
                 right = rest * 7;
                 below[x] += rest * 3;
                 below[x + 1] = corner + rest * 5;

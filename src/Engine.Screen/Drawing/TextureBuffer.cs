@@ -45,6 +45,13 @@ sealed unsafe class TextureBuffer
     {
         Gpu.Bind(0, name);
         Gpu.Filter(TextureTarget.Texture2D, image.Smooth, image.Repeat, image.Mipmaps);
+        // Leaves lie at all angles, so that mostly too small a copy would be taken.
+        if (image.CutOut && Gpu.IsSoftware)
+            Gpu.Gl.TexParameter(
+                TextureTarget.Texture2D,
+                TextureParameterName.TextureLodBias,
+                -0.7f
+            );
         fixed (byte* p = image.Pixels)
         {
             Gpu.Gl.TexImage2D(
