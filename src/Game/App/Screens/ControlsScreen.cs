@@ -18,8 +18,8 @@ static class ControlsScreen
         ("B", "RS", "KeyLookBack"),
         ("L", "↑", "KeyLights"),
         ("F", "→", "KeyCrawl"),
-        ("R", "", "KeyReset"),
         ("Esc", "Menu", "KeyPause"),
+        ("R", "", "KeyReset"),
     ];
 
     public static void Build(GameObject root, UIManager ui)

@@ -52,6 +52,7 @@ static class PauseScreen
         MiniMap.Add(picture, true);
         Column view = root.AddColumn("View");
         view.Get<RectArea>()!.Pin(1, 0.5f, map, right: -56, down: map / 2 + 56);
+        view.Object.Add<Box>().Surface = Surface.Shade;
         ui.camDistanceSlider = view.Object.AddSlider(
             T("CameraDistance"),
             0.6f,
