@@ -34,6 +34,7 @@ static class ControlsScreen
         halves.Gap = 24;
         GameObject choices = halves.Object.AddColumn("Choices").Growing().Object;
         choices.AddParagraph(T("ControlsBody"));
+        choices.AddGap();
         Row types = Line("ControlType");
         relay.ModalControlTypeBtBtn = Add(types, "ControlButtons", () => relay.SetControlType(1));
         relay.ModalControlTypeTiltBtn = Add(types, "ControlTilt", () => relay.SetControlType(0));

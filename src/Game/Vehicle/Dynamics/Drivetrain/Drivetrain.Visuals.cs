@@ -22,8 +22,11 @@ public partial class Drivetrain
     {
         if (isMenu)
         {
-            if (!storeCar && carController is not { isDummy: true } && menuYAngle != 0)
-                Object.LocalEulerAngles = Object.LocalEulerAngles with { Y = menuYAngle };
+            Vector3 pose = Object.LocalEulerAngles;
+            // A body that rests is better left alone.
+            bool turned = MathF.Abs(Angles.Difference(pose.Y, menuYAngle)) > 0.05f;
+            if (turned && !storeCar && carController is not { isDummy: true } && menuYAngle != 0)
+                Object.LocalEulerAngles = pose with { Y = menuYAngle };
             return;
         }
         foreach (GameObject part in rotateables)
