@@ -38,7 +38,9 @@ public sealed class YardTests : GameFixture
         Hands.Press(PadButton.RightShoulder);
         Frames(240);
         Assert.Equal((1, 1), (yard.garageIndex, Preferences.GetInt("activeGarageId")));
-        Assert.Equal(yard.startGame!.cars[1], yard.startGame.selectedCar);
+        GameObject second = yard.startGame!.cars[1]!;
+        Assert.Equal(second, yard.startGame.selectedCar);
+        Assert.InRange(Vector3.Dot(second.Forward, yard.spawnPositions[1].Forward), 0.99f, 1.01f);
         // The camera still turns for the first step when the second is wanted.
         Hands.Press(PadButton.RightShoulder);
         Frames(30);

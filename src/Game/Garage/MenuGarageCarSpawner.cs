@@ -230,7 +230,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
     static void HoldHeading(GameObject car, GameObject place)
     {
         if (car.Get<Drivetrain>() is { } drive)
-            drive.menuYAngle = place.LocalEulerAngles.Y;
+            drive.menuYAngle = place.EulerAngles.Y;
     }
 
     /// <summary>Clears the yard, and builds it again if asked to.</summary>
