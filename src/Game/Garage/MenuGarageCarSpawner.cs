@@ -75,7 +75,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
             )
                 continue;
             building.Add(vehicle.Get<VehicleInfo>()!);
-            HoldHeading(vehicle, place);
+            HoldHeading(vehicle);
             yield return Renderer.SceneIsCovered ? null : Wait.Seconds(0.1f);
         }
         while (building.Exists(static v => v != null && v.spawning))
@@ -222,15 +222,16 @@ public partial class MenuGarageCarSpawner : BaseComponent
         if (car.Get<MobileCarController>() is { } controller)
             controller.menuSteerSign = steer;
         car.SetPose(place.Position + new Vector3(0, 0.05f, 0), place.Rotation);
-        HoldHeading(car, place);
+        HoldHeading(car);
         if (car.Get<RigidBody>() is { } body)
             body.Velocity = body.AngularVelocity = Vector3.Zero;
     }
 
-    static void HoldHeading(GameObject car, GameObject place)
+    /// <summary>It stays as it stands now, whatever its springs do.</summary>
+    static void HoldHeading(GameObject car)
     {
         if (car.Get<Drivetrain>() is { } drive)
-            drive.menuYAngle = place.EulerAngles.Y;
+            drive.menuYAngle = car.LocalEulerAngles.Y;
     }
 
     /// <summary>Clears the yard, and builds it again if asked to.</summary>
