@@ -300,12 +300,14 @@ class Car:
         s += ring(inset(hole, -.012), .026, self.rear_surface, (0, 0, -1), material='black1s', lift=.003)
         return s, panel(hole, self.rear_surface, (0, 0, -1), (), by_level('glassDarkTr', FAR_GLASS, FAR_GLASS), .001, .002, .4, lift=-.006)
 
-    def liner(self, i, width=.42, material='black2s', low=0.0, back=None):
+    def liner(self, i, width=.42, material='black2s', low=0.0, back=None, top=9):
         """The inside of a wheel opening: a tunnel closed towards the middle."""
         z, y, r = self.axle[i], self.wheel[i], self.arch[i] + .012
         low = max(low, y + .04)
         a = arch(z, y, r, self.square, low, rise=self.rise[i] + .02)
         a[:, 0] = np.clip(a[:, 0], self.tail + .05, self.nose - .05 - self.nose_bow)
+        # It ends below bonnet and deck.
+        a[:, 1] = np.minimum(a[:, 1], np.minimum(self.hood_line(a[:, 0]) - .045, top) if i == 0 else top)
         x0 = self.x(np.minimum(a[:, 1], self.belt - .05), a[:, 0]) - .022
         x1 = float(self.x(y, z)) - width
         rows = np.stack([np.column_stack([x0, a[:, 1], a[:, 0]]), np.column_stack([np.full(len(a), x1), a[:, 1], a[:, 0]])])

@@ -39,7 +39,7 @@ def soft(size, at, material='interior', puff=.25, turn=0):
     n = by_level(3, 1, 1)
     t = np.linspace(-1, 1, n * 2 + 1)
     ring_ = []
-    for a in np.linspace(0, 2 * math.pi, by_level(15, 9, 5))[:-1]:
+    for a in np.linspace(0, 2 * math.pi, by_level(13, 9, 5))[:-1]:
         c, s = math.cos(a), math.sin(a)
         k = (abs(c) ** 5 + abs(s) ** 5) ** (-1 / 5)
         ring_.append((c * k, s * k))

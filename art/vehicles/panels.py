@@ -169,14 +169,20 @@ def normals(surface, uv, out):
     return np.where((n * out).sum(1, keepdims=True) < 0, -n, n)
 
 
-def pressed(s, v, surface, out):
+def pressed(s, v, surface, out, lines):
     """Gives each side of a crease its own light: shared by both, it would run on into the triangles as a row of teeth."""
+    a, b = (np.vstack([line[k:len(line) - 1 + k] for line in lines]) for k in (0, 1))
+    along = ((v[:, None] - a) * (b - a)).sum(2) / np.maximum(((b - a) ** 2).sum(1), 1e-9)
+    away = np.linalg.norm(v[:, None] - a - (b - a) * along.clip(0, 1)[..., None], axis=2)
+    on, line = away.min(1) < .004, unit(b - a)[away.argmin(1)]
+    across = np.column_stack([-line[:, 1], line[:, 0]])
     middle = v[s.f].mean(1)
     for i in range(3):
-        way = middle - v[s.f[:, i]]
-        near = v[s.f[:, i]] + way * np.minimum(1, .010 / np.linalg.norm(way, axis=1, keepdims=True))
-        n = normals(surface, near, out)
-        bent = (n * s.n[s.f[:, i]]).sum(1) < .9985
+        corner = s.f[:, i]
+        way = across[corner] * np.sign(((middle - v[corner]) * across[corner]).sum(1))[:, None]
+        n, nearer = (normals(surface, v[corner] + way * step, out) for step in (.008, .005))
+        # Where a surface is round all over, there is no edge to keep.
+        bent = on[corner] & ((n * s.n[corner]).sum(1) < .9985) & ((n * nearer).sum(1) > .9993)
         sharp = Shape(s.p[s.f[bent, i]], (), normal=n[bent])
         s.f[bent, i] = len(s.p) + np.arange(bent.sum())
         for key in ('p', 'c', 'n', 'uv'):
@@ -204,7 +210,7 @@ def panel(outline, surface, out, holes=(), material='Paintable', edge=.006, dept
     a, b, c = (points[f[:, i]] for i in range(3))
     wrong = (np.cross(b - a, c - a) * n[f[:, 0]]).sum(1) < 0
     f[wrong] = f[wrong][:, ::-1]
-    s = pressed(Shape(points, f, material, normal=n), v, surface, out) if lines else Shape(points, f, material, normal=n)
+    s = pressed(Shape(points, f, material, normal=n), v, surface, out, lines) if lines else Shape(points, f, material, normal=n)
     if len(rings) > 1:
         for loop, border in zip(loops, borders):
             base, top = surface(loop), surface(border)

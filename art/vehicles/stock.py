@@ -56,9 +56,13 @@ def mammoth():
     x = c.half * .86
     snorkel = tube(smooth([(x - .05, 1.08, c.cowl + .42), (x + .16, 1.16, c.cowl + .30), (x + .09, 1.34, c.cowl + .02), (x - .06, c.roof - .02, c.screen + .03), (x - .08, c.roof + .12, c.screen - .02)]), .042, by_level(10, 6, 4), material=BLACK)
     snorkel += lathe([(0, 0), (.055, 0), (.085, .03), (.085, .11), (.05, .14), (0, .14)], by_level(16, 8, 5), 'y', material=BLACK, crease=45).solid().move(x - .08, c.roof + .11, c.screen - .02)
+    # What stays on the rack at all times: fuel, and an awning rolled up along its side.
+    y = c.roof + c.roof_crown + .045
+    trip = sum((fuel((0, -.2, 0), paint).turn('x', 90).move(-c.top + .21, y + .085, c.back[0] + z) for paint, z in (('redmain', .28), (PAINT, .80))), Shape())
+    trip += roll(1.72, .075, (c.top + .065, y - .01, (c.screen + c.back[0]) / 2 - .06), BLACK, 'z')
     cage = both(tube(smooth([(c.x(1.27, .9) + .05, 1.24, .98), (c.x(c.roof - .05, c.screen) + .05, c.roof + .02, c.screen - .06), (c.x(c.roof - .05, -1) + .05, c.roof + .04, -1.06), (c.x(1.3, -2.1) + .04, 1.30, -2.16)]), .026, by_level(9, 5, 4), material=BLACK))
     return {'Front0': front_bumper(c, .70, .22, out=.12, material=DARK, bow=.0, back=.10, wide=.12, slot=True) + guard(c, .80, 1.02, .46, .17, .024, BLACK, lamps=False, cross=False),
-            'Rear0': rear_bumper(c, .68, .20, material=DARK), 'Top16': rack(c, c.screen - .14, c.back[0] - .02), 'Mid3': steps(c, .57, .04, DARK, .03), 'Mid8': snorkel,
+            'Rear0': rear_bumper(c, .68, .20, material=DARK), 'Top16': rack(c, c.screen - .14, c.back[0] - .02) + trip, 'Mid3': steps(c, .57, .04, DARK, .03), 'Mid8': snorkel,
             'Cages0': cage, 'Exhaust0': tailpipe(c, True, .038, 'RoughMetal')}
 
 
@@ -124,7 +128,15 @@ def derp():
     c = Car(19)
     front = tube(smooth([(-.62, 1.44, 1.58), (-.64, 1.44, 1.74), (.64, 1.44, 1.74), (.62, 1.44, 1.58)]), .034, by_level(10, 6, 4), material=BLACK)
     front += both(tube(smooth([(.36, 1.44, 1.74), (.34, 1.10, 1.66), (.26, .98, 1.40)]), .026, by_level(9, 5, 4), material=BLACK)) + only(2, lambda: block((.42, .16, .16), (0, 1.30, 1.66), .02, 'RoughMetal'))
-    return {'Front0': front, 'Top0': rack(c, .78, -1.40, .12, BLACK, 4, 9)}
+    # For a truck that swims: two oars along the rack, and a lifebuoy at its end.
+    w, y = c.top + .01, c.roof + c.roof_crown + .10
+    oar = rod((0, 0, .80), (0, 0, -.80), .019, 7, material='PropPaleWood') + box((.022, .13, .46), bevel=by_level(.009, 0, 0), material='PropPaleWood').move(0, 0, -1.0)
+    gear = oar.move(w + .02, y + .04, .12) + only(2, lambda: oar.scale(1, 1, -1).move(w + .02, y - .05, -.30))
+    t = np.linspace(0, 2 * np.pi, by_level(25, 13, 7))
+    buoy = tube(np.column_stack([np.cos(t) * .24, np.sin(t) * .24, np.zeros(len(t))]), .058, by_level(9, 6, 4), up=(0, 0, 1), material='redmain')
+    for a in range(4):
+        buoy += only(1, lambda: tube([(np.cos(b) * .24, np.sin(b) * .24, 0) for b in np.radians(a * 90 + np.array((30, 45, 60)))], .060, 9, up=(0, 0, 1), material='canvas'))
+    return {'Front0': front, 'Top0': rack(c, .78, -1.40, .12, BLACK, 4, 9) + gear + buoy.turn('x', 90).move(-.45, y - .02, -1.06)}
 
 
 def timmy():

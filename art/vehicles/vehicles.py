@@ -209,7 +209,7 @@ def taz():
     face += bars(surface, .365, .715, .88, 'slats', 3, 'Paintable', .46, .006, .04)
     face += place_lamps(round_lamp(.088, bezel='Chromes01'), surface, .485, .80, .012) + badge(surface, 0, .925, (0, 0, 1), .14, .030)
     face += place_lamps(round_lamp(.030, .03, 'black1s', 'OrangeGlassMain', 'lightSetB turn'), surface, .56, .635, .006)
-    body += face + rear_lamps(car, .625, .70, tail_lamp(.085, .20), car.back[1]) + drip(car, 'black1s') + aerial(-.60, car.hood[1], car.cowl + .08) + fuel_flap(car, -1.30, .90, .065)
+    body += face + rear_lamps(car, .625, .70, tail_lamp(.085, .20), car.back[1]) + drip(car, 'black1s') + aerial(-.60, car.hood[1], car.cowl + .08) + fuel_flap(car, -1.30, .965, .055)
     body += strip(car, .50, car.doors[0] - .01, car.doors[1] + .01, .10, 'black1s', .014) + both(badge(flank(car), car.doors[0] + .12, .965, (1, 0, 0), .10, .032))
     body += vents(car.hood_top, -.26, .26, .82, 8, .05)
     body += only(2, lambda: block((.03, .05, .14), (.36, 1.0, car.back[1] - .015), .01, 'black1s'))
@@ -451,7 +451,7 @@ def roach(number=15):
     rear.axle, rear.wheel, rear.arch = (tuple(reversed(q)) for q in (car.axle, car.wheel, car.arch))
     rear.axle = (-rear.axle[0], -rear.axle[1])
     end = lambda s: s.scale(1, 1, -1)  # noqa: E731
-    half = car.fender(low=.44) + car.cabin() + car.door(0) + end(rear.fender(low=.50)) + lining(car.liner(0, .34) + car.liner(1, .20))
+    half = car.fender(low=.44) + car.cabin() + car.door(0) + end(rear.fender(low=.50)) + lining(car.liner(0, .34) + car.liner(1, .20, top=.90))
     half += door_mirror(float(car.x(1.02, .62)) - .01, 1.04, .60, .15, .10, 'black1s', .06)
     frame, front = car.windscreen()
     wall, back = car.back_panel(.70)
@@ -546,8 +546,8 @@ def derp():
     frame, front = car.windscreen()
     wall, back = car.back_panel(car.sill)
     body = both(half) + car.roof_panel() + car.hood_panel() + car.cowl_panel() + frame + wall
-    rear_ = ((-.4, 1.45, -.75), (.4, 1.45, -.75))
-    body += car.inside(seats=((-.34, *car.seat[1:]), (.34, *car.seat[1:]), *rear_), low=1.08, tub=.54)
+    rear_ = ((-.275, 1.45, -.75), (.275, 1.45, -.75))
+    body += car.inside(seats=((-.275, *car.seat[1:]), (.275, *car.seat[1:]), *rear_), low=1.08, tub=.54)
     # a boat's hull between the tyres
     rows = []
     for z, w, low in ((1.50, .34, 1.24), (1.40, .46, .92), (1.05, .55, .66), (0, .56, .60), (-1.05, .55, .62), (-1.62, .50, .86)):
@@ -559,7 +559,7 @@ def derp():
     body += both(only(1, lambda: tube(smooth([(.36, .93, -1.56), (.36, .95, -1.68), (.36, 1.03, -1.68), (.36, 1.05, -1.60)]), .014, 7, material='redmain')))
     body += only(1, lambda: sum((both(box((.014, .045, 1.0), bevel=.005, material='RoughMetal').move(.566, y, 0)) for y in (.96, 1.16, 1.36, 1.56)), Shape()))
     guard_ = lathe([(.168, -.05), (.186, -.05), (.186, .05), (.168, .05), (.168, -.05)], by_level(24, 12, 6), 'z', material='black1s', crease=40)
-    blade = loft([[(x * math.cos(a) * w, r, x * math.sin(a) * w + d) for x, d in ((-1, -.004), (1, -.004), (1, .004), (-1, .004))] for r, w, a in ((.02, .022, 1.0), (.09, .055, .75), (.155, .040, .5))], material='Chromes01', crease=50).solid()
+    blade = loft([[(x * math.cos(a) * w, r, x * math.sin(a) * w + d) for x, d in ((-1, -.004), (1, -.004), (1, .004), (-1, .004))] for r, w, a in ((.02, .022, 1.0), (.09, .055, .75), (.155, .040, .5))], material='RoughMetal', crease=50).solid()
     body += (guard_ + only(2, lambda: spread(blade, 3) + lathe([(0, -.05), (.030, -.03), (.030, .05), (0, .07)], 10, 'z', material='Chromes01').solid()) + block((.03, .22, .07), (0, .17, 0), .006, 'black1s')).move(0, .84, -1.70)
     body += only(2, lambda: rod((0, .84, -1.66), (0, .90, -1.40), .018, 7, material='RoughMetal'))
     body += both(box((car.half - .57, .04, 3.1), bevel=by_level(.015, 0, 0), material='black2s').move((car.half + .47) / 2, car.sill, -.05))

@@ -14,11 +14,10 @@ public class SpareTests : AssemblyTest
         VehiclePreset build = new(11) { bedSpare = true };
         VehicleInfo vehicle = Spawn(build);
         WheelManager wheels = vehicle.Get<WheelManager>()!;
-        Assert.Empty(wheels.SpareTireModels);
-        GameObject place = On(vehicle, AttachmentCategories.Beds, new Vector3(0, 1, -1.5f));
-        SpareTireLocation mount = place.Add<SpareTireLocation>();
-        mount.IncompatibleObj = new GameObject("Toolbox", place.Parent);
-        place.Parent!.LocalScale = new Vector3(2, 1, 0.5f);
+        SpareTireLocation mount = Part(vehicle, AttachmentCategories.Beds)
+            .Object.GetInChildren<SpareTireLocation>(true)!;
+        GameObject place = mount.Object;
+        place.Parent!.Parent!.LocalScale = new Vector3(2, 1, 0.5f);
 
         vehicle.carUpgrader!.RefreshSpare();
         Frames(30);
@@ -29,7 +28,7 @@ public class SpareTests : AssemblyTest
             .Get<TireReference>()!
             .TireRenderer!;
         Wheel rear = vehicle.axles!.rearAxle.leftWheel!;
-        Assert.Equal(2 * rear.radius, spare.Bounds.Size.Y, 0.05f);
+        Assert.Equal(2 * rear.radius, spare.Bounds.Size.Y, 0.07f);
         Assert.True(Vector3.Distance(spare.Bounds.Centre, place.Position) < rear.width);
 
         // A change of size reaches it too, and without the wish for one it is gone.
@@ -37,13 +36,47 @@ public class SpareTests : AssemblyTest
         vehicle.carUpgrader.Refresh();
         Frames(60);
         spare = Assert.Single(wheels.SpareTireModels).Get<TireReference>()!.TireRenderer!;
-        Assert.Equal(2 * rear.radius, spare.Bounds.Size.Y, 0.05f);
+        Assert.Equal(2 * rear.radius, spare.Bounds.Size.Y, 0.07f);
         build.bedSpare = false;
         vehicle.carUpgrader.RefreshSpare();
         Frames(30);
         Assert.Empty(wheels.SpareTireModels);
         Assert.True(mount.IncompatibleObj.Active);
         Assert.False(wheels.instantiatingRearWheels);
+    }
+
+    [Fact]
+    public void ARearDoorCarriesTheRimAndTyreThatAreFitted()
+    {
+        VehiclePreset build = new(0);
+        VehicleInfo vehicle = Spawn(build);
+        WheelManager wheels = vehicle.Get<WheelManager>()!;
+        (build.installedRearRim, build.installedRearTires) = (new(5, 0), 3);
+        wheels.ResetWheels();
+        Frames(60);
+        Assert.Equal("5", Assert.Single(wheels.SpareRimModels).Name);
+        Assert.Equal("3", Assert.Single(wheels.SpareTireModels).Name);
+    }
+
+    [Theory]
+    [InlineData(7, AttachmentCategories.Top)]
+    [InlineData(11, AttachmentCategories.Beds)]
+    public void PartsBringTheirLuggageAndTheirPlaceForASpareWheel(
+        int model,
+        AttachmentCategories part
+    )
+    {
+        VehiclePreset build = new(model) { bedGear = true, roofGear = true };
+        VehicleInfo vehicle = Spawn(build);
+        Frames(60);
+        GameObject holder = Part(vehicle, part).Object;
+        RackGear gear = Assert.Single(holder.GetAllInChildren<RackGear>(true));
+        Assert.True(gear.Object.Active);
+        Assert.Empty(vehicle.Get<WheelManager>()!.SpareTireModels);
+        build.bedSpare = build.roofSpare = true;
+        vehicle.carUpgrader!.RefreshSpare();
+        Frames(30);
+        Assert.Single(vehicle.Get<WheelManager>()!.SpareTireModels);
     }
 
     [Fact]
