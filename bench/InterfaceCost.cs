@@ -16,7 +16,7 @@ static class InterfaceCost
         Window.Open(1280, 720, "Interface", true);
         NativeManager.isUnsaved = true;
         Managers.Create();
-        UIManager ui = UIManager.Create();
+        UIManager ui = UIManager.Instance!;
         new GameObject("Camera").Add<Camera>();
         Loop.Draw += Renderer.Draw;
         Loop.RunFrame(1 / 60f);

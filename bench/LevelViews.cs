@@ -19,7 +19,7 @@ static class LevelViews
         ModelTemplates.Install();
         Managers.Create();
         LevelList.Register();
-        UIManager.Create().Object.Active = false;
+        UIManager.Instance!.Object.Active = false;
         Directory.CreateDirectory(words[0]);
         string[] levels = words.Length > 1 ? [words[1]] : ["1", "2"];
         foreach (string level in levels)

@@ -13,7 +13,6 @@ static class Rounds
         ModelTemplates.Install();
         Managers.Create();
         LevelList.Register();
-        UIManager.Create();
         Loop.Draw += Renderer.Draw;
         for (int i = 0; i <= Count; i++)
         {

@@ -90,13 +90,11 @@ public sealed class Host(Options options)
             Window.Poll();
             double now = clock.Elapsed.TotalSeconds;
             float frame = options.IsStepped ? SteppedFrame : (float)(now - last);
-            // Nobody looks behind the loading screen: frames follow each other at once, and each counts in full.
+            // Nobody looks behind the loading screen: frames follow each other at once, and each counts in full for the game.
             bool isLoading = Renderer.SceneIsCovered;
-            if (isLoading)
-                frame = MathF.Max(frame, SteppedFrame);
             last = now;
             session.BeforeFrame(frame);
-            Loop.RunFrame(frame);
+            Loop.RunFrame(frame, isLoading ? SteppedFrame : 0);
             session.AfterFrame(frame);
             Window.Present();
             if (!options.Fast && !isLoading)

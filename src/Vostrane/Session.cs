@@ -145,8 +145,6 @@ public sealed class Session(Options options)
     /// <summary>Whether the options' clock may start: the vehicle stands and obeys, or the menu is up.</summary>
     bool IsReady()
     {
-        if (Scenes.Loaded.Count == 0)
-            return false;
         if (options.Level is null)
             return UIManager.GetInstance() is { firstMenuShown: true };
         if (Controller is not { } level || level.selectedCar == null)

@@ -152,8 +152,8 @@ public sealed class SheetMaker : Component
 
     static IEnumerator Open(int level)
     {
-        foreach (Scene scene in Scenes.Loaded.ToArray())
-            yield return Scenes.Unload(scene);
+        if (GameStateManager.GetMainScene() is { } before)
+            yield return Scenes.Unload(before);
         yield return Scenes.Load(LevelList.BuildIndexOf(level));
         // The scene's tables stay, for the vehicles' tyres and materials; only the player's vehicle and screen don't come.
         if (GameObject.FindByTag("CarCol")?.Get<StartGame>() is { } game)

@@ -17,7 +17,7 @@ public abstract class GameFixture : IDisposable
         Preferences.SetBool("controlsModalDone", true);
         ImageTexture.Install();
         Managers.Create();
-        Ui = UIManager.Create();
+        Ui = UIManager.Instance!;
         // The save is looked for in these frames; what it holds takes the garage's place.
         for (int i = 0; i < 30; i++)
             Hands.Frame();

@@ -103,7 +103,7 @@ public sealed class YardTests : GameFixture
         )
         {
             BackendLogin.Instance.ServerTime = new DateTime(2031, month, day, 23, 30, 0);
-            context.ShowSeason();
+            Ui.ShowSeason();
             Assert.All(context.WinterHolidayAdditionals, d => Assert.Equal(stand, d.Active));
         }
     }

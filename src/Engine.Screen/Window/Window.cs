@@ -114,6 +114,13 @@ public static unsafe class Window
         }
     }
 
+    /// <summary>Opens an address in the player's browser.</summary>
+    public static void OpenPage(string address)
+    {
+        if (!SDL_OpenURL(address))
+            Log.Warning($"{address} can't be opened: {SDL_GetError()}");
+    }
+
     /// <summary>Shows what was drawn.</summary>
     public static void Present()
     {

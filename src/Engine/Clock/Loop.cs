@@ -81,12 +81,15 @@ public static class Loop
     /// <summary>Ends the game after this frame.</summary>
     public static void Quit() => Quitting = true;
 
-    /// <summary>One frame: the physics steps that its time asks for, then everything a frame does.</summary>
-    public static void RunFrame(float realSeconds)
+    /// <summary>
+    /// One frame: the physics steps that its time asks for, then everything a frame does. Where nobody watches, game time may
+    /// run ahead of real time, by at least so much a frame.
+    /// </summary>
+    public static void RunFrame(float realSeconds, float leastGameSeconds = 0)
     {
         Clock.RealDelta = realSeconds;
         Clock.RealTime += realSeconds;
-        float delta = MathF.Min(realSeconds, 0.1f) * Clock.TimeScale;
+        float delta = MathF.Min(MathF.Max(realSeconds, leastGameSeconds), 0.1f) * Clock.TimeScale;
         owed += delta;
         while (Clock.TimeScale > 0 && owed >= Clock.FixedStep - 1e-6)
         {

@@ -17,6 +17,9 @@ public partial class GameStateManager
     public bool dailyRaceMode;
     public VehiclePreset? dailyPreset;
 
+    /// <summary>What stands in the yard is the event's vehicle.</summary>
+    public bool dailyVehicleSelectedInMenu;
+
     /// <summary>The menu is entered from the day's event, and opens on it.</summary>
     public bool postDailyRace;
 

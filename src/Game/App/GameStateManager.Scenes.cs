@@ -81,13 +81,6 @@ public partial class GameStateManager
         StartRoutine(WaitToLoad(buildIndex));
     }
 
-    /// <summary>Gives back what loading used up. It takes a tenth of a second: only for moments in which nothing moves.</summary>
-    public static void FreeMemory()
-    {
-        GC.Collect(2, GCCollectionMode.Aggressive, true, true);
-        GC.WaitForPendingFinalizers();
-    }
-
     /// <summary>Seconds that progress may be on its way to the player's account before the load goes on without it.</summary>
     const float LongestUpload = 15;
 
@@ -103,7 +96,10 @@ public partial class GameStateManager
                 waited += 0.5f;
                 Log.Detail($"Waited {waited} seconds before loading");
             }
-            foreach (Scene scene in Scenes.Loaded.Where(static s => s.Name != "UIRoot").ToArray())
+            Scene[] going = [.. Scenes.Loaded.Where(static s => s.Name != UiLoader.SceneName)];
+            foreach (Scene scene in going)
+                Log.Detail($"Adding {scene.Name} to unloading list");
+            foreach (Scene scene in going)
             {
                 Log.Detail($"Unloading {scene.Name}");
                 yield return Scenes.Unload(scene);
@@ -112,7 +108,7 @@ public partial class GameStateManager
             Resources.FreeUnused();
             yield return null;
             // The card lets go of the old level's pictures only when nobody knows them any more.
-            FreeMemory();
+            Memory.Free();
             yield return null;
             Log.Detail($"Loading {buildIndex}");
             Loading loading = Scenes.Load(buildIndex);
@@ -146,6 +142,16 @@ public partial class GameStateManager
     {
         Log.Detail($"Unloaded scene {scene.Name}");
         TexturePool.ClearCache();
+    }
+
+    /// <summary>Calls back as soon as there is an interface to talk to.</summary>
+    public void WaitForUiManager(Action callback) => StartRoutine(AwaitUi(callback));
+
+    static IEnumerator AwaitUi(Action callback)
+    {
+        while (UIManager.GetInstance() is null)
+            yield return null;
+        callback();
     }
 
     /// <summary>Maps a value from one range to another and keeps it there.</summary>

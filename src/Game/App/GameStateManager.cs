@@ -62,18 +62,23 @@ public partial class GameStateManager : Component
         {
             // Asked in every step: counting leaves no garbage.
             for (int i = 0; i < Scenes.Loaded.Count; i++)
-                if (Scenes.Loaded[i].BuildIndex == 1)
+                if (Scenes.Loaded[i].BuildIndex == LevelList.Menu)
                     return true;
             return false;
         }
     }
 
+    Scene? mainScene;
+
     /// <summary>The first loaded scene that is neither the interface nor a lighting scene.</summary>
     public static Scene? GetMainScene()
     {
+        // Looked for by its name, but asked for many times a frame.
+        if (instance != null && instance!.mainScene is { IsLoaded: true } known)
+            return known;
         for (int i = 0; i < Scenes.Loaded.Count; i++)
             if (Scenes.Loaded[i] is var scene && !IsDiscardableScene(scene))
-                return scene;
+                return instance == null ? scene : instance!.mainScene = scene;
         return null;
     }
 
@@ -81,6 +86,6 @@ public partial class GameStateManager : Component
         !scene.IsLoaded
         || scene.BuildIndex == -1
         || scene.Name.Length == 0
-        || scene.Name.Equals("UIRoot", StringComparison.OrdinalIgnoreCase)
+        || scene.Name.Equals(UiLoader.SceneName, StringComparison.OrdinalIgnoreCase)
         || UIManager.ContainsDayNight(scene.Name);
 }

@@ -21,7 +21,7 @@ public sealed class InstallCheck : Component
         StartRoutine(OnFirstUpdate());
     }
 
-    static IEnumerator OnFirstUpdate()
+    IEnumerator OnFirstUpdate()
     {
         if (Resources.FileOf(Marker, ".txt") is null)
         {
@@ -38,8 +38,11 @@ public sealed class InstallCheck : Component
         }
         yield return Wait.RealSeconds(0.1f);
         Log.Info("Preload: Calling Main Menu load");
-        Scenes.Load(LevelList.Menu, false);
+        Loading menu = Scenes.Load(LevelList.Menu);
         Log.Info("Preload: Called Main Menu load");
+        yield return menu;
+        Scenes.Active = menu.Scene!;
+        Scenes.Unload(Object.Scene);
     }
 
     static void OnConfirmButtonClicked()

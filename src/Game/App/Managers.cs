@@ -12,7 +12,7 @@ public static class Managers
         Add<NativeManager>();
         ResolutionManager.Awaken();
         Add<SettingsDataManager>();
-        UIManager.Create();
+        Add<UiLoader>();
     }
 
     static void Add<T>()

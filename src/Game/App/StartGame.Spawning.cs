@@ -157,8 +157,26 @@ public partial class StartGame
         startpos = vehicle!.Get<VehicleInfo>()!.spawnPos;
         CacheSelected(vehicle);
         EnableObject(vehicle);
+        if (MultiplayerManager.InRoom)
+            FinishMpProcessing(vehicle);
         if (selectedMobileCarController is MobileCarController controller)
             controller.FindButtons();
+    }
+
+    /// <summary>Gives the player's vehicle its place in the room.</summary>
+    public void FinishMpProcessing(GameObject vehicle)
+    {
+        int slot = MultiplayerManager.instance.mySlot;
+        GameObject[] places = GameObject.FindFirst<SpawnLocationManager>() is { } known
+            ? known.spawnLocations
+            : [];
+        myPosSlot = (uint)slot < (uint)places.Length ? places[slot] : Object;
+        VehicleInfo info = vehicle.Get<VehicleInfo>()!;
+        info.spawnPos = startpos = myPosSlot.Position;
+        vehicle.Rotation = myPosSlot.Rotation;
+        // One that is still being built is put there at the end.
+        if (!info.spawning)
+            vehicle.Position = startpos;
     }
 
     void CacheSelected(GameObject vehicle)

@@ -35,6 +35,9 @@ public partial class StartGame : Component
     public Color mudSkidSmokeColor = new(0.392f, 0.263f, 0.188f, 0.784f);
     public Color asphaltSkidSmokeColor = new(1, 1, 1, 0.35f);
 
+    /// <summary>The player's start place: the controller's own, or in a room that of his slot.</summary>
+    public GameObject myPosSlot = null!;
+
     public GameObject? selectedCar;
 
     /// <summary>Suspension builds that vehicles of the level hand on to each other.</summary>
@@ -58,6 +61,7 @@ public partial class StartGame : Component
 
     protected override void OnCreated()
     {
+        myPosSlot = Object;
         tarmacDryFriction = FrictionPresets.Get("tarmac");
         grassFriction = FrictionPresets.Get("grass");
         sandFriction = FrictionPresets.Get("sand");

@@ -9,6 +9,9 @@ public partial class MultiplayerManager : Component
     /// <summary>The game runs in a room.</summary>
     public bool isMultiplayer;
 
+    /// <summary>The player's place in the room, -1 until he has one.</summary>
+    public int mySlot = -1;
+
     /// <summary>The player's number and name in the room.</summary>
     public int myActor;
     public string myName = "";

@@ -17,7 +17,7 @@ public static class ScreenReview
     public static List<string> Run(string? folder, Func<string, bool>? only = null)
     {
         List<string> faults = [];
-        UIManager ui = UIManager.Create();
+        UIManager ui = UIManager.Instance!;
         if (folder is not null)
             Directory.CreateDirectory(folder);
         Engine.Interface.IsStill = true;

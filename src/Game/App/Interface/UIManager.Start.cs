@@ -5,40 +5,55 @@ namespace Vostrane.Game;
 /// <summary>Binds the interface anew to each scene that loads, and opens that scene's first menu.</summary>
 public partial class UIManager
 {
+    /// <summary>Nobody has told of a loaded scene yet.</summary>
+    public bool firstLoad = true;
+
+    // The present scene's controller and palette.
     public StartGame? startGame;
+    public VehicleColorManager? vehicleColorManager;
 
     /// <summary>What the present scene hands over; one of the two is there.</summary>
     public LevelContext? LevelContext;
     public MenuContext? MenuContext;
 
+    /// <summary>The names in the menu's scene, and the pivot of its camera.</summary>
+    public GameObject? WorldSpaceCanvas;
+    public GameObject? GameCameraParent;
+
+    /// <summary>Stand only during winter's holidays.</summary>
+    public GameObject[] WinterHolidayAdditionals = [];
+
     /// <summary>The menu that a scene opens first.</summary>
     public MenusEnum FirstMenu = MenusEnum.InGameUI;
     public bool firstMenuShown;
 
+    /// <summary>The menu is entered from the day's event, whose screen has to be prepared.</summary>
+    public bool queueSetupDailyPostRace;
+
     /// <summary>The service has stood in a scene once; screens may be used.</summary>
     public bool lateStartFinished;
 
-    protected override void OnEnabled() => Scenes.SceneLoaded += OnSceneLoaded;
-
-    protected override void OnDisabled() => Scenes.SceneLoaded -= OnSceneLoaded;
-
-    protected override void OnFirstFrame()
-    {
-        if (GameStateManager.GetMainScene() is null)
-            return;
-        LoadContext();
-        Awaken();
-    }
-
     public void OnSceneLoaded(Scene scene)
     {
+        if (scene.Name.Contains(UiLoader.SceneName))
+            return;
+        MenuContext.Unload(this);
+        LoadContext();
+        if (ContainsDayNight(scene.Name))
+        {
+            Log.Detail($"Lighting scene added, ignoring");
+            return;
+        }
         if (GameStateManager.IsDiscardableScene(scene))
             return;
-        LoadContext();
+        RenderTexturePool.Clear();
         UnloadSpawnedMenus();
         camXrotation = camYrotation = 0;
         firstMenuShown = false;
         Awaken();
+        // The level editor brings an interface of its own.
+        if (canvasParent.Active)
+            Starter();
         loadToMp = false;
     }
 
@@ -54,46 +69,60 @@ public partial class UIManager
     {
         LevelContext = GameObject.FindFirst<LevelContext>();
         MenuContext = GameObject.FindFirst<MenuContext>();
+        if (MenuContext != null)
+            MenuContext!.Load(this);
+        ShowSeason();
+    }
+
+    public void ShowSeason()
+    {
+        foreach (GameObject decoration in WinterHolidayAdditionals)
+            decoration.Active = BackendLogin.Instance.isWinterHoliday;
     }
 
     /// <summary>Finds its way about in a new scene.</summary>
     void Awaken()
     {
-        Log.Detail($"UI Awake {Object.Name}");
-        // The level editor brings an interface of its own.
+        if (firstLoad)
+        {
+            LoadContext();
+            Scenes.SceneLoaded += OnSceneLoaded;
+            firstLoad = false;
+        }
         canvasParent.Active = GameStateManager.loadedLevelNameS != "LE_LevelEditor";
         if (!canvasParent.Active)
             return;
+        Log.Detail($"UI Awake {Object.Name}");
+        GameStateManager game = GameStateManager.Instance;
+        game.dailyVehicleSelectedInMenu = false;
         startGame = FindStartGame();
+        vehicleColorManager = startGame == null ? null : startGame!.Get<VehicleColorManager>();
         isMenu = GameStateManager.isMenu;
-        FirstMenu = ChooseFirstMenu();
-        Starter();
+        queueSetupDailyPostRace = isMenu && game.postDailyRace;
+        FirstMenu =
+            !isMenu ? MenusEnum.InGameUI
+            : queueSetupDailyPostRace ? MenusEnum.DailyRace
+            : MenusEnum.MainMenu;
+        likedFacebook = Preferences.Has("likedFacebook");
+        HideSale();
+        HideIapSale();
+        Log.Detail($"UI Awoke");
     }
 
     /// <summary>Begins anew with what each scene begins with.</summary>
     void Starter()
     {
+        Log.Detail($"UI Start");
         currentMenu = -1;
         if (isMenu)
             camXrotation = 290;
         else
             Analytics.DesignEvent($"LoadedLevel:{GameStateManager.loadedLevelS - 1}");
         StartRoutine(LateStartCoroutine(GameStateManager.GetMainScene()));
-    }
-
-    MenusEnum ChooseFirstMenu()
-    {
-        GameStateManager game = GameStateManager.Instance;
-        if (game.ftueActive)
-            return game.ftueStage switch
-            {
-                1 => MenusEnum.FtueMenu,
-                2 => MenusEnum.InGameUI,
-                _ => MenusEnum.VehicleShopCategories,
-            };
-        return !isMenu ? MenusEnum.InGameUI
-            : game.postDailyRace ? MenusEnum.DailyRace
-            : MenusEnum.MainMenu;
+        ShowHideFacebook(languageManager!.languageIndex == 0);
+        ShowNewFeatures();
+        Show(PurchaseTroubleButton, false);
+        Log.Detail($"UI Started");
     }
 
     IEnumerator LateStartCoroutine(Scene? bound)
@@ -118,19 +147,53 @@ public partial class UIManager
         CloseAllMenus();
         if (!firstMenuShown)
             ShowMenuEnum(MenusEnum.LoadingPanel);
+        ChooseLesson();
+        GameStateManager game = GameStateManager.Instance;
+        if (!game.ftueActive)
+            ShowHideBGPanel(isMenu);
         lateStartFinished = true;
         lastMenu = (int)MenusEnum.MainMenu;
+        Log.Detail($"LateStart");
+        if (!game.ftueActive)
+        {
+            if (!NativeManager.Instance.offline)
+                ProcessConsent();
+            if (needToAskConsent)
+                ShowModalEnum(ModalsEnum.Consent);
+        }
         Mixer.TransitionTo(StartGame.ExteriorSnapshot, isMenu ? 2.5f : 0.5f);
-        if (!isMenu && startGame != null && !GameStateManager.Instance.dailyRaceMode)
+        if (!isMenu && startGame != null && !game.dailyRaceMode)
             Analytics.DesignEvent($"VehicleSelected:{startGame!.index}");
     }
+
+    /// <summary>Whoever is being taught begins with the screen of his lesson.</summary>
+    void ChooseLesson()
+    {
+        GameStateManager game = GameStateManager.Instance;
+        if (game.ftueActive)
+            FirstMenu = game.ftueStage switch
+            {
+                1 => MenusEnum.FtueMenu,
+                2 => MenusEnum.InGameUI,
+                _ => MenusEnum.VehicleShopCategories,
+            };
+    }
+
+    /// <summary>Asks, by the rules of the adverts, whether they may learn of the player.</summary>
+    partial void ProcessConsent();
 
     /// <summary>The player's data are there, and the scene has begun.</summary>
     void Init()
     {
         Log.Detail($"UI Init");
+        if (queueSetupDailyPostRace)
+            SetupDailyRace();
+        queueSetupDailyPostRace = false;
         GameStateManager.Instance.CheckQueuedReward();
     }
+
+    /// <summary>Fills the screen of the day's event.</summary>
+    partial void SetupDailyRace();
 
     /// <summary>Opens the first menu when there is something to see behind it, and tells what has waited for it.</summary>
     IEnumerator WaitASecForMenu(Scene? bound)
@@ -145,6 +208,9 @@ public partial class UIManager
             LeaveWithoutVehicle();
             yield break;
         }
+        ChooseLesson();
+        string kind = GameStateManager.Instance.ftueActive ? "ftue" : "non-ftue";
+        Log.Detail($"UI Choosing {kind} first menu");
         if (!isMenu && !firstMenuShown)
         {
             ShowMenuEnum(FirstMenu);
@@ -156,13 +222,39 @@ public partial class UIManager
         if (bound != GameStateManager.GetMainScene())
             yield break;
         yield return null;
-        GameStateManager.FreeMemory();
+        Engine.Memory.Free();
         if (LevelInfo.Current is { File.Problems.Count: > 0 })
             QueueSmallInfoModalWithGetText("LevelDamaged");
         if (queuedModal)
             ShowSmallInfoModalWithGetText(queuedModalGetText);
         queuedModal = false;
+        yield return GreetAccount(bound);
     }
+
+    /// <summary>Once the player is logged in, his account and this machine tell each other what is new.</summary>
+    IEnumerator GreetAccount(Scene? bound)
+    {
+        Log.Detail($"Waiting for login for other checks");
+        BackendLogin backend = BackendLogin.Instance;
+        while (!backend.LoggedIn)
+        {
+            yield return null;
+            if (bound != GameStateManager.GetMainScene())
+                yield break;
+        }
+        Log.Detail($"Done aiting for login for other checks");
+        backend.StartCloudGetQueuedModifications();
+        int owned = GarageManager.Instance.garageData.ownedVehicles?.Count ?? 0;
+        backend.UpdatePlayerStat("Most Vehicles", owned);
+        bool quiet =
+            Modals[(int)ModalsEnum.Consent] is not { Active: true }
+            && Modals[(int)ModalsEnum.CharacterMessage] is not { Active: true };
+        if (quiet && isMenu && !GameStateManager.Instance.ftueActive)
+            OfferToAccount();
+    }
+
+    /// <summary>What only somebody with an account is told or given in the menu: how money works, and old packs exchanged.</summary>
+    partial void OfferToAccount();
 
     /// <summary>A level without the player's vehicle can't be driven: back to the yard, and say why.</summary>
     public void LeaveWithoutVehicle()

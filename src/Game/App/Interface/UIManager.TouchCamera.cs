@@ -135,8 +135,8 @@ public partial class UIManager
         MenusEnum menu = (MenusEnum)currentMenu;
         if (isMenu)
         {
-            if (Orbits(menu) && MenuCamera is { CameraParent: { } pivot })
-                TurnPivot(pivot, menu);
+            if (Orbits(menu) && GameCameraParent != null)
+                TurnPivot(GameCameraParent!, menu);
         }
         else if (Camera.Main is { } camera && camera.Get<CarCameras>() is { } rig)
             TurnChaseView(rig, menu);

@@ -150,7 +150,7 @@ public partial class UIManager
 
     void Measure()
     {
-        Vector3 now = MenuCamera.Living()?.CameraParent.LocalEulerAngles ?? Vector3.Zero;
+        Vector3 now = GameCameraParent.Living()?.LocalEulerAngles ?? Vector3.Zero;
         angleDelta = MathF.Abs(now.Y % 360 - camXrotation % 360);
         vertAngleDelta = MathF.Abs(now.X - camYrotation);
     }

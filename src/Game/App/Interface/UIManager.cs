@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Vostrane.Game;
 
 /// <summary>The service for everything on the screen: menus, modals and messages. One lives as long as the game, in the scene "UIRoot".</summary>
@@ -21,35 +23,37 @@ public partial class UIManager : BaseComponent
     public static UIManager? GetInstance() =>
         instance != null ? instance : instance = GameObject.FindFirst<UIManager>(true);
 
-    /// <summary>Makes the service with its canvas, in a scene of its own that no load removes.</summary>
-    public static UIManager Create()
+    /// <summary>Fills the scene "UIRoot" with the service and its canvas.</summary>
+    internal static IEnumerator Build()
     {
-        if (GetInstance() is { } living)
-            return living;
-        GameObject ui = new("UI");
-        ui.SurviveSceneLoads();
+        // Created as a whole, so that the service finds its parts.
+        GameObject ui = new("UI", null, false);
         GameObject canvas = new("Canvas", ui);
         canvas.Add<Canvas>();
         canvas.Add<WidthOrHeightByAspect>();
-        LanguageManager language = ui.Add<LanguageManager>();
         UIManager made = ui.Add<UIManager>();
-        (made.canvasParent, made.languageManager) = (canvas, language);
+        made.canvasParent = canvas;
+        made.languageManager = ui.Add<LanguageManager>();
         made.UISM = ui.Add<UISoundManager>();
-        Engine.Interface.Used -= Hear;
-        Engine.Interface.Used += Hear;
-        language.SetLanguage(LanguageManager.FirstLanguage());
+        made.showcaseNewFeatures = SettingsDataManager.Instance is { isUpdated: true };
+        ui.Active = true;
         SettingsDataManager.Instance.Living()?.ApplyUiScale();
-        return made;
+        yield break;
     }
 
     protected override void OnCreated()
     {
         instance = this;
         (NativeManager.Notice, NativeManager.Question) = (TellAboutSave, AskAboutSave);
+        Engine.Interface.Used -= Hear;
+        Engine.Interface.Used += Hear;
+        languageManager!.SetLanguage(LanguageManager.FirstLanguage());
+        Awaken();
     }
 
     protected override void OnDestroyed()
     {
+        Scenes.SceneLoaded -= OnSceneLoaded;
         base.OnDestroyed();
         instance = null;
     }
@@ -62,6 +66,7 @@ public partial class UIManager : BaseComponent
         if (languageManager == null || languageManager!.languageIndex == index)
             return;
         languageManager.SetLanguage(index);
+        ShowHideFacebook(index == 0);
         RemakeScreens();
     }
 }

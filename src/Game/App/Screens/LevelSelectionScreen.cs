@@ -20,6 +20,7 @@ static class LevelSelectionScreen
                         : MenusEnum.MainMenu
                 )
         );
+        LevelLoadRelay relay = root.Add<LevelLoadRelay>();
         Row cards = page.AddRow("Levels").Growing();
         (cards.Gap, cards.Across) = (24, Align.Stretch);
         foreach ((int level, string name) in levels)
@@ -28,7 +29,7 @@ static class LevelSelectionScreen
                     LoadingScreen.Picture($"Interface/Level{name}"),
                     T("Level" + name),
                     T($"Level{name}Line"),
-                    () => ui.LoadLevel(level)
+                    () => relay.LoadLevel(level)
                 )
                 .Growing();
         Row foot = page.AddRow("Foot");

@@ -17,10 +17,19 @@ static class MainMenuScreen
         Add("Drive", "play", () => ui.ShowMenuEnum(MenusEnum.LevelSelectionMenu), ButtonKind.Main);
         Add("Garage", "garage", () => ui.ShowMenuEnum(MenusEnum.CarSelectionMenu));
         Add("Settings", "settings", () => ui.ShowMenuEnum(MenusEnum.SettingsMenu));
-        Add("DrivingAids", "wheel", () => ui.ShowMenuEnum(MenusEnum.DrivingAssistanceMenu));
+        ui.MarkAsNew(
+            Add("DrivingAids", "wheel", () => ui.ShowMenuEnum(MenusEnum.DrivingAssistanceMenu))
+        );
         LightmapToggler? light = null;
         Button time = Add("DayOrNight", "lights", () => light!.ToggleLightmap());
         light = time.Object.Add<LightmapToggler>();
+        ui.FacebookMainMenuButton = Add("Facebook", "people", () => Links.Open("Facebook")).Object;
+        ui.FacebookMainMenuGroupButton = Add(
+            "FacebookGroup",
+            "people",
+            () => Links.Open("FacebookGroup")
+        ).Object;
+        ui.ShowHideFacebook(ui.shouldFacebookButtonBeEnabled);
         Add("Quit", "leave", Loop.Quit);
         Text build = root.AddText("", TextStyle.Caption, Tone.Quiet);
         build.Area.Pin(0, 1, right: 72, down: -24);

@@ -181,7 +181,7 @@ static class SettingsScreen
         Button measure = list.AddButton(T("MeasureQuality"), s.BenchmarkFps)
             .Explained("MeasureQuality");
         // Its pictures are taken in the yard, behind the first menu.
-        measure.Object.Active = GameStateManager.isMenu;
+        measure.Object.Add<MenuDisabler>();
     }
 
     static void Sound(GameObject list, SettingsManager s, SettingsDataManager r)

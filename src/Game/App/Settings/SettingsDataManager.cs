@@ -41,6 +41,9 @@ public partial class SettingsDataManager : BaseComponent
     public GarageManager.ShiftingType currentShiftingType;
     public bool newResMode;
 
+    /// <summary>The player has been here before, but not with this version of the game.</summary>
+    public bool isUpdated;
+
     public static SettingsDataManager? Instance { get; private set; }
 
     protected override void OnCreated()
@@ -124,6 +127,7 @@ public partial class SettingsDataManager : BaseComponent
         }
         else
         {
+            isUpdated = true;
             (arcaderOn, hapticsOn, controlsOpacity, uiScale) = (false, false, 0.75f, 1);
             Preferences.SetInt("v37LaunchCompleted", 1);
         }

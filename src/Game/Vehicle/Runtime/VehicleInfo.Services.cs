@@ -39,7 +39,7 @@ public partial class VehicleInfo
     public void ResetCameraToStartPosIfMine()
     {
         if (startGame != null)
-            ResetCameraIfMine(startGame!.Rotation, startGame.Position);
+            ResetCameraIfMine(startGame!.myPosSlot.Rotation, startGame.myPosSlot.Position);
     }
 
     public void ResetCameraToCarPosIfMine() => ResetCameraIfMine(Object.Rotation, Position);

@@ -147,10 +147,16 @@ public partial class CarCameras
         Object.LocalPosition += shakeOffset;
     }
 
-    /// <summary>Whether neither land nor buildings nor trees hide the vehicle from a place.</summary>
-    bool Sees(Vector3 place)
+    /// <summary>Whether neither land nor buildings nor trees hide the vehicle from a place, where it is now or where it will be.</summary>
+    bool Sees(Vector3 place, float later = 0)
     {
         Vector3 middle = target!.Position + new Vector3(0, 1, 0);
+        if (later > 0 && targetBody != null)
+        {
+            middle += later * targetBody!.Velocity;
+            if (level != null)
+                middle.Y = level!.File.HeightAt(middle.X, middle.Z) + 1;
+        }
         Vector3 way = middle - place;
         return (level == null || !level!.IsHidden(middle, place))
             && !Physics.RayCast(
@@ -163,13 +169,26 @@ public partial class CarCameras
             );
     }
 
-    /// <summary>Picks a spot ahead of the vehicle from which it can be seen: the nearer, the fewer there are.</summary>
+    /// <summary>Picks the spot ahead from which the vehicle is seen longest: the nearer, the fewer trees there are between.</summary>
     public Vector3 DetermineCinemaCameraPos(float maxDist, float speedFactor)
     {
-        const int tries = 12;
-        for (int i = 0; i < tries; i++)
-            if (TrySpot(maxDist, speedFactor * (1 - i / (float)tries)) is var spot && Sees(spot))
-                return spot;
+        const int tries = 16;
+        // The camera stays for two seconds at least.
+        const int looks = 6;
+        const float between = 0.4f;
+        Vector3 best = default;
+        int longest = 0;
+        for (int i = 0; i < tries && longest < looks; i++)
+        {
+            Vector3 spot = TrySpot(maxDist, speedFactor * (1 - i / (float)tries));
+            int seen = 0;
+            while (seen < looks && Sees(spot, seen * between))
+                seen++;
+            if (seen > longest)
+                (best, longest) = (spot, seen);
+        }
+        if (longest > looks / 2)
+            return best;
         // In a thicket only the way that it came is clear.
         Vector3 behind = target!.Position - 5.5f * target.Forward;
         float ground = level == null ? behind.Y : level!.File.HeightAt(behind.X, behind.Z);

@@ -8,6 +8,9 @@ public sealed class LevelContext : Component
     /// <summary>Metres from the mini-map's middle to its edge, as if seen from so high.</summary>
     public float minimapDefaultHeight = 130;
 
+    /// <summary>The part of the world that the map covers, in metres; by default all of the level.</summary>
+    public RectTransformState? WorldBoundaryPRS;
+
     /// <summary>Pixels along the map's side.</summary>
     const int Side = 768;
 
@@ -16,7 +19,8 @@ public sealed class LevelContext : Component
     {
         LevelFile file = Get<LevelInfo>()!.File;
         drawing ??= Draw(file);
-        view.Size = file.Size;
+        WorldBoundaryPRS ??= new() { sizeDelta = new Vector2(file.Size) };
+        view.Size = WorldBoundaryPRS.sizeDelta.X;
         view.Map = drawing.IsCompletedSuccessfully ? drawing.Result : null;
     }
 

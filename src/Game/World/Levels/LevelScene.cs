@@ -177,6 +177,17 @@ public static class LevelScene
         };
         controller.Add<StartGame>();
         controller.Add<VehicleColorManager>();
+        controller.Add<SpawnLocationManager>().spawnLocations =
+        [
+            .. level.Starts.Select(
+                (place, slot) =>
+                    new GameObject($"Start{slot}", controller)
+                    {
+                        Position = place.Position,
+                        EulerAngles = new Vector3(0, place.Heading, 0),
+                    }
+            ),
+        ];
     }
 
     static void AddCamera(LevelFile level)

@@ -1,12 +1,15 @@
 namespace Vostrane.Game;
 
-/// <summary>What stands in the menu's scene by the garage and the season: a name at each vehicle, and decorations.</summary>
+/// <summary>What the menu's scene hands over to the interface. Names stand beside its vehicles.</summary>
 public sealed class MenuContext : Component
 {
     public MenuGarageCarSpawner Yard = null!;
 
     /// <summary>Holds the name boards.</summary>
     public GameObject WorldSpaceCanvas = null!;
+
+    /// <summary>The pivot of the menu's camera.</summary>
+    public GameObject GameCameraParent = null!;
 
     /// <summary>Stand only during winter's holidays.</summary>
     public GameObject[] WinterHolidayAdditionals = [];
@@ -25,12 +28,17 @@ public sealed class MenuContext : Component
             ui.YardChanged -= ShowNames;
     }
 
-    protected override void OnFirstFrame() => ShowSeason();
-
-    public void ShowSeason()
+    public void Load(UIManager ui)
     {
-        foreach (GameObject decoration in WinterHolidayAdditionals)
-            decoration.Active = BackendLogin.Instance.isWinterHoliday;
+        (ui.WorldSpaceCanvas, ui.GameCameraParent) = (WorldSpaceCanvas, GameCameraParent);
+        ui.WinterHolidayAdditionals = WinterHolidayAdditionals;
+    }
+
+    public static void Unload(UIManager ui)
+    {
+        ui.WorldSpaceCanvas = ui.GameCameraParent = ui.WasherObject = null;
+        ui.washerPsys = null;
+        ui.WinterHolidayAdditionals = [];
     }
 
     void ShowNames()

@@ -29,7 +29,7 @@ public static class YardScene
         spawner.camReturnPositions = Places("camReturnPositions");
         spawner.mmcc = controller;
         MenuContext context = parent.Add<MenuContext>();
-        context.Yard = spawner;
+        (context.Yard, context.GameCameraParent) = (spawner, pivot);
         context.WorldSpaceCanvas = new GameObject("WorldSpaceCanvas", parent);
         context.WinterHolidayAdditionals = [.. GameObject.FindAllByTag("WinterHoliday")];
 

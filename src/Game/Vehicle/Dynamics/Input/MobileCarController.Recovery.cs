@@ -146,10 +146,10 @@ public partial class MobileCarController
         deadCar = false;
         ReturnTowedVehicles();
         DisconnectWinches();
-        startpos = sg!.Position;
+        startpos = sg!.myPosSlot.Position;
         float moved = Vector3.Distance(Object.Position, startpos);
         HoldDriverStill(5);
-        Object.SetPose(startpos, Angles.ToRotation(0, sg.Object.EulerAngles.Y, 0));
+        Object.SetPose(startpos, Angles.ToRotation(0, sg.myPosSlot.EulerAngles.Y, 0));
         if (vehicleInfo!.carDamage != null)
             vehicleInfo.carDamage!.ResetCountdown();
         vehicleInfo.RepairAfterReset();

@@ -1,0 +1,28 @@
+using System.Runtime.InteropServices;
+
+namespace Vostrane.Engine;
+
+/// <summary>Gives back to the system what loading used up.</summary>
+public static partial class Memory
+{
+    /// <summary>It takes a tenth of a second: only for moments in which nothing moves.</summary>
+    public static void Free()
+    {
+        GC.Collect(2, GCCollectionMode.Aggressive, true, true);
+        GC.WaitForPendingFinalizers();
+        if (!OperatingSystem.IsLinux())
+            return;
+        try
+        {
+            // Small blocks that the graphics driver and others freed are kept by the C library otherwise.
+            Trim(0);
+        }
+        catch (Exception e) when (e is EntryPointNotFoundException or DllNotFoundException)
+        {
+            // A C library without the call has its own ways.
+        }
+    }
+
+    [LibraryImport("libc", EntryPoint = "malloc_trim")]
+    private static partial int Trim(nuint kept);
+}

@@ -1,0 +1,15 @@
+namespace Vostrane.Game;
+
+/// <summary>Brings in the scene "UIRoot", which holds the interface, unless it is there. No load of another scene removes it.</summary>
+public sealed class UiLoader : Component
+{
+    public const string SceneName = "UIRoot";
+
+    protected override void OnCreated()
+    {
+        if (Scenes.Loaded.Any(static s => s.Name == SceneName))
+            return;
+        Scenes.Register(SceneName, -1, static _ => UIManager.Build());
+        Scenes.Load(SceneName);
+    }
+}
