@@ -82,6 +82,16 @@ public class RoutineTests : EngineTest
     }
 
     [Fact]
+    public void Game_time_may_run_ahead_while_waits_in_real_time_last_as_long_as_ever()
+    {
+        Routine game = host.StartRoutine(Run("game", Wait.Seconds(0.5f)));
+        Routine real = host.StartRoutine(Run("real", Wait.RealSeconds(0.5f)));
+        for (int i = 0; i < 40; i++)
+            Loop.RunFrame(0.001f, 1 / 60f);
+        Assert.Equal((true, false), (game.IsDone, real.IsDone));
+    }
+
+    [Fact]
     public void Who_waits_for_another_goes_on_in_the_same_frame()
     {
         host.StartRoutine(Chain(4));

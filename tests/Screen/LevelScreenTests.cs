@@ -127,6 +127,20 @@ public sealed class LevelScreenTests : GameFixture
     }
 
     [Fact]
+    public void InARoomEachPlayerStartsAndRestartsAtHisOwnPlace()
+    {
+        GameObject vehicle = driver.Object;
+        LevelPoint place = LevelInfo.Current!.File.Starts[3];
+        MultiplayerManager.instance.mySlot = 3;
+        hud.startGame!.FinishMpProcessing(vehicle);
+        Assert.InRange(Vector3.Distance(place.Position, vehicle.Position), 0, 0.1f);
+        Frames(60);
+        vehicle.Position += new Vector3(20, 1, 0);
+        driver.RestartCar();
+        Assert.InRange(Vector3.Distance(place.Position, vehicle.Position), 0, 0.1f);
+    }
+
+    [Fact]
     public void AnotherVehicleTakesThePlaceOfTheDrivenOneOrThePlayerGoesHome()
     {
         List<VehiclePreset> owned = GarageManager.Instance.garageData.ownedVehicles!;

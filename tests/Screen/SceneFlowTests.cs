@@ -23,6 +23,77 @@ public sealed class SceneFlowTests : GameFixture
     }
 
     [Fact]
+    public void TheInterfaceOutlivesEveryLoadAndBindsToScenesThatAreNotOnlyLight()
+    {
+        Scenes.Register("forestNIGHT", 90, static _ => Empty());
+        GameStateManager.Instance.LoadSceneConservatively(LevelList.Menu);
+        Frames(10);
+        Ui.firstMenuShown = true;
+        Scenes.Load(90);
+        Frames(2);
+        Assert.True(Ui.firstMenuShown);
+        Assert.Equal("menu", GameStateManager.loadedLevelNameS);
+        GameStateManager.Instance.LoadSceneConservatively(LevelList.Menu);
+        Frames(10);
+        Assert.False(Ui.firstMenuShown);
+        Assert.Equal(["UIRoot", "menu"], Scenes.Loaded.Select(static s => s.Name));
+    }
+
+    [Fact]
+    public void ALoggedInPlayersAccountIsToldHowManyVehiclesHeHas()
+    {
+        BackendLogin.Instance.LoggedIn = true;
+        try
+        {
+            GameStateManager.Instance.LoadSceneConservatively(LevelList.Menu);
+            Frames(10);
+            Ui.firstMenuShown = true;
+            Frames(60);
+            Assert.Equal(1, BackendLogin.Instance.queuedStats["Most Vehicles"]);
+        }
+        finally
+        {
+            BackendLogin.Instance.LoggedIn = false;
+        }
+    }
+
+    [Fact]
+    public void ArrowsPointAtWhatIsNewAndTheGamesPagesAreForThoseWhoReadEnglish()
+    {
+        Ui.showcaseNewFeatures = true;
+        Ui.ShowMenuEnum(UIManager.MenusEnum.MainMenu);
+        GameObject arrow = Assert.Single(Ui.NewFeatureArrows);
+        Frames(60);
+        Assert.True(arrow.ActiveInHierarchy);
+        Assert.InRange(arrow.LocalScale.X, 0.6f, 1);
+        Ui.ShowHideFacebook(true);
+        Assert.True(Ui.shouldFacebookButtonBeEnabled);
+        // Without an address there is no button.
+        Assert.False(Ui.FacebookMainMenuButton!.Active);
+        Ui.SwitchLanguage((int)LanguageManager.languages.ru);
+        Assert.False(Ui.shouldFacebookButtonBeEnabled);
+    }
+
+    [Theory]
+    [InlineData(LevelList.Menu)]
+    [InlineData(3)]
+    public void PartsOfAScreenKeepToTheMenuOrToLevels(int scene)
+    {
+        Scenes.Register("level", 3, static _ => Empty());
+        GameStateManager.Instance.LoadSceneConservatively(scene);
+        Frames(10);
+        bool menu = scene == LevelList.Menu;
+        GameObject forMenu = new("Menu");
+        forMenu.Add<MenuDisabler>();
+        GameObject forLevels = new("Level");
+        GameObject screen = new("Screen", null, false);
+        screen.Add<LevelSelectionEnabler>().ObjectsToEnable = [forLevels];
+        screen.Active = true;
+        Frames(1);
+        Assert.Equal((menu, !menu), (forMenu.Active, forLevels.Active));
+    }
+
+    [Fact]
     public void ALevelThatFailsLeadsBackToTheMenuWithAMessage()
     {
         Ui.LoadLevel(1);

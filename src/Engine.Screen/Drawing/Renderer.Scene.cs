@@ -150,6 +150,7 @@ public static unsafe partial class Renderer
         values.Land = ground is null
             ? default
             : new Vector4(1 / ground.Size, ground.HeightSide, ground.Cell, 0);
+        values.Subject = Subject is { } seen ? new Vector4(seen.Middle, seen.Size) : default;
         FillLamps(bright);
     }
 

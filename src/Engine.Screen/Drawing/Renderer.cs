@@ -35,6 +35,9 @@ public static unsafe partial class Renderer
 
     public static float GrassDensity { get; set; } = 1;
 
+    /// <summary>What leaves must not hide, such as the player's vehicle: its middle and half its size. They thin out before it.</summary>
+    public static (Vector3 Middle, float Size)? Subject { get; set; }
+
     /// <summary>For each layer how far it is drawn, in metres; 0 means as far as the camera sees. A camera's own distances go first.</summary>
     public static float[] LayerDistances { get; } = new float[32];
 

@@ -15,6 +15,7 @@ layout(std140) uniform Frame
     vec4 uFogShape;      // base, 1 / fade, start, 1 / (end - start)
     vec4 uWind;          // xy: direction and strength
     vec4 uLand;          // 1 / size of the ground (0: none), heights in a row, cell
+    vec4 uSubject;       // what plants must not hide; w: half its size (0: nothing)
     vec4 uLamps;         // y: shadow picture's texel
     vec4 uLampPlace[4];  // w: 1 / range
     vec4 uLampAim[4];    // w: cosine of the outer edge
@@ -131,13 +132,22 @@ vec3 lampLight(vec3 p, vec3 n)
 #endif
 }
 
-// What stands right before the eye would hide the road: it thins out. Any two by two pixels lose the same number, of which
-// the smoothing of edges makes an even veil.
+// What stands right before the eye would hide the road, and what stands farther on the vehicle: it thins out. Any two by two
+// pixels lose the same number, of which the smoothing of edges makes an even veil.
 bool isThinned(vec3 p, vec2 pixel)
 {
     vec2 odd = mod(floor(pixel), 2.0);
     float turn = abs(odd.x - odd.y) * 0.5 + odd.y * 0.25;
-    return 1.2 - distance(uEye.xyz, p) / 4.5 > turn + 0.125;
+    vec3 off = p - uEye.xyz;
+    vec3 way = uSubject.xyz - uEye.xyz;
+    float stays = length(off) / 4.5;
+    float part = dot(off, way) / dot(way, way);
+    if (uSubject.w > 0.0 && part > 0.0 && part < 0.9)
+    {
+        vec3 aside = (off - part * way) / (part * uSubject.w);
+        stays = min(stays, 0.1 + 1.1 * dot(aside, aside));
+    }
+    return 1.2 - stays > turn + 0.125;
 }
 
 // To what the screen shows; alpha keeps how far a pixel outshines white, for the glow around it.

@@ -84,6 +84,9 @@ public partial class CarCameras : Component
     public bool screenshotMode;
     public float shakerMult = 1;
 
+    /// <summary>Metres from a vehicle's middle that leaves leave free.</summary>
+    const float VehicleSize = 3.4f;
+
     LevelInfo? level;
 
     Vector3 Right => Object.Right;
@@ -167,6 +170,8 @@ public partial class CarCameras : Component
         carDynamics = null;
     }
 
+    protected override void OnDisabled() => Renderer.Subject = null;
+
     protected override void OnDestroyed() => ReleaseReferences();
 
     protected override void OnPhysicsStep()
@@ -207,6 +212,8 @@ public partial class CarCameras : Component
             return;
         // The camera goes on moving in slow motion and while the game is paused.
         float dt = Clock.TimeScale < 0.1f ? Clock.RealDelta : Clock.Delta;
+        Renderer.Subject =
+            mycamera == Cameras.FixedTo ? null : (target!.Position + Vector3.UnitY, VehicleSize);
         switch (mycamera)
         {
             case Cameras.SmoothLookAt:
