@@ -186,7 +186,7 @@ public static class VehicleFactory
             if (lamp != null)
             {
                 // Before the lamp's glass, which would hide it.
-                Flare flare = new GameObject("Headlamp", lamp)
+                Flare flare = new GameObject(HeadlightController.Headlamp, lamp)
                 {
                     Layer = root.Layer,
                     LocalPosition = new Vector3(0, 0, 0.14f),

@@ -34,11 +34,14 @@ public partial class VehicleInfo
 
     Material MakeBrokenPane()
     {
-        Material pane = glassBrokenMat = Keep(StartGame.GlassMaterialBroken.Copy(), " BROKEN");
+        Material pane = glassBrokenMat = Keep(
+            StartGame.GlassMaterialBroken.Copy(),
+            " GLASSBROKEN1"
+        );
         if (vehiclePreset is { } build)
             PaintGlass(new PaintColors(build).glassColor, pane);
         return pane;
     }
 
-    public static bool IsBroken(Material? material) => material?.Name.EndsWith(" BROKEN") == true;
+    public static bool IsBroken(Material? material) => material?.Name.Contains("BROKEN") == true;
 }

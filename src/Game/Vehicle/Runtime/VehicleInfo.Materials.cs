@@ -477,6 +477,40 @@ public partial class VehicleInfo
             material.SetColor(colorType, color);
     }
 
+    /// <summary>The middle of the lamps at one corner, in the vehicle's space; they may be a part of the body's mesh.</summary>
+    public Vector3? MiddleOfLamps(List<Material> lamps, int side, bool front)
+    {
+        float axle = Object.Find("WheelFL") is { } wheel ? wheel.LocalPosition.Z : 0;
+        Vector3 sum = default;
+        int count = 0;
+        foreach (MeshRenderer renderer in Object.GetAllInChildren<MeshRenderer>())
+        {
+            // Bumpers have small lamps of their own.
+            if (
+                renderer.GetInParents<Attachment>(true)
+                is { myCategory: AttachmentCategories.Front or AttachmentCategories.Rear }
+            )
+                continue;
+            Matrix4x4 place = renderer.Object.ToWorld * Object.ToLocal;
+            for (int slot = 0; slot < renderer.Mesh?.Parts.Length; slot++)
+            {
+                if (
+                    slot >= renderer.Materials.Count
+                    || renderer.Materials[slot] is not { } worn
+                    || !lamps.Contains(worn)
+                )
+                    continue;
+                foreach (int corner in renderer.Mesh.Parts[slot])
+                {
+                    Vector3 at = Vector3.Transform(renderer.Mesh.Positions[corner], place);
+                    if (at.X * side > 0.2f && (front ? at.Z > axle : at.Z < 0))
+                        (sum, count) = (sum + at, count + 1);
+                }
+            }
+        }
+        return count > 0 ? sum / count : null;
+    }
+
     /// <summary>The lamps of a part that comes off have no current any more.</summary>
     public static void PutOutLamps(GameObject part)
     {

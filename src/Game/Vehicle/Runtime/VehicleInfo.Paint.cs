@@ -180,7 +180,12 @@ public partial class VehicleInfo
                 else
                     SetPlate();
                 paintedAtLeastOnce = true;
+                Log.Detail(
+                    $"Spawn waiter waited {Clock.Time - started} painter waited for attman {Name}"
+                );
                 Get<BrakeLights>()?.Init();
+                if (hlc != null)
+                    hlc!.PlaceGlares();
                 if (!job.NoWraps)
                     yield return LayersRefresh(job.RemoveTempCols, job.PreviewColors);
                 Log.Detail($"PaintCor: Finished");

@@ -36,33 +36,10 @@ public class BrakeLights : BaseComponent
         if (glares.Count > 0)
             return;
         foreach (int side in (int[])[-1, 1])
-            if (MiddleOfLamps(side) is { } middle)
+            if (
+                vehicleInfo!.MiddleOfLamps(vehicleInfo.existingBrakeMats, side, false) is { } middle
+            )
                 glares.Add(AddGlare(middle));
-    }
-
-    /// <summary>The middle of one side's lamps in the vehicle's space; they may be a part of the body's mesh.</summary>
-    Vector3? MiddleOfLamps(int side)
-    {
-        Vector3 sum = default;
-        int count = 0;
-        foreach (MeshRenderer renderer in Object.GetAllInChildren<MeshRenderer>())
-            for (int slot = 0; slot < renderer.Mesh?.Parts.Length; slot++)
-            {
-                if (
-                    slot >= renderer.Materials.Count
-                    || renderer.Materials[slot] is not { } lamp
-                    || !vehicleInfo!.existingBrakeMats.Contains(lamp)
-                )
-                    continue;
-                Matrix4x4 place = renderer.Object.ToWorld * Object.ToLocal;
-                foreach (int corner in renderer.Mesh.Parts[slot])
-                    if (
-                        Vector3.Transform(renderer.Mesh.Positions[corner], place) is var at
-                        && at.X * side > 0.2f
-                    )
-                        (sum, count) = (sum + at, count + 1);
-            }
-        return count > 0 ? sum / count : null;
     }
 
     Flare AddGlare(Vector3 place)
@@ -107,7 +84,7 @@ public class BrakeLights : BaseComponent
         if (glow == null)
             return;
         glow!.Enabled = brake + reverse > 0.01f;
-        glow.Intensity = 0.35f * brake + 0.35f * brake * brake + 0.7f * reverse;
+        glow.Intensity = 0.1f * brake + 0.65f * brake * brake * brake + 0.7f * reverse;
         glow.Colour = Color.Lerp(
             new Color(1, 0.12f, 0.08f),
             Color.White,

@@ -33,6 +33,13 @@ public partial class HeadlightController : BaseComponent
     /// <summary>What the flashers throw around the vehicle.</summary>
     Light? warning;
 
+    /// <summary>The name of the flashers' own glares, red ones and blue ones.</summary>
+    public const string Flasher = "Flasher";
+
+    /// <summary>The name of the glares of the two headlamps.</summary>
+    public const string Headlamp = "Headlamp";
+    List<Flare> flashers = [];
+
     /// <summary>The air that lit lamps make visible at night.</summary>
     readonly List<LineRenderer> haze = [];
 
@@ -49,10 +56,28 @@ public partial class HeadlightController : BaseComponent
         inited = true;
     }
 
-    void FindFlares() =>
-        Flares = vehicleInfo!
-            .Object.GetAllInChildren<Flare>(true)
-            .FindAll(static flare => flare.Name != BrakeLights.Glare);
+    void FindFlares()
+    {
+        List<Flare> all = vehicleInfo!.Object.GetAllInChildren<Flare>(true);
+        flashers = all.FindAll(static flare => flare.Name == Flasher);
+        Flares = all.FindAll(static flare => flare.Name is not (Flasher or BrakeLights.Glare));
+    }
+
+    /// <summary>Brings the glares to where the headlamps are, once it is known what they are made of.</summary>
+    public void PlaceGlares()
+    {
+        Init();
+        VehicleInfo vehicle = vehicleInfo!;
+        foreach (Flare flare in Flares)
+            if (
+                flare != null
+                && flare.Name == Headlamp
+                && MathF.Sign(vehicle.Object.InverseTransformPoint(flare.Position).X) is var side
+                && vehicle.MiddleOfLamps(vehicle.existingHeadlightMats, side, true) is { } lamp
+            )
+                // Before the glass, which would hide it.
+                flare.Object.Position = vehicle.Object.TransformPoint(lamp + 0.1f * Vector3.UnitZ);
+    }
 
     public void ToggleLights(bool state, bool fullLight)
     {
@@ -80,7 +105,7 @@ public partial class HeadlightController : BaseComponent
         myLight!.Range = (60 + 20 * lamps) * (fullLight ? 1 : 0.6f);
         myLight.Angle = 120 + 10 * lamps;
         myLight.Intensity =
-            (2.5f - (vehicle.vehiclePreset?.dirtiness ?? 0)) * (fullLight ? 1 : 0.7f) * WholeLamps;
+            (2.5f - (vehicle.vehiclePreset?.dirtiness ?? 0)) * (fullLight ? 1 : 0.85f) * WholeLamps;
         myLight.Object.LocalEulerAngles = new Vector3(fullLight ? 1.5f : 5, 0, 0);
         myLight.Enabled = state;
     }
@@ -117,7 +142,7 @@ public partial class HeadlightController : BaseComponent
         state &= LevelInfo.Current is { IsNight: true };
         if (state && haze.Count == 0)
             foreach (Flare flare in Flares)
-                if (flare != null && flare.Name == "Headlamp")
+                if (flare != null && flare.Name == Headlamp)
                     haze.Add(LampHaze.Add(flare.Object));
         foreach (LineRenderer beam in haze)
             if (beam != null)
@@ -202,6 +227,9 @@ public partial class HeadlightController : BaseComponent
         VehicleInfo.SetGroupEmission(v.existingBlueLightMats, Glow, blues);
         VehicleInfo.SetGroupEmission(v.existingAmber2LightMats, Glow, amber2);
         VehicleInfo.SetGroupEmission(v.existingAmberLightMats, Glow, amber1);
+        foreach (Flare flare in flashers)
+            if (flare != null)
+                flare.Enabled = (flare.Colour.R > flare.Colour.B ? reds : blues) != off;
         if (warning == null)
             warning = AddWarning(v);
         Color shown =

@@ -56,18 +56,22 @@ static class OffRoadLights
     static void Warning(GameObject on)
     {
         Add(on, "black1s", new Vector3(0, -0.01f, 0), new Vector3(1.1f, 0.04f, 0.24f));
-        Add(
-            on,
-            "LedLight redEmissive",
-            new Vector3(0.3f, 0.05f, 0),
-            new Vector3(0.46f, 0.09f, 0.2f)
-        );
-        Add(
-            on,
-            "LedLight blueEmissive",
-            new Vector3(-0.3f, 0.05f, 0),
-            new Vector3(0.46f, 0.09f, 0.2f)
-        );
+        foreach (
+            (string lens, float x, Color colour) in (ReadOnlySpan<(string, float, Color)>)
+                [
+                    ("LedLight redEmissive", 0.3f, new Color(1, 0.15f, 0.1f)),
+                    ("LedLight blueEmissive", -0.3f, new Color(0.15f, 0.3f, 1)),
+                ]
+        )
+        {
+            Add(on, lens, new Vector3(x, 0.05f, 0), new Vector3(0.46f, 0.09f, 0.2f));
+            Flare flare = Glare(on, new Vector3(x, 0.05f, 0), 0.9f);
+            (flare.Name, flare.Colour, flare.Directional) = (
+                HeadlightController.Flasher,
+                colour,
+                false
+            );
+        }
         Add(on, "LedLight emissive", new Vector3(0, 0.045f, 0), new Vector3(0.1f, 0.07f, 0.18f));
         Feet(on, 0.4f);
     }
@@ -78,14 +82,17 @@ static class OffRoadLights
             Add(on, "black2s", new Vector3(x, -0.045f, -0.02f), new Vector3(0.03f, 0.05f, 0.05f));
     }
 
-    static void Shine(GameObject on)
+    static void Shine(GameObject on) => Glare(on, new Vector3(0, 0.03f, 0.06f), 0.45f);
+
+    static Flare Glare(GameObject on, Vector3 place, float size)
     {
         Flare flare = new GameObject("Flare", on)
         {
             Layer = on.Layer,
-            LocalPosition = new Vector3(0, 0.03f, 0.06f),
+            LocalPosition = place,
         }.Add<Flare>();
-        (flare.Size, flare.Enabled) = (0.45f, false);
+        (flare.Size, flare.Enabled) = (size, false);
+        return flare;
     }
 
     static void Add(GameObject on, string material, Vector3 place, Vector3 size) =>
