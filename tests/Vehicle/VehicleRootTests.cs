@@ -131,6 +131,27 @@ public class VehicleRootTests : AssemblyTest
     }
 
     [Fact]
+    public void ADriverKeepsHisHandsOnTheWheel()
+    {
+        VehicleInfo vehicle = Spawn(new VehiclePreset(11));
+        GameObject torso = vehicle.Object.Find("Driver Rig/Driver Figure/Torso")!;
+        GameObject wheel = vehicle.Object.Find("SteeringWheel")!;
+        float rim = wheel.Get<MeshRenderer>()!.LocalBounds.Size.X / 2;
+        foreach (float steering in (float[])[0, -1, 0.6f])
+        {
+            vehicle.drivetrain!.carController!.steering = steering;
+            Frames(1);
+            foreach (string arm in (string[])["ForearmL", "ForearmR"])
+            {
+                Vector3 hand = torso.Find(arm)!.TransformPoint(new Vector3(0, 0, 0.255f));
+                Assert.Equal(rim, Vector3.Distance(hand, wheel.Position), 0.03f);
+            }
+        }
+        vehicle.EnableDriver(false);
+        Assert.False(torso.ActiveInHierarchy);
+    }
+
+    [Fact]
     public void AProjectLacksWhatComesLater()
     {
         VehicleInfo vehicle = Spawn(new VehiclePreset(11));

@@ -270,7 +270,9 @@ public partial class StartGame
                 continue;
             if (other!.Get<MobileCarController>() is { } controller)
                 controller.activated = other == vehicle;
-            other.Get<VehicleInfo>()!.active = other == vehicle;
+            VehicleInfo info = other.Get<VehicleInfo>()!;
+            info.active = other == vehicle;
+            info.EnableDriver(other == vehicle);
         }
         CacheSelected(vehicle);
         Follow(vehicle);

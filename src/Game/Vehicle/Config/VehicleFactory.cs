@@ -148,6 +148,7 @@ public static class VehicleFactory
             root.Find("VisualAttachments") ?? new GameObject("VisualAttachments", root)
         ).Add<AttachmentManager>();
         AddLamps(root);
+        SeatDriver(root);
         GameObject tag = root.Find("NameTag") ?? new GameObject("NameTag", root);
         tag.Add<LookAtCameraNametag>();
         new GameObject("NameTagText", tag).Add<WorldText>();
@@ -164,6 +165,33 @@ public static class VehicleFactory
         (drivetrain.floatationForceMult, drivetrain.floatTorqueMult) = (2, 6);
         (drivetrain.floatationThrottleMult, drivetrain.floatationSteerMult) = (3, 8);
         drivetrain.cheatSteerMult = 20;
+    }
+
+    /// <summary>The eyes are where the driver's view is from.</summary>
+    static void SeatDriver(GameObject root)
+    {
+        if (
+            root.Find("Fixed_Camera_Driver_View") is not { } eyes
+            || root.Find("SteeringWheel") == null
+            || Resources.Load<GameObject>("Vehicles/Driver") is not { } template
+        )
+            return;
+        GameObject rig = new("Driver Rig", root)
+        {
+            LocalPosition = eyes.LocalPosition - new Vector3(0, 0.68f, 0.06f),
+        };
+        GameObject figure = template.Copy(rig);
+        figure.Name = "Driver Figure";
+        figure.Add<DriverFigure>();
+        bool isOpen = root.Find("Body/GlassLeft") == null;
+        foreach (MeshRenderer part in rig.GetAllInChildren<MeshRenderer>(true))
+        {
+            part.Object.Layer = root.Layer;
+            // From there on closed cabins are dark inside.
+            if (!isOpen)
+                part.MiddleMesh = MeshRenderer.Nothing;
+        }
+        root.Get<VehicleInfo>()!.hasDriver = true;
     }
 
     /// <summary>One spot light for all headlamps, glare at each, and a glow behind the vehicle.</summary>

@@ -8,6 +8,13 @@ public class CabinWheel : Component
     Drivetrain? drivetrain;
     Quaternion straight;
 
+    /// <summary>Degrees that it is turned to the left.</summary>
+    public float Turned =>
+        drivetrain!.carController is { } driver ? -lockAngle * driver.steering : 0;
+
+    /// <summary>How it would stand in the world if it were not turned.</summary>
+    public Quaternion Straight => Object.Parent!.Rotation * straight;
+
     protected override void OnCreated()
     {
         drivetrain = GetInParents<Drivetrain>(true);
@@ -16,10 +23,9 @@ public class CabinWheel : Component
 
     protected override void OnAfterFrame()
     {
-        if (drivetrain!.carController is not { } driver || !drivetrain.vehicleInfo!.visible)
+        if (!drivetrain!.vehicleInfo!.visible)
             return;
-        Quaternion turned =
-            straight * Angles.AngleAxis(-lockAngle * driver.steering, Vector3.UnitZ);
+        Quaternion turned = straight * Angles.AngleAxis(Turned, Vector3.UnitZ);
         if (turned != Object.LocalRotation)
             Object.LocalRotation = turned;
     }

@@ -9,6 +9,11 @@ public partial class VehicleInfo
     public bool hasDriver;
     GameObject? driver;
 
+    DriverFigure? Figure => Object.Find("Driver Rig/Driver Figure")?.Get<DriverFigure>();
+
+    /// <summary>While the vehicle is moved by hand.</summary>
+    public void HoldDriverStill(float seconds) => Figure.Living()?.HoldStill(seconds);
+
     // What a vehicle that is being restored lacks up to these stages; by default what hangs on these holders.
     public GameObject[] ProjectStage2Parts = [];
     public GameObject[] ProjectStage4Parts = [];
@@ -49,7 +54,7 @@ public partial class VehicleInfo
         if (!hasDriver)
             return;
         if (driver == null)
-            driver = Object.Find("Driver Rig");
+            driver = Figure.Living()?.Object;
         if (driver != null)
             driver!.Active = enab;
     }

@@ -89,6 +89,9 @@ public partial class VehicleInfo : Component
             sound.Enabled = true;
         if (GameStateManager.isMenu)
             StartRoutine(WaiterForRest());
+        EnableDriver(!GameStateManager.isMenu);
+        if (NotMyCar() && Figure is { } figure)
+            figure.hasBody = false;
         inited = true;
     }
 

@@ -26,8 +26,6 @@ public partial class MobileCarController
 
     partial void DisconnectWinches();
 
-    partial void HoldDriverStill(float seconds);
-
     /// <summary>In a mission a reset leads back to its last checkpoint.</summary>
     partial void GoToCheckpoint();
 
@@ -75,7 +73,7 @@ public partial class MobileCarController
         }
         Object.SetPose(target, YawOnly());
         body.Velocity = body.AngularVelocity = Vector3.Zero;
-        HoldDriverStill(5);
+        vehicleInfo.HoldDriverStill(5);
         d.rpm = 1000;
         d.gear = 2;
         reverse = false;
@@ -148,7 +146,7 @@ public partial class MobileCarController
         DisconnectWinches();
         startpos = sg!.myPosSlot.Position;
         float moved = Vector3.Distance(Object.Position, startpos);
-        HoldDriverStill(5);
+        vehicleInfo!.HoldDriverStill(5);
         Object.SetPose(startpos, Angles.ToRotation(0, sg.myPosSlot.EulerAngles.Y, 0));
         if (vehicleInfo!.carDamage != null)
             vehicleInfo.carDamage!.ResetCountdown();

@@ -1,0 +1,118 @@
+namespace Vostrane.Game;
+
+/// <summary>Whoever sits at the wheel: the hands stay on its rim, and the body leans as the vehicle throws it about.</summary>
+[Order(20)]
+public class DriverFigure : Component
+{
+    // Metres from joint to joint.
+    const float UpperArm = 0.285f;
+    const float Forearm = 0.255f;
+
+    /// <summary>Metres to the camera from which nobody sees what the hands do.</summary>
+    const float Far = 60;
+
+    /// <summary>Degrees that the hands go with the wheel before they grip anew.</summary>
+    const float Reach = 65;
+
+    /// <summary>Degrees of lean for each metre per second squared, and at most.</summary>
+    const float Give = 0.9f;
+    const float MostLean = 9;
+
+    // Of the spring that sets him upright again, per second.
+    const float Stiffness = 90;
+    const float Damping = 11;
+
+    /// <summary>He is thrown about by physics of his own; drivers of other vehicles sit firmly.</summary>
+    public bool hasBody = true;
+    VehicleInfo vehicle = null!;
+    CabinWheel? wheel;
+    GameObject torso = null!;
+    GameObject head = null!;
+
+    // Left, right.
+    GameObject[] upperArms = [];
+    GameObject[] forearms = [];
+    MeshRenderer[] hidden = [];
+    float rim;
+    double stillUntil;
+    Vector3 velocity;
+
+    /// <summary>Degrees about x and z, and how fast they change.</summary>
+    Vector2 lean;
+    Vector2 swing;
+
+    protected override void OnCreated()
+    {
+        vehicle = GetInParents<VehicleInfo>(true)!;
+        wheel = vehicle.GetInChildren<CabinWheel>(true);
+        torso = Object.Find("Torso")!;
+        head = torso.Find("Head")!;
+        upperArms = [torso.Find("UpperArmL")!, torso.Find("UpperArmR")!];
+        forearms = [torso.Find("ForearmL")!, torso.Find("ForearmR")!];
+        hidden = [torso.Get<MeshRenderer>()!, head.Get<MeshRenderer>()!];
+        if (wheel != null)
+            rim = wheel!.Get<MeshRenderer>()!.LocalBounds.Size.X / 2 - 0.015f;
+    }
+
+    /// <summary>After the vehicle was put somewhere by hand, which would throw him through the roof.</summary>
+    public void HoldStill(float seconds) => stillUntil = Clock.Time + seconds;
+
+    protected override void OnAfterFrame()
+    {
+        if (!vehicle.visible || vehicle.camDistance > Far)
+            return;
+        Lean();
+        bool isViewer =
+            Camera.Main is { } camera && Vector3.Distance(camera.Position, head.Position) < 0.4f;
+        foreach (MeshRenderer part in hidden)
+            part.Visible = !isViewer;
+        float steered = wheel == null ? 0 : wheel!.Turned;
+        head.LocalEulerAngles = new Vector3(0, Math.Clamp(-steered / 12, -25, 25), 0);
+        if (rim <= 0)
+            return;
+        float grip = Math.Clamp(steered / 3, -Reach, Reach);
+        Hold(0, 165 + grip);
+        Hold(1, 15 + grip);
+    }
+
+    void Lean()
+    {
+        Vector3 now = vehicle.myBody!.Velocity;
+        Vector3 push = Clock.Delta > 0 ? (now - velocity) / Clock.Delta : Vector3.Zero;
+        velocity = now;
+        if (!hasBody || Clock.Time < stillUntil)
+            (lean, swing, push) = (default, default, default);
+        Vector3 felt = vehicle.Object.InverseTransformDirection(push);
+        Vector2 goal = Vector2.Clamp(
+            new Vector2(-felt.Z, felt.X) * Give,
+            new Vector2(-MostLean),
+            new Vector2(MostLean)
+        );
+        swing += ((goal - lean) * Stiffness - swing * Damping) * Clock.Delta;
+        lean += swing * Clock.Delta;
+        torso.LocalEulerAngles = new Vector3(lean.X, 0, lean.Y);
+    }
+
+    /// <summary>Bends an arm so that its hand lies on the rim, degrees from the right.</summary>
+    void Hold(int side, float degrees)
+    {
+        GameObject upper = upperArms[side];
+        GameObject fore = forearms[side];
+        (float sin, float cos) = MathF.SinCos(degrees * Angles.ToRadians);
+        Vector3 hand =
+            wheel!.Position
+            + Vector3.Transform(new Vector3(cos * rim, sin * rim, 0), wheel.Straight);
+        Vector3 shoulder = upper.Position;
+        Vector3 way = hand - shoulder;
+        float far = Math.Clamp(way.Length(), 0.1f, UpperArm + Forearm - 0.002f);
+        way = Maths.Normal(way);
+        // The elbow stands out to the side and down.
+        Vector3 aside = vehicle.Object.Right * (side == 0 ? -0.55f : 0.55f) - vehicle.Object.Up;
+        aside = Maths.Normal(aside - way * Vector3.Dot(aside, way));
+        float along = (UpperArm * UpperArm - Forearm * Forearm + far * far) / (2 * far);
+        float off = MathF.Sqrt(MathF.Max(UpperArm * UpperArm - along * along, 0));
+        Vector3 elbow = shoulder + way * along + aside * off;
+        upper.Rotation = Angles.LookRotation(elbow - shoulder, vehicle.Object.Up);
+        fore.SetPose(elbow, Angles.LookRotation(hand - elbow, vehicle.Object.Up));
+    }
+}
