@@ -4,7 +4,7 @@
 import numpy as np
 
 from interface import note
-from ring import RATE, band, chance, high, level, low, noise, peak, ring, save
+from ring import RATE, band, chance, high, low, peak, ring, save
 
 
 class Tape:

@@ -64,6 +64,8 @@ public static class VehicleFactory
     {
         BringUpToDate(build);
         int body = BodyOf(build.modelId);
+        if (body != build.modelId && !lenders.ContainsKey(build.modelId))
+            Log.Warning($"Vehicles/{build.modelId}.glb is missing: another body stands in");
         GameObject root = Assemble(build, body);
         root.SetPose(position, Angles.ToRotation(0, heading, 0));
         VehicleInfo vehicle = root.Get<VehicleInfo>()!;
