@@ -46,7 +46,7 @@ static class GroundEffects
     }
 
     /// <summary>Rates and limits of what a tyre throws up count handfuls.</summary>
-    public const int ClodsInAHandful = 12;
+    public const int ClodsInAHandful = 8;
 
     public static readonly Color Water = new(0.95f, 0.98f, 1, 0.5f);
     public static readonly Color WetMud = new(0.2f, 0.14f, 0.09f);
