@@ -219,7 +219,7 @@ fog = 0.66 0.66 0.68
 fogDensity = 0.00045
 fogBase = {FLOOR:.0f}
 fogFade = 90
-clouds = 0.12
+clouds = 0.2
 exposure = 0.95
 
 [light night]

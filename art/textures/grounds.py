@@ -76,7 +76,11 @@ def highway():
 def concrete():
     g = Ground(2, 4, (.56, .545, .515))
     g.height += g.noise(2, 10) * .8 + g.noise(50, 900, .1) * .5
-    g.shade(1 + .025 * g.noise(2, 14) + .03 * g.noise(8, 70, .5) + .025 * g.noise(100, 900, -.4))
+    g.shade(1 + .03 * g.noise(2, 14) + .045 * g.noise(8, 120, .5) + .055 * g.noise(150, 1000, -.4))
+    # Worn skin lets the sand and the chips below show.
+    worn = smooth(.1, 1.5, g.noise(3, 40, .9))
+    g.stones(9000, 5, 15, GREYS + TANS[:2], sharp=.5, sunk=.6, flat=.3, where=.12 + .88 * worn)
+    g.shade(1 - .06 * worn)
     pores = smooth(2.3, 3.0, g.noise(150, 500, 0))
     g.height -= 2.5 * pores
     g.tint((.34, .33, .31), .6 * pores)
@@ -86,10 +90,18 @@ def concrete():
     joint = np.maximum(smooth(9, 4, np.abs((x + .5) % 1 - .5) * 4000), smooth(9, 4, np.abs((y + .5) % 1 - .5) * 4000))
     near = np.maximum(np.exp(-np.abs((x + .5) % 1 - .5) * 40), np.exp(-np.abs((y + .5) % 1 - .5) * 40))
     g.tint((.40, .37, .32), .35 * near * smooth(-1, 1.5, g.noise(5, 50)))
+    # Tyres leave arcs where they turn on the spot.
+    for _ in range(7):
+        cx, cy, r = *g.rng.random(2), g.rng.uniform(.5, 1.1)
+        dx, dy = (x - cx + .5) % 1 - .5, (y - cy + .5) % 1 - .5
+        turn = np.arctan2(dy, dx) + g.rng.uniform(-np.pi, np.pi)
+        long = smooth(.9, .3, np.abs((turn + np.pi) % (2 * np.pi) - np.pi)) * smooth(.5, .42, np.hypot(dx, dy))
+        band = smooth(.030, .022, np.abs(np.hypot(dx, dy) - r * .36))
+        g.tint((.27, .26, .25), (.30 * band * long * smooth(-1, 1.2, g.noise(30, 500, .2))).astype(np.float32))
     oil = smooth(2.0, 3.0, g.noise(3, 25, 1.4))
     g.tint((.24, .23, .22), .55 * oil)
     g.rough -= .25 * oil
-    thin = cracks(g, 6, 2.2, 60, .4) * smooth(-.2, .6, g.noise(2, 7))
+    thin = cracks(g, 6, 4, 60, .4) * smooth(-.2, .6, g.noise(2, 7))
     g.height -= 4 * thin + 12 * joint
     g.tint((.22, .21, .19), np.maximum(.8 * joint, .7 * thin))
     g.finish('concrete', .56, .4)

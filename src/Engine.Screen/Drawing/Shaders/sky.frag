@@ -28,13 +28,18 @@ void main()
     }
     c += uSun.rgb * (smoothstep(0.99955, 0.9997, toSun) * mix(6.0, 1.5, step(0.01, uHorizon.w)));
 
-    // Two sheets of cloud; their edges are thin and let the sun through.
+    // Heaps of cloud, bright towards the sun and grey below; their edges are thin and let it through.
     vec2 drift = uEye.w * uWind.xy * 0.0006;
-    float soft = texture(uNoise, at * 0.06 + drift).r * 0.62 + texture(uNoise, at * 0.19 + drift * 1.7).g * 0.28 + texture(uNoise, at * 0.6 - drift).g * 0.1;
-    float cover = smoothstep(1.0 - uZenith.w, 1.0 - uZenith.w + 0.32, soft + 0.17) * smoothstep(0.0, 0.22, d.y);
-    float thick = smoothstep(0.0, 1.0, cover);
-    vec3 cloud = uSun.rgb * (0.62 + near * 0.9) * (1.0 - thick * 0.28) + uAbove.rgb * 0.55;
-    c = mix(c, cloud, cover * 0.9);
+    vec2 heap = at * 0.075 + drift;
+    vec4 fine = texture(uNoise, at * 0.31 + drift * 1.7);
+    float crumbs = fine.g * 0.22 + fine.b * 0.10 + texture(uNoise, at * 0.9 - drift).b * 0.05;
+    float soft = texture(uNoise, heap).r * 0.63 + crumbs;
+    float beyond = texture(uNoise, heap + uToSun.xz * 0.022).r * 0.63 + crumbs;
+    float edge = 1.0 - uZenith.w * 0.9;
+    float cover = smoothstep(edge - 0.16, edge + 0.04, soft) * smoothstep(0.02, 0.2, d.y);
+    float lit = clamp(0.62 + (soft - beyond) * 3.2 - (soft - edge) * 1.1, 0.0, 1.0);
+    vec3 cloud = uSun.rgb * (0.36 + 0.52 * lit + near * 0.7) + uAbove.rgb * 0.55;
+    c = mix(c, cloud, cover * 0.92);
 
     // The air near the horizon is that of the fog on the land.
     float air = exp2(-high * 14.0) * clamp(uFog.w * 900.0, 0.0, 1.0);
