@@ -39,7 +39,7 @@ public sealed class LevelFile
     public List<GroundLayer> Layers { get; } = [];
     public List<ScatterKind> Scatter { get; } = [];
     public LevelLight Day { get; private set; } = new();
-    public LevelLight Night { get; private set; } = new();
+    public LevelLight Night { get; private set; } = LevelLight.Moonlight;
 
     /// <summary>Where vehicles start, one for each place in a room.</summary>
     public List<LevelPoint> Starts { get; } = [];
@@ -212,10 +212,10 @@ public sealed class LevelFile
                     section.ReportUnknownKeys();
                     break;
                 case "light" when detail == "day":
-                    Day = ReadLight(section);
+                    Day = ReadLight(section, Day);
                     break;
                 case "light" when detail == "night":
-                    Night = ReadLight(section);
+                    Night = ReadLight(section, Night);
                     break;
                 case "layer" when detail != "" && Layers.Count < MaximumLayers:
                     Layers.Add(ReadLayer(section, detail));
@@ -252,23 +252,23 @@ public sealed class LevelFile
         Problems.AddRange(text.Problems);
     }
 
-    static LevelLight ReadLight(TextSection section)
+    static LevelLight ReadLight(TextSection section, LevelLight missing)
     {
         var light = new LevelLight
         {
-            SunHeading = section.Number("sunHeading"),
-            SunHeight = section.Number("sunHeight", 45),
-            Sun = section.Colour("sun", Vector3.One),
-            Zenith = section.Colour("zenith", new Vector3(0.15f, 0.3f, 0.6f)),
-            Horizon = section.Colour("horizon", new Vector3(0.6f, 0.7f, 0.8f)),
-            Ground = section.Colour("ground", new Vector3(0.2f)),
-            Fog = section.Colour("fog", new Vector3(0.6f, 0.7f, 0.8f)),
-            FogDensity = section.Number("fogDensity"),
-            FogBase = section.Number("fogBase"),
-            FogFade = section.Number("fogFade", 100),
-            Clouds = section.Number("clouds"),
-            Stars = section.Number("stars"),
-            Exposure = section.Number("exposure", 1),
+            SunHeading = section.Number("sunHeading", missing.SunHeading),
+            SunHeight = section.Number("sunHeight", missing.SunHeight),
+            Sun = section.Colour("sun", missing.Sun),
+            Zenith = section.Colour("zenith", missing.Zenith),
+            Horizon = section.Colour("horizon", missing.Horizon),
+            Ground = section.Colour("ground", missing.Ground),
+            Fog = section.Colour("fog", missing.Fog),
+            FogDensity = section.Number("fogDensity", missing.FogDensity),
+            FogBase = section.Number("fogBase", missing.FogBase),
+            FogFade = section.Number("fogFade", missing.FogFade),
+            Clouds = section.Number("clouds", missing.Clouds),
+            Stars = section.Number("stars", missing.Stars),
+            Exposure = section.Number("exposure", missing.Exposure),
         };
         section.ReportUnknownKeys();
         return light;

@@ -2,23 +2,37 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Sun or moon, sky and fog of a level at one time of day. Colours are linear, 1 is a white sheet in full sun.</summary>
+/// <summary>
+/// Sun or moon, sky and fog of a level at one time of day; by default a plain fine day. Colours are linear, 1 is a white sheet in
+/// full sun.
+/// </summary>
 public sealed record LevelLight
 {
+    /// <summary>What levels without a night of their own look like then.</summary>
+    public static readonly LevelLight Moonlight = new()
+    {
+        Sun = new Vector3(0.22f, 0.29f, 0.44f),
+        Zenith = new Vector3(0.01f, 0.019f, 0.046f),
+        Horizon = new Vector3(0.036f, 0.054f, 0.094f),
+        Ground = new Vector3(0.014f, 0.016f, 0.022f),
+        Fog = new Vector3(0.03f, 0.044f, 0.072f),
+        Stars = 0.7f,
+    };
+
     /// <summary>Where the light comes from, in degrees: 0 is +z, 90 is +x.</summary>
     public float SunHeading { get; init; }
 
     /// <summary>Degrees above the horizon.</summary>
-    public float SunHeight { get; init; }
+    public float SunHeight { get; init; } = 45;
 
-    public Vector3 Sun { get; init; }
-    public Vector3 Zenith { get; init; }
-    public Vector3 Horizon { get; init; }
+    public Vector3 Sun { get; init; } = Vector3.One;
+    public Vector3 Zenith { get; init; } = new(0.15f, 0.3f, 0.6f);
+    public Vector3 Horizon { get; init; } = new(0.6f, 0.7f, 0.8f);
 
     /// <summary>Light that the ground throws back from below.</summary>
-    public Vector3 Ground { get; init; }
+    public Vector3 Ground { get; init; } = new(0.2f);
 
-    public Vector3 Fog { get; init; }
+    public Vector3 Fog { get; init; } = new(0.6f, 0.7f, 0.8f);
 
     /// <summary>Share of light lost on each metre at the fog's base.</summary>
     public float FogDensity { get; init; }
@@ -26,7 +40,7 @@ public sealed record LevelLight
     /// <summary>World height of the fog's base. Above it the fog halves every <see cref="FogFade"/> metres.</summary>
     public float FogBase { get; init; }
 
-    public float FogFade { get; init; }
+    public float FogFade { get; init; } = 100;
 
     /// <summary>Share of the sky under clouds, 0..1.</summary>
     public float Clouds { get; init; }
@@ -35,7 +49,7 @@ public sealed record LevelLight
     public float Stars { get; init; }
 
     /// <summary>What the picture's brightness is multiplied with before tone mapping.</summary>
-    public float Exposure { get; init; }
+    public float Exposure { get; init; } = 1;
 
     /// <summary>Unit vector towards the sun or moon.</summary>
     public Vector3 ToSun

@@ -26,8 +26,11 @@ public sealed class InstallCheck : Component
         if (Resources.FileOf(Marker, ".txt") is null)
         {
             // The tables of texts are missing too.
+            string language = LanguageManager.FirstLanguage();
+            Log.Info($"Setting Error text, lang is {language}");
+            Log.Info(language == "ru" ? "Russian text" : "English text");
             string text =
-                LanguageManager.FirstLanguage() == "ru"
+                language == "ru"
                     ? "Похоже, что файлы игры не загрузились. Установите игру заново: рядом с ней должна быть папка content."
                     : "It looks like the game's files are missing. Install the game again: the folder content belongs beside it.";
             Log.Error($"{Resources.Folder} is missing or empty");

@@ -50,6 +50,7 @@ public partial class StartGame
     public void SetQuality(bool warmup, int qual, int shad, int postFx)
     {
         Log.Detail($"SetQuality");
+        bool mirrored = Renderer.Reflections;
         qualitySetting = qual >= 0 ? qual : askedQuality ?? Preferences.GetInt("QUAL", 1);
         int shadows = shad >= 0 ? shad : Preferences.GetInt("SHAD", 2);
         bool effects = postFx >= 0 ? postFx == 1 : Preferences.GetBool("postFX", true);
@@ -62,6 +63,7 @@ public partial class StartGame
             Log.Detail($"Quality Setting {lookNames[qualitySetting]} graphics");
             Apply(looks[qualitySetting], bigMapMult);
         }
+        Log.Detail($"SetQuality switch");
         SetFog();
         Renderer.LiveReflections = dynamicReflection;
         PostEffects.Bloom = effects;
@@ -76,6 +78,8 @@ public partial class StartGame
             _ => (Renderer.ShadowCascades, shadowDistance),
         };
         Renderer.ShadowDistance = shadowDistance;
+        if (selectedCar != null && mirrored != Renderer.Reflections)
+            SetCubeMaps();
         if (SettingsDataManager.Instance != null)
             SettingsDataManager.Instance!.SetResolution();
         SetSound();

@@ -157,6 +157,8 @@ public partial class StartGame
         startpos = vehicle!.Get<VehicleInfo>()!.spawnPos;
         CacheSelected(vehicle);
         EnableObject(vehicle);
+        if (!Renderer.Reflections)
+            SetCubeMaps();
         if (MultiplayerManager.InRoom)
             FinishMpProcessing(vehicle);
         if (selectedMobileCarController is MobileCarController controller)

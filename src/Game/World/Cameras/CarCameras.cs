@@ -163,6 +163,7 @@ public partial class CarCameras : Component
 
     public void ReleaseReferences()
     {
+        Log.Detail($"CarCameras releasing");
         GameStateManager.Releaser -= ReleaseReferences;
         target = mtarget = null;
         level = null;

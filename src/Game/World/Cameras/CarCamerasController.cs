@@ -165,8 +165,8 @@ public partial class CarCamerasController : Component
                     rig.aside = BesideWheels(target, rig.target!);
                 else if (index == 2)
                     rig.height = OverHood(target, rig.target!);
-                else if (index == 3 && SitsInTheMiddle(target))
-                    rig.aside = 0.36f;
+                else if (index == 3)
+                    LookPastSeats(rig, target);
                 rig.driverView = index == 7;
                 rig.fov = 75;
                 break;
@@ -231,10 +231,18 @@ public partial class CarCamerasController : Component
         return top > eye.Y ? top + room - eye.Y : 0;
     }
 
-    /// <summary>Then his seat would fill a view from behind it.</summary>
-    static bool SitsInTheMiddle(GameObject vehicle) =>
-        vehicle.Find("Fixed_Camera_Driver_View") is { } seat
-        && MathF.Abs(seat.LocalPosition.X) < 0.1f;
+    /// <summary>Else the backs of the seats would fill a view from behind them.</summary>
+    static void LookPastSeats(CarCameras rig, GameObject vehicle)
+    {
+        if (vehicle.Find("Fixed_Camera_Driver_View") is not { } seat)
+            return;
+        float below = seat.LocalPosition.Y - rig.target!.LocalPosition.Y;
+        if (MathF.Abs(seat.LocalPosition.X) < 0.1f)
+            rig.aside = 0.36f;
+        // Under a low roof there is room only between them.
+        else if (below > 0.08f)
+            (rig.height, rig.distance) = (below, -0.28f);
+    }
 
     /// <summary>How much farther out than its anchor a view has to stand, so that no wide wheel fills it. Negative is to the left.</summary>
     static float BesideWheels(GameObject vehicle, GameObject anchor)
@@ -361,6 +369,7 @@ public partial class CarCamerasController : Component
 
     public void ReleaseReferences()
     {
+        Log.Detail($"CarCamCon releasing");
         GameStateManager.Releaser -= ReleaseReferences;
         startGame = null;
     }

@@ -37,6 +37,7 @@ public sealed class LightmapLoader : Component
                 () =>
                 {
                     Log.Info($"Loaded {current}");
+                    Camera.Main.Living()?.Get<MainMenuCameraController>()?.FindSun();
                     ui.UnDarken(() => toggling = false);
                 }
             )
