@@ -90,7 +90,7 @@ static class Changes
             foreach (CarCameras rig in GameObject.FindAll<CarCameras>(true))
                 rig.Enabled = false;
             GameObject camera = Camera.Main!.Object;
-            camera.Position = vehicle.Position + new Vector3(-5.2f, 1.7f, 3.6f);
+            camera.Position = vehicle.Position + new Vector3(-5.4f, 2.8f, 1.4f);
             camera.LookAt(vehicle.Position + new Vector3(0, 0.8f, -0.2f));
             Loop.Draw += Renderer.Draw;
             Loop.RunFrame(ProvingGround.Frame);

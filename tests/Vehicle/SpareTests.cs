@@ -58,6 +58,24 @@ public class SpareTests : AssemblyTest
         Assert.Equal("3", Assert.Single(wheels.SpareTireModels).Name);
     }
 
+    [Fact]
+    public void ASpareWheelComesOffWithItsPart()
+    {
+        VehicleInfo vehicle = Spawn(new VehiclePreset(0));
+        Frames(60);
+        Attachment rear = Part(vehicle, AttachmentCategories.Rear);
+        int shown = Shown(rear.Object);
+        for (int blow = 0; blow < 3; blow++)
+            rear.Detach(new Vector3(0.4f, 0.6f, -1.7f), null);
+        Assert.Equal(0, Shown(rear.Object));
+        Assert.Single(rear.clone!.GetAllInChildren<TireReference>());
+        rear.Reattach();
+        Assert.Equal(shown, Shown(rear.Object));
+
+        static int Shown(GameObject part) =>
+            part.GetAllInChildren<MeshRenderer>().Count(renderer => renderer.Visible);
+    }
+
     [Theory]
     [InlineData(7, AttachmentCategories.Top)]
     [InlineData(11, AttachmentCategories.Beds)]

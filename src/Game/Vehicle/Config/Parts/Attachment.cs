@@ -86,6 +86,9 @@ public partial class Attachment : BaseComponent
 
     public void ToggleRenderersAndColliders(bool state)
     {
+        // Since the part was fitted, a spare wheel may have been hung on it.
+        if (!state)
+            renderers = [.. Object.GetAllInChildren<MeshRenderer>().Where(part => part.Visible)];
         foreach (MeshRenderer renderer in renderers)
             if (renderer != null)
                 renderer.Visible = state;

@@ -115,6 +115,9 @@ public partial class WheelManager
                 continue;
             if (tire.tireRef!.Deformer != null)
                 tire.tireRef.Deformer!.isSpare = true;
+            // A blow on the part bends its metal, not the rubber.
+            if (tire.tireRef.TireRenderer is { } rubber)
+                rubber.Object.GetOrAdd<NoDamage>();
             Scale(tire, like, Build?.rearWheelSetup ?? [], Build?.rearTireMaterial);
         }
     }
