@@ -18,15 +18,18 @@ public sealed class Cloth : Component
 
     /// <summary>Parts of the air's speed that a metre of its way gives to what lies across it and along it.</summary>
     const float Pressure = 4;
-    const float Friction = 0.08f;
+    const float Friction = 0.12f;
 
-    /// <summary>Metres from wave to wave, part of the air's speed that moves them sideways, and their own speed at most.</summary>
+    /// <summary>Metres from wave to wave, and metres per second at most: how fast air goes to and fro there, and how fast waves run.</summary>
     const float Ripple = 0.6f;
-    const float RippleStrength = 0.3f;
+    const float RippleStrength = 1.2f;
     const float RippleSpeed = 3.2f;
 
     /// <summary>Springiness of a vertex whose blue is a half, per second squared.</summary>
-    const float Spring = 240;
+    const float Spring = 400;
+
+    /// <summary>Metres of a rod that stay nearly straight.</summary>
+    const float ArcLength = 0.6f;
 
     /// <summary>How much more of a rod's mass a piece of cloth has to move.</summary>
     const float RodLightness = 0.025f;
@@ -163,7 +166,8 @@ public sealed class Cloth : Component
         air += 0.4f * new Vector3(MathF.Sin(time * 0.8f), 0, MathF.Cos(time * 0.5f));
         float fast = air.Length();
         Vector3 along = Maths.Normal(air);
-        Vector3 aside = Vector3.Cross(along, Vector3.UnitY) * (RippleStrength * fast);
+        Vector3 aside =
+            Vector3.Cross(along, Vector3.UnitY) * MathF.Min(0.3f * fast, RippleStrength);
         float waves = MathF.Tau / Ripple;
         float phase = time * waves * MathF.Min(fast, RippleSpeed);
         FindNormals();
@@ -320,21 +324,18 @@ public sealed class Cloth : Component
             }
         foreach (((int a, int b), (_, bool askew)) in edges)
             Join(made, a, b, askew ? Soft : 1);
-        Stiffen(made, edges.Keys);
+        Stiffen(made);
         (links, corners) = ([.. made], [.. bending]);
         leashes = [.. rests.Select(NearestHeld)];
     }
 
-    /// <summary>Rods bend in arcs, not in kinks: next but one neighbours keep their distance too.</summary>
-    void Stiffen(List<Link> made, IEnumerable<(int, int)> edges)
+    /// <summary>Rods bend in arcs, not in kinks: their points keep their distance over a long way.</summary>
+    void Stiffen(List<Link> made)
     {
-        ILookup<int, int> along = edges
-            .SelectMany(static edge => new[] { edge, (edge.Item2, edge.Item1) })
-            .Where(edge => freedom[edge.Item1] < 1 && freedom[edge.Item2] < 1)
-            .ToLookup(static edge => edge.Item1, static edge => edge.Item2);
-        foreach (IGrouping<int, int> middle in along)
-            if (middle.Count() == 2)
-                Join(made, middle.First(), middle.Last(), 1);
+        for (int a = 0; a < rests.Length; a++)
+        for (int b = a + 1; b < rests.Length; b++)
+            if (freedom[a] < 1 && freedom[b] < 1 && Far(a, b) < ArcLength)
+                Join(made, a, b, 1);
     }
 
     float Far(int a, int b) => Vector3.Distance(rests[a], rests[b]) * Object.WorldScale.X;

@@ -83,6 +83,9 @@ void main()
 #endif
     vec3 n = normalize(vNormal);
     vec3 look = normalize(uEye.xyz - vPlace);
+#ifdef DOUBLESIDED
+    n = dot(n, look) < 0.0 ? -n : n;
+#endif
     float open;
 #ifdef PICTURED
     // A card would stand in its own shadow: the land's light has to do.
@@ -109,9 +112,6 @@ void main()
     oColour = finish(mix(c, vAir.rgb, vAir.a));
 #else
 
-#ifdef DOUBLESIDED
-    n = dot(n, look) < 0.0 ? -n : n;
-#endif
     float rough = surface.y;
     float metal = surface.x;
 #ifdef SEETHROUGH
