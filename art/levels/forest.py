@@ -279,7 +279,8 @@ def reach(line, point):
 
 lines = []
 a = heading(main, reach(main, bridge))
-lines.append(place('Props/Bridge', *bridge, a, f'{DECK:.2f}'))
+# Wide enough for a monster truck between its rails.
+lines.append(place('Props/Bridge', *bridge, a, f'{DECK:.2f}', 1.2))
 for line, spot in ((west, ford1_at), (east, ford2_at)):
     i = reach(line, spot)
     lines += [beside(line, i - 32, 3.2, 'SignFord'), beside(line, i + 32, -3.2, 'SignFord', 0)]

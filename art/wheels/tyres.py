@@ -237,7 +237,7 @@ KINDS = {0: 'road', 1: 'terrain', 2: 'snow', 3: 'mud', 4: 'paddle', 5: 'extreme'
 # Grip forwards on each ground, compared with the all-terrain tyre; sideways it is the same.
 GROUNDS = ('asphalt', 'rock', 'offroad', 'mud', 'sand', 'snow', 'ice')
 GRIP = {0: (1.1, .95, .85, .7, .8, .75, .8), 1: (1, 1, 1, 1, 1, 1, 1), 2: (.98, .95, .95, .9, .95, 1.3, 1.35),
-        3: (.9, 1.05, 1.1, 1.3, 1.05, 1.1, .9), 4: (.7, .7, 1, 1.1, 1.5, 1.15, .7), 5: (.85, 1.12, 1.15, 1.45, 1.1, 1.15, .9)}
+        3: (.9, 1.05, 1.1, 1.3, 1.05, 1.1, .9), 4: (.7, .7, 1, 1.1, 1.5, 1.15, .7), 5: (.95, 1.12, 1.15, 1.45, 1.1, 1.15, .9)}
 # Tyres that hum on tarmac: how far apart their blocks are, and how loud.
 HUM = {3: (.85, .8), 4: (.5, 1), 5: (.65, 1.1)}
 PRICES = {0: 300, 1: 0, 2: 900, 3: 1400, 4: 1800, 5: 2600}

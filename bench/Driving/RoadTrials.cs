@@ -61,6 +61,7 @@ static class RoadTrials
                 air += ProvingGround.Frame;
             if (sinceProgress > 5 && !drive.Drivetrain.lowGearEngaged)
                 drive.Driver.ToggleRange(true);
+            drive.Drivetrain.lockedDiffs |= sinceProgress > 9;
             if (sinceProgress < 26 && drive.Tilt < 75)
                 continue;
             Vector3 at = drive.Body.Position;

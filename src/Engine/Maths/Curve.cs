@@ -75,4 +75,19 @@ public sealed class Curve
             + (3 * t2 - 2 * t3) * b.Value
             + (t3 - t2) * span * b.InTangent;
     }
+
+    /// <summary>Where a curve that only rises reaches a value.</summary>
+    public float TimeOf(float value)
+    {
+        (float low, float high) = (Keys[0].Time, Keys[^1].Time);
+        for (int i = 0; i < 24; i++)
+        {
+            float middle = (low + high) / 2;
+            if (Evaluate(middle) < value)
+                low = middle;
+            else
+                high = middle;
+        }
+        return (low + high) / 2;
+    }
 }

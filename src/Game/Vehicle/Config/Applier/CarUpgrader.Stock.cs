@@ -181,7 +181,14 @@ public partial class CarUpgrader
             ? axles.frontAxle.wheels.Length
             : axles.rearAxle.wheels.Length + axles.otherWheels.Length;
         float load = StockWeight * 9.81f * (front ? share : 1 - share) / Math.Max(sharing, 1);
+        DefaultAttachmentData.SuspensionTypes type = (
+            front
+                ? DefaultAttachmentData.DefaultFrontSuspension
+                : DefaultAttachmentData.DefaultRearSuspension
+        )[Model];
         float compression = Maths.Clamp01(load / (0.5f * axle.suspensionRate));
+        if (IsLeaf(type))
+            compression = GameStateManager.Instance.progressiveCurve.TimeOf(compression);
         return wheel.Object.LocalPosition
             + new Vector3(0, axle.suspensionTravel * (1 - compression), 0);
     }

@@ -121,9 +121,11 @@ public partial class WaterDetectorWheel : Component
             (inWater, inDeepMud, frames) = (false, false, 0);
     }
 
-    /// <summary>Lugs clear themselves, while a road tyre fills up and sits fast.</summary>
+    /// <summary>Lugs clear themselves, while a road tyre fills up and sits fast. Balloons never sink in.</summary>
     float HoldOfMud()
     {
+        if (floatyWheels)
+            return 0;
         float lugs = ParentWheel.tireRef == null ? 1 : ParentWheel.tireRef!.myFrictions.mudGripMult;
         return MudHold / (lugs * lugs * lugs);
     }
