@@ -66,8 +66,14 @@ public sealed class VehicleSoundTests : VehicleTest
         wall.Add<BoxCollider>().Size = new Vector3(20, 6, 1);
         AudioOneShotManager shots = AudioOneShotManager.Instance!;
         Body.Velocity = Vehicle.Forward * 16;
-        Frames(60);
-        Assert.True(Heard.volumeFactor > 0.9f, $"{Heard.volumeFactor}");
+        // What swings back may touch the wall once more, softly.
+        float loudest = 0;
+        for (int frame = 0; frame < 60; frame++)
+        {
+            Frames(1);
+            loudest = MathF.Max(loudest, Heard.volumeFactor);
+        }
+        Assert.True(loudest > 0.9f, $"{loudest}");
         Assert.Single(shots.pool, entry => ReferenceEquals(entry.source.Clip, shots.crashHiSpeed));
     }
 }
