@@ -102,6 +102,9 @@ land.h += free * (land.noise(8, 1.2, .6) * (.02 + .06 * rocky))
 # The station's lot lies level with the road.
 lot = np.maximum(np.abs(x - STATION[0]) - 13, np.abs(z - STATION[1]) - 12)
 GROUND = land.at(492, 123) + .05
+# The road is level where vehicles start: none may roll off while its driver looks around.
+off = np.maximum(x - 462, (414 - x) * .45)
+land.h += (land.at(438, 118) - land.at(x, np.full_like(x, 118))) * smooth(38, 0, off) * smooth(18, 6, np.abs(z - 118))
 land.h += (GROUND - .08 - land.h) * smooth(13, 0, lot) * smooth(121.8, 123.5, z)
 land.h = level.heights(FOLDER, land.h.astype(np.float32)).astype(np.float32)
 
@@ -204,7 +207,7 @@ for path in trees:
     trees[path] = clear(trees[path], places, 3.5)
 level.scatter(FOLDER, trees)
 
-starts = [(455 - 9 * (k // 2), 118 + (2.0 if k % 2 else -2.0)) for k in range(10)]
+starts = [(455 - 9 * (k // 2), 118 + (1.65 if k % 2 else -1.65)) for k in range(10)]
 ROADS = land.road_points()
 level.text(FOLDER, f'''
 # Made by art/levels/desert.py

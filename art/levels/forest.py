@@ -317,6 +317,10 @@ for path in trees:
     trees[path] = clear(trees[path], [(x, z) for _, x, z in places], 4.5 if path in woody else 2.2)
 level.scatter(FOLDER, trees)
 
+# Where the boulder track ends, a slab's edge would stand up before a wide truck's wheel.
+end = land.distance(even(np.array([(786, 231.5), (800, 228.5)], float)), 10)
+land.h = level.heights(FOLDER, land.h + (land.blur(land.h, 1.4) - land.h) * smooth(3.8, 2.2, end))
+
 starts = [lot(-3, 0)] + [lot(-12 - 8.5 * (k // 2), (k % 2) * 6 - 3) for k in range(9)]
 PUDDLE = 'WaterSurface.Shallow=#5e4a35 WaterSurface.Deep=#3a2c1e WaterSurface.Clarity=0.15 WaterSurface.Waves=0.06'
 CREEK = 'WaterSurface.Shallow=#55563c WaterSurface.Deep=#1e2c28 WaterSurface.Clarity=1.5'
