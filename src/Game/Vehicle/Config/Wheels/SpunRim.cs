@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Makes the dish into which a spinning rim blurs: at each radius the mean depth and shade of what lies there.</summary>
 static class SpunRim
 {
-    const int Rings = 14;
+    const int Rings = 15;
     const int Side = 96;
 
     /// <summary>How bright dark parts behind the spokes are, compared with the rim's metal.</summary>
@@ -75,7 +75,7 @@ static class SpunRim
             float area = q.X * r.Y - q.Y * r.X;
             if (MathF.Abs(area) < 1e-4f)
                 continue;
-            float open = (mesh.Colours[a] & 255) / 255f;
+            float open = a < mesh.Colours.Length ? (mesh.Colours[a] & 255) / 255f : 1;
             int x0 = (int)MathF.Max(MathF.Ceiling(p.X + MathF.Min(0, MathF.Min(q.X, r.X))), 0);
             int x1 = (int)MathF.Min(p.X + MathF.Max(0, MathF.Max(q.X, r.X)), Side - 1);
             int y0 = (int)MathF.Max(MathF.Ceiling(p.Y + MathF.Min(0, MathF.Min(q.Y, r.Y))), 0);
