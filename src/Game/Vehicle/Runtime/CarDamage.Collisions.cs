@@ -73,27 +73,7 @@ public partial class CarDamage
         {
             ProcessAttachmentCollision(collision, local, jolt);
             if (speed * cos >= minForce)
-            {
-                Vector3 point = FindMeshContactPoint(collision, false);
-                Log.Detail($"Collision contact delta {Vector3.Distance(point, first.Point)}");
-                PendingHit hit = new()
-                {
-                    localPoint = Object.InverseTransformPoint(point),
-                    relVelocity = relVel * mult,
-                    colRelVelocity = colRelVel,
-                    impulseMagnitude = fakeHitImpulseMag,
-                    cos = cos,
-                    derbyMult = derbyMult,
-                    rot = Quaternion.Identity,
-                    sign = -1,
-                    isAttachment = collisionAttachmentId.Category != -1,
-                    bumperHit = bumperHit,
-                    attachmentId = collisionAttachmentId,
-                };
-                EnqueueHit(hit);
-                if (MultiplayerManager.InRoom && Clock.Time > lastSentHitTime + SendInterval)
-                    SendHit(collision, hit);
-            }
+                ProcessBodyCollision(collision, relVel * mult, cos);
         }
         if (fakeHitImpulseMag <= 100 || !collision.Mine.Name.Contains("Rim"))
             return;
@@ -109,6 +89,30 @@ public partial class CarDamage
                 1,
                 isDerbyOrCrawl ? 0.06f : 1.6f
             );
+    }
+
+    /// <summary>Queues the blow as a dent, here and on the other players' copies.</summary>
+    void ProcessBodyCollision(Contact collision, Vector3 relVelocity, float cos)
+    {
+        Vector3 point = FindMeshContactPoint(collision, false);
+        Log.Detail($"Collision contact delta {Vector3.Distance(point, collision.Points[0].Point)}");
+        PendingHit hit = new()
+        {
+            localPoint = Object.InverseTransformPoint(point),
+            relVelocity = relVelocity,
+            colRelVelocity = relVelocity * derbyMult,
+            impulseMagnitude = fakeHitImpulseMag,
+            cos = cos,
+            derbyMult = derbyMult,
+            rot = Quaternion.Identity,
+            sign = -1,
+            isAttachment = collisionAttachmentId.Category != -1,
+            bumperHit = bumperHit,
+            attachmentId = collisionAttachmentId,
+        };
+        EnqueueHit(hit);
+        if (MultiplayerManager.InRoom && Clock.Time > lastSentHitTime + SendInterval)
+            SendHit(collision, hit);
     }
 
     Vector3 Size => vehicleInfo!.vCom == null ? Vector3.One : vehicleInfo.vCom!.dimensions;

@@ -28,6 +28,11 @@ public partial class VehicleInfo
             Dirter(build.dirtiness);
     }
 
+    bool climateSet;
+
+    /// <summary>The vehicle's materials are sorted: from here on dirt that comes shows on them. It is alike in all climates.</summary>
+    public void SetClimate() => climateSet = true;
+
     /// <summary>Dirt on all materials, 0 to 1, without a change to the build's.</summary>
     public void ForceDirt(float dirt) => Dirter(dirt);
 
@@ -39,6 +44,8 @@ public partial class VehicleInfo
         float t = Math.Clamp(dirtDelta / Math.Clamp(build.dirtiness, 0.1f, 1), 0.01f, 0.4f);
         Color colour = Color.Lerp(build.dirtColor.ToColor(), currentDirtColorGoal, t);
         build.dirtColor = new SerializableColor(colour);
+        if (!climateSet)
+            return;
         foreach (List<Material> group in MaterialGroups())
         foreach (Material material in group)
             DirtyMat(material, dirt, colour);

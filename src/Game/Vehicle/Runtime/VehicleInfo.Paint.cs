@@ -80,6 +80,7 @@ public partial class VehicleInfo
         {
             yield return BuildMaterialRegistryAsync(previewCols, null);
             GetSpareTireDeformers();
+            SetClimate();
         }
         onCompleteAction?.Invoke();
     }
