@@ -103,6 +103,14 @@ public class MovingPartTests : AssemblyTest
         Assert.InRange(Vector3.Distance(place, deck.InverseTransformPoint(car.Position)), 0, 0.1f);
         Assert.InRange(Angles.Difference(0, car.Object.EulerAngles.X), -12, -8);
         Assert.InRange(truck.Object.Up.Y, 0.99f, 1);
+
+        // The truck takes it along.
+        float start = car.Position.Z;
+        truck.drivetrain!.controllingFreeze = truck.myBody!.Kinematic = false;
+        truck.myBody.Velocity = new Vector3(0, 0, 6);
+        Frames(20);
+        Assert.InRange(car.Position.Z - start, 0.5f, 3);
+        Assert.InRange(Vector3.Distance(place, deck.InverseTransformPoint(car.Position)), 0, 0.15f);
     }
 
     static AuxControl Make(AuxControlType type, Axis axis, float min, float max) =>

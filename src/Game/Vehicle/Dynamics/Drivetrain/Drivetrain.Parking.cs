@@ -48,11 +48,12 @@ public partial class Drivetrain
         }
         bool ready = canFreezeTimer > 10 && MathF.Abs(auxInput) < 0.01f;
         bool still = speed < 0.1f && isVelocityLow && timeSinceLowVelocity > 1.5f;
-        body!.Kinematic = ready && still && handbrake > 0.99f;
+        bool isOnVehicle = allOnRigidbody && contactBody != null && contactBody != body;
+        // A vehicle that is carried must be able to move off with its carrier.
+        body!.Kinematic = ready && still && handbrake > 0.99f && !isOnVehicle;
         canFreezeTimer = handbrake < 0.88f || speed > 0.1f ? 0 : canFreezeTimer + 1;
-        if (!allOnRigidbody || contactBody == null || contactBody == body)
+        if (!isOnVehicle)
             return;
-        body.Kinematic = false;
         if (
             ready
             && rbJoint == null
