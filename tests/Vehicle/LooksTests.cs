@@ -184,6 +184,11 @@ public sealed class LooksTests : VehicleTest
         Drive(brake: 1);
         Frames(10);
         Assert.Equal(1, rear.intensityValue);
+        List<Flare> glares = Vehicle
+            .GetAllInChildren<Flare>()
+            .FindAll(static flare => flare.Enabled && flare.Name == BrakeLights.Glare);
+        Assert.Equal(2, glares.Count);
+        Assert.All(glares, static flare => Assert.True(flare.Object.LocalPosition.Z < -1));
 
         lights.CycleHeadLights();
         Assert.True(lights.highBeamsOn && lights.myLight.Range > low);

@@ -53,4 +53,34 @@ public class LoosePartTests : AssemblyTest
         }
         Assert.True(bumper.detached);
     }
+
+    [Fact]
+    public void LampsThatComeOffGoDark()
+    {
+        VehicleInfo vehicle = Spawn(new VehiclePreset(30));
+        vehicle.hlc!.ToggleLights(true, false);
+        Attachment lamps = Part(vehicle, AttachmentCategories.Headlights);
+        for (int blow = 0; blow < 3; blow++)
+            lamps.Detach(new Vector3(0.6f, 0.7f, 2), lamps.colliders[0]);
+        Material lit = vehicle.existingHeadlightMats[0];
+        Material dark = lamps
+            .clone!.GetAllInChildren<MeshRenderer>()
+            .SelectMany(static piece => piece.Materials)
+            .First(worn => worn!.Name == lit.Name)!;
+        Assert.Equal(0, dark.GetColor("_EmissionColor").R);
+        Assert.True(lit.GetColor("_EmissionColor").R > 1);
+    }
+
+    [Fact]
+    public void FlagsStandOnTheirMountAndFlyOnceTheVehicleStands()
+    {
+        VehiclePreset build = new(24);
+        build.SetOwnedAndInstalled((int)AttachmentCategories.Mid, 9, true);
+        VehicleInfo vehicle = Spawn(build);
+        List<Cloth> flags = vehicle.Object.GetAllInChildren<Cloth>();
+        Assert.Equal(2, flags.Count);
+        Assert.All(flags, static flag => Assert.True(flag.Enabled && flag.Position.Y > 1));
+        GameObject copy = Part(vehicle, AttachmentCategories.Mid).Object.Copy();
+        Assert.Equal(2, copy.GetAllInChildren<Cloth>(true).Count);
+    }
 }

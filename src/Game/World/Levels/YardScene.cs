@@ -28,6 +28,7 @@ public static class YardScene
         spawner.cameraParent = pivot;
         spawner.camReturnPositions = Places("camReturnPositions");
         spawner.mmcc = controller;
+        new GameObject("WrapHandle", parent).Add<PRSReference>();
         MenuContext context = parent.Add<MenuContext>();
         (context.Yard, context.GameCameraParent) = (spawner, pivot);
         context.WorldSpaceCanvas = new GameObject("WorldSpaceCanvas", parent);
