@@ -4,6 +4,7 @@ return args switch
 {
     [] => Budgets.Run(),
     ["drive", .. var words] => DriveTrials.Run(words),
+    ["hands", .. var words] => HandTrials.Run(words),
     ["roads", .. var words] => RoadTrials.Run(words),
     ["physics"] => PhysicsTrials.Run(),
     ["look", .. var words] => Look.Run(words),

@@ -168,7 +168,7 @@ def setup(s, sprung):
     section('controllerType', controller='mobile')
     for kind in ('axisController', 'mouseController', 'mobileController'):
         section(kind, smoothInput=True, throttleTime=.35, throttleReleaseTime=.2, maxThrottleInReverse=1, brakesTime=.35, brakesReleaseTime=.2, steerTime=s.steer[0],
-                steerReleaseTime=s.steer[1], veloSteerTime=.04, veloSteerReleaseTime=.03, steerCorrectionFactor=0, steerAssistance=False,
+                steerReleaseTime=s.steer[1], veloSteerTime=.1, veloSteerReleaseTime=.05, steerCorrectionFactor=0, steerAssistance=False,
                 SteerAssistanceMinVelocity=20, TCS=True, TCSThreshold=0, TCSMinVelocity=20, ABS=True, ABSThreshold=0, ABSMinVelocity=20, ESP=True,
                 ESPStrength=2, ESPMinVelocity=35)
     section('arcader', enabled=False, minVelocity=35, overallStrength=.5, COGHelperStrength=1, torqueHelperStrength=1, gripHelperStrength=1)

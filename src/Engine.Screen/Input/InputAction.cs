@@ -10,7 +10,7 @@ public sealed class InputAction
     public Key[] Keys { get; }
 
     /// <summary>What written inputs hold it at, 0 to 1.</summary>
-    internal float Written { get; set; }
+    public float Written { get; set; }
 
     /// <summary>Written inputs press it in this frame.</summary>
     internal bool WrittenPress { get; set; }

@@ -175,21 +175,29 @@ public partial class MobileCarController
     }
 
     /// <summary>
-    /// A key knows no half way: at speed it asks for no more lock than the tyres can use, and for more again against a slide.
+    /// A key knows no half way: at speed it asks for less lock than would make the tyres slide on this ground, and for more again
+    /// against a slide. Who corrects a fifth of a second late would else swing the vehicle up until it spins.
     /// </summary>
     float LockOfKeys(int side)
     {
-        const float Lock = 35;
-        const float SlipAngle = 6;
-        const float Grip = 8;
-        const float Wheelbase = 2.8f;
+        const float ShareOfHold = 0.6f;
+        // Degrees that tyres roll aside in a bend, at 1 m/s and for each metre between the axles.
+        const float SlipAngle = 9;
+        Wheel front = axles!.frontAxle.leftWheel!;
+        Wheel rear = axles.rearAxle.leftWheel!;
         float speed = drivetrain!.velo;
+        float lockAngle = front.maxSteeringAngle + MathF.Abs(rear.maxSteeringAngle);
         if (speed < 4)
             return 1;
-        float bend = Wheelbase * Grip / (speed * speed) * Angles.ToDegrees;
+        // To brake one side at speed throws a vehicle over.
+        if (lockAngle == 0)
+            return MathF.Max(16 / (speed * speed), 0.1f);
+        float wheelbase = front.Object.LocalPosition.Z - rear.Object.LocalPosition.Z;
+        float hold = ShareOfHold * front.newContavo.activeFrictionPreset.SidewaysHold;
+        float bend = MathF.Atan(wheelbase * hold / (speed * speed)) * Angles.ToDegrees;
         float sideways = side * Vector3.Dot(body!.Velocity, Object.Right);
         float slide = MathF.Atan2(MathF.Max(sideways, 0), speed) * Angles.ToDegrees;
-        return MathF.Min((bend + SlipAngle + 1.5f * slide) / Lock, 1);
+        return MathF.Min((bend + SlipAngle * wheelbase / speed + 1.5f * slide) / lockAngle, 1);
     }
 
     void ReadKeys(Drivetrain d, ref bool up, ref bool down)

@@ -25,6 +25,9 @@ public class FrictionPreset : Asset
 
     public Curve Curve => curve;
 
+    /// <summary>Metres per second squared that a usual tyre holds across its way.</summary>
+    public float SidewaysHold => 1.9f * side * BCDE.Z * 9.81f;
+
     /// <summary>Rebuilds the curve from the coefficients; its keys are closest where the slip is small.</summary>
     public void UpdateFrictionCurve()
     {
