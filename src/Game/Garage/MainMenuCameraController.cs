@@ -55,6 +55,9 @@ public partial class MainMenuCameraController : BaseComponent
     public float frontToBack = 0.5f;
     public Camera myCamera = null!;
 
+    /// <summary>The lens that the places for menus were chosen with.</summary>
+    float stockView;
+
     /// <summary>Steps that a forced pose lasts at most.</summary>
     const int ForcedSteps = 326;
 
@@ -63,6 +66,7 @@ public partial class MainMenuCameraController : BaseComponent
         lookAtTarget = Position;
         myCamera = Get<Camera>()!;
         stockMask = myCamera.LayerMask;
+        stockView = myCamera.FieldOfView;
         FindSun();
     }
 
@@ -169,6 +173,8 @@ public partial class MainMenuCameraController : BaseComponent
         {
             CameraParent.SetPose(place!.Position, place.Rotation);
             Object.SetPose(place.Position, place.Rotation);
+            // The truck that was looked at last had a lens of its own.
+            myCamera.FieldOfView = stockView;
         }
         targetFixedPosition = place;
     }

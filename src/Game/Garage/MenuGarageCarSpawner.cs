@@ -54,6 +54,9 @@ public partial class MenuGarageCarSpawner : BaseComponent
                 ui.ShowMenuEnum(ui.FirstMenu);
             ui.firstMenuShown = true;
         }
+        // The garage's pictures are taken while the player looks at the first menu.
+        yield return Wait.Seconds(1);
+        PortraitOf(0);
     }
 
     public void Init() => StartRoutine(Initializer());

@@ -21,6 +21,9 @@ public sealed class Strip : Selectable, IStepped
 
     public int Value { get; set; }
 
+    /// <summary>Stands where a picture is still to come.</summary>
+    public Sprite? Missing { get; set; }
+
     public void Step(int by)
     {
         if (Items.Count > 1)
@@ -85,6 +88,12 @@ public sealed class Strip : Selectable, IStepped
                     picture,
                     Look.SmallCorner,
                     lit ? SKColors.White : new SKColor(150, 154, 160)
+                );
+            else if (Missing is { } sprite)
+                painter.Icon(
+                    sprite,
+                    picture.Grown(-picture.Height * 0.3f),
+                    Look.Quiet.WithAlpha(110)
                 );
             painter.Edge(picture, Look.SmallCorner, new SKColor(255, 255, 255, 50), 1.5f);
             painter.Label(

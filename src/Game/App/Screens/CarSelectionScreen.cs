@@ -32,6 +32,7 @@ static class CarSelectionScreen
         Row foot = page.AddRow("Foot");
         foot.Gap = 24;
         Strip yard = foot.Object.AddStrip().Growing();
+        yard.Missing = Sprite.Icon("truck");
         yard.Wanted += ui.WantYardCar;
         yard.Picked += Drive;
         Column ways = foot.Object.AddColumn("Ways").Wide(Room.Small);
