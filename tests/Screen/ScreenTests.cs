@@ -3,8 +3,13 @@ namespace Vostrane.Tests;
 public sealed class ScreenTests : GameFixture
 {
     /// <summary>Pictures of all screens land in the folder that the variable names.</summary>
-    [Fact]
-    public void NothingIsCutOrOutOfReachInAnyLanguageAndSize() =>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(1.25f)]
+    public void NothingIsCutOrOutOfReachInAnyLanguageAndSize(float letters)
+    {
+        SettingsDataManager.Instance!.uiScale = letters;
+        SettingsDataManager.Instance.ApplyUiScale();
         Assert.Equal(
             "",
             string.Join(
@@ -12,6 +17,7 @@ public sealed class ScreenTests : GameFixture
                 ScreenReview.Run(Environment.GetEnvironmentVariable("VOSTRANE_SCREENS"))
             )
         );
+    }
 
     [Fact]
     public void KeysAndGamepadAlonePauseChangeASettingAndGoOn()

@@ -31,6 +31,13 @@ public static partial class Interface
                 if (Core(place).Overlaps(Core(seen[k].Place)))
                     faults.Add($"'{text.Content}' lies over '{seen[k].Text.Content}'");
         }
+        Rect whole = new(0, 0, width, height);
+        faults.AddRange(
+            Reachable()
+                .Where(s => s.GetInParents<ScrollView>() is null)
+                .Where(s => !whole.Grown(1).Contains(s.Area.ScreenRect))
+                .Select(s => $"{s.GetType().Name} '{s.Name}' leaves the window")
+        );
         faults.AddRange(
             Unreached().Select(s => $"arrow keys don't get to {s.GetType().Name} '{s.Name}'")
         );

@@ -30,6 +30,11 @@ public sealed class Column : LayoutGroup
                 grow += kids[i].Grow;
                 soft += kids[i].Wish(width).Y;
             }
+        // Without any that give way, all get a little lower.
+        float squeeze =
+            left < 0 && grow == 0
+                ? MathF.Max(0.5f, 1 + left / MathF.Max(1, Measure(kids, rect.Width).Y))
+                : 1;
         float y = rect.Y + Padding.Y + (grow > 0 ? 0 : MathF.Max(0, left) * Part(Along));
         for (int i = 0; i < kids.Count; i++)
         {
@@ -37,7 +42,7 @@ public sealed class Column : LayoutGroup
             if (kid.IgnoreLayout)
                 continue;
             Vector2 wish = kid.Wish(width);
-            float height = wish.Y;
+            float height = wish.Y * squeeze;
             if (kid.Grow > 0)
                 height =
                     left > 0
@@ -46,7 +51,7 @@ public sealed class Column : LayoutGroup
             float own = Across == Align.Stretch ? width : MathF.Min(width, wish.X);
             float x = rect.X + Padding.X + (width - own) * Part(Across);
             kid.Place(new Rect(x, y, own, height));
-            y += height + Gap;
+            y += height + Gap * squeeze;
         }
     }
 }

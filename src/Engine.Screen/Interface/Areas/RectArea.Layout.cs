@@ -131,7 +131,7 @@ public sealed partial class RectArea
         if (size.X == 0 && span.X == 0)
             own.X = Wish(parent.Width).X;
         if (size.Y == 0 && span.Y == 0)
-            own.Y = Wish(own.X).Y;
+            own.Y = MathF.Min(Wish(own.X).Y, parent.Height);
         Vector2 at = from + span * pivot + offset - own * pivot;
         Place(new Rect(at.X, at.Y, own.X, own.Y));
     }

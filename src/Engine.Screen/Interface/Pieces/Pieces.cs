@@ -204,7 +204,7 @@ public static partial class Pieces
         area.Size = new Vector2(WidthOf(Room.Large) * 1.25f, 0);
         side.Add<Box>().Surface = Surface.Side;
         Column column = side.AddColumn("Menu");
-        column.Gap = Look.Gap * 0.5f;
+        (column.Gap, column.Padding) = (Look.Gap * 0.5f, new Vector2(0, Look.Padding));
         column.Get<RectArea>()!.Pin(0, 0.5f, WidthOf(Room.Medium), right: 72);
         column.Object.Add<Appear>().From = new Vector2(-40, 0);
         return column.Object;

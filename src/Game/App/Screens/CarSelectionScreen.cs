@@ -18,12 +18,15 @@ static class CarSelectionScreen
         facts.Get<RectArea>()!.Size = new Vector2(440, 0);
         ui.CarIndexText = facts.AddText("", TextStyle.Small, Tone.Quiet);
         ui.CarNameText = facts.AddText("", TextStyle.Title);
-        ui.StatsPanel = new VehicleStatsPanel(facts);
-        facts.AddDivider();
-        ui.CarOdoText = facts.AddFact(T("Odometer"), "");
-        Text power = facts.AddFact(T("EnginePower"), "");
-        Text weight = facts.AddFact(T("Weight"), "");
-        Row care = facts.AddRow("Care");
+        // With large letters not all of it has room.
+        GameObject figures = facts.AddScroll();
+        figures.Get<Column>()!.Padding = Vector2.Zero;
+        ui.StatsPanel = new VehicleStatsPanel(figures);
+        figures.AddDivider();
+        ui.CarOdoText = figures.AddFact(T("Odometer"), "");
+        Text power = figures.AddFact(T("EnginePower"), "");
+        Text weight = figures.AddFact(T("Weight"), "");
+        Row care = figures.AddRow("Care");
         Button wash = care.Object.AddButton(T("Wash"), ui.AttemptClean, icon: "wash").Growing();
         Button repair = care
             .Object.AddButton(T("Repair"), ui.RepairVehicle, icon: "wrench")
