@@ -87,7 +87,11 @@ public class VehicleRootTests : AssemblyTest
     public void CratesOpenOneAtATimeAndNotInWater()
     {
         VehicleInfo vehicle = Spawn(new VehiclePreset(11));
-        Crate sunk = Place(-1, true);
+        Crate sunk = Place(-1);
+        GameObject puddle = new("Puddle") { Position = sunk.Position };
+        BoxCollider water = puddle.Add<BoxCollider>();
+        (water.Size, water.IsTrigger) = (new Vector3(0.2f), true);
+        puddle.Add<WaterPhysicsManager>();
         Crate first = Place(0);
         Crate second = Place(1);
         vehicle.drivetrain!.controllingFreeze = vehicle.myBody!.Kinematic = false;
@@ -96,7 +100,7 @@ public class VehicleRootTests : AssemblyTest
         Assert.True(sunk != null);
         Assert.Single((Crate[])[first, second], crate => crate != null);
 
-        static Crate Place(float x, bool inWater = false)
+        static Crate Place(float x)
         {
             GameObject crate = new("Crate")
             {
@@ -104,9 +108,7 @@ public class VehicleRootTests : AssemblyTest
                 Position = new Vector3(100 + 0.7f * x, 0.9f, 104),
             };
             crate.Add<BoxCollider>().Size = new Vector3(0.6f);
-            Crate made = crate.Add<Crate>();
-            made.inWater = inWater;
-            return made;
+            return crate.Add<Crate>();
         }
     }
 

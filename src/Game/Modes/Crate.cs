@@ -10,6 +10,8 @@ public partial class Crate : Component
     public bool redeemed;
     public int persistentUid;
 
+    protected override void OnFirstFrame() => WaterDetectorWheel.AddToCrate(this);
+
     public void Explode() => GameObject.Destroy(Object);
 
     /// <summary>Opens it for everybody in the room.</summary>

@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// A small sensor that water and mud volumes find. At a wheel it slows and lifts the wheel, and splashes; at an exhaust it
-/// only tells what that blows into.
+/// only tells what that blows into, on a crate whether it lies in the water.
 /// </summary>
 [Order(-25)]
 public partial class WaterDetectorWheel : Component
@@ -11,6 +11,8 @@ public partial class WaterDetectorWheel : Component
     const float MudHold = 1.35f;
 
     public bool isForFart;
+    public bool isForCrate;
+    public Crate? parentCrate;
     public bool inWater;
     public bool inDeepMud;
     public int frames;
@@ -53,6 +55,16 @@ public partial class WaterDetectorWheel : Component
     {
         WaterDetectorWheel made = Add(outlet);
         made.isForFart = true;
+        return made;
+    }
+
+    public static WaterDetectorWheel AddToCrate(Crate crate)
+    {
+        WaterDetectorWheel made = Add(crate.Object);
+        (made.isForCrate, made.parentCrate) = (true, crate);
+        // Only what belongs to a body looks for water.
+        if (made.GetInParents<RigidBody>() == null)
+            made.Object.Add<RigidBody>().Kinematic = true;
         return made;
     }
 
@@ -108,7 +120,9 @@ public partial class WaterDetectorWheel : Component
     protected override void OnPhysicsStep()
     {
         // Whoever watches an exhaust would see it surface with each clearing below.
-        if (isForFart)
+        if (parentCrate != null)
+            parentCrate!.inWater = inWater;
+        if (isForFart || isForCrate)
             return;
         frames++;
         Object.Position = ParentWheel.newContavo.isGrounded

@@ -60,7 +60,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
             // Puddles stand on mud: then it is deep mud all the same.
             detector.inDeepMud |= isMud;
             (detector.inWater, detector.waterLevel) = (true, Position.Y);
-            if (detector.isForFart)
+            if (detector.isForFart || detector.isForCrate)
                 return;
             if (!isMud && detector.particleController != null)
                 detector.particleController!.water = spray;
