@@ -5,8 +5,9 @@ namespace Vostrane.Game;
 /// <summary>Keeps the vehicle in view clean and whole.</summary>
 public partial class UIManager
 {
-    /// <summary>Kilometres that one button press can protect at most.</summary>
-    const int MostUnits = 5;
+    /// <summary>Units that the next press of a button applies at most; each protects for a kilometre.</summary>
+    public int waxToApply = 5;
+    public int hydroCoatToApply = 5;
 
     public GameObject? WasherObject;
     public GameObject? WashButton;
@@ -100,18 +101,24 @@ public partial class UIManager
     public void WaxVehicle() =>
         Protect(
             BackendLogin.PremiumConsumable.ConsumableType.Wax,
+            waxToApply,
             static (build, km) => build.WaxKmsLeft += km
         );
 
     public void HydroCoatVehicle() =>
         Protect(
             BackendLogin.PremiumConsumable.ConsumableType.HydroCoat,
+            hydroCoatToApply,
             static (build, km) => build.HydroCoatKmsLeft += km
         );
 
-    void Protect(BackendLogin.PremiumConsumable.ConsumableType with, Action<VehiclePreset, int> add)
+    void Protect(
+        BackendLogin.PremiumConsumable.ConsumableType with,
+        int most,
+        Action<VehiclePreset, int> add
+    )
     {
-        int units = Math.Min(BackendLogin.GetConsumable(with), MostUnits);
+        int units = Math.Min(BackendLogin.GetConsumable(with), most);
         BackendLogin.UseConsumable(with, units);
         add(GarageManager.Instance.GetActiveVehiclePreset(), units);
         NativeManager.SaveData(false, false);

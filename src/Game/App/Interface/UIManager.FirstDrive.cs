@@ -6,10 +6,17 @@ public partial class UIManager
     /// <summary>Megabytes of memory that a yard full of vehicles wants.</summary>
     const int MemoryForGarage = 1800;
 
+    /// <summary>Leads to the vehicles that the player is restoring.</summary>
+    public GameObject? projectButton;
+
     partial void PrepareMenu(MenusEnum menu)
     {
         if (menu == MenusEnum.CarSelectionMenu)
+        {
+            bool restores = GarageManager.Instance.garageData.ownedProjects is { Count: > 0 };
+            Show(projectButton, restores);
             RefreshCarSelectionMenu();
+        }
         if (NativeManager.isUnsaved)
             return;
         if (menu == MenusEnum.InGameUI && !isMenu)

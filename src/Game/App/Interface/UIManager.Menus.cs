@@ -100,7 +100,10 @@ public partial class UIManager
         else if (menu == MenusEnum.FailMenu)
             UISM.Living()?.PlayLose();
         else if (currentMenu != (int)MenusEnum.LoadingPanel)
+        {
+            Log.Detail($"Navigation showMenu {menu}");
             PlayNavigation();
+        }
     }
 
     /// <summary>What a menu needs when it opens, by those who own its rules.</summary>

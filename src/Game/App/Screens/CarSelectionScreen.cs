@@ -46,6 +46,13 @@ static class CarSelectionScreen
                 icon: "garage"
             )
             .Object;
+        ui.projectButton = ways
+            .Object.AddButton(
+                T("Projects"),
+                () => ui.ShowMenuEnum(MenusEnum.ProjectVehicle),
+                icon: "wrench"
+            )
+            .Object;
         ways.Object.AddButton(T("Drive"), Drive, ButtonKind.Main, "play");
         root.AddMenuKeys(steps: "KeyNextTruck");
 
