@@ -22,7 +22,7 @@ public sealed class SheetMaker : Component
     ];
 
     /// <summary>Where vehicles are shown: open sand with the sun on their right side.</summary>
-    static readonly (int Level, float X, float Z, float Heading) stage = (2, 408, 779, 235);
+    static readonly (int Level, float X, float Z, float Heading) stage = (2, 402.5f, 786, 235);
 
     public string Folder { get; set; } = "";
 

@@ -56,6 +56,11 @@ public class SpareTests : AssemblyTest
         Frames(60);
         Assert.Equal("5", Assert.Single(wheels.SpareRimModels).Name);
         Assert.Equal("3", Assert.Single(wheels.SpareTireModels).Name);
+
+        // It gets dirty with the body.
+        vehicle.SetDirty(60);
+        TireReference spare = wheels.SpareTireModels[0].Get<TireReference>()!;
+        Assert.Equal(0.6f, spare.Deformer!.dirtiness, 0.01f);
     }
 
     [Fact]

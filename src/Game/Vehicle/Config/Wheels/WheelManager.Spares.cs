@@ -113,13 +113,20 @@ public partial class WheelManager
             tire.Init();
             if (!tire.inited || tire.tireRef == null)
                 continue;
-            if (tire.tireRef!.Deformer != null)
-                tire.tireRef.Deformer!.isSpare = true;
-            // A blow on the part bends its metal, not the rubber.
-            if (tire.tireRef.TireRenderer is { } rubber)
+            if (tire.tireRef!.Deformer is { } rubber)
+            {
+                rubber.isSpare = true;
+                // A blow on the part bends its metal, not the rubber.
                 rubber.Object.GetOrAdd<NoDamage>();
+                if (vehicleInfo!.vehiclePreset is { } worn)
+                    (rubber.dirtiness, rubber.dirtColor) = (
+                        worn.dirtiness,
+                        VehicleInfo.Earth(worn.dirtColor.ToColor())
+                    );
+            }
             Scale(tire, like, Build?.rearWheelSetup ?? [], Build?.rearTireMaterial);
         }
+        vehicleInfo!.GetSpareTireDeformers();
     }
 
     /// <summary>After parts were fitted or racks changed.</summary>
