@@ -146,7 +146,9 @@ public class VehicleRootTests : AssemblyTest
             foreach (string arm in (string[])["ForearmL", "ForearmR"])
             {
                 Vector3 hand = torso.Find(arm)!.TransformPoint(new Vector3(0, 0, 0.255f));
-                Assert.Equal(rim, Vector3.Distance(hand, wheel.Position), 0.03f);
+                Vector3 grip = wheel.InverseTransformPoint(hand);
+                Assert.Equal(0, grip.Z, 0.03f);
+                Assert.Equal(rim, grip.Length(), 0.03f);
             }
         }
         vehicle.EnableDriver(false);

@@ -174,13 +174,18 @@ public static class VehicleFactory
     {
         if (
             root.Find("Fixed_Camera_Driver_View") is not { } eyes
-            || root.Find("SteeringWheel") == null
+            || root.Find("SteeringWheel") is not { } wheel
             || Resources.Load<GameObject>("Vehicles/Driver") is not { } template
         )
             return;
         GameObject rig = new("Driver Rig", root)
         {
-            LocalPosition = eyes.LocalPosition - new Vector3(0, 0.68f, 0.06f),
+            LocalPosition = eyes.LocalPosition with
+            {
+                Y = eyes.LocalPosition.Y - 0.68f,
+                // The arms just reach that far.
+                Z = wheel.LocalPosition.Z - 0.45f,
+            },
         };
         GameObject figure = template.Copy(rig);
         figure.Name = "Driver Figure";

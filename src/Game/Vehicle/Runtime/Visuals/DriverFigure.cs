@@ -12,11 +12,11 @@ public class DriverFigure : Component
     const float Far = 60;
 
     /// <summary>Degrees that the hands go with the wheel before they grip anew.</summary>
-    const float Reach = 65;
+    const float Reach = 45;
 
-    /// <summary>Degrees of lean for each metre per second squared, and at most.</summary>
-    const float Give = 0.9f;
-    const float MostLean = 9;
+    /// <summary>Degrees of lean for each metre per second squared, and at most: more, and the arms would be too short.</summary>
+    const float Give = 0.6f;
+    const float MostLean = 4;
 
     // Of the spring that sets him upright again, per second.
     const float Stiffness = 90;
