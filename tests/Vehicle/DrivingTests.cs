@@ -69,6 +69,23 @@ public sealed class DrivingTests : VehicleTest
     }
 
     [Fact]
+    public void TractionControlHoldsSpinningWheelsBack()
+    {
+        PhysicsMaterial ice = GroundKinds.Material(CarDynamics.SurfaceType.ice);
+        GameObject.FindByName("Ground")!.Get<BoxCollider>()!.Material = ice;
+        MobileCarController driver = Vehicle.Get<MobileCarController>()!;
+        (driver.TCS, driver.TCSThreshold, driver.TCSMinVelocity) = (false, 0, 5);
+        Drive(throttle: 1);
+        Frames(240);
+        float free = Spin();
+        driver.TCS = true;
+        Frames(120);
+        Assert.InRange(Spin(), -1, free / 2);
+
+        float Spin() => Wheels.Max(static w => -w.newContavo.forwardFriction.slip);
+    }
+
+    [Fact]
     public void HandlingHelpRestsWhileAVehicleIsSetUpright()
     {
         Preferences.SetInt("arcaderOn", 1);

@@ -84,14 +84,17 @@ public abstract partial class CarController
         steering += Clock.FixedStep * steeringVelo * (-40 * cardynamics!.fixedTimeStepScalar);
     }
 
+    /// <summary>
+    /// Spinning wheels slip by 0.5 to 5, against thresholds of 0 to 22. The wheels' own readouts of slip stay 0 while they
+    /// roll: judged by those, the aid would never act.
+    /// </summary>
+    const float SpinWeight = 5;
+
     public void DoTCS()
     {
         float worst = 0;
         foreach (Wheel wheel in drivetrain!.poweredWheels)
-            worst = MathF.Max(
-                worst,
-                MathF.Max(wheel.longitudinalSlip, MathF.Abs(wheel.lateralSlip))
-            );
+            worst = MathF.Max(worst, -wheel.newContavo.forwardFriction.slip * SpinWeight);
         float over = worst - TCSThreshold - externalTCSThreshold;
         if (over <= 1)
             return;
