@@ -5,6 +5,7 @@ return args switch
     [] => Budgets.Run(),
     ["drive", .. var words] => DriveTrials.Run(words),
     ["hands", .. var words] => HandTrials.Run(words),
+    ["characters", .. var words] => Characters.Run(words),
     ["roads", .. var words] => RoadTrials.Run(words),
     ["physics"] => PhysicsTrials.Run(),
     ["look", .. var words] => Look.Run(words),

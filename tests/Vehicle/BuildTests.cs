@@ -42,6 +42,18 @@ public class BuildTests : AssemblyTest
     }
 
     /// <summary>Steps, wings and mud flaps lie on both sides: none may close the space between the wheels.</summary>
+    /// <summary>On leaves, coils and arms alike the body rests as high as its model was drawn.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(7)]
+    [InlineData(11)]
+    [InlineData(16)]
+    public void BodiesRestWhereTheirModelsStand(int model)
+    {
+        VehicleInfo vehicle = Spawn(new VehiclePreset(model));
+        Assert.InRange(vehicle.Object.Position.Y, -0.02f, 0.02f);
+    }
+
     [Theory]
     [InlineData(7)]
     [InlineData(11)]

@@ -132,6 +132,9 @@ public static class VehicleFactory
         root.Add<MobileCarController>();
         if (body == (int)DefaultAttachmentData.ReadableVehicleNames.Derp)
             MakeAmphibious(root);
+        // Its two ratios are the ends between which a belt slides.
+        root.Get<Drivetrain>()!.isCvt =
+            build.modelId == (int)DefaultAttachmentData.ReadableVehicleNames.Edge;
         if (ForceFeedback.Device is not null)
             root.Add<ForceFeedback>();
         Setup setup = root.Add<Setup>();
