@@ -119,9 +119,9 @@ public partial class WaterDetectorWheel : Component
 
     protected override void OnPhysicsStep()
     {
-        // Whoever watches an exhaust would see it surface with each clearing below.
         if (parentCrate != null)
             parentCrate!.inWater = inWater;
+        // Whoever watches these would see them surface with each clearing below.
         if (isForFart || isForCrate)
             return;
         frames++;
