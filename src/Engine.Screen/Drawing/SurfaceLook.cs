@@ -128,7 +128,7 @@ sealed class SurfaceLook
         // The first dirt is the easiest to see.
         Dirt = Linear(dirt) with
         {
-            W = MathF.Pow(Get("_Dirtiness", default).X, 0.65f),
+            W = MathF.Sqrt(Get("_Dirtiness", default).X),
         };
         Colour = Linear(colour);
         Surface = new Vector4(metal, Math.Clamp(rough, 0.04f, 1), cut > 0 ? cut : haze, coat);
