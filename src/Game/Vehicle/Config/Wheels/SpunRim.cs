@@ -131,7 +131,6 @@ static class SpunRim
         List<int> corners = [];
         foreach (bool back in (bool[])[false, true])
         {
-            int first = positions.Count;
             for (int ring = 0; ring <= Rings; ring += every)
             {
                 int inner = Math.Max(ring - 1, 0);
@@ -159,8 +158,6 @@ static class SpunRim
                     );
                 }
             }
-            if (first > 0)
-                break;
         }
         Mesh mesh = new()
         {

@@ -299,7 +299,7 @@ public partial class WheelManager
         WheelSet set = rear ? Rear : Front;
         set.WholeScale = 0;
         foreach (ScalableTire tire in set.Scalables)
-            tire.hasMudder = false;
+            (tire.hasMudder, tire.spinWheel) = (false, null);
         foreach (WheelSet.Side side in (WheelSet.Side[])[set.Left, set.Right])
         {
             foreach (GameObject model in side.Rims.Concat(side.Tires).Concat(side.Beads))

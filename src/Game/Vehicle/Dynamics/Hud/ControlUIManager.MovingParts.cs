@@ -16,6 +16,9 @@ public partial class ControlUIManager
     /// <summary>The one that keys and gamepad move.</summary>
     int chosenAux;
 
+    /// <summary>What they asked for last.</summary>
+    float steeredAux;
+
     /// <summary>The sliders are open, and the gamepad's cross moves one of them.</summary>
     public bool MovesParts => AuxControlParent.Active;
 
@@ -136,7 +139,4 @@ public partial class ControlUIManager
         if (way != steeredAux && !slider.IsHeld)
             slider.Value = steeredAux = way;
     }
-
-    /// <summary>What keys and gamepad asked for last.</summary>
-    float steeredAux;
 }

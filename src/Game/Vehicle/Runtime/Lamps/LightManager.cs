@@ -102,11 +102,7 @@ public class LightManager : BaseComponent
             return;
         vehicle.RefreshChildrenRenderers(
             true,
-            () =>
-            {
-                if (vehicle.hlc != null)
-                    vehicle.hlc!.RefreshAttachmentLights();
-            }
+            () => vehicle.hlc.Living()?.RefreshAttachmentLights()
         );
     }
 
