@@ -13,7 +13,7 @@ from build import finish  # noqa: E402
 from cars import Car  # noqa: E402
 from details import hook  # noqa: E402
 from kit import block, only, round_lamp, tail_lamp  # noqa: E402
-from panels import Detail, both, by_level, mirror  # noqa: E402
+from panels import Detail, both, by_level  # noqa: E402
 from shape import Shape, ball, bar, box, hull, lathe, node, rod, save, tube  # noqa: E402
 
 BLACK, STEEL, PAINT = 'blackSemigloss', 'Chromes01', 'Paintable'

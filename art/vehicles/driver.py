@@ -12,7 +12,7 @@ sys.path[:0] = [HERE, os.path.join(HERE, '..', 'forge')]
 import glb  # noqa: E402
 from kit import only, outward  # noqa: E402
 from panels import Detail, both, by_level  # noqa: E402
-from shape import MATERIALS, Shape, ball, levels, lathe, loft, node, save, shade, tube  # noqa: E402
+from shape import MATERIALS, Shape, ball, grid, levels, loft, save, shade, tube  # noqa: E402
 
 SHIRT, JEANS, SKIN, DARK, CAP = 'driverShirt', 'driverJeans', 'driverSkin', 'black2s', 'redmain'
 MATERIALS |= {SHIRT: glb.material(SHIRT, (.16, .20, .26, 1), 0, .85), JEANS: glb.material(JEANS, (.055, .075, .12, 1), 0, .9), SKIN: glb.material(SKIN, (.50, .29, .20, 1), 0, .6)}
@@ -46,7 +46,7 @@ def torso():
     s += both(ball(.068, by_level(12, 7, 5), by_level(8, 5, 3), material=SHIRT).move(.185, .425, -.038))
     s += only(1, lambda: body([(.47, -.03, .068, .064), (.515, -.026, .064, .062)], DARK) + body([(-.055, .012, .176, .126), (-.02, .006, .178, .128)], DARK))
     # Belts.
-    return s + only(1, lambda: tube([(-.125, .44, .045), (-.02, .22, .098), (.135, -.01, .112)], .016, 6, material=DARK).scale(1, 1, 1))
+    return s + only(1, lambda: tube([(-.125, .44, .045), (-.02, .22, .098), (.135, -.01, .112)], .016, 6, material=DARK))
 
 
 def legs():
@@ -67,8 +67,7 @@ def head():
     # A cap with its peak.
     s += body([(.700, -.004, .084, .106), (.735, -.006, .083, .105), (.775, -.010, .070, .088), (.797, -.012, .040, .052), (.802, -.012, .006, .008)], CAP, square=2.1)
     u = np.linspace(-1, 1, by_level(9, 5, 3))
-    peak = [[(.074 * a, .712 - .012 * a * a - dy, .085 * (1 - .35 * a * a) + dz) for a in u] for dz, dy in ((0, 0), (.045, .004), (.075 , .012))]
-    from shape import grid
+    peak = [[(.074 * a, .712 - .012 * a * a - dy, .085 * (1 - .35 * a * a) + dz) for a in u] for dz, dy in ((0, 0), (.045, .004), (.075, .012))]
     sheet = outward(grid(np.array(peak), material=CAP, crease=60), (0, 0, 0))
     return s + sheet + sheet.flip().move(0, -.004, 0)
 
