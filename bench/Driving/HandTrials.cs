@@ -29,14 +29,7 @@ static class HandTrials
 
     static void Drive(List<LevelPoint> road, int model, float kmh)
     {
-        LevelPoint p = road[0];
-        using TestDrive drive = ProvingGround.Spawn(
-            model,
-            p.Position.X,
-            p.Position.Z,
-            p.Heading,
-            p.Position.Y
-        );
+        using TestDrive drive = RoadTrials.Start(road, 0, model);
         Queue<float> seen = new();
         int next = 1;
         int key = 0;
@@ -51,7 +44,7 @@ static class HandTrials
             Vector3 to = Flat(road[next].Position - at);
             if (
                 to.Length() < 8 + drive.Speed * 0.1f
-                || Vector3.Dot(to, Forward(road[next].Heading)) < 0
+                || Vector3.Dot(to, RoadTrials.Forward(road[next].Heading)) < 0
             )
             {
                 next++;
@@ -135,7 +128,4 @@ static class HandTrials
     }
 
     static Vector3 Flat(Vector3 v) => v with { Y = 0 };
-
-    static Vector3 Forward(float heading) =>
-        new(MathF.Sin(heading * Angles.ToRadians), 0, MathF.Cos(heading * Angles.ToRadians));
 }

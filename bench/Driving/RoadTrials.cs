@@ -82,12 +82,12 @@ static class RoadTrials
             drive.Dispose();
     }
 
-    static TestDrive Start(List<LevelPoint> road, int at, int model)
+    public static TestDrive Start(List<LevelPoint> road, int at, int model)
     {
         LevelPoint p = road[at];
         return ProvingGround.Spawn(model, p.Position.X, p.Position.Z, p.Heading, p.Position.Y);
     }
 
-    static Vector3 Forward(float heading) =>
-        new(MathF.Sin(heading / 57.3f), 0, MathF.Cos(heading / 57.3f));
+    public static Vector3 Forward(float heading) =>
+        new(MathF.Sin(heading * Angles.ToRadians), 0, MathF.Cos(heading * Angles.ToRadians));
 }
