@@ -41,7 +41,6 @@ public class BuildTests : AssemblyTest
         Assert.Equal(31, figures.Distinct().Count());
     }
 
-    /// <summary>Steps, wings and mud flaps lie on both sides: none may close the space between the wheels.</summary>
     /// <summary>On leaves, coils and arms alike the body rests as high as its model was drawn.</summary>
     [Theory]
     [InlineData(0)]
@@ -54,6 +53,7 @@ public class BuildTests : AssemblyTest
         Assert.InRange(vehicle.Object.Position.Y, -0.02f, 0.02f);
     }
 
+    /// <summary>Steps, wings and mud flaps lie on both sides: none may close the space between the wheels.</summary>
     [Theory]
     [InlineData(7)]
     [InlineData(11)]

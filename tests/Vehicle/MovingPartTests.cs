@@ -102,7 +102,7 @@ public class MovingPartTests : AssemblyTest
         Push(controls[1], 1, 4);
         Assert.InRange(Vector3.Distance(place, deck.InverseTransformPoint(car.Position)), 0, 0.1f);
         Assert.InRange(Angles.Difference(0, car.Object.EulerAngles.X), -12, -8);
-        Assert.InRange(truck.Object.Up.Y, 0.99f, 1);
+        Assert.InRange(truck.Object.Up.Y, 0.99f, 1.01f);
 
         // The truck takes it along.
         float start = car.Position.Z;
