@@ -39,7 +39,7 @@ static class StepCost
         foreach (TestDrive drive in drives)
             drive.Launch(40);
         List<double> times = [];
-        long garbage = 0;
+        List<long> garbage = [];
         for (int step = 0; step < 3000; step++)
         {
             // Frames keep the drivers' inputs alive; only the steps are measured.
@@ -56,11 +56,12 @@ static class StepCost
             if (step < 300)
                 continue;
             times.Add(time);
-            garbage += GC.GetAllocatedBytesForCurrentThread() - before;
+            garbage.Add(GC.GetAllocatedBytesForCurrentThread() - before);
         }
         times.Sort();
+        garbage.Sort();
         Console.WriteLine(
-            $"12 vehicles, step: median {times[times.Count / 2]:F2} ms, 95 % below {times[times.Count * 95 / 100]:F2} ms, {garbage / (double)times.Count:F0} bytes of garbage, mean speed {drives.Average(d => d.Kmh):F0} km/h"
+            $"12 vehicles, step: median {times[times.Count / 2]:F2} ms, 95 % below {times[times.Count * 95 / 100]:F2} ms, {garbage[garbage.Count / 2]} bytes of garbage, on average {garbage.Average():F0} with dents and changes of gear, mean speed {drives.Average(d => d.Kmh):F0} km/h"
         );
         return 0;
     }

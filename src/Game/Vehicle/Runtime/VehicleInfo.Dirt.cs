@@ -92,6 +92,8 @@ public partial class VehicleInfo
         lastCube = cube;
         if (Object.ActiveInHierarchy)
             StartRoutine(Cuber(cube, wait));
+        else
+            DoSetCube(cube);
     }
 
     IEnumerator Cuber(Texture? cube, float wait)
