@@ -4,6 +4,11 @@ out vec4 oColour;
 
 const vec3 Light = vec3(0.3, 0.6, 0.1);
 
+float off(vec2 at)
+{
+    return dot(textureLod(uPicture, at, 0.0).rgb, Light);
+}
+
 void main()
 {
     ivec2 p = ivec2(gl_FragCoord.xy);
@@ -43,25 +48,13 @@ void main()
     vec2 along = lies ? vec2(texel.x, 0.0) : vec2(0.0, texel.y);
     vec2 at = gl_FragCoord.xy * texel;
     vec2 between = at + across * 0.5;
-    float left = 1.0;
-    float right = 1.0;
-    float leftEnd = dot(texture(uPicture, between - along).rgb, Light) - edge;
-    float rightEnd = dot(texture(uPicture, between + along).rgb, Light) - edge;
-    for (int i = 0; i < 3 && (abs(leftEnd) < jump || abs(rightEnd) < jump); i++)
-    {
-        if (abs(leftEnd) < jump)
-        {
-            left += left;
-            leftEnd = dot(texture(uPicture, between - along * left).rgb, Light) - edge;
-        }
-        if (abs(rightEnd) < jump)
-        {
-            right += right;
-            rightEnd = dot(texture(uPicture, between + along * right).rgb, Light) - edge;
-        }
-    }
-    float nearEnd = left < right ? leftEnd : rightEnd;
-    float shift = (nearEnd < 0.0) != (m < edge) ? 0.5 - min(left, right) / (left + right) : 0.0;
+    // All ends at once: waiting for each would cost more than looking everywhere.
+    vec3 back = vec3(off(between - along), off(between - along * 3.0), off(between - along * 7.0)) - edge;
+    vec3 ahead = vec3(off(between + along), off(between + along * 3.0), off(between + along * 7.0)) - edge;
+    vec2 left = abs(back.x) >= jump ? vec2(1.0, back.x) : abs(back.y) >= jump ? vec2(3.0, back.y) : vec2(7.0, back.z);
+    vec2 right = abs(ahead.x) >= jump ? vec2(1.0, ahead.x) : abs(ahead.y) >= jump ? vec2(3.0, ahead.y) : vec2(7.0, ahead.z);
+    vec2 near = left.x < right.x ? left : right;
+    float shift = (near.y < 0.0) != (m < edge) ? 0.5 - near.x / (left.x + right.x) : 0.0;
     own = mix(own, lies ? (side > 0.0 ? north : south) : (side > 0.0 ? east : west), shift);
     // Single pixels that stand out, as in leaves, sink into what surrounds them.
     float alone = clamp(abs(dot(around, Light) - m) / (most - least), 0.0, 1.0);
