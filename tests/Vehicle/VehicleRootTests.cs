@@ -2,6 +2,24 @@ namespace Vostrane.Tests;
 
 public class VehicleRootTests : AssemblyTest
 {
+    [Fact]
+    public void RivalsComeAsDirtyAsChanceWills()
+    {
+        VehiclePreset[] builds = [new(11), new(11), new(11), new(11)];
+        foreach (VehiclePreset build in builds)
+        {
+            build.dirtiness = 0.5f;
+            VehicleFactory.Create(
+                build,
+                new Vector3(100, 0, 100),
+                0,
+                static vehicle => vehicle.aiCar = true
+            );
+            Frames(2);
+        }
+        Assert.Contains(builds, static build => MathF.Abs(build.dirtiness - 0.5f) > 0.01f);
+    }
+
     /// <summary>A vehicle that is towed changes hands, but stays its driver's.</summary>
     [Theory]
     [InlineData(3, 3, true, true, true)]

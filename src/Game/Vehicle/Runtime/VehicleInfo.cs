@@ -77,7 +77,12 @@ public partial class VehicleInfo : Component
     {
         UpdateDamageMultiplier();
         if (aiCar)
+        {
             mechanicalDamageAllowed = true;
+            // Some rivals were washed, others weren't.
+            if (vehiclePreset is { } build)
+                build.dirtiness = Chance.Effects.Range(0f, 1f);
+        }
         if (myBody != null)
             previousAngularVelo = myBody!.AngularVelocity;
         StartLooks();
