@@ -189,6 +189,18 @@ public sealed class SaveTests : EngineTest
     }
 
     [Fact]
+    public void ASaveOutlivesItsManager()
+    {
+        GarageManager.Instance.AddStockVehicleToGarage(9, 0);
+        int first = Version(OnDisk());
+        NativeManager.SaveData(false, true);
+        GameObject.Destroy(Saves.Object);
+        Run(0.1f);
+        byte[] file = File.ReadAllBytes(Path.Combine(folder, "beta", "playerInfo3.dat"));
+        Assert.Equal(first + 1, Version(RecordReader.Read<PlayerData3>(file)));
+    }
+
+    [Fact]
     public void CopiesTakeTurns()
     {
         GarageManager.Instance.AddStockVehicleToGarage(9, 0);

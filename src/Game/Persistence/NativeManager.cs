@@ -74,6 +74,8 @@ public partial class NativeManager : BaseComponent
 
     protected override void OnDestroyed()
     {
+        // Whoever reads or clears the folder next must not meet a half-written save.
+        writer.Finish();
         if (_instance == this)
             Log.Info("NM releasing");
     }
