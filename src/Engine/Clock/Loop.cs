@@ -358,9 +358,11 @@ public static class Loop
                 Call(c, static c => c.OnQuit());
     }
 
-    /// <summary>A fresh start for tests: no objects, routines or listeners, all clocks at zero.</summary>
+    /// <summary>A fresh start for tests: no objects, routines or listeners, all clocks at zero, the same luck each time.</summary>
     public static void Reset()
     {
+        Chance.Game.Restart(1);
+        Chance.Effects.Restart(2);
         Resetting?.Invoke();
         GameObject.written.Clear();
         frames.Clear();
