@@ -8,6 +8,7 @@ public abstract class EngineTest : IDisposable
     protected EngineTest()
     {
         Loop.Reset();
+        TestData.Fresh();
         // The clock begins anew, and what was noted by the old one would lie in the future.
         GameStateManager.lastSceneLoadTime = 0;
         Log.Written += Hear;

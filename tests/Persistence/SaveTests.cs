@@ -2,20 +2,14 @@ namespace Vostrane.Tests;
 
 public sealed class SaveTests : EngineTest
 {
-    readonly string folder = Directory.CreateTempSubdirectory("vostrane").FullName;
+    static string Folder => DataFolder.Path;
     readonly List<string> told = [];
 
-    public SaveTests()
-    {
-        DataFolder.Path = folder;
-        Preferences.Reload();
-        Start();
-    }
+    public SaveTests() => Start();
 
     public override void Dispose()
     {
         Stop();
-        Directory.Delete(folder, true);
         base.Dispose();
     }
 
@@ -50,7 +44,7 @@ public sealed class SaveTests : EngineTest
     {
         Saves.FinishSaves();
         return RecordReader.Read<PlayerData3>(
-            File.ReadAllBytes(Path.Combine(folder, from, "playerInfo3.dat"))
+            File.ReadAllBytes(Path.Combine(Folder, from, "playerInfo3.dat"))
         );
     }
 
@@ -95,7 +89,7 @@ public sealed class SaveTests : EngineTest
     public void SavesOfTheFirstVersionsAreRead()
     {
         Stop();
-        Directory.CreateDirectory(Path.Combine(folder, "beta"));
+        Directory.CreateDirectory(Path.Combine(Folder, "beta"));
         PlayerGarageData garage = new()
         {
             ownedVehicles = [Builds.FromOldFile(5), Builds.FromOldFile(400), Builds.FromOldFile(9)],
@@ -127,7 +121,7 @@ public sealed class SaveTests : EngineTest
             ExpectError("of a model that this game does not know");
 
         void Write(string name, object record) =>
-            File.WriteAllBytes(Path.Combine(folder, "beta", name), RecordWriter.Write(record));
+            File.WriteAllBytes(Path.Combine(Folder, "beta", name), RecordWriter.Write(record));
     }
 
     /// <summary>Saves are written while the game goes on: what it may change meanwhile has to be a copy.</summary>
@@ -196,7 +190,7 @@ public sealed class SaveTests : EngineTest
         NativeManager.SaveData(false, true);
         GameObject.Destroy(Saves.Object);
         Run(0.1f);
-        byte[] file = File.ReadAllBytes(Path.Combine(folder, "beta", "playerInfo3.dat"));
+        byte[] file = File.ReadAllBytes(Path.Combine(Folder, "beta", "playerInfo3.dat"));
         Assert.Equal(first + 1, Version(RecordReader.Read<PlayerData3>(file)));
     }
 
@@ -217,7 +211,7 @@ public sealed class SaveTests : EngineTest
         );
         NativeManager.DebugDeleteAllData();
         Assert.DoesNotContain(
-            Directory.GetFiles(folder, "*", SearchOption.AllDirectories),
+            Directory.GetFiles(Folder, "*", SearchOption.AllDirectories),
             file => file.Contains(".dat")
         );
     }

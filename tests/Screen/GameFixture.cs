@@ -3,17 +3,13 @@ namespace Vostrane.Tests;
 /// <summary>The game's managers and interface on an empty data folder, without a level.</summary>
 public abstract class GameFixture : IDisposable
 {
-    readonly string folder = Directory.CreateTempSubdirectory("vostrane-test-").FullName;
-    readonly string before = DataFolder.Path;
-
     protected UIManager Ui { get; }
 
     protected GameFixture()
     {
         Loop.Reset();
         GameStateManager.lastSceneLoadTime = 0;
-        DataFolder.Path = folder;
-        Preferences.Reload();
+        TestData.Fresh();
         Preferences.SetBool("controlsModalDone", true);
         ImageTexture.Install();
         Managers.Create();
@@ -28,8 +24,5 @@ public abstract class GameFixture : IDisposable
     {
         EngineTest.DestroyAll();
         Loop.Reset();
-        DataFolder.Path = before;
-        Preferences.Reload();
-        Directory.Delete(folder, true);
     }
 }

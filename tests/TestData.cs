@@ -1,0 +1,25 @@
+using System.Runtime.CompilerServices;
+
+namespace Vostrane.Tests;
+
+/// <summary>Data folders for tests: none meets the player's own settings and saves, or what another test left.</summary>
+static class TestData
+{
+    static readonly string root = Directory.CreateTempSubdirectory("vostrane-test-").FullName;
+    static int count;
+
+    [ModuleInitializer]
+    internal static void Begin()
+    {
+        AppDomain.CurrentDomain.ProcessExit += static (_, _) => Directory.Delete(root, true);
+        Fresh();
+    }
+
+    /// <summary>From now on the game keeps its data in a new, empty folder.</summary>
+    public static string Fresh()
+    {
+        DataFolder.Path = Directory.CreateDirectory(Path.Combine(root, $"{++count}")).FullName;
+        Preferences.Reload();
+        return DataFolder.Path;
+    }
+}
