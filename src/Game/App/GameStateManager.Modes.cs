@@ -10,6 +10,9 @@ public partial class GameStateManager
     public bool ftueActive;
     public int ftueStage;
 
+    /// <summary>The lesson holds a mission's start.</summary>
+    public bool ftueMissionPause;
+
     /// <summary>The first drive is a crawl over rocks, not a race.</summary>
     public bool ftueCrawl;
 

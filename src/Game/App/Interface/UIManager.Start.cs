@@ -54,6 +54,7 @@ public partial class UIManager
         // The level editor brings an interface of its own.
         if (canvasParent.Active)
             Starter();
+        Get<MissionSelectionManager>()?.Awaken();
         loadToMp = false;
     }
 

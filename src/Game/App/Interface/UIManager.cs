@@ -35,6 +35,7 @@ public partial class UIManager : BaseComponent
         made.canvasParent = canvas;
         made.languageManager = ui.Add<LanguageManager>();
         made.UISM = ui.Add<UISoundManager>();
+        ui.Add<MissionSelectionManager>();
         made.showcaseNewFeatures = SettingsDataManager.Instance is { isUpdated: true };
         ui.Active = true;
         SettingsDataManager.Instance.Living()?.ApplyUiScale();

@@ -152,6 +152,13 @@ public static class VehicleFactory
         (
             root.Find("VisualAttachments") ?? new GameObject("VisualAttachments", root)
         ).Add<AttachmentManager>();
+        // Where it smokes and burns.
+        new GameObject("Engine", root)
+        {
+            LocalPosition = root.Find("AirIntake") is { } intake
+                ? intake.LocalPosition
+                : new Vector3(0, 0.9f, 1.5f),
+        };
         AddLamps(root);
         SeatDriver(root);
         GameObject tag = root.Find("NameTag") ?? new GameObject("NameTag", root);

@@ -44,6 +44,7 @@ public static class LevelScene
             AddMud(mud);
         foreach (LevelPlace place in level.Places)
             AddPlace(level, place);
+        MissionScene.Add(level);
         AddController(level);
         LevelSounds.Add(folder);
         bool menu = scene.BuildIndex == LevelList.Menu;
@@ -203,6 +204,7 @@ public static class LevelScene
         camera.Add<AudioListener>();
         camera.Add<CarCameras>();
         camera.Add<CarCamerasController>();
+        MissionLooks.AddPointer(camera);
         Vector3 back = Vector3.Transform(
             new Vector3(0, 0, -7),
             Angles.ToRotation(0, start.Heading, 0)

@@ -12,6 +12,13 @@ public partial class Drivetrain
     public bool allOnRigidbody;
     public RigidBody? contactBody;
 
+    /// <summary>Holds or frees every driven wheel: nobody leaves before a mission's "GO!".</summary>
+    public void StopWheels(bool state)
+    {
+        foreach (Wheel wheel in poweredWheels)
+            wheel.isSuspended = state;
+    }
+
     public bool AnyOnGround()
     {
         if (setAnyOnGround)

@@ -99,12 +99,20 @@ public partial class ControlUIManager
 
     public void ShowHideResetButton(bool state) => ResetButton.Active = state;
 
-    void RestoreMissionTexts()
+    /// <summary>Shows the texts of a mission that was running when the screen went away, and none otherwise.</summary>
+    public void CheckForActiveMission()
     {
         HideAllGameTexts();
-        ShowRunningMission();
+        if (
+            MissionController.Current
+            is not { restrictMissionStarts: true, activatedMission: { } mission }
+        )
+            return;
+        if (mission.derbyMode)
+            ShowDerbySet();
+        else if (mission.raceSelected)
+            ShowRaceSet(mission.isCircuit);
+        else
+            ShowMissionSet();
     }
-
-    /// <summary>Shows the texts of a mission that was running when the screen went away.</summary>
-    partial void ShowRunningMission();
 }

@@ -50,7 +50,7 @@ public partial class ControlUIManager : Component
         ShowSpeed(startGame == null ? 0 : startGame!.speed, Imperial);
         RestoreHolds();
         RestoreIndicators();
-        RestoreMissionTexts();
+        CheckForActiveMission();
         RefreshAvailableControls();
     }
 

@@ -57,7 +57,7 @@ public partial class Wheel
     {
         SetAdjustedSteering();
         newContavo.steerAngle = maxSteeringAngle * adjustedSteering + 3 * steeringError;
-        if (clutchForTankSteer < 0.1f && brake > 0.9f)
+        if (isSuspended || clutchForTankSteer < 0.1f && brake > 0.9f)
             angularVelocity = 0;
         if (float.IsNaN(angularVelocity))
             ResetWheel();

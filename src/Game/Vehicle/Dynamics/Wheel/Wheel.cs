@@ -131,6 +131,9 @@ public partial class Wheel : Component, IMassAffector
     /// <summary>How much of the drivetrain reaches the wheel while tracks steer.</summary>
     public float clutchForTankSteer = 1;
 
+    /// <summary>Held before a start: it can't turn.</summary>
+    public bool isSuspended;
+
     /// <summary>Radians per second.</summary>
     public float angularVelocity;
     public float newWheelAngularVelocity;

@@ -6,9 +6,11 @@ public partial class MissionController
     /// <summary>Ends the running mission as failed, but without the screen that says so, and lets others start again.</summary>
     public void CancelMission()
     {
-        FailQuietly();
-        StopObjects();
+        if (activatedMission != null)
+            activatedMission!.FailMission(Mission.Cancelled);
         restrictMissionStarts = false;
+        resetHalos();
+        StopObjects();
     }
 
     /// <summary>The running mission begins again.</summary>
@@ -19,12 +21,10 @@ public partial class MissionController
     }
 
     /// <summary>Clears away what the chosen mission has put into the level.</summary>
-    public void StopObjects() => StopMissionObjects();
-
-    // The work of the missions themselves.
-    partial void FailQuietly();
-
-    partial void StopMissionObjects();
-
-    partial void startActiveMission();
+    public void StopObjects()
+    {
+        Mission? mission = activatedMission != null ? activatedMission : lastMission;
+        if (mission != null)
+            mission!.StopMissionObjects();
+    }
 }

@@ -1,0 +1,89 @@
+namespace Vostrane.Game;
+
+/// <summary>How a wrecked engine shows: smoke and flames above it, and an explosion. Rivals' vehicles use the same.</summary>
+static class EngineEffects
+{
+    /// <summary>Seconds until an explosion has played.</summary>
+    const float Length = 4;
+
+    /// <summary>Smoke beside an engine, without a colour yet.</summary>
+    public static GameObject Smoke(GameObject engine)
+    {
+        GameObject holder = Beside(engine, "smoke1", 0);
+        ParticleSystem smoke = Add(holder, "smoke");
+        (smoke.Rate, smoke.MaxParticles, smoke.ShapeRadius) = (22, 120, 0.3f);
+        (smoke.Speed, smoke.Lifetime) = (new Vector2(1, 2.2f), new Vector2(2.5f, 4));
+        (smoke.Size, smoke.SizeOverLife) = (
+            new Vector2(0.5f, 0.8f),
+            Curve.Linear(0, 0.6f, 1, 3.2f)
+        );
+        (smoke.Gravity, smoke.Drag, smoke.Spin) = (-0.05f, 0.4f, new Vector2(-40, 40));
+        return holder;
+    }
+
+    /// <summary>Flames that lick out from under the hood.</summary>
+    public static GameObject Fire(GameObject engine)
+    {
+        GameObject holder = Beside(engine, "fire", 0.418f);
+        ParticleSystem flames = Add(holder, "flame");
+        (flames.Rate, flames.MaxParticles, flames.ShapeRadius) = (45, 60, 0.35f);
+        (flames.Speed, flames.Lifetime) = (new Vector2(0.8f, 2), new Vector2(0.3f, 0.7f));
+        (flames.Size, flames.SizeOverLife) = (
+            new Vector2(0.35f, 0.7f),
+            Curve.Linear(0, 1, 1, 0.25f)
+        );
+        (flames.Colour, flames.OtherColour) = (
+            new Color(3, 1.5f, 0.4f),
+            new Color(2.2f, 0.7f, 0.15f)
+        );
+        flames.Spin = new Vector2(-90, 90);
+        return holder;
+    }
+
+    /// <summary>A ball of fire, what flies out of it, and the cloud that stays.</summary>
+    public static GameObject Explode(GameObject engine)
+    {
+        GameObject holder = new("Explosion", engine) { Rotation = upwards };
+        ParticleSystem fire = Burst("flame", 26);
+        (fire.Size, fire.Lifetime) = (new Vector2(1.2f, 2.6f), new Vector2(0.25f, 0.7f));
+        (fire.Speed, fire.Drag) = (new Vector2(2, 9), 3);
+        (fire.Colour, fire.OtherColour) = (new Color(4, 2.2f, 0.7f), new Color(3, 1, 0.2f));
+        ParticleSystem sparks = Burst("spark", 40);
+        (sparks.Size, sparks.Lifetime) = (new Vector2(0.05f, 0.12f), new Vector2(0.5f, 1.3f));
+        (sparks.Speed, sparks.Gravity, sparks.Stretch) = (new Vector2(6, 18), 1, 0.03f);
+        sparks.Colour = new Color(5, 3, 1);
+        ParticleSystem cloud = Burst("smoke", 30);
+        (cloud.Size, cloud.Lifetime) = (new Vector2(1.5f, 2.5f), new Vector2(1.5f, 3.5f));
+        (cloud.Speed, cloud.Drag, cloud.Gravity) = (new Vector2(1, 6), 1.8f, -0.06f);
+        (cloud.SizeOverLife, cloud.Colour) = (
+            Curve.Linear(0, 0.7f, 1, 2.4f),
+            new Color(0.07f, 0.065f, 0.06f, 0.75f)
+        );
+        GameObject.Destroy(holder, Length);
+        return holder;
+
+        ParticleSystem Burst(string sprite, int count)
+        {
+            ParticleSystem system = Add(holder, sprite);
+            (system.Looping, system.Rate, system.ConeAngle) = (false, 0, 85);
+            (system.Bursts, system.ShapeRadius) = ([new(0, count, count)], 0.5f);
+            return system;
+        }
+    }
+
+    static readonly Quaternion upwards = Angles.ToRotation(-90, 0, 0);
+
+    static GameObject Beside(GameObject engine, string name, float above) =>
+        new(name, engine.Parent)
+        {
+            LocalPosition = engine.LocalPosition + new Vector3(0, above, 0),
+            LocalRotation = upwards,
+        };
+
+    static ParticleSystem Add(GameObject holder, string sprite)
+    {
+        ParticleSystem system = new GameObject(sprite, holder).Add<ParticleSystem>();
+        system.Material = GroundEffects.Look(sprite);
+        return system;
+    }
+}

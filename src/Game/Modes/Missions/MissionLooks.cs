@@ -1,0 +1,166 @@
+namespace Vostrane.Game;
+
+/// <summary>The shapes that show the way: halos, arrows and the sign above an objective. Made once, then copied or shared.</summary>
+static class MissionLooks
+{
+    static readonly Color orange = new(1, 0.5f, 0.08f);
+
+    /// <summary>Lies on the ground and points to its own z.</summary>
+    public static GameObject GroundArrow => field != null ? field : field = MakeGroundArrow();
+
+    /// <summary>Floats above an objective, to be seen from afar.</summary>
+    public static GameObject ObjectiveMarker => field != null ? field : field = MakeMarker();
+
+    /// <summary>A wall of light around a place: strong at the ground, gone at the top.</summary>
+    public static Mesh Halo => field ??= MakeHalo();
+
+    /// <summary>A flat arrow along z with its tip ahead.</summary>
+    static Mesh Arrow => field ??= MakeArrow();
+
+    public static Material Glow(Color colour, float strength = 1)
+    {
+        Material made = new("MissionGlow", "Transparent") { Colour = colour };
+        made.SetFloat("_Rough", 1);
+        made.SetFloat("_DoubleSided", 1);
+        made.SetColor("_EmissionColor", colour.WithAlpha(1));
+        made.SetFloat("_EmissionStrength", strength);
+        return made;
+    }
+
+    /// <summary>The light at a marker or checkpoint.</summary>
+    public static MeshRenderer AddHalo(GameObject place, Color colour)
+    {
+        MeshRenderer halo = place.Add<MeshRenderer>();
+        Material light = Glow(colour);
+        light.SetTexture("_MainTex", Fade);
+        (halo.Mesh, halo.Materials, halo.CastShadows) = (Halo, [light], false);
+        return halo;
+    }
+
+    /// <summary>White, and see-through towards the top.</summary>
+    static ImageTexture Fade
+    {
+        get
+        {
+            if (field is not null)
+                return field;
+            const int rows = 64;
+            field = new ImageTexture(1, rows) { Repeat = false };
+            for (int row = 0; row < rows; row++)
+            {
+                float height = 1 - row / (rows - 1f);
+                field.Pixels.AsSpan(4 * row, 3).Fill(255);
+                field.Pixels[4 * row + 3] = (byte)(255 * (1 - height) * (1 - height));
+            }
+            return field;
+        }
+    }
+
+    static Mesh MakeHalo()
+    {
+        const int around = 32;
+        Mesh mesh = new()
+        {
+            Name = "Halo",
+            Positions = new Vector3[2 * (around + 1)],
+            Normals = new Vector3[2 * (around + 1)],
+            Coordinates = new Vector2[2 * (around + 1)],
+        };
+        List<int> corners = [];
+        for (int i = 0; i <= around; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(i * MathF.Tau / around);
+            for (int top = 0; top < 2; top++)
+            {
+                int at = 2 * i + top;
+                mesh.Positions[at] = new Vector3(cos / 2, top - 0.1f, sin / 2);
+                mesh.Normals[at] = Vector3.UnitY;
+                mesh.Coordinates[at] = new Vector2(i / (float)around, 1 - top);
+            }
+            if (i > 0)
+            {
+                int a = 2 * i;
+                corners.AddRange([a - 2, a - 1, a, a - 1, a + 1, a]);
+            }
+        }
+        mesh.Parts =
+        [
+            [.. corners],
+        ];
+        mesh.RecalculateBounds();
+        return mesh;
+    }
+
+    static Mesh MakeArrow()
+    {
+        Vector3[] outline =
+        [
+            new(0, 0, 1),
+            new(0.7f, 0, 0),
+            new(0.7f, 0, -0.5f),
+            new(0, 0, 0.5f),
+            new(-0.7f, 0, -0.5f),
+            new(-0.7f, 0, 0),
+        ];
+        Mesh mesh = new()
+        {
+            Name = "Arrow",
+            Positions = outline,
+            Normals = [.. outline.Select(static _ => Vector3.UnitY)],
+            Coordinates = new Vector2[outline.Length],
+            Parts =
+            [
+                [0, 1, 3, 1, 2, 3, 0, 3, 5, 3, 4, 5],
+            ],
+        };
+        mesh.RecalculateBounds();
+        return mesh;
+    }
+
+    static MeshRenderer Show(GameObject o, Mesh mesh, Material look)
+    {
+        MeshRenderer shown = o.Add<MeshRenderer>();
+        (shown.Mesh, shown.Materials, shown.CastShadows) = (mesh, [look], false);
+        return shown;
+    }
+
+    static GameObject MakeGroundArrow()
+    {
+        GameObject made = new("Arrow", null, false);
+        Material look = Glow(orange.WithAlpha(0.8f));
+        for (int i = 0; i < 3; i++)
+        {
+            GameObject chevron = new("Chevron", made)
+            {
+                LocalPosition = new Vector3(0, 0.4f, 1.6f * i),
+                LocalScale = new Vector3(1.8f),
+            };
+            Show(chevron, Arrow, look);
+        }
+        return made.MakeTemplate();
+    }
+
+    static GameObject MakeMarker()
+    {
+        GameObject made = new("ObjectiveMarker", null, false);
+        GameObject sign = new("Sign", made)
+        {
+            LocalPosition = new Vector3(0, 9, 0),
+            LocalRotation = Angles.ToRotation(90, 0, 0),
+            LocalScale = new Vector3(2.5f),
+        };
+        Show(sign, Arrow, Glow(orange));
+        return made.MakeTemplate();
+    }
+
+    /// <summary>The arrow above the driver's view that looks to the objective.</summary>
+    public static void AddPointer(GameObject camera)
+    {
+        GameObject made = new("arrow", camera)
+        {
+            LocalPosition = new Vector3(0, 1.31f, 4),
+            LocalScale = new Vector3(0.25f),
+        };
+        Show(made, Arrow, Glow(orange)).Visible = false;
+    }
+}

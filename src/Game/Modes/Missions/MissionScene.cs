@@ -1,0 +1,139 @@
+namespace Vostrane.Game;
+
+/// <summary>Puts a level's missions into it, from the text beside the level's own: a section for each, a line for each place.</summary>
+static class MissionScene
+{
+    /// <summary>The marker's size in metres; its colliders and halo have size 1.</summary>
+    static readonly Vector3 size = new(5, 7, 5);
+
+    static readonly Color checkpointLight = new(1, 0.55f, 0.1f, 0.6f);
+    static readonly Color endLight = new(0.2f, 1, 0.4f, 0.6f);
+    static readonly Color markerLight = new(1, 0.62f, 0.15f, 0.25f);
+    static readonly Color crawlLight = new(0.25f, 0.75f, 1, 0.25f);
+    static readonly Color raceLight = new(1, 0.25f, 0.2f, 0.25f);
+
+    /// <summary>A level without such a text has no missions, and no controller for them.</summary>
+    public static void Add(LevelFile level)
+    {
+        string name = $"Levels/{level.Name}/missions";
+        if (Resources.FileOf(name, ".txt") is not { } file)
+            return;
+        SectionText text = SectionText.Read(file, name + ".txt");
+        GameObject controller = new("MissionController", null, false);
+        controller.Add<MissionController>();
+        foreach (TextSection section in text.Sections)
+            AddMission(level, text, section, controller);
+        foreach (string problem in text.Problems)
+            Log.Warning(problem);
+        controller.Active = true;
+    }
+
+    static void AddMission(
+        LevelFile level,
+        SectionText text,
+        TextSection section,
+        GameObject controller
+    )
+    {
+        string[] words = section.Name.Split(' ');
+        string kind = words[0];
+        if (words.Length != 2 || kind is not ("run" or "crawl" or "race" or "derby"))
+        {
+            text.Report(section.Line, $"[{section.Name}] is no run, crawl, race or derby");
+            return;
+        }
+        GameObject group = new(words[1], controller);
+        GameObject marker = new("Marker", group) { LocalScale = size };
+        AddTrigger(marker);
+        Mission mission = marker.Add<Mission>();
+        (mission.crawlRoute, mission.derbyMode) = (kind == "crawl", kind == "derby");
+        mission.onlyRace = mission.hasRace = mission.raceSelected = kind == "race";
+        MissionLooks.AddHalo(
+            marker,
+            kind switch
+            {
+                "crawl" => crawlLight,
+                "run" => markerLight,
+                _ => raceLight,
+            }
+        );
+        AIWaypoints? course =
+            kind == "race" ? new GameObject("Course", marker).Add<AIWaypoints>() : null;
+        List<CapsuleCollider> checkpoints = [];
+        foreach ((int number, string line) in section.Lines)
+        {
+            string[] parts = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            if (parts is ["number", var index] && int.TryParse(index, out mission.missionIndex))
+                continue;
+            if (!TryPlace(level, parts, out Vector3 place, out float[] more))
+            {
+                text.Report(number, $"\"{line}\" is neither a number nor a place");
+                continue;
+            }
+            switch (parts[0])
+            {
+                case "marker":
+                    marker.Position = place;
+                    marker.EulerAngles = new Vector3(0, more.ElementAtOrDefault(0), 0);
+                    break;
+                case "check":
+                    checkpoints.Add(AddCheckpoint(group, $"Checkpoint{checkpoints.Count}", place));
+                    break;
+                case "end":
+                    mission.MissionEndPoint = AddCheckpoint(group, "EndPoint", place);
+                    break;
+                case "way" when course != null:
+                    AddWaypoint(course!.Object, place, more);
+                    break;
+                default:
+                    text.Report(number, $"a {kind} has no \"{parts[0]}\"");
+                    break;
+            }
+        }
+        mission.Checkpoints = [.. checkpoints];
+    }
+
+    /// <summary>A word, then x and z and whatever more a kind of place has.</summary>
+    static bool TryPlace(LevelFile level, string[] parts, out Vector3 place, out float[] more)
+    {
+        (place, more) = (default, new float[Math.Max(0, parts.Length - 1)]);
+        for (int i = 0; i < more.Length; i++)
+            if (!TextSection.TryNumber(parts[i + 1], out more[i]))
+                return false;
+        if (more.Length < 2)
+            return false;
+        place = new Vector3(more[0], level.HeightAt(more[0], more[1]), more[1]);
+        more = more[2..];
+        return true;
+    }
+
+    static CapsuleCollider AddTrigger(GameObject place)
+    {
+        place.Layer = Layers.IgnoreRays;
+        CapsuleCollider trigger = place.Add<CapsuleCollider>();
+        trigger.IsTrigger = true;
+        return trigger;
+    }
+
+    static CapsuleCollider AddCheckpoint(GameObject group, string name, Vector3 place)
+    {
+        GameObject made = new(name, group) { Position = place, LocalScale = size };
+        made.Add<CheckpointTrigger>();
+        MissionLooks.AddHalo(made, name == "EndPoint" ? endLight : checkpointLight).Visible = false;
+        return AddTrigger(made);
+    }
+
+    /// <summary>Of a course; behind its place may stand a speed in km/h, a spread and "1" for a slide round the corner.</summary>
+    static void AddWaypoint(GameObject course, Vector3 place, float[] more)
+    {
+        GameObject made = new($"Waypoint{course.Children.Count}", course) { Position = place };
+        made.Layer = Layers.IgnoreRays;
+        SphereCollider reach = made.Add<SphereCollider>();
+        (reach.IsTrigger, reach.Radius) = (true, 2);
+        CheckpointTrigger way = made.Add<CheckpointTrigger>();
+        way.AIOnlyWaypoint = true;
+        way.targetSpeed = more.Length > 0 ? more[0] : way.targetSpeed;
+        way.maxSpread = more.Length > 1 ? more[1] : way.maxSpread;
+        way.handbrakeTurn = more.Length > 2 && more[2] != 0;
+    }
+}

@@ -1,0 +1,11 @@
+namespace Vostrane.Game;
+
+/// <summary>What blows cost a vehicle whose hit points count.</summary>
+public partial class SoundController
+{
+    partial void LoseHealth(float amount, GameObject? hitter)
+    {
+        if (myCar)
+            MissionController.Current.Living()?.modHp(-amount);
+    }
+}
