@@ -9,11 +9,7 @@ static class TestData
     static int count;
 
     [ModuleInitializer]
-    internal static void Begin()
-    {
-        AppDomain.CurrentDomain.ProcessExit += static (_, _) => Directory.Delete(root, true);
-        Fresh();
-    }
+    internal static void Begin() => Fresh();
 
     /// <summary>From now on the game keeps its data in a new, empty folder.</summary>
     public static string Fresh()
