@@ -228,15 +228,15 @@ exposure = 0.95
 [light night]
 sunHeading = 115
 sunHeight = 48
-sun = 0.27 0.33 0.47
-zenith = 0.010 0.019 0.046
-horizon = 0.036 0.054 0.094
-ground = 0.014 0.016 0.022
-fog = 0.034 0.042 0.068
+sun = 0.062 0.086 0.145
+zenith = 0.0022 0.0052 0.017
+horizon = 0.024 0.042 0.075
+ground = 0.004 0.006 0.010
+fog = 0.015 0.025 0.046
 fogDensity = 0.0009
 fogBase = {FLOOR:.0f}
 fogFade = 60
-stars = 0.7
+stars = 1
 exposure = 1.2
 
 {sections(weights, tarmac=dict(texture='Ground/highway', tile=8), dirt=dict(texture='Ground/hardpan', tile=5, dust='#c09a70', grass=.62, grassHeight=.30, grassColour='#857648'), gravel=dict(dust='#c0a888'))}

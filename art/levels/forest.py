@@ -344,16 +344,16 @@ exposure = 1.15
 [light night]
 sunHeading = 130
 sunHeight = 42
-sun = 0.22 0.29 0.44
-zenith = 0.010 0.019 0.046
-horizon = 0.036 0.054 0.094
-ground = 0.014 0.016 0.022
-fog = 0.030 0.044 0.072
+sun = 0.074 0.102 0.166
+zenith = 0.0022 0.0052 0.017
+horizon = 0.030 0.050 0.086
+ground = 0.006 0.009 0.014
+fog = 0.014 0.025 0.043
 fogDensity = 0.0022
 fogBase = {WATER:.0f}
 fogFade = 40
-stars = 0.7
-exposure = 1.2
+stars = 1
+exposure = 1.4
 
 {sections(weights)}
 [start]

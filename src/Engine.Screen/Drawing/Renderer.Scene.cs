@@ -151,15 +151,15 @@ public static unsafe partial class Renderer
             ? default
             : new Vector4(1 / ground.Size, ground.HeightSide, ground.Cell, 0);
         values.Subject = Subject is { } seen ? new Vector4(seen.Middle, seen.Size) : default;
-        FillLamps(bright);
+        FillLamps(bright, MathF.Pow(adapted, -0.5f));
     }
 
     static Vector3 Linear(Color c) => new(c.R * c.R, c.G * c.G, c.B * c.B);
 
     static readonly List<(float Weight, Light Light)> lamps = [];
 
-    /// <summary>The four lamps that matter most. In full daylight weak ones can't be seen.</summary>
-    static void FillLamps(float daylight)
+    /// <summary>The four lamps that matter most. In full daylight weak ones can't be seen; by night they narrow the eyes that are used to the dark.</summary>
+    static void FillLamps(float daylight, float strength)
     {
         lamps.Clear();
         foreach (Light light in Light.All)
@@ -193,7 +193,10 @@ public static unsafe partial class Renderer
                 width = 0.001f;
             values.LampPlace[i] = new Vector4(light.Position, 1 / light.Range);
             values.LampAim[i] = new Vector4(light.Object.Forward, edge);
-            values.LampColour[i] = new Vector4(Linear(light.Colour) * light.Intensity, 1 / width);
+            values.LampColour[i] = new Vector4(
+                Linear(light.Colour) * (light.Intensity * strength),
+                1 / width
+            );
         }
         for (int i = count; i < FrameValues.MostLamps; i++)
             values.LampColour[i] = default;

@@ -225,6 +225,7 @@ public static class VehicleFactory
         Light beam = new GameObject("Beam", holder)
         {
             LocalPosition = front + new Vector3(0, 0.15f, 0.1f),
+            LocalEulerAngles = new Vector3(1.5f, 0, 0),
         }.Add<Light>();
         (beam.Type, beam.Enabled) = (Light.Kind.Spot, false);
         foreach (GameObject? lamp in (GameObject?[])[left, right])
@@ -236,7 +237,7 @@ public static class VehicleFactory
                     Layer = root.Layer,
                     LocalPosition = new Vector3(0, 0, 0.14f),
                 }.Add<Flare>();
-                (flare.Size, flare.Enabled) = (0.5f, false);
+                (flare.Size, flare.Enabled) = (0.8f, false);
             }
         Vector3 rear = root.Find("PlateRear") is { } plate
             ? plate.LocalPosition

@@ -18,8 +18,11 @@ public partial class HeadlightController : BaseComponent
     public bool headlightsOn;
     public bool highBeamsOn;
 
-    /// <summary>One lamp lights the road for all.</summary>
+    /// <summary>One lamp lights the road for all high beams.</summary>
     public Light? myLight;
+
+    /// <summary>The same for low beams: it reaches half as far, and looks down at the road.</summary>
+    Light? dipped;
     public List<Flare> Flares = [];
     public Color lightColor = Color.White;
 
@@ -43,7 +46,7 @@ public partial class HeadlightController : BaseComponent
     /// <summary>The air that lit lamps make visible at night.</summary>
     readonly List<LineRenderer> haze = [];
 
-    protected override void OnFirstFrame() => ToggleLights(headlightsOn, true);
+    protected override void OnFirstFrame() => ToggleLights(false, true);
 
     public void Init()
     {
@@ -52,6 +55,8 @@ public partial class HeadlightController : BaseComponent
         vehicleInfo = GetInParents<VehicleInfo>(true);
         brakeLights = GetInParents<BrakeLights>(true);
         myLight = GetInChildren<Light>(true);
+        if (myLight != null)
+            dipped = AddDipped(myLight);
         FindFlares();
         inited = true;
     }
@@ -101,13 +106,26 @@ public partial class HeadlightController : BaseComponent
         ShowHaze(state);
         if (myLight == null)
             return;
-        // Low beams reach half as far, and look down at the road.
-        myLight!.Range = (60 + 20 * lamps) * (fullLight ? 1 : 0.6f);
+        myLight!.Range = 60 + 20 * lamps;
         myLight.Angle = 120 + 10 * lamps;
-        myLight.Intensity =
-            (2.5f - (vehicle.vehiclePreset?.dirtiness ?? 0)) * (fullLight ? 1 : 0.85f) * WholeLamps;
-        myLight.Object.LocalEulerAngles = new Vector3(fullLight ? 1.5f : 5, 0, 0);
-        myLight.Enabled = state;
+        myLight.Intensity = (2.5f - (vehicle.vehiclePreset?.dirtiness ?? 0)) * WholeLamps;
+        myLight.Enabled = state && fullLight;
+        dipped!.Range = 0.6f * myLight.Range;
+        dipped.Angle = myLight.Angle;
+        dipped.Intensity = 0.85f * myLight.Intensity;
+        dipped.Enabled = state && !fullLight;
+    }
+
+    static Light AddDipped(Light full)
+    {
+        Light light = new GameObject("Dipped", full.Object.Parent)
+        {
+            Layer = full.Object.Layer,
+            LocalPosition = full.Object.LocalPosition,
+            LocalEulerAngles = new Vector3(5, 0, 0),
+        }.Add<Light>();
+        (light.Type, light.Enabled) = (full.Type, false);
+        return light;
     }
 
     /// <summary>Something is left of the light when all lamps are broken, so that one finds home at night.</summary>
@@ -162,21 +180,21 @@ public partial class HeadlightController : BaseComponent
     {
         Init();
         lightColor = lCol;
-        ToggleLights(headlightsOn, highBeamsOn);
+        ToggleLights(headlightsOn, true);
         foreach (Flare flare in Flares)
             if (flare != null)
                 flare.Colour = lCol;
         if (myLight != null)
-            myLight!.Colour = lCol;
+            myLight!.Colour = dipped!.Colour = lCol;
     }
 
-    /// <summary>After parts came or went; lamps that were lit stay so.</summary>
+    /// <summary>After parts came or went. The lamps are off then.</summary>
     public void RefreshAttachmentLights()
     {
         Log.Detail($"Refreshing lights");
         Init();
         FindFlares();
-        ToggleLights(headlightsOn, highBeamsOn);
+        ToggleLights(false, true);
     }
 
     protected override void OnFrame()

@@ -28,7 +28,7 @@ static class LampHaze
             return;
         Vector3 way = Maths.Normal(camera.Position - beam.Position);
         float aside = Vector3.Cross(way, beam.Object.Forward).LengthSquared();
-        beam.Colour = colour.WithAlpha((full ? 0.26f : 0.18f) * aside);
+        beam.Colour = colour.WithAlpha((full ? 0.4f : 0.3f) * aside);
         beam.EndColour = colour.WithAlpha(0);
     }
 

@@ -6,6 +6,22 @@ public class UISoundManager : BaseComponent
     /// <summary>Seconds after a scene load in which opening menus is silent.</summary>
     const float QuietStart = 1;
 
+    // What is played. Other sounds can take their places before the first frame.
+    public AudioClip? NavigationSound = Clip("navigation");
+    public AudioClip?[] UpgradeSounds = [Clip("upgrade1"), Clip("upgrade2"), Clip("upgrade3")];
+    public AudioClip? KachingSound = Clip("kaching");
+    public AudioClip? StarSound = Clip("star");
+    public AudioClip? TrophySound = Clip("trophy");
+    public AudioClip? ToggleOnSound = Clip("toggleOn");
+    public AudioClip? ToggleOffSound = Clip("toggleOff");
+    public AudioClip? SliderDownSound = Clip("sliderDown");
+    public AudioClip? SliderUpSound = Clip("sliderUp");
+    public AudioClip? ErrorSound = Clip("error");
+    public AudioClip? LoseSound = Clip("lose");
+    public AudioClip? FinishSound = Clip("finish");
+    public AudioClip? BeepSound = Clip("beep");
+    public AudioClip? PaintSound = Clip("paint");
+
     public string UIMixer = "Interface";
     public AudioSource? NavigationSoundSource;
     public List<AudioSource> UpgradeSoundSources = [];
@@ -27,27 +43,29 @@ public class UISoundManager : BaseComponent
 
     protected override void OnFirstFrame()
     {
-        NavigationSoundSource = Make("navigation");
-        foreach (string upgrade in (ReadOnlySpan<string>)["upgrade1", "upgrade2", "upgrade3"])
+        NavigationSoundSource = Make(NavigationSound);
+        foreach (AudioClip? upgrade in UpgradeSounds)
             UpgradeSoundSources.Add(Make(upgrade));
-        KachingSource = Make("kaching");
-        StarSource = Make("star");
-        TrophySource = Make("trophy");
-        ErrorSource = Make("error");
-        LoseSource = Make("lose");
-        FinishSource = Make("finish");
-        ToggleOnSource = Make("toggleOn");
-        ToggleOffSource = Make("toggleOff");
-        SliderDownSource = Make("sliderDown");
-        SliderUpSource = Make("sliderUp");
-        BeepSource = Make("beep");
-        PaintSource = Make("paint");
+        KachingSource = Make(KachingSound);
+        StarSource = Make(StarSound);
+        TrophySource = Make(TrophySound);
+        ErrorSource = Make(ErrorSound);
+        LoseSource = Make(LoseSound);
+        FinishSource = Make(FinishSound);
+        ToggleOnSource = Make(ToggleOnSound);
+        ToggleOffSource = Make(ToggleOffSound);
+        SliderDownSource = Make(SliderDownSound);
+        SliderUpSource = Make(SliderUpSound);
+        BeepSource = Make(BeepSound);
+        PaintSource = Make(PaintSound);
     }
 
-    AudioSource Make(string sound)
+    static AudioClip? Clip(string name) => SoundBank.Load("Interface/" + name);
+
+    AudioSource Make(AudioClip? clip)
     {
-        AudioSource source = new GameObject(sound, Object).Add<AudioSource>();
-        (source.Clip, source.Group) = (SoundBank.Load("Interface/" + sound), UIMixer);
+        AudioSource source = new GameObject(clip?.Name ?? "audio", Object).Add<AudioSource>();
+        (source.Clip, source.Group) = (clip, UIMixer);
         return source;
     }
 
