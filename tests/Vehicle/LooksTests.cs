@@ -173,8 +173,10 @@ public sealed class LooksTests : VehicleTest
         HeadlightController lights = Info.hlc!;
         Material bulb = Info.existingHeadlightMats[0];
         lights.CycleHeadLights();
-        float low = lights.myLight!.Range;
-        Assert.True(lights.myLight.Enabled);
+        Light low = Vehicle
+            .GetAllInChildren<Light>(true)
+            .Single(static light => light.Name == "Dipped");
+        Assert.True(low.Enabled && !lights.myLight!.Enabled);
         Assert.True(bulb.GetColor("_EmissionColor").R > 1);
         Frames(10);
         // Tail lamps glow with the headlights, and brighter with the brake.
@@ -191,9 +193,10 @@ public sealed class LooksTests : VehicleTest
         Assert.All(glares, static flare => Assert.True(flare.Object.LocalPosition.Z < -1));
 
         lights.CycleHeadLights();
-        Assert.True(lights.highBeamsOn && lights.myLight.Range > low);
+        Assert.True(lights.highBeamsOn && lights.myLight.Enabled && !low.Enabled);
+        Assert.True(lights.myLight.Range > low.Range);
         lights.CycleHeadLights();
-        Assert.False(lights.headlightsOn || lights.myLight.Enabled);
+        Assert.False(lights.headlightsOn || lights.myLight.Enabled || low.Enabled);
         Assert.Equal(0, bulb.GetColor("_EmissionColor").R);
     }
 

@@ -132,6 +132,9 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
     {
         if (w1 != null && w1!.mudding || contact.Mine.Name.Contains("Rim"))
             return 0;
+        // Who crawls over rocks must not set the body down on them; axles may take it.
+        if (MissionController.Current.Living()?.activatedMission is { crawlRoute: true })
+            return IsUnderbody(contact.Mine) ? 0.05f : 0.3f;
         return GameStateManager.loadedLevelS == StonyLevel || contact.Other.Name.Contains("Rock")
             ? 0.4f
             : 0.1f;

@@ -51,6 +51,9 @@ public partial class SoundController
     public AudioSource? TurboWhineSource;
     public AudioSource? TurboBlowoffSource;
 
+    float heardRpm;
+    float heardRpmVelocity;
+
     /// <summary>Part of its speed by which an engine at rest hunts up and down.</summary>
     const float Hunting = 0.04f;
 
@@ -62,8 +65,12 @@ public partial class SoundController
 
     void UpdateEngineSounds()
     {
-        float rpm = drivetrain!.rpm;
-        float throttle = drivetrain.throttle;
+        float throttle = drivetrain!.throttle;
+        // A belt finds a new ratio at once where gears would take a moment: heard as it is, the engine would warble.
+        heardRpm = drivetrain.isCvt
+            ? Maths.SmoothDamp(heardRpm, drivetrain.rpm, ref heardRpmVelocity, 0.15f, Clock.Delta)
+            : drivetrain.rpm;
+        float rpm = heardRpm;
         float f = factor = rpm / drivetrain.maxRPM;
         idlefactor = f > IdleRange ? 0 : (1 - IdleRange / (f + 0.000001f)) * -0.05f * idleModifier;
         float lope = 1;
