@@ -142,4 +142,55 @@ public sealed class YardTests : GameFixture
         Assert.Equal(TextManager.GetText("CheckPerf"), Ui.infoModalTextMesh.Content);
         Assert.False(Ui.needBenchmark);
     }
+
+    [Fact]
+    public void RestorationsStandInTheYardAsFarAsTheyHaveCome()
+    {
+        GarageManager garage = GarageManager.Instance;
+        garage.AddProjectVehicleToGarage(garage.CreateStockVehicle(1, 0), "a", 0);
+        garage.AddProjectVehicleToGarage(garage.CreateStockVehicle(0, 0), "b", 2);
+        AuxCell.SpecialTrack(0).Of(NativeManager.playerData3) = 3;
+        AuxCell.SpecialTrack(2).Of(NativeManager.playerData3) = GarageManager.ProjectSteps;
+        yard.DestroyAll(true);
+        Frames(900);
+        Assert.True(yard.initialized);
+        Assert.Equal(2, yard.projectCars.Count);
+        (VehicleInfo done, VehicleInfo begun) = (Project(0), Project(1));
+        Assert.Equal((0, 0f), (Left(done), done.vehiclePreset!.dirtiness));
+        Assert.Equal((7, 0.95f), (Left(begun), begun.vehiclePreset!.dirtiness));
+        Assert.DoesNotContain(begun.axles!.allWheels, static w => w.Object.Active);
+        Assert.InRange(begun.Object.Up.Y, 0.999f, 1.001f);
+        // Its fenders come last.
+        Assert.False(begun.Object.Find("VisualAttachments/FenderFlares")!.Active);
+        Assert.True(done.Object.Find("VisualAttachments/FenderFlares")!.Active);
+
+        VehicleInfo Project(int i) => yard.projectCars[i]!.Get<VehicleInfo>()!;
+
+        static int Left(VehicleInfo v) => v.vehiclePreset!.auxValues[AuxIndex.ProjectStepsLeft];
+    }
+
+    [Fact]
+    public void TheEventsVehicleAndTheNewcomersTwoComeAndGo()
+    {
+        GameObject daily = yard.SpawnDailyCar(GarageManager.Instance.CreateStockVehicle(1, 0))!;
+        Assert.Equal(daily.Get<VehicleInfo>()!.FrontCameraBound, yard.mmcc!.frontTarget);
+        yard.SpawnFtueVehicle();
+        GameObject[] stands = [daily, yard.FtueVehicleRace!, yard.FtueVehicleCrawl!];
+        Frames(200);
+        GameObject[] places =
+        [
+            yard.dailySpawnPosition!,
+            yard.ftuePositionRace!,
+            yard.ftuePositionCrawl!,
+        ];
+        foreach ((GameObject vehicle, GameObject place) in stands.Zip(places))
+        {
+            Assert.InRange(Vector3.Distance(vehicle.Position, place.Position), 0, 0.5f);
+            Assert.InRange(Vector3.Dot(vehicle.Forward, place.Forward), 0.99f, 1.01f);
+        }
+        yard.DespawnDailyCar();
+        yard.DespawnFtueVehicles();
+        Frames(2);
+        Assert.All(stands, static v => Assert.True(v == null));
+    }
 }

@@ -62,7 +62,7 @@ public partial class StartGame
         SelectableVehicles.Add(vehicle!);
         Reference(vehicle!);
         if (vehicle!.Get<MobileCarController>() is { } controller)
-            controller.menuSteerSign = slot is 0 or 3 or 4 or 7 or 8 ? 1 : -1;
+            controller.menuSteerSign = MenuGarageCarSpawner.IsLeftRow(slot) ? 1 : -1;
         vehicle.Get<VehicleInfo>()!.garageId = slot;
         return vehicle;
     }

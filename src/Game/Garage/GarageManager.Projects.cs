@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 public partial class GarageManager
 {
     /// <summary>Missions that a project takes.</summary>
-    const int ProjectSteps = 10;
+    public const int ProjectSteps = 10;
 
     /// <summary>Percent off the price when it is sold: it was earned, not bought.</summary>
     const int ProjectSaleCut = 60;

@@ -55,6 +55,8 @@ public partial class MainMenuCameraController : BaseComponent
     public float frontToBack = 0.5f;
     public Camera myCamera = null!;
 
+    bool wasOrbiting;
+
     /// <summary>The lens that the places for menus were chosen with.</summary>
     float stockView;
 
@@ -96,9 +98,9 @@ public partial class MainMenuCameraController : BaseComponent
             return;
         }
         forcedPosFrames = 0;
-        CameraModes before = currentMode;
+        wasOrbiting = currentMode == CameraModes.Orbit;
         ChooseMode(ui, ui.currentMenu < 0 ? MenusEnum.MainMenu : (MenusEnum)ui.currentMenu);
-        if (before == CameraModes.Fixed && currentMode == CameraModes.Orbit)
+        if (!wasOrbiting && currentMode == CameraModes.Orbit)
             TakeUpOrbit();
         float dt = Clock.RealDelta;
         if (currentMode == CameraModes.Fixed)
@@ -166,10 +168,11 @@ public partial class MainMenuCameraController : BaseComponent
     /// <summary>Takes a place at once.</summary>
     void StandAt(GameObject? place)
     {
+        bool wasAway = wasOrbiting || targetFixedPosition != place;
         currentMode = CameraModes.Fixed;
         if (place == null)
             return;
-        if (targetFixedPosition != place)
+        if (wasAway)
         {
             CameraParent.SetPose(place!.Position, place.Rotation);
             Object.SetPose(place.Position, place.Rotation);

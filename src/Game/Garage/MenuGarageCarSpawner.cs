@@ -27,10 +27,10 @@ public partial class MenuGarageCarSpawner : BaseComponent
     public bool initialized;
 
     /// <summary>Slots whose vehicles stand in the left row.</summary>
-    static bool IsLeftRow(int slot) => slot is 0 or 3 or 4 or 7 or 8;
+    public static bool IsLeftRow(int slot) => slot is 0 or 3 or 4 or 7 or 8;
 
     /// <summary>The camera's heading for a slot, in degrees.</summary>
-    static float YawOf(int slot) => IsLeftRow(slot) ? 290 : 359;
+    public static float YawOf(int slot) => IsLeftRow(slot) ? 290 : 359;
 
     protected override void OnCreated()
     {
@@ -66,7 +66,9 @@ public partial class MenuGarageCarSpawner : BaseComponent
         GarageManager garage = GarageManager.Instance;
         garage.FillEmptyGarage();
         List<VehiclePreset> owned = garage.garageData.ownedVehicles ?? [];
-        if (initialized || owned.Count == 0)
+        GameStateManager game = GameStateManager.Instance;
+        bool isTaught = game is { ftueActive: true, ftueStage: < 3 };
+        if (initialized || owned.Count == 0 || isTaught || game.postDailyRace)
             yield break;
         List<VehicleInfo> building = [];
         for (int i = 0; i < owned.Count && i < maxGarageCount && i < spawnPositions.Length; i++)
@@ -81,8 +83,10 @@ public partial class MenuGarageCarSpawner : BaseComponent
             HoldHeading(vehicle);
             yield return Renderer.SceneIsCovered ? null : Wait.Seconds(0.1f);
         }
+        yield return SpawnProjects(building);
         while (building.Exists(static v => v != null && v.spawning))
             yield return null;
+        activeProjectCar = 0;
         if (garage.activeGarageId >= owned.Count || garage.activeGarageId >= maxGarageCount)
             garage.activeGarageId = 0;
         SetOwnedCar(garage.activeGarageId, out _);
@@ -165,8 +169,28 @@ public partial class MenuGarageCarSpawner : BaseComponent
 
     void AimAtSelected()
     {
-        if (startGame!.selectedCar != null)
-            SetCameraPosition(startGame.selectedCar!);
+        if (startGame!.selectedCar == null)
+            return;
+        SetCameraPosition(startGame.selectedCar!);
+        FaceMainMenu(startGame.selectedCar!.Get<VehicleInfo>()!);
+    }
+
+    /// <summary>The main menu shows the selected vehicle beside its buttons, from the side where no neighbour stands.</summary>
+    void FaceMainMenu(VehicleInfo vehicle)
+    {
+        if (mmcc == null || mmcc!.MainMenuPosSec == null || garageIndex >= spawnPositions.Length)
+            return;
+        GameObject place = spawnPositions[garageIndex];
+        float length = Vector3.Distance(
+            vehicle.FrontCameraBound!.LocalPosition,
+            vehicle.RearCameraBound!.LocalPosition
+        );
+        Vector3 aside = IsLeftRow(garageIndex) ? place.Right : -place.Right;
+        Vector3 way = Vector3.Normalize(place.Forward + 0.8f * aside);
+        Vector3 eye = place.Position + (2.4f + 0.7f * length) * way + new Vector3(0, 1.45f, 0);
+        const float besideMenu = 9;
+        float heading = MathF.Atan2(-way.X, -way.Z) / Angles.ToRadians - besideMenu;
+        mmcc.MainMenuPosSec!.SetPose(eye, Angles.ToRotation(1.5f, heading, 0));
     }
 
     public void SetCameraPosition(GameObject pos)
@@ -242,7 +266,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
     {
         if (!initialized)
             return;
-        foreach (GameObject? car in startGame!.cars)
+        foreach (GameObject? car in startGame!.cars.Concat(projectCars))
             GameObject.Destroy(car);
         StartRoutine(DestroyWaiter(reInit));
     }
@@ -251,6 +275,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
     {
         yield return Wait.Seconds(0.05f);
         startGame!.cars.Clear();
+        projectCars.Clear();
         portraits.Clear();
         initialized = taking = false;
         if (reInit)

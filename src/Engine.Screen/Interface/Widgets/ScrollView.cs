@@ -183,7 +183,7 @@ public sealed class ScrollView : Widget
         float at = (view - length) * Maths.Clamp01(Place);
         Rect bar = horizontal
             ? new Rect(r.X + at, r.Bottom - 5, length, 5)
-            : new Rect(r.Right - 5, r.Y + at, 5, length);
+            : new Rect(r.Right + 4, r.Y + at, 5, length);
         painter.Box(bar, 2.5f, new SKColor(255, 255, 255, 70));
     }
 }

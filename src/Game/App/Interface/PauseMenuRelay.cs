@@ -33,16 +33,12 @@ public class PauseMenuRelay : UiRelayGeneric
                     MissionController.Current is { } missions
                     && (missions.restrictMissionStarts || GameStateManager.Instance.ftueActive)
                 );
-        Show(PauseVehicleWaxParent, PauseVehicleWaxAmountText, build.WaxKmsLeft);
-        Show(PauseVehicleHydrocoatParent, PauseVehicleHydrocoatAmountText, build.HydroCoatKmsLeft);
-
-        static void Show(GameObject? parent, Text? text, float left)
-        {
-            if (parent == null || text == null)
-                return;
-            parent!.Active = left > 0.1f;
-            text!.Content = left.ToString("F1", System.Globalization.CultureInfo.InvariantCulture);
-        }
+        ShowDistanceLeft(PauseVehicleWaxParent, PauseVehicleWaxAmountText, build.WaxKmsLeft);
+        ShowDistanceLeft(
+            PauseVehicleHydrocoatParent,
+            PauseVehicleHydrocoatAmountText,
+            build.HydroCoatKmsLeft
+        );
     }
 
     MobileCarController? Driver =>

@@ -6,8 +6,9 @@ namespace Vostrane.Game;
 public partial class UIManager
 {
     /// <summary>Units that the next press of a button applies at most; each protects for a kilometre.</summary>
-    public int waxToApply = 5;
-    public int hydroCoatToApply = 5;
+    public int waxToApply = MostUnits;
+    public int hydroCoatToApply = MostUnits;
+    public const int MostUnits = 5;
 
     public GameObject? WasherObject;
     public GameObject? WashButton;
@@ -150,5 +151,6 @@ public partial class UIManager
         );
 
     /// <summary>Shows the garage's buttons for washing and mending while there is something to do.</summary>
-    public void RefreshWashRepair() => YardChanged?.Invoke();
+    public void RefreshWashRepair() =>
+        canvasParent.GetInChildren<CarSelectionRelay>(true)?.RefreshWashRepair();
 }

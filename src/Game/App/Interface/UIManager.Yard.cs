@@ -47,7 +47,7 @@ public partial class UIManager
         else if (startGame.cars[slot] is { } car && car != null)
         {
             SelectYardCar(car.Get<VehicleInfo>()!);
-            camXrotation = SlotYaw(slot);
+            camXrotation = MenuGarageCarSpawner.YawOf(slot);
         }
     }
 
@@ -62,8 +62,6 @@ public partial class UIManager
         if (Yard is { } yard)
             yard.DestroyAll(true);
     }
-
-    static float SlotYaw(int slot) => slot is 0 or 3 or 4 or 7 or 8 ? 290 : 359;
 
     public void RefreshCarSelectionMenu()
     {
@@ -80,6 +78,7 @@ public partial class UIManager
             CarNameText!.Content = VehicleNames.Of(build);
             CarOdoText!.Content = Distance(build.kilometrage);
         }
+        RefreshWashRepair();
         SetupStats();
         YardChanged?.Invoke();
         if (!needBenchmark || currentMenu != (int)MenusEnum.CarSelectionMenu)
@@ -116,7 +115,7 @@ public partial class UIManager
             camera.switchingCams = true;
         try
         {
-            TurnTowards(SlotYaw(yard.garageIndex), 15);
+            TurnTowards(MenuGarageCarSpawner.YawOf(yard.garageIndex), 15);
             yield return Wait.Seconds(0.1f);
             while (IsTurning && !touched)
             {
@@ -194,7 +193,7 @@ public partial class UIManager
         switchingCamG = switchingCamGAnim = true;
         try
         {
-            TurnTowards(SlotYaw(yard.garageIndex), 25);
+            TurnTowards(MenuGarageCarSpawner.YawOf(yard.garageIndex), 25);
             while (IsTurning)
             {
                 Measure();
@@ -202,7 +201,7 @@ public partial class UIManager
             }
             if (toGarage)
             {
-                camXrotation = SlotYaw(yard.garageIndex) == 290 ? 277 : 343;
+                camXrotation = MenuGarageCarSpawner.IsLeftRow(yard.garageIndex) ? 277 : 343;
                 yard.PutVehicleInGarage(yard.garageIndex);
             }
             else

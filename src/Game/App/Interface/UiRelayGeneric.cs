@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Vostrane.Game;
 
 /// <summary>Hands what a screen's buttons ask for on to the interface service.</summary>
@@ -21,4 +23,13 @@ public class UiRelayGeneric : Component
 
     public void ShowLargeInfoModalWithGetText(string textId) =>
         Ui.Living()?.ShowLargeInfoModalWithGetText(textId);
+
+    /// <summary>How many kilometres a coat of wax or the like still protects; one that is used up is not spoken of.</summary>
+    protected static void ShowDistanceLeft(GameObject? parent, Text? text, float left)
+    {
+        if (parent == null || text == null)
+            return;
+        parent!.Active = left > 0.1f;
+        text!.Content = string.Create(CultureInfo.InvariantCulture, $"{left:F1} km");
+    }
 }

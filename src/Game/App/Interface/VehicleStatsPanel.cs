@@ -13,15 +13,14 @@ public sealed class VehicleStatsPanel
     readonly StatBar handling;
     readonly StatBar offroad;
     readonly StatBar health;
-    readonly Text engine;
+    readonly Text statsEngineText;
     readonly Text level;
     readonly Slider levelBar;
     readonly Text[] parts;
 
     public VehicleStatsPanel(GameObject parent)
     {
-        engine = parent.AddText("", TextStyle.Body, Tone.Accent);
-        parent.AddGap();
+        statsEngineText = parent.AddText("", TextStyle.Body, Tone.Accent);
         power = parent.AddStat(T("Power"));
         handling = parent.AddStat(T("Handling"));
         offroad = parent.AddStat(T("Offroad"));
@@ -68,7 +67,7 @@ public sealed class VehicleStatsPanel
         float overall = Overall(car.EngUpgradeLevel, levels[1], levels[2], levels[3]);
         level.Content = T("Level", MathF.Floor(overall));
         levelBar.Value = overall - MathF.Floor(overall);
-        engine.Content = drive is { congruentEngineType: true } ? EngineOf(drive) : "";
+        statsEngineText.Content = drive is { congruentEngineType: true } ? EngineOf(drive) : "";
     }
 
     static string EngineOf(Drivetrain drive)

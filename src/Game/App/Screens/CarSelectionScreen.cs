@@ -16,8 +16,9 @@ static class CarSelectionScreen
         middle.Object.AddSpace();
         GameObject facts = middle.Object.AddPanel();
         facts.Get<RectArea>()!.Size = new Vector2(440, 0);
-        ui.CarIndexText = facts.AddText("", TextStyle.Small, Tone.Quiet);
-        ui.CarNameText = facts.AddText("", TextStyle.Title);
+        Row head = facts.AddRow("Head");
+        ui.CarNameText = head.Object.AddText("", TextStyle.Title).Growing();
+        ui.CarIndexText = head.Object.AddText("", TextStyle.Small, Tone.Quiet);
         // With large letters not all of it has room.
         GameObject figures = facts.AddScroll();
         figures.Get<Column>()!.Padding = Vector2.Zero;
@@ -26,12 +27,7 @@ static class CarSelectionScreen
         ui.CarOdoText = figures.AddFact(T("Odometer"), "");
         Text power = figures.AddFact(T("EnginePower"), "");
         Text weight = figures.AddFact(T("Weight"), "");
-        Row care = figures.AddRow("Care");
-        Button wash = care.Object.AddButton(T("Wash"), ui.AttemptClean, icon: "wash").Growing();
-        Button repair = care
-            .Object.AddButton(T("Repair"), ui.RepairVehicle, icon: "wrench")
-            .Growing();
-        ui.WashButton = wash.Object;
+        AddCare(root.Add<CarSelectionRelay>(), figures, ui);
         Row foot = page.AddRow("Foot");
         foot.Gap = 24;
         Strip yard = foot.Object.AddStrip().Growing();
@@ -68,14 +64,11 @@ static class CarSelectionScreen
             GarageManager garage = GarageManager.Instance;
             List<VehiclePreset> owned = garage.garageData.ownedVehicles!;
             int shown = Math.Min(owned.Count, ui.YardPlaces);
-            VehiclePreset build = garage.GetActiveVehiclePreset();
             yard.Items.Clear();
             for (int i = 0; i < shown; i++)
                 yard.Items.Add((ui.PortraitOf(i), VehicleNames.Of(owned[i])));
             yard.Value = garage.activeGarageId;
             all.Active = owned.Count > shown;
-            wash.Object.Active = build.dirtiness > 0.01f && !ui.washing;
-            repair.Object.Active = ui.NeedsRepair;
             if (ui.startGame == null || ui.startGame!.selectedCar == null)
                 return;
             Drivetrain drive = ui.startGame.selectedCar!.Get<Drivetrain>()!;
@@ -85,6 +78,25 @@ static class CarSelectionScreen
                 $"{ui.startGame.selectedCar.Get<RigidBody>()!.Mass:#,0} kg"
             );
         }
+    }
+
+    /// <summary>What keeps the vehicle clean and whole, and how long that holds.</summary>
+    static void AddCare(CarSelectionRelay relay, GameObject figures, UIManager ui)
+    {
+        relay.VehicleWaxAmountText = figures.AddFact(T("Wax"), "");
+        relay.VehicleWaxParent = relay.VehicleWaxAmountText.Object.Parent;
+        relay.VehicleHydrocoatAmountText = figures.AddFact(T("HydroCoat"), "");
+        relay.VehicleHydrocoatParent = relay.VehicleHydrocoatAmountText.Object.Parent;
+        Row care = figures.AddRow("Care");
+        relay.WashButton = Add(care, "Wash", "wash", relay.AttemptClean);
+        relay.RepairButton = Add(care, "Repair", "wrench", relay.Repair);
+        Row coats = figures.AddRow("Coats");
+        relay.WaxButton = Add(coats, "Wax", "wash", relay.WaxVehicle);
+        relay.HydroCoatButton = Add(coats, "HydroCoat", "wash", relay.HydroCoatVehicle);
+        ui.WashButton = relay.WashButton.Object;
+
+        static Button Add(Row row, string id, string icon, Action act) =>
+            row.Object.AddButton(T(id), act, icon: icon).Growing();
     }
 
     /// <summary>Darkens the lower edge, where the pictures of the yard stand.</summary>

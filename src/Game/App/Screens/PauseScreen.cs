@@ -61,6 +61,10 @@ static class PauseScreen
             ui.SetCameraDistance,
             static v => FormattableString.Invariant($"{v:0.0} x")
         );
+        relay.PauseVehicleWaxAmountText = view.Object.AddFact(T("Wax"), "");
+        relay.PauseVehicleWaxParent = relay.PauseVehicleWaxAmountText.Object.Parent;
+        relay.PauseVehicleHydrocoatAmountText = view.Object.AddFact(T("HydroCoat"), "");
+        relay.PauseVehicleHydrocoatParent = relay.PauseVehicleHydrocoatAmountText.Object.Parent;
         root.AddMenuKeys();
 
         Button Add(string id, string icon, Action? act, ButtonKind kind = ButtonKind.Item) =>

@@ -57,7 +57,8 @@ public sealed class MenuContext : Component
                         VehicleNames.Of(build),
                         slot == Yard.garageIndex,
                         Yard.spawnPositions[slot],
-                        vehicle.FrontCameraBound!.LocalPosition.Z
+                        vehicle.FrontCameraBound!.LocalPosition.Z,
+                        MenuGarageCarSpawner.IsLeftRow(slot)
                     );
         }
     }

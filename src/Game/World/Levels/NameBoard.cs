@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A low board on the ground at a vehicle's right front corner, with its name. The selected vehicle's has a bright frame.</summary>
+/// <summary>A low board on the ground at a vehicle's front corner, with its name. The selected vehicle's has a bright frame.</summary>
 public sealed class NameBoard : Component
 {
     const float Width = 1.3f;
@@ -36,15 +36,16 @@ public sealed class NameBoard : Component
         return board;
     }
 
-    /// <summary>Stands beside the front wheel of a vehicle whose nose is so many metres ahead of its place, and looks where the yard's camera comes from.</summary>
-    public void Show(string text, bool bright, GameObject place, float nose)
+    /// <summary>Stands beside the front wheel of a vehicle whose nose is so many metres ahead of its place, and looks to the side from which the menu shows it.</summary>
+    public void Show(string text, bool bright, GameObject place, float nose, bool right)
     {
+        float side = right ? 1 : -1;
         Object.SetPose(
             place.Position
                 + place.Forward * (0.75f * nose)
-                + place.Right * Aside
+                + place.Right * (side * Aside)
                 + new Vector3(0, Height / 2, 0),
-            place.Rotation * Angles.ToRotation(-35, 50, 0)
+            place.Rotation * Angles.ToRotation(-35, side * 50, 0)
         );
         IsBright = bright;
         edge.Colour = bright ? brightFrame : frame;

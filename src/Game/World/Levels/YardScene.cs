@@ -25,6 +25,9 @@ public static class YardScene
         MenuGarageCarSpawner spawner = parent.Add<MenuGarageCarSpawner>();
         spawner.spawnPositions = Places("spawnPositions");
         spawner.garagePosition = Place("garagePosition");
+        spawner.dailySpawnPosition = Place("dailySpawnPosition");
+        spawner.ftuePositionRace = Place("ftuePositionRace");
+        spawner.ftuePositionCrawl = Place("ftuePositionCrawl");
         spawner.cameraParent = pivot;
         spawner.camReturnPositions = Places("camReturnPositions");
         spawner.mmcc = controller;

@@ -4,6 +4,9 @@ namespace Vostrane.Game;
 [Order(-500)]
 public partial class Axles : Component
 {
+    /// <summary>A restoration that still needs so many missions has no wheels yet.</summary>
+    public const int StepsWithoutWheels = 3;
+
     public PhysicsMaterial? mudMaterial;
     public float mudMult = 1;
 
@@ -41,14 +44,16 @@ public partial class Axles : Component
         VehicleInfo? vehicle = Get<VehicleInfo>();
         VehiclePreset? build = vehicle == null ? null : vehicle!.vehiclePreset;
         // A project without its wheels stands on blocks.
-        bool removed = build != null && build.auxValues[AuxIndex.ProjectStepsLeft] >= 3;
+        bool removed =
+            build != null && build.auxValues[AuxIndex.ProjectStepsLeft] >= StepsWithoutWheels;
         for (int i = 0; i < allWheels.Length; i++)
         {
             Wheel wheel = allWheels[i];
             wheel.mudMaterial = mudMaterial;
             wheel.mudMult = mudMult;
             wheel.thisWheelId = i;
-            wheel.Object.Active = !removed;
+            // A wheel has to be made before it can be taken off.
+            wheel.Object.Active = !removed || wheel.drivetrain == null;
             if (wheel.drivetrain == null)
                 continue;
             if (removed)

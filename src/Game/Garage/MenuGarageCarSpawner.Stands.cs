@@ -1,0 +1,127 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Vehicles of the menu's scene that don't stand in the yard's rows: restoration projects, the day's event's, the two that a newcomer chooses from.</summary>
+public partial class MenuGarageCarSpawner
+{
+    /// <summary>The first project's place among <see cref="spawnPositions"/>.</summary>
+    const int FirstProjectPlace = 12;
+
+    public GameObject? dailySpawnPosition;
+    public GameObject? ftuePositionRace;
+    public GameObject? ftuePositionCrawl;
+
+    /// <summary>The project in focus, and all of them in the garage's order; one that failed holds no vehicle.</summary>
+    public int activeProjectCar;
+    public List<GameObject?> projectCars = [];
+
+    public GameObject? DailyCar;
+    public GameObject? FtueVehicleRace;
+    public GameObject? FtueVehicleCrawl;
+
+    IEnumerator SpawnProjects(List<VehicleInfo> building)
+    {
+        List<VehiclePreset> projects = GarageManager.Instance.garageData.ownedProjects ?? [];
+        for (int i = 0; i < projects.Count; i++)
+        {
+            if (FirstProjectPlace + i >= spawnPositions.Length)
+                break;
+            VehiclePreset build = projects[i];
+            int track = Math.Clamp(build.auxValues[AuxIndex.ProjectTrack], 0, 2);
+            int done = AuxCell.SpecialTrack(track).Of(NativeManager.playerData3);
+            int left = GarageManager.ProjectSteps - done;
+            build.auxValues[AuxIndex.ProjectStepsLeft] = left;
+            if (left == 0)
+                build.dirtiness = 0;
+            GameObject? vehicle = Stand(build, spawnPositions[FirstProjectPlace + i]);
+            projectCars.Add(vehicle);
+            if (vehicle == null)
+                continue;
+            VehicleInfo info = vehicle!.Get<VehicleInfo>()!;
+            info.SetProjectStage(done);
+            if (left >= Axles.StepsWithoutWheels)
+                PutOnBlocks(info, spawnPositions[FirstProjectPlace + i]);
+            building.Add(info);
+            yield return Renderer.SceneIsCovered ? null : Wait.Seconds(0.1f);
+        }
+    }
+
+    /// <summary>Holds a vehicle without wheels where it would stand on them, with beams laid crosswise below each hub.</summary>
+    static void PutOnBlocks(VehicleInfo vehicle, GameObject place)
+    {
+        const float thick = 0.14f;
+        const float apart = 0.17f;
+        vehicle.animated = true;
+        foreach (GameObject old in place.Children.ToArray())
+            GameObject.Destroy(old);
+        Mesh beam = Shapes.Box(new Vector3(0.5f, thick, thick));
+        foreach (Wheel wheel in vehicle.axles!.allWheels)
+        {
+            // Below the axle, not below the hub at its end.
+            Vector3 hub = vehicle.Object.InverseTransformPoint(wheel.Position);
+            (hub.X, hub.Y) = (0.78f * hub.X, hub.Y - 0.08f);
+            for (int layer = 0; (layer + 1) * thick < hub.Y; layer++)
+            for (int side = -1; side <= 1; side += 2)
+            {
+                bool across = layer % 2 == 0;
+                Vector3 off = across ? new(0, 0, side * apart) : new(side * apart, 0, 0);
+                GameObject made = new("Beam", place)
+                {
+                    LocalPosition = new Vector3(hub.X, (layer + 0.5f) * thick, hub.Z) + off,
+                    LocalEulerAngles = new Vector3(0, across ? 0 : 90, 0),
+                };
+                MeshRenderer wood = made.Add<MeshRenderer>();
+                (wood.Mesh, wood.Materials) = (beam, [MaterialLibrary.Get("PropPaleWood")]);
+            }
+        }
+    }
+
+    /// <summary>A vehicle on a stand of its own.</summary>
+    GameObject? Stand(VehiclePreset build, GameObject? place)
+    {
+        if (place == null)
+            return null;
+        GameObject? vehicle = startGame!.SpawnNewVehicleNoStrings(
+            build,
+            place!.Position,
+            place.Rotation,
+            true,
+            false
+        );
+        if (vehicle != null)
+            HoldHeading(vehicle!);
+        return vehicle;
+    }
+
+    /// <summary>Shows the vehicle that the day's event is driven in.</summary>
+    public GameObject? SpawnDailyCar(VehiclePreset build)
+    {
+        DespawnDailyCar();
+        GarageManager.Instance.HandleNewParts(build);
+        DailyCar = Stand(build, dailySpawnPosition);
+        if (DailyCar != null)
+            SetCameraPositionInstant(DailyCar!);
+        return DailyCar;
+    }
+
+    public void DespawnDailyCar() => GameObject.Destroy(DailyCar);
+
+    /// <summary>Shows the two vehicles that a newcomer chooses his first drive with.</summary>
+    public void SpawnFtueVehicle()
+    {
+        DespawnFtueVehicles();
+        GarageManager garage = GarageManager.Instance;
+        // Where no builds are delivered for them: one that is quick, and one that climbs.
+        garage.ftuePresetRace ??= garage.CreateStockVehicle(18, 0);
+        garage.ftuePresetCrawl ??= garage.CreateStockVehicle(24, 0);
+        FtueVehicleRace = Stand(garage.ftuePresetRace, ftuePositionRace);
+        FtueVehicleCrawl = Stand(garage.ftuePresetCrawl, ftuePositionCrawl);
+    }
+
+    public void DespawnFtueVehicles()
+    {
+        GameObject.Destroy(FtueVehicleRace);
+        GameObject.Destroy(FtueVehicleCrawl);
+    }
+}
