@@ -116,7 +116,7 @@ vec3 lampTo(int i, vec3 p, vec3 n)
         core *= core * core * core;
         cone *= 0.25 + 0.8 * core + 0.9 * core * core * core * core * core;
         // Eyes shut out some of the glare of what stands right before the lamps.
-        cone *= 1.6 * far / (far + 9.0);
+        cone *= far / (far + 9.0);
     }
     return uLampColour[i].rgb * (fade * fade * cone * clamp(dot(n, way) * 0.8 + 0.2, 0.0, 1.0));
 }

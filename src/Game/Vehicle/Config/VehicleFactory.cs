@@ -237,7 +237,7 @@ public static class VehicleFactory
                     Layer = root.Layer,
                     LocalPosition = new Vector3(0, 0, 0.14f),
                 }.Add<Flare>();
-                (flare.Size, flare.Enabled) = (0.8f, false);
+                (flare.Size, flare.Enabled) = (0.65f, false);
             }
         Vector3 rear = root.Find("PlateRear") is { } plate
             ? plate.LocalPosition

@@ -84,7 +84,7 @@ public class BrakeLights : BaseComponent
         if (glow == null)
             return;
         glow!.Enabled = brake + reverse > 0.01f;
-        glow.Intensity = 0.04f * brake + 0.7f * brake * brake * brake * brake + 0.6f * reverse;
+        glow.Intensity = 0.04f * brake + 0.45f * brake * brake * brake * brake + 0.5f * reverse;
         glow.Colour = Color.Lerp(
             new Color(1, 0.12f, 0.08f),
             Color.White,

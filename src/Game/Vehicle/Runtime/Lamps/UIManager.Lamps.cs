@@ -1,0 +1,14 @@
+namespace Vostrane.Game;
+
+/// <summary>The lamps of the vehicle that a menu shows.</summary>
+public partial class UIManager
+{
+    static HeadlightController? LampsInMenu =>
+        GameObject.FindByTag("CarCol")?.Get<StartGame>()?.selectedVehicleInfo.Living()?.hlc;
+
+    /// <summary>All of them, so that a colour for them can be judged, or none.</summary>
+    public void ToggleLightsInMenu(bool state) => LampsInMenu.Living()?.ToggleLights(state, true);
+
+    /// <summary>Low beams, high beams, off.</summary>
+    public void ToggleLightsInMenu() => LampsInMenu.Living()?.CycleHeadLights();
+}
