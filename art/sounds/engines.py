@@ -120,8 +120,10 @@ def burn(name, engine, kind, muffled):
         crackle = ring(impulses(count, pops, random.uniform(0.4, 1, len(pops))), decay(0.0002, 0.004))
         exhaust += level(ring(crackle * noise(count, random), band(120, 2500, 1)), 0.07 if muffled else 0.35)
     reach = engine.bright * (0.9 + 1.1 * load)
+    # Petrol engines keep some of their rasp behind a muffler; diesels have their knock instead.
+    muffler = low(reach * 3.2, 1) if not muffled else low(reach, 2) if engine.knock else lambda f: low(reach, 1)(f) * low(reach * 3, 1)(f)
     tail = lambda f: (
-        (low(reach, 2)(f) if muffled else low(reach * 3.2, 1)(f))
+        muffler(f)
         + peak(engine.boom, 1.4, 0.4)(f)
         + peak(engine.boom * 2.7, 2.2, 0.45)(f)
         + peak(engine.boom * 6.7, 2.5, 0.4 if muffled else 0.7)(f)

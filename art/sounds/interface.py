@@ -3,7 +3,7 @@
 
 import numpy as np
 
-from ring import RATE, band, chance, fade, level, noise, quiet_start, ring, save, seconds
+from ring import RATE, band, chance, fade, level, noise, peak, quiet_start, ring, save, seconds
 
 
 def note(key):
@@ -35,6 +35,14 @@ def mix(length, *parts):
 
 def put(name, x, loud=0.5):
     save(f"Interface/{name}", fade(x / np.max(np.abs(x)) * loud, 0.0015, min(0.08, len(x) / RATE / 4)), 3)
+
+
+def call(key, length):
+    """The horn of a start light: two reeds a little apart, heard over an engine without hurting."""
+    t = seconds(length + 0.15)
+    x = sum(np.tanh(1.6 * np.sin(2 * np.pi * note(key) * part * t)) for part in (1, 1.004)) + 0.5 * np.sin(np.pi * note(key) * t)
+    shape = np.minimum(1, t / 0.006) * (0.6 + 0.4 * np.exp(-t / 0.09)) * np.clip((length - t) / 0.06 + 1, 0, 1)
+    return ring(x * shape, lambda f: peak(note(key), 0.8)(f) + 0.4 * peak(2 * note(key), 1)(f) + 0.05)
 
 
 def slide(a, b, length):
@@ -88,10 +96,8 @@ def main():
     put("lose", mix(1.8, *[(0.26 * i, bar(k, 1.1, 0.4) + 0.7 * bar(k - 12, 1.1, 0.3)) for i, k in enumerate((67, 63, 60, 55))]), 0.45)
     put("error", mix(0.36, (0, bar(52, 0.2, 2)), (0.12, bar(51, 0.24, 2))), 0.4)
     put("beep", mix(0.3, (0, bar(84, 0.25, 0.3)), (0.09, bar(84, 0.2, 0.3))), 0.35)
-    t = seconds(0.5)
-    put("beep1", np.sin(2 * np.pi * note(76) * t) * np.minimum(1, (0.35 - t).clip(0) * 30), 0.5)
-    t = seconds(1.0)
-    put("beep2", np.sin(2 * np.pi * note(88) * t) * np.minimum(1, (0.85 - t).clip(0) * 15), 0.5)
+    put("beep1", call(76, 0.32), 0.42)
+    put("beep2", call(88, 0.8), 0.42)
     t = seconds(0.7)
     spray = noise(len(t), r, band(2500, 10000, 1)) * np.minimum(t / 0.04, 1) * np.minimum(1, (0.6 - t).clip(0) * 12)
     put("paint", mix(0.8, (0, click(r, 1800)), (0.03, 0.5 * spray)), 0.3)

@@ -158,14 +158,18 @@ def tyres():
     r = chance("skid")
     ground("skid", 0.14, noise(count, r, band(280, 2600, 1)) * sway(count, r, 6, 30, 0.45), 0.8 * level(grains(count, 320, r, 600, 3800, 0.0025, 1)))
     r = chance("squeal")
-    # Rubber that sticks and lets go: three near tones that wander against each other.
-    squeal = np.zeros(count)
-    for tone, strength in ((820, 1), (866, 0.7), (1240, 0.35), (1655, 0.3)):
-        drift = np.cumsum(noise(count, r, band(2, 14, 1)))
+    # Rubber that sticks and lets go: the whole voice wanders up and down, breaks off and catches again.
+    glide = noise(count, r, band(0.7, 5, 1)) + 0.5 * noise(count, r, band(8, 22, 1))
+    voice = np.zeros(count)
+    for tone, strength in ((690, 1), (745, 0.8), (1030, 0.45)):
+        drift = np.cumsum(tone * 0.075 * glide) / RATE
         drift -= np.linspace(drift[0], drift[-1], count)
-        phase = 2 * np.pi * tone * 3 * t + drift * 60 / RATE * 2 * np.pi / 6
-        squeal += strength * (np.sin(phase) + 0.5 * np.sin(2 * phase)) * sway(count, r, 3, 20, 0.3)
-    ground("asphaltSkid", 0.13, level(squeal), 0.45 * noise(count, r, band(500, 3500, 1)))
+        phase = 2 * np.pi * (tone * 3 * t + drift)
+        harsh = np.tanh(2.2 * np.sin(phase) + 0.5 * np.sin(2 * phase + 1))
+        voice += strength * harsh * sway(count, r, 2, 16, 0.5)
+    squeal = ring(voice, lambda f: peak(760, 1.5)(f) + 0.8 * peak(1500, 2)(f) + 0.35 * peak(2700, 2)(f) + 0.05)
+    scrub = noise(count, r, band(350, 3200, 1)) * sway(count, r, 9, 40, 0.4)
+    ground("asphaltSkid", 0.13, level(squeal), 0.6 * level(scrub))
 
 
 def thump(random, length, tone, fall, hiss, modes=(), sweep=0.5):
