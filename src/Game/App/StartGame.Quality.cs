@@ -24,7 +24,12 @@ public partial class StartGame
         new(1, 2500, 60, 1, 260, 120, 650, 40, 100, 960),
     ];
 
-    static readonly string[] lookNames = ["low", "med", "high"];
+    static readonly string[] lookNames =
+    [
+        "Quality Setting low graphics",
+        "Quality Setting med graphics",
+        "Quality Setting high graphics",
+    ];
 
     /// <summary>0 low, 1 medium, 2 high.</summary>
     public int qualitySetting;
@@ -60,7 +65,7 @@ public partial class StartGame
         bigMapMult = menu ? 3 : 1.35f;
         if ((uint)qualitySetting < (uint)looks.Length)
         {
-            Log.Detail($"Quality Setting {lookNames[qualitySetting]} graphics");
+            Log.Detail($"{lookNames[qualitySetting]}");
             Apply(looks[qualitySetting], bigMapMult);
         }
         Log.Detail($"SetQuality switch");

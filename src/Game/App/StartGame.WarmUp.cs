@@ -32,10 +32,10 @@ public partial class StartGame
         // The yard comes with few shaders, and a start must not take longer for those of levels.
         bool now =
             warmup && changed && !never && Memory >= MemoryForWarmUp && !GameStateManager.isMenu;
-        string kind = now ? "warming up" : "not warming";
-        Log.Detail(
-            $"SetQuality {kind}, warmup = {warmup}, changedSettings = {changed}, neverWarmup = {never}, triedBefore = {tried}, succeededBefore = {succeeded}"
-        );
+        string said = now
+            ? "SetQuality warming up, warmup = {0}, changedSettings = {1}, neverWarmup = {2}, triedBefore = {3}, succeededBefore = {4}"
+            : "SetQuality not warming, warmup = {0}, changedSettings = {1}, neverWarmup = {2}, triedBefore = {3}, succeededBefore = {4}";
+        Log.Detail($"{string.Format(said, warmup, changed, never, tried, succeeded)}");
         if (!now || ShaderSet.Load(ShaderVariantCollection!) is not { IsWarm: false } shaders)
             return;
         Preferences.SetInt("attemptedWarmup", 1);

@@ -19,6 +19,9 @@ public enum Surface
     /// <summary>Covers everything in black.</summary>
     Black,
 
+    /// <summary>Only a bright edge around what it lies over.</summary>
+    Frame,
+
     /// <summary>Isn't seen, but keeps hands off what lies behind.</summary>
     Nothing,
 }

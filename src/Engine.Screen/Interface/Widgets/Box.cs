@@ -53,6 +53,9 @@ public sealed class Box : Widget
                     gradient.For(r, Look.Charcoal.WithAlpha(0), Look.Charcoal.WithAlpha(236))
                 );
                 break;
+            case Surface.Frame:
+                painter.Edge(r.Grown(3), Look.SmallCorner, Look.Accent, 4);
+                break;
             case Surface.Black:
                 painter.Cover();
                 painter.Box(r, 0, SKColors.Black);

@@ -19,7 +19,8 @@ public partial class UIManager
         }
         if (NativeManager.isUnsaved)
             return;
-        if (menu == MenusEnum.InGameUI && !isMenu)
+        // Newcomers hear of the controls from their guide.
+        if (menu == MenusEnum.InGameUI && !isMenu && !GameStateManager.Instance.ftueActive)
             ShowControlsModalWithCheck();
         if (
             menu

@@ -193,6 +193,7 @@ public partial class UIManager
     {
         HideModalEnum(ModalsEnum.ControlsModal);
         Preferences.SetBool("controlsModalDone", true);
+        GameStateManager.Instance.ftueMissionPause = false;
         ReinitGameUI();
     }
 

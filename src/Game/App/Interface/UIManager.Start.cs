@@ -210,9 +210,14 @@ public partial class UIManager
             yield break;
         }
         ChooseLesson();
-        string kind = GameStateManager.Instance.ftueActive ? "ftue" : "non-ftue";
-        Log.Detail($"UI Choosing {kind} first menu");
-        if (!isMenu && !firstMenuShown)
+        GameStateManager game = GameStateManager.Instance;
+        if (game.ftueActive)
+            Log.Detail($"UI Choosing ftue first menu");
+        else
+            Log.Detail($"UI Choosing non-ftue first menu");
+        // Who has just had his first drive goes to the shop, and the yard may fill behind it.
+        bool toShop = game is { ftueActive: true, ftueStage: 3 };
+        if ((!isMenu || toShop) && !firstMenuShown)
         {
             ShowMenuEnum(FirstMenu);
             firstMenuShown = true;
@@ -222,6 +227,8 @@ public partial class UIManager
             yield return null;
         if (bound != GameStateManager.GetMainScene())
             yield break;
+        if (game.ftueActive)
+            GreetNewcomer();
         yield return null;
         Engine.Memory.Free();
         if (LevelInfo.Current is { File.Problems.Count: > 0 })

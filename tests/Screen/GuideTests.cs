@@ -1,0 +1,83 @@
+using System.Collections;
+using static Vostrane.Game.UIManager;
+
+namespace Vostrane.Tests;
+
+/// <summary>What newcomers see first, and the guide who leads them.</summary>
+public sealed class GuideTests : GameFixture
+{
+    const int Level = 3;
+
+    static IEnumerator Empty()
+    {
+        yield break;
+    }
+
+    void Enter(int scene, int stage)
+    {
+        Scenes.Register("place", scene, static _ => Empty());
+        GameStateManager.Instance.InitFtue();
+        GameStateManager.Instance.ftueStage = stage;
+        GameStateManager.Instance.LoadSceneConservatively(scene);
+        Frames(60);
+    }
+
+    static void Frames(int count)
+    {
+        for (int i = 0; i < count; i++)
+            Hands.Frame();
+    }
+
+    bool IsShown(ModalsEnum modal) => Ui.Modals[(int)modal] is { Active: true };
+
+    [Theory]
+    [InlineData(LevelList.Menu, 1, MenusEnum.FtueMenu, false)]
+    [InlineData(Level, 2, MenusEnum.InGameUI, true)]
+    [InlineData(LevelList.Menu, 3, MenusEnum.VehicleShopCategories, true)]
+    public void TheLessonDecidesWhatASceneBeginsWith(
+        int scene,
+        int stage,
+        MenusEnum first,
+        bool greets
+    )
+    {
+        Enter(scene, stage);
+        Assert.Equal(first, Ui.FirstMenu);
+        Assert.Equal(greets, Ui.currentMenu == (int)first);
+        Assert.Equal(greets, IsShown(ModalsEnum.CharacterMessage));
+    }
+
+    [Fact]
+    public void TheFirstDriveWaitsUntilTheControlsWereShown()
+    {
+        Enter(Level, 2);
+        Assert.True(GameStateManager.Instance.ftueMissionPause);
+        Hands.Press(Key.Enter);
+        Assert.True(IsShown(ModalsEnum.ControlsModal) && !IsShown(ModalsEnum.CharacterMessage));
+        Hands.Press(Key.Enter);
+        Assert.False(IsShown(ModalsEnum.ControlsModal));
+        Assert.False(GameStateManager.Instance.ftueMissionPause);
+    }
+
+    [Fact]
+    public void AFrameLeavesOnlyWhatItLiesOverToHands()
+    {
+        Ui.ShowMenuEnum(MenusEnum.MainMenu);
+        Frames(30);
+        Button[] lines = [.. GameObject.FindAll<Button>().Where(static b => b.Icon != null)];
+        (Button target, Button other) = (lines[1], lines[2]);
+        target.Object.LocalScale = new Vector3(1.5f);
+        Ui.SetFtueTargeterTarget(target.Area);
+        Frames(2);
+        Rect frame = Ui.FtueBlockerTargeter!.Rect;
+        Assert.Equal(target.Area.Rect.Centre, frame.Centre);
+        Assert.Equal(target.Area.Rect.Width * 1.5f, frame.Width, 0.01f);
+        Assert.Same(target, Interface.ControlAt(target.Area.ScreenRect.Centre));
+        Assert.Null(Interface.ControlAt(other.Area.ScreenRect.Centre));
+        Ui.ShowCharacterMessage("Look", "There", null);
+        Assert.False(IsShown(ModalsEnum.HighlightBlocker));
+        Frames(30);
+        Hands.Press(Key.Enter);
+        Assert.False(IsShown(ModalsEnum.CharacterMessage));
+    }
+}
