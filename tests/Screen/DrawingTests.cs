@@ -129,6 +129,7 @@ public sealed class DrawingTests : EngineTest
         camera.Object.LookAt(new Vector3(32, 0, 32));
         ImageTexture before = Draw();
 
+        ground.Untouched.Keep(62, 58, 66, 65);
         for (int z = 58; z < 66; z++)
         for (int x = 62; x < 67; x++)
             heights[z * side + x] -= 0.2f;

@@ -25,6 +25,24 @@ public class TerrainTests : EngineTest
     }
 
     [Fact]
+    public void GroundIsRememberedAsItWasBeforeTheFirstRut()
+    {
+        const int side = 150;
+        float[] heights = [.. Enumerable.Range(0, side * side)];
+        KeptHeights before = new(heights, side);
+        // Over the border of two squares, the last of which is cut off by the ground's edge.
+        for (int rut = 0; rut < 2; rut++)
+        {
+            before.Keep(120, 149, 130, 149);
+            for (int x = 120; x <= 130; x++)
+                heights[149 * side + x] -= 5;
+        }
+        for (int z = 0; z < side; z++)
+        for (int x = 0; x < side; x++)
+            Assert.Equal(z * side + x, before[x, z]);
+    }
+
+    [Fact]
     public void HeightsComeBackFromTheirFile()
     {
         Resources.Folder = own;

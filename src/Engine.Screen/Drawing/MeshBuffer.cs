@@ -28,8 +28,7 @@ sealed unsafe class MeshBuffer
             );
     }
 
-    [ThreadStatic]
-    static Vertex[]? scratch;
+    static readonly WorkRoom<Vertex> room = new();
 
     readonly int life = Gpu.Life;
     readonly uint vertices;
@@ -83,10 +82,9 @@ sealed unsafe class MeshBuffer
     void Fill(Mesh mesh)
     {
         int count = mesh.Positions.Length;
-        if (scratch is null || scratch.Length < count)
-            scratch = new Vertex[Math.Max(count, 4096)];
-        Convert(mesh, scratch);
-        Fill(scratch.AsSpan(0, count), mesh.Parts, version < 0);
+        Span<Vertex> converted = room.For(count);
+        Convert(mesh, converted);
+        Fill(converted, mesh.Parts, version < 0);
         version = mesh.Version;
     }
 

@@ -1,4 +1,3 @@
-using System.Buffers;
 using System.Runtime.CompilerServices;
 using Silk.NET.OpenGL;
 
@@ -12,6 +11,9 @@ static unsafe class Mipmaps
 {
     const uint TwoParts = 0x00FF00FF;
     const uint Half = 0x00020002;
+
+    static readonly WorkRoom<byte> copies = new();
+    static readonly WorkRoom<byte> decided = new();
 
     /// <summary>
     /// Sends the copies of a picture that the bound texture (or this layer of it) already shows. Where what is half
@@ -27,8 +29,8 @@ static unsafe class Mipmaps
     )
     {
         int room = Math.Max(width / 2, 1) * Math.Max(height / 2, 1) * 4;
-        byte[] copy = ArrayPool<byte>.Shared.Rent(room);
-        byte[] kept = cutOut ? ArrayPool<byte>.Shared.Rent(room) : copy;
+        Span<byte> copy = copies.For(room);
+        Span<byte> kept = cutOut ? decided.For(room) : copy;
         fixed (byte* means = copy)
         fixed (byte* made = kept)
         {
@@ -67,9 +69,6 @@ static unsafe class Mipmaps
                     );
             }
         }
-        ArrayPool<byte>.Shared.Return(copy);
-        if (cutOut)
-            ArrayPool<byte>.Shared.Return(kept);
     }
 
     /// <summary>

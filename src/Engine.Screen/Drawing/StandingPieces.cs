@@ -19,16 +19,9 @@ sealed class StandingPieces(Mesh mesh)
     int life;
 
     /// <summary>Only until they are sent: there are hundreds of beds of grass.</summary>
-    static Vertex[] scratch = [];
+    static readonly WorkRoom<Vertex> room = new();
 
     public int Count { get; private set; }
-
-    static Span<Vertex> Room(int count)
-    {
-        if (scratch.Length < count)
-            scratch = new Vertex[count];
-        return scratch.AsSpan(0, count);
-    }
 
     /// <summary>A single upright card always looks at the eye.</summary>
     public static bool IsCard(Mesh? mesh) => mesh?.Positions.Length == 4;
@@ -37,7 +30,7 @@ sealed class StandingPieces(Mesh mesh)
     public void Stand(ReadOnlySpan<Piece> pieces, ReadOnlySpan<float> ranks)
     {
         int each = mesh.Positions.Length;
-        Span<Vertex> vertices = Room(pieces.Length * each);
+        Span<Vertex> vertices = room.For(pieces.Length * each);
         for (int i = 0; i < pieces.Length; i++)
             Write(pieces[i], i < ranks.Length ? ranks[i] : 0, vertices.Slice(i * each, each));
         bool fresh = buffer is null || life != Gpu.Life || pieces.Length > Count;
@@ -62,7 +55,7 @@ sealed class StandingPieces(Mesh mesh)
     public void Change(int piece, in Piece now, float rank)
     {
         int each = mesh.Positions.Length;
-        Span<Vertex> here = Room(each);
+        Span<Vertex> here = room.For(each);
         Write(now, rank, here);
         if (life == Gpu.Life)
             buffer?.Change(piece * each, here);

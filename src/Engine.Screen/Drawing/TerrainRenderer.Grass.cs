@@ -229,7 +229,7 @@ public sealed partial class TerrainRenderer
     }
 
     bool IsPressed(int height) =>
-        untouched.Length > height && lowest + untouched[height] / 100f - Heights[height] > 0.03f;
+        Untouched[height % HeightSide, height / HeightSide] - Heights[height] > 0.03f;
 
     static float Next(ref uint seed)
     {

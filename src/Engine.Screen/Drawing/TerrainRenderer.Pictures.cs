@@ -53,13 +53,6 @@ public sealed unsafe partial class TerrainRenderer
     [NotCopied]
     int[] builtLayers = [];
 
-    /// <summary>Heights before anybody dug, in steps of 2 mm: what lies below them is a rut.</summary>
-    [NotCopied]
-    ushort[] untouched = [];
-
-    [NotCopied]
-    float lowest;
-
     [NotCopied]
     byte[] scratch = [];
 
@@ -201,25 +194,11 @@ public sealed unsafe partial class TerrainRenderer
                 ),
             MeasureSquares,
             () =>
-            {
-                lowest = Heights.Min() - 20;
-                untouched = new ushort[HeightSide * HeightSide];
-                Parallel.For(
-                    0,
-                    HeightSide,
-                    z =>
-                    {
-                        for (int i = z * HeightSide; i < (z + 1) * HeightSide; i++)
-                            untouched[i] = (ushort)
-                                Math.Clamp((Heights[i] - lowest) * 100, 0, 65535);
-                    }
-                );
                 Parallel.For(
                     0,
                     HeightSide,
                     z => Normals(0, z, HeightSide, normals.AsSpan(z * HeightSide * 4))
-                );
-            },
+                ),
             () =>
             {
                 for (int i = 0; i < weights.Length; i++)
@@ -290,7 +269,7 @@ public sealed unsafe partial class TerrainRenderer
             float dx = Heights[left] - Heights[right];
             float dz = Heights[back + x] - Heights[front + x];
             float scale = 127 / MathF.Sqrt(dx * dx + dz * dz + wide * wide);
-            float pressed = lowest + untouched[z * side + x] / 100f - Heights[z * side + x];
+            float pressed = Untouched[x, z] - Heights[z * side + x];
             into[i * 4] = (byte)(dx * scale + 127.5f);
             into[i * 4 + 1] = (byte)(dz * scale + 127.5f);
             into[i * 4 + 2] = (byte)Math.Clamp((pressed - 0.012f) * 1600, 0, 255);

@@ -12,6 +12,9 @@ public sealed partial class TerrainRenderer : Component
     /// <summary>Heights in a row, and rows.</summary>
     public int HeightSide { get; private set; }
 
+    /// <summary>What lies below these heights is a rut. Who digs has them kept first.</summary>
+    public KeptHeights Untouched { get; private set; } = new([], 0);
+
     /// <summary>For each layer the weight (0 to 255) of every cell. Shared too: say <see cref="WeightsChanged"/>.</summary>
     public byte[][] Weights { get; private set; } = [];
     public int WeightSide { get; private set; }
@@ -47,6 +50,7 @@ public sealed partial class TerrainRenderer : Component
         if (heights.Length < heightSide * heightSide || heightSide < 2)
             throw new ArgumentException($"{heights.Length} heights are no square of {heightSide}");
         (Heights, HeightSide) = (heights, heightSide);
+        Untouched = new KeptHeights(heights, heightSide);
         (Weights, WeightSide) = (weights, weightSide);
         (Layers, Size) = (layers, size);
         Forget();
@@ -74,6 +78,9 @@ public sealed partial class TerrainRenderer : Component
                 + (1 - u) * (Heights[far] - Heights[far + 1])
                 + (1 - v) * (Heights[near + 1] - Heights[far + 1]);
     }
+
+    /// <summary>The ground as it is now counts as untouched.</summary>
+    public KeptHeights KeepHeights() => Untouched = new KeptHeights(Heights, HeightSide);
 
     /// <summary>Heights in this patch are new. Cheap: the patch is sent on before the next picture.</summary>
     public void HeightsChanged(int x, int z, int width, int length) =>

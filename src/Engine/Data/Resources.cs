@@ -86,6 +86,9 @@ public static class Resources
         return null;
     }
 
+    /// <summary>Forgets one thing that takes much room and is seldom needed; who uses it keeps it.</summary>
+    public static void Forget<T>(string path) => cache.Remove((typeof(T), path));
+
     /// <summary>Forgets the loaded things; those in use live on.</summary>
     public static void FreeUnused() => cache.Clear();
 }

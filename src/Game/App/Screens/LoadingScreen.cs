@@ -26,6 +26,7 @@ static class LoadingScreen
         {
             foreach (GameObject view in Object.Children.ToArray())
                 GameObject.Destroy(view);
+            Resources.Forget<ImageTexture>(Path);
         }
     }
 

@@ -18,9 +18,23 @@ public partial class SettingsDataManager
             screen.UpdateOptionsButtons();
         if (GameObject.FindFirst<ControlUIManager>(true) is { } controls)
             controls.twoWheelDriveEnabled = twoWheelDriveAllowed;
+        LendShiftingType();
         SetResolution();
         ApplySoundVolume();
         ApplyMusicVolume();
+    }
+
+    /// <summary>Vehicles that come with a lesson or the day's event shift as the player is used to.</summary>
+    void LendShiftingType()
+    {
+        if (GameStateManager.Instance is not { } game || game == null)
+            return;
+        if (game.dailyPreset is { } daily)
+            daily.gearShiftingType = currentShiftingType;
+        if (game.ftueActive)
+            foreach (VehicleInfo vehicle in GameObject.FindAll<VehicleInfo>(true))
+                if (vehicle.vehiclePreset is { } build)
+                    build.gearShiftingType = currentShiftingType;
     }
 
     /// <summary>Decibels of a volume of 0 to 1: the fourth root sounds even to the ear.</summary>
@@ -74,6 +88,7 @@ public partial class SettingsDataManager
     /// <summary>The interface always has the window's full sharpness; only the scene is drawn smaller.</summary>
     public void SetResolution()
     {
+        Log.Detail($"Quality setting res {resolutionLevel}");
         if (Camera.Main is not { } camera)
             return;
         KCameraResolutionScaler scaler = camera.Object.GetOrAdd<KCameraResolutionScaler>();

@@ -214,21 +214,20 @@ public partial class SettingsDataManager : BaseComponent
 
     void Report()
     {
-        const string root = "Settings:";
-        Analytics.DesignEvent($"{root}Controls:Inverted:{controlInversion}");
-        Analytics.DesignEvent($"{root}Controls:Type:{controlType}");
-        Analytics.DesignEvent(root + "Controls:Sensitivity", controlSensitivity);
-        Analytics.DesignEvent($"{root}Controls:Arcader:{arcaderOn}");
-        Analytics.DesignEvent($"{root}Controls:analogThrottle:{analogThrottle}");
-        Analytics.DesignEvent($"{root}Sound:{soundOn}");
-        Analytics.DesignEvent(root + "Sound:Volume", soundVolume);
-        Analytics.DesignEvent($"{root}Music:{musicOn}");
-        Analytics.DesignEvent(root + "Music:Volume", musicVolume);
-        Analytics.DesignEvent(root + "Quality:Quality", qualityLevel);
-        Analytics.DesignEvent(root + "Quality:Trees", treesLevel);
-        Analytics.DesignEvent(root + "Quality:Shadows", shadowsLevel);
-        Analytics.DesignEvent(root + "Quality:ResolutionScaling", resolutionLevel);
-        Analytics.DesignEvent($"{root}Quality:PostFX:{postFxOn}");
-        Analytics.DesignEvent($"{root}Quality:HQTerrain:{hqTerrain}");
+        Analytics.DesignEvent($"Settings:Controls:Inverted:{controlInversion}");
+        Analytics.DesignEvent($"Settings:Controls:Type:{controlType}");
+        Analytics.DesignEvent("Settings:Controls:Sensitivity", controlSensitivity);
+        Analytics.DesignEvent($"Settings:Controls:Arcader:{arcaderOn}");
+        Analytics.DesignEvent($"Settings:Controls:analogThrottle:{analogThrottle}");
+        Analytics.DesignEvent($"Settings:Sound:{soundOn}");
+        Analytics.DesignEvent("Settings:Sound:Volume", soundVolume);
+        Analytics.DesignEvent($"Settings:Music:{musicOn}");
+        Analytics.DesignEvent("Settings:Music:Volume", musicVolume);
+        Analytics.DesignEvent("Settings:Quality:Quality", qualityLevel);
+        Analytics.DesignEvent("Settings:Quality:Trees", treesLevel);
+        Analytics.DesignEvent("Settings:Quality:Shadows", shadowsLevel);
+        Analytics.DesignEvent("Settings:Quality:ResolutionScaling", resolutionLevel);
+        Analytics.DesignEvent($"Settings:Quality:PostFX:{postFxOn}");
+        Analytics.DesignEvent($"Settings:Quality:HQTerrain:{hqTerrain}");
     }
 }

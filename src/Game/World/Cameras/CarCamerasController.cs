@@ -158,7 +158,9 @@ public partial class CarCamerasController : Component
                 {
                     2 => "Fixed_Camera_Hood",
                     3 => "Fixed_Camera_Interior",
-                    _ => $"Fixed_Camera_{index - 4}",
+                    5 => "Fixed_Camera_1",
+                    6 => "Fixed_Camera_2",
+                    _ => "Fixed_Camera_3",
                 };
                 StandOn(rig, target, anchor, false);
                 if (index is 5 or 6)
@@ -262,7 +264,7 @@ public partial class CarCamerasController : Component
     {
         if ((startGame == null ? null : startGame!.selectedVehicleInfo) is not { } vehicle)
             return;
-        GameObject? mount = vehicle.Object.Find(front ? "WinchFront" : "WinchRear");
+        GameObject? mount = vehicle.Object.Find(front ? "WinchMount" : "HitchRear");
         if (mount == null)
             return;
         rig.mycamera = CarCameras.Cameras.FixedTo;
@@ -339,11 +341,11 @@ public partial class CarCamerasController : Component
         shaker = StartRoutine(Shake(duration, strength));
     }
 
-    IEnumerator Shake(float duration, float strength)
+    IEnumerator Shake(float shakeDuration, float shakeStrength)
     {
-        for (float time = 0; time < duration; time += 0.01f)
+        for (float shakeTimer = 0; shakeTimer < shakeDuration; shakeTimer += 0.01f)
         {
-            float left = (1 - time / duration) * strength;
+            float left = (1 - shakeTimer / shakeDuration) * shakeStrength;
             Object.LocalPosition += new Vector3(
                 Chance.Effects.Range(-left, left),
                 Chance.Effects.Range(-left, left),

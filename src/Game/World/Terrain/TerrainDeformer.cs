@@ -43,8 +43,9 @@ public partial class TerrainDeformer : BaseComponent
     public float mudDepth = 0.05f;
     public bool deformEnabled;
 
+    /// <summary>The ground as it was.</summary>
     [NotCopied]
-    float[] heightMapBackup = [];
+    KeptHeights? heightMapBackup;
 
     /// <summary>For each painted cell the layer that was there before.</summary>
     [NotCopied]
@@ -53,7 +54,7 @@ public partial class TerrainDeformer : BaseComponent
     TerrainCollider terr = null!;
     TerrainRenderer picture = null!;
 
-    protected override void OnDestroyed() => heightMapBackup = [];
+    protected override void OnDestroyed() => heightMapBackup = null;
 
     protected override void OnFirstFrame()
     {
@@ -74,7 +75,7 @@ public partial class TerrainDeformer : BaseComponent
     public void InitHeight()
     {
         RefreshNormalizedHeights();
-        heightMapBackup = [.. terr.Heights];
+        heightMapBackup = picture.KeepHeights();
     }
 
     /// <summary>To be called when one of the depths in metres has changed.</summary>
@@ -104,7 +105,7 @@ public partial class TerrainDeformer : BaseComponent
     {
         lastDeform = 0;
         float strength = Maths.Clamp01(intensity) * Math.Clamp(matInt, 0, 1000);
-        if (!deformEnabled || !(strength * HeightScale > 0.1f) || heightMapBackup.Length == 0)
+        if (!deformEnabled || !(strength * HeightScale > 0.1f) || heightMapBackup is null)
             return;
         Deform(new QueuedDeform(pos, craterSizeInMeters, strength, updateTexture));
         if (updateTexture && lastDeform > dirtDepth)
@@ -131,6 +132,8 @@ public partial class TerrainDeformer : BaseComponent
         if (!(deepest > 0))
             return;
         float[] heights = terr.Heights;
+        KeptHeights before = heightMapBackup!;
+        before.Keep(x0, z0, x1, z1);
         bool changed = false;
         float deep = 0;
         for (int row = z0; row <= z1; row++)
@@ -142,11 +145,12 @@ public partial class TerrainDeformer : BaseComponent
             );
             float share = Maths.Clamp01(inside * 2);
             int i = row * side + column;
-            float floor = heightMapBackup[i] - deepest * share;
+            float untouched = before[column, row];
+            float floor = untouched - deepest * share;
             float sunk = MathF.Min(heights[i], MathF.Max(heights[i] - drop * share, floor));
             changed |= sunk != heights[i];
             heights[i] = sunk;
-            deep = MathF.Max(deep, heightMapBackup[i] - sunk);
+            deep = MathF.Max(deep, untouched - sunk);
         }
         lastDeform = deep / deepest * maxDeformMeters / HeightScale;
         if (!changed)

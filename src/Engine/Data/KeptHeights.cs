@@ -1,0 +1,34 @@
+namespace Vostrane.Engine;
+
+/// <summary>What a square grid of heights was before anybody dug in it. Only the squares in which somebody does take memory.</summary>
+public sealed class KeptHeights(float[] heights, int side)
+{
+    const int Square = 64;
+
+    readonly int across = (side + Square - 1) / Square;
+    readonly float[]?[] squares = new float[
+        ((side + Square - 1) / Square) * ((side + Square - 1) / Square)
+    ][];
+
+    public float this[int x, int z] =>
+        squares[z / Square * across + x / Square] is { } kept
+            ? kept[z % Square * Square + x % Square]
+            : heights[z * side + x];
+
+    /// <summary>To be called before heights in this patch change; both corners belong to it.</summary>
+    public void Keep(int x0, int z0, int x1, int z1)
+    {
+        for (int row = z0 / Square; row <= z1 / Square; row++)
+        for (int column = x0 / Square; column <= x1 / Square; column++)
+            squares[row * across + column] ??= Copy(column * Square, row * Square);
+    }
+
+    float[] Copy(int x, int z)
+    {
+        float[] kept = new float[Square * Square];
+        int width = Math.Min(Square, side - x);
+        for (int i = 0; i < Math.Min(Square, side - z); i++)
+            Array.Copy(heights, (z + i) * side + x, kept, i * Square, width);
+        return kept;
+    }
+}
