@@ -6,6 +6,12 @@ public partial class GameStateManager
     /// <summary>The next level loads by night.</summary>
     public bool night;
 
+    /// <summary>A mission was chosen in the menu; the level that loads next begins with it.</summary>
+    public bool preselectedMission;
+
+    /// <summary>Its kind: 0 checkpoints or a crawl, 1 a race, 2 a derby.</summary>
+    public int selectedMissionType;
+
     /// <summary>A newcomer is being taught; the stages are 1 welcome, 2 first drive, 3 first vehicle of his own.</summary>
     public bool ftueActive;
     public int ftueStage;

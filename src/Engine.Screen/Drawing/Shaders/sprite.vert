@@ -13,6 +13,16 @@ out vec2 vPicture;
 out vec4 vColour;
 out vec4 vAir;
 
+// Dust before the vehicle that one follows thins out, or a spinning wheel would leave its driver blind.
+float veil(vec3 p)
+{
+    vec3 off = p - uEye.xyz;
+    vec3 way = uSubject.xyz - uEye.xyz;
+    float part = dot(off, way) / dot(way, way);
+    vec3 aside = (off - part * way) / uSubject.w;
+    return part < 1.0 ? min(0.35 + 1.5 * dot(aside, aside), 1.0) : 1.0;
+}
+
 void main()
 {
     vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1);
@@ -42,6 +52,7 @@ void main()
         float sun = sunAt(aPlace.xyz, vec3(0.0, 1.0, 0.0), open);
         vec3 light = uSun.rgb * (sun * (0.55 + 0.25 * corner.y)) + uAbove.rgb * (open * (1.0 + 0.2 * corner.y)) + lampLight(aPlace.xyz, uEye.xyz - aPlace.xyz);
         vColour.rgb *= mix(vec3(1.0), light, uKind.x);
+        vColour.a *= uSubject.w > 0.0 ? veil(aPlace.xyz) : 1.0;
     }
     // Pictures must not cut a line into the ground or the lens.
     if (uKind.y > 0.0 && uLand.x > 0.0)

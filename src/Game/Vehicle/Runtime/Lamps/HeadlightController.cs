@@ -57,16 +57,21 @@ public partial class HeadlightController : BaseComponent
         myLight = GetInChildren<Light>(true);
         if (myLight != null)
             dipped = AddDipped(myLight);
-        FindFlares();
+        AddFlares();
+        RefreshCopLightbar();
         inited = true;
     }
 
-    void FindFlares()
-    {
-        List<Flare> all = vehicleInfo!.Object.GetAllInChildren<Flare>(true);
-        flashers = all.FindAll(static flare => flare.Name == Flasher);
-        Flares = all.FindAll(static flare => flare.Name is not (Flasher or BrakeLights.Glare));
-    }
+    void AddFlares() =>
+        Flares = vehicleInfo!
+            .Object.GetAllInChildren<Flare>(true)
+            .FindAll(static flare => flare.Name is not (Flasher or BrakeLights.Glare));
+
+    /// <summary>Finds the red and blue lamps of a rescue vehicle's light bar, if one is fitted.</summary>
+    public void RefreshCopLightbar() =>
+        flashers = vehicleInfo!
+            .Object.GetAllInChildren<Flare>(true)
+            .FindAll(static flare => flare.Name == Flasher);
 
     /// <summary>Brings the glares to where the headlamps are, once it is known what they are made of.</summary>
     public void PlaceGlares()
@@ -193,7 +198,8 @@ public partial class HeadlightController : BaseComponent
     {
         Log.Detail($"Refreshing lights");
         Init();
-        FindFlares();
+        AddFlares();
+        RefreshCopLightbar();
         ToggleLights(false, true);
     }
 

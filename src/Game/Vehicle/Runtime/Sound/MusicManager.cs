@@ -31,7 +31,12 @@ public class MusicManager : BaseComponent
         if (ThisLevelMusicTracks.Length == 0 || ThisLevelMusicSource == null)
             return;
         ThisLevelMusicSource!.Clip = ThisLevelMusicTracks[0];
-        Queue = ThisLevelMusicTracks;
+        Queue = GameStateManager.Instance.Living() switch
+        {
+            { preselectedMission: true, selectedMissionType: 1 } => RaceMusicTracks,
+            { preselectedMission: true } => MissionMusicTracks,
+            _ => ThisLevelMusicTracks,
+        };
     }
 
     /// <summary>Plays or stops the music, as the settings say.</summary>
