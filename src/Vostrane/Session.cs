@@ -73,18 +73,6 @@ public sealed class Session(Options options)
             sheet.Begin();
             return;
         }
-        if (options.Screens is { } screens)
-        {
-            // Menus that show vehicles need one.
-            GarageManager.Instance.garageData.ownedVehicles ??= [];
-            if (GarageManager.Instance.garageData.ownedVehicles.Count == 0)
-                GarageManager.Instance.garageData.ownedVehicles.Add(new VehiclePreset(0));
-            List<string> faults = ScreenReview.Run(screens);
-            foreach (string fault in faults)
-                Console.Error.WriteLine(fault);
-            (Result, IsOver) = (faults.Count == 0 ? 0 : 1, true);
-            return;
-        }
         if (!Scenes.Exists(FirstScene))
             throw new OptionException($"There is no level {options.Level}");
         if (options.Level is not null)
@@ -199,6 +187,14 @@ public sealed class Session(Options options)
         (Result, IsOver) = (1, true);
     }
 
+    void Review(string folder)
+    {
+        List<string> faults = ScreenReview.Run(folder);
+        foreach (string fault in faults)
+            Console.Error.WriteLine(fault);
+        (Result, IsOver) = (faults.Count == 0 ? 0 : 1, true);
+    }
+
     public void AfterFrame(float frame)
     {
         if (options.Sheet is not null)
@@ -208,6 +204,13 @@ public sealed class Session(Options options)
         }
         if (frames < 0)
             return;
+        if (options.Screens is { } screens)
+        {
+            // By then the yard's vehicles have had their pictures taken.
+            if (Time >= 3)
+                Review(screens);
+            return;
+        }
         telemetry?.Write(Time);
         recorder?.Take(frame);
         while (nextPicture < pictures.Length && Time >= pictures[nextPicture].At - 1e-4)

@@ -73,6 +73,24 @@ public sealed class YardTests : GameFixture
     }
 
     [Fact]
+    public void ATapOnThePaintPicksThePlaceThatTheCameraThenLooksAt()
+    {
+        Ui.ShowMenuEnum(UIManager.MenusEnum.ColorModal);
+        yard.mmcc!.wrapManager = new GameObject("Wraps").Add<WrapManager>();
+        yard.mmcc.wrapManager.wrapMode = true;
+        Frames(300);
+        GameObject car = yard.startGame!.selectedCar!;
+        Vector3 side = Camera.Main!.WorldToScreen(car.Position + new Vector3(0, 0.9f, 0));
+        Input.MoveMouse(new Vector2(side.X, side.Y));
+        Ui.DragProcess(0, 0, TouchPhase.Began);
+        Ui.DragProcess(0, 0, TouchPhase.Ended);
+        Assert.True(Ui.hasWrapHitPos);
+        Assert.InRange(Vector3.Distance(Ui.wrapHitPos, car.Position), 0.5f, 3);
+        Frames(2);
+        Assert.Equal(Ui.wrapHitPos, yard.mmcc.lookAtTarget);
+    }
+
+    [Fact]
     public void BoardsNameTheTrucksAndDecorationsKeepToTheHolidays()
     {
         MenuContext context = GameObject.FindFirst<MenuContext>()!;

@@ -29,6 +29,10 @@ public partial class MainMenuCameraController : BaseComponent
     public CameraModes currentMode = CameraModes.Fixed;
     public bool garage;
 
+    /// <summary>Pictures are being laid on the paint: the camera keeps to the point that was picked for them.</summary>
+    public bool wrap;
+    public WrapManager? wrapManager;
+
     /// <summary>Size of the vehicle in view, 0 to 1.</summary>
     public float scaleFactor;
     public float scaleFactorAdd;
@@ -111,7 +115,7 @@ public partial class MainMenuCameraController : BaseComponent
 
     void ChooseMode(UIManager ui, MenusEnum menu)
     {
-        garage = false;
+        garage = wrap = false;
         scaleFactorAdd = scrDistanceMod3;
         currentMode = CameraModes.Orbit;
         switch (menu)
@@ -123,9 +127,14 @@ public partial class MainMenuCameraController : BaseComponent
             or MenusEnum.WheelModMenu
             or MenusEnum.ProjectVehicle
             or MenusEnum.FlexTester
-            or MenusEnum.Suspension
-            or MenusEnum.ColorModal:
+            or MenusEnum.Suspension:
                 garage = true;
+                break;
+            case MenusEnum.ColorModal:
+                garage = true;
+                if (wrapManager == null)
+                    wrapManager = GameObject.FindFirst<WrapManager>(true);
+                wrap = wrapManager is { wrapMode: true };
                 break;
             case MenusEnum.CarSelectionMenu
             or MenusEnum.MainMenuMissionSelect
@@ -220,11 +229,12 @@ public partial class MainMenuCameraController : BaseComponent
         if (frontTarget == null || rearTarget == null)
         {
             Object.LookAt(lookAtTarget);
+            Object.LocalRotation *= Angles.ToRotation(0, 0, 45 * scrRollMod);
             return;
         }
         float speed =
             ui.instantCam ? 10
-            : ui.currentMenu is (int)MenusEnum.CarModMenu or (int)MenusEnum.ColorModal ? 5
+            : wrap || ui.currentMenu is (int)MenusEnum.CarModMenu or (int)MenusEnum.ColorModal ? 5
             : 1;
         bool picture = IsPictureMode;
         float lookSpeed = picture ? 5 : speed;
@@ -234,13 +244,16 @@ public partial class MainMenuCameraController : BaseComponent
         {
             if (!picture)
                 PutSun(defaultSunPos, defaultSunRot);
-            TurnAround(dt, lookSpeed, picture);
+            TurnAround(ui, dt, lookSpeed, picture);
         }
         // The lessons and the day's event set their own view.
         if (GameStateManager.Instance is { postDailyRace: true } or { ftueActive: true })
             return;
         int model = GarageManager.Instance.GetActiveVehiclePreset().modelId;
-        float wanted = model is 3 or 5 or 6 ? 62 : 47;
+        float wanted =
+            wrap ? 70
+            : model is 3 or 5 or 6 ? 62
+            : 47;
         if (picture || ui.currentMenu == (int)MenusEnum.ColorModal)
             wanted += 30 * scrFovMod;
         float part = Maths.Clamp01((orthographic ? speed : lookSpeed) * dt);
@@ -254,7 +267,7 @@ public partial class MainMenuCameraController : BaseComponent
             frontToBack = 0.5f + 0.25f * Vector3.Dot(CameraParent.Forward, frontTarget!.Forward);
     }
 
-    void TurnAround(float dt, float speed, bool picture)
+    void TurnAround(UIManager ui, float dt, float speed, bool picture)
     {
         float distance = garage ? -5.5f : -4.5f - 1.5f * Maths.Clamp01(scaleFactor);
         Object.LocalPosition = Vector3.Lerp(
@@ -272,6 +285,8 @@ public partial class MainMenuCameraController : BaseComponent
                 Maths.Clamp01(frontToBack)
             ) + new Vector3(0, height, 0);
         lookAtTarget = Vector3.Lerp(lookAtTarget, lookTarget, Maths.Clamp01(speed * dt * 5));
+        if (wrap && ui.hasWrapHitPos)
+            lookAtTarget = lookTarget = ui.wrapHitPos;
         CameraParent.Position = lookAtTarget;
         Object.LookAt(lookAtTarget);
         if (!picture)

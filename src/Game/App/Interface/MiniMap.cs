@@ -11,15 +11,21 @@ public sealed class MiniMap : Component
     {
         MiniMap made = to.Add<MiniMap>();
         (made.view, made.isWhole) = (to.Add<MapView>(), whole);
+        if (whole)
+            made.view.Span = 0;
+        made.Refresh();
         return made;
     }
 
-    protected override void OnFrame()
+    protected override void OnFrame() => Refresh();
+
+    void Refresh()
     {
         if (UIManager.GetInstance() is not { LevelContext: { } level } ui || level == null)
             return;
         level.Load(view);
-        view.Span = isWhole ? 0 : 2 * level.minimapDefaultHeight;
+        if (!isWhole)
+            view.Span = 2 * level.minimapDefaultHeight;
         if (ui.startGame == null || ui.startGame!.selectedCar == null)
             return;
         GameObject vehicle = ui.startGame.selectedCar!;

@@ -21,9 +21,10 @@ public static class ScreenReview
         if (folder is not null)
             Directory.CreateDirectory(folder);
         Engine.Interface.IsStill = true;
+        int own = ui.languageManager!.languageIndex;
         foreach (LanguageManager.languages language in Enum.GetValues<LanguageManager.languages>())
         {
-            ui.languageManager!.SetLanguage((int)language);
+            ui.languageManager.SetLanguage((int)language);
             foreach (string name in ScreenTemplates.Names)
                 try
                 {
@@ -36,6 +37,8 @@ public static class ScreenReview
                     faults.Add($"{name} {language}: {e.Message}");
                 }
         }
+        // It is remembered for the next start.
+        ui.languageManager.SetLanguage(own);
         Engine.Interface.IsStill = false;
         if (folder is not null)
             File.WriteAllLines(Path.Combine(folder, "faults.txt"), faults);
@@ -52,11 +55,14 @@ public static class ScreenReview
     {
         ui.CloseAllMenus();
         ui.UnloadSpawnedMenus();
+        GameObject.Destroy(ui.Menus[(int)UIManager.MenusEnum.LoadingPanel]);
         if (Enum.TryParse(name, out UIManager.MenusEnum menu))
             ui.ShowMenuEnum(menu);
         else
             ui.ShowModalEnum(Enum.Parse<UIManager.ModalsEnum>(name));
         FillIn(ui);
+        if (name == nameof(UIManager.MenusEnum.PauseMenu))
+            ShowInRoom(ui);
         if (name == nameof(UIManager.MenusEnum.InGameUI))
             foreach (string look in DrivingScreen.Looks(ui.controlUIManager!))
                 Review(name + look, language, folder, faults);
@@ -84,6 +90,17 @@ public static class ScreenReview
         }
     }
 
+    /// <summary>The pause menu as it is with others around.</summary>
+    static void ShowInRoom(UIManager ui)
+    {
+        MultiplayerManager rooms = MultiplayerManager.instance;
+        Dictionary<string, object?> isPrivate = new() { ["C5"] = true };
+        rooms.Room = new RoomFigures("Vostrane trail 2026", 10, 184, "South America", isPrivate);
+        rooms.isMultiplayer = true;
+        ui.ShowRoom();
+        (rooms.Room, rooms.isMultiplayer) = (null, false);
+    }
+
     static void FillIn(UIManager ui)
     {
         foreach (GameObject? modal in ui.Modals)
@@ -91,7 +108,7 @@ public static class ScreenReview
             if (modal == null || !modal!.Active)
                 continue;
             foreach (Text text in modal.GetAllInChildren<Text>(true))
-                if (text.Content == "")
+                if (string.IsNullOrWhiteSpace(text.Content))
                     text.Content = Labels.T(LongText);
         }
     }

@@ -98,7 +98,7 @@ public partial class UIManager
             part!.Active = show;
     }
 
-    void ShowRoom()
+    internal void ShowRoom()
     {
         RoomFigures? room = MultiplayerManager.InRoom ? MultiplayerManager.instance.Room : null;
         Show(PauseMenuMpParent, room is not null);

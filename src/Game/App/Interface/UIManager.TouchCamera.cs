@@ -18,6 +18,11 @@ public partial class UIManager
     public bool instantCam;
     public float switchTimer;
 
+    /// <summary>The point on a vehicle's paint that was tapped last in the paint menu.</summary>
+    public Vector3 wrapHitPos;
+    public float wrapHitDistance;
+    public bool hasWrapHitPos;
+
     /// <summary>How far two fingers were apart last, in pixels.</summary>
     public float initialTouchDistance;
 
@@ -111,18 +116,36 @@ public partial class UIManager
 
     void Tap(Vector2 at)
     {
-        if (
-            currentMenu is not ((int)MenusEnum.MainMenu or (int)MenusEnum.CarSelectionMenu)
-            || Camera.Main is not { } camera
-        )
+        if (Camera.Main is not { } camera)
             return;
         (Vector3 from, Vector3 way) = camera.ScreenRay(at);
-        if (
-            Physics.RayCast(from, way, 70, 1u << Layers.Vehicle, out Hit hit)
+        if (currentMenu == (int)MenusEnum.ColorModal)
+            PickPaint(from, way);
+        else if (
+            currentMenu is (int)MenusEnum.MainMenu or (int)MenusEnum.CarSelectionMenu
+            && Physics.RayCast(from, way, 70, 1u << Layers.Vehicle, out Hit hit)
             && hit.Body is { } body
             && body.Get<VehicleInfo>() is { } vehicle
         )
             SelectYardCar(vehicle);
+    }
+
+    /// <summary>Remembers the nearest painted surface on a ray.</summary>
+    void PickPaint(Vector3 from, Vector3 way)
+    {
+        Span<Hit> hits = new Hit[16];
+        int count = Physics.RayCastAll(from, way, 50, ~(1u << Layers.IgnoreRays), hits);
+        foreach (Hit hit in hits[..count])
+        {
+            if (hit.Body is not { } body || body.Get<VehicleInfo>() is not { } vehicle)
+                continue;
+            GameObject surface = hit.Collider.Object;
+            if (!surface.GetAllInChildren<MeshRenderer>().Any(vehicle.paintableRenderers.Contains))
+                continue;
+            Log.Detail($"valid raycast, hit object {surface.Name} at coord {hit.Point}");
+            (wrapHitPos, wrapHitDistance, hasWrapHitPos) = (hit.Point, hit.Distance, true);
+            return;
+        }
     }
 
     public void ResetCameraRotation() => camXrotation = camYrotation = 0;
@@ -173,7 +196,10 @@ public partial class UIManager
         else
             switchTimer = 0;
         Quaternion wanted = Angles.ToRotation(pitch, camXrotation, 0);
-        float speed = menu is MenusEnum.CarModMenu or MenusEnum.ColorModal ? 3 : 1;
+        float speed =
+            MenuCamera is { wrap: true } ? 10
+            : menu is MenusEnum.CarModMenu or MenusEnum.ColorModal ? 3
+            : 1;
         if (MenuCamera is { orthographic: true })
             return;
         pivot.LocalRotation = instantCam

@@ -61,9 +61,9 @@ static class PauseScreen
             ui.SetCameraDistance,
             static v => FormattableString.Invariant($"{v:0.0} x")
         );
-        relay.PauseVehicleWaxAmountText = view.Object.AddFact(T("Wax"), "");
+        relay.PauseVehicleWaxAmountText = AddLine(view, "Wax");
         relay.PauseVehicleWaxParent = relay.PauseVehicleWaxAmountText.Object.Parent;
-        relay.PauseVehicleHydrocoatAmountText = view.Object.AddFact(T("HydroCoat"), "");
+        relay.PauseVehicleHydrocoatAmountText = AddLine(view, "HydroCoat");
         relay.PauseVehicleHydrocoatParent = relay.PauseVehicleHydrocoatAmountText.Object.Parent;
         root.AddMenuKeys();
 
@@ -75,6 +75,14 @@ static class PauseScreen
             ui.SetLastMenu((int)MenusEnum.PauseMenu);
             ui.ShowMenuEnum(menu);
         }
+    }
+
+    /// <summary>A figure that lines up with the slider above it.</summary>
+    static Text AddLine(Column below, string id)
+    {
+        Text figure = below.Object.AddFact(T(id), "");
+        figure.Object.Parent!.Get<Row>()!.Padding = new Vector2(20, 6);
+        return figure;
     }
 
     static void AddRoom(GameObject root, UIManager ui)
