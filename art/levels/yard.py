@@ -189,7 +189,9 @@ def point(a, b, turn, height=0.0, pitch=None, base=TOP):
 # Two rows that meet before the garage: one looks east, one south with the valley behind it.
 spare = [(CX + 21, CZ + 10 - 6 * k, 262) for k in range(3)] + [(CX - 22 + 5 * k, CZ - 22, 20) for k in range(3)]
 projects = [(CX - 27 + 1.0 * k, CZ + 4 - 6.2 * k, 100) for k in range(3)]
-stands = [row[k] for k in range(6)] + spare + projects
+# Vehicles stand askew on them: the menu's camera then sees the front and the sunny side.
+askew = [80, 205, 208, 77, 74, 211]
+stands = [(*row[k][:2], askew[k]) for k in range(6)] + spare + projects
 arc = [(show[0] + 13 * np.sin(a), show[1] + 11 * np.cos(a), np.degrees(a) + 180) for a in np.radians(np.linspace(-75, 75, 6))]
 level.text(FOLDER, f'''
 # Made by art/levels/yard.py

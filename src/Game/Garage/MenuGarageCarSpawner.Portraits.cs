@@ -27,21 +27,21 @@ public partial class MenuGarageCarSpawner
         for (int slot = 0; slot < startGame!.cars.Count; slot++)
         {
             yield return null;
-            portraits.Add(Car(slot) is { } car ? Portrait(car) : null);
+            portraits.Add(Car(slot) is { } car ? Portrait(car, IsLeftRow(slot)) : null);
         }
         if (UIManager.GetInstance() is { } ui)
             ui.RefreshCarSelectionMenu();
     }
 
-    /// <summary>From ahead and a little to the side, as one would show a truck to a friend.</summary>
-    static Texture Portrait(GameObject car)
+    /// <summary>From ahead and from the side on which the sun is, as one would show a truck to a friend.</summary>
+    static Texture Portrait(GameObject car, bool fromRight)
     {
         VehicleInfo vehicle = car.Get<VehicleInfo>()!;
         Vector3 front = vehicle.FrontCameraBound!.Position;
         Vector3 rear = vehicle.RearCameraBound!.Position;
         float length = Vector3.Distance(front, rear);
         Vector3 middle = (front + rear) / 2;
-        Vector3 way = Vector3.Normalize(car.Forward + 0.75f * car.Right);
+        Vector3 way = Vector3.Normalize(car.Forward + (fromRight ? 0.75f : -0.75f) * car.Right);
         GameObject holder = new("Portrait", null, false)
         {
             Position = middle + way * (0.8f + length) + new Vector3(0, 0.9f, 0),

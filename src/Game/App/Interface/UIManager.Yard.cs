@@ -33,6 +33,14 @@ public partial class UIManager
     /// <summary>A picture of the vehicle in a slot of the yard, as soon as there is one.</summary>
     public Texture? PortraitOf(int slot) => Yard is { } yard ? yard.PortraitOf(slot) : null;
 
+    /// <summary>Opens the garage with the camera before the selected vehicle.</summary>
+    public void EnterGarage()
+    {
+        if (Yard is { } yard)
+            (camXrotation, camYrotation) = (MenuGarageCarSpawner.YawOf(yard.garageIndex), 3);
+        ShowMenuEnum(MenusEnum.CarSelectionMenu);
+    }
+
     /// <summary>Steps to a neighbour in the yard, or picks one farther off at once.</summary>
     public void WantYardCar(int slot)
     {

@@ -15,7 +15,7 @@ static class MainMenuScreen
         root.Add<WhenShown>().Act = () => vehicle.Content = T("DriveWith", VehicleNames.Selected);
         side.AddGap();
         Add("Drive", "play", () => ui.ShowMenuEnum(MenusEnum.LevelSelectionMenu), ButtonKind.Main);
-        Add("Garage", "garage", () => ui.ShowMenuEnum(MenusEnum.CarSelectionMenu));
+        Add("Garage", "garage", ui.EnterGarage);
         Add("Settings", "settings", () => ui.ShowMenuEnum(MenusEnum.SettingsMenu));
         ui.MarkAsNew(
             Add("DrivingAids", "wheel", () => ui.ShowMenuEnum(MenusEnum.DrivingAssistanceMenu))

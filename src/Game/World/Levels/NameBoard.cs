@@ -7,7 +7,7 @@ public sealed class NameBoard : Component
     const float Height = 0.26f;
 
     /// <summary>Metres from a vehicle's middle line: the widest have their wheels 1.2 m out.</summary>
-    const float Aside = 1.75f;
+    const float Aside = 1.7f;
 
     static readonly Color ink = new(0.96f, 0.95f, 0.91f);
     static readonly Color ground = new(0.08f, 0.1f, 0.12f);
@@ -42,7 +42,7 @@ public sealed class NameBoard : Component
         float side = right ? 1 : -1;
         Object.SetPose(
             place.Position
-                + place.Forward * (0.75f * nose)
+                + place.Forward * (0.3f * nose)
                 + place.Right * (side * Aside)
                 + new Vector3(0, Height / 2, 0),
             place.Rotation * Angles.ToRotation(-35, side * 50, 0)
