@@ -108,7 +108,7 @@ public static class ScreenReview
             if (modal == null || !modal!.Active)
                 continue;
             foreach (Text text in modal.GetAllInChildren<Text>(true))
-                if (string.IsNullOrWhiteSpace(text.Content))
+                if (text.Content == "")
                     text.Content = Labels.T(LongText);
         }
     }

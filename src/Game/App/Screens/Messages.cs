@@ -17,7 +17,8 @@ static class Messages
 
     public static void Info(GameObject root, UIManager ui)
     {
-        GameObject panel = root.AddDialog("", " ", Room.Large);
+        GameObject panel = root.AddDialog("", "", Room.Large);
+        panel.AddParagraph("", Tone.Normal);
         AddOk(panel, ui, root);
     }
 
