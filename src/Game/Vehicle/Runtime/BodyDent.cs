@@ -20,6 +20,7 @@ readonly struct BodyDent
     readonly float radius;
     readonly float depth;
     readonly float cos;
+    readonly bool noBulging;
 
     /// <summary>From places and a direction in the world; radius and depth in metres.</summary>
     public BodyDent(
@@ -28,7 +29,8 @@ readonly struct BodyDent
         Vector3 way,
         float radius,
         float depth,
-        float cos
+        float cos,
+        bool noBulging = false
     )
     {
         float scale = at.WorldScale.X;
@@ -36,6 +38,7 @@ readonly struct BodyDent
         this.way = Maths.Normal(at.InverseTransformDirection(way));
         (this.radius, this.depth) = (radius / scale, depth / scale);
         this.cos = Maths.Clamp01(cos);
+        this.noBulging = noBulging;
     }
 
     /// <summary>
@@ -87,9 +90,9 @@ readonly struct BodyDent
         Vector3 from = place - centre;
         float near = 1 - from.Length() / radius;
         float soft = near * near * (3 - 2 * near);
-        float ring = MathF.Sin(
-            Maths.Clamp01((soft - minBulgeFalloff) / (1 - minBulgeFalloff)) * MathF.PI
-        );
+        float ring = noBulging
+            ? 0
+            : MathF.Sin(Maths.Clamp01((soft - minBulgeFalloff) / (1 - minBulgeFalloff)) * MathF.PI);
         Vector3 aside = (from - way * Vector3.Dot(from, way)) / radius;
         float fold = MathF.Min(deformNoise * depth, DeepestFold) * Creases(place);
         return (way * (soft * (depth + fold)) + aside * (ring * cos * normalBulgeStrength * depth))

@@ -42,6 +42,9 @@ public partial class CarDamage
     /// <summary>Metres. Wheels stay where they are, and a body must not get behind them.</summary>
     const float Deepest = 0.3f;
 
+    /// <summary>Metres behind a touch in which the visible body is looked for.</summary>
+    const float maxMeshSearchDistance = 0.8f;
+
     /// <summary>Metres: half a vehicle's width. What is wider only moves the nose back.</summary>
     const float Widest = 1.1f;
 
@@ -69,8 +72,13 @@ public partial class CarDamage
 
     public bool isReplayingHits => replayHitQueue.Count > 0;
 
+    /// <summary>Bodies of tubes have no panels that could bulge around a dent.</summary>
+    bool noBulging => vehicleInfo!.vehiclePreset is { modelId: 24 or 25 };
+
     /// <summary>How many meshes a hit gets through in a physics step.</summary>
-    int meshesPerFrame => vehicleInfo!.NotMyCar() ? 2 : 5;
+    int meshesPerFrame => isReplayingHits ? replayMeshesPerFrame : normalMeshesPerFrame;
+    const int replayMeshesPerFrame = 5;
+    int normalMeshesPerFrame => vehicleInfo!.NotMyCar() ? 2 : 5;
 
     /// <summary>Dropped if too many wait.</summary>
     public void EnqueueHit(in PendingHit hit)
@@ -187,7 +195,7 @@ public partial class CarDamage
                 float off =
                     Vector3.DistanceSquared(corner, start + along * ahead) + ahead * ahead / 4;
                 // Sheet has few corners: only how deep this one lies counts.
-                if (ahead is >= 0 and <= 0.8f && off < best)
+                if (ahead is >= 0 and <= maxMeshSearchDistance && off < best)
                     (best, found) = (off, at.TransformPoint(start + along * ahead));
             }
         }
@@ -196,8 +204,10 @@ public partial class CarDamage
 
     static float RadiusOf(in PendingHit hit)
     {
-        float strength = Maths.Clamp01((hit.impulseMagnitude - minForce) / (maxForce - minForce));
-        float radius = deformRadius * (0.35f + 2.65f * MathF.Pow(strength, 1.5f));
+        float impactStrength = Maths.Clamp01(
+            (hit.impulseMagnitude - minForce) / (maxForce - minForce)
+        );
+        float radius = deformRadius * (0.35f + 2.65f * MathF.Pow(impactStrength, 1.5f));
         return MathF.Min(hit.derbyMult * 0.6f * radius, Widest);
     }
 
@@ -239,7 +249,8 @@ public partial class CarDamage
             hit.relVelocity * -hit.sign,
             radius,
             MathF.Min(MathF.Min(maxDeform * 0.6f * hit.derbyMult, radius / 2), Deepest),
-            hit.cos
+            hit.cos,
+            noBulging
         );
         List<(Mesh, permaVertsColl, Mesh?)> meshes = [(renderer.Mesh!, Was(renderer.Mesh!), null)];
         if (renderer.MiddleMesh is { } middle && middle != MeshRenderer.Nothing)

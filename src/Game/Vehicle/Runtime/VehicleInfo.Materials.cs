@@ -487,8 +487,8 @@ public partial class VehicleInfo
         {
             // Bumpers have small lamps of their own.
             if (
-                renderer.GetInParents<Attachment>(true)
-                is { myCategory: AttachmentCategories.Front or AttachmentCategories.Rear }
+                renderer.GetInParents<Attachment>(true) is
+                { myCategory: AttachmentCategories.Front or AttachmentCategories.Rear }
             )
                 continue;
             Matrix4x4 place = renderer.Object.ToWorld * Object.ToLocal;

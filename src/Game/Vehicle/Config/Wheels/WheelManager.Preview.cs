@@ -103,16 +103,27 @@ public partial class WheelManager
     {
         Array.Resize(ref front, 14);
         Array.Resize(ref rear, 14);
-        ScaleWholeWheels(Front, front[0]);
-        ScaleWholeWheels(Rear, rear[0]);
-        ScaleWheels(Front.Scalables, front, frontTexture);
-        ScaleWheels(Rear.Scalables, rear, rearTexture);
-        ScaleWheels(scalableSpareTires ?? [], rear, rearTexture);
+        ScaleWheels(front, frontTexture);
+        ScaleRearWheels(rear, rearTexture);
+        ScaleSpareWheels(rear, rearTexture);
         SpawnOrUpdateDuallySpacers(false, rear[WheelSetupSliders.Dually] > 0.95f);
         SpawnOrUpdateDuallySpacers(true, front[WheelSetupSliders.Dually] > 0.95f);
     }
 
-    static void ScaleWheels(ScalableTire[] tires, float[] v, int texture)
+    public void ScaleWheels(float[] values, int texIndex) => Scale(Front, values, texIndex);
+
+    public void ScaleRearWheels(float[] values, int texIndex) => Scale(Rear, values, texIndex);
+
+    public void ScaleSpareWheels(float[] values, int texIndex) =>
+        Scale(scalableSpareTires ?? [], values, texIndex);
+
+    static void Scale(WheelSet set, float[] values, int texIndex)
+    {
+        ScaleWholeWheels(set, values[0]);
+        Scale(set.Scalables, values, texIndex);
+    }
+
+    static void Scale(ScalableTire[] tires, float[] v, int texture)
     {
         foreach (ScalableTire tire in tires)
         {

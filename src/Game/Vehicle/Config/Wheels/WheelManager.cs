@@ -45,35 +45,6 @@ public partial class WheelManager : Component
     /// <summary>Called once when the next rear wheels stand.</summary>
     Action? cachedAction;
 
-    // The same by the names under which menus ask for them.
-    public Wheel[] Wheels => vehicleInfo!.Get<Axles>()!.allWheels;
-    public Wheel[] FrontWheels => Front.Wheels;
-    public Wheel[] RearWheels => Rear.Wheels;
-    public ScalableTire[] scalableTires => Front.Scalables;
-    public ScalableTire[] scalableRearTires => Rear.Scalables;
-    public int selectedFrontRimIndex => Front.Selected.Rim;
-    public int selectedFrontRimVariant => Front.Selected.Variant;
-    public int selectedFrontTireIndex => Front.Selected.Tire;
-    public int selectedFrontBeadIndex => Front.Selected.Bead;
-    public int selectedRearRimIndex => Rear.Selected.Rim;
-    public int selectedRearRimVariant => Rear.Selected.Variant;
-    public int selectedRearTireIndex => Rear.Selected.Tire;
-    public int selectedRearBeadIndex => Rear.Selected.Bead;
-    public int installedRimIndex => Front.Installed.Rim;
-    public int installedTireIndex => Front.Installed.Tire;
-    public int installedRearRimIndex => Rear.Installed.Rim;
-    public int installedRearTireIndex => Rear.Installed.Tire;
-    public bool instantiatingFrontWheels => Front.Instantiating;
-    public bool instantiatingRearWheels => Rear.Instantiating;
-    public bool hasPaintableMat => Front.HasPaintableMat;
-    public bool hasRearPaintableMat => Rear.HasPaintableMat;
-    public int numberOfFrontMats => Front.NumberOfMats;
-    public int numberOfRearMats => Rear.NumberOfMats;
-    public float frontRadius => Front.Radius;
-    public float rearRadius => Rear.Radius;
-    public bool waitingToInit => Front.WaitingToInit;
-    public bool waitingToInitRear => Rear.WaitingToInit;
-
     static RimInfoContainer Rims => GarageManager.Instance.RimInfoContainer;
 
     VehiclePreset? Build => forcedPreset ?? vehicleInfo!.vehiclePreset;
