@@ -62,11 +62,16 @@ public sealed class YardTests : GameFixture
         Hands.Drag(new Vector2(900, 420), new Vector2(200, 0));
         Assert.InRange(Ui.camXrotation - before, 15, 60);
 
-        Ui.ShowMenuEnum(UIManager.MenusEnum.MainMenu);
-        Frames(5);
-        Vector3 there = Camera.Main!.WorldToScreen(
-            yard.startGame!.cars[1]!.Position + new Vector3(0, 0.9f, 0)
-        );
+        // Until the neighbour stands in sight, left of the truck that is looked at.
+        Vector3 there = default;
+        for (int i = 0; i < 24 && (there.Z <= 0 || there.X is < 100 or > 450); i++)
+        {
+            Ui.camXrotation += 15;
+            Frames(60);
+            there = Camera.Main!.WorldToScreen(
+                yard.startGame!.cars[1]!.Position + new Vector3(0, 0.9f, 0)
+            );
+        }
         Hands.Drag(new Vector2(there.X, there.Y), Vector2.Zero);
         Frames(2);
         Assert.Equal(1, yard.garageIndex);

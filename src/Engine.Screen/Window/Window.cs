@@ -25,8 +25,10 @@ public static unsafe class Window
 
     public static bool IsOpen => window != null;
 
-    /// <summary>Pixels across and down.</summary>
-    public static (int Width, int Height) Size { get; private set; } = (1280, 720);
+    static readonly (int Width, int Height) usual = (1280, 720);
+
+    /// <summary>Pixels across and down; the usual ones as long as there is no window.</summary>
+    public static (int Width, int Height) Size { get; private set; } = usual;
 
     /// <summary>Somebody closed the window or asked the process to end.</summary>
     public static bool CloseRequested => closeRequested;
@@ -143,6 +145,7 @@ public static unsafe class Window
             SDL_DestroyWindow(window);
         context = null;
         window = null;
+        Size = usual;
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }
 }
