@@ -88,7 +88,7 @@ def by(*values):
 
 
 def hulls(number):
-    """Three plain bodies for collisions: engine bay to tail below the windows, and the cabin."""
+    """Plain bodies for collisions: engine bay to tail below the windows, the cabin, and what hangs below high sills."""
     b, s = dimensions.BODIES[number], SPECS[number]
     low = max(b['sill'], s.tyre[0] * .9)
     stations = [(b['nose'], max(low, s.tyre[0]), b['hood'][0] - .03), (b['cowl'], b['sill'], b['hood'][1]), (b['back'][1], b['sill'], b['belt']),
@@ -104,6 +104,8 @@ def hulls(number):
     out = [shape.hull('Front', tub(stations[:2])), shape.hull('Middle', tub(stations[1:3]))]
     if b['tail'] < b['back'][1] - .1:
         out.append(shape.hull('Rear', tub(stations[2:])))
+    if b['belly']:
+        out.append(shape.hull('Belly', shape.loft([[(w, b['sill'], z), (w, y + .2, z), (w - .14, y, z), (-w + .14, y, z), (-w, y + .2, z), (-w, b['sill'], z)] for z, w, y in b['belly']])))
     foot, head = (float(dimensions.side(number, y, 0)) - .04 for y in (b['belt'], b['roof']))
     rows = [[(sx * w, y, z) for sx in (-1, 1) for z in ends][i] for w, y, ends in ((foot, b['belt'], (b['back'][1], b['cowl'])), (head, b['roof'], (b['back'][0], b['screen'])))
             for i in (0, 1, 3, 2)]

@@ -15,6 +15,7 @@ arch            radius of the wheel openings, front and rear; they lie round the
 rail            height and half distance of the frame rails
 bed             front end, floor and top edge of the load bed, or None
 seat            the driver's hip: x, y, z
+belly           what is solid below the sills of a body that stands high over its wheels: z, half width and lower edge from front to rear
 press           creases along the flanks: height and how far the sheet stands out there; straight in between
 rake            how much these creases climb towards the rear, per metre
 blister         how far the sheet stands out round the wheel openings, how wide that is, and how wide its slope
@@ -33,6 +34,7 @@ def body(**values):
     values.setdefault('blister', (0, .1, .1))
     values.setdefault('rise', (0, 0))       # room for tyres that are pressed in, front and rear: how far the openings are higher than round
     values.setdefault('lock', None)         # steering angle that the footwell leaves room for, if not the vehicle's
+    values.setdefault('belly', ())
     values.setdefault('arch_y', None)       # height of the wheel openings' middle, if not the wheel's
     return values
 
@@ -64,11 +66,13 @@ BODIES = {
     18: body(nose=1.58, tail=-1.56, half=.66, sill=.46, belt=.90, hood=(.80, 1.02), cowl=.66, screen=.30, roof=1.68, back=(-.55, -.80), top=.52,
              doors=(.62, -.42), arch=(.46, .46), rail=(.40, .28), seat=(-.30, .62, -.30), taper=(.16, .14), crown=.03),
     19: body(nose=1.60, tail=-1.70, half=.98, sill=1.62, belt=1.86, hood=(1.72, 1.84), cowl=1.10, screen=.94, roof=2.52, back=(-1.52, -1.62), top=.84,
-             doors=(.60, -.30), arch=(.86, .86), rail=(.86, .40), seat=(-.275, 1.42, .32), taper=(.06, .02), crown=.01),
+             doors=(.60, -.30), arch=(.86, .86), rail=(.86, .40), seat=(-.275, 1.42, .32), taper=(.06, .02), crown=.01,
+             belly=((1.50, .34, 1.24), (1.40, .46, .92), (1.05, .55, .66), (0, .56, .60), (-1.05, .55, .62), (-1.62, .50, .86))),
     24: body(nose=1.76, tail=-1.74, half=.62, sill=.66, belt=1.12, hood=(1.10, 1.22), cowl=.62, screen=.30, roof=1.92, back=(-.72, -.96), top=.56,
              doors=(.52, -.50), arch=(.62, .62), rail=(.62, .36), seat=(-.32, .92, -.28), taper=(.16, .12), crown=.015),
     25: body(nose=2.20, tail=-2.30, half=.88, sill=1.56, belt=2.16, hood=(2.06, 2.18), cowl=.94, screen=.56, roof=2.72, back=(-.34, -.50), top=.72,
              doors=(.88, -.28), arch=(.82, .86), rail=(1.20, .42), seat=(0, 1.86, -.02), bed=(-.56, 1.74, 2.17), taper=(.21, .05), square=2.1, crown=.05, arch_y=1.16,
+             belly=((2.14, .45, 1.36), (1.70, .45, 1.12), (-1.70, .45, 1.12), (-2.14, .45, 1.36)),
              press=((1.54, -.03), (1.64, 0), (2.03, 0), (2.05, .015), (2.09, .015), (2.11, 0)), blister=(.025, .06, .16)),
     30: body(nose=2.46, tail=-2.78, half=.95, sill=.46, belt=1.15, hood=(1.00, 1.13), cowl=1.16, screen=.46, roof=1.77, back=(-.74, -.92), top=.72,
              doors=(1.04, -.20), arch=(.476, .455), rise=(.095, .095), rail=(.50, .41), seat=(-.41, .87, .12), bed=(-.95, .74, 1.16), taper=(.07, .03), square=2.3, crown=.03, rake=.012,

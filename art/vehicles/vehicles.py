@@ -550,7 +550,7 @@ def derp():
     body += car.inside(seats=((-.275, *car.seat[1:]), (.275, *car.seat[1:]), *rear_), low=1.08, tub=.54)
     # a boat's hull between the tyres
     rows = []
-    for z, w, low in ((1.50, .34, 1.24), (1.40, .46, .92), (1.05, .55, .66), (0, .56, .60), (-1.05, .55, .62), (-1.62, .50, .86)):
+    for z, w, low in car.belly:
         rows.append([(w, 1.66, z), (w, low + .22, z), (w - .14, low, z), (-w + .14, low, z), (-w, low + .22, z), (-w, 1.66, z)])
     body += loft(rows, material='RoughMetal', crease=30)
     # Its stern: a hatch on hinges, welded ribs, tow eyes, and the screw that drives it when it swims.
