@@ -51,6 +51,19 @@ public sealed class SaveTests : EngineTest
     static int Version(PlayerData3 data) => data.auxData[29, 9];
 
     [Fact]
+    public void EachChangeOfTheWalletGoesToTheDiskByItself()
+    {
+        GarageManager.Instance.AddStockVehicleToGarage(9, 0);
+        MoneyManager wallet = new GameObject("Wallet").Add<MoneyManager>();
+        int before = Version(Saves.PlayerData3);
+        // Both in one moment, as when a purchase follows a reward: a crash must not lose the second.
+        wallet.SubtractMoney(-100);
+        wallet.SubtractMoney(30);
+        Assert.Equal((2, false), (Version(Saves.PlayerData3) - before, Saves.ignoreSaveTimer));
+        Assert.Equal(70, OnDisk().data1!.score);
+    }
+
+    [Fact]
     public void ProgressIsThereAfterARestart()
     {
         GarageManager.Instance.AddStockVehicleToGarage(9, 0);

@@ -26,7 +26,7 @@ public sealed partial class TextTests
             """
         );
         Assert.Equal(["a", "b"], table.Keys);
-        Assert.Equal($"one\ntwo \"three\" {CurrencySprites.Gold}", table["a"]);
+        Assert.Equal($"one\ntwo \"three\" {CurrencySprites.gold}", table["a"]);
     }
 
     [Fact]

@@ -73,6 +73,7 @@ public partial class GameStateManager
         if (queuedReward == 0)
             return;
         NativeManager.RewardCoins(queuedReward);
+        UIManager.GetInstance()?.RefreshPointsBalance();
         queuedReward = 0;
     }
 }

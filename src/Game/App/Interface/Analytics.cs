@@ -7,12 +7,47 @@ public static class Analytics
 
     static readonly Queue<string> events = new();
 
+    /// <summary>Which way money goes: to the player, or from him.</summary>
+    public enum Flow
+    {
+        Source,
+        Sink,
+    }
+
     public static IReadOnlyCollection<string> Events => events;
 
-    public static void DesignEvent(string id, float? value = null)
+    public static void DesignEvent(string id, float? value = null) =>
+        Keep(value is { } v ? FormattableString.Invariant($"{id} {v}") : id);
+
+    /// <summary>Money that was earned or spent, with what it was for.</summary>
+    public static void ResourceEvent(
+        Flow flow,
+        string currency,
+        int amount,
+        string itemType = "",
+        string itemId = ""
+    ) => Keep($"{flow}:{currency}:{Math.Abs((long)amount)}:{itemType}:{itemId}");
+
+    /// <summary>How a mission goes: "start", "complete" or "fail", its place and kind, and what was reached.</summary>
+    public static void ProgressionEvent(
+        string status,
+        string scene,
+        string kind,
+        string mission,
+        int? score = null
+    ) => Keep($"{status}:{scene}:{kind}:{mission}{(score is { } s ? $" {s}" : "")}");
+
+    /// <summary>Something that should not have happened.</summary>
+    public static void ErrorEvent(string text)
+    {
+        Log.Warning(text);
+        Keep("error:" + text);
+    }
+
+    static void Keep(string text)
     {
         if (events.Count == Kept)
             events.Dequeue();
-        events.Enqueue(value is { } v ? FormattableString.Invariant($"{id} {v}") : id);
+        events.Enqueue(text);
     }
 }

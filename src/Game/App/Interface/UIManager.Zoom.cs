@@ -32,5 +32,6 @@ public partial class UIManager
         TurnCamera();
         WatchPauseKey();
         WatchUpload();
+        FadeInfoText();
     }
 }

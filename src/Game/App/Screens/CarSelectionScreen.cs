@@ -50,6 +50,7 @@ static class CarSelectionScreen
             )
             .Object;
         ways.Object.AddButton(T("Drive"), Drive, ButtonKind.Main, "play");
+        root.AddBalances(ui);
         root.AddMenuKeys(steps: "KeyNextTruck");
 
         Action refresh = Refresh;

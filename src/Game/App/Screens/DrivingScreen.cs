@@ -20,7 +20,7 @@ static partial class DrivingScreen
         AddSwitches(root, hud);
         AddMovingParts(root, hud);
         AddCorner(root, hud, ui);
-        AddMission(root, hud);
+        AddMission(root, hud, ui);
         HandsWatcher watcher = hands.Add<HandsWatcher>();
         watcher.group = hands.Add<CanvasGroup>();
         watcher.hud = hud;
@@ -109,7 +109,7 @@ static partial class DrivingScreen
         hud.MapButton = map;
     }
 
-    static void AddMission(GameObject root, ControlUIManager hud)
+    static void AddMission(GameObject root, ControlUIManager hud, UIManager ui)
     {
         Column column = root.AddColumn("Mission");
         (column.Across, column.Gap) = (Align.Centre, 6);
@@ -136,6 +136,10 @@ static partial class DrivingScreen
                     ?.RestartCar()
         ).Object;
         hud.RestartButton.Get<RectArea>()!.Pin(0.5f, 0.7f);
+        ui.IngameInfoText = root.AddText("", TextStyle.Heading);
+        ui.IngameInfoText.Area.Pin(0.5f, 0.27f);
+        (ui.IngameInfoText.StandsOut, ui.IngameInfoText.Object.Active) = (true, false);
+        ui.IngameInfoTextDefaultPosition = ui.IngameInfoText.Area.Offset;
         foreach (Text text in root.Find("Mission")!.GetAllInChildren<Text>(true))
             text.StandsOut = true;
         foreach (

@@ -41,6 +41,7 @@ static class LevelSelectionScreen
             GameStateManager.Instance.night,
             static on => GameStateManager.Instance.night = on
         );
+        root.AddBalances(ui);
         root.AddMenuKeys();
     }
 }

@@ -34,6 +34,7 @@ static class MainMenuScreen
         Text build = root.AddText("", TextStyle.Caption, Tone.Quiet);
         build.Area.Pin(0, 1, right: 72, down: -24);
         build.Object.Add<AppBuildTextSetter>();
+        root.AddBalances(ui);
         root.AddMenuKeys(false);
 
         Button Add(string id, string icon, Action act, ButtonKind kind = ButtonKind.Item) =>

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>The signs of the currencies, as tags for texts.</summary>
 public static class CurrencySprites
 {
-    public const string Gear = "<sprite=\"currencyAtlas\" name=\"gear\">";
-    public const string Gold = "<sprite=\"currencyAtlas\" name=\"gold\">";
-    public const string Nut = "<sprite=\"currencyAtlas\" name=\"nut\">";
+    public const string points = "<sprite=\"currencyAtlas\" name=\"gear\">";
+    public const string gold = "<sprite=\"currencyAtlas\" name=\"gold\">";
+    public const string rareParts = "<sprite=\"currencyAtlas\" name=\"nut\">";
 }

@@ -78,9 +78,9 @@ public class TextManager : BaseComponent
     }
 
     static string Unfold(string text) =>
-        text.Replace("<GEAR>", CurrencySprites.Gear)
-            .Replace("<CASH>", CurrencySprites.Gear)
-            .Replace("<GOLD>", CurrencySprites.Gold)
-            .Replace("<RAREPART>", CurrencySprites.Nut)
+        text.Replace("<GEAR>", CurrencySprites.points)
+            .Replace("<CASH>", CurrencySprites.points)
+            .Replace("<GOLD>", CurrencySprites.gold)
+            .Replace("<RAREPART>", CurrencySprites.rareParts)
             .Replace("\\n", "\n");
 }

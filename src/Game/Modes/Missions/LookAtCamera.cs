@@ -48,7 +48,7 @@ public class LookAtCamera : Component
 
     void Write(string name, string figure, int reward) =>
         text.Content =
-            $"{name}\n{figure}  {reward.ToString("### ###", CultureInfo.InvariantCulture)}{CurrencySprites.Gear}";
+            $"{name}\n{figure}  {reward.ToString("### ###", CultureInfo.InvariantCulture)}{CurrencySprites.points}";
 
     public void ShowHide(bool show)
     {
