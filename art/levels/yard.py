@@ -211,15 +211,15 @@ clouds = 0.35
 [light night]
 sunHeading = 170
 sunHeight = 38
-sun = 0.25 0.31 0.46
-zenith = 0.010 0.019 0.046
-horizon = 0.036 0.054 0.094
-ground = 0.014 0.016 0.022
-fog = 0.032 0.044 0.072
+sun = 0.12 0.155 0.24
+zenith = 0.0035 0.0075 0.022
+horizon = 0.030 0.048 0.085
+ground = 0.009 0.011 0.016
+fog = 0.018 0.029 0.050
 fogDensity = 0.0013
 fogBase = {WATER:.0f}
 fogFade = 40
-stars = 0.7
+stars = 1
 exposure = 1.2
 
 {sections(weights)}

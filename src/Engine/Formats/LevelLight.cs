@@ -11,12 +11,12 @@ public sealed record LevelLight
     /// <summary>What levels without a night of their own look like then.</summary>
     public static readonly LevelLight Moonlight = new()
     {
-        Sun = new Vector3(0.22f, 0.29f, 0.44f),
-        Zenith = new Vector3(0.01f, 0.019f, 0.046f),
-        Horizon = new Vector3(0.036f, 0.054f, 0.094f),
-        Ground = new Vector3(0.014f, 0.016f, 0.022f),
-        Fog = new Vector3(0.03f, 0.044f, 0.072f),
-        Stars = 0.7f,
+        Sun = new Vector3(0.074f, 0.102f, 0.166f),
+        Zenith = new Vector3(0.0022f, 0.0052f, 0.017f),
+        Horizon = new Vector3(0.03f, 0.05f, 0.086f),
+        Ground = new Vector3(0.006f, 0.009f, 0.014f),
+        Fog = new Vector3(0.014f, 0.025f, 0.043f),
+        Stars = 1,
     };
 
     /// <summary>Where the light comes from, in degrees: 0 is +z, 90 is +x.</summary>

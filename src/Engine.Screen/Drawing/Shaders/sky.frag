@@ -21,7 +21,7 @@ void main()
     if (uHorizon.w > 0.0)
     {
         // A star is the one bright texel of a stretched noise.
-        vec2 grid = at * 70.0;
+        vec2 grid = d.xz / (1.0 + high) * 150.0;
         vec4 r = texture(uNoise, (floor(grid) + 0.5) / 256.0);
         float star = smoothstep(0.34, 0.0, length(fract(grid) - 0.25 - r.gb * 0.5)) * smoothstep(0.955, 1.0, r.a);
         c += vec3(0.8, 0.9, 1.0) * (star * uHorizon.w * high * (0.4 + r.r));
