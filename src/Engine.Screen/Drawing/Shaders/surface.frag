@@ -136,11 +136,20 @@ void main()
     vec3 dirt = soilOn(vOwnPlace, n.y, vColour.g, soil.a, glow.w);
     float cover = 1.0 - (1.0 - dirt.x) * (1.0 - dirt.y);
     base.rgb = mix(base.rgb, soil.rgb * mix(1.15, 0.45 + 0.6 * dirt.z, dirt.y), cover);
-    rough = mix(rough, mix(0.95, 0.7, dirt.y), cover);
+    // Thick mud is still wet in its hollows.
+    rough = mix(rough, mix(0.95, 0.38 + 0.45 * dirt.z, dirt.y), cover);
     metal *= 1.0 - cover;
     coat *= (1.0 - dirt.y) * (1.0 - dirt.x * 0.8);
 #ifdef SEETHROUGH
     base.a = mix(base.a, 0.96, cover);
+#else
+    // It lies on in lumps, a finger thick where it is thickest.
+    float thick = 0.009 * dirt.y * (0.3 + dirt.z);
+    vec3 stepX = dFdx(vPlace);
+    vec3 stepY = dFdy(vPlace);
+    vec3 overX = cross(stepY, n);
+    float size = dot(stepX, overX);
+    n = normalize(abs(size) * n - sign(size) * (dFdx(thick) * overX + dFdy(thick) * cross(n, stepX)));
 #endif
 #endif
     float facing = max(dot(n, uToSun.xyz), 0.0);
