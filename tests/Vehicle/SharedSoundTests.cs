@@ -69,4 +69,27 @@ public sealed class SharedSoundTests : EngineTest
         Assert.False(source.IsPlaying);
         Assert.Equal(1, Preferences.GetInt("MUS"));
     }
+
+    [Theory]
+    [InlineData(false, 1, 0)]
+    [InlineData(true, 0, 1)]
+    [InlineData(true, 1, 2)]
+    public void AMissionChosenInTheMenuBeginsWithItsMusic(bool chosen, int kind, int expected)
+    {
+        GameStateManager state = new GameObject("State").Add<GameStateManager>();
+        (state.preselectedMission, state.selectedMissionType) = (chosen, kind);
+        GameObject holder = new("Music", null, false);
+        MusicManager music = holder.Add<MusicManager>();
+        music.ThisLevelMusicSource = holder.Add<AudioSource>();
+        AudioClip[][] tracks =
+        [
+            [Clip()],
+            [Clip()],
+            [Clip()],
+        ];
+        music.ThisLevelMusicTracks = tracks[0];
+        (music.MissionMusicTracks, music.RaceMusicTracks) = (tracks[1], tracks[2]);
+        holder.Active = true;
+        Assert.Same(tracks[expected], music.Queue);
+    }
 }
