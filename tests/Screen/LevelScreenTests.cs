@@ -126,6 +126,18 @@ public sealed class LevelScreenTests : GameFixture
         Assert.Equal([9, 12, 1, 2, 8, 3, 4, 5, 6, 7, 0, 9], seen);
     }
 
+    [Theory]
+    [InlineData(10, 1)]
+    [InlineData(11, -1)]
+    public void AWinchViewLooksAwayFromItsEndOfTheVehicle(int view, int side)
+    {
+        Camera.Main!.Get<CarCamerasController>()!.SetCamera(view);
+        Frames(2);
+        GameObject eye = Camera.Main.Object;
+        Assert.InRange(driver.Object.InverseTransformPoint(eye.Position).Z * side, 1.5f, 3);
+        Assert.InRange(Vector3.Dot(eye.Forward, driver.Object.Forward) * side, 0.95f, 1);
+    }
+
     [Fact]
     public void InARoomEachPlayerStartsAndRestartsAtHisOwnPlace()
     {

@@ -94,6 +94,28 @@ public sealed class SceneFlowTests : GameFixture
     }
 
     [Fact]
+    public void ALevelFromTheEditorStartsAtItsMarkAndShowsAllOfItsMap()
+    {
+        Scenes.Register("LE_LevelGame", LevelList.EditorTrial, static _ => Build());
+        GameStateManager.fromMapEditor = true;
+        Ui.LoadLevel(LevelList.EditorTrial - 1);
+        Frames(10);
+        Assert.True(GameStateManager.fromMapEditor);
+        Assert.Equal(new Vector3(40, 2, 60), GameObject.FindByTag("CarCol")!.Position);
+        Assert.Equal(512, Ui.LevelContext!.minimapDefaultHeight);
+
+        static IEnumerator Build()
+        {
+            new GameObject("PlayerStart 1") { Position = new Vector3(40, 2, 60) };
+            GameObject level = new("Level");
+            level.Add<LevelInfo>().File = LevelFile.Read("");
+            level.Add<LevelContext>();
+            new GameObject("CarCollection") { Tag = "CarCol" }.Add<StartGame>();
+            yield break;
+        }
+    }
+
+    [Fact]
     public void ALevelThatFailsLeadsBackToTheMenuWithAMessage()
     {
         Ui.LoadLevel(1);

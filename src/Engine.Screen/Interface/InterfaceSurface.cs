@@ -9,6 +9,9 @@ static class InterfaceSurface
 {
     const uint Rgba8 = 0x8058;
 
+    /// <summary>Bytes of pictures that the painter keeps on the card; by itself it would keep ten times as much that nobody looks at any more.</summary>
+    const long PictureRoom = 24 << 20;
+
     static GRContext? context;
     static SKSurface? surface;
     static (int, int) size;
@@ -23,6 +26,7 @@ static class InterfaceSurface
                 name.StartsWith("egl") ? 0 : (nint)SDL_GL_GetProcAddress(name)
             );
             context = GRContext.CreateGl(calls);
+            context.SetResourceCacheLimit(PictureRoom);
         }
         if (surface is null || size != (width, height))
         {

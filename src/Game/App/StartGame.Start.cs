@@ -27,6 +27,17 @@ public partial class StartGame
     public float maxYVeloGain = 7;
     public float maxAngularVeloGain = 0.27f;
 
+    /// <summary>In levels from the editor a mark says where the player begins; the last one counts.</summary>
+    void StandAtEditorsMark()
+    {
+        if (!mySceneName.Contains("LE_"))
+            return;
+        foreach (GameObject root in Object.Scene.Roots)
+        foreach (GameObject o in root.Tree())
+            if (o.Name.Contains("PlayerStart"))
+                Object.SetPose(o.Position, o.Rotation);
+    }
+
     /// <summary>Name and build index of the controller's own scene.</summary>
     public string mySceneName => Object.Scene.Name;
 

@@ -62,6 +62,7 @@ public partial class StartGame : Component
     protected override void OnCreated()
     {
         myPosSlot = Object;
+        StandAtEditorsMark();
         tarmacDryFriction = FrictionPresets.Get("tarmac");
         grassFriction = FrictionPresets.Get("grass");
         sandFriction = FrictionPresets.Get("sand");

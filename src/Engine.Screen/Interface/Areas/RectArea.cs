@@ -130,5 +130,10 @@ public sealed partial class RectArea : Component
 
     protected internal override void OnEnabled() => Invalidate();
 
-    protected internal override void OnDisabled() => Invalidate();
+    protected internal override void OnDisabled()
+    {
+        // What is destroyed while it is hidden would stay in memory otherwise, with its pictures.
+        kids.Clear();
+        Invalidate();
+    }
 }

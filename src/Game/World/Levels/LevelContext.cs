@@ -14,6 +14,13 @@ public sealed class LevelContext : Component
     /// <summary>Pixels along the map's side.</summary>
     const int Side = 768;
 
+    /// <summary>A level that the editor lets its maker try out has no settings for its map: all of it is shown.</summary>
+    protected override void OnFirstFrame()
+    {
+        if (Object.Scene.Name.Contains("LE_LevelGame"))
+            minimapDefaultHeight = Get<LevelInfo>()!.File.Size / 2;
+    }
+
     /// <summary>Brings a view of the map up to date. The map is drawn beside the game, when it is first looked at.</summary>
     public void Load(MapView view)
     {
