@@ -7,6 +7,7 @@ return args switch
     ["hands", .. var words] => HandTrials.Run(words),
     ["characters", .. var words] => Characters.Run(words),
     ["roads", .. var words] => RoadTrials.Run(words),
+    ["missions", .. var words] => MissionTrials.Run(words),
     ["physics"] => PhysicsTrials.Run(),
     ["look", .. var words] => Look.Run(words),
     ["effects", .. var words] => Effects.Run(words),

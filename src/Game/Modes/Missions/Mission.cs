@@ -102,7 +102,6 @@ public partial class Mission : BaseComponent
     {
         if (GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20 < MemoryForLargeFields)
             aiOpponents = Math.Clamp(aiOpponents, 0, SmallField);
-        sg = GameObject.FindByTag("CarCol")?.Get<StartGame>();
         CalculateDistance();
         RefreshName();
     }
@@ -114,6 +113,7 @@ public partial class Mission : BaseComponent
     IEnumerator MakeReady()
     {
         GameStateManager.Releaser += Release;
+        sg = GameObject.FindByTag("CarCol")?.Get<StartGame>();
         mControl = Object.Parent!.Parent!.Get<MissionController>();
         FindPointer();
         // Not all in the same frame, but at once for who waits for it.

@@ -1,0 +1,156 @@
+"""Lays out what missions.txt lists: markers and checkpoints for the levels, and the definitions that menus show."""
+import json
+import os
+import struct
+import sys
+import zlib
+
+import numpy as np
+
+HERE = os.path.dirname(os.path.abspath(__file__))
+CONTENT = os.path.join(HERE, '../../content')
+KINDS = {'run': 0, 'crawl': 0, 'race': 1, 'derby': 2}
+LEVELS = 7
+
+
+class Level:
+    """What of a level matters here: its ground, its roads, and what stands on it."""
+
+    def __init__(self, name):
+        self.folder = f'{CONTENT}/Levels/{name}'
+        with open(f'{self.folder}/heights.bin', 'rb') as f:
+            data = zlib.decompress(f.read())
+        side, low, high = struct.unpack('<iff', data[:12])
+        count = side * side
+        change = (np.frombuffer(data, np.uint8, count, 12).astype(np.int64) | np.frombuffer(data, np.uint8, count, 12 + count).astype(np.int64) << 8).reshape(side, side).copy()
+        change[:, 0] = np.cumsum(change[:, 0])
+        self.h = low + (np.cumsum(change, axis=1) & 65535) * (high - low) / 65535
+        self.cells = (side - 1) / 1024
+        self.roads, stands = {}, []
+        section = ''
+        for line in open(f'{self.folder}/level.txt'):
+            words = line.split()
+            if line.startswith('['):
+                section = line.strip()[1:-1]
+            elif section.startswith('points road') and words:
+                self.roads.setdefault(int(section[11:]), []).append((float(words[0]), float(words[2])))
+            elif section == 'place' and words:
+                stands.append((float(words[1]), float(words[3]), 5))
+        with open(f'{self.folder}/scatter.bin', 'rb') as f:
+            data = zlib.decompress(f.read())
+        at = 4
+        for _ in range(struct.unpack_from('<i', data)[0]):
+            length, = struct.unpack_from('<i', data, at)
+            name = data[at + 4:at + 4 + length].decode()
+            count, = struct.unpack_from('<i', data, at + 4 + length)
+            at += 8 + length
+            pieces = np.frombuffer(data, '<f4', count * 5, at).reshape(-1, 5)
+            at += count * 20
+            if not any(low in name for low in ('Fern', 'Flower', 'Grass', 'Pebble', 'Bush', 'Reed', 'Thicket', 'Sagebrush')):
+                stands += [(x, z, 3) for x, _, z, _, _ in pieces]
+        self.stands = np.array(stands)
+
+    def at(self, x, z):
+        return float(self.h[int(round(z * self.cells)), int(round(x * self.cells))])
+
+    def is_free(self, x, z, room):
+        """Level ground without trees and stones, for a vehicle to wait on."""
+        if np.any(np.hypot(self.stands[:, 0] - x, self.stands[:, 1] - z) < room + self.stands[:, 2] - 3):
+            return False
+        around = [self.at(x + a, z + b) for a in (-2.5, 0, 2.5) for b in (-2.5, 0, 2.5)]
+        return max(around) - min(around) < .7
+
+
+def way_of(level, words):
+    """A way as points a metre apart."""
+    points = []
+    for word in words:
+        if ':' in word:
+            road, part = word.split(':')
+            first, last = map(int, part.split('-'))
+            line = level.roads[int(road)]
+            step = 1 if last >= first else -1
+            points += line[first:last + 1] if step > 0 else line[last:first + 1][::-1]
+        else:
+            points.append(tuple(map(float, word.split(','))))
+    points = np.array(points)
+    for _ in range(2):        # rounds the corners
+        inner = np.column_stack([points[:-1] * .75 + points[1:] * .25, points[:-1] * .25 + points[1:] * .75]).reshape(-1, 2)
+        points = np.vstack([points[:1], inner, points[-1:]])
+    gone = np.concatenate([[0], np.cumsum(np.hypot(*np.diff(points, axis=0).T))])
+    return np.column_stack([np.interp(np.arange(0, gone[-1], 1.0), gone, points[:, i]) for i in (0, 1)])
+
+
+def marker_of(level, way, kind):
+    """Beside the way's beginning if there is room, so that nobody else drives through it."""
+    if kind == 'race':
+        return way[0]
+    ahead = way[12] - way[0]
+    ahead /= np.hypot(*ahead)
+    for back in (0, 4, 8, -4, -8, 12, -12, 16):
+        for aside in (7, -7, 8.5, -8.5, 10, -10):
+            spot = way[0] + ahead * back + np.array([ahead[1], -ahead[0]]) * aside
+            if np.hypot(*(way - spot).T).min() > 5.5 and level.is_free(*spot, 4):
+                return spot
+    return way[0]
+
+
+def read(path):
+    section = None
+    for number, line in enumerate(open(path), 1):
+        words = line.split('#')[0].split()
+        if line.startswith('['):
+            section = line.strip()[1:-1].split()
+        elif words:
+            yield section, number, words
+
+
+def main():
+    levels = {}
+    for (number, name), line, words in read(f'{HERE}/missions.txt'):
+        kind, index, title = words[:3]
+        values = dict(word.split('=') for word in words[3:] if '=' in word)
+        value = lambda key, missing=0: int(values.get(key, missing))
+        if int(number) not in levels:
+            levels[int(number)] = Level(name), [], ([], [], [])
+        level, texts, infos = levels[int(number)]
+        way = way_of(level, [word for word in words[3:] if '=' not in word])
+        marker = marker_of(level, way, kind)
+        laps = value('laps')
+        circuit = laps > 1
+        count = max(2, round(len(way) / value('every', 100)))
+        # The last stands at the end; on a circuit a little before the marker, which closes the round.
+        spots = way[np.linspace(0, len(way) - 1 - (25 if circuit else 0), count + 1).astype(int)[1:]]
+        out = [f'[{kind} {title}]', f'number {index}', 'marker %.1f %.1f %.0f' % (*marker, np.degrees(np.arctan2(*(way[10] - way[0]))) % 360)]
+        out += ['check %.1f %.1f' % tuple(spot) for spot in spots[:-1]] + ['end %.1f %.1f' % tuple(spots[-1])]
+        if kind == 'race':
+            out += ['way %.1f %.1f %.0f' % (*way[i], speed(way, i)) for i in range(0 if circuit else 12, len(way), 24)]
+        texts.append('\n'.join(out) + '\n')
+        stops = [(x, level.at(x, z), z) for x, z in [marker, *spots[:-1]]]
+        infos[KINDS[kind]].append(dict(
+            missionType=KINDS[kind], missionIndex=int(index), levelIndex=int(number), missionName=f'{name}_{title}', timeLimit=value('time'),
+            distance=round(float(np.linalg.norm(np.diff(stops, axis=0), axis=1).sum())), aiOpponents=value('rivals'), aiLevel=value('skill'), missionReward=value('reward'),
+            raceType=0 if circuit else 1, laps=laps, targetTime=value('par'), targetTimeMax=0))
+        print(f'{name} {title}: {len(way)} m, {count} checkpoints, marker {np.hypot(*(way - marker).T).min():.0f} m beside')
+    os.makedirs(f'{CONTENT}/Missions', exist_ok=True)
+    for number in range(1, LEVELS + 1):
+        missions, races, derbies = ([], [], [])
+        if number in levels:
+            level, texts, (missions, races, derbies) = levels[number]
+            with open(f'{level.folder}/missions.txt', 'w') as f:
+                f.write('# Made by art/levels/missions.py\n' + '\n'.join(texts))
+        by_level = lambda info: (info['aiLevel'], info['missionIndex'])
+        with open(f'{CONTENT}/Missions/Missions{number}.json', 'w') as f:
+            json.dump(dict(levelIndex=number, missionInfos=sorted(missions, key=lambda info: info['missionIndex']), raceInfos=sorted(races, key=by_level), derbyInfos=sorted(derbies, key=by_level)), f, indent=1)
+            f.write('\n')
+
+
+def speed(way, i):
+    """Kilometres an hour that a bend allows."""
+    a, b, c = way[max(i - 12, 0)], way[i], way[min(i + 12, len(way) - 1)]
+    turn = abs((np.arctan2(*(c - b)) - np.arctan2(*(b - a)) + np.pi) % (2 * np.pi) - np.pi) if 12 <= i < len(way) - 12 else 0
+    return 90 - 65 * min(1, turn / 1.1)
+
+
+if __name__ == '__main__':
+    sys.exit(main())

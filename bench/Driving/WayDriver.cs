@@ -1,0 +1,56 @@
+using System.Numerics;
+using Vostrane.Engine;
+
+namespace Vostrane.Bench;
+
+/// <summary>Drives a vehicle along a way of points, as somebody would who knows it: slower before bends, and back and on again where he is held up.</summary>
+sealed class WayDriver(TestDrive drive, IReadOnlyList<Vector3> way, float fastest = 36)
+{
+    public int Next { get; set; } = 1;
+
+    /// <summary>Seconds since the last point was reached.</summary>
+    public float SinceProgress { get; private set; }
+
+    public bool IsThere => Next >= way.Count;
+
+    static float Heading(Vector3 way) => MathF.Atan2(way.X, way.Z) * 57.3f;
+
+    /// <summary>The way's heading from a point on.</summary>
+    float HeadingAt(int i)
+    {
+        i = Math.Clamp(i, 0, way.Count - 2);
+        return Heading(way[i + 1] - way[i]);
+    }
+
+    /// <summary>Sets pedals and wheel for the next frame.</summary>
+    public void Steer()
+    {
+        Vector3 to = Vector3.Zero;
+        for (; !IsThere; Next++, SinceProgress = 0)
+        {
+            to = (way[Next] - drive.Body.Position) with { Y = 0 };
+            // Past it, or near enough: the next one.
+            if (
+                to.Length() >= 6
+                && (Vector3.Dot(to, RoadTrials.Forward(HeadingAt(Next))) >= 0 || to.Length() >= 14)
+            )
+                break;
+        }
+        if (IsThere)
+            return;
+        float bend = 0;
+        for (int i = Next; i < Math.Min(Next + 3, way.Count - 2); i++)
+            bend = MathF.Max(bend, MathF.Abs(Angles.Difference(HeadingAt(i), HeadingAt(i + 1))));
+        float wanted = Math.Clamp(fastest - bend * fastest / 36, fastest / 3.6f, fastest);
+        float off = Angles.Difference(drive.Vehicle.EulerAngles.Y, Heading(to));
+        float push = Math.Clamp((wanted - drive.Kmh) * 0.12f, -1, 1);
+        // Held up, it backs out and tries again, as anybody would.
+        if (SinceProgress % 9 > 6)
+            (push, off) = (drive.Kmh > -8 ? -0.7f : 0, -off);
+        drive.Set(MathF.Max(push, 0), MathF.Max(-push, 0), Math.Clamp(off * 0.04f, -1, 1));
+        SinceProgress += ProvingGround.Frame;
+        if (SinceProgress > 5 && !drive.Drivetrain.lowGearEngaged)
+            drive.Driver.ToggleRange(true);
+        drive.Drivetrain.lockedDiffs |= SinceProgress > 9;
+    }
+}
