@@ -124,7 +124,7 @@ def main():
         out = [f'[{kind} {title}]', f'number {index}', 'marker %.1f %.1f %.0f' % (*marker, np.degrees(np.arctan2(*(way[10] - way[0]))) % 360)]
         out += ['check %.1f %.1f' % tuple(spot) for spot in spots[:-1]] + ['end %.1f %.1f' % tuple(spots[-1])]
         if kind == 'race':
-            out += ['way %.1f %.1f %.0f' % (*way[i], speed(way, i)) for i in range(0 if circuit else 12, len(way), 24)]
+            out += ['way %.1f %.1f' % tuple(way[i]) for i in range(0, len(way), 8)]
         texts.append('\n'.join(out) + '\n')
         stops = [(x, level.at(x, z), z) for x, z in [marker, *spots[:-1]]]
         infos[KINDS[kind]].append(dict(
@@ -143,13 +143,6 @@ def main():
         with open(f'{CONTENT}/Missions/Missions{number}.json', 'w') as f:
             json.dump(dict(levelIndex=number, missionInfos=sorted(missions, key=lambda info: info['missionIndex']), raceInfos=sorted(races, key=by_level), derbyInfos=sorted(derbies, key=by_level)), f, indent=1)
             f.write('\n')
-
-
-def speed(way, i):
-    """Kilometres an hour that a bend allows."""
-    a, b, c = way[max(i - 12, 0)], way[i], way[min(i + 12, len(way) - 1)]
-    turn = abs((np.arctan2(*(c - b)) - np.arctan2(*(b - a)) + np.pi) % (2 * np.pi) - np.pi) if 12 <= i < len(way) - 12 else 0
-    return 90 - 65 * min(1, turn / 1.1)
 
 
 if __name__ == '__main__':

@@ -28,10 +28,12 @@ static class MissionTrials
         GameStateManager.Instance.LoadSceneConservatively(LevelList.BuildIndexOf(level));
         Until(static () => UIManager.GetInstance() is { firstMenuShown: true });
         MissionController missions = MissionController.Current!;
-        List<(string Road, Vector3 Place)> roads = LevelInfo
-            .Current!.File.Points.Where(static points => points.Key.StartsWith("road"))
-            .SelectMany(static points => points.Value)
-            .ToList();
+        List<(string Road, Vector3 Place)> roads =
+        [
+            .. LevelInfo
+                .Current!.File.Points.Where(static points => points.Key.StartsWith("road"))
+                .SelectMany(static points => points.Value.Select(p => (points.Key, p.Position))),
+        ];
         foreach (Mission mission in missions.missionslist)
             if (words.Length < 3 || words[2..].Any(mission.missionName.Contains))
                 Drive(missions, mission, roads);
@@ -66,7 +68,8 @@ static class MissionTrials
             Way(mission, drive.Body.Position, roads),
             mission.crawlRoute ? Slow : Brisk
         );
-        drive.Drivetrain.lockedDiffs |= mission.crawlRoute;
+        if (mission.crawlRoute)
+            drive.Driver.ToggleRange(true);
         float time = 0;
         string end = "won";
         while (missions.restrictMissionStarts)
@@ -159,7 +162,7 @@ static class MissionTrials
             return [];
         for (int i = end; i >= 0; i = before[i])
             if (
-                Vector3.Distance(roads[i].Place, from) > 7
+                Vector3.Distance(roads[i].Place, from) > 20
                 && Vector3.Distance(roads[i].Place, to) > 7
             )
                 chain.Add(roads[i].Place);

@@ -43,7 +43,7 @@ sealed class WayDriver(TestDrive drive, IReadOnlyList<Vector3> way, float fastes
             bend = MathF.Max(bend, MathF.Abs(Angles.Difference(HeadingAt(i), HeadingAt(i + 1))));
         float wanted = Math.Clamp(fastest - bend * fastest / 36, fastest / 3.6f, fastest);
         float off = Angles.Difference(drive.Vehicle.EulerAngles.Y, Heading(to));
-        float push = Math.Clamp((wanted - drive.Kmh) * 0.12f, -1, 1);
+        float push = Math.Clamp((wanted - drive.Kmh) * 4.3f / fastest, -1, 1);
         // Held up, it backs out and tries again, as anybody would.
         if (SinceProgress % 9 > 6)
             (push, off) = (drive.Kmh > -8 ? -0.7f : 0, -off);

@@ -52,8 +52,9 @@ public partial class CheckpointTrigger : BaseComponent, ITriggerEnter
     {
         if (!started || Starter is not { started: true } || other.Body is not { } body)
             return;
-        bool isRival = body.Object.Tag == "AiCar";
-        if (!isRival && body.Object.Tag != "Car" || other.Object.Parent is not { } vehicle)
+        GameObject vehicle = body.Object;
+        bool isRival = vehicle.Tag == "AiCar";
+        if (!isRival && vehicle.Tag != "Car")
             return;
         if (!isRival && !AIOnlyWaypoint && !derby && Get<CapsuleCollider>() is { } reached)
             Starter!.UpdateObjective(reached);

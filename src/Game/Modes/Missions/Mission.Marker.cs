@@ -61,7 +61,7 @@ public partial class Mission : ITriggerStay
 
     public void OnTriggerStay(Collider other)
     {
-        if (!started || other.Object.Parent is not { Tag: "Car" } vehicle)
+        if (!started || other.Body is not { Object: { Tag: "Car" } vehicle })
             return;
         if (nextMissionObjective == MissionStart && IsRunning)
         {

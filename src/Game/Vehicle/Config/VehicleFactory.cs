@@ -110,7 +110,7 @@ public static class VehicleFactory
     static GameObject Assemble(VehiclePreset build, int body)
     {
         GameObject root = LoadModel(build);
-        root.Layer = Layers.Vehicle;
+        (root.Layer, root.Tag) = (Layers.Vehicle, "Car");
         root.Add<RigidBody>().Continuous = true;
         root.Add<VariableCenterOfMass>();
         root.Add<DrawingGroup>();
