@@ -8,6 +8,7 @@ return args switch
     ["characters", .. var words] => Characters.Run(words),
     ["roads", .. var words] => RoadTrials.Run(words),
     ["missions", .. var words] => MissionTrials.Run(words),
+    ["races", .. var words] => Races.Run(words),
     ["physics"] => PhysicsTrials.Run(),
     ["look", .. var words] => Look.Run(words),
     ["effects", .. var words] => Effects.Run(words),

@@ -21,7 +21,7 @@ public static class Resources
     }
 
     static TextAsset? LoadText(string path) =>
-        FileOf(path, ".txt", ".json") is { } file
+        FileOf(path, ".txt", ".json", ".bytes") is { } file
             ? new TextAsset(File.ReadAllBytes(file)) { Name = path[(path.LastIndexOf('/') + 1)..] }
             : null;
 

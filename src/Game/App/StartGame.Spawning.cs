@@ -78,15 +78,14 @@ public partial class StartGame
         try
         {
             index = build.modelId;
-            GameObject vehicle = VehicleFactory.Create(
-                build.modelId,
+            VehicleInfo info = VehicleFactory.Create(
+                build,
                 position,
                 Angles.FromRotation(rotation).Y,
-                build
+                made => made.aiCar = ai
             );
+            GameObject vehicle = info.Object;
             vehicle.SetParent(Object, true);
-            VehicleInfo info = vehicle.Get<VehicleInfo>()!;
-            info.aiCar = ai;
             int owned =
                 GarageManager.Instance == null
                     ? -1

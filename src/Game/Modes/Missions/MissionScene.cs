@@ -57,8 +57,7 @@ static class MissionScene
                 _ => raceLight,
             }
         );
-        AIWaypoints? course =
-            kind == "race" ? new GameObject("Course", marker).Add<AIWaypoints>() : null;
+        List<Vector3> way = [];
         List<CapsuleCollider> checkpoints = [];
         foreach ((int number, string line) in section.Lines)
         {
@@ -82,8 +81,8 @@ static class MissionScene
                 case "end":
                     mission.MissionEndPoint = AddCheckpoint(group, "EndPoint", place);
                     break;
-                case "way" when course != null:
-                    AddWaypoint(course!.Object, place, more);
+                case "way" when kind == "race":
+                    way.Add(place);
                     break;
                 default:
                     text.Report(number, $"a {kind} has no \"{parts[0]}\"");
@@ -91,6 +90,12 @@ static class MissionScene
             }
         }
         mission.Checkpoints = [.. checkpoints];
+        if (way.Count > 1)
+            CourseMaker.Lay(
+                new GameObject("Course", marker) { LocalScale = Vector3.One / size },
+                way,
+                level
+            );
     }
 
     /// <summary>A word, then x and z and whatever more a kind of place has.</summary>
@@ -121,19 +126,5 @@ static class MissionScene
         made.Add<CheckpointTrigger>();
         MissionLooks.AddHalo(made, name == "EndPoint" ? endLight : checkpointLight).Visible = false;
         return AddTrigger(made);
-    }
-
-    /// <summary>Of a course; behind its place may stand a speed in km/h, a spread and "1" for a slide round the corner.</summary>
-    static void AddWaypoint(GameObject course, Vector3 place, float[] more)
-    {
-        GameObject made = new($"Waypoint{course.Children.Count}", course) { Position = place };
-        made.Layer = Layers.IgnoreRays;
-        SphereCollider reach = made.Add<SphereCollider>();
-        (reach.IsTrigger, reach.Radius) = (true, 2);
-        CheckpointTrigger way = made.Add<CheckpointTrigger>();
-        way.AIOnlyWaypoint = true;
-        way.targetSpeed = more.Length > 0 ? more[0] : way.targetSpeed;
-        way.maxSpread = more.Length > 1 ? more[1] : way.maxSpread;
-        way.handbrakeTurn = more.Length > 2 && more[2] != 0;
     }
 }

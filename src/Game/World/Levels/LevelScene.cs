@@ -58,6 +58,7 @@ public static class LevelScene
         {
             info.Object.Add<LightingDataManager>();
             info.Object.Add<LevelContext>();
+            new GameObject("AiCarCollection").Add<AICarCollection>();
             AddCamera(level);
         }
     }

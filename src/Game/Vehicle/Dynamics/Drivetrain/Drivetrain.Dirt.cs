@@ -6,6 +6,9 @@ public partial class Drivetrain
     const int StepsBetweenDirt = 100;
 
     public bool dirtPaused;
+
+    /// <summary>A driven wheel is in mud that the engine has trouble with, or the vehicle floats.</summary>
+    public bool mudding;
     int dirtCounter;
 
     void UpdateDirtAndDownforce()
@@ -18,8 +21,11 @@ public partial class Drivetrain
     {
         if (dirtPaused || vehicleInfo!.vehiclePreset is not { } build)
             return;
+        mudding = Mudding() || floating;
         if (++dirtCounter <= StepsBetweenDirt)
             return;
+        if (vehicleInfo.aiCar)
+            lowGearEngaged = mudding && velo < 2;
         // The dirtier a vehicle is, the less sticks to it.
         float rate = build.dirtiness switch
         {
@@ -56,6 +62,11 @@ public partial class Drivetrain
         dirtAmount = Math.Clamp(dirtAmount, 0, MathF.Min(1000 * coating, 100));
         vehicleInfo.SetDirty(dirtAmount);
     }
+
+    bool Mudding() =>
+        carUpgrader is not { EngUpgradeLevel: > 2 }
+        && carController is not { tankSteer: true }
+        && AnyPowered(static wheel => wheel.mudding);
 
     bool AnyPowered(Func<Wheel, bool> state)
     {

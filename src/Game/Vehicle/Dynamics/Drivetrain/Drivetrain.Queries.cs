@@ -78,7 +78,7 @@ public partial class Drivetrain
         return broken;
     }
 
-    public float BrokenWheelFraction() =>
+    public float GetFractionOfBrokenWheels() =>
         axles!.allWheels.Length == 0 ? 0 : (float)BrokenWheels() / axles.allWheels.Length;
 
     public void BreakWheel()

@@ -131,7 +131,7 @@ public partial class Drivetrain : Component
     public void Init()
     {
         for (int i = 0; i < speedLimits.Length; i++)
-            speedLimits[i] = MathF.Max(speedLimits[i], 125 + 10 * i);
+            speedLimits[i] = SpeedLimitOf(i);
         CalcValues(engineTorqueFromFile);
         if (shiftUpRPM == 0)
             shiftUpRPM = maxPowerRPM;
@@ -169,9 +169,12 @@ public partial class Drivetrain : Component
         if (controllingFreeze)
             HandleSlaving();
         onGroundFraction = OnGroundFraction();
+        SimpleAICarController? rival = carController as SimpleAICarController;
         if ((vehicleInfo!.aiCar || isMenu) && BrokenWheels() >= 3)
         {
             StopEngine();
+            if (rival != null)
+                rival!.ModHp(-rival.hitPoints);
             return;
         }
         CheckRWD();
@@ -181,6 +184,8 @@ public partial class Drivetrain : Component
         {
             body.Velocity = body.AngularVelocity = Vector3.Zero;
             Log.Warning($"{Name} broke :(");
+            if (rival != null)
+                rival!.Reset(false);
         }
         if (!broken)
             RunEngine();
@@ -248,7 +253,10 @@ public partial class Drivetrain : Component
         AddReactionTorque();
         TimeRevLimiter();
         if (velo > 500)
+        {
             Log.Warning($"{Name} velo out of range {velo}");
+            (carController as SimpleAICarController).Living()?.Reset(false);
+        }
         if (startGame != null && !vehicleInfo.aiCar && vehicleInfo.active && vehicleInfo.MyCarMp())
             (startGame!.currentRpm, startGame.currentMaxRpm) = (rpm, maxRPM);
         UpdateDirtAndDownforce();

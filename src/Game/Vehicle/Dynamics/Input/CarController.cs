@@ -147,8 +147,7 @@ public abstract partial class CarController : Component
             InitAi();
         if (drivetrain == null || vehicleInfo == null || vehicleInfo!.animated)
             return;
-        bool remoteAi = vehicleInfo.aiCar && MultiplayerManager.InRoom;
-        if (remoteAi)
+        if (vehicleInfo.aiCar && vehicleInfo.networkView != null)
         {
             slowFactor =
                 vehicleInfo.visible ? 3

@@ -40,7 +40,11 @@ public partial class Wheel
         {
             SetFriction();
             if (aiCar)
-                rollingFrictionCoefficient = Math.Clamp(rollingFrictionCoefficient, 0, 0.5f);
+                rollingFrictionCoefficient = Math.Clamp(
+                    rollingFrictionCoefficient,
+                    0,
+                    tracker is { catchup: true } ? 0.1f : 0.5f
+                );
         }
         wheelRoadVelo = newContavo.forwardFriction.speed;
         wheelRoadVeloLat = newContavo.sideFriction.speed;
@@ -248,6 +252,8 @@ public partial class Wheel
         // Straight on there is nothing to hold against, and a softer hold makes for a calmer run.
         if (MathF.Abs(solver.sideFriction.slip) < 0.1f && MathF.Abs(steering) < 0.1f)
             sideGrip = Math.Clamp(sideGrip, 0, 0.8f);
+        if (tracker is { catchup: true })
+            sideGrip = Math.Clamp(1.5f * sidewaysGripFactor * sidewaysGripMult, 0.8f, 2.2f);
         if (bike)
             sideGrip *= 2;
         ahead.stiffness = 1;

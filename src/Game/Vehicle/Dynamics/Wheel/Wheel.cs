@@ -53,6 +53,9 @@ public partial class Wheel : Component, IMassAffector
     public bool dually;
     public bool hasBeadlock;
     public bool aiCar;
+
+    /// <summary>Of a rival in a race.</summary>
+    public CarTracker? tracker;
     public bool isMenu;
     public int loadedLevel;
     public bool notMyCar;

@@ -5,7 +5,9 @@ public partial class SoundController
 {
     partial void LoseHealth(float amount, GameObject? hitter)
     {
-        if (myCar)
+        if (vehicleInfo!.aiCar)
+            Get<SimpleAICarController>()?.ModHp(-amount);
+        else if (myCar)
             MissionController.Current.Living()?.modHp(-amount);
     }
 }

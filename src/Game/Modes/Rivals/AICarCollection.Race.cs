@@ -1,0 +1,112 @@
+namespace Vostrane.Game;
+
+/// <summary>The grid of a race.</summary>
+public partial class AICarCollection
+{
+    /// <summary>Kilometres an hour of the easiest rivals.</summary>
+    const float SlowestField = 40;
+
+    /// <summary>Spawns a field behind a start line, the player somewhere among it.</summary>
+    public void InstantiateRandomRace(
+        int amountCars,
+        int desiredLevel,
+        GameObject StartPos,
+        GameObject checkPoint1
+    )
+    {
+        amountCars = Limit(amountCars, gridOffsets.Length);
+        randomPlayerPos = Chance.Game.Range(0, amountCars);
+        activeMission = StartPos.Get<Mission>();
+        usedCars.Clear();
+        SelectedRacePresets.Clear();
+        AIWaypoints course = StartPos.GetInChildren<AIWaypoints>()!;
+        raceManager = Object.Add<RaceManager>();
+        raceManager.allCars = new CarTracker?[amountCars + 1];
+        raceManager.randomPlayerPos = randomPlayerPos;
+        raceManager.numberOfLaps = currentRace.Living()?.circuitLapCount ?? 1;
+        Object.Position = StartPos.Position;
+        Face(Object, checkPoint1);
+        for (int slot = 0; slot <= amountCars; slot++)
+            if (slot != randomPlayerPos)
+                AddRival(slot, desiredLevel, course, StartPos, checkPoint1);
+        PlacePlayer(course, StartPos);
+        raceManager.Init();
+    }
+
+    void AddRival(int slot, int level, AIWaypoints course, GameObject start, GameObject goal)
+    {
+        Reseed(slot);
+        usedCars.Add(RandomExceptList(AvailableAiCars.Length, [.. usedCars]));
+        if (Spawn(PrepAiPreset(null, level, false), start, goal) is not { } driver)
+            return;
+        GameObject car = driver.Object;
+        driver.gridOffset = gridOffsets[slot] * GridScale;
+        driver.startingGridOffset = sgridOffsets[slot];
+        PutOnGrid(car, slot);
+        driver.prevTarget = start;
+        driver.hitPoints = driver.maxHitPoints = 100 + 20 * raceManager!.numberOfLaps;
+        car.Get<VehicleInfo>()!.AiColor = RandomColour(Chance.Game.Range(0f, 0.9f));
+        SetLevels(driver, level, level);
+        cars.Add(car);
+        raceManager.allCars[slot] = AddTracker(car, driver, level, course);
+    }
+
+    /// <summary>On the ground of a slot, a little above it.</summary>
+    void PutOnGrid(GameObject car, int slot)
+    {
+        Vector3 place = Object.TransformPoint(gridOffsets[slot] * GridScale);
+        if (
+            Physics.RayCast(
+                place + new Vector3(0, 40, 0),
+                -Vector3.UnitY,
+                100,
+                startGame!.terrainMask,
+                out Hit hit,
+                car.Get<RigidBody>()
+            )
+        )
+            place.Y = hit.Point.Y + 1;
+        car.Position = place;
+    }
+
+    CarTracker AddTracker(
+        GameObject car,
+        SimpleAICarController driver,
+        int level,
+        AIWaypoints course
+    )
+    {
+        CarTracker tracker = car.Add<CarTracker>();
+        Drivetrain d = car.Get<Drivetrain>()!;
+        tracker.defaultSpeedLimit = d.aiSpeedLimit;
+        if (level == 0)
+            tracker.defaultSpeedLimit = d.activeSpeedLimit = d.aiSpeedLimit = SlowestField;
+        tracker.lastRecordedWaypointTransform = course.Waypoints[0];
+        (tracker.aiLevel, tracker.catchUpAmount) = (level, level / 12.5f + 0.6f);
+        if (startGame!.carUpgrader != null)
+            tracker.playerLevel = Maths.Round(startGame.carUpgrader!.EngUpgradeLevel);
+        tracker.catchUpIntensity = activeMission.Living()?.catchUpIntensity ?? 2;
+        Follow(tracker, course);
+        return tracker;
+    }
+
+    void Follow(CarTracker tracker, AIWaypoints course)
+    {
+        tracker.finalWaypointOfLapIndex = course.Waypoints.Length - 1;
+        tracker.isCircuit = currentRace is { isCircuit: true };
+    }
+
+    void PlacePlayer(AIWaypoints course, GameObject start)
+    {
+        GameObject player = startGame!.selectedCar!;
+        RigidBody body = player.Get<RigidBody>()!;
+        body.Kinematic = true;
+        StartRoutine(WaitForKinematic(body));
+        CarTracker tracker = player.Add<CarTracker>();
+        raceManager!.allCars[randomPlayerPos] = tracker;
+        (tracker.playerCar, tracker.lastRecordedWaypointTransform) = (true, start);
+        Follow(tracker, course);
+        PutOnGrid(player, randomPlayerPos);
+        player.EulerAngles = new Vector3(0, Object.EulerAngles.Y, 0);
+    }
+}

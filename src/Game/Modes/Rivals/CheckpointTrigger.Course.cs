@@ -1,0 +1,37 @@
+namespace Vostrane.Game;
+
+/// <summary>A waypoint sends rivals on, and counts how far everybody has come.</summary>
+public partial class CheckpointTrigger
+{
+    partial void PassWaypoint(GameObject vehicle, bool isRival)
+    {
+        SimpleAICarController? driver = isRival ? vehicle.Get<SimpleAICarController>() : null;
+        if (derby)
+        {
+            if (driver != null)
+                driver!.PickRandomTarget();
+            return;
+        }
+        if (!AIOnlyWaypoint || aiWaypoints is not { } course)
+            return;
+        GameObject[] way = course.Waypoints;
+        int at = Array.IndexOf(way, Object);
+        if (at < 0)
+            return;
+        if (driver != null && driver!.currentTarget == Object)
+        {
+            int next = (at + 1) % way.Length;
+            driver.UpdateTarget(way[next]);
+            driver.currentTargetCheckpoint = course.Checkpoints[next];
+            if (handbrakeTurn)
+                driver.HandBrake();
+        }
+        if (
+            Starter is { raceSelected: true, mControl: { restrictMissionStarts: true } control }
+            && control.activatedMission == Starter
+        )
+            vehicle
+                .Get<CarTracker>()
+                ?.AnalyzeCheckpoint(at, way[(at + way.Length - 1) % way.Length]);
+    }
+}

@@ -1,0 +1,165 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// Lays a race's waypoints along its way, each with the speed that bend and ground allow there, and a gate across the way
+/// that nobody misses.
+/// </summary>
+static class CourseMaker
+{
+    /// <summary>Metres between the places at which the way is measured, and between waypoints.</summary>
+    const float Step = 2;
+    const float Gap = 9;
+
+    /// <summary>Metres from the start line to the second waypoint: the whole grid stands before it.</summary>
+    const float Grid = 42;
+
+    /// <summary>Metres between the ends of a way that is a circuit.</summary>
+    const float Circuit = 60;
+
+    /// <summary>Seconds from a gate to its waypoint: so far ahead rivals look.</summary>
+    const float Ahead = 0.6f;
+
+    /// <summary>The part of their lanes that rivals keep to.</summary>
+    const float Spread = 0.25f;
+
+    /// <summary>Metres beside the way that a gate reaches where no other part of the way is near.</summary>
+    const float Reach = 16;
+
+    /// <summary>Metres per second.</summary>
+    const float Slowest = 6;
+    const float Fastest = 35;
+
+    /// <summary>Metres per second squared that tyres easily hold on loose ground.</summary>
+    const float Gravel = 2.5f;
+
+    /// <summary>Metres per second squared that a vehicle may get lighter by over a crest.</summary>
+    const float Lift = 7;
+
+    /// <summary>A way that ends near its beginning is a circuit.</summary>
+    public static void Lay(GameObject course, IReadOnlyList<Vector3> points, LevelFile? level)
+    {
+        bool closed = Vector3.Distance(points[0], points[^1]) < Circuit;
+        Vector3[] line = Soften(Divide(points, closed), closed);
+        float since = float.PositiveInfinity;
+        for (int i = 0; i < line.Length; i++, since += Step)
+        {
+            if (since < (course.Children.Count == 1 ? Grid : Gap))
+                continue;
+            if (closed && i > 0 && (line.Length - i) * Step < Gap / 2)
+                break;
+            AddWaypoint(course, line, i, closed, SpeedAt(line, i, closed, level));
+            since = 0;
+        }
+        course.Add<AIWaypoints>();
+    }
+
+    static void AddWaypoint(GameObject course, Vector3[] line, int at, bool closed, float speed)
+    {
+        Vector3 along = Place(line, at + 2, closed) - Place(line, at - 2, closed);
+        GameObject made = new($"Waypoint{course.Children.Count}", course)
+        {
+            Position = line[at],
+            Rotation = Angles.LookRotation(along with { Y = 0 }, Vector3.UnitY),
+            Layer = Layers.IgnoreRays,
+        };
+        BoxCollider gate = made.Add<BoxCollider>();
+        gate.IsTrigger = true;
+        gate.Centre = new Vector3(0, 0, -Math.Clamp(speed * Ahead, 5, 18));
+        gate.Size = new Vector3(2 * RoomBeside(line, at, closed), 12, 2);
+        CheckpointTrigger way = made.Add<CheckpointTrigger>();
+        (way.AIOnlyWaypoint, way.targetSpeed, way.maxSpread) = (true, speed * 3.6f, Spread);
+    }
+
+    /// <summary>As far as no other part of the way is nearer.</summary>
+    static float RoomBeside(Vector3[] line, int at, bool closed)
+    {
+        float room = Reach;
+        for (int i = 0; i < line.Length; i++)
+        {
+            int apart = Math.Abs(i - at);
+            if (closed)
+                apart = Math.Min(apart, line.Length - apart);
+            if (apart * Step > 3 * Reach)
+                room = MathF.Min(room, Vector3.Distance(line[i], line[at]) / 2);
+        }
+        return room;
+    }
+
+    static List<Vector3> Divide(IReadOnlyList<Vector3> points, bool closed)
+    {
+        List<Vector3> line = [];
+        float at = 0;
+        for (int i = 0; i < (closed ? points.Count : points.Count - 1); i++)
+        {
+            Vector3 way = points[(i + 1) % points.Count] - points[i];
+            float length = way.Length();
+            for (; at < length; at += Step)
+                line.Add(points[i] + way * (at / length));
+            at -= length;
+        }
+        return line;
+    }
+
+    static Vector3[] Soften(List<Vector3> points, bool closed)
+    {
+        Vector3[] line = [.. points];
+        for (int round = 0; round < 6; round++)
+        {
+            Vector3[] before = [.. line];
+            for (int i = 0; i < line.Length; i++)
+                line[i] =
+                    (Place(before, i - 1, closed) + 2 * before[i] + Place(before, i + 1, closed))
+                    / 4;
+        }
+        return line;
+    }
+
+    static Vector3 Place(Vector3[] line, int at, bool closed) =>
+        line[closed ? (at + line.Length) % line.Length : Math.Clamp(at, 0, line.Length - 1)];
+
+    /// <summary>Metres per second, from how sharply the way bends and falls away.</summary>
+    static float SpeedAt(Vector3[] line, int at, bool closed, LevelFile? level)
+    {
+        const int reach = 4;
+        const float metres = reach * Step;
+        Vector3 before = (line[at] - Place(line, at - reach, closed)) / metres;
+        Vector3 after = (Place(line, at + reach, closed) - line[at]) / metres;
+        Vector3 turn = (after - before) / metres;
+        float bend = MathF.Max(new Vector2(turn.X, turn.Z).Length(), 0.0001f);
+        float crest = MathF.Max(-turn.Y, 0.0001f);
+        return Math.Clamp(
+            MathF.Sqrt(MathF.Min(Hold(level, line[at]) / bend, Lift / crest)),
+            Slowest,
+            Fastest
+        );
+    }
+
+    /// <summary>Metres per second squared that tyres easily hold in a bend.</summary>
+    static float Hold(LevelFile? level, Vector3 place)
+    {
+        if (level is null)
+            return Gravel;
+        int column = (int)(place.X / level.Size * level.SurfaceSide);
+        int row = (int)(place.Z / level.Size * level.SurfaceSide);
+        int cell = Math.Clamp(
+            row * level.SurfaceSide + column,
+            0,
+            level.SurfaceSide * level.SurfaceSide - 1
+        );
+        GroundLayer ground = level.Layers[0];
+        int most = -1;
+        for (int i = 0; i < level.Surfaces.Length; i++)
+            if (level.Surfaces[i][cell] > most)
+                (ground, most) = (level.Layers[i], level.Surfaces[i][cell]);
+        return ground.Surface switch
+        {
+            "track" => 3.8f,
+            "grass" => 2.2f,
+            "sand" => 1.9f,
+            "mud" => 1.5f,
+            "snow" => 1.2f,
+            "ice" or "oil" => 0.7f,
+            _ => Gravel,
+        };
+    }
+}

@@ -1,0 +1,91 @@
+namespace Vostrane.Game;
+
+/// <summary>The rivals of races and derbies.</summary>
+public partial class Mission
+{
+    /// <summary>The level's rivals while this mission runs.</summary>
+    public AICarCollection? aiCarCol;
+
+    partial void SpawnRivals()
+    {
+        if (
+            !HasRivals
+            || GameObject.FindByName("AiCarCollection")?.Get<AICarCollection>() is not { } rivals
+        )
+            return;
+        aiCarCol = rivals;
+        rivals.currentRace = this;
+        if (uiManager != null)
+            uiManager!.derbyKills = 0;
+        if (derbyMode)
+            SpawnDerby(rivals);
+        else
+            SpawnRace(rivals);
+        if (uiManager != null)
+            uiManager!.ShowMenuEnum(UIManager.MenusEnum.InGameUI);
+    }
+
+    void SpawnDerby(AICarCollection rivals)
+    {
+        rivals.InstantiateRandomDerby(
+            aiOpponents,
+            missionAiLevel,
+            [.. Checkpoints.Select(static place => place.Object)],
+            Object
+        );
+        controlUIManager.Living()?.ShowDerbyTexts(true);
+        controlUIManager.Living()?.SetDerbyTexts(0, aiOpponents + 1, aiOpponents + 1);
+    }
+
+    void SpawnRace(AICarCollection rivals)
+    {
+        if (aiWP is not { Waypoints.Length: > 1 } course)
+            return;
+        if (uiManager != null)
+            uiManager!.ShowMenuEnum(UIManager.MenusEnum.LoadingPanel);
+        rivals.InstantiateRandomRace(aiOpponents, AiLevel, Object, course.Waypoints[1]);
+        controlUIManager.Living()?.ShowRaceSet(isCircuit);
+        RaceManager race = rivals.raceManager!;
+        race.waypoints = course;
+        race.missionDiffLevel = missionAiLevel;
+        race.strictPlayerCheckpoints = strictPlayerCheckpoints;
+    }
+
+    /// <summary>The race's own, or the level's.</summary>
+    int AiLevel => missionAiLevel == -1 ? LevelsOwn : missionAiLevel;
+
+    static int LevelsOwn => GameStateManager.loadedLevelS - 1;
+
+    partial void ReleaseRivals() => aiCarCol.Living()?.ForceStartCars();
+
+    partial void RemoveRivals() => aiCarCol.Living()?.DestroyCars(false);
+
+    partial void BeginLap(ref bool begins)
+    {
+        if (
+            !isCircuit
+            || aiCarCol is not { raceManager: { } race }
+            || race == null
+            || race.playerLap >= circuitLapCount
+        )
+            return;
+        begins = true;
+        tPlayer!.Get<CarTracker>()?.NewLap();
+    }
+
+    /// <summary>Starts the course as a race at once, with a field of 3 or of 12.</summary>
+    public void InitRace() => InitRace(3);
+
+    public void InitBigRace() => InitRace(12);
+
+    void InitRace(int rivals)
+    {
+        if (!hasRace || aiWP is not { Waypoints.Length: > 1 } course)
+            return;
+        raceSelected = true;
+        GameObject
+            .FindByName("AiCarCollection")
+            ?.Get<AICarCollection>()
+            ?.InstantiateRandomRace(rivals, LevelsOwn, Object, course.Waypoints[1]);
+    }
+}

@@ -1,0 +1,148 @@
+namespace Vostrane.Tests;
+
+public class RivalTests : VehicleTest
+{
+    readonly GameObject marker;
+    readonly Mission race;
+    readonly AICarCollection field;
+
+    /// <summary>A round of 100 m straights and bends of 20 m, from the player's place north.</summary>
+    public RivalTests()
+    {
+        GameObject controller = new("MissionController", null, false);
+        controller.Add<MissionController>();
+        marker = new GameObject("Marker", new GameObject("Round", controller))
+        {
+            Position = new Vector3(400, 0, 400),
+        };
+        marker.Add<CapsuleCollider>().IsTrigger = true;
+        race = marker.Add<Mission>();
+        (race.onlyRace, race.hasRace, race.raceSelected) = (true, true, true);
+        (race.isCircuit, race.circuitLapCount, race.aiOpponents) = (true, 2, 2);
+        race.missionAiLevel = 2;
+        List<Vector3> way = [new(400, 0, 400), new(400, 0, 500)];
+        for (int degrees = 180; degrees >= 0; degrees -= 15)
+            way.Add(Around(420, 500, degrees));
+        for (int degrees = 0; degrees > -180; degrees -= 15)
+            way.Add(Around(420, 400, degrees));
+        CourseMaker.Lay(new GameObject("Course", marker), way, null);
+        controller.Active = true;
+        field = new GameObject("AiCarCollection").Add<AICarCollection>();
+        while (!race.started)
+            Frames(1);
+
+        static Vector3 Around(float x, float z, float degrees)
+        {
+            (float sin, float cos) = MathF.SinCos(degrees * Angles.ToRadians);
+            return new Vector3(x + 20 * cos, 0, z + 20 * sin);
+        }
+    }
+
+    CarTracker Start()
+    {
+        MissionController.Current!.activatedMission = race;
+        MissionController.Current.startActiveMission();
+        return race.tPlayer!.Get<CarTracker>()!;
+    }
+
+    [Fact]
+    public void RivalsWaitForTheStartAndThenDriveTheirRoundsInTheirLanes()
+    {
+        Start();
+        Frames(180);
+        SimpleAICarController[] rivals =
+        [
+            .. field.cars.Select(static car => car!.Get<SimpleAICarController>()!),
+        ];
+        Assert.Equal(2, rivals.Length);
+        Assert.All(rivals, static rival => Assert.True(rival.body!.Velocity.Length() < 0.5f));
+        while (Vehicle.Get<MobileCarController>()!.waitToStart)
+            Frames(1);
+        float widest = 0;
+        for (int second = 0; second < 50; second++)
+        {
+            Frames(60);
+            foreach (SimpleAICarController rival in rivals)
+                widest = MathF.Max(widest, Aside(rival.Position));
+        }
+        Assert.True(widest < 6, $"{widest} m beside the course");
+        Assert.All(
+            rivals,
+            static rival =>
+            {
+                CarTracker tracker = rival.tracker!;
+                Assert.True(
+                    tracker.currentLap * 100 + tracker.oldWaypointIndex > 200,
+                    $"lap {tracker.currentLap}, waypoint {tracker.oldWaypointIndex}"
+                );
+            }
+        );
+        race.FailMission(Mission.Cancelled);
+        race.StopMissionObjects();
+        Frames(2);
+        Assert.Null(GameObject.FindFirst<SimpleAICarController>());
+        Assert.Null(Vehicle.Get<CarTracker>());
+    }
+
+    float Aside(Vector3 place) =>
+        race.aiWP!.Waypoints.Min(point => Vector3.Distance(point.Position, place)) is var near
+        && near > 30
+            ? near
+            : race.aiWP.Waypoints.Min(point => MathF.Abs(point.InverseTransformPoint(place).X));
+
+    [Fact]
+    public void TheStandingsFollowLapsAndWaypoints()
+    {
+        CarTracker player = Start();
+        RaceManager standings = field.raceManager!;
+        GameObject[] way = race.aiWP!.Waypoints;
+        Frames(2);
+        CarTracker rival = standings.allCars.First(car => car != player)!;
+        rival.AnalyzeCheckpoint(1, way[0]);
+        // One that is left out doesn't count.
+        rival.AnalyzeCheckpoint(3, way[2]);
+        Assert.Equal((1, 3), (rival.oldWaypointIndex, rival.newWaypointIndex));
+        for (int i = 2; i < way.Length; i++)
+            rival.AnalyzeCheckpoint(i, way[i - 1]);
+        rival.AnalyzeCheckpoint(0, way[^1]);
+        Assert.Equal(1, rival.currentLap);
+        rival.AnalyzeCheckpoint(1, way[0]);
+        Assert.Equal(2, rival.currentLap);
+        Assert.Equal(
+            20100 + Vector3.Distance(rival.Position, way[0].Position),
+            rival.GetDistance(),
+            0.01f
+        );
+        standings.ManualUpdate();
+        Assert.Equal(1, rival.carPosition);
+        Assert.True(standings.playerPosition > 1);
+        // Far ahead of the player it waits for him.
+        Assert.True(rival.drivetrain!.aiPerfMult < 1);
+    }
+
+    [Fact]
+    public void BlowsWearARivalDownUntilItIsOut()
+    {
+        Start();
+        Frames(20);
+        SimpleAICarController rival = field.cars[0]!.Get<SimpleAICarController>()!;
+        rival.ModHp(-50);
+        Assert.Equal(140, rival.hitPoints);
+        rival.waitToStart = false;
+        foreach ((float blow, float left) in ((float, float)[])[(-5, 140), (-50, 90), (-500, 20)])
+        {
+            Frames(40);
+            rival.waitToStart = false;
+            rival.ModHp(blow);
+            Assert.Equal(left, rival.hitPoints);
+        }
+        Assert.False(rival.deadCar);
+        rival.ModHp(-50);
+        Assert.Equal(20, rival.hitPoints);
+        Frames(40);
+        rival.waitToStart = false;
+        rival.ModHp(-50);
+        Assert.True(rival.deadCar);
+        Assert.Contains(rival.allWheels, static wheel => wheel.isBroken);
+    }
+}
