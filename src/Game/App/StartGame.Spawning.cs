@@ -223,7 +223,7 @@ public partial class StartGame
     {
         GarageManager garage = GarageManager.Instance;
         DestroyCurrentVehicle();
-        selectedCar = null;
+        (selectedCar, selectedVehicleInfo) = (null, null);
         SelectVehicleByPreset(garage.garageData.ownedVehicles![garageId]);
         StartRoutine(WaitForCar());
         garage.activeGarageId = garageId;
@@ -237,8 +237,10 @@ public partial class StartGame
         Log.Detail($"Calling WaitForCar");
         if (Hud is { } resting)
             resting.paused = true;
-        while (selectedCar == null && !vehicleFailed)
+        UIManager.BlockScreen();
+        while (!vehicleFailed && selectedVehicleInfo is not { spawning: false })
             yield return null;
+        UIManager.UnblockScreen();
         if (vehicleFailed)
         {
             UIManager.GetInstance()?.LeaveWithoutVehicle();
