@@ -27,6 +27,13 @@ public sealed class YardTests : GameFixture
             Hands.Frame();
     }
 
+    static void Until(Func<bool> done)
+    {
+        for (int i = 0; i < 900 && !done(); i++)
+            Hands.Frame();
+        Assert.True(done());
+    }
+
     [Fact]
     public void TheGamepadStepsThroughTheTrucksAndTheChoiceIsKept()
     {
@@ -62,19 +69,37 @@ public sealed class YardTests : GameFixture
         Hands.Drag(new Vector2(900, 420), new Vector2(200, 0));
         Assert.InRange(Ui.camXrotation - before, 15, 60);
 
-        // Until the neighbour stands in sight, left of the truck that is looked at.
-        Vector3 there = default;
-        for (int i = 0; i < 24 && (there.Z <= 0 || there.X is < 100 or > 450); i++)
-        {
-            Ui.camXrotation += 15;
-            Frames(60);
-            there = Camera.Main!.WorldToScreen(
-                yard.startGame!.cars[1]!.Position + new Vector3(0, 0.9f, 0)
-            );
-        }
+        Ui.ShowMenuEnum(UIManager.MenusEnum.MainMenu);
+        Frames(5);
+        // In front of the selected one.
+        GameObject other = yard.startGame!.cars[1]!;
+        other.Position = Vector3.Lerp(
+            Camera.Main!.Position,
+            yard.startGame.cars[0]!.Position,
+            0.6f
+        );
+        Vector3 there = Camera.Main.WorldToScreen(other.Position + new Vector3(0, 0.9f, 0));
         Hands.Drag(new Vector2(there.X, there.Y), Vector2.Zero);
         Frames(2);
+        Assert.Equal(UIManager.MenusEnum.CarSelectionMenu, (UIManager.MenusEnum)Ui.currentMenu);
         Assert.Equal(1, yard.garageIndex);
+    }
+
+    [Fact]
+    public void TheWorkshopTakesTheSelectedTruckUntilAnotherIsWanted()
+    {
+        Ui.ShowMenuEnum(UIManager.MenusEnum.CarSelectionMenu);
+        CarSelectionRelay relay = Ui.GetInChildren<CarSelectionRelay>(true)!;
+        relay.GoToGarage();
+        Until(() => Distance(0, yard.garagePosition!) < 0.5f);
+        Assert.Equal(TextManager.GetText("ToYard"), relay.GarageButton.Label);
+        Ui.DoSwitchCar(true);
+        Frames(30);
+        Assert.True(Distance(0, yard.spawnPositions[0]) < 0.5f);
+        Assert.Equal(TextManager.GetText("ToWorkshop"), relay.GarageButton.Label);
+
+        float Distance(int slot, GameObject place) =>
+            Vector3.Distance(yard.startGame!.cars[slot]!.Position, place.Position);
     }
 
     [Fact]
@@ -83,7 +108,7 @@ public sealed class YardTests : GameFixture
         Ui.ShowMenuEnum(UIManager.MenusEnum.ColorModal);
         yard.mmcc!.wrapManager = new GameObject("Wraps").Add<WrapManager>();
         yard.mmcc.wrapManager.wrapMode = true;
-        Frames(300);
+        Frames(60);
         GameObject car = yard.startGame!.selectedCar!;
         Vector3 side = Camera.Main!.WorldToScreen(car.Position + new Vector3(0, 0.9f, 0));
         Input.MoveMouse(new Vector2(side.X, side.Y));
@@ -175,9 +200,7 @@ public sealed class YardTests : GameFixture
         AuxCell.SpecialTrack(0).Of(NativeManager.playerData3) = 3;
         AuxCell.SpecialTrack(2).Of(NativeManager.playerData3) = GarageManager.ProjectSteps;
         yard.DestroyAll(true);
-        Frames(900);
-        Assert.True(yard.initialized);
-        Assert.Equal(2, yard.projectCars.Count);
+        Until(() => yard.projectCars.Count == 2 && yard.initialized);
         (VehicleInfo done, VehicleInfo begun) = (Project(0), Project(1));
         Assert.Equal((0, 0f), (Left(done), done.vehiclePreset!.dirtiness));
         Assert.Equal((7, 0.95f), (Left(begun), begun.vehiclePreset!.dirtiness));
@@ -199,7 +222,7 @@ public sealed class YardTests : GameFixture
         Assert.Equal(daily.Get<VehicleInfo>()!.FrontCameraBound, yard.mmcc!.frontTarget);
         yard.SpawnFtueVehicle();
         GameObject[] stands = [daily, yard.FtueVehicleRace!, yard.FtueVehicleCrawl!];
-        Frames(200);
+        Until(() => stands.All(static v => !v.Get<VehicleInfo>()!.spawning));
         GameObject[] places =
         [
             yard.dailySpawnPosition!,

@@ -21,6 +21,9 @@ public partial class MenuGarageCarSpawner : BaseComponent
     /// <summary>The slot in focus.</summary>
     public int garageIndex;
     public bool fromShop;
+
+    /// <summary>The slot whose vehicle is in the workshop, -1 for none.</summary>
+    public int slotInGarage = -1;
     public int maxGarageCount = 6;
 
     /// <summary>The yard is built and has settled.</summary>
@@ -169,6 +172,8 @@ public partial class MenuGarageCarSpawner : BaseComponent
 
     void AimAtSelected()
     {
+        if (slotInGarage != garageIndex)
+            ClearGarage();
         if (startGame!.selectedCar == null)
             return;
         SetCameraPosition(startGame.selectedCar!);
@@ -217,11 +222,21 @@ public partial class MenuGarageCarSpawner : BaseComponent
         if (Car(garageId) is not { } car || garagePosition == null)
             return;
         startGame!.selectedCar = car;
+        slotInGarage = garageId;
         Place(car, garagePosition!, 0);
+        SetCameraPosition(car);
+    }
+
+    /// <summary>Whoever is in the workshop goes back to his place.</summary>
+    public void ClearGarage()
+    {
+        Park(slotInGarage);
+        slotInGarage = -1;
     }
 
     public void ParkAll()
     {
+        slotInGarage = -1;
         for (int i = 0; i < startGame!.cars.Count; i++)
             Park(i);
     }
@@ -229,6 +244,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
     public void ParkVehicleFromGarage(int garageId)
     {
         Park(garageId);
+        slotInGarage = -1;
         if (Car(garageId) is { } car)
             SetCameraPosition(car);
     }

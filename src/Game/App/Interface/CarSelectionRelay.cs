@@ -5,6 +5,8 @@ namespace Vostrane.Game;
 /// <summary>The garage menu's buttons that care for the vehicle in focus, and how far it is still protected.</summary>
 public sealed class CarSelectionRelay : UiRelayGeneric
 {
+    /// <summary>Leads into the workshop, and out again.</summary>
+    public Button GarageButton = null!;
     public Button RepairButton = null!;
     public Button WashButton = null!;
     public Button WaxButton = null!;
@@ -13,6 +15,16 @@ public sealed class CarSelectionRelay : UiRelayGeneric
     public GameObject? VehicleHydrocoatParent;
     public Text VehicleWaxAmountText = null!;
     public Text VehicleHydrocoatAmountText = null!;
+
+    public void GoToGarage()
+    {
+        if (Ui is not { } ui)
+            return;
+        if (ui.IsInGarage)
+            ui.ReturnCurrentVehicleFromGarage();
+        else
+            ui.PutCurrentVehicleInGarage();
+    }
 
     public void AttemptClean() => Ui.Living()?.AttemptClean();
 
@@ -26,6 +38,7 @@ public sealed class CarSelectionRelay : UiRelayGeneric
     {
         if (Ui is not { } ui)
             return;
+        GarageButton.Label = Labels.T(ui.IsInGarage ? "ToYard" : "ToWorkshop");
         bool isClean = GarageManager.Instance.GetActiveVehiclePreset().dirtiness <= 0.01f;
         WashButton.Object.Active = !isClean && !ui.washing;
         RepairButton.Object.Active = ui.NeedsRepair;

@@ -11,6 +11,8 @@ public partial class UIManager
 
     partial void PrepareMenu(MenusEnum menu)
     {
+        if (menu == MenusEnum.MainMenu)
+            Yard.Living()?.ClearGarage();
         if (menu == MenusEnum.CarSelectionMenu)
         {
             bool restores = GarageManager.Instance.garageData.ownedProjects is { Count: > 0 };

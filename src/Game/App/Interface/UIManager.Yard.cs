@@ -190,6 +190,9 @@ public partial class UIManager
         switchingCam = false;
     }
 
+    /// <summary>The selected vehicle is in the workshop.</summary>
+    public bool IsInGarage => Yard is { } yard && yard.slotInGarage == yard.garageIndex;
+
     public void PutCurrentVehicleInGarage() => StartRoutine(MoveToGarage(true));
 
     public void ReturnCurrentVehicleFromGarage() => StartRoutine(MoveToGarage(false));
@@ -216,6 +219,7 @@ public partial class UIManager
                 yard.ParkVehicleFromGarage(yard.garageIndex);
             switchingCamG = false;
             camYrotation = 3;
+            RefreshCarSelectionMenu();
             yield return Wait.Seconds(1.5f);
         }
         finally

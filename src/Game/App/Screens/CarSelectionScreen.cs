@@ -27,7 +27,8 @@ static class CarSelectionScreen
         ui.CarOdoText = figures.AddFact(T("Odometer"), "");
         Text power = figures.AddFact(T("EnginePower"), "");
         Text weight = figures.AddFact(T("Weight"), "");
-        AddCare(root.Add<CarSelectionRelay>(), figures, ui);
+        CarSelectionRelay relay = root.Add<CarSelectionRelay>();
+        AddCare(relay, figures, ui);
         Row foot = page.AddRow("Foot");
         foot.Gap = 24;
         Strip yard = foot.Object.AddStrip().Growing();
@@ -49,6 +50,11 @@ static class CarSelectionScreen
                 icon: "wrench"
             )
             .Object;
+        relay.GarageButton = ways.Object.AddButton(
+            T("ToWorkshop"),
+            relay.GoToGarage,
+            icon: "wrench"
+        );
         ways.Object.AddButton(T("Drive"), Drive, ButtonKind.Main, "play");
         root.AddBalances(ui);
         root.AddMenuKeys(steps: "KeyNextTruck");
