@@ -19,6 +19,7 @@ static class PhysicsTrials
 
     public static int Run()
     {
+        Clock.IsStepped = false;
         // Only the last round counts: by then the hot code is compiled in its final form.
         for (int round = 0; round < 3; round++)
             Drive(LevelList.ProvingGround, "proving ground", new Vector2(100, 60), round == 2);

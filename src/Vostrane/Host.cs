@@ -85,6 +85,7 @@ public sealed class Host(Options options)
     {
         Stopwatch clock = Stopwatch.StartNew();
         double last = 0;
+        Clock.IsStepped = options.IsStepped;
         while (!Loop.Quitting && !Window.CloseRequested && !session.IsOver)
         {
             Window.Poll();

@@ -31,6 +31,12 @@ public static class Clock
 
     public static bool InPhysicsStep { get; internal set; }
 
+    /// <summary>
+    /// Frames and steps don't follow real time. What other threads work on is then waited for, so that a drive can be repeated;
+    /// a player's steps never wait.
+    /// </summary>
+    public static bool IsStepped { get; set; } = true;
+
     /// <summary>How many frames a second the game wants, at most 60.</summary>
     public static int TargetFrameRate { get; set; } = 60;
 

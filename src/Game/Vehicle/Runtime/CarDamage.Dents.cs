@@ -137,6 +137,8 @@ public partial class CarDamage
                     done += meshesPerFrame
                 )
                     yield return Wait.PhysicsStep;
+                while (!Clock.IsStepped && !work.IsCompleted)
+                    yield return Wait.PhysicsStep;
                 work.Wait();
                 if (repairs != before)
                     continue;
