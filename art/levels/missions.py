@@ -60,6 +60,13 @@ class Level:
         around = [self.at(x + a, z + b) for a in (-2.5, 0, 2.5) for b in (-2.5, 0, 2.5)]
         return max(around) - min(around) < .7
 
+    def is_open(self, a, b, room=3.2):
+        """Nothing stands between two spots."""
+        length = np.hypot(*(b - a))
+        along = (self.stands[:, :2] - a) @ ((b - a) / length)
+        off = np.hypot(*(self.stands[:, :2] - a - along[:, None] * (b - a) / length).T)
+        return not np.any((along > 0) & (along < length) & (off < room + self.stands[:, 2] - 3))
+
 
 def way_of(level, words):
     """A way as points a metre apart."""
@@ -81,16 +88,16 @@ def way_of(level, words):
     return np.column_stack([np.interp(np.arange(0, gone[-1], 1.0), gone, points[:, i]) for i in (0, 1)])
 
 
-def marker_of(level, way, kind):
-    """Beside the way's beginning if there is room, so that nobody else drives through it."""
+def marker_of(level, way, kind, first):
+    """Beside the way's beginning, so that nobody else drives through it, if from there one sees the first checkpoint."""
     if kind == 'race':
         return way[0]
     ahead = way[12] - way[0]
     ahead /= np.hypot(*ahead)
-    for back in (0, 4, 8, -4, -8, 12, -12, 16):
-        for aside in (7, -7, 8.5, -8.5, 10, -10):
+    for back in (0, 4, 8, -4, -8, 12, -12):
+        for aside in (6.5, -6.5, 8, -8, 10, -10):
             spot = way[0] + ahead * back + np.array([ahead[1], -ahead[0]]) * aside
-            if np.hypot(*(way - spot).T).min() > 5.5 and level.is_free(*spot, 4):
+            if np.hypot(*(way - spot).T).min() > 5.5 and level.is_free(*spot, 4) and level.is_open(spot, first):
                 return spot
     return way[0]
 
@@ -115,12 +122,14 @@ def main():
             levels[int(number)] = Level(name), [], ([], [], [])
         level, texts, infos = levels[int(number)]
         way = way_of(level, [word for word in words[3:] if '=' not in word])
-        marker = marker_of(level, way, kind)
         laps = value('laps')
         circuit = laps > 1
-        count = max(2, round(len(way) / value('every', 100)))
-        # The last stands at the end; on a circuit a little before the marker, which closes the round.
-        spots = way[np.linspace(0, len(way) - 1 - (25 if circuit else 0), count + 1).astype(int)[1:]]
+        every = value('every', 100)
+        # The first is near enough to show which way it goes. The last stands at the end; on a circuit a little before the marker, which closes the round.
+        first, last = min(every, 40), len(way) - 1 - (25 if circuit else 0)
+        count = max(1, round((last - first) / every))
+        spots = way[np.linspace(first, last, count + 1).astype(int)]
+        marker = marker_of(level, way, kind, spots[0])
         out = [f'[{kind} {title}]', f'number {index}', 'marker %.1f %.1f %.0f' % (*marker, np.degrees(np.arctan2(*(way[10] - way[0]))) % 360)]
         out += ['check %.1f %.1f' % tuple(spot) for spot in spots[:-1]] + ['end %.1f %.1f' % tuple(spots[-1])]
         if kind == 'race':
@@ -131,7 +140,7 @@ def main():
             missionType=KINDS[kind], missionIndex=int(index), levelIndex=int(number), missionName=f'{name}_{title}', timeLimit=value('time'),
             distance=round(float(np.linalg.norm(np.diff(stops, axis=0), axis=1).sum())), aiOpponents=value('rivals'), aiLevel=value('skill'), missionReward=value('reward'),
             raceType=0 if circuit else 1, laps=laps, targetTime=value('par'), targetTimeMax=0))
-        print(f'{name} {title}: {len(way)} m, {count} checkpoints, marker {np.hypot(*(way - marker).T).min():.0f} m beside')
+        print(f'{name} {title}: {len(way)} m, {len(spots)} checkpoints, marker {np.hypot(*(way - marker).T).min():.0f} m beside')
     os.makedirs(f'{CONTENT}/Missions', exist_ok=True)
     for number in range(1, LEVELS + 1):
         missions, races, derbies = ([], [], [])

@@ -68,6 +68,7 @@ static class MissionTrials
             Way(mission, drive.Body.Position, roads),
             mission.crawlRoute ? Slow : Brisk
         );
+        drive.Run(0.2f);
         if (mission.crawlRoute)
             drive.Driver.ToggleRange(true);
         float time = 0;

@@ -43,13 +43,13 @@ sealed class WayDriver(TestDrive drive, IReadOnlyList<Vector3> way, float fastes
             bend = MathF.Max(bend, MathF.Abs(Angles.Difference(HeadingAt(i), HeadingAt(i + 1))));
         float wanted = Math.Clamp(fastest - bend * fastest / 36, fastest / 3.6f, fastest);
         float off = Angles.Difference(drive.Vehicle.EulerAngles.Y, Heading(to));
-        float push = Math.Clamp((wanted - drive.Kmh) * 4.3f / fastest, -1, 1);
+        float push = Math.Clamp((wanted - drive.Kmh) * 5.2f / fastest, -1, 1);
         // Held up, it backs out and tries again, as anybody would.
         if (SinceProgress % 9 > 6)
             (push, off) = (drive.Kmh > -8 ? -0.7f : 0, -off);
         drive.Set(MathF.Max(push, 0), MathF.Max(-push, 0), Math.Clamp(off * 0.04f, -1, 1));
         SinceProgress += ProvingGround.Frame;
-        if (SinceProgress > 5 && !drive.Drivetrain.lowGearEngaged)
+        if (SinceProgress > 8 && !drive.Drivetrain.lowGearEngaged)
             drive.Driver.ToggleRange(true);
         drive.Drivetrain.lockedDiffs |= SinceProgress > 9;
     }

@@ -9,6 +9,7 @@ public sealed class Options
         ./play [options]
           --level N --vehicle ID   straight to a drive in an unsaved stock build (level 1 is Forest, 2 Desert, 0 the proving ground)
           --at X,Z,HEADING         start elsewhere in the level (heading 0 is +z, 90 is +x)
+          --mission NAME           begin one of the level's missions, such as GravelDash; seconds count from "GO!"
           --parts LIST             fit these parts of the vehicle's catalogue, such as Beds2,Front0
           --night                  drive by night
           --date YYYY-MM-DD        the day that holidays go by, instead of today
@@ -34,6 +35,7 @@ public sealed class Options
     /// <summary>Whether a vehicle was named.</summary>
     public bool HasVehicle { get; private set; }
     public (float X, float Z, float Heading)? At { get; private set; }
+    public string? Mission { get; private set; }
     public string[] Parts { get; private set; } = [];
     public bool Night { get; private set; }
     public DateTime? Date { get; private set; }
@@ -100,6 +102,9 @@ public sealed class Options
                             : throw new OptionException(
                                 "--at takes X,Z,HEADING, such as 200,310,90"
                             );
+                    break;
+                case "--mission":
+                    options.Mission = Next();
                     break;
                 case "--parts":
                     options.Parts = Next().Split(',');

@@ -137,7 +137,30 @@ public sealed class Session(Options options)
             return UIManager.GetInstance() is { firstMenuShown: true };
         if (Controller is not { } level || level.selectedCar == null)
             return false;
-        return ++settling > 300 || settling > 30 && level.PlayerIsReady;
+        bool stands = ++settling > 300 || settling > 30 && level.PlayerIsReady;
+        return options.Mission is not { } asked ? stands : HasBegun || stands && Begin(asked);
+    }
+
+    /// <summary>The one that the options ask for, once it was started.</summary>
+    Mission? mission;
+
+    bool HasBegun => mission is { mobileCarController.waitToStart: false };
+
+    /// <summary>Starts a mission when it is ready; false until it has begun.</summary>
+    bool Begin(string name)
+    {
+        MissionController? missions = MissionController.Current;
+        Mission asked =
+            Array.Find(
+                missions == null ? [] : missions!.missionslist,
+                m => m.missionName.EndsWith("_" + name)
+            ) ?? throw new OptionException($"The level has no mission {name}");
+        if (!asked.started || mission != null)
+            return false;
+        mission = asked;
+        missions!.activatedMission = asked;
+        missions.startActiveMission();
+        return false;
     }
 
     /// <summary>Moves the level's start to another place, before the vehicle comes.</summary>

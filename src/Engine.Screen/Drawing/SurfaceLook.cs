@@ -122,6 +122,10 @@ sealed class SurfaceLook
                 coat = shader == "Cracked" ? -1 : 0;
                 rough = Has("_Rough") ? rough : 0.04f;
                 break;
+            case "Light":
+                // As bright by night as by day.
+                seeThrough = true;
+                break;
         }
         seeThrough |= Get("_SeeThrough", default).X > 0;
         Vector4 dirt = Get("_DirtColor", new Vector4(0.36f, 0.28f, 0.2f, 1));
@@ -150,6 +154,8 @@ sealed class SurfaceLook
         }
         if (shader is "Paint" or "Matte" or "Chrome" && Picture is not null)
             text += " LAYERED";
+        if (shader == "Light")
+            text += " SHINING";
         if (shader.StartsWith("Foliage"))
             text += shader == "FoliageFar" ? " FOLIAGE PICTURED" : " FOLIAGE";
         else if (DoubleSided)

@@ -23,4 +23,30 @@ public static partial class Interface
         byte[] copy = pixels.GetPixelSpan().ToArray();
         ImageTexture.Save(file, width, height, copy, SKAlphaType.Premul);
     }
+
+    /// <summary>Paints a canvas that is switched off, for something in the scene to wear. The picture has the canvas's reference size.</summary>
+    public static void Paint(Canvas canvas, ImageTexture picture)
+    {
+        SKImageInfo form = new(picture.Width, picture.Height, SKColorType.Rgba8888);
+        using SKSurface surface = SKSurface.Create(form);
+        surface.Canvas.Clear(SKColors.Transparent);
+        canvas.Arrange(picture.Width, picture.Height);
+        (SKCanvas before, GRContext? context) = (painter.Canvas, painter.Context);
+        (painter.Canvas, painter.Context) = (surface.Canvas, null);
+        Paint(canvas.Area, 1, true, canvas.Area.Rect);
+        (painter.Canvas, painter.Context) = (before, context);
+        using SKImage painted = surface.Snapshot();
+        unsafe
+        {
+            fixed (byte* pixels = picture.Pixels)
+                painted.ReadPixels(
+                    form.WithAlphaType(SKAlphaType.Unpremul),
+                    (nint)pixels,
+                    form.RowBytes,
+                    0,
+                    0
+                );
+        }
+        picture.Changed();
+    }
 }

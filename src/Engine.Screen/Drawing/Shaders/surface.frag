@@ -81,6 +81,10 @@ void main()
     base *= picture;
 #endif
 #endif
+#ifdef SHINING
+    oColour = vec4(finish(mix(base.rgb, vAir.rgb, vAir.a)).rgb, base.a);
+    return;
+#endif
     vec3 n = normalize(vNormal);
     vec3 look = normalize(uEye.xyz - vPlace);
 #ifdef DOUBLESIDED

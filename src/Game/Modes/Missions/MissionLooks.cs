@@ -17,13 +17,10 @@ static class MissionLooks
     /// <summary>A flat arrow along z with its tip ahead.</summary>
     static Mesh Arrow => field ??= MakeArrow();
 
-    public static Material Glow(Color colour, float strength = 1)
+    public static Material Glow(Color colour)
     {
-        Material made = new("MissionGlow", "Transparent") { Colour = colour };
-        made.SetFloat("_Rough", 1);
+        Material made = new("MissionGlow", "Light") { Colour = colour };
         made.SetFloat("_DoubleSided", 1);
-        made.SetColor("_EmissionColor", colour.WithAlpha(1));
-        made.SetFloat("_EmissionStrength", strength);
         return made;
     }
 

@@ -6,11 +6,11 @@ static class MissionScene
     /// <summary>The marker's size in metres; its colliders and halo have size 1.</summary>
     static readonly Vector3 size = new(5, 7, 5);
 
-    static readonly Color checkpointLight = new(1, 0.55f, 0.1f, 0.6f);
-    static readonly Color endLight = new(0.2f, 1, 0.4f, 0.6f);
-    static readonly Color markerLight = new(1, 0.62f, 0.15f, 0.25f);
-    static readonly Color crawlLight = new(0.25f, 0.75f, 1, 0.25f);
-    static readonly Color raceLight = new(1, 0.25f, 0.2f, 0.25f);
+    static readonly Color checkpointLight = new(1.5f, 0.75f, 0.1f, 0.5f);
+    static readonly Color endLight = new(0.25f, 1.4f, 0.5f, 0.5f);
+    static readonly Color markerLight = new(1.7f, 0.95f, 0.2f, 0.25f);
+    static readonly Color crawlLight = new(0.4f, 1.2f, 1.7f, 0.25f);
+    static readonly Color raceLight = new(1.8f, 0.4f, 0.3f, 0.25f);
 
     /// <summary>A level without such a text has no missions, and no controller for them.</summary>
     public static void Add(LevelFile level)
