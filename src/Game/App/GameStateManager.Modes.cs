@@ -9,6 +9,10 @@ public partial class GameStateManager
     /// <summary>A mission was chosen in the menu; the level that loads next begins with it.</summary>
     public bool preselectedMission;
 
+    /// <summary>The number of its level, and its place in that level's list.</summary>
+    public int selectedLevel;
+    public int selectedMission;
+
     /// <summary>Its kind: 0 checkpoints or a crawl, 1 a race, 2 a derby.</summary>
     public int selectedMissionType;
 
@@ -34,6 +38,9 @@ public partial class GameStateManager
 
     /// <summary>The event was left before its end and can be gone on with.</summary>
     public bool dailyRacePending;
+
+    /// <summary>The event's place in the list of all.</summary>
+    public int currentDailyRaceInfoIndex;
 
     /// <summary>Points that wait for the next menu.</summary>
     public int queuedReward;
@@ -63,6 +70,9 @@ public partial class GameStateManager
         GarageManager garage = GarageManager.Instance;
         return ftueCrawl ? garage.ftuePresetCrawl : garage.ftuePresetRace;
     }
+
+    /// <summary>The day's event is done.</summary>
+    public void ExpireDailyRace() => dailyRacePending = false;
 
     /// <summary>The last call counts: rewards don't add up.</summary>
     public void QueueReward(int points) => queuedReward = points;

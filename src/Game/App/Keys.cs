@@ -29,5 +29,8 @@ public static class Keys
     public static readonly InputAction PartBack = new("partBack", Key.K);
     public static readonly InputAction Reset = new("reset", Key.R);
     public static readonly InputAction Restart = new("restart", Key.T);
+
+    /// <summary>Starts the mission in whose marker the vehicle stands.</summary>
+    public static readonly InputAction StartMission = new("startMission", Key.Enter);
     public static readonly InputAction Pause = new("pause", Key.Escape);
 }

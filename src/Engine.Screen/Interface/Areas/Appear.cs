@@ -11,6 +11,9 @@ public sealed class Appear : Component
     /// <summary>Where it comes from, in canvas units.</summary>
     public Vector2 From { get; set; } = new(0, Look.Gap * 2);
 
+    /// <summary>Seconds until it comes.</summary>
+    public float Delay { get; set; }
+
     /// <summary>0 when just switched on, 1 when in place.</summary>
     internal float Progress
     {
@@ -18,7 +21,8 @@ public sealed class Appear : Component
         {
             if (Interface.IsStill)
                 return 1;
-            float t = Maths.Clamp01((float)(Clock.RealTime - since) / (Look.Motion * 1.3f));
+            float passed = (float)(Clock.RealTime - since) - Delay;
+            float t = Maths.Clamp01(passed / (Look.Motion * 1.3f));
             return 1 - (1 - t) * (1 - t) * (1 - t);
         }
     }

@@ -66,6 +66,9 @@ public static class ScreenReview
         if (name == nameof(UIManager.MenusEnum.InGameUI))
             foreach (string look in DrivingScreen.Looks(ui.controlUIManager!))
                 Review(name + look, language, folder, faults);
+        else if (name == nameof(UIManager.MenusEnum.WinMenu))
+            foreach (string look in WinScreen.Looks(ui))
+                Review(name + look, language, folder, faults);
         else
             Review(name, language, folder, faults);
     }
@@ -103,12 +106,19 @@ public static class ScreenReview
 
     static void FillIn(UIManager ui)
     {
+        bool race = ui.currentModal == (int)UIManager.ModalsEnum.ShowRaceInfoModal;
+        if (race || ui.currentModal == (int)UIManager.ModalsEnum.ShowMissionInfoModal)
+            ui.Get<MissionSelectionManager>()!.Info!.ShowSample(race);
+        if (ui.currentMenu == (int)UIManager.MenusEnum.MissionSelectionMenu)
+            ui.Get<MissionSelectionManager>()!.InLevel!.ShowSample();
+        if (ui.currentMenu == (int)UIManager.MenusEnum.FailMenu)
+            ui.FailMenuReasonText.Content = Labels.T("FAILTEXT2");
         foreach (GameObject? modal in ui.Modals)
         {
             if (modal == null || !modal!.Active)
                 continue;
             foreach (Text text in modal.GetAllInChildren<Text>(true))
-                if (text.Content == "")
+                if (text.Content == "" && text.Object.ActiveInHierarchy)
                     text.Content = Labels.T(LongText);
         }
     }

@@ -54,7 +54,11 @@ public partial class UIManager
         // The level editor brings an interface of its own.
         if (canvasParent.Active)
             Starter();
-        Get<MissionSelectionManager>()?.Awaken();
+        if (Get<MissionSelectionManager>() is { } missions)
+        {
+            missions.Awaken();
+            missions.Starter();
+        }
         loadToMp = false;
     }
 
@@ -209,6 +213,8 @@ public partial class UIManager
             LeaveWithoutVehicle();
             yield break;
         }
+        if (Get<MissionSelectionManager>() is { } missions)
+            yield return missions.DoCheckMissionPreselection();
         ChooseLesson();
         GameStateManager game = GameStateManager.Instance;
         if (game.ftueActive)

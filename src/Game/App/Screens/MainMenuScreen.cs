@@ -15,6 +15,7 @@ static class MainMenuScreen
         root.Add<WhenShown>().Act = () => vehicle.Content = T("DriveWith", VehicleNames.Selected);
         side.AddGap();
         Add("Drive", "play", () => ui.ShowMenuEnum(MenusEnum.LevelSelectionMenu), ButtonKind.Main);
+        Add("Missions", "flag", () => ui.ShowMenuEnum(MenusEnum.MainMenuMissionSelect));
         Add("Garage", "garage", ui.EnterGarage);
         Add("Settings", "settings", () => ui.ShowMenuEnum(MenusEnum.SettingsMenu));
         ui.MarkAsNew(

@@ -50,32 +50,4 @@ public partial class MissionSelectionManager : BaseComponent
         for (int level = 0; level < completedCrawls.Length; level++)
             completedCrawls[level] = NativeManager.playerData3.auxData[29, 11 + level];
     }
-
-    /// <summary>Fills the panel that a run's or crawl's marker opens.</summary>
-    public void SingleSetMissionInfo(int index)
-    {
-        raceSelected = false;
-        selectedMission = Array.FindIndex(missions, mission => mission.missionIndex == index);
-    }
-
-    /// <summary>The same for a race or derby, by its place in the list.</summary>
-    public void SingleSetRaceInfo(int index)
-    {
-        raceSelected = true;
-        selectedRace = index;
-    }
-
-    /// <summary>Starts what the panels showed last.</summary>
-    public IEnumerator StartMission()
-    {
-        if (MissionController.Current is not { } control)
-            yield break;
-        Mission chosen = raceSelected ? races[selectedRace] : missions[selectedMission];
-        chosen.raceSelected = raceSelected && !chosen.derbyMode;
-        control.activatedMission = chosen;
-        while (!chosen.started)
-            yield return null;
-        chosen.StopMissionObjects();
-        control.startActiveMission();
-    }
 }

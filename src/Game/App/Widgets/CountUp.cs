@@ -1,0 +1,66 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+
+namespace Vostrane.Game;
+
+/// <summary>Lets the last amount in a text run up from nothing whenever its screen opens.</summary>
+public sealed partial class CountUp : Component
+{
+    /// <summary>Seconds until it begins, and that it runs.</summary>
+    public float delay;
+    public float time = 1.1f;
+
+    Text? text;
+    string before = "";
+    string after = "";
+    int goal;
+    double start;
+
+    protected override void OnEnabled()
+    {
+        text = Get<Text>();
+        if (
+            Engine.Interface.IsStill
+            || text == null
+            || Amount().Match(text!.Content) is not { Success: true } amount
+        )
+        {
+            text = null;
+            return;
+        }
+        before = text.Content[..amount.Index];
+        after = text.Content[(amount.Index + amount.Length)..];
+        goal = int.Parse(amount.Value.Replace(" ", ""), CultureInfo.InvariantCulture);
+        start = Clock.RealTime + delay;
+        Show(0);
+    }
+
+    protected override void OnFrame()
+    {
+        if (text == null)
+            return;
+        float part = Maths.Clamp01((float)(Clock.RealTime - start) / time);
+        // Quick at first, and slow enough at the end to be read.
+        Show(1 - MathF.Pow(1 - part, 3));
+        if (part >= 1)
+            text = null;
+    }
+
+    /// <summary>Whoever closes the screen early finds the whole amount next time.</summary>
+    protected override void OnDisabled()
+    {
+        if (text != null)
+            Show(1);
+        text = null;
+    }
+
+    void Show(float part) =>
+        text!.Content =
+            before
+            + Maths.Round(goal * part).ToString("### ### ##0", CultureInfo.InvariantCulture).Trim()
+            + after;
+
+    // Digits in groups; behind the last one only tags may follow, which have none.
+    [GeneratedRegex(@"\d+(?: \d+)*(?=\D*$)")]
+    private static partial Regex Amount();
+}
