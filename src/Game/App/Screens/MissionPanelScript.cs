@@ -73,6 +73,8 @@ public sealed class MissionPanelScript : BaseComponent
         UnlockerText.Object.Active = missing > 0;
         UnlockerText.Content = T("MoreCompletionsRequired", missing);
         MissionPanelButton.Interactable = missing == 0;
+        MissionPanelButton.Object.Children[0].GetOrAdd<CanvasGroup>().Alpha =
+            missing == 0 ? 1 : 0.5f;
         RefreshTick();
 
         static void Set(Text text, bool show, string content)

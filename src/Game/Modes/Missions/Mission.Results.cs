@@ -191,9 +191,10 @@ public partial class Mission
         Ui.dead = mControl!.hitPoints <= 1;
         if (!Ui.dead)
         {
-            int rivals = aiOpponents;
-            JudgeDerby(ref Ui.playerPosition, ref rivals);
-            int place = Math.Max(1, Ui.playerPosition);
+            int place = Ui.playerPosition =
+                aiCarCol.Living()?.EvaluatePlayerDerbyPlacing() ?? Math.Max(1, Ui.playerPosition);
+            // He is in the list himself.
+            int rivals = aiCarCol != null ? aiCarCol!.cars.Count - 1 : aiOpponents;
             placeReward = Math.Abs(Maths.Round((float)raceReward / place));
             if (place == 1)
             {
@@ -210,9 +211,6 @@ public partial class Mission
             : "DerbyDestroyed"
         );
     }
-
-    /// <summary>The player's place among those that are left, and how many rivals there were.</summary>
-    partial void JudgeDerby(ref int place, ref int rivals);
 
     void ShowRivalsResult(int gold, int parts, int damageBonus)
     {
