@@ -48,7 +48,7 @@ public partial class Mission
     partial void ReportFail(int reason)
     {
         string kind = Kind == "crawl" ? "mission" : Kind;
-        int score = HasRivals ? Ui.playerPosition : timeLeft;
+        int score = HasRivals ? Place : timeLeft;
         string daily = "";
         if (Game.dailyRaceMode)
         {
@@ -72,7 +72,10 @@ public partial class Mission
         Ui.ShowMenuWithAd((int)UIManager.MenusEnum.FailMenu);
     }
 
-    UIManager Ui => UIManager.GetInstance()!;
+    static UIManager Ui => UIManager.GetInstance()!;
+
+    /// <summary>The player's, in a race or derby.</summary>
+    static int Place => UIManager.GetInstance() is { } ui ? ui.playerPosition : 0;
 
     partial void FinishRun(int timel, int previousBest)
     {

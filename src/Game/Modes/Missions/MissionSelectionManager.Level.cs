@@ -184,8 +184,20 @@ public partial class MissionSelectionManager
             selectedRace = game.selectedMission;
         else
             selectedMission = game.selectedMission;
+        UIManager ui = Get<UIManager>()!;
+        // The run shows its clock there from the start.
+        ui.Prepare(UIManager.MenusEnum.InGameUI);
+        // Whoever drives for the first time reads what the keys do before the clock runs.
+        if (!Preferences.GetBool("controlsModalDone"))
+            ui.Resume();
+        while (
+            ui.Modals[(int)UIManager.ModalsEnum.ControlsModal] is { } keys
+            && keys != null
+            && keys.Active
+        )
+            yield return null;
         yield return StartMission();
-        Get<UIManager>()?.Resume();
+        ui.Resume();
     }
 
     /// <summary>Starts what the panels showed last.</summary>

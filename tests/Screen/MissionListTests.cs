@@ -1,0 +1,117 @@
+namespace Vostrane.Tests;
+
+/// <summary>The lists of missions and what they open.</summary>
+public sealed class MissionListTests : GameFixture
+{
+    readonly MissionSelectionManager missions;
+
+    public MissionListTests()
+    {
+        missions = Ui.Get<MissionSelectionManager>()!;
+        missions.allMissionInfos = [.. Enumerable.Range(1, 7).Select(static level => Level(level))];
+        missions.inited = true;
+    }
+
+    static SerializedMissionInfoContainer Level(int level) =>
+        new()
+        {
+            levelIndex = level,
+            missionInfos =
+            [
+                .. Enumerable
+                    .Range(1, 15)
+                    .Where(static n => n != 10)
+                    .Select(n => new SerializedMissionInfo
+                    {
+                        missionIndex = n,
+                        levelIndex = level,
+                        missionName = n > 10 ? $"L{level}_Crawl{n}" : $"L{level}_Run{n}",
+                        timeLimit = 300,
+                        targetTime = 200,
+                    }),
+            ],
+            raceInfos =
+            [
+                .. Enumerable
+                    .Range(1, 6)
+                    .Select(n => new SerializedMissionInfo { missionType = 1, levelIndex = level }),
+            ],
+            derbyInfos = level == 5 ? [new() { missionType = 2, levelIndex = 5 }] : [],
+        };
+
+    MissionPanelScript[] Rows =>
+        [.. Ui.canvasParent.GetAllInChildren<MissionPanelScript>().Where(static r => r != null)];
+
+    [Fact]
+    public void LevelsFollowEachOtherButForThoseWithoutTheKind()
+    {
+        missions.SelectMainMenuTab(0);
+        missions.SetMainMenuLevel(3);
+        missions.CycleMainMenuLevels(true);
+        Assert.Equal(6, missions.mainMenuCurrentLevel);
+        missions.CycleMainMenuLevels(true);
+        Assert.Equal(0, missions.mainMenuCurrentLevel);
+        missions.CycleMainMenuLevels(false);
+        Assert.Equal(6, missions.mainMenuCurrentLevel);
+        missions.SelectMainMenuTab(2);
+        missions.CycleMainMenuLevels(true);
+        Assert.Equal(4, missions.mainMenuCurrentLevel);
+    }
+
+    [Fact]
+    public void CrawlsOpenOneByOneAndARecordProvesOne()
+    {
+        Ui.ShowMenuEnum(UIManager.MenusEnum.MainMenuMissionSelect);
+        missions.SelectMainMenuTab(3);
+        Hands.Frame();
+        Assert.Equal([true, true, true, false, false], Rows.Select(IsOpen));
+        Assert.Equal(
+            TextManager.GetText("MoreCompletionsRequired").Replace("{0}", "2"),
+            Rows[4].UnlockerText.Content
+        );
+        Preferences.SetInt("L1_Crawl11_highscore", 120);
+        missions.SelectMainMenuTab(3);
+        Hands.Frame();
+        Assert.Equal([true, true, true, true, false], Rows.Select(IsOpen));
+        Assert.Equal([true, false, false, false, false], Rows.Select(static r => r.Tick.Active));
+        Assert.Equal(1, NativeManager.playerData3.auxData[29, 11]);
+        // The first that isn't done is shown.
+        Assert.Equal("-:--", missions.MainMenu!.Panel.HighScoreNumbersText.Content);
+        missions.SetMainMenuMissionInfo(0, 9);
+        Assert.Equal("3:00", missions.MainMenu.Panel.HighScoreNumbersText.Content);
+        Assert.Equal(Tone.Good, missions.MainMenu.Panel.HighScoreNumbersText.Tone);
+
+        static bool IsOpen(MissionPanelScript row) => row.MissionPanelButton.Interactable;
+    }
+
+    [Theory]
+    [InlineData(1, 0, "Easy")]
+    [InlineData(1, 2, "Hard")]
+    [InlineData(4, 4, "Med")]
+    [InlineData(6, 3, "Med")]
+    [InlineData(7, 4, "Hard")]
+    [InlineData(3, 6, "")]
+    [InlineData(8, 1, "")]
+    public void HowHardRivalsAreDependsOnTheLevel(int level, int skill, string id) =>
+        Assert.Equal(
+            id == "" ? "" : TextManager.GetText(id),
+            MissionSelectionManager.GetLevelDifficulty(level, skill)
+        );
+
+    [Fact]
+    public void ADerbyIsRememberedBehindTheRacesOfItsLevel()
+    {
+        missions.PreselectMissionAndLoadLevel(5, 2, 0);
+        GameStateManager game = GameStateManager.Instance;
+        Assert.Equal(
+            (5, 2, 6, true),
+            (
+                game.selectedLevel,
+                game.selectedMissionType,
+                game.selectedMission,
+                game.preselectedMission
+            )
+        );
+        game.preselectedMission = false;
+    }
+}
