@@ -106,7 +106,16 @@ static partial class DrivingScreen
         Button pause = row.Object.AddButton("", ui.TogglePause, ButtonKind.Pad, "pause");
         (pause.Hint, pause.PadHint) = ("Esc", "Menu");
         pause.Square(Room.Tiny);
+        Button restart = row.Object.AddButton("", Restart, ButtonKind.Pad, "restart");
+        restart.Hint = "T";
+        hud.RestartButton = restart.Square(Room.Tiny).Object;
         hud.MapButton = map;
+    }
+
+    static void Restart()
+    {
+        if (GameObject.FindFirst<StartGame>()?.selectedMobileCarController is MobileCarController c)
+            c.RestartCar();
     }
 
     static void AddMission(GameObject root, ControlUIManager hud, UIManager ui)
@@ -125,17 +134,6 @@ static partial class DrivingScreen
         hud.HitpointSlider = column.Object.AddBar(1, Tone.Good).Wide(Room.Small);
         hud.derbyLogo = column.Object.AddText(T("Derby"), TextStyle.Heading, Tone.Accent).Object;
         hud.StartTimerText = Centred("", TextStyle.BigFigure);
-        hud.RestartButton = root.AddButton(
-            T("RestartLevel"),
-            static () =>
-                (
-                    GameObject.FindFirst<StartGame>()?.selectedMobileCarController
-                    as MobileCarController
-                )
-                    .Living()
-                    ?.RestartCar()
-        ).Object;
-        hud.RestartButton.Get<RectArea>()!.Pin(0.5f, 0.7f);
         ui.IngameInfoText = root.AddText("", TextStyle.Heading);
         ui.IngameInfoText.Area.Pin(0.5f, 0.27f);
         (ui.IngameInfoText.StandsOut, ui.IngameInfoText.Object.Active) = (true, false);

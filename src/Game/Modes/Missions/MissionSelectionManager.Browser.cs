@@ -30,38 +30,6 @@ public partial class MissionSelectionManager
     /// <summary>The open menu of all levels' missions.</summary>
     internal MissionBrowser? MainMenu { get; set; }
 
-    static readonly string[] levelNames =
-    [
-        "1Forest",
-        "2Desert",
-        "3Tundra",
-        "4Hills",
-        "5Arena",
-        "5Swamp",
-        "7Badlands",
-    ];
-
-    public static string GetLevelName(int id) =>
-        id >= 1 && id <= levelNames.Length ? T(levelNames[id - 1]) : "";
-
-    public static string GetLevelDifficulty(int level, int missionAiLevel) =>
-        GetLevelDifficulty(level, missionAiLevel, out _);
-
-    /// <summary>How hard rivals are for the level they are met in.</summary>
-    public static string GetLevelDifficulty(int level, int missionAiLevel, out Color colour)
-    {
-        colour = Color.White;
-        if (level is < 1 or > 7 || missionAiLevel is < 0 or > 5)
-            return "";
-        // The first that is no longer easy, and the first that is hard.
-        (int medium, int hard) = level > 4 ? (2, 4) : (level, level + 1);
-        (string id, colour) =
-            missionAiLevel < medium ? ("Easy", new Color(0, 1, 0))
-            : missionAiLevel < hard ? ("Med", new Color(1, 0.92156863f, 0.015686275f))
-            : ("Hard", new Color(1, 0, 0));
-        return T(id);
-    }
-
     /// <summary>Seconds as minutes and seconds.</summary>
     public static string Minutes(int seconds) => $"{seconds / 60}:{seconds % 60:00}";
 
