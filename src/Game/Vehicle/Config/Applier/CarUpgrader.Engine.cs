@@ -114,20 +114,45 @@ public partial class CarUpgrader
     void SetEngineProperties(float level, float detune)
     {
         EngineTypes engine = GetEngineType();
-        bool petrol = !IsDieselEngine(engine) && engine != EngineTypes.EV;
-        float growth = (petrol ? 0.65f : 0.85f) * level * engineUpgradeMultMult;
-        EngUpgradeMult = (MathF.Pow(2, growth) - 1) / 9 * detune + 1;
-        (float change, float least, float most) =
-            petrol ? (-0.3f * level / 7, defaultMaxPower < 120 ? 0.08f : 0.5f, 10f)
-            : engine == EngineTypes.EV ? (-level / 3, 0.1f, 10f)
-            : (level / 3, 0.7f, 30f);
-        float inertia = (1 + change * detune) * defaultEngineInertia;
-        cDrivetrain!.engineInertia = Math.Clamp(inertia, least, most);
-        bool clamped = cDrivetrain.engineInertia < least + (petrol ? 0.01f : 0.001f);
-        cDrivetrain.revLimiterTime = clamped
+        bool inertiaClamped;
+        if (IsDieselEngine(engine))
+            SetDieselEngineProperties(level, detune, out inertiaClamped);
+        else if (engine == EngineTypes.EV)
+            SetElectricEngineProperties(level, detune, out inertiaClamped);
+        else
+            SetPetrolEngineProperties(level, detune, out inertiaClamped);
+        cDrivetrain!.revLimiterTime = inertiaClamped
             ? Math.Clamp(0.03f * cDrivetrain.engineInertia, 5 * Clock.FixedStep, 1)
             : defaultRevLimiterTime;
     }
+
+    void SetPetrolEngineProperties(float level, float detune, out bool inertiaClamped)
+    {
+        SetPower(0.65f * level, detune);
+        float least = defaultMaxPower < 120 ? 0.08f : 0.5f;
+        SetInertia(1 - 0.3f * level / 7 * detune, least, 10);
+        inertiaClamped = cDrivetrain!.engineInertia < least + 0.01f;
+    }
+
+    void SetDieselEngineProperties(float level, float detune, out bool inertiaClamped)
+    {
+        SetPower(0.85f * level, detune);
+        SetInertia(1 + level / 3 * detune, 0.7f, 30);
+        inertiaClamped = cDrivetrain!.engineInertia < 0.701f;
+    }
+
+    void SetElectricEngineProperties(float level, float detune, out bool inertiaClamped)
+    {
+        SetPower(0.85f * level, detune);
+        SetInertia(1 - level / 3 * detune, 0.1f, 10);
+        inertiaClamped = cDrivetrain!.engineInertia < 0.101f;
+    }
+
+    void SetPower(float growth, float detune) =>
+        EngUpgradeMult = (MathF.Pow(2, growth * engineUpgradeMultMult) - 1) / 9 * detune + 1;
+
+    void SetInertia(float mult, float least, float most) =>
+        cDrivetrain!.engineInertia = Math.Clamp(mult * defaultEngineInertia, least, most);
 
     void RaiseRedLine(float level, float detune)
     {

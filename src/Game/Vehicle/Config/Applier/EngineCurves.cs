@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// <summary>How torque and boost run from standstill (0) to the red line (1), as a part of their peak.</summary>
 public static class EngineCurves
 {
-    static readonly Curve[] torque =
+    static readonly Curve[] engineTorqueCurves =
     [
         // I4 lives at the top, I6 is even, V6 between them, V8 pulls from below.
         Curve.Through(
@@ -107,7 +107,7 @@ public static class EngineCurves
         (1, 1)
     );
 
-    public static Curve TorqueOf(EngineTypes engine) => torque[(int)engine];
+    public static Curve TorqueOf(EngineTypes engine) => engineTorqueCurves[(int)engine];
 
     public static Curve? BoostOf(Induction induction) =>
         induction switch
