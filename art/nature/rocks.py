@@ -33,7 +33,7 @@ def globe(times):
     return p, f
 
 
-def carve(p, seed, cuts, size, rough):
+def carve(p, seed, cuts, size, rough, chips=0.0):
     """The same rock for any number of points."""
     r = np.random.default_rng(seed)
     n = unit(r.normal(0, 1, (cuts, 3)))
@@ -41,7 +41,8 @@ def carve(p, seed, cuts, size, rough):
     facing = p @ n.T
     reach = np.minimum(1, np.where(facing > .05, d / np.maximum(facing, .05), 9).min(1))
     waves = sum(np.sin(p @ unit(r.normal(0, 1, 3)) * r.uniform(3, 9) + r.uniform(0, 6)) for _ in range(6)) / 6
-    return p * (reach * (1 + rough * waves))[:, None] * np.array(size) / 2
+    splinters = sum(np.abs(np.sin(p @ unit(r.normal(0, 1, 3)) * r.uniform(9, 22) + r.uniform(0, 6))) for _ in range(5)) / 5 - .64
+    return p * (reach * (1 + rough * waves + chips * splinters))[:, None] * np.array(size) / 2
 
 
 def layer(r, size, corners, fine):
@@ -140,10 +141,12 @@ def rock(name, material, low):
         elif blocks > 1:
             parts = pile(seed, size, blocks + red * (blocks > 2), red, low, fine)
         else:
-            p, f = globe(fine)
-            parts = [Shape(carve(p, seed, cuts, size, .035 * (fine > 0)), f).move(0, size[1] * low, 0).solid()]
+            # One that stands alone is seen from near: it is drawn finer than it is solid, and chipped.
+            stone = lambda times, chips: Shape(carve(globe(times)[0], seed, cuts, size, .035 * (fine > 0), chips), globe(times)[1]).move(0, size[1] * low, 0).solid()  # noqa: E731
+            seen = size[0] > 1 and fine > 0
+            parts = [stone(fine + seen, .018 * (seen and fine == 2))]
         if fine == 1:
-            bodies = [hull(f'Rock{i}', s) for i, s in enumerate(parts)]
+            bodies = [hull(f'Rock{i}', s) for i, s in enumerate(parts if blocks > 1 or name in LANDMARKS else [stone(1, 0)])]
         s = sum(parts, Shape()).make(material)
         s.k[:] = math.cos(math.radians(34 if fine == 2 else 55))
         out.append(texture(shade(s, 20, max(size) * .5, ground=0, floor=.25, dirt=.2) if fine else s, 2.6 if big else 1.4))

@@ -1,6 +1,7 @@
 """Closed sheet-metal bodies: fenders, doors, glass, roof, bonnet, nose, bed and inside."""
 import math
 import numpy as np
+from dashboards import Dashboard
 from dimensions import BODIES, SPECS, arch_height, creases, side
 from kit import *  # noqa: F403
 from kit import block, by_level, both, door_mirror, handle, only, seat, soft
@@ -59,7 +60,7 @@ class Car:
         self.lines = creases(number)
         self.crest = self._crest()
         # The middle of the instruments, in front of the driver.
-        self.gauges = (self.seat[0], self.hood[1] + .015, self.cowl - .338)
+        self.gauges = (self.seat[0], self.hood[1] + .020, self.cowl - .383)
 
     def _crest(self):
         """The cabin's upper outline (z, y), rising z; its round corners set where glass ends."""
@@ -331,6 +332,8 @@ class Car:
         if Detail.level:
             return self.core(end)
         floor = (self.sill + .06) if low is None else low
+        # The carpet lies on the frame, and a tunnel covers the gearbox between the seats.
+        carpet, gears = max(floor, self.rail[0] + .085), self.axle[0] - .85
         front = self.cowl + .12
         w = float(self.x(self.sill + .1, 0)) - .035
         foot, card = (tub, self.sill) if tub else (w, floor)
@@ -340,23 +343,18 @@ class Car:
         s = Shape()
         for wide, z0, z1 in ((foot, end + .02, min(front, well)), (tight, well, front - .02)):
             if z1 > z0:
-                s += box((wide * 2, .03, z1 - z0), material='undercarriage').move(0, floor - .03, (z0 + z1) / 2) + box((wide * 2, .012, z1 - z0), material='interior').move(0, floor, (z0 + z1) / 2)
+                s += box((wide * 2, .03, z1 - z0), material='undercarriage').move(0, floor - .03, (z0 + z1) / 2) + box((wide * 2, .012, z1 - z0), material='interior').move(0, carpet, (z0 + z1) / 2)
+        if self.rail[0] + .18 > floor:
+            s += loft([[(-w0, floor, z), (-w0 * .85, self.rail[0] + up, z), (w0 * .85, self.rail[0] + up, z), (w0, floor, z)]
+                       for z, w0, up in ((max(gears + .45, front - .03), .25, .28), (gears + .12, .24, .20), (gears - .16, .28, .19), (gears - .46, .28, .17), (gears - .56, .12, .08))], material='interior', crease=40)
         if front > well and tight < foot:
             high, middle = self.hood[1] - floor - .05, (self.hood[1] + floor) / 2 - .03
             s += both(box((.015, high, front - well), material='interior').move(tight, middle, (front + well) / 2) + box((foot - tight, high, .015), material='interior').move((foot + tight) / 2, middle, well))
         s += box(((tight if front > well else foot * .95) * 2, self.hood[1] - floor - .03, .03), material='interior').move(0, (self.hood[1] + floor) / 2 - .02, front - .03)
-        if Detail.level < 2:
-            # Without a floor as wide as the cab, tyres come up below the dashboard.
-            foot_y = self.sill + .03 if tub else 0
-            s += loft([[(x, max(y, foot_y), z) for y, z in ((self.hood[1] + .015, self.cowl - .03), (self.hood[1] + .035, self.cowl - .20), (self.hood[1] + .01, self.cowl - .34),
-                                               (self.hood[1] - .10, self.cowl - .38), (self.hood[1] - .26, self.cowl - .30), (self.hood[1] - .28, self.cowl))]
-                       for x in np.linspace(-w + .03, w - .03, by_level(5, 2, 2))], material=dash, crease=50)
+        # Without a floor as wide as the cab, tyres come up below the dashboard.
+        s += Dashboard(self, w).build(dash, self.sill + .03 if tub else 0)
         sx = self.seat[0]
         if Detail.level < 1:
-            y, z = self.hood[1] + .025, self.cowl - .33
-            s += loft([[(sx + dx, y + dy, z + dz) for dx, dy in ((-.225, -.09), (.225, -.09), (.20, .05), (-.20, .05))] for dz in (0, .16)], material='black1s')
-            s += cluster(*self.gauges)  # noqa: F405
-            s += self.fittings(w)
             s += rod((0.02, floor, self.cowl - .34), (.02, floor + .42, self.cowl - .50), .009, 8, material='blackSemigloss')
             s += Shape() + soft((.05, .06, .05), (.02, floor + .45, self.cowl - .51), 'black1s')
             for k, dx in enumerate((-.12, .02, .12)):
@@ -374,18 +372,6 @@ class Car:
         s += panel(np.array([(-w1, max(end, self.back[0]) + .06), (w1, max(end, self.back[0]) + .06), (w1, self.screen - .07), (-w1, self.screen - .07)]), self.roof_top, (0, -1, 0), (), 'interr', .01, .01, .5, lift=.035)
         s += only(1, self.pillars)
         s += only(1, lambda: soft((.20, .06, .025), (0, self.roof - .10, self.screen + .02), 'black1s'))
-        return s
-
-    def fittings(self, w):
-        """Radio, air vents, switches and glove box on the dashboard, which leans back towards its top."""
-        y, z, sx = self.hood[1], self.cowl, self.seat[0]
-        s = block((.24, .075, .02), (0, y - .045, z - .372), .006, 'black1s') + block((.15, .035, .006), (0, y - .042, z - .384), .002, 'black2s')
-        s += sum((lathe([(.014, 0), (.012, -.016), (0, -.016)], 10, 'z', material='medGrey').solid().move(x, y - .045, z - .382) for x in (-.10, .10)), Shape())
-        s += sum((lathe([(.020, 0), (.017, -.020), (0, -.020)], 12, 'z', material='black1s').solid().move(x, y - .145, z - .375) for x in (-.075, 0, .075)), Shape())
-        for x in sorted({-w + .10, w - .10, -.19 * np.sign(sx), -.30 * np.sign(sx)}):
-            s += block((.095, .060, .02), (x, y - .050, z - .370), .004, 'black1s')
-            s += sum((box((.080, .004, .004), material='medGrey').move(x, y - .068 + k * .012, z - .3815) for k in range(4)), Shape())
-        s += block((.38, .105, .012), (-sx, y - .160, z - .368), .008, 'interior') + block((.07, .016, .014), (-sx, y - .130, z - .378), .004, 'medGrey')
         return s
 
     def core(self, end):

@@ -42,18 +42,16 @@ def mount(x, y, z):
     return (box((.05, .010, .05), bevel=.003, material='black1s').move(x, y - .004, z) + box((.014, .07, .034), bevel=.003, material='black1s').move(x - np.sign(x) * .022, y - .035, z))
 
 
-def flagpole(high=6.4, wide=1.9, tall=1.15, rows=9, columns=15):
-    """A white pole on a foot of concrete, and the flag: an arrow that points the way."""
+def flagpole(high=6.4, wide=1.9, tall=1.15, rows=8, columns=15):
+    """A white pole on a foot of concrete, and the flag: arrows that point the way."""
     pole = tube([(0, y, 0) for y in (0, high / 2, high)], (.055, .045, .034), 12, material='PlateMain') + lathe([(0, 0), (.06, .02), (.075, .07), (.05, .13), (0, .15)], 12, 'y', material='ChrMirror', crease=60).solid().move(0, high - .01, 0)
     pole += lathe([(0, 0), (.30, 0), (.30, .10), (.26, .14), (0, .14)], 20, 'y', material='medGrey', crease=40).solid().move(0, -.04, 0)
-    # Each cell is split along the arrow's edges, which run both ways.
     u, v = np.meshgrid(np.linspace(0, 1, columns + 1), np.linspace(0, 1, rows + 1))
-    points = np.stack([np.zeros_like(u), high - .12 - tall * (1 - v), -.05 - wide * u], -1)
-    cloth = grid(points, crease=180)
-    middle = cloth.p[cloth.f].mean(1)
-    point = np.abs(middle[:, 1] - (high - .12 - tall / 2)) / tall
-    along = -(middle[:, 2] + .05) / wide
-    cloth.m[:] = np.where(along < .30, 'flagDark', np.where((along > .36) & (along < .42) & (point < 1), 'flagDark', 'flagOrange'))
+    # The weave bends along the arrows, so that colours meet in clean lines; the flag's ends stay straight.
+    bent = u + .16 * np.sin(np.pi * u) ** .7 * (.5 - np.abs(2 * v - 1))
+    cloth = grid(np.stack([np.zeros_like(u), high - .12 - tall * (1 - v), -.05 - wide * bent], -1), crease=180)
+    column = (cloth.f % (columns + 1)).min(1)
+    cloth.m[:] = np.where((column < 4) | (column == 5) | (column == 7), 'flagDark', 'flagOrange')
     cloth.c[:, 2] = np.where((cloth.p[:, 2] > -.051) & np.isin(np.arange(len(cloth.p)) // (columns + 1), (0, rows // 2, rows)), 0, 1)
     return pole, cloth
 

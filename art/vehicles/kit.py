@@ -34,9 +34,9 @@ def block(size, at, bevel=.01, material='black2s', turn=0):
     return (s.turn('x', turn) if turn else s).move(*at)
 
 
-def soft(size, at, material='interior', puff=.25, turn=0):
+def soft(size, at, material='interior', turn=0, fine=3):
     """A cushion: a box whose every side bulges."""
-    n = by_level(3, 1, 1)
+    n = by_level(fine, 1, 1)
     t = np.linspace(-1, 1, n * 2 + 1)
     ring_ = []
     for a in np.linspace(0, 2 * math.pi, by_level(13, 9, 5))[:-1]:
@@ -55,11 +55,12 @@ def soft(size, at, material='interior', puff=.25, turn=0):
 
 
 def seat(x, y, z, width=.50, colour='interior', bench=False, high=.62, wings=True):
-    """Cushion, back and headrest; (x, y, z) is the hip."""
-    s = soft((width, .16, .50), (x, y - .08, z + .14), colour, turn=-5)
-    s += soft((width, high, .15), (x, y + high / 2 - .05, z - .16), colour, turn=-13)
+    """Cushion, back and headrest; (x, y, z) is the hip. Those behind have no wings and are plainer."""
+    fine = 3 if wings else 2
+    s = soft((width, .16, .50), (x, y - .08, z + .14), colour, -5, fine)
+    s += soft((width, high, .15), (x, y + high / 2 - .05, z - .16), colour, -13, fine)
     if not bench:
-        s += soft((width * .5, .17, .10), (x, y + high + .07, z - .29), colour, turn=-10)
+        s += soft((width * .5, .17, .10), (x, y + high + .07, z - .29), colour, -10, fine)
         s += only(1, lambda: block((width * .75, .16, .40), (x, y - .24, z + .12), material='black2s'))
         for sign in (-1, 1) if wings else ():
             s += only(1, lambda: soft((.09, high * .8, .17), (x + sign * width * .46, y + high * .42 - .05, z - .13), colour, turn=-13))
@@ -250,9 +251,8 @@ def plate(at, back=False):
     return (s.turn('y', 180) if back else s).move(*at)
 
 
-def dial(x, y, z, radius):
+def dial(x, y, z, radius, n=20):
     """The fixed part of a gauge that looks back at the driver; its needle and scale move and shine by themselves."""
-    n = 20
     s = outward(lathe([(0, 0), (radius, 0), (radius * 1.12, -.004), (radius * 1.16, .01)], n, 'z', material='black1s'), (0, 0, 9))
     return (s + outward(lathe([(radius * 1.02, -.0045), (radius * 1.10, -.0045)], n, 'z', material='lightgrey 1s'), (0, 0, 9))).move(x, y, z)
 
@@ -263,10 +263,10 @@ GAUGES = {'Tach': (-.085, 0, .062, 9), 'Speedo': (.085, 0, .062, 13), 'WaterTemp
 SWEEP = 130         # degrees from the top to either end of a scale
 
 
-def cluster(x, y, z):
-    """The fixed parts of all instruments around a middle."""
+def cluster(x, y, z, small=20):
+    """The fixed parts of all instruments around a middle; `small` is how round the little ones are."""
     places = {at[:3] for at in GAUGES.values()}
-    return only(1, lambda: sum((dial(x + dx, y + dy, z, r) for dx, dy, r in sorted(places)), Shape()))
+    return only(1, lambda: sum((dial(x + dx, y + dy, z, r, 20 if r > .04 else small) for dx, dy, r in sorted(places)), Shape()))
 
 
 def marks(radius, count):

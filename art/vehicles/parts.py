@@ -51,7 +51,9 @@ def rear_bumper(car, y, high=.17, half=None, out=.10, material=STEEL, step=True,
     z = car.tail - out
     s = beam(wrap(half, y, z, .015, .14, .09, -1), wide, high, .022, material)
     if step:
-        s += only(1, lambda: box((half * 1.5, .008, wide * .75), material='diamondPlate').move(0, y + high / 2 + .003, z))
+        # Ribbed rubber to stand on, to both sides of the plate.
+        s += only(1, lambda: both(box((half * .62, .008, wide * .74), material='black2s').move(half * .44, y + high / 2 + .002, z)
+                                  + sum((box((half * .58, .005, .010), material=material).move(half * .44, y + high / 2 + .008, z + k * wide * .24) for k in (-1, 0, 1)), Shape())))
     if hitch:
         s += only(1, lambda: box((.075, .075, .16), bevel=.008, material='undercarriage').move(0, y - high / 2 - .035, z - .02) + ball(.028, 10, 6, material=STEEL).move(0, y - high / 2 + .045, z - .10)
                   + rod((0, y - high / 2 - .03, z - .10), (0, y - high / 2 + .03, z - .10), .012, 7, material=STEEL))

@@ -40,8 +40,11 @@ def hauler():
     c = Car(5)
     steel = front_bumper(c, .86, .24, half=1.10, out=.13, material=PAINT, back=.05, bow=0, slot=False, wide=.10) + guard(c, .94, 1.52, .62, .20, .026, PAINT, lamps=False)
     heavy = front_bumper(c, .86, .30, half=1.12, out=.16, material=BLACK, back=.08, bow=.02, wide=.16, lamps=.06) + guard(c, .96, 1.66, .86, .24, .036, BLACK)
-    side = both(sum((box((.30, .03, .34), bevel=by_level(.008, 0, 0), material='diamondPlate').move(c.half - .08, y, .52) for y in (.56, .84)), Shape())
-                + only(2, lambda: sum((box((.30, .34, .015), material='undercarriage').move(c.half - .08, .72, .52 + dz) for dz in (-.17, .17)), Shape())))
+    # Two treads hang on straps from the cab's floor.
+    side = sum((box((wide, .035, .44), bevel=by_level(.008, 0, 0), material=BLACK).move(x, y, .50) + only(1, lambda: box((wide - .05, .006, .38), material='diamondPlate').move(x, y + .019, .50))
+                for x, y, wide in ((c.half - .03, .52, .22), (c.half - .07, .80, .26))), Shape())
+    side = both(side + only(2, lambda: sum((strap([(c.half - .20, 1.04, z), (c.half - .17, .80, z), (c.half - .10, .52, z)]) + strap([(c.half - .02, 1.00, z), (c.half + .04, .80, z), (c.half + .06, .52, z)])
+                                            for z in (.295, .705)), Shape())))
     x0 = float(c.hood_edge(1.5)) - .02
     z = c.axle[0]
     front = wing([(2.70, 1.00), (2.69, 1.33), (2.60, 1.385), (z - .52, 1.385), (z - .70, 1.34), (z - .86, 1.02)], x0, 1.15, .045, PAINT)

@@ -247,7 +247,7 @@ def timmy():
     frame, front = car.windscreen()
     wall, back = car.back_panel(car.sill + .08)
     body = both(half) + car.roof_panel() + car.cowl_panel() + frame + wall + car.hood_panel() + drip(car)
-    body += car.inside(seats=((0, *car.seat[1:]),), low=1.5)
+    body += car.inside(seats=((0, *car.seat[1:]),), low=1.62)
     face, surface = nose(car, (.50, 1.74, 1.94), [(.635, 1.93, .105, .105)], 1.60, bars=None, frame=None, radius=.12, deep=.09)
     face += bars(surface, .50, 1.74, 1.94, 'slats', 4, 'Chromes01', .46, .0, .05) + ring(oblong(-.525, .525, 1.715, 1.965, .09), .030, surface, (0, 0, 1), material='Chromes01', lift=.016, edge=.010, depth=.03)
     body += face + place_lamps(round_lamp(.098), surface, .635, 1.93, .014) + place_lamps(round_lamp(.04, .03, 'Chromes01', 'OrangeGlassMain', 'lightSetB turn'), surface, .64, 1.75, .01)
@@ -284,7 +284,7 @@ def monster_frame():
         s += pipe([(-.42, 1.18, z), (.42, 1.18, z)], r * .8, m) + both(pipe([(.42, 1.18, z), (.45, 1.51, z * .95)], r * .8, m))
     for z in (-1.4, 0, 1.4):
         s += only(2, lambda: both(pipe([(.42, 1.18, z), (.45, 1.51, z + .6)], r * .6, m)))
-    s += only(2, lambda: engine((0, 1.46, 1.0), .66, .6, .56) + driveline(1.22, .2))  # noqa: F405
+    s += only(2, lambda: engine((0, 1.46, 1.40), .66, .6, .56) + driveline(1.22, .60))  # noqa: F405
     s += only(2, lambda: lathe([(0, -.45), (.2, -.45), (.24, -.40), (.24, .40), (.2, .45), (0, .45)], 16, 'x', material='redmain', crease=50).solid().move(0, 1.48, -1.9))
     return s
 
