@@ -9,6 +9,7 @@ return args switch
     ["roads", .. var words] => RoadTrials.Run(words),
     ["missions", .. var words] => MissionTrials.Run(words),
     ["races", .. var words] => Races.Run(words),
+    ["rivals"] => RivalBuilds.Run(),
     ["physics"] => PhysicsTrials.Run(),
     ["look", .. var words] => Look.Run(words),
     ["effects", .. var words] => Effects.Run(words),

@@ -59,30 +59,24 @@ public class RivalTests : VehicleTest
         while (Vehicle.Get<MobileCarController>()!.waitToStart)
             Frames(1);
         float widest = 0;
-        for (int second = 0; second < 50; second++)
+        // A round takes half a minute.
+        for (int second = 0; second < 90 && !rivals.All(IsInSecondRound); second++)
         {
             Frames(60);
             foreach (SimpleAICarController rival in rivals)
                 widest = MathF.Max(widest, Aside(rival.Position));
         }
         Assert.True(widest < 6, $"{widest} m beside the course");
-        Assert.All(
-            rivals,
-            static rival =>
-            {
-                CarTracker tracker = rival.tracker!;
-                Assert.True(
-                    tracker.currentLap * 100 + tracker.oldWaypointIndex > 200,
-                    $"lap {tracker.currentLap}, waypoint {tracker.oldWaypointIndex}"
-                );
-            }
-        );
+        Assert.All(rivals, static rival => Assert.True(IsInSecondRound(rival)));
         race.FailMission(Mission.Cancelled);
         race.StopMissionObjects();
         Frames(2);
         Assert.Null(GameObject.FindFirst<SimpleAICarController>());
         Assert.Null(Vehicle.Get<CarTracker>());
     }
+
+    static bool IsInSecondRound(SimpleAICarController rival) =>
+        rival.tracker is { currentLap: 2, oldWaypointIndex: > 2 };
 
     float Aside(Vector3 place) =>
         race.aiWP!.Waypoints.Min(point => Vector3.Distance(point.Position, place)) is var near

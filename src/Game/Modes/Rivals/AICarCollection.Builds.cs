@@ -52,6 +52,24 @@ public partial class AICarCollection
         return [.. found];
     }
 
+    /// <summary>A build for each place on the grid but the player's. Their models are read at once, on other threads.</summary>
+    VehiclePreset?[] ChooseBuilds(int amountCars, int level, bool derby)
+    {
+        usedCars.Clear();
+        (derby ? SelectedDerbyPresets : SelectedRacePresets).Clear();
+        VehiclePreset?[] builds = new VehiclePreset?[amountCars + 1];
+        for (int slot = 0; slot <= amountCars; slot++)
+        {
+            if (slot == randomPlayerPos)
+                continue;
+            Reseed(slot);
+            usedCars.Add(RandomExceptList(AvailableAiCars.Length, [.. usedCars]));
+            builds[slot] = PrepAiPreset(null, level, derby);
+        }
+        VehicleFactory.ReadAhead(builds.OfType<VehiclePreset>());
+        return builds;
+    }
+
     public VehiclePreset PrepAiPreset(VehiclePreset? preset, int level, bool derby)
     {
         preset = Chance.Game.Value > 0.3f ? TakeStored(level, derby) : null;

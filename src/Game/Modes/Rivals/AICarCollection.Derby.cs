@@ -28,15 +28,14 @@ public partial class AICarCollection
         // What was won in an earlier derby is paid.
         playerKills = prevPlayerKills = 0;
         activeMission = startGoal.Get<Mission>();
-        usedCars.Clear();
-        SelectedDerbyPresets.Clear();
         randomPlayerPos = Chance.Game.Range(0, amountCars);
+        VehiclePreset?[] builds = ChooseBuilds(amountCars, desiredLevel, true);
         GameObject player = startGame!.selectedCar!;
         for (int slot = 0; slot <= amountCars; slot++)
             cars.Add(
-                slot == randomPlayerPos
-                    ? player
-                    : AddFighter(slot, desiredLevel, spawnLocations[slot], startGoal)
+                builds[slot] is { } build
+                    ? AddFighter(build, desiredLevel, spawnLocations[slot], startGoal)
+                    : player
             );
         for (int i = 0; i < cars.Count; i++)
             if (cars[i].Living()?.Get<SimpleAICarController>() is { } driver)
@@ -48,11 +47,9 @@ public partial class AICarCollection
         UIManager.GetInstance()?.SetPlayerPositionText(derbyCars, derbyCars);
     }
 
-    GameObject? AddFighter(int slot, int level, GameObject place, GameObject goal)
+    GameObject? AddFighter(VehiclePreset build, int level, GameObject place, GameObject goal)
     {
-        Reseed(slot);
-        usedCars.Add(RandomExceptList(AvailableAiCars.Length, [.. usedCars]));
-        if (Spawn(PrepAiPreset(null, level, true), place, goal) is not { } driver)
+        if (Spawn(build, place, goal) is not { } driver)
             return null;
         PutDown(driver.Object, place.Position);
         driver.derbyMode = true;

@@ -17,8 +17,7 @@ public partial class AICarCollection
         amountCars = Limit(amountCars, gridOffsets.Length);
         randomPlayerPos = Chance.Game.Range(0, amountCars);
         activeMission = StartPos.Get<Mission>();
-        usedCars.Clear();
-        SelectedRacePresets.Clear();
+        VehiclePreset?[] builds = ChooseBuilds(amountCars, desiredLevel, false);
         AIWaypoints course = StartPos.GetInChildren<AIWaypoints>()!;
         raceManager = Object.Add<RaceManager>();
         raceManager.allCars = new CarTracker?[amountCars + 1];
@@ -27,17 +26,22 @@ public partial class AICarCollection
         Object.Position = StartPos.Position;
         Face(Object, checkPoint1);
         for (int slot = 0; slot <= amountCars; slot++)
-            if (slot != randomPlayerPos)
-                AddRival(slot, desiredLevel, course, StartPos, checkPoint1);
+            if (builds[slot] is { } build)
+                AddRival(build, slot, desiredLevel, course, StartPos, checkPoint1);
         PlacePlayer(course, StartPos);
         raceManager.Init();
     }
 
-    void AddRival(int slot, int level, AIWaypoints course, GameObject start, GameObject goal)
+    void AddRival(
+        VehiclePreset build,
+        int slot,
+        int level,
+        AIWaypoints course,
+        GameObject start,
+        GameObject goal
+    )
     {
-        Reseed(slot);
-        usedCars.Add(RandomExceptList(AvailableAiCars.Length, [.. usedCars]));
-        if (Spawn(PrepAiPreset(null, level, false), start, goal) is not { } driver)
+        if (Spawn(build, start, goal) is not { } driver)
             return;
         GameObject car = driver.Object;
         driver.gridOffset = gridOffsets[slot] * GridScale;

@@ -22,6 +22,9 @@ static class CourseMaker
     /// <summary>The part of their lanes that rivals keep to.</summary>
     const float Spread = 0.25f;
 
+    /// <summary>Metres from a bridge's middle at which rivals form a line.</summary>
+    const float BeforeBridge = 45;
+
     /// <summary>Metres beside the way that a gate reaches where no other part of the way is near.</summary>
     const float Reach = 16;
 
@@ -47,14 +50,21 @@ static class CourseMaker
                 continue;
             if (closed && i > 0 && (line.Length - i) * Step < Gap / 2)
                 break;
-            AddWaypoint(course, line, i, closed, SpeedAt(line, i, closed, level));
+            AddWaypoint(course, line, i, closed, level);
             since = 0;
         }
         course.Add<AIWaypoints>();
     }
 
-    static void AddWaypoint(GameObject course, Vector3[] line, int at, bool closed, float speed)
+    static void AddWaypoint(
+        GameObject course,
+        Vector3[] line,
+        int at,
+        bool closed,
+        LevelFile? level
+    )
     {
+        float speed = SpeedAt(line, at, closed, level);
         Vector3 along = Place(line, at + 2, closed) - Place(line, at - 2, closed);
         GameObject made = new($"Waypoint{course.Children.Count}", course)
         {
@@ -67,8 +77,15 @@ static class CourseMaker
         gate.Centre = new Vector3(0, 0, -Math.Clamp(speed * Ahead, 5, 18));
         gate.Size = new Vector3(2 * RoomBeside(line, at, closed), 12, 2);
         CheckpointTrigger way = made.Add<CheckpointTrigger>();
-        (way.AIOnlyWaypoint, way.targetSpeed, way.maxSpread) = (true, speed * 3.6f, Spread);
+        (way.AIOnlyWaypoint, way.targetSpeed) = (true, speed * 3.6f);
+        way.maxSpread = IsNarrow(line[at], level) ? 0 : Spread;
     }
+
+    /// <summary>On and before bridges there is room for one vehicle only.</summary>
+    static bool IsNarrow(Vector3 place, LevelFile? level) =>
+        level?.Places.Any(thing =>
+            thing.Path.Contains("Bridge") && Vector3.Distance(thing.Position, place) < BeforeBridge
+        ) == true;
 
     /// <summary>As far as no other part of the way is nearer.</summary>
     static float RoomBeside(Vector3[] line, int at, bool closed)

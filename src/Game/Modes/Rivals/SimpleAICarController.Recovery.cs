@@ -8,6 +8,12 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     /// <summary>Metres a second below which a vehicle counts as held up.</summary>
     const float StuckSpeed = 1.5f;
 
+    /// <summary>Seconds from one waypoint to the next after which a vehicle is put back on the course.</summary>
+    const float Patience = 12;
+
+    /// <summary>Game time at which the last waypoint was reached.</summary>
+    double lastProgress;
+
     public bool crashed;
     public bool crashReverse;
     bool pushesOn;
@@ -60,6 +66,19 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         ResetGrip();
     }
 
+    /// <summary>Far from the player, or behind his back: nobody sees a vehicle jump there.</summary>
+    bool IsOutOfSight =>
+        tracker is { actualPlayerDistance: var away } && (away > 100 || away > 25 && camAngle < 90);
+
+    /// <summary>Who rocks to and fro somewhere never counts as standing, but doesn't get on either.</summary>
+    void WatchProgress()
+    {
+        if (waitToStart || nonStart || deadCar)
+            lastProgress = Clock.Time;
+        else if (Clock.Time - lastProgress > Patience && IsOutOfSight)
+            Reset(false);
+    }
+
     void ResetGrip() => SetGrip(axles!.frontAxle.forwardGripFactor);
 
     void SetGrip(float factor)
@@ -77,7 +96,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
                 counter += 0.2f;
             if (counter > 2 && !crashReverse && !pushesOn)
                 StartRoutine(CrashReverse());
-            if (counter > 6 && tracker is { actualPlayerDistance: > 100 })
+            if (counter > 6 && IsOutOfSight)
                 Reset(false);
             if (!crashed)
                 break;
@@ -104,19 +123,38 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     public void Reset(bool force)
     {
         counter = 0;
+        lastProgress = Clock.Time;
         if (derbyMode && !force || prevTarget == null)
             return;
-        float spread = 1;
-        if (tracker is { manager.waypoints: { } course })
+        if (tracker is { manager: { waypoints: { } course } standings })
         {
-            int at = Array.IndexOf(course.Waypoints, prevTarget);
-            if (at >= 0 && course.Checkpoints[at] is { } checkpoint)
-                spread = checkpoint.maxSpread;
+            int at = Math.Max(0, Array.IndexOf(course.Waypoints, prevTarget));
+            // Others may stand there too.
+            while (at > 0 && IsTaken(course.Waypoints[at], standings))
+                at--;
+            PutDown(
+                course.Waypoints[at].Position,
+                course.Checkpoints[at] is { } checkpoint ? checkpoint.maxSpread : 1,
+                0
+            );
         }
-        PutDown(prevTarget!.Position, spread, 0);
+        else
+            PutDown(prevTarget!.Position, 1, 0);
         if (currentTarget != null)
             Object.LookAt(currentTarget!.Position);
         body!.Velocity = body.AngularVelocity = Vector3.Zero;
+    }
+
+    bool IsTaken(GameObject place, RaceManager standings)
+    {
+        foreach (CarTracker? other in standings.allCars)
+            if (
+                other != null
+                && other != tracker
+                && Vector3.Distance(other!.Position, place.Position) < 7
+            )
+                return true;
+        return false;
     }
 
     /// <summary>Places the vehicle on the ground beside a waypoint, in its lane. A radius keeps it clear of steps.</summary>
@@ -228,9 +266,20 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
 
     float CalcVeering()
     {
+        if (currentTargetCheckpoint is { maxSpread: 0 })
+            return StayInLine();
         Vector3 way = obstacle!.Position - Position;
         obstacleDot = Maths.Clamp01(Vector3.Dot(Object.Forward, Maths.Normal(way)));
         distanceToObstacle = way.Length();
         return veeringAmount = Maths.Clamp01((10 - distanceToObstacle) * 0.1f) * obstacleDot;
+    }
+
+    /// <summary>There is no room to pass: who is close behind another waits.</summary>
+    float StayInLine()
+    {
+        Vector3 way = obstacle!.Position - Position;
+        if (way.Length() < 9 && Vector3.Dot(Object.Forward, Maths.Normal(way)) > 0.7f)
+            slowing = MathF.Max(slowing, 0.5f);
+        return 0;
     }
 }

@@ -106,6 +106,7 @@ public partial class SimpleAICarController : CarController
         steerInput = CalculateSteering(target);
         throttleInput = CalculateThrottle(target);
         EvaluateCrash();
+        WatchProgress();
         LookForCamera();
         if (!followPlayerMode)
             RecoverFromRoll(ref steerInput);
@@ -145,6 +146,7 @@ public partial class SimpleAICarController : CarController
     /// <summary>The next waypoint; an AI waypoint calls it when the vehicle has reached its target.</summary>
     public void UpdateTarget(GameObject newTarget)
     {
+        lastProgress = Clock.Time;
         prevTarget = currentTarget;
         currentTarget = newTarget;
         if (WaypointController != null)

@@ -1,0 +1,104 @@
+using Vostrane.Engine;
+using Vostrane.Game;
+using static Vostrane.Game.DefaultAttachmentData.AttachmentCategories;
+using Models = Vostrane.Game.DefaultAttachmentData.ReadableVehicleNames;
+
+namespace Vostrane.Bench;
+
+/// <summary>Writes the builds that rivals drive, from this list into content/Rivals. The game takes each of a kind once in a field.</summary>
+static class RivalBuilds
+{
+    /// <summary>Level is that of engine, suspension and, doubled, wheels; the last numbers are rims, tyres and tyre size.</summary>
+    sealed record Entry(
+        string Kind,
+        string Name,
+        Models Model,
+        int Variant,
+        int Level,
+        int Rims,
+        int Tyres,
+        int Size
+    );
+
+    static readonly Entry[] builds =
+    [
+        new("RaceEasy", "Pebble", Models.Taz, 0, 0, 3, 1, 0),
+        new("RaceEasy", "Clover", Models.Hopper, 0, 0, 1, 1, 1),
+        new("RaceEasy", "Mailman", Models.Laborer, 0, 1, 0, 3, 0),
+        new("RaceEasy", "Barley", Models.Mule, 1, 0, 2, 1, 1),
+        new("RaceEasy", "Sandbar", Models.BeachRoach, 0, 1, 7, 3, 0),
+        new("RaceEasy", "Foghorn", Models.TwoFiddy, 1, 1, 5, 1, 0),
+        new("RaceMed", "Thicket", Models.Hopper, 0, 3, 8, 3, 3),
+        new("RaceMed", "Gravelbelle", Models.Dominion, 0, 2, 6, 4, 2),
+        new("RaceMed", "Red Ledger", Models.TwoFiddy, 3, 3, 11, 3, 2),
+        new("RaceMed", "Hornet", Models.Edge, 1, 2, 9, 3, 1),
+        new("RaceMed", "Old Copper", Models.Mule, 3, 3, 12, 4, 3),
+        new("RaceMed", "Longshadow", Models.Mammoth, 0, 3, 10, 3, 2),
+        new("RaceHard", "Quickstep", Models.Taz, 0, 5, 14, 3, 4),
+        new("RaceHard", "Widowmaker", Models.Edge, 0, 5, 16, 4, 3),
+        new("RaceHard", "Stormglass", Models.Dominion, 0, 5, 18, 3, 4),
+        new("RaceHard", "Lodestar", Models.Mammoth, 0, 5, 13, 4, 4),
+        new("RaceHard", "Saltwind", Models.BeachRoach, 1, 5, 17, 3, 4),
+        new("DerbyEasy", "Dent", Models.TwoFiddy, 0, 1, 0, 1, 0),
+        new("DerbyEasy", "Lunchbox", Models.Laborer, 0, 0, 1, 1, 0),
+        new("DerbyEasy", "Rustbucket", Models.Mule, 2, 1, 5, 1, 1),
+        new("DerbyEasy", "Scrapper", Models.Mammoth, 0, 0, 3, 1, 1),
+        new("DerbyMed", "Doorstop", Models.Dominion, 0, 3, 8, 3, 2),
+        new("DerbyMed", "Anvil", Models.Hauler, 0, 2, 6, 3, 2),
+        new("DerbyMed", "Bramble", Models.Mule, 5, 3, 12, 4, 2),
+        new("DerbyMed", "Coalface", Models.Mammoth, 0, 3, 4, 3, 2),
+        new("DerbyHard", "Gatecrasher", Models.Hauler, 0, 5, 15, 4, 4),
+        new("DerbyHard", "Black Ram", Models.TwoFiddy, 4, 5, 16, 3, 4),
+        new("DerbyHard", "Thunderhead", Models.Dominion, 0, 5, 18, 4, 4),
+        new("DerbyHard", "Last Word", Models.Mammoth, 0, 5, 13, 3, 4),
+    ];
+
+    public static int Run()
+    {
+        string folder = Path.Combine(Resources.Folder, "Rivals");
+        Directory.CreateDirectory(folder);
+        foreach (string old in Directory.GetFiles(folder))
+            File.Delete(old);
+        foreach (IGrouping<string, Entry> kind in builds.GroupBy(static build => build.Kind))
+        foreach ((int number, Entry entry) in kind.Index())
+            File.WriteAllBytes(
+                Path.Combine(folder, $"{kind.Key}{number}.bytes"),
+                RecordWriter.Write(Make(entry))
+            );
+        return 0;
+    }
+
+    static VehiclePreset Make(Entry entry)
+    {
+        VehiclePreset build = new((int)entry.Model, true, entry.Variant)
+        {
+            // By the beginning the game knows that the parts are chosen.
+            vehicleName = "AI_" + entry.Name,
+            engineUpgradeLevel = entry.Level,
+            suspensionUpgradeLevel = entry.Level,
+            wheelUpgradeLevel = 2 * entry.Level,
+            installedRims = entry.Rims,
+            installedRearRims = entry.Rims,
+            installedTires = entry.Tyres,
+            installedRearTires = entry.Tyres,
+            tireLevel = entry.Size,
+            tireRearLevel = entry.Size,
+        };
+        build.installedRim = build.installedRearRim = new(entry.Rims, 0);
+        (DefaultAttachmentData.AttachmentCategories Category, int Id)[] extras = entry.Model switch
+        {
+            Models.TwoFiddy or Models.Mule => [(Front, 1)],
+            Models.Hauler => [(Front, 13)],
+            Models.Mammoth => [(Mid, 8), (Cages, 0)],
+            Models.Dominion => [(Mid, 4)],
+            Models.BeachRoach => [(Cages, 1)],
+            _ => [],
+        };
+        if (entry.Level > 0)
+            foreach ((DefaultAttachmentData.AttachmentCategories category, int id) in extras)
+                build.SetOwnedAndInstalled((int)category, id, true);
+        // Without the long empty tables.
+        build.ConvertOldGarbage();
+        return build;
+    }
+}
