@@ -96,6 +96,9 @@ public sealed class SceneFlowTests : GameFixture
     [Fact]
     public void ALevelFromTheEditorStartsAtItsMarkAndShowsAllOfItsMap()
     {
+        // Without a vehicle the player would be led back to the menu.
+        ImageTexture.Install();
+        ModelTemplates.Install();
         Scenes.Register("LE_LevelGame", LevelList.EditorTrial, static _ => Build());
         GameStateManager.fromMapEditor = true;
         Ui.LoadLevel(LevelList.EditorTrial - 1);
