@@ -82,9 +82,11 @@ static class HandTrials
         }
         Press(0, 0, 0, 0);
         string end =
-            drive.Tilt >= 70 ? ", rolled over"
-            : still >= 5 ? ", got stuck"
+            drive.Tilt >= 70 ? "rolled over"
+            : still >= 5 ? "got stuck"
             : "";
+        if (end != "")
+            end = $", {end} at {drive.Body.Position.X:F0}, {drive.Body.Position.Z:F0}";
         Console.WriteLine(
             $"{(DefaultAttachmentData.ReadableVehicleNames)model, -12}{time, 4:F0} s, {MathF.Sqrt(squares / time), 4:F1} m from the middle, {worst, 4:F1} m at most, {taps / time:F1} taps a second{end}"
         );

@@ -20,6 +20,9 @@ public class BuildTests : AssemblyTest
                 .Object.GetAllInChildren<TireReference>()
                 .Count(t => t.GetInParents<Wheel>() != null)
         );
+        // A body whose solid shape ends above its frame would have its weight lifted, and topple.
+        CarUpgrader upgrader = vehicle.carUpgrader!;
+        Assert.True(vehicle.vCom!.centerOfMass.Y <= upgrader.defaultComHeight + 0.001f);
     }
 
     [Fact]

@@ -174,6 +174,9 @@ public partial class MobileCarController
         static float Past(float value) => MathF.Abs(value) > 0.15f ? value : 0;
     }
 
+    /// <summary>Degrees by which a held key has turned the wheels further, because the nose came round too slowly.</summary>
+    float woundOn;
+
     /// <summary>
     /// A key knows no half way: at speed it asks for less lock than would make the tyres slide on this ground, and for more again
     /// against a slide. Who corrects a fifth of a second late would else swing the vehicle up until it spins.
@@ -183,6 +186,9 @@ public partial class MobileCarController
         const float ShareOfHold = 0.6f;
         // Degrees that tyres roll aside in a bend, at 1 m/s and for each metre between the axles.
         const float SlipAngle = 9;
+        // Degrees a second for each radian a second that is missing, and degrees.
+        const float Winding = 40;
+        const float MostWound = 10;
         Wheel front = axles!.frontAxle.leftWheel!;
         Wheel rear = axles.rearAxle.leftWheel!;
         float speed = drivetrain!.velo;
@@ -197,11 +203,19 @@ public partial class MobileCarController
         float bend = MathF.Atan(wheelbase * hold / (speed * speed)) * Angles.ToDegrees;
         float sideways = side * Vector3.Dot(body!.Velocity, Object.Right);
         float slide = MathF.Atan2(MathF.Max(sideways, 0), speed) * Angles.ToDegrees;
-        return MathF.Min((bend + SlipAngle * wheelbase / speed + 1.5f * slide) / lockAngle, 1);
+        // A road's sloping or soft edge takes part of the lock: whoever sits at the wheel then turns it on.
+        float missing = hold / speed - side * Vector3.Dot(body.AngularVelocity, Object.Up);
+        woundOn = Math.Clamp(woundOn + Winding * missing * Clock.Delta, 0, MostWound);
+        return MathF.Min(
+            (bend + SlipAngle * wheelbase / speed + 1.5f * slide + woundOn) / lockAngle,
+            1
+        );
     }
 
     void ReadKeys(Drivetrain d, ref bool up, ref bool down)
     {
+        if (!Keys.SteerLeft.Held && !Keys.SteerRight.Held)
+            woundOn = 0;
         if (Keys.SteerLeft.Held)
             steer = -Keys.SteerLeft.Value * LockOfKeys(-1);
         if (Keys.SteerRight.Held)
