@@ -21,7 +21,7 @@ public partial class GarageManager
         veh.gearShiftingType = ShiftingOfNewBuild(veh.modelId);
         (garageData.ownedProjects ??= []).Insert(0, veh);
         (garageData.projectFinalizerIds ??= []).Insert(0, finalizerId);
-        Log.Info($"Project {projectId}");
+        GameEventLogger.LogEvent(GameEventLogger.eventType.VehBuy, $"Project {projectId}");
         NativeManager.SaveData(false, false);
     }
 
@@ -44,7 +44,7 @@ public partial class GarageManager
         garageData.ownedProjects.RemoveAt(index);
         if (index < garageData.projectFinalizerIds?.Count)
             garageData.projectFinalizerIds.RemoveAt(index);
-        Log.Info($"Project bought {index}");
+        GameEventLogger.LogEvent(GameEventLogger.eventType.VehBuy, $"Project bought {index}");
         NativeManager.SaveData(false, false);
     }
 

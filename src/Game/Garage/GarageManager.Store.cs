@@ -110,7 +110,10 @@ public partial class GarageManager
         while (!initialized)
             yield return Wait.RealSeconds(3);
         AddCustomVehicleToGarage(veh);
-        Log.Info($"Added vehicle {veh.vehicleName}");
+        GameEventLogger.LogEvent(
+            GameEventLogger.eventType.GetQdMod,
+            $"Added vehicle {veh.vehicleName}"
+        );
         yield return Wait.RealSeconds(1);
         if (GameObject.FindFirst<MenuGarageCarSpawner>() is not { } yard)
             yield break;

@@ -73,7 +73,9 @@ public partial class GarageManager : BaseComponent
             Array.Resize(ref garageData.customSuspensionContainers, models);
         ProcessNewTransmissions();
         initialized = true;
-        Log.Info($"Initialized Garage Manager with {garageData.ownedVehicles.Count} vehicles");
+        int owned = garageData.ownedVehicles.Count;
+        Log.Info($"Initialized Garage Manager with {owned} vehicles");
+        BackendLogin.Instance.UpdatePlayerStat("Most Vehicles", owned);
     }
 
     /// <summary>The selected build; the first one if the garage has become smaller since.</summary>
