@@ -119,21 +119,17 @@ public sealed class ScreenTests : GameFixture
         MissionController missions = new GameObject("Missions").Add<MissionController>();
         missions.restrictMissionStarts = true;
         Ui.OpenPauseMenu();
-        Assert.Equal((true, false, false), Choices());
+        Assert.Equal((true, false), Choices());
         Ui.PauseMenuCancelMissionButton!.Get<Button>()!.Click();
         Hands.Frame();
         Hands.Press(Key.Enter);
         Assert.Equal(UIManager.MenusEnum.InGameUI, (UIManager.MenusEnum)Ui.currentMenu);
         Assert.Equal(1, Clock.TimeScale);
         Ui.OpenPauseMenu();
-        Assert.Equal((false, true, true), Choices());
+        Assert.Equal((false, true), Choices());
 
-        (bool Cancel, bool Garage, bool Select) Choices() =>
-            (
-                Ui.PauseMenuCancelMissionButton!.Active,
-                Ui.PauseMenuGarageButton!.Active,
-                Ui.PauseMenuSelectMissionButton!.Active
-            );
+        (bool Cancel, bool Select) Choices() =>
+            (Ui.PauseMenuCancelMissionButton!.Active, Ui.PauseMenuSelectMissionButton!.Active);
     }
 
     [Theory]

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>Pages with a button for each; one page is shown at a time.</summary>
-public partial class TabManager : BaseComponent
+public class TabManager : BaseComponent
 {
     public GameObject[] Tabs = [];
     public Button[] TabButtons = [];
@@ -23,9 +23,12 @@ public partial class TabManager : BaseComponent
     public bool needSpecialSubTab;
     public GameObject? SpecialSubTab;
     public GameObject? NonSpecialSubTab;
+    public MissionSelectionManager? msm;
 
     protected override void OnEnabled()
     {
+        if (needSpecialSubTab)
+            msm = GameObject.FindByName("UI")?.Get<MissionSelectionManager>();
         if (hideAllTabsOnEnable)
             StartRoutine(ShowAfterHiding());
         else
@@ -72,10 +75,7 @@ public partial class TabManager : BaseComponent
             SpecialSubTab!.Active = needSpecialSubTab;
         if (SpecialSubTab != null && NonSpecialSubTab != null)
             NonSpecialSubTab!.Active = !needSpecialSubTab;
-        if (needSpecialSubTab)
-            ShowRace(tab == 0);
+        if (needSpecialSubTab && msm != null)
+            msm!.SetRaceInfo(tab == 0 ? msm.firstDerbyRace : 0);
     }
-
-    /// <summary>Turns the mission menu to the first derby, or to the first race of all.</summary>
-    partial void ShowRace(bool derby);
 }

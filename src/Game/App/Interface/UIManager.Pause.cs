@@ -83,7 +83,9 @@ public partial class UIManager
             state.dailyRaceMode || missions != null && state is { ftueActive: true, ftueStage: 2 };
         bool free = !running && !bound;
         Show(PauseMenuCancelMissionButton, running && !bound);
-        Show(PauseMenuGarageButton, free && missions != null);
+        // As soon as there is a workshop to go to.
+        bool workshop = ScreenTemplates.Names.Contains(nameof(MenusEnum.CarModMenu));
+        Show(PauseMenuGarageButton, free && missions != null && workshop);
         Show(
             PauseMenuSwitchVehicleButton,
             free && GarageManager.Instance.garageData.ownedVehicles is { Count: > 1 }
