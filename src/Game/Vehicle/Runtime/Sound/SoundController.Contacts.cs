@@ -147,7 +147,9 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
         if (hitter != null)
         {
             LastHitObject = hitter!.Object;
-            vehicleInfo!.lastHitByAi = hitter.aiCar;
+            // Whoever pushes a wreck into a rival has hit him, and a wreck keeps who made it one.
+            if (IsDriven(vehicleInfo!))
+                vehicleInfo!.lastHitByAi = IsDriven(hitter);
         }
         Vector3 way = Maths.Normal(contact.RelativeVelocity);
         Vector3 nose = other.Object.Forward;
@@ -158,6 +160,9 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
         float strength = head * Math.Clamp(faster, 0, 2);
         return strength * strength;
     }
+
+    static bool IsDriven(VehicleInfo rival) =>
+        rival.aiCar && rival.Get<SimpleAICarController>() is { deadCar: false };
 
     void Harm(Contact contact, float amount)
     {
