@@ -121,7 +121,12 @@ def main():
         if int(number) not in levels:
             levels[int(number)] = Level(name), [], ([], [], [])
         level, texts, infos = levels[int(number)]
-        way = way_of(level, [word for word in words[3:] if '=' not in word])
+        if kind == 'derby':
+            # Everybody starts on a ring round the marker.
+            middle, radius = np.array([float(v) for v in words[-1].split(',')]), value('radius')
+            way = middle + .6 * radius * np.column_stack([np.sin(np.linspace(0, 2 * np.pi, 80)), np.cos(np.linspace(0, 2 * np.pi, 80))])
+        else:
+            way = way_of(level, [word for word in words[3:] if '=' not in word])
         laps = value('laps')
         circuit = laps > 1
         every = value('every', 100)
@@ -129,9 +134,14 @@ def main():
         first, last = min(every, 40), len(way) - 1 - (25 if circuit else 0)
         count = max(1, round((last - first) / every))
         spots = way[np.linspace(first, last, count + 1).astype(int)]
-        marker = marker_of(level, way, kind, spots[0])
+        if kind == 'derby':
+            spots, marker = way[np.linspace(0, len(way) - 1, 9).astype(int)], middle
+        else:
+            marker = marker_of(level, way, kind, spots[0])
         out = [f'[{kind} {title}]', f'number {index}', 'marker %.1f %.1f %.0f' % (*marker, np.degrees(np.arctan2(*(way[10] - way[0]))) % 360)]
         out += ['check %.1f %.1f' % tuple(spot) for spot in spots[:-1]] + ['end %.1f %.1f' % tuple(spots[-1])]
+        if kind == 'derby':
+            out[-1] = 'arena %.1f %.1f %d' % (*middle, radius + 20)
         if kind == 'race':
             out += ['way %.1f %.1f' % tuple(way[i]) for i in range(0, len(way), 8)]
         texts.append('\n'.join(out) + '\n')

@@ -139,4 +139,46 @@ public class RivalTests : VehicleTest
         Assert.True(rival.deadCar);
         Assert.Contains(rival.allWheels, static wheel => wheel.isBroken);
     }
+
+    [Fact]
+    public void ADerbyEndsWithItsLastRivalAndCountsThePlayersWrecks()
+    {
+        (race.derbyMode, race.raceSelected) = (true, false);
+        race.Checkpoints =
+        [
+            .. Enumerable
+                .Range(0, 4)
+                .Select(static i =>
+                    new GameObject("Place")
+                    {
+                        Position = new Vector3(400 + 20 * i, 0, 430),
+                    }.Add<CapsuleCollider>()
+                ),
+        ];
+        foreach (CapsuleCollider place in race.Checkpoints)
+            place.IsTrigger = true;
+        MissionController.Current!.activatedMission = race;
+        MissionController.Current.startActiveMission();
+        while (Vehicle.Get<MobileCarController>()!.waitToStart)
+            Frames(1);
+        SimpleAICarController[] rivals =
+        [
+            .. field
+                .cars.Where(car => car != Vehicle)
+                .Select(static car => car!.Get<SimpleAICarController>()!),
+        ];
+        Assert.Equal(2, rivals.Length);
+        Assert.All(rivals, rival => Assert.Contains(Vehicle, rival.chaseTargets));
+        foreach (SimpleAICarController rival in rivals)
+        {
+            rival.Get<VehicleInfo>()!.lastHitByAi = false;
+            rival.hitPoints = 20;
+            rival.lastDmgTime = -10;
+            rival.ModHp(-30);
+            Assert.True(rival.deadCar);
+        }
+        Assert.Equal(2, race.playerKills);
+        Assert.True(race.derbyFinished);
+        race.FailMission(Mission.Cancelled);
+    }
 }

@@ -28,6 +28,12 @@ public sealed class MapView : Widget
     /// <summary>Where he looks, in degrees; 0 is north.</summary>
     public float Heading { get; set; }
 
+    /// <summary>Others on it, as places on the map like his own.</summary>
+    [field: NotCopied]
+    public List<Vector2> Others { get; } = [];
+
+    static readonly SKColor other = new(255, 140, 0, 230);
+
     internal override Vector2 Measure(float width) => new(220);
 
     internal override void Paint(Painter painter)
@@ -46,6 +52,22 @@ public sealed class MapView : Widget
             r,
             HashCode.Combine(turn, way, Map is null)
         );
+        PaintOthers(painter, r);
+    }
+
+    /// <summary>Those who are farther away than the map reaches stand at its rim.</summary>
+    void PaintOthers(Painter painter, Rect r)
+    {
+        float radius = MathF.Min(r.Width, r.Height) / 2 - 2 * Rim;
+        (float sin, float cos) = MathF.SinCos(Heading * Angles.ToRadians);
+        foreach (Vector2 place in Others)
+        {
+            Vector2 way = (place - Place) * (2 * radius / Span);
+            Vector2 seen = new(cos * way.X - sin * way.Y, -sin * way.X - cos * way.Y);
+            if (seen.Length() > radius)
+                seen *= radius / seen.Length();
+            painter.Circle(r.Centre + seen, 6, other);
+        }
     }
 
     void PaintPiece(Painter painter)

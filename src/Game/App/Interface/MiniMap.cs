@@ -32,5 +32,16 @@ public sealed class MiniMap : Component
         view.Place = new Vector2(vehicle.Position.X, vehicle.Position.Z);
         Vector3 ahead = vehicle.Forward;
         view.Heading = MathF.Atan2(ahead.X, ahead.Z) / Angles.ToRadians;
+        ShowRivals();
+    }
+
+    void ShowRivals()
+    {
+        view.Others.Clear();
+        if (AICarCollection.Current is not { } field)
+            return;
+        foreach (GameObject? car in field.cars)
+            if (car != null && car!.Get<SimpleAICarController>() is { deadCar: false })
+                view.Others.Add(new Vector2(car.Position.X, car.Position.Z));
     }
 }

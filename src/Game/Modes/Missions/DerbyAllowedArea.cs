@@ -21,11 +21,20 @@ public partial class DerbyAllowedArea : Component, ITriggerExit
             Clock.Time - startTime < Patience
             || other.Body is not { } body
             || body.Get<VehicleInfo>() is not { aiCar: true }
+            || IsInside(body.Position)
         )
             return;
         Heal(body.Object);
         body.Object.Position = Position;
         body.Velocity = body.AngularVelocity = Vector3.Zero;
         Log.Info($"Ai car {body.Name} out of bounds");
+    }
+
+    /// <summary>A vehicle also takes parts of itself out of the arena, such as low ones that it switches off in a jump.</summary>
+    bool IsInside(Vector3 place)
+    {
+        Vector3 from = Object.InverseTransformPoint(place);
+        Vector3 half = Get<BoxCollider>() is { } room ? room.Size / 2 : Vector3.Zero;
+        return MathF.Abs(from.X) < half.X && MathF.Abs(from.Z) < half.Z;
     }
 }

@@ -81,6 +81,9 @@ static class MissionScene
                 case "end":
                     mission.MissionEndPoint = AddCheckpoint(group, "EndPoint", place);
                     break;
+                case "arena" when kind == "derby" && more.Length > 0:
+                    AddArena(group, place, more[0]);
+                    break;
                 case "way" when kind == "race":
                     way.Add(place);
                     break;
@@ -118,6 +121,15 @@ static class MissionScene
         CapsuleCollider trigger = place.Add<CapsuleCollider>();
         trigger.IsTrigger = true;
         return trigger;
+    }
+
+    /// <summary>Rivals that leave it are brought back.</summary>
+    static void AddArena(GameObject group, Vector3 middle, float radius)
+    {
+        GameObject arena = new("Arena", group) { Position = middle, Layer = Layers.IgnoreRays };
+        BoxCollider room = arena.Add<BoxCollider>();
+        (room.IsTrigger, room.Size) = (true, new Vector3(2 * radius, 80, 2 * radius));
+        arena.Add<DerbyAllowedArea>();
     }
 
     static CapsuleCollider AddCheckpoint(GameObject group, string name, Vector3 place)

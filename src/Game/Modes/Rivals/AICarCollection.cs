@@ -52,8 +52,12 @@ public partial class AICarCollection : BaseComponent
         new(-3, 0, 0),
     ];
 
+    /// <summary>The loaded level's.</summary>
+    public static AICarCollection? Current { get; private set; }
+
     protected override void OnEnabled()
     {
+        Current = this;
         startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
         GameStateManager.Releaser += ReleaseReferences;
     }
@@ -67,7 +71,12 @@ public partial class AICarCollection : BaseComponent
         DestroyCars(true);
     }
 
-    protected override void OnDestroyed() => ReleaseReferences();
+    protected override void OnDestroyed()
+    {
+        ReleaseReferences();
+        if (ReferenceEquals(Current, this))
+            Current = null;
+    }
 
     /// <summary>As many rivals as the grid has room and the list has models for.</summary>
     int Limit(int wanted, int places) =>

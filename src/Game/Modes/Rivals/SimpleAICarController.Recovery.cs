@@ -37,7 +37,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     {
         Drivetrain d = drivetrain!;
         float speed = body!.Velocity.Length();
-        if (deadCar || d.mudding || waitToStart || nonStart || starting)
+        if (deadCar || HasArrived || d.mudding || waitToStart || nonStart || starting)
             TCS = ESP = false;
         else
         {
@@ -73,7 +73,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     /// <summary>Who rocks to and fro somewhere never counts as standing, but doesn't get on either.</summary>
     void WatchProgress()
     {
-        if (waitToStart || nonStart || deadCar)
+        if (waitToStart || nonStart || deadCar || HasArrived)
             lastProgress = Clock.Time;
         else if (Clock.Time - lastProgress > Patience && IsOutOfSight)
             Reset(false);

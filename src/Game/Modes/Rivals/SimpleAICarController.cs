@@ -130,9 +130,14 @@ public partial class SimpleAICarController : CarController
         }
         else if (starting)
             (throttleInput, brakeInput, clutchInput, targetGear) = (1, 0, 0, 2);
-        if (deadCar)
+        if (deadCar || HasArrived)
             (throttleInput, brakeInput, targetGear) = (0, 1, 1);
     }
+
+    /// <summary>At the end of a sprint: on the way back to its beginning it would meet the others.</summary>
+    bool HasArrived =>
+        tracker is { isCircuit: false, oldWaypointIndex: > 0 } way
+        && way.oldWaypointIndex == way.finalWaypointOfLapIndex;
 
     void LookForCamera()
     {
