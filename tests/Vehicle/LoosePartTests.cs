@@ -33,22 +33,27 @@ public class LoosePartTests : AssemblyTest
         Assert.True(bumper.renderers[0].Visible);
     }
 
-    [Fact]
-    public void CrashesLoosenTheBumper()
+    /// <summary>Three slow crashes, or one so fast that the body touches the wall in the same step as the bumper.</summary>
+    [Theory]
+    [InlineData(9, 3)]
+    [InlineData(27, 1)]
+    [InlineData(32, 1)]
+    public void CrashesLoosenTheBumper(float speed, int crashes)
     {
         VehicleInfo vehicle = Spawn(new VehiclePreset(11));
         Attachment bumper = Part(vehicle, AttachmentCategories.Front);
-        GameObject wall = new("Wall") { Position = new Vector3(100, 1, 106) };
-        wall.Add<BoxCollider>().Size = new Vector3(6, 3, 1);
+        GameObject wall = new("Wall") { Position = new Vector3(100.6f, 1, 106) };
+        wall.Add<BoxCollider>().Size = new Vector3(1.2f, 2, 1);
         // Nothing breaks in the first seconds of a level.
         while (GameStateManager.timeSinceLastSceneLoad < 8)
             Frames(1);
-        for (int crash = 0; crash < 3; crash++)
+        for (int crash = 0; crash < crashes; crash++)
         {
             Assert.False(bumper.detached);
             vehicle.Object.SetPose(new Vector3(100, 0, 100), Quaternion.Identity);
             vehicle.drivetrain!.controllingFreeze = vehicle.myBody!.Kinematic = false;
-            vehicle.myBody!.Velocity = new Vector3(0, 0, 9);
+            vehicle.myBody!.Velocity = new Vector3(0, 0, speed);
+            vehicle.myBody.AngularVelocity = Vector3.Zero;
             Frames(60);
         }
         Assert.True(bumper.detached);

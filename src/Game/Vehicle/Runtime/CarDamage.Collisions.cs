@@ -36,6 +36,9 @@ public partial class CarDamage
     public float fakeHitImpulseMag;
     public double lastSentHitTime = -1;
 
+    /// <summary>The physics step that made the present dent.</summary>
+    double dentStep = -1;
+
     /// <summary>Category and number of the part that was hit last; -1 for none.</summary>
     public (int Category, int Id) collisionAttachmentId = (-1, -1);
 
@@ -51,7 +54,11 @@ public partial class CarDamage
         // What was parked may be pushed.
         vehicleInfo.drivetrain!.canFreeze = false;
         // Tyres give way; nothing breaks at them.
-        if (!damageAllowed || recalcQueued || collision.Other.Name.Contains("Tire"))
+        if (!damageAllowed || collision.Other.Name.Contains("Tire"))
+            return;
+        // In a fast crash bumper and body touch in the same step: that is one dent, but the bumper comes loose all the same.
+        bool isSameBlow = recalcQueued && Clock.StepTime == dentStep;
+        if (recalcQueued && !isSameBlow)
             return;
         RigidBody body = vehicleInfo.myBody!;
         ContactPoint first = collision.Points[0];
@@ -66,13 +73,14 @@ public partial class CarDamage
         );
         Vector3 local = Object.InverseTransformPoint(first.Point);
         DetermineDamageSector(Maths.Normal(local / Size));
-        WearCorner(first.Point, speed, mult);
+        if (!isSameBlow)
+            WearCorner(first.Point, speed, mult);
         bumperHit = false;
         float jolt = fakeHitImpulseMag / body.Mass;
         if (jolt > LeastJolt)
         {
             ProcessAttachmentCollision(collision, local, jolt);
-            if (speed * cos >= minForce)
+            if (speed * cos >= minForce && !isSameBlow)
                 ProcessBodyCollision(collision, relVel * mult, cos);
         }
         if (fakeHitImpulseMag <= 100 || !collision.Mine.Name.Contains("Rim"))
@@ -110,6 +118,7 @@ public partial class CarDamage
             bumperHit = bumperHit,
             attachmentId = collisionAttachmentId,
         };
+        dentStep = Clock.StepTime;
         EnqueueHit(hit);
         if (MultiplayerManager.InRoom && Clock.Time > lastSentHitTime + SendInterval)
             SendHit(collision, hit);
