@@ -23,7 +23,6 @@ public sealed class Session(Options options)
     public bool IsLookedAt =>
         !(options.Offscreen && options.IsStepped)
         || options.Sheet is not null
-        || options.Screens is not null
         || nextPicture < pictures.Length
             && frames >= 0
             && Time >= pictures[nextPicture].At - Prelude;
@@ -230,7 +229,7 @@ public sealed class Session(Options options)
         if (options.Screens is { } screens)
         {
             // By then the yard's vehicles have had their pictures taken.
-            if (Time >= 3)
+            if (Time >= 1.5f)
                 Review(screens);
             return;
         }

@@ -11,6 +11,16 @@ public partial class UIManager
     /// <summary>The next level is driven in a room.</summary>
     public bool loadToMp;
 
+    /// <summary>The choice between day and night for the next level.</summary>
+    public GameObject? NightCheckboxToDisable;
+
+    /// <summary>Whether levels can be chosen now; in a room it is the room that knows whether it is night.</summary>
+    public void ShowHideWorldSpaceCanvas(bool show)
+    {
+        if (isMenu)
+            Show(NightCheckboxToDisable, show && !loadToMp);
+    }
+
     /// <summary>Loads a level by its number.</summary>
     public void LoadLevel(int index) => LoadLevel(index, "");
 

@@ -36,11 +36,13 @@ static class LevelSelectionScreen
         Text with = foot.Object.AddText("", TextStyle.Body, Tone.Quiet).Growing();
         with.Object.Add<WhenShown>().Act = () =>
             with.Content = T("DriveWith", VehicleNames.Selected);
-        foot.Object.AddToggle(
+        Toggle night = foot.Object.AddToggle(
             T("Night"),
             GameStateManager.Instance.night,
             static on => GameStateManager.Instance.night = on
         );
+        ui.NightCheckboxToDisable = night.Object;
+        root.Add<WhenShown>().Act = () => ui.ShowHideWorldSpaceCanvas(true);
         root.AddBalances(ui);
         root.AddMenuKeys();
     }
