@@ -26,6 +26,9 @@ public partial class UIManager
     public Text WinMenuHighscoreText = null!;
     public Text WinMenuTimeText = null!;
     public Text WinMenuParTimeText = null!;
+
+    /// <summary>Explains how crawls open.</summary>
+    public GameObject? WinMenuCrawlInfoButton;
     public GameObject? WinMenuTrophies;
     public GameObject? WinMenuTimeTrophies;
 
@@ -135,6 +138,7 @@ public partial class UIManager
         Show(WinMenuMissionParent, !race);
         Show(WinMenuMedals[0].Object.Parent, !race);
         Show(WinMenuTrophies, false);
+        Show(WinMenuCrawlInfoButton, false);
         WinMenuRewardText.Object.Active = race;
         WinMenuMissionRewardText.Object.Active = !race;
         ShowAll(WinMenuDisableableDaily, !IsLed);
@@ -190,6 +194,7 @@ public partial class UIManager
         WinMenuTitleText.Content = crawlRoute
             ? T("CrawlComplete", missionIndex - 10)
             : T("MissionComplete", missionIndex);
+        Show(WinMenuCrawlInfoButton, crawlRoute && !daily);
         ShowLine(WinDamageParent, WinDamageText, damBonus > 0, GoldLine(damBonus));
     }
 

@@ -69,7 +69,8 @@ public sealed class MissionPanelScript : BaseComponent
             shown.AiLevel,
             out Color colour
         );
-        DifficultyText.Colour = colour;
+        // Pure red is hard to read on a dark row.
+        DifficultyText.Colour = Color.Lerp(colour, Color.White, 0.35f);
         UnlockerText.Object.Active = missing > 0;
         UnlockerText.Content = T("MoreCompletionsRequired", missing);
         MissionPanelButton.Interactable = missing == 0;

@@ -30,6 +30,14 @@ static class WinScreen
         reward.Object.AddText(T("Reward"), TextStyle.Heading, Tone.Quiet).Growing();
         ui.WinMenuMissionRewardText = Total(reward.Object);
         ui.WinMenuRewardText = Total(reward.Object);
+        ui.WinMenuCrawlInfoButton = reward
+            .Object.AddButton(
+                "",
+                () => ui.ShowSmallInfoModalWithGetText("CrawlInfo"),
+                ButtonKind.Plain,
+                "info"
+            )
+            .Object;
         ui.WinMenuUnlockText = panel.AddText("", TextStyle.Strong, Tone.Accent);
         ui.WinMenuUnlockText.Object.Active = false;
         AddWays(all.Object, ui);

@@ -177,6 +177,9 @@ public partial class MissionSelectionManager
         if (GameStateManager.isMenu || !game.preselectedMission)
             yield break;
         game.preselectedMission = false;
+        // The chosen level could not be loaded, and the player went elsewhere.
+        if (GameStateManager.loadedLevelS != game.selectedLevel + 1)
+            yield break;
         while (!inited || !awoke)
             yield return null;
         raceSelected = game.selectedMissionType != Runs;
