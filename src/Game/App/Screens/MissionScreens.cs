@@ -61,7 +61,7 @@ static class MissionScreens
     {
         MissionSelectionManager missions = Manager(ui);
         root.AddLayer("Shade").Add<Box>().Surface = Surface.Overlay;
-        GameObject page = root.AddPage(T("MissionSelection"), ui.ShowLastMenu);
+        GameObject page = root.AddPage(T("LevelMissions"), ui.ShowLastMenu);
         Tabs tabs = page.AddTabs(T("Missions"), T("Races"));
         MissionBrowser browser = new(page, T("StartMission"), () => Start(ui));
         MiniMap.Add(browser.Top, true);
