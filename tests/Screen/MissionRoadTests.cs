@@ -61,6 +61,8 @@ public sealed class MissionRoadTests : GameFixture
 
         Hands.Press(Key.Enter);
         Assert.Equal(MenusEnum.InGameUI, Menu);
+        // The marker's sign was never seen before: it must not come back blank.
+        Assert.NotNull(run.MissionTextScript!.GroupToFade.Material.GetTexture("_MainTex"));
         Assert.All(Control.missionslist, static mission => Assert.True(mission.Enabled));
 
         missions.StartAgain();

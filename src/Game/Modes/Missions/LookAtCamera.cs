@@ -158,8 +158,6 @@ public class LookAtCamera : Component
 
     public void ShowHide(bool show)
     {
-        if (GroupToFade.Visible == show)
-            return;
         GroupToFade.Visible = show;
         if (!show || picture is not null)
             return;
