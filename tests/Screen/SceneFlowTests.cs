@@ -113,7 +113,10 @@ public sealed class SceneFlowTests : GameFixture
             GameObject level = new("Level");
             level.Add<LevelInfo>().File = LevelFile.Read("");
             level.Add<LevelContext>();
-            new GameObject("CarCollection") { Tag = "CarCol" }.Add<StartGame>();
+            // Disabled, it makes no vehicle; one that can't be made would end the level.
+            new GameObject("CarCollection") { Tag = "CarCol" }
+                .Add<StartGame>()
+                .Enabled = false;
             yield break;
         }
     }

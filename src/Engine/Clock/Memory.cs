@@ -10,11 +10,17 @@ public static partial class Memory
     {
         GC.Collect(2, GCCollectionMode.Aggressive, true, true);
         GC.WaitForPendingFinalizers();
+        Return();
+    }
+
+    /// <summary>Only what the graphics driver and other libraries have freed: some milliseconds.</summary>
+    public static void Return()
+    {
         if (!OperatingSystem.IsLinux())
             return;
         try
         {
-            // Small blocks that the graphics driver and others freed are kept by the C library otherwise.
+            // The C library keeps small blocks otherwise.
             Trim(0);
         }
         catch (Exception e) when (e is EntryPointNotFoundException or DllNotFoundException)

@@ -200,6 +200,9 @@ public partial class UIManager
     /// <summary>Fills the screen of the day's event.</summary>
     partial void SetupDailyRace();
 
+    /// <summary>Seconds after which the graphics driver has compiled what a new scene needs, which takes it much memory.</summary>
+    const float SettlingTime = 3;
+
     /// <summary>Opens the first menu when there is something to see behind it, and tells what has waited for it.</summary>
     IEnumerator WaitASecForMenu(Scene? bound)
     {
@@ -242,6 +245,7 @@ public partial class UIManager
         if (queuedModal)
             ShowSmallInfoModalWithGetText(queuedModalGetText);
         queuedModal = false;
+        StartDelayedAction(SettlingTime, Engine.Memory.Return);
         yield return GreetAccount(bound);
     }
 
