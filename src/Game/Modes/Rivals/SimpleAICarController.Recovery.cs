@@ -28,6 +28,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     // What lies ahead, and to which side to go round it.
     public bool needToVeerLeft;
     public bool needToVeerRight;
+    bool veering;
     public GameObject? obstacle;
     public float distanceToObstacle;
     public float obstacleDot;
@@ -242,7 +243,9 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         }
         else
             return;
-        StartRoutine(VeeringTimer());
+        // Each part of a vehicle comes in by itself.
+        if (!veering)
+            StartRoutine(VeeringTimer());
     }
 
     public void OnTriggerExit(Collider other)
@@ -260,8 +263,9 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
 
     IEnumerator VeeringTimer()
     {
+        veering = true;
         yield return Wait.Seconds(2);
-        needToVeerLeft = needToVeerRight = false;
+        veering = needToVeerLeft = needToVeerRight = false;
     }
 
     float CalcVeering()
