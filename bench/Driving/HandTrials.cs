@@ -38,7 +38,7 @@ static class HandTrials
         float still = 0;
         float squares = 0;
         float worst = 0;
-        while (next < road.Count - 2 && still < 5 && drive.Tilt < 70)
+        while (next < road.Count - 2 && still < 5 && drive.Tilt < 70 && time < 600)
         {
             Vector3 at = drive.Body.Position;
             Vector3 to = Flat(road[next].Position - at);
@@ -84,6 +84,7 @@ static class HandTrials
         string end =
             drive.Tilt >= 70 ? "rolled over"
             : still >= 5 ? "got stuck"
+            : time >= 600 ? "lost the road"
             : "";
         if (end != "")
             end = $", {end} at {drive.Body.Position.X:F0}, {drive.Body.Position.Z:F0}";

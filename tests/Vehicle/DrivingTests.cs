@@ -214,6 +214,14 @@ public sealed class DrivingTests : VehicleTest
         Assert.Equal(0.9f, drive.waterLevel);
         Assert.All(Wheels, static w => Assert.True(w.submersionGripMult < 0.9f));
 
+        // A surface that slopes has no height that foam could lie on.
+        pool.LocalEulerAngles = new Vector3(2, 0, 0);
+        Steps(2);
+        Assert.Equal((0, -1000), (drive.submersion, drive.waterLevel));
+        pool.LocalEulerAngles = default;
+        Steps(2);
+        Assert.True(drive.submersion > 0.1f);
+
         Vehicle.Position += new Vector3(50, 0, 0);
         Steps(60);
         Assert.Equal(0, drive.submersion);

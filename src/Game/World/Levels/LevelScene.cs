@@ -75,7 +75,7 @@ public static class LevelScene
         if (Resources.FileOf("ter/" + folder, ".bytes") is not null)
             ground.Add<TerrainLoader>().pathHiRes = folder;
         GameObject marks = new("Skidmarks");
-        marks.Add<Skidmarks>();
+        marks.Add<Skidmarks>().smokeOpacityMult = 10;
         GroundEffects.Shared(marks);
     }
 

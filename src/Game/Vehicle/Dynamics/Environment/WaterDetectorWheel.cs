@@ -47,7 +47,7 @@ public partial class WaterDetectorWheel : Component
         made.wheelFloatMult = wheel.wheelPos is WheelPos.FRONT_LEFT or WheelPos.FRONT_RIGHT
             ? 3.9f
             : 3.6f;
-        (made.floatationThrottleMult, made.waterFrictionMult) = (0.15f, 300);
+        (made.floatationThrottleMult, made.waterFrictionMult) = (0.15f, 1500);
         return made;
     }
 

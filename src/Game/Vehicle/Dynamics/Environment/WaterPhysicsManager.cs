@@ -86,6 +86,11 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
             Hold(vehicle, body);
     }
 
+    /// <summary>The height that a sloping volume tells, because its surface has none.</summary>
+    const float NoLevel = -1000;
+
+    bool IsLevel => Object.LocalEulerAngles is { X: <= 0.5f or >= 359.5f, Z: <= 0.5f or >= 359.5f };
+
     /// <summary>Slows, lifts and calms a vehicle: once a step, however many of its parts are in here.</summary>
     void Hold(VehicleInfo vehicle, RigidBody body)
     {
@@ -102,7 +107,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
             return;
         drive.cleaning |= !isMud;
         drive.megaMud |= isMud;
-        (drive.submersion, drive.waterLevel) = (submersion, Position.Y);
+        (drive.submersion, drive.waterLevel) = (submersion, IsLevel ? Position.Y : NoLevel);
         if (drive.waterTrail == null)
             drive.waterTrail = WaterTrailManager.Add(drive);
         if (!isMud)

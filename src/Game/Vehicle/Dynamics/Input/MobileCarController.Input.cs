@@ -187,8 +187,8 @@ public partial class MobileCarController
         // Degrees that tyres roll aside in a bend, at 1 m/s and for each metre between the axles.
         const float SlipAngle = 9;
         // Degrees a second for each radian a second that is missing, and degrees.
-        const float Winding = 40;
-        const float MostWound = 10;
+        const float Winding = 25;
+        const float MostWound = 16;
         Wheel front = axles!.frontAxle.leftWheel!;
         Wheel rear = axles.rearAxle.leftWheel!;
         float speed = drivetrain!.velo;

@@ -103,7 +103,7 @@ public partial class Wheel
             isDirty,
             mudding,
             // Pressed ground is darker than the loose dust on it.
-            asphalt ? Color.Black : DustColour() * (mudding || isSnowy ? 0.8f : 0.5f),
+            asphalt ? Color.Black : DustColour() * (mudding || isSnowy ? 0.8f : 0.65f),
             notMyCar,
             wheelVelo
         );
@@ -134,7 +134,7 @@ public partial class Wheel
             || isBroken
             || surfaceType == CarDynamics.SurfaceType.track
             || isSnowy
-            || slipSmokeAmount <= 1.2f
+            || slipSmokeAmount <= 10.3f
             || angularVelocity <= 4
         )
             return;
@@ -258,6 +258,9 @@ public partial class Wheel
             : skidmarks!.smokeOpacityMult + slip / 15;
         if (asphalt && slipSmokeAmount <= 0.05f)
             return;
+        float size = asphalt
+            ? Math.Clamp(0.8f + slipSmokeAmount * 0.4f, 1, 2)
+            : 1.2f * Math.Clamp(slipSmokeAmount * 0.1f, 0.5f, 2);
         // Dust needs speed, by rolling or by spinning.
         float thick = asphalt
             ? Math.Clamp(slipSmokeAmount * 2, 0.3f, 1)
@@ -269,10 +272,7 @@ public partial class Wheel
             new ParticleSystem.Emission(
                 newContavo.wheelHit.point + up * (radius * 0.5f) + new Vector3(0, radius, 0),
                 wheelVelo * (asphalt ? 0.1f : 0.4f) + up + ThrownBack(MathF.Min(slip, 10) * 0.35f),
-                Math.Clamp(0.8f + slipSmokeAmount * 0.4f, 1, 2)
-                    * radius
-                    * (0.9f + 0.1f * smokeMultiplier)
-                    * Chance.Effects.Range(1.4f, 2.4f),
+                size * radius * (0.9f + 0.1f * smokeMultiplier) * Chance.Effects.Range(1.4f, 2.4f),
                 (lastColor * Chance.Effects.Range(1.2f, 1.45f)).WithAlpha(
                     dustiness[(int)surfaceType] * thick * Chance.Effects.Range(0.65f, 1)
                 )
