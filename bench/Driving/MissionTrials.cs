@@ -10,7 +10,7 @@ static class MissionTrials
     const float Slow = 11;
 
     /// <summary>Seconds without getting on after which a try is given up.</summary>
-    const float Patience = 40;
+    const float Patience = 30;
 
     /// <summary>"LEVEL MODEL NAME...": only missions with one of the names, if any are given.</summary>
     public static int Run(string[] words)
@@ -111,7 +111,9 @@ static class MissionTrials
             Engine.CapsuleCollider stop in mission.Checkpoints.Append(mission.MissionEndPoint!)
         )
         {
-            way.AddRange(Between(way[^1], stop.Position, roads));
+            // Over rocks the checkpoints themselves are the way.
+            if (!mission.crawlRoute)
+                way.AddRange(Between(way[^1], stop.Position, roads));
             way.Add(stop.Position);
         }
         // A little beyond the end, so that nobody brakes before it.

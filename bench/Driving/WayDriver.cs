@@ -8,8 +8,10 @@ sealed class WayDriver(TestDrive drive, IReadOnlyList<Vector3> way, float fastes
 {
     public int Next { get; set; } = 1;
 
-    /// <summary>Seconds since the last point was reached.</summary>
+    /// <summary>Seconds since it last came nearer to the next point.</summary>
     public float SinceProgress { get; private set; }
+
+    float nearest = float.PositiveInfinity;
 
     public bool IsThere => Next >= way.Count;
 
@@ -26,7 +28,7 @@ sealed class WayDriver(TestDrive drive, IReadOnlyList<Vector3> way, float fastes
     public void Steer()
     {
         Vector3 to = Vector3.Zero;
-        for (; !IsThere; Next++, SinceProgress = 0)
+        for (; !IsThere; Next++, nearest = float.PositiveInfinity)
         {
             to = (way[Next] - drive.Body.Position) with { Y = 0 };
             // Past it, or near enough: the next one.
@@ -38,6 +40,8 @@ sealed class WayDriver(TestDrive drive, IReadOnlyList<Vector3> way, float fastes
         }
         if (IsThere)
             return;
+        if (to.Length() < nearest - 1)
+            (nearest, SinceProgress) = (to.Length(), 0);
         float bend = 0;
         for (int i = Next; i < Math.Min(Next + 3, way.Count - 2); i++)
             bend = MathF.Max(bend, MathF.Abs(Angles.Difference(HeadingAt(i), HeadingAt(i + 1))));
@@ -45,12 +49,12 @@ sealed class WayDriver(TestDrive drive, IReadOnlyList<Vector3> way, float fastes
         float off = Angles.Difference(drive.Vehicle.EulerAngles.Y, Heading(to));
         float push = Math.Clamp((wanted - drive.Kmh) * 5.2f / fastest, -1, 1);
         // Held up, it backs out and tries again, as anybody would.
-        if (SinceProgress % 9 > 6)
+        if (SinceProgress % 6 > 3)
             (push, off) = (drive.Kmh > -8 ? -0.7f : 0, -off);
         drive.Set(MathF.Max(push, 0), MathF.Max(-push, 0), Math.Clamp(off * 0.04f, -1, 1));
         SinceProgress += ProvingGround.Frame;
-        if (SinceProgress > 8 && !drive.Drivetrain.lowGearEngaged)
+        if (SinceProgress > 2 && !drive.Drivetrain.lowGearEngaged)
             drive.Driver.ToggleRange(true);
-        drive.Drivetrain.lockedDiffs |= SinceProgress > 9;
+        drive.Drivetrain.lockedDiffs |= SinceProgress > 6;
     }
 }

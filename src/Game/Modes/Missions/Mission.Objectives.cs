@@ -127,7 +127,8 @@ public partial class Mission
         }
         else
         {
-            controlUIManager.Living()?.SetCheckpointText(++checkNo, Checkpoints.Length);
+            checkNo++;
+            controlUIManager.Living()?.SetCheckpointText(checkNo, Checkpoints.Length);
         }
         SetObjective(
             checkpoint == MissionEndPoint ? MissionStart!

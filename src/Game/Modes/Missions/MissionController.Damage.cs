@@ -77,7 +77,7 @@ public partial class MissionController
         if (smoke == null)
             smoke = EngineEffects.Smoke(engineG!);
         smoke!.Active = true;
-        smoke.Get<ParticleSystem>()!.Colour = color;
+        smoke.GetInChildren<ParticleSystem>(true)!.Colour = color;
     }
 
     public void setFire()

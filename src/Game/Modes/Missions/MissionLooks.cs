@@ -11,7 +11,7 @@ static class MissionLooks
     /// <summary>Floats above an objective, to be seen from afar.</summary>
     public static GameObject ObjectiveMarker => field != null ? field : field = MakeMarker();
 
-    /// <summary>A wall of light around a place: strong at the ground, gone at the top.</summary>
+    /// <summary>A wall around a place.</summary>
     public static Mesh Halo => field ??= MakeHalo();
 
     /// <summary>A flat arrow along z with its tip ahead.</summary>
@@ -24,15 +24,17 @@ static class MissionLooks
         return made;
     }
 
-    /// <summary>The light at a marker or checkpoint.</summary>
-    public static MeshRenderer AddHalo(GameObject place, Color colour)
+    /// <summary>What a wall of light is made of: strong at the ground, gone at the top.</summary>
+    public static Material Light(Color colour)
     {
-        MeshRenderer halo = place.Add<MeshRenderer>();
         Material light = Glow(colour);
         light.SetTexture("_MainTex", Fade);
-        (halo.Mesh, halo.Materials, halo.CastShadows) = (Halo, [light], false);
-        return halo;
+        return light;
     }
+
+    /// <summary>The light at a marker or checkpoint.</summary>
+    public static MeshRenderer AddHalo(GameObject place, Material light) =>
+        Show(place, Halo, light);
 
     /// <summary>White, and see-through towards the top.</summary>
     static ImageTexture Fade
@@ -123,7 +125,7 @@ static class MissionLooks
 
     static GameObject MakeGroundArrow()
     {
-        GameObject made = new("Arrow", null, false);
+        GameObject made = new("Arrow");
         Material look = Glow(orange.WithAlpha(0.8f));
         for (int i = 0; i < 3; i++)
         {
@@ -137,16 +139,16 @@ static class MissionLooks
         return made.MakeTemplate();
     }
 
+    /// <summary>A tip that points down, the same from all sides.</summary>
     static GameObject MakeMarker()
     {
-        GameObject made = new("ObjectiveMarker", null, false);
+        GameObject made = new("ObjectiveMarker");
         GameObject sign = new("Sign", made)
         {
-            LocalPosition = new Vector3(0, 9, 0),
+            LocalPosition = new Vector3(0, 8, 0),
             LocalRotation = Angles.ToRotation(90, 0, 0),
-            LocalScale = new Vector3(2.5f),
         };
-        Show(sign, Arrow, Glow(orange));
+        Show(sign, Shapes.Turned((0, 1.6f), (0.9f, 0), (0, -0.35f)), Glow(orange));
         return made.MakeTemplate();
     }
 

@@ -6,11 +6,11 @@ static class MissionScene
     /// <summary>The marker's size in metres; its colliders and halo have size 1.</summary>
     static readonly Vector3 size = new(5, 7, 5);
 
-    static readonly Color checkpointLight = new(1.5f, 0.75f, 0.1f, 0.5f);
-    static readonly Color endLight = new(0.25f, 1.4f, 0.5f, 0.5f);
-    static readonly Color markerLight = new(1.7f, 0.95f, 0.2f, 0.25f);
-    static readonly Color crawlLight = new(0.4f, 1.2f, 1.7f, 0.25f);
-    static readonly Color raceLight = new(1.8f, 0.4f, 0.3f, 0.25f);
+    static readonly Material checkpointLight = MissionLooks.Light(new(1.5f, 0.75f, 0.1f, 0.5f));
+    static readonly Material endLight = MissionLooks.Light(new(0.25f, 1.4f, 0.5f, 0.5f));
+    static readonly Material markerLight = MissionLooks.Light(new(1.7f, 0.95f, 0.2f, 0.25f));
+    static readonly Material crawlLight = MissionLooks.Light(new(0.4f, 1.2f, 1.7f, 0.25f));
+    static readonly Material raceLight = MissionLooks.Light(new(1.8f, 0.4f, 0.3f, 0.25f));
 
     /// <summary>A level without such a text has no missions, and no controller for them.</summary>
     public static void Add(LevelFile level)
@@ -18,7 +18,12 @@ static class MissionScene
         string name = $"Levels/{level.Name}/missions";
         if (Resources.FileOf(name, ".txt") is not { } file)
             return;
-        SectionText text = SectionText.Read(file, name + ".txt");
+        Add(SectionText.Read(file, name + ".txt"), level);
+    }
+
+    /// <summary>The same from a text; without a level all lies at height 0.</summary>
+    public static void Add(SectionText text, LevelFile? level)
+    {
         GameObject controller = new("MissionController", null, false);
         controller.Add<MissionController>();
         foreach (TextSection section in text.Sections)
@@ -29,7 +34,7 @@ static class MissionScene
     }
 
     static void AddMission(
-        LevelFile level,
+        LevelFile? level,
         SectionText text,
         TextSection section,
         GameObject controller
@@ -76,10 +81,12 @@ static class MissionScene
                     marker.EulerAngles = new Vector3(0, more.ElementAtOrDefault(0), 0);
                     break;
                 case "check":
-                    checkpoints.Add(AddCheckpoint(group, $"Checkpoint{checkpoints.Count}", place));
+                    checkpoints.Add(
+                        AddCheckpoint(group, $"Checkpoint{checkpoints.Count}", place, kind)
+                    );
                     break;
                 case "end":
-                    mission.MissionEndPoint = AddCheckpoint(group, "EndPoint", place);
+                    mission.MissionEndPoint = AddCheckpoint(group, "EndPoint", place, kind);
                     break;
                 case "arena" when kind == "derby" && more.Length > 0:
                     AddArena(group, place, more[0]);
@@ -102,7 +109,7 @@ static class MissionScene
     }
 
     /// <summary>A word, then x and z and whatever more a kind of place has.</summary>
-    static bool TryPlace(LevelFile level, string[] parts, out Vector3 place, out float[] more)
+    static bool TryPlace(LevelFile? level, string[] parts, out Vector3 place, out float[] more)
     {
         (place, more) = (default, new float[Math.Max(0, parts.Length - 1)]);
         for (int i = 0; i < more.Length; i++)
@@ -110,7 +117,7 @@ static class MissionScene
                 return false;
         if (more.Length < 2)
             return false;
-        place = new Vector3(more[0], level.HeightAt(more[0], more[1]), more[1]);
+        place = new Vector3(more[0], level?.HeightAt(more[0], more[1]) ?? 0, more[1]);
         more = more[2..];
         return true;
     }
@@ -132,9 +139,14 @@ static class MissionScene
         arena.Add<DerbyAllowedArea>();
     }
 
-    static CapsuleCollider AddCheckpoint(GameObject group, string name, Vector3 place)
+    static CapsuleCollider AddCheckpoint(GameObject group, string name, Vector3 place, string kind)
     {
-        GameObject made = new(name, group) { Position = place, LocalScale = size };
+        GameObject made = new(name, group)
+        {
+            Position = place,
+            // Who crawls has to hit the way, not only to come near it.
+            LocalScale = kind == "crawl" ? size * 0.55f : size,
+        };
         made.Add<CheckpointTrigger>();
         MissionLooks.AddHalo(made, name == "EndPoint" ? endLight : checkpointLight).Visible = false;
         return AddTrigger(made);

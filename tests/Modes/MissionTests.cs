@@ -1,0 +1,168 @@
+using System.Text;
+
+namespace Vostrane.Tests;
+
+public sealed class MissionTests : VehicleTest
+{
+    readonly MissionController missions;
+    readonly Mission run;
+    readonly Mission crawl;
+
+    /// <summary>Straight ahead of the player's place; the crawl lies apart.</summary>
+    public MissionTests()
+    {
+        MissionScene.Add(
+            SectionText.Parse(
+                """
+                [run Straight]
+                number 1
+                marker 100 150 0
+                check 100 175
+                check 100 195
+                end 100 215
+                [crawl CrawlAside]
+                number 11
+                marker 300 100 0
+                check 300 130
+                end 300 150
+                """,
+                "missions"
+            ),
+            null
+        );
+        missions = MissionController.Current!;
+        (run, crawl) = (Mission("Straight"), Mission("CrawlAside"));
+        Until(() => run.started && crawl.started);
+        run.timeLimit = crawl.timeLimit = 60;
+
+        static Mission Mission(string name) =>
+            GameObject.FindByName(name)!.GetInChildren<Mission>()!;
+    }
+
+    static void Until(Func<bool> done)
+    {
+        for (int frame = 0; !done(); frame++)
+        {
+            Assert.InRange(frame, 0, 3600);
+            Frames(1);
+        }
+    }
+
+    MobileCarController Driver => Vehicle.Get<MobileCarController>()!;
+
+    void Start(Mission mission)
+    {
+        missions.activatedMission = mission;
+        missions.startActiveMission();
+    }
+
+    [Fact]
+    public void ARunIsCountedDownDrivenWonAndDrivenAgain()
+    {
+        for (int round = 0; round < 2; round++)
+        {
+            Start(run);
+            Assert.Equal(140, missions.hitPoints);
+            Drive(throttle: 1);
+            Frames(390);
+            // Nobody gets away before "GO!".
+            Assert.InRange(Vector3.Distance(Vehicle.Position, run.Position), 0, 1.5f);
+            Until(() => !missions.restrictMissionStarts);
+            Assert.Equal(2, run.checkNo);
+            Assert.Equal(run, missions.lastMission);
+            Assert.True(missions.activatedMission == null);
+            missions.resetHalos();
+        }
+    }
+
+    [Fact]
+    public void ACancelledStartLetsGoAtOnceAndLeavesNothingThatEndsTheNextRun()
+    {
+        Start(run);
+        Frames(300);
+        missions.CancelMission();
+        Assert.False(Driver.waitToStart);
+        Assert.True(Body.MaxAngularVelocity > 1);
+        // One run dies of its clock's last second, the next one begins in its time of grace.
+        run.timeLimit = 1;
+        Start(run);
+        Until(() => run.failGraceHappening);
+        run.timeLimit = 60;
+        missions.RestartMission();
+        Frames(600);
+        Assert.True(missions.restrictMissionStarts);
+        run.timeLimit = 1;
+        missions.RestartMission();
+        Until(() => !missions.restrictMissionStarts);
+        Assert.Equal(0, run.checkNo);
+    }
+
+    [Fact]
+    public void BlowsCountTwiceInACrawlButNotAtOnceNorTooOften()
+    {
+        Start(crawl);
+        missions.modHp(-50);
+        Assert.Equal(140, missions.hitPoints);
+        Frames(130);
+        missions.modHp(-50);
+        Assert.Equal(80, missions.hitPoints);
+        Frames(60);
+        missions.modHp(-50);
+        Assert.Equal(80, missions.hitPoints);
+        Until(() => !Driver.waitToStart);
+        missions.modHp(-50);
+        Assert.True(missions.fire!.Active);
+        Frames(100);
+        missions.modHp(-50);
+        Frames(2);
+        Assert.True(Driver.deadCar && missions.exploded);
+        Until(() => !missions.restrictMissionStarts);
+        Assert.False(Driver.deadCar);
+    }
+
+    [Fact]
+    public void DamagedDefinitionsLeaveTheOldOnesAndMissionsWithoutAnyKeepTheirValues()
+    {
+        MissionSelectionManager known = new GameObject("UI").Add<MissionSelectionManager>();
+        known.FindMissions();
+        Assert.Equal([run, crawl], known.missions);
+        string text =
+            """{"levelIndex":1,"missionInfos":[{"missionIndex":1,"timeLimit":33}],"raceInfos":[],"derbyInfos":[]}""";
+        known.DeserializeOnlineMissionInfos([text]);
+        known.DeserializeOnlineMissionInfos([text, "{"]);
+        ExpectError("can't be read");
+        Assert.Equal(33, Assert.Single(known.allMissionInfos).missionInfos[0].timeLimit);
+        Assert.Equal(60, crawl.timeLimit);
+    }
+
+    /// <summary>Menus find missions by their place in the definitions, levels by their number: both must say the same.</summary>
+    [Theory]
+    [InlineData(1, "Forest", 9)]
+    [InlineData(2, "Desert", 8)]
+    public void TheDefinitionsAreThoseOfTheLevelsMissions(int level, string name, int runs)
+    {
+        SectionText text = SectionText.Read(
+            Path.Combine(Resources.Folder, "Levels", name, "missions.txt")
+        );
+        SerializedMissionInfoContainer defined = SerializedMissionInfoContainer.Read(
+            File.ReadAllBytes(Path.Combine(Resources.Folder, "Missions", $"Missions{level}.json"))
+        );
+        Assert.Equal(Of("run", "crawl"), Named(defined.missionInfos));
+        Assert.Equal(Of("race").Order(), Named(defined.raceInfos).Order());
+        int crawls = defined.missionInfos.Count - runs;
+        Assert.Equal(
+            [.. Enumerable.Range(1, runs), .. Enumerable.Range(11, crawls)],
+            defined.missionInfos.Select(static info => info.missionIndex)
+        );
+
+        IEnumerable<string> Of(params string[] kinds) =>
+            text
+                .Sections.Where(section => kinds.Contains(section.Name.Split(' ')[0]))
+                .Select(section =>
+                    $"{section.Lines[0].Text.Split(' ')[1]} {name}_{section.Name.Split(' ')[1]}"
+                );
+
+        static IEnumerable<string> Named(List<SerializedMissionInfo> infos) =>
+            infos.Select(static info => $"{info.missionIndex} {info.missionName}");
+    }
+}
