@@ -33,7 +33,7 @@ sealed class WayDriver(TestDrive drive, IReadOnlyList<Vector3> way, float fastes
             to = (way[Next] - drive.Body.Position) with { Y = 0 };
             // Past it, or near enough: the next one.
             if (
-                to.Length() >= 6
+                to.Length() >= MathF.Min(6, fastest / 3)
                 && (Vector3.Dot(to, RoadTrials.Forward(HeadingAt(Next))) >= 0 || to.Length() >= 14)
             )
                 break;

@@ -145,10 +145,10 @@ static class MissionLooks
         GameObject made = new("ObjectiveMarker");
         GameObject sign = new("Sign", made)
         {
-            LocalPosition = new Vector3(0, 8, 0),
+            LocalPosition = new Vector3(0, 5.2f, 0),
             LocalRotation = Angles.ToRotation(90, 0, 0),
         };
-        Show(sign, Shapes.Turned((0, 1.6f), (0.9f, 0), (0, -0.35f)), Glow(orange));
+        Show(sign, Shapes.Turned((0, 1.3f), (0.7f, 0), (0, -0.3f)), Glow(orange));
         return made.MakeTemplate();
     }
 
