@@ -34,7 +34,10 @@ sealed class WayDriver(TestDrive drive, IReadOnlyList<Vector3> way, float fastes
             // Past it, or near enough: the next one.
             if (
                 to.Length() >= MathF.Min(6, fastest / 3)
-                && (Vector3.Dot(to, RoadTrials.Forward(HeadingAt(Next))) >= 0 || to.Length() >= 14)
+                && (
+                    Vector3.Dot(to, RoadTrials.Forward(HeadingAt(Next))) >= 0
+                    || to.Length() >= MathF.Min(14, fastest / 2)
+                )
             )
                 break;
         }

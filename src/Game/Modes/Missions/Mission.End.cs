@@ -125,7 +125,7 @@ public partial class Mission
         if (mobileCarController != null)
             mobileCarController!.deadCar = false;
         PlayFinish();
-        if (reason != Cancelled)
+        if (reason != Cancelled && uiManager != null)
             ShowFailScreen(reason);
         Log.Info($"{missionName} FAILED because of reason # {reason}");
         ReportFail(reason);
@@ -140,7 +140,9 @@ public partial class Mission
         mControl!.activatedMission = null;
         mControl.lastMission = this;
         missionSelectionManager.Living()?.RefreshCompletions();
-        FinishRun(timel, best);
+        // Who drives without an interface is told nothing, and gets nothing.
+        if (uiManager != null)
+            FinishRun(timel, best);
         PlayFinish();
         EnableDerbyAllowed(false);
     }
