@@ -111,9 +111,7 @@ static class MissionTrials
             Engine.CapsuleCollider stop in mission.Checkpoints.Append(mission.MissionEndPoint!)
         )
         {
-            // Over rocks the checkpoints themselves are the way.
-            if (!mission.crawlRoute)
-                way.AddRange(Between(way[^1], stop.Position, roads));
+            way.AddRange(Between(way[^1], stop.Position, roads, way.Count == 1 ? 20 : 7));
             way.Add(stop.Position);
         }
         // A little beyond the end, so that nobody brakes before it.
@@ -125,7 +123,8 @@ static class MissionTrials
     static IEnumerable<Vector3> Between(
         Vector3 from,
         Vector3 to,
-        List<(string Road, Vector3 Place)> roads
+        List<(string Road, Vector3 Place)> roads,
+        float apart
     )
     {
         const float reach = 14;
@@ -161,11 +160,11 @@ static class MissionTrials
         }
         List<Vector3> chain = [];
         // Not where a wide detour would be needed.
-        if (cost[end] > 2.2f * Vector3.Distance(from, to) + 20)
+        if (cost[end] > 1.7f * Vector3.Distance(from, to) + 20)
             return [];
         for (int i = end; i >= 0; i = before[i])
             if (
-                Vector3.Distance(roads[i].Place, from) > 20
+                Vector3.Distance(roads[i].Place, from) > apart
                 && Vector3.Distance(roads[i].Place, to) > 7
             )
                 chain.Add(roads[i].Place);

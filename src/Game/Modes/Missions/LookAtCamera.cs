@@ -192,7 +192,15 @@ public class LookAtCamera : Component
     void SetLight(float opacity)
     {
         if (hasParentRenderer)
-            parentRenderer!.Material.Colour = defaultParentColor.WithAlpha(opacity);
+            SetOpacity(parentRenderer!.Material, defaultParentColor, opacity);
+    }
+
+    /// <summary>In steps that nobody sees: a material that changes in each frame costs memory in each.</summary>
+    static void SetOpacity(Material material, Color colour, float opacity)
+    {
+        colour.A = MathF.Round(opacity * 40) / 40;
+        if (material.Colour != colour)
+            material.Colour = colour;
     }
 
     protected override void OnFrame()
@@ -208,7 +216,7 @@ public class LookAtCamera : Component
         if (!visible)
             return;
         float near = Fade(Far, 1, 0);
-        GroupToFade.Material.Colour = Color.White.WithAlpha(near * near);
+        SetOpacity(GroupToFade.Material, Color.White, near * near);
         Object.Rotation = Angles.LookRotation(
             (camera.Position - Position) with
             {
