@@ -160,10 +160,10 @@ public partial class AICarCollection
             _ => [1],
         };
 
-    /// <summary>A number below n that is not in the list, as far as the list is in order. Its luck is its own.</summary>
+    /// <summary>A number below n that is not in the list, as far as the list is in order.</summary>
     public int RandomExceptList(int n, int[] x)
     {
-        int number = new Random().Next(0, Math.Max(1, n - x.Length));
+        int number = Chance.Game.Range(0, Math.Max(1, n - x.Length));
         int i = 0;
         while (i < x.Length && number + i >= x[i])
             i++;
