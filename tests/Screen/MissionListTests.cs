@@ -36,7 +36,7 @@ public sealed class MissionListTests : GameFixture
                     .Range(1, 6)
                     .Select(n => new SerializedMissionInfo { missionType = 1, levelIndex = level }),
             ],
-            derbyInfos = level == 5 ? [new() { missionType = 2, levelIndex = 5 }] : [],
+            derbyInfos = level is 3 or 5 ? [new() { missionType = 2, levelIndex = 5 }] : [],
         };
 
     MissionPanelScript[] Rows =>
@@ -54,8 +54,11 @@ public sealed class MissionListTests : GameFixture
         missions.CycleMainMenuLevels(false);
         Assert.Equal(6, missions.mainMenuCurrentLevel);
         missions.SelectMainMenuTab(2);
+        Assert.Equal(2, missions.mainMenuCurrentLevel);
         missions.CycleMainMenuLevels(true);
         Assert.Equal(4, missions.mainMenuCurrentLevel);
+        missions.CycleMainMenuLevels(true);
+        Assert.Equal(2, missions.mainMenuCurrentLevel);
     }
 
     [Fact]

@@ -11,9 +11,6 @@ public partial class MissionSelectionManager
     internal const int Derbies = 2;
     internal const int Crawls = 3;
 
-    /// <summary>The level, by number less one, in which all derbies are.</summary>
-    const int Arena = 4;
-
     /// <summary>Crawls are numbered from 11.</summary>
     const int BeforeCrawls = 10;
 
@@ -64,29 +61,24 @@ public partial class MissionSelectionManager
         selectedType = tab;
     }
 
+    /// <summary>From the first level that has missions of the kind to the last.</summary>
     void SetRange()
     {
-        (minLevelForMissionType, maxLevelForMissionType) = mainMenuMissionType switch
-        {
-            Races => (0, Arena),
-            Derbies => (Arena, Arena),
-            Runs or Crawls => (0, Levels - 1),
-            _ => (minLevelForMissionType, maxLevelForMissionType),
-        };
+        int[] having = [.. Enumerable.Range(0, Levels).Where(IsListed)];
+        (minLevelForMissionType, maxLevelForMissionType) =
+            having.Length == 0 ? (0, 0) : (having[0], having[^1]);
     }
 
-    /// <summary>Runs and crawls leave out the arena and the swamp.</summary>
-    bool IsPassedOver(int level) => mainMenuMissionType is Runs or Crawls && level is 4 or 5;
+    /// <summary>The level has missions of the kind shown. Runs and crawls leave out the arena and the swamp.</summary>
+    bool IsListed(int level) =>
+        !(mainMenuMissionType is Runs or Crawls && level is 4 or 5)
+        && OffersOf(level, mainMenuMissionType).Any();
 
     /// <summary>Shows a level, if the tab has it, and else its first.</summary>
     public void SetMainMenuLevel(int levelToSet)
     {
         SetRange();
-        bool fits =
-            levelToSet >= minLevelForMissionType
-            && levelToSet <= maxLevelForMissionType
-            && !IsPassedOver(levelToSet);
-        mainMenuCurrentLevel = fits ? levelToSet : minLevelForMissionType;
+        mainMenuCurrentLevel = IsListed(levelToSet) ? levelToSet : minLevelForMissionType;
         PopulateMainMenuMissions(mainMenuCurrentLevel);
     }
 
@@ -102,10 +94,7 @@ public partial class MissionSelectionManager
                 mainMenuCurrentLevel = minLevelForMissionType;
             else if (mainMenuCurrentLevel < minLevelForMissionType)
                 mainMenuCurrentLevel = maxLevelForMissionType;
-        } while (
-            IsPassedOver(mainMenuCurrentLevel)
-            || !OffersOf(mainMenuCurrentLevel, mainMenuMissionType).Any() && --tries > 0
-        );
+        } while (!IsListed(mainMenuCurrentLevel) && --tries > 0);
         PopulateMainMenuMissions(mainMenuCurrentLevel);
     }
 
