@@ -174,11 +174,8 @@ public class LookAtCamera : Component
         ShowHide(false);
     }
 
-    public void MissionShow()
-    {
-        updating = true;
-        ShowHide(true);
-    }
+    /// <summary>The sign may be seen again; the next frame shows it to whoever is near.</summary>
+    public void MissionShow() => updating = true;
 
     public void SetLocked(bool locked)
     {

@@ -17,9 +17,6 @@ public partial class Mission
     public int timer;
     public Routine? missionCountdownCoroutine;
     public bool failGraceHappening;
-
-    /// <summary>Won with less than two seconds left.</summary>
-    public bool barelyMadeIt;
     public bool waitingToFailMission;
     public bool waitingToEndDerby;
     public bool derbyFinished;
@@ -135,7 +132,6 @@ public partial class Mission
     public void EndMission(int timel)
     {
         int best = Preferences.GetInt(missionName + "_highscore", -1);
-        barelyMadeIt = timel < 2;
         LeaveRun();
         mControl!.activatedMission = null;
         mControl.lastMission = this;

@@ -17,7 +17,6 @@ public partial class Mission
     public List<GameObject> TerrainPositions = [];
     public int stadiumTerrainPositionIndex;
     public TerrainCollider? ter;
-    public bool prevState;
 
     public void ToggleAdditionals(bool state)
     {
@@ -29,7 +28,6 @@ public partial class Mission
             StartRoutine(ResetResettableObject());
         else
             GameObject.Destroy(ResettableObject);
-        prevState = state;
     }
 
     void Toggle(GameObject? extra, bool state)
@@ -39,9 +37,7 @@ public partial class Mission
         ter = extra!.GetInChildren<TerrainCollider>(true);
         if (ter != null)
         {
-            TerrainPositions.AddRange(
-                extra.Tree().Where(static o => o.Name.Contains("TerrainPos"))
-            );
+            TerrainPositions = [.. extra.Tree().Where(static o => o.Name.Contains("TerrainPos"))];
             if ((uint)stadiumTerrainPositionIndex < (uint)TerrainPositions.Count)
                 ter!.Position = TerrainPositions[stadiumTerrainPositionIndex].Position;
         }

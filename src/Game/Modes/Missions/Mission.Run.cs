@@ -36,7 +36,6 @@ public partial class Mission
         derbyFinished = false;
         StopMissionObjects();
         EndStartWait();
-        barelyMadeIt = false;
         bool refused =
             mControl!.restrictMissionStarts
             || singleUse && Preferences.GetInt(missionName + "_completed") != 0;

@@ -19,7 +19,6 @@ public partial class Mission : BaseComponent
 
     /// <summary>Can be won only once.</summary>
     public bool singleUse;
-    public string missionLongDescription = "";
 
     /// <summary>Seconds. Races have none.</summary>
     public int timeLimit = 120;
@@ -131,10 +130,6 @@ public partial class Mission : BaseComponent
         RefreshName();
         MissionStart = Get<CapsuleCollider>();
         MakeLabel();
-        string description = "Description" + missionName;
-        missionLongDescription = TextManager.GetText(description);
-        if (missionLongDescription == description)
-            missionLongDescription = "";
         ReadyMarker();
         while (!started)
         {
