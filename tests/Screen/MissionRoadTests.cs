@@ -78,4 +78,41 @@ public sealed class MissionRoadTests : GameFixture
         Assert.Equal(run.missionReward * 6 / 5, wallet.score);
         run.FailMission(Mission.Cancelled);
     }
+
+    void StandAt(Mission mission)
+    {
+        mission.tPlayer!.Position = mission.Position + Vector3.UnitY;
+        mission.tPlayer.Get<RigidBody>()!.Velocity = Vector3.Zero;
+        Frames(30);
+    }
+
+    [Fact]
+    public void AMarkersOfferWaitsWhileAMenuIsOpenAndARestartMendsTheVehicle()
+    {
+        missions.PreselectMissionAndLoadLevel(1, 0, 0);
+        Running();
+        Control.CancelMission();
+        Until(static () => Control.missionslist.All(static mission => mission.started));
+        Mission race = Array.Find(Control.missionslist, static mission => mission.onlyRace)!;
+        StandAt(race);
+        Assert.Equal(ModalsEnum.ShowRaceInfoModal, (ModalsEnum)Ui.currentModal);
+        Ui.OpenPauseMenu();
+        Frames(3);
+        // Goes on with the drive; the same key starts what a marker offers.
+        Hands.Press(Key.Enter);
+        Assert.Equal((MenusEnum.InGameUI, false), (Menu, Control.restrictMissionStarts));
+        Frames(5);
+        Assert.Equal(ModalsEnum.ShowRaceInfoModal, (ModalsEnum)Ui.currentModal);
+        Hands.Press(Key.Enter);
+        Assert.Same(race, Running());
+
+        Wheel wheel = race.tPlayer!.Get<Axles>()!.allWheels[0];
+        wheel.BreakWheel(true, true);
+        Control.RestartMission();
+        Assert.Same(race, Running());
+        Assert.False(wheel.isBroken);
+        Control.CancelMission();
+        Frames(2);
+        Assert.Null(GameObject.FindFirst<SimpleAICarController>());
+    }
 }

@@ -13,6 +13,8 @@ public partial class UIManager
     {
         if (menu == MenusEnum.MainMenu)
             Yard.Living()?.ClearGarage();
+        if (menu == MenusEnum.FailMenu)
+            SetupFailScreen();
         if (menu == MenusEnum.CarSelectionMenu)
         {
             bool restores = GarageManager.Instance.garageData.ownedProjects is { Count: > 0 };

@@ -76,6 +76,7 @@ public partial class UIManager
                 driver.ResetControls();
             ShowOrHideModal((int)ModalsEnum.ShowMissionsModal, false);
             ShowOrHideModal((int)ModalsEnum.ShowMissionInfoModal, false);
+            ShowOrHideModal((int)ModalsEnum.ShowRaceInfoModal, false);
             ShowOrHideModal((int)ModalsEnum.ControlsModal, false);
             foreach (GameObject? present in Menus)
                 if (IsPresent(present))

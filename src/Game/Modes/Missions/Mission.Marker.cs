@@ -74,9 +74,10 @@ public partial class Mission : ITriggerStay
         if (isShown || vehicle.Get<VehicleInfo>() is not { } info || !info.MyCarMp())
             return;
         if (
-            uiManager == null
-            || uiManager!.currentModal == (int)UIManager.ModalsEnum.ShowMissionInfoModal
-            || uiManager.currentMenu != (int)UIManager.MenusEnum.InGameUI
+            !IsAtTheWheel
+            || (UIManager.ModalsEnum)uiManager!.currentModal
+                is UIManager.ModalsEnum.ShowMissionInfoModal
+                    or UIManager.ModalsEnum.ShowRaceInfoModal
         )
             return;
         mControl.activatedMission = this;
@@ -96,9 +97,14 @@ public partial class Mission : ITriggerStay
         }
     }
 
+    /// <summary>No menu is open.</summary>
+    bool IsAtTheWheel =>
+        uiManager != null && uiManager!.currentMenu == (int)UIManager.MenusEnum.InGameUI;
+
+    /// <summary>Who leaves is no longer offered the mission. A menu takes the panel away too; it opens again after that.</summary>
     protected override void OnAfterFrame()
     {
-        if (!isEmpty || !isShown)
+        if (!isShown || !isEmpty && IsAtTheWheel)
             return;
         isShown = false;
         ShowModal(UIManager.ModalsEnum.ShowMissionInfoModal, false);
@@ -164,12 +170,9 @@ public partial class Mission : ITriggerStay
             haloRenderer!.Visible = show;
     }
 
-    /// <summary>Signs around the marker, and its label, stand only while nobody drives the mission.</summary>
+    /// <summary>The label stands only while nobody drives a mission.</summary>
     void ShowSignage(bool show)
     {
-        foreach (MeshRenderer part in Object.Parent!.GetAllInChildren<MeshRenderer>(true))
-            if (part.Name.Contains("MissionText"))
-                part.Visible = show;
         if (show)
             CurrentTextScript.Living()?.MissionShow();
         else

@@ -32,6 +32,8 @@ public partial class MissionController
 
     void TakeVehicle(GameObject vehicle)
     {
+        killFire();
+        (smoke, fire) = (null, null);
         selCar = vehicle;
         engineG = vehicle.Find("Engine");
     }

@@ -13,10 +13,11 @@ public partial class MissionController
         StopObjects();
     }
 
-    /// <summary>The running mission begins again.</summary>
+    /// <summary>The running mission begins again, in a vehicle that holds.</summary>
     public void RestartMission()
     {
         CancelMission();
+        selCar.Living()?.Get<VehicleInfo>()?.RepairVehicle();
         startActiveMission();
     }
 

@@ -73,6 +73,9 @@ public partial class MissionController : BaseComponent
         ShowMissionInfo(false);
         if (activatedMission == null)
             return;
+        // Another vehicle may have taken the place of the one before.
+        if (sg is { selectedCar: { } vehicle } && vehicle != null && vehicle != selCar)
+            TakeVehicle(vehicle);
         activatedMission!.Enabled = true;
         activatedMission.StartMission();
         StartRoutine(DamageDelay());
