@@ -15,6 +15,23 @@ static class MissionTrials
     /// <summary>"LEVEL MODEL NAME...": only missions with one of the names, if any are given.</summary>
     public static int Run(string[] words)
     {
+        MissionController missions = Open(words);
+        List<(string Road, Vector3 Place)> roads =
+        [
+            .. LevelInfo
+                .Current!.File.Points.Where(static points => points.Key.StartsWith("road"))
+                .SelectMany(static points => points.Value.Select(p => (points.Key, p.Position))),
+        ];
+        foreach (Mission mission in missions.missionslist)
+            if (words.Length < 3 || words[2..].Any(mission.missionName.Contains))
+                Drive(missions, mission, roads);
+        Window.Close();
+        return 0;
+    }
+
+    /// <summary>The whole game in the level of the first word, with a stock build of the model in the second.</summary>
+    internal static MissionController Open(string[] words)
+    {
         Window.Open(320, 180, "Missions", true);
         NativeManager.isUnsaved = true;
         ImageTexture.Install();
@@ -27,18 +44,7 @@ static class MissionTrials
         );
         GameStateManager.Instance.LoadSceneConservatively(LevelList.BuildIndexOf(level));
         Until(static () => UIManager.GetInstance() is { firstMenuShown: true });
-        MissionController missions = MissionController.Current!;
-        List<(string Road, Vector3 Place)> roads =
-        [
-            .. LevelInfo
-                .Current!.File.Points.Where(static points => points.Key.StartsWith("road"))
-                .SelectMany(static points => points.Value.Select(p => (points.Key, p.Position))),
-        ];
-        foreach (Mission mission in missions.missionslist)
-            if (words.Length < 3 || words[2..].Any(mission.missionName.Contains))
-                Drive(missions, mission, roads);
-        Window.Close();
-        return 0;
+        return MissionController.Current!;
     }
 
     /// <summary>A minute of the game is enough for anything but driving.</summary>

@@ -13,20 +13,7 @@ static class Races
     /// <summary>"LEVEL MODEL ROUNDS NAME...": only races with one of the names, if any are given.</summary>
     public static int Run(string[] words)
     {
-        Window.Open(320, 180, "Races", true);
-        NativeManager.isUnsaved = true;
-        ImageTexture.Install();
-        ModelTemplates.Install();
-        Managers.Create();
-        LevelList.Register();
-        int level = words.Length > 0 ? int.Parse(words[0]) : 1;
-        StartGame.presetForNextLevel = new VehiclePreset(
-            words.Length > 1 ? int.Parse(words[1]) : 1
-        );
-        GameStateManager.Instance.LoadSceneConservatively(LevelList.BuildIndexOf(level));
-        while (UIManager.GetInstance() is not { firstMenuShown: true })
-            Loop.RunFrame(ProvingGround.Frame);
-        MissionController missions = MissionController.Current!;
+        MissionController missions = MissionTrials.Open(words);
         List<Rival> all = [];
         for (int round = words.Length > 2 ? int.Parse(words[2]) : 1; round > 0; round--)
             foreach (Mission race in missions.missionslist)

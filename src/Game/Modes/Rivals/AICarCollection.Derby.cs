@@ -60,22 +60,6 @@ public partial class AICarCollection
         return driver.Object;
     }
 
-    void PutDown(GameObject car, Vector3 place)
-    {
-        if (
-            Physics.RayCast(
-                place + new Vector3(0, 40, 0),
-                -Vector3.UnitY,
-                100,
-                startGame!.terrainMask,
-                out Hit hit,
-                car.Get<RigidBody>()
-            )
-        )
-            place.Y = hit.Point.Y + 1;
-        car.Position = place;
-    }
-
     void ChooseTargets(SimpleAICarController driver, GameObject player, GameObject[] places)
     {
         foreach (GameObject? other in cars)

@@ -55,23 +55,8 @@ public partial class AICarCollection
         raceManager.allCars[slot] = AddTracker(car, driver, level, course);
     }
 
-    /// <summary>On the ground of a slot, a little above it.</summary>
-    void PutOnGrid(GameObject car, int slot)
-    {
-        Vector3 place = Object.TransformPoint(gridOffsets[slot] * GridScale);
-        if (
-            Physics.RayCast(
-                place + new Vector3(0, 40, 0),
-                -Vector3.UnitY,
-                100,
-                startGame!.terrainMask,
-                out Hit hit,
-                car.Get<RigidBody>()
-            )
-        )
-            place.Y = hit.Point.Y + 1;
-        car.Position = place;
-    }
+    void PutOnGrid(GameObject car, int slot) =>
+        PutDown(car, Object.TransformPoint(gridOffsets[slot] * GridScale));
 
     CarTracker AddTracker(
         GameObject car,

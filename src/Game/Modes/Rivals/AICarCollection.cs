@@ -114,6 +114,23 @@ public partial class AICarCollection : BaseComponent
         return driver;
     }
 
+    /// <summary>A little above the ground.</summary>
+    void PutDown(GameObject car, Vector3 place)
+    {
+        if (
+            Physics.RayCast(
+                place + new Vector3(0, 40, 0),
+                -Vector3.UnitY,
+                100,
+                startGame!.terrainMask,
+                out Hit hit,
+                car.Get<RigidBody>()
+            )
+        )
+            place.Y = hit.Point.Y + 1;
+        car.Position = place;
+    }
+
     static void Face(GameObject car, GameObject goal)
     {
         car.LookAt(goal.Position);
