@@ -98,8 +98,17 @@ public class RivalTests : VehicleTest
         Assert.Equal((1, 3), (rival.oldWaypointIndex, rival.newWaypointIndex));
         for (int i = 2; i < way.Length; i++)
             rival.AnalyzeCheckpoint(i, way[i - 1]);
+        // Who is just over the line is ahead of those who aren't, and who begins a round is only just ahead.
+        float before = rival.GetDistance();
         rival.AnalyzeCheckpoint(0, way[^1]);
         Assert.Equal(1, rival.currentLap);
+        Assert.Equal(before + 100, rival.GetDistance(), 0.01f);
+        player.AnalyzeCheckpoint(way.Length - 1, way[^2]);
+        before = player.GetDistance();
+        player.AnalyzeCheckpoint(0, way[^1]);
+        Assert.InRange(player.GetDistance(), before, 20000);
+        player.NewLap();
+        Assert.InRange(player.GetDistance(), 20000, 20200);
         rival.AnalyzeCheckpoint(1, way[0]);
         Assert.Equal(2, rival.currentLap);
         Assert.Equal(

@@ -174,6 +174,9 @@ public partial class Mission
 
     void ShowRaceResult()
     {
+        // The last standings may be half a second old.
+        if (aiCarCol is { raceManager: { } standings } && standings != null)
+            standings.ManualUpdate();
         int place = Ui.playerPosition;
         placeReward = place == 0 ? 0 : Math.Abs(raceReward / place);
         if (Game.ftueActive)

@@ -8,7 +8,7 @@ namespace Vostrane.Game;
 /// </summary>
 public partial class CarTracker : Component
 {
-    /// <summary>What a waypoint and a lap count in race distance; sprints have no laps.</summary>
+    /// <summary>What a waypoint and a lap count in race distance, the lap at least so much; sprints have no laps.</summary>
     public static int WAYPOINT_VALUE = 100;
     public static int LAP_VALUE = 10000;
 
@@ -60,7 +60,13 @@ public partial class CarTracker : Component
 
     protected override void OnDestroyed() => ReleaseReferences();
 
-    void SetLapValue() => LAP_VALUE = isCircuit ? 10000 : 0;
+    /// <summary>A lap counts more than all its waypoints, however long it is.</summary>
+    void SetLapValue() =>
+        LAP_VALUE = isCircuit ? Math.Max(10000, (finalWaypointOfLapIndex + 2) * WAYPOINT_VALUE) : 0;
+
+    /// <summary>The first waypoint was reached again, but the next lap doesn't count yet: the player's begins at the line, a rival's at the second waypoint.</summary>
+    bool ClosesLap =>
+        isCircuit && newWaypointIndex == 0 && oldWaypointIndex > finalWaypointOfLapIndex / 2;
 
     public float GetDistance()
     {
@@ -68,6 +74,8 @@ public partial class CarTracker : Component
         int passed = manager is { strictPlayerCheckpoints: true }
             ? oldWaypointIndex
             : newWaypointIndex;
+        if (ClosesLap)
+            passed = finalWaypointOfLapIndex + 1;
         float distance = passed * WAYPOINT_VALUE + currentLap * LAP_VALUE;
         if (lastRecordedWaypointTransform != null)
             distance += Vector3.Distance(Position, lastRecordedWaypointTransform!.Position);
@@ -106,7 +114,9 @@ public partial class CarTracker : Component
         newWaypointIndex = index;
         if (lastRecordedWaypointTransform != listedPreviousWaypoint)
             manager!.playerSecondToLastWaypoint = lastRecordedWaypointTransform;
-        if (!manager!.strictPlayerCheckpoints || index == oldWaypointIndex + 1)
+        if (ClosesLap)
+            lastRecordedWaypointTransform = listedPreviousWaypoint;
+        else if (!manager!.strictPlayerCheckpoints || index == oldWaypointIndex + 1)
             Accept(index, listedPreviousWaypoint);
         manager.playerLastWaypoint = lastRecordedWaypointTransform;
     }
@@ -119,7 +129,7 @@ public partial class CarTracker : Component
     {
         if (!playerCar)
             return;
-        oldWaypointIndex = 0;
+        oldWaypointIndex = newWaypointIndex = 0;
         currentLap++;
     }
 
