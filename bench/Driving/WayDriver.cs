@@ -48,7 +48,9 @@ sealed class WayDriver(TestDrive drive, IReadOnlyList<Vector3> way, float fastes
         float bend = 0;
         for (int i = Next; i < Math.Min(Next + 3, way.Count - 2); i++)
             bend = MathF.Max(bend, MathF.Abs(Angles.Difference(HeadingAt(i), HeadingAt(i + 1))));
-        float wanted = Math.Clamp(fastest - bend * fastest / 36, fastest / 3.6f, fastest);
+        // Slower than that nobody gets up a rock.
+        float slowest = MathF.Max(fastest / 3.6f, 7);
+        float wanted = Math.Clamp(fastest - bend * fastest / 36, slowest, fastest);
         float off = Angles.Difference(drive.Vehicle.EulerAngles.Y, Heading(to));
         float push = Math.Clamp((wanted - drive.Kmh) * 5.2f / fastest, -1, 1);
         // Held up, it backs out and tries again, as anybody would.
