@@ -45,7 +45,8 @@ public sealed class MissionRoadTests : GameFixture
         missions.PreselectMissionAndLoadLevel(1, 0, 0);
         Assert.Equal(MenusEnum.LoadingPanel, Menu);
         Mission run = Running();
-        Assert.Equal((1, MenusEnum.InGameUI), (run.missionIndex, Menu));
+        Assert.Equal(1, run.missionIndex);
+        Until(() => Menu == MenusEnum.InGameUI);
         Until(() => Ui.controlUIManager!.GameTimerText.Object.ActiveInHierarchy);
         Assert.Equal("1:00", Ui.controlUIManager!.GameTimerText.Content);
 
