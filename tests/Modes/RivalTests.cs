@@ -103,19 +103,21 @@ public class RivalTests : VehicleTest
         rival.AnalyzeCheckpoint(0, way[^1]);
         Assert.Equal(1, rival.currentLap);
         Assert.Equal(before + 100, rival.GetDistance(), 0.01f);
+        player.mcc!.resetTimeout = false;
+        player.Object.Position = way[^1].Position + 4 * way[^1].Forward;
         player.AnalyzeCheckpoint(way.Length - 1, way[^2]);
-        before = player.GetDistance();
         player.AnalyzeCheckpoint(0, way[^1]);
-        Assert.InRange(player.GetDistance(), before, 20000);
+        Assert.Equal(10_004 + 100 * way.Length, player.GetDistance(), 0.01f);
         player.NewLap();
-        Assert.InRange(player.GetDistance(), 20000, 20200);
+        Assert.Equal(20_004, player.GetDistance(), 0.01f);
         rival.AnalyzeCheckpoint(1, way[0]);
         Assert.Equal(2, rival.currentLap);
-        Assert.Equal(
-            20100 + Vector3.Distance(rival.Position, way[0].Position),
-            rival.GetDistance(),
-            0.01f
-        );
+        // It may pass a waypoint's gate before it has reached the one before that.
+        foreach (float past in (float[])[-3, 5])
+        {
+            rival.Object.Position = way[0].Position + past * way[0].Forward;
+            Assert.Equal(20_100 + past, rival.GetDistance(), 0.01f);
+        }
         standings.ManualUpdate();
         Assert.Equal(1, rival.carPosition);
         Assert.True(standings.playerPosition > 1);

@@ -102,10 +102,10 @@ public partial class Mission
             );
     }
 
-    /// <summary>The best of each kind is kept under the mission's name. Lessons leave no records.</summary>
+    /// <summary>The best of each kind is kept under the mission's name. Lessons and drives that aren't saved leave no records.</summary>
     void KeepRecords(int timel, int previousBest)
     {
-        if (!singleUse && Game.ftueActive)
+        if (NativeManager.isUnsaved || !singleUse && Game.ftueActive)
             return;
         if (singleUse)
         {

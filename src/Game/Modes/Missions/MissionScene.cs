@@ -99,6 +99,12 @@ static class MissionScene
                     break;
             }
         }
+        if (kind != "derby" && mission.MissionEndPoint == null)
+        {
+            text.Report(section.Line, $"[{section.Name}] has no end");
+            GameObject.Destroy(group);
+            return;
+        }
         mission.Checkpoints = [.. checkpoints];
         if (way.Count > 1)
             CourseMaker.Lay(

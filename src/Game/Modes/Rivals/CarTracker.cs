@@ -77,8 +77,9 @@ public partial class CarTracker : Component
         if (ClosesLap)
             passed = finalWaypointOfLapIndex + 1;
         float distance = passed * WAYPOINT_VALUE + currentLap * LAP_VALUE;
-        if (lastRecordedWaypointTransform != null)
-            distance += Vector3.Distance(Position, lastRecordedWaypointTransform!.Position);
+        // Along the way: who comes up to a waypoint isn't behind who has just left it.
+        if (lastRecordedWaypointTransform is { } from && from != null)
+            distance += Vector3.Dot(Position - from.Position, from.Forward);
         if (playerCar && manager != null)
             manager!.playerDistance = distance;
         return distance;
