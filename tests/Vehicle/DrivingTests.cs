@@ -22,6 +22,26 @@ public sealed class DrivingTests : VehicleTest
     }
 
     [Fact]
+    public void AHeldKeyTurnsTheWheelsFurtherOnlyToItsOwnSide()
+    {
+        MobileCarController driver = Vehicle.Get<MobileCarController>()!;
+        Vehicle.Get<Drivetrain>()!.velo = 15;
+        float fresh = Steer(Keys.SteerLeft, 1);
+        Assert.True(Steer(Keys.SteerRight, 60) > 0.05f - fresh);
+        Assert.Equal(fresh, Steer(Keys.SteerLeft, 1), 0.01f);
+
+        float Steer(InputAction key, int frames)
+        {
+            key.Written = 1;
+            float steer = 0;
+            for (int i = 0; i < frames; i++)
+                driver.GetInput(out _, out _, out steer, out _, out _, out _, out _);
+            key.Written = 0;
+            return steer;
+        }
+    }
+
+    [Fact]
     public void AVehicleThatDropsOnItsTailEndsOnItsWheels()
     {
         Vehicle.EulerAngles = new Vector3(-50, 0, 0);

@@ -174,7 +174,7 @@ public partial class MobileCarController
         static float Past(float value) => MathF.Abs(value) > 0.15f ? value : 0;
     }
 
-    /// <summary>Degrees by which a held key has turned the wheels further, because the nose came round too slowly.</summary>
+    /// <summary>Degrees by which a held key has turned the wheels further, because the nose came round too slowly; to the left below 0.</summary>
     float woundOn;
 
     /// <summary>
@@ -205,9 +205,10 @@ public partial class MobileCarController
         float slide = MathF.Atan2(MathF.Max(sideways, 0), speed) * Angles.ToDegrees;
         // A road's sloping or soft edge takes part of the lock: whoever sits at the wheel then turns it on.
         float missing = hold / speed - side * Vector3.Dot(body.AngularVelocity, Object.Up);
-        woundOn = Math.Clamp(woundOn + Winding * missing * Clock.Delta, 0, MostWound);
+        float wound = Math.Clamp(side * woundOn + Winding * missing * Clock.Delta, 0, MostWound);
+        woundOn = side * wound;
         return MathF.Min(
-            (bend + SlipAngle * wheelbase / speed + 1.5f * slide + woundOn) / lockAngle,
+            (bend + SlipAngle * wheelbase / speed + 1.5f * slide + wound) / lockAngle,
             1
         );
     }
