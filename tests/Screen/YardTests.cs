@@ -169,6 +169,7 @@ public sealed class YardTests : GameFixture
         Assert.Equal(3, yard.startGame.cars.Count);
 
         yard.SelectOwnedCar(0, out _);
+        yard.PutVehicleInGarage(0);
         yard.DestroyAll(false);
         Frames(30);
         Assert.False(yard.initialized);
@@ -176,6 +177,7 @@ public sealed class YardTests : GameFixture
         Frames(300);
         Assert.True(yard.initialized);
         Assert.False(yard.fromShop);
+        Assert.False(Ui.IsInGarage);
         Assert.Equal(290, yaw);
     }
 

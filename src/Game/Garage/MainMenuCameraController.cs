@@ -295,6 +295,4 @@ public partial class MainMenuCameraController : BaseComponent
         Object.LocalEulerAngles += new Vector3(-35 * height, 35 * scrLRMod, 0);
         Object.LocalRotation *= Angles.ToRotation(0, 0, 90 * scrRollMod);
     }
-
-    protected override void OnDestroyed() { }
 }

@@ -282,6 +282,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
     {
         if (!initialized)
             return;
+        slotInGarage = -1;
         foreach (GameObject? car in startGame!.cars.Concat(projectCars))
             GameObject.Destroy(car);
         StartRoutine(DestroyWaiter(reInit));
@@ -297,6 +298,4 @@ public partial class MenuGarageCarSpawner : BaseComponent
         if (reInit)
             Init();
     }
-
-    protected override void OnDestroyed() { }
 }
