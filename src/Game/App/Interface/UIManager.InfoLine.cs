@@ -3,8 +3,8 @@ namespace Vostrane.Game;
 /// <summary>A short line on the driving screen that rises and fades away, such as a mission's progress.</summary>
 public partial class UIManager
 {
-    /// <summary>Canvas units that it rises in each frame.</summary>
-    const float InfoRise = 0.5f;
+    /// <summary>Canvas units that it rises in a second.</summary>
+    const float InfoRise = 30;
 
     public Text? IngameInfoText;
     public Vector2 IngameInfoTextDefaultPosition;
@@ -34,7 +34,7 @@ public partial class UIManager
         )
             return;
         line.Colour = colour.WithAlpha(colour.A - Clock.Delta);
-        line.Area.Offset -= new Vector2(0, InfoRise);
+        line.Area.Offset -= new Vector2(0, InfoRise * Clock.Delta);
         colorProgress = colour.A - 1.5f * Clock.Delta;
         line.Object.Active = colorProgress >= 0.05f;
     }
