@@ -153,7 +153,7 @@ void main()
     vec3 stepY = dFdy(vPlace);
     vec3 overX = cross(stepY, n);
     float size = dot(stepX, overX);
-    n = normalize(abs(size) * n - sign(size) * (dFdx(thick) * overX + dFdy(thick) * cross(n, stepX)));
+    n = normalize(max(abs(size), 1e-12) * n - sign(size) * (dFdx(thick) * overX + dFdy(thick) * cross(n, stepX)));
 #endif
 #endif
     float facing = max(dot(n, uToSun.xyz), 0.0);
