@@ -19,7 +19,9 @@ public partial class AICarCollection
         activeMission = StartPos.Get<Mission>();
         VehiclePreset?[] builds = ChooseBuilds(amountCars, desiredLevel, false);
         AIWaypoints course = StartPos.GetInChildren<AIWaypoints>()!;
+        course.OpenGates(true);
         raceManager = Object.Add<RaceManager>();
+        raceManager.waypoints = course;
         raceManager.allCars = new CarTracker?[amountCars + 1];
         raceManager.randomPlayerPos = randomPlayerPos;
         raceManager.numberOfLaps = currentRace.Living()?.circuitLapCount ?? 1;

@@ -186,6 +186,8 @@ public partial class AICarCollection : BaseComponent
         }
         bool any = cars.Count > 0;
         cars.Clear();
+        if (raceManager != null)
+            raceManager!.waypoints.Living()?.OpenGates(false);
         GameObject.Destroy(raceManager);
         raceManager = null;
         if (any && !unloadingScene && IsActiveAndEnabled)

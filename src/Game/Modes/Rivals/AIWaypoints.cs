@@ -8,7 +8,19 @@ public class AIWaypoints : BaseComponent
     /// <summary>Of each waypoint; null where there is none.</summary>
     public List<CheckpointTrigger?> Checkpoints = [];
 
-    protected override void OnFirstFrame() => GetWaypoints();
+    protected override void OnFirstFrame()
+    {
+        GetWaypoints();
+        OpenGates(false);
+    }
+
+    /// <summary>Gates stand only while there is a race: every vehicle near them costs time in each step.</summary>
+    public void OpenGates(bool open)
+    {
+        foreach (CheckpointTrigger? way in Checkpoints)
+            if (way.Living()?.Get<Collider>() is { } gate)
+                gate.Enabled = open;
+    }
 
     /// <summary>Lists the course. What lies below a waypoint counts as one too.</summary>
     public void GetWaypoints()

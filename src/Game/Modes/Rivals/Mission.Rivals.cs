@@ -46,7 +46,6 @@ public partial class Mission
         rivals.InstantiateRandomRace(aiOpponents, AiLevel, Object, course.Waypoints[1]);
         controlUIManager.Living()?.ShowRaceSet(isCircuit);
         RaceManager race = rivals.raceManager!;
-        race.waypoints = course;
         race.missionDiffLevel = missionAiLevel;
         race.strictPlayerCheckpoints = strictPlayerCheckpoints;
     }
