@@ -267,17 +267,30 @@ public partial class Wheel
             : Maths.Clamp01(MathF.Max(absRoadVelo, MathF.Abs(wheelTireVelo)) / 16);
         Color wanted = asphalt ? SkidSmokeColor : DustColour();
         lastColor = Color.Lerp(lastColor, wanted, 0.3f);
+        // Behind the rear wheels sand and snow also hang in the air where they were stirred up.
+        bool powdery = surfaceType is CarDynamics.SurfaceType.sand or CarDynamics.SurfaceType.snow;
+        if (powdery && (wheelPos is WheelPos.REAR_LEFT or WheelPos.REAR_RIGHT) && absRoadVelo > 2)
+            Cloud(model!.Position + Upwards() * 0.1f, wheelVelo * 0.05f + Upwards() * 0.05f);
         Vector3 up = Upwards();
-        skidSmokeSystem!.Emit(
-            new ParticleSystem.Emission(
-                newContavo.wheelHit.point + up * (radius * 0.5f) + new Vector3(0, radius, 0),
-                wheelVelo * (asphalt ? 0.1f : 0.4f) + up + ThrownBack(MathF.Min(slip, 10) * 0.35f),
-                size * radius * (0.9f + 0.1f * smokeMultiplier) * Chance.Effects.Range(1.4f, 2.4f),
-                (lastColor * Chance.Effects.Range(1.2f, 1.45f)).WithAlpha(
-                    dustiness[(int)surfaceType] * thick * Chance.Effects.Range(0.65f, 1)
-                )
-            )
+        Cloud(
+            newContavo.wheelHit.point + up * (radius * 0.5f) + new Vector3(0, radius, 0),
+            wheelVelo * (asphalt ? 0.1f : 0.4f) + up + ThrownBack(MathF.Min(slip, 10) * 0.35f)
         );
+
+        void Cloud(Vector3 position, Vector3 velocity) =>
+            skidSmokeSystem!.Emit(
+                new ParticleSystem.Emission(
+                    position,
+                    velocity,
+                    size
+                        * radius
+                        * (0.9f + 0.1f * smokeMultiplier)
+                        * Chance.Effects.Range(1.4f, 2.4f),
+                    (lastColor * Chance.Effects.Range(1.2f, 1.45f)).WithAlpha(
+                        dustiness[(int)surfaceType] * thick * Chance.Effects.Range(0.65f, 1)
+                    )
+                )
+            );
     }
 
     /// <summary>Of the layer under the wheel.</summary>
