@@ -274,7 +274,7 @@ public class BuildTests : AssemblyTest
         while (vehicle.spawning)
             Frames(1);
         WheelManager wheels = vehicle.Get<WheelManager>()!;
-        Assert.Equal(defaultRim[11], wheels.selectedFrontRimIndex);
+        Assert.Equal(defaultRim[11], wheels.Front.Selected.Rim);
         Assert.False(wheels.instantiatingFrontWheels || wheels.instantiatingRearWheels);
         Assert.Equal(4, vehicle.axles!.allWheels.Count(wheel => wheel.tireRef != null));
     }

@@ -45,6 +45,9 @@ public partial class WheelManager : Component
     /// <summary>Called once when the next rear wheels stand.</summary>
     Action? cachedAction;
 
+    public bool instantiatingFrontWheels => Front.Instantiating;
+    public bool instantiatingRearWheels => Rear.Instantiating;
+
     static RimInfoContainer Rims => GarageManager.Instance.RimInfoContainer;
 
     VehiclePreset? Build => forcedPreset ?? vehicleInfo!.vehiclePreset;
