@@ -10,6 +10,7 @@ return args switch
     ["missions", .. var words] => MissionTrials.Run(words),
     ["races", .. var words] => Races.Run(words),
     ["rivals"] => RivalBuilds.Run(),
+    ["prices"] => PriceList.Run(),
     ["physics"] => PhysicsTrials.Run(),
     ["look", .. var words] => Look.Run(words),
     ["effects", .. var words] => Effects.Run(words),

@@ -11,6 +11,7 @@ public static class Managers
         // Its data may be there at once, and then the garage takes them over.
         Add<NativeManager>();
         Add<MoneyManager>();
+        Add<VehiclePriceSerializer>();
         ResolutionManager.Awaken();
         Add<SettingsDataManager>();
         Add<UiLoader>();

@@ -1,0 +1,18 @@
+namespace Vostrane.Game;
+
+/// <summary>What a vehicle model costs in points, with its body variants, upgrade levels and parts.</summary>
+[Serializable]
+public class VehiclePrices
+{
+    public int vehiclePrice;
+
+    /// <summary>By variant; that of variant 0 is <see cref="vehiclePrice"/>.</summary>
+    public int[]? variantPrices = [0];
+
+    // At each index the price of the step to that level.
+    public int[]? engineUpgradePrices = [];
+    public int[]? suspensionUpgradePrices = [];
+    public int[]? wheelsUpgradePrices = [];
+    public int[]? winchUpgradePrices = [];
+    public SerializableDictionaryNestParent? attachmentPrices = new();
+}
