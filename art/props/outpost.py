@@ -216,6 +216,19 @@ def wheel_lift():
     return Prop(skin(s), None, None, [((.4, 3.0, .4), (x * 1.75, 1.5, 0)) for x in (-1, 1)], reach=.8)
 
 
+def lift_plate():
+    """Raises one wheel: its tread lies at 0, and the ram it rides on is sunk in the ground."""
+    w, d, t = .66, .74, .05
+    s = box((w, t, d), (0, -t / 2 + .004, 0), 'PropSteel', .008)
+    s = s + sum((box((.052, .005, .012), (0, 0, 0), 'PropSteel').turn('y', 45 if (i + j) % 2 else -45).move(-.21 + .07 * i, .006, -.245 + .07 * j) for i in range(7) for j in range(8)), Shape())
+    for side in (-1, 1):
+        s = s + sum((box((.04, .007, d / 9), (side * (w / 2 - .03), .007, -d / 2 + (k + .5) * d / 9), 'PropDark' if k % 2 else 'PropYellow') for k in range(9)), Shape())
+        s = s + sum((box(((w - .1) / 7, .007, .04), (-(w - .1) / 2 + (k + .5) * (w - .1) / 7, .007, side * (d / 2 - .03)), 'PropYellow' if k % 2 else 'PropDark') for k in range(7)), Shape())
+        s = s + box((.05, .05, d - .08), (side * .18, -t - .02, 0), 'PropDark')
+    ram = round_([(.055, -1.1), (.055, -t), (0, -t)], 16, material='PropSteel') + round_([(.11, -t - .05), (.11, -t), (0, -t)], 16, material='PropYellow')
+    return Prop(skin(s) + ram, None, None, [((w, .16, d), (0, -.08, 0))], reach=0)
+
+
 def washer():
     """A pressure washer with its lance."""
     s = box((.62, .42, .46), (0, .42, 0), 'PropYellow', .03) + box((.50, .10, .36), (0, .68, 0), 'PropDark', .02) + tube([(-.27, .25, .24), (-.27, .95, .34), (.27, .95, .34), (.27, .25, .24)], .018, 6, material='PropDark')
@@ -236,7 +249,7 @@ def bales(colour='PropYellow'):
 PLACES = {
     'PowerPole': power_pole, 'FuelStation': fuel_station, 'SignTall': tall_sign, 'Billboard': billboard, 'Cabin': cabin, 'LogPile': log_pile, 'Tent': tent, 'Campfire': campfire,
     'GuardRail': guard_rail, 'WreckTruck': lambda: wreck(5, 4), 'WreckWagon': lambda: wreck(7, -5), 'ToolChest': tool_chest, 'EngineHoist': engine_hoist, 'WheelLift': wheel_lift,
-    'PressureWasher': washer, 'Bales': bales,
+    'PressureWasher': washer, 'Bales': bales, 'LiftPlate': lift_plate,
 }
 
 if __name__ == '__main__':

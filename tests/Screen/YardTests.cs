@@ -1,39 +1,8 @@
 namespace Vostrane.Tests;
 
 /// <summary>The yard with two vehicles, worked by hand.</summary>
-public sealed class YardTests : GameFixture
+public sealed class YardTests() : YardFixture(0, 1)
 {
-    readonly MenuGarageCarSpawner yard;
-
-    public YardTests()
-    {
-        ModelTemplates.Install();
-        LevelList.Register();
-        GarageManager.Instance.garageData.ownedVehicles =
-        [
-            GarageManager.Instance.CreateStockVehicle(0, 0),
-            GarageManager.Instance.CreateStockVehicle(1, 0),
-        ];
-        Scenes.Load(LevelList.Menu);
-        for (int i = 0; i < 900 && !Ui.firstMenuShown; i++)
-            Hands.Frame();
-        yard = GameObject.FindFirst<MenuGarageCarSpawner>()!;
-        Assert.True(yard.initialized);
-    }
-
-    static void Frames(int count)
-    {
-        for (int i = 0; i < count; i++)
-            Hands.Frame();
-    }
-
-    static void Until(Func<bool> done)
-    {
-        for (int i = 0; i < 900 && !done(); i++)
-            Hands.Frame();
-        Assert.True(done());
-    }
-
     [Fact]
     public void TheGamepadStepsThroughTheTrucksAndTheChoiceIsKept()
     {

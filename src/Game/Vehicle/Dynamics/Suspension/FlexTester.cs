@@ -1,0 +1,196 @@
+namespace Vostrane.Game;
+
+/// <summary>A lift plate under each corner wheel of the vehicle on show: they raise single wheels, drop the vehicle and shake it.</summary>
+public sealed class FlexTester : BaseComponent
+{
+    // Steps that a drop takes: the plates rise, fall away, and settle.
+    const int DampedSteps = 29;
+    const int RisingSteps = 35;
+    const int JumpSteps = 200;
+    const int ShakeModes = 6;
+
+    public GameObject ElementFL = null!;
+    public GameObject ElementFR = null!;
+    public GameObject ElementRL = null!;
+    public GameObject ElementRR = null!;
+
+    // Where the plates lie at rest: where their wheels touch the ground.
+    public Vector3 returnFL;
+    public Vector3 returnFR;
+    public Vector3 returnRL;
+    public Vector3 returnRR;
+
+    // How far each plate shall rise, 0 to 1.
+    public float liftFL;
+    public float liftFR;
+    public float liftRL;
+    public float liftRR;
+
+    public UIManager? UiManager;
+    public Axles? currentVehAxles;
+
+    /// <summary>Metres that a lift of 1 raises a plate.</summary>
+    public float heightMult = 1;
+
+    /// <summary>The plates don't know yet where the wheels stand.</summary>
+    public bool waitingForContact;
+    public bool jumping;
+    public bool slowMode;
+
+    /// <summary>0 is still, 5 the wildest.</summary>
+    public int shakeMode;
+    public int shakeFrames;
+    public int framesSinceJump;
+
+    /// <summary>Makes it with its four plates, put away until it is needed.</summary>
+    public static FlexTester Make(GameObject parent)
+    {
+        GameObject made = new("FlexTester", parent, false);
+        FlexTester tester = made.Add<FlexTester>();
+        (tester.ElementFL, tester.ElementFR) = (Plate("FL"), Plate("FR"));
+        (tester.ElementRL, tester.ElementRR) = (Plate("RL"), Plate("RR"));
+        return tester;
+
+        GameObject Plate(string corner)
+        {
+            GameObject plate =
+                Resources.Load<GameObject>("Props/LiftPlate")?.Copy(made) ?? new("Plate", made);
+            plate.Name = "Element" + corner;
+            return plate;
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        UiManager = UIManager.GetInstance();
+        SetLifts(0);
+    }
+
+    public void SetLifts(float lift) => liftFL = liftFR = liftRL = liftRR = lift;
+
+    public void Init(Axles axles)
+    {
+        currentVehAxles = axles;
+        // A little more than the springs can level out, so that one sees where they end.
+        heightMult = 0.25f + 0.7f * axles.frontAxle.suspensionTravel;
+        SetLifts(0);
+        waitingForContact = true;
+        ShowPlates(false);
+    }
+
+    void ShowPlates(bool show) =>
+        ElementFL.Active = ElementFR.Active = ElementRL.Active = ElementRR.Active = show;
+
+    protected override void OnPhysicsStep()
+    {
+        if (currentVehAxles == null)
+            return;
+        if (waitingForContact && currentVehAxles!.frontAxle.rightWheel != null)
+            FindWheels(currentVehAxles);
+        float speed = slowMode ? 0.01f : 0.05f;
+        if (jumping)
+            speed = StepJump(speed);
+        if (shakeMode > 0)
+            speed = StepShake();
+        bool moves =
+            Follow(ElementFL, returnFL, liftFL, speed)
+            | Follow(ElementFR, returnFR, liftFR, speed)
+            | Follow(ElementRL, returnRL, liftRL, speed)
+            | Follow(ElementRR, returnRR, liftRR, speed);
+        if (moves)
+            currentVehAxles.Get<RigidBody>()!.WakeUp();
+        else if (LiftSum == 0 && !waitingForContact)
+            FindWheels(currentVehAxles);
+    }
+
+    float LiftSum => liftFL + liftFR + liftRL + liftRR;
+
+    /// <summary>Lays the plates under the wheels; those that lie there already follow a wheel that is moved on its axle.</summary>
+    void FindWheels(Axles axles)
+    {
+        bool stands =
+            Stand(ElementFL, axles.frontAxle.leftWheel, ref returnFL)
+            & Stand(ElementFR, axles.frontAxle.rightWheel, ref returnFR)
+            & Stand(ElementRL, axles.rearAxle.leftWheel, ref returnRL)
+            & Stand(ElementRR, axles.rearAxle.rightWheel, ref returnRR);
+        if (!stands || !waitingForContact)
+            return;
+        waitingForContact = false;
+        ShowPlates(true);
+    }
+
+    /// <summary>Lays a plate under its wheel; false while that is in the air.</summary>
+    bool Stand(GameObject plate, Wheel? wheel, ref Vector3 rest)
+    {
+        if (wheel is not { newContavo: { isGrounded: true } solver })
+            return false;
+        Vector3 contact = solver.HitPoint;
+        // A plate that carries the wheel already must not sink with it into itself.
+        rest = waitingForContact ? contact : contact with { Y = rest.Y };
+        plate.SetPose(rest, Angles.ToRotation(0, currentVehAxles!.Object.EulerAngles.Y, 0));
+        return true;
+    }
+
+    float StepJump(float speed)
+    {
+        framesSinceJump++;
+        if (framesSinceJump <= DampedSteps)
+            currentVehAxles!.Get<RigidBody>()!.AngularVelocity *= 0.9f;
+        if (framesSinceJump > RisingSteps)
+        {
+            SetLifts(0);
+            speed = 0.25f;
+        }
+        if (framesSinceJump > JumpSteps)
+            (jumping, framesSinceJump) = (false, 0);
+        return speed;
+    }
+
+    float StepShake()
+    {
+        if (++shakeFrames % (40 / shakeMode) == 0)
+        {
+            float most = shakeMode / 10f + 0.15f;
+            liftFL = Chance.Effects.Range(0, most);
+            liftFR = Chance.Effects.Range(0, most);
+            liftRL = Chance.Effects.Range(0, most);
+            liftRR = Chance.Effects.Range(0, most);
+        }
+        return shakeMode * 0.05f;
+    }
+
+    /// <summary>Answers whether the plate still moves.</summary>
+    bool Follow(GameObject plate, Vector3 rest, float lift, float speed)
+    {
+        Vector3 left = rest + new Vector3(0, lift * heightMult, 0) - plate.Position;
+        if (waitingForContact || left.LengthSquared() < 1e-8f)
+            return false;
+        plate.Position += left * Maths.Clamp01(speed);
+        return true;
+    }
+
+    /// <summary>Drops the vehicle. While a wheel is raised, it only lowers that.</summary>
+    public void Jump()
+    {
+        if (LiftSum >= 0.1f)
+        {
+            foreach (Slider slider in UiManager.Living()?.FlexSliders ?? [])
+                slider.Value = 0;
+            SetLifts(0);
+        }
+        else if (!jumping)
+        {
+            jumping = true;
+            SetLifts(1);
+        }
+    }
+
+    /// <summary>Shakes harder with each call, and stops with the sixth.</summary>
+    public void Shake()
+    {
+        if (++shakeMode < ShakeModes)
+            return;
+        shakeMode = shakeFrames = 0;
+        SetLifts(0);
+    }
+}

@@ -1,0 +1,34 @@
+namespace Vostrane.Tests;
+
+/// <summary>The yard with some stock vehicles, at its first menu.</summary>
+public abstract class YardFixture : GameFixture
+{
+    private protected readonly MenuGarageCarSpawner yard;
+
+    protected YardFixture(params ReadOnlySpan<int> models)
+    {
+        ModelTemplates.Install();
+        LevelList.Register();
+        List<VehiclePreset> owned = GarageManager.Instance.garageData.ownedVehicles = [];
+        foreach (int model in models)
+            owned.Add(GarageManager.Instance.CreateStockVehicle(model, 0));
+        Scenes.Load(LevelList.Menu);
+        for (int i = 0; i < 900 && !Ui.firstMenuShown; i++)
+            Hands.Frame();
+        yard = GameObject.FindFirst<MenuGarageCarSpawner>()!;
+        Assert.True(yard.initialized);
+    }
+
+    private protected static void Frames(int count)
+    {
+        for (int i = 0; i < count; i++)
+            Hands.Frame();
+    }
+
+    private protected static void Until(Func<bool> done)
+    {
+        for (int i = 0; i < 900 && !done(); i++)
+            Hands.Frame();
+        Assert.True(done());
+    }
+}
