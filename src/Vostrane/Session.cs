@@ -60,8 +60,7 @@ public sealed class Session(Options options)
         if (options.SoundFile is { } recording)
             recorder = new SoundRecorder(recording);
         NativeManager.isUnsaved = options.IsUnsaved;
-        if (options.Date is { } date)
-            BackendLogin.Instance.ServerTime = date;
+        BackendLogin.ForcedDate = options.Date;
         Managers.Create();
         LevelList.Register();
         if (options.Sheet is { } folder)

@@ -20,6 +20,21 @@ public abstract class GameFixture : IDisposable
         GarageManager.Instance.garageData.ownedVehicles = [new VehiclePreset(0)];
     }
 
+    /// <summary>The account answers in later frames.</summary>
+    protected static void HearAccount()
+    {
+        for (int i = 0; i < 5; i++)
+            Hands.Frame();
+    }
+
+    /// <summary>The account's gold, asked for anew.</summary>
+    protected static int Gold()
+    {
+        BackendLogin.Instance.GetCurrencies();
+        HearAccount();
+        return MoneyManager.Instance!.Gold;
+    }
+
     public void Dispose()
     {
         EngineTest.DestroyAll();

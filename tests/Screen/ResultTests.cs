@@ -3,8 +3,6 @@ namespace Vostrane.Tests;
 /// <summary>What screens tell of a drive, and what they ask the account for.</summary>
 public sealed class ResultTests : GameFixture
 {
-    readonly BackendLogin account = BackendLogin.Instance;
-
     int Run(int seconds, int reward, int target = 195, int limit = 300, int damage = 0)
     {
         Ui.SetupWinScreen(false, 0, 0, 0);
@@ -24,19 +22,9 @@ public sealed class ResultTests : GameFixture
 
     int GoldFor(Action drive)
     {
-        account.LoggedIn = true;
-        try
-        {
-            account.GetCurrencies();
-            int before = MoneyManager.Instance!.Gold;
-            drive();
-            account.GetCurrencies();
-            return MoneyManager.Instance.Gold - before;
-        }
-        finally
-        {
-            account.LoggedIn = false;
-        }
+        int before = Gold();
+        drive();
+        return Gold() - before;
     }
 
     [Theory]

@@ -42,19 +42,11 @@ public sealed class SceneFlowTests : GameFixture
     [Fact]
     public void ALoggedInPlayersAccountIsToldHowManyVehiclesHeHas()
     {
-        BackendLogin.Instance.LoggedIn = true;
-        try
-        {
-            GameStateManager.Instance.LoadSceneConservatively(LevelList.Menu);
-            Frames(10);
-            Ui.firstMenuShown = true;
-            Frames(60);
-            Assert.Equal(1, BackendLogin.Instance.queuedStats["Most Vehicles"]);
-        }
-        finally
-        {
-            BackendLogin.Instance.LoggedIn = false;
-        }
+        GameStateManager.Instance.LoadSceneConservatively(LevelList.Menu);
+        Frames(10);
+        Ui.firstMenuShown = true;
+        Frames(60);
+        Assert.Equal(1, BackendLogin.Instance.statQueue["Most Vehicles"]);
     }
 
     [Fact]

@@ -46,6 +46,7 @@ public sealed class SettingsTests : GameFixture
         Assert.Equal((3, true), (Record.controlType, Record.controllerEnabled));
         Assert.True(screen.controllerToggle.IsOn && screen.ControlTypeHiddenBtn.IsChosen);
         Assert.Equal(3, Preferences.GetInt("STR"));
+        screen.UnitsDropdown.Value = 0;
         screen.UnitsDropdown.Value = 1;
         Assert.False(Record.imperialUnits);
         Assert.Equal(0, Preferences.GetInt("imperial", -1));

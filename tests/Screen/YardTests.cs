@@ -120,6 +120,7 @@ public sealed class YardTests() : YardFixture(0, 1)
         )
         {
             BackendLogin.Instance.ServerTime = new DateTime(2031, month, day, 23, 30, 0);
+            BackendLogin.Instance.DetermineHoliday();
             Ui.ShowSeason();
             Assert.All(context.WinterHolidayAdditionals, d => Assert.Equal(stand, d.Active));
         }

@@ -86,25 +86,20 @@ public sealed class WalletTests : GameFixture
     [Fact]
     public void GoldComesOnlyFromTheAccountAndIsShownOnlyWithOne()
     {
+        int held = Gold();
         Wallet.refG(500);
-        Assert.Equal(0, Wallet.gold);
+        Assert.Equal(held, Wallet.gold);
         Wallet.score = 1234567;
-        BackendLogin account = BackendLogin.Instance;
-        account.StartCloudCompleteMissionRew(3, 1);
         Ui.ShowMenuEnum(UIManager.MenusEnum.MainMenu);
-        Assert.Equal(("1 234 567", "-"), (Ui.PointsText!.Content, Ui.GoldText!.Content));
-        account.LoggedIn = true;
-        try
-        {
-            account.GetCurrencies();
-            int before = Wallet.gold;
-            account.StartCloudCompleteMissionRew(3, 1, Ui.RefreshPointsBalance);
-            Assert.Equal(6, Wallet.gold - before);
-        }
-        finally
-        {
-            account.LoggedIn = false;
-        }
+        HearAccount();
+        Assert.Equal(
+            ("1 234 567", $"{held}"),
+            (Ui.PointsText!.Content, Ui.GoldText!.Content.Trim())
+        );
+        BackendLogin.Instance.Client.LogOut();
+        Ui.RefreshPointsBalance();
+        Assert.Equal("-", Ui.GoldText.Content);
+        Assert.False(Ui.AccountBalances!.Active);
     }
 
     [Fact]

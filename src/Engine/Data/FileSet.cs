@@ -88,6 +88,13 @@ public sealed class FileSet(string folder)
                 File.Move(PathOf(name) + Fresh, PathOf(name), overwrite: true);
     }
 
+    /// <summary>Puts a single file in the place of the old one, whole or not at all.</summary>
+    public static void WriteWhole(string path, ReadOnlyMemory<byte> bytes)
+    {
+        Write(path + Fresh, bytes);
+        File.Move(path + Fresh, path, overwrite: true);
+    }
+
     static void Write(string path, ReadOnlyMemory<byte> bytes)
     {
         using FileStream file = new(path, FileMode.Create, FileAccess.Write, FileShare.None, 1);

@@ -10,6 +10,7 @@ public static class Managers
         Add<GarageManager>();
         // Its data may be there at once, and then the garage takes them over.
         Add<NativeManager>();
+        Add<BackendLogin>();
         Add<MoneyManager>();
         Add<VehiclePriceSerializer>();
         ResolutionManager.Awaken();

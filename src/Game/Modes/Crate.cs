@@ -3,6 +3,17 @@ namespace Vostrane.Game;
 /// <summary>A box with a reward. Who drives into it opens it.</summary>
 public partial class Crate : Component
 {
+    /// <summary>How good its contents are; the last three are for holidays.</summary>
+    public enum Rarity
+    {
+        Common,
+        Uncommon,
+        Rare,
+        Xmas,
+        July,
+        Halloween,
+    }
+
     /// <summary>Out of reach; it stays shut.</summary>
     public bool inWater;
 

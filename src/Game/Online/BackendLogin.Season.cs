@@ -1,11 +1,50 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+
 namespace Vostrane.Game;
 
-/// <summary>The calendar that holidays follow.</summary>
+/// <summary>The service's time, and the holidays that follow from it.</summary>
 public partial class BackendLogin
 {
-    /// <summary>The time that the backend told last. Without one it is this device's when the game started.</summary>
-    public DateTime ServerTime = DateTime.Now;
+    /// <summary>The time that the service told last, as it is here; the earliest date until then.</summary>
+    public DateTime ServerTime = DateTime.MinValue;
 
-    /// <summary>From 20 December to 8 January, whatever the year.</summary>
-    public bool isWinterHoliday => (ServerTime.Month, ServerTime.Day) is (12, >= 20) or (1, <= 8);
+    /// <summary>The day that counts instead of the service's, for try-outs.</summary>
+    public static DateTime? ForcedDate { get; set; }
+
+    public bool isWinterHoliday;
+    public bool isJulyHoliday;
+    public bool isHalloweenHoliday;
+
+    /// <summary>The holidays are known.</summary>
+    public bool determinedHoliday;
+
+    public void StartCloudGetTime() => Run("GetServerTime", null, OnCloudGetTime);
+
+    void OnCloudGetTime(JsonObject? result)
+    {
+        if (
+            DateTime.TryParse(
+                $"{result?["Time"]}",
+                CultureInfo.InvariantCulture,
+                DateTimeStyles.None,
+                out DateTime time
+            )
+        )
+            ServerTime = time;
+        if (ForcedDate is { } date)
+            ServerTime = date.Date.AddHours(12);
+        DetermineHoliday();
+        UIManager.GetInstance()?.ShowSeason();
+    }
+
+    /// <summary>The year never counts.</summary>
+    public void DetermineHoliday()
+    {
+        var day = (ServerTime.Month, ServerTime.Day);
+        isWinterHoliday = day is (12, >= 20) or (1, <= 8);
+        isJulyHoliday = day is (7, <= 12);
+        isHalloweenHoliday = day is (10, >= 25) or (11, <= 8);
+        determinedHoliday = true;
+    }
 }

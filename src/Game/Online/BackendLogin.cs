@@ -1,16 +1,40 @@
+using Vostrane.Backend;
+
 namespace Vostrane.Game;
 
-/// <summary>The player's account on the backend. There is none yet, and it says so at once: no files, and no wait.</summary>
-public partial class BackendLogin
+/// <summary>The game's one client of the account service: who the player is there, and all that is asked for in his name.</summary>
+public partial class BackendLogin : Component
 {
-    /// <summary>Texts of the player's files, by name.</summary>
-    public readonly Dictionary<string, string?> _entityFileJson = [];
+    static BackendLogin? _instance;
 
-    public static BackendLogin Instance { get; } = new();
+    public static BackendLogin Instance => _instance!;
 
-    /// <summary>Whether the answer about the player's files is complete.</summary>
-    public bool downloadedFiles = true;
+    /// <summary>The line to the service. Try-outs can slow it down or cut it.</summary>
+    public BackendClient Client { get; private set; } = null!;
 
-    /// <summary>The text of a downloaded file, empty without one.</summary>
-    public string GetDownloadedFile(string name) => _entityFileJson.GetValueOrDefault(name) ?? "";
+    public bool LoggedIn => Client.IsLoggedIn;
+
+    protected override void OnCreated()
+    {
+        if (_instance != null && _instance != this)
+        {
+            GameObject.Destroy(Object);
+            return;
+        }
+        _instance = this;
+        Object.SurviveSceneLoads();
+        string? store = NativeManager.isUnsaved ? null : Path.Combine(DataFolder.Path, "backend");
+        Client = new(new(ServiceRules.Read(Path.Combine(Resources.Folder, "Backend")), store));
+    }
+
+    protected override void OnFirstFrame() => StartRoutine(LoginWhenKnown());
+
+    protected override void OnFrame() => Client.Answer();
+
+    protected override void OnDestroyed()
+    {
+        // A second one never had a line.
+        if (_instance == this)
+            Client.Dispose();
+    }
 }

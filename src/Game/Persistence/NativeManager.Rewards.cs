@@ -16,6 +16,13 @@ public partial class NativeManager
             SaveData(false, false);
     }
 
+    /// <summary>The same after a second, when the player looks.</summary>
+    public static System.Collections.IEnumerator RewardWithWait(int amount)
+    {
+        yield return Wait.RealSeconds(1);
+        RewardCoins(amount);
+    }
+
     /// <summary>Who begins with the premium edition, and has no progress anywhere, starts with points and without adverts.</summary>
     void WelcomePremiumPlayer()
     {

@@ -1,4 +1,4 @@
-using static Vostrane.Game.BackendLogin.PremiumConsumable;
+using static Vostrane.Game.PremiumConsumable;
 
 namespace Vostrane.Game;
 

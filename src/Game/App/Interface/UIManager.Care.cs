@@ -95,32 +95,32 @@ public partial class UIManager
     public void FieldWashVehicle()
     {
         Resume();
-        BackendLogin.UseConsumable(BackendLogin.PremiumConsumable.ConsumableType.FieldWash, 1);
+        BackendLogin.ConsumeItem(PremiumConsumable.ConsumableType.FieldWash, 1);
         WashVehicle();
     }
 
     public void WaxVehicle() =>
         Protect(
-            BackendLogin.PremiumConsumable.ConsumableType.Wax,
+            PremiumConsumable.ConsumableType.Wax,
             waxToApply,
             static (build, km) => build.WaxKmsLeft += km
         );
 
     public void HydroCoatVehicle() =>
         Protect(
-            BackendLogin.PremiumConsumable.ConsumableType.HydroCoat,
+            PremiumConsumable.ConsumableType.HydroCoat,
             hydroCoatToApply,
             static (build, km) => build.HydroCoatKmsLeft += km
         );
 
     void Protect(
-        BackendLogin.PremiumConsumable.ConsumableType with,
+        PremiumConsumable.ConsumableType with,
         int most,
         Action<VehiclePreset, int> add
     )
     {
         int units = Math.Min(BackendLogin.GetConsumable(with), most);
-        BackendLogin.UseConsumable(with, units);
+        BackendLogin.ConsumeItem(with, units);
         add(GarageManager.Instance.GetActiveVehiclePreset(), units);
         NativeManager.SaveData(false, false);
         RefreshWashRepair();

@@ -197,13 +197,11 @@ static class WinScreen
     /// <summary>Shows the results that players meet, the longest among them, and names each.</summary>
     public static IEnumerable<string> Looks(UIManager ui)
     {
-        BackendLogin account = BackendLogin.Instance;
         MoneyManager.Instance!.mult = 1;
         ui.SetupWinScreen(false, 0, 0, 0);
         Run(3, 141, 1200, false, 0);
         ui.ShowRecord("-:--", false);
         yield return "Run";
-        account.LoggedIn = true;
         MoneyManager.Instance!.mult = 4.5f;
         Run(39, 55, 20_000, true, 15);
         ui.ShowRecord("1:15", true);
@@ -215,7 +213,6 @@ static class WinScreen
         (ui.lastMissionAiLevel, ui.derbyKills) = (5, 11);
         Race(1, 15, 2, 15, "DerbyComplete", 123_456);
         yield return "Derby";
-        account.LoggedIn = false;
         MoneyManager.Instance!.mult = 1;
         ui.WinMenuDestroyedCars!.Object.Active = false;
         Race(3, 0, 0, 0, "RaceComplete", 333);

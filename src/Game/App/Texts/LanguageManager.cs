@@ -31,17 +31,24 @@ public class LanguageManager : BaseComponent
     internal static string For(string systemLanguage) =>
         systemLanguage is "ru" or "uk" or "be" ? "ru" : "en";
 
-    /// <summary>The two letters of the system's language. .NET can't tell: it runs without the tables of all cultures.</summary>
-    static string SystemLanguage()
+    /// <summary>Such as "en_US.UTF-8". .NET can't tell: it runs without the tables of all cultures.</summary>
+    static string SystemLocale()
     {
         string[] names = ["LC_ALL", "LC_MESSAGES", "LANG"];
-        string? set = names
-            .Select(Environment.GetEnvironmentVariable)
-            .FirstOrDefault(static v => !string.IsNullOrEmpty(v));
-        return (set ?? CultureInfo.CurrentUICulture.Name)
-            .Split('_', '-', '.')[0]
-            .ToLowerInvariant();
+        return names
+                .Select(Environment.GetEnvironmentVariable)
+                .FirstOrDefault(static v => !string.IsNullOrEmpty(v))
+            ?? CultureInfo.CurrentUICulture.Name;
     }
+
+    /// <summary>The two letters of the system's language.</summary>
+    static string SystemLanguage() => SystemLocale().Split('_', '-', '.')[0].ToLowerInvariant();
+
+    /// <summary>The two letters of the system's country, empty if it names none.</summary>
+    public static string SystemCountry() =>
+        SystemLocale().Split('.', '@')[0].Split('_', '-') is [_, { Length: 2 } country]
+            ? country.ToUpperInvariant()
+            : "";
 
     public void SetLanguage(string languageName)
     {

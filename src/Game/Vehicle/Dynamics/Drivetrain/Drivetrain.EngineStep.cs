@@ -84,7 +84,7 @@ public partial class Drivetrain
     void UseNitrous()
     {
         int count = BackendLogin.GetConsumable(
-            BackendLogin.PremiumConsumable.ConsumableType.Nitrous
+            PremiumConsumable.ConsumableType.Nitrous
         );
         if (count < 1)
         {
@@ -94,8 +94,8 @@ public partial class Drivetrain
         nitroTimer += Clock.FixedStep;
         if (nitroTimer <= 2)
             return;
-        BackendLogin.UseConsumable(
-            BackendLogin.PremiumConsumable.ConsumableType.Nitrous,
+        BackendLogin.ConsumeItem(
+            PremiumConsumable.ConsumableType.Nitrous,
             Math.Min(count, 2)
         );
         nitroTimer = 0;

@@ -98,7 +98,7 @@ public partial class ControlUIManager
     {
         if (Drive is not { } drive || drive.electric)
             return;
-        if (!Holds(BackendLogin.PremiumConsumable.ConsumableType.Nitrous))
+        if (!Holds(PremiumConsumable.ConsumableType.Nitrous))
         {
             foreach (GameObject button in NitroButtons)
                 button.Active = false;

@@ -162,18 +162,18 @@ public partial class ControlUIManager : Component
         SetDriveMode(UsualDriveMode, false);
         bool nitrous =
             drive.myEngine != DefaultAttachmentData.EngineTypes.EV
-            && Holds(BackendLogin.PremiumConsumable.ConsumableType.Nitrous);
+            && Holds(PremiumConsumable.ConsumableType.Nitrous);
         foreach (GameObject button in NitroButtons)
             button.Active = nitrous;
         foreach (GameObject marker in WinchAnchors)
-            marker.Active = Holds(BackendLogin.PremiumConsumable.ConsumableType.WinchAnchor);
+            marker.Active = Holds(PremiumConsumable.ConsumableType.WinchAnchor);
         RefreshCrateLocators();
         FindDiscreteButtons();
         ShowGate(drive.gearRatios.Length);
         RefreshMovingParts();
     }
 
-    static bool Holds(BackendLogin.PremiumConsumable.ConsumableType item) =>
+    static bool Holds(PremiumConsumable.ConsumableType item) =>
         BackendLogin.GetConsumable(item) > 0;
 
     /// <summary>Sliders for parts that move, such as a bed that tips.</summary>

@@ -98,7 +98,7 @@ public partial class MobileCarController
             gas = 1;
         d.nitrousMult =
             nitrousInput >= 0.99f
-            && BackendLogin.GetConsumable(BackendLogin.PremiumConsumable.ConsumableType.Nitrous) > 0
+            && BackendLogin.GetConsumable(PremiumConsumable.ConsumableType.Nitrous) > 0
                 ? 2.25f
                 : 1;
         d.handBraking = hand == 1;

@@ -1,0 +1,39 @@
+namespace Vostrane.Backend;
+
+/// <summary>What the service keeps of one player, as it is stored.</summary>
+public sealed class AccountData
+{
+    /// <summary>An item in the player's inventory. Pieces that can be used up lie together.</summary>
+    public sealed class Held
+    {
+        public string Instance { get; set; } = "";
+        public string Catalog { get; set; } = "";
+        public string Item { get; set; } = "";
+        public int? Uses { get; set; }
+    }
+
+    /// <summary>A figure, with the day (UTC) on which it last changed.</summary>
+    public sealed class Figure
+    {
+        public int Value { get; set; }
+        public DateOnly Day { get; set; }
+    }
+
+    public string Id { get; set; } = "";
+    public string? DisplayName { get; set; }
+    public DateTime Created { get; set; }
+    public DateTime LastLogin { get; set; }
+
+    /// <summary>The devices that log in here.</summary>
+    public List<string> Devices { get; set; } = [];
+
+    public Dictionary<string, int> Balances { get; set; } = [];
+    public List<Held> Items { get; set; } = [];
+    public Dictionary<string, Figure> Statistics { get; set; } = [];
+
+    /// <summary>
+    /// What waits for the player's next visit, such as QueuedPoints or QueuedMessage. Whoever looks after the service
+    /// writes it here.
+    /// </summary>
+    public Dictionary<string, string> Queue { get; set; } = [];
+}

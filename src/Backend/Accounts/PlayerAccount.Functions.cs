@@ -1,0 +1,115 @@
+using System.Text.Json.Nodes;
+
+namespace Vostrane.Backend;
+
+/// <summary>What the service does on its own authority, called by name with named values.</summary>
+public sealed partial class PlayerAccount
+{
+    /// <summary>The most gold or rare parts that any mission brings.</summary>
+    const int MostForMission = 500;
+
+    /// <summary>Runs a function; some have no result.</summary>
+    public JsonObject? Run(string function, JsonObject? values = null)
+    {
+        values ??= [];
+        return function switch
+        {
+            "helloWorld" => new() { ["messageValue"] = data.Id },
+            "getQueuedModifications" => TakeQueue(),
+            "GetServerTime" => new() { ["Time"] = DateTime.UtcNow.ToString("o") },
+            "completeMissionRew" => RewardMission(
+                Whole(values, "tg") * (long)Whole(values, "premiumMult"),
+                Whole(values, "tr") * (long)Whole(values, "premiumMult")
+            ),
+            "rewardCrate" => OpenCrate(
+                Whole(values, "crateRarity"),
+                $"{values["isMultiplayer"]}" == "true",
+                Whole(values, "premiumMult")
+            ),
+            "rewardSpecialItem" => Claim("1", $"{values["itemId"]}"),
+            "rewardSpecialMissionEnd" => Claim("MissionItems", $"{values["itemId"]}"),
+            "spendArbitraryVc" => Spend(Whole(values, "tg"), Whole(values, "tr")),
+            _ => throw new BackendException($"There is no function {function}"),
+        };
+    }
+
+    static int Whole(JsonObject values, string name) =>
+        values[name] is JsonValue value && value.TryGetValue(out int number)
+            ? number
+            : throw new BackendException($"{name} must be a whole number");
+
+    /// <summary>Everything that was waiting for the player; it waits no longer.</summary>
+    JsonObject TakeQueue()
+    {
+        JsonObject queue = [];
+        foreach (var (name, value) in data.Queue)
+            queue[name] = value;
+        if (data.Queue.Count > 0)
+            Changed();
+        data.Queue.Clear();
+        return queue;
+    }
+
+    JsonObject RewardMission(long gold, long parts)
+    {
+        if (gold is < 0 or > MostForMission || parts is < 0 or > MostForMission)
+            throw new BackendException($"No mission brings {gold} gold and {parts} rare parts");
+        Earn("GD", (int)gold);
+        Earn("RP", (int)parts);
+        return new() { ["Reward"] = gold };
+    }
+
+    JsonObject Spend(int gold, int parts) =>
+        new()
+        {
+            ["NotEnoughGold"] = Balance("GD") < gold,
+            ["NotEnoughRp"] = Balance("RP") < parts,
+            ["OperationSuccessful"] = TrySpend(gold, parts),
+        };
+
+    JsonObject OpenCrate(int rarity, bool isInRoom, int factor)
+    {
+        if ((uint)rarity >= (uint)Rules.Crates.Count || factor is < 1 or > 2)
+            throw new BackendException($"There is no crate of rarity {rarity} times {factor}");
+        ServiceRules.Crate crate = Rules.Crates[rarity];
+        (int gold, int parts) = (factor * Draw(crate.Gold), factor * Draw(crate.Parts));
+        Earn("GD", gold);
+        Earn("RP", parts);
+        JsonArray names = [];
+        JsonArray amounts = [];
+        List<KeyValuePair<string, int>> finds = [.. Rules.Finds];
+        for (int i = Draw(crate.Kinds); i > 0 && finds.Count > 0; i--)
+        {
+            int at = service.Luck.Range(0, finds.Count);
+            (string name, int most) = finds[at];
+            finds.RemoveAt(at);
+            int amount = Draw((1, most));
+            for (int piece = 0; piece < amount; piece++)
+                Give(Rules.Find("1", name)!);
+            names.Add(name);
+            amounts.Add(amount);
+        }
+        return new()
+        {
+            ["MultiplayerReward"] = isInRoom,
+            ["Reward"] = Draw(crate.Points),
+            ["GoldReward"] = gold,
+            ["RarePartsReward"] = parts,
+            ["ItemsResult"] = names,
+            ["ItemAmounts"] = amounts,
+        };
+    }
+
+    int Draw((int Least, int Most) range) => service.Luck.Range(range.Least, range.Most + 1);
+
+    /// <summary>Hands over a gift, once. What is sold has to be bought.</summary>
+    JsonObject Claim(string catalog, string id)
+    {
+        if (Rules.Find(catalog, id) is not { IsGift: true } gift)
+            throw new BackendException($"{id} isn't given away");
+        if (Has(gift))
+            throw new BackendException($"The player has had {id}");
+        Give(gift);
+        return [];
+    }
+}

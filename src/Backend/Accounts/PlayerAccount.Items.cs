@@ -1,0 +1,99 @@
+namespace Vostrane.Backend;
+
+/// <summary>Money and things: nothing is bought that isn't paid for, and nothing used that isn't there.</summary>
+public sealed partial class PlayerAccount
+{
+    public IReadOnlyList<CatalogItem> Catalog(string name) =>
+        [.. Rules.Items.Where(item => item.Catalog == name)];
+
+    public Inventory Inventory() =>
+        new([.. data.Items.Select(Shown)], new Dictionary<string, int>(data.Balances));
+
+    InventoryItem Shown(AccountData.Held held) =>
+        new(held.Instance, held.Item, held.Catalog, NameOf(held), held.Uses);
+
+    string NameOf(AccountData.Held held) => Rules.Find(held.Catalog, held.Item)?.Name ?? held.Item;
+
+    int Balance(string currency) => data.Balances.GetValueOrDefault(currency);
+
+    void Earn(string currency, int amount)
+    {
+        data.Balances[currency] = (int)Math.Min(int.MaxValue, (long)Balance(currency) + amount);
+        Changed();
+    }
+
+    /// <summary>Takes gold and rare parts together, or neither.</summary>
+    bool TrySpend(int gold, int parts)
+    {
+        if (service.RefusesCharges)
+            throw new BackendException("The charge failed");
+        if (gold < 0 || parts < 0)
+            throw new BackendException("A price is never less than nothing");
+        if (Balance("GD") < gold || Balance("RP") < parts)
+            return false;
+        Earn("GD", -gold);
+        Earn("RP", -parts);
+        return true;
+    }
+
+    /// <summary>Buys an item at its catalogue price, which the buyer has to know.</summary>
+    public InventoryItem Buy(string catalog, string id, string currency, int price)
+    {
+        if (Rules.Find(catalog, id) is not { } item)
+            throw new BackendException($"There is no {id} in catalogue {catalog}");
+        if (currency is not ("GD" or "RP") || !item.Prices.TryGetValue(currency, out int asked))
+            throw new BackendException($"{id} isn't sold for {currency}");
+        if (asked != price)
+            throw new BackendException($"{id} costs {asked} {currency}, not {price}");
+        if (item.Uses == 0 && item.Items.Count == 0 && Has(item))
+            throw new BackendException($"The player has {id} already");
+        if (!TrySpend(currency == "GD" ? price : 0, currency == "RP" ? price : 0))
+            throw new BackendException($"Not enough {currency}");
+        return Shown(Give(item));
+    }
+
+    bool Has(CatalogItem item) =>
+        data.Items.Exists(held => held.Catalog == item.Catalog && held.Item == item.Id);
+
+    /// <summary>Puts an item into the inventory, with all that it holds.</summary>
+    AccountData.Held Give(CatalogItem item)
+    {
+        foreach (var (currency, amount) in item.Currencies)
+            if (currency is "GD" or "RP")
+                Earn(currency, amount);
+        foreach (string id in item.Items)
+            if (Rules.Find(item.Catalog, id) is { } inside)
+                Give(inside);
+        AccountData.Held? held =
+            item.Uses == 0
+                ? null
+                : data.Items.Find(h => h.Catalog == item.Catalog && h.Item == item.Id);
+        if (held == null)
+        {
+            held = new()
+            {
+                Instance = Guid.NewGuid().ToString("N")[..16],
+                Catalog = item.Catalog,
+                Item = item.Id,
+                Uses = item.Uses == 0 ? null : 0,
+            };
+            data.Items.Add(held);
+        }
+        held.Uses += item.Uses;
+        Changed();
+        return held;
+    }
+
+    /// <summary>Uses up some of an item; the last use takes it out of the inventory. Answers what is left.</summary>
+    public int Consume(string instance, int count)
+    {
+        AccountData.Held? held = data.Items.Find(h => h.Instance == instance);
+        if (held?.Uses is not { } uses || count < 1 || uses < count)
+            throw new BackendException($"There aren't {count} uses of {held?.Item ?? "that"}");
+        held.Uses -= count;
+        if (held.Uses == 0)
+            data.Items.Remove(held);
+        Changed();
+        return uses - count;
+    }
+}

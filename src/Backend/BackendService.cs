@@ -1,0 +1,111 @@
+using System.Text.Json;
+
+namespace Vostrane.Backend;
+
+/// <summary>
+/// The service that keeps accounts, their money and their things. It runs inside the game; all accounts of a folder
+/// share one store.
+/// </summary>
+public sealed class BackendService : IDisposable
+{
+    const string AccountsFile = "accounts.json";
+    const string LastGood = "accounts.old.json";
+
+    readonly ServiceFiles files;
+    readonly List<AccountData> accounts;
+
+    public ServiceRules Rules { get; }
+
+    /// <summary>Where crates and the like get their luck from.</summary>
+    internal Chance Luck { get; } = Chance.Game;
+
+    internal bool RefusesCharges { get; set; }
+
+    /// <summary>An account differs from what was last written.</summary>
+    internal bool IsChanged { get; set; }
+
+    /// <param name="folder">Where the store lies; without one it lasts as long as the game.</param>
+    public BackendService(ServiceRules rules, string? folder)
+    {
+        Rules = rules;
+        files = new(folder);
+        accounts = Load(AccountsFile) ?? Load(LastGood) ?? [];
+    }
+
+    /// <summary>The accounts of a file; null if it is missing or damaged. A good one is kept for the day that the next is not.</summary>
+    List<AccountData>? Load(string name)
+    {
+        if (files.Read(name) is not { } bytes)
+            return null;
+        try
+        {
+            var read = JsonSerializer.Deserialize(bytes, AccountsJson.Default.ListAccountData);
+            if (name == AccountsFile)
+                files.Write(LastGood, bytes);
+            return read;
+        }
+        catch (JsonException e)
+        {
+            Log.Error($"The accounts in {name} can't be read: {e.Message}");
+            files.Write(name + ".damaged", bytes);
+            return null;
+        }
+    }
+
+    /// <summary>Has what changed written.</summary>
+    public void Save()
+    {
+        if (!IsChanged)
+            return;
+        IsChanged = false;
+        files.Write(
+            AccountsFile,
+            JsonSerializer.SerializeToUtf8Bytes(accounts, AccountsJson.Default.ListAccountData)
+        );
+    }
+
+    internal DateOnly Today => DateOnly.FromDateTime(DateTime.UtcNow);
+
+    internal int? Statistic(AccountData account, string name) =>
+        account.Statistics.TryGetValue(name, out AccountData.Figure? figure)
+        && (figure.Day == Today || !Rules.RuleOf(name).IsDaily)
+            ? figure.Value
+            : null;
+
+    internal PlayerAccount LogIn(string device, string country, out LoginResult result)
+    {
+        AccountData? data = accounts.Find(account => account.Devices.Contains(device));
+        if (data == null)
+        {
+            data = new()
+            {
+                Id = NewId(),
+                Created = DateTime.UtcNow,
+                LastLogin = DateTime.UtcNow,
+                Devices = [device],
+                Balances = new(Rules.Welcome),
+            };
+            accounts.Add(data);
+        }
+        result = new(
+            data.Id,
+            "title_player_account",
+            data.LastLogin,
+            data.Created,
+            data.DisplayName,
+            country
+        );
+        data.LastLogin = DateTime.UtcNow;
+        IsChanged = true;
+        return new(this, data);
+    }
+
+    /// <summary>Sixteen hexadecimal digits that no other account has.</summary>
+    static string NewId() => Guid.NewGuid().ToString("N")[..16].ToUpperInvariant();
+
+    public void Dispose()
+    {
+        Save();
+        files.Finish();
+    }
+}

@@ -1,0 +1,28 @@
+using System.Globalization;
+
+namespace Vostrane.Backend;
+
+/// <summary>Lists such as "GD 50, Wax 3" in the texts that say what things cost and hold.</summary>
+static class Amounts
+{
+    static readonly string[] currencies = ["GD", "RP", "PT", "RM"];
+
+    public static bool IsCurrency(string name) => currencies.Contains(name);
+
+    /// <summary>The amounts of a key. What is wrong is reported and left out.</summary>
+    public static Dictionary<string, int> Read(SectionText text, TextSection section, string key)
+    {
+        Dictionary<string, int> amounts = [];
+        foreach (string part in section.Text(key).Split(',', StringSplitOptions.TrimEntries))
+            if (part == "")
+                continue;
+            else if (
+                part.Split(' ') is [var name, var number]
+                && int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out int n)
+            )
+                amounts[name] = n;
+            else
+                text.Report(section.Line, $"{key} must hold names and amounts, not \"{part}\"");
+        return amounts;
+    }
+}

@@ -1,0 +1,23 @@
+namespace Vostrane.Backend;
+
+/// <summary>Something that the service sells or gives away.</summary>
+public sealed record CatalogItem(string Catalog, string Id, string Name)
+{
+    public IReadOnlyList<string> Tags { get; init; } = [];
+
+    /// <summary>What it costs in each currency that buys it; "RM" is real money, in cents.</summary>
+    public IReadOnlyDictionary<string, int> Prices { get; init; } = new Dictionary<string, int>();
+
+    /// <summary>The money inside.</summary>
+    public IReadOnlyDictionary<string, int> Currencies { get; init; } =
+        new Dictionary<string, int>();
+
+    /// <summary>The items inside, an id for each piece.</summary>
+    public IReadOnlyList<string> Items { get; init; } = [];
+
+    /// <summary>How often one piece can be used; 0 means that it is kept for ever.</summary>
+    public int Uses { get; init; }
+
+    /// <summary>Every account may claim it once without paying.</summary>
+    public bool IsGift { get; init; }
+}

@@ -1,0 +1,133 @@
+using System.Numerics;
+
+namespace Vostrane.Backend;
+
+/// <summary>What the service sells, gives and tells, as content/Backend says.</summary>
+public sealed class ServiceRules
+{
+    /// <summary>What a crate may hold; both ends belong to each range.</summary>
+    public sealed record Crate((int Least, int Most) Points, (int, int) Gold, (int, int) Parts)
+    {
+        /// <summary>How many kinds of items lie in it.</summary>
+        public (int Least, int Most) Kinds { get; init; }
+    }
+
+    readonly Dictionary<(string Catalog, string Id), CatalogItem> items = [];
+
+    readonly List<(string Name, StatisticRule Rule)> statistics = [];
+
+    /// <summary>All catalogues, in the order of their text.</summary>
+    public IReadOnlyCollection<CatalogItem> Items => items.Values;
+
+    /// <summary>What a new account holds.</summary>
+    public IReadOnlyDictionary<string, int> Welcome { get; }
+
+    /// <summary>The crates by their rarity.</summary>
+    public IReadOnlyList<Crate> Crates { get; }
+
+    /// <summary>What lies in crates beside money, with the most pieces of each.</summary>
+    public IReadOnlyList<KeyValuePair<string, int>> Finds { get; }
+
+    /// <summary>What the game is told of prices, dates and limits.</summary>
+    public IReadOnlyDictionary<string, string> TitleData { get; }
+
+    public ServiceRules(SectionText catalogue, SectionText rules, SectionText titleData)
+    {
+        foreach (TextSection section in catalogue.Sections)
+            if (section.Name.Split(' ', 2) is [var catalog, var id])
+                items[(catalog, id)] = ReadItem(catalogue, section, catalog, id);
+            else
+                catalogue.Report(section.Line, "a section names a catalogue and an item");
+        foreach (CatalogItem item in Items)
+        foreach (string id in item.Items.Distinct().Where(id => Find(item.Catalog, id) == null))
+            catalogue.Report(0, $"{item.Id} holds \"{id}\", which is no item of its catalogue");
+        Welcome = Amounts.Read(rules, rules.Section("new account"), "holds");
+        Crates = [.. rules.Sections.Where(s => s.Name.StartsWith("crate ")).Select(ReadCrate)];
+        TextSection finds = rules.Section("finds");
+        Finds = [.. Amounts.Read(rules, finds, "any").Where(IsKnown)];
+        foreach (var (line, name, words) in rules.Section("statistics").Entries())
+            if (ReadRule(words) is { } rule)
+                statistics.Add((name, rule));
+            else
+                rules.Report(line, $"{name} must be last, sum or highest, and perhaps daily");
+        TitleData = titleData
+            .Section("title data")
+            .Entries()
+            .ToDictionary(entry => entry.Key, entry => entry.Value);
+        foreach (SectionText text in new[] { catalogue, rules, titleData })
+        {
+            foreach (TextSection section in text.Sections)
+                if (text != titleData && section.Name != "statistics")
+                    section.ReportUnknownKeys();
+            foreach (string problem in text.Problems)
+                Log.Error(problem);
+        }
+
+        bool IsKnown(KeyValuePair<string, int> find)
+        {
+            bool known = Find("1", find.Key) != null;
+            if (!known)
+                rules.Report(finds.Line, $"catalogue 1 has no \"{find.Key}\"");
+            return known;
+        }
+    }
+
+    /// <summary>The rules in a folder of texts.</summary>
+    public static ServiceRules Read(string folder)
+    {
+        return new(Text("catalogue"), Text("rules"), Text("titledata"));
+
+        SectionText Text(string name) =>
+            SectionText.Read(Path.Combine(folder, name + ".txt"), $"Backend/{name}.txt");
+    }
+
+    public CatalogItem? Find(string catalog, string id) => items.GetValueOrDefault((catalog, id));
+
+    /// <summary>How a figure is kept; of one that the rules don't know, the last value counts.</summary>
+    public StatisticRule RuleOf(string statistic)
+    {
+        foreach (var (name, rule) in statistics)
+            if (name[0] == '*' ? statistic.EndsWith(name[1..]) : statistic == name)
+                return rule;
+        return new(StatisticRule.Kind.Last, false);
+    }
+
+    static StatisticRule? ReadRule(string words) =>
+        words.Split(' ') is [var way, .. var more]
+        && Enum.TryParse(way, true, out StatisticRule.Kind kind)
+        && more is [] or ["daily"]
+            ? new(kind, more.Length > 0)
+            : null;
+
+    static CatalogItem ReadItem(SectionText text, TextSection section, string catalog, string id)
+    {
+        Dictionary<string, int> inside = Amounts.Read(text, section, "holds");
+        return new(catalog, id, section.Text("name", id))
+        {
+            Tags = section.Text("tags").Split(' ', StringSplitOptions.RemoveEmptyEntries),
+            Prices = Amounts.Read(text, section, "price"),
+            Currencies = inside
+                .Where(held => Amounts.IsCurrency(held.Key))
+                .ToDictionary(held => held.Key, held => held.Value),
+            Items =
+            [
+                .. inside
+                    .Where(held => !Amounts.IsCurrency(held.Key))
+                    .SelectMany(held => Enumerable.Repeat(held.Key, held.Value)),
+            ],
+            Uses = section.Integer("uses"),
+            IsGift = section.Flag("gift"),
+        };
+    }
+
+    static Crate ReadCrate(TextSection section)
+    {
+        return new(Range("points"), Range("gold"), Range("parts")) { Kinds = Range("kinds") };
+
+        (int, int) Range(string key)
+        {
+            Vector2 pair = section.Pair(key);
+            return ((int)pair.X, (int)pair.Y);
+        }
+    }
+}

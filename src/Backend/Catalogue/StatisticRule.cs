@@ -1,0 +1,23 @@
+namespace Vostrane.Backend;
+
+/// <summary>How the values that the game sends for a figure make up the one that is kept.</summary>
+public sealed record StatisticRule(StatisticRule.Kind Way, bool IsDaily)
+{
+    public enum Kind
+    {
+        Last,
+        Sum,
+        Highest,
+    }
+
+    /// <summary>What stands before the first value comes.</summary>
+    public int Start => Way == Kind.Highest ? int.MinValue : 0;
+
+    public int Join(int before, int value) =>
+        Way switch
+        {
+            Kind.Sum => (int)Math.Clamp((long)before + value, int.MinValue, int.MaxValue),
+            Kind.Highest => Math.Max(before, value),
+            _ => value,
+        };
+}

@@ -1,0 +1,11 @@
+namespace Vostrane.Backend;
+
+/// <summary>Who has logged in. A time is null where the service doesn't know it.</summary>
+public sealed record LoginResult(
+    string EntityId,
+    string EntityType,
+    DateTime? LastLogin,
+    DateTime? Created,
+    string? DisplayName,
+    string? Country
+);

@@ -1,0 +1,76 @@
+namespace Vostrane.Backend;
+
+/// <summary>
+/// The service's files, written beside the running game, each whole or not at all; of several versions of one only the
+/// newest. Without a folder they are forgotten with the game.
+/// </summary>
+sealed class ServiceFiles(string? folder)
+{
+    readonly Dictionary<string, byte[]> unwritten = [];
+    readonly Lock gate = new();
+    Task work = Task.CompletedTask;
+
+    public byte[]? Read(string name)
+    {
+        lock (gate)
+            if (unwritten.TryGetValue(name, out byte[]? bytes))
+                return bytes;
+        return folder != null && File.Exists(PathOf(name)) ? File.ReadAllBytes(PathOf(name)) : null;
+    }
+
+    public void Write(string name, byte[] bytes)
+    {
+        lock (gate)
+        {
+            unwritten[name] = bytes;
+            if (folder != null && work.IsCompleted)
+                work = Task.Run(WriteAll);
+        }
+    }
+
+    string PathOf(string name) => Path.Combine(folder!, name);
+
+    void WriteAll()
+    {
+        while (true)
+        {
+            string name;
+            byte[] bytes;
+            lock (gate)
+            {
+                if (unwritten.Count == 0)
+                {
+                    // Set here, so that a file that comes from now on starts its own run.
+                    work = Task.CompletedTask;
+                    return;
+                }
+                (name, bytes) = unwritten.First();
+            }
+            try
+            {
+                Directory.CreateDirectory(Path.GetDirectoryName(PathOf(name))!);
+                FileSet.WriteWhole(PathOf(name), bytes);
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                // It stays in memory, and the next file that comes tries again.
+                Log.Warning($"The account can't be kept in {PathOf(name)}: {e.Message}");
+                lock (gate)
+                    work = Task.CompletedTask;
+                return;
+            }
+            lock (gate)
+                if (unwritten[name] == bytes)
+                    unwritten.Remove(name);
+        }
+    }
+
+    /// <summary>Waits until the disk has everything, or can't take it.</summary>
+    public void Finish()
+    {
+        Task all;
+        lock (gate)
+            all = work;
+        all.Wait();
+    }
+}

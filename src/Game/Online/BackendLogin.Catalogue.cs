@@ -1,0 +1,145 @@
+using Vostrane.Backend;
+using static Vostrane.Game.PremiumConsumable;
+
+namespace Vostrane.Game;
+
+/// <summary>What the service sells, and what the player has there: gold, rare parts and items.</summary>
+public partial class BackendLogin
+{
+    // Null until the catalogues have arrived.
+    public List<CatalogItem>? specialOffers;
+    public List<CatalogItem>? newGoldPacks;
+    public List<CatalogItem>? newCashPacks;
+    public List<CatalogItem>? MissionCatalogItems;
+
+    /// <summary>What counts as a thing to use up, by its id.</summary>
+    public List<string>? inventoryItemIds;
+
+    /// <summary>How many uses of each kind the player has.</summary>
+    public int[] consumables = new int[packageNames.Length];
+
+    /// <summary>Where in the inventory uses of each kind are taken from.</summary>
+    public string[] consumableInstanceIds = new string[packageNames.Length];
+
+    /// <summary>The missions and projects that the player has bought.</summary>
+    public List<InventoryItem> MissionInventoryItems = [];
+
+    /// <summary>The inventory has been read.</summary>
+    public bool hasInventory;
+
+    /// <summary>The player has had his first gold.</summary>
+    public bool hasIGO;
+
+    public void GetAvailableItemIds()
+    {
+        Client.Ask(static player => player.Catalog("1"), OnCatalogReceived, OnBackendError);
+        Client.Ask(
+            static player => player.Catalog("MissionItems"),
+            OnMissionCatalogReceived,
+            OnBackendError
+        );
+    }
+
+    void OnCatalogReceived(IReadOnlyList<CatalogItem> items)
+    {
+        specialOffers = Tagged("SpecialOffer");
+        newGoldPacks = Tagged("newGold");
+        newCashPacks = Tagged("newCash");
+        inventoryItemIds = [.. Tagged("PremiumConsumable").Select(static item => item.Id)];
+
+        List<CatalogItem> Tagged(string tag) => [.. items.Where(item => item.Tags.Contains(tag))];
+    }
+
+    void OnMissionCatalogReceived(IReadOnlyList<CatalogItem> items) =>
+        MissionCatalogItems = [.. items];
+
+    public CatalogItem? GetSpecialOffer(string itemId) => Find(specialOffers, itemId);
+
+    public CatalogItem? GetCashGoldItemById(string id) =>
+        Find(newGoldPacks, id) ?? Find(newCashPacks, id);
+
+    public CatalogItem? GetMissionCatalogItemByName(string name) => Find(MissionCatalogItems, name);
+
+    static CatalogItem? Find(List<CatalogItem>? items, string id) =>
+        items?.Find(item => item.Id == id);
+
+    public bool CheckIfHasMission(string id) => MissionInventoryItems.Exists(item => item.Id == id);
+
+    public bool[] CheckIfHasMissions(string[] ids) => [.. ids.Select(CheckIfHasMission)];
+
+    /// <summary>Asks for the balances and all that the player has.</summary>
+    public void GetCurrencies()
+    {
+        Log.Detail($"GetCur");
+        if (LoggedIn)
+            Client.Ask(
+                static player => player.Inventory(),
+                InventoryCurrencySuccess,
+                InventoryFail
+            );
+    }
+
+    void InventoryCurrencySuccess(Inventory inventory)
+    {
+        Log.Detail($"API: Got inventory c");
+        TakeConsumables(inventory.Items);
+        TakeBalances(inventory.Currencies);
+        StartCloudGetTime();
+    }
+
+    static void InventoryFail(BackendError error)
+    {
+        Log.Warning($"API: failed to get inventory: {error.Message}");
+        UIManager.UnblockScreen();
+    }
+
+    void TakeConsumables(IReadOnlyList<InventoryItem> items)
+    {
+        Array.Clear(consumables);
+        Array.Fill(consumableInstanceIds, "");
+        MissionInventoryItems = [];
+        if (inventoryItemIds != null)
+            foreach (InventoryItem item in items)
+            {
+                if (inventoryItemIds.Contains(item.Id))
+                    Count(item);
+                else if (item.Catalog == "MissionItems")
+                    MissionInventoryItems.Add(item);
+                hasIGO |= item.Id == "InitialGoldOffering";
+            }
+        if (GarageManager.Instance.garageData.ownedVehicles is { Count: > 0 })
+            UIManager.GetInstance()?.RefreshWashRepair();
+        hasInventory = true;
+    }
+
+    /// <summary>Ids contain the name of their kind. The longest counts: a precise locator is no plain one.</summary>
+    void Count(InventoryItem item)
+    {
+        string? name = packageNames.Where(item.Id.Contains).MaxBy(static name => name.Length);
+        if (name == null)
+            return;
+        int kind = GetConsumableId(name);
+        consumables[kind] += item.RemainingUses ?? 0;
+        consumableInstanceIds[kind] = item.InstanceId;
+    }
+
+    static void TakeBalances(IReadOnlyDictionary<string, int> currencies)
+    {
+        if (MoneyManager.Instance is { } wallet)
+        {
+            if (currencies.TryGetValue("GD", out int gold))
+            {
+                Log.Detail($"API: got {gold} gold");
+                wallet.receivingG = true;
+                wallet.refG(gold);
+            }
+            if (currencies.TryGetValue("RP", out int parts))
+            {
+                Log.Detail($"API: got {parts} rParts");
+                wallet.receivingRP = true;
+                wallet.refP(parts);
+            }
+        }
+        UIManager.GetInstance()?.RefreshGoldAndPartsText();
+    }
+}

@@ -1,0 +1,120 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Vostrane.Backend;
+
+namespace Vostrane.Game;
+
+/// <summary>What the service does on its own authority: rewards and charges of gold and rare parts.</summary>
+public partial class BackendLogin
+{
+    /// <summary>Gold and rare parts for missions and crates count so many times.</summary>
+    public const int CurrencyMultiplier = 2;
+
+    /// <summary>The player's id at the service; rooms and reports know him by it.</summary>
+    public string hello = "";
+
+    /// <summary>Has a function of the service run. Its result is null when it has nothing to tell.</summary>
+    void Run(
+        string function,
+        JsonObject? values,
+        Action<JsonObject?>? answer = null,
+        Action<BackendError>? failed = null
+    ) =>
+        Client.Ask(
+            player => player.Run(function, values),
+            answer,
+            failed ?? OnErrorShared,
+            function
+        );
+
+    static void OnErrorShared(BackendError error) => Log.Warning($"API ERROR: {error.Report}");
+
+    /// <summary>A number of a result without its fraction, 0 if it isn't there.</summary>
+    static int Whole(JsonObject result, string name) =>
+        double.TryParse(
+            $"{result[name]}",
+            NumberStyles.Float,
+            CultureInfo.InvariantCulture,
+            out double number
+        )
+            ? (int)number
+            : 0;
+
+    static bool IsTrue(JsonObject? result, string name) =>
+        bool.TryParse($"{result?[name]}", out bool value) && value;
+
+    /// <summary>Asks who the player is.</summary>
+    public void StartCloudHelloWorld()
+    {
+        if (LoggedIn)
+            Run("helloWorld", new() { ["inputValue"] = "YOUR NAME" }, OnCloudHelloWorld);
+        ReportRiches();
+    }
+
+    void OnCloudHelloWorld(JsonObject? result)
+    {
+        if (result?["messageValue"] is not { } id)
+            return;
+        hello = $"{id}";
+        Log.Detail($"API helloWorld {hello}");
+        List<string> history = NativeManager.playerData3.idHistory ??= [];
+        if (!history.Contains(hello))
+            history.Add(hello);
+        Report(GameEventLogger.eventType.Hello, $"{hello} {MultiplayerManager.instance.myName}");
+    }
+
+    static void Report(GameEventLogger.eventType type, string text) =>
+        GameEventLogger.LogEvent(type, text);
+
+    /// <summary>Grants what a mission brought; <paramref name="onComplete"/> follows when it is there.</summary>
+    public void StartCloudCompleteMissionRew(int g, int rp, Action? onComplete = null)
+    {
+        if (LoggedIn)
+            Run(
+                "completeMissionRew",
+                new()
+                {
+                    ["tg"] = g,
+                    ["tr"] = rp,
+                    ["premiumMult"] = CurrencyMultiplier,
+                },
+                _ => onComplete?.Invoke()
+            );
+    }
+
+    /// <summary>
+    /// Takes gold and rare parts from the account, and then does what they were paid for. If there are too few, or the
+    /// charge fails, nothing happens.
+    /// </summary>
+    public void StartCloudBuyArbitrary(int rpPrice, int goldPrice, Action? successAction)
+    {
+        UIManager.BlockScreen();
+        if (!LoggedIn)
+        {
+            UIManager.UnblockScreen();
+            return;
+        }
+        LogApi($"API buying arbitrary {rpPrice} rp {goldPrice} gd");
+        Run(
+            "spendArbitraryVc",
+            new() { ["tg"] = goldPrice, ["tr"] = rpPrice },
+            result =>
+            {
+                Log.Detail($"Not Enough Rp {IsTrue(result, "NotEnoughRp")}");
+                Log.Detail($"Not Enough Gold {IsTrue(result, "NotEnoughGold")}");
+                bool paid = IsTrue(result, "OperationSuccessful");
+                Log.Detail($"success {paid}");
+                UIManager.UnblockScreen();
+                if (!paid)
+                    return;
+                successAction?.Invoke();
+                GetCurrencies();
+            },
+            error =>
+            {
+                OnErrorShared(error);
+                UIManager.UnblockScreen();
+            }
+        );
+    }
+}

@@ -1,0 +1,112 @@
+using System.Collections;
+using System.Globalization;
+using System.Text.Json.Nodes;
+
+namespace Vostrane.Game;
+
+/// <summary>What waits at the service for the player's next visit: money, vehicles and messages.</summary>
+public partial class BackendLogin
+{
+    /// <summary>A check for gifts is under way.</summary>
+    public bool gettingCloudMod;
+
+    /// <summary>Fetches what waits, one call at a time.</summary>
+    public void StartCloudGetQueuedModifications()
+    {
+        if (!LoggedIn || gettingCloudMod)
+            return;
+        gettingCloudMod = true;
+        Log.Detail($"API helloWorld");
+        Run(
+            "getQueuedModifications",
+            new() { ["inputValue"] = "YOUR NAME" },
+            OnCloudGetQueuedModifications,
+            error =>
+            {
+                gettingCloudMod = false;
+                OnErrorShared(error);
+            }
+        );
+        ReportRiches();
+    }
+
+    void OnCloudGetQueuedModifications(JsonObject? result)
+    {
+        gettingCloudMod = false;
+        if (result == null)
+            return;
+        if (Whole(result, "QueuedPoints") is not 0 and int points)
+        {
+            StartRoutine(NativeManager.RewardWithWait(points));
+            Note($"{points}Pts");
+        }
+        if (Whole(result, "QueuedMultiplier") is not 0 and int hundredths)
+        {
+            MoneyManager.Instance.Living()?.AddIncomeMultiplier(hundredths);
+            Note($"{hundredths}%M");
+        }
+        if (Text("QueuedVehicle") is { Length: > 0 } vehicle)
+        {
+            Note($"{vehicle} veh");
+            TakeVehicle(vehicle);
+        }
+        if (Text("QueuedMessage") is { Length: > 0 } message)
+        {
+            Note($"{message} msg");
+            TakeMessage(message);
+        }
+
+        string Text(string name) => $"{result[name]}";
+
+        static void Note(string text) => Report(GameEventLogger.eventType.GetQdMod, text);
+    }
+
+    /// <summary>A vehicle is named by its model's number. One that doesn't exist is dropped.</summary>
+    static void TakeVehicle(string name)
+    {
+        if (!int.TryParse(name, NumberStyles.None, CultureInfo.InvariantCulture, out int model))
+            return;
+        VehiclePreset build = new(model);
+        if (Resources.FileOf(VehicleFactory.PathOf(build), ".glb") == null)
+            return;
+        GarageManager.Instance.HandleNewParts(build);
+        Report(GameEventLogger.eventType.GetQdMod, $"Adding vehicle {build.vehicleName}");
+        GarageManager.Instance.AddCustomVehicleToGarageWithWait(build);
+    }
+
+    /// <summary>
+    /// A message is a text, or a text id marked with "GetText", which about the car show can be followed by "|" and what
+    /// its gaps hold.
+    /// </summary>
+    void TakeMessage(string message)
+    {
+        string[] pieces = message.Split('|');
+        string first = pieces[0]
+            .Replace("<GEAR>", CurrencySprites.points)
+            .Replace("<CASH>", CurrencySprites.points)
+            .Replace("<GOLD>", CurrencySprites.gold)
+            .Replace("<RAREPART>", CurrencySprites.rareParts);
+        if (!first.Contains("GetText"))
+            StartRoutine(MessageWaiter(first, false));
+        else if (first.Replace("GetText", "") is var id && pieces.Length == 1)
+            StartRoutine(MessageWaiter(id, true));
+        else if (pieces.Length <= 3 && id.Contains("TruckShow"))
+            StartRoutine(MessageWaiter(Labels.T(id, [.. pieces[1..]]), false));
+    }
+
+    /// <summary>Shows a message when the menu has settled.</summary>
+    static IEnumerator MessageWaiter(string message, bool getText)
+    {
+        while (UIManager.GetInstance() is not { lateStartFinished: true })
+            yield return Wait.RealSeconds(1);
+        while (GameObject.FindFirst<MenuGarageCarSpawner>() is not { initialized: true })
+            yield return Wait.RealSeconds(1);
+        yield return Wait.RealSeconds(3);
+        if (UIManager.GetInstance() is not { } ui)
+            yield break;
+        if (getText)
+            ui.ShowSmallInfoModalWithGetText(message);
+        else
+            ui.ShowSmallInfoModal(message);
+    }
+}

@@ -1,0 +1,120 @@
+using System.Collections;
+using System.Text.RegularExpressions;
+using Vostrane.Backend;
+
+namespace Vostrane.Game;
+
+/// <summary>Logging in, and what follows every login.</summary>
+public partial class BackendLogin
+{
+    public string entityId = "";
+    public string entityType = "";
+
+    /// <summary>A day after the player's last login before this one.</summary>
+    public DateTime lastLogin = DateTime.MinValue;
+    public DateTime firstLogin = DateTime.MaxValue;
+    public TimeSpan accountAge;
+
+    /// <summary>The player's country in two letters, if it is known.</summary>
+    public string countryCode = "";
+
+    /// <summary>A name in rooms with its six digits, as the account keeps them.</summary>
+    [GeneratedRegex(@"^(.*?)(\d{6})$")]
+    private static partial Regex NumberedName();
+
+    /// <summary>The save knows the account that it was made with, so it is read first.</summary>
+    IEnumerator LoginWhenKnown()
+    {
+        while (!NativeManager.loadedAllLocalData)
+            yield return null;
+        Login();
+    }
+
+    public void Login()
+    {
+        Log.Detail($"SSO: DID chosen");
+        LoginBackendWithDeviceId();
+    }
+
+    /// <summary>The id that the account is found by: the save's, or for a new save this device's.</summary>
+    public static string ReturnMobileID()
+    {
+        string saved = NativeManager.playerData3.lastId;
+        if (saved != "")
+            return saved;
+        if (!Preferences.Has("deviceId"))
+        {
+            Preferences.SetText("deviceId", Guid.NewGuid().ToString("N"));
+            Preferences.Save();
+        }
+        return Preferences.GetText("deviceId");
+    }
+
+    public void LoginBackendWithDeviceId() =>
+        Client.LogIn(
+            ReturnMobileID(),
+            LanguageManager.SystemCountry(),
+            result => OnLoginSuccess(result, null, true),
+            OnLoginFailure
+        );
+
+    /// <summary>Takes who the player is, then fetches what the rest of the game needs.</summary>
+    public void OnLoginSuccess(LoginResult result, Action? SuccessAction, bool downloadFiles)
+    {
+        Log.Detail($"Logged in!");
+        NativeManager.playerData3.lastId = ReturnMobileID();
+        (entityId, entityType) = (result.EntityId, result.EntityType);
+        if (result.LastLogin is { } last)
+        {
+            lastLogin = last.AddDays(1);
+            if (result.Created is { } created)
+            {
+                firstLogin = created;
+                accountAge = DateTime.UtcNow - created;
+                Log.Detail($"Created {firstLogin}, age {accountAge}");
+            }
+            if (result.DisplayName is { } name)
+                TakeName(name);
+        }
+        if (downloadFiles)
+        {
+            StartCloudHelloWorld();
+            ClientGetTitleData();
+        }
+        RefreshCrateStat();
+        GetAvailableItemIds();
+        RefreshRenameStat();
+        GetCurrencies();
+        SuccessAction?.Invoke();
+        UIManager.UnblockScreen();
+        countryCode = result.Country ?? countryCode;
+        if (SettingsDataManager.Instance is { imperialUnitsLoadedFromPrefs: false } settings)
+            settings.imperialUnits = countryCode is "US" or "GB" or "CA";
+    }
+
+    static void TakeName(string name)
+    {
+        if (NumberedName().Match(name) is { Success: true, Groups: [_, var plain, var digits] })
+        {
+            MultiplayerManager.instance.myName = plain.Value;
+            LogApi($"Got nickname {plain}, ID: {digits}");
+        }
+        else
+            LogApi($"Got nickname {name}, but no numeric ID detected");
+    }
+
+    void OnLoginFailure(BackendError error)
+    {
+        Log.Warning($"Login failed, Details: {error.Report}");
+        LogApi($"SSO: DeviceId Login failed {error.Message}");
+        UIManager.UnblockScreen();
+        UIManager.GetInstance()?.QueueSmallInfoModalWithGetText("LoginFailed");
+    }
+
+    /// <summary>Takes note of requests that failed and need no more than that.</summary>
+    static void OnBackendError(BackendError error) =>
+        Log.Warning($"Backend call failed. Details: {error.Report}");
+
+    static void LogApi(string text) =>
+        GameEventLogger.LogEvent(GameEventLogger.eventType.API, text);
+}

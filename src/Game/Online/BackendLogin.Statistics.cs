@@ -1,0 +1,89 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>The player's figures at the service. They are gathered, and go out together every five seconds.</summary>
+public partial class BackendLogin
+{
+    const float StatInterval = 5;
+
+    /// <summary>What waits to be sent, each name once, in the order of their first report.</summary>
+    public OrderedDictionary<string, int> statQueue = [];
+
+    bool statUpdaterRunning;
+
+    // What was last read of today's figures.
+    public int todayCrates;
+    public int todayRenames;
+
+    public void IncrementPlayerStat(string name) =>
+        Queue(name, statQueue.GetValueOrDefault(name) + 1);
+
+    public void UpdatePlayerStat(string name, int amount) => Queue(name, amount);
+
+    void Queue(string name, int value)
+    {
+        if (LoggedIn)
+            statQueue[name] = value;
+        if (!statUpdaterRunning)
+            StartRoutine(StatUpdater());
+    }
+
+    IEnumerator StatUpdater()
+    {
+        statUpdaterRunning = true;
+        while (true)
+        {
+            yield return Wait.RealSeconds(StatInterval);
+            if (statQueue.Count > 0)
+                ProcessStatQueue();
+        }
+    }
+
+    void ProcessStatQueue()
+    {
+        if (!LoggedIn)
+            return;
+        OrderedDictionary<string, int> sent = statQueue;
+        statQueue = [];
+        Client.Ask(
+            player => player.UpdateStatistics(sent),
+            static _ => Log.Detail($"User statistics updated"),
+            static error => Log.Warning(error.Report)
+        );
+    }
+
+    /// <summary>Reads one of the player's figures. Who has none gets no answer.</summary>
+    public void GetStat(string name, Action<int>? onComplete = null)
+    {
+        if (LoggedIn)
+            Client.Ask(
+                player => player.Statistic(name),
+                value =>
+                {
+                    if (value is { } known)
+                        StatResult(name, known, onComplete);
+                },
+                OnErrorShared
+            );
+    }
+
+    void StatResult(string statName, int value, Action<int>? onComplete)
+    {
+        if (statName == "DailyCrates")
+            todayCrates = value;
+        else if (statName == "DailyRenames")
+            todayRenames = value;
+        onComplete?.Invoke(value);
+    }
+
+    public void RefreshCrateStat() => GetStat("DailyCrates");
+
+    public void RefreshRenameStat() => GetStat("DailyRenames");
+
+    void ReportRiches()
+    {
+        if (MoneyManager.Instance is { } wallet)
+            UpdatePlayerStat("Richest", wallet.score);
+    }
+}

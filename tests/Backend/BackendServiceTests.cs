@@ -1,0 +1,242 @@
+using System.Text.Json.Nodes;
+using Vostrane.Backend;
+
+namespace Vostrane.Tests;
+
+/// <summary>The account service by itself: it keeps balances, refuses what isn't paid for, and finds it all again.</summary>
+public sealed class BackendServiceTests : EngineTest
+{
+    const string Catalogue = """
+        [1 Wax]
+        uses = 1
+        [1 Box]
+        price = GD 20
+        holds = Wax 5
+        uses = 1
+        [1 Present]
+        holds = GD 70, Wax 1
+        gift = true
+        [Missions Gorge]
+        price = RP 4
+        """;
+
+    const string Rules = """
+        [new account]
+        holds = GD 30, RP 5
+        [crate Common]
+        points = 1000 1500
+        gold = 2 2
+        parts = 1 1
+        kinds = 1 1
+        [finds]
+        any = Wax 1
+        [statistics]
+        Bought = sum
+        Today = sum daily
+        Best = highest
+        """;
+
+    BackendClient client;
+
+    public BackendServiceTests() => client = Start();
+
+    static BackendClient Start() =>
+        new(
+            new(
+                new(
+                    SectionText.Parse(Catalogue, "catalogue"),
+                    SectionText.Parse(Rules, "rules"),
+                    SectionText.Parse("[title data]\nLimit = 10", "titledata")
+                ),
+                Path.Combine(DataFolder.Path, "backend")
+            )
+        );
+
+    void LogIn(string device)
+    {
+        client.LogIn(device, "", static _ => { }, error => Assert.Fail(error.Report));
+        client.Answer();
+    }
+
+    /// <summary>What the service answers, or null if it refuses.</summary>
+    T? Ask<T>(Func<PlayerAccount, T> request)
+    {
+        T? answer = default;
+        client.Ask(request, result => answer = result);
+        Assert.Equal(default, answer);
+        client.Answer();
+        return answer;
+    }
+
+    string Held()
+    {
+        Inventory inventory = Ask(static player => player.Inventory())!;
+        return string.Join(
+            " ",
+            inventory
+                .Currencies.Select(static held => $"{held.Key}{held.Value}")
+                .Concat(inventory.Items.Select(static item => $"{item.Id}{item.RemainingUses}"))
+        );
+    }
+
+    bool Spend(int gold, int parts) =>
+        Ask(player => player.Run("spendArbitraryVc", new() { ["tg"] = gold, ["tr"] = parts }))
+            is { } result
+        && (bool)result["OperationSuccessful"]!;
+
+    [Fact]
+    public void WhatIsSpentIsGoneAndWhatIsNotThereCannotBeSpent()
+    {
+        LogIn("a");
+        Assert.True(Spend(10, 2));
+        Assert.Equal("GD20 RP3", Held());
+        // Both or neither.
+        Assert.False(Spend(5, 4));
+        Assert.False(Spend(21, 0));
+        Assert.False(Spend(-100, 0));
+        Assert.Equal("GD20 RP3", Held());
+        client.RefusesCharges = true;
+        Assert.False(Spend(1, 0));
+        Assert.Null(Ask(static player => player.Buy("1", "Box", "GD", 20)));
+        Assert.Equal("GD20 RP3", Held());
+    }
+
+    [Fact]
+    public void ThingsHaveTheirPriceAndAreUsedUp()
+    {
+        LogIn("a");
+        Assert.Null(Ask(static player => player.Buy("1", "Box", "GD", 1)));
+        Assert.Null(Ask(static player => player.Buy("1", "Wax", "GD", 0)));
+        Assert.Null(Ask(static player => player.Buy("1", "Present", "RM", 0)));
+        InventoryItem box = Ask(static player => player.Buy("1", "Box", "GD", 20))!;
+        Ask(player => player.Consume(box.InstanceId, 1));
+        Assert.Equal("GD10 RP5 Wax5", Held());
+        string wax = Ask(static player => player.Inventory())!.Items[0].InstanceId;
+        Ask(player => player.Consume(wax, 6));
+        Ask(player => player.Consume(wax, -1));
+        Ask(player => player.Consume(wax, 3));
+        Assert.Equal("GD10 RP5 Wax2", Held());
+        Ask(player => player.Consume(wax, 2));
+        Assert.NotNull(Ask(static player => player.Buy("Missions", "Gorge", "RP", 4)));
+        Assert.Null(Ask(static player => player.Buy("Missions", "Gorge", "RP", 4)));
+        Assert.Equal("GD10 RP1 Gorge", Held());
+    }
+
+    [Fact]
+    public void AGiftIsHadOnceAndMissionsPayWithinReason()
+    {
+        LogIn("a");
+        JsonObject gift = new() { ["itemId"] = "Present" };
+        Assert.NotNull(Ask(player => player.Run("rewardSpecialItem", gift)));
+        Assert.Null(Ask(player => player.Run("rewardSpecialItem", gift)));
+        Assert.Null(
+            Ask(static player => player.Run("rewardSpecialItem", new() { ["itemId"] = "Box" }))
+        );
+        Assert.Equal("GD100 RP5 Wax1 Present", Held());
+        Assert.NotNull(Reward(15));
+        Assert.Null(Reward(100_000));
+        Assert.Null(Reward(-5));
+        JsonObject crate = Ask(static player =>
+            player.Run(
+                "rewardCrate",
+                new()
+                {
+                    ["crateRarity"] = 0,
+                    ["isMultiplayer"] = false,
+                    ["premiumMult"] = 2,
+                }
+            )
+        )!;
+        Assert.InRange((int)crate["Reward"]!, 1000, 1500);
+        Assert.Equal("GD134 RP7 Wax2 Present", Held());
+
+        JsonObject? Reward(int gold) =>
+            Ask(player =>
+                player.Run(
+                    "completeMissionRew",
+                    new()
+                    {
+                        ["tg"] = gold,
+                        ["tr"] = 0,
+                        ["premiumMult"] = 2,
+                    }
+                )
+            );
+    }
+
+    [Fact]
+    public void EveryAccountIsFoundAgain()
+    {
+        LogIn("a");
+        Spend(10, 0);
+        LogIn("b");
+        Spend(0, 5);
+        // Asked for in the last frame: nobody hears the answer, but it is paid.
+        client.Ask(static player => player.Buy("1", "Box", "GD", 20));
+        client.Dispose();
+        client = Start();
+        LogIn("a");
+        Assert.Equal("GD20 RP5", Held());
+        LogIn("b");
+        Assert.Equal("GD10 RP0 Wax5 Box1", Held());
+    }
+
+    [Fact]
+    public void AStoreThatWasDamagedComesBackFromItsLastGoodState()
+    {
+        LogIn("a");
+        Spend(10, 0);
+        client.Dispose();
+        client = Start();
+        client.Dispose();
+        string file = Path.Combine(DataFolder.Path, "backend", "accounts.json");
+        File.WriteAllText(file, "[{\"Id\":");
+        client = Start();
+        ExpectError("can't be read");
+        LogIn("a");
+        Assert.Equal("GD20 RP5", Held());
+    }
+
+    [Fact]
+    public void AnswersKeepTheirOrderAndTakeTheirTime()
+    {
+        List<string> heard = [];
+        client.Delay = 0.5f;
+        client.LogIn("a", "", _ => heard.Add("in"), _ => heard.Add("failed"));
+        client.Delay = 0;
+        client.Ask(static player => player.Inventory(), _ => heard.Add("inventory"));
+        client.Answer();
+        Assert.Empty(heard);
+        Frames(31);
+        client.Answer();
+        Assert.Equal(["in", "inventory"], heard);
+        client.IsReachable = false;
+        client.Ask(static player => player.Inventory(), null, error => heard.Add(error.Request));
+        client.Answer();
+        Assert.Equal(nameof(AnswersKeepTheirOrderAndTakeTheirTime), heard[^1]);
+    }
+
+    [Fact]
+    public void FiguresAreKeptAsTheRulesSay()
+    {
+        LogIn("a");
+        Report(("Bought", 2), ("Today", 2), ("Best", -900), ("Other", 7));
+        Report(("Bought", 3), ("Today", 1), ("Best", -950), ("Other", 5));
+        Assert.Equal((5, 3), (Read("Bought"), Read("Today")));
+        Assert.Equal((-900, 5), (Read("Best"), Read("Other")));
+        Assert.Null(Read("Unknown"));
+
+        void Report(params (string, int)[] values) =>
+            Ask(player =>
+                player.UpdateStatistics(values.ToDictionary(v => v.Item1, static v => v.Item2))
+            );
+
+        int? Read(string name) => Ask(player => player.Statistic(name));
+    }
+
+    public override void Dispose()
+    {
+        client.Dispose();
+        base.Dispose();
+    }
+}
