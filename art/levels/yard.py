@@ -228,7 +228,7 @@ exposure = 1.2
 [points spawnPositions]
 ''' + ''.join(point(*s) for s in stands) + f'''
 [points garagePosition]
-{point(*before(1, -.7), facing)}
+{point(CX + 3, CZ + .5, 82)}
 [points spawner]
 {point(CX, CZ, 0, 0, base=SPAWNER)}
 [points dailySpawnPosition]

@@ -55,17 +55,22 @@ public sealed class YardTests() : YardFixture(0, 1)
     }
 
     [Fact]
-    public void TheWorkshopTakesTheSelectedTruckUntilAnotherIsWanted()
+    public void TheWorkshopTakesTheSelectedTruckUntilItIsLeft()
     {
         Ui.ShowMenuEnum(UIManager.MenusEnum.CarSelectionMenu);
         CarSelectionRelay relay = Ui.GetInChildren<CarSelectionRelay>(true)!;
         relay.GoToGarage();
         Until(() => Distance(0, yard.garagePosition!) < 0.5f);
-        Assert.Equal(TextManager.GetText("ToYard"), relay.GarageButton.Label);
-        Ui.DoSwitchCar(true);
-        Frames(30);
-        Assert.True(Distance(0, yard.spawnPositions[0]) < 0.5f);
-        Assert.Equal(TextManager.GetText("ToWorkshop"), relay.GarageButton.Label);
+        Assert.Equal(UIManager.MenusEnum.CarModMenu, (UIManager.MenusEnum)Ui.currentMenu);
+        Hands.Press(Key.Escape);
+        Assert.Equal(UIManager.MenusEnum.CarSelectionMenu, (UIManager.MenusEnum)Ui.currentMenu);
+        Until(() => Distance(0, yard.spawnPositions[0]) < 0.5f);
+        // In and at once out again.
+        relay.GoToGarage();
+        Frames(2);
+        Hands.Press(Key.Escape);
+        Frames(240);
+        Assert.False(Ui.IsInGarage);
 
         float Distance(int slot, GameObject place) =>
             Vector3.Distance(yard.startGame!.cars[slot]!.Position, place.Position);

@@ -59,6 +59,10 @@ public partial class MainMenuCameraController : BaseComponent
     public float frontToBack = 0.5f;
     public Camera myCamera = null!;
 
+    /// <summary>How far the camera looks past the vehicle in the workshop, so that it stands in the middle of what the panel leaves free.</summary>
+    const float BesidePanel = 11;
+    float aside;
+
     bool wasOrbiting;
 
     /// <summary>The lens that the places for menus were chosen with.</summary>
@@ -289,6 +293,9 @@ public partial class MainMenuCameraController : BaseComponent
             lookAtTarget = lookTarget = ui.wrapHitPos;
         CameraParent.Position = lookAtTarget;
         Object.LookAt(lookAtTarget);
+        bool hasPanel = !wrap && IsWorkshop((MenusEnum)ui.currentMenu);
+        aside += Maths.Clamp01(3 * dt) * ((hasPanel ? BesidePanel : 0) - aside);
+        Object.LocalRotation *= Angles.ToRotation(0, -aside, 0);
         if (!picture)
             return;
         Pan(1);

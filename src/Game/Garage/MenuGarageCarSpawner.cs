@@ -35,6 +35,9 @@ public partial class MenuGarageCarSpawner : BaseComponent
     /// <summary>The camera's heading for a slot, in degrees.</summary>
     public static float YawOf(int slot) => IsLeftRow(slot) ? 290 : 359;
 
+    /// <summary>The heading from which a vehicle in the workshop shows its front and its sunny side.</summary>
+    public const float WorkshopYaw = 300;
+
     protected override void OnCreated()
     {
         startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();

@@ -5,8 +5,6 @@ namespace Vostrane.Game;
 /// <summary>The garage menu's buttons that care for the vehicle in focus, and how far it is still protected.</summary>
 public sealed class CarSelectionRelay : UiRelayGeneric
 {
-    /// <summary>Leads into the workshop, and out again.</summary>
-    public Button GarageButton = null!;
     public Button RepairButton = null!;
     public Button WashButton = null!;
     public Button WaxButton = null!;
@@ -16,14 +14,14 @@ public sealed class CarSelectionRelay : UiRelayGeneric
     public Text VehicleWaxAmountText = null!;
     public Text VehicleHydrocoatAmountText = null!;
 
+    /// <summary>Into the workshop, from which the way back leads here.</summary>
     public void GoToGarage()
     {
         if (Ui is not { } ui)
             return;
-        if (ui.IsInGarage)
-            ui.ReturnCurrentVehicleFromGarage();
-        else
-            ui.PutCurrentVehicleInGarage();
+        ui.ShowMenuEnum(UIManager.MenusEnum.CarModMenu);
+        ui.SetLastMenu((int)UIManager.MenusEnum.CarSelectionMenu);
+        ui.PutCurrentVehicleInGarage();
     }
 
     public void AttemptClean() => Ui.Living()?.AttemptClean();
@@ -38,7 +36,6 @@ public sealed class CarSelectionRelay : UiRelayGeneric
     {
         if (Ui is not { } ui)
             return;
-        GarageButton.Label = Labels.T(ui.IsInGarage ? "ToYard" : "ToWorkshop");
         bool isClean = GarageManager.Instance.GetActiveVehiclePreset().dirtiness <= 0.01f;
         WashButton.Object.Active = !isClean && !ui.washing;
         RepairButton.Object.Active = ui.NeedsRepair;

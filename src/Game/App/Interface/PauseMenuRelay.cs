@@ -54,7 +54,7 @@ public class PauseMenuRelay : UiRelayGeneric
             }
         );
 
-    /// <summary>To the workshop in the middle of a level; the game stays halted.</summary>
+    /// <summary>To the workshop in the middle of a level.</summary>
     public void OnPressedGarage() =>
         Ask(
             "GoToGarageQ",
@@ -62,8 +62,7 @@ public class PauseMenuRelay : UiRelayGeneric
             {
                 Ui!.SetLastMenu((int)UIManager.MenusEnum.PauseMenu);
                 Ui.ShowMenuEnum(UIManager.MenusEnum.CarModMenu);
-                MissionController.Current.Living()?.StopObjects();
-                Ui.SetupStats();
+                Ui.SetUpInGameModding();
             }
         );
 

@@ -7,6 +7,7 @@ public static partial class ScreenTemplates
     {
         ["MainMenu"] = MainMenuScreen.Build,
         ["CarSelectionMenu"] = CarSelectionScreen.Build,
+        ["CarModMenu"] = WorkshopScreen.Build,
         ["LevelSelectionMenu"] = LevelSelectionScreen.Build,
         ["LoadingPanel"] = LoadingScreen.Build,
         ["InGameUI"] = DrivingScreen.Build,

@@ -83,9 +83,7 @@ public partial class UIManager
             state.dailyRaceMode || missions != null && state is { ftueActive: true, ftueStage: 2 };
         bool free = !running && !bound;
         Show(PauseMenuCancelMissionButton, running && !bound);
-        // As soon as there is a workshop to go to.
-        bool workshop = ScreenTemplates.Names.Contains(nameof(MenusEnum.CarModMenu));
-        Show(PauseMenuGarageButton, free && missions != null && workshop);
+        Show(PauseMenuGarageButton, free && missions != null && DrivesOwn);
         Show(
             PauseMenuSwitchVehicleButton,
             free && GarageManager.Instance.garageData.ownedVehicles is { Count: > 1 }
@@ -93,6 +91,11 @@ public partial class UIManager
         Show(PauseMenuSelectMissionButton, free && missions != null || MultiplayerManager.InRoom);
         Show(PauseMenuHomeButton, !bound || state.dailyRaceMode);
     }
+
+    /// <summary>A borrowed vehicle can't be changed.</summary>
+    bool DrivesOwn =>
+        startGame is { selectedVehicleInfo.vehiclePreset: { } build }
+        && GarageManager.Instance.garageData.ownedVehicles?.Contains(build) == true;
 
     static void Show(GameObject? part, bool show)
     {

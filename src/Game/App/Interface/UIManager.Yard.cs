@@ -193,13 +193,23 @@ public partial class UIManager
     /// <summary>The selected vehicle is in the workshop.</summary>
     public bool IsInGarage => Yard is { } yard && yard.slotInGarage == yard.garageIndex;
 
-    public void PutCurrentVehicleInGarage() => StartRoutine(MoveToGarage(true));
+    /// <summary>Where the selected vehicle shall be: whoever goes in and at once out again finds it in the yard.</summary>
+    bool wantedInGarage;
 
-    public void ReturnCurrentVehicleFromGarage() => StartRoutine(MoveToGarage(false));
+    public void PutCurrentVehicleInGarage() => WantInGarage(true);
 
-    IEnumerator MoveToGarage(bool toGarage)
+    public void ReturnCurrentVehicleFromGarage() => WantInGarage(false);
+
+    void WantInGarage(bool inside)
     {
-        if (switchingCamG || Yard is not { initialized: true } yard)
+        wantedInGarage = inside;
+        if (!switchingCamG)
+            StartRoutine(MoveToGarage());
+    }
+
+    IEnumerator MoveToGarage()
+    {
+        if (Yard is not { initialized: true } yard)
             yield break;
         switchingCamG = switchingCamGAnim = true;
         try
@@ -210,9 +220,9 @@ public partial class UIManager
                 Measure();
                 yield return Wait.PhysicsStep;
             }
-            if (toGarage)
+            if (wantedInGarage)
             {
-                camXrotation = MenuGarageCarSpawner.IsLeftRow(yard.garageIndex) ? 277 : 343;
+                camXrotation = MenuGarageCarSpawner.WorkshopYaw;
                 yard.PutVehicleInGarage(yard.garageIndex);
             }
             else

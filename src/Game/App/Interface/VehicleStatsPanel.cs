@@ -18,7 +18,7 @@ public sealed class VehicleStatsPanel
     readonly Slider levelBar;
     readonly Text[] parts;
 
-    public VehicleStatsPanel(GameObject parent)
+    VehicleStatsPanel(GameObject parent)
     {
         statsEngineText = parent.AddText("", TextStyle.Body, Tone.Accent);
         power = parent.AddStat(T("Power"));
@@ -34,6 +34,17 @@ public sealed class VehicleStatsPanel
         [
             .. new[] { "engine", "suspension", "tyre", "winch" }.Select(icon => Add(all, icon)),
         ];
+    }
+
+    /// <summary>Each menu has a panel of its own; the open one is kept up to date.</summary>
+    internal static void Add(GameObject parent, UIManager ui)
+    {
+        VehicleStatsPanel made = new(parent);
+        parent.Add<WhenShown>().Act = () =>
+        {
+            ui.StatsPanel = made;
+            ui.SetupStats();
+        };
     }
 
     static Text Add(Row row, string icon)

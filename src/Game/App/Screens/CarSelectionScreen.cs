@@ -22,7 +22,7 @@ static class CarSelectionScreen
         // With large letters not all of it has room.
         GameObject figures = facts.AddScroll();
         figures.Get<Column>()!.Padding = Vector2.Zero;
-        ui.StatsPanel = new VehicleStatsPanel(figures);
+        VehicleStatsPanel.Add(figures, ui);
         figures.AddDivider();
         ui.CarOdoText = figures.AddFact(T("Odometer"), "");
         Text power = figures.AddFact(T("EnginePower"), "");
@@ -50,11 +50,7 @@ static class CarSelectionScreen
                 icon: "wrench"
             )
             .Object;
-        relay.GarageButton = ways.Object.AddButton(
-            T("ToWorkshop"),
-            relay.GoToGarage,
-            icon: "wrench"
-        );
+        ways.Object.AddButton(T("ToWorkshop"), relay.GoToGarage, icon: "wrench");
         ways.Object.AddButton(T("Drive"), Drive, ButtonKind.Main, "play");
         root.AddBalances(ui);
         root.AddMenuKeys(steps: "KeyNextTruck");

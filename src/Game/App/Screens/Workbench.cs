@@ -1,0 +1,24 @@
+namespace Vostrane.Game;
+
+/// <summary>A page of the workshop: what is worked with stands in a panel on the left, all the rest is the vehicle's, which a drag turns.</summary>
+static class Workbench
+{
+    /// <summary>The answer is the panel's column; lists in it scroll.</summary>
+    public static GameObject AddWorkbench(
+        this GameObject root,
+        UIManager ui,
+        string title,
+        Action back
+    )
+    {
+        TouchpadUiFinder.AddTo(root);
+        GameObject page = root.AddPage(title, back);
+        Row halves = page.AddRow("Halves").Growing();
+        halves.Across = Align.Stretch;
+        GameObject panel = halves.Object.AddPanel();
+        panel.Get<Column>()!.Wide(Room.Medium);
+        root.AddBalances(ui);
+        root.AddMenuKeys();
+        return panel;
+    }
+}

@@ -1,0 +1,27 @@
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>The workshop's first screen: what can be changed on the vehicle, and what it can do.</summary>
+static class WorkshopScreen
+{
+    public static void Build(GameObject root, UIManager ui)
+    {
+        GameObject panel = root.AddWorkbench(ui, T("Workshop"), ui.LeaveWorkshop);
+        Text name = panel.AddText("", TextStyle.Heading);
+        GameObject list = panel.AddScroll();
+        ui.SuspensionButton = Add("Suspension", "suspension", ui.ShowSuspensionMenu);
+        ui.ColorButton = Add("Paint", "paint", ui.ShowColorModal);
+        Add("Lights", "lights", ui.ToggleLightsInMenu);
+        GameObject stats = root.AddPanel();
+        stats.Get<RectArea>()!.Pin(1, 1, 400, right: -56, down: -84);
+        VehicleStatsPanel.Add(stats, ui);
+        root.Add<WhenShown>().Act = () =>
+        {
+            name.Content = VehicleNames.Of(GarageManager.Instance.GetActiveVehiclePreset());
+            ui.PrepareCarModMenu();
+        };
+
+        GameObject Add(string id, string icon, Action act) => list.AddItem(T(id), icon, act).Object;
+    }
+}
