@@ -12,6 +12,7 @@ public partial class GameStateManager
     public int sessionRacesWon;
     public int sessionDerbiesCompleted;
     public int sessionDerbiesWon;
+    public int sessionPaints;
 
     public void RefreshGoals() => FollowGoals();
 

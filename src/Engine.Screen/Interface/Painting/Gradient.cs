@@ -24,6 +24,29 @@ sealed class Gradient
         return paint;
     }
 
+    (float, float, int) through;
+
+    /// <summary>From left to right through several colours at equal distances.</summary>
+    public SKPaint Through(Rect rect, Color[] colours)
+    {
+        HashCode sum = new();
+        foreach (Color colour in colours)
+            sum.Add(colour);
+        (float, float, int) wanted = (rect.X, rect.Right, sum.ToHashCode());
+        if (through == wanted)
+            return paint;
+        through = wanted;
+        SKShader? old = paint.Shader;
+        paint.Shader = SKShader.CreateLinearGradient(
+            new SKPoint(rect.X, 0),
+            new SKPoint(rect.Right, 0),
+            Array.ConvertAll(colours, Look.Of),
+            SKShaderTileMode.Clamp
+        );
+        old?.Dispose();
+        return paint;
+    }
+
     /// <summary>Steps of a soft change: the eye sees an edge wherever a plain one begins or ends.</summary>
     const int Steps = 12;
 

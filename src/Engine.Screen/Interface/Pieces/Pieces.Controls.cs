@@ -123,6 +123,13 @@ public static partial class Pieces
         return made;
     }
 
+    public static ColourPicker AddColourPicker(this GameObject parent)
+    {
+        ColourPicker made = Make<ColourPicker>(parent, "Colour");
+        made.Build();
+        return made;
+    }
+
     public static Tabs AddTabs(this GameObject parent, params ReadOnlySpan<string> names)
     {
         Tabs made = Make<Tabs>(parent, "Tabs");

@@ -59,6 +59,11 @@ public sealed class Button : Selectable
     /// <summary>The colour of icon and label where a rule of the game names one.</summary>
     public Color? Colour { get; set; }
 
+    /// <summary>A disc of this colour takes the icon's place: the button stands for it.</summary>
+    public Color? Swatch { get; set; }
+
+    bool HasIcon => icon is not null || Swatch is not null;
+
     public void Click()
     {
         Interface.Tell(this);
@@ -96,9 +101,9 @@ public sealed class Button : Selectable
             return Vector2.Zero;
         if (kind == ButtonKind.Pad)
             return new Vector2(120);
-        float content = icon is null ? 0 : IconSize;
+        float content = HasIcon ? IconSize : 0;
         if (Label != "")
-            content += painterText().Width + (icon is null ? 0 : Look.Gap);
+            content += painterText().Width + (HasIcon ? Look.Gap : 0);
         float side = Label == "" ? 13 : 26;
         return new Vector2(
             MathF.Max(Look.ControlHeight, MathF.Ceiling(content + HintWidth) + 2 * side),
@@ -222,7 +227,7 @@ public sealed class Button : Selectable
     {
         float side = Label == "" ? 0 : 20;
         Rect room = new(r.X + side, r.Y, r.Width - 2 * side - HintWidth, r.Height);
-        float icons = icon is null ? 0 : IconSize + (Label == "" ? 0 : Look.Gap);
+        float icons = HasIcon ? IconSize + (Label == "" ? 0 : Look.Gap) : 0;
         float text =
             Label == ""
                 ? 0
@@ -231,7 +236,13 @@ public sealed class Button : Selectable
                     TextLayout.Of(Label, Fonts.SemiBold, FontSize, float.PositiveInfinity).Width
                 );
         float x = room.X + (Along == Align.Start ? 4 : (room.Width - icons - text) / 2);
-        if (icon is { } sprite)
+        if (Swatch is { } colour)
+        {
+            Vector2 middle = new(x + IconSize / 2, r.Centre.Y);
+            painter.Circle(middle, IconSize / 2, Look.Of(colour.WithAlpha(1)));
+            painter.Ring(middle, IconSize / 2, new SKColor(255, 255, 255, 90), 2);
+        }
+        else if (icon is { } sprite)
             painter.Icon(sprite, new Rect(x, r.Centre.Y - IconSize / 2, IconSize, IconSize), ink);
         if (Label != "")
             painter.Label(

@@ -46,6 +46,12 @@ public sealed class Slider : Selectable
     /// <summary>Marks the chosen part in another colour than the accent.</summary>
     public Tone Tone { get; set; } = Tone.Accent;
 
+    /// <summary>What each end and the places between them stand for: the track shows it instead of filling up.</summary>
+    public Color[]? Colours { get; set; }
+
+    [NotCopied]
+    readonly Gradient gradient = new();
+
     /// <summary>Kept between Min and Max.</summary>
     public float Value
     {
@@ -165,6 +171,11 @@ public sealed class Slider : Selectable
             );
             painter.Label(written.Item2, Fonts.SemiBold, 23, room, Align.End, Look.White);
         }
+        if (Colours is not null && !isUpright)
+        {
+            PaintColours(painter, track, part, hover, press);
+            return;
+        }
         float corner = MathF.Min(track.Width, track.Height) / 2;
         painter.Box(track, corner, new SKColor(0, 0, 0, 130));
         float from = SpringsBack ? MathF.Min(part, 0.5f) : 0;
@@ -189,5 +200,17 @@ public sealed class Slider : Selectable
             painter.Circle(knob, size + 9 * press, Look.Of(Tone).WithAlpha(60));
         painter.Circle(knob + new Vector2(0, 2), size, new SKColor(0, 0, 0, 80));
         painter.Circle(knob, size, SKColors.White);
+    }
+
+    void PaintColours(Painter painter, Rect track, float part, float hover, float press)
+    {
+        Rect band = new(track.X, track.Centre.Y - 9, track.Width, 18);
+        foreach (Color colour in Colours!)
+            painter.Mix(colour.GetHashCode());
+        painter.Box(band, 9, gradient.Through(band, Colours));
+        painter.Edge(band, 9, new SKColor(0, 0, 0, 70), 1.5f);
+        Vector2 knob = new(track.X + track.Width * part, track.Centre.Y);
+        painter.Ring(knob, 12 + 1.5f * hover + 2 * press, new SKColor(0, 0, 0, 120), 7);
+        painter.Ring(knob, 12 + 1.5f * hover + 2 * press, SKColors.White, 4);
     }
 }

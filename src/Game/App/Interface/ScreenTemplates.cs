@@ -8,6 +8,7 @@ public static partial class ScreenTemplates
         ["MainMenu"] = MainMenuScreen.Build,
         ["CarSelectionMenu"] = CarSelectionScreen.Build,
         ["CarModMenu"] = WorkshopScreen.Build,
+        ["ColorModal"] = PaintScreen.Build,
         ["LevelSelectionMenu"] = LevelSelectionScreen.Build,
         ["LoadingPanel"] = LoadingScreen.Build,
         ["InGameUI"] = DrivingScreen.Build,

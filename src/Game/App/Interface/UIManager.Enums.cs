@@ -104,4 +104,23 @@ public partial class UIManager
         InfoBlocker = 53,
         SwapVehicleModal = 54,
     }
+
+    /// <summary>What the paint menu paints.</summary>
+    public enum ColorPickerMode
+    {
+        Primary = 0,
+        Secondary = 1,
+        Tertiary = 2,
+        Lights = 3,
+        Beadlocks = 4,
+        Wrap = 5,
+        Glass = 6,
+        Bed = 7,
+        Undercarriage = 8,
+        Exhaust = 9,
+        Cage = 10,
+        Bumper1 = 11,
+        Bumper2 = 12,
+        SideAccent = 13,
+    }
 }

@@ -6,6 +6,8 @@ public partial class UIManager
     static HeadlightController? LampsInMenu =>
         GameObject.FindByTag("CarCol")?.Get<StartGame>()?.selectedVehicleInfo.Living()?.hlc;
 
+    public bool LampsAreOn => LampsInMenu is { headlightsOn: true };
+
     /// <summary>All of them, so that a colour for them can be judged, or none.</summary>
     public void ToggleLightsInMenu(bool state) => LampsInMenu.Living()?.ToggleLights(state, true);
 

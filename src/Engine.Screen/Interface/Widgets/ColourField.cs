@@ -1,0 +1,87 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Vostrane.Engine;
+
+/// <summary>All shades of one hue: paler to the left, darker downwards.</summary>
+public sealed class ColourField : Selectable
+{
+    /// <summary>How far an arrow key moves the mark.</summary>
+    const float Step = 0.04f;
+
+    [NotCopied]
+    readonly Gradient across = new();
+
+    [NotCopied]
+    readonly Gradient down = new();
+
+    /// <summary>The player chose another shade.</summary>
+    public event Action? Changed;
+
+    /// <summary>0 to 1 around the circle of colours.</summary>
+    public float Hue { get; set; }
+
+    public float Saturation { get; private set; }
+
+    public float Brightness { get; private set; }
+
+    /// <summary>Shows a shade without telling anyone.</summary>
+    public void SetSilently(float saturation, float brightness) =>
+        (Saturation, Brightness) = (Maths.Clamp01(saturation), Maths.Clamp01(brightness));
+
+    void Choose(float saturation, float brightness)
+    {
+        (float, float) before = (Saturation, Brightness);
+        SetSilently(saturation, brightness);
+        if (before != (Saturation, Brightness))
+            Changed?.Invoke();
+    }
+
+    internal override bool KeepsDrags => true;
+
+    internal override void BeginPress(Vector2 at)
+    {
+        base.BeginPress(at);
+        Drag(at);
+    }
+
+    internal override void Drag(Vector2 at)
+    {
+        Rect r = Area.Rect;
+        Choose((at.X - r.X) / r.Width, (r.Bottom - at.Y) / r.Height);
+    }
+
+    internal override void EndPress(bool inside)
+    {
+        Interface.Tell(this);
+        IsHeld = false;
+    }
+
+    // At its edges the arrow keys lead on to the neighbours.
+    internal override bool Steer(int x, int y)
+    {
+        (float, float) before = (Saturation, Brightness);
+        Choose(Saturation + x * Step, Brightness - y * Step);
+        return before != (Saturation, Brightness);
+    }
+
+    internal override Vector2 Measure(float width) => new(300, 210);
+
+    internal override void Paint(Painter painter)
+    {
+        (float hover, float press, float focus) = Feel();
+        if (!Interactable || !painter.Usable)
+            painter.Alpha *= 0.4f;
+        Rect r = Area.Rect;
+        Color pure = Color.FromHsv(Hue, 1, 1);
+        painter.Mix(pure.GetHashCode());
+        painter.Box(r, Look.SmallCorner, across.Through(r, [Color.White, pure]));
+        painter.Box(r, Look.SmallCorner, down.For(r, SKColors.Transparent, SKColors.Black));
+        Ring(painter, r, Look.SmallCorner, focus);
+        Vector2 mark = new(r.X + r.Width * Saturation, r.Bottom - r.Height * Brightness);
+        float size = 12 + 1.5f * hover + 2 * press;
+        painter.Circle(mark, size, Look.Of(Color.FromHsv(Hue, Saturation, Brightness)));
+        painter.Ring(mark, size, new SKColor(0, 0, 0, 120), 7);
+        painter.Ring(mark, size, SKColors.White, 4);
+    }
+}

@@ -1,0 +1,245 @@
+using System.Collections;
+using static Vostrane.Game.UIManager;
+using VehicleMaterialType = Vostrane.Game.VehicleInfo.VehicleMaterialType;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// The paint menu: tries colours on the vehicle in view, says what they cost, and writes them into its build when they
+/// are paid for. Until then the build keeps its own, and leaving brings those back.
+/// </summary>
+public sealed partial class ColorModalRelay : UiRelayGeneric
+{
+    /// <summary>Channels that differ by less look the same.</summary>
+    const float SameColour = 0.05f;
+
+    // The colours that are being tried on.
+    public Color tempColor;
+    public Color tempSecColor;
+    public Color tempTerColor;
+    public Color tempGlassColor;
+    public Color tempBedColor;
+    public Color tempUndercarriageColor;
+    public Color tempExhaustColor;
+    public Color tempCageColor;
+    public Color tempBumper1Color;
+    public Color tempBumper2Color;
+    public Color tempSideAccentColor;
+    public Color tempLightsColor = Color.White;
+    public Color tempBeadColor = new(0.5f, 0.5f, 0.5f);
+
+    /// <summary>What the picker's colour is for.</summary>
+    public ColorPickerMode colorPickerMode;
+    public StartGame? startGame;
+    public UIManager? uiManager;
+
+    public ColourPicker colorPicker = null!;
+
+    /// <summary>The picker's slider for gloss or opacity, and the words for where it stands.</summary>
+    public GameObject ColorGlossSlider = null!;
+    public Text ColorGlossText = null!;
+
+    /// <summary>Coloured lamps are paid in gold, which needs an account.</summary>
+    public GameObject HeadlightPaintTab = null!;
+    public Button paintPriceText = null!;
+    public int paintPrice;
+    public int paintGoldPrice;
+
+    /// <summary>False while the menu itself sets the picker.</summary>
+    bool listening = true;
+
+    /// <summary>One colour a frame is put on; the last one that came too soon waits for the next.</summary>
+    bool canRefreshPaint = true;
+    Color? late;
+
+    /// <summary>Another target, or another colour on one, for who shows them.</summary>
+    public event Action? Shown;
+
+    static bool lateStartFinished => Ui is { lateStartFinished: true };
+
+    VehicleInfo? Vehicle => startGame == null ? null : startGame!.selectedVehicleInfo.Living();
+
+    static VehiclePreset Build => GarageManager.Instance.GetActiveVehiclePreset();
+
+    protected override void OnEnabled()
+    {
+        startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
+        uiManager = Ui;
+        canRefreshPaint = true;
+        // Without a scene there is nothing to paint yet.
+        if (startGame == null)
+            return;
+        RefreshColorModal();
+        SetColorPickerMode(ColorPickerMode.Primary);
+    }
+
+    public PaintColors TempColors =>
+        new(
+            tempColor,
+            tempSecColor,
+            tempTerColor,
+            tempLightsColor,
+            tempBeadColor,
+            tempGlassColor,
+            tempBedColor,
+            tempUndercarriageColor,
+            tempExhaustColor,
+            tempCageColor,
+            tempBumper1Color,
+            tempBumper2Color,
+            tempSideAccentColor
+        );
+
+    public void LoadTempColorsFromPreset()
+    {
+        (
+            tempColor,
+            tempSecColor,
+            tempTerColor,
+            tempLightsColor,
+            tempBeadColor,
+            tempGlassColor,
+            tempBedColor,
+            tempUndercarriageColor,
+            tempExhaustColor,
+            tempCageColor,
+            tempBumper1Color,
+            tempBumper2Color,
+            tempSideAccentColor
+        ) = new PaintColors(Build);
+    }
+
+    /// <summary>The colour that is being tried on for a target.</summary>
+    public ref Color ColorOf(ColorPickerMode mode)
+    {
+        switch (mode)
+        {
+            case ColorPickerMode.Primary:
+                return ref tempColor;
+            case ColorPickerMode.Secondary:
+                return ref tempSecColor;
+            case ColorPickerMode.Tertiary:
+                return ref tempTerColor;
+            case ColorPickerMode.Lights:
+                return ref tempLightsColor;
+            case ColorPickerMode.Beadlocks:
+                return ref tempBeadColor;
+            case ColorPickerMode.Glass:
+                return ref tempGlassColor;
+            case ColorPickerMode.Bed:
+                return ref tempBedColor;
+            case ColorPickerMode.Undercarriage:
+                return ref tempUndercarriageColor;
+            case ColorPickerMode.Exhaust:
+                return ref tempExhaustColor;
+            case ColorPickerMode.Cage:
+                return ref tempCageColor;
+            case ColorPickerMode.Bumper1:
+                return ref tempBumper1Color;
+            case ColorPickerMode.Bumper2:
+                return ref tempBumper2Color;
+            case ColorPickerMode.SideAccent:
+                return ref tempSideAccentColor;
+            default:
+                throw new ArgumentOutOfRangeException(nameof(mode), mode, "has no paint");
+        }
+    }
+
+    static VehicleMaterialType MaterialOf(ColorPickerMode mode) =>
+        mode switch
+        {
+            ColorPickerMode.Primary => VehicleMaterialType.Main,
+            ColorPickerMode.Secondary => VehicleMaterialType.Chrome,
+            ColorPickerMode.Tertiary => VehicleMaterialType.Rim,
+            ColorPickerMode.Beadlocks => VehicleMaterialType.Beadlock,
+            _ => Enum.Parse<VehicleMaterialType>(mode.ToString()),
+        };
+
+    /// <summary>Shows the build's own colours again, and the present target's in the picker.</summary>
+    public void RefreshColorModal()
+    {
+        LoadTempColorsFromPreset();
+        HeadlightPaintTab.Active = BackendLogin.Instance.LoggedIn;
+        SetColorPickerMode(colorPickerMode);
+    }
+
+    public void SetColorPickerMode(int mode) => SetColorPickerMode((ColorPickerMode)mode);
+
+    public void SetColorPickerMode(ColorPickerMode mode)
+    {
+        (listening, late) = (false, null);
+        colorPickerMode = mode;
+        ColorGlossSlider.Active = ColorGlossText.Object.Active = mode != ColorPickerMode.Lights;
+        colorPicker.Colour = ColorOf(mode);
+        listening = true;
+        ShowColour();
+    }
+
+    /// <summary>A colour was picked.</summary>
+    public void SetTempColor(Color colour)
+    {
+        if (!listening)
+            return;
+        if (!lateStartFinished || !canRefreshPaint)
+        {
+            late = colour;
+            return;
+        }
+        ColorOf(colorPickerMode) = colour;
+        ShowColour();
+        SendPaintSingleMat(colour, MaterialOf(colorPickerMode));
+        StartRoutine(PaintWaiter());
+    }
+
+    /// <summary>Says what finish the colour has, and what all of them cost now.</summary>
+    void ShowColour()
+    {
+        ColorGlossText.Content = Labels.T(
+            colorPickerMode == ColorPickerMode.Glass
+                ? "Opacity"
+                : FinishOf(ColorOf(colorPickerMode).A)
+        );
+        ShowPrice();
+        Shown?.Invoke();
+    }
+
+    /// <summary>The text id of a finish.</summary>
+    public static string FinishOf(float gloss) =>
+        gloss < 0.1f ? "Matte"
+        : gloss < 0.4f ? "SemiGloss"
+        : gloss < 0.85f ? "Gloss"
+        : gloss < 0.925f ? "BrushedMetal"
+        : "Chrome";
+
+    IEnumerator PaintWaiter()
+    {
+        canRefreshPaint = false;
+        yield return null;
+        canRefreshPaint = true;
+        if (late is { } colour)
+        {
+            late = null;
+            SetTempColor(colour);
+        }
+    }
+
+    /// <summary>Tries all colours on at once.</summary>
+    public void SendPaint() => Vehicle.Living()?.Paint(TempColors, false, true, false);
+
+    public void SendPaintSingleMat(Color colour, VehicleMaterialType type) =>
+        Vehicle.Living()?.RepaintSingleMaterial(type, colour, false);
+
+    public void ResetColors()
+    {
+        Ui.Living()?.ResetColors();
+        RefreshColorModal();
+    }
+
+    public void ToggleLightsInMenu(bool on) => Ui.Living()?.ToggleLightsInMenu(on);
+
+    public static bool ColorsAreSameish(Color c1, Color c2) =>
+        MathF.Abs(c1.R - c2.R) <= SameColour
+        && MathF.Abs(c1.G - c2.G) <= SameColour
+        && MathF.Abs(c1.B - c2.B) <= SameColour
+        && MathF.Abs(c1.A - c2.A) <= SameColour;
+}
