@@ -92,4 +92,23 @@ public sealed class PaintTests : GameFixture
         Assert.Equal((blue, 3500), (truck.mainMat.Colour, MoneyManager.Instance!.score));
         Assert.Equal(blue, Build.mainColor.ToColor());
     }
+
+    [Fact]
+    public void AJobForPointsAndGoldCostsNothingWhenTheAccountRefuses()
+    {
+        int gold = Gold();
+        Try(UIManager.ColorPickerMode.Primary, new Color(0.9f, 0.9f, 0.1f, 0));
+        Try(UIManager.ColorPickerMode.Glass, new Color(0.5f, 0, 0));
+        BackendLogin.Instance.Client.RefusesCharges = true;
+        relay.AttemptPaint();
+        HearAccount();
+        Assert.Equal((5000, gold), (MoneyManager.Instance!.score, Gold()));
+        Assert.NotEqual(0.5f, Build.glassColor.r);
+
+        BackendLogin.Instance.Client.RefusesCharges = false;
+        relay.AttemptPaint();
+        Until(() => Ui.currentMenu == (int)UIManager.MenusEnum.CarModMenu);
+        Assert.Equal((4000, gold - 5), (MoneyManager.Instance.score, Gold()));
+        Assert.Equal(0.5f, Build.glassColor.r);
+    }
 }
