@@ -112,9 +112,23 @@ def read(path):
             yield section, number, words
 
 
+def write_daily(events, infos):
+    """A line for each day: kind, level, place in that level's list of the kind, vehicle, and the mission's name for who reads it."""
+    places = {info['missionName']: (info['missionType'], info['levelIndex'], place) for lists in infos for place, info in enumerate(lists)}
+    os.makedirs(f'{CONTENT}/Daily', exist_ok=True)
+    with open(f'{CONTENT}/Daily/events.txt', 'w') as f:
+        f.write('# Made by art/levels/missions.py: kind, level, place in its list, vehicle, mission\n[events]\n')
+        for mission, vehicle in events:
+            f.write('%d %d %d ' % places[mission] + f'{vehicle} {mission}\n')
+
+
 def main():
-    levels = {}
-    for (number, name), line, words in read(f'{HERE}/missions.txt'):
+    levels, daily, lists = {}, [], []
+    for section, line, words in read(f'{HERE}/missions.txt'):
+        if section == ['Daily']:
+            daily.append(words)
+            continue
+        number, name = section
         kind, index, title = words[:3]
         values = dict(word.split('=') for word in words[3:] if '=' in word)
         value = lambda key, missing=0: int(values.get(key, missing))
@@ -159,9 +173,14 @@ def main():
             with open(f'{level.folder}/missions.txt', 'w') as f:
                 f.write('# Made by art/levels/missions.py\n' + '\n'.join(texts))
         by_level = lambda info: (info['aiLevel'], info['missionIndex'])
+        missions.sort(key=lambda info: info['missionIndex'])
+        races.sort(key=by_level)
+        derbies.sort(key=by_level)
+        lists += [missions, races, derbies]
         with open(f'{CONTENT}/Missions/Missions{number}.json', 'w') as f:
-            json.dump(dict(levelIndex=number, missionInfos=sorted(missions, key=lambda info: info['missionIndex']), raceInfos=sorted(races, key=by_level), derbyInfos=sorted(derbies, key=by_level)), f, indent=1)
+            json.dump(dict(levelIndex=number, missionInfos=missions, raceInfos=races, derbyInfos=derbies), f, indent=1)
             f.write('\n')
+    write_daily(daily, lists)
 
 
 if __name__ == '__main__':

@@ -232,7 +232,7 @@ exposure = 1.2
 [points spawner]
 {point(CX, CZ, 0, 0, base=SPAWNER)}
 [points dailySpawnPosition]
-{point(*daily, 330, base=DAILY - .01)}
+{point(*daily, 125, base=DAILY - .01)}
 [points ftuePositionRace]
 {point(*race, 25, base=TUTORIAL - .01)}
 [points ftuePositionCrawl]

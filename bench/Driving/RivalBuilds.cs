@@ -77,14 +77,8 @@ static class RivalBuilds
             engineUpgradeLevel = entry.Level,
             suspensionUpgradeLevel = entry.Level,
             wheelUpgradeLevel = 2 * entry.Level,
-            installedRims = entry.Rims,
-            installedRearRims = entry.Rims,
-            installedTires = entry.Tyres,
-            installedRearTires = entry.Tyres,
-            tireLevel = entry.Size,
-            tireRearLevel = entry.Size,
         };
-        build.installedRim = build.installedRearRim = new(entry.Rims, 0);
+        PutOnWheels(build, entry.Rims, entry.Tyres, entry.Size);
         (DefaultAttachmentData.AttachmentCategories Category, int Id)[] extras = entry.Model switch
         {
             Models.TwoFiddy or Models.Mule => [(Front, 1)],
@@ -100,5 +94,13 @@ static class RivalBuilds
         // Without the long empty tables.
         build.ConvertOldGarbage();
         return build;
+    }
+
+    internal static void PutOnWheels(VehiclePreset build, int rims, int tyres, int size)
+    {
+        build.installedRims = build.installedRearRims = rims;
+        build.installedTires = build.installedRearTires = tyres;
+        build.tireLevel = build.tireRearLevel = size;
+        build.installedRim = build.installedRearRim = new(rims, 0);
     }
 }

@@ -207,12 +207,11 @@ public sealed class SceneFlowTests : GameFixture
         game.ftueCrawl = true;
         Assert.Same(crawl, game.BuildOfMode());
         Preferences.SetInt("currentShiftingType", 2);
-        (game.dailyRaceMode, game.dailyPreset) = (true, new VehiclePreset(5));
-        Assert.Same(game.dailyPreset, game.BuildOfMode());
-        Assert.Equal(
-            GarageManager.ShiftingType.SequentialManual,
-            game.dailyPreset.gearShiftingType
-        );
+        game.InitDaily();
+        game.dailyRaceMode = true;
+        VehiclePreset daily = game.BuildOfMode()!;
+        Assert.Same(game.dailyPreset, daily);
+        Assert.Equal(GarageManager.ShiftingType.SequentialManual, daily.gearShiftingType);
     }
 
     [Fact]

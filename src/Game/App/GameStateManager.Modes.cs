@@ -28,19 +28,12 @@ public partial class GameStateManager
 
     /// <summary>The day's event is being driven, in a vehicle that comes with it.</summary>
     public bool dailyRaceMode;
-    public VehiclePreset? dailyPreset;
 
     /// <summary>What stands in the yard is the event's vehicle.</summary>
     public bool dailyVehicleSelectedInMenu;
 
     /// <summary>The menu is entered from the day's event, and opens on it.</summary>
     public bool postDailyRace;
-
-    /// <summary>The event was left before its end and can be gone on with.</summary>
-    public bool dailyRacePending;
-
-    /// <summary>The event's place in the list of all.</summary>
-    public int currentDailyRaceInfoIndex;
 
     /// <summary>Points that wait for the next menu.</summary>
     public int queuedReward;
@@ -70,9 +63,6 @@ public partial class GameStateManager
         GarageManager garage = GarageManager.Instance;
         return ftueCrawl ? garage.ftuePresetCrawl : garage.ftuePresetRace;
     }
-
-    /// <summary>The day's event is done.</summary>
-    public void ExpireDailyRace() => dailyRacePending = false;
 
     /// <summary>The last call counts: rewards don't add up.</summary>
     public void QueueReward(int points) => queuedReward = points;

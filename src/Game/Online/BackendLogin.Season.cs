@@ -34,6 +34,12 @@ public partial class BackendLogin
             ServerTime = time;
         if (ForcedDate is { } date)
             ServerTime = date.Date.AddHours(12);
+        GameStateManager game = GameStateManager.Instance;
+        if (!game.initedDaily)
+        {
+            game.InitDaily();
+            UIManager.GetInstance()?.PrepareDailyButton();
+        }
         DetermineHoliday();
         UIManager.GetInstance()?.ShowSeason();
     }

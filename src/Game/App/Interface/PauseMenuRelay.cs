@@ -23,8 +23,7 @@ public class PauseMenuRelay : UiRelayGeneric
             return;
         if (PauseWashButton != null)
             PauseWashButton!.Active =
-                BackendLogin.GetConsumable(PremiumConsumable.ConsumableType.FieldWash)
-                    > 0
+                BackendLogin.GetConsumable(PremiumConsumable.ConsumableType.FieldWash) > 0
                 && build.dirtiness > 0.04f;
         if (PauseRepairButton != null)
             PauseRepairButton!.Active =

@@ -111,6 +111,12 @@ public static class ScreenReview
             ui.Get<MissionSelectionManager>()!.Info!.ShowSample(race);
         if (ui.currentMenu == (int)UIManager.MenusEnum.MissionSelectionMenu)
             ui.Get<MissionSelectionManager>()!.InLevel!.ShowSample();
+        if (
+            ui.currentMenu
+            is (int)UIManager.MenusEnum.MainMenu
+                or (int)UIManager.MenusEnum.DailyRace
+        )
+            DailyScreen.ShowSample(ui);
         if (ui.currentMenu == (int)UIManager.MenusEnum.FailMenu)
             ui.FailMenuReasonText.Content = Labels.T("FAILTEXT2");
         foreach (GameObject? modal in ui.Modals)

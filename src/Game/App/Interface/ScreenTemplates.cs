@@ -13,6 +13,8 @@ public static partial class ScreenTemplates
         ["LoadingPanel"] = LoadingScreen.Build,
         ["InGameUI"] = DrivingScreen.Build,
         ["PauseMenu"] = PauseScreen.Build,
+        ["DailyRace"] = DailyScreen.Build,
+        ["DailyMissionInfoModal"] = DailyScreen.Explain,
         ["MainMenuMissionSelect"] = MissionScreens.AllLevels,
         ["MissionSelectionMenu"] = MissionScreens.ThisLevel,
         ["ShowMissionInfoModal"] = MissionScreens.AtMarker,

@@ -113,11 +113,7 @@ public partial class UIManager
             static (build, km) => build.HydroCoatKmsLeft += km
         );
 
-    void Protect(
-        PremiumConsumable.ConsumableType with,
-        int most,
-        Action<VehiclePreset, int> add
-    )
+    void Protect(PremiumConsumable.ConsumableType with, int most, Action<VehiclePreset, int> add)
     {
         int units = Math.Min(BackendLogin.GetConsumable(with), most);
         BackendLogin.ConsumeItem(with, units);

@@ -192,13 +192,10 @@ public partial class UIManager
     {
         Log.Detail($"UI Init");
         if (queueSetupDailyPostRace)
-            SetupDailyRace();
+            ReturnToDaily();
         queueSetupDailyPostRace = false;
         GameStateManager.Instance.CheckQueuedReward();
     }
-
-    /// <summary>Fills the screen of the day's event.</summary>
-    partial void SetupDailyRace();
 
     /// <summary>Seconds after which the graphics driver has compiled what a new scene needs, which takes it much memory.</summary>
     const float SettlingTime = 3;

@@ -5,17 +5,23 @@ public partial class UIManager
 {
     public VehicleStatsPanel? StatsPanel;
 
+    /// <summary>The vehicle in focus: the selected one, or that of the day's event.</summary>
+    GameObject? StatsVehicle =>
+        GameStateManager.Instance.dailyVehicleSelectedInMenu && Yard is { } yard ? yard.DailyCar
+        : startGame == null ? null
+        : startGame!.selectedCar;
+
     /// <summary>Fills the panel for the vehicle in focus.</summary>
     public void SetupStats()
     {
         if (
             StatsPanel is not { } panel
-            || startGame == null
-            || startGame!.selectedCar == null
-            || startGame.selectedCar!.Get<CarUpgrader>() is not { vehicleInfo: not null } upgrader
+            || StatsVehicle is not { } vehicle
+            || vehicle == null
+            || vehicle.Get<CarUpgrader>() is not { vehicleInfo: not null } upgrader
         )
             return;
         upgrader.RefreshStatsOnly();
-        panel.Show(upgrader, startGame.selectedCar.Get<Drivetrain>());
+        panel.Show(upgrader, vehicle.Get<Drivetrain>());
     }
 }

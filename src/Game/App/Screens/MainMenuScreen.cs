@@ -35,6 +35,9 @@ static class MainMenuScreen
         Text build = root.AddText("", TextStyle.Caption, Tone.Quiet);
         build.Area.Pin(0, 1, right: 72, down: -24);
         build.Object.Add<AppBuildTextSetter>();
+        Row today = root.AddRow("Today");
+        today.Get<RectArea>()!.Pin(1, 1, right: -56, down: -72);
+        DailyScreen.AddButton(today.Object, ui);
         root.AddBalances(ui);
         root.AddMenuKeys(false);
 

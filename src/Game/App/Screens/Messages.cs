@@ -12,17 +12,18 @@ static class Messages
     {
         GameObject panel = root.AddDialog("", "", Room.Large);
         ui.infoModalTextMesh = panel.AddParagraph("", Tone.Normal);
-        AddOk(panel, ui, root);
+        panel.AddOk(ui, root);
     }
 
     public static void Info(GameObject root, UIManager ui)
     {
         GameObject panel = root.AddDialog("", "", Room.Large);
         panel.AddParagraph("", Tone.Normal);
-        AddOk(panel, ui, root);
+        panel.AddOk(ui, root);
     }
 
-    static void AddOk(GameObject panel, UIManager ui, GameObject root)
+    /// <summary>The button that closes a window.</summary>
+    public static void AddOk(this GameObject panel, UIManager ui, GameObject root)
     {
         Row row = panel.AddRow("Buttons");
         row.Object.AddSpace();
@@ -38,7 +39,7 @@ static class Messages
         ui.largeInfoModalScrollRect = list.GetInParents<ScrollView>(true)!;
         ui.largeInfoModalScrollRect.Tall(Room.Large);
         ui.infoModalLargeTextMesh = list.AddParagraph("", Tone.Normal);
-        AddOk(panel, ui, root);
+        panel.AddOk(ui, root);
     }
 
     public static void FadingText(GameObject root, UIManager ui)

@@ -43,6 +43,10 @@ sealed class MissionPanel
         (level.Covers, level.IsRound) = (true, true);
     }
 
+    /// <summary>What a level looks like, by its number.</summary>
+    public static Sprite? PictureOf(int level) =>
+        LoadingScreen.Picture($"Interface/Level{Scenes.NameOf(LevelList.BuildIndexOf(level))}");
+
     static void Set(Text fact, bool show, string content)
     {
         fact.Object.Parent!.Active = show;
@@ -76,9 +80,7 @@ sealed class MissionPanel
     void Show(MissionOffer offer, string name, bool race)
     {
         MissionNumberText.Content = name;
-        // A mission's name begins with its scene's.
-        string scene = offer.Name.Split('_')[0];
-        if (level != null && LoadingScreen.Picture($"Interface/Level{scene}") is { } picture)
+        if (level != null && PictureOf(offer.Level) is { } picture)
             level!.Sprite = picture;
         RewardNumbersText.Content = UIManager.Points(offer.Reward);
         Set(DistanceText, !offer.IsDerby, $"{offer.Distance} m");

@@ -1,0 +1,69 @@
+using Vostrane.Engine;
+using Vostrane.Game;
+using static Vostrane.Game.DefaultAttachmentData.AttachmentCategories;
+using Models = Vostrane.Game.DefaultAttachmentData.ReadableVehicleNames;
+
+namespace Vostrane.Bench;
+
+/// <summary>Writes the vehicles that come with the days' events, from this list into content/Daily. The events themselves stand in art/levels/missions.txt.</summary>
+static class EventBuilds
+{
+    /// <summary>Levels of engine, suspension and wheels; rims, tyres and tyre size; the two colours of its paint as rrggbb; parts beyond the stock ones.</summary>
+    sealed record Entry(
+        string Name,
+        Models Model,
+        int Variant,
+        (int Engine, int Suspension, int Wheels) Levels,
+        (int Rims, int Tyres, int Size) Wheels,
+        int Paint,
+        int Second,
+        params (DefaultAttachmentData.AttachmentCategories Category, int Id)[] Parts
+    );
+
+    static readonly Entry[] builds =
+    [
+        new("Mirage", Models.BeachRoach, 0, (4, 3, 6), (17, 4, 3), 0xe8a22c, 0x2b2420, (Mid, 9)),
+        new("Redkite", Models.Dominion, 0, (4, 3, 6), (18, 1, 2), 0xa31621, 0x14161a, (Mid, 4)),
+        new("Goatfoot", Models.Rocky, 0, (3, 4, 8), (20, 5, 5), 0x3f8f6b, 0xd9d2c0, (Mid, 9)),
+        new("Anvilhead", Models.TwoFiddy, 0, (4, 3, 6), (16, 3, 3), 0x2f4f6e, 0xc9c4b8, (Front, 1)),
+        new("Bogtrotter", Models.Mammoth, 0, (4, 4, 8), (20, 3, 5), 0x6b7a2e, 0x1d1f1a, (Cages, 0)),
+        new("Sirocco", Models.Edge, 0, (5, 4, 6), (14, 4, 3), 0x1fa3b5, 0xf2efe6, (Mid, 9)),
+        new("Basalt", Models.Hopper, 0, (4, 4, 8), (30, 5, 4), 0x3a3f47, 0xe0701c),
+        new("Nightjar", Models.Taz, 0, (5, 4, 7), (14, 3, 4), 0x3b2a63, 0xb9a7e0),
+        new("Longhaul", Models.Hauler, 0, (5, 3, 6), (4, 3, 2), 0xd9cfae, 0x7c2f1b, (Front, 0)),
+        new("Evergreen", Models.Mule, 0, (5, 3, 6), (17, 1, 3), 0x1f5c3a, 0xe8e2cf, (Front, 1)),
+    ];
+
+    public static int Run()
+    {
+        string folder = Path.Combine(Resources.Folder, "Daily");
+        foreach (Entry entry in builds)
+            File.WriteAllBytes(
+                Path.Combine(folder, entry.Name + ".bytes"),
+                RecordWriter.Write(Make(entry))
+            );
+        return 0;
+    }
+
+    static VehiclePreset Make(Entry entry)
+    {
+        VehiclePreset build = new((int)entry.Model, true, entry.Variant)
+        {
+            vehicleName = entry.Name,
+            engineUpgradeLevel = entry.Levels.Engine,
+            suspensionUpgradeLevel = entry.Levels.Suspension,
+            wheelUpgradeLevel = entry.Levels.Wheels,
+            mainColor = Paint(entry.Paint),
+            secColor = Paint(entry.Second),
+        };
+        RivalBuilds.PutOnWheels(build, entry.Wheels.Rims, entry.Wheels.Tyres, entry.Wheels.Size);
+        foreach ((DefaultAttachmentData.AttachmentCategories category, int id) in entry.Parts)
+            build.SetOwnedAndInstalled((int)category, id, true);
+        // Without the long empty tables.
+        build.ConvertOldGarbage();
+        return build;
+    }
+
+    static SerializableColor Paint(int rgb) =>
+        new((rgb >> 16) / 255f, (rgb >> 8 & 255) / 255f, (rgb & 255) / 255f, 0.5f);
+}

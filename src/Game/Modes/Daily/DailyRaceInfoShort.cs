@@ -1,0 +1,33 @@
+namespace Vostrane.Game;
+
+/// <summary>An event as it is played: which mission it is, and the vehicle's build.</summary>
+public sealed class DailyRaceInfoShort(DailyMissionInfo info)
+{
+    /// <summary>0 is a run or crawl, 1 a race, 2 a derby.</summary>
+    public int dailyMissionType = (int)info.dailyMissionType;
+    public int dailyMissionLevel = info.dailyMissionLevel;
+    public int dailyMissionIndex = info.dailyMissionIndex;
+
+    /// <summary>What the vehicle is called.</summary>
+    public string presetName => info.presetName;
+
+    VehiclePreset? build;
+
+    /// <summary>Read at the first question: of all events only one is played a day.</summary>
+    public VehiclePreset preset => build ??= ReadPreset();
+
+    /// <summary>Dents and dirt of the last drive are gone, and whoever has the build so far keeps it for himself.</summary>
+    public void Renew() => build = null;
+
+    VehiclePreset ReadPreset()
+    {
+        VehiclePreset? read = info.vehiclePreset is { } asset
+            ? GarageManager.DeserializeStaticJsonPreset(asset)
+            : null;
+        if (read is null)
+            Log.Error($"The event's vehicle {info.presetName} can't be read");
+        read ??= new VehiclePreset(0);
+        GarageManager.Instance.HandleNewParts(read);
+        return read;
+    }
+}

@@ -1,0 +1,70 @@
+namespace Vostrane.Tests;
+
+/// <summary>The day's event: one after the other, once a day, and for sale afterwards.</summary>
+public sealed class DailyEventTests : GameFixture
+{
+    static GameStateManager Game => GameStateManager.Instance;
+
+    public DailyEventTests()
+    {
+        foreach (string key in (string[])["lastUsedDailyRace", "lastUsedDailyDate"])
+            Preferences.Delete(key);
+    }
+
+    static void StartOn(int day)
+    {
+        BackendLogin.Instance.ServerTime = new DateTime(2026, 3, day, 9, 30, 0);
+        Game.dailyRacePending = false;
+        Game.InitDaily();
+    }
+
+    [Fact]
+    public void EachDayOnWhichTheGameIsStartedBringsTheNextEventOnce()
+    {
+        StartOn(1);
+        Assert.Equal((0, true), (Game.currentDailyRaceInfoIndex, Game.dailyRacePending));
+        StartOn(1);
+        Assert.Equal((0, true), (Game.currentDailyRaceInfoIndex, Game.dailyRacePending));
+        Game.ExpireDailyRace();
+        StartOn(1);
+        Assert.Equal((0, false), (Game.currentDailyRaceInfoIndex, Game.dailyRacePending));
+        // A few days without playing count as one.
+        StartOn(5);
+        StartOn(5);
+        Assert.Equal((1, true), (Game.currentDailyRaceInfoIndex, Game.dailyRacePending));
+        Preferences.SetInt("lastUsedDailyRace", Game.dailyRaces.Length - 1);
+        StartOn(6);
+        Assert.Equal((0, true), (Game.currentDailyRaceInfoIndex, Game.dailyRacePending));
+    }
+
+    [Fact]
+    public void EveryEventHasItsMissionAndAVehicleOfItsOwn()
+    {
+        StartOn(1);
+        Assert.True(Game.dailyRaces.Length >= 7);
+        MissionSelectionManager missions = Ui.Get<MissionSelectionManager>()!;
+        missions.DeserializeMissionInfos();
+        foreach (DailyRaceInfoShort daily in Game.dailyRaces)
+        {
+            SerializedMissionInfoContainer infos = missions.allMissionInfos[
+                daily.dailyMissionLevel - 1
+            ];
+            int count = daily.dailyMissionType switch
+            {
+                0 => infos.missionInfos.Count,
+                1 => infos.raceInfos.Count,
+                _ => infos.derbyInfos.Count,
+            };
+            Assert.InRange(daily.dailyMissionIndex, 0, count - 1);
+            Assert.Equal(daily.presetName, daily.preset.vehicleName);
+        }
+        Assert.Distinct(Game.dailyRaces.Select(static daily => daily.preset.modelId));
+    }
+
+    [Theory]
+    [InlineData(123_456, 74_070)]
+    [InlineData(12_345, 7_410)]
+    [InlineData(0, 0)]
+    public void TheVehicleCostsThreeFifthsInWholeTens(int worth, int price) =>
+        Assert.Equal(price, UIManager.DailyPrice(worth));
+}
