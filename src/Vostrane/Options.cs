@@ -10,6 +10,8 @@ public sealed class Options
           --level N --vehicle ID   straight to a drive in an unsaved stock build (level 1 is Forest, 2 Desert, 0 the proving ground)
           --at X,Z,HEADING         start elsewhere in the level (heading 0 is +z, 90 is +x)
           --mission NAME           begin one of the level's missions, such as GravelDash; seconds count from "GO!"
+          --room NAME              drive there with others: who names the same room meets
+          --serve                  be the server for rooms, without a window, for all machines of the network
           --parts LIST             fit these parts of the vehicle's catalogue, such as Beds2,Front0
           --night                  drive by night
           --date YYYY-MM-DD        the day that holidays go by, instead of today
@@ -36,6 +38,8 @@ public sealed class Options
     public bool HasVehicle { get; private set; }
     public (float X, float Z, float Heading)? At { get; private set; }
     public string? Mission { get; private set; }
+    public string? Room { get; private set; }
+    public bool Serve { get; private set; }
     public string[] Parts { get; private set; } = [];
     public bool Night { get; private set; }
     public DateTime? Date { get; private set; }
@@ -105,6 +109,13 @@ public sealed class Options
                     break;
                 case "--mission":
                     options.Mission = Next();
+                    break;
+                case "--room":
+                    options.Room = Next();
+                    options.Level ??= 1;
+                    break;
+                case "--serve":
+                    options.Serve = true;
                     break;
                 case "--parts":
                     options.Parts = Next().Split(',');

@@ -15,4 +15,6 @@ if (options.ShowHelp)
     Console.WriteLine(Options.Help);
     return 0;
 }
+if (options.Serve)
+    return Serving.Run();
 return new Host(options).Run();

@@ -85,7 +85,10 @@ public sealed class Session(Options options)
             UIManager.Instance!.ShowFrameRate();
         }
         UIManager.ShowMenuS(UIManager.MenusEnum.LoadingPanel);
-        Scenes.Load(options.Level is null ? LevelList.InstallCheck : FirstScene);
+        if (options.Room is { } room)
+            MultiplayerManager.instance.GoTo(room, options.Level!.Value);
+        else
+            Scenes.Load(options.Level is null ? LevelList.InstallCheck : FirstScene);
     }
 
     /// <summary>A stock build, with the wanted parts in place of those that they replace.</summary>

@@ -24,9 +24,30 @@ public sealed class TelemetryWriter(string file) : IDisposable
                 && level.selectedCar != null
             )
                 WriteVehicle(line, level.selectedCar!);
+            if (RoomConnection.Current is { } room)
+                WriteOthers(line, room);
             line.WriteEndObject();
         }
         stream.Write(lineEnd);
+    }
+
+    /// <summary>Where the vehicles of other players are shown here, and when on the clock that all players share.</summary>
+    static void WriteOthers(Utf8JsonWriter line, RoomConnection room)
+    {
+        line.WriteNumber("clock", Math.Round(room.Time, 4));
+        line.WriteStartObject("others");
+        foreach (VehicleInfo vehicle in GameObject.FindAll<VehicleInfo>())
+            if (vehicle is { otherPlayersCar: true, myBody: { } body })
+            {
+                line.WriteStartArray(vehicle.networkView!.owner.ToString());
+                foreach (
+                    float part in (ReadOnlySpan<float>)
+                        [body.Position.X, body.Position.Y, body.Position.Z]
+                )
+                    Number(line, part);
+                line.WriteEndArray();
+            }
+        line.WriteEndObject();
     }
 
     static void WriteVehicle(Utf8JsonWriter line, GameObject vehicle)

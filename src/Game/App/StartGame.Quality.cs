@@ -116,7 +116,7 @@ public partial class StartGame
         far[Layers.Water] = far[Layers.Terrain] = m * look.FarM;
         far[1] = far[3] = far[13] = look.SmallThings;
         far[Layers.Vehicle] = far[Layers.LooseParts] = look.Vehicles;
-        for (int layer = 21; layer < 32; layer++)
+        for (int layer = Layers.FirstRoomSlot; layer < 32; layer++)
             far[layer] = look.Vehicles;
         far[Layers.Trees] = (m * look.TreesM + look.TreesPlus) * (1 + trees);
         if (Camera.Main is { } camera)

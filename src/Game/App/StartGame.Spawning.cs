@@ -68,7 +68,13 @@ public partial class StartGame
     }
 
     /// <summary>A vehicle in its place, or null and a line in the log if it can't be made.</summary>
-    GameObject? LoadCar(VehiclePreset build, Vector3 position, Quaternion rotation, bool ai)
+    GameObject? LoadCar(
+        VehiclePreset build,
+        Vector3 position,
+        Quaternion rotation,
+        bool ai,
+        Action<VehicleInfo>? prepare = null
+    )
     {
         if ((uint)build.modelId >= (uint)DefaultAttachmentData.defaultRim.Length)
         {
@@ -82,7 +88,11 @@ public partial class StartGame
                 build,
                 position,
                 Angles.FromRotation(rotation).Y,
-                made => made.aiCar = ai
+                made =>
+                {
+                    made.aiCar = ai;
+                    prepare?.Invoke(made);
+                }
             );
             GameObject vehicle = info.Object;
             vehicle.SetParent(Object, true);
@@ -112,6 +122,11 @@ public partial class StartGame
         lastIndex = index;
         index = build.modelId;
         vehicleFailed = false;
+        if (MultiplayerManager.InRoom)
+        {
+            StartRoutine(SpawnNetworkedVehicle(build));
+            return;
+        }
         SpawnNewVehicleNoStringsAsync(
             build,
             Position,
@@ -167,11 +182,7 @@ public partial class StartGame
     /// <summary>Gives the player's vehicle its place in the room.</summary>
     public void FinishMpProcessing(GameObject vehicle)
     {
-        int slot = MultiplayerManager.instance.mySlot;
-        GameObject[] places = GameObject.FindFirst<SpawnLocationManager>() is { } known
-            ? known.spawnLocations
-            : [];
-        myPosSlot = (uint)slot < (uint)places.Length ? places[slot] : Object;
+        myPosSlot = SlotPlace(MultiplayerManager.instance.mySlot);
         VehicleInfo info = vehicle.Get<VehicleInfo>()!;
         info.spawnPos = startpos = myPosSlot.Position;
         vehicle.Rotation = myPosSlot.Rotation;
@@ -208,7 +219,13 @@ public partial class StartGame
         return selectedCar;
     }
 
-    public void DestroyCurrentVehicle() => GameObject.Destroy(selectedCar);
+    public void DestroyCurrentVehicle()
+    {
+        if (MultiplayerManager.InRoom && selectedVehicleInfo is { } vehicle)
+            DestroyNetworkedVehicle(vehicle);
+        else
+            GameObject.Destroy(selectedCar);
+    }
 
     /// <summary>Before a level ends nothing else in it drives, sounds or thinks.</summary>
     public void DisableOthersVehiclesBeforeMapUnload()

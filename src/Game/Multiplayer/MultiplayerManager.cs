@@ -1,43 +1,107 @@
+using Vostrane.Rooms;
+
 namespace Vostrane.Game;
 
-/// <summary>The room that the player is in, if any.</summary>
+/// <summary>The player's way into rooms, the room that he is in, and who else is there. Without rooms it does nothing.</summary>
 [Order(-1900)]
-public partial class MultiplayerManager : Component
+public partial class MultiplayerManager : Component, IRoomCallbacks
 {
+    /// <summary>Messages leave so many times a second, and the state of vehicles is written down so often.</summary>
+    const int SendRate = 9;
+    const int SerializationRate = 20;
+
     public static MultiplayerManager instance = null!;
+
+    public static MultiplayerManager Instance => instance;
 
     /// <summary>The game runs in a room.</summary>
     public bool isMultiplayer;
 
-    /// <summary>The player's place in the room, -1 until he has one.</summary>
-    public int mySlot = -1;
-
-    /// <summary>The player's number and name in the room.</summary>
-    public int myActor;
-    public string myName = "";
-
     /// <summary>The player's vehicle, in whose name the room's chat is written.</summary>
     public VehicleInfo? registeredSender;
 
-    // What the room allows: anybody to come in, and to ram others.
-    public bool inPublicRoom;
+    /// <summary>The player is in a derby zone, where others may be rammed.</summary>
     public bool inDerbyZone;
 
-    /// <summary>The player is writing a message.</summary>
-    public bool enteringMessage;
-    public string chatHistory = "";
+    // The long notice about derby zones has been shown in this room.
+    public bool showedLongDerbyZoneEntered;
+    public bool showedLongDerbyZoneLeft;
 
-    /// <summary>Crates that the player has opened in this room.</summary>
-    readonly HashSet<int> crateUids = [];
-
-    /// <summary>The present room's figures; the connection keeps them up to date.</summary>
-    public RoomFigures? Room { get; set; }
-
-    protected override void OnCreated() => instance = this;
+    /// <summary>The way to the service; null until the player wants rooms.</summary>
+    static RoomClient? Client => RoomConnection.Current.Living()?.Client;
 
     /// <summary>In a room; false without a manager too.</summary>
     public static bool InRoom => instance != null && instance.isMultiplayer;
 
-    /// <summary>Notes an opened crate. False if it was known.</summary>
-    public bool AddCrateUid(int uid) => crateUids.Add(uid);
+    /// <summary>The service answers: a room can be joined, or is.</summary>
+    public bool IsConnected => Client is { IsReady: true };
+
+    /// <summary>The service answers, and says where.</summary>
+    public bool IsInRegion => Client is { IsReady: true, Region.Length: > 1 };
+
+    /// <summary>The player's number in the room.</summary>
+    public int myActor => Client?.Room?.LocalNumber ?? 0;
+
+    /// <summary>This game rules over the room: it gives out places and acts for things that belong to nobody.</summary>
+    public bool IsMaster => Client?.Room is { IsMaster: true };
+
+    /// <summary>Everybody in the room, the longest there first.</summary>
+    public IReadOnlyList<Player> Players => Client?.Room?.Players ?? [];
+
+    public Player? FindPlayer(int actor) => Client?.Room?.Find(actor);
+
+    /// <summary>The present room's figures.</summary>
+    public RoomFigures? Room
+    {
+        get =>
+            field
+            ?? (
+                Client is { Room: { } room } client
+                    ? new RoomFigures(
+                        room.Name,
+                        room.Players.Count,
+                        client.Ping,
+                        RegionName,
+                        room.Properties
+                    )
+                    : null
+            );
+        set;
+    }
+
+    protected override void OnCreated()
+    {
+        if (instance != null && instance != this)
+        {
+            GameObject.Destroy(Object);
+            return;
+        }
+        instance = this;
+        Object.SurviveSceneLoads();
+        myName = SanitizeString(Preferences.GetText("mpName", UnnamedPlayer));
+        mutedPlayerIds = TextList.Read("mutedPlayerIds");
+        initialConnection = true;
+        wantedRegion = Preferences.GetText(RegionKey);
+    }
+
+    /// <summary>Events that belong to no network view: who sent them, their code and what they say.</summary>
+    public event Action<int, byte, object?>? EventReceived;
+
+    public void OnEvent(int sender, byte code, object? content)
+    {
+        if (!RoomConnection.Current!.Hear(sender, code, content))
+            EventReceived?.Invoke(sender, code, content);
+    }
+
+    /// <summary>Tells others in the room something that concerns no single object.</summary>
+    public static void RaiseEvent(
+        byte code,
+        object? content,
+        int whom,
+        Caching caching = Caching.None
+    ) => Client?.Raise(code, content, whom, caching);
+
+    /// <summary>Master only: lets everybody know what changed about the room.</summary>
+    public static void SetRoomProperties(Dictionary<string, object?> changes) =>
+        Client?.SetProperties(changes);
 }

@@ -1,40 +1,57 @@
 namespace Vostrane.Game;
 
 /// <summary>What a room knows of an object: whose it is, and the way on which its messages go.</summary>
-public sealed class NetworkView : Component
+public sealed partial class NetworkView : Component
 {
     public enum Targets
     {
         Owner,
         Others,
         All,
+
+        // Players who join later get these too.
+        OthersBuffered,
+        AllBuffered,
     }
 
-    public int viewId;
+    /// <summary>View ids of one player; the first of them are his number times this.</summary>
+    public const int IdsPerPlayer = 1000;
 
-    // Numbers of players in the room.
+    static readonly Dictionary<int, NetworkView> known = [];
+
+    /// <summary>The same in all games of the room; 0 without a room.</summary>
+    public int viewId
+    {
+        get;
+        set
+        {
+            if (known.GetValueOrDefault(field) == this)
+                known.Remove(field);
+            field = value;
+            if (value > 0)
+                known[value] = this;
+        }
+    }
+
+    // Numbers of players in the room; 0 is the room itself, for which its master acts.
     public int owner;
     public int creator;
     public string ownerName = "";
 
-    /// <summary>Whose state the connection sends along, in this order.</summary>
+    /// <summary>Whose state the connection sends along.</summary>
     public readonly List<IObserved> ObservedComponents = [];
 
-    /// <summary>Hears every message that leaves here; the connection to the room carries them on.</summary>
+    /// <summary>Hears every message that leaves here.</summary>
     public event Action<string, Targets, object[]>? Called;
 
+    public static NetworkView? Find(int viewId) => known.GetValueOrDefault(viewId).Living();
+
+    /// <summary>All objects of the room, in no order.</summary>
+    public static NetworkView[] All => [.. known.Values.Where(static view => view != null)];
+
     public bool IsMine =>
-        MultiplayerManager.instance != null && owner == MultiplayerManager.instance.myActor;
+        MultiplayerManager.instance is { } room
+        && (owner == 0 ? room.IsMaster : owner == room.myActor);
 
-    /// <summary>Has a routine of this object run by other players.</summary>
-    public void Call(string routine, Targets to, params object[] values) =>
-        Called?.Invoke(routine, to, values);
-
-    /// <summary>Fills a stream with the object's state, or takes the state from one that its owner has filled.</summary>
-    public void Serialize(RoomStream stream)
-    {
-        ObservedComponents.RemoveAll(static observed => observed is Component part && part == null);
-        foreach (IObserved observed in ObservedComponents)
-            observed.Serialize(stream);
-    }
+    protected override void OnDestroyed() => viewId = 0;
 }

@@ -3,24 +3,39 @@ namespace Vostrane.Game;
 /// <summary>The values that an object's owner sends along with it, in an order that all know.</summary>
 public sealed class RoomStream
 {
-    readonly List<object> values;
+    readonly List<object?> values;
     int next;
 
     /// <summary>One to fill.</summary>
     public RoomStream() => (values, IsWriting) = ([], true);
 
     /// <summary>One that another player has filled.</summary>
-    public RoomStream(IEnumerable<object> received) => values = [.. received];
+    public RoomStream(IEnumerable<object?> received) => values = [.. received];
 
     public bool IsWriting { get; }
 
-    public IReadOnlyList<object> Values => values;
+    public IReadOnlyList<object?> Values => values;
 
     public void Send(object value) => values.Add(value);
 
     /// <summary>The next value; the known one if it is missing, of another kind or no number.</summary>
     public float Receive(float known) =>
-        next < values.Count && values[next++] is float value && float.IsFinite(value)
-            ? value
+        Next is float value && float.IsFinite(value) ? value : known;
+
+    public bool Receive(bool known) => Next is bool value ? value : known;
+
+    public int Receive(int known) => Next is int value ? value : known;
+
+    public double Receive(double known) =>
+        Next is double value && double.IsFinite(value) ? value : known;
+
+    public Vector3 Receive(Vector3 known) =>
+        Next is Vector3 value && float.IsFinite(value.LengthSquared()) ? value : known;
+
+    public Quaternion Receive(Quaternion known) =>
+        Next is Quaternion value && value.LengthSquared() is > 0.5f and < 2
+            ? Quaternion.Normalize(value)
             : known;
+
+    object? Next => next < values.Count ? values[next++] : null;
 }

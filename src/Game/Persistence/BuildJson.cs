@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
 
 namespace Vostrane.Game;
@@ -22,6 +23,17 @@ public static class BuildJson
 
     public static byte[] Write(VehiclePreset build) =>
         JsonSerializer.SerializeToUtf8Bytes(build, options);
+
+    /// <summary>The text without what an empty build has anyway, for messages.</summary>
+    public static string WriteShort(VehiclePreset build)
+    {
+        JsonObject whole = JsonSerializer.SerializeToNode(build, options)!.AsObject();
+        JsonObject empty = JsonSerializer.SerializeToNode(new VehiclePreset(), options)!.AsObject();
+        foreach ((string name, JsonNode? value) in whole.ToArray())
+            if (value is null || JsonNode.DeepEquals(value, empty[name]))
+                whole.Remove(name);
+        return whole.ToJsonString();
+    }
 
     sealed class GridConverter : JsonConverter<bool[,]>
     {

@@ -5,12 +5,6 @@ namespace Vostrane.Game;
 /// <summary>Goes to a level and home again.</summary>
 public partial class UIManager
 {
-    /// <summary>Seconds that joining a room may take, counted in short waits; slow frames make them longer.</summary>
-    const float LongestJoin = 10;
-
-    /// <summary>The next level is driven in a room.</summary>
-    public bool loadToMp;
-
     /// <summary>The choice between day and night for the next level.</summary>
     public GameObject? NightCheckboxToDisable;
 
@@ -42,36 +36,6 @@ public partial class UIManager
         RemoveReferences();
         LevelList.ReadAhead(LevelList.BuildIndexOf(index));
         GameStateManager.Instance.LoadSceneConservatively(LevelList.BuildIndexOf(index));
-    }
-
-    void LoadLevelInRoom(int index, string mapId)
-    {
-        if (MultiplayerManager.instance is not { IsConnected: true } rooms)
-            return;
-        Mixer.TransitionTo(StartGame.PausedSnapshot, 0);
-        ShowMenuEnum(MenusEnum.LoadingPanel);
-        StartRandomRoomWaiter();
-        rooms.Join(index, mapId);
-    }
-
-    public void StartRandomRoomWaiter() => StartRoutine(RandomRoomWaiter());
-
-    /// <summary>Gives up when no room opens in time.</summary>
-    public IEnumerator RandomRoomWaiter()
-    {
-        const float step = 0.02f;
-        for (float waited = 0; !MultiplayerManager.InRoom; )
-        {
-            yield return Wait.Seconds(step);
-            waited += step;
-            if (waited <= LongestJoin)
-                continue;
-            MultiplayerManager.instance.Leave();
-            loadToMp = false;
-            ShowMenuEnum(MenusEnum.MainMenu);
-            ShowSmallInfoModalWithGetText("connectionError");
-            yield break;
-        }
     }
 
     /// <summary>Lets go of the scene that is about to end.</summary>

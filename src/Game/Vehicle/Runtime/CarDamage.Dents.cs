@@ -30,7 +30,7 @@ public partial class CarDamage
     }
 
     const int MostWaiting = 12;
-    const int MostSaved = 10;
+    internal const int MostSaved = 10;
 
     /// <summary>Physics steps that a dent takes in any case.</summary>
     const int LeastSteps = 4;

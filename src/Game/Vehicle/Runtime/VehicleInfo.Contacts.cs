@@ -14,8 +14,6 @@ public partial class VehicleInfo : IContactBegin, IContactStay, IContactEnd
     public List<LiveAxle> LiveAxles = [];
 
     // Work of other files, which may not be there.
-    partial void ReportSlam(string text, bool isMine);
-
     partial void RewardCrate(Crate crate);
 
     public void OnContactBegin(Contact contact)
@@ -42,14 +40,18 @@ public partial class VehicleInfo : IContactBegin, IContactStay, IContactEnd
                 ? " "
                 : $"noreg,pub={room.inPublicRoom},dz={room.inDerbyZone}";
         (string me, string them) = (networkView!.ownerName, other.networkView!.ownerName);
-        ReportSlam(
+        string who =
+            networkView.IsMine ? $"I slammed {them}"
+            : other.networkView.IsMine ? $"{me} slammed me"
+            : $"{me} slammed {them}";
+        GameEventLogger.LogEvent(
             networkView.IsMine
-                    ? $"I slammed {them}, delta={delta},forwardVelo={forwardVelo} {place}"
-                : other.networkView.IsMine
-                    ? $"{me} slammed me, delta={delta},forwardVelo={forwardVelo} {place}"
-                : $"{me} slammed {them}, delta={delta},forwardVelo={forwardVelo} {place}",
-            networkView.IsMine
+                ? GameEventLogger.eventType.SlmmdByMe
+                : GameEventLogger.eventType.Slammed,
+            $"{who}, delta={delta},forwardVelo={forwardVelo} {place}"
         );
+        if (networkView.IsMine)
+            BackendLogin.Instance.LogSlammedIntoSomeone();
     }
 
     void Open(Crate crate)
@@ -62,8 +64,9 @@ public partial class VehicleInfo : IContactBegin, IContactStay, IContactEnd
                 return;
             crate.SendExplode();
             // Somebody else may have been quicker.
-            if (!MultiplayerManager.instance.AddCrateUid(crate.persistentUid))
+            if (MultiplayerManager.instance.CheckCrateRedeemed(crate.persistentUid))
                 return;
+            MultiplayerManager.instance.AddCrateUid(crate.persistentUid);
             TellRoom("<color=green>INFO", " has found a crate!</color>");
         }
         else

@@ -1,9 +1,20 @@
+using System.Text;
+using System.Text.Json;
+
 namespace Vostrane.Game;
 
-/// <summary>Whose vehicle this is, which matters in rooms.</summary>
+/// <summary>Whose vehicle this is in a room, and how it is built there.</summary>
 public partial class VehicleInfo
 {
+    /// <summary>Bytes that a build from another player may have when it is unpacked, and what it may carry.</summary>
+    const int LongestBuild = 1 << 20;
+    const int MostWraps = 100;
+    const int LongestPlate = 40;
+
     public NetworkView? networkView;
+
+    /// <summary>Leads the copy of somebody else's vehicle along the right way.</summary>
+    public TransformSmoother? smoother;
 
     /// <summary>Object id of the message that made this copy.</summary>
     public string netGuid = "";
@@ -26,14 +37,15 @@ public partial class VehicleInfo
     /// <summary>Driven by someone else in a room.</summary>
     public bool otherPlayersCar;
 
-    /// <summary>The copy in a room has received its build.</summary>
+    /// <summary>The copy in a room has its build, since a game time.</summary>
     public bool mpInited;
+    public double mpInitTime;
 
     /// <summary>Of a rival, drawn when it is first asked for.</summary>
     public int aiId = -1;
 
-    // Work of other files, which may not be there.
-    partial void SendGhostMode();
+    /// <summary>As it was sent or received last, so that what hasn't changed does nothing.</summary>
+    internal byte[] lastBuild = [];
 
     /// <summary>Somebody or something else drives it.</summary>
     public bool NotMyCar() => aiCar || !MySim();
@@ -61,16 +73,29 @@ public partial class VehicleInfo
         return aiId;
     }
 
-    /// <summary>The player's own vehicle says that it is there; a copy asks its owner for the build.</summary>
+    /// <summary>What the others are shown of this vehicle all the time.</summary>
+    void Observe()
+    {
+        smoother = Object.GetOrAdd<TransformSmoother>();
+        networkView!.ObservedComponents.AddRange([smoother, this]);
+        if (Get<CarController>() is { } controller)
+            networkView.ObservedComponents.Add(controller);
+        if (drivetrain != null)
+            networkView.ObservedComponents.Add(drivetrain!);
+    }
+
+    /// <summary>The player's own vehicle says that it is there; a copy waits for nothing more.</summary>
     void JoinRoom()
     {
+        Observe();
         SetLayer();
+        WaiterForLayer ??= StartRoutine(WaitForLayer());
         MultiplayerManager room = MultiplayerManager.instance;
         otherPlayersCar = !networkView!.IsMine;
         if (otherPlayersCar)
         {
             myBody!.UseGravity = true;
-            networkView.Call("RequestPreset", NetworkView.Targets.Owner, room.myActor);
+            (mpInited, mpInitTime) = (true, Clock.Time);
             return;
         }
         room.registeredSender = this;
@@ -79,7 +104,108 @@ public partial class VehicleInfo
         SendGhostMode();
     }
 
-    /// <summary>A line in the room's chat that nobody wrote.</summary>
-    void TellRoom(string header, string text) =>
-        networkView!.Call("ReceiveChat", NetworkView.Targets.All, header, myName + text, -1);
+    /// <summary>The build as it goes to other players: what an empty build has anyway is left out.</summary>
+    public string GetPresetJson() => BuildJson.WriteShort(vehiclePreset!.ForFile());
+
+    public byte[] GetPresetJsonCompressed() =>
+        Zlib.Compress(Encoding.UTF8.GetBytes(GetPresetJson()));
+
+    /// <summary>A build from another player, brought into a state that rules can work on; null if it is none.</summary>
+    internal static VehiclePreset? ReadRoomBuild(byte[] compressed)
+    {
+        try
+        {
+            if (
+                BuildJson.Read(Zlib.Decompress(compressed, LongestBuild))
+                is not { IsKnownModel: true } build
+            )
+                return null;
+            build.vehicleName = MultiplayerManager.Plain(build.vehicleName ?? "");
+            if (build.vehicleName.Length > LongestPlate)
+                build.vehicleName = build.vehicleName[..LongestPlate];
+            if (build.wrapLayers is { Count: > MostWraps } wraps)
+                wraps.RemoveRange(MostWraps, wraps.Count - MostWraps);
+            if (build.savedHits is { Count: > CarDamage.MostSaved } hits)
+                hits.RemoveRange(CarDamage.MostSaved, hits.Count - CarDamage.MostSaved);
+            GarageManager.Instance.HandleNewParts(build);
+            return build;
+        }
+        catch (Exception e) when (e is JsonException or InvalidDataException)
+        {
+            Log.Warning($"A build from the room can't be read: {e.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>Another player wants to know how this vehicle is built.</summary>
+    [RemoteCall(ByAnyone = true)]
+    public void RequestPreset(int requesterActor)
+    {
+        if (!networkView!.IsMine)
+            return;
+        string who = MultiplayerManager.instance.FindPlayer(NetworkView.Caller)?.Name ?? "";
+        Log.Detail($"[Preset] RequestPreset FOR {who} (BY: {requesterActor})");
+        networkView.Call(
+            nameof(ReceivePreset),
+            NetworkView.Caller,
+            GetPresetJsonCompressed(),
+            NameForOthers()
+        );
+    }
+
+    string NameForOthers() => (myName = MultiplayerManager.instance.myName) + "@";
+
+    /// <summary>Tells everybody how the vehicle is built, without being asked.</summary>
+    public void ShareMyPreset()
+    {
+        string name = NameForOthers();
+        Log.Detail($"Sending ReceivePreset {name}");
+        networkView!.Call(
+            nameof(ReceivePreset),
+            NetworkView.Targets.Others,
+            GetPresetJsonCompressed(),
+            name
+        );
+        TellRoom("<color=yellow>INFO", " has joined the game</color>");
+        MultiplayerManager.instance.registeredSender = this;
+        SendGhostMode();
+    }
+
+    [RemoteCall]
+    public void ReceivePreset(byte[] compressed, string myname)
+    {
+        myName = MultiplayerManager.Plain(myname);
+        ReceivePresetRefresh(compressed);
+    }
+
+    /// <summary>Tells a room about the changed build, if this is the player's own vehicle there.</summary>
+    public void SendPresetRefresh()
+    {
+        if (!MyCarMpOnlineOnly() || vehiclePreset is null)
+            return;
+        byte[] build = GetPresetJsonCompressed();
+        if (build.AsSpan().SequenceEqual(lastBuild))
+            return;
+        lastBuild = build;
+        networkView!.Call(nameof(ReceivePresetRefresh), NetworkView.Targets.Others, build);
+    }
+
+    /// <summary>The owner has changed his vehicle.</summary>
+    [RemoteCall]
+    public void ReceivePresetRefresh(byte[] compressed)
+    {
+        if (!mpInited || compressed.AsSpan().SequenceEqual(lastBuild))
+            return;
+        Log.Detail($"ReceivePresetRefresh");
+        if (ReadRoomBuild(compressed) is not { } build || build.modelId != vehiclePreset!.modelId)
+            return;
+        lastBuild = compressed;
+        vehiclePreset = carUpgrader!.selectedPreset = build;
+        carUpgrader.RefreshOldWheel();
+        carUpgrader.Refresh();
+        Get<WheelManager>().Living()?.ResetWheelsFromPreset(build, null);
+        attachmentManager.Living()?.LoadInstalledAttachments();
+        PaintFromPresetColors(build);
+        SetPlate();
+    }
 }

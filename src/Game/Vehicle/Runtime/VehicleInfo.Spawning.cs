@@ -22,7 +22,7 @@ public partial class VehicleInfo
 
     bool IsBusy =>
         painting
-        || carUpgrader is { firstRefresh: true } && !MultiplayerManager.InRoom
+        || carUpgrader is { firstRefresh: true }
         || attachmentManager != null && attachmentManager!.spawning
         || WheelsAreBusy;
 

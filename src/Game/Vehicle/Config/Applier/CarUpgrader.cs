@@ -96,12 +96,13 @@ public partial class CarUpgrader : Component
         RememberStock();
         startDone = true;
         InitializeDefaults();
-        bool inRoom = MultiplayerManager.InRoom;
+        // The build of another player's vehicle is there from the start.
+        bool inRoom = vehicleInfo.MyCarMpOnlineOnly();
         if (wheelMan != null && !aiCar)
         {
-            if (inRoom && vehicleInfo.MyCarMp())
+            if (inRoom)
                 StartRoutine(WaitForPreset());
-            else if (!inRoom && selectedPreset != null)
+            else if (selectedPreset != null)
                 RefreshOldWheel();
         }
         RefreshMinMaxSuspensionValues();

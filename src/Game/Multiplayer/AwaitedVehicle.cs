@@ -1,0 +1,49 @@
+namespace Vostrane.Game;
+
+/// <summary>Stands for another player's vehicle until its owner has told how it is built.</summary>
+public sealed class AwaitedVehicle : Component
+{
+    public string netGuid = "";
+
+    protected override void OnFirstFrame() =>
+        Get<NetworkView>()!
+            .Call(
+                nameof(VehicleInfo.RequestPreset),
+                NetworkView.Targets.Owner,
+                MultiplayerManager.instance.myActor
+            );
+
+    /// <summary>Makes the vehicle in the place of this one.</summary>
+    [RemoteCall]
+    public void ReceivePreset(byte[] compressed, string myname)
+    {
+        Log.Detail($"ReceivePreset {myname}");
+        if (
+            VehicleInfo.ReadRoomBuild(compressed) is not { } build
+            || GameObject.FindByTag("CarCol")?.Get<StartGame>() is not { } level
+        )
+            return;
+        NetworkView view = Get<NetworkView>()!;
+        (int id, int owner, int creator, string name) = (
+            view.viewId,
+            view.owner,
+            view.creator,
+            view.ownerName
+        );
+        view.viewId = 0;
+        GameObject.Destroy(Object);
+        level.SpawnOthersVehicle(
+            build,
+            Position,
+            Rotation,
+            vehicle =>
+            {
+                NetworkView own = vehicle.Object.GetOrAdd<NetworkView>();
+                (own.viewId, own.owner, own.creator, own.ownerName) = (id, owner, creator, name);
+                (vehicle.netGuid, vehicle.otherPlayersCar) = (netGuid, true);
+                vehicle.lastBuild = compressed;
+                vehicle.myName = MultiplayerManager.Plain(myname);
+            }
+        );
+    }
+}

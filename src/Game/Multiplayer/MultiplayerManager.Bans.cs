@@ -1,0 +1,127 @@
+using System.Collections;
+using System.Globalization;
+
+namespace Vostrane.Game;
+
+/// <summary>What the service has forbidden the player for a while: rooms, chat, or to be more than a ghost to others.</summary>
+public partial class MultiplayerManager
+{
+    /// <summary>Seconds from one question to the next while in a room.</summary>
+    const float BanPause = 5;
+
+    bool chatBan;
+    bool ghostMode;
+    bool fullBan;
+    public DateTime chatLiftDateTime;
+    public DateTime ghostLiftDateTime;
+    public DateTime fullLiftDateTime;
+    public string banReason = "";
+
+    public bool requestingBanStates;
+    public bool receivedBanStates;
+    bool receivedFirstBans;
+
+    /// <summary>The menu's way to rooms.</summary>
+    public MultiplayerButton? mpb;
+
+    public bool ChatBan => chatBan;
+    public bool GhostMode => ghostMode;
+
+    /// <summary>No rooms at all. Only an answer of the service lifts it.</summary>
+    public bool FullBan
+    {
+        get => fullBan;
+        set => fullBan |= value;
+    }
+
+    public void RequestBanStates()
+    {
+        requestingBanStates = true;
+        BackendLogin.Instance.RequestBanState();
+    }
+
+    public void ReceiveBanStates(
+        bool chat,
+        bool ghost,
+        bool full,
+        string? chatLiftDate,
+        string? ghostLiftDate,
+        string? fullLiftDate,
+        string? mBanReason
+    )
+    {
+        Log.Detail($"API got bans {full}, {chat}, {ghost}");
+        (ghostMode, chatBan, fullBan) = (ghost, chat, full);
+        receivedBanStates = true;
+        Read(chatLiftDate, ref chatLiftDateTime);
+        Read(ghostLiftDate, ref ghostLiftDateTime);
+        Read(fullLiftDate, ref fullLiftDateTime);
+        banReason = mBanReason ?? banReason;
+        if (full && mpb != null)
+            mpb!.myButton!.Interactable = false;
+        GameObject.FindFirst<PlayerNamer>(true).Living()?.RefreshBanText();
+        requestingBanStates = false;
+        if (receivedFirstBans)
+            return;
+        receivedFirstBans = true;
+        Note($"Got First Bans full{full}, ghost{ghost}, chat{chat}");
+        Note(
+            $"Lift dates full {fullLiftDateTime}, ghost {ghostLiftDateTime}, chat {chatLiftDateTime}"
+        );
+
+        static void Note(string text) =>
+            GameEventLogger.LogEvent(GameEventLogger.eventType.GotBans, text);
+
+        static void Read(string? date, ref DateTime known)
+        {
+            if (
+                !string.IsNullOrEmpty(date)
+                && DateTime.TryParse(date, CultureInfo.InvariantCulture, out DateTime read)
+            )
+                known = read;
+        }
+    }
+
+    /// <summary>While in a room, asks again and again, and tells the player what has changed.</summary>
+    public IEnumerator BanChecker()
+    {
+        (bool chat, bool ghost) = (chatBan, ghostMode);
+        string? room = currentRoomName;
+        while (Client?.Room is { } here && here.Name == room)
+        {
+            mySlot = GetSlotForActor(myActor);
+            yield return Wait.RealSeconds(BanPause);
+            RequestBanStates();
+            while (requestingBanStates)
+                yield return null;
+            if (fullBan)
+            {
+                Note("Got Full Banned");
+                Client?.Disconnect();
+                yield break;
+            }
+            if (chatBan != chat)
+            {
+                chatHistory += chatBan
+                    ? "\nYou were banned from chat."
+                    : "\nYou were unbanned from chat.";
+                if (chatBan)
+                    Note("Got Chat Banned");
+                chat = chatBan;
+            }
+            if (ghostMode != ghost)
+            {
+                chatHistory += ghostMode
+                    ? "\nToo many bad actions, Ghost Mode started."
+                    : "\nGhost mode ended.";
+                if (ghostMode)
+                    Note("Got Ghosted");
+                ghost = ghostMode;
+            }
+            GetRegisteredSender().Living()?.SendGhostMode();
+        }
+
+        static void Note(string text) =>
+            GameEventLogger.LogEvent(GameEventLogger.eventType.Banned, text);
+    }
+}

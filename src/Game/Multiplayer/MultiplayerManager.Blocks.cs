@@ -1,0 +1,86 @@
+using System.Text;
+using Vostrane.Rooms;
+
+namespace Vostrane.Game;
+
+/// <summary>Players whom this one doesn't want to hear or to be touched by.</summary>
+public partial class MultiplayerManager
+{
+    const string MutedKey = "mutedPlayerIds";
+
+    /// <summary>Their numbers in this room.</summary>
+    public readonly List<int> blockedIds = [];
+
+    /// <summary>Their ids at the service, kept from room to room.</summary>
+    public List<string> mutedPlayerIds = [];
+
+    // Everybody in the room: numbers, and names one below the other.
+    public readonly List<int> actorIds = [];
+    public string playerList = "";
+
+    public void BlockUser(int id, bool save)
+    {
+        if (!blockedIds.Contains(id))
+            blockedIds.Add(id);
+        MyVehicleInfo().Living()?.SendMutePlayer(id, true, save);
+    }
+
+    public void UnblockUser(int id, bool save)
+    {
+        blockedIds.Remove(id);
+        MyVehicleInfo().Living()?.SendMutePlayer(id, false, save);
+    }
+
+    public void ClearBlockList()
+    {
+        if (Client?.Room is not null && MyVehicleInfo() is { } mine)
+            foreach (int id in blockedIds)
+                mine.SendMutePlayer(id, false, false);
+        blockedIds.Clear();
+    }
+
+    public bool isActorIdBlocked(int idToCheck) => blockedIds.Contains(idToCheck);
+
+    /// <summary>Blocks again whom the player has muted before.</summary>
+    public void CheckBlocksForPlayerList()
+    {
+        foreach (Player player in Players)
+        {
+            GameEventLogger.LogEvent(
+                GameEventLogger.eventType.PlrJoin,
+                $"{player.Name} {player.UserId}"
+            );
+            if (CheckMutedPlayerId(player.UserId))
+                BlockUser(player.Number, false);
+            else
+                UnblockUser(player.Number, false);
+        }
+    }
+
+    public void AddMutedPlayerId(string id)
+    {
+        if (!mutedPlayerIds.Contains(id))
+            mutedPlayerIds.Add(id);
+        TextList.Write(MutedKey, mutedPlayerIds);
+    }
+
+    public void RemoveMutedPlayerId(string id)
+    {
+        mutedPlayerIds.Remove(id);
+        TextList.Write(MutedKey, mutedPlayerIds);
+    }
+
+    public bool CheckMutedPlayerId(string id) => mutedPlayerIds.Contains(id);
+
+    public void RefreshPlayerList()
+    {
+        actorIds.Clear();
+        StringBuilder names = new();
+        foreach (Player player in Players)
+        {
+            names.Append(CheckPremiumNameAndAddColor(player.Name, false)).Append("<br>");
+            actorIds.Add(player.Number);
+        }
+        playerList = names.ToString();
+    }
+}

@@ -1,0 +1,74 @@
+namespace Vostrane.Game;
+
+/// <summary>What players in a room say to each other.</summary>
+public partial class MultiplayerManager
+{
+    const string ChatLogKey = "myChatLog";
+
+    // The record of what the player has said: letters it holds, and lines from which on each is saved at once.
+    const int LongestLog = 850;
+    const int LinesUnsaved = 5;
+
+    /// <summary>Letters of the history that stay; a room can be open for days.</summary>
+    const int LongestHistory = 20_000;
+
+    /// <summary>All that the chat window shows, as rich text.</summary>
+    public string chatHistory
+    {
+        get;
+        set =>
+            field =
+                value.Length <= LongestHistory
+                    ? value
+                    : value[value.IndexOf("<br>", value.Length - LongestHistory / 2)..];
+    } = "";
+
+    /// <summary>The player is writing a message.</summary>
+    public bool enteringMessage;
+    public string sentChatLog = "";
+    public int chatLogCount;
+
+    /// <summary>The player's vehicle in the room, in whose name lines are sent.</summary>
+    public VehicleInfo? GetRegisteredSender() => registeredSender.Living();
+
+    public void SendChat(string message)
+    {
+        if (chatBan)
+        {
+            chatHistory += "\nBanned from chat";
+            return;
+        }
+        GetRegisteredSender().Living()?.SendChat($"<color=yellow>{myName}</color>", message);
+        if (CheckStringForBadWords(message))
+            BackendLogin.Instance.LogSaidBadWordsInChat();
+        if (CheckStringForRacistWords(message))
+            BackendLogin.Instance.LogSaidRacistWordsInChat();
+        LogMyChat(SanitizeChat(message));
+    }
+
+    public void ReceiveChat(string name, string message, int actorId)
+    {
+        bool isMuted = isActorIdBlocked(actorId);
+        GameEventLogger.LogEvent(
+            GameEventLogger.eventType.ChatRcv,
+            $"{(isMuted ? "MUTED-" : "")}{name}: {message}"
+        );
+        if (!isMuted)
+            chatHistory += $"<br> <b>{name}</b>: {message}";
+    }
+
+    public void LogMyChat(string chat)
+    {
+        sentChatLog += $"|{chat}|";
+        if (sentChatLog.Length > LongestLog)
+            sentChatLog = sentChatLog[^(LongestLog - 1)..];
+        if (++chatLogCount > LinesUnsaved)
+            StoreMyChat();
+    }
+
+    public void StoreMyChat()
+    {
+        Preferences.SetText(ChatLogKey, sentChatLog);
+        Preferences.Save();
+    }
+}

@@ -1,0 +1,241 @@
+using Vostrane.Rooms;
+
+namespace Vostrane.Game;
+
+/// <summary>Connecting to the service for rooms, its regions, and what happens when the connection is lost.</summary>
+public partial class MultiplayerManager
+{
+    public enum RegionsEnum
+    {
+        Asia,
+        Australia,
+        Canada,
+        Europe,
+        India,
+        Japan,
+        Russia,
+        RussiaEast,
+        SouthAmerica,
+        Korea,
+        US,
+        USWest,
+    }
+
+    const string RegionKey = "lastManualRegion";
+
+    /// <summary>Where the service runs; empty for this machine.</summary>
+    public const string ServerKey = "roomServer";
+
+    const string Lobby = "myLobby";
+
+    public static readonly string[] regions =
+    [
+        "asia",
+        "au",
+        "cae",
+        "eu",
+        "in",
+        "jp",
+        "ru",
+        "rue",
+        "sa",
+        "kr",
+        "us",
+        "usw",
+    ];
+    public static readonly string[] regionsPretty =
+    [
+        "Asia",
+        "Australia",
+        "Canada East",
+        "Europe",
+        "India",
+        "Japan",
+        "Russia",
+        "RussiaEast",
+        "SouthAmerica",
+        "Korea",
+        "US",
+        "USWest",
+    ];
+
+    /// <summary>Rooms are found by chance, not by name.</summary>
+    public bool autoConnect;
+
+    /// <summary>Code of the region that the player is in, and of the one that he chose.</summary>
+    public string? actualRegion;
+    public string wantedRegion = "";
+    public bool switchingRegion;
+    public bool initialConnection;
+
+    /// <summary>A lost connection leads from a level to the menu; the game can prevent that for one time.</summary>
+    public bool loadMainAfterDisconnect = true;
+
+    /// <summary>The player himself has left: nobody needs to tell him that the connection is gone.</summary>
+    public bool voluntaryDisconnect;
+
+    /// <summary>What to do in place of everything else once the service is free for another room.</summary>
+    public Action? onReconnectToMasterAction;
+
+    /// <summary>Finds the server, or becomes it. Tests put their own in its place.</summary>
+    internal static Func<Task<Link?>>? Open { get; set; }
+
+    ServerFinder? finder;
+
+    /// <summary>The shown name of the present region.</summary>
+    public string RegionName =>
+        Array.IndexOf(regions, actualRegion) is >= 0 and int at
+            ? regionsPretty[at]
+            : actualRegion ?? "";
+
+    public void ConnectToRoomService()
+    {
+        Log.Detail($"MultiplayerManager:Connecting to Master Server...");
+        autoConnect = false;
+        if (BackendLogin.Instance is { LoggedIn: true, hello.Length: > 0 } && !fullBan)
+            ConnectToMasterServer();
+    }
+
+    public void ConnectToMasterServer()
+    {
+        string address = Preferences.GetText(ServerKey);
+        if (finder?.Address != address)
+        {
+            finder?.Dispose();
+            finder = new ServerFinder(address);
+        }
+        RoomConnection way = RoomConnection.Open(this, Open ?? finder.Open);
+        (way.SerializationRate, way.Client.SendRate) = (SerializationRate, SendRate);
+        way.Client.Connect(BackendLogin.Instance.hello, Nickname, wantedRegion);
+    }
+
+    public void AutoConnectToRoom()
+    {
+        autoConnect = true;
+        if (!IsConnected)
+            ConnectToMasterServer();
+    }
+
+    /// <summary>Goes to another region.</summary>
+    public void SelectRegion(RegionsEnum regionToSelect)
+    {
+        switchingRegion = true;
+        wantedRegion = regions[(int)regionToSelect];
+        Preferences.SetText(RegionKey, wantedRegion);
+        Client?.Disconnect();
+    }
+
+    /// <summary>Ends the connection, and leads to the menu if asked to.</summary>
+    public void Disconnect(bool loadMain)
+    {
+        loadMainAfterDisconnect = loadMain;
+        Client?.Disconnect();
+    }
+
+    /// <summary>Goes out of the room, to a place of the player's own.</summary>
+    public void Leave()
+    {
+        voluntaryDisconnect = true;
+        Disconnect(false);
+        isMultiplayer = false;
+    }
+
+    public void OnConnectedToMaster()
+    {
+        if (onReconnectToMasterAction is { } next)
+        {
+            onReconnectToMasterAction = null;
+            next();
+            return;
+        }
+        RequestBanStates();
+        BackendLogin.Instance.RefreshBackendCLog();
+        if (string.IsNullOrEmpty(NativeManager.playerData3.lastAliases[0]))
+        {
+            NativeManager.Instance.AddAlias(myName);
+            BackendLogin.Instance.LogChangedName();
+        }
+        Log.Detail($"MultiplayerManager:Connected to Master Server");
+        RoomClient client = Client!;
+        string reported = client.Region;
+        actualRegion = reported.Contains('/') ? reported[..^2] : reported;
+        Log.Detail($"rooms on master:{client.Rooms}");
+        client.SetName(Nickname);
+        wantedRegion = Preferences.GetText(RegionKey);
+        if (initialConnection && reported != wantedRegion && regions.Contains(wantedRegion))
+        {
+            switchingRegion = true;
+            client.Disconnect();
+        }
+        if (client.IsReady)
+            client.JoinLobby();
+        initialConnection = false;
+    }
+
+    public void OnJoinedLobby()
+    {
+        Log.Detail($"MultiplayerManager:Joined Lobby {Lobby}");
+        Client!.SetName(Nickname);
+    }
+
+    public void OnCustomAuthenticationFailed(string debugMessage) => Log.Error(debugMessage);
+
+    public void OnDisconnected(DisconnectCause cause)
+    {
+        ClearBlockList();
+        if (sentChatLog.Length > 0)
+            StoreMyChat();
+        chatHistory = "";
+        BackendLogin.Instance.RefreshBackendCLog();
+        GameEventLogger.LogEvent(GameEventLogger.eventType.MPLeave, cause.ToString());
+        Log.Warning($"MultiplayerManager:Disconnected {cause}");
+        mySlot = -1;
+        bool inLevel = !GameStateManager.isMenu;
+        if (cause == DisconnectCause.ClientTimeout && inLevel)
+        {
+            Rejoin();
+            return;
+        }
+        preselectedName = "";
+        isMultiplayer = false;
+        if (loadMainAfterDisconnect && inLevel && UIManager.GetInstance() is { } ui)
+            LeadHome(ui);
+        loadMainAfterDisconnect = true;
+        if (switchingRegion)
+            ConnectToMasterServer();
+        else
+            Close();
+        switchingRegion = false;
+    }
+
+    void LeadHome(UIManager ui)
+    {
+        ui.ShowMenuEnum(UIManager.MenusEnum.LoadingPanel);
+        if (voluntaryDisconnect)
+        {
+            ui.LoadMainMenu();
+            voluntaryDisconnect = false;
+        }
+        else if (!switchingRegion)
+            ui.ShowSmallInfoModalWithGetText("ConnectionFailed", ui.LoadMainMenu);
+    }
+
+    /// <summary>This game slept too long for its place to be kept: it comes back to the same room as a newcomer.</summary>
+    void Rejoin()
+    {
+        string room = currentRoomName ?? "";
+        (isRejoining, autoConnect) = (true, false);
+        onReconnectToMasterAction = () => Client!.Join(room);
+        ConnectToMasterServer();
+    }
+
+    /// <summary>Nothing is left of the connection while the player drives alone, unless others still need his server.</summary>
+    void Close()
+    {
+        if (RoomConnection.Current is { } way)
+            GameObject.Destroy(way.Object);
+        finder?.Rest();
+    }
+
+    protected override void OnDestroyed() => finder?.Dispose();
+}

@@ -1,0 +1,219 @@
+using System.Collections;
+using Vostrane.Rooms;
+
+namespace Vostrane.Game;
+
+/// <summary>Finding a room, by level or by name, or making one where there is none.</summary>
+public partial class MultiplayerManager
+{
+    /// <summary>Players in a room that is found by chance.</summary>
+    public const int UsualPlayers = 6;
+
+    /// <summary>Number of the level for maps that players have made, in rooms and on the screen for private rooms.</summary>
+    public const int CustomMap = 23;
+    public const int CustomMapEntry = 9;
+
+    // Rooms' properties.
+    public const string MapKey = "C0";
+    public const string NightKey = "C1";
+    public const string CustomMapKey = "C2";
+    public const string PrivateKey = "C5";
+
+    /// <summary>The room's name that the player asked for last.</summary>
+    public string lastRoom = "";
+
+    // What is being looked for.
+    public int preselectedMap;
+    public string preselectedName = "";
+    public string preselectedCustomId = "";
+    public bool anyMap;
+
+    // How a room is made if there is none.
+    public bool wantNight;
+    public bool createPrivate;
+    public int maxPlayers;
+
+    /// <summary>The player is on his way back to the room that he fell out of.</summary>
+    bool isRejoining;
+
+    /// <summary>Joins any room of a level.</summary>
+    public void JoinRandomRoomOnMap(int map, string customId)
+    {
+        Prepare(map, customId, "");
+        (anyMap, autoConnect) = (false, true);
+        JoinRandom(Filter(map, customId) + $" AND {PrivateKey} != 1");
+    }
+
+    public void JoinRandomRoomAnyMap()
+    {
+        Prepare(preselectedMap, "", "");
+        (anyMap, autoConnect) = (true, true);
+        JoinRandom($"{MapKey} BETWEEN 0 AND 10 AND {PrivateKey} != 1");
+    }
+
+    static string Filter(int map, string customId) =>
+        customId.Length == 0
+            ? $"{MapKey} = {map}"
+            : $"{MapKey} = {map} AND {CustomMapKey} = '{customId}'";
+
+    void Prepare(int map, string customId, string name)
+    {
+        ClearBlockList();
+        RequestBanStates();
+        (preselectedMap, preselectedCustomId, preselectedName) = (map, customId, name);
+    }
+
+    void JoinRandom(string filter) => Go(client => client.JoinRandom(filter, UsualPlayers));
+
+    /// <summary>Joins now, or once the present room is left.</summary>
+    void Go(Action<RoomClient> join)
+    {
+        if (Client is not { } client)
+            return;
+        if (client.Room is null)
+            join(client);
+        else
+            LeaveRoomToMatchMake(() => join(client));
+    }
+
+    public void LeaveRoomToMatchMake(Action onLeft)
+    {
+        onReconnectToMasterAction = onLeft;
+        Client!.Leave(true);
+    }
+
+    /// <summary>Joins the room of a name, and makes it if there is none.</summary>
+    public void CreateOrJoinCustomRoom(string roomName, int map, string customMapId)
+    {
+        Prepare(map, customMapId, roomName);
+        lastRoom = roomName;
+        if (map == CustomMapEntry)
+        {
+            if (DoesRoomExist(roomName))
+                FinishJoiningCustomRoomWithCustomMapId(roomName, map, customMapId);
+            else
+                UIManager.GetInstance()?.ShowModalEnum(UIManager.ModalsEnum.CustomLevelRepository);
+            return;
+        }
+        (anyMap, autoConnect) = (false, false);
+        JoinByName(roomName);
+    }
+
+    /// <summary>Straight to a room of a level, as the start options ask for it.</summary>
+    public void GoTo(string roomName, int map) => StartRoutine(WaitToGo(roomName, map));
+
+    IEnumerator WaitToGo(string roomName, int map)
+    {
+        while (BackendLogin.Instance is not { LoggedIn: true, hello.Length: > 0 })
+            yield return null;
+        maxPlayers = UsualPlayers;
+        ConnectToRoomService();
+        while (!IsConnected)
+            yield return null;
+        // The news of it must come first: it leads to the lobby.
+        yield return null;
+        CreateOrJoinCustomRoom(roomName, map, "");
+    }
+
+    void JoinByName(string roomName)
+    {
+        Client?.SetName(Nickname);
+        Go(client => client.Join(roomName));
+    }
+
+    /// <summary>Joins the room of a name, or without a name any room of the level.</summary>
+    public void FinishJoiningCustomRoomWithCustomMapId(string roomName, int map, string customMapId)
+    {
+        anyMap = false;
+        (preselectedMap, preselectedCustomId, preselectedName) = (map, customMapId, roomName);
+        UIManager.GetInstance()?.StartRandomRoomWaiter();
+        if (roomName.Length == 0)
+        {
+            Client?.SetName(Nickname);
+            JoinRandom(Filter(map, customMapId));
+            return;
+        }
+        autoConnect = false;
+        JoinByName(roomName);
+    }
+
+    public bool DoesRoomExist(string roomName) => DoesRoomExist(roomName, out _);
+
+    public bool DoesRoomExist(string roomName, out RoomInfo? foundRoom)
+    {
+        foundRoom = null;
+        if (!IsConnected)
+        {
+            Log.Error("Not connected: nobody knows which rooms there are");
+            return false;
+        }
+        foundRoom = cachedRoomList?.FirstOrDefault(room => room.Name == roomName);
+        return foundRoom is not null;
+    }
+
+    public void OnJoinRandomFailed(short returnCode, string message)
+    {
+        Log.Detail($"MultiplayerManager:No room to join, creating one");
+        Log.Detail($"{message}");
+        if (anyMap)
+            preselectedMap = RandomMap();
+        wantNight = false;
+        CreateRoom(UsualPlayers, autoConnect ? preselectedCustomId : "");
+    }
+
+    /// <summary>One of the levels that this game has, of the seven that rooms can be found on by chance.</summary>
+    static int RandomMap()
+    {
+        int[] maps =
+        [
+            .. Enumerable.Range(1, 7).Where(n => Scenes.Exists(LevelList.BuildIndexOf(n))),
+        ];
+        return maps[Chance.Effects.Range(0, maps.Length)];
+    }
+
+    public void OnJoinRoomFailed(short returnCode, string message)
+    {
+        Log.Detail($"{message}");
+        if (isRejoining)
+        {
+            // The room is gone: another one of its name would be empty.
+            isRejoining = false;
+            Disconnect(true);
+            return;
+        }
+        CreateRoom((byte)maxPlayers, preselectedCustomId);
+    }
+
+    void CreateRoom(int players, string customId)
+    {
+        Dictionary<string, object?> properties = new()
+        {
+            [MapKey] = preselectedMap,
+            [NightKey] = wantNight,
+        };
+        if (customId.Length > 0)
+            properties[CustomMapKey] = customId;
+        properties[PrivateKey] = createPrivate;
+        Client!.Create(
+            new RoomOptions
+            {
+                Name = autoConnect ? $"{Chance.Effects.Range(1000, 9999)}" : preselectedName,
+                MaxPlayers = players,
+                LobbyProperties = [.. properties.Keys],
+            },
+            properties
+        );
+    }
+
+    public void OnCreatedRoom()
+    {
+        authoritativeSlotMap.Clear();
+        (createPrivate, maxPlayers) = (false, UsualPlayers);
+    }
+
+    public void OnCreateRoomFailed(short returnCode, string message)
+    {
+        Log.Detail($"{message}");
+        Disconnect(true);
+    }
+}

@@ -1,0 +1,89 @@
+using System.Globalization;
+
+namespace Vostrane.Game;
+
+/// <summary>What the player is called in rooms.</summary>
+public partial class MultiplayerManager
+{
+    /// <summary>The name of who has not chosen one yet.</summary>
+    public const string UnnamedPlayer = "PlayerName";
+
+    public string myName = "Player";
+
+    /// <summary>The digits that tell players of one name apart.</summary>
+    public string myNameId = "000000";
+
+    /// <summary>The service has given the player a name, until a time in UTC.</summary>
+    public bool forcedNickname;
+    public DateTime forcedNameEndUtc;
+
+    /// <summary>Names stand above the vehicles of others.</summary>
+    public bool showNames = true;
+
+    /// <summary>The name as the room has it, with the mark of this edition.</summary>
+    string Nickname => myName + "@";
+
+    /// <summary>The player wants another name.</summary>
+    public void SetName(string name, out bool success)
+    {
+        success = false;
+        GameEventLogger.LogEvent(GameEventLogger.eventType.Rename, $"attempt {name}");
+        if (forcedNickname)
+        {
+            string end = forcedNameEndUtc.ToLocalTime().ToString("f", CultureInfo.CurrentCulture);
+            UIManager.ShowSmallInfoModalS(Labels.T("cantSetNameBan", end), null);
+            return;
+        }
+        BackendLogin account = BackendLogin.Instance;
+        if (CheckStringForRacistWords(name))
+            account.LogSaidRacistWordsInChat();
+        name = SanitizeString(name);
+        if (name.Length > 2 && name != UnnamedPlayer && account.todayRenames == 0)
+        {
+            TakeName(name);
+            account.IncrementPlayerStat("DailyRenames");
+            GameEventLogger.LogEvent(GameEventLogger.eventType.Rename, name);
+            success = true;
+            return;
+        }
+        TimeSpan left = DateTime.Today.AddDays(1) - DateTime.Now;
+        UIManager.ShowSmallInfoModalS(
+            account.todayRenames <= 0
+                ? Labels.T("cantSetName")
+                : Labels.T("cantSetNameToday", left.Hours, left.Minutes),
+            null
+        );
+    }
+
+    /// <summary>The service gives the player a name until a time in UTC.</summary>
+    public void ForceName(string name, DateTime lift)
+    {
+        (forcedNickname, forcedNameEndUtc) = (true, lift);
+        if (name != myName)
+            TakeName(name);
+    }
+
+    void TakeName(string name)
+    {
+        myName = name;
+        Preferences.SetText("mpName", name);
+        Preferences.Save();
+        NativeManager.Instance.AddAlias(name);
+        BackendLogin.Instance.LogChangedName();
+        Client?.SetName(Nickname);
+    }
+
+    /// <summary>Shows in yellow whose name carries the mark, and the player's own.</summary>
+    public static string CheckPremiumNameAndAddColor(string input, out bool prem, bool mine)
+    {
+        prem = mine || input.Contains('@');
+        string name = Plain(input);
+        return prem ? $"<color=yellow>{name.Replace("@", "")}</color>" : name;
+    }
+
+    public static string CheckPremiumNameAndAddColor(string input, bool mine) =>
+        CheckPremiumNameAndAddColor(input, out _, mine);
+
+    /// <summary>A text from outside without the means to write markup.</summary>
+    internal static string Plain(string text) => text.Replace('<', '*').Replace('>', '*');
+}

@@ -1,0 +1,164 @@
+using System.Collections;
+using Vostrane.Rooms;
+
+namespace Vostrane.Game;
+
+/// <summary>Being in a room: its level, who comes and goes, and what is known of the others.</summary>
+public partial class MultiplayerManager
+{
+    /// <summary>Seconds that a level has to come to rest before the room is heard again.</summary>
+    const float QuietAfterLoad = 3;
+
+    public string? currentRoomName;
+
+    /// <summary>Anybody may come in.</summary>
+    public bool inPublicRoom;
+
+    /// <summary>The room's level runs by night.</summary>
+    public bool loadedNight;
+    public IReadOnlyList<RoomInfo>? cachedRoomList;
+
+    /// <summary>By the level's number less one.</summary>
+    public int[]? playerCountsInMaps;
+
+    /// <summary>Crates that the player has opened since the game began.</summary>
+    public List<int>? lastCrateUids;
+
+    /// <summary>Somebody has come or gone since the list of players was shown.</summary>
+    public bool playerListDirty;
+
+    Routine? levelWait;
+
+    public void OnJoinedRoom()
+    {
+        RoomClient client = Client!;
+        RoomState room = client.Room!;
+        client.IsPaused = true;
+        (createPrivate, maxPlayers, isRejoining) = (false, UsualPlayers, false);
+        isMultiplayer = true;
+        showedLongDerbyZoneEntered = showedLongDerbyZoneLeft = false;
+        Log.Detail($"MultiplayerManager:Joined room {room.Name}");
+        currentRoomName = room.Name;
+        inPublicRoom = !IsPrivate(room.Properties);
+        string privacy = inPublicRoom ? "Public" : "Private";
+        GameEventLogger.LogEvent(
+            GameEventLogger.eventType.MPJoin,
+            $"{currentRoomName}{actualRegion} map {preselectedMap} privacy: {privacy}"
+        );
+        Analytics.DesignEvent($"Multiplayer:Joined:map{preselectedMap}");
+        FindSlot();
+        CheckBlocksForPlayerList();
+        StartRoutine(BanChecker());
+        sentChatLog = Preferences.GetText(ChatLogKey);
+        loadedNight = room.Properties.GetValueOrDefault(NightKey) is true;
+        playerListDirty = true;
+        FinishLoadingLevel();
+    }
+
+    public static bool IsPrivate(IReadOnlyDictionary<string, object?> properties) =>
+        properties.GetValueOrDefault(PrivateKey) is 1 or true;
+
+    /// <summary>Loads the room's level; until it has settled nothing is heard from the room.</summary>
+    public void FinishLoadingLevel()
+    {
+        if (
+            Client!.Room!.Properties.GetValueOrDefault(MapKey) is not int map
+            || !Scenes.Exists(LevelList.BuildIndexOf(map))
+            || LevelList.BuildIndexOf(map) <= LevelList.Menu
+        )
+        {
+            // Any player can make a room for a level that this game doesn't have.
+            UIManager.GetInstance()?.LeaveRoomWithoutLevel();
+            return;
+        }
+        LevelList.ReadAhead(LevelList.BuildIndexOf(map));
+        GameStateManager.Instance.LoadSceneConservatively(LevelList.BuildIndexOf(map), true);
+        StopRoutine(levelWait);
+        levelWait = StartRoutine(
+            WaitForSceneLoadCo(() =>
+            {
+                if (Client is { } client)
+                    client.IsPaused = false;
+                CheckBlocksForPlayerList();
+            })
+        );
+    }
+
+    IEnumerator WaitForSceneLoadCo(Action onComplete)
+    {
+        while (GameStateManager.isMenu || GameStateManager.Instance.IsLoading)
+            yield return null;
+        yield return Wait.RealSeconds(QuietAfterLoad);
+        onComplete();
+    }
+
+    public void OnLeftRoom() { }
+
+    public void OnResumed()
+    {
+        // The server may be a new one that has only heard of the places from somebody else.
+        if (IsMaster)
+            PushSlotMapToRoomProps();
+    }
+
+    public void OnRoomListUpdate(IReadOnlyList<RoomInfo> roomList) =>
+        UpdateCachedRoomList(roomList);
+
+    public void UpdateCachedRoomList(IReadOnlyList<RoomInfo> roomList)
+    {
+        playerCountsInMaps = CountPlayersInMaps(roomList);
+        cachedRoomList = roomList;
+        GameObject.FindFirst<MapPlayerCount>(true).Living()?.RefreshNumbers();
+    }
+
+    public static int[] CountPlayersInMaps(IReadOnlyList<RoomInfo> roomList)
+    {
+        int[] counts = new int[26];
+        foreach (RoomInfo room in roomList)
+            if (
+                room.Properties.GetValueOrDefault(MapKey) is int map
+                && (uint)(map - 1) < (uint)counts.Length
+            )
+                counts[map - 1] += room.PlayerCount;
+        return counts;
+    }
+
+    public void OnPlayerEnteredRoom(Player newPlayer)
+    {
+        if (IsMaster)
+            AssignSlotToPlayer(newPlayer);
+        GameEventLogger.LogEvent(
+            GameEventLogger.eventType.PlrJoin,
+            $"{newPlayer.Name} {newPlayer.UserId}"
+        );
+        playerListDirty = true;
+    }
+
+    public void OnPlayerLeftRoom(Player otherPlayer)
+    {
+        string name = otherPlayer.Name.Replace("@", "");
+        chatHistory +=
+            $" <br><color=yellow> <b>INFO</b>: Player {Plain(name)} disconnected</color>";
+        GameEventLogger.LogEvent(
+            GameEventLogger.eventType.PlrLeft,
+            $"{otherPlayer.Name} {otherPlayer.UserId}"
+        );
+        UnblockUser(otherPlayer.Number, false);
+        ReleaseSlot(otherPlayer);
+        HandlePlayerDisconnection(otherPlayer);
+        playerListDirty = true;
+    }
+
+    public void AddCrateUid(int uid) => (lastCrateUids ??= []).Add(uid);
+
+    /// <summary>The player has opened this crate already.</summary>
+    public bool CheckCrateRedeemed(int uid) => lastCrateUids?.Contains(uid) ?? false;
+
+    /// <summary>The player's vehicle in the room.</summary>
+    public VehicleInfo? MyVehicleInfo() =>
+        GameObject.FindFirst<VehicleInfo>() is null
+            ? null
+            : GameObject
+                .FindAll<VehicleInfo>()
+                .Find(vehicle => vehicle.networkView is { viewId: > 0, IsMine: true });
+}

@@ -1,0 +1,41 @@
+namespace Vostrane.Game;
+
+/// <summary>Whose object it is, which can change.</summary>
+public sealed partial class NetworkView
+{
+    /// <summary>Gives the object to a player. Its owner can do so, whoever made it can have it back, and things of the room are free to take.</summary>
+    public void TransferOwnership(int player)
+    {
+        if (player != owner && MayGive(MultiplayerManager.instance.myActor, player))
+            RoomConnection.Current.Living()?.Give(this, player);
+    }
+
+    public void RequestOwnership() => TransferOwnership(MultiplayerManager.instance.myActor);
+
+    bool MayGive(int giver, int player) =>
+        IsOf(giver) || creator == 0 || giver == creator && player == creator;
+
+    /// <summary>Whether a player acts for the object, so that his word on it counts.</summary>
+    internal bool IsOf(int player) =>
+        owner == 0 ? player == RoomConnection.Current.Living()?.Master : player == owner;
+
+    internal void TakeOwner(int giver, int player)
+    {
+        if (MayGive(giver, player) && RoomConnection.Current is { } room)
+            (owner, ownerName) = (player, room.NameOf(player));
+    }
+
+    /// <summary>Destroys the object in all games of the room.</summary>
+    public void DestroyForRoom()
+    {
+        if (IsMine)
+            RoomConnection.Current.Living()?.Remove(this);
+        GameObject.Destroy(Object);
+    }
+
+    internal void TakeRemoval(int sender)
+    {
+        if (IsOf(sender) || sender == creator)
+            GameObject.Destroy(Object);
+    }
+}

@@ -1,0 +1,40 @@
+namespace Vostrane.Game;
+
+/// <summary>The state of an object that goes to the others all the time.</summary>
+public sealed partial class NetworkView
+{
+    /// <summary>The present state: for each observed component its name and its values.</summary>
+    internal object?[] Write()
+    {
+        Forget();
+        object?[] state = new object?[2 * ObservedComponents.Count];
+        for (int i = 0; i < ObservedComponents.Count; i++)
+        {
+            RoomStream stream = new();
+            ObservedComponents[i].Serialize(stream);
+            state[2 * i] = ObservedComponents[i].GetType().Name;
+            state[2 * i + 1] = stream.Values;
+        }
+        return state;
+    }
+
+    /// <summary>Takes the owner's state. Parts that only one side has are left out, so that the others still find theirs.</summary>
+    internal void Read(ReadOnlySpan<object?> state)
+    {
+        Forget();
+        int from = 0;
+        for (int i = 0; i + 1 < state.Length; i += 2)
+        {
+            if (state[i] is not string name || state[i + 1] is not object?[] values)
+                return;
+            int at = ObservedComponents.FindIndex(from, o => o.GetType().Name == name);
+            if (at < 0)
+                continue;
+            ObservedComponents[at].Serialize(new RoomStream(values));
+            from = at + 1;
+        }
+    }
+
+    void Forget() =>
+        ObservedComponents.RemoveAll(static observed => observed is Component part && part == null);
+}

@@ -1,0 +1,176 @@
+using Vostrane.Rooms;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// The connection to the service for rooms. It exists only while the player wants rooms, and carries the calls and states of
+/// network views.
+/// </summary>
+[Order(-1850)]
+public sealed class RoomConnection : Component
+{
+    /// <summary>Events from here on belong to network views.</summary>
+    const byte CallCode = 200;
+    const byte StateCode = 201;
+    const byte OwnerCode = 202;
+    const byte RemovalCode = 203;
+
+    /// <summary>Calls kept for objects that are still being made here.</summary>
+    const int MostEarly = 256;
+
+    /// <summary>How often a second the state of the player's objects is written down.</summary>
+    public int SerializationRate { get; set; } = 20;
+
+    readonly List<(int View, int Sender, string Routine, object?[] Values)> early = [];
+    double nextState;
+    int lastView;
+
+    public static RoomConnection? Current
+    {
+        get => field.Living();
+        private set;
+    }
+
+    /// <summary>Seconds on the clock of all players, in this frame.</summary>
+    public double Time { get; private set; }
+
+    /// <summary>Game seconds that pass here in a real one: less than 1 where the machine can't keep up.</summary>
+    public float Pace { get; private set; } = 1;
+
+    /// <summary>The same clock in a physics step.</summary>
+    public double StepTime => Time + (Clock.StepTime - stepAtFrame) / Pace;
+
+    double stepAtFrame;
+
+    public RoomClient Client { get; private set; } = null!;
+
+    public int Me => Client.Room?.LocalNumber ?? 0;
+    public int Master => Client.Room?.MasterNumber ?? 0;
+
+    public string NameOf(int player) => Client.Room?.Find(player)?.Name ?? "";
+
+    /// <summary>Makes the connection's object; it connects only when the client is told to.</summary>
+    public static RoomConnection Open(IRoomCallbacks game, Func<Task<Link?>> open)
+    {
+        if (Current != null)
+            return Current!;
+        GameObject holder = new("RoomConnection");
+        holder.SurviveSceneLoads();
+        RoomConnection made = holder.Add<RoomConnection>();
+        made.Client = new RoomClient(game, open);
+        return Current = made;
+    }
+
+    protected override void OnDestroyed()
+    {
+        Client.Dispose();
+        if (Current == this)
+            Current = null;
+    }
+
+    void FollowTime()
+    {
+        double before = Time;
+        Time = Client.Time;
+        stepAtFrame = Clock.StepTime;
+        float passed = (float)(Time - before);
+        // The clock may be set, and a level that loads says nothing.
+        if (passed is > 0 and < 0.5f)
+            Pace += (Math.Clamp(Clock.Delta / passed, 0.1f, 1.5f) - Pace) * Math.Min(3 * passed, 1);
+    }
+
+    protected override void OnFrame()
+    {
+        FollowTime();
+        if (early.Count > 0)
+            Deliver();
+        Client.Dispatch();
+        if (Client.Room is null || Clock.RealTime < nextState)
+            return;
+        nextState = Math.Max(nextState + 1.0 / SerializationRate, Clock.RealTime);
+        foreach (NetworkView view in NetworkView.All)
+            if (view.ObservedComponents.Count > 0 && view.IsMine && view.Object.ActiveInHierarchy)
+                Client.Raise(
+                    StateCode,
+                    new object?[] { view.viewId, view.Write() },
+                    To.Others,
+                    Caching.Momentary
+                );
+    }
+
+    /// <summary>A view id that nobody else has: of this player, or of the room if he is its master.</summary>
+    public int AllocateViewId(bool ofRoom = false)
+    {
+        int first = ofRoom ? 0 : Me * NetworkView.IdsPerPlayer;
+        do lastView = lastView % (NetworkView.IdsPerPlayer - 1) + 1;
+        while (NetworkView.Find(first + lastView) != null);
+        return first + lastView;
+    }
+
+    internal void Call(
+        NetworkView view,
+        string routine,
+        int whom,
+        object?[] values,
+        bool buffered = false
+    )
+    {
+        if (view.viewId > 0)
+            Client.Raise(
+                CallCode,
+                new object?[] { view.viewId, routine, values },
+                whom,
+                buffered ? Caching.Keep : Caching.None
+            );
+    }
+
+    internal void Give(NetworkView view, int player) =>
+        Client.Raise(OwnerCode, new object?[] { view.viewId, player }, To.All, Caching.Keep);
+
+    /// <summary>Removes an object everywhere, with all that was kept of it for later players.</summary>
+    internal void Remove(NetworkView view)
+    {
+        object?[] content = [view.viewId];
+        Client.Raise(CallCode, content, To.Nobody, Caching.Forget);
+        Client.Raise(OwnerCode, content, To.Nobody, Caching.Forget);
+        Client.Raise(RemovalCode, content, To.Others);
+    }
+
+    /// <summary>Takes an event that belongs to a network view; false for any other.</summary>
+    public bool Hear(int sender, byte code, object? content)
+    {
+        switch (code, content)
+        {
+            case (StateCode, object?[] and [int id, object?[] state]):
+                if (NetworkView.Find(id) is { } moved && moved.IsOf(sender))
+                    moved.Read(state);
+                return true;
+            case (CallCode, object?[] and [int id, string routine, object?[] values]):
+                if (NetworkView.Find(id) is { } called)
+                    called.Run(sender, routine, values);
+                else if (early.Count < MostEarly)
+                    early.Add((id, sender, routine, values));
+                return true;
+            case (OwnerCode, object?[] and [int id, int player]):
+                NetworkView.Find(id).Living()?.TakeOwner(sender, player);
+                return true;
+            case (RemovalCode, object?[] and [int id]):
+                NetworkView.Find(id).Living()?.TakeRemoval(sender);
+                return true;
+            default:
+                return code >= CallCode;
+        }
+    }
+
+    /// <summary>Runs calls for objects that are there by now, in their order.</summary>
+    void Deliver()
+    {
+        (int View, int Sender, string Routine, object?[] Values)[] waiting = [.. early];
+        early.Clear();
+        foreach ((int id, int sender, string routine, object?[] values) in waiting)
+            if (NetworkView.Find(id) is { } view)
+                view.Run(sender, routine, values);
+            else if (Client.Room?.Find(sender) is not null)
+                early.Add((id, sender, routine, values));
+    }
+}

@@ -1,0 +1,118 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// Keeps the copy of another player's vehicle where the vehicle is. The copy drives by itself on its own wheels; this one works
+/// out where its owner's has got to since he last wrote, and leads it there gently.
+/// </summary>
+[Order(60)]
+public sealed class TransformSmoother : Component, IObserved
+{
+    /// <summary>Part of what is missing that is made up for in a second, and how firmly in each step: along the ground, upwards, turning.</summary>
+    const float Pull = 5;
+    const float Hold = 0.25f;
+    const float HoldUp = 0.08f;
+    const float HoldTurn = 0.2f;
+
+    /// <summary>A copy that may be pushed and pulled is held so much more loosely.</summary>
+    const float Loose = 0.4f;
+
+    /// <summary>Metres of error from which the copy is put in its place at once.</summary>
+    const float Jump = 6;
+
+    /// <summary>Seconds for which a silent owner is believed to drive on.</summary>
+    const float LongestGuess = 0.6f;
+
+    /// <summary>The vehicle hangs on a rope, or another is near: who pushes it shall feel it.</summary>
+    public bool disableSmoothing;
+
+    /// <summary>Metres between the copy and where it should be.</summary>
+    public float Error { get; private set; }
+
+    // As the owner wrote it: when, in the room's time, and how fast his game runs.
+    double time;
+    float pace = 1;
+    Vector3 position;
+    Quaternion rotation = Quaternion.Identity;
+    Vector3 velocity;
+    Vector3 spin;
+
+    RigidBody? body;
+    VehicleInfo? vehicle;
+    bool isPlaced;
+
+    protected override void OnCreated()
+    {
+        body = Get<RigidBody>();
+        vehicle = Get<VehicleInfo>();
+    }
+
+    public void Serialize(RoomStream stream)
+    {
+        if (stream.IsWriting)
+        {
+            RoomConnection room = RoomConnection.Current!;
+            stream.Send(room.Time);
+            stream.Send(room.Pace);
+            stream.Send(Position);
+            stream.Send(Rotation);
+            stream.Send(body!.Velocity);
+            stream.Send(body.AngularVelocity);
+            return;
+        }
+        time = stream.Receive(time);
+        pace = Math.Clamp(stream.Receive(pace), 0, 2);
+        position = stream.Receive(position);
+        rotation = stream.Receive(rotation);
+        velocity = stream.Receive(velocity);
+        spin = stream.Receive(spin);
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (time == 0 || vehicle!.MySim() || RoomConnection.Current is not { } room)
+            return;
+        // Seconds in the owner's game.
+        float since = Math.Clamp((float)(room.StepTime - time), 0, LongestGuess) * pace;
+        bool isSilent = room.StepTime - time > LongestGuess;
+        Vector3 goal = position + Vector3.Transform(velocity, Turn(spin, since / 2)) * since;
+        Quaternion attitude = Turn(spin, since) * rotation;
+        Vector3 missing = goal - Object.Position;
+        Error = missing.Length();
+        if (vehicle.spawning)
+            return;
+        if (!isPlaced || Error > Jump || body!.Kinematic)
+        {
+            isPlaced = true;
+            Object.SetPose(goal, attitude);
+            if (!body!.Kinematic)
+                (body.Velocity, body.AngularVelocity) = (velocity, spin);
+            return;
+        }
+        float ratio = isSilent ? 0 : pace / room.Pace;
+        float firmness = disableSmoothing ? Loose : 1;
+        Vector3 wanted = velocity * ratio + missing * Pull - body.Velocity;
+        body.Velocity +=
+            firmness * new Vector3(Hold * wanted.X, HoldUp * wanted.Y, Hold * wanted.Z);
+        Vector3 turning = spin * ratio + Pull * Between(Object.Rotation, attitude);
+        body.AngularVelocity += firmness * HoldTurn * (turning - body.AngularVelocity);
+    }
+
+    static Quaternion Turn(Vector3 spin, float seconds)
+    {
+        float speed = spin.Length();
+        return speed < 1e-4f
+            ? Quaternion.Identity
+            : Quaternion.CreateFromAxisAngle(spin / speed, speed * seconds);
+    }
+
+    /// <summary>The turn from one attitude to another: its axis, as long as its angle.</summary>
+    static Vector3 Between(Quaternion from, Quaternion to)
+    {
+        Quaternion turn = to * Quaternion.Conjugate(from);
+        if (turn.W < 0)
+            turn = -turn;
+        Vector3 axis = new(turn.X, turn.Y, turn.Z);
+        float sine = axis.Length();
+        return sine < 1e-5f ? default : axis / sine * 2 * MathF.Atan2(sine, turn.W);
+    }
+}

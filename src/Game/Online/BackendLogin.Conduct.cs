@@ -1,0 +1,100 @@
+using System.Text.Json.Nodes;
+
+namespace Vostrane.Game;
+
+/// <summary>How the player behaves towards others: the service counts it, and judges.</summary>
+public partial class BackendLogin
+{
+    /// <summary>Seconds of game time in which several blows count as one, and several mutes.</summary>
+    const float SlamPause = 1;
+    const float MutePause = 1.5f;
+
+    public double lastSlamTime = -SlamPause;
+    double lastMuteTime = -MutePause;
+
+    /// <summary>A mute has just been counted.</summary>
+    public bool mutedTimeoutWaiting => Clock.Time < lastMuteTime + MutePause;
+
+    static MultiplayerManager Rooms => MultiplayerManager.instance;
+
+    public void RequestBanState()
+    {
+        if (!LoggedIn)
+        {
+            Rooms.FullBan = true;
+            Rooms.requestingBanStates = false;
+            return;
+        }
+        Run(
+            "checkBans",
+            new() { ["inputValue"] = "YOUR NAME" },
+            OnReceivedBanState,
+            error =>
+            {
+                Rooms.ReceiveBanStates(false, false, false, "", "", "", "");
+                OnErrorShared(error);
+            }
+        );
+    }
+
+    void OnReceivedBanState(JsonObject? result)
+    {
+        if (result == null)
+        {
+            Rooms.requestingBanStates = false;
+            return;
+        }
+        (bool full, bool chat, bool ghost) = (Is("FullBan"), Is("ChatBan"), Is("GhostMode"));
+        Log.Detail($"API {full}{chat}{ghost}");
+        Rooms.ReceiveBanStates(
+            chat,
+            ghost,
+            full,
+            Text("ChatBanLiftDateTime"),
+            Text("GhostModeLiftDateTime"),
+            Text("FullBanLiftDateTime"),
+            Text("BanReason")
+        );
+
+        bool Is(string name) => result[name] is JsonValue v && v.TryGetValue(out bool set) && set;
+
+        string? Text(string name) =>
+            result[name] is JsonValue v && v.TryGetValue(out string? text) ? text : null;
+    }
+
+    /// <summary>The player has rammed somebody. Where everybody may ram, or among friends, it doesn't count.</summary>
+    public void LogSlammedIntoSomeone()
+    {
+        if (!CountsHere || Clock.Time <= lastSlamTime + SlamPause)
+            return;
+        lastSlamTime = Clock.Time;
+        CountBadAction("SlammedIntoSomeone");
+    }
+
+    static bool CountsHere => Rooms is { inPublicRoom: true, inDerbyZone: false };
+
+    public void LogSaidBadWordsInChat() => CountBadAction("SaidBadWordsInChat");
+
+    public void LogSaidRacistWordsInChat() => IncrementPlayerStat("Racist");
+
+    public void LogWinchedSomeone()
+    {
+        if (CountsHere)
+            CountBadAction("WinchedSomeone");
+    }
+
+    /// <summary>Somebody doesn't want to hear the player any more.</summary>
+    public void LogGotMuted()
+    {
+        if (mutedTimeoutWaiting || Rooms.GhostMode)
+            return;
+        lastMuteTime = Clock.Time;
+        CountBadAction("TimesMuted");
+    }
+
+    void CountBadAction(string name)
+    {
+        IncrementPlayerStat(name);
+        IncrementPlayerStat("BadActionsToday");
+    }
+}

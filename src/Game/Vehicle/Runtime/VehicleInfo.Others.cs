@@ -1,0 +1,231 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Dealing with the other players of a room: chat, mutes, ghosts, and what they see of this vehicle's state.</summary>
+public partial class VehicleInfo : IObserved
+{
+    /// <summary>Letters of a name and of a line in the chat; longer ones are not sent.</summary>
+    const int LongestLine = 255;
+
+    /// <summary>Who has muted whom, by their places in the room. Only the player's own vehicle keeps it.</summary>
+    public bool[,]? muteArray;
+    public Routine? WaiterForLayer;
+
+    static MultiplayerManager Rooms => MultiplayerManager.instance;
+
+    public void Serialize(RoomStream stream)
+    {
+        GameStateManager mine = GameStateManager.Instance;
+        if (stream.IsWriting)
+        {
+            stream.Send(winchedOrWinching);
+            stream.Send(rearWheelSteeringMode);
+            stream.Send(inDerbyZone);
+            stream.Send(inNoWinchZone);
+            stream.Send(hlc is { headlightsOn: true });
+            stream.Send(hlc is { highBeamsOn: true });
+            stream.Send(mine.mechanicalDamageInFreeRoam);
+            stream.Send(mine.realisticMechanicalDamageInFreeRoam);
+            stream.Send(mine.otherWinchAllowed);
+            return;
+        }
+        winchedOrWinching = stream.Receive(winchedOrWinching);
+        int mode = stream.Receive(rearWheelSteeringMode);
+        if (mode != lastForceSetSteerMode && mode is >= 0 and < 4)
+            CycleRearSteeringMode(mode);
+        inDerbyZone = stream.Receive(inDerbyZone);
+        inNoWinchZone = stream.Receive(inNoWinchZone);
+        bool lights = stream.Receive(false);
+        bool beams = stream.Receive(false);
+        if (hlc != null && (hlc!.headlightsOn, hlc.highBeamsOn) != (lights, beams))
+            hlc.ToggleLights(lights, beams);
+        mechanicalDamageAllowed = stream.Receive(mechanicalDamageAllowed);
+        realisticMechanicalDamageAllowed = stream.Receive(realisticMechanicalDamageAllowed);
+        otherWinchAllowed = stream.Receive(otherWinchAllowed);
+    }
+
+    /// <summary>A line in the room's chat that nobody wrote.</summary>
+    void TellRoom(string header, string text) =>
+        networkView!.Call(
+            nameof(ReceiveChat),
+            NetworkView.Targets.All,
+            header,
+            MultiplayerManager.Plain(myName) + text,
+            -1
+        );
+
+    public void SendChat(string name, string message)
+    {
+        if (name.Length <= LongestLine && message.Length <= LongestLine)
+            networkView!.Call(
+                nameof(ReceiveChat),
+                NetworkView.Targets.All,
+                name,
+                MultiplayerManager.CleanForRoom(message),
+                networkView.owner
+            );
+    }
+
+    /// <summary>Somebody says something in his own name, or the game does for him.</summary>
+    [RemoteCall]
+    public void ReceiveChat(string name, string message, int actorID)
+    {
+        if (name.Length > LongestLine || message.Length > LongestLine)
+            return;
+        // Whoever sends a notice in another's place still can't get round a mute.
+        bool isNotice = actorID == -1 && name.StartsWith("<color=") && name.EndsWith("INFO");
+        Rooms.ReceiveChat(
+            isNotice ? name : $"<color=yellow>{PlainName(name)}</color>",
+            isNotice ? message : MultiplayerManager.CleanForRoom(message),
+            isNotice && !Rooms.isActorIdBlocked(NetworkView.Caller) ? -1 : NetworkView.Caller
+        );
+    }
+
+    static string PlainName(string name) =>
+        MultiplayerManager.Plain(name.Replace("<color=yellow>", "").Replace("</color>", ""));
+
+    public void SendMutePlayer(int actorToMute, bool mute, bool save)
+    {
+        if (networkView!.viewId <= 0)
+        {
+            Log.Detail($"Not sending off RPC, ID is 0");
+            return;
+        }
+        networkView.Call(
+            nameof(RelayMutePlayer),
+            NetworkView.Targets.All,
+            networkView.owner,
+            actorToMute,
+            mute,
+            save
+        );
+    }
+
+    /// <summary>One player doesn't want to be touched by another, or does again.</summary>
+    [RemoteCall]
+    public void RelayMutePlayer(int actorWhoMuted, int actorToMute, bool mute, bool save)
+    {
+        if (actorWhoMuted != NetworkView.Caller)
+            return;
+        Rooms.MyVehicleInfo().Living()?.ReceiveMutePlayer(actorWhoMuted, actorToMute, mute, save);
+        foreach (VehicleInfo vehicle in GameObject.FindAll<VehicleInfo>())
+            if (
+                vehicle.networkView is { } view
+                && (view.creator == actorWhoMuted || view.creator == actorToMute)
+            )
+                vehicle.RefreshWheelLayers();
+    }
+
+    public void ReceiveMutePlayer(int actorWhoMuted, int actorToMute, bool mute, bool save)
+    {
+        muteArray ??= new bool[MultiplayerManager.Slots, MultiplayerManager.Slots];
+        int muter = Rooms.GetSlotForActor(actorWhoMuted);
+        int muted = Rooms.GetSlotForActor(actorToMute);
+        if (muter >= 0 && muted >= 0)
+        {
+            bool before = muteArray[muter, muted];
+            muteArray[muter, muted] = mute;
+            if (save && actorWhoMuted == Rooms.myActor)
+                Remember(actorToMute, mute);
+            if (muter != muted)
+                Physics.SetLayerCollision(
+                    Layers.FirstRoomSlot + muter,
+                    Layers.FirstRoomSlot + muted,
+                    !muteArray[muter, muted] && !muteArray[muted, muter]
+                );
+            if (before != mute && actorWhoMuted != actorToMute)
+                Note(actorWhoMuted, actorToMute, mute);
+        }
+        RefreshWheelLayers();
+    }
+
+    static void Remember(int actorToMute, bool mute)
+    {
+        string id = Rooms.FindPlayer(actorToMute)?.UserId ?? "";
+        Log.Detail(
+            $"This player is the muter, trying to {(mute ? "mute" : "unmute")} player ID {id}\n"
+        );
+        if (id.Length == 0)
+            return;
+        if (mute)
+            Rooms.AddMutedPlayerId(id);
+        else
+            Rooms.RemoveMutedPlayerId(id);
+    }
+
+    static void Note(int actorWhoMuted, int actorToMute, bool mute)
+    {
+        string word = mute ? "muted" : "unmuted";
+        if (actorToMute == Rooms.myActor)
+        {
+            // To be muted is a complaint; to mute somebody is none.
+            if (mute)
+                BackendLogin.Instance.LogGotMuted();
+            GameEventLogger.LogEvent(
+                mute ? GameEventLogger.eventType.MutedMe : GameEventLogger.eventType.UnMtdMe,
+                $"{NameOf(actorWhoMuted)} {word} me"
+            );
+        }
+        else if (actorWhoMuted == Rooms.myActor)
+            GameEventLogger.LogEvent(
+                mute ? GameEventLogger.eventType.MutedByMe : GameEventLogger.eventType.UnMtdByMe,
+                $"{NameOf(actorToMute)} {word} by me"
+            );
+
+        static string NameOf(int actor) => Rooms.FindPlayer(actor)?.Name ?? "";
+    }
+
+    public void SendGhostMode()
+    {
+        if (!Rooms.GhostMode)
+            return;
+        Log.Detail($"sending ghost");
+        networkView!.Call(
+            nameof(GhostModeReceive),
+            NetworkView.Targets.OthersBuffered,
+            networkView.owner
+        );
+    }
+
+    /// <summary>A player is a ghost: nobody hears or feels him.</summary>
+    [RemoteCall]
+    public void GhostModeReceive(int ghostId)
+    {
+        if (ghostId == NetworkView.Caller)
+            Rooms.BlockUser(ghostId, false);
+    }
+
+    /// <summary>In a room all colliders are on their player's layer.</summary>
+    public void SetLayer()
+    {
+        if (
+            !MultiplayerManager.InRoom
+            || Rooms.GetSlotForActor(networkView!.owner) is not (>= 0 and int slot)
+        )
+            return;
+        Object.Layer = Layers.FirstRoomSlot + slot;
+        foreach (Collider collider in Object.GetAllInChildren<Collider>(true))
+            if (
+                collider.Object.Layer == Layers.Vehicle
+                || collider.Object.Layer >= Layers.FirstRoomSlot
+            )
+                collider.Object.Layer = Layers.FirstRoomSlot + slot;
+        RefreshWheelLayers();
+    }
+
+    public void RefreshWheelLayers()
+    {
+        foreach (Wheel wheel in axles!.allWheels)
+            wheel.RefreshNewWheel(false);
+    }
+
+    /// <summary>Places may be given out after the vehicle is there.</summary>
+    IEnumerator WaitForLayer()
+    {
+        while (Rooms.mySlot == -1 || Rooms.GetSlotForActor(networkView!.owner) == -1)
+            yield return null;
+        SetLayer();
+        WaiterForLayer = null;
+    }
+}

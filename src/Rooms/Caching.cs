@@ -1,0 +1,16 @@
+namespace Vostrane.Rooms;
+
+/// <summary>What the server does with an event besides sending it on.</summary>
+public enum Caching
+{
+    None,
+
+    /// <summary>Players who join later get it too, for as long as its sender is in the room.</summary>
+    Keep,
+
+    /// <summary>The sender's kept events of the same code that begin with the same content are forgotten.</summary>
+    Forget,
+
+    /// <summary>Worth nothing a moment later: who is away for a moment never gets it.</summary>
+    Momentary,
+}

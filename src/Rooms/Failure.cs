@@ -1,0 +1,19 @@
+namespace Vostrane.Rooms;
+
+/// <summary>Why a player is not in a room.</summary>
+public enum Failure : byte
+{
+    /// <summary>No room meets the filter.</summary>
+    NoMatch,
+
+    /// <summary>None has the name.</summary>
+    NoRoom,
+    Full,
+
+    /// <summary>He is in it already, in another game.</summary>
+    AlreadyThere,
+    NotCreated,
+
+    /// <summary>He was away too long.</summary>
+    PlaceIsGone,
+}

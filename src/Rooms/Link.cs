@@ -1,0 +1,22 @@
+namespace Vostrane.Rooms;
+
+/// <summary>One of the two ends of a connection: whole messages go in and come out in the same order.</summary>
+public abstract class Link
+{
+    /// <summary>Bytes in the longest message that anybody may send.</summary>
+    public const int LongestMessage = 512 * 1024;
+
+    /// <summary>Takes what comes in, on any thread but never twice at once.</summary>
+    public Action<byte[]> Received { get; set; } = static _ => { };
+
+    /// <summary>The other end is gone, or this one was closed. Comes once.</summary>
+    public Action Closed { get; set; } = static () => { };
+
+    /// <summary>Begins to receive, once <see cref="Received"/> and <see cref="Closed"/> are set.</summary>
+    public abstract void Start();
+
+    /// <summary>Sends a message without waiting for it.</summary>
+    public abstract void Send(byte[] message);
+
+    public abstract void Close();
+}

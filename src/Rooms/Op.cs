@@ -1,0 +1,75 @@
+namespace Vostrane.Rooms;
+
+/// <summary>The first value of a message between a player's game and the server; the others follow in the order told here.</summary>
+enum Op : byte
+{
+    // From a player.
+
+    /// <summary>Version, user id, nickname, region.</summary>
+    Hello,
+
+    /// <summary>The player's clock, which comes back.</summary>
+    Ping,
+    JoinLobby,
+
+    /// <summary>Filter, maximum players.</summary>
+    JoinRandom,
+
+    /// <summary>Name.</summary>
+    Join,
+
+    /// <summary>Options and properties of a new room.</summary>
+    Create,
+
+    /// <summary>Options, properties, players and highest number of the room in which the player was when the connection broke, and his own number.</summary>
+    Resume,
+
+    /// <summary>Whether his place is kept for a while.</summary>
+    Leave,
+
+    /// <summary>A table of changes.</summary>
+    SetProperties,
+
+    /// <summary>Nickname.</summary>
+    SetName,
+
+    /// <summary>Code, cache, whom, packed content.</summary>
+    Raise,
+
+    // From the server.
+
+    /// <summary>Region: the player is known now.</summary>
+    Welcome,
+
+    /// <summary>The player's clock, the server's, rooms, players, players in rooms.</summary>
+    Pong,
+
+    /// <summary>All rooms of the lobby.</summary>
+    RoomList,
+
+    /// <summary>The room's name, options, properties and players, and which of them this one is.</summary>
+    Joined,
+
+    /// <summary>What failed and why.</summary>
+    Failed,
+
+    /// <summary>The place in the room is taken again, with the players and properties as they are now.</summary>
+    Resumed,
+    Left,
+
+    /// <summary>Number, user id, nickname, active.</summary>
+    PlayerEntered,
+    PlayerChanged,
+
+    /// <summary>Number.</summary>
+    PlayerLeft,
+
+    /// <summary>Number.</summary>
+    MasterChanged,
+
+    /// <summary>A table of changes.</summary>
+    PropertiesChanged,
+
+    /// <summary>Sender, code, packed content.</summary>
+    Event,
+}

@@ -1,0 +1,260 @@
+namespace Vostrane.Rooms;
+
+/// <summary>What the game does in rooms and what it is told of them. All of it belongs to the game's thread.</summary>
+public sealed partial class RoomClient
+{
+    static readonly Dictionary<Failure, string> reasons = new()
+    {
+        [Failure.NoMatch] = "No match found",
+        [Failure.NoRoom] = "Game does not exist",
+        [Failure.Full] = "Game full",
+        [Failure.AlreadyThere] = "User already joined this game",
+        [Failure.NotCreated] = "A game with the specified id already exist.",
+    };
+
+    /// <summary>Made by this player, who has not heard of it yet.</summary>
+    bool creates;
+
+    public void SetName(string nickname)
+    {
+        name = nickname;
+        Post(Op.SetName, nickname);
+    }
+
+    public void JoinLobby()
+    {
+        inLobby = true;
+        PostNow(Op.JoinLobby);
+        incoming.Enqueue([(byte)Op.JoinLobby]);
+    }
+
+    /// <summary>Joins the longest open room that meets the filter, has a free place and exactly this size.</summary>
+    public void JoinRandom(string filter, int maxPlayers) => Go(Op.JoinRandom, filter, maxPlayers);
+
+    public void Join(string roomName) => Go(Op.Join, roomName);
+
+    public void Create(RoomOptions options, IReadOnlyDictionary<string, object?> properties)
+    {
+        Go(Op.Create, options.ToValues(), properties);
+        creates = true;
+    }
+
+    void Go(Op op, params object?[] values)
+    {
+        creates = false;
+        PostNow(op, values);
+    }
+
+    /// <summary>Leaves the room. Who may come back keeps his place for a while.</summary>
+    public void Leave(bool mayComeBack)
+    {
+        if (Room is null)
+            return;
+        // What is still said there is no concern of this player any more.
+        IsPaused = false;
+        lock (gate)
+        {
+            Room = null;
+            kept.Clear();
+        }
+        PostNow(Op.Leave, mayComeBack);
+    }
+
+    /// <summary>Changes properties of the room: here at once, for the others as soon as they hear of it. Null removes one.</summary>
+    public void SetProperties(IReadOnlyDictionary<string, object?> changes)
+    {
+        if (Room is not { } room)
+            return;
+        lock (gate)
+            room.Apply(changes);
+        Post(Op.SetProperties, changes);
+        incoming.Enqueue([(byte)Op.SetProperties, changes]);
+    }
+
+    /// <summary>Tells others something; <see cref="To"/> or a player's number says whom.</summary>
+    public void Raise(byte code, object? content, int whom, Caching caching = Caching.None)
+    {
+        if (Room is not { } room)
+            return;
+        byte[] packed = Packer.Pack(content);
+        lock (gate)
+        {
+            if (link is null && caching == Caching.Momentary)
+                return;
+            if (caching == Caching.Keep)
+                kept.Add((code, packed));
+            else if (caching == Caching.Forget)
+                kept.RemoveAll(k =>
+                    k.Code == code && ServerRoom.Begins(Packer.Unpack(k.Content), new[] { content })
+                );
+        }
+        // What somebody tells himself need not go round.
+        if (whom == room.LocalNumber)
+            game.OnEvent(whom, code, content);
+        else
+            Post(Op.Raise, code, (byte)caching, whom, packed);
+    }
+
+    /// <summary>Hands the game what has come in, up to where it asks to wait.</summary>
+    public void Dispatch()
+    {
+        while (!IsPaused && incoming.TryDequeue(out object?[]? message))
+            if (message is [DisconnectCause cause])
+                End(cause);
+            else
+                Hand(message);
+    }
+
+    void End(DisconnectCause cause)
+    {
+        Close();
+        if (cause == DisconnectCause.CustomAuthenticationFailed)
+            game.OnCustomAuthenticationFailed("The server wants another version of the game");
+        game.OnDisconnected(cause);
+    }
+
+    void Hand(object?[] message)
+    {
+        switch (message)
+        {
+            case [(byte)Op.Welcome, ..]:
+                game.OnConnectedToMaster();
+                break;
+            case [(byte)Op.JoinLobby]:
+                game.OnJoinedLobby();
+                break;
+            case [(byte)Op.RoomList, object?[] rooms] when Room is null:
+                game.OnRoomListUpdate([.. rooms.Select(RoomInfo.From).OfType<RoomInfo>()]);
+                break;
+            case [(byte)Op.Joined, _, _, _, _, int number]:
+                lock (gate)
+                {
+                    Room = RoomState.From(message, number);
+                    inLobby = false;
+                }
+                if (creates)
+                    game.OnCreatedRoom();
+                creates = false;
+                game.OnJoinedRoom();
+                break;
+            case [(byte)Op.Failed, byte code]:
+                Explain((Failure)code);
+                break;
+            case [(byte)Op.Left]:
+                game.OnLeftRoom();
+                game.OnConnectedToMaster();
+                break;
+            default:
+                if (Room is { } room)
+                    Hand(room, message);
+                break;
+        }
+    }
+
+    void Explain(Failure failure)
+    {
+        string reason = reasons.GetValueOrDefault(failure, "");
+        switch (failure)
+        {
+            case Failure.PlaceIsGone:
+                End(DisconnectCause.ClientTimeout);
+                break;
+            case Failure.NoMatch:
+                game.OnJoinRandomFailed((short)failure, reason);
+                break;
+            case Failure.NotCreated:
+                game.OnCreateRoomFailed((short)failure, reason);
+                break;
+            default:
+                game.OnJoinRoomFailed((short)failure, reason);
+                break;
+        }
+    }
+
+    /// <summary>News of the room.</summary>
+    void Hand(RoomState room, object?[] message)
+    {
+        switch (message)
+        {
+            case [(byte)Op.Event, int from, byte code, byte[] packed]:
+                if (Packer.Unpack(packed) is [var content])
+                    game.OnEvent(from, code, content);
+                break;
+            case [(byte)Op.SetProperties, IReadOnlyDictionary<string, object?> own]:
+                game.OnRoomPropertiesUpdate(own);
+                break;
+            case [(byte)Op.PropertiesChanged, Dictionary<string, object?> changes]:
+                Change(room, changes);
+                break;
+            case [(byte)Op.PlayerEntered or (byte)Op.PlayerChanged, object?[] values]
+                when Player.From(values) is { } player:
+                Update(room, player);
+                break;
+            case [(byte)Op.PlayerLeft, int number]:
+                Remove(room, number);
+                break;
+            case [(byte)Op.MasterChanged, int number]:
+                SetMaster(room, number);
+                break;
+            case [(byte)Op.Resumed, ..] when RoomState.From(message, room.LocalNumber) is { } now:
+                Resume(room, now);
+                break;
+        }
+    }
+
+    void Change(RoomState room, Dictionary<string, object?> changes)
+    {
+        lock (gate)
+            room.Apply(changes);
+        game.OnRoomPropertiesUpdate(changes);
+    }
+
+    void Update(RoomState room, Player player)
+    {
+        if (room.Find(player.Number) is { } known)
+        {
+            (known.Name, known.Active) = (player.Name, player.Active);
+            return;
+        }
+        lock (gate)
+            room.Add(player);
+        game.OnPlayerEnteredRoom(player);
+    }
+
+    void Remove(RoomState room, int number)
+    {
+        if (number == room.LocalNumber || room.Find(number) is not { } player)
+            return;
+        lock (gate)
+            room.Remove(player);
+        player.Active = false;
+        game.OnPlayerLeftRoom(player);
+    }
+
+    void SetMaster(RoomState room, int number)
+    {
+        if (room.MasterNumber == number || room.Find(number) is not { } player)
+            return;
+        room.MasterNumber = number;
+        game.OnMasterClientSwitched(player);
+    }
+
+    /// <summary>Catches up with what changed while the connection was away.</summary>
+    void Resume(RoomState room, RoomState now)
+    {
+        foreach (Player player in now.Players)
+            Update(room, player);
+        SetMaster(room, now.MasterNumber);
+        foreach (Player gone in room.Players.Where(p => now.Find(p.Number) is null).ToArray())
+            Remove(room, gone.Number);
+        Dictionary<string, object?> changes = now
+            .Properties.Where(p =>
+                !room.Properties.ContainsKey(p.Key)
+                || !ServerRoom.Begins(room.Properties[p.Key], p.Value)
+            )
+            .ToDictionary();
+        if (changes.Count > 0)
+            Change(room, changes);
+        game.OnResumed();
+    }
+}

@@ -1,0 +1,258 @@
+using System.Collections.Concurrent;
+
+namespace Vostrane.Rooms;
+
+/// <summary>
+/// A player's connection to the server. It sends, receives and keeps itself alive on threads of its own, however long a frame
+/// takes; what comes in waits for <see cref="Dispatch"/>. A connection that breaks is taken up again without a word, if need be
+/// with another server, while the player's place is kept.
+/// </summary>
+public sealed partial class RoomClient : IDisposable
+{
+    /// <summary>Milliseconds between two signs of life.</summary>
+    const int PingPause = 1000;
+
+    readonly IRoomCallbacks game;
+    readonly Func<Task<Link?>> open;
+    readonly TimeProvider time;
+
+    /// <summary>Guards all that both the game's thread and the others use.</summary>
+    readonly Lock gate = new();
+    readonly ConcurrentQueue<object?[]> incoming = new();
+    readonly List<byte[]> outgoing = [];
+
+    /// <summary>What later players shall get too; another server would not have it.</summary>
+    readonly List<(byte Code, byte[] Content)> kept = [];
+
+    Link? link;
+    ITimer? sender;
+    string userId = "";
+    string name = "";
+    string wantedRegion = "";
+    bool inLobby;
+
+    /// <summary>Grows with each connection that the game asks for, so that late news of an older one count for nothing.</summary>
+    int session;
+    long lastPing;
+
+    /// <summary>The present server knows the player; one did since he connected.</summary>
+    bool isKnown;
+    bool wasWelcome;
+    bool isLooking;
+    long lostAt;
+
+    /// <param name="open">Finds a server, or answers null if there is none.</param>
+    public RoomClient(IRoomCallbacks game, Func<Task<Link?>> open, TimeProvider? time = null)
+    {
+        this.game = game;
+        this.open = open;
+        this.time = time ?? TimeProvider.System;
+    }
+
+    /// <summary>Messages leave so many times a second.</summary>
+    public int SendRate { get; set; } = 10;
+
+    /// <summary>Holds back all that comes in; nothing is lost and everything keeps its order.</summary>
+    public bool IsPaused { get; set; }
+
+    /// <summary>Connected, and free to join a room or in one.</summary>
+    public bool IsReady { get; private set; }
+    public string Region { get; private set; } = "";
+    public RoomState? Room { get; private set; }
+
+    public void Connect(string userId, string name, string region)
+    {
+        Close();
+        lock (gate)
+        {
+            (this.userId, this.name, wantedRegion) = (userId, name, region);
+            TimeSpan pause = TimeSpan.FromSeconds(1.0 / SendRate);
+            sender = time.CreateTimer(_ => KeepUp(), null, pause, pause);
+        }
+        _ = Find(session);
+    }
+
+    /// <summary>Says goodbye: the player's place is free at once.</summary>
+    public void Disconnect()
+    {
+        if (userId.Length == 0)
+            return;
+        PostNow(Op.Leave, false);
+        Close();
+        incoming.Enqueue([DisconnectCause.DisconnectByClientLogic]);
+    }
+
+    public void Dispose() => Close();
+
+    /// <summary>Cuts the connection, as a network does; it is taken up again.</summary>
+    internal void Break() => link?.Close();
+
+    void Close()
+    {
+        Link? old;
+        lock (gate)
+        {
+            session++;
+            (old, link) = (link, null);
+            sender?.Dispose();
+            sender = null;
+            outgoing.Clear();
+            kept.Clear();
+            incoming.Clear();
+            userId = "";
+            isKnown = wasWelcome = false;
+            inLobby = IsReady = IsPaused = false;
+            Room = null;
+        }
+        old?.Close();
+    }
+
+    void KeepUp()
+    {
+        if (link is null && wasWelcome && IsReady && !isLooking)
+            _ = Find(session);
+        Flush();
+    }
+
+    /// <summary>Milliseconds for which a broken connection is taken up again.</summary>
+    int Patience => Room?.Options.PlayerTtl ?? 3000;
+
+    /// <summary>Looks for a server.</summary>
+    async Task Find(int mine)
+    {
+        isLooking = true;
+        Link? found = await open().ConfigureAwait(false);
+        isLooking = false;
+        if (found is not null && Introduce(found, mine))
+            return;
+        found?.Close();
+        if (!wasWelcome)
+            Fail(mine, DisconnectCause.ExceptionOnConnect);
+        else if (time.GetElapsedTime(lostAt).TotalMilliseconds >= Patience)
+            Fail(mine, DisconnectCause.ServerTimeout);
+    }
+
+    void Fail(int mine, DisconnectCause cause)
+    {
+        lock (gate)
+        {
+            if (mine != session)
+                return;
+            IsReady = false;
+            incoming.Enqueue([cause]);
+        }
+    }
+
+    bool Introduce(Link found, int mine)
+    {
+        lock (gate)
+        {
+            if (mine != session)
+                return false;
+            link = found;
+            found.Received = message => Hear(message, found);
+            found.Closed = () => Lose(found, mine);
+            found.Start();
+            found.Send(Packer.Pack((byte)Op.Hello, RoomServer.Version, userId, name, wantedRegion));
+            if (Room is { } room)
+            {
+                found.Send(
+                    Packer.Pack(
+                        (byte)Op.Resume,
+                        room.Options.ToValues(),
+                        room.Properties,
+                        room.Players.Select(static p => (object?)p.ToValues()).ToArray(),
+                        room.HighestNumber,
+                        room.LocalNumber
+                    )
+                );
+                foreach ((byte code, byte[] content) in kept)
+                    found.Send(
+                        Packer.Pack((byte)Op.Raise, code, (byte)Caching.Keep, To.Nobody, content)
+                    );
+            }
+            else if (inLobby)
+                found.Send(Packer.Pack((byte)Op.JoinLobby));
+        }
+        return true;
+    }
+
+    void Lose(Link lost, int mine)
+    {
+        lock (gate)
+        {
+            if (mine != session || link != lost)
+                return;
+            link = null;
+            if (isKnown)
+                lostAt = time.GetTimestamp();
+            isKnown = false;
+        }
+        if (!wasWelcome)
+            Fail(mine, DisconnectCause.CustomAuthenticationFailed);
+    }
+
+    /// <summary>Signs of life count at once, the rest waits for the game.</summary>
+    void Hear(byte[] message, Link from)
+    {
+        object?[] values = Packer.Unpack(message);
+        lock (gate)
+        {
+            if (from != link)
+                return;
+            switch (values)
+            {
+                case [
+                    (byte)Op.Pong,
+                    double sent,
+                    double server,
+                    int rooms,
+                    int players,
+                    int inside,
+                ]:
+                    Note(sent, server);
+                    (Rooms, Players, PlayersInRooms) = (rooms, players, inside);
+                    break;
+                case [(byte)Op.Welcome, string region]:
+                    // A connection that was only taken up again is no news.
+                    if (!wasWelcome)
+                        incoming.Enqueue(values);
+                    (Region, isKnown, wasWelcome, IsReady) = (region, true, true, true);
+                    break;
+                default:
+                    incoming.Enqueue(values);
+                    break;
+            }
+        }
+    }
+
+    void Post(Op op, params object?[] values)
+    {
+        lock (gate)
+            outgoing.Add(Packer.Pack([(byte)op, .. values]));
+    }
+
+    void PostNow(Op op, params object?[] values)
+    {
+        Post(op, values);
+        Flush();
+    }
+
+    /// <summary>Sends what has gathered.</summary>
+    public void Flush()
+    {
+        lock (gate)
+        {
+            if (link is not { } way)
+                return;
+            if (time.GetElapsedTime(lastPing).TotalMilliseconds >= PingPause)
+            {
+                lastPing = time.GetTimestamp();
+                way.Send(Packer.Pack((byte)Op.Ping, Now));
+            }
+            foreach (byte[] message in outgoing)
+                way.Send(message);
+            outgoing.Clear();
+        }
+    }
+}

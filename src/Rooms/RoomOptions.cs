@@ -1,0 +1,45 @@
+namespace Vostrane.Rooms;
+
+/// <summary>How a room is made.</summary>
+public sealed record RoomOptions
+{
+    public const int MostPlayers = 20;
+
+    public required string Name { get; init; }
+    public int MaxPlayers { get; init; } = 6;
+    public bool Visible { get; init; } = true;
+
+    /// <summary>Milliseconds for which the place of a player who dropped out is kept, and an empty room.</summary>
+    public int PlayerTtl { get; init; } = 7000;
+    public int EmptyRoomTtl { get; init; } = 3000;
+
+    /// <summary>Properties that the lobby shows and filters by.</summary>
+    public string[] LobbyProperties { get; init; } = [];
+
+    internal object?[] ToValues() =>
+        [Name, MaxPlayers, Visible, PlayerTtl, EmptyRoomTtl, LobbyProperties];
+
+    /// <summary>Options that a stranger asks for; null if they make no sense.</summary>
+    internal static RoomOptions? From(object? values) =>
+        values
+            is object?[]
+                and [
+                    string name,
+                    int players,
+                    bool visible,
+                    int keep,
+                    int keepEmpty,
+                    object?[] lobby,
+                ]
+        && name.Length is > 0 and <= 64
+            ? new RoomOptions
+            {
+                Name = name,
+                MaxPlayers = Math.Clamp(players, 1, MostPlayers),
+                Visible = visible,
+                PlayerTtl = Math.Clamp(keep, 0, 60_000),
+                EmptyRoomTtl = Math.Clamp(keepEmpty, 0, 60_000),
+                LobbyProperties = [.. lobby.OfType<string>()],
+            }
+            : null;
+}

@@ -1,0 +1,345 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Vostrane.Rooms;
+
+/// <summary>
+/// Where players meet: keeps rooms with their players, properties and kept events, and passes on what players say to each other.
+/// What they say means nothing to it. It works on threads of its own.
+/// </summary>
+public sealed class RoomServer : IDisposable
+{
+    /// <summary>Games that speak differently can't meet.</summary>
+    public const int Version = 1;
+    public const int DefaultPort = 47120;
+
+    /// <summary>Who has no wish is told this one; all regions lead here.</summary>
+    const string UsualRegion = "eu";
+    const int MostGuests = 256;
+    static readonly TimeSpan Tick = TimeSpan.FromSeconds(0.25);
+
+    /// <summary>Everybody says something each second, even while he loads a level.</summary>
+    static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(10);
+
+    readonly Lock gate = new();
+    readonly TimeProvider time;
+    readonly ITimer timer;
+    readonly List<Guest> guests = [];
+    readonly Dictionary<string, ServerRoom> rooms = [];
+    Socket? listener;
+    bool listIsOld;
+
+    public RoomServer(TimeProvider? time = null)
+    {
+        this.time = time ?? TimeProvider.System;
+        timer = this.time.CreateTimer(_ => LookAround(), null, Tick, Tick);
+    }
+
+    /// <summary>Opens a server for others to find, or answers null if there is one already.</summary>
+    public static RoomServer? Listen(IPEndPoint at)
+    {
+        Socket socket = new(at.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
+        try
+        {
+            socket.Bind(at);
+            socket.Listen();
+        }
+        catch (SocketException)
+        {
+            socket.Dispose();
+            return null;
+        }
+        RoomServer server = new() { listener = socket };
+        _ = server.Accept(socket);
+        return server;
+    }
+
+    public int Port => ((IPEndPoint)listener!.LocalEndPoint!).Port;
+
+    /// <summary>Nobody is connected.</summary>
+    public bool IsEmpty
+    {
+        get
+        {
+            lock (gate)
+                return guests.Count == 0;
+        }
+    }
+
+    async Task Accept(Socket from)
+    {
+        try
+        {
+            while (true)
+                Admit(new TcpLink(await from.AcceptAsync()));
+        }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException)
+        {
+            // The server was closed.
+        }
+    }
+
+    /// <summary>Takes a new connection.</summary>
+    public void Admit(Link link)
+    {
+        Guest guest = new(link) { LastHeard = time.GetUtcNow() };
+        link.Received = message => Hear(guest, message);
+        link.Closed = () => Lose(guest);
+        lock (gate)
+        {
+            if (guests.Count >= MostGuests)
+            {
+                link.Close();
+                return;
+            }
+            guests.Add(guest);
+        }
+        link.Start();
+    }
+
+    public void Dispose()
+    {
+        timer.Dispose();
+        listener?.Dispose();
+        Guest[] all;
+        lock (gate)
+            all = [.. guests];
+        foreach (Guest guest in all)
+            guest.Link.Close();
+    }
+
+    void Lose(Guest guest)
+    {
+        lock (gate)
+        {
+            guests.Remove(guest);
+            if (guest.Seat is { } seat)
+                Leave(guest.Room!, seat, false);
+        }
+    }
+
+    void Leave(ServerRoom room, ServerRoom.Seat seat, bool forGood)
+    {
+        room.Leave(seat, forGood, time.GetUtcNow());
+        listIsOld = true;
+    }
+
+    /// <summary>Gives up whoever has been away too long, rooms that nobody uses and connections that say nothing.</summary>
+    void LookAround()
+    {
+        lock (gate)
+        {
+            DateTimeOffset now = time.GetUtcNow();
+            foreach (
+                Guest silent in guests.Where(g => now - g.LastHeard > LongestSilence).ToArray()
+            )
+                silent.Link.Close();
+            foreach (ServerRoom room in rooms.Values.ToArray())
+            {
+                foreach (ServerRoom.Seat seat in room.Seats.ToArray())
+                    if (seat.Guest is null && Since(seat.AwaySince) >= room.Options.PlayerTtl)
+                        Leave(room, seat, true);
+                if (room.Seats.Count == 0 && Since(room.EmptySince) >= room.Options.EmptyRoomTtl)
+                {
+                    rooms.Remove(room.Options.Name);
+                    listIsOld = true;
+                }
+            }
+            if (listIsOld)
+                foreach (Guest guest in guests.Where(static g => g.InLobby).ToArray())
+                    SendList(guest);
+            listIsOld = false;
+
+            double Since(DateTimeOffset moment) => (now - moment).TotalMilliseconds;
+        }
+    }
+
+    void SendList(Guest guest) =>
+        guest.Send(
+            Op.RoomList,
+            [
+                rooms
+                    .Values.Where(static r => r.Options.Visible && r.Seats.Count > 0)
+                    .Select(static r => (object?)r.Info.ToValues())
+                    .ToArray(),
+            ]
+        );
+
+    void Hear(Guest guest, byte[] message)
+    {
+        lock (gate)
+        {
+            guest.LastHeard = time.GetUtcNow();
+            try
+            {
+                Answer(guest, Packer.Unpack(message));
+            }
+            catch (Exception e) when (e is InvalidDataException or FormatException)
+            {
+                // Whoever says what nobody can understand is no game of ours.
+                guest.Link.Close();
+            }
+        }
+    }
+
+    void Answer(Guest guest, object?[] message)
+    {
+        if (message is [(byte)Op.Hello, int version, string userId, string name, string region])
+        {
+            if (version != Version || userId.Length is 0 or > 100 || region.Length > 16)
+                throw new InvalidDataException("Another version, or nobody");
+            (guest.UserId, guest.Name) = (userId, Short(name));
+            guest.Send(Op.Welcome, region.Length > 0 ? region : UsualRegion);
+            return;
+        }
+        if (guest.UserId.Length == 0)
+            throw new InvalidDataException("Nobody knows who that is");
+        switch (message)
+        {
+            case [(byte)Op.Ping, double sent]:
+                guest.Send(
+                    Op.Pong,
+                    sent,
+                    (time.GetUtcNow() - DateTimeOffset.UnixEpoch).TotalSeconds,
+                    rooms.Count,
+                    guests.Count,
+                    guests.Count(static g => g.Room is not null)
+                );
+                break;
+            case [(byte)Op.JoinLobby]:
+                guest.InLobby = true;
+                SendList(guest);
+                break;
+            case [(byte)Op.SetName, string nickname]:
+                guest.Name = Short(nickname);
+                break;
+            case [(byte)Op.JoinRandom, string filter, int players] when guest.Room is null:
+                RoomFilter wanted = RoomFilter.Parse(filter);
+                Enter(
+                    guest,
+                    rooms.Values.FirstOrDefault(r =>
+                        r.Options.Visible
+                        && r.Options.MaxPlayers == players
+                        && r.HasRoom
+                        && !IsIn(r, guest)
+                        && wanted.Matches(r.Info.Properties)
+                    ),
+                    Failure.NoMatch
+                );
+                break;
+            case [(byte)Op.Join, string wantedName] when guest.Room is null:
+                Enter(guest, rooms.GetValueOrDefault(wantedName), Failure.NoRoom);
+                break;
+            case [(byte)Op.Create, object?[] options, Dictionary<string, object?> properties]
+                when guest.Room is null:
+                Create(guest, RoomOptions.From(options), properties);
+                break;
+            case [(byte)Op.Resume, ..] when guest.Room is null:
+                Resume(guest, message);
+                break;
+            case [(byte)Op.Leave, bool isBack] when guest.Seat is { } seat:
+                Leave(guest.Room!, seat, !isBack);
+                guest.Send(Op.Left);
+                break;
+            case [(byte)Op.SetProperties, Dictionary<string, object?> changes]
+                when guest.Seat is { } seat:
+                guest.Room!.SetProperties(seat, changes);
+                listIsOld = true;
+                break;
+            case [(byte)Op.Raise, byte code, byte caching, int whom, byte[] content]
+                when guest.Seat is { } seat:
+                guest.Room!.Raise(seat, code, (Caching)caching, whom, content);
+                break;
+        }
+    }
+
+    static string Short(string name) => name.Length <= 64 ? name : name[..64];
+
+    /// <summary>Whether his place there is still kept: a random room must be another one.</summary>
+    static bool IsIn(ServerRoom room, Guest guest) =>
+        room.Seats.Exists(seat => seat.Player.UserId == guest.UserId);
+
+    void Enter(Guest guest, ServerRoom? room, Failure otherwise)
+    {
+        if (room is null)
+        {
+            guest.Send(Op.Failed, (byte)otherwise);
+            return;
+        }
+        // Who comes anew is no longer the one he was.
+        if (room.Seats.Find(s => s.Player.UserId == guest.UserId) is { } old)
+        {
+            if (old.Guest is not null)
+            {
+                guest.Send(Op.Failed, (byte)Failure.AlreadyThere);
+                return;
+            }
+            Leave(room, old, true);
+        }
+        if (!room.HasRoom)
+        {
+            guest.Send(Op.Failed, (byte)Failure.Full);
+            return;
+        }
+        guest.InLobby = false;
+        room.Enter(guest);
+        listIsOld = true;
+    }
+
+    void Create(Guest guest, RoomOptions? options, Dictionary<string, object?> properties)
+    {
+        if (options is null || rooms.ContainsKey(options.Name))
+        {
+            guest.Send(Op.Failed, (byte)Failure.NotCreated);
+            return;
+        }
+        ServerRoom room = new(options);
+        foreach ((string key, object? value) in properties)
+            room.Properties[key] = value;
+        rooms[options.Name] = room;
+        Enter(guest, room, Failure.NotCreated);
+    }
+
+    /// <summary>
+    /// Gives a player his place back. If the server that had the room is gone, the first to come back brings the room along, and
+    /// the others find their places kept.
+    /// </summary>
+    void Resume(Guest guest, object?[] message)
+    {
+        if (
+            message
+                is not [
+                    _,
+                    object?[] optionValues,
+                    Dictionary<string, object?> properties,
+                    object?[] playerValues,
+                    int lastNumber,
+                    int number,
+                ]
+            || RoomOptions.From(optionValues) is not { } options
+        )
+            throw new InvalidDataException("Nobody was in such a room");
+        if (!rooms.TryGetValue(options.Name, out ServerRoom? room))
+        {
+            room = new ServerRoom(options) { LastNumber = lastNumber, IsRebuilt = true };
+            foreach ((string key, object? value) in properties)
+                room.Properties[key] = value;
+            foreach (Player player in playerValues.Select(Player.From).OfType<Player>())
+                room.Reserve(player, time.GetUtcNow());
+            rooms[options.Name] = room;
+        }
+        // Who came last may be unknown to the one who brought the room.
+        if (room.IsRebuilt)
+            room.Reserve(new Player(number, guest.UserId, guest.Name), time.GetUtcNow());
+        if (
+            room.Seats.Find(s => s.Player.Number == number) is not { } seat
+            || seat.Player.UserId != guest.UserId
+        )
+        {
+            guest.Send(Op.Failed, (byte)Failure.PlaceIsGone);
+            return;
+        }
+        room.Resume(seat, guest);
+        listIsOld = true;
+    }
+}

@@ -1,0 +1,192 @@
+namespace Vostrane.Rooms;
+
+/// <summary>A room as the server keeps it. Everything here runs while the server holds its lock.</summary>
+sealed class ServerRoom(RoomOptions options)
+{
+    /// <summary>Messages kept for a player who is away, and events kept from each player.</summary>
+    const int LongestBacklog = 4096;
+    const int MostKept = 512;
+    const int MostProperties = 64;
+
+    /// <summary>A player's place, which outlives his connection for a while.</summary>
+    public sealed class Seat(Player player)
+    {
+        public readonly Player Player = player;
+        public Guest? Guest;
+        public DateTimeOffset AwaySince;
+
+        /// <summary>What he misses while he is away.</summary>
+        public readonly List<byte[]> Backlog = [];
+    }
+
+    sealed record Kept(int Sender, byte Code, byte[] Content);
+
+    readonly List<Kept> cache = [];
+
+    public RoomOptions Options { get; } = options;
+    public Dictionary<string, object?> Properties { get; } = [];
+
+    /// <summary>By number, the longest there first.</summary>
+    public List<Seat> Seats { get; } = [];
+    public int LastNumber { get; set; }
+    public DateTimeOffset EmptySince { get; set; }
+    public int Master { get; private set; }
+
+    /// <summary>Its players brought it here from a server that is gone.</summary>
+    public bool IsRebuilt { get; init; }
+
+    public bool HasRoom => Seats.Count < Options.MaxPlayers;
+
+    public RoomInfo Info =>
+        new(
+            Options.Name,
+            Seats.Count,
+            Options.MaxPlayers,
+            Properties
+                .Where(p => Options.LobbyProperties.Contains(p.Key))
+                .ToDictionary(p => p.Key, p => p.Value)
+        );
+
+    /// <summary>Lets a player in, and tells him all about the room and what he missed.</summary>
+    public void Enter(Guest guest)
+    {
+        Seat seat = new(new Player(++LastNumber, guest.UserId, guest.Name)) { Guest = guest };
+        Seats.Add(seat);
+        (guest.Room, guest.Seat) = (this, seat);
+        ChooseMaster();
+        guest.Send(Op.Joined, [.. ToValues(), seat.Player.Number]);
+        foreach (Kept kept in cache)
+            guest.Send(Op.Event, kept.Sender, kept.Code, kept.Content);
+        Tell(seat, Op.PlayerEntered, [seat.Player.ToValues()]);
+    }
+
+    /// <summary>Keeps a place for a player who is on his way back, if nobody has that number.</summary>
+    public void Reserve(Player player, DateTimeOffset now)
+    {
+        if (
+            Seats.Count >= RoomOptions.MostPlayers
+            || Seats.Exists(s => s.Player.Number == player.Number)
+        )
+            return;
+        player.Active = false;
+        Seats.Add(new Seat(player) { AwaySince = now });
+        Seats.Sort(static (a, b) => a.Player.Number.CompareTo(b.Player.Number));
+        LastNumber = Math.Max(LastNumber, player.Number);
+    }
+
+    object?[] ToValues() =>
+        [
+            Options.ToValues(),
+            Properties,
+            Seats.Select(s => (object?)s.Player.ToValues()).ToArray(),
+            Master,
+        ];
+
+    /// <summary>A player whose connection broke is back before his place was given up.</summary>
+    public void Resume(Seat seat, Guest guest)
+    {
+        seat.Guest?.Link.Close();
+        seat.Guest = guest;
+        (guest.Room, guest.Seat) = (this, seat);
+        seat.Player.Active = true;
+        // He sends again what the room shall keep: another server may not have it.
+        cache.RemoveAll(kept => kept.Sender == seat.Player.Number);
+        ChooseMaster();
+        guest.Send(Op.Resumed, ToValues());
+        foreach (byte[] message in seat.Backlog)
+            guest.Link.Send(message);
+        seat.Backlog.Clear();
+        Tell(seat, Op.PlayerChanged, [seat.Player.ToValues()]);
+    }
+
+    /// <summary>A player is gone, for a moment or for good.</summary>
+    public void Leave(Seat seat, bool forGood, DateTimeOffset now)
+    {
+        if (seat.Guest is { } guest)
+            (guest.Room, guest.Seat, seat.Guest) = (null, null, null);
+        seat.AwaySince = now;
+        seat.Player.Active = false;
+        if (forGood)
+        {
+            Seats.Remove(seat);
+            cache.RemoveAll(kept => kept.Sender == seat.Player.Number);
+        }
+        if (!Seats.Exists(s => s.Player.Active))
+            EmptySince = now;
+        // Who takes over must know it before he hears who left.
+        ChooseMaster();
+        if (forGood)
+            Tell(null, Op.PlayerLeft, seat.Player.Number);
+        else
+            Tell(null, Op.PlayerChanged, [seat.Player.ToValues()]);
+    }
+
+    void ChooseMaster()
+    {
+        int first = Seats.Find(s => s.Player.Active)?.Player.Number ?? Master;
+        if (first == Master)
+            return;
+        Master = first;
+        Tell(null, Op.MasterChanged, Master);
+    }
+
+    public void SetProperties(Seat sender, Dictionary<string, object?> changes)
+    {
+        foreach ((string key, object? value) in changes)
+            if (value is null)
+                Properties.Remove(key);
+            else if (Properties.Count < MostProperties || Properties.ContainsKey(key))
+                Properties[key] = value;
+        Tell(sender, Op.PropertiesChanged, changes);
+    }
+
+    public void Raise(Seat sender, byte code, Caching caching, int whom, byte[] content)
+    {
+        int from = sender.Player.Number;
+        if (caching == Caching.Keep && cache.Count(kept => kept.Sender == from) < MostKept)
+            cache.Add(new Kept(from, code, content));
+        else if (caching == Caching.Forget)
+        {
+            object?[] wanted = Packer.Unpack(content);
+            cache.RemoveAll(kept =>
+                kept.Sender == from
+                && kept.Code == code
+                && Begins(Packer.Unpack(kept.Content), wanted)
+            );
+        }
+        if (whom == To.Nobody)
+            return;
+        byte[] message = Packer.Pack((byte)Op.Event, from, code, content);
+        foreach (Seat seat in Seats)
+            if (whom == To.All || (whom == To.Others ? seat != sender : seat.Player.Number == whom))
+                Send(seat, message, caching == Caching.Momentary);
+    }
+
+    /// <summary>Whether content is the wanted one, as far as that goes.</summary>
+    internal static bool Begins(object? content, object? wanted) =>
+        (content, wanted) switch
+        {
+            (object?[] list, object?[] first) => first.Length <= list.Length
+                && first.Select((value, i) => Begins(list[i], value)).All(same => same),
+            (Dictionary<string, object?> table, Dictionary<string, object?> some) => some.All(
+                pair => table.TryGetValue(pair.Key, out object? value) && Begins(value, pair.Value)
+            ),
+            _ => Equals(content, wanted),
+        };
+
+    void Tell(Seat? except, Op op, params object?[] values)
+    {
+        byte[] message = Packer.Pack([(byte)op, .. values]);
+        foreach (Seat seat in Seats)
+            if (seat != except)
+                Send(seat, message, false);
+    }
+
+    static void Send(Seat seat, byte[] message, bool isMomentary)
+    {
+        if (seat.Guest is { } guest)
+            guest.Link.Send(message);
+        else if (!isMomentary && seat.Backlog.Count < LongestBacklog)
+            seat.Backlog.Add(message);
+    }
+}

@@ -1,0 +1,100 @@
+using System.Buffers.Binary;
+using System.Net.Sockets;
+using System.Threading.Channels;
+
+namespace Vostrane.Rooms;
+
+/// <summary>A connection over the network: each message is preceded by its length.</summary>
+public sealed class TcpLink : Link
+{
+    /// <summary>Messages that may wait for a slow reader; who is further behind has lost the connection.</summary>
+    const int LongestQueue = 4096;
+
+    static readonly TimeSpan Farewell = TimeSpan.FromSeconds(1);
+
+    readonly Socket socket;
+    readonly Channel<byte[]> waiting = Channel.CreateBounded<byte[]>(
+        new BoundedChannelOptions(LongestQueue) { SingleReader = true }
+    );
+    int closed;
+
+    public TcpLink(Socket socket)
+    {
+        this.socket = socket;
+        // Messages are gathered before they come here.
+        socket.NoDelay = true;
+    }
+
+    public override void Start()
+    {
+        _ = Run(Receive);
+        _ = Run(Deliver);
+    }
+
+    public override void Send(byte[] message)
+    {
+        if (!waiting.Writer.TryWrite(message))
+            Close();
+    }
+
+    public override void Close()
+    {
+        if (Interlocked.Exchange(ref closed, 1) == 1)
+            return;
+        // What was sent last, such as a goodbye, has a moment to leave.
+        waiting.Writer.TryComplete();
+        _ = Task.Delay(Farewell).ContinueWith(_ => socket.Dispose(), TaskScheduler.Default);
+        Closed();
+    }
+
+    async Task Run(Func<Task> work)
+    {
+        await Task.Yield();
+        try
+        {
+            await work();
+        }
+        catch (Exception e) when (e is IOException or SocketException or ObjectDisposedException)
+        {
+            // The other end went without a word.
+        }
+        finally
+        {
+            Close();
+        }
+    }
+
+    async Task Receive()
+    {
+        using NetworkStream stream = new(socket);
+        byte[] length = new byte[sizeof(int)];
+        while (closed == 0)
+        {
+            await stream.ReadExactlyAsync(length);
+            int size = BinaryPrimitives.ReadInt32LittleEndian(length);
+            if (size is < 0 or > LongestMessage)
+                return;
+            byte[] message = new byte[size];
+            await stream.ReadExactlyAsync(message);
+            Received(message);
+        }
+    }
+
+    async Task Deliver()
+    {
+        using NetworkStream stream = new(socket);
+        using MemoryStream packet = new();
+        byte[] length = new byte[sizeof(int)];
+        while (await waiting.Reader.WaitToReadAsync())
+        {
+            packet.SetLength(0);
+            while (packet.Length < LongestMessage && waiting.Reader.TryRead(out byte[]? message))
+            {
+                BinaryPrimitives.WriteInt32LittleEndian(length, message.Length);
+                packet.Write(length);
+                packet.Write(message);
+            }
+            await stream.WriteAsync(packet.GetBuffer().AsMemory(0, (int)packet.Length));
+        }
+    }
+}

@@ -1,0 +1,36 @@
+using Vostrane.Rooms;
+
+namespace Vostrane.Tests;
+
+/// <summary>A connection without a network: what goes in comes out at once.</summary>
+sealed class MemoryLink : Link
+{
+    MemoryLink other = null!;
+    bool closed;
+
+    /// <summary>The two ends of one.</summary>
+    public static (MemoryLink, MemoryLink) Pair()
+    {
+        MemoryLink a = new();
+        MemoryLink b = new() { other = a };
+        a.other = b;
+        return (a, b);
+    }
+
+    public override void Start() { }
+
+    public override void Send(byte[] message)
+    {
+        if (!closed)
+            other.Received(message);
+    }
+
+    public override void Close()
+    {
+        if (closed)
+            return;
+        closed = true;
+        Closed();
+        other.Close();
+    }
+}

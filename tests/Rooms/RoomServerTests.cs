@@ -1,0 +1,336 @@
+using System.Net;
+using Vostrane.Rooms;
+
+namespace Vostrane.Tests;
+
+public sealed class RoomServerTests : IDisposable
+{
+    readonly StoppedTime time = new();
+    readonly List<TestPlayer> players = [];
+    RoomServer? server;
+
+    public RoomServerTests() => server = new RoomServer(time);
+
+    public void Dispose()
+    {
+        foreach (TestPlayer player in players)
+            player.Client.Dispose();
+        server?.Dispose();
+    }
+
+    TestPlayer Connect(string name)
+    {
+        TestPlayer player = new(name, time, () => server);
+        players.Add(player);
+        return player;
+    }
+
+    TestPlayer Enter(string name, string room = "trail")
+    {
+        TestPlayer player = Connect(name);
+        player.Client.Join(room);
+        if (player.News.Contains("not joined: Game does not exist"))
+            player.Client.Create(
+                new RoomOptions { Name = room },
+                new Dictionary<string, object?>()
+            );
+        foreach (TestPlayer other in players)
+            _ = other.News;
+        return player;
+    }
+
+    [Theory]
+    [InlineData("", true)]
+    [InlineData("C0 = 3 AND C5 != 1", true)]
+    [InlineData("C0 = 4 AND C5 != 1", false)]
+    [InlineData("C0 = 3 AND C5 = 1", false)]
+    [InlineData("C0 BETWEEN 0 AND 10 AND C5 != 1", true)]
+    [InlineData("C0 BETWEEN 4 AND 10", false)]
+    [InlineData("C2 = 'id 7'", true)]
+    [InlineData("C2 = 'id 8'", false)]
+    [InlineData("C1 = 1", true)]
+    [InlineData("C9 != 1", false)]
+    public void A_filter_chooses_rooms_by_their_properties(string filter, bool matches)
+    {
+        Dictionary<string, object?> room = new()
+        {
+            ["C0"] = 3,
+            ["C1"] = true,
+            ["C2"] = "id 7",
+            ["C5"] = false,
+        };
+
+        Assert.Equal(matches, RoomFilter.Parse(filter).Matches(room));
+    }
+
+    [Theory]
+    [InlineData("C0 = 3 AND")]
+    [InlineData("C0 = 3; DROP")]
+    [InlineData("C0")]
+    public void Another_language_is_no_filter(string filter) =>
+        Assert.Throws<FormatException>(() => RoomFilter.Parse(filter));
+
+    [Fact]
+    public void Random_players_fill_up_rooms_of_their_size()
+    {
+        TestPlayer a = Connect("a");
+        a.Client.JoinRandom("C0 = 1", 6);
+        Assert.Equal(["ready", "no match"], a.News);
+        RoomOptions options = new() { Name = "1234", LobbyProperties = ["C0"] };
+        a.Client.Create(options, new Dictionary<string, object?> { ["C0"] = 1, ["hidden"] = 2 });
+        Assert.Equal(["created", "joined 1234 as 1"], a.News);
+
+        TestPlayer b = Connect("b");
+        b.Client.JoinRandom("C0 = 1", 8);
+        b.Client.JoinRandom("hidden = 2", 6);
+        b.Client.JoinRandom("C0 = 1", 6);
+
+        Assert.Equal(["ready", "no match", "no match", "joined 1234 as 2"], b.News);
+        Assert.Equal(["+b"], a.News);
+        Assert.Equal(["a", "b"], b.Client.Room!.Players.Select(p => p.Name));
+    }
+
+    [Fact]
+    public void The_lobby_hears_of_all_rooms_each_time()
+    {
+        TestPlayer watcher = Connect("watcher");
+        watcher.Client.JoinLobby();
+        Enter("a", "one");
+        TestPlayer b = Connect("b");
+        b.Client.Create(new RoomOptions { Name = "two" }, new Dictionary<string, object?>());
+        time.Pass(1);
+
+        Assert.Equal("rooms one:1,two:1", watcher.News[^1]);
+
+        b.Client.Disconnect();
+        time.Pass(5);
+
+        Assert.Equal("rooms one:1", watcher.News[^1]);
+    }
+
+    [Fact]
+    public void Events_reach_whom_they_are_for_and_kept_ones_who_comes_later()
+    {
+        TestPlayer a = Enter("a");
+        TestPlayer b = Enter("b");
+        TestPlayer c = Enter("c");
+        a.Client.Raise(1, "others", To.Others);
+        a.Client.Raise(1, "all", To.All);
+        a.Client.Raise(1, "third", 3);
+        a.Client.Raise(2, "kept", To.Others, Caching.Keep);
+        a.Client.Raise(2, "forgotten", To.Others, Caching.Keep);
+        a.Client.Raise(2, "forgotten", To.Nobody, Caching.Forget);
+        time.Pass(1);
+
+        Assert.Equal(["1:1:all"], a.News);
+        Assert.Equal(["1:1:others", "1:1:all", "1:2:kept", "1:2:forgotten"], b.News);
+        Assert.Equal(["1:1:others", "1:1:all", "1:1:third", "1:2:kept", "1:2:forgotten"], c.News);
+
+        TestPlayer late = Connect("late");
+        late.Client.Join("trail");
+        Assert.Equal(["ready", "joined trail as 4", "1:2:kept"], late.News);
+
+        // Nobody keeps what belongs to somebody who has gone.
+        a.Client.Disconnect();
+        TestPlayer later = Connect("later");
+        later.Client.Join("trail");
+        Assert.Equal(["ready", "joined trail as 5"], later.News);
+    }
+
+    [Fact]
+    public void Properties_are_known_here_at_once_and_there_by_their_changes()
+    {
+        TestPlayer a = Enter("a");
+        TestPlayer b = Enter("b");
+
+        a.Client.SetProperties(new Dictionary<string, object?> { ["x"] = 1, ["y"] = "two" });
+        Assert.Equal(1, a.Client.Room!.Properties["x"]);
+        time.Pass(1);
+        a.Client.SetProperties(new Dictionary<string, object?> { ["x"] = 3 });
+        time.Pass(1);
+
+        Assert.Equal(["properties x=1,y=two", "properties x=3"], a.News);
+        Assert.Equal(["properties x=1,y=two", "properties x=3"], b.News);
+        Assert.Equal("two", b.Client.Room!.Properties["y"]);
+    }
+
+    [Fact]
+    public void A_level_that_loads_holds_everything_back_in_its_order()
+    {
+        TestPlayer a = Enter("a");
+        TestPlayer b = Connect("b");
+        b.LoadsLevels = true;
+        b.Client.Join("trail");
+        Assert.Equal(["ready", "joined trail as 2"], b.News);
+        for (int i = 0; i < 30; i++)
+        {
+            a.Client.Raise(1, i, To.Others);
+            time.Pass(1);
+        }
+        a.Client.SetProperties(new Dictionary<string, object?> { ["x"] = 1 });
+        Connect("c").Client.Join("trail");
+        time.Pass(1);
+        a.Client.Disconnect();
+
+        Assert.Empty(b.News);
+        Assert.False(b.Client.Room!.Properties.ContainsKey("x"));
+        b.Client.IsPaused = false;
+
+        string[] events = [.. Enumerable.Range(0, 30).Select(i => $"1:1:{i}")];
+        Assert.Equal([.. events, "+c", "properties x=1", "master b", "-a"], b.News);
+    }
+
+    [Fact]
+    public void Who_drops_out_keeps_his_place_for_seven_seconds()
+    {
+        TestPlayer a = Enter("a");
+        TestPlayer b = Enter("b");
+        bool reachable = true;
+        TestPlayer c = new("c", time, () => reachable ? server : null);
+        players.Add(c);
+        c.Client.Join("trail");
+        _ = (a.News, b.News, c.News);
+        reachable = false;
+        c.Client.Break();
+        a.Client.Raise(1, "missed", To.Others);
+        time.Pass(6);
+        Assert.Empty(a.News);
+        Assert.False(a.Client.Room!.Find(3)!.Active);
+
+        reachable = true;
+        time.Pass(0.5);
+
+        Assert.Equal(["1:1:missed", "resumed"], c.News.Order());
+        _ = a.News;
+        Assert.True(a.Client.Room.Find(3)!.Active);
+
+        reachable = false;
+        c.Client.Break();
+        time.Pass(8);
+        Assert.Equal(["-c"], a.News);
+        Assert.Equal(["disconnected ServerTimeout"], c.News);
+        Assert.False(c.Client.IsReady);
+    }
+
+    [Fact]
+    public void A_room_moves_on_when_its_server_goes()
+    {
+        TestPlayer a = Enter("a");
+        TestPlayer b = Enter("b");
+        TestPlayer c = Enter("c");
+        b.Client.Raise(2, "kept", To.Others, Caching.Keep);
+        b.Client.SetProperties(new Dictionary<string, object?> { ["x"] = 1 });
+        time.Pass(1);
+        _ = (a.News, b.News, c.News);
+
+        // The game that ran it was ended: its player is gone too.
+        RoomServer old = server!;
+        server = null;
+        old.Dispose();
+        a.Client.Dispose();
+        b.Client.Raise(1, "in between", To.Others);
+        server = new RoomServer(time);
+        time.Pass(1);
+
+        Assert.Contains("resumed", b.News);
+        Assert.Contains("1:1:in between".Replace("1:1", "2:1"), c.News);
+        Assert.Equal(2, b.Client.Room!.MasterNumber);
+        Assert.Equal(2, c.Client.Room!.MasterNumber);
+        time.Pass(8);
+        Assert.Equal(["-a"], b.News);
+        Assert.Equal(["-a"], c.News);
+        TestPlayer late = Connect("late");
+        late.Client.Join("trail");
+        Assert.Equal(["ready", "joined trail as 4", "2:2:kept"], late.News);
+        Assert.Equal(1, late.Client.Room!.Properties["x"]);
+    }
+
+    [Fact]
+    public void Nonsense_ends_only_the_connection_it_came_from()
+    {
+        TestPlayer a = Enter("a");
+        byte[][] nonsense =
+        [
+            [],
+            [255, 1, 2],
+            [11, 255, 255, 255, 127],
+            Packer.Pack((byte)Op.Raise, (byte)1, (byte)0, 0, new byte[3]),
+            Packer.Pack((byte)Op.Hello, 99, "x", "x", "eu"),
+        ];
+        foreach (byte[] message in nonsense)
+        {
+            (MemoryLink mine, MemoryLink its) = MemoryLink.Pair();
+            bool closed = false;
+            mine.Closed = () => closed = true;
+            server!.Admit(its);
+            mine.Send(message);
+            Assert.True(closed);
+        }
+        a.Client.Raise(1, "still here", To.All);
+        time.Pass(1);
+
+        Assert.Equal(["1:1:still here"], a.News);
+    }
+
+    [Fact]
+    public void Values_come_back_as_they_went()
+    {
+        object?[] values =
+        [
+            null,
+            true,
+            7,
+            1.5f,
+            2.5,
+            "Größe",
+            new byte[] { 1, 2 },
+            new[] { 3, -4 },
+            new Vector3(1, 2, 3),
+            new Quaternion(0, 0, 0, 1),
+            new object?[] { 1, "a" },
+            new Dictionary<string, object?>
+            {
+                ["k"] = new Dictionary<string, object?> { ["1"] = 2 },
+            },
+        ];
+
+        Assert.Equal(values, Packer.Unpack(Packer.Pack(values)));
+    }
+
+    [Fact]
+    public void Games_find_each_other_over_the_network()
+    {
+        using RoomServer real = RoomServer.Listen(new IPEndPoint(IPAddress.Loopback, 0))!;
+        Assert.Null(RoomServer.Listen(new IPEndPoint(IPAddress.Loopback, real.Port)));
+        using ServerFinder finder = new("127.0.0.1", real.Port);
+        TestPlayer a = Meet("a");
+        a.Client.Create(new RoomOptions { Name = "net" }, new Dictionary<string, object?>());
+        Await(a, "joined");
+        TestPlayer b = Meet("b");
+        b.Client.Join("net");
+        Await(b, "joined");
+        byte[] large = new byte[200_000];
+        a.Client.Raise(1, large, To.Others);
+        a.Client.Raise(1, "after it", To.Others);
+        Await(b, "1:1:after it");
+
+        TestPlayer Meet(string name)
+        {
+            TestPlayer player = new(name, finder.Open);
+            players.Add(player);
+            Await(player, "ready");
+            return player;
+        }
+
+        // Ends with the news or with the connection.
+        static void Await(TestPlayer player, string news)
+        {
+            for (string[] heard = player.News; !heard.Any(h => h.StartsWith(news)); )
+            {
+                Assert.DoesNotContain(heard, h => h.StartsWith("disconnected"));
+                Thread.Sleep(1);
+                heard = player.News;
+            }
+        }
+    }
+}
