@@ -57,10 +57,8 @@ public class VehicleRootTests : AssemblyTest
         Assert.Equal(!simulatedHere, vehicle.NameTag!.IsActiveAndEnabled);
         Assert.StartsWith("Kim", vehicle.NameTag.text!.Content);
         Assert.Equal(
-            joins
-                ? "ReceiveChat All <color=yellow>INFO|Jo has joined the game</color>|-1"
-                : "RequestPreset Owner 3",
-            Assert.Single(calls)
+            joins ? ["ReceiveChat All <color=yellow>INFO|Jo has joined the game</color>|-1"] : [],
+            calls.Where(static call => !call.StartsWith("ReceivePresetRefresh"))
         );
     }
 

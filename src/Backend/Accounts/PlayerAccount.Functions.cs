@@ -28,6 +28,7 @@ public sealed partial class PlayerAccount
             ),
             "rewardSpecialItem" => Claim("1", $"{values["itemId"]}"),
             "rewardSpecialMissionEnd" => Claim("MissionItems", $"{values["itemId"]}"),
+            "checkBans" => CheckBans(),
             "spendArbitraryVc" => Spend(Whole(values, "tg"), Whole(values, "tr")),
             _ => throw new BackendException($"There is no function {function}"),
         };

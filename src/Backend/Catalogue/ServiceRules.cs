@@ -12,6 +12,9 @@ public sealed class ServiceRules
         public (int Least, int Most) Kinds { get; init; }
     }
 
+    /// <summary>What a player may no longer do for some days once he has offended so often.</summary>
+    public sealed record Ban(string Name, string Offence, int Count, int Days, string Reason);
+
     readonly Dictionary<(string Catalog, string Id), CatalogItem> items = [];
 
     readonly List<(string Name, StatisticRule Rule)> statistics = [];
@@ -27,6 +30,8 @@ public sealed class ServiceRules
 
     /// <summary>What lies in crates beside money, with the most pieces of each.</summary>
     public IReadOnlyList<KeyValuePair<string, int>> Finds { get; }
+
+    public IReadOnlyList<Ban> Bans { get; }
 
     /// <summary>What the game is told of prices, dates and limits.</summary>
     public IReadOnlyDictionary<string, string> TitleData { get; }
@@ -50,6 +55,7 @@ public sealed class ServiceRules
                 statistics.Add((name, rule));
             else
                 rules.Report(line, $"{name} must be last, sum or highest, and perhaps daily");
+        Bans = [.. rules.Sections.Where(s => s.Name.StartsWith("ban ")).Select(ReadBan)];
         TitleData = titleData
             .Section("title data")
             .Entries()
@@ -119,6 +125,15 @@ public sealed class ServiceRules
             IsGift = section.Flag("gift"),
         };
     }
+
+    static Ban ReadBan(TextSection section) =>
+        new(
+            section.Name["ban ".Length..],
+            section.Text("offence"),
+            section.Integer("count", int.MaxValue),
+            section.Integer("days", 1),
+            section.Text("reason")
+        );
 
     static Crate ReadCrate(TextSection section)
     {

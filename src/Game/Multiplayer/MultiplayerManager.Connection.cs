@@ -149,7 +149,6 @@ public partial class MultiplayerManager
             return;
         }
         RequestBanStates();
-        BackendLogin.Instance.RefreshBackendCLog();
         if (string.IsNullOrEmpty(NativeManager.playerData3.lastAliases[0]))
         {
             NativeManager.Instance.AddAlias(myName);
@@ -186,7 +185,6 @@ public partial class MultiplayerManager
         if (sentChatLog.Length > 0)
             StoreMyChat();
         chatHistory = "";
-        BackendLogin.Instance.RefreshBackendCLog();
         GameEventLogger.LogEvent(GameEventLogger.eventType.MPLeave, cause.ToString());
         Log.Warning($"MultiplayerManager:Disconnected {cause}");
         mySlot = -1;

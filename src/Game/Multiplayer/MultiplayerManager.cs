@@ -40,10 +40,14 @@ public partial class MultiplayerManager : Component, IRoomCallbacks
     public bool IsInRegion => Client is { IsReady: true, Region.Length: > 1 };
 
     /// <summary>The player's number in the room.</summary>
-    public int myActor => Client?.Room?.LocalNumber ?? 0;
+    public int myActor
+    {
+        get => Client?.Room?.LocalNumber ?? field;
+        set;
+    }
 
-    /// <summary>This game rules over the room: it gives out places and acts for things that belong to nobody.</summary>
-    public bool IsMaster => Client?.Room is { IsMaster: true };
+    /// <summary>This game rules over the room: it gives out places and acts for things that belong to nobody. Alone it does anyway.</summary>
+    public bool IsMaster => Client?.Room is not { IsMaster: false };
 
     /// <summary>Everybody in the room, the longest there first.</summary>
     public IReadOnlyList<Player> Players => Client?.Room?.Players ?? [];

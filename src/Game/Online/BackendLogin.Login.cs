@@ -96,7 +96,8 @@ public partial class BackendLogin
     {
         if (NumberedName().Match(name) is { Success: true, Groups: [_, var plain, var digits] })
         {
-            MultiplayerManager.instance.myName = plain.Value;
+            MultiplayerManager rooms = MultiplayerManager.instance;
+            (rooms.myName, rooms.myNameId) = (plain.Value, digits.Value);
             LogApi($"Got nickname {plain}, ID: {digits}");
         }
         else

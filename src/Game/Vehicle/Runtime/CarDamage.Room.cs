@@ -21,11 +21,7 @@ public partial class CarDamage
             hit.attachmentId.Id,
             hit.bumperHit
         );
-        if (
-            !vehicleInfo.MySim()
-            || collision.OtherBody.Living()?.Get<VehicleInfo>()
-                is not { carDamage: { } theirs } other
-        )
+        if (collision.OtherBody.Living()?.Get<VehicleInfo>() is not { carDamage: { } theirs } other)
             return;
         Attachment? part = GetAttachment(collision, true);
         other.networkView!.Call(
@@ -43,6 +39,7 @@ public partial class CarDamage
     }
 
     /// <summary>A blow that another player's machine has seen. It dents, but wears and loosens nothing.</summary>
+    [RemoteCall(ByAnyone = true)]
     public void ApplyRemoteHit(
         Vector3 localHitPoint,
         Vector3 colRelVel,

@@ -53,10 +53,12 @@ public partial class CarDamage : Component, IContactBegin, ITriggerEnter
 
     public void ResetCountdown() => damageFrom = Clock.Time + Countdown;
 
+    /// <summary>Each blow counts where the vehicle's owner plays; the copies in a room are told of it.</summary>
     public void OnContactBegin(Contact collision)
     {
         if (
             !GameStateManager.isMenu
+            && vehicleInfo!.MySim()
             && inited
             && Clock.Time >= damageFrom
             && GameStateManager.timeSinceLastSceneLoad >= Grace
@@ -75,6 +77,7 @@ public partial class CarDamage : Component, IContactBegin, ITriggerEnter
     }
 
     /// <summary>Puts back what came loose and takes out all dents.</summary>
+    [RemoteCall]
     public void ResetAttachments()
     {
         if (vehicleInfo!.MyCarMpOnlineOnly())

@@ -91,7 +91,7 @@ public partial class VehicleInfo : Component
             Paint(colour);
         if (MultiplayerManager.InRoom)
             JoinRoom();
-        if (!otherPlayersCar && Get<SoundController>() is { } sound)
+        if (Get<SoundController>() is { } sound)
             sound.Enabled = true;
         if (GameStateManager.isMenu)
             StartRoutine(WaiterForRest());

@@ -36,6 +36,7 @@ public partial class Drivetrain
             vehicleInfo.networkView!.Call(nameof(UpdateSlavePosition), NetworkView.Targets.All);
     }
 
+    [RemoteCall]
     public void UpdateSlavePosition()
     {
         if (enslavedJoint == null || enslavedTransform == null || enslavedChildOfMoverDummy == null)
