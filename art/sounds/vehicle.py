@@ -111,15 +111,65 @@ def small_noises():
     rub = noise(count, random, lambda f: band(300, 2200, 1)(f) * low(4500, 2)(f)) * (1 + 0.4 * np.sin(2 * np.pi * 16 * t))
     loop("Vehicle/brakes", rub + 0.5 * np.sin(2 * np.pi * 4300 * t + 2 * np.sin(2 * np.pi * 16 * t)), 0.1)
 
-    random = chance("winch")
-    hum = sum(np.sin(2 * np.pi * f * 2 * t + f) * s for f, s in ((180, 1), (360, 0.7), (1150, 0.5), (1725, 0.3)))
-    loop("Vehicle/winch", hum + 0.4 * noise(count, random, band(600, 3500, 1)) * (1 + 0.5 * np.sin(2 * np.pi * 44 * t)), 0.15)
-
     count = 5 * RATE
     random = chance("wind")
     low_roar = noise(count, random, lambda f: band(70, 420, 1)(f) * low(1400, 2)(f)) * sway(count, random, 0.3, 3, 0.3)
     rush = noise(count, random, lambda f: band(500, 1900, 1)(f) * low(3200, 2)(f)) * sway(count, random, 0.4, 5, 0.4)
     loop("Vehicle/wind", low_roar + 0.5 * rush, 0.14)
+
+
+def winches():
+    """The motor free and under load, both over the same turns so that one can fade into the other; then rope and hook."""
+    count = 2 * RATE
+    t = np.arange(count) / count
+    random = chance("winch")
+    # Brushes on a commutator, the planets of the gearbox, and the drum that is never quite round.
+    wobble = 0.6 * np.sin(2 * np.pi * 5 * t) + 0.3 * np.sin(2 * np.pi * 11 * t)
+
+    def turning(parts):
+        return sum(s * np.sin(2 * np.pi * f * 2 * t + wobble * f / 300 + f) for f, s in parts)
+
+    brushes = noise(count, random, band(1800, 6500, 1)) * (1 + 0.6 * np.sin(2 * np.pi * 310 * t))
+    teeth = ring(np.maximum(np.sin(2 * np.pi * 2 * 92 * t + wobble), 0) ** 8 * (1 + 0.5 * noise(count, random, low(60))), band(300, 3200, 1))
+    free = turning(((155, 1), (310, 0.8), (620, 0.5), (1085, 0.45), (1860, 0.25)))
+    loop("Vehicle/winch", level(free) + 0.5 * level(brushes) + 0.35 * level(teeth), 0.13)
+    # Under load the motor draws hard: its hum grows, the teeth grind, and the whole frame drones.
+    groan = turning(((52, 1), (104, 0.9), (155, 0.8), (208, 0.55), (310, 0.5), (465, 0.3)))
+    grind = level(teeth) * (1 + 0.45 * np.sin(2 * np.pi * 10 * t)) + 0.5 * noise(count, random, band(150, 1100, 1)) * (1 + 0.5 * np.sin(2 * np.pi * 20 * t))
+    loop("Vehicle/winchLoad", np.tanh(level(groan) * 0.9) + 0.7 * level(grind), 0.16)
+
+    # Fibres that slip over each other: short creaks that begin low and rise, unevenly spread, over a taut hum.
+    count = 3 * RATE
+    random = chance("rope")
+    creaks = np.zeros(count)
+    for _ in range(46):
+        long = int(RATE * random.uniform(0.03, 0.16))
+        u = np.arange(long) / long
+        beat = random.uniform(55, 150) * (1 + random.uniform(0.2, 1.1) * u)
+        ticks = np.maximum(np.sin(2 * np.pi * np.cumsum(beat) / RATE), 0) ** 12
+        creaks[(random.integers(count) + np.arange(long)) % count] += ticks * np.sin(np.pi * u) * random.lognormal(0, 0.6)
+    wood = ring(creaks, lambda f: peak(430, 5)(f) + peak(980, 6, 0.8)(f) + peak(2100, 7, 0.5)(f))
+    loop("Vehicle/ropeStrain", level(wood) + 0.25 * noise(count, random, band(70, 210)) * sway(count, random), 0.1)
+
+    # Let go under load: the rope cracks like a whip and its end lashes the ground.
+    t = seconds(0.9)
+    random = chance("slip")
+    crack = noise(len(t), random, band(900, 9000, 1)) * np.exp(-t / 0.006) * 2.2
+    twang = sum(s * np.sin(2 * np.pi * np.cumsum(f * (1 + 0.5 * np.exp(-t / 0.05))) / RATE) for f, s in ((138, 1), (281, 0.6), (433, 0.35))) * np.exp(-t / 0.12)
+    lash = noise(len(t), random, band(300, 4200, 1)) * np.exp(-((t - 0.24) / 0.035) ** 2) * 0.7
+    once("Vehicle/ropeSlip", dry(crack + 0.7 * twang + lash, lambda f: 0.5 + peak(700, 2)(f)), 0.7, end=0.2)
+
+    # Steel that falls into a shackle, and the latch a moment later.
+    t = seconds(0.5)
+    random = chance("hook")
+
+    def clink(at, tones, length):
+        u = np.maximum(t - at, 0)
+        return (t >= at) * (sum(s * np.sin(2 * np.pi * f * u) * np.exp(-u / (length * 900 / f)) for f, s in tones) + 0.8 * noise(len(t), random, band(1500, 8000, 1)) * np.exp(-u / 0.002))
+
+    heavy = clink(0, ((640, 1), (1530, 0.9), (2710, 0.7), (4380, 0.4)), 0.07)
+    latch = clink(0.085, ((1980, 0.8), (3650, 0.7), (5900, 0.4)), 0.04)
+    once("Vehicle/winchHook", heavy + 0.6 * latch, 0.5, end=0.1)
 
 
 def tyres():
@@ -248,5 +298,5 @@ def impacts():
 
 
 if __name__ == "__main__":
-    for make in (gears, chargers, starter, small_noises, tyres, impacts):
+    for make in (gears, chargers, starter, small_noises, winches, tyres, impacts):
         make()

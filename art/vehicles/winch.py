@@ -63,8 +63,29 @@ def winch(drum, core, motor, housing, rope, rollers, control, twin):
         s += sum((block((gap * 2 + .07, .020, .022), (0, y + dy, front - .008), .007, STEEL if rope == STEEL else GREY) for dy in (-.026, .026)), Shape())
         s += both(block((.030, .034, .022), (gap + .020, y, front - .008), 0, STEEL if rope == STEEL else GREY))
     s += both(only(2, lambda: block((.012, y, .09), (gap + .040, y / 2, front - .045), 0, BLACK)))
-    s += only(2, lambda: rod((0, y + core * .8, z), (0, y, front + .02), .005, 5, material=rope))
-    return s + only(1, lambda: tube([(0, y, front + .015), (0, y + .004, front + .035), (.016, y - .012, front + .048), (.012, y - .036, front + .048), (-.010, y - .038, front + .045), (-.016, y - .022, front + .042)], .006, 6, material='redmain'))
+    return s + only(2, lambda: rod((0, y + core * .8, z), (0, y, front + .02), .005, 5, material=rope))
+
+
+def hook(size=1.0):
+    """A hook with its eye at the origin, hanging out along z, and the shackle that ties the rope to it."""
+    # Shank, throat, back, tip: x, z and the iron's radius there.
+    x, z, r = np.array(((0, 0, .009), (0, .022, .009), (.014, .040, .010), (.030, .060, .013), (.029, .086, .014), (.008, .106, .014), (-.018, .100, .012), (-.030, .080, .009), (-.034, .064, .005))).T
+    t = np.linspace(0, len(x) - 1, by_level(22, 10, 6))
+    way = [np.convolve(np.pad(np.interp(t, range(len(x)), v), 1, 'edge'), (.25, .5, .25), 'valid') for v in (x, z, r)]
+    s = tube(np.stack([way[0], np.zeros(len(t)), way[1]], -1), way[2], by_level(10, 6, 4), material='redmain', crease=70)
+    # The latch that keeps the strap in, and the eye round which the rope is laid.
+    s += only(2, lambda: rod((.016, 0, .046), (-.031, 0, .066), .004, 5, material=STEEL))
+    a = np.linspace(2 * math.pi, 0, by_level(9, 6, 4))
+    s += lathe(np.stack([.020 - .006 * np.cos(a), .006 * np.sin(a)], -1), by_level(16, 9, 6), 'x', material=STEEL, crease=70).move(0, 0, -.016)
+    return s.scale(size)
+
+
+def save_hook():
+    """The hook that is carried out: larger than life, or nobody would see it at the end of a rope. Its bend is at the origin, its eye 0.28 m before it."""
+    forms = []
+    for Detail.level in (0, 1, 2):
+        forms.append(hook(2.4).move(0, 0, -.24))
+    save('Winches/Hook', levels('Hook', [shade(forms[0], 16, .2, floor=.4), *forms[1:]]))
 
 
 def main():
@@ -76,6 +97,11 @@ def main():
         # From far off nobody sees it.
         nodes += levels(f'Level{number}', [shade(forms[0], 16, .2, floor=.3), forms[1], Shape()])
         print(f'Level{number}: ' + ' '.join(str(len(s.f)) for s in forms))
+    parked = []
+    for Detail.level in (0, 1):
+        parked.append(hook().turn('x', 65).move(0, .084, .30))
+    nodes += levels('Hook', [shade(parked[0], 16, .2, floor=.4), parked[1], Shape()])
+    save_hook()
     save('Winches/Winch', nodes, '[.]\nModelManager.PrimaryModels = ' + ', '.join(f'Level{n}' for n in range(1, len(LEVELS) + 1)))
 
 

@@ -13,6 +13,7 @@ public sealed class Options
           --room NAME              drive there with others: who names the same room meets
           --serve                  be the server for rooms, without a window, for all machines of the network
           --parts LIST             fit these parts of the vehicle's catalogue, such as Beds2,Front0
+          --winch LEVEL            fit winches of this level, 1 to 10
           --night                  drive by night
           --date YYYY-MM-DD        the day that holidays go by, instead of today
           --drive FILE             play inputs from a CSV file: time,throttle,brake,steer,handbrake,press
@@ -41,6 +42,7 @@ public sealed class Options
     public string? Room { get; private set; }
     public bool Serve { get; private set; }
     public string[] Parts { get; private set; } = [];
+    public int Winch { get; private set; }
     public bool Night { get; private set; }
     public DateTime? Date { get; private set; }
     public string? Drive { get; private set; }
@@ -119,6 +121,9 @@ public sealed class Options
                     break;
                 case "--parts":
                     options.Parts = Next().Split(',');
+                    break;
+                case "--winch":
+                    options.Winch = Whole(Next(), 0, 10);
                     break;
                 case "--night":
                     options.Night = true;

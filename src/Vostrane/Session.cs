@@ -95,6 +95,7 @@ public sealed class Session(Options options)
     VehiclePreset BuildToDrive()
     {
         VehiclePreset build = new(options.Vehicle);
+        build.auxValues[AuxIndex.WinchLevel] = options.Winch;
         AttachmentDataContainerNonSo[] known =
         [
             .. VehicleDataContainer

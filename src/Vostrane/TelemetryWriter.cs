@@ -82,6 +82,20 @@ public sealed class TelemetryWriter(string file) : IDisposable
             line.WriteEndObject();
         }
         line.WriteEndArray();
+        foreach (Winch winch in vehicle.Get<VehicleInfo>()!.Winches)
+            if (winch != null && winch.hasWinchTarget)
+                WriteWinch(line, winch);
+    }
+
+    static void WriteWinch(Utf8JsonWriter line, Winch winch)
+    {
+        line.WriteStartObject(winch.isRear ? "rearWinch" : "winch");
+        Number(line, "force", winch.Tension);
+        Number(line, "rope", winch.winchJointMaxDistance);
+        Number(line, "distance", winch.actualWinchDistance);
+        Number(line, "turns", winch.winchSpeed);
+        line.WriteBoolean("struggles", winch.winchStruggling);
+        line.WriteEndObject();
     }
 
     static void Number(Utf8JsonWriter line, string name, float value)

@@ -95,14 +95,16 @@ public class BuildTests : AssemblyTest
             build.auxValues[AuxIndex.WinchLevel] = level;
             build.auxValues[AuxIndex.WinchRemoved] = removed;
             vehicle.carUpgrader!.Refresh();
+            Frames(6);
             Assert.Equal(
                 shown,
                 string.Join(
                     ' ',
                     vehicle
-                        .Object.Find("WinchMount")!
+                        .Object.Find("FrontWinch")!
                         .GetAllInChildren<MeshRenderer>()
                         .Select(r => r.Object.Name)
+                        .Where(name => name != "Hook")
                 )
             );
         }

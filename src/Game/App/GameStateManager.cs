@@ -19,6 +19,15 @@ public partial class GameStateManager : Component
         (1, 1)
     );
 
+    /// <summary>How ropes hang, in metres: half of that for each share by which they are too long.</summary>
+    public Curve winchSlackCurve = Curve.Through(
+        (0, 0),
+        (0.25f, 9),
+        (0.5f, 12),
+        (0.75f, 9),
+        (1, 0)
+    );
+
     /// <summary>Joins the two wheels of a pair: two units long along y, one wide.</summary>
     public static GameObject SpacerPrefab => ModelTemplates.LoadOrStandIn("Rims/Spacer");
 

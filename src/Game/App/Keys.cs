@@ -27,6 +27,10 @@ public static class Keys
     public static readonly InputAction MovingParts = new("movingParts", Key.O);
     public static readonly InputAction PartForth = new("partForth", Key.I);
     public static readonly InputAction PartBack = new("partBack", Key.K);
+    public static readonly InputAction Winch = new("winch", Key.N);
+    public static readonly InputAction WinchRear = new("winchRear", Key.M);
+    public static readonly InputAction WinchIn = new("winchIn", Key.J);
+    public static readonly InputAction WinchOut = new("winchOut", Key.H);
     public static readonly InputAction Reset = new("reset", Key.R);
     public static readonly InputAction Restart = new("restart", Key.T);
 

@@ -81,10 +81,14 @@ public partial class UIManager
                 camXrotation += axisX;
                 camYrotation += axisY;
                 break;
-            case TouchPhase.Ended when isMenu:
+            case TouchPhase.Ended:
                 dragEnd = Input.MousePosition;
-                if (Vector2.Distance(dragStart, dragEnd) < 30)
+                if (Vector2.Distance(dragStart, dragEnd) >= 30)
+                    break;
+                if (isMenu)
                     Tap(dragEnd);
+                else
+                    TapForWinch(dragEnd);
                 break;
         }
     }

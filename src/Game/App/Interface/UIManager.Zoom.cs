@@ -30,6 +30,8 @@ public partial class UIManager
         if (Input.MouseWheel != 0 && !Engine.Interface.ScrollsAt(Input.MousePosition))
             ZoomCamera(Input.MouseWheel * WheelZoom);
         TurnCamera();
+        if (!isMenu)
+            StepWinchButtons();
         WatchPauseKey();
         WatchUpload();
         FadeInfoText();

@@ -19,6 +19,8 @@ static partial class DrivingScreen
         left.Build();
         AddSwitches(root, hud);
         AddMovingParts(root, hud);
+        AddWinchPad(root, hud, ui);
+        AddWinches(root, hud);
         AddCorner(root, hud, ui);
         AddMission(root, hud, ui);
         HandsWatcher watcher = hands.Add<HandsWatcher>();
@@ -69,7 +71,19 @@ static partial class DrivingScreen
         Add("lights", "L", "↑", hud.ToggleLights);
         Add("camera", "V", "View", hud.RelayCycleCamera);
         hud.AuxButton = Add("movingParts", "O", "LS", hud.ShowAuxControls);
+        hud.WinchButtonR = Add("winch", "N", "LS", hud.ToggleWinchCam).Object;
+        hud.WinchReleaseButtonR = Release("winch", "N", "LS", hud.ReleaseWinch);
+        hud.WinchRearButtonR = Add("winchRear", "M", "", () => hud.ToggleWinchCam(true)).Object;
+        hud.WinchRearReleaseButtonR = Release("winchRear", "M", "", () => hud.ReleaseWinch(true));
+        hud.WinchGetReleasedButtonR = Release("unhook", "", "", hud.GetUnWinched);
         hud.ResetButton = Add("reset", "R", "", hud.RelayResetCar).Object;
+
+        GameObject Release(string icon, string key, string pad, Action act)
+        {
+            Button button = Add(icon, key, pad, act);
+            (button.IsChosen, button.Object.Active) = (true, false);
+            return button.Object;
+        }
 
         Button Add(string icon, string key, string pad, Action act)
         {

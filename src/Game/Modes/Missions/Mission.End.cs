@@ -162,6 +162,7 @@ public partial class Mission
         ShowPointer(false);
         mControl!.restrictMissionStarts = false;
         mobileCarController.Living()?.ResetControls();
+        controlUIManager.Living()?.ReleaseWinches();
         controlUIManager.Living()?.HideAllGameTexts();
         controlUIManager.Living()?.ShowHideResetButton(true);
     }

@@ -62,6 +62,7 @@ public partial class Mission
     {
         run++;
         playerKills = 0;
+        controlUIManager.Living()?.ReleaseWinches();
         MissionStart!.Radius = ActiveRadius;
         VehicleInfo vehicle = tPlayer!.Get<VehicleInfo>()!;
         vehicle.forcePosAfterSpawn = false;

@@ -159,6 +159,7 @@ public static class VehicleFactory
                 ? intake.LocalPosition
                 : new Vector3(0, 0.9f, 1.5f),
         };
+        AddWinchMounts(root);
         AddLamps(root);
         SeatDriver(root);
         GameObject tag = root.Find("NameTag") ?? new GameObject("NameTag", root);
@@ -166,6 +167,23 @@ public static class VehicleFactory
         new GameObject("NameTagText", tag).Add<WorldText>();
         PlaceCamera(root);
         return root;
+    }
+
+    /// <summary>A winch fits in front and behind; bumpers and beds may bring mounts of their own.</summary>
+    static void AddWinchMounts(GameObject root)
+    {
+        Add("WinchMount", "FrontWinch", root);
+        Add("HitchRear", "RearWinch", root.Find("VisualAttachments/RearAttachments"));
+
+        void Add(string place, string name, GameObject? holder)
+        {
+            if (root.Find(place) is not { } at || holder == null)
+                return;
+            GameObject mount = new(name, holder) { Layer = root.Layer };
+            // Where the rope leaves the winch's model.
+            mount.SetPose(at.TransformPoint(new Vector3(0, 0.084f, 0.3f)), at.Rotation);
+            mount.Add<WinchRef>().ModelPos = at;
+        }
     }
 
     /// <summary>Steers by braking the wheels of one side, and swims.</summary>

@@ -22,6 +22,20 @@ public sealed class LevelInfo : Component
         return false;
     }
 
+    /// <summary>Gives the trees and stones along a ray their colliders, until the next step.</summary>
+    public void Solidify(Vector3 from, Vector3 way, float length)
+    {
+        foreach (ScatterSolids kind in Solids)
+            kind.Solidify(from, way, length);
+    }
+
+    /// <summary>Adds the trunks and stones around a place that could hold a rope, each at a given height.</summary>
+    public void CollectAnchors(Vector3 around, float distance, float height, List<Vector3> places)
+    {
+        foreach (ScatterSolids kind in Solids)
+            kind.CollectAnchors(around, distance, height, places);
+    }
+
     public void ShowLight(bool night)
     {
         IsNight = night;

@@ -129,6 +129,41 @@ public sealed class ScatterSolids : Component
         }
     }
 
+    /// <summary>Makes solid what a ray may hit, however far from all bodies.</summary>
+    public void Solidify(Vector3 from, Vector3 way, float length)
+    {
+        Vector3 end = from + way * length;
+        (int fromX, int fromZ) = CellOf(Vector3.Min(from, end) - new Vector3(reach));
+        (int toX, int toZ) = CellOf(Vector3.Max(from, end) + new Vector3(reach));
+        float level = MathF.Max(way.X * way.X + way.Z * way.Z, 1e-4f);
+        for (int x = fromX; x <= toX; x++)
+        for (int z = fromZ; z <= toZ; z++)
+        {
+            if (!grid.TryGetValue((x, z), out List<int>? members))
+                continue;
+            foreach (int piece in members)
+            {
+                Vector3 to = pieces[piece].Position - from;
+                float along = Math.Clamp((to.X * way.X + to.Z * way.Z) / level, 0, length);
+                Vector3 off = to - along * way;
+                float near = reach * pieces[piece].Scale;
+                if (off.X * off.X + off.Z * off.Z < near * near && !solid.ContainsKey(piece))
+                    solid[piece] = Stand(piece);
+            }
+        }
+    }
+
+    /// <summary>Where a rope could be tied: what is lower than that height can't hold one.</summary>
+    public void CollectAnchors(Vector3 around, float distance, float at, List<Vector3> places)
+    {
+        foreach (ScatterPiece piece in pieces)
+            if (
+                height * piece.Scale > at
+                && Vector3.DistanceSquared(piece.Position, around) < distance * distance
+            )
+                places.Add(piece.Position + new Vector3(0, at, 0));
+    }
+
     /// <summary>A method of its own: what the tree calls back would else be made anew for each piece that is looked at.</summary>
     GameObject Stand(int piece)
     {

@@ -45,10 +45,14 @@ public sealed class DestructibleTree : BaseComponent, IContactBegin
         Vector3 lean = Object.LocalEulerAngles;
         bool leans = lean.X + lean.Z > 45 && FallSource == null;
         if (!physicalTree.isRock && (leans || contact.Impulse.Length() > LoudImpulse))
-        {
-            FallSource = CreateAudioSource(fallSound, false, true, Object.LocalPosition);
-            dragmult = 0.3f;
-        }
+            Crack();
+    }
+
+    /// <summary>Breaks with a noise.</summary>
+    public void Crack()
+    {
+        FallSource = CreateAudioSource(fallSound, false, true, Object.LocalPosition);
+        dragmult = 0.3f;
     }
 
     /// <summary>Larger trees sound deeper and louder.</summary>

@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>A tree, stone or sign that costs nothing until a vehicle reaches it; then a body takes its place and falls or rolls.</summary>
-public sealed class PhysicalTree : Component
+public sealed partial class PhysicalTree : Component
 {
     /// <summary>Metres of a trunk that stay in the ground when it falls: they must not push against it.</summary>
     const float Stump = 0.45f;
@@ -33,7 +33,7 @@ public sealed class PhysicalTree : Component
 
     protected override void OnPhysicsStep()
     {
-        if (hasClone || Approach.To(Position) is not { } vehicle)
+        if (hasClone && !isHeld || Approach.To(Position) is not { } vehicle)
             return;
         Clone();
         RigidBody body = vehicle.myBody!;
@@ -43,6 +43,7 @@ public sealed class PhysicalTree : Component
         )
         {
             // Held at its foot, even a young tree would stop a truck dead.
+            LetFall();
             GameObject.Destroy(myJoint);
             isSnapped = true;
         }
@@ -131,6 +132,11 @@ public sealed class PhysicalTree : Component
             return;
         }
         timeSinceImpact = (float)Clock.Time - impactTime;
+        if (isHeld)
+        {
+            StandUp();
+            return;
+        }
         if (!isRock)
             Stiffen(myTree!);
         if (++frames < 31)
@@ -142,7 +148,7 @@ public sealed class PhysicalTree : Component
             myBody.Kinematic = true;
             myBody.DetectCollisions = false;
         }
-        if (camTransform == null)
+        if (camTransform == null || ropes > 0)
             return;
         camDist = Vector3.Distance(camTransform!.Position, Position);
         if (camDist > 150 || camDist > 20 && neverTouched && timeSinceImpact > 20)
@@ -180,6 +186,6 @@ public sealed class PhysicalTree : Component
         neverTouched = true;
         if (myTree != null)
             myTree!.dragmult = 1;
-        (hasClone, isSnapped) = (false, false);
+        (hasClone, isSnapped, isHeld) = (false, false, false);
     }
 }

@@ -1,26 +1,167 @@
+using System.Collections;
+using AttachmentCategories = Vostrane.Game.DefaultAttachmentData.AttachmentCategories;
+
 namespace Vostrane.Game;
 
+/// <summary>Fits the winches of the build's level on the mounts that vehicle and parts have.</summary>
 public partial class CarUpgrader
 {
     /// <summary>All levels' winches, one of which its <see cref="ModelManager"/> shows.</summary>
     public static GameObject WinchPrefab => ModelTemplates.LoadOrStandIn("Winches/Winch");
 
-    GameObject? WinchObject;
+    /// <summary>One refresh at a time; a second one meanwhile would find half of them.</summary>
+    public bool refreshingWinches;
 
-    /// <summary>Shows the winch of the build's level on the front mount.</summary>
-    void RefreshWinchObjectNew()
+    WinchRef? frontMount;
+    WinchRef? rearMount;
+    List<WinchRef> bedMounts = [];
+
+    public void RefreshWinchObject() => RefreshWinchObjectNew();
+
+    public void RefreshWinchObjectNew()
     {
-        bool fitted = winchLevel > 0 && selectedPreset!.auxValues[AuxIndex.WinchRemoved] == 0;
-        if (WinchObject == null)
+        if (refreshingWinches)
         {
-            if (!fitted || Object.Find("WinchMount") is not { } mount)
-                return;
-            WinchObject = WinchPrefab.Copy(mount);
-            foreach (GameObject part in WinchObject.Tree())
-                part.Layer = mount.Layer;
+            Log.Detail($"winch setup: tt refreshingWinches skip");
+            return;
         }
-        WinchObject!.Active = fitted;
-        WinchObject.LocalScale = new Vector3(1 + 0.03f * winchLevel);
-        WinchObject.Get<ModelManager>()!.SelectPrimaryModel(winchLevel - 1);
+        refreshingWinches = true;
+        DestroyAllWinches();
+        Log.Detail($"winch setup: tt refresh new");
+        StartRoutine(WaitTwoFrames(ContinueWinchRefresh));
+    }
+
+    static IEnumerator WaitTwoFrames(Action onComplete)
+    {
+        yield return null;
+        yield return null;
+        onComplete();
+    }
+
+    IEnumerator WaitToRefreshWinches()
+    {
+        yield return null;
+        yield return null;
+        vehicleInfo!.RefreshWinches();
+        refreshingWinches = false;
+    }
+
+    public void DestroyAllWinches()
+    {
+        foreach (Winch winch in vehicleInfo!.Winches)
+        {
+            if (winch == null)
+                continue;
+            winch.Disconnect();
+            GameObject.Destroy(winch.Object);
+        }
+    }
+
+    /// <summary>A bumper's mount wins over the vehicle's own, and those of a bed over the one behind.</summary>
+    void FindMounts()
+    {
+        frontMount = Object
+            .Children.Select(static child => child.Get<WinchRef>())
+            .FirstOrDefault(static mount => mount != null);
+        foreach (
+            AttachmentCategories part in (AttachmentCategories[])
+                [AttachmentCategories.Fascia, AttachmentCategories.Front]
+        )
+            frontMount = MountsOn(part).LastOrDefault(frontMount);
+        rearMount = MountsOn(AttachmentCategories.Rear).LastOrDefault();
+        bedMounts = MountsOn(AttachmentCategories.Beds);
+    }
+
+    List<WinchRef> MountsOn(AttachmentCategories category) =>
+        vehicleInfo!.attachmentManager.Living() is { AttachmentParents.Length: > 0 } parts
+        && parts.AttachmentParents[(int)category].Living() is { } holder
+            ? holder.GetAllInChildren<WinchRef>()
+            : [];
+
+    void ContinueWinchRefresh()
+    {
+        FindMounts();
+        Log.Detail($"Cont winch refresh, winchLevel {winchLevel}");
+        int[] values = selectedPreset!.auxValues;
+        winchLevel = Math.Clamp(values[AuxIndex.WinchLevel], 0, 10);
+        bool fitted = winchLevel > 0 && values[AuxIndex.WinchRemoved] == 0;
+        if (frontMount != null)
+        {
+            Log.Detail(
+                $"Cont winch refresh, has frontref, level {values[AuxIndex.WinchLevel]}, hide {values[AuxIndex.WinchRemoved]}"
+            );
+            if (fitted)
+                SpawnWinch(frontMount!, 0);
+        }
+        for (int i = 0; i < bedMounts.Count; i++)
+            SpawnWinch(bedMounts[i], 2 + i);
+        if (bedMounts.Count == 0 && rearMount != null && fitted)
+            SpawnWinch(rearMount!, 1);
+        StartRoutine(WaitToRefreshWinches());
+    }
+
+    /// <summary>The winch of a place: 0 in front, 1 behind, and from 2 on those of the bed.</summary>
+    public Winch? GetWinch(int id)
+    {
+        WinchRef? mount =
+            id == 0 ? frontMount
+            : id == 1 ? (bedMounts.Count > 0 ? null : rearMount)
+            : bedMounts.ElementAtOrDefault(id - 2);
+        return mount == null ? null : mount!.GetInChildren<Winch>(true);
+    }
+
+    void SpawnWinch(WinchRef winchRef, int index)
+    {
+        Log.Detail($"winch setup: tt singleplayer");
+        ContinueWinchSetup(winchRef, index != 0, WinchPrefab.Copy(winchRef.Object));
+    }
+
+    /// <summary>Makes a winch object the one of the build's level, on its mount.</summary>
+    public void ContinueWinchSetup(WinchRef winchRef, bool rear, GameObject WObj)
+    {
+        Log.Detail($"Continuing winch setup for {vehicleInfo!.Name}");
+        WObj.SetParent(winchRef.Object, true);
+        Log.Detail($"winch setup: Set {WObj.Name}'s parent to {winchRef.Name}");
+        GameObject place = winchRef.ModelPos.Living() ?? winchRef.Object;
+        WObj.SetPose(place.Position, place.Rotation);
+        foreach (GameObject part in WObj.Tree())
+            part.Layer = winchRef.Object.Layer;
+        ModelManager models = WObj.Get<ModelManager>()!;
+        models.SelectPrimaryModel(Math.Max(Math.Min(winchLevel, 11), 1) - 1);
+        if (winchRef.useModelPosAsParent)
+            models.MoveAndParentModel(place, true);
+        Winch winch = WObj.GetOrAdd<Winch>();
+        winch.WinchPos = winchRef.Object;
+        winch.isRear = rear;
+        winch.ToHideWhenWinchConnected =
+            winchRef.ToHideWhenWinchConnected.Living() ?? WObj.Find("Hook");
+        winch.SlackCurve = GameStateManager.Instance.winchSlackCurve;
+        float speed = vehicleInfo!.vehiclePreset!.auxValues[AuxIndex.WinchSpeed];
+        winch.damperMult = defaultMass * 0.0004f;
+        winch.winchForce = winch.damperMult * (7500 * winchLevel + 10000);
+        winch.winchUpgradeMult = 1 + 0.1f * winchLevel;
+        winch.winchForceMult = 1;
+        winch.winchSpeedMult = 0.2f * winchLevel * ((speed + 10) * 0.1f) + 0.5f;
+        WObj.LocalScale = new Vector3(1 + 0.03f * winchLevel);
+    }
+
+    /// <summary>The names from below the vehicle down to an object, as others can find it on their copy.</summary>
+    public static string GetPathToVehicleInfo(GameObject? startTransform)
+    {
+        if (startTransform == null)
+            throw new ArgumentNullException(
+                nameof(startTransform),
+                "Start transform cannot be null"
+            );
+        List<string> names = [];
+        for (GameObject? at = startTransform; at != null; at = at!.Parent)
+        {
+            if (at!.Get<VehicleInfo>() != null)
+                return names.Count == 0 ? "." : string.Join('/', names);
+            names.Insert(0, at.Name);
+        }
+        throw new InvalidOperationException(
+            "No parent with VehicleInfo component found in the hierarchy"
+        );
     }
 }

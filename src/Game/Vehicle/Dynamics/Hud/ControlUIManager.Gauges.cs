@@ -43,6 +43,7 @@ public partial class ControlUIManager
         PollTouches();
         GasByMouse();
         SteerMovingPart();
+        WorkWinch();
         if (++frames < 10)
             return;
         frames = 0;

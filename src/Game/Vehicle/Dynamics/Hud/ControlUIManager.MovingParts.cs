@@ -128,7 +128,7 @@ public partial class ControlUIManager
     {
         if (Engine.Interface.TakesKeys || Input.IsTyping)
             return;
-        if (Keys.MovingParts.Pressed || Input.Pressed(PadButton.LeftStick))
+        if (Keys.MovingParts.Pressed || Input.Pressed(PadButton.LeftStick) && !PadMeansWinch)
             CycleAuxControls();
         if (!MovesParts || chosenAux >= InstantiatedAuxControls.Length)
             return;

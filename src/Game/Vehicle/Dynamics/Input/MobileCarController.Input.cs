@@ -147,8 +147,9 @@ public partial class MobileCarController
             hand += 1;
             clutch += 1;
         }
-        bool movesParts = controlUIManager is { MovesParts: true };
-        if (Input.Pressed(PadButton.Up) && !movesParts)
+        // The cross moves parts or works a winch meanwhile.
+        bool isTaken = controlUIManager is { MovesParts: true } or { WorksWinch: true };
+        if (Input.Pressed(PadButton.Up) && !isTaken)
             ToggleHeadlights();
         if (Input.Pressed(PadButton.South))
             firstAutoSet = up = true;
@@ -156,13 +157,13 @@ public partial class MobileCarController
             firstAutoSet = down = true;
         if (Input.Pressed(PadButton.North))
             ToggleRange();
-        if (Input.Pressed(PadButton.Down) && !movesParts)
+        if (Input.Pressed(PadButton.Down) && !isTaken)
             ToggleAws();
         if (Input.Pressed(PadButton.East))
             ToggleDiffs();
-        if (Input.Pressed(PadButton.Left) && controlUIManager != null)
+        if (Input.Pressed(PadButton.Left) && !isTaken && controlUIManager != null)
             controlUIManager!.CycleCruiseControl();
-        if (Input.Pressed(PadButton.Right) && controlUIManager != null)
+        if (Input.Pressed(PadButton.Right) && !isTaken && controlUIManager != null)
             controlUIManager!.CycleCrawl();
         if (Input.Pressed(PadButton.Select))
             cycleCamera();

@@ -24,8 +24,6 @@ public partial class MobileCarController
     // Work of other files, which may not be there.
     partial void ReturnTowedVehicles();
 
-    partial void DisconnectWinches();
-
     /// <summary>In a mission a reset leads back to its last checkpoint.</summary>
     partial void GoToCheckpoint();
 
@@ -94,6 +92,15 @@ public partial class MobileCarController
         vehicleInfo.ignoreCapper = true;
         if (isSelectedController)
             ResetCamera();
+    }
+
+    /// <summary>No rope pulls at a vehicle that is moved by hand.</summary>
+    void DisconnectWinches()
+    {
+        if (isSelectedController && controlUIManager != null)
+            controlUIManager!.ReleaseWinches();
+        vehicleInfo!.DisconnectAllMyWinchesLocally();
+        vehicleInfo.DisconnectSomeoneElsesWinch();
     }
 
     void HelpHandling(bool on)

@@ -34,6 +34,10 @@ public partial class AudioOneShotManager
     public AudioClip? nitrousClip;
     public AudioClip? brakeNoise;
     public AudioClip? winch;
+    public AudioClip? winchLoad;
+    public AudioClip? ropeStrain;
+    public AudioClip? ropeSlip;
+    public AudioClip? winchHook;
     public AudioClip? transmission;
     public AudioClip? startEngine;
     public AudioClip? shiftTrigger;
@@ -72,6 +76,10 @@ public partial class AudioOneShotManager
         nitrousClip = SoundBank.Load("Vehicle/nitrous");
         brakeNoise = SoundBank.Load("Vehicle/brakes");
         winch = SoundBank.Load("Vehicle/winch");
+        winchLoad = SoundBank.Load("Vehicle/winchLoad");
+        ropeStrain = SoundBank.Load("Vehicle/ropeStrain");
+        ropeSlip = SoundBank.Load("Vehicle/ropeSlip");
+        winchHook = SoundBank.Load("Vehicle/winchHook");
         transmission = SoundBank.Load("Vehicle/transmission");
         startEngine = SoundBank.Load("Vehicle/starter");
         shiftTrigger = SoundBank.Load("Vehicle/shift");

@@ -49,7 +49,6 @@ public partial class SoundController : Component
     public AudioSource? brakeNoiseSource;
     public AudioSource? nitrousSource;
     public AudioSource? windSource;
-    public AudioSource[] winchSources = [];
     public bool lastNitro;
 
     static AudioOneShotManager Shared => AudioOneShotManager.Instance!;
@@ -182,6 +181,7 @@ public partial class SoundController : Component
         }
         UpdateEngineSounds();
         UpdateTransmission();
+        UpdateWinches();
         float speed = MathF.Abs(cardynamics!.velo) * windVolume;
         windSource!.Volume = Maths.Clamp01(speed * 0.035f) * WindShare;
         windSource.Pitch = 0.9f + Maths.Clamp01(speed * 0.01f);
@@ -190,28 +190,6 @@ public partial class SoundController : Component
             UpdateMyWheelsSounds();
         else
             UpdateOthersWheelsSounds();
-    }
-
-    /// <summary>One motor for each winch that the vehicle carries now.</summary>
-    public void RecreateWinchSources(int winches)
-    {
-        foreach (AudioSource old in winchSources)
-            GameObject.Destroy(old.Object);
-        winchSources =
-        [
-            .. Enumerable
-                .Range(0, winches)
-                .Select(_ => CreateAudioSource(Shared.winch, true, true, EnginePlace)),
-        ];
-    }
-
-    /// <summary>How a winch's motor sounds: loud by what it is told, high by how fast its rope runs.</summary>
-    public void RunWinch(int winch, bool hasTarget, float speed, float realSpeed)
-    {
-        AudioSource motor = winchSources[winch];
-        motor.Volume = hasTarget ? MathF.Min(1, MathF.Abs(speed)) : 0;
-        motor.Pitch = hasTarget ? Math.Clamp(MathF.Abs(realSpeed), 0.3f, 1.1f) : 0.3f;
-        KeepAlive(motor);
     }
 
     static void KeepAlive(AudioSource? source)

@@ -1,0 +1,80 @@
+namespace Vostrane.Game;
+
+/// <summary>A tap into the level chooses what an aimed winch hooks on to.</summary>
+public partial class UIManager
+{
+    /// <summary>Build index of the level in which winches can be aimed at any speed.</summary>
+    const int LevelOfMovingWinches = 6;
+
+    /// <summary>Metres that the rope reaches: for the weakest winch, and more for each level.</summary>
+    const float WinchRange = 25;
+    const float WinchRangePerLevel = 10;
+
+    /// <summary>Metres a second above which the winches' buttons are hidden; -1 until it is known.</summary>
+    int winchSpeedLimit = -1;
+    int levelOfLimit = -1;
+
+    public static float ReachOfWinch(int level) => WinchRange + WinchRangePerLevel * level;
+
+    /// <summary>Hooks the aimed winch on to what is seen at a point of the window.</summary>
+    public void TapForWinch(Vector2 at)
+    {
+        if (
+            controlUIManager.Living() is not { } controls
+            || !(controls.wantToWinchFront || controls.wantToWinchRear)
+            || FindStartGame() is not { selectedVehicleInfo: { } vehicle } level
+            || vehicle == null
+            || Camera.Main is not { } camera
+        )
+            return;
+        (Vector3 from, Vector3 way) = camera.ScreenRay(at);
+        float reach = ReachOfWinch(level.carUpgrader!.winchLevel);
+        LevelInfo.Current.Living()?.Solidify(from, way, reach);
+        if (!Physics.SphereCast(from, 0.03f, way, reach, ~(1u << Layers.IgnoreRays), out Hit hit))
+            return;
+        int anchors = BackendLogin.GetConsumable(
+            BackendLogin.PremiumConsumable.ConsumableType.WinchAnchor
+        );
+        bool isFree =
+            controls.wantToWinchRear && !vehicle.HasWinchTarget(true)
+            || controls.wantToWinchFront && !vehicle.HasWinchTarget(false);
+        bool isGround = hit.Collider is TerrainCollider;
+        GameObject target = hit.Collider.Object;
+        bool needsAnchor =
+            isGround || target.Name.Contains("road", StringComparison.OrdinalIgnoreCase);
+        if (
+            !isFree
+            || vehicle.inNoWinchZone
+            || hit.Body == vehicle.myBody
+            || needsAnchor && anchors < 1
+        )
+            return;
+        bool rear = controls.wantToWinchRear && !controls.wantToWinchFront;
+        if (vehicle.GetWinch(rear) is not { } winch)
+            return;
+        winch.ConnectWinch(target, hit.Point);
+        controls.ShowHooked(rear);
+        if (needsAnchor)
+            BackendLogin.UseConsumable(
+                BackendLogin.PremiumConsumable.ConsumableType.WinchAnchor,
+                1
+            );
+    }
+
+    /// <summary>Nobody aims a winch while he drives.</summary>
+    void StepWinchButtons()
+    {
+        if (
+            controlUIManager.Living() is not { } controls
+            || FindStartGame()?.selectedVehicleInfo.Living()?.drivetrain is not { } drive
+        )
+            return;
+        if (levelOfLimit != GameStateManager.loadedLevelS)
+        {
+            levelOfLimit = GameStateManager.loadedLevelS;
+            winchSpeedLimit = levelOfLimit == LevelOfMovingWinches ? 200 : 1;
+            controls.winchSpeedLimit = winchSpeedLimit;
+        }
+        controls.StepWinchButtons(drive.velo);
+    }
+}

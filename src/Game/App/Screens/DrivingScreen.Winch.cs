@@ -1,0 +1,56 @@
+namespace Vostrane.Game;
+
+static partial class DrivingScreen
+{
+    /// <summary>The free part of the screen while a winch is aimed: taps there choose what it hooks on to.</summary>
+    static void AddWinchPad(GameObject root, ControlUIManager hud, UIManager ui)
+    {
+        hud.NormalTouchpad = root.Find("Touchpad0")!;
+        GameObject pad = root.AddLayer("WinchTouchpad");
+        pad.Active = false;
+        pad.Add<TouchPad>();
+        pad.Add<TouchpadUiFinder>();
+        hud.WinchTouchpad = pad;
+        hud.WinchAim = pad.Add<WinchAim>();
+        hud.WinchAim.ui = ui;
+        hud.WinchAim.marks = [.. Enumerable.Range(0, WinchAim.Most).Select(_ => AddMark())];
+
+        Picture AddMark()
+        {
+            Picture mark = pad.AddIcon("winchMark");
+            (mark.Area.AnchorMin, mark.Area.AnchorMax) = (Vector2.Zero, Vector2.Zero);
+            mark.Object.Active = false;
+            return mark;
+        }
+    }
+
+    /// <summary>For each end of the vehicle a row that shows while its winch is hooked on.</summary>
+    static void AddWinches(GameObject root, ControlUIManager hud)
+    {
+        Column column = root.AddColumn("Winches");
+        (column.Across, column.Gap) = (Align.Centre, 10);
+        column.Get<RectArea>()!.Pin(0.5f, 1, down: -24);
+        (hud.WinchRearButtonFR, hud.WinchRearButtonBR) = AddRow("winchRear", true);
+        (hud.WinchButtonFR, hud.WinchButtonBR) = AddRow("winch", false);
+
+        (Button Wind, Button Pay) AddRow(string icon, bool rear)
+        {
+            Row row = column.Object.AddRow(icon);
+            (row.Gap, row.Padding) = (10, new Vector2(14, 8));
+            row.Object.Add<Box>().Surface = Surface.Shade;
+            Button pay = Add("winchOut", "H", "↓", () => hud.WinchBackward(rear));
+            row.Object.AddIcon(icon).Area.Size = new Vector2(44);
+            Button wind = Add("winchIn", "J", "↑", () => hud.WinchForward(rear));
+            row.Object.Active = false;
+            return (wind, pay);
+
+            Button Add(string sign, string key, string pad, Action act)
+            {
+                Button made = row.Object.AddButton("", act, ButtonKind.Pad, sign);
+                (made.Hint, made.PadHint) = (key, pad);
+                made.Area.Size = new Vector2(96);
+                return made;
+            }
+        }
+    }
+}

@@ -1,0 +1,51 @@
+namespace Vostrane.Game;
+
+/// <summary>The winches by keys and gamepad.</summary>
+public partial class ControlUIManager
+{
+    public WinchAim WinchAim = null!;
+
+    /// <summary>A winch is aimed or hooked on, and the gamepad's cross works it.</summary>
+    public bool WorksWinch => winching || winchingRear;
+
+    /// <summary>The left stick's button opens the sliders of moving parts if there are any; with the handbrake it aims even then.</summary>
+    bool PadMeansWinch => !AuxButton.Object.Active || Input.Held(PadButton.RightShoulder);
+
+    void WorkWinch()
+    {
+        if (Engine.Interface.TakesKeys || Input.IsTyping)
+            return;
+        bool pad = Input.Pressed(PadButton.LeftStick) && PadMeansWinch;
+        if (Keys.Winch.Pressed || pad && (hasWinch || winching))
+            AimOrRelease(false);
+        else if (Keys.WinchRear.Pressed || pad)
+            AimOrRelease(true);
+        if (!WorksWinch)
+            return;
+        int way = Way(Keys.SteerLeft, Keys.SteerRight, PadButton.Left, PadButton.Right);
+        if (Aims && way != 0)
+            WinchAim.Step(way);
+        int turn = Way(Keys.WinchOut, Keys.WinchIn, PadButton.Down, PadButton.Up);
+        if (turn == 0)
+            return;
+        Reel(false, turn);
+        Reel(true, turn);
+
+        static int Way(InputAction less, InputAction more, PadButton padLess, PadButton padMore) =>
+            less.Pressed || Input.Pressed(padLess) ? -1
+            : more.Pressed || Input.Pressed(padMore) ? 1
+            : 0;
+    }
+
+    /// <summary>First aims, then hooks on to the chosen mark, and at last lets go.</summary>
+    void AimOrRelease(bool rear)
+    {
+        if (!InUse(rear))
+        {
+            if (rear ? hasWinchRear : hasWinch)
+                ToggleWinchCam(rear);
+        }
+        else if (!(rear ? wantToWinchRear : wantToWinchFront) || !WinchAim.Take())
+            ReleaseWinch(rear);
+    }
+}

@@ -1,0 +1,117 @@
+namespace Vostrane.Game;
+
+public sealed partial class Winch
+{
+    /// <summary>Metres that the rope gives way before the motor stalls; stronger winches have a little more.</summary>
+    const float Stretch = 1.5f;
+    const float StretchPerLevel = 0.015f;
+    const float ShortestRope = 0.5f;
+
+    /// <summary>The tree that the hook is on.</summary>
+    PhysicalTree? tree;
+
+    int Level => vehicle!.carUpgrader == null ? 0 : vehicle.carUpgrader!.winchLevel;
+
+    float MostStretch => Stretch + StretchPerLevel * Level;
+
+    /// <summary>Newtons for each metre of stretch with all factors.</summary>
+    float Stiffness => winchForce * winchForceMult * winchUpgradeMult * winchSpeedMult;
+
+    void SetUpJoint(Vector3 way)
+    {
+        tree = WinchTarget!.GetInParents<PhysicalTree>(true);
+        if (tree != null)
+            WinchTarget = tree!.TakeRope() ?? WinchTarget;
+        RigidBody? load = BodyOf(WinchTarget!);
+        if (load != null && load == vehicle!.myBody)
+        {
+            Disconnect();
+            return;
+        }
+        WinchJoint = vehicle!.Object.Add<SpringJoint>();
+        WinchJoint.AnchorA = vehicle.Object.InverseTransformPoint(WinchPos!.Position);
+        (WinchJoint.Spring, WinchJoint.Damper) = (Stiffness, 100000);
+        (WinchJoint.Tolerance, WinchJoint.BodiesCollide) = (0.05f, true);
+        if (load != null)
+        {
+            TakeLoad(load!);
+            // The other vehicle's owner may have refused.
+            if (WinchJoint == null)
+                return;
+            WinchJoint.ConnectedBody = load;
+            Vector3 anchor = load!.Object.InverseTransformPoint(WinchPosOnTarget);
+            WinchJoint.AnchorB =
+                anchor.Length() > AnchorReach ? Maths.Normal(anchor) * AnchorReach : anchor;
+        }
+        else
+            WinchJoint.AnchorB = WinchPosOnTarget;
+        lastWinchDist = actualWinchDistance = WinchJoint.MaxDistance = way.Length() + 1;
+        MakeRope();
+    }
+
+    static RigidBody? BodyOf(GameObject target) =>
+        target.Get<Collider>() is { } solid
+            ? solid.Body.Living()
+            : target.GetInChildren<RigidBody>().Living() ?? target.GetInParents<RigidBody>();
+
+    void UpdateJoint(Vector3 way)
+    {
+        SpringJoint joint = WinchJoint!;
+        RigidBody? body = joint.ConnectedBody;
+        if (body != null)
+        {
+            WinchPosOnTarget = body!.Object.TransformPoint(joint.AnchorB!.Value);
+            way = WinchPosOnTarget - WinchPos!.Position;
+        }
+        joint.AnchorA = vehicle!.Object.InverseTransformPoint(WinchPos!.Position);
+        float distance = way.Length();
+        actualWinchSpeed = distance - actualWinchDistance;
+        actualWinchDistance = distance;
+        winchStruggling = distance - joint.MaxDistance > Stretch && winchSpeed > 0;
+        float length = winchStruggling ? distance - MostStretch : joint.MaxDistance;
+        length = length < 0.4f ? 0.4f : MathF.Min(length, 10 * Level + 25);
+        ropeTightness = distance / (length + 0.00001f);
+        lastWinchDist = length;
+        Tune(joint, body);
+        joint.MaxDistance = winchJointMaxDistance = Wind(length);
+        float turned =
+            (joint.MaxDistance - lastWinchDist) / (Clock.FixedStep * (winchSpeedMult + 0.00001f));
+        realWinchSpeed += (turned - realWinchSpeed) * Maths.Clamp01(2 * Clock.FixedStep);
+        float load = Maths.Clamp01(Tension / (Stiffness * MostStretch));
+        Load += (load - Load) * Maths.Clamp01(8 * Clock.FixedStep);
+        if (tree != null)
+            tree!.Bear(-Maths.Normal(way) * Tension);
+    }
+
+    /// <summary>A rope that tightens is stiff and hardly lets go again; one that gives way brakes little.</summary>
+    void Tune(SpringJoint joint, RigidBody? load)
+    {
+        if (springDamperMult == 0)
+            springDamperMult = 7;
+        float tight = tightnessCurve.Evaluate(ropeTightness);
+        // Light loads would tremble on a stiff rope.
+        float power =
+            load == null ? 0.5f
+            : load!.Mass < 500 ? 3
+            : load.Mass < 1200 ? 2
+            : 0.5f;
+        float stretching =
+            actualWinchSpeed < -0.01f ? 0.05f : Maths.Clamp01(10 * actualWinchSpeed + 0.05f);
+        float share = Maths.Clamp01(MathF.Pow(tight, power) * stretching);
+        float most = Stiffness * springDamperMult;
+        float winding = MathF.Min(MathF.Abs(0.25f * realWinchSpeed), 1);
+        joint.Damper = 100 + (most * (1 - 0.9f * winding) - 100) * share;
+        joint.Spring = 50 + (Stiffness - 50) * MathF.Min(tight * tight, 1);
+    }
+
+    /// <summary>The rope's length after the drum's turn of this step.</summary>
+    float Wind(float length)
+    {
+        float layer = winchSpeed * winchSpeedMult * Clock.FixedStep;
+        if (length > ShortestRope && winchSpeed > 0)
+            length -= layer;
+        else if (winchSpeed < 0)
+            length -= 0.4f * layer;
+        return Math.Clamp(length, ShortestRope, 500) - layer;
+    }
+}

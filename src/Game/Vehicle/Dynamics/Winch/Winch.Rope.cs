@@ -1,0 +1,120 @@
+namespace Vostrane.Game;
+
+public sealed partial class Winch
+{
+    const int RopePoints = 16;
+
+    /// <summary>Metres a second at which the hook is carried out to its place.</summary>
+    const float RunOutSpeed = 45;
+
+    /// <summary>Metres from the hook's bend to its eye, where the rope ends.</summary>
+    const float HookLength = 0.28f;
+
+    const int StrapPoints = 14;
+
+    static readonly Color strapColour = new(0.85f, 0.42f, 0.08f);
+    static readonly Color ropeColour = new(0.25f, 0.25f, 0.25f);
+
+    public GameObject? Rope;
+    public LineRenderer? RopeRenderer;
+
+    /// <summary>How the rope hangs between the hook (0) and the winch (1).</summary>
+    public Curve? SlackCurve;
+
+    /// <summary>Metres of rope that are out while the hook is on its way.</summary>
+    float runOut;
+    LevelInfo? ground;
+    GameObject? strap;
+
+    void MakeRope()
+    {
+        runOut = 0;
+        ground = LevelInfo.Current;
+        Rope = new GameObject("rope");
+        RopeRenderer = Rope.Add<LineRenderer>();
+        RopeRenderer.Points = new Vector3[RopePoints];
+        (RopeRenderer.Width, RopeRenderer.Colour, RopeRenderer.Round) = (0.05f, ropeColour, true);
+        BuiltinWinchTarget!.Active = true;
+        DrawRope();
+        TieStrap();
+    }
+
+    /// <summary>Each frame, so that it begins where the vehicle is drawn.</summary>
+    protected override void OnAfterFrame()
+    {
+        if (RopeRenderer == null || WinchJoint == null)
+            return;
+        bool arrives = runOut < actualWinchDistance;
+        runOut += RunOutSpeed * Clock.Delta;
+        if (arrives && runOut >= actualWinchDistance)
+            Sound(AudioOneShotManager.Instance.Living()?.winchHook, BuiltinWinchTarget!.Position);
+        if (WinchJoint!.ConnectedBody.Living() is { } load)
+            WinchPosOnTarget = load.Object.TransformPoint(WinchJoint.AnchorB!.Value);
+        DrawRope();
+    }
+
+    static void Sound(AudioClip? clip, Vector3 at) =>
+        AudioOneShotManager.PlayOneShot(clip, at, 1, 1);
+
+    /// <summary>Straight under load; what is too long hangs down, and lies on the ground.</summary>
+    void DrawRope()
+    {
+        Vector3 from = WinchPos!.Position;
+        Vector3 way = WinchPosOnTarget - from;
+        float length = way.Length();
+        Vector3 hook = runOut < length ? from + way * (runOut / length) : WinchPosOnTarget;
+        float slack = 2 * Maths.Clamp01(1 - ropeTightness);
+        Vector3[] points = RopeRenderer!.Points;
+        for (int i = 0; i < points.Length; i++)
+        {
+            float u = i / (points.Length - 1f);
+            Vector3 point = Vector3.Lerp(hook, from, u);
+            if (slack > 0)
+                Sag(ref point.Y, slack * (SlackCurve?.Evaluate(u) ?? 0), point);
+            points[i] = point;
+        }
+        BuiltinWinchTarget!.SetPose(
+            hook,
+            Angles.LookRotation(Maths.Normal(points[0] - points[1]), Vector3.UnitY)
+        );
+        points[0] = hook - BuiltinWinchTarget.Forward * HookLength;
+    }
+
+    /// <summary>A strap round the trunk, in which the hook hangs.</summary>
+    void TieStrap()
+    {
+        if (tree is not { Stands: true })
+            return;
+        strap = new GameObject("strap", WinchTarget);
+        LineRenderer band = strap.Add<LineRenderer>();
+        (band.World, band.Width, band.Colour, band.Round) = (false, 0.08f, strapColour, true);
+        Vector3 hook = strap.InverseTransformPoint(WinchPosOnTarget);
+        Vector2 radius = new(hook.X, hook.Z);
+        // Not in the bark.
+        radius *= 1 + 0.06f / MathF.Max(radius.Length() * strap.WorldScale.X, 0.1f);
+        band.Points =
+        [
+            .. Enumerable
+                .Range(0, StrapPoints + 1)
+                .Select(i =>
+                {
+                    Vector2 at = Vector2.Transform(
+                        radius,
+                        Matrix3x2.CreateRotation(i * MathF.Tau / StrapPoints)
+                    );
+                    return new Vector3(at.X, hook.Y, at.Y);
+                }),
+        ];
+    }
+
+    void Sag(ref float height, float by, Vector3 point)
+    {
+        if (ground == null)
+            height -= by;
+        else
+        {
+            float lowest = ground!.File.HeightAt(point.X, point.Z) + RopeRenderer!.Width / 2;
+            height = MathF.Min(height, MathF.Max(height - by, lowest));
+        }
+    }
+}

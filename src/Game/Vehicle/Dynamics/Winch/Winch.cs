@@ -1,0 +1,212 @@
+namespace Vostrane.Game;
+
+/// <summary>One fitted winch: pulls its vehicle towards a hook on a rope that it winds in and pays out.</summary>
+public sealed partial class Winch : Component, IObserved
+{
+    /// <summary>Metres from a body's middle within which the rope holds on to it.</summary>
+    const float AnchorReach = 34.5f;
+
+    /// <summary>What the hook is on.</summary>
+    public GameObject? WinchTarget;
+
+    /// <summary>The hook itself, which stands where it holds.</summary>
+    public GameObject? BuiltinWinchTarget;
+
+    /// <summary>Where the hook holds, in the world.</summary>
+    public Vector3 WinchPosOnTarget;
+
+    /// <summary>Newtons for each metre that the rope is stretched, before the three factors.</summary>
+    public float winchForce = 10000;
+    public float winchForceMult = 1;
+    public float winchUpgradeMult = 1;
+
+    /// <summary>Metres a second that one layer of rope comes in; also a factor of the force.</summary>
+    public float winchSpeedMult = 1;
+
+    /// <summary>Share of the vehicle's weight in the force.</summary>
+    public float damperMult = 1;
+
+    /// <summary>Where the rope leaves the winch.</summary>
+    public GameObject? WinchPos;
+    public SpringJoint? WinchJoint;
+
+    /// <summary>1 winds in, -1 pays out, 0 holds.</summary>
+    public float winchSpeed;
+
+    /// <summary>How fast the drum turns, smoothed.</summary>
+    public float realWinchSpeed;
+
+    /// <summary>It pulls, but the load doesn't follow.</summary>
+    public bool winchStruggling;
+    public bool hasWinchTarget;
+
+    /// <summary>Metres from the winch to the hook, and by how much that grew in the last step.</summary>
+    public float actualWinchDistance;
+    public float actualWinchSpeed;
+
+    /// <summary>The rope's length in metres before the drum's last turn.</summary>
+    public float lastWinchDist;
+
+    /// <summary>The rope's length at the end of the step.</summary>
+    public float winchJointMaxDistance;
+
+    /// <summary>The way to the hook as a share of the rope's length; the rope hangs below 1.</summary>
+    public float ropeTightness = 1;
+    public bool isRear;
+
+    /// <summary>A further winch behind, which does what the first one there does.</summary>
+    public bool isCopyCat;
+    public Winch? OriginalWinch;
+
+    /// <summary>The hook that is parked at the winch.</summary>
+    public GameObject? ToHideWhenWinchConnected;
+    public float springDamperMult = 10;
+
+    VehicleInfo? vehicle;
+
+    /// <summary>No force from a rope that hangs, all of it when it is stretched out.</summary>
+    static readonly Curve tightnessCurve = new(
+        new Curve.Key(0, 0, 0, 0),
+        new Curve.Key(0.9f, 0, 0, 0),
+        new Curve.Key(1, 1, 0, 0)
+    );
+
+    /// <summary>Newtons in the rope.</summary>
+    public float Tension => WinchJoint == null ? 0 : WinchJoint!.Force;
+
+    /// <summary>How near the motor is to stalling, 0 to 1, smoothed.</summary>
+    public float Load { get; private set; }
+
+    protected override void OnCreated()
+    {
+        WinchPos = Object.Parent;
+        vehicle = GetInParents<VehicleInfo>(true);
+    }
+
+    protected override void OnDestroyed()
+    {
+        Disconnect();
+        if (BuiltinWinchTarget != null)
+            GameObject.Destroy(BuiltinWinchTarget!);
+    }
+
+    /// <summary>Hooks it on; the rope holds from the next step on.</summary>
+    public void ConnectWinch(GameObject wTarget, Vector3 winchPosOnTarget)
+    {
+        (WinchTarget, WinchPosOnTarget) = (wTarget, winchPosOnTarget);
+        if (BuiltinWinchTarget == null)
+            MakeMarker();
+        winchSpeed = 0;
+    }
+
+    /// <summary>One step of winding and pulling.</summary>
+    public void ProcessWinching(VehicleInfo vehicleInfo, NetworkView? networkView)
+    {
+        vehicle = vehicleInfo;
+        if (vehicleInfo.inNoWinchZone)
+        {
+            Disconnect();
+            if (vehicleInfo.beingWinched)
+                vehicleInfo.DisconnectSomeoneElsesWinch();
+        }
+        if (hasWinchTarget)
+            vehicleInfo.winchedOrWinching = true;
+        if (BuiltinWinchTarget == null)
+            return;
+        if (vehicleInfo.MySim())
+            ProcessLocal();
+        else
+            ProcessRemote();
+    }
+
+    /// <summary>Takes over what the first winch at this end does.</summary>
+    public void Follow(Winch lead)
+    {
+        if (lead.WinchTarget != null && BuiltinWinchTarget == null)
+            MakeMarker();
+        if (lead.WinchTarget == null && WinchTarget != null)
+            Disconnect();
+        (hasWinchTarget, WinchTarget) = (lead.hasWinchTarget, lead.WinchTarget);
+        (lastWinchDist, actualWinchDistance) = (lead.lastWinchDist, lead.actualWinchDistance);
+        (winchForce, winchSpeed) = (lead.winchForce, lead.winchSpeed);
+        (realWinchSpeed, winchTargetViewId) = (lead.realWinchSpeed, lead.winchTargetViewId);
+        WinchPosOnTarget = lead.WinchPosOnTarget;
+    }
+
+    void ProcessLocal()
+    {
+        if (WinchTarget != null)
+        {
+            ShowParkedHook(false);
+            hasWinchTarget = true;
+            Vector3 way = WinchPosOnTarget - WinchPos!.Position;
+            if (WinchJoint != null)
+                UpdateJoint(way);
+            else
+            {
+                SetUpJoint(way);
+                if (WinchJoint != null)
+                    winchJointMaxDistance = WinchJoint!.MaxDistance;
+            }
+        }
+        else if (hasWinchTarget)
+            Unwinch();
+    }
+
+    /// <summary>What it held on to is gone.</summary>
+    void Unwinch()
+    {
+        TellOfRelease();
+        LetGo();
+        vehicle!.winchingSomeone = false;
+    }
+
+    /// <summary>Lets go and takes the rope in.</summary>
+    public void Disconnect()
+    {
+        if (WinchJoint != null)
+            FreeLoad(WinchJoint!.ConnectedBody);
+        LetGo();
+    }
+
+    void LetGo()
+    {
+        if (Load > 0.15f)
+            Sound(AudioOneShotManager.Instance.Living()?.ropeSlip, WinchPosOnTarget);
+        Load = 0;
+        (WinchTarget, hasWinchTarget, winchStruggling, winchTargetViewId) = (
+            null,
+            false,
+            false,
+            -1
+        );
+        (winchSpeed, realWinchSpeed, ropeTightness) = (0, 0, 1);
+        if (tree != null)
+            tree!.DropRope();
+        tree = null;
+        if (WinchJoint != null)
+            GameObject.Destroy(WinchJoint!);
+        if (Rope != null)
+            GameObject.Destroy(Rope!);
+        if (strap != null)
+            GameObject.Destroy(strap!);
+        (WinchJoint, Rope, RopeRenderer, strap) = (null, null, null, null);
+        if (BuiltinWinchTarget != null)
+            BuiltinWinchTarget!.Active = false;
+        ShowParkedHook(true);
+    }
+
+    void ShowParkedHook(bool shown)
+    {
+        if (ToHideWhenWinchConnected != null)
+            ToHideWhenWinchConnected!.Active = shown;
+    }
+
+    /// <summary>How far the hook has come in: 1 is all the way.</summary>
+    public float GetCompressionPercentage() =>
+        WinchJoint == null || WinchTarget == null
+            ? 0
+            : 1
+                - Vector3.Distance(WinchPos!.Position, WinchTarget!.Position)
+                    / WinchJoint!.MaxDistance;
+}

@@ -1,0 +1,14 @@
+namespace Vostrane.Game;
+
+/// <summary>Marks where a winch sits on a vehicle or a part; the rope leaves it at this very place.</summary>
+public sealed class WinchRef : Component
+{
+    /// <summary>Where the winch's model stands.</summary>
+    public GameObject? ModelPos;
+
+    /// <summary>Extra pieces of the model hang on its place instead of moving with the winch.</summary>
+    public bool useModelPosAsParent;
+
+    /// <summary>Such as a hook that is parked here.</summary>
+    public GameObject? ToHideWhenWinchConnected;
+}

@@ -1,0 +1,67 @@
+namespace Vostrane.Game;
+
+/// <summary>Winches: a motor that whines when it runs free and labours under load, and a rope that creaks.</summary>
+public partial class SoundController
+{
+    /// <summary>How much lower a motor turns that is about to stall.</summary>
+    const float Labour = 0.45f;
+
+    public AudioSource[] winchSources = [];
+    public bool winchesCreated;
+
+    // The same for the motors' growl under load and for the ropes.
+    AudioSource[] loadSources = [];
+    AudioSource[] ropeSources = [];
+
+    /// <summary>One motor for each winch that the vehicle carries now.</summary>
+    public void RecreateWinchSources()
+    {
+        foreach (
+            AudioSource old in (AudioSource[])[.. winchSources, .. loadSources, .. ropeSources]
+        )
+            if (old != null)
+                GameObject.Destroy(old.Object);
+        Winch[] winches = vehicleInfo!.Winches;
+        winchSources = [.. winches.Select(w => Create(w, Shared.winch))];
+        loadSources = [.. winches.Select(w => Create(w, Shared.winchLoad))];
+        ropeSources = [.. winches.Select(w => Create(w, Shared.ropeStrain))];
+        winchesCreated = true;
+
+        AudioSource Create(Winch winch, AudioClip? clip) =>
+            CreateAudioSource(
+                clip,
+                true,
+                true,
+                Object.InverseTransformPoint(winch.WinchPos!.Position)
+            );
+    }
+
+    void UpdateWinches()
+    {
+        if (!winchesCreated)
+            return;
+        Winch[] winches = vehicleInfo!.Winches;
+        for (int i = 0; i < Math.Min(winches.Length, winchSources.Length); i++)
+        {
+            Winch winch = winches[i];
+            if (winch == null)
+                continue;
+            float load = winch.hasWinchTarget ? winch.Load : 0;
+            float runs = winch.hasWinchTarget ? MathF.Min(1, MathF.Abs(winch.winchSpeed)) : 0;
+            float pitch = winch.hasWinchTarget
+                ? Math.Clamp(MathF.Abs(winch.realWinchSpeed), 0.3f, 1.1f)
+                : 0.3f;
+            AudioSource motor = winchSources[i];
+            (motor.Volume, motor.Pitch) = (runs * (1 - 0.4f * load), pitch * (1 - Labour * load));
+            AudioSource growl = loadSources[i];
+            (growl.Volume, growl.Pitch) = (runs * load, MathF.Max(0.4f, pitch * (1 - 0.3f * load)));
+            // A rope creaks while its load changes, not while it only holds.
+            AudioSource rope = ropeSources[i];
+            rope.Volume = load * Maths.Clamp01(0.15f + MathF.Abs(winch.actualWinchSpeed) * 60);
+            rope.Pitch = 0.8f + 0.4f * load;
+            KeepAlive(motor);
+            KeepAlive(growl);
+            KeepAlive(rope);
+        }
+    }
+}

@@ -1,0 +1,110 @@
+namespace Vostrane.Game;
+
+/// <summary>The vehicle's own winches, and what others have hooked on to it.</summary>
+public partial class VehicleInfo
+{
+    /// <summary>Those in front come first.</summary>
+    public Winch[] Winches = [];
+
+    /// <summary>Learns which winches there are now.</summary>
+    public void RefreshWinches()
+    {
+        List<Winch> found = Object.GetAllInChildren<Winch>();
+        Winches = [.. found.Where(w => !w.isRear), .. found.Where(w => w.isRear)];
+        foreach (Winch winch in Winches)
+            ApplySharedMaterials(winch.Object.GetAllInChildren<MeshRenderer>(true));
+        if (Get<SoundController>() is { Enabled: true } sound)
+            sound.RecreateWinchSources();
+    }
+
+    partial void ProcessWinching()
+    {
+        // Set anew by each winch that is in use.
+        if (!NotMyCar())
+            winchedOrWinching = beingWinched;
+        Winch? lead = null;
+        foreach (Winch winch in Winches)
+        {
+            if (winch == null)
+                continue;
+            if (winch.isRear)
+                FollowLead(winch, ref lead);
+            winch.ProcessWinching(this, networkView);
+        }
+    }
+
+    /// <summary>Further winches behind do what the first one there does.</summary>
+    static void FollowLead(Winch winch, ref Winch? lead)
+    {
+        winch.isCopyCat = lead != null;
+        if (lead == null)
+        {
+            lead = winch;
+            return;
+        }
+        winch.OriginalWinch = lead;
+        winch.Follow(lead);
+    }
+
+    /// <summary>The winch that the player works at that end.</summary>
+    public Winch? GetWinch(bool rear)
+    {
+        Winch? found = null;
+        foreach (Winch winch in Winches)
+            if (winch != null && winch.isRear == rear)
+            {
+                found = winch;
+                if (!winch.isCopyCat)
+                    break;
+            }
+        return found;
+    }
+
+    public bool HasWinchTarget(bool rear)
+    {
+        foreach (Winch winch in Winches)
+            if (winch != null && winch.isRear == rear && winch.hasWinchTarget)
+                return true;
+        return false;
+    }
+
+    public void DisconnectAllMyWinchesLocally()
+    {
+        foreach (Winch winch in Winches)
+            if (winch != null)
+                winch.Disconnect();
+    }
+
+    public void DisconnectMyWinchLocally(bool rear)
+    {
+        foreach (Winch winch in Winches)
+            if (winch != null && winch.isRear == rear)
+                winch.Disconnect();
+    }
+
+    /// <summary>The winch that has hooked a thing, or the vehicle that the thing is a piece of.</summary>
+    public Winch? FindConnectedWinch(GameObject inputT)
+    {
+        VehicleInfo? wanted = inputT.GetInParents<VehicleInfo>(true);
+        foreach (Winch winch in Winches)
+            if (
+                winch != null
+                && winch.WinchTarget.Living() is { } target
+                && (
+                    target == inputT
+                    || wanted != null && target.GetInParents<VehicleInfo>(true) == wanted
+                )
+            )
+                return winch;
+        return null;
+    }
+
+    public bool IsWinchConnectedToTransform(GameObject inputT) =>
+        FindConnectedWinch(inputT) != null;
+
+    /// <summary>Frees the vehicle from the ropes of others.</summary>
+    public void DisconnectSomeoneElsesWinch()
+    {
+        beingWinched = winchedOrWinching = false;
+    }
+}

@@ -1,0 +1,97 @@
+namespace Vostrane.Game;
+
+/// <summary>A tree holds a winch's rope: it bends under the pull, and falls if that is too much for it.</summary>
+public sealed partial class PhysicalTree
+{
+    /// <summary>Newtons that a tree of usual size bears; thicker ones bear more by the square.</summary>
+    const float Strength = 45000;
+
+    /// <summary>Degrees that a trunk bends before it gives way.</summary>
+    const float MostBend = 6;
+
+    /// <summary>Seconds that it stands a pull beyond its strength.</summary>
+    const float Patience = 0.4f;
+
+    /// <summary>Ropes that hang on it.</summary>
+    int ropes;
+
+    /// <summary>It stands with a rope on it.</summary>
+    bool isHeld;
+    float overloaded;
+
+    /// <summary>Degrees by which it leans, and where its top goes.</summary>
+    float bend;
+    Vector3 bendTo;
+    Quaternion upright;
+
+    /// <summary>Upright, with a rope on it.</summary>
+    public bool Stands => isHeld;
+
+    float Bears => Strength * myTree!.scaleMult * myTree.scaleMult;
+
+    /// <summary>Hands out the body that a rope is tied to. Stones and what lies already are dragged along.</summary>
+    public GameObject? TakeRope()
+    {
+        bool stood = !hasClone;
+        Clone();
+        if (!hasClone)
+            return null;
+        ropes++;
+        if (!stood || isRock || isSign)
+            return treeClone;
+        (isHeld, myBody!.Kinematic) = (true, true);
+        (upright, bend, overloaded) = (treeClone!.Rotation, 0, 0);
+        return treeClone;
+    }
+
+    public void DropRope() => ropes = Math.Max(0, ropes - 1);
+
+    /// <summary>What a rope pulls with in this step, in newtons.</summary>
+    public void Bear(Vector3 pull)
+    {
+        if (!isHeld)
+        {
+            // It can't settle while it is dragged.
+            impactTime = (float)Clock.Time;
+            return;
+        }
+        float load = pull.Length() / Bears;
+        overloaded = load > 1 ? overloaded + Clock.FixedStep : 0;
+        if (overloaded > Patience)
+        {
+            LetFall();
+            myTree!.Crack();
+            return;
+        }
+        if (load > 0.01f)
+            bendTo = Maths.Normal(pull with { Y = 0 });
+        Lean(MathF.Min(load, 1) * MostBend, Clock.FixedStep);
+    }
+
+    void Lean(float wanted, float seconds)
+    {
+        bend += (wanted - bend) * Maths.Clamp01(4 * seconds);
+        treeClone!.Rotation =
+            Angles.AngleAxis(bend, Vector3.Cross(Vector3.UnitY, bendTo)) * upright;
+    }
+
+    void LetFall()
+    {
+        if (!isHeld)
+            return;
+        isHeld = myBody!.Kinematic = false;
+        impactTime = (float)Clock.Time;
+        neverTouched = false;
+        myBody.WakeUp();
+    }
+
+    /// <summary>Without a rope it springs back, and then stands as if nothing had been there.</summary>
+    void StandUp()
+    {
+        if (ropes > 0)
+            return;
+        Lean(0, Clock.Delta);
+        if (bend < 0.05f)
+            Reset();
+    }
+}
