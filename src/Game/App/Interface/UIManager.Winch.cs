@@ -32,9 +32,7 @@ public partial class UIManager
         LevelInfo.Current.Living()?.Solidify(from, way, reach);
         if (!Physics.SphereCast(from, 0.03f, way, reach, ~(1u << Layers.IgnoreRays), out Hit hit))
             return;
-        int anchors = BackendLogin.GetConsumable(
-            BackendLogin.PremiumConsumable.ConsumableType.WinchAnchor
-        );
+        int anchors = BackendLogin.GetConsumable(PremiumConsumable.ConsumableType.WinchAnchor);
         bool isFree =
             controls.wantToWinchRear && !vehicle.HasWinchTarget(true)
             || controls.wantToWinchFront && !vehicle.HasWinchTarget(false);
@@ -55,10 +53,7 @@ public partial class UIManager
         winch.ConnectWinch(target, hit.Point);
         controls.ShowHooked(rear);
         if (needsAnchor)
-            BackendLogin.UseConsumable(
-                BackendLogin.PremiumConsumable.ConsumableType.WinchAnchor,
-                1
-            );
+            BackendLogin.ConsumeItem(PremiumConsumable.ConsumableType.WinchAnchor, 1);
     }
 
     /// <summary>Nobody aims a winch while he drives.</summary>

@@ -83,9 +83,7 @@ public partial class Drivetrain
 
     void UseNitrous()
     {
-        int count = BackendLogin.GetConsumable(
-            PremiumConsumable.ConsumableType.Nitrous
-        );
+        int count = BackendLogin.GetConsumable(PremiumConsumable.ConsumableType.Nitrous);
         if (count < 1)
         {
             nitrousMult = 1;
@@ -94,10 +92,7 @@ public partial class Drivetrain
         nitroTimer += Clock.FixedStep;
         if (nitroTimer <= 2)
             return;
-        BackendLogin.ConsumeItem(
-            PremiumConsumable.ConsumableType.Nitrous,
-            Math.Min(count, 2)
-        );
+        BackendLogin.ConsumeItem(PremiumConsumable.ConsumableType.Nitrous, Math.Min(count, 2));
         nitroTimer = 0;
     }
 

@@ -119,7 +119,7 @@ public partial class ControlUIManager
             Driver!.SetCam(rear ? RearView : FrontView);
             ShowWinchPad(true);
         }
-        if (!Holds(BackendLogin.PremiumConsumable.ConsumableType.WinchAnchor))
+        if (!Holds(PremiumConsumable.ConsumableType.WinchAnchor))
             foreach (GameObject marker in WinchAnchors)
                 marker.Active = false;
     }
