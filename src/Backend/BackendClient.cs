@@ -80,7 +80,7 @@ public sealed class BackendClient(BackendService service) : IDisposable
                     catch (BackendException e)
                     {
                         if (isAwaited)
-                            failed?.Invoke(new(name, e.Message));
+                            failed?.Invoke(new(name, e.Message, e.Code));
                         return;
                     }
                     if (isAwaited)

@@ -1,7 +1,7 @@
 namespace Vostrane.Backend;
 
 /// <summary>Why a request failed, and which one.</summary>
-public sealed record BackendError(string Request, string Message)
+public sealed record BackendError(string Request, string Message, int Code)
 {
     /// <summary>All there is to say, for the log.</summary>
     public string Report => $"{Request}: {Message}";

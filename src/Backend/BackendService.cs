@@ -11,10 +11,11 @@ public sealed class BackendService : IDisposable
     const string AccountsFile = "accounts.json";
     const string LastGood = "accounts.old.json";
 
-    readonly ServiceFiles files;
     readonly List<AccountData> accounts;
 
     public ServiceRules Rules { get; }
+
+    internal ServiceFiles Files { get; }
 
     /// <summary>Where crates and the like get their luck from.</summary>
     internal Chance Luck { get; } = Chance.Game;
@@ -28,26 +29,26 @@ public sealed class BackendService : IDisposable
     public BackendService(ServiceRules rules, string? folder)
     {
         Rules = rules;
-        files = new(folder);
+        Files = new(folder);
         accounts = Load(AccountsFile) ?? Load(LastGood) ?? [];
     }
 
     /// <summary>The accounts of a file; null if it is missing or damaged. A good one is kept for the day that the next is not.</summary>
     List<AccountData>? Load(string name)
     {
-        if (files.Read(name) is not { } bytes)
+        if (Files.Read(name) is not { } bytes)
             return null;
         try
         {
             var read = JsonSerializer.Deserialize(bytes, AccountsJson.Default.ListAccountData);
             if (name == AccountsFile)
-                files.Write(LastGood, bytes);
+                Files.Write(LastGood, bytes);
             return read;
         }
         catch (JsonException e)
         {
             Log.Error($"The accounts in {name} can't be read: {e.Message}");
-            files.Write(name + ".damaged", bytes);
+            Files.Write(name + ".damaged", bytes);
             return null;
         }
     }
@@ -58,7 +59,7 @@ public sealed class BackendService : IDisposable
         if (!IsChanged)
             return;
         IsChanged = false;
-        files.Write(
+        Files.Write(
             AccountsFile,
             JsonSerializer.SerializeToUtf8Bytes(accounts, AccountsJson.Default.ListAccountData)
         );
@@ -106,6 +107,6 @@ public sealed class BackendService : IDisposable
     public void Dispose()
     {
         Save();
-        files.Finish();
+        Files.Finish();
     }
 }

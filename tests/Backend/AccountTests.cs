@@ -59,4 +59,59 @@ public sealed class AccountTests : GameFixture
                 BackendLogin.GetConsumable(PremiumConsumable.ConsumableType.LocatorPrecise)
             );
     }
+
+    /// <summary>Values as the service would tell them.</summary>
+    static void Tell(params (string, string)[] values) =>
+        Account.HandleTitleData(values.ToDictionary(v => v.Item1, static v => v.Item2));
+
+    [Fact]
+    public void TheServiceTellsOfVersionsAndTheCarShowAndWhatItLeavesOutStays()
+    {
+        Tell(("LatestVersionAndroid", "2.42"), ("LatestVersionIOS", "2.42"));
+        Assert.Equal(
+            (0, 242, false),
+            (Account.latestVersionAndroid, Account.latestVersionIOS, Account.updateAvailable)
+        );
+        Tell(("LatestVersionAndroid", "99999"), ("Missions1", "{}"), ("carShowAllowed", " TRUE"));
+        Assert.True(Account.updateAvailable && Account.CarShowSubmissionsOpen());
+        Assert.Null(Account.missionInfos);
+        Tell(("carShowState", "1"), ("CarShowPhase1DayOfWeek", "3,x, 5"), ("carShowAllowed", "1"));
+        Assert.Equal([3, 5], Account.CarShowPhase1Day);
+        Assert.False(Account.carShowAllowed);
+        DateTime today = DateTime.UtcNow.Date;
+        Assert.InRange(
+            BackendLogin.GetNextWeekday([(int)today.DayOfWeek]),
+            today,
+            today.AddDays(1)
+        );
+        Assert.Throws<ArgumentException>(() => BackendLogin.GetNextWeekday([]));
+    }
+
+    [Fact]
+    public void WhatWaitsForThePlayerComesOnce()
+    {
+        int points = MoneyManager.Instance!.score;
+        int vehicles = GarageManager.Instance.garageData.ownedVehicles!.Count;
+        GarageManager.Instance.initialized = true;
+        Queue(("QueuedPoints", "500"), ("QueuedMultiplier", "25"), ("QueuedVehicle", "7"));
+        Queue(("QueuedVehicle", "no such"), ("QueuedPoints", "0"));
+        for (int i = 0; i < 100; i++)
+            Hands.Frame();
+        Assert.Equal(
+            (points + 500, 1.25f),
+            (MoneyManager.Instance.score, MoneyManager.Instance.mult)
+        );
+        Assert.Equal(vehicles + 1, GarageManager.Instance.garageData.ownedVehicles.Count);
+
+        static void Queue(params (string, string)[] gifts)
+        {
+            Account.Client.Ask(player =>
+                player.Queue(gifts.ToDictionary(g => g.Item1, static g => g.Item2))
+            );
+            Account.StartCloudGetQueuedModifications();
+            // One call at a time: the second changes nothing.
+            Account.StartCloudGetQueuedModifications();
+            HearAccount();
+        }
+    }
 }

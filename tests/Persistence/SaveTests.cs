@@ -15,7 +15,8 @@ public sealed class SaveTests : EngineTest
 
     NativeManager Saves => NativeManager.Instance;
 
-    void Start()
+    /// <param name="delay">Seconds that the account takes for each answer.</param>
+    void Start(float delay = 0)
     {
         NativeManager.dataLoaded = NativeManager.loadedAllLocalData = false;
         NativeManager.garageData = new();
@@ -24,8 +25,11 @@ public sealed class SaveTests : EngineTest
             told.Add(text);
             return true;
         };
+        new GameObject("Rooms").Add<MultiplayerManager>();
         new GameObject("Garage").Add<GarageManager>();
         new GameObject("Saves").Add<NativeManager>();
+        new GameObject("Prices").Add<VehiclePriceSerializer>();
+        new GameObject("Account").Add<BackendLogin>().Client.Delay = delay;
         Run(1.5f);
     }
 
@@ -34,6 +38,9 @@ public sealed class SaveTests : EngineTest
         Loop.End();
         NativeManager.Notice = null;
         GameObject.Destroy(Saves.Object);
+        GameObject.Destroy(BackendLogin.Instance.Object);
+        GameObject.Destroy(VehiclePriceSerializer.Instance.Object);
+        GameObject.Destroy(MultiplayerManager.instance.Object);
         GameObject.Destroy(GarageManager.Instance.Object);
         Run(0.1f);
     }
@@ -308,6 +315,52 @@ public sealed class SaveTests : EngineTest
         );
     }
 
+    /// <summary>Saves, and gives the copy time to get to the account.</summary>
+    void SaveWithCopy()
+    {
+        NativeManager.SaveData(false, true);
+        Saves.FinishSaves();
+        Run(0.5f);
+    }
+
+    static void Lose() => Directory.Delete(Path.Combine(Folder, "beta"), true);
+
+    [Fact]
+    public void WhoeverLosesHisSaveGetsItBackFromHisAccount()
+    {
+        GarageManager.Instance.AddStockVehicleToGarage(9, 0);
+        NativeManager.playerData.score = 1234;
+        SaveWithCopy();
+        Stop();
+        Lose();
+        Start();
+        Assert.Equal(1234, NativeManager.playerData.score);
+        Assert.Equal(9, GarageManager.Instance.garageData.ownedVehicles![0].modelId);
+    }
+
+    [Fact]
+    public void WhoeverGoesOnWithoutHisCopyDoesNotLoseIt()
+    {
+        GarageManager.Instance.AddStockVehicleToGarage(9, 0);
+        Saves.IncrementVersionBy100k();
+        NativeManager.playerData.score = 1234;
+        SaveWithCopy();
+        Stop();
+        Lose();
+        // The line is dead at the start, and comes back later.
+        Start(100);
+        Saves.GoOnOffline();
+        Run(0.1f);
+        GarageManager.Instance.AddStockVehicleToGarage(0, 0);
+        BackendLogin.Instance.Client.Delay = 0;
+        Run(420);
+        Assert.True(BackendLogin.Instance.downloadedFiles);
+        SaveWithCopy();
+        Stop();
+        Start();
+        Assert.Equal(1234, NativeManager.playerData.score);
+    }
+
     [Theory]
     [InlineData(false, 40)]
     [InlineData(true, 16)]
@@ -315,7 +368,6 @@ public sealed class SaveTests : EngineTest
     {
         GarageManager.Instance.AddStockVehicleToGarage(9, 0);
         Stop();
-        BackendLogin.Instance.downloadedFiles = false;
         string? asked = null;
         NativeManager.Question = (text, no) =>
         {
@@ -325,13 +377,13 @@ public sealed class SaveTests : EngineTest
             return true;
         };
         double start = Clock.RealTime;
-        Start();
+        Start(100);
         while (!NativeManager.dataLoaded && Clock.RealTime - start < 60)
             Frames(1);
         Assert.InRange(Clock.RealTime - start, seconds, seconds + 2);
         Assert.Equal(("filesLongTimeOffline", true), (asked, Saves.offline));
         Assert.Equal("filesLongTime", told[^1]);
         Assert.Single(GarageManager.Instance.garageData.ownedVehicles!);
-        (NativeManager.Question, BackendLogin.Instance.downloadedFiles) = (null, true);
+        NativeManager.Question = null;
     }
 }

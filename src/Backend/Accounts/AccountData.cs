@@ -31,6 +31,13 @@ public sealed class AccountData
     public List<Held> Items { get; set; } = [];
     public Dictionary<string, Figure> Statistics { get; set; } = [];
 
+    /// <summary>The names of the player's files; their contents lie beside the accounts.</summary>
+    public List<string> Files { get; set; } = [];
+
+    /// <summary>Small values by name, as JSON texts.</summary>
+    public Dictionary<string, string> Objects { get; set; } = [];
+    public int ObjectsVersion { get; set; }
+
     /// <summary>
     /// What waits for the player's next visit, such as QueuedPoints or QueuedMessage. Whoever looks after the service
     /// writes it here.

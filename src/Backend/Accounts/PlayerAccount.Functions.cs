@@ -39,6 +39,15 @@ public sealed partial class PlayerAccount
             ? number
             : throw new BackendException($"{name} must be a whole number");
 
+    /// <summary>Lays something ready for the player's next visit; the names are those of the game.</summary>
+    public int Queue(IReadOnlyDictionary<string, string> gifts)
+    {
+        foreach (var (name, value) in gifts)
+            data.Queue[name] = value;
+        Changed();
+        return data.Queue.Count;
+    }
+
     /// <summary>Everything that was waiting for the player; it waits no longer.</summary>
     JsonObject TakeQueue()
     {

@@ -6,7 +6,8 @@ namespace Vostrane.Backend;
 /// </summary>
 sealed class ServiceFiles(string? folder)
 {
-    readonly Dictionary<string, byte[]> unwritten = [];
+    /// <summary>In the order in which they were changed last: what refers to a file is written after it.</summary>
+    readonly OrderedDictionary<string, byte[]> unwritten = [];
     readonly Lock gate = new();
     Task work = Task.CompletedTask;
 
@@ -22,10 +23,20 @@ sealed class ServiceFiles(string? folder)
     {
         lock (gate)
         {
-            unwritten[name] = bytes;
+            unwritten.Remove(name);
+            unwritten.Add(name, bytes);
             if (folder != null && work.IsCompleted)
                 work = Task.Run(WriteAll);
         }
+    }
+
+    public void Delete(string name)
+    {
+        lock (gate)
+            unwritten.Remove(name);
+        Finish();
+        if (folder != null)
+            File.Delete(PathOf(name));
     }
 
     string PathOf(string name) => Path.Combine(folder!, name);
@@ -44,7 +55,7 @@ sealed class ServiceFiles(string? folder)
                     work = Task.CompletedTask;
                     return;
                 }
-                (name, bytes) = unwritten.First();
+                (name, bytes) = unwritten.GetAt(0);
             }
             try
             {
@@ -60,7 +71,7 @@ sealed class ServiceFiles(string? folder)
                 return;
             }
             lock (gate)
-                if (unwritten[name] == bytes)
+                if (unwritten.GetValueOrDefault(name) == bytes)
                     unwritten.Remove(name);
         }
     }

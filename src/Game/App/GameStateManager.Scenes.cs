@@ -90,10 +90,10 @@ public partial class GameStateManager
         bool failed;
         try
         {
-            for (float waited = 0; NativeManager.uploading && waited < LongestUpload; )
+            for (float waited = 0; BackendLogin.Instance.uploading && waited < LongestUpload; )
             {
-                yield return Wait.RealSeconds(0.5f);
-                waited += 0.5f;
+                yield return null;
+                waited += Clock.RealDelta;
                 Log.Detail($"Waited {waited} seconds before loading");
             }
             Scene[] going = [.. Scenes.Loaded.Where(static s => s.Name != UiLoader.SceneName)];

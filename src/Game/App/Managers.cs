@@ -5,6 +5,7 @@ public static class Managers
 {
     public static void Create()
     {
+        Add<GameEventLogger>();
         Add<GameStateManager>();
         Add<MultiplayerManager>();
         Add<GarageManager>();

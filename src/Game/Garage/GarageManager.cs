@@ -76,7 +76,14 @@ public partial class GarageManager : BaseComponent
         int owned = garageData.ownedVehicles.Count;
         Log.Info($"Initialized Garage Manager with {owned} vehicles");
         BackendLogin.Instance.UpdatePlayerStat("Most Vehicles", owned);
+        BackendLogin.Instance.SetCloudPlayerData();
     }
+
+    /// <summary>What all the player's vehicles are worth, in points.</summary>
+    public int CalculateGaragePointWorth() =>
+        garageData.ownedVehicles?.Sum(static build =>
+            VehiclePriceSerializer.Instance.EvaluateTotalVehiclePrice(build, null)
+        ) ?? 0;
 
     /// <summary>The selected build; the first one if the garage has become smaller since.</summary>
     public VehiclePreset GetActiveVehiclePreset()

@@ -30,6 +30,10 @@ public partial class BackendLogin
     /// <summary>The player has had his first gold.</summary>
     public bool hasIGO;
 
+    // The player has a starter pack whose gold he has not had yet.
+    public bool needConversionSmall;
+    public bool needConversionLarge;
+
     public void GetAvailableItemIds()
     {
         Client.Ask(static player => player.Catalog("1"), OnCatalogReceived, OnBackendError);
@@ -84,6 +88,7 @@ public partial class BackendLogin
         Log.Detail($"API: Got inventory c");
         TakeConsumables(inventory.Items);
         TakeBalances(inventory.Currencies);
+        ConvertStarterPack(inventory.Items);
         StartCloudGetTime();
     }
 
@@ -121,6 +126,25 @@ public partial class BackendLogin
         int kind = GetConsumableId(name);
         consumables[kind] += item.RemainingUses ?? 0;
         consumableInstanceIds[kind] = item.InstanceId;
+    }
+
+    /// <summary>Starter packs raise the income; those from before there was gold have it still to come.</summary>
+    void ConvertStarterPack(IReadOnlyList<InventoryItem> items)
+    {
+        Log.Detail($"checking starters");
+        Take("starter_small", AuxCell.SmallStarterPack, ref needConversionSmall);
+        Take("starter_large", AuxCell.LargeStarterPack, ref needConversionLarge);
+        NativeManager.RefreshMultipliers(false);
+
+        void Take(string id, AuxCell cell, ref bool needsConversion)
+        {
+            if (!Has(id))
+                return;
+            cell.Of(NativeManager.playerData3) = 1;
+            needsConversion |= !Has(id + "_g");
+        }
+
+        bool Has(string id) => items.Any(item => item.Id == id);
     }
 
     static void TakeBalances(IReadOnlyDictionary<string, int> currencies)

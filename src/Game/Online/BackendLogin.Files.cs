@@ -1,14 +1,213 @@
+using System.Text;
+using Vostrane.Backend;
+
 namespace Vostrane.Game;
 
-/// <summary>Copies of the player's files at the service. There are none yet, and it says so at once.</summary>
+/// <summary>The copies of the player's files at the service: fetched after the login, sent again after saves.</summary>
 public partial class BackendLogin
 {
-    /// <summary>Texts of the player's files, by name.</summary>
+    /// <summary>Seconds of game time from one upload to the next.</summary>
+    const float UploadInterval = 15;
+
+    /// <summary>The newest text of every file, by name: the one that came, or the one to be sent. Null while it is on its way.</summary>
     public readonly Dictionary<string, string?> _entityFileJson = [];
 
-    /// <summary>Whether the answer about the player's files is complete.</summary>
-    public bool downloadedFiles = true;
+    /// <summary>How many file operations are under way. One that failed for good keeps the copies from being replaced.</summary>
+    public int GlobalFileLock;
+
+    /// <summary>The service could not tell which files there are.</summary>
+    public bool offlineMode;
+
+    /// <summary>Every file that the service has for the player has come, or won't.</summary>
+    public bool downloadedFiles;
+
+    /// <summary>An upload runs; scenes wait for it.</summary>
+    public bool uploading;
+
+    /// <summary>What every upload sends, without the daily backup once that has arrived.</summary>
+    readonly List<string> uploadQueue = [];
+    float lastUploadTime;
+
+    /// <summary>Fetches the player's files.</summary>
+    public void LoadAllFiles()
+    {
+        if (GlobalFileLock != 0)
+            throw new InvalidOperationException("Another file operation is still running.");
+        GlobalFileLock = 1;
+        Client.Ask(static player => player.Files(), OnGetFileMeta, FileGetError);
+    }
+
+    void FileGetError(BackendError error)
+    {
+        Log.Warning("API no response, offline mode");
+        offlineMode = downloadedFiles = true;
+        LogData($"Error getting file metadata, deets: {error.Message}");
+    }
+
+    void OnGetFileMeta(IReadOnlyDictionary<string, string> files)
+    {
+        Log.Detail($"Loading {files.Count} files");
+        _entityFileJson.Clear();
+        int coming = files.Count;
+        if (coming == 0)
+        {
+            downloadedFiles = true;
+            LogData("Not getting files, because there are none in the metadata");
+        }
+        foreach (var (name, address) in files)
+        {
+            _entityFileJson[name] = null;
+            GlobalFileLock++;
+            Client.Ask(
+                player => player.Download(address),
+                bytes =>
+                {
+                    _entityFileJson[name] = Encoding.UTF8.GetString(bytes);
+                    GlobalFileLock--;
+                    Arrive();
+                },
+                error =>
+                {
+                    Log.Warning($"{name} did not come: {error.Message}");
+                    Arrive();
+                }
+            );
+        }
+        GlobalFileLock--;
+
+        void Arrive()
+        {
+            if (--coming > 0)
+                return;
+            downloadedFiles = true;
+            LogData("All reqd files are in the download");
+        }
+    }
 
     /// <summary>The text of a downloaded file, empty without one.</summary>
-    public string GetDownloadedFile(string name) => _entityFileJson.GetValueOrDefault(name) ?? "";
+    public string GetDownloadedFile(string name) =>
+        LoggedIn ? _entityFileJson.GetValueOrDefault(name) ?? "" : "";
+
+    /// <summary>Forgets all files, before another account's take their place.</summary>
+    public void ResetFiles()
+    {
+        _entityFileJson.Clear();
+        downloadedFiles = false;
+    }
+
+    /// <summary>Has a file's newest text sent with the next upload.</summary>
+    public void AddEntityFileAndUpload(string fileName, string contents)
+    {
+        if (contents == "")
+            return;
+        Log.Detail($"queuing upload for {fileName}, file lock is {GlobalFileLock}");
+        _entityFileJson[fileName] = contents;
+        if (GlobalFileLock != 0)
+            return;
+        if (!uploadQueue.Contains(fileName))
+            uploadQueue.Add(fileName);
+        todayBackupQueuedSuccessfully |= fileName.Contains(BackupName);
+    }
+
+    /// <summary>Sends all waiting files, unless that was done a moment ago.</summary>
+    public void UploadFiles()
+    {
+        bool isSoon = lastUploadTime > 0 && Clock.Time <= lastUploadTime + UploadInterval;
+        if (GlobalFileLock != 0 || isSoon || uploadQueue.Count == 0 || !LoggedIn)
+            return;
+        uploading = true;
+        GlobalFileLock++;
+        lastUploadTime = (float)Clock.Time;
+        string[] names = [.. uploadQueue];
+        Log.Detail($"API: Upload starting for {names.Length} files");
+        Client.Ask(
+            player => player.BeginUpload(names),
+            addresses => OnInitFileUpload(names, addresses),
+            error => OnInitFailed(names, error)
+        );
+    }
+
+    void OnInitFileUpload(string[] names, IReadOnlyList<string> addresses)
+    {
+        int sent = 0;
+        bool failed = false;
+        for (int i = 0; i < names.Length; i++)
+        {
+            byte[] body = Encoding.UTF8.GetBytes(_entityFileJson[names[i]]!);
+            (string name, string address) = (names[i], addresses[i]);
+            Client.Ask(
+                player => player.Send(address, body),
+                _ =>
+                {
+                    Log.Detail($"API: SimplePut success for {name}");
+                    if (++sent == names.Length)
+                        FinalizeUpload(names);
+                },
+                error =>
+                {
+                    if (!failed)
+                        AbortUploads(names, error);
+                    failed = true;
+                }
+            );
+        }
+    }
+
+    void FinalizeUpload(string[] names)
+    {
+        Log.Detail($"API Finalizing Upload for everything");
+        Client.Ask(
+            player => player.FinishUpload(names),
+            _ => OnUploadSuccess(names),
+            error => AbortUploads(names, error)
+        );
+    }
+
+    void OnUploadSuccess(string[] names)
+    {
+        Log.Detail($"API successfully uploaded files");
+        EndUpload();
+        foreach (string name in names)
+            if (name.StartsWith(BackupName) && uploadQueue.Remove(name))
+            {
+                _entityFileJson.Remove(name);
+                Log.Detail($"BACKUP: Upload successful, removed backups from queue");
+                todayBackupFinalized = true;
+            }
+    }
+
+    void EndUpload()
+    {
+        uploading = false;
+        GlobalFileLock = 0;
+    }
+
+    /// <summary>An upload that was cut short is still open at the service; it is closed, and the next one goes.</summary>
+    void OnInitFailed(string[] names, BackendError error)
+    {
+        if (error.Code == PlayerAccount.UploadPending)
+            AbortUploads(names, error);
+        else
+        {
+            Log.Warning($"API: {error.Report}");
+            EndUpload();
+        }
+    }
+
+    /// <summary>Nothing of a broken upload counts. All stays queued for the next.</summary>
+    void AbortUploads(string[] names, BackendError error)
+    {
+        Log.Warning($"API: {error.Report}");
+        int open = names.Length;
+        foreach (string name in names)
+            Client.Ask(player => player.AbortUpload(name), _ => Close(), _ => Close());
+
+        void Close()
+        {
+            if (--open == 0)
+                EndUpload();
+        }
+    }
+
+    static void LogData(string text) => Report(GameEventLogger.eventType.Data, text);
 }

@@ -42,6 +42,8 @@ public partial class BackendLogin
         }
         if (Whole(result, "QueuedMultiplier") is not 0 and int hundredths)
         {
+            // Kept apart, or the next look at what was bought would take it away again.
+            AuxCell.GivenMultiplier.Of(NativeManager.playerData3) += hundredths;
             MoneyManager.Instance.Living()?.AddIncomeMultiplier(hundredths);
             Note($"{hundredths}%M");
         }

@@ -78,7 +78,10 @@ public partial class BackendLogin
         }
         if (downloadFiles)
         {
-            StartCloudHelloWorld();
+            Client.Ask(static player => player.Objects(), OnReceivedObjects, OnBackendError);
+            // After a second login the files may still be on their way.
+            if (GlobalFileLock == 0)
+                LoadAllFiles();
             ClientGetTitleData();
         }
         RefreshCrateStat();
@@ -110,6 +113,9 @@ public partial class BackendLogin
         LogApi($"SSO: DeviceId Login failed {error.Message}");
         UIManager.UnblockScreen();
         UIManager.GetInstance()?.QueueSmallInfoModalWithGetText("LoginFailed");
+        // Nobody tries again by himself, so there is no copy to wait for.
+        if (!downloadedFiles)
+            NativeManager.Instance.GoOnOffline();
     }
 
     /// <summary>Takes note of requests that failed and need no more than that.</summary>

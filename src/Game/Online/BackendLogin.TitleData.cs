@@ -2,27 +2,79 @@ using System.Globalization;
 
 namespace Vostrane.Game;
 
-/// <summary>What the service tells every player of prices, dates and limits.</summary>
+/// <summary>What the service tells every player of prices, missions, versions and limits.</summary>
 public partial class BackendLogin
 {
+    const int MissionLevels = 7;
+
+    /// <summary>The missions of each level as the service has them; null while the built-in ones count.</summary>
+    public string[]? missionInfos;
+
+    public int latestVersionAndroid;
+    public int latestVersionIOS;
+    public int currentBuild;
+
+    /// <summary>A newer version of the game is out.</summary>
+    public bool updateAvailable;
+
+    /// <summary>How many levels of his own a player may publish.</summary>
     public int customMapsMaxUploadedPerUser = 10;
 
-    public void ClientGetTitleData() =>
+    public void ClientGetTitleData() => AskTitleData();
+
+    void AskTitleData(params string[] keys) =>
         Client.Ask(
-            static player => player.TitleData(),
+            player => player.TitleData(keys),
             HandleTitleData,
-            error => Log.Warning($"Got error getting titleData: {error.Report}")
+            static error => Log.Warning($"Got error getting titleData: {error.Report}")
         );
 
     /// <summary>Takes the values that are there; the others stay as they are.</summary>
-    void HandleTitleData(IReadOnlyDictionary<string, string> data)
+    internal void HandleTitleData(IReadOnlyDictionary<string, string> data)
     {
+        VehiclePriceSerializer.Instance.ReadTitleData(data);
+        TakeMissions(data);
+        if (data.TryGetValue("LatestVersionAndroid", out string? version))
+        {
+            latestVersionAndroid = Whole(version);
+            LogApi($"Got latest And {latestVersionAndroid}");
+        }
+        if (data.TryGetValue("LatestVersionIOS", out version))
+        {
+            latestVersionIOS = VersionNumber(version);
+            LogApi($"Got latest iOS {latestVersionIOS}");
+        }
         if (data.TryGetValue("customMapsMaxUploadedPerUser", out string? maps))
         {
             customMapsMaxUploadedPerUser = Whole(maps);
             LogApi($"Got {customMapsMaxUploadedPerUser} customMapsMaxUploadedPerUser");
         }
+        TakeCarShow(data);
+        currentBuild = VersionNumber(BuildInfoSO.Current.version);
+        updateAvailable = currentBuild < latestVersionAndroid;
     }
+
+    /// <summary>All levels or none: without one of them the built-in missions stay.</summary>
+    void TakeMissions(IReadOnlyDictionary<string, string> data)
+    {
+        string?[] infos =
+        [
+            .. Enumerable
+                .Range(1, MissionLevels)
+                .Select(level => data.GetValueOrDefault($"Missions{level}")),
+        ];
+        if (infos.Contains(null))
+            return;
+        missionInfos = infos!;
+        UIManager
+            .GetInstance()
+            ?.Get<MissionSelectionManager>()
+            ?.DeserializeOnlineMissionInfos(missionInfos);
+        Log.Detail($"API Got missions");
+    }
+
+    /// <summary>2.41.3 becomes 2413.</summary>
+    static int VersionNumber(string version) => Whole(version.Replace(".", ""));
 
     /// <summary>What is no whole number counts as 0.</summary>
     static int Whole(string text) =>

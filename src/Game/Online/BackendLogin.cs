@@ -31,10 +31,14 @@ public partial class BackendLogin : Component
 
     protected override void OnFrame() => Client.Answer();
 
+    protected override void OnQuit() => Client.Dispose();
+
     protected override void OnDestroyed()
     {
         // A second one never had a line.
-        if (_instance == this)
-            Client.Dispose();
+        if (!ReferenceEquals(_instance, this))
+            return;
+        Client.Dispose();
+        _instance = null;
     }
 }

@@ -7,6 +7,9 @@ public readonly record struct AuxCell(int Row, int Column)
     public static readonly AuxCell AdvertBonus = new(29, 0);
     public static readonly AuxCell SmallStarterPack = new(29, 1);
     public static readonly AuxCell LargeStarterPack = new(29, 2);
+
+    /// <summary>Hundredths of the income multiplier that were given, not bought.</summary>
+    public static readonly AuxCell GivenMultiplier = new(29, 3);
     public static readonly AuxCell Version = new(29, 9);
     public static readonly AuxCell RareParts = new(29, 39);
 

@@ -16,6 +16,9 @@ public partial class NativeManager
     public bool loadingLocalData;
     public bool localDataCorrupted;
 
+    /// <summary>The live records are those of the save itself, not of one of its copies.</summary>
+    bool isOwnSave;
+
     /// <summary>Reads the local files again, unless they are being read.</summary>
     public void LoadAllData() => StartRoutine(LoadAllLocalDataCoroutine());
 
@@ -42,6 +45,7 @@ public partial class NativeManager
     void LoadNewestWholeSave()
     {
         SaveReader save = new(new(SaveFolder()));
+        isOwnSave = !save.Damaged && !save.Empty;
         if (save.Damaged || save.Empty)
         {
             string[] copies = [SaveFolder("backup1"), SaveFolder("backup2")];

@@ -33,7 +33,7 @@ public partial class NativeManager
         double patience = skipLocalData ? 80 : 40;
         while (!BackendLogin.Instance.downloadedFiles && !breakout)
         {
-            yield return Wait.RealSeconds(0.1f);
+            yield return null;
             double waited = Clock.RealTime - start;
             if (waited > 8 && !told)
             {
@@ -54,12 +54,18 @@ public partial class NativeManager
         HandleLoadedData();
     }
 
-    void GoOnOffline() => breakout = offline = true;
+    /// <summary>Begins with what lies on this machine, whatever the account has.</summary>
+    public void GoOnOffline() => breakout = offline = true;
 
     /// <summary>Takes the backend's player records and garage, each if it is at least as new as the one here.</summary>
     public void HandleBackendDownloads()
     {
         Log.Info("Handling backend data");
+        if (IsCopyOfSave())
+        {
+            Log.Info("The backend has the same save");
+            return;
+        }
         var main = Download<PlayerData3>("playerData3");
         noICloudData |= main == null;
         if (main != null)
@@ -75,6 +81,32 @@ public partial class NativeManager
                 SaveData(true, false);
         }
         skipLocalData = false;
+    }
+
+    /// <summary>
+    /// Mostly the copy is the very save that was just read, and reading it once more would only make the start longer.
+    /// </summary>
+    bool IsCopyOfSave()
+    {
+        if (skipLocalData || !isOwnSave)
+            return false;
+        FileSet here = new(SaveFolder());
+        return Same("playerData3", "playerInfo3.dat") && Same("garageData", "garageData.dat");
+
+        bool Same(string name, string file)
+        {
+            try
+            {
+                return Unpack(name) is { } there
+                    && here.Read(file, out bool whole) is { } bytes
+                    && whole
+                    && bytes.AsSpan().SequenceEqual(there);
+            }
+            catch (InvalidDataException)
+            {
+                return false;
+            }
+        }
     }
 
     void TakeMain(PlayerData3 main)
@@ -104,22 +136,33 @@ public partial class NativeManager
     static T? Download<T>(string name)
         where T : class
     {
-        string text = BackendLogin.Instance.GetDownloadedFile(name);
         try
         {
-            byte[] bytes = Convert.FromBase64String(text);
-            if (bytes.Length < 2)
+            if (Unpack(name) is not { } bytes)
                 return null;
-            // A zlib stream begins with 0x78, a record with 0.
-            T record = RecordReader.Read<T>(bytes[0] == 0x78 ? Zlib.Decompress(bytes) : bytes);
+            T record = RecordReader.Read<T>(bytes);
             SaveReader.Check(record);
             return record;
         }
-        catch (Exception e) when (e is InvalidDataException or FormatException)
+        catch (InvalidDataException e)
         {
             Log.Error($"The backend's {name} can't be read, the one here stays: {e.Message}");
             return null;
         }
+    }
+
+    /// <summary>A downloaded file's bytes, or none if there is none.</summary>
+    static byte[]? Unpack(string name)
+    {
+        string text = BackendLogin.Instance.GetDownloadedFile(name);
+        byte[] bytes = new byte[text.Length];
+        if (!Convert.TryFromBase64String(text, bytes, out int length))
+            throw new InvalidDataException("Its text is damaged.");
+        if (length < 2)
+            return null;
+        bytes = bytes[..length];
+        // A zlib stream begins with 0x78, a record with 0.
+        return bytes[0] == 0x78 ? Zlib.Decompress(bytes) : bytes;
     }
 
     void HandleLoadedData()

@@ -42,11 +42,15 @@ public partial class NativeManager
             + (bought.has50x ? 50 : 0)
             + (bought.has75x ? 75 : 0)
             + (AuxCell.SmallStarterPack.Of(playerData3) == 1 ? 25 : 0)
-            + (AuxCell.LargeStarterPack.Of(playerData3) == 1 ? 100 : 0);
+            + (AuxCell.LargeStarterPack.Of(playerData3) == 1 ? 100 : 0)
+            + AuxCell.GivenMultiplier.Of(playerData3);
+        hundredths = Math.Clamp(hundredths, 0, MoneyManager.MostHundredths);
         if (bought.incomeMultilplierHundredths == hundredths)
             return;
         bought.incomeMultilplierHundredths = hundredths;
         if (reSaver)
             SaveData(false, false);
+        MoneyManager.Instance.Living()?.RefreshIncomeMultiplier();
+        UIManager.GetInstance()?.RefreshMultiplier();
     }
 }

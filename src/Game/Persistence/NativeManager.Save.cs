@@ -96,7 +96,13 @@ public partial class NativeManager
         garageData.Version++;
         FileSet? backup = saveIsDamaged ? null : BackupFiles();
         writer.Post(
-            new(new(SaveFolder()), RecordWriter.Write(PlayerData3), garageData.ForFile(), backup)
+            new(
+                new(SaveFolder()),
+                RecordWriter.Write(PlayerData3),
+                garageData.ForFile(),
+                backup,
+                localOnly
+            )
         );
         Log.Info($"Saved score {PlayerData3.data1!.score}");
     }
@@ -136,6 +142,8 @@ public partial class NativeManager
             written = writer.Written;
             failed = saveIsDamaged = false;
         }
+        if (writer.TakeStored() is { } stored)
+            Upload(stored);
         bool due = postponed && Clock.Time - lastSaveTime >= SaveGuard;
         if (CanSave && (due || failed && Clock.RealTime >= retryTime))
             SaveData(false, true);

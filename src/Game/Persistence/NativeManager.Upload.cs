@@ -1,7 +1,26 @@
 namespace Vostrane.Game;
 
+/// <summary>Hands saves on to the player's account.</summary>
 public partial class NativeManager
 {
-    /// <summary>The player's files are on their way to the backend; scenes wait for it.</summary>
-    public static bool uploading;
+    void Upload(SaveWriter.Stored save)
+    {
+        BackendLogin backend = BackendLogin.Instance;
+        string garage = Convert.ToBase64String(save.Garage);
+        backend.BackupGarageData(garage);
+        if (save.LocalOnly || offline && !IsNewerThanCopy())
+            return;
+        backend.AddEntityFileAndUpload("playerData3", Convert.ToBase64String(save.Player));
+        backend.AddEntityFileAndUpload("garageData", garage);
+        backend.UploadFiles();
+    }
+
+    /// <summary>
+    /// Who went on without waiting for the account's copy must not write over what he may have done elsewhere: then it
+    /// stays for the next start.
+    /// </summary>
+    bool IsNewerThanCopy() =>
+        BackendLogin.Instance.downloadedFiles
+        && (Download<PlayerData3>("playerData3")?.Version ?? -1) < PlayerData3.Version
+        && (Download<PlayerGarageData>("garageData")?.Version ?? -1) < garageData.Version;
 }

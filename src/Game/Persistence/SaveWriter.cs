@@ -14,8 +14,12 @@ sealed class SaveWriter
         FileSet Folder,
         byte[] Player,
         PlayerGarageData Garage,
-        FileSet? Backup
+        FileSet? Backup,
+        bool LocalOnly
     );
+
+    /// <summary>A save that has reached the disk, for copies elsewhere; the garage is packed.</summary>
+    internal sealed record Stored(byte[] Player, byte[] Garage, bool LocalOnly);
 
     static readonly string[] backedUp =
     [
@@ -31,6 +35,7 @@ sealed class SaveWriter
     Task work = Task.CompletedTask;
     Save? next;
     Exception? failure;
+    Stored? stored;
 
     /// <summary>Saves that have reached the disk.</summary>
     public int Written { get; private set; }
@@ -62,6 +67,9 @@ sealed class SaveWriter
 
     /// <summary>Why the last save did not reach the disk; told once.</summary>
     public Exception? TakeFailure() => Interlocked.Exchange(ref failure, null);
+
+    /// <summary>The newest save on the disk, if it is newer than the last one that was asked for.</summary>
+    public Stored? TakeStored() => Interlocked.Exchange(ref stored, null);
 
     void WriteAll()
     {
@@ -98,11 +106,13 @@ sealed class SaveWriter
             Copy(save.Folder, save.Backup);
         bytes.Clear();
         RecordWriter.Write(save.Garage, bytes);
+        byte[] packed = Zlib.Compress(bytes.Written.Span);
         save.Folder.Replace(
             ("playerInfo3.dat", save.Player),
             ("garageData.dat", bytes.Written),
-            ("garageData.dat.gzip", RecordWriter.Write(Zlib.Compress(bytes.Written.Span)))
+            ("garageData.dat.gzip", RecordWriter.Write(packed))
         );
+        stored = new(save.Player, packed, save.LocalOnly);
     }
 
     /// <summary>Copies the save as it stands, but never a damaged one over a good copy.</summary>

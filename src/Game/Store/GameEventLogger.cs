@@ -1,7 +1,15 @@
+using System.Collections;
+using System.Globalization;
+using System.IO.Compression;
+using System.Text;
+
 namespace Vostrane.Game;
 
-/// <summary>The diary of what happens to the player: missions, money, purchases. It goes to the game's log.</summary>
-public static class GameEventLogger
+/// <summary>
+/// The diary of what happens to the player: missions, money, purchases. Support can see a player's history in it, so it is
+/// kept in files and copied to his account.
+/// </summary>
+public sealed class GameEventLogger : Component
 {
     /// <summary>The kinds of entries. Those that nobody writes keep their places, so that every number keeps its name.</summary>
     public enum eventType
@@ -51,5 +59,144 @@ public static class GameEventLogger
         API,
     }
 
-    public static void LogEvent(eventType type, string details) => Log.Info($"{type}: {details}");
+    const string EventFile = "eventLog.log";
+    const string PurchaseFile = "pLog.log";
+
+    // A file that has grown beyond the first length keeps so many characters of its end.
+    const int LongFile = 150_000;
+    const int KeptOfFile = 99_999;
+
+    /// <summary>Seconds of game time in which several blows count as one.</summary>
+    const float SlamInterval = 2;
+
+    static GameEventLogger? instance;
+
+    /// <summary>The diary of the last runs and of this one.</summary>
+    readonly StringBuilder eventLog = new();
+
+    /// <summary>Purchases of earlier runs; those of this one go to the file only.</summary>
+    string pLog = "";
+
+    int logVersion;
+    int lastUploadLogVersion = -1;
+    double lastSlamTime = double.NegativeInfinity;
+
+    public static GameEventLogger? Instance => instance.Living();
+
+    protected override void OnCreated()
+    {
+        if (instance != null && instance != this)
+        {
+            GameObject.Destroy(Object);
+            return;
+        }
+        instance = this;
+        Object.SurviveSceneLoads();
+        eventLog.Append(ReadTrimmed(EventFile));
+        pLog = ReadTrimmed(PurchaseFile);
+        StartRoutine(UploadWhenChanged());
+        string now = DateTime.UtcNow.ToString(CultureInfo.InvariantCulture);
+        LogEvent(eventType.SessStart, $"-----NEW-SESSION---- {now}");
+    }
+
+    protected override void OnQuit() => LogEvent(eventType.SessEnd, "--SessionEnd--");
+
+    static string PathOf(string file) => Path.Combine(DataFolder.Path, file);
+
+    static string ReadTrimmed(string file)
+    {
+        if (NativeManager.isUnsaved || !File.Exists(PathOf(file)))
+            return "";
+        try
+        {
+            string text = File.ReadAllText(PathOf(file));
+            if (text.Length <= LongFile)
+                return text;
+            text = text[^KeptOfFile..];
+            File.WriteAllText(PathOf(file), text);
+            return text;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{file} can't be read: {e.Message}");
+            return "";
+        }
+    }
+
+    static void Append(string file, string line)
+    {
+        if (NativeManager.isUnsaved)
+            return;
+        try
+        {
+            File.AppendAllText(PathOf(file), line + "\n");
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{file} can't be written: {e.Message}");
+        }
+    }
+
+    public static void LogEvent(eventType type, string details)
+    {
+        LogEvent($"{type}: {details}");
+        if (type == eventType.BuyInApp)
+            LogIap(details);
+    }
+
+    /// <summary>The same with gaps in the text. Of blows that follow each other closely only the first is noted.</summary>
+    public static void LogEventFormat(eventType type, string details, params object?[] argses)
+    {
+        if (type == eventType.Slammed && Instance is { } diary)
+        {
+            if (Clock.Time < diary.lastSlamTime + SlamInterval)
+                return;
+            diary.lastSlamTime = Clock.Time;
+        }
+        LogEvent(type, string.Format(CultureInfo.InvariantCulture, details, argses));
+    }
+
+    public static void LogEvent(string eventToLog)
+    {
+        Log.Info(eventToLog);
+        if (Instance is not { } diary)
+            return;
+        string line = $"{DateTime.UtcNow:HH:mm:ss}: {eventToLog}";
+        diary.eventLog.Append('\n').Append(line);
+        diary.logVersion++;
+        Append(EventFile, line);
+    }
+
+    /// <summary>Notes a detail of a purchase.</summary>
+    public static void LogIap(string iapDetails) => Append(PurchaseFile, iapDetails);
+
+    IEnumerator UploadWhenChanged()
+    {
+        while (true)
+        {
+            if (logVersion != lastUploadLogVersion)
+                yield return UploadLog();
+            yield return Wait.RealSeconds(10);
+        }
+    }
+
+    /// <summary>Hands the end of the diary to the player's account. It is packed beside the game, for a frame has no time for it.</summary>
+    IEnumerator UploadLog()
+    {
+        lastUploadLogVersion = logVersion;
+        string events = End(eventLog.ToString(), 100_000, 99_998);
+        Task<string> packing = Task.Run(() =>
+            Convert.ToBase64String(
+                Zlib.Compress(Encoding.UTF8.GetBytes(events), CompressionLevel.SmallestSize)
+            )
+        );
+        while (!packing.IsCompleted)
+            yield return null;
+        if (events != "")
+            BackendLogin.Instance.AddEntityFileAndUpload(EventFile, packing.Result);
+        BackendLogin.Instance.AddEntityFileAndUpload(PurchaseFile, End(pLog, 25_000, 24_900));
+
+        static string End(string text, int longest, int kept) =>
+            text.Length > longest ? text[^kept..] : text;
+    }
 }

@@ -10,7 +10,7 @@ public class MoneyManager : Component
     const int PointsPerGold = 749;
 
     /// <summary>The most that is earned on top, in hundredths.</summary>
-    const int MostHundredths = 350;
+    public const int MostHundredths = 350;
 
     static MoneyManager? instance;
 

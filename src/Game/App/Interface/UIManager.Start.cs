@@ -261,6 +261,7 @@ public partial class UIManager
         backend.StartCloudGetQueuedModifications();
         int owned = GarageManager.Instance.garageData.ownedVehicles?.Count ?? 0;
         backend.UpdatePlayerStat("Most Vehicles", owned);
+        backend.SetCloudPlayerData();
         bool quiet =
             Modals[(int)ModalsEnum.Consent] is not { Active: true }
             && Modals[(int)ModalsEnum.CharacterMessage] is not { Active: true };

@@ -1,0 +1,80 @@
+using System.Collections;
+using System.Text.Json.Nodes;
+
+namespace Vostrane.Game;
+
+/// <summary>Once a day the garage is also kept under a name of its own; there are three, and the oldest is replaced.</summary>
+public partial class BackendLogin
+{
+    const string BackupName = "garageDataNB";
+    const int Backups = 3;
+
+    /// <summary>When each backup was made (UTC); null until the service has told.</summary>
+    public Dictionary<string, DateTime>? BackupDates;
+
+    /// <summary>What each backup holds: its version, worth and number of vehicles.</summary>
+    public readonly Dictionary<string, string> BackupInfos = [];
+
+    // How far the backup of this run has come.
+    public string attemptedBackupId = "";
+    public bool todayBackupQueuedSuccessfully;
+    public bool todayBackupFinalized;
+
+    /// <summary>Makes the day's backup from a packed garage, if it is due.</summary>
+    public void BackupGarageData(string compressedGarage)
+    {
+        if (BackupDates == null && !downloadedFiles)
+        {
+            Log.Detail($"BACKUP: dates is null, haven't downloaded data, skipping");
+            return;
+        }
+        BackupDates ??= [];
+        DateTime now = DateTime.UtcNow;
+        bool isOpen =
+            attemptedBackupId != "" && !(todayBackupQueuedSuccessfully && todayBackupFinalized);
+        if (!isOpen && BackupDates.Values.Any(date => date >= now.AddDays(-1)))
+        {
+            Log.Detail($"BACKUP: newest is not older than a day, not backing up");
+            return;
+        }
+        if (!isOpen)
+            attemptedBackupId =
+                BackupDates.Count < Backups
+                    ? $"{BackupName}{BackupDates.Count + 1}"
+                    : BackupDates.MinBy(static backup => backup.Value).Key;
+        Log.Detail($"BACKUP: backing up as {attemptedBackupId}");
+        (todayBackupQueuedSuccessfully, todayBackupFinalized) = (false, false);
+        AddEntityFileAndUpload(attemptedBackupId, compressedGarage);
+        SetBackupDate(attemptedBackupId, now);
+        StartRoutine(WaitToSetCloudBackupsData());
+    }
+
+    void SetBackupDate(string backupName, DateTime date)
+    {
+        BackupDates![backupName] = date;
+        PlayerGarageData garage = GarageManager.Instance.garageData;
+        BackupInfos[backupName] =
+            $"v{garage.Version},w{GarageManager.Instance.CalculateGaragePointWorth()},amt{garage.ownedVehicles?.Count ?? 0}";
+    }
+
+    IEnumerator WaitToSetCloudBackupsData()
+    {
+        for (float waited = 0; uploading && waited < 3; waited += 0.5f)
+            yield return Wait.RealSeconds(0.5f);
+        if (!LoggedIn)
+            yield break;
+        Log.Detail($"setting backup objects");
+        QueueSetObjects(
+            "BackupDates",
+            () =>
+                new()
+                {
+                    ["BackupDates"] = Object(BackupDates!, static date => date.ToString("o")),
+                    ["BackupInfos"] = Object(BackupInfos, static info => info),
+                }
+        );
+
+        static JsonObject Object<T>(Dictionary<string, T> table, Func<T, string> text) =>
+            new(table.Select(e => KeyValuePair.Create(e.Key, (JsonNode?)text(e.Value))));
+    }
+}

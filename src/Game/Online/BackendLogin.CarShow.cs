@@ -1,0 +1,112 @@
+using System.Globalization;
+
+namespace Vostrane.Game;
+
+/// <summary>How the weekly car show stands.</summary>
+public partial class BackendLogin
+{
+    /// <summary>0 takes entries, 1 votes, 2 is over until the next one.</summary>
+    public int carShowState;
+    public int carShowParticipants;
+    public int carShowMaxParticipants = 200;
+    public int carShowEntryPriceGold = 500;
+    public int carShowWinners;
+    public int carShowIteration;
+    public bool carShowAllowed;
+    public bool carShowFreeMode;
+
+    /// <summary>In which order the best are listed.</summary>
+    public string TruckShowTopSorting = "rating/Count5Star desc, rating/average desc";
+
+    // The weekdays on which each state begins, 0 for Sunday.
+    public List<int> CarShowPhase0Day = [];
+    public List<int> CarShowPhase1Day = [];
+    public List<int> CarShowPhase2Day = [];
+
+    public void GetCarShowTitleData() =>
+        AskTitleData(
+            "carShowState",
+            "CarShowParticipants",
+            "carShowAllowed",
+            "CarShowWinners",
+            "CarShowMaxParticipants",
+            "CarShowEntryPriceGold",
+            "CarShowPhase0DayOfWeek",
+            "CarShowPhase1DayOfWeek",
+            "CarShowPhase2DayOfWeek",
+            "TruckShowTopSorting",
+            "CarShowFreeMode"
+        );
+
+    public bool CarShowSubmissionsOpen() => carShowAllowed && carShowState == 0;
+
+    void TakeCarShow(IReadOnlyDictionary<string, string> data)
+    {
+        Take("carShowState", ref carShowState);
+        Take("CarShowParticipants", ref carShowParticipants);
+        Take("CarShowMaxParticipants", ref carShowMaxParticipants);
+        Take("CarShowEntryPriceGold", ref carShowEntryPriceGold);
+        Take("CarShowWinners", ref carShowWinners);
+        if (Take("CarShowIteration", ref carShowIteration))
+            LogApi($"Got {carShowIteration} car show iteration");
+        TakeDays("CarShowPhase0DayOfWeek", ref CarShowPhase0Day);
+        TakeDays("CarShowPhase1DayOfWeek", ref CarShowPhase1Day);
+        TakeDays("CarShowPhase2DayOfWeek", ref CarShowPhase2Day);
+        if (data.TryGetValue("carShowAllowed", out string? allowed))
+            carShowAllowed = IsTrue(allowed);
+        if (data.TryGetValue("CarShowFreeMode", out string? free))
+        {
+            carShowFreeMode = IsTrue(free);
+            if (carShowFreeMode && carShowState == 0)
+                UIManager.GetInstance()?.QueueSmallInfoModalWithGetText("carShowFreeMode");
+        }
+        if (data.TryGetValue("TruckShowTopSorting", out string? sorting))
+        {
+            TruckShowTopSorting = sorting;
+            LogApi($"Got truck show sorting {sorting}");
+        }
+
+        bool Take(string key, ref int field)
+        {
+            if (!data.TryGetValue(key, out string? text))
+                return false;
+            field = Whole(text);
+            return true;
+        }
+
+        void TakeDays(string key, ref List<int> days)
+        {
+            if (data.TryGetValue(key, out string? text))
+                days = StringToIntList(text);
+        }
+
+        static bool IsTrue(string text) => bool.TryParse(text, out bool value) && value;
+    }
+
+    /// <summary>The whole numbers between commas; what is none is left out.</summary>
+    public static List<int> StringToIntList(string text)
+    {
+        List<int> numbers = [];
+        foreach (string piece in text.Split(','))
+            if (
+                int.TryParse(
+                    piece,
+                    NumberStyles.Integer,
+                    CultureInfo.InvariantCulture,
+                    out int number
+                )
+            )
+                numbers.Add(number);
+        return numbers;
+    }
+
+    /// <summary>The first of these weekdays from today on.</summary>
+    public static DateTime GetNextWeekday(List<int> daysOfWeek)
+    {
+        DateTime today = DateTime.UtcNow.Date;
+        for (int ahead = 0; ahead < 7; ahead++)
+            if (daysOfWeek.Contains((int)today.AddDays(ahead).DayOfWeek))
+                return today.AddDays(ahead);
+        throw new ArgumentException("No matching days of week were found in the list.");
+    }
+}

@@ -1,0 +1,107 @@
+using System.Collections;
+using System.Globalization;
+using System.Text.Json.Nodes;
+
+namespace Vostrane.Game;
+
+/// <summary>Small named values at the service: a summary of the player's progress, and when his garage was backed up.</summary>
+public partial class BackendLogin
+{
+    /// <summary>Vehicles that the summary names.</summary>
+    const int MostNamed = 25;
+
+    /// <summary>What waits to be written, by the first name of each request; made when its turn comes.</summary>
+    readonly OrderedDictionary<string, Func<Dictionary<string, JsonNode>>> SetObjectsRequestQueue =
+    [];
+
+    /// <summary>Values are being written.</summary>
+    public bool settingObjects;
+
+    /// <summary>Has values written. Of several requests for the same name only the newest counts.</summary>
+    public void QueueSetObjects(string name, Func<Dictionary<string, JsonNode>> values)
+    {
+        SetObjectsRequestQueue[name] = values;
+        if (!settingObjects)
+            StartRoutine(SetObjectsProcessor());
+    }
+
+    IEnumerator SetObjectsProcessor()
+    {
+        settingObjects = true;
+        double start = Clock.RealTime;
+        while ((uploading || !downloadedFiles) && Clock.RealTime < start + 15)
+            yield return Wait.RealSeconds(0.2f);
+        while (SetObjectsRequestQueue.Count > 0)
+        {
+            (string name, var values) = SetObjectsRequestQueue.GetAt(0);
+            SetObjectsRequestQueue.RemoveAt(0);
+            Dictionary<string, JsonNode> written = values();
+            bool answered = false;
+            Client.Ask(
+                player => player.SetObjects(written),
+                version =>
+                {
+                    Log.Detail($"Successfully SetObject {name} {version}");
+                    answered = true;
+                },
+                error =>
+                {
+                    Log.Warning($"SetObject Error for {name}: {error.Message}");
+                    answered = true;
+                }
+            );
+            while (!answered)
+                yield return null;
+        }
+        settingObjects = false;
+    }
+
+    /// <summary>Tells the service what the player owns.</summary>
+    public void SetCloudPlayerData()
+    {
+        if (LoggedIn)
+            QueueSetObjects("PlayerData", static () => new() { ["PlayerData"] = Summary() });
+    }
+
+    static JsonObject Summary()
+    {
+        List<VehiclePreset> owned = GarageManager.Instance.garageData.ownedVehicles ?? [];
+        JsonObject vehicles = [];
+        for (int i = 0; i < Math.Min(MostNamed, owned.Count); i++)
+            vehicles[$"{i}{owned[i].vehicleName}"] = owned[i].modelId;
+        if (owned.Count >= MostNamed)
+            vehicles["totalAmount"] = owned.Count;
+        BuildInfoSO build = BuildInfoSO.Current;
+        return new()
+        {
+            ["Vehicles"] = vehicles,
+            ["mult"] = MoneyManager.Instance.Living()?.mult,
+            ["TestDate"] = DateTime.UtcNow,
+            ["cash"] = MoneyManager.Instance.Living()?.score,
+            ["ver"] = $"{build.version} {build.buildNumber}",
+            ["ids"] = new JsonArray([
+                .. NativeManager.playerData3.idHistory.Select(id => (JsonNode)id),
+            ]),
+        };
+    }
+
+    /// <summary>Takes what the service knows of earlier backups, then asks who the player is.</summary>
+    void OnReceivedObjects(IReadOnlyDictionary<string, JsonNode?> results)
+    {
+        foreach (var (name, value) in Members("BackupDates"))
+            if (
+                DateTime.TryParse(
+                    $"{value}",
+                    CultureInfo.InvariantCulture,
+                    DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal,
+                    out DateTime date
+                )
+            )
+                (BackupDates ??= [])[name] = date;
+        foreach (var (name, value) in Members("BackupInfos"))
+            BackupInfos[name] = $"{value}";
+        StartCloudHelloWorld();
+
+        JsonObject Members(string name) => results.GetValueOrDefault(name) as JsonObject ?? [];
+    }
+}
