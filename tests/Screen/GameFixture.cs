@@ -18,6 +18,9 @@ public abstract class GameFixture : IDisposable
         for (int i = 0; i < 30; i++)
             Hands.Frame();
         GarageManager.Instance.garageData.ownedVehicles = [new VehiclePreset(0)];
+        // Who owns a truck needs no lessons.
+        GameStateManager game = GameStateManager.Instance;
+        (game.ftueActive, game.ftueStage) = (false, 0);
     }
 
     /// <summary>The account answers in later frames.</summary>

@@ -72,6 +72,8 @@ public partial class GarageManager : BaseComponent
         )
             Array.Resize(ref garageData.customSuspensionContainers, models);
         ProcessNewTransmissions();
+        if (garageData.ownedVehicles.Count == 0)
+            BeginWithoutVehicles();
         initialized = true;
         int owned = garageData.ownedVehicles.Count;
         Log.Info($"Initialized Garage Manager with {owned} vehicles");

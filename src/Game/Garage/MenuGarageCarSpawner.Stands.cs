@@ -119,6 +119,12 @@ public partial class MenuGarageCarSpawner
         FtueVehicleCrawl = Stand(garage.ftuePresetCrawl, ftuePositionCrawl);
     }
 
+    public bool AreFtueVehiclesSpawning =>
+        IsSpawning(FtueVehicleRace) || IsSpawning(FtueVehicleCrawl);
+
+    static bool IsSpawning(GameObject? vehicle) =>
+        vehicle != null && vehicle!.Get<VehicleInfo>() is { spawning: true };
+
     public void DespawnFtueVehicles()
     {
         GameObject.Destroy(FtueVehicleRace);

@@ -35,6 +35,8 @@ public static partial class ScreenTemplates
         ["SmallYesNoModal"] = Messages.YesNo,
         ["SmallYesNoModalWithInputField"] = Messages.YesNoWithField,
         ["Blocker"] = Messages.Blocker,
+        ["FtueMenu"] = GuideScreens.Welcome,
+        ["FtueRaceOrCrawl"] = GuideScreens.RaceOrCrawl,
         ["CharacterMessage"] = GuideScreens.Message,
         ["HighlightBlocker"] = GuideScreens.Highlight,
         ["InfoBlocker"] = Messages.InfoBlocker,

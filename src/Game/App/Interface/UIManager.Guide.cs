@@ -78,7 +78,7 @@ public partial class UIManager
         ShowHideBGPanel(true);
     }
 
-    /// <summary>What the guide says when a newcomer comes into a scene. On the first drive he waits for the controls to be read.</summary>
+    /// <summary>On the first drive the clock waits until the controls were read.</summary>
     void GreetNewcomer()
     {
         GameStateManager game = GameStateManager.Instance;
@@ -91,11 +91,5 @@ public partial class UIManager
                 ShowControlsModalWithOutCheck
             );
         }
-        else if (isMenu && game.ftueStage == 3)
-            ShowCharMessageLocalized(
-                "ftueStage3Title1",
-                "ftueStage3Body1",
-                () => StartRoutine(WaitAFrameForTargeter())
-            );
     }
 }

@@ -87,10 +87,17 @@ public partial class UIManager
             PlayOpening(to);
             (lastMenu, currentMenu) = (currentMenu, menu);
             PrepareMenu(to);
+            if (GameStateManager.Instance.ftueActive)
+                HideShowNonFtueItems(true);
             Analytics.DesignEvent("Navigation:" + to);
         }
         if (to == MenusEnum.InGameUI)
             ShowHideBGPanel(false);
+        if (
+            to == MenusEnum.CarModMenu
+            && GameStateManager.Instance is { ftueActive: true, ftueStage: 3 }
+        )
+            ExplainWorkshop();
         ShowOrHideModal((int)ModalsEnum.HighlightBlocker, false);
     }
 
@@ -180,6 +187,8 @@ public partial class UIManager
             GameObject.Destroy(menu);
         SpawnedMenus = [];
         SpawnedModals = [];
+        DisableInFtue.Clear();
+        NonInteractableInFtue.Clear();
         Resources.FreeUnused();
     }
 

@@ -62,9 +62,4 @@ public partial class UIManager
         ShowMenuEnum(MenusEnum.LoadingPanel);
         GameStateManager.Instance.LoadSceneConservatively(GameStateManager.loadedLevelS);
     }
-
-    public void FtueStartStage3() => BeginStage3();
-
-    /// <summary>The newcomer chooses a vehicle of his own.</summary>
-    partial void BeginStage3();
 }

@@ -152,9 +152,10 @@ public partial class UIManager
         CloseAllMenus();
         if (!firstMenuShown)
             ShowMenuEnum(MenusEnum.LoadingPanel);
-        ChooseLesson();
         GameStateManager game = GameStateManager.Instance;
-        if (!game.ftueActive)
+        if (game.ftueActive)
+            BeginLesson();
+        else
             ShowHideBGPanel(isMenu);
         lateStartFinished = true;
         lastMenu = (int)MenusEnum.MainMenu;
@@ -169,6 +170,17 @@ public partial class UIManager
         Mixer.TransitionTo(StartGame.ExteriorSnapshot, isMenu ? 2.5f : 0.5f);
         if (!isMenu && startGame != null && !game.dailyRaceMode)
             Analytics.DesignEvent($"VehicleSelected:{startGame!.index}");
+    }
+
+    void BeginLesson()
+    {
+        ChooseLesson();
+        HideShowNonFtueItems(true);
+        int stage = GameStateManager.Instance.ftueStage;
+        if (isMenu && stage == 1)
+            StartRoutine(FtueAnimationCoroutine());
+        else if (isMenu && stage == 3)
+            StartRoutine(FtueShopCoroutine());
     }
 
     /// <summary>Whoever is being taught begins with the screen of his lesson.</summary>

@@ -5,6 +5,43 @@ namespace Vostrane.Game;
 /// <summary>The guide who speaks to newcomers, and the frame with which he points.</summary>
 static class GuideScreens
 {
+    /// <summary>The very first screen: over the yard, a word of welcome and the ways on.</summary>
+    public static void Welcome(GameObject root, UIManager ui)
+    {
+        GameObject side = root.AddSide();
+        side.AddText("VOSTRANE", TextStyle.Display).Object.Name = "Title";
+        side.AddParagraph(T("WelcomeLine"), Tone.Normal);
+        side.AddGap();
+        side.AddItem(T("BeginTutorial"), "play", ui.FtueShowFirstMessage, ButtonKind.Main);
+        side.AddItem(T("SkipTutorial"), "truck", ui.AskToSkipTutorial);
+        side.AddItem(T("Quit"), "leave", Loop.Quit);
+        root.AddMenuKeys(false);
+    }
+
+    /// <summary>Two vehicles stand side by side, and below each what it is for.</summary>
+    public static void RaceOrCrawl(GameObject root, UIManager ui)
+    {
+        GameObject page = root.AddPage(T("FirstDriveTitle"));
+        page.AddSpace();
+        Row foot = page.AddRow("Choices");
+        (foot.Gap, foot.Across) = (24, Align.Stretch);
+        Add("Crawl", "crawl", true);
+        Add("Race", "flag", false);
+        root.AddMenuKeys(false);
+
+        void Add(string id, string icon, bool crawl)
+        {
+            GameObject choice = foot.Object.AddPanel(T("FirstDrive" + id)).Growing();
+            choice.AddParagraph(T($"FirstDrive{id}Line"), Tone.Normal);
+            choice.AddButton(
+                T("FirstDriveTake"),
+                () => ui.FtueRaceOrCrawl(crawl),
+                ButtonKind.Main,
+                icon
+            );
+        }
+    }
+
     public static void Message(GameObject root, UIManager ui)
     {
         GameObject panel = root.AddDialog("", "", Room.Huge);

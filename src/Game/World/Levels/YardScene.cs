@@ -28,6 +28,9 @@ public static class YardScene
         spawner.dailySpawnPosition = Place("dailySpawnPosition");
         spawner.ftuePositionRace = Place("ftuePositionRace");
         spawner.ftuePositionCrawl = Place("ftuePositionCrawl");
+        IntroFlight flight = camera.Add<IntroFlight>();
+        flight.Enabled = false;
+        flight.around = [.. Places("ftuePositionRace"), .. Places("ftuePositionCrawl")];
         spawner.cameraParent = pivot;
         spawner.camReturnPositions = Places("camReturnPositions");
         spawner.mmcc = controller;

@@ -1,0 +1,96 @@
+using System.Collections;
+using static Vostrane.Game.GameEventLogger;
+
+namespace Vostrane.Game;
+
+/// <summary>The newcomer's way through the garage, step by step; each menu of it calls the next.</summary>
+public partial class UIManager
+{
+    // What the frame is put over, set by the screens that hold it.
+    public RectArea? FtueUpgradeBtnTarget;
+    public RectArea? FtueWinchBtnTarget;
+    public RectArea? FtueSetupBtnTarget;
+    public RectArea? FtuePartsBtnTarget;
+    public RectArea? FtuePartsUninstallBtnTarget;
+
+    /// <summary>After the first drive the dealer's yard is the first thing to see.</summary>
+    public IEnumerator FtueShopCoroutine()
+    {
+        while (!firstMenuShown)
+            yield return null;
+        ShowCharMessageLocalized(
+            "ftueStage3Title1",
+            "ftueStage3Body1",
+            () => StartRoutine(WaitAFrameForTargeter())
+        );
+    }
+
+    /// <summary>Puts the frame over a piece of a menu as soon as that is laid out.</summary>
+    void PointAt(MenusEnum menu, Func<RectArea?> target)
+    {
+        ShowMenuEnum(menu);
+        StartRoutine(PointWhenLaidOut());
+
+        IEnumerator PointWhenLaidOut()
+        {
+            yield return null;
+            if (currentMenu == (int)menu)
+                SetFtueTargeterTarget(target());
+        }
+    }
+
+    /// <summary>The vehicle has its name: on to the workshop.</summary>
+    public void FtueContinueStage3AfterRename()
+    {
+        PointAt(MenusEnum.CarSelectionMenu, () => FtueUpgradeBtnTarget);
+        VehiclePreset own = GarageManager.Instance.garageData.ownedVehicles![0];
+        ReportStep("Stage3AfterRename");
+        ReportStep($"Stage3Vehicle {own.modelId}", $"Stage3Vehicle:{own.modelId}");
+        ReportStep($"Stage3VehicleName {own.vehicleName}", $"Stage3VehicleName:{own.vehicleName}");
+    }
+
+    /// <summary>The workshop is open for the first time, and the first improvement is free.</summary>
+    void ExplainWorkshop() =>
+        ShowCharMessageLocalized(
+            "ftueStage3Title4",
+            "ftueStage3Body4",
+            FtueContinueStage3InGarageBeforeWinch
+        );
+
+    public void FtueContinueStage3InGarageBeforeWinch()
+    {
+        SetFtueTargeterTarget(FtueWinchBtnTarget);
+        ReportStep("Stage3BeforeWinch");
+    }
+
+    public void FtueContinueStage3InGarageAfterWinch()
+    {
+        SetFtueTargeterTarget(FtueSetupBtnTarget);
+        ReportStep("Stage3AfterWinch");
+        if (skippingTutorial)
+            EndFtue();
+    }
+
+    public void FtueContinueStage3AfterSetup()
+    {
+        ShowCharMessageLocalized(
+            "ftueStage3Title7",
+            "ftueStage3Body7",
+            FtueContinueStage3AfterSetup2
+        );
+        ReportStep("Stage3AfterSetup");
+    }
+
+    public void FtueContinueStage3AfterSetup2()
+    {
+        SetFtueTargeterTarget(FtuePartsBtnTarget);
+        ReportStep("Stage3AfterSetup2");
+    }
+
+    /// <summary>In the parts menu: what is fitted can be taken off.</summary>
+    public void FtueContinueStage3Bumpers()
+    {
+        SetFtueTargeterTarget(FtuePartsUninstallBtnTarget);
+        ReportStep("Stage3Bumper");
+    }
+}
