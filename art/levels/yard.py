@@ -254,7 +254,7 @@ exposure = 1.2
 [points defaultCamParentPos]
 {point(*row[0][:2], 290, 1)}
 [points ftueCrawlOrRacePos]
-{point((race[0] + crawl[0]) / 2, race[1] + 9.5, 180, 1.9, 6)}
+{point((race[0] + crawl[0]) / 2, race[1] + 7.8, 180, 1.8, 4)}
 [points views]
 {point(CX + 9, CZ - 13, 322, 2.4)}{point(CX + 6, CZ + 34, 8, 3.2)}{point(shop[0] + 12, shop[1] + 14, 222, 2.4, base=SHOP)}{point(show[0] - 4, show[1] - 14, 16, 2.5, base=SHOW)}
 [water]

@@ -22,13 +22,10 @@ public partial class GarageManager
         return null;
     }
 
-    /// <summary>A new player is shown around; who only tries something out finds a yard full of trucks.</summary>
+    /// <summary>Until there is a dealer, a new player finds a yard full of trucks.</summary>
     void BeginWithoutVehicles()
     {
-        if (NativeManager.isUnsaved || StartGame.AllowDevelopmentKeys)
-            FillEmptyGarage();
-        else if (GameStateManager.Instance is { ftueActive: false } game)
-            game.InitFtue();
+        FillEmptyGarage();
     }
 
     void FillEmptyGarage()
