@@ -23,13 +23,10 @@ public partial class GarageManager
     }
 
     /// <summary>Until there is a dealer, a new player finds a yard full of trucks.</summary>
-    void BeginWithoutVehicles()
+    public void FillEmptyGarage()
     {
-        FillEmptyGarage();
-    }
-
-    void FillEmptyGarage()
-    {
+        if (OwnedCount > 0)
+            return;
         garageData.ownedVehicles ??= [];
         foreach (int model in FinishedModels)
         {

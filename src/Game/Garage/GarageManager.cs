@@ -72,8 +72,6 @@ public partial class GarageManager : BaseComponent
         )
             Array.Resize(ref garageData.customSuspensionContainers, models);
         ProcessNewTransmissions();
-        if (garageData.ownedVehicles.Count == 0)
-            BeginWithoutVehicles();
         initialized = true;
         int owned = garageData.ownedVehicles.Count;
         Log.Info($"Initialized Garage Manager with {owned} vehicles");
