@@ -102,10 +102,10 @@ public sealed class SheetMaker : Component
         Vector3 rear = Around(centre, length, 215);
         foreach ((string name, Color colour) in paints)
         {
-            vehicle.RepaintSingleMaterial(VehicleInfo.VehicleMaterialType.Main, colour, true);
+            vehicle.RepaintSingleMaterial(VehicleInfo.VehicleMaterialType.Main, colour);
             yield return Shoot(front, centre, 38, $"vehicle-{model:00}-{name}");
         }
-        vehicle.RepaintSingleMaterial(VehicleInfo.VehicleMaterialType.Main, paints[1].Colour, true);
+        vehicle.RepaintSingleMaterial(VehicleInfo.VehicleMaterialType.Main, paints[1].Colour);
         foreach (int dirt in new[] { 30, 80, 0 })
         {
             vehicle.SetDirty(dirt);

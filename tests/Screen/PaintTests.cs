@@ -111,4 +111,108 @@ public sealed class PaintTests : GameFixture
         Assert.Equal((4000, gold - 5), (MoneyManager.Instance.score, Gold()));
         Assert.Equal(0.5f, Build.glassColor.r);
     }
+
+    WrapManager Wraps => relay.wrapManager;
+
+    List<WrapLayerInfo> Layers => Wraps.wrapLayerSelector.currentLayerSet;
+
+    void EditWraps()
+    {
+        relay.SetColorPickerMode(UIManager.ColorPickerMode.Wrap);
+        Hands.Frame();
+    }
+
+    [Fact]
+    public void WrapsAreEditedOnTheTruckAndStayOnlyWhenPaidFor()
+    {
+        EditWraps();
+        Wraps.ButtonSetSprite(1, 0);
+        Wraps.wrapLayerSelector.AddLayer(2, 1);
+        Wraps.wrapLayerSelector.CopyLayer(1);
+        Wraps.wrapLayerSelector.MoveLayer(2, true);
+        Assert.Equal((int[])[1, 2, 2], Layers.Select(static layer => layer.wrapCategory));
+        Assert.Equal(3, Layers.Select(static layer => layer.layerGuid).Distinct().Count());
+        Assert.Same(Layers, truck.Wrapper.tempLayers);
+        Wraps.wrapLayerSelector.RemoveLayer(2);
+        Assert.Equal(0, relay.CalcPaintPrice(out int price));
+        Assert.Equal(2 * 8, price);
+
+        // A new layer lies on the body where the camera looks, and turning it leaves it there.
+        Wraps.wrapLayerSelector.ActivateLayer(0);
+        Vector3 place = Layers[0].localPosition;
+        Assert.InRange(truck.Wrapper.Object.LocalPosition.Y + place.Y, 0.2f, 3);
+        Quaternion before = Layers[0].localRotation;
+        Wraps.RotateButton(false);
+        Assert.Equal(45, Angles.Between(before, Layers[0].localRotation), 0.1f);
+        Assert.Equal(place, (Vector3)Layers[0].localPosition);
+
+        relay.DiscardColor();
+        Until(() => Ui.currentMenu == (int)UIManager.MenusEnum.CarModMenu);
+        Assert.Empty(Build.wrapLayers!);
+        Ui.ShowMenuEnum(UIManager.MenusEnum.ColorModal);
+        EditWraps();
+        Wraps.ButtonSetSprite(1, 0);
+        Gold();
+        relay.AttemptPaint();
+        HearAccount();
+        Until(() => Ui.currentMenu == (int)UIManager.MenusEnum.CarModMenu);
+        Assert.Equal("Wraps/HotRod", Assert.Single(Build.wrapLayers!).spritePath);
+        Assert.Null(truck.Wrapper.tempLayers);
+    }
+
+    [Theory]
+    [InlineData("ABC", "A*BCDE", 3)]
+    [InlineData("ABC", "BC", 0)]
+    [InlineData("ABC", "BC*", 0)]
+    [InlineData("A", "A", 0)]
+    [InlineData("A", "A+", 1)]
+    [InlineData("", "", 0)]
+    public void NewLayersAndNewPicturesCountAsChanged(string paid, string now, int changed)
+    {
+        // A star behind a layer changes its picture, a plus its text.
+        Build.wrapLayers = Make(paid);
+        relay.LoadTempColorsFromPreset();
+        EditWraps();
+        Wraps.wrapLayerSelector.currentLayerSet = Make(now);
+        Assert.Equal(changed, Wraps.GetDifferentWrapLayers());
+
+        static List<WrapLayerInfo> Make(string layers)
+        {
+            List<WrapLayerInfo> made = [];
+            foreach (char c in layers)
+                if (c == '*')
+                    made[^1].wrapId = 1;
+                else if (c == '+')
+                    made[^1].text = "4x4";
+                else
+                    made.Add(new WrapLayerInfo(0, 0) { layerGuid = $"{c}" });
+            return made;
+        }
+    }
+
+    [Fact]
+    public void ACopiedWrapGoesOntoAnotherTruckAsFarAsItHasRoom()
+    {
+        EditWraps();
+        for (int i = 0; i < 30; i++)
+            Wraps.wrapLayerSelector.AddLayer(0, i % 3);
+        Answer(Wraps.CopyLayers);
+        relay.DiscardColor();
+        Until(() => Ui.currentMenu == (int)UIManager.MenusEnum.CarModMenu);
+        Build.auxValues[AuxIndex.WrapLayerLimit] = 0;
+        Ui.ShowMenuEnum(UIManager.MenusEnum.ColorModal);
+        EditWraps();
+        Assert.Empty(Layers);
+        Answer(Wraps.PasteLayers);
+        Assert.Equal((24, 0), (Layers.Count, Wraps.GetDifferentWrapLayers()));
+
+        void Answer(Action ask)
+        {
+            ask();
+            Ui.Modals[(int)UIManager.ModalsEnum.SmallYesNoModal]!
+                .GetInChildren<SmallYesNoModal>(true)!
+                .YesButton.Click();
+            Hands.Frame();
+        }
+    }
 }

@@ -80,8 +80,7 @@ public sealed class YardTests() : YardFixture(0, 1)
     public void ATapOnThePaintPicksThePlaceThatTheCameraThenLooksAt()
     {
         Ui.ShowMenuEnum(UIManager.MenusEnum.ColorModal);
-        yard.mmcc!.wrapManager = new GameObject("Wraps").Add<WrapManager>();
-        yard.mmcc.wrapManager.wrapMode = true;
+        Ui.GetInChildren<WrapManager>(true)!.SetWrapMode(true);
         Frames(60);
         GameObject car = yard.startGame!.selectedCar!;
         Vector3 side = Camera.Main!.WorldToScreen(car.Position + new Vector3(0, 0.9f, 0));
@@ -91,7 +90,7 @@ public sealed class YardTests() : YardFixture(0, 1)
         Assert.True(Ui.hasWrapHitPos);
         Assert.InRange(Vector3.Distance(Ui.wrapHitPos, car.Position), 0.5f, 3);
         Frames(2);
-        Assert.Equal(Ui.wrapHitPos, yard.mmcc.lookAtTarget);
+        Assert.Equal(Ui.wrapHitPos, yard.mmcc!.lookAtTarget);
     }
 
     [Fact]

@@ -17,8 +17,7 @@ public sealed class LooksTests : VehicleTest
         paint.SetFloat("_MipLevel", 0);
         Info.RepaintSingleMaterial(
             VehicleInfo.VehicleMaterialType.Main,
-            new Color(0.2f, 0.3f, 0.4f, gloss),
-            true
+            new Color(0.2f, 0.3f, 0.4f, gloss)
         );
         Assert.Equal(shader, paint.Shader);
         Assert.Equal(blur, paint.GetFloat("_MipLevel"), 0.001f);
@@ -54,19 +53,6 @@ public sealed class LooksTests : VehicleTest
         Assert.Equal("AAAAAA", palette.GetHexColor(0));
         Build.mainColor = new SerializableColor(1, 0.5f, 0.02f, 1);
         Assert.Equal("FF7F05FF", palette.GetVehicleHexCol(Build, 0));
-    }
-
-    [Fact]
-    public void PaintBelowWrapsKeepsItsPictureUntilTheyAreLaidAnew()
-    {
-        Color before = Info.mainMat!.Colour;
-        Build.wrapLayers = [new WrapLayerInfo()];
-        Build.mainColor = new SerializableColor(0, 1, 0, 1);
-        Info.RepaintMats(false);
-        Assert.Equal(before, Info.mainMat.Colour);
-        Assert.Equal("Chrome", Info.mainMat.Shader);
-        Info.RepaintMats(true);
-        Assert.Equal(new Color(0, 1, 0), Info.mainMat.Colour);
     }
 
     [Theory]

@@ -199,7 +199,7 @@ static unsafe class Gpu
             type,
             data
         );
-        if (mipmaps)
+        if (mipmaps && data is not null)
             Mipmaps.Send(TextureTarget.Texture2D, (byte*)data, width, height);
         return texture;
     }

@@ -35,6 +35,9 @@ sealed unsafe class MergedMesh
 
         /// <summary>The part of the mesh and the slot it takes its material from; in far forms a row for each.</summary>
         public int Slot;
+
+        /// <summary>Its look's plainness when it was sorted into a bucket.</summary>
+        public int Plain;
         public bool Seen;
     }
 
@@ -72,6 +75,9 @@ sealed unsafe class MergedMesh
     int solidIndices;
     bool anyDirt;
 
+    /// <summary>A part got a picture, or lost it, and belongs into another bucket.</summary>
+    bool isMixedUp;
+
     /// <summary>For distance: one material for everything, with a colour for each part.</summary>
     bool IsFar => detail == 2;
 
@@ -92,8 +98,9 @@ sealed unsafe class MergedMesh
     /// <summary>Follows the renderers: usually only their places, sometimes a dent, rarely a new part.</summary>
     public void Update(List<MeshRenderer> members)
     {
-        if (life != Gpu.Life || !Matches(members))
+        if (life != Gpu.Life || isMixedUp || !Matches(members))
             Build(members);
+        isMixedUp = false;
         int dirty = 0;
         Span<Part> all = CollectionsMarshal.AsSpan(parts);
         for (int i = 0; i < all.Length; i++)
@@ -110,6 +117,7 @@ sealed unsafe class MergedMesh
             row.Y = new Vector4(m.M12, m.M22, m.M32, m.M42);
             row.Z = new Vector4(m.M13, m.M23, m.M33, m.M43);
             SurfaceLook look = part.Renderer.LookOf(part.Slot);
+            isMixedUp |= !IsFar && look.Plainness != part.Plain;
             row.Colour = look.Colour;
             row.Surface = look.Surface;
             Vector4 press = part.Renderer.Press;
@@ -181,6 +189,8 @@ sealed unsafe class MergedMesh
         {
             here[i].Place = mesh.Positions[i];
             here[i].SetNormal(mesh.Normals[i]);
+            if (i < mesh.Colours.Length)
+                here[i].Colour = mesh.Colours[i];
         }
         buffer!.Change(first, here);
         for (int i = 0; i < mesh.Parts.Length; i++)
@@ -232,6 +242,7 @@ sealed unsafe class MergedMesh
                         Version = mesh.Version,
                         First = first,
                         Slot = slot,
+                        Plain = member.LookOf(slot).Plainness,
                         Seen = true,
                     }
                 );

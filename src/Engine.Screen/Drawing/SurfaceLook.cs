@@ -82,7 +82,8 @@ sealed class SurfaceLook
         version = material.Version;
         string shader = material.Shader;
         Vector4 colour = Get("_Color", Get("_MainColor", Vector4.One));
-        Picture = Picked("_MainTex");
+        Texture? wraps = Picked("_Wraps");
+        Picture = wraps ?? Picked("_MainTex");
         cube = Picked("_Cube");
         PictureST = Get("_MainTex_ST", new Vector4(1, 1, 0, 0));
         float cut = Get("_Cutout", default).X;
@@ -153,7 +154,7 @@ sealed class SurfaceLook
                 image.CutOut = true;
         }
         if (shader is "Paint" or "Matte" or "Chrome" && Picture is not null)
-            text += " LAYERED";
+            text += wraps is null ? " LAYERED" : " LAYERED WRAPPED";
         if (shader == "Light")
             text += " SHINING";
         if (shader.StartsWith("Foliage"))

@@ -10,6 +10,9 @@ public sealed partial class ColorModalRelay
     /// <summary>For each trim colour, whatever its finish.</summary>
     const int TrimGold = 5;
 
+    /// <summary>For each new wrap layer.</summary>
+    const int LayerGold = 8;
+
     /// <summary>The price in points of all that differs from the build.</summary>
     public int CalcPaintPrice(out int goldPrice)
     {
@@ -28,7 +31,8 @@ public sealed partial class ColorModalRelay
             + Trim(tempBeadColor, own.beadColor)
             + Trim(tempGlassColor, own.glassColor)
             + Trim(tempBedColor, own.bedColor)
-            + Trim(tempUndercarriageColor, own.undercarriageColor);
+            + Trim(tempUndercarriageColor, own.undercarriageColor)
+            + LayerGold * wrapManager.GetDifferentWrapLayers();
         return paintPrice;
 
         static int Trim(Color tried, Color own) => ColorsAreSameish(tried, own) ? 0 : TrimGold;
@@ -40,7 +44,7 @@ public sealed partial class ColorModalRelay
             : 3000;
     }
 
-    void ShowPrice()
+    public void ShowPrice()
     {
         int points = CalcPaintPrice(out paintGoldPrice);
         string price = points + CurrencySprites.points;
@@ -49,21 +53,25 @@ public sealed partial class ColorModalRelay
         paintPriceText.Label = $"{Labels.T("BuyPaint")}  {price}";
     }
 
+    /// <summary>Whether the player has so much; if not, he hears what he lacks.</summary>
+    internal static bool CanPay(int points, int gold)
+    {
+        MoneyManager wallet = MoneyManager.Instance!;
+        if (points <= wallet.score && (gold == 0 || gold <= wallet.Gold))
+            return true;
+        UIManager ui = UIManager.GetInstance()!;
+        ui.UISM.Living()?.PlayError();
+        ui.ShowModalEnum(
+            points > wallet.score ? ModalsEnum.NotEnoughMoneyModal : ModalsEnum.NotEnoughGoldModal
+        );
+        return false;
+    }
+
     /// <summary>Charges the price and paints; with too little money it says what is missing.</summary>
     public void AttemptPaint()
     {
-        MoneyManager wallet = MoneyManager.Instance!;
-        int missingPoints = paintPrice - wallet.score;
-        int missingGold = paintGoldPrice == 0 ? 0 : paintGoldPrice - wallet.Gold;
-        if (missingPoints > 0 || missingGold > 0)
-        {
-            uiManager!.UISM.Living()?.PlayError();
-            if (missingPoints > 0)
-                uiManager.ShowModalEnum(ModalsEnum.NotEnoughMoneyModal);
-            else
-                uiManager.ShowModalEnum(ModalsEnum.NotEnoughGoldModal);
+        if (!CanPay(paintPrice, paintGoldPrice))
             return;
-        }
         int points = paintPrice;
         // The account answers later and may refuse: the points go only when the gold has gone.
         if (paintGoldPrice > 0)
@@ -96,6 +104,7 @@ public sealed partial class ColorModalRelay
         build.bumperColor1 = new(tempBumper1Color);
         build.bumperColor2 = new(tempBumper2Color);
         build.sideAccentColor = new(tempSideAccentColor);
+        wrapManager.SaveLayers();
         string layers = build.wrapLayers is { } wraps ? $"{wraps.Count}" : "no";
         GameEventLogger.LogEvent(
             GameEventLogger.eventType.MoneySpend,
@@ -117,7 +126,11 @@ public sealed partial class ColorModalRelay
     }
 
     /// <summary>Throws away what was tried on.</summary>
-    public void DiscardColor() => StartRoutine(WaitToRefreshPaint());
+    public void DiscardColor()
+    {
+        wrapManager.DiscardLayers();
+        StartRoutine(WaitToRefreshPaint());
+    }
 
     /// <summary>Paints the vehicle as its build is now, and leaves the menu when it is done.</summary>
     IEnumerator WaitToRefreshPaint()

@@ -33,6 +33,7 @@ public sealed partial class ColorModalRelay : UiRelayGeneric
     public StartGame? startGame;
     public UIManager? uiManager;
 
+    public WrapManager wrapManager = null!;
     public ColourPicker colorPicker = null!;
 
     /// <summary>The picker's slider for gloss or opacity, and the words for where it stands.</summary>
@@ -66,11 +67,9 @@ public sealed partial class ColorModalRelay : UiRelayGeneric
         startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
         uiManager = Ui;
         canRefreshPaint = true;
-        // Without a scene there is nothing to paint yet.
-        if (startGame == null)
-            return;
+        colorPickerMode = ColorPickerMode.Primary;
+        wrapManager.Open(Vehicle);
         RefreshColorModal();
-        SetColorPickerMode(ColorPickerMode.Primary);
     }
 
     public PaintColors TempColors =>
@@ -107,6 +106,7 @@ public sealed partial class ColorModalRelay : UiRelayGeneric
             tempBumper2Color,
             tempSideAccentColor
         ) = new PaintColors(Build);
+        wrapManager.wrapLayerSelector.LoadPrefabLayers();
     }
 
     /// <summary>The colour that is being tried on for a target.</summary>
@@ -170,9 +170,19 @@ public sealed partial class ColorModalRelay : UiRelayGeneric
         (listening, late) = (false, null);
         colorPickerMode = mode;
         ColorGlossSlider.Active = ColorGlossText.Object.Active = mode != ColorPickerMode.Lights;
-        colorPicker.Colour = ColorOf(mode);
+        if (mode != ColorPickerMode.Wrap)
+            colorPicker.Colour = ColorOf(mode);
+        wrapManager.SetWrapMode(mode == ColorPickerMode.Wrap);
         listening = true;
         ShowColour();
+    }
+
+    /// <summary>The wrap editor took up a layer.</summary>
+    public void ShowWrapColour(Color colour)
+    {
+        (bool before, listening) = (listening, false);
+        colorPicker.Colour = colour;
+        listening = before;
     }
 
     /// <summary>A colour was picked.</summary>
@@ -185,6 +195,12 @@ public sealed partial class ColorModalRelay : UiRelayGeneric
             late = colour;
             return;
         }
+        if (colorPickerMode == ColorPickerMode.Wrap)
+        {
+            wrapManager.SetColor(colour);
+            StartRoutine(PaintWaiter());
+            return;
+        }
         ColorOf(colorPickerMode) = colour;
         ShowColour();
         SendPaintSingleMat(colour, MaterialOf(colorPickerMode));
@@ -195,7 +211,7 @@ public sealed partial class ColorModalRelay : UiRelayGeneric
     void ShowColour()
     {
         ColorGlossText.Content = Labels.T(
-            colorPickerMode == ColorPickerMode.Glass
+            colorPickerMode is ColorPickerMode.Glass or ColorPickerMode.Wrap
                 ? "Opacity"
                 : FinishOf(ColorOf(colorPickerMode).A)
         );
@@ -224,14 +240,16 @@ public sealed partial class ColorModalRelay : UiRelayGeneric
     }
 
     /// <summary>Tries all colours on at once.</summary>
-    public void SendPaint() => Vehicle.Living()?.Paint(TempColors, false, true, false);
+    public void SendPaint() => Vehicle.Living()?.Paint(TempColors, true);
 
     public void SendPaintSingleMat(Color colour, VehicleMaterialType type) =>
-        Vehicle.Living()?.RepaintSingleMaterial(type, colour, false);
+        Vehicle.Living()?.RepaintSingleMaterial(type, colour);
 
     public void ResetColors()
     {
+        wrapManager.DiscardLayers();
         Ui.Living()?.ResetColors();
+        wrapManager.Open(Vehicle);
         RefreshColorModal();
     }
 

@@ -50,6 +50,27 @@ public partial class WrapLayerInfo
     /// <summary>Whether the two factors above hold values; older layers lack them.</summary>
     public bool hasPenetrationAndNormalFront;
 
+    public WrapLayerInfo() { }
+
+    /// <summary>A new layer with an item of the catalogue.</summary>
+    public WrapLayerInfo(int wrapCategory, int wrapId)
+    {
+        (this.wrapCategory, this.wrapId) = (wrapCategory, wrapId);
+        spritePath = GameStateManager.Instance.wrapSpritePathContainer.GetPath(
+            wrapCategory,
+            wrapId
+        );
+        localScale = new(1, 1, 1);
+        localRotation = new(0, 0, 0, 1);
+        text = "";
+        layerGuid = Guid.NewGuid().ToString();
+        hasPenetrationAndNormalFront = true;
+    }
+
+    /// <summary>A line of text.</summary>
+    public WrapLayerInfo(int fontId, string text)
+        : this(TextCategory, fontId) => this.text = text;
+
     /// <summary>A copy of the layer as it is now, without its snapshot.</summary>
     public WrapLayerInfo Clone()
     {

@@ -73,6 +73,10 @@ void main()
         discard;
 #endif
 #endif
+#ifdef WRAPPED
+    // Its colours are stored multiplied by their cover. What hides behind other paint stays bare.
+    picture = vec4(picture.rgb / max(picture.a, 0.01), picture.a * vColour.a);
+#endif
     picture.rgb *= picture.rgb;
 #ifdef LAYERED
     // A picture with opacity lies over the colour: paint with stickers on it.

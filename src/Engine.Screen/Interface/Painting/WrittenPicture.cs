@@ -28,4 +28,39 @@ public static class WrittenPicture
         static SKColor Shade(Color c) =>
             new((byte)(c.R * 255), (byte)(c.G * 255), (byte)(c.B * 255));
     }
+
+    static readonly Dictionary<string, SKTypeface> typefaces = [];
+
+    /// <summary>White lines of text on nothing, just as large as they are, in a typeface below content/.</summary>
+    public static ImageTexture Outline(string text, string typeface)
+    {
+        const float size = 160;
+        const float most = 1024;
+        if (!typefaces.TryGetValue(typeface, out SKTypeface? face))
+            typefaces[typeface] = face = Resources.FileOf(typeface, ".ttf") is { } file
+                ? SKTypeface.FromFile(file) ?? Fonts.Bold
+                : Fonts.Bold;
+        Line[] lines = [.. text.Split('\n').Select(line => Shaper.Shape(line, face, size))];
+        float width = MathF.Max(size / 2, lines.Max(static line => line.Width)) + size / 4;
+        float height = (lines.Length + 0.3f) * size;
+        float scale = MathF.Min(1, most / MathF.Max(width, height));
+        (int across, int down) = ((int)(width * scale), (int)(height * scale));
+        ImageTexture picture = new(across, down) { Repeat = false };
+        using SKSurface surface = SKSurface.Create(
+            new SKImageInfo(across, down, SKColorType.Rgba8888, SKAlphaType.Premul)
+        );
+        surface.Canvas.Scale(scale);
+        using SKPaint paint = new() { Color = SKColors.White, IsAntialias = true };
+        for (int i = 0; i < lines.Length; i++)
+            if (lines[i].Blob is { } letters)
+                surface.Canvas.DrawText(
+                    letters,
+                    (width - lines[i].Width) / 2,
+                    (i + 0.9f) * size,
+                    paint
+                );
+        using SKPixmap pixels = surface.PeekPixels();
+        pixels.GetPixelSpan().CopyTo(picture.Pixels);
+        return picture;
+    }
 }

@@ -170,6 +170,29 @@ public static partial class Pieces
         return card;
     }
 
+    /// <summary>A small picture to choose from among many, perhaps with a word below it.</summary>
+    public static Button AddTile(
+        this GameObject parent,
+        Sprite? picture,
+        Action? clicked = null,
+        string word = ""
+    )
+    {
+        Button tile = parent.AddButton("", clicked, ButtonKind.Card);
+        tile.Object.Name = word == "" ? "Tile" : word;
+        tile.Area.Least = new Vector2(112, word == "" ? 96 : 124);
+        if (picture is not null)
+        {
+            RectArea area = tile.Object.AddPicture(picture).Area;
+            area.Fill(10);
+            if (word != "")
+                (area.Size, area.Offset) = (new Vector2(-20, -48), new Vector2(0, -14));
+        }
+        if (word != "")
+            tile.Object.AddText(word, TextStyle.Caption).Area.Pin(0.5f, 1, down: -8);
+        return tile;
+    }
+
     /// <summary>Pictures side by side of which one is chosen.</summary>
     public static Strip AddStrip(this GameObject parent) => Make<Strip>(parent, "Strip");
 

@@ -69,6 +69,9 @@ public static class ScreenReview
         else if (name == nameof(UIManager.MenusEnum.WinMenu))
             foreach (string look in WinScreen.Looks(ui))
                 Review(name + look, language, folder, faults);
+        else if (name == nameof(UIManager.MenusEnum.ColorModal))
+            foreach (string look in PaintScreen.Looks(ui))
+                Review(name + look, language, folder, faults);
         else
             Review(name, language, folder, faults);
     }

@@ -10,29 +10,51 @@ static class PaintScreen
     {
         TouchpadUiFinder.AddTo(root);
         ColorModalRelay relay = root.Add<ColorModalRelay>();
+        WrapManager wraps = root.Add<WrapManager>();
+        (relay.wrapManager, wraps.relay) = (wraps, relay);
+        WrapScreen.AddHandles(root, wraps);
         GameObject page = root.AddPage(T("PaintMenu"), relay.DiscardColor);
         Row middle = page.AddRow("Middle").Growing();
-        middle.Across = Align.Start;
-        Dictionary<ColorPickerMode, Button> targets = AddTargets(middle.Object, relay);
-        middle.Object.AddSpace();
-        GameObject side = middle.Object.AddPanel();
-        side.Get<RectArea>()!.Wide(Room.Medium);
+        middle.Across = Align.Stretch;
+        GameObject left = middle.Object.AddColumn("Left").Wide(Room.Small).Object.AddPanel();
+        left.Get<Column>()!.Padding = new Vector2(0, 8);
+        Tabs kinds = left.AddTabs(T("PaintColours"), T("PaintWraps"));
+        kinds.Changed += kind =>
+        {
+            if (kind == 1 != (relay.colorPickerMode == ColorPickerMode.Wrap))
+                relay.SetColorPickerMode(
+                    kind == 1 ? ColorPickerMode.Wrap : ColorPickerMode.Primary
+                );
+        };
+        GameObject paints = left.AddScroll();
+        Dictionary<ColorPickerMode, Button> targets = AddTargets(paints, relay);
+        WrapScreen.AddLayers(left, wraps);
+        WrapScreen.AddDecals(middle.Object.AddColumn("Decals").Growing(), wraps);
+        Column right = middle.Object.AddColumn("Right").Wide(Room.Medium);
+        GameObject side = right.Object.AddPanel();
         Text name = side.AddText("", TextStyle.Heading);
         relay.colorPicker = side.AddColourPicker();
         relay.colorPicker.Changed += relay.SetTempColor;
         relay.ColorGlossSlider = relay.colorPicker.AlphaSlider.Object;
         relay.ColorGlossText = relay.colorPicker.AlphaText;
+        WrapScreen.AddSettings(side, relay.colorPicker.Object, wraps);
         Row foot = page.AddRow("Foot");
         foot.Object.AddButton(T("PaintReset"), relay.ResetColors, icon: "restart");
         Button lights = foot.Object.AddButton(T("PaintLights"), icon: "lights");
         lights.Clicked += () => relay.ToggleLightsInMenu(lights.IsChosen = !lights.IsChosen);
+        WrapScreen.AddSets(foot.Object, wraps);
         foot.Object.AddSpace();
         relay.paintPriceText = foot.Object.AddPriceButton(T("BuyPaint"), "0", relay.AttemptPaint);
         root.AddBalances(ui);
         root.AddMenuKeys();
         relay.Shown += () =>
         {
+            bool isWrap = relay.colorPickerMode == ColorPickerMode.Wrap;
+            kinds.Value = isWrap ? 1 : 0;
+            paints.Parent!.Active = !isWrap;
             name.Content = T("Paint" + relay.colorPickerMode);
+            if (isWrap)
+                return;
             foreach ((ColorPickerMode target, Button button) in targets)
                 (button.Swatch, button.IsChosen) = (
                     relay.ColorOf(target),
@@ -42,12 +64,22 @@ static class PaintScreen
         root.Add<WhenShown>().Act = () => lights.IsChosen = ui.LampsAreOn;
     }
 
-    static Dictionary<ColorPickerMode, Button> AddTargets(GameObject parent, ColorModalRelay relay)
+    /// <summary>For who reviews screens: shows one page after the other, and names it.</summary>
+    internal static IEnumerable<string> Looks(UIManager ui)
     {
-        GameObject panel = parent.AddPanel();
-        panel.Get<RectArea>()!.Wide(Room.Small);
-        panel.Get<Column>()!.Padding = Vector2.Zero;
-        GameObject list = panel.AddScroll();
+        ColorModalRelay relay = ui.GetInChildren<ColorModalRelay>(true)!;
+        yield return "";
+        relay.SetColorPickerMode(ColorPickerMode.Wrap);
+        for (int cat = 0; cat < 3; cat++)
+            relay.wrapManager.wrapLayerSelector.AddLayer(cat, cat);
+        yield return "Wraps";
+        relay.wrapManager.decalSelector.CloseCategory();
+        relay.wrapManager.SettingPages.Value = 1;
+        yield return "Placing";
+    }
+
+    static Dictionary<ColorPickerMode, Button> AddTargets(GameObject list, ColorModalRelay relay)
+    {
         list.Get<Column>()!.Gap = 0;
         Dictionary<ColorPickerMode, Button> targets = [];
         foreach (ColorPickerMode target in Enum.GetValues<ColorPickerMode>())

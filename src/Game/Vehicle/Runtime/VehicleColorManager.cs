@@ -104,7 +104,7 @@ public class VehicleColorManager : BaseComponent
     {
         PaintableMaterialList[index].Colour = colors.col;
         if (startGame!.selectedCar != null)
-            startGame.selectedCar!.Get<VehicleInfo>()!.Paint(colors, false, true, false);
+            startGame.selectedCar!.Get<VehicleInfo>()!.Paint(colors, true);
     }
 
     public string GetHexColor(int index) => HexColorList[index];

@@ -75,7 +75,7 @@ public partial class VehicleInfo
             if (pane is not null && clean)
                 pane.Colour = new Color(0, 0, 0, 5 / 255f);
             else
-                PaintTempMat(tint, pane, true);
+                PaintTempMat(tint, pane);
     }
 
     Material?[] Panes() => [glassMat, glass2Smat, glassDarkMat];

@@ -247,7 +247,7 @@ public partial class VehicleInfo
         while (work.MoveNext())
             yield return null;
         if (!previewColors)
-            RepaintMats(false);
+            RepaintMats();
         OnComplete?.Invoke();
     }
 

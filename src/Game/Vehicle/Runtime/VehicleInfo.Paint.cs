@@ -35,12 +35,7 @@ public partial class VehicleInfo
     static readonly Color defaultGreyCol = new(0.15f, 0.15f, 0.15f, 0.15f);
     static readonly Color defaultGlassCol = new(0, 0, 0, 0.5f);
 
-    readonly record struct PaintJob(
-        PaintColors Colors,
-        bool RemoveTempCols,
-        bool PreviewColors,
-        bool NoWraps
-    );
+    readonly record struct PaintJob(PaintColors Colors, bool PreviewColors, bool NoWraps);
 
     /// <summary>What was asked for while other colours were being put on.</summary>
     PaintJob? nextPaint;
@@ -64,7 +59,7 @@ public partial class VehicleInfo
         if (!materialRegistryBuilt)
             return;
         ApplySharedMaterials(renderers);
-        RepaintMats(false);
+        RepaintMats();
     }
 
     /// <summary>After parts were fitted: whose materials they wear, and which tyres are spare ones.</summary>
@@ -89,14 +84,13 @@ public partial class VehicleInfo
     public void RepaintRims() => BuildMaterialRegistryExtAsync(true, null);
 
     /// <summary>Paints the vehicle in its own build's colours, after any change to them.</summary>
-    public void RefreshPaint(bool removeTcols = true)
+    public void RefreshPaint()
     {
         if (!aiCar && vehiclePreset is { } build)
-            Paint(new PaintColors(build), removeTcols, false, false);
+            Paint(new PaintColors(build));
     }
 
-    public void PaintFromPresetColors(VehiclePreset preset) =>
-        Paint(new PaintColors(preset), true, false, false);
+    public void PaintFromPresetColors(VehiclePreset preset) => Paint(new PaintColors(preset));
 
     /// <summary>All of it in one colour and what goes with it, as rivals come.</summary>
     public void Paint(Color col) =>
@@ -115,25 +109,21 @@ public partial class VehicleInfo
                 defaultGreyCol,
                 defaultChromeCol,
                 defaultGreyCol
-            ),
-            true,
-            false,
-            false
+            )
         );
 
     /// <summary>
-    /// Shows these colours; the build keeps its own. previewColors goes with colours that a menu tries on, noWraps leaves
-    /// the paint bare, and removeTempCols ends what wraps need while they are laid on. A wish during a running job is the
-    /// next one.
+    /// Shows these colours; the build keeps its own. previewColors lays on the wraps that a menu tries on instead of the
+    /// build's, noWraps leaves them as they are. A wish during a running job is the next one.
     /// </summary>
-    public void Paint(PaintColors colors, bool removeTempCols, bool previewColors, bool noWraps)
+    public void Paint(PaintColors colors, bool previewColors = false, bool noWraps = false)
     {
         if (!IsActiveAndEnabled)
         {
             Log.Info($"Not painting {Name}, not enabled");
             return;
         }
-        nextPaint = new PaintJob(colors, removeTempCols, previewColors, noWraps);
+        nextPaint = new PaintJob(colors, previewColors, noWraps);
         if (!painting)
             StartRoutine(PaintCor());
     }
@@ -154,10 +144,7 @@ public partial class VehicleInfo
                 if (hlc != null)
                     hlc!.SetColor(c.lightsColor);
                 yield return null;
-                while (
-                    addingTempCols
-                    || attachmentManager is { spawning: true } or { fullyInitialized: false }
-                )
+                while (attachmentManager is { spawning: true } or { fullyInitialized: false })
                     yield return null;
                 Log.Detail(
                     $"Spawn waiter waited {Clock.Time - started} seconds waiting to start paint on {Name}"
@@ -175,7 +162,7 @@ public partial class VehicleInfo
                     $"Spawn waiter waited {Clock.Time - started} seconds waiting to build registry on {Name}"
                 );
                 started = Clock.Time;
-                RepaintMats(c, true);
+                RepaintMats(c);
                 if (aiCar)
                     SetDirty(Chance.Effects.Range(0, 100));
                 else
@@ -188,7 +175,7 @@ public partial class VehicleInfo
                 if (hlc != null)
                     hlc!.PlaceGlares();
                 if (!job.NoWraps)
-                    yield return LayersRefresh(job.RemoveTempCols, job.PreviewColors);
+                    yield return LayersRefresh(job.PreviewColors);
                 Log.Detail($"PaintCor: Finished");
                 Log.Detail($"Spawn waiter waited {Clock.Time - started} to finish up on {Name}");
             }
@@ -199,54 +186,45 @@ public partial class VehicleInfo
         }
     }
 
-    bool HasWraps => vehiclePreset is { wrapLayers.Count: > 0 };
-
-    // Work of other files, which may not be there.
-    partial void LayWraps(bool fromPrefab, ref IEnumerator? work);
-
     /// <summary>
     /// The end of each paint job: lays the wraps over the fresh paint, those of the build, or with tempColors those that a
     /// menu tries on. Without any it takes the old ones off.
     /// </summary>
-    IEnumerator LayersRefresh(bool removeCols, bool tempColors)
+    IEnumerator LayersRefresh(bool tempColors)
     {
         Log.Detail($"PaintCor: Before LayersRefresh");
-        while (addingTempCols)
-            yield return null;
-        Log.Detail($"refreshing wrap layers {Name} removeCols = {removeCols}");
-        IEnumerator? work = null;
-        LayWraps(!tempColors, ref work);
-        if (work is not null)
-            yield return work;
+        Log.Detail($"refreshing wrap layers {Name}");
+        if (wrapper != null || vehiclePreset is { wrapLayers.Count: > 0 })
+            yield return Wrapper.LayerRefresher(!tempColors);
         yield return null;
         Log.Detail($"PaintCor: After LayersRefresh");
     }
 
-    public void RepaintMats(bool ignoreWraps)
+    public void RepaintMats()
     {
         if (vehiclePreset is { } build)
-            RepaintMats(new PaintColors(build), ignoreWraps);
+            RepaintMats(new PaintColors(build));
     }
 
-    /// <summary>Puts colours on all materials at once. A body with wraps keeps its picture, unless they are to be laid on anew.</summary>
-    public void RepaintMats(PaintColors colors, bool ignoreWraps)
+    /// <summary>Puts colours on all materials at once. Wraps lie over them and stay.</summary>
+    public void RepaintMats(PaintColors colors)
     {
-        PaintTempMat(colors.col, mainMat, ignoreWraps || !HasWraps);
-        PaintTempMat(colors.secColor, chromeMat, true);
-        PaintTempMat(colors.terColor, rimMat, true);
-        PaintTempMat(colors.beadColor, beadlockMat, true);
+        PaintTempMat(colors.col, mainMat);
+        PaintTempMat(colors.secColor, chromeMat);
+        PaintTempMat(colors.terColor, rimMat);
+        PaintTempMat(colors.beadColor, beadlockMat);
         foreach (Material? pane in Panes())
-            PaintTempMat(colors.glassColor, pane, true);
-        PaintTempMat(colors.glassColor, glassBrokenMat, true);
+            PaintTempMat(colors.glassColor, pane);
+        PaintTempMat(colors.glassColor, glassBrokenMat);
         cleanedWindows = false;
-        PaintTempMat(colors.bedColor, bedPGreyMat, true);
-        PaintTempMat(colors.bedColor, roughMetalMat, true);
-        PaintTempMat(colors.undercarriageColor, undercarriageMat, true);
-        PaintTempMat(colors.exhaustColor, exhaustMat, true);
-        PaintTempMat(colors.cageColor, cageMat, true);
-        PaintTempMat(colors.bumper1Color, bumper1Mat, true);
-        PaintTempMat(colors.bumper2Color, bumper2Mat, true);
-        PaintTempMat(colors.sideAccentColor, sideAccentMat, true);
+        PaintTempMat(colors.bedColor, bedPGreyMat);
+        PaintTempMat(colors.bedColor, roughMetalMat);
+        PaintTempMat(colors.undercarriageColor, undercarriageMat);
+        PaintTempMat(colors.exhaustColor, exhaustMat);
+        PaintTempMat(colors.cageColor, cageMat);
+        PaintTempMat(colors.bumper1Color, bumper1Mat);
+        PaintTempMat(colors.bumper2Color, bumper2Mat);
+        PaintTempMat(colors.sideAccentColor, sideAccentMat);
         if (aiCar || vehiclePreset is not { } own)
             return;
         currentDirtColorGoal = own.dirtColor.ToColor();
@@ -254,14 +232,14 @@ public partial class VehicleInfo
     }
 
     /// <summary>The body in its build's colour, without the rest.</summary>
-    public void RepaintMain(bool retex)
+    public void RepaintMain()
     {
         if (vehiclePreset is { } build)
-            PaintTempMat(new PaintColors(build).col, mainMat, retex);
+            PaintTempMat(new PaintColors(build).col, mainMat);
     }
 
     /// <summary>Shows one colour while it is being chosen.</summary>
-    public void RepaintSingleMaterial(VehicleMaterialType matType, Color color, bool ignoreWraps)
+    public void RepaintSingleMaterial(VehicleMaterialType matType, Color color)
     {
         if (matType == VehicleMaterialType.Lights)
         {
@@ -269,11 +247,7 @@ public partial class VehicleInfo
                 hlc!.SetColor(color);
         }
         else if (Enum.IsDefined(matType))
-            PaintTempMat(
-                color,
-                SlotOf(matType),
-                matType != VehicleMaterialType.Main || ignoreWraps || !HasWraps
-            );
+            PaintTempMat(color, SlotOf(matType));
         else
             Log.Warning($"Unhandled material type: {matType}");
     }
@@ -299,30 +273,25 @@ public partial class VehicleInfo
             _ => sideAccentMat,
         };
 
-    /// <summary>Paints one material; without retex only its gloss changes. Gloss is matt below 0.1, lacquer below 0.85 and chrome from there on.</summary>
-    void PaintTempMat(Color c, Material? mat, bool retex)
+    /// <summary>Paints one material. Gloss is matt below 0.1, lacquer below 0.85 and chrome from there on.</summary>
+    void PaintTempMat(Color c, Material? mat)
     {
         if (mat is null)
             return;
         bool glass =
             mat == glassMat || mat == glass2Smat || mat == glassDarkMat || mat == glassBrokenMat;
-        if (glass && retex)
-            PaintGlass(c, mat);
         if (glass)
-            return;
-        if (retex)
         {
-            // Bare paint: wraps lie on it as a picture.
-            if (mat == mainMat)
-                mat.SetTexture("_MainTex", null);
-            float s = 0.7f + 0.3f * c.A;
-            mat.SetColor("_MainColor", c);
-            mat.SetColor("_Color", c);
-            mat.SetColor("_SpecColor", new Color(s, s, s));
-            mat.SetFloat("_RimPower", Maths.Lerp(0.6f, 0.25f, c.A));
-            mat.SetFloat("_Reflectivity", 0.65f * c.A);
-            mat.SetFloat("_Shininess", 0.4f * c.A);
+            PaintGlass(c, mat);
+            return;
         }
+        float s = 0.7f + 0.3f * c.A;
+        mat.SetColor("_MainColor", c);
+        mat.SetColor("_Color", c);
+        mat.SetColor("_SpecColor", new Color(s, s, s));
+        mat.SetFloat("_RimPower", Maths.Lerp(0.6f, 0.25f, c.A));
+        mat.SetFloat("_Reflectivity", 0.65f * c.A);
+        mat.SetFloat("_Shininess", 0.4f * c.A);
         ShowGloss(mat, c.A);
     }
 

@@ -14,7 +14,6 @@ public partial class VehicleInfo
     /// <summary>Paint and parts are still being put on.</summary>
     public bool spawning;
     public bool painting;
-    public bool addingTempCols;
     public Vector3 spawnPos;
 
     /// <summary>Parked while it is being built, and put in place at the end.</summary>

@@ -27,12 +27,7 @@ public partial class Drivetrain
         }
         else
             isVelocityLow = false;
-        if (
-            vehicleInfo.spawning
-            || vehicleInfo.animated
-            || vehicleInfo.painting
-            || vehicleInfo.addingTempCols
-        )
+        if (vehicleInfo.spawning || vehicleInfo.animated || vehicleInfo.painting)
             return;
         float handbrake = carController!.handbrakeInput;
         // Outside rooms nobody else lets go of a carried vehicle.

@@ -1,0 +1,272 @@
+using System.Numerics;
+using Silk.NET.OpenGL;
+
+namespace Vostrane.Engine;
+
+/// <summary>
+/// The painted skin of a thing, spread out flat: for each texel of its paint texture the place on the thing. Pictures
+/// thrown onto it run on over gaps and from panel to panel. Needed only while pictures are laid on.
+/// </summary>
+public sealed unsafe class PaintSkin : IDisposable
+{
+    /// <summary>Metres by which paint lies behind other paint that has the same place in the texture, to count as hidden.</summary>
+    const float Hidden = 0.3f;
+
+    /// <summary>Cells along a side of the map that finds hidden paint.</summary>
+    const int Cells = 160;
+
+    readonly int side;
+    readonly int life = Gpu.Life;
+    uint frame;
+    uint places;
+    uint normals;
+
+    /// <summary>Texels that a metre of paint has.</summary>
+    float density = 1;
+
+    /// <summary>For a paint texture with so many texels along a side.</summary>
+    public PaintSkin(int side)
+    {
+        this.side = side;
+        places = Make(InternalFormat.Rgba16f, PixelType.Float);
+        normals = Make(InternalFormat.Rgba8, PixelType.UnsignedByte);
+        frame = Gpu.Gl.GenFramebuffer();
+        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
+        Attach(FramebufferAttachment.ColorAttachment0, places);
+        Attach(FramebufferAttachment.ColorAttachment1, normals);
+        Gpu.Gl.DrawBuffers([GLEnum.ColorAttachment0, GLEnum.ColorAttachment1]);
+        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+
+        uint Make(InternalFormat format, PixelType type) =>
+            Gpu.MakeTexture(side, side, format, PixelFormat.Rgba, type, smooth: false);
+
+        static void Attach(FramebufferAttachment where, uint texture) =>
+            Gpu.Gl.FramebufferTexture2D(
+                FramebufferTarget.Framebuffer,
+                where,
+                TextureTarget.Texture2D,
+                texture,
+                0
+            );
+    }
+
+    ~PaintSkin() => Dispose();
+
+    public void Dispose()
+    {
+        Gpu.Free(Gpu.Kind.FrameBuffer, frame, life);
+        Gpu.Free(Gpu.Kind.Texture, places, life);
+        Gpu.Free(Gpu.Kind.Texture, normals, life);
+        frame = places = normals = 0;
+        GC.SuppressFinalize(this);
+    }
+
+    /// <summary>It was made for another window, or has been given back.</summary>
+    public bool IsGone => frame == 0 || life != Gpu.Life;
+
+    /// <summary>Spreads out all parts of the renderers that wear the paint, as they stand on the thing now.</summary>
+    public void Spread(GameObject thing, IReadOnlyList<MeshRenderer> renderers, Material paint)
+    {
+        Matrix4x4.Invert(thing.ToWorld, out Matrix4x4 toThing);
+        MarkHidden(renderers, paint, toThing);
+        Gpu.ResetState();
+        GL gl = Gpu.Gl;
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
+        gl.Viewport(0, 0, (uint)side, (uint)side);
+        gl.ClearColor(0, 0, 0, 0);
+        gl.Clear(ClearBufferMask.ColorBufferBit);
+        gl.Disable(EnableCap.CullFace);
+        gl.Disable(EnableCap.DepthTest);
+        gl.Disable(EnableCap.Blend);
+        ShaderProgram program = ShaderProgram.Get("skin", "skin");
+        if (program.Use())
+        {
+            // First a little to all sides, so that no bare line shows where a panel ends between two texels.
+            for (int way = 0; way <= 8; way++)
+            {
+                Vector2 shift = new(MathF.Cos(way * MathF.PI / 4), MathF.Sin(way * MathF.PI / 4));
+                program.Set("uShift", way == 8 ? Vector2.Zero : shift * (4f / side));
+                foreach ((MeshRenderer renderer, Mesh mesh, int part) in Painted(renderers, paint))
+                {
+                    program.Set("uPlace", renderer.Object.ToWorld * toThing);
+                    MeshBuffer.Of(mesh).Draw(part);
+                }
+            }
+        }
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        gl.Enable(EnableCap.CullFace);
+        gl.Enable(EnableCap.DepthTest);
+    }
+
+    static IEnumerable<(MeshRenderer Renderer, Mesh Mesh, int Part)> Painted(
+        IReadOnlyList<MeshRenderer> renderers,
+        Material paint
+    )
+    {
+        foreach (MeshRenderer renderer in renderers)
+            if (renderer != null && renderer.Mesh is { } mesh)
+                for (int part = 0; part < mesh.Parts.Length; part++)
+                    if (
+                        part < renderer.Materials.Count
+                        && ReferenceEquals(renderer.Materials[part], paint)
+                    )
+                        yield return (renderer, mesh, part);
+    }
+
+    /// <summary>
+    /// The texture holds views from all sides: what lies behind other paint in its view would show that one's pictures.
+    /// Such corners are marked, and stay bare.
+    /// </summary>
+    void MarkHidden(IReadOnlyList<MeshRenderer> renderers, Material paint, Matrix4x4 toThing)
+    {
+        float[] outermost = new float[Cells * Cells];
+        Array.Fill(outermost, float.MinValue);
+        double area = 0;
+        double spread = 0;
+        foreach ((MeshRenderer renderer, Mesh mesh, int part) in Painted(renderers, paint))
+        {
+            Matrix4x4 place = renderer.Object.ToWorld * toThing;
+            int[] corners = mesh.Parts[part];
+            for (int i = 0; i + 2 < corners.Length; i += 3)
+            {
+                (int a, int b, int c) = (corners[i], corners[i + 1], corners[i + 2]);
+                (Vector3 pa, Vector3 pb, Vector3 pc) = (At(a), At(b), At(c));
+                Vector3 out_ = Outwards(Vector3.Cross(pb - pa, pc - pa), out float seen);
+                (Vector2 ua, Vector2 ub, Vector2 uc) = (
+                    mesh.Coordinates[a],
+                    mesh.Coordinates[b],
+                    mesh.Coordinates[c]
+                );
+                area += seen;
+                spread += MathF.Abs((ub - ua).X * (uc - ua).Y - (ub - ua).Y * (uc - ua).X);
+                int steps =
+                    1
+                    + (int)(
+                        Cells
+                        * 2
+                        * MathF.Max(
+                            Vector2.Distance(ua, ub),
+                            MathF.Max(Vector2.Distance(ub, uc), Vector2.Distance(uc, ua))
+                        )
+                    );
+                for (int x = 0; x <= steps; x++)
+                for (int y = 0; y <= steps - x; y++)
+                {
+                    (float s, float t) = ((float)x / steps, (float)y / steps);
+                    int cell = CellOf(ua + (ub - ua) * s + (uc - ua) * t);
+                    float depth = Vector3.Dot(pa + (pb - pa) * s + (pc - pa) * t, out_);
+                    outermost[cell] = MathF.Max(outermost[cell], depth);
+                }
+            }
+
+            Vector3 At(int corner) => Vector3.Transform(mesh.Positions[corner], place);
+        }
+        density = area > 0 ? side * (float)Math.Sqrt(spread / area) : 1;
+        foreach ((MeshRenderer renderer, Mesh mesh, int part) in Painted(renderers, paint))
+        {
+            Mark(mesh, part, renderer);
+            if (renderer.MiddleMesh is { } middle && !ReferenceEquals(middle, MeshRenderer.Nothing))
+            {
+                int slot = renderer.MiddleSlots is { } slots ? Array.IndexOf(slots, part) : part;
+                if (slot >= 0 && slot < middle.Parts.Length)
+                    Mark(middle, slot, renderer);
+            }
+        }
+
+        void Mark(Mesh mesh, int part, MeshRenderer renderer)
+        {
+            if (mesh.Colours.Length != mesh.Positions.Length)
+                return;
+            Matrix4x4 place = renderer.Object.ToWorld * toThing;
+            bool changed = false;
+            foreach (int corner in mesh.Parts[part])
+            {
+                Vector3 out_ = Outwards(
+                    Vector3.TransformNormal(mesh.Normals[corner], place),
+                    out _
+                );
+                float depth = Vector3.Dot(Vector3.Transform(mesh.Positions[corner], place), out_);
+                bool hidden = outermost[CellOf(mesh.Coordinates[corner])] - depth > Hidden;
+                uint colour = (mesh.Colours[corner] & 0xFFFFFF) | (hidden ? 0 : 0xFF000000);
+                changed |= colour != mesh.Colours[corner];
+                mesh.Colours[corner] = colour;
+            }
+            if (changed)
+                mesh.Changed();
+        }
+    }
+
+    static int CellOf(Vector2 at) =>
+        Math.Clamp((int)(at.Y * Cells), 0, Cells - 1) * Cells
+        + Math.Clamp((int)(at.X * Cells), 0, Cells - 1);
+
+    /// <summary>The view in which a face lies in the texture, as models are made, and how large it is there.</summary>
+    static Vector3 Outwards(Vector3 normal, out float seen)
+    {
+        Vector3 size = Vector3.Abs(normal) * new Vector3(1.25f, 1, 1.1f);
+        Vector3 way =
+            size.X >= size.Y && size.X >= size.Z ? new Vector3(MathF.Sign(normal.X), 0, 0)
+            : size.Y >= size.Z ? Vector3.UnitY
+            : new Vector3(0, 0, MathF.Sign(normal.Z));
+        seen = MathF.Abs(Vector3.Dot(normal, way));
+        return way;
+    }
+
+    /// <summary>Makes a paint texture bare.</summary>
+    public static void Clear(RenderTexture paint)
+    {
+        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, paint.Frame);
+        Gpu.Gl.ClearColor(0, 0, 0, 0);
+        Gpu.Gl.Clear(ClearBufferMask.ColorBufferBit);
+        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+    }
+
+    /// <summary>All pictures are on it.</summary>
+    public static void Finish(RenderTexture paint) => paint.Drawn();
+
+    /// <summary>Lays a picture over what a paint texture shows already.</summary>
+    public void Throw(RenderTexture onto, in Decal decal)
+    {
+        Matrix4x4 place =
+            Matrix4x4.CreateScale(
+                MathF.Abs(decal.Size.X) < 1e-3f ? 1e-3f : decal.Size.X,
+                MathF.Abs(decal.Size.Y) < 1e-3f ? 1e-3f : decal.Size.Y,
+                MathF.Max(decal.Size.Z, 1e-3f)
+            )
+            * Matrix4x4.CreateFromQuaternion(decal.Rotation)
+            * Matrix4x4.CreateTranslation(decal.Position);
+        ShaderProgram program = ShaderProgram.Get("cover", "decal");
+        if (!Matrix4x4.Invert(place, out Matrix4x4 toSlide) || !program.Use())
+            return;
+        Gpu.ResetState();
+        GL gl = Gpu.Gl;
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, onto.Frame);
+        gl.Viewport(0, 0, (uint)onto.Width, (uint)onto.Height);
+        gl.Disable(EnableCap.CullFace);
+        gl.Disable(EnableCap.DepthTest);
+        gl.Enable(EnableCap.Blend);
+        gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+        Gpu.Bind(ShaderProgram.Unit("uPicture"), TextureBuffer.Of(decal.Picture));
+        Gpu.Bind(ShaderProgram.Unit("uBase"), places);
+        Gpu.Bind(ShaderProgram.Unit("uRelief"), normals);
+        (int width, int height) = (decal.Picture.Width, decal.Picture.Height);
+        float longest = Math.Max(width, height);
+        // A smaller copy of the picture where the paint has fewer texels than it.
+        float shrink =
+            longest / (density * MathF.Max(MathF.Abs(decal.Size.X), MathF.Abs(decal.Size.Y)));
+        Vector3 way = Vector3.Transform(Vector3.UnitZ, decal.Rotation);
+        program.Set("uPlace", toSlide);
+        program.Set("uAcross", new Vector4(way, MathF.Max(0, MathF.Log2(shrink))));
+        program.Set("uTint", new Vector4(decal.Tint.R, decal.Tint.G, decal.Tint.B, decal.Tint.A));
+        program.Set(
+            "uLimits",
+            new Vector4(decal.Hardness, decal.Front, decal.Back, decal.IsShape ? 1 : 0)
+        );
+        program.Set("uCorner", new Vector2(width / longest, height / longest));
+        Gpu.Cover();
+        gl.Disable(EnableCap.Blend);
+        gl.Enable(EnableCap.CullFace);
+        gl.Enable(EnableCap.DepthTest);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+    }
+}

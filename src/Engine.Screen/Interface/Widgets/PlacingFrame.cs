@@ -1,0 +1,67 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Vostrane.Engine;
+
+/// <summary>Shows around a picture on a thing in the scene where it lies, and the handles to turn and size it.</summary>
+public sealed class PlacingFrame : Widget
+{
+    public const float Radius = 118;
+
+    /// <summary>The picture's corners as the eye sees them, in canvas units.</summary>
+    public Vector2[] Corners { get; } = new Vector2[4];
+
+    public Vector2 Middle { get; set; }
+
+    /// <summary>Degrees that the picture is turned against the clock.</summary>
+    public float Turn { get; set; }
+
+    /// <summary>Only turning is possible.</summary>
+    public bool IsLocked { get; set; }
+
+    /// <summary>Where the handle that turns is shown.</summary>
+    public Vector2 TurnHandle => Middle + Radius * Way(Turn + 90);
+
+    /// <summary>Where the handles that size it are: for all of it, and for its width alone.</summary>
+    public Vector2 SizeHandle => Middle + Radius * Way(Turn - 45);
+    public Vector2 WidthHandle => Middle + Radius * Way(Turn);
+
+    static Vector2 Way(float degrees)
+    {
+        (float sin, float cos) = MathF.SinCos(degrees * Angles.ToRadians);
+        return new Vector2(cos, -sin);
+    }
+
+    internal override void Paint(Painter painter)
+    {
+        SKColor dark = new(0, 0, 0, 130);
+        for (int i = 0; i < 4; i++)
+        {
+            painter.Stroke(Corners[i], Corners[(i + 1) % 4], dark, 5);
+            painter.Stroke(Corners[i], Corners[(i + 1) % 4], Look.White, 2);
+        }
+        painter.Ring(Middle, Radius, dark, 5);
+        painter.Ring(Middle, Radius, Look.White.WithAlpha(150), 2);
+        Knob(painter, TurnHandle, "restart", Look.Accent);
+        if (IsLocked)
+        {
+            Knob(painter, Middle, "lock", Look.CharcoalLight);
+            return;
+        }
+        Knob(painter, Middle, "move", Look.Accent);
+        Knob(painter, SizeHandle, "resize", Look.Button);
+        Knob(painter, WidthHandle, "widen", Look.Button);
+    }
+
+    static void Knob(Painter painter, Vector2 at, string icon, SKColor colour)
+    {
+        painter.Circle(at + new Vector2(0, 2), 27, new SKColor(0, 0, 0, 90));
+        painter.Circle(at, 25, colour.WithAlpha(255));
+        painter.Ring(at, 25, new SKColor(255, 255, 255, 110), 2);
+        painter.Icon(
+            Sprite.Icon(icon),
+            new Rect(at.X - 15, at.Y - 15, 30, 30),
+            colour == Look.Accent ? Look.Ink : Look.White
+        );
+    }
+}

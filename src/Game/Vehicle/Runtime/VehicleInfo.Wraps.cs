@@ -1,0 +1,36 @@
+namespace Vostrane.Game;
+
+public partial class VehicleInfo
+{
+    VehicleWrapper? wrapper;
+
+    /// <summary>Lays wraps onto this vehicle; made when it first has any.</summary>
+    public VehicleWrapper Wrapper => wrapper.Living() ?? AddVehicleWrapper();
+
+    VehicleWrapper AddVehicleWrapper()
+    {
+        GameObject layers = new("WrapLayers", Object);
+        if (Object.Find("COM") is { } middle)
+            (layers.LocalPosition, layers.LocalRotation) = (
+                middle.LocalPosition,
+                middle.LocalRotation
+            );
+        wrapper = layers.Add<VehicleWrapper>();
+        wrapper.vehicleInfo = this;
+        return wrapper;
+    }
+
+    /// <summary>Texels along a side of the texture that wraps are laid into.</summary>
+    public int wrapTexRes
+    {
+        get
+        {
+            int quality = SettingsDataManager.Instance is { } settings ? settings.qualityLevel : 1;
+            return aiCar ? 256 + 128 * quality
+                : NotMyCar() ? 384 + 128 * quality
+                // The yard holds many of the player's own; only the one that is being worked on is looked at so closely.
+                : GameStateManager.isMenu && wrapper is not { preview: true } ? 1024
+                : 1024 + 512 * quality;
+        }
+    }
+}
