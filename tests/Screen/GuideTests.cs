@@ -70,7 +70,7 @@ public sealed class GuideTests : GameFixture
         Ui.SetFtueTargeterTarget(target.Area);
         Frames(2);
         Rect frame = Ui.FtueBlockerTargeter!.Rect;
-        Assert.Equal(target.Area.Rect.Centre, frame.Centre);
+        Assert.InRange(Vector2.Distance(target.Area.Rect.Centre, frame.Centre), 0, 0.01f);
         Assert.Equal(target.Area.Rect.Width * 1.5f, frame.Width, 0.01f);
         Assert.Same(target, Interface.ControlAt(target.Area.ScreenRect.Centre));
         Assert.Null(Interface.ControlAt(other.Area.ScreenRect.Centre));

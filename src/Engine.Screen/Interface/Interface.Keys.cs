@@ -114,7 +114,12 @@ public static partial class Interface
         if (back)
             all.OfType<Button>().LastOrDefault(b => b.IsBack)?.Click();
         else if (page != 0)
-            all.OfType<IStepped>().LastOrDefault()?.Step(page);
+        {
+            if (all.OfType<Button>().LastOrDefault(b => b.PageStep == page) is { } step)
+                step.Click();
+            else
+                all.OfType<IStepped>().LastOrDefault()?.Step(page);
+        }
         else if (Focused is null)
             SetFocus(First(all));
         else if (submit)

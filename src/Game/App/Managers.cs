@@ -14,6 +14,7 @@ public static class Managers
         Add<BackendLogin>();
         Add<MoneyManager>();
         Add<VehiclePriceSerializer>();
+        Add<Banner>();
         ResolutionManager.Awaken();
         Add<SettingsDataManager>();
         Add<UiLoader>();

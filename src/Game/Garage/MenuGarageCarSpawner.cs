@@ -43,6 +43,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
         startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
         long memory = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20;
         maxGarageCount = memory < 1300 ? 3 : 6;
+        ReadLists();
         StartRoutine(WaitForLoad());
     }
 
@@ -120,6 +121,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
     IEnumerator ReturnFromShopWaiter()
     {
         fromShop = true;
+        DespawnShopCar();
         if (camReturnPositions.Length > 0 && cameraParent != null)
             cameraParent!.SetPose(camReturnPositions[0].Position, camReturnPositions[0].Rotation);
         Init();

@@ -53,6 +53,9 @@ public sealed class Button : Selectable
     /// <summary>Escape and the gamepad's right button click it.</summary>
     public bool IsBack { get; set; }
 
+    /// <summary>Page Down (1) or Page Up (-1) click it.</summary>
+    public int PageStep { get; set; }
+
     /// <summary>Marked as the chosen one or switched on.</summary>
     public bool IsChosen { get; set; }
 

@@ -20,7 +20,9 @@ public sealed class InputField : Selectable
     /// <summary>Gets the text so far, the place and the typed character; answers the character to take, or '\0' for none.</summary>
     public Func<string, int, char, char>? Check { get; set; }
 
-    public int MaxLength { get; set; } = 200;
+    public const int UsualLength = 200;
+
+    public int MaxLength { get; set; } = UsualLength;
 
     /// <summary>Shown while it is empty.</summary>
     public string Hint { get; set; } = "";

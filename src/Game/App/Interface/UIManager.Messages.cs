@@ -134,7 +134,7 @@ public partial class UIManager
     )
     {
         field = Ask(ModalsEnum.SmallYesNoModalWithInputField, text, onYes, onNo, fieldText).myField;
-        field!.Check = validation;
+        (field!.Check, field.MaxLength) = (validation, InputField.UsualLength);
     }
 
     public static void ShowSmallInputModalWithGetTextS(

@@ -5,9 +5,10 @@ public partial class UIManager
 {
     public VehicleStatsPanel? StatsPanel;
 
-    /// <summary>The vehicle in focus: the selected one, or that of the day's event.</summary>
+    /// <summary>The vehicle in focus: the selected one, that in the dealership, or that of the day's event.</summary>
     GameObject? StatsVehicle =>
-        GameStateManager.Instance.dailyVehicleSelectedInMenu && Yard is { } yard ? yard.DailyCar
+        currentMenu == (int)MenusEnum.VehicleShop ? ShopVehicle.Living()?.Object
+        : GameStateManager.Instance.dailyVehicleSelectedInMenu && Yard is { } yard ? yard.DailyCar
         : startGame == null ? null
         : startGame!.selectedCar;
 

@@ -25,7 +25,7 @@ public partial class UIManager
     /// <summary>Says that another vehicle is in focus, or that its figures changed.</summary>
     public event Action? YardChanged;
 
-    MenuGarageCarSpawner? Yard => MenuContext == null ? null : MenuContext!.Yard;
+    internal MenuGarageCarSpawner? Yard => MenuContext == null ? null : MenuContext!.Yard;
 
     /// <summary>How many vehicles the yard has room for.</summary>
     public int YardPlaces => Yard is { } yard ? yard.maxGarageCount : 6;

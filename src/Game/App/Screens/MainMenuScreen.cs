@@ -17,6 +17,7 @@ static class MainMenuScreen
         Add("Drive", "play", () => ui.ShowMenuEnum(MenusEnum.LevelSelectionMenu), ButtonKind.Main);
         Add("Missions", "flag", () => ui.ShowMenuEnum(MenusEnum.MainMenuMissionSelect));
         Add("Garage", "garage", ui.EnterGarage);
+        Add("Dealership", "cart", () => ui.ShowMenuEnum(MenusEnum.VehicleShopCategories));
         Add("Settings", "settings", () => ui.ShowMenuEnum(MenusEnum.SettingsMenu));
         ui.MarkAsNew(
             Add("DrivingAids", "wheel", () => ui.ShowMenuEnum(MenusEnum.DrivingAssistanceMenu))

@@ -18,7 +18,7 @@ static class Messages
     public static void Info(GameObject root, UIManager ui)
     {
         GameObject panel = root.AddDialog("", "", Room.Large);
-        panel.AddParagraph("", Tone.Normal);
+        ui.InfoModalText = panel.AddParagraph("", Tone.Normal);
         panel.AddOk(ui, root);
     }
 

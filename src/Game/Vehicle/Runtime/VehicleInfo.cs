@@ -34,6 +34,11 @@ public partial class VehicleInfo : Component
     public DefaultAttachmentData.ForcedInductionTypes variantUpgradedInductionType =
         DefaultAttachmentData.ForcedInductionTypes.Turbo;
 
+    // What a body variant of the model can be bought with.
+    public bool variantPurchasableForPoints = true;
+    public bool variantPurchasableForGold = true;
+    public bool variantPurchasableForRareParts;
+
     /// <summary>The model steers its rear wheels by itself.</summary>
     public bool hasStockRws;
 

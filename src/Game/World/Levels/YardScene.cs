@@ -31,6 +31,7 @@ public static class YardScene
         IntroFlight flight = camera.Add<IntroFlight>();
         flight.Enabled = false;
         flight.around = [.. Places("ftuePositionRace"), .. Places("ftuePositionCrawl")];
+        spawner.shopPosition = Place("shopPosition");
         spawner.cameraParent = pivot;
         spawner.camReturnPositions = Places("camReturnPositions");
         spawner.mmcc = controller;

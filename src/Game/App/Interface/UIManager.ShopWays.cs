@@ -1,0 +1,250 @@
+using System.Collections;
+using static Vostrane.Game.MenuGarageCarSpawner;
+
+namespace Vostrane.Game;
+
+/// <summary>The ways into the dealership, through it and out again. Vehicles come and go while the screen is dark.</summary>
+public partial class UIManager
+{
+    // From where the camera looks at the vehicle in the dealership, in degrees.
+    const float ShopYaw = 206;
+    const float ShopPitch = 2.8f;
+
+    /// <summary>A vehicle was bought a moment ago, and wants a name.</summary>
+    public bool justPurchased;
+
+    /// <summary>The way out of the dealership leads to the player's own vehicles.</summary>
+    public bool fromShopToGarage;
+
+    /// <summary>Steps through the dealership's list that are still to be made.</summary>
+    readonly Queue<(bool Forwards, bool Variant, int Id)> shopSteps = [];
+    Routine? carSwitcher;
+
+    public DealershipLister? dealershipLister;
+
+    /// <summary>Each step goes a part of the way to black, until there is hardly any left.</summary>
+    IEnumerator FadeIn(float part)
+    {
+        GameObject cover = Modal(ModalsEnum.SolidBlocker);
+        if (!cover.Active)
+            Cover.Alpha = 0;
+        ShowOrHideModal((int)ModalsEnum.SolidBlocker, true);
+        for (; Cover.Alpha < 0.9f; Cover.Alpha += (1 - Cover.Alpha) * part)
+            yield return Wait.PhysicsStep;
+        Cover.Alpha = 1;
+        yield return null;
+    }
+
+    IEnumerator FadeOut(float part)
+    {
+        for (; Cover.Alpha > 0.04f; Cover.Alpha -= Cover.Alpha * part)
+            yield return Wait.PhysicsStep;
+        HideModalEnum(ModalsEnum.SolidBlocker);
+    }
+
+    /// <summary>Lets the player see again, whatever happened in the dark.</summary>
+    void EndDarkness()
+    {
+        if (!darkening)
+            return;
+        darkening = false;
+        HideModalEnum(ModalsEnum.SolidBlocker);
+        if (MenuCamera is { } camera)
+            camera.forcedPos = false;
+    }
+
+    static IEnumerator WaitForSpawn(GameObject? vehicle)
+    {
+        while (vehicle != null && vehicle!.Get<VehicleInfo>() is { spawning: true })
+            yield return null;
+    }
+
+    /// <summary>Chooses the list that the dealership shows; that of the player's own vehicles leads back to them.</summary>
+    public void SetShopMode(int mode)
+    {
+        if (Yard is not { } yard)
+            return;
+        yard.currentMode = (ShopMode)mode;
+        fromShopToGarage = yard.currentMode == ShopMode.OwnedShowroom;
+    }
+
+    /// <summary>Opens the dealership with a list.</summary>
+    public void SetupVehicleShop(int category)
+    {
+        bool ftue = GameStateManager.Instance.ftueActive;
+        bool inited = Yard is { initialized: true };
+        Log.Detail(
+            $"attempting to enter vehicle shop, cat {category}, darkening = {darkening}, ftue = {ftue}, mgcs inited = {inited}"
+        );
+        if (darkening || Yard == null || !ftue && !inited)
+            return;
+        SetShopMode(category);
+        StartRoutine(EnterShop(Yard!));
+    }
+
+    IEnumerator EnterShop(MenuGarageCarSpawner yard)
+    {
+        darkening = true;
+        try
+        {
+            HideModalEnum(ModalsEnum.HighlightBlocker);
+            yield return FadeIn(0.2f);
+            (camXrotation, camYrotation) = (ShopYaw, ShopPitch);
+            yard.shopCarIndex = 0;
+            bool stock = yard.currentMode == ShopMode.Stock;
+            yield return WaitForSpawn(
+                yard.SpawnShopCarStock(stock ? yard.Stocks[0].stockId : 0, 0)
+            );
+            currentSpec = 0;
+            ShowMenuEnum(MenusEnum.VehicleShop);
+            PutCameraBefore(yard.ShopCar);
+            RefreshNewCarShopMenu(true);
+            dealershipLister.Living()?.Spawn(yard);
+            yield return Wait.RealSeconds(0.25f);
+            yield return FadeOut(0.2f);
+        }
+        finally
+        {
+            EndDarkness();
+        }
+    }
+
+    void PutCameraBefore(GameObject? vehicle)
+    {
+        if (vehicle == null || MenuCamera is not { } camera)
+            return;
+        camera.scaleFactor = vehicle!.Get<VehicleInfo>()!.scaleFactor;
+        camera.CameraParent.SetPose(
+            vehicle.Position,
+            Angles.ToRotation(camYrotation, camXrotation, 0)
+        );
+        camera.lookAtTarget = vehicle.Position;
+        instantCam = true;
+    }
+
+    /// <summary>Another vehicle, or with the switch another body of the same one; an id names its place in the list.</summary>
+    public void ShowInShop(bool forwards, bool variant, int id)
+    {
+        if (Yard is not { } yard)
+            return;
+        // Whoever is quicker than the lights gets there in the same darkness.
+        shopSteps.Enqueue((forwards, variant, id));
+        if (carSwitcher is null or { IsDone: true })
+            carSwitcher = StartRoutine(ShopCarSwitcher(yard));
+    }
+
+    IEnumerator ShopCarSwitcher(MenuGarageCarSpawner yard)
+    {
+        darkening = true;
+        try
+        {
+            while (shopSteps.Count > 0)
+            {
+                yield return FadeIn(0.3f);
+                bool forwards = true;
+                while (shopSteps.TryDequeue(out var step))
+                {
+                    (forwards, bool variant, int id) = step;
+                    yard.ShopCycle(forwards, variant, id);
+                    (camXrotation, camYrotation) = (ShopYaw, ShopPitch);
+                    dealershipLister.Living()?.Scroll(yard.shopCarIndex);
+                    while (yard.shopSpawning)
+                        yield return null;
+                    if (shopSteps.Count == 0)
+                        yield return WaitForSpawn(yard.ShopCar);
+                }
+                currentSpec = 0;
+                PutCameraBefore(yard.ShopCar);
+                RefreshNewCarShopMenu(true);
+                yield return FadeOut(0.3f);
+                if (UISM != null)
+                    UISM!.PlaySlider(forwards);
+            }
+        }
+        finally
+        {
+            shopSteps.Clear();
+            EndDarkness();
+        }
+    }
+
+    /// <summary>Leaves the dealership for the yard, which is built again.</summary>
+    public void ReturnFromVehicleShop()
+    {
+        if (!darkening && Yard is { } yard)
+            StartRoutine(LeaveShop(yard));
+    }
+
+    IEnumerator LeaveShop(MenuGarageCarSpawner yard)
+    {
+        Log.Detail($"waiting from shop");
+        darkening = true;
+        try
+        {
+            yield return FadeIn(0.2f);
+            camYrotation = 11.8f;
+            Log.Detail($"waiting from shop: calling mgcs return from shop");
+            yard.ReturnFromShop(out camXrotation);
+            // A newcomer who bought nothing has no yard to wait for.
+            while (
+                !yard.initialized
+                && GarageManager.Instance.garageData.ownedVehicles is { Count: > 0 }
+            )
+                yield return null;
+            instantCam = true;
+            ShowMenuEnum(
+                fromShopToGarage ? MenusEnum.CarSelectionMenu : MenusEnum.VehicleShopCategories
+            );
+            GarageManager.Instance.justSetFirst = fromShopToGarage = false;
+            yield return Wait.RealSeconds(0.25f);
+            Log.Detail($"waiting from shop: waited .25, undarkening");
+            yield return FadeOut(0.2f);
+            Log.Detail($"waiting from shop: undarkened");
+        }
+        finally
+        {
+            EndDarkness();
+        }
+        bool named = !justPurchased;
+        justPurchased = false;
+        if (GameStateManager.Instance is { ftueActive: true, ftueStage: 3 })
+            ShowCharMessageLocalized("ftueStage3Title2", "ftueStage3Body2", StartRenamingCar);
+        else if (!named)
+            StartRenamingCar();
+    }
+
+    /// <summary>Builds the yard again, with the first vehicle selected.</summary>
+    public void ReinitGarage()
+    {
+        if (Yard is { } yard)
+            StartRoutine(RebuildYard(yard, null));
+    }
+
+    /// <summary>The same, and a message when it stands.</summary>
+    IEnumerator RebuildYard(MenuGarageCarSpawner yard, Action? after)
+    {
+        darkening = true;
+        try
+        {
+            yield return FadeIn(0.2f);
+            if (yard.initialized)
+            {
+                yard.DestroyAll(false);
+                while (yard.initialized)
+                    yield return null;
+            }
+            GarageManager.Instance.activeGarageId = yard.garageIndex = 0;
+            yard.Init();
+            while (!yard.initialized)
+                yield return null;
+            yard.SetOwnedCar(0, out camXrotation);
+            yield return FadeOut(0.2f);
+        }
+        finally
+        {
+            EndDarkness();
+        }
+        RefreshCarSelectionMenu();
+        after?.Invoke();
+    }
+}

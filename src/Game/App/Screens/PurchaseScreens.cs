@@ -1,0 +1,62 @@
+using static Vostrane.Game.Labels;
+using static Vostrane.Game.UIManager;
+
+namespace Vostrane.Game;
+
+/// <summary>Windows that ask for money, or say that there is too little.</summary>
+static class PurchaseScreens
+{
+    public static void Price(GameObject root, UIManager ui)
+    {
+        GameObject panel = root.AddDialog("", "", Room.Large);
+        ui.CurrencyModalTitle = panel.AddText("", TextStyle.Heading);
+        ui.CurrencyModalTitle.Wrap = true;
+        ui.CurrencyModalPointPriceText = panel.AddText("0", TextStyle.Title, Tone.Accent);
+        ui.CurrencyModalBuyButton = AddAnswers(panel, ui, root, "Buy", "check");
+    }
+
+    public static void Sell(GameObject root, UIManager ui)
+    {
+        GameObject panel = root.AddDialog(T("SellTitle"), T("SellBody"), Room.Large);
+        ui.SellModalPriceText = panel.AddText("0", TextStyle.Title, Tone.Accent);
+        AddAnswers(panel, ui, root, "Sell", "check").Clicked += ui.SellVehicle;
+    }
+
+    public static void NotEnoughMoney(GameObject root, UIManager ui) =>
+        root.Add<NotEnoughMoneyModal>().Missing = AddMissing(root, ui, "NotEnoughPoints");
+
+    public static void NotEnoughGold(GameObject root, UIManager ui) =>
+        root.Add<NotEnoughGoldModal>().Missing = AddMissing(root, ui, "NotEnoughGold");
+
+    static Text AddMissing(GameObject root, UIManager ui, string id)
+    {
+        GameObject panel = root.AddDialog(T(id), T(id + "Body"), Room.Large);
+        Text missing = panel.AddFact(T("Missing"), "0");
+        (missing.Style, missing.Tone) = (TextStyle.Title, Tone.Accent);
+        AddAnswers(panel, ui, root, "Missions", "flag").OnClick = () =>
+        {
+            if (GameStateManager.isMenu)
+                ui.ShowMenuEnum(MenusEnum.MainMenuMissionSelect);
+        };
+        return missing;
+    }
+
+    static Button AddAnswers(
+        GameObject panel,
+        UIManager ui,
+        GameObject root,
+        string id,
+        string icon
+    )
+    {
+        Row row = panel.AddRow("Buttons");
+        row.Object.AddSpace();
+        Button back = row.Object.AddButton(T("KeyBack"), () => ui.Leave(root)).Wide(Room.Small);
+        back.IsBack = true;
+        Button yes = row
+            .Object.AddButton(T(id), () => ui.Leave(root), ButtonKind.Main, icon)
+            .Wide(Room.Small);
+        yes.IsFirst = true;
+        return yes;
+    }
+}

@@ -1,0 +1,39 @@
+using static Vostrane.Game.Labels;
+using static Vostrane.Game.MenuGarageCarSpawner;
+using static Vostrane.Game.UIManager;
+
+namespace Vostrane.Game;
+
+/// <summary>The dealership's lists.</summary>
+static class ShopCategoriesScreen
+{
+    public static void Build(GameObject root, UIManager ui)
+    {
+        root.AddLayer("Shade").Add<Box>().Surface = Surface.Overlay;
+        GameObject page = root.AddPage(T("Dealership"), () => ui.ShowMenuEnum(MenusEnum.MainMenu));
+        Row stock = page.AddRow("Stock").Growing(1.25f);
+        Row classes = page.AddRow("Classes").Growing();
+        Add(stock, ShopMode.Stock, ShopMode.Premium, ShopMode.OwnedShowroom);
+        Add(classes, ShopMode.Crawlers, ShopMode.Allrounders, ShopMode.Racers, ShopMode.Brawlers);
+        ui.FtueStockVehiclesTarget = stock.Object.Children[0].Get<RectArea>();
+        root.AddBalances(ui);
+        root.AddMenuKeys();
+
+        void Add(Row row, params ReadOnlySpan<ShopMode> modes)
+        {
+            (row.Gap, row.Across) = (24, Align.Stretch);
+            foreach (ShopMode mode in modes)
+                if (
+                    mode == ShopMode.OwnedShowroom
+                    || ui.Yard.Living()?.ListOf(mode) is { Count: > 0 }
+                )
+                    row.Object.AddCard(
+                            LoadingScreen.Picture($"Interface/Shop{mode}"),
+                            T($"Shop{mode}"),
+                            T($"Shop{mode}Line"),
+                            () => ui.SetupVehicleShop((int)mode)
+                        )
+                        .Growing();
+        }
+    }
+}

@@ -1,0 +1,168 @@
+using static Vostrane.Game.Labels;
+using static Vostrane.Game.MenuGarageCarSpawner;
+using static Vostrane.Game.UIManager;
+
+namespace Vostrane.Game;
+
+/// <summary>The vehicle that stands in the dealership: what it can do, its bodies and packages, and what it costs.</summary>
+sealed class ShopScreen
+{
+    readonly UIManager ui;
+    readonly Text title;
+    readonly Text name;
+    readonly Text place;
+    readonly Selector variant;
+    readonly Selector spec;
+    readonly Text locked;
+    readonly GameObject discount;
+    readonly Text before;
+    readonly Button[] buy;
+    readonly GameObject own;
+    readonly Button toNew;
+
+    public static void Build(GameObject root, UIManager ui)
+    {
+        ShopScreen made = new(root, ui);
+        ui.ShopChanged += made.Refresh;
+        root.Add<WhenDestroyed>().Act = () => ui.ShopChanged -= made.Refresh;
+        if (ui.ShopVehicle == null)
+            made.ShowSample();
+        else
+            made.Refresh(true);
+    }
+
+    ShopScreen(GameObject root, UIManager ui)
+    {
+        this.ui = ui;
+        TouchpadUiFinder.AddTo(root);
+        GameObject shade = root.AddLayer("Shade");
+        shade.Get<RectArea>()!.AnchorMin = new Vector2(0, 0.62f);
+        shade.Add<Box>().Surface = Surface.Foot;
+        GameObject page = root.AddPage(" ", ui.ReturnFromVehicleShop);
+        title = page.Parent!.Find("Head/Title")!.Get<Text>()!;
+        Row middle = page.AddRow("Middle").Growing();
+        middle.Across = Align.Stretch;
+        Column choices = middle.Object.AddColumn("Choices").Wide(Room.Small);
+        variant = new(choices.Object, ui.SwitchVehicleVariantShop);
+        spec = new(choices.Object, ui.SwitchVehicleSpecShop);
+        middle.Object.AddSpace();
+        GameObject facts = middle.Object.AddPanel();
+        facts.Get<RectArea>()!.Size = new Vector2(440, 0);
+        Row head = facts.AddRow("Name");
+        name = head.Object.AddText("", TextStyle.Title).Growing();
+        place = head.Object.AddText("", TextStyle.Small, Tone.Quiet);
+        // With large letters not all of it has room.
+        GameObject figures = facts.AddScroll();
+        figures.Get<Column>()!.Padding = Vector2.Zero;
+        VehicleStatsPanel.Add(figures, ui);
+        locked = facts.AddParagraph("", Tone.Warning);
+        Row less = facts.AddRow("Discount");
+        discount = less.Object;
+        discount.AddBadge("-20 %");
+        before = discount.AddText("", TextStyle.Small, Tone.Quiet);
+        Button points = facts.AddButton("", ui.AttemptBuyCar, ButtonKind.Main, "cart");
+        Row account = facts.AddRow("Account");
+        buy =
+        [
+            points,
+            account.Object.AddButton("", ui.AttemptBuyCarGold).Growing(),
+            account.Object.AddButton("", ui.AttemptBuyCarRareParts).Growing(),
+        ];
+        own = facts.AddColumn("Own").Object;
+        own.AddButton(T("SetFirst"), ui.ShowroomSetFirst, icon: "up");
+        Row care = own.AddRow("Care");
+        care.Object.AddButton(T("Rename"), ui.StartRenamingCar).Growing();
+        care.Object.AddButton(T("Sell"), ui.AttemptSellVehicle, ButtonKind.Danger).Growing();
+        Row foot = page.AddRow("Foot");
+        foot.Object.AddButton("", () => ui.SwitchCarShop(false), icon: "left").PageStep = -1;
+        ui.dealershipLister = AddStrip(foot.Object);
+        foot.Object.AddButton("", () => ui.SwitchCarShop(true), icon: "right").PageStep = 1;
+        toNew = foot.Object.AddButton(T("New"), ui.SelectNextNewCar, icon: "star");
+        root.AddBalances(ui);
+        root.AddMenuKeys(steps: "KeyNextTruck");
+    }
+
+    /// <summary>An arrow on each side of what they change.</summary>
+    sealed class Selector
+    {
+        readonly Text label;
+        readonly GameObject row;
+
+        public Selector(GameObject parent, Action<bool> step)
+        {
+            Row row = parent.AddRow("Selector");
+            this.row = row.Object;
+            this.row.Add<Box>().Surface = Surface.Shade;
+            this.row.AddButton("", () => step(false), icon: "left");
+            label = this.row.AddText("", TextStyle.Strong).Growing();
+            label.Across = Align.Centre;
+            this.row.AddButton("", () => step(true), icon: "right");
+        }
+
+        public void Show(string name, int at, int of)
+        {
+            row.Active = of > 1;
+            label.Content = $"{name} {at}/{of}";
+        }
+    }
+
+    static DealershipLister AddStrip(GameObject foot)
+    {
+        GameObject list = foot.AddScroll(true);
+        ScrollView view = list.GetInParents<ScrollView>(true)!;
+        view.Area.Size = new Vector2(300, 176);
+        DealershipLister lister = view.Object.Add<DealershipLister>();
+        (lister.entryParent, lister.scrollRect) = (list, view);
+        return lister;
+    }
+
+    void Refresh(bool priced)
+    {
+        ShopMode list = ui.ShownList;
+        title.Content = T($"Shop{list}");
+        if (ui.ShopVehicle is not { vehiclePreset: { } build })
+            return;
+        MenuGarageCarSpawner yard = ui.Yard!;
+        name.Content = VehicleNames.Of(build);
+        place.Content = $"{yard.shopCarIndex + 1}/{yard.maxCars}";
+        ui.SetupStats();
+        variant.Show(T("Variant"), ui.ShownVariant.At, ui.ShownVariant.Of);
+        spec.Show(T("Spec"), ui.currentSpec + 1, ui.maxSpecs);
+        own.Active = list == ShopMode.OwnedShowroom;
+        toNew.Object.Active = yard.NewIds.Length > 0 && !GameStateManager.Instance.ftueActive;
+        ShowPrices(
+            priced ? ui.ShopPrice() : 0,
+            priced ? ui.ShopPrice(false) : 0,
+            currency => priced && ui.IsBuyable(currency)
+        );
+    }
+
+    void ShowPrices(int price, int whole, Func<Currency, bool> isBuyable)
+    {
+        bool any = false;
+        for (int i = 0; i < buy.Length; i++)
+        {
+            Currency currency = (Currency)i;
+            any |= buy[i].Object.Active = isBuyable(currency);
+            bool free = currency == Currency.Points && Banner.Instance.freeCarMode;
+            buy[i].Label = free ? "0" : Amount(PriceIn(currency, price), currency);
+        }
+        discount.Active = any && whole > price;
+        before.Content = $"<s>{Amount(whole, Currency.Points)}</s>";
+        locked.Content = any ? "" : ui.WhyLocked;
+        locked.Object.Active = locked.Content != "";
+    }
+
+    /// <summary>As full as the screen can be, for pictures of the screens.</summary>
+    void ShowSample()
+    {
+        title.Content = T($"Shop{ShopMode.OwnedShowroom}");
+        (name.Content, place.Content) = ("BEACH ROACH", "22/23");
+        variant.Show(T("Variant"), 8, 9);
+        spec.Show(T("Spec"), 3, 3);
+        ShowPrices(225_000, 281_250, static _ => true);
+        own.Active = false;
+        locked.Content = T("SpecialUnlockNeeded", T("7Badlands"));
+        locked.Object.Active = true;
+    }
+}

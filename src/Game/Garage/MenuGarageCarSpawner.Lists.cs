@@ -1,0 +1,181 @@
+namespace Vostrane.Game;
+
+/// <summary>What the dealership sells, by class, and the ready builds by their names.</summary>
+public partial class MenuGarageCarSpawner
+{
+    /// <summary>The lists that the dealership shows.</summary>
+    public enum ShopMode
+    {
+        Stock = 0,
+        Crawlers = 1,
+        Allrounders = 2,
+        Racers = 3,
+        Brawlers = 4,
+        Premium = 5,
+        OwnedShowroom = 6,
+    }
+
+    public List<PrebuiltVehicleInfo> Stocks = [];
+    public List<PrebuiltVehicleInfo> Crawlers = [];
+    public List<PrebuiltVehicleInfo> Allrounders = [];
+    public List<PrebuiltVehicleInfo> Racers = [];
+    public List<PrebuiltVehicleInfo> Brawlers = [];
+    public List<PrebuiltVehicleInfo> Premiums = [];
+
+    /// <summary>The list on show.</summary>
+    public ShopMode currentMode;
+
+    /// <summary>Models of the restoration projects, by track; they are the last three of the stock.</summary>
+    public static readonly int[] ProjectModels = [19, 24, 25];
+
+    public List<PrebuiltVehicleInfo> ListOf(ShopMode mode) =>
+        mode switch
+        {
+            ShopMode.Stock => Stocks,
+            ShopMode.Crawlers => Crawlers,
+            ShopMode.Allrounders => Allrounders,
+            ShopMode.Racers => Racers,
+            ShopMode.Brawlers => Brawlers,
+            ShopMode.Premium => Premiums,
+            _ => [],
+        };
+
+    /// <summary>The offer on show; none among the player's own vehicles.</summary>
+    PrebuiltVehicleInfo? Offer => ListOf(currentMode).ElementAtOrDefault(shopCarIndex);
+
+    /// <summary>Places of what is new in the list on show.</summary>
+    public int[] NewIds =>
+        [
+            .. ListOf(currentMode)
+                .Index()
+                .Where(static offer => offer.Item.isNew)
+                .Select(static offer => offer.Index),
+        ];
+
+    /// <summary>A text says what is in each list: a model's number or a build's name, and what it can be paid with.</summary>
+    void ReadLists()
+    {
+        string file = System.IO.Path.Combine(Resources.Folder, "Shop", "lists.txt");
+        SectionText text = SectionText.Read(file, "Shop/lists.txt");
+        foreach (ShopMode mode in Enum.GetValues<ShopMode>())
+        {
+            List<PrebuiltVehicleInfo> list = ListOf(mode);
+            foreach ((int line, string name, string value) in text.Section($"{mode}").Entries())
+            {
+                string[] ways = value.Split(' ');
+                bool Is(string way) => ways.Contains(way);
+                if (mode == ShopMode.Stock && int.TryParse(name, out int model))
+                    list.Add(new(model, Is("points"), Is("gold"), Is("parts"), false, Is("new")));
+                else if (Resources.Load<TextAsset>($"Shop/{name}") is { } build)
+                    list.Add(
+                        new(
+                            build,
+                            Is("points"),
+                            Is("gold"),
+                            Is("parts"),
+                            mode == ShopMode.Premium,
+                            Is("new")
+                        )
+                    );
+                else
+                    text.Report(line, $"there is no build {name}");
+            }
+        }
+        text.Problems.ForEach(Log.Error);
+        foreach (int model in ProjectModels)
+            Stocks.Add(new(model, true, true, false, false, false));
+    }
+
+    /// <summary>A restored vehicle can be bought again once its project is finished.</summary>
+    void RefreshBuyables()
+    {
+        for (int track = 0; track < ProjectModels.Length; track++)
+        {
+            PrebuiltVehicleInfo offer = Stocks[^(ProjectModels.Length - track)];
+            offer.buyableCash = offer.buyableGold =
+                AuxCell.SpecialTrack(track).Of(NativeManager.playerData3)
+                >= GarageManager.ProjectSteps;
+        }
+    }
+
+    /// <summary>Nothing of what points buy is new any more.</summary>
+    public void ResetNew()
+    {
+        foreach (
+            PrebuiltVehicleInfo offer in Racers
+                .Concat(Brawlers)
+                .Concat(Crawlers)
+                .Concat(Allrounders)
+                .Concat(Stocks)
+        )
+            offer.isNew = false;
+    }
+
+    /// <summary>The ready build of a name, or a stock build for a model's number.</summary>
+    public bool GetVehiclePreset(string name, out VehiclePreset? preset)
+    {
+        preset = int.TryParse(name, out int model)
+            ? new VehiclePreset(model, true, 0)
+            : FindPreset(name, out _, out _);
+        return preset is not null;
+    }
+
+    /// <summary>The ready build of a name, and where it is sold. Builds of the day's events count as stock.</summary>
+    public VehiclePreset? FindPreset(string presetName, out ShopMode mode, out int place)
+    {
+        // The last one of a name counts.
+        foreach (
+            ShopMode list in (ReadOnlySpan<ShopMode>)
+                [
+                    ShopMode.Premium,
+                    ShopMode.Allrounders,
+                    ShopMode.Brawlers,
+                    ShopMode.Crawlers,
+                    ShopMode.Racers,
+                ]
+        )
+        {
+            place = ListOf(list).FindLastIndex(offer => offer.preset?.Name == presetName);
+            mode = list;
+            if (place >= 0)
+                return GarageManager.Instance.DeserializeJsonPreset(ListOf(list)[place].preset!);
+        }
+        (mode, place) = (ShopMode.Stock, -1);
+        return null;
+    }
+
+    /// <summary>A named build's own tuning, for a way back to it: sliders, further values, and what its wheels are.</summary>
+    public VehiclePreset? GetDefaultSetup(
+        string presetName,
+        out bool success,
+        out int[] setupValues,
+        out int[] auxValues,
+        out int[] wheelValues
+    )
+    {
+        VehiclePreset? build = FindPreset(presetName, out _, out _);
+        success = build is not null;
+        setupValues = build?.setupValues ?? new int[39];
+        auxValues = build?.auxValues ?? new int[40];
+        wheelValues = build is null
+            ? new int[14]
+            :
+            [
+                build.installedRims,
+                build.installedTires,
+                build.rimLevel,
+                build.tireLevel,
+                build.wheelWidthLevel,
+                build.installedRearRims,
+                build.installedRearTires,
+                build.rimRearLevel,
+                build.tireRearLevel,
+                build.wheelWidthRearLevel,
+                build.installedFrontBeadlock,
+                build.installedRearBeadlock,
+                build.frontDually ? 1 : 0,
+                build.rearDually ? 1 : 0,
+            ];
+        return build;
+    }
+}

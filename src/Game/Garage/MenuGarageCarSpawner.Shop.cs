@@ -1,0 +1,152 @@
+using System.Collections;
+using static Vostrane.Game.DefaultAttachmentData;
+
+namespace Vostrane.Game;
+
+/// <summary>The one vehicle that stands in the dealership.</summary>
+public partial class MenuGarageCarSpawner
+{
+    /// <summary>Of a stock vehicle whose second body is not sold: its place in the list, and that body.</summary>
+    const int PlaceWithGap = 8;
+    const int MissingVariant = 1;
+
+    /// <summary>One body of the stock vehicle on show is not sold.</summary>
+    public bool HasGap => currentMode == ShopMode.Stock && shopCarIndex == PlaceWithGap;
+
+    public GameObject? shopPosition;
+    public GameObject? ShopCar;
+
+    /// <summary>The place of the vehicle on show in its list, and which of its bodies it has.</summary>
+    public int shopCarIndex;
+    public int shopVariantIndex;
+
+    /// <summary>How many vehicles the list on show has.</summary>
+    public int maxCars;
+
+    /// <summary>The one that is about to come; another step forgets it, so that quick browsing builds only the last.</summary>
+    Routine? spawner;
+
+    /// <summary>A vehicle is about to come.</summary>
+    public bool shopSpawning;
+
+    /// <summary>Shows the next vehicle or the one before, or with an id that one; with the switch another body of the same.</summary>
+    public void ShopCycle(bool forwards, bool variant, int id)
+    {
+        RefreshBuyables();
+        if (variant)
+        {
+            CycleVehicleVariant(forwards);
+            return;
+        }
+        maxCars = CountOfShown;
+        shopCarIndex =
+            id != -1 ? id
+            : maxCars == 0 ? 0
+            : (shopCarIndex + (forwards ? 1 : maxCars - 1)) % maxCars;
+        Await(0);
+    }
+
+    int CountOfShown =>
+        currentMode == ShopMode.OwnedShowroom
+            ? GarageManager.Instance.garageData.ownedVehicles?.Count ?? 0
+            : ListOf(currentMode).Count;
+
+    public void CycleVehicleVariant(bool forwards)
+    {
+        int count = Math.Max(1, amountOfVariants[Stocks[shopCarIndex].stockId]);
+        do shopVariantIndex = (shopVariantIndex + (forwards ? 1 : count - 1)) % count;
+        while (HasGap && shopVariantIndex == MissingVariant);
+        Await(shopVariantIndex);
+    }
+
+    void Await(int variant)
+    {
+        StopRoutine(spawner);
+        shopVariantIndex = variant;
+        shopSpawning = true;
+        spawner = StartRoutine(ShopCarSpawner(shopCarIndex, variant));
+    }
+
+    IEnumerator ShopCarSpawner(int index, int variant)
+    {
+        yield return Wait.Seconds(0.05f);
+        shopSpawning = false;
+        SpawnShopCarStock(currentMode == ShopMode.Stock ? Stocks[index].stockId : index, variant);
+    }
+
+    /// <summary>
+    /// Puts a vehicle on the stand: a stock vehicle by its model, any other by its place in the list. The yard is cleared
+    /// meanwhile.
+    /// </summary>
+    public GameObject? SpawnShopCarStock(int index, int variant)
+    {
+        RefreshBuyables();
+        maxCars = CountOfShown;
+        DespawnShopCar();
+        if (initialized)
+            DestroyAll(false);
+        if (shopPosition == null || BuildToShow(index, variant) is not { } build)
+            return null;
+        shopVariantIndex = build.auxValues[AuxIndex.Variant];
+        ShopCar = startGame!.SpawnNewVehicleNoStrings(
+            build,
+            shopPosition!.Position + new Vector3(0, 0.15f, 0),
+            shopPosition.Rotation,
+            true,
+            false
+        );
+        if (ShopCar == null)
+            return null;
+        ShopCar!.Get<WheelManager>()!.forcedPreset = build;
+        ShopCar.Get<Drivetrain>()!.storeCar = true;
+        SetCameraPositionInstant(ShopCar);
+        return ShopCar;
+    }
+
+    public void DespawnShopCar()
+    {
+        GameObject.Destroy(ShopCar);
+        ShopCar = null;
+    }
+
+    VehiclePreset? BuildToShow(int index, int variant)
+    {
+        GarageManager garage = GarageManager.Instance;
+        if (currentMode == ShopMode.OwnedShowroom)
+            return garage.GetOwnedVehiclePreset(index);
+        VehiclePreset? build =
+            currentMode == ShopMode.Stock ? garage.CreateStockVehicle(index, variant)
+            : ListOf(currentMode).ElementAtOrDefault(index)?.preset is { } ready
+                ? garage.DeserializeJsonPreset(ready)
+            : null;
+        if (build is not null)
+            garage.HandleNewParts(build);
+        return build;
+    }
+
+    VehicleInfo? ShownVehicle => ShopCar.Living()?.Get<VehicleInfo>();
+
+    /// <summary>The model of the vehicle on show.</summary>
+    public int GetModel() => ShownVehicle.Living()?.vehiclePreset?.modelId ?? -1;
+
+    bool IsVariant => currentMode == ShopMode.Stock && shopVariantIndex > 0;
+
+    public bool GetBuyablePts() =>
+        currentMode != ShopMode.Premium
+        && (IsVariant ? ShownVehicle.Living()?.variantPurchasableForPoints : Offer?.buyableCash)
+            == true;
+
+    public bool GetBuyableGold() =>
+        currentMode == ShopMode.Premium
+        || (IsVariant ? ShownVehicle.Living()?.variantPurchasableForGold : Offer?.buyableGold)
+            == true;
+
+    public bool GetBuyableRareParts() =>
+        currentMode != ShopMode.Premium
+        && (IsVariant ? ShownVehicle.Living()?.variantPurchasableForRareParts : Offer?.buyableRp)
+            == true;
+
+    /// <summary>What is new costs less, and so does what is sold for gold only.</summary>
+    public bool NewSelectedForPremiumDiscount() =>
+        currentMode == ShopMode.Premium || Offer is { isNew: true };
+}

@@ -1,0 +1,10 @@
+namespace Vostrane.Game;
+
+/// <summary>Says how much gold is missing for a purchase.</summary>
+public sealed class NotEnoughGoldModal : Component
+{
+    public Text Missing = null!;
+
+    public void PrepNotEnoughGoldModal(int goldDeficit) =>
+        Missing.Content = UIManager.Amount(goldDeficit, Currency.Gold);
+}
