@@ -150,6 +150,12 @@ public sealed class VehicleWrapper : BaseComponent
         );
     }
 
+    /// <summary>How much of its square a layer's picture fills, across and up.</summary>
+    public Vector2 ShapeOf(WrapLayerInfo layer) =>
+        PictureOf(layer) is { } picture
+            ? new Vector2(picture.Width, picture.Height) / Math.Max(picture.Width, picture.Height)
+            : Vector2.One;
+
     /// <summary>A layer's picture, or its text written out; null if there is none such.</summary>
     ImageTexture? PictureOf(WrapLayerInfo layer)
     {

@@ -41,8 +41,13 @@ public sealed partial class WrapManager
         PRSInput.LocalScale = layer.localScale;
         if (mmcc != null && mmcc!.cameraOrthoMode != layer.OrthoMode)
             mmcc.SetOrthoMode((int)layer.OrthoMode);
-        if (layer.OrthoMode == MainMenuCameraController.CameraOrthoMode.Perspective)
-            (ui.camXrotation, ui.camYrotation) = (layer.camXRot, layer.camYRot);
+        // Straight at the layer. The angles that it was made with hold only as long as the vehicle stands the same way.
+        Vector3 look = PRSInput.Forward;
+        bool isSteep = MathF.Abs(look.Y) > 0.98f;
+        Vector3 turn = Angles.FromRotation(
+            Angles.LookRotation(look, isSteep ? wrapper.Object.Forward : Vector3.UnitY)
+        );
+        (ui.camXrotation, ui.camYrotation) = (turn.Y, Angles.Difference(0, turn.X));
         (focus, ui.wrapHitPos, ui.hasWrapHitPos) = (PRSInput.Position, PRSInput.Position, true);
         lastTurn = rotDragger.outputEulerAngles.Z;
         (lastSize, lastWidth) = (sizeDragger.outputSize, widthDragger.outputSize);
@@ -182,9 +187,10 @@ public sealed partial class WrapManager
     {
         gizmo.Turn = TurnSeenBy(camera);
         gizmo.Middle = OnCanvas(PRSInput!.Position);
+        Vector2 half = Wrapper!.ShapeOf(currentLayer!) / 2;
         for (int i = 0; i < 4; i++)
         {
-            Vector3 corner = new(i is 1 or 2 ? 0.5f : -0.5f, i < 2 ? 0.5f : -0.5f, 0);
+            Vector3 corner = new(i is 1 or 2 ? half.X : -half.X, i < 2 ? half.Y : -half.Y, 0);
             gizmo.Corners[i] = OnCanvas(PRSInput.TransformPoint(corner));
         }
         Put(rotDragger.Object, gizmo.Middle);
