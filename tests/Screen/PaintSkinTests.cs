@@ -122,4 +122,26 @@ public sealed class PaintSkinTests : EngineTest
         Assert.Equal(0, At(Throw(through), 0.5f, 0.5f, true).Cover);
         Assert.Equal(255, At(Throw(through with { Back = 1 }), 0.5f, 0.5f, true).Cover);
     }
+
+    [Fact]
+    public void FromAfarThePaintHasThePicturesColourWhereTheyCoverIt()
+    {
+        using RenderTexture texture = new(Side, Side) { Mipmaps = true };
+        using PaintSkin skin = new(Side);
+        skin.Spread(van, van.GetAllInChildren<MeshRenderer>(), paint);
+        PaintSkin.Clear(texture);
+        // All of the left side: half of what there is.
+        skin.Throw(
+            texture,
+            Flag() with
+            {
+                Picture = ImageTexture.OfColour(new Color(1, 0.5f, 0)),
+                Size = new Vector3(9),
+            }
+        );
+        PaintSkin.Finish(texture);
+        Color mean = skin.MeanOf(texture);
+        Assert.Equal(0.5f, mean.G / mean.R, 0.1f);
+        Assert.InRange(mean.A, 0.3f, 0.6f);
+    }
 }

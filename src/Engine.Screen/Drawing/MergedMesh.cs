@@ -118,7 +118,7 @@ sealed unsafe class MergedMesh
             row.Z = new Vector4(m.M13, m.M23, m.M33, m.M43);
             SurfaceLook look = part.Renderer.LookOf(part.Slot);
             isMixedUp |= !IsFar && look.Plainness != part.Plain;
-            row.Colour = look.Colour;
+            row.Colour = IsFar ? look.FarColour : look.Colour;
             row.Surface = look.Surface;
             Vector4 press = part.Renderer.Press;
             row.Glow = press.W > 0 ? press with { W = -press.W } : look.Glow;

@@ -24,6 +24,9 @@ public sealed unsafe class PaintSkin : IDisposable
     /// <summary>Texels that a metre of paint has.</summary>
     float density = 1;
 
+    /// <summary>The part of the texture that lies on the thing.</summary>
+    float used = 1;
+
     /// <summary>For a paint texture with so many texels along a side.</summary>
     public PaintSkin(int side)
     {
@@ -162,6 +165,7 @@ public sealed unsafe class PaintSkin : IDisposable
             Vector3 At(int corner) => Vector3.Transform(mesh.Positions[corner], place);
         }
         density = area > 0 ? side * (float)Math.Sqrt(spread / area) : 1;
+        used = Math.Clamp((float)spread / 2, 0.01f, 1);
         foreach ((MeshRenderer renderer, Mesh mesh, int part) in Painted(renderers, paint))
         {
             Mark(mesh, part, renderer);
@@ -223,6 +227,27 @@ public sealed unsafe class PaintSkin : IDisposable
 
     /// <summary>All pictures are on it.</summary>
     public static void Finish(RenderTexture paint) => paint.Drawn();
+
+    /// <summary>The pictures' colour as it looks from far away; alpha says how much of the paint they cover.</summary>
+    public Color MeanOf(RenderTexture paint)
+    {
+        byte* pixel = stackalloc byte[4];
+        Gpu.Bind(0, paint.GlTexture);
+        Gpu.Gl.GetTexImage(
+            TextureTarget.Texture2D,
+            (int)MathF.Log2(paint.Width),
+            PixelFormat.Rgba,
+            PixelType.UnsignedByte,
+            pixel
+        );
+        float cover = MathF.Max(pixel[3], 1);
+        return new Color(
+            pixel[0] / cover,
+            pixel[1] / cover,
+            pixel[2] / cover,
+            Maths.Clamp01(pixel[3] / 255f / used)
+        );
+    }
 
     /// <summary>Lays a picture over what a paint texture shows already.</summary>
     public void Throw(RenderTexture onto, in Decal decal)

@@ -32,6 +32,9 @@ sealed class SurfaceLook
     public bool DoubleSided { get; }
     public Texture? Picture { get; }
     public Vector4 Colour { get; }
+
+    /// <summary>From where pictures on it can't be made out any more.</summary>
+    public Vector4 FarColour { get; }
     public Vector4 Surface { get; }
     public Vector4 Glow { get; }
     public Vector4 Dirt { get; }
@@ -136,6 +139,8 @@ sealed class SurfaceLook
             W = MathF.Sqrt(Get("_Dirtiness", default).X),
         };
         Colour = Linear(colour);
+        Vector4 mean = wraps is null ? default : Get("_WrapsMean", default);
+        FarColour = Vector4.Lerp(Colour, Linear(mean) with { W = Colour.W }, mean.W);
         Surface = new Vector4(metal, Math.Clamp(rough, 0.04f, 1), cut > 0 ? cut : haze, coat);
         Glow = Linear(Get("_EmissionColor", default)) * Get("_EmissionStrength", Vector4.One).X;
         Glow = Glow with { W = Get("_Axles", default).X };

@@ -53,29 +53,18 @@ public sealed partial class ColorModalRelay
         paintPriceText.Label = $"{Labels.T("BuyPaint")}  {price}";
     }
 
-    /// <summary>Whether the player has so much; if not, he hears what he lacks.</summary>
-    internal static bool CanPay(int points, int gold)
-    {
-        MoneyManager wallet = MoneyManager.Instance!;
-        if (points <= wallet.score && (gold == 0 || gold <= wallet.Gold))
-            return true;
-        UIManager ui = UIManager.GetInstance()!;
-        ui.UISM.Living()?.PlayError();
-        ui.ShowModalEnum(
-            points > wallet.score ? ModalsEnum.NotEnoughMoneyModal : ModalsEnum.NotEnoughGoldModal
-        );
-        return false;
-    }
-
     /// <summary>Charges the price and paints; with too little money it says what is missing.</summary>
     public void AttemptPaint()
     {
-        if (!CanPay(paintPrice, paintGoldPrice))
+        if (
+            !uiManager!.CanPay(paintPrice, Currency.Points)
+            || !uiManager.CanPay(paintGoldPrice, Currency.Gold)
+        )
             return;
         int points = paintPrice;
         // The account answers later and may refuse: the points go only when the gold has gone.
         if (paintGoldPrice > 0)
-            BackendLogin.Instance.StartCloudBuyArbitrary(0, paintGoldPrice, () => Pay(points));
+            uiManager.PayFromAccount(paintGoldPrice, Currency.Gold, () => Pay(points));
         else
             Pay(points);
     }

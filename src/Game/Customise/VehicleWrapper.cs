@@ -91,6 +91,8 @@ public sealed class VehicleWrapper : BaseComponent
             }
             PaintSkin.Finish(paint!);
             body.SetTexture("_Wraps", paint);
+            if (!preview)
+                body.SetColor("_WrapsMean", skin!.MeanOf(paint!));
         }
         finally
         {

@@ -152,8 +152,9 @@ public sealed class WrapLayerSelector : BaseComponent
 
     public void ConfirmUnlockingLayers()
     {
-        if (ColorModalRelay.CanPay(0, UnlockPrice))
-            BackendLogin.Instance.StartCloudBuyArbitrary(0, UnlockPrice, Unlock);
+        UIManager ui = UIManager.GetInstance()!;
+        if (ui.CanPay(UnlockPrice, Currency.Gold))
+            ui.PayFromAccount(UnlockPrice, Currency.Gold, Unlock);
 
         void Unlock()
         {

@@ -51,6 +51,7 @@ public sealed partial class WrapManager : BaseComponent
         (defaultLayers, currentLayer, isAtDefaultWraps) = (null, null, false);
         SetWrapMode(false, true);
         gizmo.Object.Active = false;
+        CheckIfHasDefaults();
         pasteButton.Object.Active = hasCopiedWraps;
         // One that was taken over from the show isn't the player's own work.
         copyButton.Object.Active = Build.auxValues[AuxIndex.FromCarShow] != 1;

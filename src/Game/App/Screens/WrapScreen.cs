@@ -108,5 +108,10 @@ static class WrapScreen
         wraps.WrapParent.Add(sets.Object);
         wraps.copyButton = sets.Object.AddButton(T("WrapCopy"), wraps.CopyLayers, icon: "copy");
         wraps.pasteButton = sets.Object.AddButton(T("WrapPaste"), wraps.PasteLayers, icon: "paste");
+        wraps.SetDefaultsButton = sets.Object.AddButton(
+            T("WrapOwn"),
+            wraps.LoadDefaultWraps,
+            icon: "truck"
+        );
     }
 }
