@@ -24,6 +24,7 @@ return args switch
     ["crashes", .. var words] => Crashes.Run(words),
     ["sound"] => SoundCost.Run(),
     ["interface"] => InterfaceCost.Run(),
+    ["rims", var folder] => RimPictures.Run(folder),
     ["views", .. var words] => LevelViews.Run(words),
     ["rounds"] => Rounds.Run(),
     ["saves"] => SaveTrials.Run(),

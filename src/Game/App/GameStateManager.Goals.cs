@@ -6,6 +6,9 @@ public partial class GameStateManager
     /// <summary>Before the multiplier.</summary>
     public int sessionPointsEarned;
     public int sessionPartsEarned;
+    public int sessionUpgradesInstalled;
+    public int sessionPartsInstalled;
+    public int sessionWheelsInstalled;
     public int sessionMissionsCompleted;
     public int sessionCrawlsCompleted;
     public int sessionRacesCompleted;

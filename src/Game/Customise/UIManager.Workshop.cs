@@ -25,10 +25,20 @@ public partial class UIManager
         if (startGame == null || startGame!.selectedCar == null)
             return;
         GameObject vehicle = startGame.selectedCar!;
-        Offer(PartsButton, MenusEnum.CarVisualModMenu, vehicle.Get<AttachmentManager>() != null);
+        foreach (UpgradeButton button in upgradeButtons)
+            button.SetUpButton();
+        Show(upgradeButtons[1].Object, !HasTracks(vehicle));
+        Offer(
+            PartsButton,
+            MenusEnum.CarVisualModMenu,
+            startGame.selectedVehicleInfo!.attachmentManager != null
+        );
         Offer(WheelsButton, MenusEnum.WheelModMenu, true);
         Offer(SuspensionButton, MenusEnum.Suspension, !HasTracks(vehicle));
         Offer(ColorButton, MenusEnum.ColorModal, isMenu);
+        // One works by daylight.
+        if (isMenu && GameObject.FindFirst<LightmapLoader>() is { } lighting)
+            lighting.CycleLightmap(0);
 
         static void Offer(GameObject? button, MenusEnum menu, bool show) =>
             Show(button, show && ScreenTemplates.Names.Contains(menu.ToString()));
@@ -40,6 +50,7 @@ public partial class UIManager
     /// <summary>Back to the yard, or in a level to the pause menu.</summary>
     public void LeaveWorkshop()
     {
+        ToggleLightsInMenu(false);
         if (isMenu)
         {
             ShowMenuEnum(MenusEnum.CarSelectionMenu);
@@ -117,6 +128,7 @@ public partial class UIManager
             views.SetCamera(0);
             camXrotation = camYrotation = 0;
             rig.pitchAngle = driver.Get<CarDynamics>()!.camPitch - 0.5f * rig.height;
+            rig.zoomAmount = 0.7f;
         }
         if (MissionController.Current is { restrictMissionStarts: true } missions)
             missions.activatedMission.Living()?.FailMission(4);
@@ -134,6 +146,6 @@ public partial class UIManager
         driver.RestartCar();
         camXrotation = camYrotation = 0;
         if (Camera.Main is { } camera && camera.Get<CarCameras>() is { } rig)
-            rig.pitchAngle = driver.Get<CarDynamics>()!.camPitch;
+            (rig.pitchAngle, rig.zoomAmount) = (driver.Get<CarDynamics>()!.camPitch, camDist);
     }
 }

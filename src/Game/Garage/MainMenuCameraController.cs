@@ -124,15 +124,20 @@ public partial class MainMenuCameraController : BaseComponent
         currentMode = CameraModes.Orbit;
         switch (menu)
         {
+            case MenusEnum.CarModMenu or MenusEnum.CarVisualModMenu:
+                garage = true;
+                scaleFactorAdd += 1.5f * scaleFactor;
+                break;
             case MenusEnum.DrivingAssistanceMenu
             or MenusEnum.VehicleSetupMenu
-            or MenusEnum.CarModMenu
-            or MenusEnum.CarVisualModMenu
-            or MenusEnum.WheelModMenu
             or MenusEnum.ProjectVehicle
             or MenusEnum.FlexTester
             or MenusEnum.Suspension:
                 garage = true;
+                break;
+            case MenusEnum.WheelModMenu:
+                garage = true;
+                scaleFactorAdd += 1.5f * scaleFactor - 1.2f;
                 break;
             case MenusEnum.ColorModal:
                 garage = true;

@@ -40,6 +40,16 @@ public partial class MenuGarageCarSpawner
             ui.RefreshCarSelectionMenu();
     }
 
+    /// <summary>A vehicle that was worked on looks different; its new picture is taken when it stands again.</summary>
+    IEnumerator RetakePortrait(int slot)
+    {
+        yield return Wait.Seconds(0.3f);
+        if (slot >= portraits.Count || Car(slot) is not { } car)
+            yield break;
+        portraits[slot] = Portrait(car, IsLeftRow(slot));
+        UIManager.GetInstance()?.RefreshCarSelectionMenu();
+    }
+
     /// <summary>From ahead and from the side on which the sun is, as one would show a truck to a friend.</summary>
     static Texture Portrait(GameObject car, bool fromRight)
     {

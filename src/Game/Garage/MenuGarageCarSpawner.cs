@@ -250,8 +250,10 @@ public partial class MenuGarageCarSpawner : BaseComponent
     {
         Park(garageId);
         slotInGarage = -1;
-        if (Car(garageId) is { } car)
-            SetCameraPosition(car);
+        if (Car(garageId) is not { } car)
+            return;
+        SetCameraPosition(car);
+        StartRoutine(RetakePortrait(garageId));
     }
 
     void Park(int slot)

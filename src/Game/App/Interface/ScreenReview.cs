@@ -107,6 +107,13 @@ public static class ScreenReview
         (rooms.Room, rooms.isMultiplayer) = (null, false);
     }
 
+    /// <summary>Menus that are filled by the vehicle in the workshop.</summary>
+    static void ShowVehicle(UIManager ui)
+    {
+        if (ui.currentMenu == (int)UIManager.MenusEnum.CarVisualModMenu)
+            ui.PrepareVisualModMenu();
+    }
+
     static void FillIn(UIManager ui)
     {
         bool race = ui.currentModal == (int)UIManager.ModalsEnum.ShowRaceInfoModal;
@@ -120,6 +127,11 @@ public static class ScreenReview
                 or (int)UIManager.MenusEnum.DailyRace
         )
             DailyScreen.ShowSample(ui);
+        if (ui.currentModal == (int)UIManager.ModalsEnum.UpgradeConfirmModal)
+            ui.GetInChildren<UpgradeConfirmModal>(true)!
+                .PrepUpgradeConfirmModal(1, 450_000, 600, 100, 2_000_000, 5);
+        if (ui.startGame is { selectedCar: not null })
+            ShowVehicle(ui);
         if (ui.currentMenu == (int)UIManager.MenusEnum.FailMenu)
             ui.FailMenuReasonText.Content = Labels.T("FAILTEXT2");
         foreach (GameObject? modal in ui.Modals)

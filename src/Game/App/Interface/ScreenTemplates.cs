@@ -12,6 +12,8 @@ public static partial class ScreenTemplates
         ["VehicleShopCategories"] = ShopCategoriesScreen.Build,
         ["VehicleShop"] = ShopScreen.Build,
         ["SellVehicle"] = PurchaseScreens.Sell,
+        ["CarVisualModMenu"] = PartsScreen.Build,
+        ["UpgradeConfirmModal"] = UpgradeConfirmModal.Build,
         ["LevelSelectionMenu"] = LevelSelectionScreen.Build,
         ["LoadingPanel"] = LoadingScreen.Build,
         ["InGameUI"] = DrivingScreen.Build,

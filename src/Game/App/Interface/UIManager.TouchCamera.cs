@@ -171,7 +171,7 @@ public partial class UIManager
 
     void TurnChaseView(CarCameras rig, MenusEnum menu)
     {
-        if (menu is MenusEnum.CarModMenu or MenusEnum.CarVisualModMenu)
+        if (IsWorkshop(menu))
             rig.yawAngle = camXrotation + 130;
         if (menu is not (MenusEnum.InGameUI or MenusEnum.ScreenshotMenu))
             return;

@@ -50,7 +50,9 @@ static class CarSelectionScreen
                 icon: "wrench"
             )
             .Object;
-        ways.Object.AddButton(T("ToWorkshop"), relay.GoToGarage, icon: "wrench");
+        ui.FtueUpgradeBtnTarget = ways
+            .Object.AddButton(T("ToWorkshop"), relay.GoToGarage, icon: "wrench")
+            .Area;
         ways.Object.AddButton(T("Drive"), Drive, ButtonKind.Main, "play");
         root.AddBalances(ui);
         root.AddMenuKeys(steps: "KeyNextTruck");

@@ -9,6 +9,14 @@ static class Workbench
         UIManager ui,
         string title,
         Action back
+    ) => root.AddWorkbenchWithFoot(ui, title, back).Panel;
+
+    /// <summary>The same with the column at the foot of the vehicle's part of the screen.</summary>
+    public static (GameObject Panel, GameObject Foot) AddWorkbenchWithFoot(
+        this GameObject root,
+        UIManager ui,
+        string title,
+        Action back
     )
     {
         TouchpadUiFinder.AddTo(root);
@@ -17,8 +25,10 @@ static class Workbench
         halves.Across = Align.Stretch;
         GameObject panel = halves.Object.AddPanel();
         panel.Get<Column>()!.Wide(Room.Medium);
+        Column foot = halves.Object.AddColumn("Foot").Growing();
+        foot.Along = Align.End;
         root.AddBalances(ui);
         root.AddMenuKeys();
-        return panel;
+        return (panel, foot.Object);
     }
 }

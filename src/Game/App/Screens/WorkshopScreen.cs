@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>The workshop's first screen: what can be changed on the vehicle, and what it can do.</summary>
+/// <summary>The workshop's first screen: what can be upgraded or changed on the vehicle, and what it can do.</summary>
 static class WorkshopScreen
 {
     public static void Build(GameObject root, UIManager ui)
@@ -10,9 +10,17 @@ static class WorkshopScreen
         GameObject panel = root.AddWorkbench(ui, T("Workshop"), ui.LeaveWorkshop);
         Text name = panel.AddText("", TextStyle.Heading);
         GameObject list = panel.AddScroll();
+        ui.upgradeButtons =
+        [
+            .. Enumerable.Range(0, 4).Select(id => UpgradeButton.Add(list, id, ui)),
+        ];
+        list.AddGap();
+        ui.PartsButton = Add("Parts", "truck", ui.ShowPartsMenu);
         ui.SuspensionButton = Add("Suspension", "suspension", ui.ShowSuspensionMenu);
         ui.ColorButton = Add("Paint", "paint", ui.ShowColorModal);
         Add("Lights", "lights", ui.ToggleLightsInMenu);
+        ui.FtueWinchBtnTarget = ui.upgradeButtons[^1].thisButton.Area;
+        ui.FtuePartsBtnTarget = ui.PartsButton.Get<RectArea>();
         GameObject stats = root.AddPanel();
         stats.Get<RectArea>()!.Pin(1, 1, 400, right: -56, down: -84);
         VehicleStatsPanel.Add(stats, ui);

@@ -107,6 +107,13 @@ public partial class VehiclePriceSerializer : Component
         return 0;
     }
 
+    /// <summary>How far the engine (0), suspension (1), wheels (2) or winch (3) can be upgraded.</summary>
+    public int HighestLevel(int vehicleIndex, int type) =>
+        Prices?.ElementAtOrDefault(vehicleIndex) is { } prices
+        && UpgradePrices(prices, type) is { Length: > 0 } steps
+            ? steps.Length - 1
+            : 0;
+
     static int[]? UpgradePrices(VehiclePrices prices, int type) =>
         type switch
         {

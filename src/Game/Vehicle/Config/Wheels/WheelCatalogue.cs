@@ -6,6 +6,10 @@ public static class WheelCatalogue
     static (GameObject[], int[])? tyres;
     static (GameObject[], int[])? beadlocks;
 
+    /// <summary>What they are called; texts are known by these words.</summary>
+    public static readonly string[] TyreNames = ReadNames("Tyres");
+    public static readonly string[] BeadlockNames = ReadNames("Beadlocks");
+
     public static (GameObject[] Models, int[] Prices) Tyres => tyres ??= Read("Tyres");
 
     public static (GameObject[] Models, int[] Prices) Beadlocks => beadlocks ??= Read("Beadlocks");
@@ -37,10 +41,18 @@ public static class WheelCatalogue
         return wheels;
     }
 
+    static SectionText Catalogue(string folder) =>
+        SectionText.Read(
+            Path.Combine(Resources.Folder, folder, "catalogue.txt"),
+            $"{folder}/catalogue.txt"
+        );
+
+    static string[] ReadNames(string folder) =>
+        [.. Catalogue(folder).Sections.Select(static s => s.Text("name"))];
+
     static (GameObject[], int[]) Read(string folder)
     {
-        string file = Path.Combine(Resources.Folder, folder, "catalogue.txt");
-        SectionText text = SectionText.Read(file, $"{folder}/catalogue.txt");
+        SectionText text = Catalogue(folder);
         List<GameObject> models = [];
         List<int> prices = [];
         foreach (TextSection section in text.Sections)

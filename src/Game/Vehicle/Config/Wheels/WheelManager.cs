@@ -145,7 +145,7 @@ public partial class WheelManager : Component
         hasScalableWheels = WheelPrefabs.Length == 0;
     }
 
-    static WheelParts FittedFront(VehiclePreset build) =>
+    internal static WheelParts FittedFront(VehiclePreset build) =>
         new(
             build.installedRim.Key,
             build.installedRim.Value,
@@ -153,7 +153,7 @@ public partial class WheelManager : Component
             build.installedFrontBeadlock
         );
 
-    static WheelParts FittedRear(VehiclePreset build) =>
+    internal static WheelParts FittedRear(VehiclePreset build) =>
         new(
             build.installedRearRim.Key,
             build.installedRearRim.Value,

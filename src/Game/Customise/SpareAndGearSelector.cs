@@ -1,0 +1,60 @@
+using System.Collections;
+using AttachmentCategories = Vostrane.Game.DefaultAttachmentData.AttachmentCategories;
+
+namespace Vostrane.Game;
+
+/// <summary>Says what the bed or roof part that is shown carries: a spare wheel, gear, or nothing.</summary>
+public sealed class SpareAndGearSelector : Component
+{
+    public Toggle GearToggle = null!;
+    public Toggle SpareToggle = null!;
+
+    Attachment? currentAttachment;
+    VehicleInfo? currentVehicleInfo;
+    bool bedCategory;
+
+    /// <summary>Follows the part that is shown, as soon as it hangs on the vehicle.</summary>
+    public void Refresh() => StartRoutine(RefreshRoutine());
+
+    IEnumerator RefreshRoutine()
+    {
+        for (int frame = 0; frame < 3; frame++)
+            yield return null;
+        if (UIManager.Instance!.CurrentAttachmentManager is not { } parts || parts == null)
+            yield break;
+        currentVehicleInfo = parts.vehicleInfo;
+        currentAttachment = parts.previewedAttachment.Living()?.Get<Attachment>();
+        AttachmentCategories category = (AttachmentCategories)parts.tempType;
+        bedCategory = category == AttachmentCategories.Beds;
+        bool canCarry =
+            currentAttachment != null && (bedCategory || category == AttachmentCategories.Top);
+        VehiclePreset build = currentVehicleInfo!.vehiclePreset!;
+        Offer<RackGear>(GearToggle, canCarry, bedCategory ? build.bedGear : build.roofGear);
+        Offer<SpareTireLocation>(
+            SpareToggle,
+            canCarry,
+            bedCategory ? build.bedSpare : build.roofSpare
+        );
+    }
+
+    void Offer<T>(Toggle toggle, bool canCarry, bool state)
+        where T : Component
+    {
+        toggle.Object.Active = canCarry && currentAttachment!.GetInChildren<T>(true) != null;
+        toggle.SetSilently(state);
+    }
+
+    public void OnGearToggle(bool state)
+    {
+        VehiclePreset build = currentVehicleInfo!.vehiclePreset!;
+        (bedCategory ? ref build.bedGear : ref build.roofGear) = state;
+        currentAttachment.Living()?.InitRackGear();
+    }
+
+    public void OnSpareToggle(bool state)
+    {
+        VehiclePreset build = currentVehicleInfo!.vehiclePreset!;
+        (bedCategory ? ref build.bedSpare : ref build.roofSpare) = state;
+        currentVehicleInfo.carUpgrader!.RefreshSpare();
+    }
+}

@@ -1,0 +1,163 @@
+using System.Collections;
+using AttachmentCategories = Vostrane.Game.DefaultAttachmentData.AttachmentCategories;
+
+namespace Vostrane.Game;
+
+/// <summary>Parts are tried on, bought, fitted and taken off in the workshop. What is only tried on never gets into the build.</summary>
+public partial class AttachmentManager
+{
+    // What is known of the part that the workshop shows.
+    public bool tempOwned;
+    public bool tempInstalled;
+    public bool tempUninstallable;
+
+    /// <summary>In points.</summary>
+    public int currentPrice;
+
+    /// <summary>The part that was put on to be looked at.</summary>
+    public GameObject? previewedAttachment;
+
+    public string tempName => tempType < 0 ? "" : NameOf(tempType, tempAttachmentIndex);
+
+    public string NameOf(int category, int id) =>
+        PartsOf(category).ElementAtOrDefault(id)?.attachmentName ?? "";
+
+    AttachmentDataContainerNonSo? Shown =>
+        tempType < 0 ? null : PartsOf(tempType).ElementAtOrDefault(tempAttachmentIndex);
+
+    /// <summary>Whether the model has a part of that number; some numbers are free.</summary>
+    public bool PartExists(int category, int id) =>
+        PartsOf(category).ElementAtOrDefault(id) is { prefabPath: not "" };
+
+    /// <summary>Puts a part on the vehicle to be looked at, in place of those that it would replace.</summary>
+    public void PreviewAttachment(int category, int id, bool blink)
+    {
+        StopAllFlashing();
+        (tempType, tempAttachmentIndex) = (category, id);
+        RefreshOwnedAndInstalled();
+        if (!PartExists(category, id))
+            return;
+        mockInstalled = WornWith(category, id);
+        StartRoutine(Wear(blink));
+    }
+
+    /// <summary>Brings the vehicle in line with what shall be seen: only what differs comes off or on.</summary>
+    IEnumerator Wear(bool blink)
+    {
+        // Others may still be hung on; by then something else may be wanted.
+        bool[,] wanted = mockInstalled;
+        while (spawning)
+            yield return null;
+        if (wanted != mockInstalled)
+            yield break;
+        bool hasSpare = false;
+        for (int c = 0; c < Categories; c++)
+            foreach (Attachment old in SpawnedAttachments[c].ToArray())
+                if (!wanted[c, old.thisAttachmentInfo.attachmentID])
+                {
+                    hasSpare |= old.Object.GetInChildren<SpareTireLocation>(true) != null;
+                    Despawn(c, old);
+                }
+        for (int c = 0; c < Categories; c++)
+        for (int id = 0; id < PartsOf(c).Length; id++)
+            if (wanted[c, id] && GetSpawnedAttachment(c, id) == null)
+                hasSpare |=
+                    TryFit(c, id) is { } part
+                    && part.Object.GetInChildren<SpareTireLocation>(true) != null;
+        previewedAttachment = GetSpawnedAttachment(tempType, tempAttachmentIndex)?.Object;
+        Finish(hasSpare);
+        if (blink)
+            StartFlashing(previewedAttachment);
+    }
+
+    /// <summary>Goes to the next or previous part that can be fitted; the answer is whether one that can't was passed over.</summary>
+    public bool GetNextAttId(bool forwards)
+    {
+        bool skipped = false;
+        int count = amountsOfAttachments[tempType];
+        for (int step = 0; step < count; step++)
+        {
+            tempAttachmentIndex = (tempAttachmentIndex + (forwards ? 1 : count - 1)) % count;
+            if (!IncompatibleAttachmentsExtBools[tempType, tempAttachmentIndex])
+                return skipped;
+            skipped |= PartExists(tempType, tempAttachmentIndex);
+        }
+        tempAttachmentIndex = 0;
+        return skipped;
+    }
+
+    /// <summary>The first part of a category that is fitted, or else that can be.</summary>
+    public int GetFirstInstalledAttachment(int category)
+    {
+        RefreshDependencies(false);
+        if (installedAttList[category].Count > 0)
+            return installedAttList[category].Min();
+        for (int id = 0; id < amountsOfAttachments[category]; id++)
+            if (!IncompatibleAttachmentsExtBools[category, id])
+                return id;
+        return 0;
+    }
+
+    public void RefreshOwnedAndInstalled()
+    {
+        if (Shown is not { } part)
+            return;
+        tempOwned = ownedAttList[tempType].Contains(tempAttachmentIndex);
+        tempInstalled = installedAttList[tempType].Contains(tempAttachmentIndex);
+        tempUninstallable = part.attachmentInfo.uninstallable;
+        currentPrice = PriceOf(tempType, tempAttachmentIndex);
+    }
+
+    /// <summary>In points.</summary>
+    public int PriceOf(int category, int id) =>
+        VehiclePriceSerializer.Instance.GetAttachmentPrice(
+            vehicleInfo!.vehiclePreset!.modelId,
+            category,
+            id,
+            vehicleInfo.vehiclePreset.auxValues[AuxIndex.Variant],
+            vehicleInfo,
+            false
+        );
+
+    /// <summary>Fits the part that is shown; what it replaces or excludes comes off.</summary>
+    public void InstallAttachment(bool save)
+    {
+        mockInstalled = WornWith(tempType, tempAttachmentIndex);
+        for (int c = 0; c < Categories; c++)
+            installedAttList[c] = Set(mockInstalled, c);
+        Apply(save);
+    }
+
+    public void UninstallAttachment(bool save)
+    {
+        installedAttList[tempType].Remove(tempAttachmentIndex);
+        // What sat on it comes off too.
+        TakeOffConflicts(InstalledGrid(), -1, -1);
+        for (int c = 0; c < Categories; c++)
+            installedAttList[c] = Set(mockInstalled, c);
+        Apply(save);
+    }
+
+    void Apply(bool save)
+    {
+        RefreshOwnedAndInstalled();
+        SaveData(save);
+        StartRoutine(Wear(false));
+    }
+
+    /// <summary>The part that is shown is the player's from now on. Whoever calls has charged for it.</summary>
+    public void PurchaseAndInstallAttachment(bool save)
+    {
+        if (!ownedAttList[tempType].Contains(tempAttachmentIndex))
+            ownedAttList[tempType].Add(tempAttachmentIndex);
+        InstallAttachment(save);
+    }
+
+    /// <summary>Takes a part away from build and vehicle, without saving.</summary>
+    public void DisownAttachment(AttachmentCategories category, int id)
+    {
+        (tempType, tempAttachmentIndex) = ((int)category, id);
+        ownedAttList[tempType].Remove(id);
+        UninstallAttachment(false);
+    }
+}

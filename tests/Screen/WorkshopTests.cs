@@ -1,0 +1,114 @@
+using static Vostrane.Game.DefaultAttachmentData;
+
+namespace Vostrane.Tests;
+
+/// <summary>The workshop's own menus with a 2Fiddy in the yard.</summary>
+public sealed class WorkshopTests : YardFixture
+{
+    const int Front = (int)AttachmentCategories.Front;
+
+    readonly VehiclePreset build;
+
+    static MoneyManager Wallet => MoneyManager.Instance!;
+
+    public WorkshopTests()
+        : base(11)
+    {
+        build = GarageManager.Instance.GetActiveVehiclePreset();
+        Ui.GetInChildren<CarSelectionRelay>(true).Living()?.GoToGarage();
+        Ui.ShowMenuEnum(UIManager.MenusEnum.CarModMenu);
+        Frames(2);
+    }
+
+    /// <summary>Gives the account gold and rare parts, as missions do.</summary>
+    static void Earn(int gold, int parts)
+    {
+        Until(static () => BackendLogin.Instance.LoggedIn);
+        int before = Wallet.Gold;
+        BackendLogin.Instance.StartCloudCompleteMissionRew(gold, parts);
+        Until(() =>
+        {
+            BackendLogin.Instance.GetCurrencies();
+            return Wallet.Gold > before;
+        });
+    }
+
+    static int Price(int model, int type, int level) =>
+        VehiclePriceSerializer.Instance.GetUpgradePrice(model, type, level);
+
+    [Fact]
+    public void AnEngineLevelCostsPointsAndIsFelt()
+    {
+        CarUpgrader upgrader = Ui.startGame!.carUpgrader!;
+        float power = upgrader.Get<Drivetrain>()!.maxPower;
+        int price = Price(11, 0, 1);
+        Wallet.score = price - 1;
+        Ui.AttemptBuyUpgrade(0);
+        Ui.StartUpgradePurchase(Currency.Points);
+        Assert.Equal((0, price - 1), (build.engineUpgradeLevel, Wallet.score));
+
+        Wallet.score = price + 5;
+        Ui.StartUpgradePurchase(Currency.Points);
+        Frames(30);
+        Assert.Equal((1, 5), (build.engineUpgradeLevel, Wallet.score));
+        Assert.InRange(upgrader.Get<Drivetrain>()!.maxPower, 1.005f * power, 1.5f * power);
+    }
+
+    [Fact]
+    public void TheBestLevelsCostGoldOrRarePartsAndAllRemainingOnesGold()
+    {
+        build.engineUpgradeLevel = 3;
+        Ui.PrepareCarModMenu();
+        Ui.AttemptBuyUpgrade(0);
+        UpgradeConfirmModal window = Ui.GetInChildren<UpgradeConfirmModal>(true)!;
+        Assert.Equal([false, true, true], window.BuyButtons.Select(static b => b.Object.Active));
+        Wallet.Gold = 0;
+        Ui.StartUpgradePurchase(Currency.Gold);
+        Frames(10);
+        Assert.Equal(3, build.engineUpgradeLevel);
+
+        Earn(240, 100);
+        int gold = Wallet.Gold;
+        int price = Ui.upgradeButtons[0].goldPrice;
+        Ui.AttemptBuyUpgrade(0);
+        Ui.StartUpgradePurchase(Currency.Gold);
+        Until(() => build.engineUpgradeLevel == 4);
+        Until(() => Wallet.Gold == gold - price);
+
+        Ui.AttemptBuyUpgrade(1);
+        window.BuyMax();
+        Ui.GetInChildren<SmallYesNoModal>(true)!.YesButton.Click();
+        Until(() => build.suspensionUpgradeLevel == 5);
+        Assert.False(Ui.upgradeButtons[1].pointPriceText.Object.Active);
+    }
+
+    [Fact]
+    public void APartIsTriedOnForNothingAndStaysOnceItIsPaidFor()
+    {
+        Ui.ShowPartsMenu();
+        AttachmentManager parts = Ui.CurrentAttachmentManager!;
+        Wallet.score = 0;
+        Ui.SelectNextPart(true);
+        Assert.Equal(1, parts.tempAttachmentIndex);
+        Assert.NotNull(parts.GetSpawnedAttachment(Front, 1));
+        Ui.AttemptPurchasePart();
+        Ui.HideModalEnum(UIManager.ModalsEnum.NotEnoughMoneyModal);
+        Ui.EndPartPreview();
+        Frames(30);
+        Assert.Null(parts.GetSpawnedAttachment(Front, 1));
+        Assert.False(build.installedAttachmentsExtensible[Front, 1]);
+
+        Ui.ShowPartsMenu();
+        Ui.SelectAttachmentByIndex(1);
+        Wallet.score = parts.currentPrice;
+        Ui.AttemptPurchasePart();
+        Assert.Equal(0, Wallet.score);
+        Ui.UninstallPart();
+        Ui.InstallPart();
+        Ui.EndPartPreview();
+        Frames(30);
+        Assert.Equal(0, Wallet.score);
+        Assert.NotNull(parts.GetSpawnedAttachment(Front, 1));
+        Assert.True(build.installedAttachmentsExtensible[Front, 1]);
+    }
+}

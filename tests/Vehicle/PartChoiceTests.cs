@@ -1,0 +1,157 @@
+using static Vostrane.Game.DefaultAttachmentData;
+
+namespace Vostrane.Tests;
+
+/// <summary>Parts are tried on, bought and taken off.</summary>
+public class PartChoiceTests : AssemblyTest
+{
+    const int Front = (int)AttachmentCategories.Front;
+    const int Top = (int)AttachmentCategories.Top;
+
+    readonly VehicleInfo vehicle;
+    readonly AttachmentManager parts;
+
+    public PartChoiceTests()
+    {
+        new GameObject("Prices").Add<VehiclePriceSerializer>();
+        vehicle = Spawn(new VehiclePreset(11));
+        parts = vehicle.attachmentManager!;
+    }
+
+    int[] Fitted(int category) =>
+        [
+            .. parts
+                .SpawnedAttachments[category]
+                .Select(part => part.thisAttachmentInfo.attachmentID)
+                .Order(),
+        ];
+
+    bool[,] Build => vehicle.vehiclePreset!.installedAttachmentsExtensible;
+
+    [Fact]
+    public void What_is_only_tried_on_stays_out_of_the_build()
+    {
+        bool[,] before = (bool[,])Build.Clone();
+        parts.PreviewAttachment(Front, 1, true);
+        Assert.Equal([1], Fitted(Front));
+        Assert.False(parts.tempOwned);
+        Assert.True(parts.currentPrice > 0);
+        // Quicker than the parts can be hung on.
+        parts.LoadInstalledCategory(AttachmentCategories.Front, -1);
+        parts.PreviewAttachment(Top, 14, true);
+        parts.PreviewAttachment(Front, 1, true);
+        Frames(30);
+        Assert.Equal([1], Fitted(Front));
+        parts.SaveData(false);
+        Assert.Equal(before, Build);
+        parts.LoadInstalledAttachments();
+        Frames(30);
+        Assert.Equal([0], Fitted(Front));
+    }
+
+    [Fact]
+    public void A_bought_part_takes_the_place_of_the_one_before()
+    {
+        parts.PreviewAttachment(Front, 1, false);
+        parts.PurchaseAndInstallAttachment(false);
+        Assert.Equal((false, true), (Build[Front, 0], Build[Front, 1]));
+        Assert.True(vehicle.vehiclePreset!.ownedAttachmentsExtensible[Front, 0]);
+        parts.UninstallAttachment(false);
+        Assert.Empty(Fitted(Front));
+        Assert.False(Build[Front, 1]);
+        Assert.True(parts.tempOwned);
+        parts.DisownAttachment(AttachmentCategories.Front, 1);
+        Assert.False(vehicle.vehiclePreset.ownedAttachmentsExtensible[Front, 1]);
+    }
+
+    /// <summary>The catalogue is shared by all tests.</summary>
+    void With(int category, int id, Action<AttachmentInfo> rule, Action check)
+    {
+        AttachmentDataContainerNonSo part = vehicle
+            .vehicleDataContainer!
+            .attachmentDataCollection
+            .attachmentDatas[category]
+            .attachments[id];
+        AttachmentInfo usual = part.attachmentInfo;
+        part.attachmentInfo = new()
+        {
+            attachmentID = id,
+            nonExclusiveID = usual.nonExclusiveID,
+            uninstallable = true,
+        };
+        rule(part.attachmentInfo);
+        try
+        {
+            check();
+        }
+        finally
+        {
+            part.attachmentInfo = usual;
+        }
+    }
+
+    [Fact]
+    public void A_part_that_sits_on_another_is_passed_over_without_it() =>
+        With(
+            Top,
+            17,
+            rule =>
+            {
+                rule.requiresAnotherAttachment = rule.canSubstituteRequiredAttachment = true;
+                (rule.requiredAttachmentCategory, rule.requiredAttachmentId) = (
+                    AttachmentCategories.Front,
+                    1
+                );
+                rule.substituteAttachmentCategory = AttachmentCategories.Front;
+                rule.substituteAttachmentId = 55;
+            },
+            () =>
+            {
+                (parts.tempType, parts.tempAttachmentIndex) = (Top, 14);
+                parts.RefreshDependencies(false);
+                Assert.True(parts.GetNextAttId(true));
+                Assert.Equal(18, parts.tempAttachmentIndex);
+                // The free numbers before the first are no parts.
+                Assert.False(parts.GetNextAttId(true));
+                Assert.Equal(14, parts.tempAttachmentIndex);
+
+                parts.PreviewAttachment(Front, 1, false);
+                parts.PurchaseAndInstallAttachment(false);
+                parts.PreviewAttachment(Top, 17, false);
+                parts.PurchaseAndInstallAttachment(false);
+                Assert.Contains(17, Fitted(Top));
+                // Without what it sits on it comes off too.
+                parts.PreviewAttachment(Front, 0, false);
+                Assert.DoesNotContain(17, Fitted(Top));
+                parts.InstallAttachment(false);
+                Assert.False(Build[Top, 17]);
+            }
+        );
+
+    [Fact]
+    public void An_exclusive_part_stands_alone_and_an_excluded_one_comes_off() =>
+        With(
+            Top,
+            17,
+            static rule =>
+            {
+                rule.isExclusiveAttachment = rule.multiplePossibleIncompatibleAttachments = true;
+                // The second category has no number beside it.
+                rule.incompatibleAttachmentCategories =
+                [
+                    AttachmentCategories.Front,
+                    AttachmentCategories.Rear,
+                ];
+                rule.incompatibleAttachmentIds = [0];
+            },
+            () =>
+            {
+                parts.PreviewAttachment(Top, 17, false);
+                Assert.Equal([17], Fitted(Top));
+                Assert.Empty(Fitted(Front));
+                Assert.Equal([0], Fitted((int)AttachmentCategories.Rear));
+                parts.PurchaseAndInstallAttachment(false);
+                Assert.False(Build[Front, 0]);
+            }
+        );
+}
