@@ -101,10 +101,4 @@ public partial class VehicleInfo
 
     public bool IsWinchConnectedToTransform(GameObject inputT) =>
         FindConnectedWinch(inputT) != null;
-
-    /// <summary>Frees the vehicle from the ropes of others.</summary>
-    public void DisconnectSomeoneElsesWinch()
-    {
-        beingWinched = winchedOrWinching = false;
-    }
 }

@@ -53,7 +53,10 @@ public partial class CarUpgrader
             if (winch == null)
                 continue;
             winch.Disconnect();
-            GameObject.Destroy(winch.Object);
+            if (winch.networkView.Living() is not { } view)
+                GameObject.Destroy(winch.Object);
+            else if (view.IsMine)
+                view.DestroyForRoom();
         }
     }
 
@@ -112,8 +115,104 @@ public partial class CarUpgrader
 
     void SpawnWinch(WinchRef winchRef, int index)
     {
-        Log.Detail($"winch setup: tt singleplayer");
-        ContinueWinchSetup(winchRef, index != 0, WinchPrefab.Copy(winchRef.Object));
+        NetworkView? view = vehicleInfo!.networkView;
+        if (!MultiplayerManager.InRoom || view is not { viewId: > 0 })
+        {
+            Log.Detail($"winch setup: tt singleplayer");
+            ContinueWinchSetup(winchRef, index != 0, WinchPrefab.Copy(winchRef.Object));
+        }
+        else if (view.IsMine)
+        {
+            Log.Detail($"winch setup: tt multiplayer");
+            int id = MakeSharedWinch(RoomConnection.Current!.AllocateViewId()).viewId;
+            string path = GetPathToVehicleInfo(winchRef.Object);
+            Log.Detail($"winch setup: tt multiplayer, my car");
+            vehicleInfo.FinishWinchSetup(view.viewId, id, index != 0, path);
+            CallFinishSetup(view.viewId, id, index != 0, path);
+        }
+        else
+        {
+            Log.Detail($"winch setup: tt multiplayer, NOT my car, requesting setup from owner");
+            view.Call(
+                nameof(RequestWinchSetup),
+                NetworkView.Targets.Owner,
+                MultiplayerManager.instance.myActor,
+                index
+            );
+        }
+    }
+
+    /// <summary>Copies that have the vehicle already are told at once; later ones ask.</summary>
+    public void CallFinishSetup(int creatorId, int winchViewId, bool rear, string path) =>
+        vehicleInfo!.networkView!.Call(
+            nameof(VehicleInfo.FinishWinchSetup),
+            NetworkView.Targets.Others,
+            creatorId,
+            winchViewId,
+            rear,
+            path
+        );
+
+    /// <summary>A winch that all players of the room know by its number; whoever owns the vehicle owns it.</summary>
+    internal NetworkView MakeSharedWinch(int viewId)
+    {
+        GameObject made = WinchPrefab.Copy(Object);
+        NetworkView view = made.Add<NetworkView>();
+        NetworkView vehicle = vehicleInfo!.networkView!;
+        (view.viewId, view.owner, view.creator) = (viewId, vehicle.owner, vehicle.creator);
+        view.ownerName = vehicle.ownerName;
+        Winch winch = made.Add<Winch>();
+        winch.networkView = view;
+        view.ObservedComponents.Add(winch);
+        return view;
+    }
+
+    /// <summary>Another player's copy of this vehicle asks which winch sits in one of its places.</summary>
+    [RemoteCall(ByAnyone = true)]
+    public void RequestWinchSetup(int requesterActorNr, int winchSlot)
+    {
+        Log.Detail(
+            $"winch setup: Got request of winch setup from {requesterActorNr} for slot {winchSlot}"
+        );
+        if (vehicleInfo!.networkView!.IsMine)
+            StartRoutine(WaitForWinch(winchSlot, NetworkView.Caller));
+        else
+            Log.Detail($"winch setup: not processing request, I am not the owner");
+    }
+
+    IEnumerator WaitForWinch(int winchSlot, int requesterActorNr)
+    {
+        double end = Clock.Time + 5;
+        while (GetWinch(winchSlot) == null)
+        {
+            if (Clock.Time > end)
+            {
+                Log.Detail($"winch setup: no winch after waiting");
+                yield break;
+            }
+            yield return null;
+        }
+        Winch winch = GetWinch(winchSlot)!;
+        Log.Detail($"winch setup: target winch is {winch.Name}");
+        if (MultiplayerManager.instance.FindPlayer(requesterActorNr) is null)
+        {
+            Log.Detail($"winch setup: requester not found");
+            yield break;
+        }
+        string path = GetPathToVehicleInfo(winch.GetInParents<WinchRef>(true)!.Object);
+        NetworkView view = vehicleInfo!.networkView!;
+        int id = winch.networkView.Living()?.viewId ?? 0;
+        Log.Detail(
+            $"winch setup: got target winch, requesting finish {requesterActorNr}, {view.viewId}, {id}, {winchSlot > 0}, {path}"
+        );
+        view.Call(
+            nameof(VehicleInfo.FinishWinchSetup),
+            requesterActorNr,
+            view.viewId,
+            id,
+            winchSlot > 0,
+            path
+        );
     }
 
     /// <summary>Makes a winch object the one of the build's level, on its mount.</summary>

@@ -59,7 +59,9 @@ public partial class Drivetrain
             rbJoint = Object.Add<FixedJoint>();
             rbJoint.ConnectedBody = contactBody;
             rbJoint.BreakForce = rbJoint.BreakTorque = axles!.allWheels.Length * 500000;
+            rbJoint.Broke += OnJointBreak;
             isSlavedToAnotherVehicle = true;
+            GiveToCarrier(contactBody!);
             contactBody.Get<Drivetrain>().Living()?.Carry(this);
         }
     }
@@ -70,12 +72,5 @@ public partial class Drivetrain
             GameObject.Destroy(rbJoint);
         rbJoint = null;
         isSlavedToAnotherVehicle = false;
-    }
-
-    /// <summary>Lets go of whatever carries the vehicle; called by a reset and by a released handbrake.</summary>
-    public void DisconnectJointAndReturnOwnership(bool byForce)
-    {
-        if (!MultiplayerManager.InRoom)
-            ReleaseFromCarrier();
     }
 }

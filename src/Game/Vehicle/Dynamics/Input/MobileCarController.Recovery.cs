@@ -22,8 +22,6 @@ public partial class MobileCarController
     Routine? rangeChange;
 
     // Work of other files, which may not be there.
-    partial void ReturnTowedVehicles();
-
     /// <summary>In a mission a reset leads back to its last checkpoint.</summary>
     partial void GoToCheckpoint();
 
@@ -37,7 +35,7 @@ public partial class MobileCarController
         if (resetTimeout)
             return;
         Drivetrain d = drivetrain!;
-        ReturnTowedVehicles();
+        drivetrain!.FindAllMineAndReturn();
         d.controllingFreeze = false;
         HelpHandling(false);
         deadCar = false;
@@ -149,7 +147,7 @@ public partial class MobileCarController
         if (sg == null)
             return;
         deadCar = false;
-        ReturnTowedVehicles();
+        drivetrain!.FindAllMineAndReturn();
         DisconnectWinches();
         startpos = sg!.myPosSlot.Position;
         float moved = Vector3.Distance(Object.Position, startpos);

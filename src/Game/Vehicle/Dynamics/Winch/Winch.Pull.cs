@@ -77,10 +77,15 @@ public sealed partial class Winch
         float turned =
             (joint.MaxDistance - lastWinchDist) / (Clock.FixedStep * (winchSpeedMult + 0.00001f));
         realWinchSpeed += (turned - realWinchSpeed) * Maths.Clamp01(2 * Clock.FixedStep);
-        float load = Maths.Clamp01(Tension / (Stiffness * MostStretch));
-        Load += (load - Load) * Maths.Clamp01(8 * Clock.FixedStep);
+        MeasureLoad();
         if (tree != null)
             tree!.Bear(-Maths.Normal(way) * Tension);
+    }
+
+    void MeasureLoad()
+    {
+        float load = Maths.Clamp01(Tension / (Stiffness * MostStretch));
+        Load += (load - Load) * Maths.Clamp01(8 * Clock.FixedStep);
     }
 
     /// <summary>A rope that tightens is stiff and hardly lets go again; one that gives way brakes little.</summary>

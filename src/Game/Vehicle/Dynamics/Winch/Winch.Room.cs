@@ -1,27 +1,248 @@
 namespace Vostrane.Game;
 
+/// <summary>A winch in a room: its owner's game pulls, the others' copies follow it, and pull what is theirs.</summary>
 public sealed partial class Winch
 {
-    /// <summary>The hook that flies out and stands where it holds.</summary>
+    /// <summary>Steps that a copy waits until the target stands here as it does there.</summary>
+    const int StepsBeforeJoint = 15;
+
+    /// <summary>Seconds in which a copy's rope tightens, and how many times too long it is at first.</summary>
+    const float EaseTime = 0.2f;
+    const float EaseLength = 8;
+
+    /// <summary>Longest rope and strongest spring and damper that are believed.</summary>
+    const float MostLength = 500;
+    const float MostForce = 1e8f;
+
+    /// <summary>The hook that is carried out.</summary>
     public static GameObject BuiltInWinchTargetPrefab =>
         ModelTemplates.LoadOrStandIn("Winches/Hook");
 
-    /// <summary>What the room calls the body on the rope; -1 is none.</summary>
+    /// <summary>What the room calls the body on the rope, and the hook's place; -1 is none.</summary>
     public int winchTargetViewId = -1;
+    public int builtInWinchTargetViewId = -1;
+    public NetworkView? networkView;
+    public bool needToWaitForWinch = true;
+    public int framesWaitedForWinch;
+
+    /// <summary>How far a copy's rope has tightened, 0 to 1.</summary>
+    public float winchLerper;
+
+    // The owner's joint.
+    public Vector3 connectedAnchor;
+    public float springForce;
+    public float damperRate;
+
+    [NotCopied]
+    readonly List<Collider> near = [];
+
+    GameObject? hookModel;
 
     void MakeMarker()
     {
         BuiltinWinchTarget = BuiltInWinchTargetPrefab.Copy();
-        BuiltinWinchTarget.Active = false;
+        BuiltinWinchTarget.Name = "WinchTarget";
+        hookModel = BuiltinWinchTarget.Children.FirstOrDefault() ?? BuiltinWinchTarget;
+        hookModel.Active = false;
+        if (networkView == null || RoomConnection.Current is not { } room)
+            return;
+        if (networkView!.IsMine)
+            builtInWinchTargetViewId = room.AllocateViewId();
+        NetworkView view = BuiltinWinchTarget.Add<NetworkView>();
+        (view.viewId, view.owner) = (builtInWinchTargetViewId, networkView.owner);
+        view.creator = networkView.creator;
+        view.ObservedComponents.Add(BuiltinWinchTarget.Add<WinchMarker>());
     }
 
-    void TakeLoad(RigidBody load) { }
+    void TakeLoad(RigidBody load)
+    {
+        if (!vehicle!.MySim())
+            return;
+        VehicleOptimization? towable = load.Get<VehicleOptimization>();
+        if (MultiplayerManager.InRoom && load.Get<NetworkView>() is { viewId: > 0 } view)
+        {
+            winchTargetViewId = view.viewId;
+            if (load.Get<VehicleInfo>() != null)
+            {
+                vehicle.WinchSomeone(view.viewId, this);
+                return;
+            }
+            if (towable is { isWinched: true })
+                return;
+            view.RequestOwnership();
+        }
+        if (towable == null)
+            return;
+        (towable!.Wincher, towable.isWinched) = (this, true);
+        towable.GetWinched(networkView.Living()?.viewId ?? -1);
+    }
 
-    void FreeLoad(RigidBody? load) { }
+    static void FreeLoad(RigidBody? load)
+    {
+        if (load.Living()?.Get<VehicleOptimization>() is not { } towable)
+            return;
+        (towable.Wincher, towable.isWinched) = (null, false);
+        towable.GetUnwinched();
+    }
 
-    void TellOfRelease() { }
+    void TellOfRelease()
+    {
+        if (
+            MultiplayerManager.InRoom
+            && WinchJoint != null
+            && WinchJoint!.ConnectedBody.Living() is { } load
+            && load.Get<Crate>() == null
+            && load.Get<NetworkView>() is { } view
+        )
+            vehicle!.UnWinchSomeone(view.viewId, this);
+    }
 
-    void ProcessRemote() { }
+    public void Serialize(RoomStream stream)
+    {
+        if (stream.IsWriting)
+        {
+            connectedAnchor = default;
+            if (hasWinchTarget && WinchJoint != null)
+                (connectedAnchor, springForce, damperRate) = (
+                    WinchJoint!.AnchorB ?? default,
+                    WinchJoint.Spring,
+                    WinchJoint.Damper
+                );
+            stream.Send(hasWinchTarget);
+            stream.Send(winchSpeed);
+            stream.Send(lastWinchDist);
+            stream.Send(winchForce);
+            stream.Send(realWinchSpeed);
+            stream.Send(winchTargetViewId);
+            stream.Send(actualWinchDistance);
+            stream.Send(builtInWinchTargetViewId);
+            stream.Send(winchJointMaxDistance);
+            stream.Send(connectedAnchor);
+            stream.Send(springForce);
+            stream.Send(damperRate);
+            return;
+        }
+        hasWinchTarget = stream.Receive(hasWinchTarget);
+        winchSpeed = Math.Clamp(stream.Receive(winchSpeed), -1, 1);
+        lastWinchDist = Math.Clamp(stream.Receive(lastWinchDist), 0, MostLength);
+        winchForce = Math.Clamp(stream.Receive(winchForce), 0, MostForce);
+        realWinchSpeed = Math.Clamp(stream.Receive(realWinchSpeed), -10, 10);
+        winchTargetViewId = stream.Receive(winchTargetViewId);
+        actualWinchDistance = Math.Clamp(stream.Receive(actualWinchDistance), 0, MostLength);
+        int marker = stream.Receive(builtInWinchTargetViewId);
+        winchJointMaxDistance = Math.Clamp(stream.Receive(winchJointMaxDistance), 0, MostLength);
+        connectedAnchor = stream.Receive(connectedAnchor);
+        springForce = Math.Clamp(stream.Receive(springForce), 0, MostForce);
+        damperRate = Math.Clamp(stream.Receive(damperRate), 0, MostForce);
+        if (marker > 0 && (marker != builtInWinchTargetViewId || BuiltinWinchTarget == null))
+        {
+            builtInWinchTargetViewId = marker;
+            GameObject.Destroy(BuiltinWinchTarget);
+            MakeMarker();
+        }
+    }
 
-    public void Serialize(RoomStream stream) { }
+    /// <summary>A copy of somebody else's winch: it pulls what its owner's pulls.</summary>
+    void ProcessRemote()
+    {
+        if (!hasWinchTarget)
+        {
+            needToWaitForWinch = true;
+            Disconnect();
+            vehicle!.winchedOrWinching = false;
+            return;
+        }
+        if (needToWaitForWinch && ++framesWaitedForWinch <= StepsBeforeJoint)
+            return;
+        (framesWaitedForWinch, needToWaitForWinch) = (0, false);
+        WinchPosOnTarget = BuiltinWinchTarget!.Position;
+        if (WinchTarget == null)
+            WinchTarget = FindTarget();
+        if (WinchJoint != null)
+            FollowOwner(WinchJoint!);
+        else if (WinchTarget != null)
+        {
+            winchLerper = 0;
+            SetUpJoint(WinchPosOnTarget - WinchPos!.Position);
+            if (WinchJoint == null)
+                return;
+            WinchJoint!.BodiesCollide = false;
+            lastWinchDist = actualWinchDistance = EaseLength * winchJointMaxDistance;
+            (WinchJoint.MaxDistance, WinchJoint.Spring) = (lastWinchDist, 1);
+            WinchJoint.Damper = 1000;
+        }
+    }
+
+    /// <summary>What stands here where the owner's hook holds there.</summary>
+    GameObject? FindTarget()
+    {
+        LevelInfo.Current.Living()?.Solidify(WinchPosOnTarget + Vector3.UnitY, -Vector3.UnitY, 2);
+        Physics.OverlapSphere(WinchPosOnTarget, 1, uint.MaxValue, near);
+        GameObject? found = null;
+        foreach (Collider collider in near)
+        {
+            if (collider is TerrainCollider)
+                continue;
+            RigidBody? body = collider.Body.Living();
+            bool isRoad = collider.Object.Name.Contains("road", StringComparison.OrdinalIgnoreCase);
+            if (body == vehicle!.myBody || body == null && isRoad)
+                continue;
+            if (
+                winchTargetViewId == -1
+                || body.Living()?.Get<NetworkView>()?.viewId == winchTargetViewId
+            )
+                found = collider.Object;
+        }
+        return found;
+    }
+
+    /// <summary>Begins slack and soft, so that no copy is jerked, and becomes the owner's rope.</summary>
+    void FollowOwner(SpringJoint joint)
+    {
+        float dt = Clock.FixedStep;
+        winchLerper = Maths.Clamp01(winchLerper + dt / EaseTime);
+        joint.BodiesCollide = winchLerper > 0.99f;
+        RigidBody? load = joint.ConnectedBody;
+        if (connectedAnchor != default)
+            joint.AnchorB =
+                connectedAnchor.Length() > AnchorReach && load != null
+                    ? Maths.Normal(connectedAnchor) * AnchorReach
+                    : connectedAnchor;
+        if (load != null)
+            WinchPosOnTarget = load!.Object.TransformPoint(joint.AnchorB!.Value);
+        joint.AnchorA = vehicle!.Object.InverseTransformPoint(WinchPos!.Position);
+        float distance = Vector3.Distance(WinchPosOnTarget, WinchPos.Position);
+        float length = Maths.Lerp(
+            EaseLength * winchJointMaxDistance,
+            winchJointMaxDistance,
+            winchLerper
+        );
+        joint.Spring = Maths.Lerp(1, springForce, winchLerper);
+        joint.Damper = Maths.Lerp(1000, damperRate, winchLerper);
+        winchStruggling = distance - length > Stretch && winchSpeed != 0;
+        if (winchStruggling)
+            length = distance - MostStretch;
+        length = length < 0.4f ? 0.4f : MathF.Min(length, 10 * Level + 25);
+        lastWinchDist = length;
+        joint.MaxDistance = length -= winchSpeed * winchSpeedMult * dt;
+        realWinchSpeed = (length - lastWinchDist) / dt;
+        ropeTightness = distance / (length + 0.0001f);
+        actualWinchDistance = distance;
+        MeasureLoad();
+    }
+
+    /// <summary>Finishes the copy of a winch that another player's vehicle carries.</summary>
+    [RemoteCall]
+    public void FinishNotMineWinchSetup(int vehicleViewId, bool rear, string pathToWinchRef)
+    {
+        Log.Detail($"winch setup: {Name} belongs to vehicle {vehicleViewId}");
+        if (NetworkView.Find(vehicleViewId)?.Get<CarUpgrader>() is not { } upgrader)
+            return;
+        Log.Detail($"winch setup: vehicle found, looking for {pathToWinchRef}");
+        if (upgrader.Object.Find(pathToWinchRef)?.Get<WinchRef>() is not { } mount)
+            return;
+        Log.Detail($"winch setup: mount found");
+        upgrader.ContinueWinchSetup(mount, rear, Object);
+        upgrader.vehicleInfo!.RefreshWinches();
+    }
 }

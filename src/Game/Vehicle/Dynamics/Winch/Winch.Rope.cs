@@ -34,7 +34,7 @@ public sealed partial class Winch
         RopeRenderer = Rope.Add<LineRenderer>();
         RopeRenderer.Points = new Vector3[RopePoints];
         (RopeRenderer.Width, RopeRenderer.Colour, RopeRenderer.Round) = (0.05f, ropeColour, true);
-        BuiltinWinchTarget!.Active = true;
+        hookModel!.Active = true;
         DrawRope();
         TieStrap();
     }
@@ -47,7 +47,7 @@ public sealed partial class Winch
         bool arrives = runOut < actualWinchDistance;
         runOut += RunOutSpeed * Clock.Delta;
         if (arrives && runOut >= actualWinchDistance)
-            Sound(AudioOneShotManager.Instance.Living()?.winchHook, BuiltinWinchTarget!.Position);
+            Sound(AudioOneShotManager.Instance.Living()?.winchHook, WinchPosOnTarget);
         if (WinchJoint!.ConnectedBody.Living() is { } load)
             WinchPosOnTarget = load.Object.TransformPoint(WinchJoint.AnchorB!.Value);
         DrawRope();
@@ -73,11 +73,11 @@ public sealed partial class Winch
                 Sag(ref point.Y, slack * (SlackCurve?.Evaluate(u) ?? 0), point);
             points[i] = point;
         }
-        BuiltinWinchTarget!.SetPose(
+        hookModel!.SetPose(
             hook,
             Angles.LookRotation(Maths.Normal(points[0] - points[1]), Vector3.UnitY)
         );
-        points[0] = hook - BuiltinWinchTarget.Forward * HookLength;
+        points[0] = hook - hookModel.Forward * HookLength;
     }
 
     /// <summary>A strap round the trunk, in which the hook hangs.</summary>

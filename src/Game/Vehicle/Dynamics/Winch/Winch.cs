@@ -139,6 +139,7 @@ public sealed partial class Winch : Component, IObserved
         {
             ShowParkedHook(false);
             hasWinchTarget = true;
+            BuiltinWinchTarget!.Position = WinchPosOnTarget;
             Vector3 way = WinchPosOnTarget - WinchPos!.Position;
             if (WinchJoint != null)
                 UpdateJoint(way);
@@ -191,8 +192,8 @@ public sealed partial class Winch : Component, IObserved
         if (strap != null)
             GameObject.Destroy(strap!);
         (WinchJoint, Rope, RopeRenderer, strap) = (null, null, null, null);
-        if (BuiltinWinchTarget != null)
-            BuiltinWinchTarget!.Active = false;
+        if (hookModel != null)
+            hookModel!.Active = false;
         ShowParkedHook(true);
     }
 

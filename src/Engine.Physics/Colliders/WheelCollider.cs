@@ -1,0 +1,131 @@
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+/// <summary>
+/// A simple sprung wheel for what rolls along but isn't driven by an engine, such as a trailer. Its object is the wheel's
+/// middle when it is pressed in; from there it hangs down.
+/// </summary>
+public sealed class WheelCollider : Component
+{
+    /// <summary>How fast a bent tyre swings back, a second: slower than steps could follow.</summary>
+    const float TyreRate = 28;
+
+    public float Radius { get; set; } = 0.35f;
+
+    /// <summary>Metres between pressed in and hanging.</summary>
+    public float SuspensionDistance { get; set; } = 0.2f;
+
+    /// <summary>Newtons for each metre.</summary>
+    public float Spring { get; set; } = 35000;
+
+    /// <summary>Newton seconds for each metre.</summary>
+    public float Damper { get; set; } = 3500;
+
+    /// <summary>Newton metres.</summary>
+    public float MotorTorque { get; set; }
+    public float BrakeTorque { get; set; }
+
+    /// <summary>Degrees to the right.</summary>
+    public float SteerAngle { get; set; }
+
+    /// <summary>Share of its load that it holds against sliding, and against rolling.</summary>
+    public float Grip { get; set; } = 0.8f;
+    public float RollingResistance { get; set; } = 0.03f;
+
+    [NotCopied]
+    RigidBody? body;
+
+    [NotCopied]
+    Hit ground;
+
+    /// <summary>Metres from the object down to the wheel's middle.</summary>
+    float drop;
+
+    /// <summary>How far the tyre's foot is bent aside and along, in metres.</summary>
+    Vector2 bent;
+
+    /// <summary>Degrees that it has rolled.</summary>
+    float turned;
+
+    public bool IsGrounded { get; private set; }
+
+    /// <summary>What it stands on; false in the air.</summary>
+    public bool GetGroundHit(out Hit hit)
+    {
+        hit = ground;
+        return IsGrounded;
+    }
+
+    public void GetWorldPose(out Vector3 position, out Quaternion rotation)
+    {
+        position = Object.Position - Object.Up * drop;
+        rotation = Object.Rotation * Angles.ToRotation(0, SteerAngle, 0);
+        rotation *= Angles.ToRotation(turned, 0, 0);
+    }
+
+    protected internal override void OnPhysicsStep()
+    {
+        body ??= GetInParents<RigidBody>();
+        if (body == null || body.Kinematic)
+            return;
+        Vector3 up = Object.Up;
+        // Half as large as the wheel, the ball still rides over small stones.
+        float ball = Radius / 2;
+        IsGrounded = Physics.SphereCast(
+            Object.Position,
+            ball,
+            -up,
+            SuspensionDistance + Radius - ball,
+            uint.MaxValue,
+            out ground,
+            body
+        );
+        if (!IsGrounded)
+        {
+            (drop, bent) = (SuspensionDistance, default);
+            return;
+        }
+        drop = MathF.Max(0, ground.Distance + ball - Radius);
+        Vector3 speed = body.PointVelocity(ground.Point);
+        if (ground.Body is { } carrier && carrier != null)
+            speed -= carrier.PointVelocity(ground.Point);
+        float load = MathF.Max(
+            0,
+            Spring * (SuspensionDistance - drop) - Damper * Vector3.Dot(speed, up)
+        );
+        Vector3 ahead = Vector3.Transform(Object.Forward, Angles.AngleAxis(SteerAngle, up));
+        ahead = Maths.Normal(ahead - Vector3.Dot(ahead, ground.Normal) * ground.Normal);
+        Vector3 aside = Vector3.Cross(ground.Normal, ahead);
+        float along = Vector3.Dot(speed, ahead);
+        turned = (turned + along * Clock.FixedStep / Radius * Angles.ToDegrees) % 360;
+        float hold = Grip * load;
+        float rolls = MathF.Min(hold, RollingResistance * load + BrakeTorque / Radius);
+        Vector3 push =
+            aside * Bend(ref bent.X, Vector3.Dot(speed, aside), Share(load, aside), hold)
+            + ahead * (MotorTorque / Radius + Bend(ref bent.Y, along, Share(load, ahead), rolls));
+        body.AddForceAt(up * load + push, ground.Point);
+    }
+
+    /// <summary>The mass that this wheel's foot feels: a body that also tilts gives way more easily.</summary>
+    float Share(float load, Vector3 way)
+    {
+        Vector3 arm = Vector3.Cross(ground.Point - body!.WorldCentreOfMass, way);
+        Vector3 inertia = body.InertiaTensor;
+        float least = MathF.Min(inertia.X, MathF.Min(inertia.Y, inertia.Z));
+        return load / 9.81f / (1 + body.Mass * arm.LengthSquared() / MathF.Max(least, 1));
+    }
+
+    /// <summary>A tyre bends before it slides, so that what is parked stays where it is. Answers with newtons against the movement.</summary>
+    static float Bend(ref float by, float speed, float mass, float most)
+    {
+        by += speed * Clock.FixedStep;
+        float stiffness = TyreRate * TyreRate * mass;
+        float force = -stiffness * by - TyreRate * mass * speed;
+        if (MathF.Abs(force) <= most)
+            return force;
+        if (stiffness > 0)
+            by = Math.Clamp(by, -most / stiffness, most / stiffness);
+        return Math.Clamp(force, -most, most);
+    }
+}

@@ -1,0 +1,140 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>In a room a carried vehicle is simulated by the player whose vehicle carries it, and goes back to its own when it is put down.</summary>
+public partial class Drivetrain
+{
+    /// <summary>What carries this vehicle, and the number of the player who made that one.</summary>
+    public GameObject? masterTransform;
+    public int masterId = -1;
+
+    NetworkView View => vehicleInfo!.networkView!;
+
+    /// <summary>The driver has parked on another player's vehicle.</summary>
+    void GiveToCarrier(RigidBody carrier)
+    {
+        if (
+            !MultiplayerManager.InRoom
+            || !vehicleInfo!.MyCarMp()
+            || carrier.GetInParents<NetworkView>() is not { } view
+            || view.Get<Drivetrain>() is { enslavedTransform: not null }
+        )
+            return;
+        View.TransferOwnership(view.owner);
+        View.Call(nameof(CheckForSlave), NetworkView.Targets.All, view.viewId);
+    }
+
+    [RemoteCall]
+    public void CheckForSlave(int viewID)
+    {
+        if (
+            NetworkView.Find(viewID) is not { } view
+            || view.Get<Drivetrain>() is not { } carrier
+            || carrier == this
+        )
+            return;
+        (carrier.enslavedTransform, carrier.enslavedJoint) = (Object, rbJoint);
+        (masterTransform, masterId) = (carrier.Object, view.creator);
+        StartRoutine(WaitForEnslavedFixedJoint(carrier));
+    }
+
+    IEnumerator WaitForEnslavedFixedJoint(Drivetrain towDrivetrain)
+    {
+        while (Get<FixedJoint>() == null)
+            yield return Wait.RealSeconds(0.1f);
+        if (towDrivetrain == null)
+            yield break;
+        towDrivetrain.enslavedJoint = Get<FixedJoint>();
+        towDrivetrain.SetupChildDummy();
+        carController!.handbrakeInput = 0;
+        yield return Wait.RealSeconds(2);
+        carController.handbrakeInput = 0;
+    }
+
+    void OnJointBreak(float breakForce)
+    {
+        Log.Detail($"Joint broken! Force: {breakForce}");
+        DisconnectJointAndReturnOwnership(false);
+    }
+
+    /// <summary>Lets go of whatever carries the vehicle, or of what it carries; a reset does so by force.</summary>
+    public void DisconnectJointAndReturnOwnership(bool byForce)
+    {
+        if (!MultiplayerManager.InRoom)
+        {
+            ReleaseFromCarrier();
+            return;
+        }
+        if (isSlavedToAnotherVehicle)
+        {
+            AskForRelease(this);
+            isSlavedToAnotherVehicle = false;
+        }
+        if (enslavedTransform.Living()?.Get<Drivetrain>() is { } carried)
+            AskForRelease(carried);
+
+        void AskForRelease(Drivetrain whose) =>
+            whose.View.Call(
+                nameof(ExecuteDisconnectJointAndReturnOwnership),
+                NetworkView.Targets.All,
+                byForce
+            );
+    }
+
+    [RemoteCall(ByAnyone = true)]
+    public void ExecuteDisconnectJointAndReturnOwnership(bool byForce)
+    {
+        Log.Detail($"ExecuteDisconnectJointAndReturnOwnership {byForce}");
+        if (rbJoint != null || masterTransform != null)
+        {
+            NetworkView? tow = masterTransform.Living()?.Get<NetworkView>();
+            if (tow.Living()?.Get<Drivetrain>() is { } carrier)
+                (carrier.enslavedTransform, carrier.enslavedJoint) = (null, null);
+            Log.Detail(
+                $"ExecuteDisconnectJointAndReturnOwnership towTruckView {tow.Living()?.viewId}, networkView {View.viewId}, isMine {View.IsMine}, myActorNr {MultiplayerManager.instance.myActor}"
+            );
+            masterTransform = null;
+            ReleaseFromCarrier();
+            if (byForce)
+                vehicleInfo!.HoldDriverStill(5);
+            if (View.IsMine)
+                View.TransferOwnership(View.creator);
+        }
+        if (View.IsMine)
+            View.Call(nameof(MakeSureJointIsRemoved), NetworkView.Targets.All, byForce);
+    }
+
+    [RemoteCall(ByAnyone = true)]
+    public void MakeSureJointIsRemoved(bool byForce) => StartRoutine(JointRemover(byForce));
+
+    /// <summary>Another player's joint may come a moment after it was given up.</summary>
+    IEnumerator JointRemover(bool byForce)
+    {
+        if (byForce)
+            vehicleInfo!.HoldDriverStill(5);
+        ReleaseFromCarrier();
+        yield return Wait.RealSeconds(1);
+        ReleaseFromCarrier();
+    }
+
+    /// <summary>Calls back what others simulate for this player.</summary>
+    public void FindAllMineAndReturn()
+    {
+        if (MultiplayerManager.InRoom)
+            View.Call(nameof(ExecuteFindAllMineAndReturn), NetworkView.Targets.All, View.creator);
+    }
+
+    [RemoteCall]
+    public void ExecuteFindAllMineAndReturn(int playerId)
+    {
+        foreach (NetworkView view in NetworkView.All)
+            if (view.creator == playerId && view.owner != playerId && view.IsMine)
+            {
+                view.TransferOwnership(playerId);
+                Log.Detail(
+                    $"Returned {view.Name} to {playerId} from {MultiplayerManager.instance.myActor}"
+                );
+            }
+    }
+}

@@ -1,0 +1,163 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>On the bed of the vehicle that pulled it up, it is held fast and goes along.</summary>
+public sealed partial class VehicleOptimization
+{
+    /// <summary>Newtons and newton metres that tear it off.</summary>
+    const float BreakForce = 2000000;
+
+    public bool isSlavedToAnotherVehicle;
+    public FixedJoint? SlaveJoint;
+    public bool hasSlaveJoint;
+
+    /// <summary>The vehicle that carries it, and the number of the player who made that one.</summary>
+    public GameObject? masterTransform;
+    public int masterId = -1;
+
+    void DecideToRide(float speed)
+    {
+        if (allOnRigidbody)
+        {
+            if (!isWinched)
+                isSlavedToAnotherVehicle = false;
+            else if (speed < 0.2f && winchedTime > 1.5f)
+                isSlavedToAnotherVehicle =
+                    Wincher != null && MathF.Abs(Wincher!.winchSpeed) < 0.01f;
+        }
+        if (isSlavedToAnotherVehicle && !hasSlaveJoint)
+            BeginToRide();
+        else if (!isSlavedToAnotherVehicle && hasSlaveJoint)
+            EndRide();
+    }
+
+    void BeginToRide()
+    {
+        if (!MultiplayerManager.InRoom || networkView == null)
+        {
+            if (SetupSlaveJoint(true)?.Get<Drivetrain>() is { } carrier)
+                Enslave(carrier);
+        }
+        else if (
+            networkView!.IsMine
+            && SetupSlaveJoint(true)?.GetInParents<NetworkView>() is { } view
+            && view.Get<Drivetrain>() is { } carrier
+            && carrier.enslavedTransform == null
+        )
+        {
+            networkView.TransferOwnership(view.owner);
+            networkView.Call(nameof(CheckForSlave), NetworkView.Targets.All, view.viewId);
+        }
+    }
+
+    void EndRide()
+    {
+        if (MultiplayerManager.InRoom && networkView != null)
+        {
+            if (networkView!.IsMine)
+                networkView.Call(
+                    nameof(ExecuteDisconnectJointAndReturnOwnership),
+                    NetworkView.Targets.All
+                );
+            return;
+        }
+        LeaveCarrier();
+        SetLayerAllChildren(Object, defaultLayer);
+    }
+
+    /// <summary>Ties it to the body that its winch is on, and answers with that body.</summary>
+    public RigidBody? SetupSlaveJoint(bool mine)
+    {
+        if (Wincher == null)
+            return null;
+        RigidBody? carrier = Wincher!.GetInParents<RigidBody>();
+        SlaveJoint = Object.Add<FixedJoint>();
+        hasSlaveJoint = true;
+        SlaveJoint.ConnectedBody = carrier;
+        SlaveJoint.Broke += _ => isSlavedToAnotherVehicle = false;
+        if (mine)
+            SlaveJoint.BreakForce = SlaveJoint.BreakTorque = BreakForce;
+        SetLayerAllChildren(Object, WinchedLayer);
+        return carrier;
+    }
+
+    /// <summary>Tells the carrier what it carries, so that its moving bed takes it along.</summary>
+    public void Enslave(Drivetrain towDrivetrain)
+    {
+        (towDrivetrain.enslavedTransform, towDrivetrain.enslavedJoint) = (Object, SlaveJoint);
+        masterTransform = towDrivetrain.Object;
+        StartRoutine(WaitForEnslavedFixedJoint(towDrivetrain));
+    }
+
+    IEnumerator WaitForEnslavedFixedJoint(Drivetrain towDrivetrain)
+    {
+        while (Get<FixedJoint>() == null)
+            yield return Wait.RealSeconds(0.1f);
+        if (towDrivetrain == null)
+            yield break;
+        towDrivetrain.enslavedJoint = Get<FixedJoint>();
+        towDrivetrain.SetupChildDummy();
+    }
+
+    /// <summary>In a room: it rides on a vehicle from now on.</summary>
+    [RemoteCall(ByAnyone = true)]
+    public void CheckForSlave(int viewID)
+    {
+        if (
+            NetworkView.Find(viewID) is not { } view
+            || view.Get<Drivetrain>() is not { } towDrivetrain
+        )
+            return;
+        if (!networkView!.IsMine && !hasSlaveJoint)
+            SetupSlaveJoint(false);
+        Enslave(towDrivetrain);
+        masterId = view.creator;
+    }
+
+    void LeaveCarrier()
+    {
+        if (SlaveJoint != null)
+            GameObject.Destroy(SlaveJoint!);
+        if (
+            masterTransform != null
+            && masterTransform!.Get<Drivetrain>() is { } carrier
+            && carrier.enslavedTransform == Object
+        )
+            (carrier.enslavedTransform, carrier.enslavedJoint) = (null, null);
+        (SlaveJoint, hasSlaveJoint, masterTransform) = (null, false, null);
+    }
+
+    [RemoteCall]
+    public void ExecuteDisconnectJointAndReturnOwnership()
+    {
+        Log.Detail($"ExecuteDisconnectJointAndReturnOwnership ");
+        if (isSlavedToAnotherVehicle && masterTransform != null)
+            Log.Detail(
+                $"ExecuteDisconnectJointAndReturnOwnership towTruckView {masterTransform.Get<NetworkView>()?.viewId}, networkView {networkView!.viewId}, isMine {networkView.IsMine}, myActorNr {MultiplayerManager.instance.myActor}"
+            );
+        LeaveCarrier();
+        isSlavedToAnotherVehicle = false;
+        SetLayerAllChildren(Object, defaultLayer);
+        if (networkView!.IsMine)
+            networkView.Call(nameof(MakeSureJointIsRemoved), NetworkView.Targets.All);
+    }
+
+    [RemoteCall]
+    public void MakeSureJointIsRemoved() => StartRoutine(JointRemover());
+
+    /// <summary>Another player's joint may come a moment after it was given up.</summary>
+    IEnumerator JointRemover()
+    {
+        RemoveJoint();
+        yield return Wait.RealSeconds(1);
+        RemoveJoint();
+        hasSlaveJoint = false;
+
+        void RemoveJoint()
+        {
+            if (Get<FixedJoint>() is { } joint)
+                GameObject.Destroy(joint);
+        }
+    }
+}

@@ -1,0 +1,210 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// Something on wheels that nobody drives: it sleeps while no vehicle is near, a winch can pull it, and when it stands on the
+/// vehicle that pulled it up, it rides along.
+/// </summary>
+public sealed partial class VehicleOptimization : Component, IObserved, IContactBegin
+{
+    /// <summary>Where what hangs on a winch is; it touches everything but vehicles on their own layer.</summary>
+    const int WinchedLayer = 20;
+
+    /// <summary>Metres; a vehicle this near keeps it awake.</summary>
+    public float distanceThreshold = 150;
+
+    /// <summary>Metres a second below which it may sleep.</summary>
+    public float velocityThreshold = 0.1f;
+
+    // Frames between two decisions, and between two looks for vehicles.
+    public int updateInterval = 10;
+    public int refreshVehicleInfoInterval = 100;
+
+    /// <summary>The one collider that stays on while it sleeps.</summary>
+    public Collider? mainCollider;
+    public NetworkView? networkView;
+    public RigidBody? rb;
+    public WheelCollider[] wheelColliders = [];
+    public Collider[] colliders = [];
+    public BasicWheelControl[] wheelControl = [];
+    public List<VehicleInfo> vehicleInfos = [];
+
+    /// <summary>Asleep.</summary>
+    public bool isOptimized;
+    public int frameCounter;
+    public int refreshCounter;
+    public bool awake;
+
+    /// <summary>The winch that holds it.</summary>
+    public Winch? Wincher;
+    public bool isWinched;
+    public int wincherViewId = -1;
+    public int defaultLayer;
+
+    // Game seconds: since when it hangs on that winch, and for how long.
+    public float winchStartTime;
+    public float winchedTime;
+
+    // What its wheels stand on, asked once a frame.
+    public bool allOnRigidbody;
+    public bool allOnGround;
+    public bool setAllOnGround;
+
+    protected override void OnFirstFrame()
+    {
+        rb = Get<RigidBody>();
+        wheelColliders = [.. Object.GetAllInChildren<WheelCollider>(true)];
+        colliders = [.. Object.GetAllInChildren<Collider>(true)];
+        wheelControl = [.. Object.GetAllInChildren<BasicWheelControl>(true)];
+        networkView = Get<NetworkView>();
+        if (mainCollider == null)
+            Log.Error($"Main collider not assigned!");
+        defaultLayer = Object.Layer;
+        RefreshVehicleInfoList();
+    }
+
+    public void RefreshVehicleInfoList() => vehicleInfos = GameObject.FindAll<VehicleInfo>();
+
+    public bool IsWithinDistanceToAnyVehicleInfo()
+    {
+        foreach (VehicleInfo vehicle in vehicleInfos)
+            if (
+                vehicle != null
+                && Vector3.DistanceSquared(vehicle.Position, Position)
+                    <= distanceThreshold * distanceThreshold
+            )
+                return true;
+        return false;
+    }
+
+    protected override void OnFrame()
+    {
+        if (rb == null)
+            return;
+        CountWinchTime();
+        setAllOnGround = false;
+        if (++refreshCounter >= refreshVehicleInfoInterval)
+        {
+            refreshCounter = 0;
+            RefreshVehicleInfoList();
+        }
+        if (++frameCounter < updateInterval)
+            return;
+        frameCounter = 0;
+        float speed = rb!.Velocity.Length();
+        if (IsWithinDistanceToAnyVehicleInfo() || speed >= velocityThreshold)
+            Deoptimize();
+        else
+            Optimize();
+        AllOnGround();
+        DecideToRide(speed);
+        awake = !isOptimized;
+        foreach (WheelCollider wheel in wheelColliders)
+            wheel.MotorTorque = awake ? 0.001f : 0;
+        if (awake)
+            rb.WakeUp();
+    }
+
+    void CountWinchTime()
+    {
+        float now = (float)Clock.Time;
+        if (!isWinched)
+            winchStartTime = winchedTime = 0;
+        else if (winchStartTime == 0)
+            winchStartTime = now;
+        else
+            winchedTime = now - winchStartTime;
+    }
+
+    /// <summary>Whether all wheels stand on something; also learns whether that is another vehicle.</summary>
+    public bool AllOnGround()
+    {
+        if (setAllOnGround)
+            return allOnGround;
+        setAllOnGround = allOnGround = allOnRigidbody = true;
+        foreach (WheelCollider wheel in wheelColliders)
+        {
+            allOnGround = wheel.GetGroundHit(out Hit hit);
+            allOnRigidbody &= allOnGround && hit.Body != null;
+            if (!allOnGround)
+                break;
+        }
+        return allOnGround;
+    }
+
+    public void Optimize()
+    {
+        if (!isOptimized)
+            Switch(false);
+    }
+
+    public void Deoptimize()
+    {
+        if (isOptimized)
+            Switch(true);
+    }
+
+    void Switch(bool on)
+    {
+        isOptimized = !on;
+        rb!.Kinematic = !on;
+        foreach (Collider collider in colliders)
+            if (collider != null && collider != mainCollider)
+                collider.Enabled = on;
+        foreach (WheelCollider wheel in wheelColliders)
+            wheel.Enabled = on;
+        foreach (BasicWheelControl control in wheelControl)
+            control.Enabled = on;
+    }
+
+    public void OnContactBegin(Contact contact)
+    {
+        if (rb != null)
+            Deoptimize();
+    }
+
+    /// <summary>Nothing of its own goes to the others; its body's movement does.</summary>
+    public void Serialize(RoomStream stream) { }
+
+    /// <summary>A winch has hooked it, known by its view id; -1 outside rooms.</summary>
+    public void GetWinched(int viewId)
+    {
+        if (MultiplayerManager.InRoom && networkView != null)
+            networkView!.Call(nameof(DoGetWinched), NetworkView.Targets.All, viewId);
+        else
+            DoGetWinched(-1);
+    }
+
+    [RemoteCall(ByAnyone = true)]
+    public void DoGetWinched(int winchViewId)
+    {
+        isWinched = true;
+        SetLayerAllChildren(Object, WinchedLayer);
+        if (winchViewId == -1)
+            return;
+        wincherViewId = winchViewId;
+        if (NetworkView.Find(winchViewId)?.Get<Winch>() is { } winch)
+            Wincher = winch;
+    }
+
+    public void GetUnwinched()
+    {
+        if (!MultiplayerManager.InRoom || networkView == null)
+            DoGetUnwinched();
+        else if (networkView!.IsMine)
+            networkView.Call(nameof(DoGetUnwinched), NetworkView.Targets.All);
+    }
+
+    [RemoteCall]
+    public void DoGetUnwinched()
+    {
+        Wincher = null;
+        isWinched = isSlavedToAnotherVehicle = false;
+        SetLayerAllChildren(Object, defaultLayer);
+    }
+
+    public static void SetLayerAllChildren(GameObject root, int layer)
+    {
+        foreach (GameObject part in root.Tree(true))
+            part.Layer = layer;
+    }
+}

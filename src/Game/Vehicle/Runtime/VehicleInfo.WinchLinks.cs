@@ -1,0 +1,187 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Ropes between the vehicles of a room: asked for, refused, announced and let go.</summary>
+public partial class VehicleInfo
+{
+    /// <summary>View id of the vehicle whose winch holds this one.</summary>
+    public int wincher = -1;
+
+    static ControlUIManager? Controls => UIManager.Instance.Living()?.controlUIManager.Living();
+
+    static bool Touch(VehicleInfo one, VehicleInfo other) =>
+        Physics.GetLayerCollision(one.Object.Layer, other.Object.Layer);
+
+    static VehicleInfo? OfView(int id) => NetworkView.Find(id)?.Get<VehicleInfo>();
+
+    /// <summary>Ropes pull a copy out of the place where it would be led.</summary>
+    public void SetSmoothing()
+    {
+        if (smoother != null)
+            smoother!.disableSmoothing = winchedOrWinching;
+    }
+
+    /// <summary>A winch of this vehicle has caught another player's vehicle.</summary>
+    public void WinchSomeone(int targetNetworkView, Winch winch)
+    {
+        int winchId = Array.IndexOf(Winches, winch);
+        if (OfView(targetNetworkView) is not { drivetrain: not null } target)
+            return;
+        string name = target.networkView!.ownerName;
+        if (
+            Touch(this, target)
+            && !inNoWinchZone
+            && !target.inNoWinchZone
+            && target.GetOtherWinchAllowed()
+        )
+        {
+            networkView!.Call(
+                nameof(GetWinched),
+                NetworkView.Targets.Others,
+                targetNetworkView,
+                networkView.viewId,
+                winchId
+            );
+            GameEventLogger.LogEvent(
+                GameEventLogger.eventType.WnchByMe,
+                $"{name} getting Winched by me"
+            );
+            winchedOrWinching = target.winchedOrWinching = winchingSomeone = true;
+            return;
+        }
+        MultiplayerManager.instance.chatHistory += "\nUnable to winch this target";
+        GameEventLogger.LogEvent(
+            GameEventLogger.eventType.WnchByMe,
+            $"Tried to winch {name}, no collision"
+        );
+        UnWinchSomeone(targetNetworkView, winchId);
+        winchingSomeone = false;
+        DisconnectAllMyWinchesLocally();
+    }
+
+    /// <summary>Another player's winch holds a vehicle; runs on the copy of the one that pulls.</summary>
+    [RemoteCall]
+    public void GetWinched(int target, int wincherID, int winchId)
+    {
+        if (OfView(target) is not { } held || !Touch(this, held))
+            return;
+        held.winchedOrWinching = held.beingWinched = true;
+        held.wincher = wincherID;
+        if (held.MyCarMpOnlineOnly())
+            Controls.Living()?.GetWinched(true);
+    }
+
+    public void UnWinchSomeone(int targetNetworkView, Winch winch) =>
+        UnWinchSomeone(targetNetworkView, Array.IndexOf(Winches, winch));
+
+    public void UnWinchSomeone(int targetNetworkView, int winchId)
+    {
+        if (NetworkView.Find(targetNetworkView) is { } view)
+        {
+            if (view.Get<VehicleInfo>() is not { } target)
+                return;
+            if (target.beingWinched)
+                networkView!.Call(
+                    nameof(GetUnWinched),
+                    NetworkView.Targets.Others,
+                    targetNetworkView,
+                    networkView.viewId
+                );
+            winchingSomeone = winchedOrWinching = target.winchedOrWinching = false;
+        }
+        if ((uint)winchId < (uint)Winches.Length && Winches[winchId] != null)
+            Winches[winchId].Disconnect();
+    }
+
+    [RemoteCall]
+    public void GetUnWinched(int target, int wincherID)
+    {
+        if (OfView(target) is not { } held)
+            return;
+        GameEventLogger.LogEvent(
+            GameEventLogger.eventType.WinchedPlayer,
+            $"{held.networkView!.ownerName} getting unwinched from {networkView!.ownerName}"
+        );
+        held.winchedOrWinching = held.beingWinched = false;
+        held.wincher = wincherID;
+        if (held.MyCarMpOnlineOnly())
+            Controls.Living()?.GetWinched(false);
+        held.HoldDriverStill(5);
+        HoldDriverStill(5);
+    }
+
+    /// <summary>Frees the vehicle from the ropes of all others.</summary>
+    public void DisconnectSomeoneElsesWinch()
+    {
+        int told = -1;
+        if (beingWinched)
+        {
+            Free(told = wincher);
+            beingWinched = winchedOrWinching = false;
+        }
+        foreach (VehicleInfo other in GameObject.FindAll<VehicleInfo>())
+        {
+            if (other == this || !other.IsWinchConnectedToTransform(Object))
+                continue;
+            // Here everything is on the player's own side.
+            if (!MultiplayerManager.InRoom)
+                other.FindConnectedWinch(Object).Living()?.Disconnect();
+            else if (other.networkView!.viewId != told)
+            {
+                Free(other.networkView.viewId);
+                HoldDriverStill(5);
+            }
+        }
+
+        void Free(int whose) =>
+            networkView!.Call(nameof(Unwinch), NetworkView.Targets.Others, whose);
+    }
+
+    /// <summary>The driver of this vehicle wants to be let go by another's winch.</summary>
+    [RemoteCall]
+    public void Unwinch(int wincherToDc)
+    {
+        if (
+            OfView(wincherToDc) is not { } puller
+            || puller.FindConnectedWinch(Object) is not { } winch
+        )
+            return;
+        winch.Disconnect();
+        if (puller.MyCarMpOnlineOnly())
+            Controls.Living()?.ReleaseWinch(winch.isRear);
+        puller.winchedOrWinching = false;
+    }
+
+    /// <summary>A winch of this vehicle has a place; on copies it is made here, under the number that its owner gave it.</summary>
+    [RemoteCall]
+    public void FinishWinchSetup(int creatorId, int winchViewId, bool rear, string path)
+    {
+        Log.Detail(
+            $"winch setup: Got RPC FinishWinchSetup on {Name}, creator {creatorId}, winchView {winchViewId}, rear {rear}, path {path}"
+        );
+        if (NetworkView.Find(winchViewId) is not { } view)
+            view = carUpgrader!.MakeSharedWinch(winchViewId);
+        Log.Detail($"winch setup: FinishWinchSetup on {Name}, networkView is {view.Name}");
+        Winch? winch = view.Get<Winch>();
+        Log.Detail(
+            $"winch setup: FinishWinchSetup have winch {winch != null}, {winch.Living()?.Name}"
+        );
+        if (winch != null)
+            StartRoutine(WaitALittleToFinishNotMineWinchSetup(creatorId, rear, path, winch!));
+    }
+
+    /// <summary>The copy's own parts, which may carry the mount, come a little later.</summary>
+    IEnumerator WaitALittleToFinishNotMineWinchSetup(
+        int creatorId,
+        bool rear,
+        string path,
+        Winch winch
+    )
+    {
+        if (!networkView!.IsMine)
+            yield return Wait.RealSeconds(3);
+        if (winch != null)
+            winch.FinishNotMineWinchSetup(creatorId, rear, path);
+    }
+}
