@@ -208,6 +208,8 @@ for path in trees:
 level.scatter(FOLDER, trees)
 
 starts = [(455 - 9 * (k // 2), 118 + (1.65 if k % 2 else -1.65)) for k in range(10)]
+# What a winch can pull stands on level ground beside a road, where nothing grows.
+lines += [f'Towables/{name} {x:.2f} ~0.05 {z:.2f} {turn} 1' for name, x, z, turn in (('Runabout', 501.0, 124.5, 102), ('Trailer', 557.5, 217.8, 52), ('Trailer', 176.4, 660.8, 58))]
 ROADS = land.road_points()
 level.text(FOLDER, f'''
 # Made by art/levels/desert.py

@@ -11,7 +11,6 @@ sys.path[:0] = [HERE, os.path.join(HERE, '..', 'forge')]
 import vehicles  # noqa: E402
 from build import finish  # noqa: E402
 from cars import Car  # noqa: E402
-from details import hook  # noqa: E402
 from kit import block, only, round_lamp, tail_lamp  # noqa: E402
 from panels import Detail, both, by_level  # noqa: E402
 from shape import Shape, ball, bar, box, hull, lathe, node, rod, save, tube  # noqa: E402
@@ -23,6 +22,8 @@ FRONT, TAIL, TOP, HALF = -.46, -4.50, 1.54, 1.06
 HINGE = np.array((0, TOP - .03, TAIL))
 LOW, HIGH = (.30, 1.02, -2.35), (.30, 1.24, -1.00)      # ends of the right cylinder, on the frame and on what tilts
 RAMP = .60
+# Where the rope leaves the winch on the deck's front end; its model stands behind that.
+WINCH = np.array((0, TOP + .11, FRONT - .38))
 
 
 def frame(car):
@@ -55,7 +56,7 @@ def cradle():
 
 
 def deck():
-    """Two tracks with bars for grip beside planks, between raised edges, and the winch that pulls a dead vehicle up."""
+    """Two tracks with bars for grip beside planks, between raised edges, and a plate for the winch that pulls a dead vehicle up."""
     long, middle = FRONT - TAIL, (FRONT + TAIL) / 2
     s = block((2 * HALF, .05, long), (0, TOP - .03, middle), by_level(.01, 0, 0), BLACK)
     s += both(block((.66, .012, long - .06), (.62, TOP - .002, middle), 0, 'bedPgrey'))
@@ -68,10 +69,7 @@ def deck():
     for z in (FRONT - 1.0, middle, TAIL + .35):
         s += only(1, lambda: both(block((.008, .032, .07), (HALF + .008, TOP - .02, z), 0, 'lightSetB turn')))
     s += block((.60, .015, .26), (0, TOP + .01, FRONT - .20), 0, BLACK)
-    drum = lathe([(0, -.17), (.10, -.17), (.10, -.155), (.058, -.15), (.058, .15), (.10, .155), (.10, .17), (0, .17)], by_level(16, 9, 6), 'x', material=STEEL, crease=40).solid()
-    s += drum.move(0, TOP + .125, FRONT - .20) + block((.13, .17, .19), (.25, TOP + .11, FRONT - .20), .03, BLACK)
-    s += lathe([(0, -.12), (.07, -.12), (.07, .12), (0, .12)], by_level(14, 8, 5), 'x', material='redmain', crease=40).solid().move(-.30, TOP + .125, FRONT - .20)
-    return s + only(2, lambda: rod((0, TOP + .07, FRONT - .24), (0, TOP + .04, FRONT - .62), .007, 6, material=STEEL) + hook(0, TOP + .03, FRONT - .64, 'redmain'))
+    return s
 
 
 def ramp():
@@ -95,7 +93,10 @@ def piston():
     return lathe([(0, 0), (.026, 0), (.026, 2), (0, 2)], by_level(12, 7, 5), 'y', material='ChrMirror', crease=40).solid()
 
 
-TEXT = '''[.]
+TEXT = '''[Cradle/Deck/Winch]
+WinchRef.ModelPos = Cradle/Deck/WinchModel
+
+[.]
 AuxController.platform = Cradle/Deck
 AuxController.Controls.0.transformToMove = Cradle/Deck
 AuxController.Controls.0.type = Position
@@ -154,7 +155,9 @@ def main(quick):
     flap = piece('Ramp', behind(HINGE, 'Ramp'), [solid('Ramp', (1.94, .05, RAMP), (0, HINGE[1], TAIL - RAMP / 2), HINGE)], (HINGE - PIVOT) * back, (np.sin(up), 0, 0, np.cos(up)))
     solids = [solid('Deck', (2 * HALF, .07, long), (0, TOP - .035, middle))]
     solids += [solid(f'Edge{n}', (.05, .13, long), (sign * (HALF - .02), TOP + .015, middle)) for n, sign in enumerate((-1, 1))]
-    platform = piece('Deck', behind(PIVOT, 'Deck'), [*flap, *solids])
+    size = 1.2
+    mount = [node('Winch', position=tuple((WINCH - PIVOT) * back), scale=(size,) * 3), node('WinchModel', position=tuple((WINCH - PIVOT) * back - np.array((0, .084, .30)) * size))]
+    platform = piece('Deck', behind(PIVOT, 'Deck'), [*flap, *solids, *mount])
     heads = [node(f'Head{side}', position=tuple((np.multiply(HIGH, (sign, 1, 1)) - PIVOT) * back)) for side, sign in (('L', -1), ('R', 1))]
     nodes = piece('Frame', forms['Frame'], [solid('Board', (2 * HALF, car.roof - TOP + .2, .08), (0, (car.roof + TOP) / 2, FRONT + .11), np.zeros(3)), solid('Rails', (1.0, .34, 2.95), (0, 1.07, -1.92), np.zeros(3))])
     nodes += piece('Cradle', behind(PIVOT, 'Cradle'), [*platform, *heads], PIVOT, (0, 1, 0, 0))

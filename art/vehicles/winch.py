@@ -13,7 +13,7 @@ HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path[:0] = [HERE, os.path.join(HERE, '..', 'forge')]
 from kit import block, only  # noqa: E402
 from panels import Detail, both, by_level  # noqa: E402
-from shape import Shape, box, lathe, levels, rod, save, shade, tube  # noqa: E402
+from shape import Shape, bar, box, lathe, levels, rod, save, shade, tube  # noqa: E402
 
 BLACK, STEEL, GREY = 'black1s', 'Chromes01', 'medDarkGrey2s'
 # For each level: drum's length and radius, motor's length, housing, rope, rollers round the rope's way out, control box, second motor.
@@ -80,12 +80,23 @@ def hook(size=1.0):
     return s.scale(size)
 
 
-def save_hook():
-    """The hook that is carried out: larger than life, or nobody would see it at the end of a rope. Its bend is at the origin, its eye 0.28 m before it."""
+def bracket():
+    """What a rear winch hangs on, under the vehicle's frame, which lies higher than the tow bar. Like the winch it looks along the rope."""
+    s = both(bar([(.09, -.005, .22), (.09, .0, .0), (.09, .06, -.12), (.09, .34, -.40)], .014, .07, material=BLACK))
+    s += block((.22, .07, .10), (0, .33, -.42), .008, BLACK) + both(bar([(.09, -.01, -.02), (.09, .02, -.62)], .04, .04, material=BLACK))
+    return s + only(1, lambda: sum((rod((-.115, y, z), (.115, y, z), .011, by_level(7, 5, 4), material=STEEL) for y, z in ((.10, -.15), (.28, -.34))), Shape()))
+
+
+def save_others():
+    """The bracket, and the hook that is carried out: larger than life, or nobody would see it at the end of a rope. Its bend is at the origin, its eye 0.28 m before it."""
     forms = []
     for Detail.level in (0, 1, 2):
         forms.append(hook(2.4).move(0, 0, -.24))
     save('Winches/Hook', levels('Hook', [shade(forms[0], 16, .2, floor=.4), *forms[1:]]))
+    forms = []
+    for Detail.level in (0, 1):
+        forms.append(bracket())
+    save('Winches/Bracket', levels('Bracket', [shade(forms[0], 16, .2, floor=.3), forms[1], Shape()]))
 
 
 def main():
@@ -101,7 +112,7 @@ def main():
     for Detail.level in (0, 1):
         parked.append(hook().turn('x', 65).move(0, .084, .30))
     nodes += levels('Hook', [shade(parked[0], 16, .2, floor=.4), parked[1], Shape()])
-    save_hook()
+    save_others()
     save('Winches/Winch', nodes, '[.]\nModelManager.PrimaryModels = ' + ', '.join(f'Level{n}' for n in range(1, len(LEVELS) + 1)))
 
 

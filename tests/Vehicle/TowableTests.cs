@@ -99,4 +99,60 @@ public class TowableTests : AssemblyTest
         Assert.False(towable.isWinched);
         Assert.Equal(0, towable.Object.Layer);
     }
+
+    /// <summary>The real things: a dead vehicle goes up a tilted bed on its winch, and rides along.</summary>
+    [Fact]
+    public void ACarrierWinchesADeadVehicleUpAndDrivesOffWithIt()
+    {
+        VehiclePreset build = new(5);
+        build.Remove(DefaultAttachmentData.AttachmentCategories.Beds, 0);
+        build.Fit(DefaultAttachmentData.AttachmentCategories.Beds, 2);
+        VehicleInfo truck = Spawn(build);
+        truck.myBody!.Kinematic = true;
+        List<AuxControl> controls = truck.RefreshAuxControls();
+        foreach (AuxControl control in controls)
+            control.SetPercentage(1);
+        GameObject dead = Resources.Load<GameObject>("Towables/Runabout")!.Copy();
+        dead.SetPose(new Vector3(100, 0.05f, 88), Quaternion.Identity);
+        dead.Active = true;
+        VehicleOptimization towable = dead.Get<VehicleOptimization>()!;
+        Frames(120);
+        Assert.InRange(dead.Position.Y, -0.05f, 0.05f);
+        Winch winch = truck.GetWinch(true)!;
+        winch.ConnectWinch(dead, dead.TransformPoint(new Vector3(0, 0.45f, 1.75f)));
+        Frames(2);
+        winch.winchSpeed = 1;
+        Frames(900);
+        Assert.InRange(dead.Position.Y, 0.5f, 1.2f);
+        Assert.False(towable.isSlavedToAnotherVehicle);
+        winch.winchSpeed = 0;
+        Frames(120);
+        Assert.True(towable.isSlavedToAnotherVehicle);
+        Assert.Equal(dead, truck.drivetrain!.enslavedTransform);
+
+        // The bed comes up and forward, and then the truck drives off.
+        GameObject deck = controls[0].transformToMove!;
+        Vector3 place = deck.InverseTransformPoint(dead.Position);
+        foreach (AuxControl control in (AuxControl[])[controls[1], controls[0]])
+        {
+            control.HandleInput(-1);
+            Frames(480);
+            control.HandleInput(0);
+        }
+        Assert.InRange(deck.Up.Y, 0.999f, 1.001f);
+        Assert.InRange(
+            Vector3.Distance(place, deck.InverseTransformPoint(dead.Position)),
+            0,
+            0.15f
+        );
+        truck.drivetrain.controllingFreeze = truck.myBody.Kinematic = false;
+        truck.myBody.Velocity = new Vector3(0, 0, 5);
+        Frames(30);
+        Assert.InRange(truck.Position.Z, 101, 104);
+        Assert.InRange(Vector3.Distance(place, deck.InverseTransformPoint(dead.Position)), 0, 0.2f);
+
+        winch.Disconnect();
+        Frames(30);
+        Assert.False(towable.hasSlaveJoint);
+    }
 }

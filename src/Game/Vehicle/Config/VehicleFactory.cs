@@ -182,7 +182,8 @@ public static class VehicleFactory
             GameObject mount = new(name, holder) { Layer = root.Layer };
             // Where the rope leaves the winch's model.
             mount.SetPose(at.TransformPoint(new Vector3(0, 0.084f, 0.3f)), at.Rotation);
-            mount.Add<WinchRef>().ModelPos = at;
+            WinchRef fitted = mount.Add<WinchRef>();
+            (fitted.ModelPos, fitted.hangsLow) = (at, holder != root);
         }
     }
 

@@ -80,6 +80,9 @@ public sealed partial class PhysicalTree
         if (!isHeld)
             return;
         isHeld = myBody!.Kinematic = false;
+        // Roots that still hold are torn out by what pulls on.
+        if (myJoint != null)
+            myJoint!.BreakForce = 1.2f * Bears;
         impactTime = (float)Clock.Time;
         neverTouched = false;
         myBody.WakeUp();

@@ -31,6 +31,19 @@ public partial class CarUpgrader
         StartRoutine(WaitTwoFrames(ContinueWinchRefresh));
     }
 
+    /// <summary>After parts were fitted, which may bring or take away mounts.</summary>
+    public void FitWinchesToParts() => StartRoutine(RefreshAfterParts());
+
+    IEnumerator RefreshAfterParts()
+    {
+        while (refreshingWinches)
+            yield return null;
+        (WinchRef? front, WinchRef? rear, int beds) = (frontMount, rearMount, bedMounts.Count);
+        FindMounts();
+        if (frontMount != front || rearMount != rear || bedMounts.Count != beds)
+            RefreshWinchObjectNew();
+    }
+
     static IEnumerator WaitTwoFrames(Action onComplete)
     {
         yield return null;
@@ -223,12 +236,14 @@ public partial class CarUpgrader
         Log.Detail($"winch setup: Set {WObj.Name}'s parent to {winchRef.Name}");
         GameObject place = winchRef.ModelPos.Living() ?? winchRef.Object;
         WObj.SetPose(place.Position, place.Rotation);
-        foreach (GameObject part in WObj.Tree())
-            part.Layer = winchRef.Object.Layer;
         ModelManager models = WObj.Get<ModelManager>()!;
         models.SelectPrimaryModel(Math.Max(Math.Min(winchLevel, 11), 1) - 1);
+        if (winchRef.hangsLow)
+            ModelTemplates.LoadOrStandIn("Winches/Bracket").Copy(WObj);
         if (winchRef.useModelPosAsParent)
             models.MoveAndParentModel(place, true);
+        foreach (GameObject part in WObj.Tree(true))
+            part.Layer = winchRef.Object.Layer;
         Winch winch = WObj.GetOrAdd<Winch>();
         winch.WinchPos = winchRef.Object;
         winch.isRear = rear;

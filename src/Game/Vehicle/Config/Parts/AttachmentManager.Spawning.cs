@@ -75,6 +75,8 @@ public partial class AttachmentManager
             upg!.RefreshSpare();
         FindLights();
         ShowChosenLights();
+        if (!vehicle.aiCar)
+            upg!.FitWinchesToParts();
     }
 
     /// <summary>Fits one part now, with the spare wheels that it makes room for. Null if the model has none of that number.</summary>

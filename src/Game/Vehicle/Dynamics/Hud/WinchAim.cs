@@ -80,18 +80,38 @@ public sealed class WinchAim : Component
         LevelInfo? level = LevelInfo.Current;
         if (level != null)
             level!.CollectAnchors(camera.Position, reach, HandHeight, near);
+        // A vehicle is marked wherever it stands, but who is stuck wants something that stays where it is.
         foreach (RigidBody body in RigidBody.All)
-            if (body != vehicle.myBody && body.Mass > 200 && body.Get<VehicleInfo>() != null)
-                near.Add(body.Position + new Vector3(0, 0.4f, 0));
+            if (body != vehicle.myBody && IsVehicle(body))
+                Mark(camera, body.Position + new Vector3(0, 0.55f, 0), level);
+        int vehicles = found.Count;
         near.RemoveAll(place => Score(camera, place) > 1);
         near.Sort((a, b) => Score(camera, a).CompareTo(Score(camera, b)));
         foreach (Vector3 place in near)
-            if (found.Count < Most && IsFree(camera, place) && IsSeen(camera, place, level))
-                found.Add(place);
-        if (chosen is { } before && found.Contains(before))
-            return;
-        chosen = found.Count > 0 ? found[0] : null;
+            Mark(camera, place, level);
+        if (chosen is { } before)
+            foreach (Vector3 place in found)
+                if (Vector3.DistanceSquared(place, before) < 1)
+                {
+                    chosen = place;
+                    return;
+                }
+        chosen = found.Count == 0 ? null : found[vehicles < found.Count ? vehicles : 0];
     }
+
+    void Mark(Camera camera, Vector3 place, LevelInfo? level)
+    {
+        if (
+            found.Count < Most
+            && Score(camera, place) <= 1
+            && IsFree(camera, place)
+            && IsSeen(camera, place, level)
+        )
+            found.Add(place);
+    }
+
+    static bool IsVehicle(RigidBody body) =>
+        body.Get<VehicleInfo>() != null || body.Get<VehicleOptimization>() != null;
 
     /// <summary>Best before the middle of the picture and near; above 1 it is out of view.</summary>
     static float Score(Camera camera, Vector3 place)

@@ -84,6 +84,11 @@ public sealed partial class Winch
 
     void MeasureLoad()
     {
+        SpringJoint joint = WinchJoint!;
+        // A parked vehicle is held by nothing that could be measured.
+        Tension = vehicle!.myBody!.Kinematic
+            ? joint.Spring * MathF.Max(0, actualWinchDistance - joint.MaxDistance)
+            : joint.Force;
         float load = Maths.Clamp01(Tension / (Stiffness * MostStretch));
         Load += (load - Load) * Maths.Clamp01(8 * Clock.FixedStep);
     }

@@ -72,7 +72,7 @@ public sealed partial class Winch : Component, IObserved
     );
 
     /// <summary>Newtons in the rope.</summary>
-    public float Tension => WinchJoint == null ? 0 : WinchJoint!.Force;
+    public float Tension { get; private set; }
 
     /// <summary>How near the motor is to stalling, 0 to 1, smoothed.</summary>
     public float Load { get; private set; }
@@ -174,7 +174,7 @@ public sealed partial class Winch : Component, IObserved
     {
         if (Load > 0.15f)
             Sound(AudioOneShotManager.Instance.Living()?.ropeSlip, WinchPosOnTarget);
-        Load = 0;
+        Load = Tension = 0;
         (WinchTarget, hasWinchTarget, winchStruggling, winchTargetViewId) = (
             null,
             false,

@@ -9,6 +9,9 @@ public sealed class WinchRef : Component
     /// <summary>Extra pieces of the model hang on its place instead of moving with the winch.</summary>
     public bool useModelPosAsParent;
 
+    /// <summary>The winch needs a bracket up to the vehicle's frame.</summary>
+    public bool hangsLow;
+
     /// <summary>Such as a hook that is parked here.</summary>
     public GameObject? ToHideWhenWinchConnected;
 }
