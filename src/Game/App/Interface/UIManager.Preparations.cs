@@ -1,0 +1,90 @@
+namespace Vostrane.Game;
+
+/// <summary>What has to be ready or said when a menu opens.</summary>
+public partial class UIManager
+{
+    /// <summary>Megabytes of memory that a yard full of vehicles wants.</summary>
+    const int MemoryForGarage = 1800;
+
+    /// <summary>Seconds between two entries about the garage's worth.</summary>
+    const double WorthInterval = 120;
+
+    double lastWorthCalcTime;
+
+    /// <summary>Leads to the vehicles that the player is restoring.</summary>
+    public GameObject? projectButton;
+
+    partial void PrepareMenu(MenusEnum menu)
+    {
+        if (menu == MenusEnum.MainMenu)
+            Yard.Living()?.ClearGarage();
+        if (menu == MenusEnum.FailMenu)
+            SetupFailScreen();
+        if (menu == MenusEnum.CarShowMode)
+            PrepareCarShow();
+        bool showsVehicles =
+            menu
+            is MenusEnum.CarModMenu
+                or MenusEnum.CarSelectionMenu
+                or MenusEnum.CarVisualModMenu
+                or MenusEnum.VehicleShop
+                or MenusEnum.CarShow;
+        if (showsVehicles)
+        {
+            bool restores = GarageManager.Instance.garageData.ownedProjects is { Count: > 0 };
+            Show(projectButton, restores);
+            BackendLogin.Instance.GetCurrencies();
+        }
+        if (menu == MenusEnum.CarSelectionMenu)
+            RefreshCarSelectionMenu();
+        if (NativeManager.isUnsaved)
+            return;
+        // Newcomers hear of the controls from their guide.
+        if (menu == MenusEnum.InGameUI && !isMenu && !GameStateManager.Instance.ftueActive)
+            ShowControlsModalWithCheck();
+        if (!showsVehicles)
+            return;
+        LogWorth();
+        WarnOfLittleMemory();
+    }
+
+    /// <summary>Writes down, not too often, what the player has.</summary>
+    void LogWorth()
+    {
+        if (lastWorthCalcTime != 0 && Clock.Time <= lastWorthCalcTime + WorthInterval)
+            return;
+        int worth = GarageManager.Instance.CalculateGaragePointWorth();
+        (int points, int gold) = MoneyManager.Instance is { } wallet
+            ? (wallet.score, wallet.gold)
+            : (0, 0);
+        GameEventLogger.LogEvent(
+            GameEventLogger.eventType.Data,
+            $"GarageWorth:{worth} bals {points}pt {gold}gd"
+        );
+        lastWorthCalcTime = Clock.Time;
+    }
+
+    /// <summary>The show's rules may have changed, and with them what an old build can take part in.</summary>
+    static void PrepareCarShow()
+    {
+        BackendLogin backend = BackendLogin.Instance;
+        backend.GetCarShowTitleData();
+        if (backend.updateAvailable)
+            ShowSmallInfoModalWithGetTextS("TruckShowUpdate", static () => Links.Open("Store"));
+    }
+
+    /// <summary>Once, with the first menu that shows vehicles; whoever starts the game for the first time is spared.</summary>
+    void WarnOfLittleMemory()
+    {
+        const string told = "displayedSmallRamMessage0";
+        if (Preferences.GetInt(told) == 1)
+            return;
+        if (
+            !NativeManager.Instance.isFirstLaunch
+            && GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20 < MemoryForGarage
+        )
+            ShowSmallInfoModalWithGetText("smallRamMessage");
+        Preferences.SetInt(told, 1);
+        Preferences.Save();
+    }
+}
