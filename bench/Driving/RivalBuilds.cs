@@ -5,7 +5,10 @@ using Models = Vostrane.Game.DefaultAttachmentData.ReadableVehicleNames;
 
 namespace Vostrane.Bench;
 
-/// <summary>Writes the builds that rivals drive, from this list into content/Rivals. The game takes each of a kind once in a field.</summary>
+/// <summary>
+/// Writes the builds that rivals drive, from this list into content/Rivals; the game takes each of a kind once in a field.
+/// Those that are lent for a first drive go to content/Lent.
+/// </summary>
 static class RivalBuilds
 {
     /// <summary>Level is that of engine, suspension and, doubled, wheels; the last numbers are rims, tyres and tyre size.</summary>
@@ -51,18 +54,26 @@ static class RivalBuilds
         new("DerbyHard", "Black Ram", Models.TwoFiddy, 4, 5, 16, 3, 4),
         new("DerbyHard", "Thunderhead", Models.Dominion, 0, 5, 18, 4, 4),
         new("DerbyHard", "Last Word", Models.Mammoth, 0, 5, 13, 3, 4),
+        new("LentRace", "Firefly", Models.Edge, 0, 2, 9, 3, 1),
+        new("LentCrawl", "Goat", Models.Rocky, 0, 2, 8, 3, 3),
     ];
 
     public static int Run()
     {
-        string folder = Path.Combine(Resources.Folder, "Rivals");
-        Directory.CreateDirectory(folder);
-        foreach (string old in Directory.GetFiles(folder))
-            File.Delete(old);
+        foreach (string folder in (string[])["Rivals", "Lent"])
+        {
+            Directory.CreateDirectory(Path.Combine(Resources.Folder, folder));
+            foreach (string old in Directory.GetFiles(Path.Combine(Resources.Folder, folder)))
+                File.Delete(old);
+        }
         foreach (IGrouping<string, Entry> kind in builds.GroupBy(static build => build.Kind))
         foreach ((int number, Entry entry) in kind.Index())
             File.WriteAllBytes(
-                Path.Combine(folder, $"{kind.Key}{number}.bytes"),
+                Path.Combine(
+                    Resources.Folder,
+                    kind.Key.StartsWith("Lent") ? "Lent" : "Rivals",
+                    $"{kind.Key}{number}.bytes"
+                ),
                 RecordWriter.Write(Make(entry))
             );
         return 0;
