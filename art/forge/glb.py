@@ -18,6 +18,7 @@ What is written follows from the scene:
 
 `python3 art/forge/glb.py FILE...` lists what files hold: objects, triangles, materials, shape keys.
 """
+import gzip
 import json
 import re
 import struct
@@ -194,8 +195,9 @@ def write(path, roots):
     chunks = struct.pack('<II', len(text), 0x4E4F534A) + text
     if blob:
         chunks += struct.pack('<II', len(blob), 0x004E4942) + bytes(blob)
-    with open(path, 'wb') as f:
-        f.write(struct.pack('<4sII', b'glTF', 2, 12 + len(chunks)) + chunks)
+    # Compressed without a time or name, so that equal models are equal files.
+    with open(path, 'wb') as f, gzip.GzipFile('', 'wb', 9, f, mtime=0) as packed:
+        packed.write(struct.pack('<4sII', b'glTF', 2, 12 + len(chunks)) + chunks)
 
 
 def export(path, roots):
@@ -293,7 +295,7 @@ def _material(m):
 
 def read(path):
     """A file's document and its binary part."""
-    with open(path, 'rb') as f:
+    with gzip.open(path) as f:
         data = f.read()
     size = struct.unpack_from('<I', data, 12)[0]
     return json.loads(data[20:20 + size]), data[28 + size:]

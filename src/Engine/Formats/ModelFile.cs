@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using System.Numerics;
 using System.Text.Json.Nodes;
 using SharpGLTF.Schema2;
@@ -10,8 +11,9 @@ public static class ModelFile
 {
     public static ModelNode Read(string path)
     {
-        ModelRoot file = ModelRoot.Load(
-            path,
+        using Stream stream = Open(path);
+        ModelRoot file = ModelRoot.ReadGLB(
+            stream,
             new ReadSettings { Validation = ValidationMode.Skip }
         );
         Dictionary<SharpGLTF.Schema2.Mesh, (Mesh Mesh, ModelMaterial[] Materials)> meshes = [];
@@ -19,6 +21,21 @@ public static class ModelFile
         foreach (Node node in file.DefaultScene.VisualChildren)
             root.Children.Add(ReadNode(node, meshes));
         return root;
+    }
+
+    /// <summary>Models lie compressed, which takes a third of the room.</summary>
+    static Stream Open(string path)
+    {
+        byte[] stored = File.ReadAllBytes(path);
+        MemoryStream raw = new(stored);
+        if (stored is not [0x1F, 0x8B, ..])
+            return raw;
+        // The last four bytes are the full size.
+        MemoryStream full = new(BitConverter.ToInt32(stored, stored.Length - 4));
+        using (GZipStream gzip = new(raw, CompressionMode.Decompress))
+            gzip.CopyTo(full);
+        full.Position = 0;
+        return full;
     }
 
     static ModelNode ReadNode(
