@@ -43,14 +43,21 @@ public partial class GarageManager
         5,
     ];
 
-    /// <summary>The tutorial's two vehicles and where they come from.</summary>
+    /// <summary>The vehicles that are lent for a first drive.</summary>
     public VehiclePreset? ftuePresetRace;
     public VehiclePreset? ftuePresetCrawl;
-    public TextAsset? ftueRacerJson;
-    public TextAsset? ftueCrawlerJson;
 
     /// <summary>The build that <see cref="AddPresetToGarage"/> gives away.</summary>
     public TextAsset? presetToAddToGarage;
+
+    /// <summary>Only newcomers need them.</summary>
+    public void ReadLentVehicles()
+    {
+        if (Resources.Load<TextAsset>("Lent/LentRace0") is { } racer)
+            DeserializeFtueRace(racer);
+        if (Resources.Load<TextAsset>("Lent/LentCrawl0") is { } crawler)
+            DeserializeFtueCrawl(crawler);
+    }
 
     public void DeserializeFtueRace(TextAsset textAss) => ftuePresetRace = ReadAndMigrate(textAss);
 

@@ -22,11 +22,17 @@ public partial class GarageManager
         return null;
     }
 
-    /// <summary>Until there is a dealer, a new player finds a yard full of trucks.</summary>
-    public void FillEmptyGarage()
+    /// <summary>A new player is shown around; who only tries something out finds a yard full of trucks.</summary>
+    void BeginWithoutVehicles()
     {
-        if (OwnedCount > 0)
-            return;
+        if (NativeManager.isUnsaved || StartGame.AllowDevelopmentKeys)
+            FillEmptyGarage();
+        else if (GameStateManager.Instance is { ftueActive: false } game)
+            game.InitFtue();
+    }
+
+    void FillEmptyGarage()
+    {
         garageData.ownedVehicles ??= [];
         foreach (int model in FinishedModels)
         {

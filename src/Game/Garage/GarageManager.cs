@@ -58,11 +58,8 @@ public partial class GarageManager : BaseComponent
         activeGarageId = Preferences.GetInt("activeGarageId");
         if ((uint)activeGarageId >= (uint)garageData.ownedVehicles.Count)
             activeGarageId = 0;
-        if (ftueRacerJson is { } racer && ftueCrawlerJson is { } crawler)
-        {
-            DeserializeFtueRace(racer);
-            DeserializeFtueCrawl(crawler);
-        }
+        if (garageData.ownedVehicles.Count == 0)
+            BeginWithoutVehicles();
         if (garageData.ownedVehicles.Count > 0)
             NativeManager.Instance.isFirstLaunch = false;
         int models = DefaultAttachmentData.defaultRim.Length;
@@ -83,7 +80,8 @@ public partial class GarageManager : BaseComponent
     public int CalculateGaragePointWorth() =>
         garageData.ownedVehicles?.Sum(static build =>
             VehiclePriceSerializer.Instance.EvaluateTotalVehiclePrice(build, null)
-        ) ?? 0;
+        )
+        ?? 0;
 
     /// <summary>The selected build; the first one if the garage has become smaller since.</summary>
     public VehiclePreset GetActiveVehiclePreset()

@@ -112,11 +112,9 @@ public partial class MenuGarageCarSpawner
     {
         DespawnFtueVehicles();
         GarageManager garage = GarageManager.Instance;
-        // Where no builds are delivered for them: one that is quick, and one that climbs.
-        garage.ftuePresetRace ??= garage.CreateStockVehicle(18, 0);
-        garage.ftuePresetCrawl ??= garage.CreateStockVehicle(24, 0);
-        FtueVehicleRace = Stand(garage.ftuePresetRace, ftuePositionRace);
-        FtueVehicleCrawl = Stand(garage.ftuePresetCrawl, ftuePositionCrawl);
+        garage.ReadLentVehicles();
+        FtueVehicleRace = Stand(garage.ftuePresetRace!, ftuePositionRace);
+        FtueVehicleCrawl = Stand(garage.ftuePresetCrawl!, ftuePositionCrawl);
     }
 
     public bool AreFtueVehiclesSpawning =>

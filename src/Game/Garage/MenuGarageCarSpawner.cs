@@ -71,7 +71,6 @@ public partial class MenuGarageCarSpawner : BaseComponent
     IEnumerator Initializer()
     {
         GarageManager garage = GarageManager.Instance;
-        garage.FillEmptyGarage();
         List<VehiclePreset> owned = garage.garageData.ownedVehicles ?? [];
         GameStateManager game = GameStateManager.Instance;
         bool isTaught = game is { ftueActive: true, ftueStage: < 3 };

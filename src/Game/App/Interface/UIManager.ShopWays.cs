@@ -207,7 +207,10 @@ public partial class UIManager
         }
         bool named = !justPurchased;
         justPurchased = false;
-        if (GameStateManager.Instance is { ftueActive: true, ftueStage: 3 })
+        GameStateManager game = GameStateManager.Instance;
+        if (game.ftueActive && GarageManager.Instance.garageData.ownedVehicles!.Count == 0)
+            StartRoutine(WaitAFrameForTargeter());
+        else if (game is { ftueActive: true, ftueStage: 3 })
             ShowCharMessageLocalized("ftueStage3Title2", "ftueStage3Body2", StartRenamingCar);
         else if (!named)
             StartRenamingCar();

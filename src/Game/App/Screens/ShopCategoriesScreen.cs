@@ -15,6 +15,10 @@ static class ShopCategoriesScreen
         Row classes = page.AddRow("Classes").Growing();
         Add(stock, ShopMode.Stock, ShopMode.Premium, ShopMode.OwnedShowroom);
         Add(classes, ShopMode.Crawlers, ShopMode.Allrounders, ShopMode.Racers, ShopMode.Brawlers);
+        ui.DisableInFtue.AddRange([
+            classes.Object,
+            page.Parent!.Find("Head")!.GetInChildren<Button>(true)!.Object,
+        ]);
         ui.FtueStockVehiclesTarget = stock.Object.Children[0].Get<RectArea>();
         root.AddBalances(ui);
         root.AddMenuKeys();
