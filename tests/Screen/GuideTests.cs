@@ -74,6 +74,11 @@ public sealed class GuideTests : GameFixture
         Assert.Equal(target.Area.Rect.Width * 1.5f, frame.Width, 0.01f);
         Assert.Same(target, Interface.ControlAt(target.Area.ScreenRect.Centre));
         Assert.Null(Interface.ControlAt(other.Area.ScreenRect.Centre));
+        bool isUsed = false;
+        target.OnClick = () => isUsed = true;
+        Hands.Press(Key.Enter);
+        Hands.Press(Key.Enter);
+        Assert.True(isUsed);
         Ui.ShowCharacterMessage("Look", "There", null);
         Assert.False(IsShown(ModalsEnum.HighlightBlocker));
         Frames(30);

@@ -66,13 +66,23 @@ public static partial class Interface
                     Enabled: true
                 }
             )
-                reachable.Clear();
+                Cover(area);
             else if (
                 widget is Selectable { Enabled: true, Interactable: true, Reach: true } control
             )
                 reachable.Add(control);
         foreach (RectArea kid in area.Kids)
             Gather(kid);
+    }
+
+    /// <summary>A shade over the whole screen hides also what has been scrolled out of it; the pieces around a frame leave what is in the frame.</summary>
+    static void Cover(RectArea shade)
+    {
+        bool isWhole = shade.AnchorMin == Vector2.Zero && shade.AnchorMax == Vector2.One;
+        Rect rect = shade.ScreenRect;
+        for (int i = reachable.Count - 1; i >= 0; i--)
+            if (isWhole || rect.Contains(reachable[i].Area.ScreenRect.Centre))
+                reachable.RemoveAt(i);
     }
 
     static void FollowKeys()
