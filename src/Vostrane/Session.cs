@@ -193,7 +193,8 @@ public sealed class Session(Options options)
         }
         if (frames < 0)
         {
-            if (options.IsStepped && options.Sheet is null && ++waited > Patience)
+            // Into a room it is others who let one in, in their own time.
+            if (options is { IsStepped: true, Sheet: null, Room: null } && ++waited > Patience)
                 GiveUp();
             return;
         }

@@ -36,5 +36,8 @@ public static class Keys
 
     /// <summary>Starts the mission in whose marker the vehicle stands.</summary>
     public static readonly InputAction StartMission = new("startMission", Key.Enter);
+
+    /// <summary>Says something to the others in a room.</summary>
+    public static readonly InputAction Chat = new("chat", Key.Y);
     public static readonly InputAction Pause = new("pause", Key.Escape);
 }

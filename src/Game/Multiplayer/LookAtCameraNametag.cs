@@ -1,19 +1,32 @@
 namespace Vostrane.Game;
 
-/// <summary>Another player's name above his vehicle, with a mark if blows break its wheels and springs.</summary>
+/// <summary>Another player's name above his vehicle, with marks for his edition and for what blows do to him; above a rival in a derby what he still stands.</summary>
 public class LookAtCameraNametag : Component
 {
     /// <summary>Metres above the vehicle, and level metres to the camera from which it can't be read any more.</summary>
     const float Height = 4;
     const float Reach = 180;
 
-    /// <summary>Frames from one look at the vehicle to the next.</summary>
-    const int Pause = 90;
+    /// <summary>Frames from one look to the next: at the player's wish for names, and at the vehicle.</summary>
+    const int NamesPause = 5;
+    const int DamagePause = 90;
+
+    /// <summary>Pieces of a full health bar.</summary>
+    const int Pieces = 10;
 
     public WorldText? text;
     public VehicleInfo? vehicleInfo;
+    public SimpleAICarController? aiCarController;
+
+    // What the tag tells.
+    public bool mechanicalDamage;
+    public bool realisticMechanicalDamage;
+    public bool premium;
+    public bool derby;
     string name = "";
     int frames;
+
+    static bool ShowNames => MultiplayerManager.instance is not { showNames: false };
 
     protected override void OnCreated()
     {
@@ -26,19 +39,34 @@ public class LookAtCameraNametag : Component
     /// <summary>Shows a name; nobody needs one above his own vehicle.</summary>
     public void Refresh(string txt)
     {
-        name = txt;
-        Object.Active = !vehicleInfo!.MySim();
+        aiCarController = vehicleInfo!.aiCar ? vehicleInfo.Get<SimpleAICarController>() : null;
+        derby = aiCarController is { derbyMode: true };
+        name = MultiplayerManager.CheckPremiumNameAndAddColor(txt, out premium, false);
+        Object.Active = derby || !vehicleInfo.aiCar && !vehicleInfo.MySim();
         Write();
     }
 
-    void Write()
+    void Write() =>
+        text!.Content =
+            derby ? HealthBar()
+            : ShowNames ? name + Badges()
+            : "";
+
+    string Badges() =>
+        (premium ? " <color=yellow><sprite name=\"star\"></color>" : "")
+        + (
+            !mechanicalDamage ? ""
+            : realisticMechanicalDamage ? " <color=#ff3b30><sprite name=\"wrench\"></color>"
+            : " <sprite name=\"wrench\">"
+        );
+
+    string HealthBar()
     {
-        string mark =
-            !vehicleInfo!.GetMechanicalDamageAllowed() ? ""
-            : vehicleInfo.GetRealsiticMechanicalDamageAllowed()
-                ? " <color=#ff3b30><sprite name=\"wrench\"></color>"
-            : " <sprite name=\"wrench\">";
-        text!.Content = name + mark;
+        SimpleAICarController driver = aiCarController!;
+        int left = driver.deadCar
+            ? 0
+            : (int)MathF.Ceiling(Pieces * Maths.Clamp01(driver.hitPoints / driver.maxHitPoints));
+        return $"<color=#ff9d2e>{new string('|', left)}</color><color=#5a5a5a>{new string('|', Pieces - left)}</color>";
     }
 
     protected override void OnFrame()
@@ -47,7 +75,13 @@ public class LookAtCameraNametag : Component
         Object.Position = place + new Vector3(0, Height, 0);
         if (Camera.Main is { } camera)
             text!.Enabled = ((camera.Position - place) with { Y = 0 }).Length() <= Reach;
-        if (++frames % Pause == 0)
+        frames++;
+        if (frames % DamagePause == 0)
+        {
+            mechanicalDamage = vehicleInfo.GetMechanicalDamageAllowed();
+            realisticMechanicalDamage = vehicleInfo.GetRealsiticMechanicalDamageAllowed();
+        }
+        if (frames % NamesPause == 0)
             Write();
     }
 }

@@ -57,8 +57,8 @@ public partial class MultiplayerManager
         Read(ghostLiftDate, ref ghostLiftDateTime);
         Read(fullLiftDate, ref fullLiftDateTime);
         banReason = mBanReason ?? banReason;
-        if (full && mpb != null)
-            mpb!.myButton!.Interactable = false;
+        if (mpb != null)
+            mpb!.myButton!.Interactable = !full;
         GameObject.FindFirst<PlayerNamer>(true).Living()?.RefreshBanText();
         requestingBanStates = false;
         if (receivedFirstBans)

@@ -52,6 +52,8 @@ public partial class MultiplayerManager
         sentChatLog = Preferences.GetText(ChatLogKey);
         loadedNight = room.Properties.GetValueOrDefault(NightKey) is true;
         playerListDirty = true;
+        GameStateManager.OnMeaningfulSceneLoaded -= ChatManager.FollowRoom;
+        GameStateManager.OnMeaningfulSceneLoaded += ChatManager.FollowRoom;
         FinishLoadingLevel();
     }
 

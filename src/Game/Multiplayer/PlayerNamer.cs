@@ -3,19 +3,19 @@ namespace Vostrane.Game;
 /// <summary>The button with the player's name, on which he takes another one, and what the service has forbidden him.</summary>
 public sealed class PlayerNamer : Component
 {
-    public Text? nameButtonText;
+    public Button? nameButton;
     public Text? banText;
     public Text? banTextFull;
 
     protected override void OnEnabled()
     {
-        if (nameButtonText != null)
+        if (nameButton != null)
             Show();
     }
 
     public void Show()
     {
-        nameButtonText!.Content = MultiplayerManager.instance.myName;
+        nameButton!.Label = Labels.T("YourName", MultiplayerManager.instance.myName);
         RefreshBanText();
     }
 
@@ -36,7 +36,7 @@ public sealed class PlayerNamer : Component
     {
         MultiplayerManager.instance.SetName(text, out bool success);
         if (success)
-            nameButtonText!.Content = MultiplayerManager.instance.myName;
+            Show();
     }
 
     public void RefreshBanText()

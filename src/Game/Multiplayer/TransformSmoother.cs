@@ -28,6 +28,9 @@ public sealed class TransformSmoother : Component, IObserved
     /// <summary>Metres between the copy and where it should be.</summary>
     public float Error { get; private set; }
 
+    /// <summary>Metres per second along the nose, as its owner had them when he last wrote.</summary>
+    public float OwnersSpeed => Vector3.Dot(velocity, Vector3.Transform(Vector3.UnitZ, rotation));
+
     // As the owner wrote it: when, in the room's time, and how fast his game runs.
     double time;
     float pace = 1;

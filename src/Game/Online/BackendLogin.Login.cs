@@ -87,6 +87,7 @@ public partial class BackendLogin
         RefreshCrateStat();
         GetAvailableItemIds();
         RefreshRenameStat();
+        MultiplayerManager.instance.RequestBanStates();
         GetCurrencies();
         SuccessAction?.Invoke();
         UIManager.UnblockScreen();

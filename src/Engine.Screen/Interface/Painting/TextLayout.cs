@@ -181,7 +181,13 @@ sealed partial class TextLayout
         // Opacity comes last in the tag, first in the library's own notation.
         if (value.Length == 9 && value[0] == '#')
             value = $"#{value[7..]}{value[1..7]}";
-        return SKColor.TryParse(value, out SKColor colour) ? colour : null;
+        return value switch
+        {
+            "yellow" => new SKColor(255, 214, 84),
+            "green" => new SKColor(126, 214, 120),
+            "red" => new SKColor(255, 92, 80),
+            _ => SKColor.TryParse(value, out SKColor colour) ? colour : null,
+        };
     }
 
     [GeneratedRegex(

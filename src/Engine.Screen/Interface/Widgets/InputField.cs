@@ -43,6 +43,9 @@ public sealed class InputField : Selectable
         }
     }
 
+    /// <summary>Lets the player type at once, as if he had chosen the field.</summary>
+    public void BeginEditing() => Submit();
+
     internal override void Submit()
     {
         if (IsEditing)

@@ -72,6 +72,12 @@ public static class ScreenReview
         else if (name == nameof(UIManager.MenusEnum.ColorModal))
             foreach (string look in PaintScreen.Looks(ui))
                 Review(name + look, language, folder, faults);
+        else if (name == nameof(UIManager.MenusEnum.PauseMenu))
+            foreach (string look in PauseScreen.Looks(ui))
+                Review(name + look, language, folder, faults);
+        else if (name == nameof(UIManager.MenusEnum.MultiplayerMenuCustom))
+            foreach (string look in RoomScreens.Looks(ui))
+                Review(name + look, language, folder, faults);
         else
             Review(name, language, folder, faults);
     }
@@ -104,6 +110,7 @@ public static class ScreenReview
         rooms.Room = new RoomFigures("Vostrane trail 2026", 10, 184, "South America", isPrivate);
         rooms.isMultiplayer = true;
         ui.ShowRoom();
+        ui.Menus[(int)UIManager.MenusEnum.PauseMenu]!.Get<MultiplayerOnlyChecker>()!.Check(true);
         (rooms.Room, rooms.isMultiplayer) = (null, false);
     }
 
@@ -132,6 +139,8 @@ public static class ScreenReview
                 .PrepUpgradeConfirmModal(1, 450_000, 600, 100, 2_000_000, 5);
         if (ui.startGame is { selectedCar: not null })
             ShowVehicle(ui);
+        if (ui.currentMenu == (int)UIManager.MenusEnum.MultiplayerMenu)
+            RoomScreens.ShowSample(ui);
         if (ui.currentMenu == (int)UIManager.MenusEnum.FailMenu)
             ui.FailMenuReasonText.Content = Labels.T("FAILTEXT2");
         foreach (GameObject? modal in ui.Modals)

@@ -27,6 +27,8 @@ public static partial class ScreenTemplates
         ["FinishBlocker"] = WinScreen.BuildFinish,
         ["WinMenu"] = WinScreen.Build,
         ["FailMenu"] = WinScreen.BuildFail,
+        ["MultiplayerMenu"] = RoomScreens.Levels,
+        ["MultiplayerMenuCustom"] = RoomScreens.Named,
         ["SettingsMenu"] = SettingsScreen.Build,
         ["DrivingAssistanceMenu"] = AidsScreen.Build,
         ["ControlsModal"] = ControlsScreen.Build,

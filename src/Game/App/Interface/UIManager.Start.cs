@@ -300,12 +300,15 @@ public partial class UIManager
     IEnumerator WaitForVehicle()
     {
         const double patience = 30;
-        double last = Clock.Time + patience;
+        // In a room it is others who let the player in, and they may be loading themselves.
+        double last = MultiplayerManager.InRoom ? Now() + 2 * patience : Now() + patience;
         while (!isMenu && startGame != null && !IsPlaced && !startGame!.vehicleFailed)
         {
-            startGame.vehicleFailed = Clock.Time > last;
+            startGame.vehicleFailed = Now() > last;
             yield return null;
         }
+
+        static double Now() => RoomConnection.Current is { } room ? room.Time : Clock.Time;
     }
 
     /// <summary>Shows at the upper edge how many pictures a second there are.</summary>

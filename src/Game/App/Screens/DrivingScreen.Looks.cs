@@ -49,6 +49,8 @@ static partial class DrivingScreen
         hud.ShowAuxControls();
         Show(1, false, 0, ShiftingType.SimpleAuto, static d => d.Test5000RPM());
         yield return "MovingParts";
+        foreach (string look in ChatScreen.Looks(hud.Object))
+            yield return look;
 
         TachometerManager Show(
             int steering,

@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// <summary>Chooses where to drive, by day or by night.</summary>
 static class LevelSelectionScreen
 {
-    static readonly (int Level, string Name)[] levels = [(1, "Forest"), (2, "Desert")];
+    internal static readonly (int Level, string Name)[] Levels = [(1, "Forest"), (2, "Desert")];
 
     public static void Build(GameObject root, UIManager ui)
     {
@@ -23,7 +23,7 @@ static class LevelSelectionScreen
         LevelLoadRelay relay = root.Add<LevelLoadRelay>();
         Row cards = page.AddRow("Levels").Growing();
         (cards.Gap, cards.Across) = (24, Align.Stretch);
-        foreach ((int level, string name) in levels)
+        foreach ((int level, string name) in Levels)
             cards
                 .Object.AddCard(
                     LoadingScreen.Picture($"Interface/Level{name}"),

@@ -16,6 +16,8 @@ static class MainMenuScreen
         side.AddGap();
         Add("Drive", "play", () => ui.ShowMenuEnum(MenusEnum.LevelSelectionMenu), ButtonKind.Main);
         Add("Missions", "flag", () => ui.ShowMenuEnum(MenusEnum.MainMenuMissionSelect));
+        Add("Multiplayer", "people", () => ui.PrepMultiplayer(true))
+            .Object.Add<MultiplayerButton>();
         Add("Garage", "garage", ui.EnterGarage);
         Add("Dealership", "cart", () => ui.ShowMenuEnum(MenusEnum.VehicleShopCategories));
         Add("Settings", "settings", () => ui.ShowMenuEnum(MenusEnum.SettingsMenu));

@@ -41,6 +41,12 @@ static class PauseScreen
             () => ui.ShowModalEnum(ModalsEnum.SwapVehicleModal)
         ).Object;
         ui.PauseMenuGarageButton = Add("Garage", "garage", relay.OnPressedGarage).Object;
+        GameObject? others = null;
+        GameObject players = Add(
+            "RoomPlayers",
+            "people",
+            () => others!.Active = !others.Active
+        ).Object;
         Add("DrivingAids", "wheel", () => Open(MenusEnum.DrivingAssistanceMenu));
         Add("ControlsTitle", "keyboard", ui.ShowControlsModalWithOutCheck);
         Add("Settings", "settings", () => Open(MenusEnum.SettingsMenu));
@@ -50,6 +56,10 @@ static class PauseScreen
         GameObject picture = new("Map", root);
         picture.Add<RectArea>().Pin(1, 0.5f, map, map, -56);
         MiniMap.Add(picture, true);
+        others = AddPlayers(root, map);
+        MultiplayerOnlyChecker checker = root.Add<MultiplayerOnlyChecker>();
+        checker.OnlineOnlyObjects = [players];
+        root.Add<WhenShown>().Act = () => others.Active = false;
         Column view = root.AddColumn("View");
         view.Get<RectArea>()!.Pin(1, 0.5f, map, right: -56, down: map / 2 + 56);
         view.Object.Add<Box>().Surface = Surface.Shade;
@@ -83,6 +93,37 @@ static class PauseScreen
         Text figure = below.Object.AddFact(T(id), "");
         figure.Object.Parent!.Get<Row>()!.Padding = new Vector2(20, 6);
         return figure;
+    }
+
+    /// <summary>The menu in a room, with the map and with a full list of players.</summary>
+    internal static IEnumerable<string> Looks(UIManager ui)
+    {
+        yield return "";
+        PlayerList list = ui.Menus[(int)MenusEnum.PauseMenu]!.GetInChildren<PlayerList>(true)!;
+        for (int i = 0; i < MultiplayerManager.Slots; i++)
+        {
+            PlayerListEntry entry = list.Add();
+            entry.SetName("MudMaster4000Extra2026@", false);
+            entry.RefreshMute(i % 3 == 1);
+        }
+        list.GetInParents<ScrollView>(true)!.Object.Parent!.Active = true;
+        yield return "Players";
+    }
+
+    /// <summary>Everybody in the room, in the map's place.</summary>
+    static GameObject AddPlayers(GameObject root, float side)
+    {
+        GameObject panel = root.AddPanel(T("RoomPlayers"));
+        RectArea area = panel.Get<RectArea>()!;
+        area.Pin(1, 0.5f, side, side, -56);
+        panel.AddToggle(
+            T("ShowNames"),
+            MultiplayerManager.instance is not { showNames: false },
+            static on => MultiplayerManager.instance.showNames = on
+        );
+        panel.AddScroll().Add<PlayerList>();
+        panel.Active = false;
+        return panel;
     }
 
     static void AddRoom(GameObject root, UIManager ui)

@@ -134,6 +134,17 @@ static class SettingsScreen
             state.repairWhenReset,
             on => Keep("repairWhenReset", state.repairWhenReset = on)
         );
+        list.AddField(
+                T("RoomServer"),
+                Preferences.GetText(MultiplayerManager.ServerKey),
+                static address =>
+                {
+                    Preferences.SetText(MultiplayerManager.ServerKey, address.Trim());
+                    Preferences.Save();
+                }
+            )
+            .Explained("RoomServer")
+            .Object.Add<MenuDisabler>();
         s.ControlsOpacitySlider = Percent(list, "ControlsOpacity", r.controlsOpacity);
         s.ControlsOpacitySlider.Changed += _ => s.CheckControlsOpacitylider();
 

@@ -290,7 +290,8 @@ public partial class Drivetrain
             return;
         for (int i = 0; i < axles.allWheels.Length && i < forcedAngularVelocities.Length; i++)
         {
-            axles.allWheels[i].angularVelocity = forcedAngularVelocities[i];
+            axles.allWheels[i].angularVelocity =
+                forcedAngularVelocities[i] + signedVelo / axles.allWheels[i].radius;
             axles.allWheels[i].muddiness = forcedMuddiness[i];
         }
     }

@@ -52,10 +52,13 @@ public partial class Drivetrain : IObserved
         forcedDiffSpeed = Math.Clamp(stream.Receive(0f), -Fastest, Fastest);
         rwdOn = stream.Receive(rwdOn);
         dirtAmount = Math.Clamp(stream.Receive(dirtAmount), 0, 100);
+        // How much faster the wheels turn than the vehicle moves, so that they neither slide nor spin by being late.
+        float speed = vehicleInfo!.smoother.Living()?.OwnersSpeed ?? signedVelo;
         for (int i = 0; i < axles!.allWheels.Length; i++)
         {
             Wheel wheel = axles.allWheels[i];
-            forcedAngularVelocities[i] = Math.Clamp(stream.Receive(0f), -Fastest, Fastest);
+            forcedAngularVelocities[i] =
+                Math.Clamp(stream.Receive(0f), -Fastest, Fastest) - speed / wheel.radius;
             forcedMuddiness[i] = stream.Receive(forcedMuddiness[i]);
             wheel.hubHealth = Maths.Clamp01(stream.Receive(wheel.hubHealth));
             wheel.damperHealth = Maths.Clamp01(stream.Receive(wheel.damperHealth));

@@ -1,0 +1,181 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>The chat of a room: its latest lines beside the map, and a window with more of them to write in. Outside rooms there is none.</summary>
+public sealed class ChatManager : Component
+{
+    /// <summary>Lines shown while driving, and in the window.</summary>
+    const int LinesShown = 5;
+    const int LinesInWindow = 7;
+
+    public Text? chatTextBox;
+    public Text? bigChatTextBox;
+
+    /// <summary>One for each player, in the order of the room.</summary>
+    public Toggle[] muteToggles = [];
+    public InputField? inputField;
+    public GameObject? InputWindow;
+    public GameObject? chatParent;
+    public bool chatShown = true;
+
+    // A mission hides the chat for a while.
+    public bool tempHidden;
+    public bool preTempHideState;
+
+    public Routine? updater;
+    public bool updating;
+
+    static MultiplayerManager Rooms => MultiplayerManager.instance;
+
+    static bool IsDriving =>
+        UIManager.GetInstance() is { currentMenu: (int)UIManager.MenusEnum.InGameUI };
+
+    /// <summary>Makes the chat when a room's level begins, and ends it with the room.</summary>
+    public static void FollowRoom()
+    {
+        if (!MultiplayerManager.InRoom)
+            GameStateManager.OnMeaningfulSceneLoaded -= FollowRoom;
+        ChatManager? chat = GameObject.FindFirst<ChatManager>(true);
+        if (MultiplayerManager.InRoom && chat == null && UIManager.GetInstance() is { } ui)
+            chat = ChatScreen.Add(ui.canvasParent);
+        if (chat != null)
+            chat!.Awaken();
+    }
+
+    /// <summary>Begins with an empty chat in each level.</summary>
+    public void Awaken()
+    {
+        if (!MultiplayerManager.InRoom)
+        {
+            CloseInputWindow();
+            GameObject.Destroy(Object);
+            return;
+        }
+        Rooms.chatHistory = "";
+        CloseInputWindow();
+        SetChatVisible(true);
+    }
+
+    protected override void OnEnabled()
+    {
+        if (!MultiplayerManager.InRoom || updating)
+            return;
+        updating = true;
+        updater = StartRoutine(ChatUpdater());
+    }
+
+    protected override void OnDisabled()
+    {
+        StopRoutine(updater);
+        updating = false;
+    }
+
+    IEnumerator ChatUpdater()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(1);
+            Show();
+        }
+    }
+
+    void Show()
+    {
+        chatTextBox!.Content = Last(LinesShown);
+        bigChatTextBox!.Content = Last(LinesInWindow);
+        chatTextBox.Object.Active = chatTextBox.Content.Length > 0;
+        Rooms.RefreshPlayerList();
+        RefreshMuteToggles();
+    }
+
+    static string Last(int count)
+    {
+        string[] lines = Rooms
+            .chatHistory.Replace("\n", "<br>")
+            .Split("<br>", StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+        return string.Join("<br>", lines.TakeLast(count));
+    }
+
+    protected override void OnFrame()
+    {
+        chatParent!.Active = chatShown && IsDriving && !Rooms.enteringMessage;
+        if (!Rooms.enteringMessage && IsDriving && Keys.Chat.Pressed && !Input.IsTyping)
+            OpenInputWindow();
+        else if (Rooms.enteringMessage && !IsDriving)
+            CloseInputWindow();
+    }
+
+    public void OpenInputWindow()
+    {
+        inputField!.Content = "";
+        InputWindow!.Active = true;
+        Rooms.enteringMessage = true;
+        Show();
+        inputField.BeginEditing();
+    }
+
+    /// <summary>What ended the typing says whether it is sent.</summary>
+    public void EndTyping(string text)
+    {
+        if (Input.Pressed(Key.Enter) && text.Trim().Length > 0)
+            SendMessage();
+        else if (Input.Pressed(Key.Enter) || Input.Pressed(Key.Escape))
+            CloseInputWindow();
+    }
+
+    public void SendMessage()
+    {
+        Rooms.SendChat(inputField!.Content);
+        Rooms.enteringMessage = false;
+        InputWindow!.Active = false;
+        Show();
+    }
+
+    public void CloseInputWindow()
+    {
+        inputField!.Content = "";
+        Rooms.enteringMessage = false;
+        InputWindow!.Active = false;
+    }
+
+    public void SetChatVisible(bool state) => chatShown = state;
+
+    public void ToggleChatVisibility() => SetChatVisible(!chatShown);
+
+    public void TempHideChat(bool hide)
+    {
+        if (hide == tempHidden)
+            return;
+        if (hide)
+            preTempHideState = chatShown;
+        tempHidden = hide;
+        SetChatVisible(!hide && preTempHideState);
+    }
+
+    /// <summary>Mutes the player at a place in the room's list, or hears him again.</summary>
+    public void ToggleMute(int id, bool state)
+    {
+        if (id >= Rooms.actorIds.Count)
+            return;
+        if (state)
+            Rooms.BlockUser(Rooms.actorIds[id], true);
+        else
+            Rooms.UnblockUser(Rooms.actorIds[id], true);
+    }
+
+    public void RefreshMuteToggles()
+    {
+        for (int i = 0; i < muteToggles.Length; i++)
+        {
+            bool isOther = i < Rooms.actorIds.Count && Rooms.actorIds[i] != Rooms.myActor;
+            muteToggles[i].Object.Active = isOther;
+            if (!isOther)
+                continue;
+            int actor = Rooms.actorIds[i];
+            string name = Rooms.FindPlayer(actor)?.Name.Replace("@", "") ?? "";
+            muteToggles[i].Label = $"{Labels.T("BLOCK")}: {name}";
+            muteToggles[i].SetSilently(Rooms.isActorIdBlocked(actor));
+        }
+    }
+}

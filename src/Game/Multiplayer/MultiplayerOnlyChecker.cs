@@ -1,0 +1,18 @@
+namespace Vostrane.Game;
+
+/// <summary>Shows some parts of a screen only in rooms, and others only outside.</summary>
+public sealed class MultiplayerOnlyChecker : Component
+{
+    public GameObject[] OnlineOnlyObjects = [];
+    public GameObject[] OfflineOnlyObjects = [];
+
+    protected override void OnEnabled() => Check(MultiplayerManager.InRoom);
+
+    internal void Check(bool online)
+    {
+        foreach (GameObject part in OnlineOnlyObjects)
+            part.Active = online;
+        foreach (GameObject part in OfflineOnlyObjects)
+            part.Active = !online;
+    }
+}
