@@ -12,8 +12,21 @@ public sealed unsafe class PaintSkin : IDisposable
     /// <summary>Metres by which paint lies behind other paint that has the same place in the texture, to count as hidden.</summary>
     const float Hidden = 0.3f;
 
-    /// <summary>Cells along a side of the map that finds hidden paint.</summary>
+    /// <summary>Cells along a side of the map that finds hidden paint, and where a picture lands.</summary>
     const int Cells = 160;
+
+    /// <summary>The ways in which the texture's views look out of the thing.</summary>
+    static readonly Vector3[] views =
+    [
+        Vector3.UnitX,
+        -Vector3.UnitX,
+        Vector3.UnitY,
+        Vector3.UnitZ,
+        -Vector3.UnitZ,
+    ];
+
+    /// <summary>What lies outermost in each cell: its place, how far out that is, and in which view.</summary>
+    readonly (Vector3 Place, float Out, int View)[] map = new (Vector3, float, int)[Cells * Cells];
 
     readonly int side;
     readonly int life = Gpu.Life;
@@ -122,8 +135,7 @@ public sealed unsafe class PaintSkin : IDisposable
     /// </summary>
     void MarkHidden(IReadOnlyList<MeshRenderer> renderers, Material paint, Matrix4x4 toThing)
     {
-        float[] outermost = new float[Cells * Cells];
-        Array.Fill(outermost, float.MinValue);
+        Array.Fill(map, (default, float.MinValue, -1));
         double area = 0;
         double spread = 0;
         foreach ((MeshRenderer renderer, Mesh mesh, int part) in Painted(renderers, paint))
@@ -134,13 +146,14 @@ public sealed unsafe class PaintSkin : IDisposable
             {
                 (int a, int b, int c) = (corners[i], corners[i + 1], corners[i + 2]);
                 (Vector3 pa, Vector3 pb, Vector3 pc) = (At(a), At(b), At(c));
-                Vector3 out_ = Outwards(Vector3.Cross(pb - pa, pc - pa), out float seen);
+                Vector3 normal = Vector3.Cross(pb - pa, pc - pa);
+                int view = ViewOf(normal);
                 (Vector2 ua, Vector2 ub, Vector2 uc) = (
                     mesh.Coordinates[a],
                     mesh.Coordinates[b],
                     mesh.Coordinates[c]
                 );
-                area += seen;
+                area += MathF.Abs(Vector3.Dot(normal, views[view]));
                 spread += MathF.Abs((ub - ua).X * (uc - ua).Y - (ub - ua).Y * (uc - ua).X);
                 int steps =
                     1
@@ -157,8 +170,10 @@ public sealed unsafe class PaintSkin : IDisposable
                 {
                     (float s, float t) = ((float)x / steps, (float)y / steps);
                     int cell = CellOf(ua + (ub - ua) * s + (uc - ua) * t);
-                    float depth = Vector3.Dot(pa + (pb - pa) * s + (pc - pa) * t, out_);
-                    outermost[cell] = MathF.Max(outermost[cell], depth);
+                    Vector3 at = pa + (pb - pa) * s + (pc - pa) * t;
+                    float depth = Vector3.Dot(at, views[view]);
+                    if (depth > map[cell].Out)
+                        map[cell] = (at, depth, view);
                 }
             }
 
@@ -185,12 +200,12 @@ public sealed unsafe class PaintSkin : IDisposable
             bool changed = false;
             foreach (int corner in mesh.Parts[part])
             {
-                Vector3 out_ = Outwards(
-                    Vector3.TransformNormal(mesh.Normals[corner], place),
-                    out _
+                int view = ViewOf(Vector3.TransformNormal(mesh.Normals[corner], place));
+                float depth = Vector3.Dot(
+                    Vector3.Transform(mesh.Positions[corner], place),
+                    views[view]
                 );
-                float depth = Vector3.Dot(Vector3.Transform(mesh.Positions[corner], place), out_);
-                bool hidden = outermost[CellOf(mesh.Coordinates[corner])] - depth > Hidden;
+                bool hidden = map[CellOf(mesh.Coordinates[corner])].Out - depth > Hidden;
                 uint colour = (mesh.Colours[corner] & 0xFFFFFF) | (hidden ? 0 : 0xFF000000);
                 changed |= colour != mesh.Colours[corner];
                 mesh.Colours[corner] = colour;
@@ -204,16 +219,19 @@ public sealed unsafe class PaintSkin : IDisposable
         Math.Clamp((int)(at.Y * Cells), 0, Cells - 1) * Cells
         + Math.Clamp((int)(at.X * Cells), 0, Cells - 1);
 
-    /// <summary>The view in which a face lies in the texture, as models are made, and how large it is there.</summary>
-    static Vector3 Outwards(Vector3 normal, out float seen)
+    /// <summary>The view in which a face lies in the texture, as models are made.</summary>
+    static int ViewOf(Vector3 normal)
     {
         Vector3 size = Vector3.Abs(normal) * new Vector3(1.25f, 1, 1.1f);
-        Vector3 way =
-            size.X >= size.Y && size.X >= size.Z ? new Vector3(MathF.Sign(normal.X), 0, 0)
-            : size.Y >= size.Z ? Vector3.UnitY
-            : new Vector3(0, 0, MathF.Sign(normal.Z));
-        seen = MathF.Abs(Vector3.Dot(normal, way));
-        return way;
+        return size.X >= size.Y && size.X >= size.Z
+            ? normal.X > 0
+                ? 0
+                : 1
+            : size.Y >= size.Z
+                ? 2
+                : normal.Z > 0
+                    ? 3
+                    : 4;
     }
 
     /// <summary>Makes a paint texture bare.</summary>
@@ -287,11 +305,53 @@ public sealed unsafe class PaintSkin : IDisposable
             "uLimits",
             new Vector4(decal.Hardness, decal.Front, decal.Back, decal.IsShape ? 1 : 0)
         );
-        program.Set("uCorner", new Vector2(width / longest, height / longest));
-        Gpu.Cover();
+        Vector2 fills = new(width / longest, height / longest);
+        program.Set("uCorner", fills);
+        // Most of the texture lies elsewhere on the thing.
+        gl.Enable(EnableCap.ScissorTest);
+        for (int view = 0; view < views.Length; view++)
+        {
+            bool away = Vector3.Dot(views[view], way) > 0.8f;
+            if (away && decal.Back <= 0 || !Lands(view, toSlide, decal.Size, fills, out Rect part))
+                continue;
+            gl.Scissor((int)part.X, (int)part.Y, (uint)part.Width, (uint)part.Height);
+            Gpu.Cover();
+        }
+        gl.Disable(EnableCap.ScissorTest);
         gl.Disable(EnableCap.Blend);
         gl.Enable(EnableCap.CullFace);
         gl.Enable(EnableCap.DepthTest);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+    }
+
+    /// <summary>The part of the texture, in texels, in which a picture touches one of the views.</summary>
+    bool Lands(int view, Matrix4x4 toSlide, Vector3 size, Vector2 fills, out Rect part)
+    {
+        float cell = (float)side / Cells;
+        // Paint beside a cell's known place belongs to it too.
+        float around = 1.5f * cell / density;
+        Vector3 reach =
+            new Vector3(fills / 2, 1)
+            + new Vector3(around) / Vector3.Max(Vector3.Abs(size), new Vector3(1e-3f));
+        (int left, int top, int right, int bottom) = (Cells, Cells, -1, -1);
+        for (int i = 0; i < map.Length; i++)
+        {
+            if (map[i].View != view)
+                continue;
+            Vector3 at = Vector3.Abs(Vector3.Transform(map[i].Place, toSlide));
+            if (at.X > reach.X || at.Y > reach.Y || at.Z > reach.Z)
+                continue;
+            (int x, int y) = (i % Cells, i / Cells);
+            (left, top) = (Math.Min(left, x), Math.Min(top, y));
+            (right, bottom) = (Math.Max(right, x), Math.Max(bottom, y));
+        }
+        float edge = cell + 2;
+        part = new Rect(
+            MathF.Max(0, left * cell - edge),
+            MathF.Max(0, top * cell - edge),
+            (right - left + 1) * cell + 2 * edge,
+            (bottom - top + 1) * cell + 2 * edge
+        );
+        return right >= 0;
     }
 }

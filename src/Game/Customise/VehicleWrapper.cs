@@ -106,10 +106,11 @@ public sealed class VehicleWrapper : BaseComponent
     void Spread(Material body)
     {
         int side = vehicleInfo.wrapTexRes;
-        if (paint is null || paint.Width != side)
+        if (paint is null || paint.Width != side || paint.Mipmaps == preview)
         {
             Release();
-            paint = new RenderTexture(side, side) { Mipmaps = true };
+            // While a hand drags a picture there is no time for smaller copies, and no need from so near.
+            paint = new RenderTexture(side, side) { Mipmaps = !preview };
         }
         if (skin is { IsGone: false })
             return;

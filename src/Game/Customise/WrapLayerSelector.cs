@@ -82,6 +82,8 @@ public sealed class WrapLayerSelector : BaseComponent
     {
         for (int i = 0; i < entries.Count; i++)
             entries[i].IsChosen = i == activeLayer;
+        if (activeLayer < entries.Count)
+            entryParent.GetInParents<ScrollView>(true)!.Show(entries[activeLayer].Area);
         TextButton.Object.Active =
             activeLayer < currentLayerSet.Count
             && currentLayerSet[activeLayer].wrapCategory == WrapLayerInfo.TextCategory;

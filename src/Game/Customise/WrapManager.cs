@@ -195,7 +195,7 @@ public sealed partial class WrapManager : BaseComponent
 
     public void SetWrapText(string text)
     {
-        Change(layer => layer.text = text.Replace("\\n", "\n"));
+        Change(layer => layer.text = MultiplayerManager.SanitizeString(text).Replace("\\n", "\n"));
         wrapLayerSelector.PopulateLayers();
     }
 }
