@@ -34,9 +34,6 @@ public partial class GameStateManager : Component
     /// <summary>How hard the game is on wheels and suspensions.</summary>
     public float globalWheelSuspensionDamageMult = 10;
 
-    /// <summary>Kilometres.</summary>
-    public float sessionMilesDriven;
-
     public static GameStateManager Instance => instance!;
 
     protected override void OnCreated()

@@ -20,6 +20,7 @@ public static partial class ScreenTemplates
         ["PauseMenu"] = PauseScreen.Build,
         ["DailyRace"] = DailyScreen.Build,
         ["DailyMissionInfoModal"] = DailyScreen.Explain,
+        ["DailyGoals"] = GoalScreen.Build,
         ["MainMenuMissionSelect"] = MissionScreens.AllLevels,
         ["MissionSelectionMenu"] = MissionScreens.ThisLevel,
         ["ShowMissionInfoModal"] = MissionScreens.AtMarker,

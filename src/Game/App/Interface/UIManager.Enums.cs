@@ -103,6 +103,7 @@ public partial class UIManager
         CustomLevelEditListing = 52,
         InfoBlocker = 53,
         SwapVehicleModal = 54,
+        DailyGoals = 55,
     }
 
     /// <summary>What the paint menu paints.</summary>

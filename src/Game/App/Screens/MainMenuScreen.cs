@@ -40,6 +40,7 @@ static class MainMenuScreen
         build.Object.Add<AppBuildTextSetter>();
         Row today = root.AddRow("Today");
         today.Get<RectArea>()!.Pin(1, 1, right: -56, down: -72);
+        GoalScreen.AddButton(today.Object, ui);
         DailyScreen.AddButton(today.Object, ui);
         root.AddBalances(ui);
         root.AddMenuKeys(false);

@@ -287,6 +287,7 @@ public partial class Mission
     void CountCompletion()
     {
         int won = Ui.playerPosition == 1 ? 1 : 0;
+        Game.sessionVehiclesDestroyed += playerKills;
         switch (Kind)
         {
             case "derby":

@@ -7,6 +7,9 @@ public partial class VehicleInfo
     /// <summary>The colour that new dirt brings; the old dirt blends towards it.</summary>
     public Color currentDirtColorGoal = new(0.5f, 0.5f, 0.5f);
     public float dirtDelta;
+
+    /// <summary>So much dirt counts as a goal reached.</summary>
+    const float Muddy = 0.8f;
     public float oldDirt;
 
     /// <summary>Percent of dirt on the vehicle; kept in its build.</summary>
@@ -23,9 +26,24 @@ public partial class VehicleInfo
         oldDirt = build.dirtiness;
         build.dirtiness = Math.Clamp(dirt * 0.01f, 0, 0.95f);
         dirtDelta = build.dirtiness - oldDirt;
+        if (build.dirtiness > Muddy)
+            CountMud();
         RefreshWindows();
         if (IsActiveAndEnabled)
             Dirter(build.dirtiness);
+    }
+
+    /// <summary>The player got his vehicle really dirty; projects in the yard are so from the start.</summary>
+    void CountMud()
+    {
+        if (
+            GameStateManager.Instance is not { sessionMaxMud: < 1 } game
+            || startGame.Living()?.selectedCar != Object
+            || GameStateManager.isMenu
+        )
+            return;
+        game.sessionMaxMud = 1;
+        game.RefreshGoals();
     }
 
     bool climateSet;

@@ -4,9 +4,6 @@ public partial class CarDynamics
 {
     const float G = 9.8f;
 
-    // Work of other files, which may not be there.
-    partial void CountDistance(float kilometres);
-
     protected override void OnFrame()
     {
         CountKilometres();
@@ -47,7 +44,7 @@ public partial class CarDynamics
         if (vehicleInfo!.MyCarMp() && !vehicleInfo.aiCar && GameStateManager.Instance is { } game)
         {
             game.sessionMilesDriven += kilometres;
-            CountDistance(kilometres);
+            game.RefreshGoals();
         }
         if (vehicleInfo.vehiclePreset is not { } build)
             return;

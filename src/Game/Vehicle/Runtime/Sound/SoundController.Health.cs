@@ -6,7 +6,14 @@ public partial class SoundController
     partial void LoseHealth(float amount, GameObject? hitter)
     {
         if (vehicleInfo!.aiCar)
+        {
             Get<SimpleAICarController>()?.ModHp(-amount);
+            if (hitter != null && hitter == vehicleInfo.startGame.Living()?.selectedCar)
+            {
+                GameStateManager.Instance.sessionDamageDealt += amount;
+                GameStateManager.Instance.RefreshGoals();
+            }
+        }
         else if (myCar)
             MissionController.Current.Living()?.modHp(-amount);
     }

@@ -1,0 +1,82 @@
+namespace Vostrane.Game;
+
+/// <summary>What goals are made from: how much each kind asks for, and what it pays.</summary>
+public static class GoalInfo
+{
+    /// <summary>Their names are the ids of their texts. Those from the 19th on are never drawn.</summary>
+    public enum GoalTypes
+    {
+        CompleteMissions,
+        CompleteCrawls,
+        CompleteRaces,
+        WinRaces,
+        CompleteDerbies,
+        WinDerbies,
+        DriveMiles,
+        GetAirtimeSeconds,
+        GetMuddy,
+        TimeOnTwoWheels,
+        UpgradeTruck,
+        Paint,
+        InstallNewPart,
+        CustomizeSetup,
+        EarnPoints,
+        DestroyVehicles,
+        CustomizeWheels,
+        DealDamage,
+        WinRaceWithoutReset,
+        CompleteCrawlWithoutWinching,
+        WinDerbyWithHighHealth,
+        WinRacesWithHighHealth,
+        CompleteDailyMission,
+        CompleteCrawlMissionRace,
+        PlayTime,
+        WashVehicle,
+        WinchDistance,
+    }
+
+    /// <summary>Kinds from 0 to this one are drawn, but for the two that nothing counts.</summary>
+    public const int LastDrawn = (int)GoalTypes.DealDamage;
+
+    // By kind.
+    // csharpier-ignore
+    public static readonly int[] typicalAmounts =
+    [
+        3, 3, 3, 3, 3, 3, 2, 5, 1, 5, 2, 1, 3, 1, 10_000, 3, 3, 300, 1, 2, 1, 1, 1, 1, 10, 2, 100,
+    ];
+
+    // csharpier-ignore
+    public static readonly int[] typicalRewards =
+    [
+        4000, 6000, 4000, 9000, 4000, 9000, 4000, 4000, 4000, 4000, 2500, 2500, 2500, 2500, 5000, 3000, 3000, 4000,
+        3000, 3000, 3000, 3000, 3000, 3000, 3000, 3000, 3000,
+    ];
+
+    /// <summary>It pays more to those with better engines.</summary>
+    public static bool IsLevelDependent(GoalTypes type) =>
+        type
+            is GoalTypes.CompleteMissions
+                or GoalTypes.CompleteCrawls
+                or GoalTypes.WinRaces
+                or GoalTypes.WinDerbies
+                or GoalTypes.UpgradeTruck;
+
+    public static string IconOf(GoalTypes type) =>
+        type switch
+        {
+            GoalTypes.CompleteMissions => "flag",
+            GoalTypes.CompleteCrawls => "crawl",
+            GoalTypes.CompleteRaces => "timer",
+            GoalTypes.WinRaces or GoalTypes.WinDerbies => "trophy",
+            GoalTypes.CompleteDerbies => "warning",
+            GoalTypes.DriveMiles => "pin",
+            GoalTypes.GetMuddy => "tyre",
+            GoalTypes.UpgradeTruck => "engine",
+            GoalTypes.Paint => "paint",
+            GoalTypes.InstallNewPart => "wrench",
+            GoalTypes.CustomizeSetup => "suspension",
+            GoalTypes.EarnPoints => "gear",
+            GoalTypes.CustomizeWheels => "wheel",
+            _ => "truck",
+        };
+}
