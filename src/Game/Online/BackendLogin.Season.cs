@@ -34,8 +34,7 @@ public partial class BackendLogin
             ServerTime = time;
         if (ForcedDate is { } date)
             ServerTime = date.Date.AddHours(12);
-        GameStateManager game = GameStateManager.Instance;
-        if (!game.initedDaily)
+        if (GameStateManager.Instance is { initedDaily: false } game)
         {
             game.InitDaily();
             UIManager.GetInstance()?.PrepareDailyButton();
