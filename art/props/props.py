@@ -100,15 +100,15 @@ class Prop:
         self.forms = [s for s in (near, mid, last) if s is not None]
         self.boxes, self.hulls, self.solid, self.text, self.reach, self.children, self.ground = boxes, hulls, solid, text, reach, children, ground
 
-    def save(self, name):
+    def save(self, name, folder='Props'):
         forms = [bake(s, self.reach, ground=self.ground) if i < 2 and self.reach else s for i, s in enumerate(self.forms)]
         below = [shape.block(f'{i}', size, at) for i, (size, at) in enumerate(self.boxes)] + [hull(f'{i}', s) for i, s in enumerate(self.hulls)]
         if self.solid is not None:
             below.append(node('Solid_0', Shape(self.solid.p, self.solid.f, 'collider')))
         text = self.text
-        save(f'Props/{name}', levels('Model', forms, below) + list(self.children), text)
+        save(f'{folder}/{name}', levels('Model', forms, below) + list(self.children), text)
         size = np.ptp(self.forms[0].p, axis=0)
-        print(f'Props/{name}: {" ".join(str(s.triangles) for s in forms)}  {size[0]:.1f} x {size[1]:.1f} x {size[2]:.1f} m' + ('  falls' if text and 'Light' not in text else ''))
+        print(f'{folder}/{name}: {" ".join(str(s.triangles) for s in forms)}  {size[0]:.1f} x {size[1]:.1f} x {size[2]:.1f} m' + ('  falls' if text and 'Light' not in text else ''))
 
 
 def night_lamp(at, reach, tilt=None):

@@ -32,6 +32,10 @@ public sealed class MapView : Widget
     [field: NotCopied]
     public List<Vector2> Others { get; } = [];
 
+    /// <summary>Where something lies, as far as that is known: circles with their radius in metres.</summary>
+    [field: NotCopied]
+    public List<(Vector2 Place, float Radius, Color Colour)> Finds { get; } = [];
+
     static readonly SKColor other = new(255, 140, 0, 230);
 
     internal override Vector2 Measure(float width) => new(220);
@@ -52,18 +56,41 @@ public sealed class MapView : Widget
             r,
             HashCode.Combine(turn, way, Map is null)
         );
+        PaintFinds(painter, r);
         PaintOthers(painter, r);
+    }
+
+    void PaintFinds(Painter painter, Rect r)
+    {
+        float radius = MathF.Min(r.Width, r.Height) / 2 - Rim;
+        float scale = 2 * radius / Span;
+        foreach ((Vector2 place, float size, Color colour) in Finds)
+        {
+            Vector2 seen = Turned((place - Place) * scale);
+            // The map has an edge, beyond which nothing is known.
+            if (seen.Length() < radius - 4)
+                painter.Circle(
+                    r.Centre + seen,
+                    Math.Clamp(size * scale, 5, radius - seen.Length()),
+                    Look.Of(colour)
+                );
+        }
+    }
+
+    /// <summary>A way on the map as it is seen while the map turns.</summary>
+    Vector2 Turned(Vector2 way)
+    {
+        (float sin, float cos) = MathF.SinCos(Heading * Angles.ToRadians);
+        return new(cos * way.X - sin * way.Y, -sin * way.X - cos * way.Y);
     }
 
     /// <summary>Those who are farther away than the map reaches stand at its rim.</summary>
     void PaintOthers(Painter painter, Rect r)
     {
         float radius = MathF.Min(r.Width, r.Height) / 2 - 2 * Rim;
-        (float sin, float cos) = MathF.SinCos(Heading * Angles.ToRadians);
         foreach (Vector2 place in Others)
         {
-            Vector2 way = (place - Place) * (2 * radius / Span);
-            Vector2 seen = new(cos * way.X - sin * way.Y, -sin * way.X - cos * way.Y);
+            Vector2 seen = Turned((place - Place) * (2 * radius / Span));
             if (seen.Length() > radius)
                 seen *= radius / seen.Length();
             painter.Circle(r.Centre + seen, 6, other);
@@ -89,9 +116,15 @@ public sealed class MapView : Widget
         Rect inner = r.Grown(-Rim);
         if (Map is { } map)
             painter.Cover(map, inner, Look.Corner - Rim, SKColors.White);
-        Vector2 part = Vector2.Clamp(Place / Size, Vector2.Zero, Vector2.One);
-        Vector2 at = new(inner.X + part.X * inner.Width, inner.Bottom - part.Y * inner.Height);
-        painter.Arrow(at, 15, Heading, Look.Accent);
+        foreach ((Vector2 place, float size, Color colour) in Finds)
+            painter.Circle(On(place), MathF.Max(5, size * inner.Width / Size), Look.Of(colour));
+        painter.Arrow(On(Place), 15, Heading, Look.Accent);
+
+        Vector2 On(Vector2 place)
+        {
+            Vector2 part = Vector2.Clamp(place / Size, Vector2.Zero, Vector2.One);
+            return new(inner.X + part.X * inner.Width, inner.Bottom - part.Y * inner.Height);
+        }
     }
 
     void PaintGround(Painter painter, Vector2 middle, float radius)

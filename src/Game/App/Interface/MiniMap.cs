@@ -33,6 +33,8 @@ public sealed class MiniMap : Component
         Vector3 ahead = vehicle.Forward;
         view.Heading = MathF.Atan2(ahead.X, ahead.Z) / Angles.ToRadians;
         ShowRivals();
+        view.Finds.Clear();
+        CrateManager.Current.Living()?.AddMarkers(view.Finds);
     }
 
     void ShowRivals()

@@ -141,6 +141,8 @@ public static class ScreenReview
             ShowVehicle(ui);
         if (ui.currentMenu == (int)UIManager.MenusEnum.MultiplayerMenu)
             RoomScreens.ShowSample(ui);
+        if (ui.currentModal == (int)UIManager.ModalsEnum.CrateFoundModal)
+            CrateScreen.ShowSample(ui);
         if (ui.currentMenu == (int)UIManager.MenusEnum.FailMenu)
             ui.FailMenuReasonText.Content = Labels.T("FAILTEXT2");
         foreach (GameObject? modal in ui.Modals)

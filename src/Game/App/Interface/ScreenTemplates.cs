@@ -21,6 +21,7 @@ public static partial class ScreenTemplates
         ["DailyRace"] = DailyScreen.Build,
         ["DailyMissionInfoModal"] = DailyScreen.Explain,
         ["DailyGoals"] = GoalScreen.Build,
+        ["CrateFoundModal"] = CrateScreen.Build,
         ["MainMenuMissionSelect"] = MissionScreens.AllLevels,
         ["MissionSelectionMenu"] = MissionScreens.ThisLevel,
         ["ShowMissionInfoModal"] = MissionScreens.AtMarker,

@@ -161,6 +161,7 @@ public partial class Mission
         ShowSignage(true);
         ShowPointer(false);
         mControl!.restrictMissionStarts = false;
+        CrateManager.Current.Living()?.RespawnCrates();
         mobileCarController.Living()?.ResetControls();
         controlUIManager.Living()?.ReleaseWinches();
         controlUIManager.Living()?.HideAllGameTexts();

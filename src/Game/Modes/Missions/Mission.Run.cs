@@ -61,6 +61,7 @@ public partial class Mission
     void Begin()
     {
         run++;
+        CrateManager.Current.Living()?.DespawnCrates();
         playerKills = 0;
         controlUIManager.Living()?.ReleaseWinches();
         MissionStart!.Radius = ActiveRadius;

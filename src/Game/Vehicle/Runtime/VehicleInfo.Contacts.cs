@@ -22,7 +22,9 @@ public partial class VehicleInfo : IContactBegin, IContactStay, IContactEnd
             MultiplayerManager.InRoom && contact.OtherBody.Living()?.Get<VehicleInfo>() is { } other
         )
             LogSlam(other);
-        if (contact.Other.Object.Tag == "Crate" && contact.Other.Get<Crate>() is { } crate)
+        GameObject touched =
+            contact.OtherBody == null ? contact.Other.Object : contact.OtherBody!.Object;
+        if (touched.Tag == "Crate" && touched.Get<Crate>() is { } crate)
             Open(crate);
         if (startGame != null)
             DampOnTerrain(contact, startGame!.terrainColDamper);

@@ -45,6 +45,7 @@ public static class LevelScene
         foreach (LevelPlace place in level.Places)
             AddPlace(level, place);
         MissionScene.Add(level);
+        CrateManager.Add(level);
         AddController(level);
         LevelSounds.Add(folder);
         bool menu = scene.BuildIndex == LevelList.Menu;

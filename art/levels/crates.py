@@ -1,0 +1,83 @@
+"""Finds places for crates in the levels: easy ones beside the roads, others off them, the best where one has to climb. All can be driven to."""
+import sys
+from collections import deque
+
+import numpy as np
+
+from missions import CONTENT, Level
+
+CELL = 4          # metres between the spots that a way is looked for on
+COUNTS = dict(easy=16, medium=12, hard=8)
+APART = 70
+
+
+def boxes(folder, kind):
+    """Middle, half sizes and heading of a level's waters."""
+    inside = False
+    for line in open(f'{folder}/level.txt'):
+        if line.startswith('['):
+            inside = line.strip() == f'[{kind}]'
+        elif inside and line.strip():
+            x, y, z, width, _, length, heading = map(float, line.split()[:7])
+            yield x, y, z, width / 2, length / 2, np.radians(heading)
+
+
+def drivable(level, steepest, waters):
+    """Which spots of the grid can be reached from the roads without a slope that is too steep, and without wading."""
+    side = int(1024 / CELL)
+    at = (np.arange(side) * CELL * level.cells).astype(int)
+    h = level.h[np.ix_(at, at)]
+    x, z = np.meshgrid(np.arange(side) * CELL, np.arange(side) * CELL)
+    dry = np.ones((side, side), bool)
+    for wx, wy, wz, half, long, turn in waters:
+        a, b = x - wx, z - wz
+        along, across = a * np.sin(turn) + b * np.cos(turn), a * np.cos(turn) - b * np.sin(turn)
+        dry &= ~((np.abs(across) < half + 4) & (np.abs(along) < long + 4) & (h < wy + .1))
+    seen = np.zeros((side, side), bool)
+    queue = deque()
+    for road in level.roads.values():
+        for rx, rz in road:
+            i, j = int(rz / CELL), int(rx / CELL)
+            if not seen[i, j]:
+                seen[i, j] = True
+                queue.append((i, j))
+    while queue:
+        i, j = queue.popleft()
+        for a, b in ((i + 1, j), (i - 1, j), (i, j + 1), (i, j - 1)):
+            if 12 < a < side - 12 and 12 < b < side - 12 and not seen[a, b] and dry[a, b] and abs(h[a, b] - h[i, j]) < steepest * CELL:
+                seen[a, b] = True
+                queue.append((a, b))
+    return seen & dry
+
+
+def main():
+    for name in ('Forest', 'Desert'):
+        level = Level(name)
+        waters = list(boxes(level.folder, 'water'))
+        reach = {kind: drivable(level, steepest, waters) for kind, steepest in (('easy', .25), ('medium', .36), ('hard', .48))}
+        roads = np.array([p for road in level.roads.values() for p in road])
+        rng = np.random.default_rng(11)
+        chosen, found = [], {kind: [] for kind in COUNTS}
+        for kind in ('hard', 'medium', 'easy'):
+            for _ in range(60000):
+                if len(found[kind]) == COUNTS[kind]:
+                    break
+                x, z = rng.uniform(70, 954, 2)
+                if not reach[kind][int(z / CELL), int(x / CELL)] or any(np.hypot(x - a, z - b) < APART for a, b in chosen):
+                    continue
+                off = np.hypot(*(roads - (x, z)).T).min()
+                around = np.array([level.at(x + 22 * np.sin(a), z + 22 * np.cos(a)) for a in np.linspace(0, 6.28, 9)])
+                climb = level.at(x, z) - around.min()
+                fits = dict(easy=9 < off < 24, medium=35 < off < 120, hard=off > 30 and climb > 5.5)[kind]
+                if fits and level.is_free(x, z, 3.2):
+                    chosen.append((x, z))
+                    found[kind].append((x, z, rng.uniform(0, 360)))
+        with open(f'{level.folder}/crates.txt', 'w') as f:
+            f.write('# Made by art/levels/crates.py\n')
+            for kind in COUNTS:
+                f.write(f'[{kind}]\n' + ''.join('%.1f %.1f %.0f\n' % spot for spot in found[kind]) + '\n')
+        print(name, {kind: len(spots) for kind, spots in found.items()})
+
+
+if __name__ == '__main__':
+    sys.exit(main())

@@ -1,0 +1,6 @@
+namespace Vostrane.Game;
+
+public partial class ControlUIManager
+{
+    partial void RefreshCrateLocators() => CrateManager.Current.Living()?.RefreshCrateLocators();
+}

@@ -1,0 +1,39 @@
+namespace Vostrane.Game;
+
+/// <summary>How the map shows a crate: a circle somewhere around it, the smaller the better the player's locators are.</summary>
+public partial class Crate
+{
+    /// <summary>The circle's middle on the map, its radius in metres and its colour.</summary>
+    public Vector2 MarkerPlace { get; private set; }
+    public float MarkerRadius { get; private set; }
+    public Color MarkerColour { get; private set; }
+
+    static readonly Color vague = new(116 / 255f, 225 / 255f, 114 / 255f, 180 / 255f);
+
+    public void SetupIcon()
+    {
+        bool precise = Held(PremiumConsumable.ConsumableType.LocatorPrecise);
+        (MarkerRadius, float off) =
+            precise ? (1.1f, 3.5f)
+            : Held(PremiumConsumable.ConsumableType.Locator) ? (6, 17.5f)
+            : (12, 35);
+        MarkerColour = precise ? ColourOf(myRarity) : vague;
+        MarkerPlace =
+            new Vector2(Position.X, Position.Z)
+            + new Vector2(Chance.Effects.Range(-off, off), Chance.Effects.Range(-off, off));
+    }
+
+    static bool Held(PremiumConsumable.ConsumableType locator) =>
+        BackendLogin.GetConsumable(locator) > 0;
+
+    public static Color ColourOf(Rarity rarity) =>
+        rarity switch
+        {
+            Rarity.Common => new Color(188 / 255f, 198 / 255f, 204 / 255f),
+            Rarity.Uncommon => new Color(1, 1, 0),
+            Rarity.Rare => new Color(221 / 255f, 179 / 255f, 1),
+            Rarity.Xmas or Rarity.July => new Color(1, 11 / 255f, 11 / 255f),
+            Rarity.Halloween => new Color(1, 138 / 255f, 0),
+            _ => throw new ArgumentOutOfRangeException(nameof(rarity)),
+        };
+}

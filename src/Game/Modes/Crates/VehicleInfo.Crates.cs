@@ -1,0 +1,27 @@
+using static Vostrane.Game.PremiumConsumable;
+
+namespace Vostrane.Game;
+
+/// <summary>What a vehicle's driver gets for a crate, and what finding it has used up.</summary>
+public partial class VehicleInfo
+{
+    partial void RewardCrate(Crate crate)
+    {
+        foreach (
+            ConsumableType locator in (ConsumableType[])
+                [ConsumableType.LocatorPrecise, ConsumableType.Locator]
+        )
+            if (BackendLogin.GetConsumable(locator) > 0)
+            {
+                BackendLogin.ConsumeItem(locator, 1);
+                break;
+            }
+        CrateManager.Current.Living()?.RefreshCrateLocators();
+        NativeManager.RewardCrate(crate.myRarity);
+        if (BackendLogin.Instance is not { } account)
+            return;
+        account.IncrementPlayerStat("DailyCrates");
+        account.IncrementPlayerStat("TotalCrates");
+        account.RefreshCrateStat();
+    }
+}
