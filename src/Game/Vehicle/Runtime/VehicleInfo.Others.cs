@@ -46,7 +46,7 @@ public partial class VehicleInfo : IObserved
     }
 
     /// <summary>A line in the room's chat that nobody wrote.</summary>
-    void TellRoom(string header, string text) =>
+    internal void TellRoom(string header, string text) =>
         networkView!.Call(
             nameof(ReceiveChat),
             NetworkView.Targets.All,

@@ -46,6 +46,7 @@ public static class LevelScene
             AddPlace(level, place);
         MissionScene.Add(level);
         CrateManager.Add(level);
+        DragStripScene.Add(level);
         AddController(level);
         LevelSounds.Add(folder);
         bool menu = scene.BuildIndex == LevelList.Menu;

@@ -1,0 +1,38 @@
+namespace Vostrane.Game;
+
+/// <summary>The lane's lamps and boards.</summary>
+public sealed partial class DragLaneManager
+{
+    static readonly Color amber = new(1, 235 / 255f, 4 / 255f);
+    static readonly Color green = new(0, 1, 0);
+    static readonly Color red = new(1, 0, 0);
+    static readonly Color blue = new(0, 0, 1);
+
+    // Each is one lamp or several that shine together.
+    public MeshRenderer[] PreStage = [];
+    public MeshRenderer[] Stage = [];
+    public MeshRenderer[][] Ambers = [];
+    public MeshRenderer[] Green = [];
+    public MeshRenderer[] Red = [];
+
+    /// <summary>Nitrous was used.</summary>
+    public MeshRenderer[] Blue = [];
+
+    /// <summary>Where the run's time is shown.</summary>
+    public DragDisplay[] Timers = [];
+
+    static void Show(MeshRenderer[] lamps, bool on, Color colour)
+    {
+        foreach (MeshRenderer lamp in lamps)
+            lamp.OwnMaterial(0).SetColor("_EmissionColor", on ? colour : Color.Black);
+    }
+
+    void ShowTimes(string time, string speed = "")
+    {
+        foreach (DragDisplay display in Timers)
+            display.Show(time, speed);
+    }
+
+    /// <summary>Each amber beeps, and green is higher; a false start is a growl.</summary>
+    void Beep(bool isGreen) { }
+}

@@ -1,0 +1,109 @@
+using System.Globalization;
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>What comes of a run: times and speeds on the boards, in the room's chat and in the account's lists.</summary>
+public sealed partial class DragLaneManager
+{
+    /// <summary>The build index of the only level whose runs are compared.</summary>
+    const int RankedLevel = 6;
+
+    const float MilesPerHour = 3.6f * 0.62f;
+
+    /// <summary>What a strip's name says of it: how its lists are called, its metres, and the seconds that nobody can beat.</summary>
+    static readonly (string Name, string Prefix, float Metres, float Least)[] kinds =
+    [
+        ("1/4", "Quarter", 402, 3),
+        ("1Mile", "Mile", 1610, 5),
+        ("1/8-grass", "GrassEighth", 201, 2),
+        ("1/8-mud", "MudEighth", 201, 2),
+        ("1/8-sand", "SandEighth", 201, 2),
+        ("1/8", "", 201, 2),
+        ("", "", 0, 0),
+    ];
+
+    (string Name, string Prefix, float Metres, float Least) Kind =>
+        Array.Find(kinds, kind => StripName.Contains(kind.Name));
+
+    /// <summary>Minutes, seconds and thousandths; dashes for who didn't wait.</summary>
+    public static string FormatTime(float time)
+    {
+        if (time < 0)
+            return "--:--.--";
+        int whole = (int)time;
+        return $"{whole / 60:00}:{whole % 60:00}.{(int)((time - whole) * 1000):000}";
+    }
+
+    /// <summary>Whether a run can have been so quick, by its speed at the finish in miles an hour.</summary>
+    public bool ValidateTimeVsSpeed(float timeS, float speedMph)
+    {
+        (_, _, float metres, float least) = Kind;
+        bool valid = !(timeS < metres / (speedMph * 0.447f) || timeS < least);
+        Log.Info(
+            $"DRAG Time {timeS} for {StripName} at {speedMph} mph is {(valid ? "VALID" : "INVALID")}"
+        );
+        return valid;
+    }
+
+    void Finish()
+    {
+        if (sender is not { } driver || driver == null)
+            return;
+        float mph = driver.myBody!.Velocity.Length() * MilesPerHour;
+        string speed = mph.ToString("###.##", CultureInfo.InvariantCulture);
+        string time = FormatTime(raceTimer);
+        string kind = sprayed ? "SPRAY" : "MOTOR";
+        ShowTimes(time, speed);
+        bool isMine = !MultiplayerManager.InRoom || driver.networkView is { IsMine: true };
+        if (MultiplayerManager.InRoom && isMine)
+            driver.TellRoom(
+                queuedFalseStart ? "<color=red>INFO" : "<color=green>INFO",
+                $" finish, on lane {laneSideName} of {StripName}, {(queuedFalseStart ? "invalid time" : "time")}: {time}, speed {speed}mph {kind}{(queuedFalseStart ? " " : "")}</color> "
+            );
+        Report($"Drag finish {driver.myName}{time}, speed {speed}mph {kind} on lane {StripName}");
+        if (isMine && driver.active && !driver.aiCar)
+            TellDriver(time, speed);
+        if (queuedFalseStart || !isMine || !ranked || StripName.Contains("water"))
+            return;
+        int ms = (int)(timer * 1000) - (int)(reactionTimer * 1000);
+        if (!ValidateTimeVsSpeed(ms / 1000f, mph))
+            return;
+        string motor = sprayed ? "" : "Motor";
+        BackendLogin account = BackendLogin.Instance;
+        account.UpdatePlayerStat($"{Kind.Prefix}TimeFastest{motor}", -ms);
+        account.UpdatePlayerStat($"{Kind.Prefix}SpeedFastest{motor}", (int)(100 * mph));
+    }
+
+    /// <summary>The boards lie behind whoever has passed them.</summary>
+    void TellDriver(string time, string speed) =>
+        UIManager
+            .GetInstance()
+            ?.ShowInfo(
+                queuedFalseStart
+                    ? $"<color=#FF5040FF>{T("FalseStart")}</color>  {time}"
+                    : $"{time}   {speed} mph   {T("ReactionTime", FormatTime((float)reactionTimer))}"
+            );
+
+    void ReportLaunch()
+    {
+        if (sender is not { } driver || driver == null)
+            return;
+        string reaction = FormatTime((float)reactionTimer);
+        if (!raceOn)
+            queuedFalseStart = true;
+        if (MultiplayerManager.InRoom && myLane)
+            driver.TellRoom(
+                raceOn ? "<color=green>INFO" : "<color=red>INFO",
+                raceOn
+                    ? $" launch, RT: {reaction}, lane {laneSideName} {StripName} </color>"
+                    : $" launched, false start, lane {laneSideName} of {StripName} </color>"
+            );
+        Report(
+            $"Drag start {driver.myName}, reaction time {reaction} on lane {laneSideName} of {StripName}"
+        );
+    }
+
+    static void Report(string text) =>
+        GameEventLogger.LogEvent(GameEventLogger.eventType.Drag, text);
+}

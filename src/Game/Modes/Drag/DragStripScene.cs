@@ -1,0 +1,157 @@
+namespace Vostrane.Game;
+
+/// <summary>Puts a level's drag strips into it: for each lane its beams, its tree of lights and its board, and lines on the ground.</summary>
+static class DragStripScene
+{
+    /// <summary>Metres from the strip's middle to that of a lane, and a lane's width.</summary>
+    const float Aside = 2.15f;
+    const float Wide = 4;
+
+    /// <summary>Metres from the stage beam on to the tree, and from the finish to the board.</summary>
+    const float TreeAhead = 10;
+    const float BoardAhead = 45;
+
+    /// <summary>Trees and boards stand beside the road.</summary>
+    const float Roadside = 5.8f;
+
+    static readonly Material paint = new("StripPaint") { Colour = new Color(0.85f, 0.85f, 0.82f) };
+
+    /// <summary>A level without such a text has no strips.</summary>
+    public static void Add(LevelFile level)
+    {
+        string name = $"Levels/{level.Name}/strips";
+        if (Resources.FileOf(name, ".txt") is not { } file)
+            return;
+        SectionText text = SectionText.Read(file, name + ".txt");
+        foreach ((int number, string line) in text.Section("strips").Lines)
+        {
+            string[] parts = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            if (
+                parts.Length == 5
+                && TextSection.TryNumber(parts[1], out float x)
+                && TextSection.TryNumber(parts[2], out float z)
+                && TextSection.TryNumber(parts[3], out float heading)
+                && TextSection.TryNumber(parts[4], out float length)
+            )
+                AddStrip(level, parts[0], new Vector2(x, z), heading, length);
+            else
+                text.Report(number, $"\"{line}\" is no strip's name, place, heading and length");
+        }
+        foreach (string problem in text.Problems)
+            Log.Warning(problem);
+    }
+
+    static void AddStrip(LevelFile level, string name, Vector2 at, float heading, float length)
+    {
+        GameObject strip = new(name, null, false)
+        {
+            Position = new Vector3(at.X, level.HeightAt(at.X, at.Y), at.Y),
+            EulerAngles = new Vector3(0, heading, 0),
+        };
+        DragStripManager manager = strip.Add<DragStripManager>();
+        manager.LeftLane = AddLane(level, strip, -1, length);
+        manager.RightLane = AddLane(level, strip, 1, length);
+        AddLine(level, strip, 0.25f, 0.12f);
+        AddLine(level, strip, length, 0.5f);
+        strip.Active = true;
+    }
+
+    static DragLaneManager AddLane(LevelFile level, GameObject strip, int side, float length)
+    {
+        GameObject made = new(side < 0 ? "LeftLane" : "RightLane", strip)
+        {
+            LocalPosition = new Vector3(side * Aside, 0, 0),
+        };
+        DragLaneManager lane = made.Add<DragLaneManager>();
+        AddBeam(level, lane, -0.55f, 0.1f).isPre = true;
+        AddBeam(level, lane, 0, 0.1f);
+        AddBeam(level, lane, length / 2 + 2, length - 8).isBusy = true;
+        AddBeam(level, lane, length + 1, 2).isFinish = true;
+        GameObject tree = Place(level, "Props/DragTree", strip, side * Roadside, TreeAhead);
+        // Turned a little to who waits in the lane.
+        tree.LocalEulerAngles = new Vector3(0, side * 18, 0);
+        lane.PreStage = Lamps("PreStage");
+        lane.Stage = Lamps("Stage");
+        lane.Ambers = [Lamps("Amber0"), Lamps("Amber1"), Lamps("Amber2")];
+        lane.Green = Lamps("Green");
+        lane.Red = Lamps("Red", "Red2", "Red3");
+        lane.Blue = Lamps("Blue", "Blue2");
+        GameObject board = Place(
+            level,
+            "Props/DragBoard",
+            strip,
+            side * (Roadside + 1.5f),
+            length + BoardAhead
+        );
+        board.LocalEulerAngles = new Vector3(0, side * 12, 0);
+        GameObject face = new("Display", board) { LocalPosition = new Vector3(0, 3.52f, -0.09f) };
+        lane.Timers = [face.Add<DragDisplay>()];
+        return lane;
+
+        MeshRenderer[] Lamps(params string[] names) =>
+            [.. names.Select(name => tree.Find(name)!.Get<MeshRenderer>()!)];
+    }
+
+    static GameObject Place(LevelFile level, string path, GameObject strip, float x, float z)
+    {
+        GameObject made = ModelTemplates.LoadOrStandIn(path).Copy(strip);
+        made.Position = OnGround(level, strip, x, z);
+        return made;
+    }
+
+    static Vector3 OnGround(LevelFile level, GameObject strip, float x, float z)
+    {
+        Vector3 place = strip.TransformPoint(new Vector3(x, 0, z));
+        return place with { Y = level.HeightAt(place.X, place.Z) };
+    }
+
+    static PreStageTrigger AddBeam(LevelFile level, DragLaneManager lane, float z, float deep)
+    {
+        GameObject made = new("Beam", lane.Object) { Layer = Layers.IgnoreRays };
+        Vector3 place = lane.Object.TransformPoint(new Vector3(0, 0, z));
+        made.Position = place with { Y = level.HeightAt(place.X, place.Z) + 0.6f };
+        BoxCollider room = made.Add<BoxCollider>();
+        // A long way may rise and fall.
+        (room.IsTrigger, room.Size) = (true, new Vector3(Wide, deep > 10 ? 14 : 2.4f, deep));
+        PreStageTrigger beam = made.Add<PreStageTrigger>();
+        beam.myLane = lane;
+        return beam;
+    }
+
+    /// <summary>Paint across the road, as high as the ground everywhere.</summary>
+    static void AddLine(LevelFile level, GameObject strip, float z, float wide)
+    {
+        const int pieces = 44;
+        const float half = 4.1f;
+        List<Vector3> points = [];
+        List<int> corners = [];
+        for (int i = 0; i <= pieces; i++)
+        {
+            for (int edge = 0; edge < 2; edge++)
+            {
+                float x = 2 * half * i / pieces - half;
+                Vector3 place = OnGround(level, strip, x, z + edge * wide);
+                points.Add(strip.InverseTransformPoint(place + new Vector3(0, 0.022f, 0)));
+            }
+            if (i == 0)
+                continue;
+            int a = 2 * i;
+            corners.AddRange([a - 2, a - 1, a, a - 1, a + 1, a]);
+        }
+        GameObject line = new("Line", strip);
+        MeshRenderer shown = line.Add<MeshRenderer>();
+        shown.Mesh = new Mesh
+        {
+            Name = "Line",
+            Positions = [.. points],
+            Normals = [.. points.Select(static _ => Vector3.UnitY)],
+            Coordinates = new Vector2[points.Count],
+            Parts =
+            [
+                [.. corners],
+            ],
+        };
+        shown.Mesh.RecalculateBounds();
+        (shown.Materials, shown.CastShadows) = ([paint], false);
+    }
+}
