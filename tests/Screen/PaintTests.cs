@@ -145,6 +145,14 @@ public sealed class PaintTests : GameFixture
         Wraps.RotateButton(false);
         Assert.Equal(45, Angles.Between(before, Layers[0].localRotation), 0.1f);
         Assert.Equal(place, (Vector3)Layers[0].localPosition);
+        for (int i = 0; i < 4; i++)
+        {
+            Wraps.Nudge(1, 0);
+            Hands.Frame();
+        }
+        Vector3 moved = truck.Wrapper.Object.TransformPoint(Layers[0].localPosition);
+        moved -= truck.Wrapper.Object.TransformPoint(place);
+        Assert.InRange(Vector3.Dot(moved, Camera.Main!.Object.Right), 0.1f, 0.35f);
 
         relay.DiscardColor();
         Until(() => Ui.currentMenu == (int)UIManager.MenusEnum.CarModMenu);

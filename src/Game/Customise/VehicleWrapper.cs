@@ -31,8 +31,13 @@ public sealed class VehicleWrapper : BaseComponent
     /// <summary>Something has changed: they are laid on again at the end of this frame.</summary>
     public bool fullRefreshNeeded;
 
+    [NotCopied]
     readonly Dictionary<(string, string), ImageTexture> writings = [];
+
+    [NotCopied]
     PaintSkin? skin;
+
+    [NotCopied]
     RenderTexture? paint;
 
     List<WrapLayerInfo> Shown(bool fromPrefab) =>

@@ -72,7 +72,7 @@ public sealed class WrapLayerSelector : BaseComponent
         int count = currentLayerSet.Count;
         AddLayerButton.Object.Active = count < maxLayers;
         UnlockMoreLayersButton.Object.Active = count >= maxLayers && Allowance < maxAllowedLayers;
-        LayerTools.Active = count > 0;
+        LayerTools.Active = wrapManager.LayerPanel.Active = count > 0;
         LayerAmountText.Content = $"{count}/{maxLayers} {Labels.T("LAYERS")}";
         ShowActive();
         wrapManager.relay.Living()?.ShowPrice();

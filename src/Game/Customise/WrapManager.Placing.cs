@@ -212,6 +212,25 @@ public sealed partial class WrapManager
         }
     }
 
+    /// <summary>Moves the layer a little over the paint, as the eye sees it: for who has no mouse.</summary>
+    public void Nudge(int right, int up)
+    {
+        const float step = 0.05f;
+        if (gizmoLocked || currentLayer is null || Camera.Main is not { } camera)
+            return;
+        Vector3 way = right * camera.Object.Right + up * camera.Object.Up;
+        Vector3 seen = camera.WorldToScreen(PRSInput!.Position + step * way);
+        wanted = new Vector2(seen.X, seen.Y);
+    }
+
+    public void Enlarge(float by)
+    {
+        if (gizmoLocked || currentLayer is null)
+            return;
+        Resize(by, by);
+        RefreshCurrentLayer();
+    }
+
     /// <summary>Turns the layer by an eighth.</summary>
     public void RotateButton(bool clockwise)
     {

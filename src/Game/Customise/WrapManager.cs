@@ -18,6 +18,9 @@ public sealed partial class WrapManager : BaseComponent
     /// <summary>Shown only while wraps are edited.</summary>
     public List<GameObject> WrapParent = [];
 
+    /// <summary>Holds the picker and all that a layer can be given; without a layer there is nothing to give.</summary>
+    public GameObject LayerPanel = null!;
+
     public int layerId;
     public int selectedWrapCategory;
     public int selectedWrapItem;
@@ -70,6 +73,7 @@ public sealed partial class WrapManager : BaseComponent
             ui.hasWrapHitPos = false;
         if (!set)
         {
+            LayerPanel.Active = true;
             SettingPages.Value = 0;
             if (mmcc is { orthographic: true })
                 mmcc.SetOrthoMode((int)MainMenuCameraController.CameraOrthoMode.Perspective);

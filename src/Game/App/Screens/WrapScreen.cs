@@ -77,10 +77,13 @@ static class WrapScreen
     /// <summary>How the layer in hand lies, on a page beside its colour.</summary>
     public static void AddSettings(GameObject panel, GameObject picker, WrapManager wraps)
     {
+        wraps.LayerPanel = panel;
         Tabs pages = wraps.SettingPages = panel.AddTabs();
         pages.Object.SiblingIndex = 1;
         wraps.WrapParent.Add(pages.Object);
-        GameObject list = panel.AddColumn("Placing").Object;
+        Column column = panel.AddColumn("Placing");
+        column.Gap = 6;
+        GameObject list = column.Object;
         pages.Add(T("WrapColour"), picker);
         pages.Add(T("WrapPlacing"), list);
         wraps.MirrorToggle = list.AddToggle(T("WrapMirror"), false, wraps.SetMirror);
@@ -90,12 +93,23 @@ static class WrapScreen
         wraps.PenetrationSlider = Factor("WrapDepth", wraps.SetPenetration);
         wraps.NormalSlider = Factor("WrapStrength", wraps.SetNormalMult);
         wraps.GizmoLock = list.AddToggle(T("WrapLock"), false, wraps.ToggleGizmoLock);
+        Row moves = list.AddRow("Moves");
+        moves.Gap = 6;
+        Move("left", () => wraps.Nudge(-1, 0));
+        Move("right", () => wraps.Nudge(1, 0));
+        Move("up", () => wraps.Nudge(0, 1));
+        Move("down", () => wraps.Nudge(0, -1));
+        Move("minus", () => wraps.Enlarge(1 / 1.1f));
+        Move("plus", () => wraps.Enlarge(1.1f));
         Row turns = list.AddRow("Turns");
+        turns.Gap = 6;
         turns.Object.AddButton("-45°", () => wraps.RotateButton(true)).Growing();
         turns.Object.AddButton("+45°", () => wraps.RotateButton(false)).Growing();
         turns.Object.AddButton("0°", () => wraps.RotateSnapButton(false)).Growing();
         turns.Object.AddButton("90°", () => wraps.RotateSnapButton(true)).Growing();
         list.AddButton(T("WrapView"), wraps.CycleOrthoMode, icon: "camera");
+
+        void Move(string icon, Action act) => moves.Object.AddButton("", act, icon: icon).Growing();
 
         Slider Factor(string id, Action<float> changed) =>
             list.AddSlider(T(id), 0.05f, 1, 1, changed, static v => $"{v:0.00}");
