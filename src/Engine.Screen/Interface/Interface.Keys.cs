@@ -189,10 +189,11 @@ public static partial class Interface
             Input.PressedOrRepeated(key) || Input.Pressed(button) ? 1 : 0;
     }
 
-    /// <summary>The nearest control in a direction. Across, those straight ahead go before those off to the side; up and down, no row is passed over.</summary>
+    /// <summary>The nearest control in a direction. Across, those straight ahead go before those off to the side; up and down, no row is passed over, and a list that scrolls is gone through to its end.</summary>
     static Selectable? Next(List<Selectable> all, Selectable from, Vector2 way)
     {
-        Rect start = from.Area.ScreenRect;
+        const float beyondList = 100_000;
+        ScrollView? list = from.GetInParents<ScrollView>();
         Selectable? best = null;
         float least = float.PositiveInfinity;
         foreach (Selectable other in all)
@@ -201,6 +202,15 @@ public static partial class Interface
                 continue;
             Rect rect = other.Area.ScreenRect;
             bool across = way.X != 0;
+            ScrollView? itsList = other.GetInParents<ScrollView>();
+            bool leaves = !ReferenceEquals(itsList, list);
+            // What another list has scrolled away is not where it seems to be.
+            if (leaves && itsList is not null && !itsList.Area.ScreenRect.Overlaps(rect))
+                continue;
+            Rect start =
+                leaves && list is not null
+                    ? Inside(list.Area.ScreenRect, from.Area.ScreenRect)
+                    : from.Area.ScreenRect;
             float ahead = across
                 ? (way.X > 0 ? rect.X - start.Right : start.X - rect.Right)
                 : (way.Y > 0 ? rect.Y - start.Bottom : start.Y - rect.Bottom);
@@ -213,10 +223,19 @@ public static partial class Interface
             float distance =
                 MathF.Max(0, ahead)
                 + (across ? 4 : 0.25f) * aside
-                + 0.1f * MathF.Abs(across ? between.Y : between.X);
+                + 0.1f * MathF.Abs(across ? between.Y : between.X)
+                + (!across && leaves && list is not null ? beyondList : 0);
             if (distance < least)
                 (best, least) = (other, distance);
         }
         return best;
     }
+
+    /// <summary>Moved as far as needed to lie in a view.</summary>
+    static Rect Inside(Rect view, Rect r) =>
+        r with
+        {
+            X = MathF.Max(view.X, MathF.Min(r.X, view.Right - r.Width)),
+            Y = MathF.Max(view.Y, MathF.Min(r.Y, view.Bottom - r.Height)),
+        };
 }

@@ -111,6 +111,7 @@ public partial class UIManager
         Banner.Instance.SetFreeUpgradeMode(false);
         foreach (UpgradeButton button in canvasParent.GetAllInChildren<UpgradeButton>(true))
             button.SetUpButton();
+        canvasParent.GetInChildren<SuspensionMenu>().Living()?.RefreshSetup();
         GameStateManager game = GameStateManager.Instance;
         game.sessionUpgradesInstalled++;
         game.RefreshGoals();

@@ -16,6 +16,7 @@ public partial class UIManager
                 or MenusEnum.CarVisualModMenu
                 or MenusEnum.WheelModMenu
                 or MenusEnum.Suspension
+                or MenusEnum.VehicleSetupMenu
                 or MenusEnum.FlexTester
                 or MenusEnum.ColorModal;
 

@@ -92,6 +92,21 @@ public static partial class Pieces
         return made;
     }
 
+    /// <summary>A slider without a name of its own, on a track that shows which part of it is open.</summary>
+    public static Slider AddRangedSlider(
+        this GameObject parent,
+        out RangeSlider range,
+        Action<float> changed
+    )
+    {
+        range = Make<RangeSlider>(parent, "Track");
+        range.Area.Size = new Vector2(0, Look.ControlHeight * 0.6f);
+        Slider made = range.Object.AddSlider("", 0, 1, 0, changed);
+        made.Area.Fill();
+        made.HidesTrack = true;
+        return made;
+    }
+
     public static Dropdown AddChoice(
         this GameObject parent,
         string label,

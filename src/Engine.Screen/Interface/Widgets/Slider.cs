@@ -27,6 +27,15 @@ public sealed class Slider : Selectable
     /// <summary>How far an arrow key moves it; 0 for a twentieth of the range.</summary>
     public float Step { get; set; }
 
+    /// <summary>The value that the coloured part begins at; Min without it.</summary>
+    public float? Origin { get; set; }
+
+    /// <summary>Something behind it shows the track.</summary>
+    public bool HidesTrack { get; set; }
+
+    /// <summary>What Enter does on it, such as typing the value.</summary>
+    public Action? Entered { get; set; }
+
     /// <summary>The value as text at its end; none without it.</summary>
     public Func<float, string>? Show { get; set; }
 
@@ -128,6 +137,8 @@ public sealed class Slider : Selectable
             Value = (Min + Max) / 2;
     }
 
+    internal override void Submit() => Entered?.Invoke();
+
     internal override bool Steer(int x, int y)
     {
         int way = isUpright ? -y : x;
@@ -158,7 +169,7 @@ public sealed class Slider : Selectable
             painter.Label(Label, Fonts.Regular, 23, name, Align.Start, Look.White);
         }
         else if (!HidesHandle)
-            Ring(painter, r, Look.SmallCorner, focus);
+            Ring(painter, HidesTrack ? track.Grown(9) : r, Look.SmallCorner, focus);
         if (Show is not null)
         {
             if (written.Item1 != value)
@@ -177,9 +188,14 @@ public sealed class Slider : Selectable
             return;
         }
         float corner = MathF.Min(track.Width, track.Height) / 2;
-        painter.Box(track, corner, new SKColor(0, 0, 0, 130));
-        float from = SpringsBack ? MathF.Min(part, 0.5f) : 0;
-        float length = (SpringsBack ? MathF.Max(part, 0.5f) : part) - from;
+        if (!HidesTrack)
+            painter.Box(track, corner, new SKColor(0, 0, 0, 130));
+        float origin =
+            SpringsBack ? 0.5f
+            : Origin is { } o && Max > Min ? Maths.Clamp01((o - Min) / (Max - Min))
+            : 0;
+        float from = MathF.Min(part, origin);
+        float length = MathF.Max(part, origin) - from;
         Rect chosen = isUpright
             ? new Rect(
                 track.X,

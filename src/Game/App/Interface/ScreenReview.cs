@@ -66,6 +66,9 @@ public static class ScreenReview
         if (name == nameof(UIManager.MenusEnum.InGameUI))
             foreach (string look in DrivingScreen.Looks(ui.controlUIManager!))
                 Review(name + look, language, folder, faults);
+        else if (name == nameof(UIManager.MenusEnum.Suspension))
+            foreach (string look in SuspensionScreen.Looks(ui))
+                Review(name + look, language, folder, faults);
         else if (name == nameof(UIManager.MenusEnum.WinMenu))
             foreach (string look in WinScreen.Looks(ui))
                 Review(name + look, language, folder, faults);

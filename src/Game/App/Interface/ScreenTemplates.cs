@@ -7,6 +7,8 @@ public static partial class ScreenTemplates
     {
         ["MainMenu"] = MainMenuScreen.Build,
         ["CarSelectionMenu"] = CarSelectionScreen.Build,
+        ["Suspension"] = SuspensionScreen.Build,
+        ["VehicleSetupMenu"] = TuningScreen.Build,
         ["CarModMenu"] = WorkshopScreen.Build,
         ["ColorModal"] = PaintScreen.Build,
         ["VehicleShopCategories"] = ShopCategoriesScreen.Build,

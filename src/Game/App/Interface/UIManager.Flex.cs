@@ -31,10 +31,13 @@ public partial class UIManager
 
     void ResetFlexSliders()
     {
-        foreach (Slider slider in FlexSliders)
-            if (slider != null)
-                slider.Value = 0;
+        for (int corner = 0; corner < FlexSliders.Length; corner++)
+            ShowLift(corner, 0);
     }
+
+    /// <summary>Moves a corner's slider to where its plate goes.</summary>
+    void ShowLift(int corner, float val) =>
+        FlexSliders.ElementAtOrDefault(corner).Living()?.SetSilently(val);
 
     public void GarageDrop() => flexTester.Living()?.Jump();
 
@@ -42,23 +45,27 @@ public partial class UIManager
     {
         if (flexTester != null)
             flexTester!.liftFL = val;
+        ShowLift(0, val);
     }
 
     public void SetFlexerFR(float val)
     {
         if (flexTester != null)
             flexTester!.liftFR = val;
+        ShowLift(1, val);
     }
 
     public void SetFlexerRL(float val)
     {
         if (flexTester != null)
             flexTester!.liftRL = val;
+        ShowLift(2, val);
     }
 
     public void SetFlexerRR(float val)
     {
         if (flexTester != null)
             flexTester!.liftRR = val;
+        ShowLift(3, val);
     }
 }

@@ -212,7 +212,7 @@ public partial class UIManager
         instantCam = false;
         if (camXrotation == lastXRot && TurnsByItself(menu) && ++staticFrames == 141)
             autoRotate = true;
-        if (autoRotate)
+        if (autoRotate && TurnsByItself(menu))
         {
             camXrotation += 0.15f;
             if (MathF.Abs(camXrotation - lastXRot) > 1)

@@ -22,12 +22,17 @@ static class Desk
         left.Get<RectArea>()!.Grow = 1.9f;
         Column right = halves.Object.AddColumn("Right").Growing();
         right.Along = Align.End;
-        GameObject panel = right.Object.AddPanel();
+        return (left, right.Object.AddPanel().AddExplainer());
+    }
+
+    /// <summary>Makes a panel tell what the control under the hand does.</summary>
+    public static Explainer AddExplainer(this GameObject panel)
+    {
         Explainer words = panel.Add<Explainer>();
         words.Heading = panel.AddText("", TextStyle.Heading);
         words.Heading.Wrap = true;
         words.Body = panel.AddParagraph("", Tone.Normal);
-        return (left, words);
+        return words;
     }
 
     /// <summary>Lets the words beside the list name a control and say what it does: the text of its id with "Help" behind.</summary>

@@ -17,6 +17,7 @@ static class WorkshopScreen
         list.AddGap();
         ui.PartsButton = Add("Parts", "truck", ui.ShowPartsMenu);
         ui.SuspensionButton = Add("Suspension", "suspension", ui.ShowSuspensionMenu);
+        Add("Tuning", "gearbox", () => ui.ShowMenuEnum(UIManager.MenusEnum.VehicleSetupMenu));
         ui.ColorButton = Add("Paint", "paint", ui.ShowColorModal);
         Add("Lights", "lights", ui.ToggleLightsInMenu);
         ui.FtueWinchBtnTarget = ui.upgradeButtons[^1].thisButton.Area;

@@ -116,7 +116,7 @@ public partial class CarUpgrader
         ApplySuspension();
     }
 
-    static float[] Padded(float[] values, int length)
+    internal static float[] Padded(float[] values, int length)
     {
         float[] copy = new float[length];
         values.AsSpan(0, Math.Min(values.Length, length)).CopyTo(copy);

@@ -9,10 +9,10 @@ public partial class SuspensionManager
 
     public void PopulatePrebuiltsFromContainer()
     {
-        if (
-            vehicleInfo!.vehicleDataContainer?.setup.availablePrebuiltSuspensions is not { } offered
-        )
+        if (vehicleInfo!.vehicleDataContainer?.setup is not { } setup)
             return;
+        List<SuspensionPrebuilt> offered = setup.availablePrebuiltSuspensions ??=
+            SuspensionStyles.For(setup);
         availablePrebuiltSuspensions = Copies(offered);
     }
 

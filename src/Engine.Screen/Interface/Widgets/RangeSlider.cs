@@ -1,0 +1,38 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Vostrane.Engine;
+
+/// <summary>The track behind a slider, with the part of it that is open marked. It only shows.</summary>
+public sealed class RangeSlider : Widget
+{
+    public float Min { get; set; }
+
+    public float Max { get; set; } = 1;
+
+    /// <summary>The ends of the open part.</summary>
+    public float Low { get; set; }
+
+    public float High { get; set; } = 1;
+
+    internal override Vector2 Measure(float width) => new(240, Look.ControlHeight);
+
+    internal override void Paint(Painter painter)
+    {
+        Rect r = Area.Rect;
+        // Where a slider without a name of its own has its track.
+        Rect track = new(r.X + 14, r.Centre.Y - 4, MathF.Max(8, r.Width - 28), 8);
+        painter.Box(
+            new Rect(track.X, track.Centre.Y - 1.5f, track.Width, 3),
+            1.5f,
+            new SKColor(255, 255, 255, 34)
+        );
+        float from = track.X + track.Width * Part(Low);
+        float to = track.X + track.Width * Part(High);
+        Rect open = new(from - 4, track.Y, to - from + 8, track.Height);
+        painter.Box(open, 4, new SKColor(0, 0, 0, 150));
+        painter.Edge(open, 4, new SKColor(255, 255, 255, 70), 1.5f);
+    }
+
+    float Part(float value) => Max > Min ? Maths.Clamp01((value - Min) / (Max - Min)) : 0;
+}

@@ -1,0 +1,69 @@
+namespace Vostrane.Game;
+
+/// <summary>Rows of a set-up panel: a name, its value, and below both the slider with the open part of its range.</summary>
+static class SetupRows
+{
+    public static SetupSliderManager AddSetupSlider(this GameObject list, bool quadratic = false)
+    {
+        SetupSliderManager row = list.AddSetupRow(out GameObject head);
+        row.quadratic = quadratic;
+        // The figures themselves are the way to type others; on the slider, Enter does the same.
+        Button type = row.TypeInButton = head.AddButton("", row.TypeIn, ButtonKind.Card);
+        (type.Object.Name, type.Reach) = ("Type", false);
+        type.Object.Add<Row>().Padding = new Vector2(10, 0);
+        row.numbersText = type.Object.AddText("", TextStyle.Strong);
+        row.mySlider = row.Object.AddRangedSlider(out row.myRangeSlider, row.SliderAction);
+        row.mySlider.Entered = row.TypeIn;
+        return row;
+    }
+
+    public static SetupSliderManager AddSetupToggle(this GameObject list)
+    {
+        SetupSliderManager row = list.AddSetupRow(out GameObject head);
+        row.isToggle = true;
+        row.numbersText = head.AddText("", TextStyle.Strong);
+        row.myToggle = head.AddToggle("", false, row.ToggleAction);
+        return row;
+    }
+
+    /// <summary>Beside the vehicle: what the setting under the hand does.</summary>
+    public static void AddSetupHelp(this GameObject root, Selectable first)
+    {
+        GameObject panel = root.AddPanel();
+        panel.Get<RectArea>()!.Pin(1, 0, right: -56, down: 140);
+        panel.Get<Column>()!.Wide(Room.Medium);
+        Explainer words = panel.AddExplainer();
+        root.Add<WhenShown>().Act = () => words.Explain(first);
+    }
+
+    /// <summary>A slider below its name, for panels that are too narrow for both in a line.</summary>
+    public static Slider AddTallSlider(
+        this GameObject list,
+        string label,
+        float min,
+        float max,
+        Func<float, string> show
+    )
+    {
+        GameObject card = list.AddCardColumn();
+        card.AddText(label);
+        return card.AddSlider("", min, max, 0, null, show);
+    }
+
+    static GameObject AddCardColumn(this GameObject list)
+    {
+        Column column = list.AddColumn("Setting");
+        (column.Gap, column.Padding) = (0, new Vector2(16, 6));
+        column.Object.Add<Box>().Surface = Surface.Card;
+        return column.Object;
+    }
+
+    static SetupSliderManager AddSetupRow(this GameObject list, out GameObject head)
+    {
+        GameObject card = list.AddCardColumn();
+        SetupSliderManager row = card.Add<SetupSliderManager>();
+        head = card.AddRow("Head").Object;
+        row.titleText = head.AddText("").Growing();
+        return row;
+    }
+}

@@ -1,0 +1,132 @@
+using System.Globalization;
+using static Vostrane.Game.Labels;
+using static Vostrane.Game.UIManager;
+
+namespace Vostrane.Game;
+
+/// <summary>The workshop's page for gears, engine, brakes and winch.</summary>
+static class TuningScreen
+{
+    // Places of the controls among those of the set-up.
+    const int BrakeBias = 6;
+    const int Differential = 7;
+    const int FinalDrive = 8;
+    const int LowRange = 9;
+    const int FuelMixture = 11;
+    const int Detune = 12;
+    const int WinchSpeed = 13;
+    const int MuffledBackfire = 1;
+    const int MuffledInduction = 2;
+    const int WinchRemoved = 3;
+
+    public static void Build(GameObject root, UIManager ui)
+    {
+        SetupManager setup = root.Add<SetupManager>();
+        GameObject panel = root.AddWorkbench(ui, T("Tuning"), Leave);
+        SetupRelay shifting = root.Add<SetupRelay>();
+        Row row = panel.AddNamedRow(T("GearShifting"));
+        shifting.ShiftingTypeText = row.Object.AddButton("", shifting.CycleTransmission);
+        GameObject list = panel.AddScroll();
+        setup.upgradeables =
+        [
+            new(
+                static cu => cu.EngUpgradeLevel,
+                0,
+                [
+                    Add(FinalDrive, "FinalDrive", 1, 7, static v => Percent(Slide(v, 20, 15))),
+                    Add(LowRange, "LowRangeRatio", 1, 7, static v => Percent(Slide(v, 20, 15))),
+                ]
+            ),
+            new(
+                static cu => cu.EngUpgradeLevel,
+                1,
+                [
+                    Add(FuelMixture, "FuelMixture", -4, 5, static v => $"{50 + 10 * v:0} %"),
+                    Switch(MuffledBackfire, "MuffleBackfire"),
+                ]
+            ),
+            new(
+                static cu => cu.EngUpgradeLevel,
+                2,
+                [
+                    Add(Detune, "Detune", 0, 5, static v => Percent(-10 * v)),
+                    Switch(MuffledInduction, "MuffleInduction"),
+                ]
+            ),
+            new(
+                static cu =>
+                    cu.cDrivetrain!.carController is { tankSteer: true } ? 0 : cu.SuspUpgradeLevel,
+                0,
+                [Add(BrakeBias, "BrakeBias", 1, 7, static v => $"{100 * (v - 1) / 6:0} %")]
+            ),
+            new(
+                static cu => cu.WhlUpgradeLevel,
+                0,
+                [
+                    Add(
+                        Differential,
+                        "DifferentialLock",
+                        1,
+                        7,
+                        static v => $"{100 * (v - 1) / 6:0} %"
+                    ),
+                ]
+            ),
+            new(
+                static cu => cu.winchLevel,
+                0,
+                [
+                    Add(WinchSpeed, "WinchSpeed", -5, 10, static v => Percent(10 * v)),
+                    Switch(WinchRemoved, "WinchRemoved"),
+                ]
+            ),
+        ];
+        list.AddParagraph(T("MoreWithUpgrades"));
+        root.AddSetupHelp(setup.sliders[FinalDrive]!);
+        Row foot = panel.AddRow("Foot");
+        foot.Object.AddButton(T("StockSetup"), setup.ResetData).Growing();
+        setup.ResetToPrebuiltButton = foot
+            .Object.AddButton(T("SoldSetup"), setup.RestorePrebuiltSetup)
+            .Growing();
+        foot.Object.AddButton(T("Apply"), Apply, ButtonKind.Main, "check").Growing();
+
+        GameObject Add(int place, string id, int min, int max, Func<float, string> show)
+        {
+            Slider made = list.AddTallSlider(T(id), min, max, show);
+            made.Explained(id).WholeNumbers = true;
+            setup.Bind(place, made);
+            GameObject row = made.Object.Parent!;
+            row.Name = id;
+            return row;
+        }
+
+        GameObject Switch(int place, string id)
+        {
+            Toggle made = list.AddToggle(T(id), false).Explained(id);
+            setup.Bind(place, made);
+            made.Object.Name = id;
+            return made.Object;
+        }
+
+        void Apply()
+        {
+            setup.Confirm();
+            Close();
+        }
+
+        void Leave()
+        {
+            if (setup.IsChanged)
+                ui.ShowSmallYesNoModalWithGetText("saveSuspensionSetup", Apply, Close);
+            else
+                Close();
+        }
+
+        void Close() => ui.ShowMenuEnum(MenusEnum.CarModMenu);
+    }
+
+    /// <summary>What a position adds, in percent: nothing at 4.</summary>
+    static float Slide(float v, float above, float below) => (v - 4) * (v > 4 ? above : below);
+
+    static string Percent(float v) => v.ToString("+0;-0;0", CultureInfo.InvariantCulture) + " %";
+}

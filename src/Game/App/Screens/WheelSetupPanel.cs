@@ -1,0 +1,27 @@
+using static Vostrane.Game.Labels;
+using static Vostrane.Game.WheelSetupSliders;
+
+namespace Vostrane.Game;
+
+/// <summary>The sliders for the sizes of wheels and tyres.</summary>
+static class WheelSetupPanel
+{
+    /// <summary>Adds them to a list of the wheel menu.</summary>
+    public static WheelSetupMenuManager AddWheelSetup(this GameObject list, UIManager ui)
+    {
+        WheelSetupMenuManager values = list.Add<WheelSetupMenuManager>();
+        values.uiManager = ui;
+        values.sizeString = list.AddText("", TextStyle.Strong, Tone.Accent);
+        values.limitedString = list.AddParagraph(T("tireLimitedBySusp"), Tone.Warning);
+        SetupSliderManager[] rows = values.sliders = new SetupSliderManager[TireWidth + 1];
+        rows[WheelRadius] = list.AddSetupSlider();
+        rows[RimRadius] = list.AddSetupSlider();
+        SetupSliderManager width = rows[WheelWidth] = list.AddSetupSlider(true);
+        rows[TireWidth] = list.AddSetupSlider(true);
+        width.SlaveSlider = rows[TireWidth];
+        width.SlaveLock = list.AddToggle(T("LinkWidths"), false, width.LockSlave);
+        rows[TirePressure] = list.AddSetupSlider();
+        rows[Dually] = list.AddSetupToggle();
+        return values;
+    }
+}

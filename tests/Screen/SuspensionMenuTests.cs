@@ -1,0 +1,178 @@
+using static Vostrane.Game.DefaultAttachmentData;
+using static Vostrane.Game.DefaultAttachmentData.SuspensionSetupCategories;
+
+namespace Vostrane.Tests;
+
+/// <summary>The suspension menu with a Hopper in the yard, whose suspension has all levels.</summary>
+public sealed class SuspensionMenuTests : YardFixture
+{
+    readonly VehiclePreset build;
+    readonly CarUpgrader upgrader;
+    readonly SuspensionMenu menu;
+    readonly SuspensionSetupMenuManager values;
+
+    public SuspensionMenuTests()
+        : base(1)
+    {
+        build = GarageManager.Instance.GetActiveVehiclePreset();
+        build.suspensionUpgradeLevel = 5;
+        upgrader = Ui.startGame!.carUpgrader!;
+        upgrader.Refresh();
+        Ui.ShowMenuEnum(UIManager.MenusEnum.Suspension);
+        menu = Ui.GetInChildren<SuspensionMenu>(true)!;
+        values = menu.suspensionSetupMenuManager;
+        Frames(30);
+    }
+
+    float Travel => upgrader.cAxles!.frontAxle.suspensionTravel;
+
+    SetupSliderManager Row(SuspensionSetupCategories setting) => values.sliders[(int)setting];
+
+    [Fact]
+    public void ASliderRaisesTheVehicleAtOnceAndOnlySavingKeepsIt()
+    {
+        float stock = Travel;
+        float height = upgrader.Position.Y;
+        Row(SpringLength).mySlider!.Value = 99;
+        Frames(90);
+        // No farther than stock axles allow.
+        Assert.Equal(Row(SpringLength).high, Travel, 0.001f);
+        Assert.InRange(Travel, stock * 1.5f, stock * 3.6f);
+        Assert.InRange(upgrader.Position.Y, height + 0.03f, height + 0.5f);
+        Assert.Equal(stock, build.frontSuspensionSetup[(int)SpringLength], 0.001f);
+
+        menu.BackAction();
+        Assert.Equal(stock, Travel, 0.001f);
+        Assert.Equal(UIManager.MenusEnum.CarModMenu, (UIManager.MenusEnum)Ui.currentMenu);
+        Ui.ShowMenuEnum(UIManager.MenusEnum.Suspension);
+        Row(SpringLength).OnInputField("0.3");
+        menu.SyncSetupFrontRear();
+        menu.SaveSetup();
+        Assert.Equal(0.3f, Travel, 0.001f);
+        Assert.Equal(0.3f, build.rearSuspensionSetup[(int)SpringLength], 0.001f);
+    }
+
+    [Fact]
+    public void AxlesAreTriedOnForNothingAndStayOnceTheyArePaidFor()
+    {
+        SuspensionTypes stock = build.frontSuspensionType;
+        MoneyManager.Instance!.score = 40_000;
+        Show(SuspensionTypes.ProIndependent);
+        menu.EvaluateSuspensionPrices(out int points, out int gold, out int parts);
+        Assert.Equal((37_500, 50, 8), (points, gold, parts));
+        Assert.Equal(
+            (true, false),
+            (menu.cashPriceText.Object.Active, menu.rpPriceText.Object.Active)
+        );
+        // Whatever saves the garage now doesn't give them away.
+        Assert.Equal(SuspensionTypes.ProIndependent, upgrader.myFrontSuspension);
+        Assert.Equal(stock, build.frontSuspensionType);
+        Ui.ShowMenuEnum(UIManager.MenusEnum.MainMenu);
+        Assert.Equal(stock, upgrader.myFrontSuspension);
+
+        Ui.ShowMenuEnum(UIManager.MenusEnum.Suspension);
+        Show(SuspensionTypes.ProIndependent);
+        menu.AttemptBuySuspension(Currency.Points);
+        Frames(1);
+        Hands.Press(Key.Enter);
+        Assert.Equal(2_500, MoneyManager.Instance.score);
+        Assert.False(menu.InstallButton.Object.Active);
+        menu.BackAction();
+        Assert.Equal(SuspensionTypes.ProIndependent, build.frontSuspensionType);
+        Assert.True(build.ownedFrontSuspensions[(int)SuspensionTypes.ProIndependent]);
+
+        // The best ones can't be had for points.
+        Ui.ShowMenuEnum(UIManager.MenusEnum.Suspension);
+        Show(SuspensionTypes.CompSolidAxleCoilover);
+        menu.SetFrontRear();
+        Show(SuspensionTypes.CompSolidAxleCoilover);
+        menu.EvaluateSuspensionPrices(out points, out gold, out parts);
+        Assert.Equal((202_500, 270, 45), (points, gold, parts));
+        Assert.Equal(
+            (false, true),
+            (menu.cashPriceText.Object.Active, menu.rpPriceText.Object.Active)
+        );
+    }
+
+    void Show(SuspensionTypes type)
+    {
+        for (int i = 0; i < 16 && menu.CurrentSuspension(!menu.rearMode) != type; i++)
+        {
+            Until(() => !menu.IsBusy);
+            menu.CycleSuspension(true);
+        }
+        Assert.Equal(type, menu.CurrentSuspension(!menu.rearMode));
+    }
+
+    [Fact]
+    public void AWholeSetupIsFittedWithWhatItNeedsAndOwnOnesAreKept()
+    {
+        build.suspensionUpgradeLevel = 1;
+        upgrader.Refresh();
+        menu.Reload();
+        PremadeSuspensionModalManager setups = Ui.GetInChildren<PremadeSuspensionModalManager>(
+            true
+        )!;
+        setups.Object.Active = true;
+        Assert.Empty(setups.OwnedPrebuilts);
+        SuspensionPrebuilt racer = setups.BuyPrebuilts.Find(s =>
+            s.BuildStyle == SuspensionBuildStyle.RacerPro
+        )!;
+        int levels =
+            VehiclePriceSerializer.Instance.GetUpgradePrice(1, 1, 2)
+            + VehiclePriceSerializer.Instance.GetUpgradePrice(1, 1, 3);
+        int work = levels + 2 * 37_500 + 25_000;
+        Assert.Equal(
+            MoneyManager.ConvertPtsToGoldForBuy(work, false),
+            PremadeSuspensionModalManager.CalcPremadePrice(racer)
+        );
+        SuspensionTypes triedOn = SuspensionTypes.MonsterSolidAxleCoiloverHD;
+        menu.ChooseSuspensions(triedOn, triedOn);
+        setups.FinishSuspensionPurchase(racer);
+        Assert.Equal(3, build.suspensionUpgradeLevel);
+        Assert.Equal(racer.frontSuspensionValues![(int)SpringLength], Travel, 0.001f);
+        Assert.False(build.ownedFrontSuspensions[(int)triedOn]);
+
+        setups.Object.Active = true;
+        Assert.Equal([racer.BuildStyle], setups.OwnedPrebuilts.Select(static s => s.BuildStyle));
+        setups.NameInputField.Content = "Mine";
+        setups.SaveSetup();
+        setups.NameInputField.Content = "Mine";
+        setups.SaveSetup();
+        Frames(1);
+        // It asks first; the answer is no.
+        Hands.Press(Key.Escape);
+        Assert.Equal(["Mine"], Own());
+        setups.ToggleDeleteMode();
+        setups.AttemptBuyPrebuilt(setups.OwnedPrebuilts.Find(static s => s.name == "Mine")!, false);
+        Frames(1);
+        Hands.Press(Key.Enter);
+        Assert.Empty(Own());
+
+        static IEnumerable<string?> Own() =>
+            GarageManager.Instance.garageData.customSuspensionContainers![
+                1
+            ]!.customSuspensions!.Select(static s => s.name);
+    }
+
+    [Fact]
+    public void WhatAnAxleIsMadeOfNarrowsItsRanges()
+    {
+        values.CalcLimits(true, upgrader);
+        float[] stock = [.. values.highLimits];
+        menu.ChooseSuspensions(SuspensionTypes.CompIndependent, build.rearSuspensionType);
+        values.CalcLimits(true, upgrader);
+        Assert.Equal(upgrader.highSuspensionSetupLimits, values.highLimits);
+        Assert.InRange(stock[(int)SpringLength], 0.3f, values.highLimits[(int)SpringLength] - 0.1f);
+
+        menu.ChooseSuspensions(SuspensionTypes.StockSolidAxleLeaf, build.rearSuspensionType);
+        menu.PreviewSuspensions(false, false);
+        Assert.Equal((1, 1), (Low(SpringProg), High(SpringProg)));
+        Assert.Equal(1, values.currentValuesFront[(int)SpringProg]);
+        Assert.Equal(MathF.Min(0.4f * 0.9f, 0.15f), High(Stretch), 0.001f);
+        Assert.Equal(TextManager.GetText("suspWrongTypeLeaf"), Row(SpringProg).numbersText.Content);
+
+        float Low(SuspensionSetupCategories c) => values.lowLimits[(int)c];
+        float High(SuspensionSetupCategories c) => values.highLimits[(int)c];
+    }
+}

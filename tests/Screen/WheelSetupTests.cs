@@ -1,0 +1,77 @@
+using static Vostrane.Game.WheelSetupSliders;
+
+namespace Vostrane.Tests;
+
+public sealed class WheelSetupTests : YardFixture
+{
+    readonly VehiclePreset build;
+    readonly CarUpgrader upgrader;
+    readonly WheelSetupMenuManager values;
+
+    public WheelSetupTests()
+        : base(1)
+    {
+        build = GarageManager.Instance.GetActiveVehiclePreset();
+        build.wheelUpgradeLevel = 10;
+        upgrader = Ui.startGame!.carUpgrader!;
+        upgrader.Refresh();
+        GameObject panel = new("Panel", Ui.canvasParent, false);
+        panel.Add<RectArea>();
+        values = panel.AddWheelSetup(Ui);
+        panel.Active = true;
+    }
+
+    SetupSliderManager Row(int id) => values.sliders[id];
+
+    float Radius => upgrader.cAxles!.frontAxle.leftWheel!.radius;
+
+    [Fact]
+    public void SizesChangeTheRealWheelsWithinTheLimitsThatTheySetEachOther()
+    {
+        Assert.False(values.changed);
+        Assert.True(Row(WheelWidth).slaveLocked);
+        float stock = Radius;
+        Row(WheelRadius).mySlider!.Value = 999;
+        // Stock axles carry 40 inches.
+        Assert.Equal((40, true), (values.currentValuesFront[WheelRadius], values.changed));
+        Assert.Equal(40 * 0.0254f / 2, Radius, 0.001f);
+        Assert.Equal(stock, upgrader.cAxles!.rearAxle.leftWheel!.radius, 0.001f);
+        Assert.True(values.limitedString.Object.Active);
+        Row(RimRadius).mySlider!.Value = 999;
+        Assert.Equal(40 / 1.13f, Row(RimRadius).high, 0.01f);
+        float rim = values.currentValuesFront[RimRadius];
+        Row(WheelRadius).mySlider!.Value = 0;
+        Assert.InRange(values.currentValuesFront[WheelRadius], rim * 1.1f, 40);
+        // The tyre follows the wheel until it is set free.
+        Row(WheelWidth).OnInputField("12");
+        Assert.Equal((12, 12), Widths());
+        Row(WheelWidth).LockSlave(false);
+        Row(TireWidth).OnInputField("14");
+        Assert.Equal((12, 14), Widths());
+
+        values.RefreshAllToFront();
+        values.Save();
+        upgrader.Refresh();
+        Assert.False(values.AnythingChanged());
+        Assert.Equal(Radius, upgrader.cAxles.rearAxle.leftWheel!.radius, 0.001f);
+
+        (float, float) Widths() =>
+            (
+                MathF.Round(values.currentValuesFront[WheelWidth], 1),
+                MathF.Round(values.currentValuesFront[TireWidth], 1)
+            );
+    }
+
+    [Fact]
+    public void TwinWheelsWaitUntilTheyAreUnlockedOnTheirAxle()
+    {
+        Assert.False(Row(Dually).myToggle!.Object.Active);
+        build.auxValues[AuxIndex.FrontDuallyUnlocked] = 1;
+        values.SetSlidersToCurrents(true);
+        Row(Dually).myToggle!.IsOn = true;
+        Assert.True(upgrader.frontDually);
+        Assert.True(Ui.frontDually);
+        values.RefreshAllToFront();
+        Assert.Equal((1, 0), (values.currentValuesFront[Dually], values.currentValuesRear[Dually]));
+    }
+}
