@@ -132,6 +132,8 @@ def main():
         kind, index, title = words[:3]
         values = dict(word.split('=') for word in words[3:] if '=' in word)
         value = lambda key, missing=0: int(values.get(key, missing))
+        story = kind == 'story'
+        kind = values.get('kind', kind)
         if int(number) not in levels:
             levels[int(number)] = Level(name), [], ([], [], [])
         level, texts, infos = levels[int(number)]
@@ -158,6 +160,14 @@ def main():
             out[-1] = 'arena %.1f %.1f %d' % (*middle, radius + 20)
         if kind == 'race':
             out += ['way %.1f %.1f' % tuple(way[i]) for i in range(0, len(way), 8)]
+        if story:
+            out[:2] = [f'[story-{kind} {title}]', f'number {index}'] + [f'{key} {value(key)}' for key in ('track', 'id', 'stage', 'time', 'rivals', 'skill', 'laps')]
+            if 'vehicle' in values:
+                beside = [spot for a in np.linspace(0, 2 * np.pi, 24) for spot in [marker + 9 * np.array([np.sin(a), np.cos(a)])] if level.is_free(*spot, 4) and np.hypot(*(way - spot).T).min() > 5]
+                out.append('vehicle %s %.1f %.1f' % (values['vehicle'], *(beside[0] if beside else marker + (0, 9))))
+            texts.append('\n'.join(out) + '\n')
+            print(f'{name} {title}: {len(way)} m, part of track {value("track")}')
+            continue
         texts.append('\n'.join(out) + '\n')
         stops = [(x, level.at(x, z), z) for x, z in [marker, *spots[:-1]]]
         infos[KINDS[kind]].append(dict(

@@ -34,15 +34,29 @@ static class EventBuilds
         new("Evergreen", Models.Mule, 0, (5, 3, 6), (17, 1, 3), 0x1f5c3a, 0xe8e2cf, (Front, 1)),
     ];
 
+    /// <summary>Those of the special tracks: what is lent on the way, and the wreck that is restored.</summary>
+    static readonly Entry[] story =
+    [
+        new("Derp", Models.Derp, 0, (4, 0, 6), (20, 3, 3), 0xd98a2b, 0x2f3a40),
+        new("Project0", Models.Derp, 0, (0, 0, 0), (0, 3, 0), 0x7d7360, 0x4b4a46),
+    ];
+
     public static int Run()
     {
-        string folder = Path.Combine(Resources.Folder, "Daily");
-        foreach (Entry entry in builds)
+        Write("Daily", builds);
+        Write("Story", story);
+        return 0;
+    }
+
+    static void Write(string name, Entry[] entries)
+    {
+        string folder = Path.Combine(Resources.Folder, name);
+        Directory.CreateDirectory(folder);
+        foreach (Entry entry in entries)
             File.WriteAllBytes(
                 Path.Combine(folder, entry.Name + ".bytes"),
                 RecordWriter.Write(Make(entry))
             );
-        return 0;
     }
 
     static VehiclePreset Make(Entry entry)

@@ -144,6 +144,7 @@ public static class ScreenReview
             ShowVehicle(ui);
         if (ui.currentMenu == (int)UIManager.MenusEnum.MultiplayerMenu)
             RoomScreens.ShowSample(ui);
+        StoryScreens.ShowSample(ui);
         if (ui.currentModal == (int)UIManager.ModalsEnum.CrateFoundModal)
             CrateScreen.ShowSample(ui);
         if (ui.currentMenu == (int)UIManager.MenusEnum.FailMenu)

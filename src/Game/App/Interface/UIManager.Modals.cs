@@ -90,6 +90,9 @@ public partial class UIManager
         SpawnedModals.Add(Modals[modal]!);
     }
 
+    /// <summary>Makes a modal, so that it can be filled in before it opens.</summary>
+    internal void Prepare(ModalsEnum modal) => Modal(modal);
+
     /// <summary>The modal's object, made if it isn't there yet.</summary>
     GameObject Modal(ModalsEnum modal)
     {

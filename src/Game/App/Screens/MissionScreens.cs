@@ -102,7 +102,7 @@ static class MissionScreens
     }
 
     /// <summary>Waits for the key that starts the mission in whose marker the player stands.</summary>
-    sealed class KeyWatcher : Component
+    internal sealed class KeyWatcher : Component
     {
         public Action? Act { get; set; }
 

@@ -12,7 +12,8 @@ static class DragStripScene
     const float BoardAhead = 45;
 
     /// <summary>Trees and boards stand beside the road.</summary>
-    const float Roadside = 5.8f;
+    const float Roadside = 6;
+    const float BoardAside = 10.5f;
 
     static readonly Material paint = new("StripPaint") { Colour = new Color(0.85f, 0.85f, 0.82f) };
 
@@ -80,7 +81,7 @@ static class DragStripScene
             level,
             "Props/DragBoard",
             strip,
-            side * (Roadside + 1.5f),
+            side * BoardAside,
             length + BoardAhead
         );
         board.LocalEulerAngles = new Vector3(0, side * 12, 0);

@@ -115,7 +115,7 @@ public partial class Mission
     }
 
     /// <summary>Ends the run as lost, for one of the reasons above.</summary>
-    public void FailMission(int reason)
+    public virtual void FailMission(int reason)
     {
         LeaveRun();
         EnableDerbyAllowed(false);
@@ -138,10 +138,13 @@ public partial class Mission
         missionSelectionManager.Living()?.RefreshCompletions();
         // Who drives without an interface is told nothing, and gets nothing.
         if (uiManager != null)
-            FinishRun(timel, best);
+            Reward(timel, best);
         PlayFinish();
         EnableDerbyAllowed(false);
     }
+
+    private protected virtual void Reward(int timel, int previousBest) =>
+        FinishRun(timel, previousBest);
 
     void PlayFinish() => uiManager.Living()?.UISM.Living()?.PlayFinish();
 

@@ -25,7 +25,7 @@ public partial class Mission : ITriggerStay
     /// <summary>The label of the mission's kind.</summary>
     public LookAtCamera? CurrentTextScript => HasRivals ? RaceTextScript : MissionTextScript;
 
-    void MakeLabel()
+    private protected virtual void MakeLabel()
     {
         if (HasRivals)
         {
@@ -82,17 +82,22 @@ public partial class Mission : ITriggerStay
             return;
         mControl.activatedMission = this;
         isShown = true;
-        if (!interactable)
-            return;
+        if (interactable)
+            Offer();
+    }
+
+    /// <summary>Opens the window with which the mission can be started.</summary>
+    private protected virtual void Offer()
+    {
         MissionSelectionManager offers = missionSelectionManager!;
         if (HasRivals)
         {
-            uiManager.ShowModalEnum(UIManager.ModalsEnum.ShowRaceInfoModal);
+            uiManager!.ShowModalEnum(UIManager.ModalsEnum.ShowRaceInfoModal);
             offers.SingleSetRaceInfo(offers.races.IndexOf(this));
         }
         else
         {
-            uiManager.ShowModalEnum(UIManager.ModalsEnum.ShowMissionInfoModal);
+            uiManager!.ShowModalEnum(UIManager.ModalsEnum.ShowMissionInfoModal);
             offers.SingleSetMissionInfo(missionIndex);
         }
     }
@@ -109,6 +114,7 @@ public partial class Mission : ITriggerStay
         isShown = false;
         ShowModal(UIManager.ModalsEnum.ShowMissionInfoModal, false);
         ShowModal(UIManager.ModalsEnum.ShowRaceInfoModal, false);
+        ShowModal(UIManager.ModalsEnum.ShowSpecialMissionInfoModal, false);
     }
 
     protected override void OnFrame()
@@ -133,7 +139,7 @@ public partial class Mission : ITriggerStay
     }
 
     /// <summary>Looks up whether enough other crawls of the level are done to open this one.</summary>
-    public void RefreshInteractable()
+    public virtual void RefreshInteractable()
     {
         if (missionSelectionManager == null)
             return;

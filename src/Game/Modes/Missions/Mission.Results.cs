@@ -103,7 +103,7 @@ public partial class Mission
     }
 
     /// <summary>The best of each kind is kept under the mission's name. Lessons and drives that aren't saved leave no records.</summary>
-    void KeepRecords(int timel, int previousBest)
+    private protected void KeepRecords(int timel, int previousBest)
     {
         if (NativeManager.isUnsaved || !singleUse && Game.ftueActive)
             return;
@@ -284,7 +284,7 @@ public partial class Mission
             GameEventLogger.LogEvent(GameEventLogger.eventType.MoneyEarn, text);
     }
 
-    void CountCompletion()
+    private protected void CountCompletion()
     {
         int won = Ui.playerPosition == 1 ? 1 : 0;
         Game.sessionVehiclesDestroyed += playerKills;

@@ -22,7 +22,7 @@ public partial class Mission
     partial void ReportStart();
 
     /// <summary>Begins a run of this mission. Menus go through <see cref="MissionController.startActiveMission"/>.</summary>
-    public void StartMission()
+    public virtual void StartMission()
     {
         if (HasRivals)
             sg.Living()?.MakeDay();
@@ -198,7 +198,7 @@ public partial class Mission
         controlUIManager.RestartButton.Active = show;
     }
 
-    void ShowModal(UIManager.ModalsEnum modal, bool show)
+    private protected void ShowModal(UIManager.ModalsEnum modal, bool show)
     {
         if (uiManager != null)
             uiManager!.ShowOrHideModal((int)modal, show);

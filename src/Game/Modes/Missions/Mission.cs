@@ -113,7 +113,7 @@ public partial class Mission : BaseComponent
     {
         GameStateManager.Releaser += Release;
         sg = GameObject.FindByTag("CarCol")?.Get<StartGame>();
-        mControl = Object.Parent!.Parent!.Get<MissionController>();
+        mControl = GetInParents<MissionController>();
         FindPointer();
         // Not all in the same frame, but at once for who waits for it.
         if (mControl != null && mControl!.activatedMission != this)
@@ -138,9 +138,13 @@ public partial class Mission : BaseComponent
             else
                 yield return Wait.Seconds(0.2f);
         }
+        BeReady();
     }
 
-    void TakeVehicle(GameObject vehicle)
+    /// <summary>All links are made, and the player's vehicle is there.</summary>
+    private protected virtual void BeReady() { }
+
+    private protected void TakeVehicle(GameObject vehicle)
     {
         tPlayer = vehicle;
         drivetrain = vehicle.Get<Drivetrain>();

@@ -10,6 +10,7 @@ static class MissionScene
     static readonly Material endLight = MissionLooks.Light(new(0.25f, 1.4f, 0.5f, 0.5f));
     static readonly Material markerLight = MissionLooks.Light(new(1.7f, 0.95f, 0.2f, 0.25f));
     static readonly Material crawlLight = MissionLooks.Light(new(0.4f, 1.2f, 1.7f, 0.25f));
+    static readonly Material storyLight = MissionLooks.Light(new(1.5f, 0.5f, 1.8f, 0.3f));
     static readonly Material raceLight = MissionLooks.Light(new(1.8f, 0.4f, 0.3f, 0.25f));
 
     /// <summary>A level without such a text has no missions, and no controller for them.</summary>
@@ -41,22 +42,25 @@ static class MissionScene
     )
     {
         string[] words = section.Name.Split(' ');
-        string kind = words[0];
+        const string story = "story-";
+        bool isStory = words[0].StartsWith(story);
+        string kind = isStory ? words[0][story.Length..] : words[0];
         if (words.Length != 2 || kind is not ("run" or "crawl" or "race" or "derby"))
         {
             text.Report(section.Line, $"[{section.Name}] is no run, crawl, race or derby");
             return;
         }
-        GameObject group = new(words[1], controller);
+        GameObject group = new(words[1], isStory ? StoryGroup(controller) : controller);
         GameObject marker = new("Marker", group) { LocalScale = size };
         AddTrigger(marker);
-        Mission mission = marker.Add<Mission>();
+        Mission mission = isStory ? marker.Add<SpecialMission>() : marker.Add<Mission>();
         (mission.crawlRoute, mission.derbyMode) = (kind == "crawl", kind == "derby");
         mission.onlyRace = mission.hasRace = mission.raceSelected = kind == "race";
         MissionLooks.AddHalo(
             marker,
             kind switch
             {
+                _ when isStory => storyLight,
                 "crawl" => crawlLight,
                 "run" => markerLight,
                 _ => raceLight,
@@ -68,6 +72,8 @@ static class MissionScene
         {
             string[] parts = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
             if (parts is ["number", var index] && int.TryParse(index, out mission.missionIndex))
+                continue;
+            if (mission is SpecialMission special && special.Read(level, parts))
                 continue;
             if (!TryPlace(level, parts, out Vector3 place, out float[] more))
             {
@@ -113,6 +119,11 @@ static class MissionScene
                 level
             );
     }
+
+    /// <summary>All missions of special tracks lie below one object.</summary>
+    static GameObject StoryGroup(GameObject controller) =>
+        controller.Find(SpecialMissionManager.GroupName)
+        ?? new GameObject(SpecialMissionManager.GroupName, controller);
 
     /// <summary>A word, then x and z and whatever more a kind of place has.</summary>
     static bool TryPlace(LevelFile? level, string[] parts, out Vector3 place, out float[] more)

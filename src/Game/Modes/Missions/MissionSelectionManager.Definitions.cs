@@ -25,6 +25,7 @@ public partial class MissionSelectionManager
     {
         ILookup<bool, Mission> all = GameObject
             .FindAll<Mission>()
+            .Where(static mission => mission is not SpecialMission)
             .OrderBy(static mission => mission.missionIndex)
             .ToLookup(static mission => mission.onlyRace || mission.derbyMode);
         races = [.. all[true]];

@@ -237,8 +237,14 @@ public partial class MissionSelectionManager
     /// <summary>Starts the mission that ended last once more.</summary>
     public void StartAgain()
     {
-        if (MissionController.Current is not { lastMission: { } last } || last == null)
+        if (MissionController.Current is not { lastMission: { } last } control || last == null)
             return;
+        if (last is SpecialMission)
+        {
+            control.activatedMission = last;
+            control.startActiveMission();
+            return;
+        }
         raceSelected = last.raceSelected || last.derbyMode;
         selectedRace = races.IndexOf(last);
         selectedMission = Array.IndexOf(missions, last);

@@ -1,0 +1,24 @@
+namespace Vostrane.Game;
+
+/// <summary>What the account sells for the special tracks, and the stage that each item opens.</summary>
+public static class SpecialMissionsInfo
+{
+    /// <summary>The version of the account's catalogue that holds them.</summary>
+    public const string Catalogue = "MissionItems";
+
+    static readonly (string Name, int Stage)[] items =
+    [
+        ("Stage1", 0),
+        ("Stage2", 3),
+        ("Stage4", 5),
+        ("Stage6", 7),
+        ("FinalUnlock", 10),
+        ("UpgradedUnlock", 10),
+    ];
+
+    /// <summary>A track's items in the order of their stages.</summary>
+    public static string[] IdsOf(int track) =>
+        [.. items.Select(item => $"Special{track}{item.Name}")];
+
+    public static int StageOf(int item) => items[item].Stage;
+}

@@ -1,0 +1,60 @@
+namespace Vostrane.Tests;
+
+/// <summary>Missions that belong to a story: when they are offered, and what the account's items do to their track.</summary>
+public sealed class StoryTests : GameFixture
+{
+    static SpecialMission Add()
+    {
+        SectionText text = SectionText.Parse(
+            """
+            [story-crawl Hill]
+            number 2
+            track 1
+            id 2
+            stage 4
+            time 170
+            marker 10 20 90
+            check 30 20
+            end 50 20
+            """,
+            "missions"
+        );
+        MissionScene.Add(text, null);
+        Assert.Empty(text.Problems);
+        return GameObject.FindFirst<SpecialMission>(true)!;
+    }
+
+    [Fact]
+    public void AStoryStandsInItsOwnListAndIsReadWithItsStage()
+    {
+        SpecialMission mission = Add();
+        Assert.Equal(
+            (1, 2, 4, 170, true),
+            (
+                mission.thisSpecialMissionTrack,
+                mission.thisSpecialMissionId,
+                mission.thisSpecialMissionCompletionToSet,
+                mission.timeLimit,
+                mission.crawlRoute
+            )
+        );
+        Assert.Equal("Special1Stage2", mission.backendId);
+        MissionSelectionManager offers = Ui.Get<MissionSelectionManager>()!;
+        offers.FindMissions();
+        Assert.Empty(offers.missions);
+    }
+
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(2, true)]
+    [InlineData(3, true)]
+    [InlineData(4, false)]
+    public void ItIsOfferedAtItsStageAndTheNext(int stage, bool offered)
+    {
+        SpecialMission mission = Add();
+        SpecialMissionManager.StageOf(1) = stage;
+        mission.started = true;
+        mission.RefreshAvailability();
+        Assert.Equal(offered, mission.Object.ActiveInHierarchy);
+    }
+}
