@@ -54,6 +54,34 @@ public sealed class WorkshopTests : YardFixture
         Assert.InRange(upgrader.Get<Drivetrain>()!.maxPower, 1.005f * power, 1.5f * power);
     }
 
+    /// <summary>Levels of engine, suspension and wheels, winch; what a mission asks for; what is shown to be lacking.</summary>
+    [Theory]
+    [InlineData(0, 0, 0, false, 3, "LVL0/LVL3 LVL0/LVL2 LVL0/LVL3")]
+    [InlineData(2, 4, 0, false, 3, "LVL2/LVL3")]
+    [InlineData(3, 0, 0, false, 3, "")]
+    [InlineData(0, 2, 1, true, 2, "LVL1/LVL2")]
+    [InlineData(0, 0, 1, true, 1, "")]
+    public void AMissionThatAsksForMoreThanTheVehicleCanDoWarns(
+        int engine,
+        int running,
+        int winch,
+        bool crawl,
+        int needed,
+        string lacking
+    )
+    {
+        CarUpgrader has = Ui.startGame!.carUpgrader!;
+        (has.EngUpgradeLevel, has.winchLevel) = (engine, winch);
+        has.SuspUpgradeLevel = has.WhlUpgradeLevel = running;
+        bool isLoaded = false;
+        Ui.PrepareTooDifficultModal(!crawl, false, crawl, needed, () => isLoaded = true);
+        GameObject? warning = Ui.Modals[(int)UIManager.ModalsEnum.TooDifficultModal];
+        IEnumerable<string> shown =
+            warning?.GetAllInChildren<Text>(false).Select(static text => text.Content) ?? [];
+        Assert.Equal(lacking, string.Join(' ', shown.Where(static s => s.StartsWith("LVL"))));
+        Assert.Equal(lacking == "", isLoaded);
+    }
+
     [Fact]
     public void TheBestLevelsCostGoldOrRarePartsAndAllRemainingOnesGold()
     {

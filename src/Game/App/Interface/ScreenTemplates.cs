@@ -52,6 +52,7 @@ public static partial class ScreenTemplates
         ["SmallYesNoModal"] = Messages.YesNo,
         ["SmallYesNoModalWithInputField"] = Messages.YesNoWithField,
         ["Blocker"] = Messages.Blocker,
+        ["TooDifficultModal"] = static (root, ui) => ui.BuildTooDifficult(root),
         ["FtueMenu"] = GuideScreens.Welcome,
         ["FtueRaceOrCrawl"] = GuideScreens.RaceOrCrawl,
         ["CharacterMessage"] = GuideScreens.Message,

@@ -99,6 +99,8 @@ public partial class UIManager
         )
             ExplainWorkshop();
         ShowOrHideModal((int)ModalsEnum.HighlightBlocker, false);
+        if (GameStateManager.Instance is { ftueActive: true, ftueStage: >= 3 })
+            StartRoutine(PointAtNextStep(to));
     }
 
     void PlayOpening(MenusEnum menu)

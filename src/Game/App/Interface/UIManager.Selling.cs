@@ -103,12 +103,17 @@ public partial class UIManager
         if (currentMenu == (int)MenusEnum.VehicleShop && !IsInShowroom)
             return;
         InputField? field = null;
+        string present = BuildToSell.vehicleName;
+        // The tour goes on whether or not he likes the name.
+        Action? keep = GameStateManager.Instance.ftueActive
+            ? () => FinishRenamingCar(present)
+            : null;
         ShowSmallYesNoModalWithTextField(
             TextManager.GetText("NameTruck"),
             out field,
             () => FinishRenamingCar(field!.Content),
-            null,
-            BuildToSell.vehicleName,
+            keep,
+            present,
             MyValidateInput
         );
         field!.MaxLength = LongestName;
@@ -140,5 +145,11 @@ public partial class UIManager
             car.Get<VehicleInfo>()!.SetPlate();
         if (build.vehicleName != DefaultAttachmentData.names[build.modelId])
             Analytics.DesignEvent($"Rename:Vehicle{build.modelId}:{build.vehicleName}");
+        if (GameStateManager.Instance is { ftueActive: true, ftueStage: 3 })
+            ShowCharMessageLocalized(
+                "ftueStage3Title3",
+                "ftueStage3Body3",
+                FtueContinueStage3AfterRename
+            );
     }
 }

@@ -174,12 +174,15 @@ public partial class UIManager
 
     void BeginLesson()
     {
+        GameStateManager game = GameStateManager.Instance;
+        // Whoever could not be brought to his first drive chooses again.
+        if (isMenu && game.ftueStage == 2)
+            game.ftueStage = 1;
         ChooseLesson();
         HideShowNonFtueItems(true);
-        int stage = GameStateManager.Instance.ftueStage;
-        if (isMenu && stage == 1)
+        if (isMenu && game.ftueStage == 1)
             StartRoutine(FtueAnimationCoroutine());
-        else if (isMenu && stage == 3)
+        else if (isMenu && game.ftueStage == 3)
             StartRoutine(FtueShopCoroutine());
     }
 

@@ -25,24 +25,36 @@ public partial class UIManager
         );
     }
 
-    /// <summary>Puts the frame over a piece of a menu as soon as that is laid out.</summary>
-    void PointAt(MenusEnum menu, Func<RectArea?> target)
+    /// <summary>Whoever strays from the tour and comes back sees where it goes on, unless the guide is about to say it.</summary>
+    IEnumerator PointAtNextStep(MenusEnum menu)
     {
-        ShowMenuEnum(menu);
-        StartRoutine(PointWhenLaidOut());
-
-        IEnumerator PointWhenLaidOut()
-        {
+        yield return null;
+        while (darkening)
             yield return null;
-            if (currentMenu == (int)menu)
-                SetFtueTargeterTarget(target());
-        }
+        if (
+            currentMenu != (int)menu
+            || IsModalShown(ModalsEnum.CharacterMessage)
+            || IsModalShown(ModalsEnum.SmallYesNoModalWithInputField)
+        )
+            yield break;
+        RectArea? next = (menu, GameStateManager.Instance.ftueStage) switch
+        {
+            (MenusEnum.CarSelectionMenu, _) => FtueUpgradeBtnTarget,
+            (MenusEnum.CarModMenu, 4) => FtueSetupBtnTarget,
+            (MenusEnum.CarModMenu, 5) => FtuePartsBtnTarget,
+            _ => null,
+        };
+        if (next != null)
+            SetFtueTargeterTarget(next);
     }
+
+    bool IsModalShown(ModalsEnum modal) =>
+        Modals[(int)modal] is { } shown && shown != null && shown.Active;
 
     /// <summary>The vehicle has its name: on to the workshop.</summary>
     public void FtueContinueStage3AfterRename()
     {
-        PointAt(MenusEnum.CarSelectionMenu, () => FtueUpgradeBtnTarget);
+        ShowMenuEnum(MenusEnum.CarSelectionMenu);
         VehiclePreset own = GarageManager.Instance.garageData.ownedVehicles![0];
         ReportStep("Stage3AfterRename");
         ReportStep($"Stage3Vehicle {own.modelId}", $"Stage3Vehicle:{own.modelId}");

@@ -21,7 +21,7 @@ public partial class UIManager
 
     /// <summary>Would only lead a newcomer away from what he is being shown.</summary>
     public List<GameObject> DisableInFtue = [];
-    public List<Button> NonInteractableInFtue = [];
+    public List<Selectable> NonInteractableInFtue = [];
 
     bool darkened;
 
@@ -29,7 +29,7 @@ public partial class UIManager
     {
         foreach (GameObject item in DisableInFtue)
             item.Active = !hide;
-        foreach (Button button in NonInteractableInFtue)
+        foreach (Selectable button in NonInteractableInFtue)
             button.Interactable = !hide;
     }
 

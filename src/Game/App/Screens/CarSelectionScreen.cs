@@ -53,7 +53,12 @@ static class CarSelectionScreen
         ui.FtueUpgradeBtnTarget = ways
             .Object.AddButton(T("ToWorkshop"), relay.GoToGarage, icon: "wrench")
             .Area;
-        ways.Object.AddButton(T("Drive"), Drive, ButtonKind.Main, "play");
+        Button drive = ways.Object.AddButton(T("Drive"), Drive, ButtonKind.Main, "play");
+        ui.DisableInFtue.AddRange([
+            drive.Object,
+            page.Parent!.Find("Head")!.GetInChildren<Button>(true)!.Object,
+        ]);
+        ui.NonInteractableInFtue.Add(yard);
         root.AddBalances(ui);
         root.AddMenuKeys(steps: "KeyNextTruck");
 

@@ -141,11 +141,26 @@ public partial class MissionSelectionManager
         selectedMission = Array.IndexOf(missions, races[race]);
     }
 
-    /// <summary>Starts what the menu of all levels shows, in its level.</summary>
+    /// <summary>Starts what the menu of all levels shows, in its level, if the player's vehicle is up to it or he dares.</summary>
     public void LoadLevel()
     {
-        int kind = selectedType == Crawls ? Runs : selectedType;
-        PreselectMissionAndLoadLevel(selectedLevel + 1, kind, selectedMission);
+        SerializedMissionInfoContainer infos = allMissionInfos[selectedLevel];
+        List<SerializedMissionInfo> list = selectedType switch
+        {
+            Races => infos.raceInfos,
+            Derbies => infos.derbyInfos,
+            _ => infos.missionInfos,
+        };
+        (int level, int type, int mission) = (selectedLevel + 1, selectedType, selectedMission);
+        int kind = type == Crawls ? Runs : type;
+        Get<UIManager>()!
+            .PrepareTooDifficultModal(
+                type == Races,
+                type == Derbies,
+                type == Crawls,
+                list[mission].aiLevel,
+                () => PreselectMissionAndLoadLevel(level, kind, mission)
+            );
     }
 
     /// <summary>Keeps in mind what is to be started, and goes to its level: kind 0 is a run or crawl, 1 a race, 2 a derby.</summary>

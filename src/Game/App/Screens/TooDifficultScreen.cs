@@ -1,0 +1,37 @@
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>Warns before a mission that the vehicle is not up to, and offers what it lacks.</summary>
+sealed class TooDifficultScreen
+{
+    public readonly Text Main;
+
+    /// <summary>Has and needed level of engine, suspension, wheels and winch, in the order of the workshop's upgrades.</summary>
+    public readonly Text[] Levels = new Text[4];
+
+    public readonly Button Upgrade;
+    public readonly Button Start;
+
+    public TooDifficultScreen(GameObject root, UIManager ui)
+    {
+        GameObject panel = root.AddDialog("", "", Room.Large);
+        Main = panel.AddText(" ", TextStyle.Heading);
+        Main.Wrap = true;
+        for (int i = 0; i < Levels.Length; i++)
+        {
+            Row row = panel.AddRow(T(UpgradeButton.Names[i]));
+            row.Gap = 12;
+            row.Object.AddIcon(UpgradeButton.Icons[i], Tone.Warning);
+            row.Object.AddText(T(UpgradeButton.Names[i])).Growing();
+            Levels[i] = row.Object.AddText("LVL0/LVL0", TextStyle.Strong);
+        }
+        Row foot = panel.AddRow("Buttons");
+        Button back = foot.Object.AddButton(T("KeyBack"), () => ui.Leave(root));
+        back.IsBack = true;
+        foot.Object.AddSpace();
+        Start = foot.Object.AddButton(T("StartAnyway"), icon: "play");
+        Upgrade = foot.Object.AddButton(" ", null, ButtonKind.Main, "wrench");
+        Upgrade.IsFirst = true;
+    }
+}
