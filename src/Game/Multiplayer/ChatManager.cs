@@ -143,6 +143,13 @@ public sealed class ChatManager : Component
 
     public void ToggleChatVisibility() => SetChatVisible(!chatShown);
 
+    /// <summary>Who drives a mission wants to see the road.</summary>
+    public static void HideDuringMission(bool hide)
+    {
+        if (MultiplayerManager.InRoom)
+            GameObject.FindFirst<ChatManager>(true).Living()?.TempHideChat(hide);
+    }
+
     public void TempHideChat(bool hide)
     {
         if (hide == tempHidden)

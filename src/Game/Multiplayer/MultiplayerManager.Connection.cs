@@ -77,9 +77,7 @@ public partial class MultiplayerManager
     /// <summary>What to do in place of everything else once the service is free for another room.</summary>
     public Action? onReconnectToMasterAction;
 
-    /// <summary>Finds the server, or becomes it. Tests put their own in its place.</summary>
-    internal static Func<Task<Link?>>? Open { get; set; }
-
+    /// <summary>Finds the server, or becomes it.</summary>
     ServerFinder? finder;
 
     /// <summary>The shown name of the present region.</summary>
@@ -104,7 +102,7 @@ public partial class MultiplayerManager
             finder?.Dispose();
             finder = new ServerFinder(address);
         }
-        RoomConnection way = RoomConnection.Open(this, Open ?? finder.Open);
+        RoomConnection way = RoomConnection.Open(this, finder.Open);
         (way.SerializationRate, way.Client.SendRate) = (SerializationRate, SendRate);
         way.Client.Connect(BackendLogin.Instance.hello, Nickname, wantedRegion);
     }
@@ -149,6 +147,7 @@ public partial class MultiplayerManager
             return;
         }
         RequestBanStates();
+        BackendLogin.Instance.RefreshBackendCLog();
         if (string.IsNullOrEmpty(NativeManager.playerData3.lastAliases[0]))
         {
             NativeManager.Instance.AddAlias(myName);
@@ -185,6 +184,7 @@ public partial class MultiplayerManager
         if (sentChatLog.Length > 0)
             StoreMyChat();
         chatHistory = "";
+        BackendLogin.Instance.RefreshBackendCLog();
         GameEventLogger.LogEvent(GameEventLogger.eventType.MPLeave, cause.ToString());
         Log.Warning($"MultiplayerManager:Disconnected {cause}");
         mySlot = -1;
@@ -195,6 +195,7 @@ public partial class MultiplayerManager
             return;
         }
         preselectedName = "";
+        BackendLogin.Instance.UploadFiles();
         isMultiplayer = false;
         if (loadMainAfterDisconnect && inLevel && UIManager.GetInstance() is { } ui)
             LeadHome(ui);

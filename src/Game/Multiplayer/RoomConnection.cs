@@ -146,9 +146,7 @@ public sealed class RoomConnection : Component
                     moved.Read(state);
                 return true;
             case (CallCode, object?[] and [int id, string routine, object?[] values]):
-                if (NetworkView.Find(id) is { } called)
-                    called.Run(sender, routine, values);
-                else if (early.Count < MostEarly)
+                if (!Run(id, sender, routine, values) && early.Count < MostEarly)
                     early.Add((id, sender, routine, values));
                 return true;
             case (OwnerCode, object?[] and [int id, int player]):
@@ -168,9 +166,20 @@ public sealed class RoomConnection : Component
         (int View, int Sender, string Routine, object?[] Values)[] waiting = [.. early];
         early.Clear();
         foreach ((int id, int sender, string routine, object?[] values) in waiting)
-            if (NetworkView.Find(id) is { } view)
-                view.Run(sender, routine, values);
-            else if (Client.Room?.Find(sender) is not null)
+            if (!Run(id, sender, routine, values) && Client.Room?.Find(sender) is not null)
                 early.Add((id, sender, routine, values));
+    }
+
+    /// <summary>Runs a call, or answers that its object isn't ready: a vehicle first wants to know how it is built.</summary>
+    static bool Run(int id, int sender, string routine, object?[] values)
+    {
+        if (
+            NetworkView.Find(id) is not { } view
+            || routine != nameof(AwaitedVehicle.ReceivePreset)
+                && view.Get<AwaitedVehicle>() is not null
+        )
+            return false;
+        view.Run(sender, routine, values);
+        return true;
     }
 }

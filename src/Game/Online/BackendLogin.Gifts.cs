@@ -52,6 +52,17 @@ public partial class BackendLogin
             Note($"{vehicle} veh");
             TakeVehicle(vehicle);
         }
+        if (
+            Text("ForcedNickname") is { Length: > 0 } name
+            && DateTime.TryParse(
+                Text("ForcedNicknameLiftDateTime"),
+                CultureInfo.InvariantCulture,
+                DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal,
+                out DateTime lift
+            )
+            && lift > DateTime.UtcNow
+        )
+            MultiplayerManager.instance.ForceName(name, lift);
         if (Text("QueuedMessage") is { Length: > 0 } message)
         {
             Note($"{message} msg");

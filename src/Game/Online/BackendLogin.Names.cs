@@ -1,6 +1,8 @@
+using System.Text.Json.Nodes;
+
 namespace Vostrane.Game;
 
-/// <summary>What the service keeps of the player's names.</summary>
+/// <summary>What the service keeps of the player's names, and of what he has said in rooms.</summary>
 public partial class BackendLogin
 {
     const int LongestDisplayName = 24;
@@ -9,6 +11,7 @@ public partial class BackendLogin
     public void LogChangedName()
     {
         IncrementPlayerStat("ChangedName");
+        RefreshBackendAliases();
         string name = MultiplayerManager.SanitizeString(
             Rooms.myName.Replace("<color=green>", "").Replace("</color>", "")
         );
@@ -16,5 +19,30 @@ public partial class BackendLogin
             name = name[..LongestDisplayName];
         if (LoggedIn)
             Client.Ask(player => player.SetDisplayName(name), null, OnErrorShared);
+    }
+
+    public void RefreshBackendAliases() =>
+        QueueSetObjects(
+            "Aliases",
+            static () =>
+                new()
+                {
+                    ["Aliases"] = new JsonArray([
+                        .. NativeManager.playerData3.lastAliases.Select(static name =>
+                            (JsonNode?)name
+                        ),
+                    ]),
+                }
+        );
+
+    /// <summary>Keeps the record of what the player said for whoever judges complaints.</summary>
+    public void RefreshBackendCLog()
+    {
+        const int longest = 900;
+        string log = Preferences.GetText("myChatLog");
+        QueueSetObjects(
+            "pastLog",
+            () => new() { ["pastLog"] = log.Length <= longest ? log : log[^850..^10] }
+        );
     }
 }

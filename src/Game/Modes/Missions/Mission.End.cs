@@ -165,6 +165,7 @@ public partial class Mission
         ShowPointer(false);
         mControl!.restrictMissionStarts = false;
         CrateManager.Current.Living()?.RespawnCrates();
+        ChatManager.HideDuringMission(false);
         mobileCarController.Living()?.ResetControls();
         controlUIManager.Living()?.ReleaseWinches();
         controlUIManager.Living()?.HideAllGameTexts();

@@ -71,6 +71,7 @@ public partial class Mission
         mobileCarController!.deadCar = false;
         // Known before the start wait asks for it.
         mControl!.restrictMissionStarts = true;
+        ChatManager.HideDuringMission(true);
         mControl.activatedMission = mControl.lastMission = this;
         mControl.hitPoints = mControl.maxHp =
             IsRace && isCircuit ? 100 + 35 * circuitLapCount : 140;

@@ -1,0 +1,41 @@
+namespace Vostrane.Game;
+
+/// <summary>A place in a room's level that belongs to whoever enters it first: other vehicles are put outside until he has left.</summary>
+public sealed class BadBoyDetector : Component, ITriggerEnter, ITriggerStay, ITriggerExit
+{
+    /// <summary>Where intruders are put.</summary>
+    public GameObject? BadBoySpot;
+
+    /// <summary>The layer of the vehicle that has the place, -1 for none. In a room each player has a layer of his own.</summary>
+    public int goodBoyLayer = -1;
+
+    /// <summary>The place next to it, whose owner may come over.</summary>
+    public BadBoyDetector? otherBadBoyDetector;
+
+    static VehicleInfo? VehicleOf(Collider other) =>
+        other.GetInParents<RigidBody>(true).Living()?.Get<VehicleInfo>();
+
+    public void OnTriggerEnter(Collider other) => OnTriggerStay(other);
+
+    public void OnTriggerStay(Collider other)
+    {
+        if (VehicleOf(other) is not { } vehicle)
+            return;
+        int layer = vehicle.Object.Layer;
+        if (goodBoyLayer == -1)
+            goodBoyLayer = layer;
+        if (layer == goodBoyLayer || layer == otherBadBoyDetector.Living()?.goodBoyLayer)
+            return;
+        // Others' vehicles are moved by their own games.
+        if (!vehicle.MySim() || BadBoySpot == null)
+            return;
+        vehicle.Object.Position = BadBoySpot!.Position;
+        vehicle.Get<MobileCarController>().Living()?.ResetCar();
+    }
+
+    public void OnTriggerExit(Collider other)
+    {
+        if (VehicleOf(other) is { } vehicle && vehicle.Object.Layer == goodBoyLayer)
+            goodBoyLayer = -1;
+    }
+}

@@ -1,0 +1,106 @@
+using Vostrane.Rooms;
+
+namespace Vostrane.Tests;
+
+public sealed class RoomRulesTests : AssemblyTest
+{
+    [Theory]
+    [InlineData("hello", "*o")]
+    [InlineData("ADMIN", "*")]
+    [InlineData("<b>x</b>", "*b*x*/b*")]
+    [InlineData("device", "*ice")]
+    [InlineData("", "")]
+    public void NamesAreFreedOfWhatNobodyMayBeCalled(string name, string clean) =>
+        Assert.Equal(clean, MultiplayerManager.SanitizeString(name));
+
+    [Theory]
+    [InlineData("{a} <b>", true)]
+    [InlineData("What a BLOODY hill", true)]
+    [InlineData("Nice hill", false)]
+    public void BadWordsAreNoticed(string line, bool isBad) =>
+        Assert.Equal(isBad, MultiplayerManager.CheckStringForBadWords(line));
+
+    [Fact]
+    public void MutedPlayersAreKeptInOnePreference()
+    {
+        TextList.Write("muted", ["first", "", "third"]);
+        Assert.Equal("AwUABQ==|firstthird", Preferences.GetText("muted"));
+        Assert.Equal(["first", "", "third"], TextList.Read("muted"));
+        TextList.Write("muted", []);
+        Assert.Equal("Aw==|", Preferences.GetText("muted"));
+        Assert.Empty(TextList.Read("muted"));
+        Preferences.SetText("muted", "A|x");
+        Assert.Empty(TextList.Read("muted"));
+        ExpectError("Corrupt preference file for muted");
+        Preferences.SetText("muted", "BAE=|x");
+        Assert.Empty(TextList.Read("muted"));
+        ExpectError("muted is not a string array");
+    }
+
+    [Fact]
+    public void ABuildComesThroughARoomAsItWas()
+    {
+        VehicleInfo vehicle = Spawn(new VehiclePreset(11));
+        VehiclePreset build = vehicle.vehiclePreset!;
+        // Zero is not what an empty build has here: left out, the rear would get the front's wheels.
+        (build.installedRearTires, build.health, build.vehicleName) = (0, 0, "<b>Rusty</b>");
+
+        byte[] sent = vehicle.GetPresetJsonCompressed();
+        VehiclePreset read = VehicleInfo.ReadRoomBuild(sent)!;
+
+        Assert.InRange(sent.Length, 100, 4000);
+        Assert.Equal((0, 0), (read.installedRearTires, (int)read.health));
+        Assert.Equal("*b*Rusty*/b*", read.vehicleName);
+        Assert.Equal(
+            VehiclePreset.ConvertToSparse(build.installedAttachmentsExtensible),
+            VehiclePreset.ConvertToSparse(read.installedAttachmentsExtensible)
+        );
+        Assert.Null(VehicleInfo.ReadRoomBuild([1, 2, 3]));
+        Assert.Null(VehicleInfo.ReadRoomBuild(Zlib.Compress("{\"modelId\":99}"u8)));
+        Assert.Null(VehicleInfo.ReadRoomBuild(Zlib.Compress(new byte[2 << 20])));
+    }
+
+    [Fact]
+    public void EachPlayerGetsTheLowestFreePlace()
+    {
+        MultiplayerManager rooms = EnterRoom();
+        Player[] players =
+        [
+            .. Enumerable.Range(1, 12).Select(n => new Player(n, $"id{n}", $"P{n}")),
+        ];
+        foreach (Player player in players[..11])
+            rooms.AssignSlotToPlayer(player);
+        Assert.Equal([0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 0], rooms.authoritativeSlotMap.Values);
+        Assert.Equal(11, rooms.slotMapVersion);
+
+        rooms.AssignSlotToPlayer(players[3]);
+        rooms.ReleaseSlot(players[4]);
+        rooms.ReleaseSlot(players[4]);
+        rooms.AssignSlotToPlayer(players[11]);
+
+        Assert.Equal(4, rooms.authoritativeSlotMap[12]);
+        Assert.Equal(13, rooms.slotMapVersion);
+    }
+
+    [Fact]
+    public void AClaimedPlaceKeepsOthersOut()
+    {
+        VehicleInfo first = Spawn(new VehiclePreset(11));
+        VehicleInfo second = Spawn(new VehiclePreset(11));
+        (first.Object.Layer, second.Object.Layer) = (20, 21);
+        GameObject place = new("Place");
+        BadBoyDetector detector = place.Add<BadBoyDetector>();
+        detector.BadBoySpot = new GameObject("Outside") { Position = new Vector3(130, 0, 100) };
+        Collider mine = first.GetInChildren<Collider>()!;
+        Collider theirs = second.GetInChildren<Collider>()!;
+
+        detector.OnTriggerEnter(mine);
+        detector.OnTriggerEnter(theirs);
+        Assert.Equal(20, detector.goodBoyLayer);
+        Assert.InRange(Vector3.Distance(second.Position, detector.BadBoySpot.Position), 0, 5);
+
+        detector.OnTriggerExit(mine);
+        detector.OnTriggerStay(theirs);
+        Assert.Equal(21, detector.goodBoyLayer);
+    }
+}
