@@ -70,9 +70,12 @@ public sealed class TransformSmoother : Component, IObserved
         spin = stream.Receive(spin);
     }
 
+    /// <summary>The owner has told where his vehicle is.</summary>
+    public bool IsGuided => time > 0;
+
     protected override void OnPhysicsStep()
     {
-        if (time == 0 || vehicle!.MySim() || RoomConnection.Current is not { } room)
+        if (!IsGuided || vehicle!.MySim() || RoomConnection.Current is not { } room)
             return;
         // Seconds in the owner's game.
         float since = Math.Clamp((float)(room.StepTime - time), 0, LongestGuess) * pace;
@@ -82,7 +85,11 @@ public sealed class TransformSmoother : Component, IObserved
         Vector3 missing = goal - Object.Position;
         Error = missing.Length();
         if (vehicle.spawning)
+        {
+            // There it is put when it is ready.
+            vehicle.spawnPos = goal;
             return;
+        }
         if (!isPlaced || Error > Jump || body!.Kinematic)
         {
             isPlaced = true;

@@ -108,7 +108,8 @@ public partial class VehicleInfo
                 break;
             case >= 16:
                 visible = camDistance < 100 && camAngle > 80;
-                if (player != null)
+                // Those that are still being built stand in one place.
+                if (player != null && !spawning)
                     KeepMovable();
                 framesSinceVisCheck = 0;
                 break;

@@ -22,6 +22,7 @@ public partial class VehicleInfo
     bool IsBusy =>
         painting
         || carUpgrader is { firstRefresh: true }
+        || otherPlayersCar && smoother is not { IsGuided: true }
         || attachmentManager != null && attachmentManager!.spawning
         || WheelsAreBusy;
 
@@ -44,7 +45,8 @@ public partial class VehicleInfo
         try
         {
             if (forcePosAfterSpawn)
-                Object.Position = parkingPlace;
+                // In a room several come at once, and each may stir before the others have left.
+                Object.Position = parkingPlace + new Vector3(20 * networkView!.creator, 0, 0);
             while (IsBusy)
                 yield return null;
             Log.Detail(
