@@ -63,6 +63,10 @@ public partial class MainMenuCameraController : BaseComponent
     const float BesidePanel = 11;
     float aside;
 
+    /// <summary>And how far below it, where tools stand at the lower edge.</summary>
+    const float AboveTools = 4.5f;
+    float under;
+
     bool wasOrbiting;
 
     /// <summary>The lens that the places for menus were chosen with.</summary>
@@ -300,7 +304,9 @@ public partial class MainMenuCameraController : BaseComponent
         Object.LookAt(lookAtTarget);
         bool hasPanel = !wrap && IsWorkshop((MenusEnum)ui.currentMenu);
         aside += Maths.Clamp01(3 * dt) * ((hasPanel ? BesidePanel : 0) - aside);
-        Object.LocalRotation *= Angles.ToRotation(0, -aside, 0);
+        bool hasTools = ui.currentMenu == (int)MenusEnum.Suspension;
+        under += Maths.Clamp01(3 * dt) * ((hasTools ? AboveTools : 0) - under);
+        Object.LocalRotation *= Angles.ToRotation(under, -aside, 0);
         if (!picture)
             return;
         Pan(1);

@@ -169,7 +169,7 @@ public sealed class Slider : Selectable
             painter.Label(Label, Fonts.Regular, 23, name, Align.Start, Look.White);
         }
         else if (!HidesHandle)
-            Ring(painter, HidesTrack ? track.Grown(9) : r, Look.SmallCorner, focus);
+            Ring(painter, HidesTrack ? track.Grown(5) : r, Look.SmallCorner, focus);
         if (Show is not null)
         {
             if (written.Item1 != value)

@@ -26,14 +26,29 @@ static class SetupRows
         return row;
     }
 
-    /// <summary>Beside the vehicle: what the setting under the hand does.</summary>
-    public static void AddSetupHelp(this GameObject root, Selectable first)
+    /// <summary>A box below the vehicle that says what the setting under the hand does; at first it tells of one that is there. More goes below the words.</summary>
+    public static GameObject AddSetupHelp(
+        this GameObject root,
+        Func<IEnumerable<Selectable?>> settings
+    )
     {
-        GameObject panel = root.AddPanel();
-        panel.Get<RectArea>()!.Pin(1, 0, right: -56, down: 140);
-        panel.Get<Column>()!.Wide(Room.Medium);
-        Explainer words = panel.AddExplainer();
-        root.Add<WhenShown>().Act = () => words.Explain(first);
+        Column box = root.AddColumn("Help");
+        box.Get<RectArea>()!.Pin(1, 1, right: -56, down: -84);
+        box.Wide(Room.Large);
+        box.Padding = new Vector2(16);
+        box.Object.Add<Box>().Surface = Surface.Shade;
+        Explainer words = box.Object.AddExplainer();
+        words.Heading.Style = TextStyle.Strong;
+        words.Body.Style = TextStyle.Small;
+        root.Add<WhenShown>().Act = () =>
+        {
+            if (settings().FirstOrDefault(IsThere) is { } first)
+                words.Explain(first);
+        };
+        return box.Object;
+
+        static bool IsThere(Selectable? setting) =>
+            setting != null && setting!.Object.ActiveInHierarchy;
     }
 
     /// <summary>A slider below its name, for panels that are too narrow for both in a line.</summary>

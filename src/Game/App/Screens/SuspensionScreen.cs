@@ -28,9 +28,9 @@ static class SuspensionScreen
         menu.Upgrade = UpgradeButton.Add(list, 1, ui);
         AddValues(list, menu);
         Button ready = panel.AddButton(T("ReadySetups"), icon: "wrench");
-        AddPlates(root, menu, ui);
         root.Add<WhenShown>().Act = menu.Open;
-        root.AddSetupHelp(menu.suspensionSetupMenuManager.sliders[0].mySlider!);
+        SetupSliderManager[] rows = menu.suspensionSetupMenuManager.sliders;
+        AddPlates(root.AddSetupHelp(() => rows.Select(static row => row.mySlider)), menu, ui);
         GameObject setups = AddSetups(root, menu, ui);
         ready.Clicked += () => setups.Active = true;
     }
@@ -89,14 +89,10 @@ static class SuspensionScreen
         }
     }
 
-    /// <summary>Beside the vehicle: the lift plates, each with its slider.</summary>
-    static void AddPlates(GameObject root, SuspensionMenu menu, UIManager ui)
+    /// <summary>The lift plates, each with its slider.</summary>
+    static void AddPlates(GameObject box, SuspensionMenu menu, UIManager ui)
     {
-        Column plates = root.AddColumn("Plates");
-        plates.Get<RectArea>()!.Pin(1, 1, right: -56, down: -84);
-        plates.Wide(Room.Large);
-        plates.Padding = new Vector2(12);
-        plates.Object.Add<Box>().Surface = Surface.Shade;
+        Column plates = box.AddColumn("Plates");
         Grid corners = plates.Object.AddGrid(columns: 2);
         ui.FlexSliders =
         [

@@ -82,7 +82,7 @@ static class TuningScreen
             ),
         ];
         list.AddParagraph(T("MoreWithUpgrades"));
-        root.AddSetupHelp(setup.sliders[FinalDrive]!);
+        root.AddSetupHelp(() => setup.sliders);
         Row foot = panel.AddRow("Foot");
         foot.Object.AddButton(T("StockSetup"), setup.ResetData).Growing();
         setup.ResetToPrebuiltButton = foot

@@ -103,6 +103,7 @@ public partial class SuspensionMenu
         MoneyManager.Instance!.SubtractMoney(cost);
         InstallAndSaveCurrentVehicleSuspension();
         NativeManager.Instance.ignoreSaveTimer = false;
+        uiManager.RefreshPointsBalance();
     }
 
     /// <summary>Makes the shown types the vehicle's own.</summary>
