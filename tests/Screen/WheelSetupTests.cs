@@ -17,7 +17,7 @@ public sealed class WheelSetupTests : YardFixture
         upgrader.Refresh();
         GameObject panel = new("Panel", Ui.canvasParent, false);
         panel.Add<RectArea>();
-        values = panel.AddWheelSetup(Ui);
+        values = panel.AddWheelSetup(Ui, panel);
         panel.Active = true;
     }
 

@@ -139,4 +139,68 @@ public sealed class WorkshopTests : YardFixture
         Assert.NotNull(parts.GetSpawnedAttachment(Front, 1));
         Assert.True(build.installedAttachmentsExtensible[Front, 1]);
     }
+
+    [Fact]
+    public void WheelsAreTriedOnForNothingAndStayOnceTheyArePaidFor()
+    {
+        Ui.ShowTireMenu();
+        WheelManager wheels = Ui.CurrentWheelManager!;
+        Settle();
+        WheelParts stock = wheels.Front.Selected;
+        int rim = stock.Rim == 3 ? 4 : 3;
+        Assert.True(Ui.PreviewRim(rim, 0));
+        // The next one has to wait until the wheels stand.
+        Assert.False(Ui.PreviewRim(rim + 1, 0));
+        Settle();
+        Assert.Equal(rim, wheels.Front.Selected.Rim);
+        Assert.InRange(Ui.tempPrice, 1, 100_000);
+        Ui.BackFromWheelMenuButton();
+        Ui.GetInChildren<SmallYesNoModal>(true)!.YesButton.Click();
+        Settle();
+        Assert.Equal(stock, wheels.Front.Selected);
+        Assert.Equal(stock.Rim, build.installedRim.Key);
+
+        Ui.ShowTireMenu();
+        Settle();
+        Ui.PreviewRim(rim, 0);
+        Settle();
+        Ui.SyncWheelTypeFrontRear();
+        Settle();
+        Wallet.score = Ui.tempPrice;
+        Ui.AttemptBuyRimAndTire();
+        Settle();
+        Assert.Equal((0, 0), (Wallet.score, Ui.tempPrice));
+        Assert.Equal((rim, rim), (build.installedRim.Key, build.installedRearRim.Key));
+        Assert.False(Ui.InstallWheelsButton.Object.Active);
+        Ui.BackFromWheelMenuButton();
+        Settle();
+        Assert.Equal(rim, wheels.Front.Selected.Rim);
+
+        void Settle()
+        {
+            Frames(30);
+            Until(() => wheels is { Front.Instantiating: false, Rear.Instantiating: false });
+            Frames(10);
+        }
+    }
+
+    [Fact]
+    public void TwinWheelsArePaidForOnceMore()
+    {
+        Ui.ShowTireMenu();
+        Frames(60);
+        Assert.Equal(0, Ui.tempPrice);
+        build.ownedDuallyRearRimsVar.Clear();
+        build.auxValues[AuxIndex.RearDuallyUnlocked] = 1;
+        Ui.SetRearSelected(true);
+        Ui.wheelSetupMenuManager!.SetValueById(WheelSetupSliders.Dually, 1);
+        int twins = Ui.tempPrice;
+        Assert.True(twins > 0);
+        Assert.False(Ui.IsRearWheelSetupValid());
+        Wallet.score = twins;
+        Ui.FinishRimAndTirePurchase();
+        Ui.CalcRimAndTirePrice(false);
+        Assert.Equal(0, Ui.tempPrice);
+        Assert.True(Ui.IsRearWheelSetupValid());
+    }
 }

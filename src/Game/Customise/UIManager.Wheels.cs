@@ -18,6 +18,8 @@ public partial class UIManager
             rearDually = set;
         else
             frontDually = set;
+        if (CurrentWheelManager != null && currentMenu == (int)MenusEnum.WheelModMenu)
+            CalcRimAndTirePrice(false);
     }
 
     /// <summary>The build that the shop sold the vehicle as, if it comes from there.</summary>

@@ -45,6 +45,7 @@ public sealed class UpgradeConfirmModal : Component
         ];
         made.BuyButtons[0].IsFirst = true;
         Row foot = panel.AddRow("Buttons");
+        foot.Along = Align.End;
         made.MaxButton = foot.Object.AddButton("", made.BuyMax).Growing();
         Button back = foot.Object.AddButton(T("KeyBack"), () => ui.Leave(root)).Wide(Room.Small);
         back.IsBack = true;

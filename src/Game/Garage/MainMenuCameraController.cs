@@ -289,6 +289,9 @@ public partial class MainMenuCameraController : BaseComponent
             Maths.Clamp01(dt)
         );
         ForceCamPos(Object);
+        // Wheels are looked at from near, the rear ones too.
+        if (ui.currentMenu == (int)MenusEnum.WheelModMenu)
+            frontToBack = ui.rearWheelsSelected ? 0.8f : 0.2f;
         Vector3 below = new(0, garage ? -0.75f : -0.3f, 0);
         float height = picture ? scrHeightMod : 0;
         lookTarget =

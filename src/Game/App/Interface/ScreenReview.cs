@@ -122,6 +122,8 @@ public static class ScreenReview
     {
         if (ui.currentMenu == (int)UIManager.MenusEnum.CarVisualModMenu)
             ui.PrepareVisualModMenu();
+        if (ui.currentMenu == (int)UIManager.MenusEnum.WheelModMenu)
+            ui.SetupWheelMenu();
     }
 
     static void FillIn(UIManager ui)

@@ -15,6 +15,7 @@ public static partial class ScreenTemplates
         ["VehicleShop"] = ShopScreen.Build,
         ["SellVehicle"] = PurchaseScreens.Sell,
         ["CarVisualModMenu"] = PartsScreen.Build,
+        ["WheelModMenu"] = WheelsScreen.Build,
         ["UpgradeConfirmModal"] = UpgradeConfirmModal.Build,
         ["LevelSelectionMenu"] = LevelSelectionScreen.Build,
         ["LoadingPanel"] = LoadingScreen.Build,

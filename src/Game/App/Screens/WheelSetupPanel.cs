@@ -6,10 +6,14 @@ namespace Vostrane.Game;
 /// <summary>The sliders for the sizes of wheels and tyres.</summary>
 static class WheelSetupPanel
 {
-    /// <summary>Adds them to a list of the wheel menu.</summary>
-    public static WheelSetupMenuManager AddWheelSetup(this GameObject list, UIManager ui)
+    /// <summary>Adds them to a list of the wheel menu. Their values live as long as the screen is open, whichever of its pages shows.</summary>
+    public static WheelSetupMenuManager AddWheelSetup(
+        this GameObject list,
+        UIManager ui,
+        GameObject screen
+    )
     {
-        WheelSetupMenuManager values = list.Add<WheelSetupMenuManager>();
+        WheelSetupMenuManager values = screen.Add<WheelSetupMenuManager>();
         values.uiManager = ui;
         values.sizeString = list.AddText("", TextStyle.Strong, Tone.Accent);
         values.limitedString = list.AddParagraph(T("tireLimitedBySusp"), Tone.Warning);

@@ -8,19 +8,21 @@ static class WorkshopScreen
     public static void Build(GameObject root, UIManager ui)
     {
         GameObject panel = root.AddWorkbench(ui, T("Workshop"), ui.LeaveWorkshop);
-        Text name = panel.AddText("", TextStyle.Heading);
+        Row head = panel.AddRow("Head");
+        Text name = head.Object.AddText("", TextStyle.Heading).Growing();
+        head.Object.AddButton("", ui.ToggleLightsInMenu, ButtonKind.Plain, "lights");
         GameObject list = panel.AddScroll();
         ui.upgradeButtons =
         [
             .. Enumerable.Range(0, 4).Select(id => UpgradeButton.Add(list, id, ui)),
         ];
-        list.AddGap();
         ui.PartsButton = Add("Parts", "truck", ui.ShowPartsMenu);
+        ui.WheelsButton = Add("Wheels", "tyre", ui.ShowTireMenu);
         ui.SuspensionButton = Add("Suspension", "suspension", ui.ShowSuspensionMenu);
         Add("Tuning", "gearbox", () => ui.ShowMenuEnum(UIManager.MenusEnum.VehicleSetupMenu));
         ui.ColorButton = Add("Paint", "paint", ui.ShowColorModal);
-        Add("Lights", "lights", ui.ToggleLightsInMenu);
         ui.FtueWinchBtnTarget = ui.upgradeButtons[^1].thisButton.Area;
+        ui.FtueSetupBtnTarget = ui.WheelsButton.Get<RectArea>();
         ui.FtuePartsBtnTarget = ui.PartsButton.Get<RectArea>();
         GameObject stats = root.AddPanel();
         stats.Get<RectArea>()!.Pin(1, 1, 400, right: -56, down: -84);

@@ -1,0 +1,34 @@
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>How well the tyres of an axle hold on each kind of ground: by themselves, and with the vehicle's upgrades.</summary>
+public sealed class TireStatsManager : Component
+{
+    readonly List<StatBar> bars = [];
+
+    internal static TireStatsManager Add(GameObject list)
+    {
+        TireStatsManager made = list.Add<TireStatsManager>();
+        foreach (string surface in Enum.GetNames<WheelFrictions.FrictionSurfaceTypes>())
+            made.bars.Add(list.AddStat(T("surface_" + surface)));
+        return made;
+    }
+
+    /// <summary>Nothing while the wheels are being built: the bars keep what they show.</summary>
+    public void Refresh(bool rear)
+    {
+        if (UIManager.Instance!.startGame is not { carUpgrader: { cAxles: { } axles } upgrader })
+            return;
+        Wheel wheel = (rear ? axles.rearAxle : axles.frontAxle).leftWheel!;
+        if (wheel.tireRef is not { } tire || tire == null)
+            return;
+        tire.myFrictions.Init();
+        for (int i = 0; i < bars.Count; i++)
+        {
+            // A full bar is twice the usual grip.
+            bars[i].Stock = tire.myFrictions.SurfaceGripMults[i] * 0.5f;
+            bars[i].Value = upgrader.totalGripMult * bars[i].Stock;
+        }
+    }
+}
