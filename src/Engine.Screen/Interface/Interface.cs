@@ -43,10 +43,17 @@ public static partial class Interface
         WorldText.PaintAll(painter, width, height);
         foreach (Canvas canvas in Canvas.All)
         {
-            target.Save();
-            target.Scale(canvas.UnitPixels);
-            Paint(canvas.Area, 1, true, canvas.Area.Rect);
-            target.Restore();
+            int before = target.Save();
+            try
+            {
+                target.Scale(canvas.UnitPixels);
+                Paint(canvas.Area, 1, true, canvas.Area.Rect);
+            }
+            finally
+            {
+                // One picture may fail; the next ones shall not be small and askew.
+                target.RestoreToCount(before);
+            }
         }
     }
 

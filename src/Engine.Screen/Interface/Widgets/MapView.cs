@@ -68,10 +68,10 @@ public sealed class MapView : Widget
         {
             Vector2 seen = Turned((place - Place) * scale);
             // The map has an edge, beyond which nothing is known.
-            if (seen.Length() < radius - 4)
+            if (seen.Length() < radius - 5)
                 painter.Circle(
                     r.Centre + seen,
-                    Math.Clamp(size * scale, 5, radius - seen.Length()),
+                    MathF.Min(MathF.Max(size * scale, 5), radius - seen.Length()),
                     Look.Of(colour)
                 );
         }
