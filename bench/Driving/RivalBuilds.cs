@@ -102,9 +102,86 @@ static class RivalBuilds
         if (entry.Level > 0)
             foreach ((DefaultAttachmentData.AttachmentCategories category, int id) in extras)
                 build.SetOwnedAndInstalled((int)category, id, true);
+        build.wrapLayers = Livery(entry);
         // Without the long empty tables.
         build.ConvertOldGarbage();
         return build;
+    }
+
+    static readonly WrapResourcePathContainer pictures = WrapResourcePathContainer.Read(
+        SectionText.Read(Path.Combine(Resources.Folder, "Wraps", "catalogue.txt"))
+    );
+
+    static readonly string[] racing =
+    [
+        "Sunset",
+        "Speed",
+        "HotRod",
+        "Chequers",
+        "Swoosh",
+        "Mountains",
+        "Claws",
+    ];
+    static readonly string[] rough =
+    [
+        "Hazard",
+        "Splinter",
+        "MudSpray",
+        "Shark",
+        "Dazzle",
+        "Scratches",
+    ];
+
+    /// <summary>A start number on both doors, and what its driver likes.</summary>
+    static List<WrapLayerInfo> Livery(Entry entry)
+    {
+        int number = Array.IndexOf(builds, entry);
+        bool races = entry.Kind.StartsWith("Race");
+        if (!races && !entry.Kind.StartsWith("Derby"))
+            return [];
+        string[] motifs = races ? racing : rough;
+        List<WrapLayerInfo> livery =
+        [
+            Side(motifs[number % motifs.Length], 0, 2.9f),
+            Side("Roundel", 0.05f, 0.6f),
+        ];
+        string digits = $"{number + 3}";
+        for (int i = 0; i < digits.Length; i++)
+        {
+            float off = 0.13f * (2 * i + 1 - digits.Length);
+            // Forwards on the left side is to the left.
+            livery.Add(Side($"Number{digits[i]}", 0.05f, 0.4f, 0.05f - off));
+            livery[^1].mirror = digits.Length == 1;
+            livery[^1].mirrorFlip = true;
+            if (digits.Length == 1)
+                continue;
+            WrapLayerInfo right = livery[^1].Clone();
+            right.localPosition = new(1, 0.3f, 0.05f + off);
+            right.localRotation = new(Angles.ToRotation(0, -90, 0));
+            livery.Add(right);
+        }
+        return livery;
+
+        static WrapLayerInfo Side(string name, float up, float size, float ahead = 0.05f)
+        {
+            int cat = Array.FindIndex(
+                pictures.spritePathGroups,
+                group => group.spritePaths.Contains(name)
+            );
+            int id = pictures.spritePathGroups[cat].spritePaths.IndexOf(name);
+            return new WrapLayerInfo
+            {
+                wrapCategory = cat,
+                wrapId = id,
+                spritePath = pictures.GetPath(cat, id),
+                localPosition = new(-1, 0.25f + up, ahead),
+                localRotation = new(Angles.ToRotation(0, 90, 0)),
+                localScale = new(size, size, 1),
+                mirror = true,
+                text = "",
+                hasPenetrationAndNormalFront = true,
+            };
+        }
     }
 
     internal static void PutOnWheels(VehiclePreset build, int rims, int tyres, int size)

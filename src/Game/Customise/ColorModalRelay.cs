@@ -72,23 +72,6 @@ public sealed partial class ColorModalRelay : UiRelayGeneric
         RefreshColorModal();
     }
 
-    public PaintColors TempColors =>
-        new(
-            tempColor,
-            tempSecColor,
-            tempTerColor,
-            tempLightsColor,
-            tempBeadColor,
-            tempGlassColor,
-            tempBedColor,
-            tempUndercarriageColor,
-            tempExhaustColor,
-            tempCageColor,
-            tempBumper1Color,
-            tempBumper2Color,
-            tempSideAccentColor
-        );
-
     public void LoadTempColorsFromPreset()
     {
         (
@@ -180,7 +163,7 @@ public sealed partial class ColorModalRelay : UiRelayGeneric
     /// <summary>The wrap editor took up a layer.</summary>
     public void ShowWrapColour(Color colour)
     {
-        (bool before, listening) = (listening, false);
+        (bool before, listening, late) = (listening, false, null);
         colorPicker.Colour = colour;
         listening = before;
     }
@@ -238,9 +221,6 @@ public sealed partial class ColorModalRelay : UiRelayGeneric
             SetTempColor(colour);
         }
     }
-
-    /// <summary>Tries all colours on at once.</summary>
-    public void SendPaint() => Vehicle.Living()?.Paint(TempColors, true);
 
     public void SendPaintSingleMat(Color colour, VehicleMaterialType type) =>
         Vehicle.Living()?.RepaintSingleMaterial(type, colour);

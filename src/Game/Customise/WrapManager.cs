@@ -60,6 +60,8 @@ public sealed partial class WrapManager : BaseComponent
         copyButton.Object.Active = Build.auxValues[AuxIndex.FromCarShow] != 1;
     }
 
+    protected override void OnDisabled() => SpriteCache.ClearCache();
+
     public void SetWrapMode(bool set, bool force = false)
     {
         Log.Detail($"setting wrap mode {set} force = {force}");

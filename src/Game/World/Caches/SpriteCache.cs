@@ -10,9 +10,10 @@ public static class SpriteCache
     {
         if (
             !_spriteCache.TryGetValue(path, out ImageTexture? sprite)
-            && Resources.Load<ImageTexture>(path) is { } loaded
+            && Resources.FileOf(path, ".webp") is { } file
         )
-            _spriteCache[path] = sprite = loaded;
+            // Not through the resources: those keep what they have until the scene goes.
+            _spriteCache[path] = sprite = ImageTexture.Read(file);
         return sprite;
     }
 
