@@ -1,3 +1,5 @@
+using Vostrane.Rooms;
+
 namespace Vostrane.Tests;
 
 /// <summary>Crates in a level: how many, where, and that none is lost.</summary>
@@ -71,5 +73,59 @@ public sealed class CrateTests : GameFixture
         for (int i = 0; i < 51; i++)
             Hands.Frame();
         Assert.Equal(new Vector3(3, 7, 1), crate.Position);
+    }
+
+    [Fact]
+    public void PlayersOfARoomShareTwoCratesAndHearWhenOneIsOpened()
+    {
+        StoppedTime time = new();
+        using RoomServer server = new(time);
+        TestPlayer other = new("other", time, () => server);
+        RoomConnection way = RoomConnection.Open(
+            other,
+            () =>
+            {
+                (MemoryLink mine, MemoryLink its) = MemoryLink.Pair();
+                server.Admit(its);
+                return Task.FromResult<Link?>(mine);
+            }
+        );
+        way.Client.Connect("me", "me", "eu");
+        way.Client.Create(new RoomOptions { Name = "trail" }, new Dictionary<string, object?>());
+        other.Client.Join("trail");
+        _ = other.News;
+        way.Client.Dispatch();
+        MultiplayerManager.instance.isMultiplayer = true;
+        try
+        {
+            CrateManager crates = Add("Forest");
+            crates.SpawnOnlineCrates();
+            Assert.True(Hears("1:101:", 2));
+
+            GameObject first = crates.onlineCrate!;
+            Assert.False(crates.onlineCrate2 == null);
+            first.Get<Crate>()!.SendExplode();
+            Hands.Frame();
+            Assert.True(first == null);
+            Assert.False(crates.onlineCrate2 == null);
+            Assert.True(Hears("1:203:", 1));
+        }
+        finally
+        {
+            MultiplayerManager.instance.isMultiplayer = false;
+            GameObject.Destroy(way.Object);
+            other.Client.Dispose();
+        }
+
+        // Messages leave by the clock of the real world.
+        bool Hears(string what, int times) =>
+            SpinWait.SpinUntil(
+                () =>
+                {
+                    other.Client.Dispatch();
+                    return other.Heard.Count(news => news.StartsWith(what)) == times;
+                },
+                10_000
+            );
     }
 }

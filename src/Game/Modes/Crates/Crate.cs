@@ -27,9 +27,10 @@ public partial class Crate : Component
     public GameObject? myLocation;
     public Vector3 startPos;
 
-    // In a room: somebody has opened it, and its number there.
+    // In a room: somebody has opened it, its number there and which template it is.
     public bool redeemed;
     public int persistentUid;
+    internal string kind = "";
 
     int frames;
 
@@ -80,7 +81,4 @@ public partial class Crate : Component
         CrateBurst.Play(this);
         GameObject.Destroy(Object);
     }
-
-    /// <summary>Opens it for everybody in the room.</summary>
-    public void SendExplode() => Get<NetworkView>()?.Call("OnlineExplode", NetworkView.Targets.All);
 }

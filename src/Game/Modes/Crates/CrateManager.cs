@@ -79,7 +79,9 @@ public partial class CrateManager : Component
 
     protected override void OnFirstFrame()
     {
-        if (!MultiplayerManager.InRoom && GameStateManager.IsFreeRoam())
+        if (MultiplayerManager.InRoom)
+            StartRoutine(WatchRoom());
+        else if (GameStateManager.IsFreeRoam())
             SpawnCrates();
     }
 
@@ -175,14 +177,21 @@ public partial class CrateManager : Component
     internal void AddMarkers(List<(Vector2 Place, float Radius, Color Colour)> finds)
     {
         foreach (GameObject? made in spawnedCrates)
+            Mark(made);
+        Mark(onlineCrate);
+        Mark(onlineCrate2);
+
+        void Mark(GameObject? made)
+        {
             if (made != null && made!.Get<Crate>() is { } crate)
                 finds.Add((crate.MarkerPlace, crate.MarkerRadius, crate.MarkerColour));
+        }
     }
 
     /// <summary>Marks them anew on the map, after the player got or used locators.</summary>
     public void RefreshCrateLocators()
     {
-        foreach (GameObject? crate in spawnedCrates)
+        foreach (GameObject? crate in (GameObject?[])[.. spawnedCrates, onlineCrate, onlineCrate2])
             if (crate != null)
                 crate!.Get<Crate>()!.SetupIcon();
     }

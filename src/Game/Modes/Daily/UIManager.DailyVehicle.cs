@@ -1,4 +1,3 @@
-using System.Globalization;
 using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
@@ -28,9 +27,6 @@ public partial class UIManager
     /// <summary>Three fifths of a build's worth, in whole tens.</summary>
     public static int DailyPrice(int worth) => 10 * Maths.Round(0.06f * worth);
 
-    static string Price(int amount, string sprite) =>
-        amount.ToString("### ### ###", CultureInfo.InvariantCulture).TrimStart() + " " + sprite;
-
     void ShowDailyVehicle(GameObject? vehicle)
     {
         GameStateManager game = GameStateManager.Instance;
@@ -39,13 +35,10 @@ public partial class UIManager
         int worth = VehiclePriceSerializer.Instance.EvaluateTotalVehiclePrice(build, info);
         tempTotalPrice = DailyPrice(worth);
         DailyVehicleIndex!.Content = build.vehicleName;
-        DailyVehicleUsualPrice!.Content = "<s>" + Price(worth, CurrencySprites.points);
-        DailyVehicleTodaysPrice!.Content = Price(tempTotalPrice, CurrencySprites.points);
+        DailyVehicleUsualPrice!.Content = "<s>" + Amount(worth, Currency.Points);
+        DailyVehicleTodaysPrice!.Content = Amount(tempTotalPrice, Currency.Points);
         DailyVehicleBuyNow!.Label = DailyVehicleTodaysPrice.Content;
-        DailyVehicleBuyNowGold!.Label = Price(DailyGoldPrice, CurrencySprites.gold);
-        MoneyManager wallet = MoneyManager.Instance!;
-        DailyVehicleBuyNow.Interactable = wallet.score >= tempTotalPrice;
-        DailyVehicleBuyNowGold.Interactable = wallet.Gold >= DailyGoldPrice;
+        DailyVehicleBuyNowGold!.Label = Amount(DailyGoldPrice, Currency.Gold);
         Show(DailyVehicleOffer, tempTotalPrice > 0 && !game.dailyRacePending);
         Show(DailyRaceInfoParent, game.dailyRacePending);
     }
@@ -53,11 +46,14 @@ public partial class UIManager
     public void AttemptPurchaseDailyVehicle()
     {
         Analytics.DesignEvent("PurchaseAttemptDailyVehicle:" + DailyVehicleIndex!.Content);
-        ShowSmallYesNoModal(
-            T("BuyDailyForGold", Price(tempTotalPrice, CurrencySprites.points)),
-            BuyDailyCarForPoints,
-            null
+        if (!CanPay(tempTotalPrice, Currency.Points))
+            return;
+        AskPrice(
+            T("BuyVehicleQ", DailyVehicleIndex.Content),
+            Amount(tempTotalPrice, Currency.Points),
+            BuyDailyCarForPoints
         );
+        ShowModalEnum(ModalsEnum.CurrencyModal);
     }
 
     void BuyDailyCarForPoints()
@@ -76,19 +72,19 @@ public partial class UIManager
             $"Bought daily {name} for {tempTotalPrice}"
         );
         CompleteDailyPurchase();
+        HideModalEnum(ModalsEnum.CurrencyModal);
     }
 
-    public void AttemptPurchaseDailyVehicleForGold() =>
-        ShowSmallYesNoModal(
-            T("BuyDailyForGold", Price(DailyGoldPrice, CurrencySprites.gold)),
-            () =>
-                BackendLogin.Instance.StartCloudBuyArbitrary(
-                    0,
-                    DailyGoldPrice,
-                    CompleteDailyPurchase
-                ),
-            null
-        );
+    public void AttemptPurchaseDailyVehicleForGold()
+    {
+        int gold = DailyGoldPrice;
+        if (CanPay(gold, Currency.Gold))
+            ShowSmallYesNoModal(
+                T("BuyDailyForGold", Amount(gold, Currency.Gold)),
+                () => PayFromAccount(gold, Currency.Gold, CompleteDailyPurchase),
+                null
+            );
+    }
 
     /// <summary>The vehicle is paid: it goes to the front of the garage as good as new.</summary>
     public void CompleteDailyPurchase()

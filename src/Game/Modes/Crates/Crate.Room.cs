@@ -1,0 +1,27 @@
+namespace Vostrane.Game;
+
+/// <summary>A crate that belongs to a room: it bursts for everybody there, and the room's master takes it away.</summary>
+public partial class Crate
+{
+    /// <summary>The manager that put it there.</summary>
+    public CrateManager? crateManager;
+
+    /// <summary>Opens it for everybody in the room.</summary>
+    public void SendExplode() =>
+        Get<NetworkView>()?.Call(nameof(OnlineExplode), NetworkView.Targets.All);
+
+    [RemoteCall(ByAnyone = true)]
+    void OnlineExplode()
+    {
+        // Two may have touched it at the same time.
+        if (inWater || redeemed)
+            return;
+        CrateBurst.Play(this);
+        if (Get<NetworkView>() is not { IsMine: true } view)
+            return;
+        redeemed = true;
+        GameStateManager.Instance.HapticFeedback(GameStateManager.HapticTypes.Success);
+        CrateManager.Remove(view);
+        crateManager.Living()?.OnOnlineCrateDestroyed();
+    }
+}
