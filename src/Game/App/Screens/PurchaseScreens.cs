@@ -35,7 +35,10 @@ static class PurchaseScreens
         (missing.Style, missing.Tone) = (TextStyle.Title, Tone.Accent);
         AddAnswers(panel, ui, root, "Missions", "flag").OnClick = () =>
         {
-            if (GameStateManager.isMenu)
+            // The event's vehicle has to leave the yard first.
+            if (ui.currentMenu == (int)MenusEnum.DailyRace)
+                ui.LeaveDailyRaceFor(MenusEnum.MainMenuMissionSelect);
+            else if (GameStateManager.isMenu)
                 ui.ShowMenuEnum(MenusEnum.MainMenuMissionSelect);
         };
         return missing;

@@ -162,14 +162,16 @@ public partial class UIManager
     }
 
     /// <summary>Leaves the event's screen.</summary>
-    public void DisableDailyRaceMenu()
+    public void DisableDailyRaceMenu() => LeaveDailyRaceFor(MenusEnum.MainMenu);
+
+    public void LeaveDailyRaceFor(MenusEnum next)
     {
         if (!waitingForABitDaily && !waitingToDisableDaily)
-            StartRoutine(PutDailyAway(false));
+            StartRoutine(PutDailyAway(false, next));
     }
 
     /// <summary>The yard as usual, or with the event's vehicle in it.</summary>
-    IEnumerator PutDailyAway(bool isBought)
+    IEnumerator PutDailyAway(bool isBought, MenusEnum next = MenusEnum.MainMenu)
     {
         waitingToDisableDaily = true;
         try
@@ -191,7 +193,7 @@ public partial class UIManager
             if (isBought)
                 EnterGarage();
             else
-                ShowMenuEnum(MenusEnum.MainMenu);
+                ShowMenuEnum(next);
             yield return UnDarkenSteps(null);
         }
         finally
