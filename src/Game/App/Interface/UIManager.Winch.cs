@@ -59,9 +59,12 @@ public partial class UIManager
     /// <summary>Nobody aims a winch while he drives.</summary>
     void StepWinchButtons()
     {
+        // To look through the level in each frame would cost 100 KB of garbage.
+        if (startGame == null)
+            startGame = FindStartGame();
         if (
             controlUIManager.Living() is not { } controls
-            || FindStartGame()?.selectedVehicleInfo.Living()?.drivetrain is not { } drive
+            || startGame.Living()?.selectedVehicleInfo.Living()?.drivetrain is not { } drive
         )
             return;
         if (levelOfLimit != GameStateManager.loadedLevelS)
