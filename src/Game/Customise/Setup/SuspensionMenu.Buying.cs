@@ -1,4 +1,5 @@
 using static Vostrane.Game.UIManager;
+using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
 
 namespace Vostrane.Game;
 
@@ -58,7 +59,7 @@ public partial class SuspensionMenu
         rpPriceText.Object.Active = goldRpOnly;
     }
 
-    int Price(bool[] owned, DefaultAttachmentData.SuspensionTypes type)
+    int Price(bool[] owned, SuspensionTypes type)
     {
         if (owned[(int)type])
             return 0;
@@ -79,6 +80,10 @@ public partial class SuspensionMenu
         };
         if (!uiManager.CanPay(price, currency))
             return;
+        (SuspensionTypes front, SuspensionTypes rear) = (
+            currentFrontSuspension,
+            currentRearSuspension
+        );
         uiManager.ShowSmallYesNoModal(
             Labels.T("unlockSuspensionModal", Amount(price, currency)),
             () =>
@@ -89,7 +94,12 @@ public partial class SuspensionMenu
                     uiManager.PayFromAccount(
                         price,
                         currency,
-                        InstallAndSaveCurrentVehicleSuspension
+                        () =>
+                        {
+                            // The account answers later: what was paid for is installed, whatever shows by then.
+                            ChooseSuspensions(front, rear);
+                            InstallAndSaveCurrentVehicleSuspension();
+                        }
                     );
             },
             null
@@ -123,6 +133,8 @@ public partial class SuspensionMenu
     {
         if (IsSoldOnly)
             uiManager.ShowSmallYesNoModalWithGetText("DidntBuySusp", BackAction, null);
+        else if (!suspensionSetupMenuManager.IsChanged)
+            BackFromMenu();
         else
             uiManager.ShowSmallYesNoModalWithGetText("saveSuspensionSetup", SaveSetup, BackAction);
     }

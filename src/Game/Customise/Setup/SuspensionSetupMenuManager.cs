@@ -112,6 +112,17 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
     /// <summary>Lets it stand on the stored values again; those being edited stay.</summary>
     public void ReloadSuspension() => carUpgrader!.LoadSuspensionValues();
 
+    /// <summary>The values differ from the stored ones.</summary>
+    public bool IsChanged
+    {
+        get
+        {
+            VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
+            return !currentValuesFront.SequenceEqual(build.frontSuspensionSetup)
+                || !currentValuesRear.SequenceEqual(build.rearSuspensionSetup);
+        }
+    }
+
     public void Save()
     {
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
