@@ -47,6 +47,17 @@ public sealed class TelemetryWriter(string file) : IDisposable
                     Number(line, part);
                 line.WriteEndArray();
             }
+        foreach (VehicleOptimization thing in GameObject.FindAll<VehicleOptimization>())
+            if (thing.networkView is { viewId: > 0 } view)
+            {
+                line.WriteStartArray($"thing{view.viewId}");
+                foreach (
+                    float part in (ReadOnlySpan<float>)
+                        [thing.Position.X, thing.Position.Y, thing.Position.Z]
+                )
+                    Number(line, part);
+                line.WriteEndArray();
+            }
         line.WriteEndObject();
     }
 

@@ -34,7 +34,9 @@ public sealed class ChatManager : Component
     /// <summary>Makes the chat when a room's level begins, and ends it with the room.</summary>
     public static void FollowRoom()
     {
-        if (!MultiplayerManager.InRoom)
+        if (MultiplayerManager.InRoom)
+            NetworkView.NumberThings();
+        else
             GameStateManager.OnMeaningfulSceneLoaded -= FollowRoom;
         ChatManager? chat = GameObject.FindFirst<ChatManager>(true);
         if (MultiplayerManager.InRoom && chat == null && UIManager.GetInstance() is { } ui)

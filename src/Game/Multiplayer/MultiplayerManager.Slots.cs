@@ -157,5 +157,10 @@ public partial class MultiplayerManager
             if (view.creator == player.Number)
                 GameObject.Destroy(view.Object);
         }
+        if (!IsMaster)
+            return;
+        foreach (Drivetrain towed in GameObject.FindAll<Drivetrain>())
+            if (towed.isSlavedToAnotherVehicle && towed.masterId == player.Number)
+                towed.DisconnectJointAndReturnOwnership(false);
     }
 }

@@ -3,6 +3,32 @@ namespace Vostrane.Game;
 /// <summary>The state of an object that goes to the others all the time.</summary>
 public sealed partial class NetworkView
 {
+    /// <summary>Gives things of a level that players share the same ids in all games of the room. Call it when the level stands and nothing has moved yet.</summary>
+    internal static void NumberThings()
+    {
+        IEnumerable<GameObject> lanes = GameObject
+            .FindAll<DragLaneManager>(true)
+            .Select(static lane => lane.Object);
+        IEnumerable<GameObject> towables = GameObject
+            .FindAll<VehicleOptimization>(true)
+            .Select(static thing => thing.Object);
+        int id = 0;
+        foreach (
+            GameObject thing in lanes
+                .Concat(towables)
+                .OrderBy(static o => o.Name, StringComparer.Ordinal)
+                .ThenBy(static o => o.Position.X)
+                .ThenBy(static o => o.Position.Z)
+                .ToArray()
+        )
+        {
+            NetworkView view = thing.GetOrAdd<NetworkView>();
+            view.viewId = ++id;
+            if (thing.Get<RigidBody>() is not null)
+                view.ObservedComponents.Add(thing.GetOrAdd<TransformSmoother>());
+        }
+    }
+
     /// <summary>The present state: for each observed component its name and its values.</summary>
     internal object?[] Write()
     {

@@ -40,12 +40,16 @@ public sealed class TransformSmoother : Component, IObserved
     Vector3 spin;
 
     RigidBody? body;
+    NetworkView? view;
+
+    /// <summary>Null for things that nobody drives.</summary>
     VehicleInfo? vehicle;
     bool isPlaced;
 
     protected override void OnCreated()
     {
         body = Get<RigidBody>();
+        view = Get<NetworkView>();
         vehicle = Get<VehicleInfo>();
     }
 
@@ -75,7 +79,7 @@ public sealed class TransformSmoother : Component, IObserved
 
     protected override void OnPhysicsStep()
     {
-        if (!IsGuided || vehicle!.MySim() || RoomConnection.Current is not { } room)
+        if (!IsGuided || view!.IsMine || RoomConnection.Current is not { } room)
             return;
         // Seconds in the owner's game.
         float since = Math.Clamp((float)(room.StepTime - time), 0, LongestGuess) * pace;
@@ -84,7 +88,7 @@ public sealed class TransformSmoother : Component, IObserved
         Quaternion attitude = Turn(spin, since) * rotation;
         Vector3 missing = goal - Object.Position;
         Error = missing.Length();
-        if (vehicle.spawning)
+        if (vehicle is { spawning: true })
         {
             // There it is put when it is ready.
             vehicle.spawnPos = goal;
@@ -92,6 +96,9 @@ public sealed class TransformSmoother : Component, IObserved
         }
         if (!isPlaced || Error > Jump || body!.Kinematic)
         {
+            // A thing at rest stays at rest.
+            if (isPlaced && body!.Kinematic && Error < 0.02f)
+                return;
             isPlaced = true;
             Object.SetPose(goal, attitude);
             if (!body!.Kinematic)

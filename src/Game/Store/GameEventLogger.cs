@@ -190,8 +190,9 @@ public sealed class GameEventLogger : Component
                 Zlib.Compress(Encoding.UTF8.GetBytes(events), CompressionLevel.SmallestSize)
             )
         );
-        while (!packing.IsCompleted)
-            yield return null;
+        // At least one frame, for at the start the account comes after the diary.
+        do yield return null;
+        while (!packing.IsCompleted);
         if (events != "")
             BackendLogin.Instance.AddEntityFileAndUpload(EventFile, packing.Result);
         BackendLogin.Instance.AddEntityFileAndUpload(PurchaseFile, End(pLog, 25_000, 24_900));
