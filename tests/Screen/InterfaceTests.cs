@@ -34,6 +34,20 @@ public sealed class InterfaceTests
     }
 
     [Fact]
+    public void TheSmallMapCanShowWhatLiesAtItsRim()
+    {
+        GameObject place = new("Map", root);
+        place.Add<RectArea>().Pin(0, 0, 220, 220);
+        MapView map = place.Add<MapView>();
+        for (float metres = 110; metres < 130; metres += 0.2f)
+            map.Finds.Add((new Vector2(0, metres), 1, Color.White));
+        string file = Path.GetTempFileName();
+        Interface.SavePicture(file, 1920, 1080);
+        Assert.True(new FileInfo(file).Length > 0);
+        File.Delete(file);
+    }
+
+    [Fact]
     public void AKeyPressedAndReleasedWithinAFrameCounts()
     {
         Hands.Frame(() =>

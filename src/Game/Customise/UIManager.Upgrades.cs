@@ -106,11 +106,19 @@ public partial class UIManager
             startGame!.SendRefresh();
     }
 
+    /// <summary>The wheel menu has one too.</summary>
+    void SetUpUpgradeButtons()
+    {
+        foreach (UpgradeButton button in canvasParent.GetAllInChildren<UpgradeButton>(true))
+            button.SetUpButton();
+    }
+
     void FinishUpgrade(int upgradeID)
     {
         Banner.Instance.SetFreeUpgradeMode(false);
-        foreach (UpgradeButton button in canvasParent.GetAllInChildren<UpgradeButton>(true))
-            button.SetUpButton();
+        SetUpUpgradeButtons();
+        if (currentMenu == (int)MenusEnum.WheelModMenu)
+            CalcRimAndTirePrice(true);
         canvasParent.GetInChildren<SuspensionMenu>().Living()?.RefreshSetup();
         GameStateManager game = GameStateManager.Instance;
         game.sessionUpgradesInstalled++;

@@ -59,6 +59,7 @@ public partial class UIManager
             build.OwnedBeadlocks(front, false)[0] = true;
             build.OwnedTires(front, false)[CurrentWheelManager.defaultTireIndex] = true;
         }
+        SetUpUpgradeButtons();
         WheelAxleTabs.Value = 0;
         SetRearSelected(false);
         StartRoutine(WaitForRimInit(0, false));
@@ -239,9 +240,13 @@ public partial class UIManager
 
     void BackFromWheelMenuAction()
     {
+        bool isTriedOn = tempPrice > 0 || WheelsDiffer;
         ShowMenuEnum(MenusEnum.CarModMenu);
-        CurrentWheelManager!.ResetWheels();
-        ResetWheels();
+        if (isTriedOn)
+        {
+            CurrentWheelManager!.ResetWheels();
+            ResetWheels();
+        }
         GameStateManager game = GameStateManager.Instance;
         if (game is not { ftueActive: true, ftueStage: 4 })
             return;

@@ -26,8 +26,7 @@ public partial class UIManager
         if (startGame == null || startGame!.selectedCar == null)
             return;
         GameObject vehicle = startGame.selectedCar!;
-        foreach (UpgradeButton button in upgradeButtons)
-            button.SetUpButton();
+        SetUpUpgradeButtons();
         Show(upgradeButtons[1].Object, !HasTracks(vehicle));
         Offer(
             PartsButton,

@@ -77,6 +77,8 @@ static class WheelsScreen
     {
         GameObject list = page.AddScroll();
         list.AddWheelSetup(ui, screen);
+        // Its levels open the sliders further.
+        UpgradeButton.Add(list, 2, ui);
         ui.DuallyUnlockButton = list.AddButton("", ui.TryUnlockDually, icon: "lock");
         ui.DuallyUnlockButton.Label = T("UnlockDually");
         ui.WheelSyncSetupButton = list.AddButton("", ui.SyncSetupFrontRear);

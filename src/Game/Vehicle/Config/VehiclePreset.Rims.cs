@@ -16,14 +16,14 @@ public partial class VehiclePreset
         if (!rims.TryGetValue(rimId, out List<int>? variants) || variants == null)
         {
             rims[rimId] = [variant];
-            Log.Info($"Added Rim ID {rimId} with Variant {variant} to the dictionary.");
+            Log.Detail($"Added Rim ID {rimId} with Variant {variant} to the dictionary.");
         }
         else if (variants.Contains(variant))
-            Log.Info($"Variant {variant} for Rim ID {rimId} is already owned.");
+            Log.Detail($"Variant {variant} for Rim ID {rimId} is already owned.");
         else
         {
             variants.Add(variant);
-            Log.Info($"Added Variant {variant} to Rim ID {rimId}.");
+            Log.Detail($"Added Variant {variant} to Rim ID {rimId}.");
         }
     }
 
@@ -33,7 +33,7 @@ public partial class VehiclePreset
             return false;
         if (rims.TryGetValue(rimId, out List<int>? variants))
             return variants?.Contains(variant) ?? false;
-        Log.Info($"Rim ID {rimId} not found in the dictionary.");
+        Log.Detail($"Rim ID {rimId} not found in the dictionary.");
         return false;
     }
 }
