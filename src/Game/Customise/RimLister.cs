@@ -15,6 +15,9 @@ public sealed class RimLister : Component
     public GameObject VariantSelector = null!;
     public Text VariantSelectorText = null!;
 
+    /// <summary>Says that the rim takes the build's paint.</summary>
+    public GameObject PaintImage = null!;
+
     int currentId;
     int bufferedVariant;
     double lastInputTime;

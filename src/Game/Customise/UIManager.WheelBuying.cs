@@ -53,6 +53,7 @@ public partial class UIManager
             wheelSetupMenuManager!.SetSlidersToCurrents(!rearWheelsSelected);
         tempPrice = ChosenWheels().Sum(c => PriceOfMissing(build, c.Front, c.Dually, c.Wheels));
         tempGPrice = MoneyManager.ConvertPtsToGoldForBuy(tempPrice, true);
+        rimLister.PaintImage.Active = edited.HasPaintableMat;
         TireIndexText.Content = Place(
             "tyre_" + WheelCatalogue.TyreNames[edited.Selected.Tire],
             edited.Selected.Tire,

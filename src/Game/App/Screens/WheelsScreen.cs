@@ -44,6 +44,7 @@ static class WheelsScreen
     {
         RimLister rims = ui.rimLister = page.Add<RimLister>();
         (rims.VariantSelector, rims.VariantSelectorText) = AddStepper(page, rims.CycleVariant);
+        rims.PaintImage = rims.VariantSelector.AddIcon("paint", Tone.Accent).Object;
         GameObject list = page.AddScroll();
         rims.View = list.GetInParents<ScrollView>(true)!;
         rims.Spawn(list.AddGrid(Room.Tiny, 4).Object);
