@@ -31,7 +31,8 @@ public partial class UIManager
         Offer(
             PartsButton,
             MenusEnum.CarVisualModMenu,
-            startGame.selectedVehicleInfo!.attachmentManager != null
+            startGame.selectedVehicleInfo!.attachmentManager is { } parts
+                && parts.amountsOfAttachments.Any(static count => count > 0)
         );
         Offer(WheelsButton, MenusEnum.WheelModMenu, true);
         Offer(SuspensionButton, MenusEnum.Suspension, !HasTracks(vehicle));

@@ -214,6 +214,9 @@ public partial class Wheel
                 + defaultSuspensionHealth * 1.2f
                 + defaultWheelHealth
             ) / 3;
+        // Otherwise the lightest blow would take all above it at once.
+        defaultSuspensionHealth = MathF.Min(defaultSuspensionHealth, MostHealth);
+        defaultHubHealth = MathF.Min(defaultHubHealth, MostHealth);
     }
 
     /// <summary>Takes the health that the build has stored for this wheel.</summary>
