@@ -11,6 +11,7 @@ return args switch
     ["races", .. var words] => Races.Run(words),
     ["rivals"] => RivalBuilds.Run(),
     ["prices"] => PriceList.Run(),
+    ["shop"] => ShopBuilds.Run(),
     ["events"] => EventBuilds.Run(),
     ["physics"] => PhysicsTrials.Run(),
     ["look", .. var words] => Look.Run(words),

@@ -38,13 +38,13 @@ public sealed class ShopTests : YardFixture
         // Not a point to spare: nothing is sold.
         Assert.Equal((int)ModalsEnum.NotEnoughMoneyModal, Ui.currentModal);
         Ui.HideModalEnum(ModalsEnum.NotEnoughMoneyModal);
-        int price = VehiclePriceSerializer.Instance.GetVehiclePrice(9, 0);
+        int price = VehiclePriceSerializer.Instance.GetVehiclePrice(0, 0);
         Banner.Instance.saleMultiplier = 0.5f;
         Wallet.score = price / 2 + 7;
         Ui.AttemptBuyCar();
         Answer(ModalsEnum.CurrencyModal);
         Until(() => !Ui.darkening && yard.initialized);
-        Assert.Equal((7, 3, 9, 0), (Wallet.score, Owned.Count, Owned[0].modelId, yard.garageIndex));
+        Assert.Equal((7, 3, 0, 0), (Wallet.score, Owned.Count, Owned[0].modelId, yard.garageIndex));
         Assert.Equal((int)MenusEnum.CarSelectionMenu, Ui.currentMenu);
         // Three in the yard, and none left in the dealership.
         Assert.Equal(3, Vehicles);
@@ -57,6 +57,101 @@ public sealed class ShopTests : YardFixture
     }
 
     [Fact]
+    public void NothingCanBeSoldForMoreThanItCost()
+    {
+        GarageManager garage = GarageManager.Instance;
+        HashSet<string> names = [];
+        foreach (ShopMode list in Enum.GetValues<ShopMode>())
+        foreach (PrebuiltVehicleInfo offer in yard.ListOf(list))
+        {
+            VehiclePreset build = offer.preset is { } ready
+                ? garage.DeserializeJsonPreset(ready)!
+                : garage.CreateStockVehicle(offer.stockId, 0);
+            garage.HandleNewParts(build);
+            int price = VehiclePriceSerializer.Instance.EvaluateTotalVehiclePrice(build, null);
+            Assert.InRange(price, 5000, 700_000);
+            // A ready build is known by its name, and everything on it has its model.
+            Assert.True(offer.preset is null || build.vehicleName == offer.preset.Name);
+            Assert.True(names.Add(build.vehicleName));
+            foreach (
+                FullSpecData package in VehicleDataContainer
+                    .For(build.modelId)
+                    .specData.fullSpecDatas
+            )
+            foreach (FullSpecEntry entry in package.FullSpecs)
+            foreach (int id in offer.preset is null ? entry.attachments : [])
+                build.SetOwnedAndInstalled((int)entry.category, id, true);
+            Assert.InRange(SalePriceOf(build, null), 1, offer.isNew ? (int)(0.8f * price) : price);
+        }
+        Assert.Equal(
+            ShopMode.Racers,
+            yard.FindPreset("COMET", out ShopMode mode, out int place) is null ? default : mode
+        );
+        Assert.Equal("COMET", yard.Racers[place].preset!.Name);
+        Assert.True(yard.GetVehiclePreset("12", out VehiclePreset? stock));
+        Assert.Equal(12, stock!.modelId);
+        Assert.False(yard.GetVehiclePreset("nobody", out _));
+    }
+
+    [Fact]
+    public void AProjectIsSoldOnceItWasRestored()
+    {
+        Enter(ShopMode.Stock);
+        Ui.SelectSpecificShopVehicle(yard.Stocks.Count - 2);
+        Until(() => !Ui.darkening);
+        Assert.Equal((24, false), (yard.GetModel(), Ui.IsBuyable(Currency.Points)));
+        Assert.NotEqual("", Ui.WhyLocked);
+        AuxCell.SpecialTrack(1).Of(NativeManager.playerData3) = GarageManager.ProjectSteps;
+        Ui.SelectSpecificShopVehicle(yard.Stocks.Count - 2);
+        Until(() => !Ui.darkening);
+        Assert.True(Ui.IsBuyable(Currency.Points) && !Ui.IsBuyable(Currency.RareParts));
+    }
+
+    [Fact]
+    public void ARestoredProjectMovesIntoTheGarage()
+    {
+        GarageManager garage = GarageManager.Instance;
+        garage.AddProjectVehicleToGarage(new VehiclePreset(24), "Special1FinalUnlock", 1);
+        Ui.ReinitGarage();
+        Until(() => !Ui.darkening);
+        AuxCell.SpecialTrack(1).Of(NativeManager.playerData3) = 7;
+        Ui.ShowMenuEnum(MenusEnum.ProjectVehicle);
+        ProjectVehiclePanel panel = Ui.Menus[
+            (int)MenusEnum.ProjectVehicle
+        ]!.Get<ProjectVehiclePanel>()!;
+        // 281,250 points are 375 gold, in whole hundreds 400.
+        Assert.Equal((400, 0.7f), (panel.goldPrice, panel.ProgressBar.Value));
+        AuxCell.SpecialTrack(1).Of(NativeManager.playerData3) = 10;
+        panel.PrepProjectVehicleMenu();
+        panel.BuyVehicleForGold();
+        Until(() => !Ui.darkening && yard.initialized);
+        Assert.Equal(
+            (3, 24, 0),
+            (Owned.Count, Owned[0].modelId, garage.garageData.ownedProjects!.Count)
+        );
+        Assert.Empty(yard.projectCars);
+    }
+
+    [Fact]
+    public void AVehicleFromTheGarageTakesItsPlaceInTheYard()
+    {
+        yard.maxGarageCount = 2;
+        Owned.Add(GarageManager.Instance.CreateStockVehicle(11, 0));
+        Ui.ShowMenuEnum(MenusEnum.CarSelectionMenu);
+        Ui.ShowModalEnum(ModalsEnum.GarageManager);
+        GarageOrderManager order = Ui.Modals[
+            (int)ModalsEnum.GarageManager
+        ]!.Get<GarageOrderManager>()!;
+        order.GarageParent.Children[0].Get<Button>()!.Click();
+        order.YardParent.Children[0].Get<Button>()!.Click();
+        Assert.Equal([11, 0, 18], Owned.Select(static build => build.modelId));
+        Assert.Equal((2, 1), (order.YardParent.Children.Count, order.GarageParent.Children.Count));
+        order.Leave();
+        Until(() => !Ui.darkening);
+        Assert.Equal(11, yard.startGame!.cars[0]!.Get<VehicleInfo>()!.vehiclePreset!.modelId);
+    }
+
+    [Fact]
     public void QuickBrowsingLeavesOneVehicle()
     {
         Enter(ShopMode.Stock);
@@ -65,16 +160,19 @@ public sealed class ShopTests : YardFixture
         Frames(4);
         Ui.SwitchCarShop(false);
         Until(() => !Ui.darkening);
-        Assert.Equal((1, 0, 1), (yard.shopCarIndex, yard.GetModel(), Vehicles));
-        Ui.SelectSpecificShopVehicle(8);
-        Ui.SwitchVehicleVariantShop(true);
-        Until(() => !Ui.darkening);
-        // The second body of this one isn't sold.
-        Assert.Equal((14, 2, (2, 8)), (yard.GetModel(), yard.shopVariantIndex, Ui.ShownVariant));
+        Assert.Equal((1, 1, 1), (yard.shopCarIndex, yard.GetModel(), Vehicles));
+        Ui.SelectSpecificShopVehicle(3);
         Ui.SwitchVehicleVariantShop(false);
-        Ui.SwitchCarShop(false);
         Until(() => !Ui.darkening);
-        Assert.Equal((7, 0, 1), (yard.shopCarIndex, yard.shopVariantIndex, Vehicles));
+        Assert.Equal((11, 4, (5, 5)), (yard.GetModel(), yard.shopVariantIndex, Ui.ShownVariant));
+        // A package takes the place of what the others fit, and comes along.
+        Ui.SwitchVehicleSpecShop(true);
+        Wallet.score = 30_000;
+        Ui.BuyCarForPoints();
+        Until(() => !Ui.darkening && yard.initialized);
+        Assert.Equal((11, 4), (Owned[0].modelId, Owned[0].auxValues[AuxIndex.Variant]));
+        Assert.True(Owned[0].Has(DefaultAttachmentData.AttachmentCategories.Front, 1));
+        Assert.False(Owned[0].Has(DefaultAttachmentData.AttachmentCategories.Front, 0));
     }
 
     [Fact]

@@ -26,6 +26,7 @@ public sealed class DealershipLister : BaseComponent
     /// <summary>Shows the list that the dealership shows.</summary>
     public void Spawn(MenuGarageCarSpawner yard)
     {
+        shown = yard.shopCarIndex;
         if (yard.currentMode == ShopMode.OwnedShowroom)
             Spawn(GarageManager.Instance.garageData.ownedVehicles!);
         else
@@ -33,7 +34,7 @@ public sealed class DealershipLister : BaseComponent
     }
 
     public void Spawn(List<VehiclePreset> presets) =>
-        Fill(presets.Count, i => (presets[i], false), false);
+        Fill(presets.Count, i => (presets[i], null, false), false);
 
     public void Spawn(List<PrebuiltVehicleInfo> prebuilts, bool stock) =>
         Fill(
@@ -43,16 +44,20 @@ public sealed class DealershipLister : BaseComponent
                     stock
                         ? new VehiclePreset(prebuilts[i].stockId, true, 0)
                         : GarageManager.Instance.DeserializeJsonPreset(prebuilts[i].preset!)!,
+                    prebuilts[i].preset?.Name,
                     prebuilts[i].isNew
                 ),
             stock
         );
 
-    void Fill(int count, Func<int, (VehiclePreset Build, bool IsNew)> entry, bool stock)
+    void Fill(
+        int count,
+        Func<int, (VehiclePreset Build, string? Ready, bool IsNew)> entry,
+        bool stock
+    )
     {
         StopRoutine(filling);
         Clear();
-        shown = 0;
         filling = StartRoutine(Steps());
 
         // A few a frame: each has a build to read.
@@ -60,9 +65,16 @@ public sealed class DealershipLister : BaseComponent
         {
             for (int i = 0; i < count; i++)
             {
-                (VehiclePreset build, bool isNew) = entry(i);
-                DealershipEntry made = DealershipEntry.Make(entryParent);
-                made.Init(build, LevelOf(build), i, isNew, stock);
+                (VehiclePreset build, string? ready, bool isNew) = entry(i);
+                DealershipEntry made = DealershipEntry.Make(
+                    entryParent,
+                    build,
+                    ready,
+                    LevelOf(build),
+                    i,
+                    isNew,
+                    stock
+                );
                 made.SetInteractable(i != shown);
                 DealershipEntries.Add(made);
                 if (i % (count / 10 + 5) == 0)

@@ -61,6 +61,9 @@ public partial class MainMenuCameraController : BaseComponent
 
     /// <summary>How far the camera looks past the vehicle in the workshop, so that it stands in the middle of what the panel leaves free.</summary>
     const float BesidePanel = 11;
+
+    /// <summary>The same for the dealership's, which stands on the right.</summary>
+    const float BesideFacts = 6.5f;
     float aside;
 
     /// <summary>And how far below it, where tools stand at the lower edge.</summary>
@@ -305,8 +308,11 @@ public partial class MainMenuCameraController : BaseComponent
             lookAtTarget = lookTarget = ui.wrapHitPos;
         CameraParent.Position = lookAtTarget;
         Object.LookAt(lookAtTarget);
-        bool hasPanel = !wrap && IsWorkshop((MenusEnum)ui.currentMenu);
-        aside += Maths.Clamp01(3 * dt) * ((hasPanel ? BesidePanel : 0) - aside);
+        float wantedAside =
+            ui.currentMenu == (int)MenusEnum.VehicleShop ? -BesideFacts
+            : !wrap && IsWorkshop((MenusEnum)ui.currentMenu) ? BesidePanel
+            : 0;
+        aside += Maths.Clamp01(3 * dt) * (wantedAside - aside);
         bool hasTools = ui.currentMenu == (int)MenusEnum.Suspension;
         under += Maths.Clamp01(3 * dt) * ((hasTools ? AboveTools : 0) - under);
         Object.LocalRotation *= Angles.ToRotation(under, -aside, 0);

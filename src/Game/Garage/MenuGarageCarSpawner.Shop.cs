@@ -6,12 +6,15 @@ namespace Vostrane.Game;
 /// <summary>The one vehicle that stands in the dealership.</summary>
 public partial class MenuGarageCarSpawner
 {
-    /// <summary>Of a stock vehicle whose second body is not sold: its place in the list, and that body.</summary>
-    const int PlaceWithGap = 8;
     const int MissingVariant = 1;
 
-    /// <summary>One body of the stock vehicle on show is not sold.</summary>
-    public bool HasGap => currentMode == ShopMode.Stock && shopCarIndex == PlaceWithGap;
+    /// <summary>The second body of the vehicle on show is not sold.</summary>
+    public bool HasGap =>
+        currentMode == ShopMode.Stock
+        && Offer
+            is {
+                stockId: (int)ReadableVehicleNames.Fullsize5 or (int)ReadableVehicleNames.BeachRoach
+            };
 
     public GameObject? shopPosition;
     public GameObject? ShopCar;

@@ -24,6 +24,10 @@ public sealed class CarSelectionRelay : UiRelayGeneric
         ui.PutCurrentVehicleInGarage();
     }
 
+    public void Rename() => Ui.Living()?.StartRenamingCar();
+
+    public void AttemptSellVehicle() => Ui.Living()?.AttemptSellVehicle();
+
     public void AttemptClean() => Ui.Living()?.AttemptClean();
 
     public void Repair() => Ui.Living()?.RepairVehicle();

@@ -17,6 +17,7 @@ public static partial class ScreenTemplates
         ["CarVisualModMenu"] = PartsScreen.Build,
         ["WheelModMenu"] = WheelsScreen.Build,
         ["UpgradeConfirmModal"] = UpgradeConfirmModal.Build,
+        ["ProjectVehicle"] = ProjectScreen.Build,
         ["LevelSelectionMenu"] = LevelSelectionScreen.Build,
         ["LoadingPanel"] = LoadingScreen.Build,
         ["InGameUI"] = DrivingScreen.Build,

@@ -75,15 +75,18 @@ public partial class UIManager
         garage.activeGarageId = 0;
         SetUpModal((int)ModalsEnum.InfoModal, price, 0);
         if (!IsInShowroom)
-            StartRoutine(RebuildYard(yard, () => ShowModalEnum(ModalsEnum.InfoModal)));
+            StartRoutine(RebuildYard(yard, 0, () => ShowModalEnum(ModalsEnum.InfoModal)));
         else if (owned.Count == 1)
         {
             yard.shopCarIndex = 0;
             ShowroomSetFirst();
         }
         else
+        {
             // The list has closed up: the neighbour before takes the place, or the new first.
             ShowInShop(true, false, Math.Max(0, yard.shopCarIndex - 1));
+            dealershipLister.Living()?.Spawn(yard);
+        }
     }
 
     /// <summary>Makes the vehicle on show the first of the yard, and goes there.</summary>
@@ -133,7 +136,8 @@ public partial class UIManager
         if (IsInShowroom)
         {
             ShopVehicle.Living()?.SetPlate();
-            RefreshNewCarShopMenu(false);
+            RefreshNewCarShopMenu(true);
+            dealershipLister.Living()?.Spawn(Yard!);
             return;
         }
         RefreshCarSelectionMenu();

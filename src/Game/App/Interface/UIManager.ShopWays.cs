@@ -169,13 +169,19 @@ public partial class UIManager
     }
 
     /// <summary>Leaves the dealership for the yard, which is built again.</summary>
-    public void ReturnFromVehicleShop()
+    public void ReturnFromVehicleShop() =>
+        ReturnFromVehicleShop(
+            fromShopToGarage ? MenusEnum.CarSelectionMenu : MenusEnum.VehicleShopCategories
+        );
+
+    /// <summary>The same, to another menu.</summary>
+    public void ReturnFromVehicleShop(MenusEnum to)
     {
         if (!darkening && Yard is { } yard)
-            StartRoutine(LeaveShop(yard));
+            StartRoutine(LeaveShop(yard, to));
     }
 
-    IEnumerator LeaveShop(MenuGarageCarSpawner yard)
+    IEnumerator LeaveShop(MenuGarageCarSpawner yard, MenusEnum to)
     {
         Log.Detail($"waiting from shop");
         darkening = true;
@@ -192,9 +198,7 @@ public partial class UIManager
             )
                 yield return null;
             instantCam = true;
-            ShowMenuEnum(
-                fromShopToGarage ? MenusEnum.CarSelectionMenu : MenusEnum.VehicleShopCategories
-            );
+            ShowMenuEnum(to);
             GarageManager.Instance.justSetFirst = fromShopToGarage = false;
             yield return Wait.RealSeconds(0.25f);
             Log.Detail($"waiting from shop: waited .25, undarkening");
@@ -220,11 +224,17 @@ public partial class UIManager
     public void ReinitGarage()
     {
         if (Yard is { } yard)
-            StartRoutine(RebuildYard(yard, null));
+            StartRoutine(RebuildYard(yard, 0, null));
     }
 
-    /// <summary>The same, and a message when it stands.</summary>
-    IEnumerator RebuildYard(MenuGarageCarSpawner yard, Action? after)
+    /// <summary>The vehicles of the yard have other places; the selected place stays.</summary>
+    public void ShowNewOrder()
+    {
+        if (Yard is { } yard)
+            StartRoutine(RebuildYard(yard, yard.garageIndex, null));
+    }
+
+    IEnumerator RebuildYard(MenuGarageCarSpawner yard, int selected, Action? after)
     {
         darkening = true;
         try
@@ -236,11 +246,11 @@ public partial class UIManager
                 while (yard.initialized)
                     yield return null;
             }
-            GarageManager.Instance.activeGarageId = yard.garageIndex = 0;
+            GarageManager.Instance.activeGarageId = yard.garageIndex = selected;
             yard.Init();
             while (!yard.initialized)
                 yield return null;
-            yard.SetOwnedCar(0, out camXrotation);
+            yard.SetOwnedCar(selected, out camXrotation);
             yield return FadeOut(0.2f);
         }
         finally

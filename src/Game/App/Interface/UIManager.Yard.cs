@@ -59,18 +59,6 @@ public partial class UIManager
         }
     }
 
-    /// <summary>A vehicle from the garage and the selected one in the yard change places.</summary>
-    public void BringToYard(int id)
-    {
-        GarageManager garage = GarageManager.Instance;
-        List<VehiclePreset> owned = garage.garageData.ownedVehicles!;
-        int slot = garage.activeGarageId;
-        (owned[slot], owned[id]) = (owned[id], owned[slot]);
-        NativeManager.SaveData(false, false);
-        if (Yard is { } yard)
-            yard.DestroyAll(true);
-    }
-
     public void RefreshCarSelectionMenu()
     {
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();

@@ -29,9 +29,13 @@ static class CarSelectionScreen
         Text weight = figures.AddFact(T("Weight"), "");
         CarSelectionRelay relay = root.Add<CarSelectionRelay>();
         AddCare(relay, figures, ui);
+        Row trade = facts.AddRow("Trade");
+        trade.Object.AddButton(T("Rename"), relay.Rename).Growing();
+        trade.Object.AddButton(T("Sell"), relay.AttemptSellVehicle).Growing();
         Row foot = page.AddRow("Foot");
         foot.Gap = 24;
         Strip yard = foot.Object.AddStrip().Growing();
+        yard.IsFirst = true;
         yard.Missing = Sprite.Icon("truck");
         yard.Wanted += ui.WantYardCar;
         yard.Picked += Drive;
@@ -78,7 +82,7 @@ static class CarSelectionScreen
             for (int i = 0; i < shown; i++)
                 yard.Items.Add((ui.PortraitOf(i), VehicleNames.Of(owned[i])));
             yard.Value = garage.activeGarageId;
-            all.Active = owned.Count > shown;
+            all.Active = owned.Count > 1;
             if (ui.startGame == null || ui.startGame!.selectedCar == null)
                 return;
             Drivetrain drive = ui.startGame.selectedCar!.Get<Drivetrain>()!;

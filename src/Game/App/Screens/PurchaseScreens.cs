@@ -38,6 +38,8 @@ static class PurchaseScreens
             // The event's vehicle has to leave the yard first.
             if (ui.currentMenu == (int)MenusEnum.DailyRace)
                 ui.LeaveDailyRaceFor(MenusEnum.MainMenuMissionSelect);
+            else if (ui.currentMenu == (int)MenusEnum.VehicleShop)
+                ui.ReturnFromVehicleShop(MenusEnum.MainMenuMissionSelect);
             else if (GameStateManager.isMenu)
                 ui.ShowMenuEnum(MenusEnum.MainMenuMissionSelect);
         };

@@ -2,72 +2,70 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>Windows that offer the player's vehicles by name.</summary>
+/// <summary>Windows that show all of the player's vehicles.</summary>
 static class VehicleListScreens
 {
-    /// <summary>Those without a place in the yard: each can take the place of the selected one.</summary>
-    public static void Garage(GameObject root, UIManager ui) =>
-        Build(
-            root,
-            ui,
-            T("YardOrder"),
-            T("YardOrderBody", ui.YardPlaces),
-            i => i >= ui.YardPlaces,
-            ui.BringToYard
-        );
+    const int Columns = 4;
+
+    /// <summary>Which ones stand in the yard, and where.</summary>
+    public static void Garage(GameObject root, UIManager ui)
+    {
+        GameObject panel = root.AddDialog(T("YardOrder"), T("YardOrderBody"), Room.Huge);
+        GarageOrderManager order = root.Add<GarageOrderManager>();
+        GameObject lists = AddList(panel);
+        (order.YardAmtText, order.YardParent) = AddPart("InYard");
+        (order.GarageAmtText, order.GarageParent) = AddPart("InGarage");
+        AddBack(panel, ui, root).Clicked += order.Leave;
+        root.Add<WhenShown>().Act = order.Init;
+
+        (Text, GameObject) AddPart(string id)
+        {
+            Text count = lists.AddFact(T(id), "");
+            return (count, lists.AddGrid(Room.Small, Columns).Object);
+        }
+    }
 
     /// <summary>In a level: another one takes the place of the one that is driven.</summary>
-    public static void Swap(GameObject root, UIManager ui) =>
-        Build(
-            root,
-            ui,
-            T("SwapTitle"),
-            T("SwapBody"),
-            static i => i != GarageManager.Instance.activeGarageId,
-            id =>
-            {
-                ui.Resume();
-                if (ui.startGame != null)
-                    ui.startGame!.SwapVehicle(id);
-            }
-        );
-
-    static void Build(
-        GameObject root,
-        UIManager ui,
-        string title,
-        string body,
-        Func<int, bool> offers,
-        Action<int> pick
-    )
+    public static void Swap(GameObject root, UIManager ui)
     {
-        GameObject panel = root.AddDialog(title, body, Room.Huge);
-        Grid names = panel.AddGrid(Room.Small, 3);
+        GameObject panel = root.AddDialog(T("SwapTitle"), T("SwapBody"), Room.Huge);
+        Grid grid = AddList(panel).AddGrid(Room.Small, Columns);
+        AddBack(panel, ui, root);
+        root.Add<WhenShown>().Act = () =>
+        {
+            foreach (GameObject old in grid.Object.Children.ToArray())
+                GameObject.Destroy(old);
+            List<VehiclePreset> owned = GarageManager.Instance.garageData.ownedVehicles!;
+            for (int i = 0; i < owned.Count; i++)
+            {
+                int id = i;
+                if (id != GarageManager.Instance.activeGarageId)
+                    grid.Object.AddVehicle(owned[id]).OnClick = () => Select(id);
+            }
+        };
+
+        void Select(int garageId)
+        {
+            ui.Leave(root);
+            ui.Resume();
+            if (ui.startGame != null)
+                ui.startGame!.SwapVehicle(garageId);
+        }
+    }
+
+    static GameObject AddList(GameObject panel)
+    {
+        GameObject list = panel.AddScroll();
+        list.GetInParents<ScrollView>(true)!.Tall(Room.Large);
+        return list;
+    }
+
+    static Button AddBack(GameObject panel, UIManager ui, GameObject root)
+    {
         Row foot = panel.AddRow("Buttons");
         foot.Object.AddSpace();
         Button back = foot.Object.AddButton(T("KeyBack"), () => ui.Leave(root)).Wide(Room.Small);
         back.IsBack = true;
-        root.Add<WhenShown>().Act = Fill;
-
-        void Fill()
-        {
-            foreach (GameObject old in names.Object.Children.ToArray())
-                GameObject.Destroy(old);
-            List<VehiclePreset> owned = GarageManager.Instance.garageData.ownedVehicles!;
-            for (int i = 0; i < owned.Count; i++)
-                if (offers(i))
-                    Add(i, VehicleNames.Of(owned[i]));
-        }
-
-        void Add(int id, string name) =>
-            names.Object.AddButton(
-                name,
-                () =>
-                {
-                    ui.Leave(root);
-                    pick(id);
-                },
-                icon: "truck"
-            );
+        return back;
     }
 }

@@ -27,6 +27,7 @@ public partial class VehicleDataContainer
                 health = DefaultStats.Stats[model, 3],
             },
         };
+        data.specData = ReadPackages(model);
         string setup = $"Vehicles/Setups/{model}";
         if (Resources.FileOf(setup, ".txt") is { } file)
             data.setup = VehicleSetupData.Read(File.ReadAllText(file), setup + ".txt", model);
