@@ -49,7 +49,8 @@ public partial class MenuGarageCarSpawner
         Await(0);
     }
 
-    int CountOfShown =>
+    /// <summary>How many vehicles there are in the list on show.</summary>
+    internal int CountOfShown =>
         currentMode == ShopMode.OwnedShowroom
             ? GarageManager.Instance.garageData.ownedVehicles?.Count ?? 0
             : ListOf(currentMode).Count;

@@ -79,6 +79,8 @@ public partial class UIManager
         if (darkening || Yard == null || !ftue && !inited)
             return;
         SetShopMode(category);
+        if (Yard!.CountOfShown == 0)
+            return;
         StartRoutine(EnterShop(Yard!));
     }
 

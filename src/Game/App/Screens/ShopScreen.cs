@@ -25,7 +25,7 @@ sealed class ShopScreen
         ShopScreen made = new(root, ui);
         ui.ShopChanged += made.Refresh;
         root.Add<WhenDestroyed>().Act = () => ui.ShopChanged -= made.Refresh;
-        if (ui.ShopVehicle == null)
+        if (Engine.Interface.IsStill)
             made.ShowSample();
         else
             made.Refresh(true);
@@ -121,7 +121,13 @@ sealed class ShopScreen
         ShopMode list = ui.ShownList;
         title.Content = T($"Shop{list}");
         if (ui.ShopVehicle is not { vehiclePreset: { } build })
+        {
+            // Its model is damaged, and the log says why: there is nothing to buy, but a way on.
+            name.Content = "-";
+            ShowPrices(0, 0, static _ => false);
+            own.Active = false;
             return;
+        }
         MenuGarageCarSpawner yard = ui.Yard!;
         name.Content = VehicleNames.Of(build);
         place.Content = $"{yard.shopCarIndex + 1}/{yard.maxCars}";
