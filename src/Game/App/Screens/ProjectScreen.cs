@@ -24,14 +24,18 @@ static class ProjectScreen
         GameObject facts = foot.Object.AddPanel();
         facts.Get<RectArea>()!.Size = new Vector2(560, 0);
         Row head = facts.AddRow("Head");
-        panel.NameText = head.Object.AddText("", TextStyle.Title).Growing();
+        panel.NameText = head.Object.AddText("LIL TIMMY", TextStyle.Title).Growing();
         head.Object.AddButton("", () => panel.CycleCar(false), icon: "left").PageStep = -1;
         head.Object.AddButton("", () => panel.CycleCar(true), icon: "right").PageStep = 1;
-        panel.ProgressText = facts.AddText("", TextStyle.Body, Tone.Accent);
+        panel.ProgressText = facts.AddText(
+            T("restorationProgress", 70),
+            TextStyle.Body,
+            Tone.Accent
+        );
         panel.ProgressBar = facts.AddBar(0);
-        panel.InstructionsText = facts.AddParagraph("");
+        panel.InstructionsText = facts.AddParagraph(T("completeMoreSpecialMissions"));
         panel.CompleteButton = facts.AddButton(
-            T("VehicleComplete"),
+            T("completeNowGold", 400),
             panel.BuyVehicleForGold,
             ButtonKind.Main,
             "wrench"
