@@ -77,10 +77,15 @@ public sealed class BackendClient(BackendService service) : IDisposable
                             throw new BackendException("The service can't be reached");
                         result = request();
                     }
-                    catch (BackendException e)
+                    catch (Exception e)
                     {
+                        // Whoever waits must hear something, whatever went wrong.
+                        if (e is not BackendException)
+                            Log.Error($"The account service failed at {name}", e);
                         if (isAwaited)
-                            failed?.Invoke(new(name, e.Message, e.Code));
+                            failed?.Invoke(
+                                new(name, e.Message, (e as BackendException)?.Code ?? 0)
+                            );
                         return;
                     }
                     if (isAwaited)

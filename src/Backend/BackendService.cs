@@ -73,6 +73,23 @@ public sealed class BackendService : IDisposable
             ? figure.Value
             : null;
 
+    internal IEnumerable<(AccountData Account, LeaderboardEntry Place)> Board(string name) =>
+        accounts
+            .Select(account => (Account: account, Value: Statistic(account, name)))
+            .Where(static entry => entry.Value != null)
+            .OrderByDescending(static entry => entry.Value)
+            .Select(
+                static (entry, position) =>
+                    (
+                        entry.Account,
+                        new LeaderboardEntry(
+                            entry.Account.DisplayName,
+                            position,
+                            entry.Value!.Value
+                        )
+                    )
+            );
+
     internal PlayerAccount LogIn(string device, string country, out LoginResult result)
     {
         AccountData? data = accounts.Find(account => account.Devices.Contains(device));

@@ -28,6 +28,7 @@ public sealed class Options
           --quality 0..2           quality level; the highest also draws in full size
           --seed N                 random seed
           --data DIR               another data folder
+          --account STATE          how the player's account behaves: slow (answers take 2 s), off or refusing (no charge succeeds)
           --dev                    allow the development keys, show the vehicle's figures, say what happens
           --offscreen              no display needed
         """;
@@ -57,6 +58,9 @@ public sealed class Options
     public int? Quality { get; private set; }
     public int Seed { get; private set; } = 1;
     public string? Data { get; private set; }
+
+    /// <summary>How the player's account behaves in this run, empty for as usual.</summary>
+    public string Account { get; private set; } = "";
     public bool Dev { get; private set; }
     public bool Offscreen { get; private set; }
     public bool ShowHelp { get; private set; }
@@ -181,6 +185,11 @@ public sealed class Options
                     break;
                 case "--seed":
                     options.Seed = Whole(Next(), int.MinValue, int.MaxValue);
+                    break;
+                case "--account":
+                    options.Account = Next();
+                    if (options.Account is not ("slow" or "off" or "refusing"))
+                        throw new OptionException("--account takes slow, off or refusing");
                     break;
                 case "--data":
                     options.Data = Next();

@@ -1,3 +1,5 @@
+using Vostrane.Backend;
+
 namespace Vostrane;
 
 /// <summary>What the start options ask for between the first frame and the last: a level, a drive, pictures, telemetry.</summary>
@@ -62,6 +64,11 @@ public sealed class Session(Options options)
         NativeManager.isUnsaved = options.IsUnsaved;
         BackendLogin.ForcedDate = options.Date;
         Managers.Create();
+        BackendClient account = BackendLogin.Instance.Client;
+        account.Delay = options.Account == "slow" ? 2 : 0;
+        account.IsReachable = options.Account != "off";
+        account.RefusesCharges = options.Account == "refusing";
+        UIManager.isUnattended = options.IsStepped || options.IsUnsaved;
         LevelList.Register();
         if (options.Sheet is { } folder)
         {

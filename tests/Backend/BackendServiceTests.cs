@@ -214,6 +214,11 @@ public sealed class BackendServiceTests : EngineTest
         client.Ask(static player => player.Inventory(), null, error => heard.Add(error.Request));
         client.Answer();
         Assert.Equal(nameof(AnswersKeepTheirOrderAndTakeTheirTime), heard[^1]);
+        client.IsReachable = true;
+        client.Ask<int>(static _ => int.Parse("one"), null, _ => heard.Add("told"));
+        client.Answer();
+        Assert.Equal("told", heard[^1]);
+        ExpectError("The account service failed");
     }
 
     [Fact]

@@ -11,6 +11,8 @@ public abstract class GameFixture : IDisposable
         GameStateManager.lastSceneLoadTime = 0;
         TestData.Fresh();
         Preferences.SetBool("controlsModalDone", true);
+        Preferences.SetInt("consent", 1);
+        Preferences.SetBool("taughtAboutCurrencies", true);
         ImageTexture.Install();
         Managers.Create();
         Ui = UIManager.Instance!;

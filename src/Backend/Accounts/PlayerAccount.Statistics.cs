@@ -18,6 +18,14 @@ public sealed partial class PlayerAccount
         return count;
     }
 
+    /// <summary>The best of all accounts by a figure; the highest value leads.</summary>
+    public IReadOnlyList<LeaderboardEntry> Leaderboard(string name, int start, int most) =>
+        [.. service.Board(name).Skip(start).Take(most).Select(static entry => entry.Place)];
+
+    /// <summary>The player's own place on a board, or null if he has none.</summary>
+    public LeaderboardEntry? OwnPlace(string name) =>
+        service.Board(name).FirstOrDefault(entry => entry.Account == data).Place;
+
     /// <summary>A figure, or null if the player has none; those that count a day are gone on the next.</summary>
     public int? Statistic(string name) => service.Statistic(data, name);
 }

@@ -20,6 +20,9 @@ static unsafe class Gpu
 
     public static GL Gl { get; private set; } = null!;
 
+    /// <summary>What the driver calls the card.</summary>
+    public static string Name { get; private set; } = "";
+
     /// <summary>33 for OpenGL 3.3; 0 without a window.</summary>
     public static int Version { get; private set; }
 
@@ -45,8 +48,8 @@ static unsafe class Gpu
         Life++;
         IsReady = true;
         Version = gl.GetInteger(GLEnum.MajorVersion) * 10 + gl.GetInteger(GLEnum.MinorVersion);
-        string name = gl.GetStringS(StringName.Renderer) ?? "";
-        IsSoftware = name.Contains("llvmpipe") || name.Contains("softpipe");
+        Name = gl.GetStringS(StringName.Renderer) ?? "";
+        IsSoftware = Name.Contains("llvmpipe") || Name.Contains("softpipe");
         NoVertices = gl.GenVertexArray();
         PlainSampler = gl.GenSampler();
         gl.SamplerParameter(PlainSampler, SamplerParameterI.MinFilter, (int)GLEnum.Linear);

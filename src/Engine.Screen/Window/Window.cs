@@ -30,6 +30,9 @@ public static unsafe class Window
     /// <summary>Pixels across and down; the usual ones as long as there is no window.</summary>
     public static (int Width, int Height) Size { get; private set; } = usual;
 
+    /// <summary>What the driver calls the graphics card, empty without a window.</summary>
+    public static string GraphicsCard => Gpu.Name;
+
     /// <summary>Somebody closed the window or asked the process to end.</summary>
     public static bool CloseRequested => closeRequested;
 

@@ -7,10 +7,14 @@ namespace Vostrane.Game;
 public partial class BackendLogin
 {
     // Null until the catalogues have arrived.
+    List<CatalogItem>? storeItems;
     public List<CatalogItem>? specialOffers;
     public List<CatalogItem>? newGoldPacks;
     public List<CatalogItem>? newCashPacks;
     public List<CatalogItem>? MissionCatalogItems;
+
+    /// <summary>Things to use up in bundles, for gold.</summary>
+    public List<CatalogItem> consumableBundles = [];
 
     /// <summary>What counts as a thing to use up, by its id.</summary>
     public List<string>? inventoryItemIds;
@@ -46,9 +50,11 @@ public partial class BackendLogin
 
     void OnCatalogReceived(IReadOnlyList<CatalogItem> items)
     {
+        storeItems = [.. items];
         specialOffers = Tagged("SpecialOffer");
         newGoldPacks = Tagged("newGold");
         newCashPacks = Tagged("newCash");
+        consumableBundles = Tagged("ConsumableBundle");
         inventoryItemIds = [.. Tagged("PremiumConsumable").Select(static item => item.Id)];
 
         List<CatalogItem> Tagged(string tag) => [.. items.Where(item => item.Tags.Contains(tag))];

@@ -133,7 +133,9 @@ public partial class BackendLogin
         bool failed = false;
         for (int i = 0; i < names.Length; i++)
         {
-            byte[] body = Encoding.UTF8.GetBytes(_entityFileJson[names[i]]!);
+            byte[] body = Encoding.UTF8.GetBytes(
+                _entityFileJson.GetValueOrDefault(names[i]) ?? "{}"
+            );
             (string name, string address) = (names[i], addresses[i]);
             Client.Ask(
                 player => player.Send(address, body),

@@ -61,6 +61,17 @@ public partial class BackendLogin
         if (!history.Contains(hello))
             history.Add(hello);
         Report(GameEventLogger.eventType.Hello, $"{hello} {MultiplayerManager.instance.myName}");
+        int vehicles = GarageManager.Instance.garageData.ownedVehicles?.Count ?? 0;
+        if (MoneyManager.Instance is { } wallet)
+            Report(
+                GameEventLogger.eventType.Hello,
+                $"Logged in with {wallet.score} pts, {wallet.mult} mult, {vehicles} vehicles"
+            );
+        (int width, int height) = Window.Size;
+        Report(
+            GameEventLogger.eventType.DeviceInfo,
+            $"{Device.Model} {Device.System} B: {BuildInfoSO.Current.version}CPU:{Device.Processor} Mem:{Device.MemoryMegabytes}Scr: {width}x{height}Set: {Device.Settings}"
+        );
     }
 
     static void Report(GameEventLogger.eventType type, string text) =>

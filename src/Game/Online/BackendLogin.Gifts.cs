@@ -37,7 +37,7 @@ public partial class BackendLogin
             return;
         if (Whole(result, "QueuedPoints") is not 0 and int points)
         {
-            StartRoutine(NativeManager.RewardWithWait(points));
+            StartRoutine(NativeManager.RewardWithWait(points, true));
             Note($"{points}Pts");
         }
         if (Whole(result, "QueuedMultiplier") is not 0 and int hundredths)

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Vostrane.Backend;
 
 namespace Vostrane.Game;
 
@@ -52,5 +53,70 @@ public partial class BackendLogin
         JsonArray List(string name) => result[name] as JsonArray ?? [];
 
         static void Note(string text) => Report(GameEventLogger.eventType.Crate, text);
+    }
+
+    /// <summary>
+    /// Has the service hand over an offer: a gift, or what was paid for. Its gold and items come with the next look at the
+    /// inventory.
+    /// </summary>
+    /// <param name="showReward">Shows what was inside.</param>
+    /// <param name="igPd">1 if a purchase in the store has paid for it.</param>
+    public void StartSpecialOfferReward(
+        string backendId,
+        bool showReward,
+        Action? onComplete = null,
+        int igPd = 0
+    )
+    {
+        Log.Detail($"API specialrw");
+        if (!LoggedIn)
+        {
+            FailSpecialOffer("Not logged in");
+            return;
+        }
+        UIManager.BlockScreen();
+        LogApi($"Starting Special Offer {backendId}");
+        Run(
+            "rewardSpecialItem",
+            new() { ["itemId"] = backendId, ["igPdt"] = igPd },
+            _ =>
+            {
+                UIManager.UnblockScreen();
+                LogApi($"Received Special Offer {backendId}");
+                TakeOffer(backendId, showReward);
+                onComplete?.Invoke();
+            },
+            static error => FailSpecialOffer(error.Message)
+        );
+    }
+
+    void TakeOffer(string backendId, bool showReward)
+    {
+        CatalogItem? offer = Find(storeItems, backendId);
+        int points = offer?.Currencies.GetValueOrDefault("PT") ?? 0;
+        if (points != 0)
+            StartRoutine(NativeManager.RewardWithWait(points, false));
+        UIManager.GetInstance()?.RefreshPointsBalance();
+        UIManager.GetInstance()?.controlUIManager.Living()?.RefreshAvailableControls();
+        if (!showReward || offer == null)
+            return;
+        string[] names = [.. offer.Items.Distinct()];
+        int[] amounts = [.. names.Select(name => offer.Items.Count(id => id == name))];
+        int gold = offer.Currencies.GetValueOrDefault("GD");
+        int parts = offer.Currencies.GetValueOrDefault("RP");
+        UIManager
+            .GetInstance()
+            ?.ShowCrateReward(Crate.Rarity.Common, points, gold, parts, names, amounts);
+        PlayCash();
+    }
+
+    static void FailSpecialOffer(string why)
+    {
+        Log.Detail($"API specialrw failed {why}");
+        UIManager.UnblockScreen();
+        Report(GameEventLogger.eventType.Error, "Cloud special reward failed, showing error modal");
+        UIManager.ShowSmallInfoModalWithGetTextS("specialOfferError", null);
+        UIManager.GetInstance()?.RefreshPointsBalance();
+        LogApi($"Failed Special Offer {why}");
     }
 }

@@ -1,3 +1,6 @@
+using System.Collections;
+using static Vostrane.Game.UIManager;
+
 namespace Vostrane.Game;
 
 /// <summary>Points that are given, and what multiplies those that are earned.</summary>
@@ -8,19 +11,32 @@ public partial class NativeManager
     /// <summary>The edition that is bought once; its build sets this switch.</summary>
     static bool IsPremium => AppContext.TryGetSwitch("Vostrane.Premium", out bool on) && on;
 
-    /// <summary>Adds points as they are, without the multiplier.</summary>
-    public static void RewardCoins(int amount)
+    /// <summary>Adds points as they are, without the multiplier, and says so if asked to.</summary>
+    public static void RewardCoins(int amount, bool showModal = false)
     {
-        playerData.score += amount;
-        if (dataLoaded)
-            SaveData(false, false);
+        if (dataLoaded && MoneyManager.Instance is { } wallet)
+            wallet.SubtractMoney(-amount, "reward", "reward");
+        else
+            playerData.score += amount;
+        GameEventLogger.LogEvent(GameEventLogger.eventType.MoneyEarn, $"Rewarding {amount} pts");
+        if (UIManager.GetInstance() is not { lateStartFinished: true } ui)
+            return;
+        ui.HideModalEnum(ModalsEnum.NotEnoughMoneyModal);
+        ui.HideModalEnum(ModalsEnum.NotEnoughGoldModal);
+        if (!showModal)
+        {
+            ui.RefreshPointsBalance();
+            return;
+        }
+        ui.UISM.Living()?.PlayKaching();
+        ui.ShowPointsAcquired(amount);
     }
 
     /// <summary>The same after a second, when the player looks.</summary>
-    public static System.Collections.IEnumerator RewardWithWait(int amount)
+    public static IEnumerator RewardWithWait(int amount, bool showModal)
     {
         yield return Wait.RealSeconds(1);
-        RewardCoins(amount);
+        RewardCoins(amount, showModal);
     }
 
     /// <summary>Who begins with the premium edition, and has no progress anywhere, starts with points and without adverts.</summary>

@@ -32,6 +32,9 @@ public partial class NativeManager : BaseComponent
         set => Instance.PlayerData3 = value;
     }
 
+    /// <summary>The question about adverts has had its turn in this run.</summary>
+    public bool consentProcessed;
+
     /// <summary>The tutorial is still to be done, and no garage with a vehicle has been loaded.</summary>
     public bool isFirstLaunch;
 

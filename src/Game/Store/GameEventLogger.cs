@@ -192,7 +192,7 @@ public sealed class GameEventLogger : Component
         );
         // At least one frame, for at the start the account comes after the diary.
         do yield return null;
-        while (!packing.IsCompleted);
+        while (!packing.IsCompleted && !Clock.IsStepped);
         if (events != "")
             BackendLogin.Instance.AddEntityFileAndUpload(EventFile, packing.Result);
         BackendLogin.Instance.AddEntityFileAndUpload(PurchaseFile, End(pLog, 25_000, 24_900));

@@ -14,6 +14,8 @@ public static class PremiumConsumable
         WinchAnchor,
     }
 
+    // All tables go by kind.
+
     /// <summary>What the account calls each kind.</summary>
     public static readonly string[] packageNames =
     [
@@ -26,6 +28,45 @@ public static class PremiumConsumable
         "WinchAnchor",
     ];
 
+    /// <summary>What one piece is worth in real money, where offers are compared.</summary>
+    public static readonly float[] consumableRealMoneyWorth =
+    [
+        0.07f,
+        0.07f,
+        0.10f,
+        0.07f,
+        0.18f,
+        0.08f,
+        0.07f,
+    ];
+
+    /// <summary>The colour of each kind's picture and figures.</summary>
+    public static readonly Color[] colors =
+    [
+        Color.Parse("00ff7b"),
+        Color.Parse("00ff7b"),
+        Color.Parse("ffd900"),
+        Color.Parse("ffd900"),
+        Color.Parse("af4eff"),
+        Color.Parse("00ffff"),
+        Color.Parse("00ff7b"),
+    ];
+
+    static readonly string[] icons =
+    [
+        "bucket",
+        "tin",
+        "shieldDrop",
+        "radar",
+        "target",
+        "nitro",
+        "anchor",
+    ];
+
     /// <summary>The kind of that name, or -1.</summary>
     public static int GetConsumableId(string name) => Array.IndexOf(packageNames, name);
+
+    public static Sprite PictureOf(ConsumableType kind) => Sprite.Icon(icons[(int)kind]);
+
+    public static string NameOf(ConsumableType kind) => Labels.T($"item_{kind}");
 }

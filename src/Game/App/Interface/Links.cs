@@ -3,17 +3,20 @@ namespace Vostrane.Game;
 /// <summary>Pages outside the game, by name. Their addresses stand in content/Interface/links.txt.</summary>
 public static class Links
 {
-    static string Of(string name) =>
+    public static string Of(string name) =>
         Resources.Load<TextAsset>("Interface/links") is { } text
             ? SectionText.Parse(text.Text, "links").Section("links").Text(name)
             : "";
 
     public static bool Has(string name) => Of(name) != "";
 
+    /// <summary>Opens an address with whatever the system has for it.</summary>
+    public static Action<string> OpenAddress { get; internal set; } = Window.OpenPage;
+
     /// <summary>Opens a page in the player's browser.</summary>
     public static void Open(string name)
     {
-        Window.OpenPage(Of(name));
+        OpenAddress(Of(name));
         Analytics.DesignEvent("InfoLinks:" + name);
     }
 }

@@ -151,10 +151,14 @@ public static class ScreenReview
             CrateScreen.ShowSample(ui);
         if (ui.currentMenu == (int)UIManager.MenusEnum.FailMenu)
             ui.FailMenuReasonText.Content = Labels.T("FAILTEXT2");
+        foreach (ItemAmountShower row in ui.canvasParent.GetAllInChildren<ItemAmountShower>(false))
+            row.RefreshForSpecialOffer([10, 25, 5, 120, 15, 8, 99]);
         foreach (GameObject? modal in ui.Modals)
         {
             if (modal == null || !modal!.Active)
                 continue;
+            SuppliesScreen.ShowSample(modal);
+            modal.GetInChildren<LeaderboardModal>(true)?.ShowSample();
             foreach (Text text in modal.GetAllInChildren<Text>(true))
                 if (text.Content == "" && text.Object.ActiveInHierarchy)
                     text.Content = Labels.T(LongText);

@@ -61,6 +61,9 @@ public partial class UIManager
             return;
         Write(GoldText, Balance(wallet.Gold));
         Write(RarePartsText, Balance(wallet.RareParts));
+        foreach (ItemAmountShower row in canvasParent.GetAllInChildren<ItemAmountShower>(false))
+            if (!row.isForCrate)
+                row.Refresh();
         RefreshCarWaxHydroText();
     }
 

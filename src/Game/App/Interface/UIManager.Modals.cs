@@ -94,7 +94,7 @@ public partial class UIManager
     internal void Prepare(ModalsEnum modal) => Modal(modal);
 
     /// <summary>The modal's object, made if it isn't there yet.</summary>
-    GameObject Modal(ModalsEnum modal)
+    internal GameObject Modal(ModalsEnum modal)
     {
         if (!IsPresent(Modals[(int)modal]))
             SpawnModal((int)modal);

@@ -107,6 +107,14 @@ public partial class UIManager
             AskToBuyCar((Currency)currency);
     }
 
+    /// <summary>Tells of points that have just come, and shows the new balance.</summary>
+    public void ShowPointsAcquired(int amount)
+    {
+        SetUpModal((int)ModalsEnum.InfoModal, amount, 0);
+        ShowModalEnum(ModalsEnum.InfoModal);
+        RefreshPointsBalance();
+    }
+
     /// <summary>Asks whether something shall be bought at a price.</summary>
     public void AskPrice(string title, string price, Action buy)
     {

@@ -199,9 +199,6 @@ public partial class UIManager
             };
     }
 
-    /// <summary>Asks, by the rules of the adverts, whether they may learn of the player.</summary>
-    partial void ProcessConsent();
-
     /// <summary>The player's data are there, and the scene has begun.</summary>
     void Init()
     {

@@ -278,6 +278,23 @@ public partial class UIManager
             StartRoutine(SpecialRewardWaiter());
     }
 
+    /// <summary>Shows an advert that pays a part of the last reward once more.</summary>
+    public void ShowMultiplierRewardedVideo()
+    {
+        Banner adverts = Banner.Instance;
+        adverts.videoReward = Math.Clamp(Maths.Round(0.25f * lastMissionReward), 1000, 25_000);
+        adverts.specialReward = true;
+        adverts.ShowVideo();
+    }
+
+    /// <summary>Shows an advert that pays a fixed number of points.</summary>
+    public void ShowRewardedVideo()
+    {
+        Banner adverts = Banner.Instance;
+        (adverts.videoReward, adverts.specialReward) = (Banner.UsualReward, false);
+        adverts.ShowVideo();
+    }
+
     /// <summary>Names a part of the last reward as soon as there is one.</summary>
     public IEnumerator SpecialRewardWaiter()
     {

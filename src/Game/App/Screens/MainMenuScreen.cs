@@ -20,6 +20,12 @@ static class MainMenuScreen
             .Object.Add<MultiplayerButton>();
         Add("Garage", "garage", ui.EnterGarage);
         Add("Dealership", "cart", () => ui.ShowMenuEnum(MenusEnum.VehicleShopCategories));
+        UpdateButtonEnabler account = root.Add<UpdateButtonEnabler>();
+        account.GoldButton = Add(
+            "Supplies",
+            "supplies",
+            () => ui.ShowMenuEnum(MenusEnum.CashShopMenu)
+        );
         Add("Settings", "settings", () => ui.ShowMenuEnum(MenusEnum.SettingsMenu));
         ui.MarkAsNew(
             Add("DrivingAids", "wheel", () => ui.ShowMenuEnum(MenusEnum.DrivingAssistanceMenu))
@@ -34,7 +40,15 @@ static class MainMenuScreen
             () => Links.Open("FacebookGroup")
         ).Object;
         ui.ShowHideFacebook(ui.shouldFacebookButtonBeEnabled);
-        Add("Quit", "leave", Loop.Quit);
+        account.UpdateButton = Add("updateAvailable", "star", account.OpenGamePage);
+        Row last = side.AddRow("Last");
+        last.Object.AddItem(T("Quit"), "leave", Loop.Quit).Growing();
+        last.Object.AddButton(
+            "",
+            () => ui.ShowMenuEnum(MenusEnum.InstructionsMenu),
+            ButtonKind.Plain,
+            "info"
+        );
         Text build = root.AddText("", TextStyle.Caption, Tone.Quiet);
         build.Area.Pin(0, 1, right: 72, down: -24);
         build.Object.Add<AppBuildTextSetter>();
@@ -43,6 +57,7 @@ static class MainMenuScreen
         GoalScreen.AddButton(today.Object, ui);
         DailyScreen.AddButton(today.Object, ui);
         root.AddBalances(ui);
+        ItemAmountShower.Add(root).Get<RectArea>()!.Pin(1, 0, right: -56, down: 116);
         root.AddMenuKeys(false);
 
         Button Add(string id, string icon, Action act, ButtonKind kind = ButtonKind.Item) =>

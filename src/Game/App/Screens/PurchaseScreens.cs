@@ -23,16 +23,42 @@ static class PurchaseScreens
     }
 
     public static void NotEnoughMoney(GameObject root, UIManager ui) =>
-        root.Add<NotEnoughMoneyModal>().Missing = AddMissing(root, ui, "NotEnoughPoints");
+        root.Add<NotEnoughMoneyModal>().Missing = AddMissing(
+            root,
+            ui,
+            "NotEnoughPoints",
+            panel => AddAdvert(panel, ui, root)
+        );
+
+    /// <summary>Points for watching an advert, while there is one.</summary>
+    static void AddAdvert(GameObject panel, UIManager ui, GameObject root)
+    {
+        Button advert = panel.AddButton(
+            T("WatchAdvert", Points(Banner.UsualReward)),
+            () =>
+            {
+                ui.Leave(root);
+                ui.ShowRewardedVideo();
+            },
+            icon: "play"
+        );
+        root.Add<WhenShown>().Act = () => advert.Object.Active = Banner.Instance.IsVideoLoaded;
+    }
 
     public static void NotEnoughGold(GameObject root, UIManager ui) =>
         root.Add<NotEnoughGoldModal>().Missing = AddMissing(root, ui, "NotEnoughGold");
 
-    static Text AddMissing(GameObject root, UIManager ui, string id)
+    static Text AddMissing(
+        GameObject root,
+        UIManager ui,
+        string id,
+        Action<GameObject>? addMore = null
+    )
     {
         GameObject panel = root.AddDialog(T(id), T(id + "Body"), Room.Large);
         Text missing = panel.AddFact(T("Missing"), "0");
         (missing.Style, missing.Tone) = (TextStyle.Title, Tone.Accent);
+        addMore?.Invoke(panel);
         AddAnswers(panel, ui, root, "Missions", "flag").OnClick = () =>
         {
             // The event's vehicle has to leave the yard first.

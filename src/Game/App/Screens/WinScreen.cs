@@ -135,7 +135,7 @@ static class WinScreen
         Button on = ways.Object.AddButton(T("DriveOn"), ui.DriveOn, ButtonKind.Main, "play");
         (on.IsFirst, on.IsBack) = (true, true);
         AddOthers(ways.Object, ui, ui.WinMenuDisableableDaily, ui.WinMenuDisableableMp);
-        ui.WinMenuSpecialRewardButton = ways.Object.AddButton("");
+        ui.WinMenuSpecialRewardButton = ways.Object.AddButton("", ui.ShowMultiplierRewardedVideo);
         ui.WinMenuSpecialRewardButton.Object.Add<ScalePulse>();
         ui.WinMenuSpecialRewardButton.Object.Active = false;
     }

@@ -138,7 +138,10 @@ public partial class Mission
         missionSelectionManager.Living()?.RefreshCompletions();
         // Who drives without an interface is told nothing, and gets nothing.
         if (uiManager != null)
+        {
             Reward(timel, best);
+            Banner.Instance.Living()?.IterateAdCounter();
+        }
         PlayFinish();
         EnableDerbyAllowed(false);
     }

@@ -1,0 +1,39 @@
+using System.Runtime.InteropServices;
+
+namespace Vostrane.Game;
+
+/// <summary>What the game runs on, for those who look into a fault.</summary>
+static class Device
+{
+    const string ModelFile = "/sys/devices/virtual/dmi/id/product_name";
+
+    public static string Model =>
+        File.Exists(ModelFile) ? File.ReadAllText(ModelFile).Trim() : "PC";
+
+    public static string System => RuntimeInformation.OSDescription;
+
+    public static long MemoryMegabytes => GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20;
+
+    /// <summary>The processor's name, as far as the system tells it.</summary>
+    public static string Processor =>
+        Told("model name")
+        ?? Environment.GetEnvironmentVariable("PROCESSOR_IDENTIFIER")
+        ?? $"{RuntimeInformation.ProcessArchitecture}";
+
+    /// <summary>The processor's clock in megahertz, 0 if nobody knows.</summary>
+    public static int Megahertz =>
+        float.TryParse(Told("cpu MHz"), out float speed) ? (int)speed : 0;
+
+    static string? Told(string name) =>
+        File.Exists("/proc/cpuinfo")
+            ? File.ReadLines("/proc/cpuinfo")
+                .FirstOrDefault(line => line.StartsWith(name))
+                ?.Split(": ", 2)
+                .Last()
+            : null;
+
+    /// <summary>The settings that cost the most.</summary>
+    public static string Settings =>
+        $"Q{Preferences.GetInt("QUAL")} Res{Preferences.GetInt("resolutionLevel")} Tr{Preferences.GetInt("TREES")}"
+        + $" Sh{Preferences.GetInt("SHAD")} FX-{Preferences.GetBool("postFX")} hqT-{Preferences.GetBool("hqTerrain")}";
+}

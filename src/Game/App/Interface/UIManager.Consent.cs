@@ -1,0 +1,68 @@
+namespace Vostrane.Game;
+
+/// <summary>Asks once whether adverts may learn of the player, and remembers the answer.</summary>
+public partial class UIManager
+{
+    // Stored answers.
+    const int NotAsked = 0;
+    const int Refused = 1;
+    const int Given = 2;
+
+    /// <summary>Adverts may go by what the player does.</summary>
+    public bool consent;
+
+    /// <summary>The question has had its turn, and may be called up again.</summary>
+    public bool shouldPrivacyButtonBeEnabled;
+
+    static int StoredConsent => Preferences.GetInt("consent");
+
+    void LoadConsent()
+    {
+        Log.Detail($"Loading consent {StoredConsent}");
+        consent = StoredConsent == Given;
+    }
+
+    /// <summary>Once a run: asks who has not been asked, and starts the adverts for everybody else.</summary>
+    public void ProcessConsent()
+    {
+        NativeManager saves = NativeManager.Instance;
+        if (saves.consentProcessed || isUnattended)
+            return;
+        LoadConsent();
+        if (StoredConsent == NotAsked)
+        {
+            AskForConsent();
+            Log.Detail($"No loaded ad consent found, asking");
+        }
+        else
+            Banner.Instance.Initialize(consent);
+        shouldPrivacyButtonBeEnabled = saves.consentProcessed = true;
+        Log.Detail($"Processed ad consent with the result {consent}");
+    }
+
+    public void AskForConsent()
+    {
+        needToAskConsent = true;
+        ShowModalEnum(ModalsEnum.Consent);
+    }
+
+    public void GiveConsent() => Answer(Given);
+
+    /// <summary>Whoever takes a yes back hears that it counts in full from the next start on.</summary>
+    public void DenyConsent()
+    {
+        bool revokes = consent;
+        Answer(Refused);
+        if (revokes)
+            ShowSmallYesNoModalWithGetText("RevokeConsentDialog", Loop.Quit, null);
+    }
+
+    void Answer(int answer)
+    {
+        consent = answer == Given;
+        Preferences.SetInt("consent", answer);
+        Preferences.Save();
+        HideModalEnum(ModalsEnum.Consent);
+        Banner.Instance.Initialize(consent);
+    }
+}

@@ -1,0 +1,48 @@
+namespace Vostrane.Game;
+
+/// <summary>The game's pages outside, and the letter to support with what helps there.</summary>
+public partial class UIManager
+{
+    public void GoToWebsite() => Links.Open("Website");
+
+    public void GoToFacebook() => Links.Open("Facebook");
+
+    public void GoToFacebookGroup() => Links.Open("FacebookGroup");
+
+    public void GoToPrivacyPolicy() => Links.Open("Privacy");
+
+    public void RateAndReview() => Links.Open("Store");
+
+    /// <summary>Says what the letter will hold, then opens it.</summary>
+    public void ContactSupport() => ShowSmallInfoModalWithGetText("supportInfo", ComposeSupport);
+
+    void ComposeSupport()
+    {
+        string subject = MyEscapeURL(TextManager.GetText("supportRequestAndroid"));
+        string body = MyEscapeURL(
+            $"\n------\n{TextManager.GetText("supportRequestBodyAndroid")}{DeviceReport()}"
+        );
+        Links.OpenAddress($"mailto:{Links.Of("Support")}?subject={subject}&body={body}%0D%0A");
+        Analytics.DesignEvent("InfoLinks:ContactSupport");
+        GameEventLogger.LogEvent(GameEventLogger.eventType.Data, "PressedContactSupport");
+    }
+
+    static string MyEscapeURL(string url) => Uri.EscapeDataString(url);
+
+    static string DeviceReport()
+    {
+        (int width, int height) = Window.Size;
+        ResolutionManager native = ResolutionManager.Instance!;
+        MoneyManager wallet = MoneyManager.Instance!;
+        return $"""
+
+            {Device.Model} Sys {Device.System}
+            Build: {BuildInfoSO.Current.version}
+            GPU:{Window.GraphicsCard}
+            CPU:{Device.Processor} cores:{Environment.ProcessorCount} freq:{Device.Megahertz} SysMem:{Device.MemoryMegabytes}
+            Screen: {width}x{height} NativeRes:{native.nativeWidth}x{native.nativeHeight}
+            Hl: {BackendLogin.Instance.hello} nm:{MultiplayerManager.instance.myName} pt:{wallet.score} mt:{wallet.mult} v:{GarageManager.Instance.garageData.ownedVehicles?.Count} dri: {GameStateManager.Instance.currentDailyRaceInfoIndex}
+            Settings: {Device.Settings}
+            """;
+    }
+}

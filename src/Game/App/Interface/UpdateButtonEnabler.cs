@@ -1,0 +1,29 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Shows in the main menu what needs an account: supplies for gold, and word of a newer version.</summary>
+public sealed class UpdateButtonEnabler : Component
+{
+    public Button UpdateButton = null!;
+    public Button GoldButton = null!;
+
+    protected override void OnEnabled()
+    {
+        BackendLogin backend = BackendLogin.Instance;
+        UpdateButton.Object.Active =
+            backend.LoggedIn && backend.updateAvailable && Links.Has("Store");
+        GoldButton.Object.Active = backend.LoggedIn && backend.hasInventory;
+        if (!GoldButton.Object.Active)
+            StartRoutine(WaitForInventory());
+    }
+
+    IEnumerator WaitForInventory()
+    {
+        while (!BackendLogin.Instance.hasInventory)
+            yield return Wait.RealSeconds(0.25f);
+        GoldButton.Object.Active = BackendLogin.Instance.LoggedIn;
+    }
+
+    public void OpenGamePage() => Links.Open("Store");
+}

@@ -1,0 +1,68 @@
+using static Vostrane.Game.Labels;
+using static Vostrane.Game.UIManager;
+
+namespace Vostrane.Game;
+
+/// <summary>What there is to know about the game: records, credits, its pages outside, and the question about adverts.</summary>
+static class InformationScreens
+{
+    public static void Build(GameObject root, UIManager ui)
+    {
+        GameObject side = root.AddSide();
+        side.AddText(T("Information"), TextStyle.Title);
+        side.AddGap();
+        Button records = Add(
+            "Leaderboards",
+            "trophy",
+            () => ui.ShowModalEnum(ModalsEnum.LeaderboardsModal)
+        );
+        records.IsFirst = true;
+        Add("Credits", "music", () => ui.ShowLargeInfoModalWithGetText("SongCredit"));
+        Button privacy = Add("AdvertsAndData", "lock", ui.AskForConsent);
+        AddPage("Website", "globe", ui.GoToWebsite);
+        AddPage("Privacy", "info", ui.GoToPrivacyPolicy);
+        AddPage("Store", "star", ui.RateAndReview);
+        AddPage("Support", "pin", ui.ContactSupport);
+        side.AddGap();
+        Add("KeyBack", "back", () => ui.ShowMenuEnum(MenusEnum.MainMenu)).IsBack = true;
+        root.Add<WhenShown>().Act = () => privacy.Object.Active = ui.shouldPrivacyButtonBeEnabled;
+        root.AddMenuKeys();
+
+        Button Add(string id, string icon, Action act) => side.AddItem(T(id), icon, act);
+
+        void AddPage(string id, string icon, Action act)
+        {
+            if (Links.Has(id))
+                Add(id, icon, act);
+        }
+    }
+
+    public static void Consent(GameObject root, UIManager ui)
+    {
+        GameObject panel = root.AddDialog(T("ConsentTitle"), T("ConsentBody"), Room.Large);
+        Row answers = panel.AddRow("Buttons");
+        if (Links.Has("Privacy"))
+            answers.Object.AddButton(T("Privacy"), ui.GoToPrivacyPolicy, ButtonKind.Plain);
+        answers.Object.AddSpace();
+        Button no = answers.Object.AddButton(T("ConsentNo"), ui.DenyConsent).Wide(Room.Small);
+        (no.IsBack, no.IsFirst) = (true, true);
+        answers.Object.AddButton(T("ConsentYes"), ui.GiveConsent, icon: "check").Wide(Room.Small);
+    }
+
+    /// <summary>Stands where an advert would, for as long as a short one.</summary>
+    public static void Advert(GameObject root, UIManager ui)
+    {
+        GameObject panel = root.AddDialog(T("AdvertTitle"), T("AdvertBody"), Room.Large);
+        AdvertNotice notice = panel.Add<AdvertNotice>();
+        notice.Progress = panel.AddBar(0);
+        Row row = panel.AddRow("Buttons");
+        row.Object.AddSpace();
+        notice.Close = row.Object.AddButton("", null, ButtonKind.Main, "check");
+        notice.Close.IsFirst = true;
+        notice.Close.Clicked += () =>
+        {
+            ui.Leave(root);
+            Banner.Instance.OnRewardedVideoClosed();
+        };
+    }
+}

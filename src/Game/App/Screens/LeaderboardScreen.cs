@@ -1,0 +1,34 @@
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>The best players of one board, with the ways to the next.</summary>
+static class LeaderboardScreen
+{
+    public static void Build(GameObject root, UIManager ui)
+    {
+        GameObject panel = root.AddDialog(T("Leaderboards"), "", Room.Large);
+        LeaderboardModal board = panel.Add<LeaderboardModal>();
+        Row head = panel.AddRow("Board");
+        head.Object.AddButton("", () => board.CycleBoard(false), icon: "back");
+        board.BoardTypeText = head.Object.AddText("", TextStyle.Heading, Tone.Accent).Growing();
+        board.BoardTypeText.Across = Align.Centre;
+        head.Object.AddButton("", () => board.CycleBoard(true), icon: "next");
+        GameObject list = panel.AddScroll();
+        list.GetInParents<ScrollView>(true)!.Tall(Room.Medium);
+        Row columns = list.AddRow("Columns");
+        (columns.Across, columns.Gap) = (Align.Start, 24);
+        board.NumbersText = Column(Tone.Quiet);
+        board.NamesText = Column(Tone.Normal).Growing();
+        board.ValuesText = Column(Tone.Accent);
+        board.ValuesText.Across = Align.End;
+        panel.AddOk(ui, root);
+
+        Text Column(Tone tone)
+        {
+            Text text = columns.Object.AddText("", TextStyle.Body, tone);
+            text.Wrap = true;
+            return text;
+        }
+    }
+}

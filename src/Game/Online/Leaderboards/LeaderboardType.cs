@@ -1,0 +1,12 @@
+namespace Vostrane.Game;
+
+/// <summary>What the figures of a board are.</summary>
+public enum LeaderboardType
+{
+    /// <summary>Milliseconds below zero, so that the fastest run has the highest value.</summary>
+    Time,
+
+    /// <summary>A hundredth of a mile an hour each.</summary>
+    Speed,
+    Value,
+}

@@ -1,0 +1,102 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// Adverts that are watched by choice and pay points. No advertiser is connected, so a notice stands in their place; none
+/// ever comes unasked.
+/// </summary>
+public partial class Banner
+{
+    /// <summary>Finished events after which the result offers an advert.</summary>
+    const int EventsToOffer = 3;
+
+    /// <summary>Seconds of real time until the next advert is there; the first one is there at once.</summary>
+    const float LoadingTime = 300;
+
+    /// <summary>Points that an advert pays which was not offered for a mission.</summary>
+    public const int UsualReward = 1000;
+
+    /// <summary>Adverts may go by what the player does.</summary>
+    public bool trackingConsent;
+
+    /// <summary>Finished events since the last advert.</summary>
+    public int adCounter;
+
+    /// <summary>Points that the next advert pays.</summary>
+    public int videoReward = UsualReward;
+
+    /// <summary>The advert was offered as a part of a mission's reward.</summary>
+    public bool specialReward;
+
+    /// <summary>An advert is there to be watched.</summary>
+    public bool IsVideoLoaded { get; private set; }
+
+    bool isLoading;
+
+    /// <summary>Starts the adverts by the player's answer; they may be started again after another.</summary>
+    public void Initialize(bool consent)
+    {
+        trackingConsent = consent;
+        Analytics.DesignEvent($"AdConsent:{consent}");
+        IsVideoLoaded |= !isLoading;
+    }
+
+    /// <summary>Has the next advert brought, unless one is there.</summary>
+    public void CacheVid()
+    {
+        if (!IsVideoLoaded && !isLoading)
+            StartRoutine(LoadVideo());
+    }
+
+    IEnumerator LoadVideo()
+    {
+        isLoading = true;
+        yield return Wait.RealSeconds(LoadingTime);
+        isLoading = false;
+        IsVideoLoaded = true;
+    }
+
+    /// <summary>Counts a finished event; from the third on its result offers an advert.</summary>
+    public void IterateAdCounter()
+    {
+        adCounter++;
+        UIManager
+            .GetInstance()
+            ?.SpecialRewardButtonsSetActive(adCounter >= EventsToOffer && IsVideoLoaded);
+    }
+
+    /// <summary>Shows an advert if one is there.</summary>
+    public void ShowVideo()
+    {
+        adCounter = 0;
+        if (!IsVideoLoaded)
+        {
+            Log.Detail($"Video is not ready");
+            CacheVid();
+            return;
+        }
+        IsVideoLoaded = false;
+        Analytics.DesignEvent($"Ad:RewardedVideo:{(specialReward ? "special" : "normal")}");
+        UIManager.GetInstance()?.SpecialRewardButtonsSetActive(false);
+        UIManager.GetInstance()?.ShowModalEnum(UIManager.ModalsEnum.AdvertNotice);
+    }
+
+    /// <summary>The advert is over: pays what was promised, without the income multiplier.</summary>
+    public void OnRewardedVideoClosed()
+    {
+        CacheVid();
+        MoneyManager
+            .Instance.Living()
+            ?.SubtractMoney(
+                -videoReward,
+                "reward",
+                specialReward ? "VideoRewardSpecial" : "VideoReward"
+            );
+        specialReward = false;
+        if (UIManager.GetInstance() is not { } ui)
+            return;
+        ui.UISM.Living()?.PlayStar();
+        ui.ShowPointsAcquired(videoReward);
+    }
+}

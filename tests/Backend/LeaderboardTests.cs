@@ -1,0 +1,45 @@
+namespace Vostrane.Tests;
+
+public sealed class LeaderboardTests : GameFixture
+{
+    [Theory]
+    [InlineData("QuarterTimeFastest", -83_456, "01:23:456")]
+    [InlineData("QuarterTimeFastest", -754, "00:00:754")]
+    [InlineData("MileSpeedFastest", 12_345, "123.45")]
+    [InlineData("MileSpeedFastest", 50, ".5")]
+    [InlineData("TimesWonCarShow", 1234, "1 234")]
+    public void ValuesAreWrittenAsTheirBoardMeansThem(string board, int value, string written) =>
+        Assert.Equal(written, Leaderboards.Format(value, Leaderboards.TypeOf(board)));
+
+    [Theory]
+    [InlineData("Racer123456", 6, "Racer")]
+    [InlineData("123456", 6, "")]
+    [InlineData("123456", 7, null)]
+    [InlineData(null, 6, null)]
+    public void NamesLoseTheirDigits(string? name, int least, string? shown) =>
+        Assert.Equal(shown, Leaderboards.NameOf(name, least));
+
+    [Fact]
+    public void BothBoardsShowWhatThePlayersReported()
+    {
+        BackendLogin account = BackendLogin.Instance;
+        account.UpdatePlayerStat("Richest", 4321);
+        account.UpdatePlayerStat("QuarterTimeFastest", -9876);
+        for (int i = 0; i < 320; i++)
+            Hands.Frame();
+        Ui.ShowModalEnum(UIManager.ModalsEnum.LeaderboardsModal);
+        LeaderboardModal board = GameObject.FindFirst<LeaderboardModal>()!;
+        HearAccount();
+        Assert.Equal(("1", "4 321"), (board.NumbersText.Content, board.ValuesText.Content));
+        board.CycleBoard(false);
+        Assert.Equal(board.LeaderboardNameList.Count - 1, board.currentBoard);
+        board.CycleBoard(true);
+        Assert.Equal(0, board.currentBoard);
+        LeaderboardLister standing = new GameObject("Board").Add<LeaderboardLister>();
+        HearAccount();
+        Assert.Contains(
+            "YOUR BEST <color=green>1 </color><color=#00DFFF>00:09:876",
+            standing.myText!.Content
+        );
+    }
+}

@@ -1,0 +1,136 @@
+namespace Vostrane.Tests;
+
+/// <summary>What gold and a little patience bring: supplies, and points for adverts.</summary>
+public sealed class SuppliesTests : GameFixture
+{
+    static Banner Adverts => Banner.Instance;
+
+    bool Shows(UIManager.ModalsEnum modal) => Ui.Modals[(int)modal] is { Active: true };
+
+    /// <summary>Presses the price of the things in the supplies page.</summary>
+    void Buy(PremiumConsumable.ConsumableType kind)
+    {
+        Ui.ShowMenuEnum(UIManager.MenusEnum.CashShopMenu);
+        Ui.Menus[(int)UIManager.MenusEnum.CashShopMenu]!
+            .GetAllInChildren<ItemStoreEntry>(false)
+            .First(card => card.myType == kind)
+            .GetInChildren<Button>(false)!
+            .Click();
+    }
+
+    Button ConfirmButton =>
+        Ui.Modals[(int)UIManager.ModalsEnum.PremiumPurchaseConfirm]!
+            .GetInChildren<PremiumCurrencyConfirmModal>(false)!
+            .ConfirmButton;
+
+    [Fact]
+    public void SuppliesArePaidWithGoldAfterAQuestion()
+    {
+        int gold = Gold();
+        Buy(PremiumConsumable.ConsumableType.Nitrous);
+        Assert.Equal(gold, Gold());
+        ConfirmButton.Click();
+        Assert.True(Shows(UIManager.ModalsEnum.Blocker));
+        HearAccount();
+        Assert.False(Shows(UIManager.ModalsEnum.Blocker));
+        Assert.True(Shows(UIManager.ModalsEnum.PremiumInfo));
+        Assert.Equal(5, BackendLogin.GetConsumable(PremiumConsumable.ConsumableType.Nitrous));
+        Assert.Equal(25, gold - MoneyManager.Instance!.Gold);
+        Buy(PremiumConsumable.ConsumableType.LocatorPrecise);
+        Assert.True(Shows(UIManager.ModalsEnum.NotEnoughGoldModal));
+        Assert.Equal(gold - 25, Gold());
+    }
+
+    [Fact]
+    public void SuppliesThatTheAccountRefusesCostNothing()
+    {
+        int gold = Gold();
+        Buy(PremiumConsumable.ConsumableType.Wax);
+        BackendLogin.Instance.Client.RefusesCharges = true;
+        ConfirmButton.Click();
+        HearAccount();
+        Assert.False(Shows(UIManager.ModalsEnum.Blocker));
+        Assert.Equal(
+            (gold, 0),
+            (Gold(), BackendLogin.GetConsumable(PremiumConsumable.ConsumableType.Wax))
+        );
+    }
+
+    [Theory]
+    [InlineData(2000, 1000)]
+    [InlineData(20_000, 5000)]
+    [InlineData(200_000, 25_000)]
+    public void AnAdvertPaysAPartOfTheMissionOnceItIsOver(int mission, int reward)
+    {
+        Adverts.Initialize(false);
+        MoneyManager.Instance!.AddIncomeMultiplier(100);
+        int points = MoneyManager.Instance.score;
+        Ui.lastMissionReward = mission;
+        Ui.ShowMultiplierRewardedVideo();
+        AdvertNotice notice = GameObject.FindFirst<AdvertNotice>()!;
+        Hands.Frame();
+        Assert.False(notice.Close.Interactable);
+        for (int i = 0; i < 310; i++)
+            Hands.Frame();
+        Assert.True(notice.Close.Interactable);
+        notice.Close.Click();
+        Assert.Equal(reward, MoneyManager.Instance.score - points);
+        // The next one takes a while.
+        Ui.ShowRewardedVideo();
+        Assert.False(Shows(UIManager.ModalsEnum.AdvertNotice));
+    }
+
+    [Fact]
+    public void TheQuestionAboutAdvertsIsAskedOnceAndTheAnswerKept()
+    {
+        Preferences.Delete("consent");
+        NativeManager.Instance.consentProcessed = false;
+        Ui.ProcessConsent();
+        Assert.True(Shows(UIManager.ModalsEnum.Consent));
+        Assert.False(Adverts.IsVideoLoaded);
+        Ui.GiveConsent();
+        Assert.Equal((2, true), (Preferences.GetInt("consent"), Adverts.trackingConsent));
+        Assert.True(Adverts.IsVideoLoaded && !Shows(UIManager.ModalsEnum.Consent));
+        NativeManager.Instance.consentProcessed = false;
+        Ui.ProcessConsent();
+        Assert.False(Shows(UIManager.ModalsEnum.Consent));
+        Ui.DenyConsent();
+        Assert.Equal((1, false), (Preferences.GetInt("consent"), Adverts.trackingConsent));
+        Assert.True(Shows(UIManager.ModalsEnum.SmallYesNoModal));
+    }
+
+    [Fact]
+    public void TheLetterToSupportNamesPlayerAndMachine()
+    {
+        string opened = "";
+        Action<string> usual = Links.OpenAddress;
+        Links.OpenAddress = address => opened = address;
+        try
+        {
+            MultiplayerManager.instance.myName = "Mud lark";
+            Ui.ContactSupport();
+            Ui.Modals[(int)UIManager.ModalsEnum.SmallInfoModal]!
+                .GetInChildren<Button>(true)!
+                .Click();
+        }
+        finally
+        {
+            Links.OpenAddress = usual;
+        }
+        Assert.StartsWith("mailto:", opened);
+        Assert.Contains($"Hl%3A%20{BackendLogin.Instance.hello}%20nm%3AMud%20lark", opened);
+        Assert.EndsWith("%0D%0A", opened);
+    }
+
+    [Fact]
+    public void TheFirstGoldLeadsToWhatItBuys()
+    {
+        int gold = Gold();
+        Ui.TeachAboutCurrencies();
+        HearAccount();
+        Assert.Equal(gold + 70, Gold());
+        Ui.CharMsgButton.Click();
+        Assert.Equal((int)UIManager.MenusEnum.CashShopMenu, Ui.currentMenu);
+        Assert.True(BackendLogin.Instance.hasIGO);
+    }
+}
