@@ -258,6 +258,9 @@ exposure = 1.2
 [water]
 135 {WATER:.2f} 262 120 3 100 0
 
+[zone nowinch]
+433 ~6 118 12 12 52 90
+
 [place]
 ''' + '\n'.join(lines))
 print({k[7:]: len(v) for k, v in trees.items()})

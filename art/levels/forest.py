@@ -373,6 +373,9 @@ exposure = 1.4
 
 [mud]
 ''' + ''.join(f'{x:.1f} ~-0.03 {z:.1f} {r * 1.25:.1f} 0.5 {r * 1.25:.1f} {t:.0f}\n' for x, z, r, t, _ in hollows) + '''
+[zone nowinch]
+500 ~6 138 26 12 46 14
+
 [place]
 ''' + '\n'.join(lines))
 print({k[7:]: len(v) for k, v in trees.items()}, 'trees:', sum(len(trees[k]) for k in woody))

@@ -221,4 +221,59 @@ public sealed class LevelScreenTests : GameFixture
         BoxSlider lever = hud.gearSliders.First(s => s.Object.ActiveInHierarchy);
         Assert.Equal((0, 2), (lever.X, lever.Y));
     }
+
+    /// <summary>By mouse, keys and gamepad alike: aim, hook on, wind, let go.</summary>
+    [Fact]
+    public void AWinchIsWorkedFromTheDrivingScreen()
+    {
+        VehicleInfo truck = hud.startGame!.selectedVehicleInfo!;
+        Assert.False(hud.WinchButtonR.Active);
+        truck.vehiclePreset!.auxValues[AuxIndex.WinchLevel] = 3;
+        truck.carUpgrader!.RefreshWinchObject();
+        Frames(20);
+        Assert.True(hud.WinchButtonR.Active && hud.WinchRearButtonR.Active);
+        GameObject post = new("Post")
+        {
+            Position = truck.Position + 14 * truck.Object.Forward + new Vector3(0, 1, 0),
+        };
+        post.Add<BoxCollider>().Size = new Vector3(0.6f, 3, 0.6f);
+        Winch winch = truck.GetWinch(false)!;
+
+        Hands.Click(hud.WinchButtonR.Get<Button>()!);
+        Frames(5);
+        Assert.True(hud.wantToWinchFront && hud.WinchTouchpad.Active);
+        Assert.False(hud.NormalTouchpad.Active || hud.WinchButtonR.Active);
+        Vector3 at = Camera.Main!.WorldToScreen(post.Position);
+        // The ground needs an anchor that the player hasn't got.
+        Tap(new Vector2(at.X, at.Y + 300));
+        Assert.False(winch.hasWinchTarget);
+        Tap(new Vector2(at.X, at.Y));
+        Assert.True(winch.hasWinchTarget);
+        Assert.True(hud.NormalTouchpad.Active && hud.WinchReleaseButtonR.Active);
+
+        Hands.Press(Key.J);
+        Assert.Equal(1, winch.winchSpeed);
+        Hands.Press(Key.H);
+        Assert.Equal(0, winch.winchSpeed);
+        Hands.Press(PadButton.Down);
+        Assert.Equal(-1, winch.winchSpeed);
+        Hands.Click(hud.WinchButtonFR);
+        Assert.Equal(0, winch.winchSpeed);
+        Hands.Press(Key.N);
+        Assert.False(winch.hasWinchTarget || hud.winching || hud.WinchReleaseButtonR.Active);
+
+        // Nobody aims while he drives.
+        truck.drivetrain!.controllingFreeze = truck.myBody!.Kinematic = false;
+        truck.myBody.Velocity = 9 * truck.Object.Forward;
+        Frames(12);
+        Assert.False(hud.WinchButtonR.Active);
+        Hands.Press(PadButton.LeftStick);
+        Assert.False(hud.wantToWinchFront);
+
+        void Tap(Vector2 point)
+        {
+            Hands.Drag(point, Vector2.Zero);
+            Frames(4);
+        }
+    }
 }

@@ -32,6 +32,11 @@ public partial class UIManager
         LevelInfo.Current.Living()?.Solidify(from, way, reach);
         if (!Physics.SphereCast(from, 0.03f, way, reach, ~(1u << Layers.IgnoreRays), out Hit hit))
             return;
+        if (NoWinchingZone.Covers(hit.Point))
+        {
+            Log.Detail($"Attempted winch point is inside no winching zone");
+            return;
+        }
         int anchors = BackendLogin.GetConsumable(PremiumConsumable.ConsumableType.WinchAnchor);
         bool isFree =
             controls.wantToWinchRear && !vehicle.HasWinchTarget(true)

@@ -49,6 +49,20 @@ static partial class DrivingScreen
         hud.ShowAuxControls();
         Show(1, false, 0, ShiftingType.SimpleAuto, static d => d.Test5000RPM());
         yield return "MovingParts";
+        hud.ShowAuxControls();
+        foreach (
+            GameObject of in (GameObject[])
+                [
+                    hud.WinchReleaseButtonR,
+                    hud.WinchRearReleaseButtonR,
+                    hud.WinchGetReleasedButtonR,
+                    hud.WinchButtonFR.Object.Parent!,
+                    hud.WinchRearButtonFR.Object.Parent!,
+                ]
+        )
+            of.Active = true;
+        Show(1, false, 0, ShiftingType.HPatternManual, static d => d.Test5000RPM());
+        yield return "Winches";
         foreach (string look in ChatScreen.Looks(hud.Object))
             yield return look;
 

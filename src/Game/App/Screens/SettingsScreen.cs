@@ -134,6 +134,8 @@ static class SettingsScreen
             state.repairWhenReset,
             on => Keep("repairWhenReset", state.repairWhenReset = on)
         );
+        Switch(list, "OtherWinch", state.otherWinchAllowed, static _ => { })
+            .Object.Add<WinchToggle>();
         list.AddField(
                 T("RoomServer"),
                 Preferences.GetText(MultiplayerManager.ServerKey),

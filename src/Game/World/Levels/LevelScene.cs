@@ -42,6 +42,9 @@ public static class LevelScene
             AddWater(water);
         foreach (LevelVolume mud in level.Muds)
             AddMud(mud);
+        foreach (LevelVolume zone in level.Zones)
+            if (zone.Kind == "nowinch")
+                NoWinchingZone.Add(zone);
         foreach (LevelPlace place in level.Places)
             AddPlace(level, place);
         MissionScene.Add(level);

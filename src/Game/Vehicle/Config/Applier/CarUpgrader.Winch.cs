@@ -129,7 +129,11 @@ public partial class CarUpgrader
     void SpawnWinch(WinchRef winchRef, int index)
     {
         NetworkView? view = vehicleInfo!.networkView;
-        if (!MultiplayerManager.InRoom || view is not { viewId: > 0 })
+        if (
+            !MultiplayerManager.InRoom
+            || view is not { viewId: > 0 }
+            || view.IsMine && RoomConnection.Current == null
+        )
         {
             Log.Detail($"winch setup: tt singleplayer");
             ContinueWinchSetup(winchRef, index != 0, WinchPrefab.Copy(winchRef.Object));

@@ -44,9 +44,9 @@ public sealed partial class Winch
         BuiltinWinchTarget.Name = "WinchTarget";
         hookModel = BuiltinWinchTarget.Children.FirstOrDefault() ?? BuiltinWinchTarget;
         hookModel.Active = false;
-        if (networkView == null || RoomConnection.Current is not { } room)
+        if (networkView == null)
             return;
-        if (networkView!.IsMine)
+        if (networkView!.IsMine && RoomConnection.Current is { } room)
             builtInWinchTargetViewId = room.AllocateViewId();
         NetworkView view = BuiltinWinchTarget.Add<NetworkView>();
         (view.viewId, view.owner) = (builtInWinchTargetViewId, networkView.owner);

@@ -1,0 +1,134 @@
+namespace Vostrane.Tests;
+
+/// <summary>Ropes between the player's vehicle and that of somebody else in a room.</summary>
+public class WinchRoomTests : AssemblyTest
+{
+    const int Me = 1;
+    const int Other = 2;
+
+    readonly List<string> calls = [];
+
+    VehicleInfo SpawnFor(int player, int model, Vector3 at)
+    {
+        VehicleInfo vehicle = VehicleFactory.Create(
+            new VehiclePreset(model),
+            at,
+            0,
+            vehicle =>
+            {
+                NetworkView view = vehicle.networkView = vehicle.Object.GetOrAdd<NetworkView>();
+                view.viewId = player * NetworkView.IdsPerPlayer + 1;
+                view.owner = view.creator = player;
+                view.Called += (call, to, values) =>
+                    calls.Add($"{call} {to} {string.Join('|', values)}");
+            }
+        );
+        for (int i = 0; vehicle.spawning && i < 600; i++)
+            Frames(1);
+        Frames(60);
+        return vehicle;
+    }
+
+    [Fact]
+    public void SomebodyElsesWinchPullsThePlayersVehicle()
+    {
+        EnterRoom().myActor = Me;
+        VehicleInfo mine = SpawnFor(Me, 0, new Vector3(100, 0, 100));
+        VehicleInfo theirs = SpawnFor(Other, 5, new Vector3(100, 0, 88));
+        Assert.Empty(theirs.Winches);
+
+        // Their owner tells which winch sits where; the copy makes it.
+        theirs.FinishWinchSetup(2001, 2005, false, "FrontWinch");
+        Frames(60 * 4);
+        Winch winch = Assert.Single(theirs.Winches);
+        Assert.Equal("FrontWinch", winch.Object.Parent!.Name);
+
+        // Then its state comes all the time, and the hook's place with it.
+        Vector3 anchor = new(0, 0.5f, -1.7f);
+        object[] state = [true, 1f, 6f, 60000f, -2f, 1001, 7f, 2006, 5f, anchor, 60000f, 20000f];
+        theirs.GetWinched(1001, 2001, 0);
+        Assert.True(mine.beingWinched);
+        // Nobody sits in either; they would be parked for good.
+        foreach (VehicleInfo vehicle in (VehicleInfo[])[mine, theirs])
+            vehicle.drivetrain!.controllingFreeze = vehicle.myBody!.Kinematic = false;
+        float start = mine.Position.Z;
+        for (int i = 0; i < 120; i++)
+        {
+            winch.Serialize(new RoomStream(state));
+            NetworkView.Find(2006)!.Object.Position = mine.Object.TransformPoint(anchor);
+            theirs.myBody!.Velocity = Vector3.Zero;
+            Frames(1);
+            Assert.InRange(mine.myBody!.Velocity.Length(), 0, 8);
+        }
+        Assert.Equal(mine.myBody, winch.WinchJoint!.ConnectedBody);
+        Assert.InRange(mine.Position.Z - start, -8, -0.5f);
+
+        // The player may free himself; the other is asked to let go.
+        calls.Clear();
+        mine.DisconnectSomeoneElsesWinch();
+        Assert.Contains("Unwinch Others 2001", calls);
+        Assert.False(mine.beingWinched);
+        // Nonsense from outside changes nothing.
+        winch.Serialize(new RoomStream([true, float.NaN, "x"]));
+        state[0] = false;
+        winch.Serialize(new RoomStream(state));
+        Frames(2);
+        Assert.True(winch.WinchJoint == null);
+    }
+
+    [Theory]
+    [InlineData(true, false, "GetWinched Others 2001|1001|0")]
+    [InlineData(false, false, "")]
+    [InlineData(true, true, "")]
+    public void AnotherPlayersVehicleIsHookedOnlyIfHeAllowsIt(
+        bool allowed,
+        bool inZone,
+        string told
+    )
+    {
+        MultiplayerManager room = EnterRoom();
+        room.myActor = Me;
+        VehicleInfo mine = SpawnFor(Me, 0, new Vector3(100, 0, 100));
+        VehicleInfo theirs = SpawnFor(Other, 5, new Vector3(100, 0, 112));
+        (theirs.otherWinchAllowed, theirs.inNoWinchZone) = (allowed, inZone);
+        mine.vehiclePreset!.auxValues[AuxIndex.WinchLevel] = 2;
+        mine.carUpgrader!.RefreshWinchObject();
+        Frames(10);
+        Winch winch = mine.GetWinch(false)!;
+        winch.ConnectWinch(theirs.Object, theirs.Position + new Vector3(0, 0.6f, -2));
+        calls.Clear();
+        Frames(2);
+        Assert.Equal(told, calls.FirstOrDefault(call => call.StartsWith("GetWinched"), ""));
+        Assert.Equal(told != "", winch.hasWinchTarget);
+        Assert.Equal(told == "", room.chatHistory.EndsWith("\nUnable to winch this target"));
+    }
+
+    [Fact]
+    public void AZoneLetsGoOfWhatIsOnARope()
+    {
+        MultiplayerManager room = EnterRoom();
+        room.myActor = Me;
+        VehicleInfo mine = SpawnFor(Me, 0, new Vector3(100, 0, 100));
+        room.registeredSender = mine;
+        mine.vehiclePreset!.auxValues[AuxIndex.WinchLevel] = 2;
+        mine.carUpgrader!.RefreshWinchObject();
+        Frames(10);
+        GameObject post = new("Post") { Position = new Vector3(100, 1, 110) };
+        post.Add<BoxCollider>();
+        mine.GetWinch(false)!.ConnectWinch(post, post.Position);
+        Frames(3);
+        Assert.True(mine.HasWinchTarget(false));
+        NoWinchingZone.Add(
+            new LevelVolume("nowinch", new Vector3(101, 6, 100), new Vector3(8, 12, 30), 30, [])
+        );
+        Frames(3);
+        Assert.True(mine.inNoWinchZone);
+        Assert.False(mine.HasWinchTarget(false));
+        Assert.True(NoWinchingZone.Covers(new Vector3(101, 0, 100)));
+        Assert.False(NoWinchingZone.Covers(new Vector3(101, 0, 114.9f)));
+        mine.myBody!.Kinematic = true;
+        mine.Object.Position = new Vector3(130, 0, 100);
+        Frames(3);
+        Assert.False(mine.inNoWinchZone);
+    }
+}
