@@ -24,7 +24,24 @@ public class WinchRoomTests : AssemblyTest
             }
         );
         for (int i = 0; vehicle.spawning && i < 600; i++)
+        {
             Frames(1);
+            // A copy appears when its owner has told where it is.
+            if (player != Me)
+                vehicle
+                    .smoother.Living()
+                    ?.Serialize(
+                        new RoomStream([
+                            1.0,
+                            1f,
+                            at,
+                            Quaternion.Identity,
+                            Vector3.Zero,
+                            Vector3.Zero,
+                        ])
+                    );
+        }
+        Assert.False(vehicle.spawning);
         Frames(60);
         return vehicle;
     }

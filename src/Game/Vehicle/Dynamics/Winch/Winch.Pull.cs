@@ -7,6 +7,9 @@ public sealed partial class Winch
     const float StretchPerLevel = 0.015f;
     const float ShortestRope = 0.5f;
 
+    /// <summary>Metres of stretch at which the drum slips.</summary>
+    const float MostSlip = 4;
+
     /// <summary>The tree that the hook is on.</summary>
     PhysicalTree? tree;
 
@@ -70,6 +73,7 @@ public sealed partial class Winch
         winchStruggling = distance - joint.MaxDistance > Stretch && winchSpeed > 0;
         float length = winchStruggling ? distance - MostStretch : joint.MaxDistance;
         length = length < 0.4f ? 0.4f : MathF.Min(length, 10 * Level + 25);
+        length = Slip(length, distance);
         ropeTightness = distance / (length + 0.00001f);
         lastWinchDist = length;
         Tune(joint, body);
@@ -81,6 +85,9 @@ public sealed partial class Winch
         if (tree != null)
             tree!.Bear(-Maths.Normal(way) * Tension);
     }
+
+    /// <summary>The drum gives way before a load that is suddenly far off, as one that was reset, is hurled here.</summary>
+    static float Slip(float length, float distance) => MathF.Max(length, distance - MostSlip);
 
     void MeasureLoad()
     {

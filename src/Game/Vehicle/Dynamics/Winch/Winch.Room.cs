@@ -223,6 +223,7 @@ public sealed partial class Winch
         if (winchStruggling)
             length = distance - MostStretch;
         length = length < 0.4f ? 0.4f : MathF.Min(length, 10 * Level + 25);
+        length = Slip(length, distance);
         lastWinchDist = length;
         joint.MaxDistance = length -= winchSpeed * winchSpeedMult * dt;
         realWinchSpeed = (length - lastWinchDist) / dt;
