@@ -80,6 +80,10 @@ public sealed class PaintTests : GameFixture
         Assert.Equal(before, truck.mainMat.Colour);
 
         Ui.ShowMenuEnum(UIManager.MenusEnum.ColorModal);
+        Try(UIManager.ColorPickerMode.Primary, blue);
+        Ui.ShowMenuEnum(UIManager.MenusEnum.MainMenuMissionSelect);
+        Until(() => truck.mainMat.Colour == before);
+        Ui.ShowMenuEnum(UIManager.MenusEnum.ColorModal);
         Assert.Equal(before, relay.colorPicker.Colour);
         // A hand on the slider sends several colours a frame: the last one counts.
         relay.colorPicker.Colour = Color.White;

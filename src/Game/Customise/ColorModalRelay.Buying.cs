@@ -142,6 +142,7 @@ public sealed partial class ColorModalRelay
             UnblockScreen();
         }
         GameObject.FindFirst<MenuGarageCarSpawner>().Living()?.RetakePortrait();
+        isDone = true;
         uiManager!.ShowMenuEnum(MenusEnum.CarModMenu);
     }
 }

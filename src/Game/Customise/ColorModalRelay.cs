@@ -53,6 +53,9 @@ public sealed partial class ColorModalRelay : UiRelayGeneric
     bool canRefreshPaint = true;
     Color? late;
 
+    /// <summary>The vehicle wears the paint of its build again.</summary>
+    bool isDone;
+
     /// <summary>Another target, or another colour on one, for who shows them.</summary>
     public event Action? Shown;
 
@@ -68,8 +71,18 @@ public sealed partial class ColorModalRelay : UiRelayGeneric
         uiManager = Ui;
         canRefreshPaint = true;
         colorPickerMode = ColorPickerMode.Primary;
+        isDone = false;
         wrapManager.Open(Vehicle);
         RefreshColorModal();
+    }
+
+    /// <summary>Whoever leaves by another way, such as to missions that pay what is missing, gets the old paint back too.</summary>
+    protected override void OnDisabled()
+    {
+        if (isDone || Object == null || Vehicle is not { } vehicle)
+            return;
+        wrapManager.DiscardLayers();
+        vehicle.RefreshPaint();
     }
 
     public void LoadTempColorsFromPreset()
