@@ -15,6 +15,9 @@ static class DragStripScene
     const float Roadside = 6;
     const float BoardAside = 10.5f;
 
+    /// <summary>Metres; only a longer one has a vehicle on show.</summary>
+    const float ShortStrip = 300;
+
     static readonly Material paint = new("StripPaint") { Colour = new Color(0.85f, 0.85f, 0.82f) };
 
     /// <summary>A level without such a text has no strips.</summary>
@@ -54,6 +57,13 @@ static class DragStripScene
         manager.RightLane = AddLane(level, strip, 1, length);
         AddLine(level, strip, 0.25f, 0.12f);
         AddLine(level, strip, length, 0.5f);
+        if (length > ShortStrip)
+        {
+            // It faces who comes up to the line.
+            GameObject guest = new("Guest", strip) { LocalEulerAngles = new Vector3(0, 225, 0) };
+            guest.Position = OnGround(level, strip, 16, 3);
+            guest.Add<StripGuest>();
+        }
         strip.Active = true;
     }
 

@@ -1,0 +1,49 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>A vehicle on show beside a drag strip's start.</summary>
+sealed class StripGuest : Component
+{
+    const string Build = "Daily/Redkite";
+
+    protected override void OnFirstFrame()
+    {
+        if (
+            !MultiplayerManager.InRoom
+            && GameObject.FindByTag("CarCol")?.Get<StartGame>() is { } level
+        )
+            StartRoutine(Come(level));
+    }
+
+    IEnumerator Come(StartGame level)
+    {
+        // The player's own comes first.
+        while (level.selectedCar == null)
+            yield return null;
+        DummySpawner spawner = level.Object.GetOrAdd<DummySpawner>();
+        spawner.presetToSpawn = GarageManager.DeserializeStaticJsonPreset(
+            Resources.Load<TextAsset>(Build)!
+        )!;
+        // Vehicles for show begin where the level's own do.
+        (Vector3 place, Quaternion turn) = (level.Position, level.Object.Rotation);
+        level.Object.SetPose(Position, Object.Rotation);
+        spawner.SpawnFromPreset();
+        level.Object.SetPose(place, turn);
+        if (spawner.dummies[^1].dummyVehicleInfo.Living() is not { } guest)
+            yield break;
+        guest.EnableDriver(false);
+        while (guest != null && guest.spawning)
+            yield return null;
+        if (guest == null)
+            yield break;
+        // Coming into the level has turned it and loosened its brakes.
+        yield return Wait.Seconds(1);
+        if (guest == null)
+            yield break;
+        guest.Object.SetPose(Position + new Vector3(0, 0.1f, 0), Object.Rotation);
+        spawner.RefreshControls();
+        // On sand even locked wheels creep; with the handbrake on it counts as parked.
+        spawner.dummies[^1].dummyController!.handbrakeInput = 1;
+    }
+}
