@@ -77,10 +77,11 @@ public partial class UIManager
 
     public void FtueContinueStage3InGarageAfterWinch()
     {
-        SetFtueTargeterTarget(FtueSetupBtnTarget);
         ReportStep("Stage3AfterWinch");
         if (skippingTutorial)
             EndFtue();
+        else
+            SetFtueTargeterTarget(FtueSetupBtnTarget);
     }
 
     public void FtueContinueStage3AfterSetup()
