@@ -9,6 +9,7 @@ public partial class UIManager
     const float RollOut = 2;
 
     public Text FailMenuReasonText = null!;
+    public GameObject? FailMenuTryAgainButton;
 
     // Have no place in the day's event and in lessons, or in a room.
     public List<GameObject> FailMenuDisableableDaily = [];
@@ -18,6 +19,8 @@ public partial class UIManager
     {
         NativeManager.SaveData(false, false);
         ShowAll(FailMenuDisableableDaily, !IsLed);
+        // A newcomer can't leave before he has made it.
+        Show(FailMenuTryAgainButton, !GameStateManager.Instance.dailyRaceMode);
         if (MultiplayerManager.InRoom)
             ShowAll(FailMenuDisableableMp, false);
     }

@@ -134,6 +134,7 @@ static class WinScreen
         ways.Gap = 16;
         Button on = ways.Object.AddButton(T("DriveOn"), ui.DriveOn, ButtonKind.Main, "play");
         (on.IsFirst, on.IsBack) = (true, true);
+        ui.DisableInFtue.Add(on.Object);
         AddOthers(ways.Object, ui, ui.WinMenuDisableableDaily, ui.WinMenuDisableableMp);
         ui.WinMenuSpecialRewardButton = ways.Object.AddButton("", ui.ShowMultiplierRewardedVideo);
         ui.WinMenuSpecialRewardButton.Object.Add<ScalePulse>();
@@ -177,6 +178,7 @@ static class WinScreen
         AddOthers(ways.Object, ui, ui.FailMenuDisableableDaily, ui.FailMenuDisableableMp);
         Button again = ui.FailMenuDisableableDaily[0].Get<Button>()!;
         (again.Kind, again.IsFirst) = (ButtonKind.Main, true);
+        ui.FailMenuTryAgainButton = again.Object;
         Button on = ways.Object.AddButton(T("DriveOn"), ui.DriveOn, icon: "play");
         on.IsBack = true;
         root.AddMenuKeys();
