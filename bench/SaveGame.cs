@@ -33,6 +33,7 @@ static class SaveGame
             told.Add(text);
             return true;
         };
+        new GameObject("Account").Add<BackendLogin>();
         new GameObject("Garage").Add<GarageManager>();
         new GameObject("Saves").Add<NativeManager>();
         Frames(150);

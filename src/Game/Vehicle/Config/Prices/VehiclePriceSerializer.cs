@@ -12,7 +12,19 @@ public partial class VehiclePriceSerializer : Component
 
     public static VehiclePriceSerializer Instance => instance!;
 
-    public VehiclePriceContainer VehiclePriceContainer = new();
+    VehiclePriceContainer? table;
+
+    /// <summary>Read when it is first asked for: the first menu can do without prices.</summary>
+    public VehiclePriceContainer VehiclePriceContainer
+    {
+        get
+        {
+            if (table is null)
+                DeserializeDefaultPrices();
+            return table ??= new();
+        }
+        private set => table = value;
+    }
 
     /// <summary>Parts keep their built-in prices instead of those in the table.</summary>
     public bool multiplyPriceMode;
@@ -32,12 +44,11 @@ public partial class VehiclePriceSerializer : Component
         }
         instance = this;
         Object.SurviveSceneLoads();
-        DefaultPricesJson ??= Resources.Load<TextAsset>("Vehicles/VehiclePrices");
-        DeserializeDefaultPrices();
     }
 
     public void DeserializeDefaultPrices()
     {
+        DefaultPricesJson ??= Resources.Load<TextAsset>("Vehicles/VehiclePrices");
         if (DefaultPricesJson is { } text)
             DeserializeFromJson(text.Text);
     }
