@@ -105,6 +105,7 @@ public sealed class BackendClient(BackendService service) : IDisposable
     /// <summary>Carries out what was asked for last, though nobody waits for the answers, and waits for the disk.</summary>
     public void Dispose()
     {
+        service.IsClosing = true;
         while (waiting.TryDequeue(out Request last))
             last.Carry(false);
         service.Dispose();

@@ -22,6 +22,9 @@ public sealed class BackendService : IDisposable
 
     internal bool RefusesCharges { get; set; }
 
+    /// <summary>The game ends: what waits is still carried out, but nobody hears the answers.</summary>
+    internal bool IsClosing { get; set; }
+
     /// <summary>An account differs from what was last written.</summary>
     internal bool IsChanged { get; set; }
 

@@ -173,6 +173,10 @@ public sealed class BackendServiceTests : EngineTest
         Spend(0, 5);
         // Asked for in the last frame: nobody hears the answer, but it is paid.
         client.Ask(static player => player.Buy("1", "Box", "GD", 20));
+        // The game can't hand over any more what this one pays for.
+        client.Ask(static player =>
+            player.Run("spendArbitraryVc", new() { ["tg"] = 10, ["tr"] = 0 })
+        );
         client.Dispose();
         client = Start();
         LogIn("a");

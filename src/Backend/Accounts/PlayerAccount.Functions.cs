@@ -69,13 +69,18 @@ public sealed partial class PlayerAccount
         return new() { ["Reward"] = gold };
     }
 
-    JsonObject Spend(int gold, int parts) =>
-        new()
+    JsonObject Spend(int gold, int parts)
+    {
+        // The game hands over what is paid for when it hears of the payment.
+        if (service.IsClosing)
+            throw new BackendException("Nobody would hand over the goods");
+        return new()
         {
             ["NotEnoughGold"] = Balance("GD") < gold,
             ["NotEnoughRp"] = Balance("RP") < parts,
             ["OperationSuccessful"] = TrySpend(gold, parts),
         };
+    }
 
     JsonObject OpenCrate(int rarity, bool isInRoom, int factor)
     {

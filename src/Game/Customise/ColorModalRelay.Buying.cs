@@ -141,7 +141,6 @@ public sealed partial class ColorModalRelay
         {
             UnblockScreen();
         }
-        GameObject.FindFirst<MenuGarageCarSpawner>().Living()?.RetakePortrait();
         isDone = true;
         uiManager!.ShowMenuEnum(MenusEnum.CarModMenu);
     }

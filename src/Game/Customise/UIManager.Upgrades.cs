@@ -3,8 +3,11 @@ namespace Vostrane.Game;
 /// <summary>Sells levels of engine, suspension, wheels and winch.</summary>
 public partial class UIManager
 {
-    /// <summary>The winch's upgrade id.</summary>
-    const int Winch = 3;
+    // The upgrades' ids.
+    const int EngineUpgrade = 0;
+    const int SuspensionUpgrade = 1;
+    const int WheelUpgrade = 2;
+    const int WinchUpgrade = 3;
 
     /// <summary>Those of the workshop's first screen, by upgrade id.</summary>
     public UpgradeButton[] upgradeButtons = [];
@@ -76,7 +79,7 @@ public partial class UIManager
         upgradeButtons[upgradeID].BuyForPts();
         FinishUpgrade(upgradeID);
         GameStateManager game = GameStateManager.Instance;
-        if (upgradeID != Winch || game is not { ftueActive: true, ftueStage: 3 })
+        if (upgradeID != WinchUpgrade || game is not { ftueActive: true, ftueStage: 3 })
             return;
         game.ftueStage = 4;
         ShowCharMessageLocalized(

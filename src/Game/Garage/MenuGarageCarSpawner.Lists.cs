@@ -26,7 +26,7 @@ public partial class MenuGarageCarSpawner
     public ShopMode currentMode;
 
     /// <summary>Models of the restoration projects, by track; they are the last three of the stock.</summary>
-    public static readonly int[] ProjectModels = [19, 24, 25];
+    static int[] ProjectModels => SpecialMissionManager.vehicleIds;
 
     public List<PrebuiltVehicleInfo> ListOf(ShopMode mode) =>
         mode switch

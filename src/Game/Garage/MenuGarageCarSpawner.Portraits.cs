@@ -22,13 +22,6 @@ public partial class MenuGarageCarSpawner
         return slot < portraits.Count ? portraits[slot] : null;
     }
 
-    /// <summary>The vehicle in view looks different now.</summary>
-    public void RetakePortrait()
-    {
-        if (garageIndex < portraits.Count && Car(garageIndex) is { } car)
-            portraits[garageIndex] = Portrait(car, IsLeftRow(garageIndex));
-    }
-
     IEnumerator TakePortraits()
     {
         for (int slot = 0; slot < startGame!.cars.Count; slot++)

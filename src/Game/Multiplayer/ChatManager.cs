@@ -23,6 +23,9 @@ public sealed class ChatManager : Component
     public bool tempHidden;
     public bool preTempHideState;
 
+    /// <summary>The history whose end is shown.</summary>
+    string? shown;
+
     public Routine? updater;
     public bool updating;
 
@@ -84,9 +87,13 @@ public sealed class ChatManager : Component
 
     void Show()
     {
-        chatTextBox!.Content = Last(LinesShown);
-        bigChatTextBox!.Content = Last(LinesInWindow);
-        chatTextBox.Object.Active = chatTextBox.Content.Length > 0;
+        if (!ReferenceEquals(shown, Rooms.chatHistory))
+        {
+            shown = Rooms.chatHistory;
+            chatTextBox!.Content = Last(LinesShown);
+            bigChatTextBox!.Content = Last(LinesInWindow);
+            chatTextBox.Object.Active = chatTextBox.Content.Length > 0;
+        }
         Rooms.RefreshPlayerList();
         RefreshMuteToggles();
     }

@@ -24,7 +24,20 @@ public class LookAtCameraNametag : Component
     public bool premium;
     public bool derby;
     string name = "";
+
+    /// <summary>The name with its marks.</summary>
+    string label = "";
     int frames;
+
+    /// <summary>By the pieces that are left.</summary>
+    static readonly string[] bars =
+    [
+        .. Enumerable
+            .Range(0, Pieces + 1)
+            .Select(static left =>
+                $"<color=#ff9d2e>{new string('|', left)}</color><color=#5a5a5a>{new string('|', Pieces - left)}</color>"
+            ),
+    ];
 
     static bool ShowNames => MultiplayerManager.instance is not { showNames: false };
 
@@ -42,6 +55,7 @@ public class LookAtCameraNametag : Component
         aiCarController = vehicleInfo!.aiCar ? vehicleInfo.Get<SimpleAICarController>() : null;
         derby = aiCarController is { derbyMode: true };
         name = MultiplayerManager.CheckPremiumNameAndAddColor(txt, out premium, false);
+        label = name + Badges();
         Object.Active = derby || !vehicleInfo.aiCar && !vehicleInfo.MySim();
         Write();
     }
@@ -49,7 +63,7 @@ public class LookAtCameraNametag : Component
     void Write() =>
         text!.Content =
             derby ? HealthBar()
-            : ShowNames ? name + Badges()
+            : ShowNames ? label
             : "";
 
     string Badges() =>
@@ -66,7 +80,7 @@ public class LookAtCameraNametag : Component
         int left = driver.deadCar
             ? 0
             : (int)MathF.Ceiling(Pieces * Maths.Clamp01(driver.hitPoints / driver.maxHitPoints));
-        return $"<color=#ff9d2e>{new string('|', left)}</color><color=#5a5a5a>{new string('|', Pieces - left)}</color>";
+        return bars[left];
     }
 
     protected override void OnFrame()
@@ -80,6 +94,7 @@ public class LookAtCameraNametag : Component
         {
             mechanicalDamage = vehicleInfo.GetMechanicalDamageAllowed();
             realisticMechanicalDamage = vehicleInfo.GetRealsiticMechanicalDamageAllowed();
+            label = name + Badges();
         }
         if (frames % NamesPause == 0)
             Write();

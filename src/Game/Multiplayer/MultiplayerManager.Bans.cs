@@ -20,6 +20,7 @@ public partial class MultiplayerManager
     public bool requestingBanStates;
     public bool receivedBanStates;
     bool receivedFirstBans;
+    Routine? banWatch;
 
     /// <summary>The menu's way to rooms.</summary>
     public MultiplayerButton? mpb;

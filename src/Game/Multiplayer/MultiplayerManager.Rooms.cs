@@ -48,7 +48,9 @@ public partial class MultiplayerManager
         Analytics.DesignEvent($"Multiplayer:Joined:map{preselectedMap}");
         FindSlot();
         CheckBlocksForPlayerList();
-        StartRoutine(BanChecker());
+        // Who falls out and comes back soon would be watched twice.
+        StopRoutine(banWatch);
+        banWatch = StartRoutine(BanChecker());
         sentChatLog = Preferences.GetText(ChatLogKey);
         loadedNight = room.Properties.GetValueOrDefault(NightKey) is true;
         playerListDirty = true;

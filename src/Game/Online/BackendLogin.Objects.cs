@@ -28,32 +28,38 @@ public partial class BackendLogin
     IEnumerator SetObjectsProcessor()
     {
         settingObjects = true;
-        double start = Clock.RealTime;
-        while ((uploading || !downloadedFiles) && Clock.RealTime < start + 15)
-            yield return Wait.RealSeconds(0.2f);
-        while (SetObjectsRequestQueue.Count > 0)
+        try
         {
-            (string name, var values) = SetObjectsRequestQueue.GetAt(0);
-            SetObjectsRequestQueue.RemoveAt(0);
-            Dictionary<string, JsonNode> written = values();
-            bool answered = false;
-            Client.Ask(
-                player => player.SetObjects(written),
-                version =>
-                {
-                    Log.Detail($"Successfully SetObject {name} {version}");
-                    answered = true;
-                },
-                error =>
-                {
-                    Log.Warning($"SetObject Error for {name}: {error.Message}");
-                    answered = true;
-                }
-            );
-            while (!answered)
-                yield return null;
+            double start = Clock.RealTime;
+            while ((uploading || !downloadedFiles) && Clock.RealTime < start + 15)
+                yield return Wait.RealSeconds(0.2f);
+            while (SetObjectsRequestQueue.Count > 0)
+            {
+                (string name, var values) = SetObjectsRequestQueue.GetAt(0);
+                SetObjectsRequestQueue.RemoveAt(0);
+                Dictionary<string, JsonNode> written = values();
+                bool answered = false;
+                Client.Ask(
+                    player => player.SetObjects(written),
+                    version =>
+                    {
+                        Log.Detail($"Successfully SetObject {name} {version}");
+                        answered = true;
+                    },
+                    error =>
+                    {
+                        Log.Warning($"SetObject Error for {name}: {error.Message}");
+                        answered = true;
+                    }
+                );
+                while (!answered)
+                    yield return null;
+            }
         }
-        settingObjects = false;
+        finally
+        {
+            settingObjects = false;
+        }
     }
 
     /// <summary>Tells the service what the player owns.</summary>

@@ -184,7 +184,9 @@ public sealed class GameEventLogger : Component
     IEnumerator UploadLog()
     {
         lastUploadLogVersion = logVersion;
-        string events = End(eventLog.ToString(), 100_000, 99_998);
+        int length = eventLog.Length;
+        int kept = length > 100_000 ? 99_998 : length;
+        string events = eventLog.ToString(length - kept, kept);
         Task<string> packing = Task.Run(() =>
             Convert.ToBase64String(
                 Zlib.Compress(Encoding.UTF8.GetBytes(events), CompressionLevel.SmallestSize)
@@ -195,9 +197,9 @@ public sealed class GameEventLogger : Component
         while (!packing.IsCompleted && !Clock.IsStepped);
         if (events != "")
             BackendLogin.Instance.AddEntityFileAndUpload(EventFile, packing.Result);
-        BackendLogin.Instance.AddEntityFileAndUpload(PurchaseFile, End(pLog, 25_000, 24_900));
-
-        static string End(string text, int longest, int kept) =>
-            text.Length > longest ? text[^kept..] : text;
+        BackendLogin.Instance.AddEntityFileAndUpload(
+            PurchaseFile,
+            pLog.Length > 25_000 ? pLog[^24_900..] : pLog
+        );
     }
 }

@@ -67,25 +67,6 @@ public partial class UIManager
         RefreshCarWaxHydroText();
     }
 
-    /// <summary>Shows what was in a crate: names and amounts of items belong together.</summary>
-    public void ShowCrateReward(
-        Crate.Rarity rarity,
-        int points,
-        int gold,
-        int parts,
-        string[] names,
-        int[] amounts
-    ) => PrepCrateReward(rarity, points, gold, parts, names, amounts);
-
-    partial void PrepCrateReward(
-        Crate.Rarity rarity,
-        int points,
-        int gold,
-        int parts,
-        string[] names,
-        int[] amounts
-    );
-
     /// <summary>Lets the open pause menu show how much care is left on the vehicle.</summary>
     public void RefreshCarWaxHydroText() =>
         GetInChildren<PauseMenuRelay>(false)?.RefreshCarWaxHydroText();

@@ -37,30 +37,48 @@ public partial class UIManager
     IEnumerator DarkenSteps(Action? onComplete)
     {
         darkening = true;
-        Cover.Alpha = 0;
-        ShowOrHideModal((int)ModalsEnum.SolidBlocker, true);
-        while (Cover.Alpha < 0.9f)
-        {
-            Cover.Alpha += (1 - Cover.Alpha) * 0.1f;
-            yield return Wait.PhysicsStep;
-        }
-        Cover.Alpha = 1;
-        yield return null;
+        yield return FadeIn(0.1f);
         onComplete?.Invoke();
     }
 
     IEnumerator UnDarkenSteps(Action? onComplete)
     {
         Cover.Alpha = 1;
-        while (Cover.Alpha > 0.04f)
-        {
-            Cover.Alpha *= 0.96f;
-            yield return Wait.PhysicsStep;
-        }
-        ShowOrHideModal((int)ModalsEnum.SolidBlocker, false);
+        yield return FadeOut(0.04f);
         yield return null;
         darkening = false;
         onComplete?.Invoke();
+    }
+
+    /// <summary>Each step goes a part of the way to black, until there is hardly any left.</summary>
+    IEnumerator FadeIn(float part)
+    {
+        GameObject cover = Modal(ModalsEnum.SolidBlocker);
+        if (!cover.Active)
+            Cover.Alpha = 0;
+        ShowOrHideModal((int)ModalsEnum.SolidBlocker, true);
+        for (; Cover.Alpha < 0.9f; Cover.Alpha += (1 - Cover.Alpha) * part)
+            yield return Wait.PhysicsStep;
+        Cover.Alpha = 1;
+        yield return null;
+    }
+
+    IEnumerator FadeOut(float part)
+    {
+        for (; Cover.Alpha > 0.04f; Cover.Alpha -= Cover.Alpha * part)
+            yield return Wait.PhysicsStep;
+        HideModalEnum(ModalsEnum.SolidBlocker);
+    }
+
+    /// <summary>Lets the player see again, whatever happened in the dark.</summary>
+    void EndDarkness()
+    {
+        if (!darkening)
+            return;
+        darkening = false;
+        HideModalEnum(ModalsEnum.SolidBlocker);
+        if (MenuCamera is { } camera)
+            camera.forcedPos = false;
     }
 
     public void HideSolidBlockerAfterDelayM(float delay) =>

@@ -117,7 +117,10 @@ public partial class UIManager
     /// <summary>What has to be done before a vehicle is sold that nothing buys yet.</summary>
     public string WhyLocked =>
         ShownList == ShopMode.Stock
-        && Array.IndexOf(ProjectModels, ShopVehicle.Living()?.vehiclePreset?.modelId ?? -1)
+        && Array.IndexOf(
+            SpecialMissionManager.vehicleIds,
+            ShopVehicle.Living()?.vehiclePreset?.modelId ?? -1
+        )
             is >= 0
                 and int track
             ? Labels.T(
@@ -227,7 +230,7 @@ public partial class UIManager
                 GameEventLogger.eventType.VehBuy,
                 $"Processing car purchase {build.vehicleName}"
             );
-            int track = Array.IndexOf(ProjectModels, build.modelId);
+            int track = Array.IndexOf(SpecialMissionManager.vehicleIds, build.modelId);
             if (yard.currentMode == ShopMode.Premium && track >= 0)
                 FinishProject(track);
             if (yard.currentMode == ShopMode.Stock && currentSpec == 0)

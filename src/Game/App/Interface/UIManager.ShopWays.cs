@@ -22,37 +22,6 @@ public partial class UIManager
 
     public DealershipLister? dealershipLister;
 
-    /// <summary>Each step goes a part of the way to black, until there is hardly any left.</summary>
-    IEnumerator FadeIn(float part)
-    {
-        GameObject cover = Modal(ModalsEnum.SolidBlocker);
-        if (!cover.Active)
-            Cover.Alpha = 0;
-        ShowOrHideModal((int)ModalsEnum.SolidBlocker, true);
-        for (; Cover.Alpha < 0.9f; Cover.Alpha += (1 - Cover.Alpha) * part)
-            yield return Wait.PhysicsStep;
-        Cover.Alpha = 1;
-        yield return null;
-    }
-
-    IEnumerator FadeOut(float part)
-    {
-        for (; Cover.Alpha > 0.04f; Cover.Alpha -= Cover.Alpha * part)
-            yield return Wait.PhysicsStep;
-        HideModalEnum(ModalsEnum.SolidBlocker);
-    }
-
-    /// <summary>Lets the player see again, whatever happened in the dark.</summary>
-    void EndDarkness()
-    {
-        if (!darkening)
-            return;
-        darkening = false;
-        HideModalEnum(ModalsEnum.SolidBlocker);
-        if (MenuCamera is { } camera)
-            camera.forcedPos = false;
-    }
-
     static IEnumerator WaitForSpawn(GameObject? vehicle)
     {
         while (vehicle != null && vehicle!.Get<VehicleInfo>() is { spawning: true })

@@ -3,11 +3,6 @@ namespace Vostrane.Game;
 /// <summary>Compares the vehicle with what a mission asks for, before its level is loaded.</summary>
 public partial class UIManager
 {
-    const int EngineUpgrade = 0;
-    const int SuspensionUpgrade = 1;
-    const int WheelUpgrade = 2;
-    const int WinchUpgrade = 3;
-
     TooDifficultScreen? tooDifficult;
 
     internal void BuildTooDifficult(GameObject root) => tooDifficult = new(root, this);

@@ -12,11 +12,7 @@ static class PartsScreen
             T("Parts"),
             ui.EndPartPreview
         );
-        Row head = panel.AddRow("Steps");
-        head.Object.AddButton("", () => ui.SelectNextPart(false), ButtonKind.Plain, "left");
-        ui.PartIndexText = head.Object.AddText("", TextStyle.Strong).Growing();
-        ui.PartIndexText.Across = Align.Centre;
-        head.Object.AddButton("", () => ui.SelectNextPart(true), ButtonKind.Plain, "right");
+        ui.PartIndexText = panel.AddStepper(ui.SelectNextPart).Name;
         Text skipped = panel.AddText(T("PartSkipped"), TextStyle.Small, Tone.Quiet);
         skipped.Wrap = true;
         ui.skipText = skipped.Object;

@@ -90,13 +90,7 @@ sealed class ShopScreen
 
         public Selector(GameObject parent, Action<bool> step)
         {
-            Row row = parent.AddRow("Selector");
-            this.row = row.Object;
-            this.row.Add<Box>().Surface = Surface.Shade;
-            this.row.AddButton("", () => step(false), icon: "left");
-            label = this.row.AddText("", TextStyle.Strong).Growing();
-            label.Across = Align.Centre;
-            this.row.AddButton("", () => step(true), icon: "right");
+            (row, label) = parent.AddStepper(step);
         }
 
         public void Show(string name, int at, int of)

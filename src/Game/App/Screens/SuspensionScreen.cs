@@ -38,11 +38,7 @@ static class SuspensionScreen
     /// <summary>Steps through the types, and offers the shown one.</summary>
     static void AddChoice(GameObject panel, SuspensionMenu menu)
     {
-        Row types = panel.AddRow("Types");
-        types.Object.AddButton("", () => menu.CycleSuspension(false), icon: "back");
-        menu.typeText = types.Object.AddText("", TextStyle.Heading).Growing();
-        menu.typeText.Across = Align.Centre;
-        types.Object.AddButton("", () => menu.CycleSuspension(true), icon: "next");
+        menu.typeText = panel.AddStepper(menu.CycleSuspension).Name;
         Row prices = panel.AddRow("Prices");
         menu.cashPriceText = Price(Currency.Points);
         menu.goldPriceText = Price(Currency.Gold);

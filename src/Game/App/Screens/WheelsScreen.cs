@@ -43,31 +43,19 @@ static class WheelsScreen
     static void AddRims(GameObject page, UIManager ui)
     {
         RimLister rims = ui.rimLister = page.Add<RimLister>();
-        (rims.VariantSelector, rims.VariantSelectorText) = AddStepper(page, rims.CycleVariant);
+        (rims.VariantSelector, rims.VariantSelectorText) = page.AddStepper(rims.CycleVariant);
         rims.PaintImage = rims.VariantSelector.AddIcon("paint", Tone.Accent).Object;
         GameObject list = page.AddScroll();
         rims.View = list.GetInParents<ScrollView>(true)!;
         rims.Spawn(list.AddGrid(Room.Tiny, 4).Object);
     }
 
-    /// <summary>Steps through something one by one.</summary>
-    static (GameObject Row, Text Name) AddStepper(GameObject list, Action<bool> step)
-    {
-        Row row = list.AddRow("Steps");
-        row.Object.Add<Box>().Surface = Surface.Card;
-        row.Object.AddButton("", () => step(false), ButtonKind.Plain, "left");
-        Text name = row.Object.AddText("", TextStyle.Strong).Growing();
-        name.Across = Align.Centre;
-        row.Object.AddButton("", () => step(true), ButtonKind.Plain, "right");
-        return (row.Object, name);
-    }
-
     static void AddTyres(GameObject page, UIManager ui)
     {
         GameObject list = page.AddScroll();
-        ui.TireIndexText = AddStepper(list, ui.CycleTire).Name;
-        (ui.TireTextureSelectorParent, ui.TireTextureText) = AddStepper(list, ui.CycleTireTexture);
-        ui.BeadIndexText = AddStepper(list, ui.CycleBead).Name;
+        ui.TireIndexText = list.AddStepper(ui.CycleTire).Name;
+        (ui.TireTextureSelectorParent, ui.TireTextureText) = list.AddStepper(ui.CycleTireTexture);
+        ui.BeadIndexText = list.AddStepper(ui.CycleBead).Name;
         ui.WheelSyncButton = list.AddButton("", ui.SyncWheelTypeFrontRear);
         ui.ResetWheelToPresetButton = list.AddButton(T("SoldSetup"), ui.ResetWheelsToPreset);
         list.AddText(T("Grip"), TextStyle.Strong);

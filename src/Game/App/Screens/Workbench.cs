@@ -31,4 +31,16 @@ static class Workbench
         root.AddMenuKeys();
         return (panel, foot.Object);
     }
+
+    /// <summary>Steps through something one by one, with an arrow on either side of its name.</summary>
+    public static (GameObject Row, Text Name) AddStepper(this GameObject list, Action<bool> step)
+    {
+        Row row = list.AddRow("Steps");
+        row.Object.Add<Box>().Surface = Surface.Card;
+        row.Object.AddButton("", () => step(false), ButtonKind.Plain, "left");
+        Text name = row.Object.AddText("", TextStyle.Strong).Growing();
+        name.Across = Align.Centre;
+        row.Object.AddButton("", () => step(true), ButtonKind.Plain, "right");
+        return (row.Object, name);
+    }
 }

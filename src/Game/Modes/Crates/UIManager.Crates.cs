@@ -2,7 +2,8 @@ namespace Vostrane.Game;
 
 public partial class UIManager
 {
-    partial void PrepCrateReward(
+    /// <summary>Shows what was in a crate: names and amounts of items belong together.</summary>
+    public void ShowCrateReward(
         Crate.Rarity rarity,
         int points,
         int gold,

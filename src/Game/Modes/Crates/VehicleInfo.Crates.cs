@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>What a vehicle's driver gets for a crate, and what finding it has used up.</summary>
 public partial class VehicleInfo
 {
-    partial void RewardCrate(Crate crate)
+    void RewardCrate(Crate crate)
     {
         foreach (
             ConsumableType locator in (ConsumableType[])

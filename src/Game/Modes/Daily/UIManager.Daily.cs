@@ -144,6 +144,7 @@ public partial class UIManager
         finally
         {
             game.postDailyRace = waitingForABitDaily = false;
+            EndDarkness();
         }
     }
 
@@ -199,6 +200,7 @@ public partial class UIManager
         finally
         {
             waitingToDisableDaily = false;
+            EndDarkness();
         }
     }
 

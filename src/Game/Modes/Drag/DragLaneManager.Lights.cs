@@ -33,6 +33,7 @@ public sealed partial class DragLaneManager
             display.Show(time, speed);
     }
 
-    /// <summary>Each amber beeps, and green is higher; a false start is a growl.</summary>
-    void Beep(bool isGreen) { }
+    /// <summary>The lights are heard as well, beside the lane.</summary>
+    void Beep(string sound) =>
+        AudioOneShotManager.PlayOneShot(SoundBank.Load("Interface/" + sound), Position, 0.5f, 1);
 }

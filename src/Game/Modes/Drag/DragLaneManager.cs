@@ -167,7 +167,7 @@ public sealed partial class DragLaneManager : Component, IObserved
         foreach (MeshRenderer[] lamp in Ambers)
         {
             Show(lamp, true, amber);
-            Beep(false);
+            Beep("beep1");
             yield return Wait.Seconds(Beat);
             Show(lamp, false, amber);
         }
@@ -179,7 +179,7 @@ public sealed partial class DragLaneManager : Component, IObserved
             Show(Red, true, red);
             queuedFalseStart = true;
         }
-        Beep(staged);
+        Beep(staged ? "beep2" : "error");
         startAllowed = true;
         if (!raceOn)
             StartRoutine(Race());

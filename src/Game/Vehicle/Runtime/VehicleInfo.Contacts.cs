@@ -13,9 +13,6 @@ public partial class VehicleInfo : IContactBegin, IContactStay, IContactEnd
     public double lastCrateTime = -CratePause;
     public List<LiveAxle> LiveAxles = [];
 
-    // Work of other files, which may not be there.
-    partial void RewardCrate(Crate crate);
-
     public void OnContactBegin(Contact contact)
     {
         if (

@@ -167,7 +167,7 @@ public partial class ControlUIManager : Component
             button.Active = nitrous;
         foreach (GameObject marker in WinchAnchors)
             marker.Active = Holds(PremiumConsumable.ConsumableType.WinchAnchor);
-        RefreshCrateLocators();
+        CrateManager.Current.Living()?.RefreshCrateLocators();
         FindDiscreteButtons();
         ShowGate(drive.gearRatios.Length);
         RefreshMovingParts();
@@ -178,9 +178,6 @@ public partial class ControlUIManager : Component
 
     /// <summary>Sliders for parts that move, such as a bed that tips.</summary>
     partial void RefreshMovingParts();
-
-    /// <summary>Points out the crates that this vehicle can take.</summary>
-    partial void RefreshCrateLocators();
 
     /// <summary>The winch's buttons, and the one that frees a vehicle on somebody else's rope.</summary>
     partial void RefreshWinchButtons();

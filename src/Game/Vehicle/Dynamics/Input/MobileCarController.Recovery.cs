@@ -27,8 +27,6 @@ public partial class MobileCarController
 
     partial void FailActiveMission();
 
-    partial void RenewCrates(float metresMoved);
-
     /// <summary>Puts the vehicle back on its wheels where it is.</summary>
     public void ResetCar()
     {
@@ -166,7 +164,7 @@ public partial class MobileCarController
         brakesLocked = false;
         LoadShiftingType();
         FailActiveMission();
-        RenewCrates(moved);
+        CrateManager.Current.Living()?.RenewAfterRestart(moved);
         StartAfresh();
     }
 
