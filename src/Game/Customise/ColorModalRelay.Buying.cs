@@ -101,9 +101,7 @@ public sealed partial class ColorModalRelay
         );
         GameStateManager.Instance.sessionPaints++;
         GameStateManager.Instance.RefreshGoals();
-        NativeManager.Instance.ignoreSaveTimer = true;
-        NativeManager.SaveData(false, false);
-        NativeManager.Instance.ignoreSaveTimer = false;
+        NativeManager.SaveData(false, true);
         uiManager!.UISM.Living()?.PlayPaint();
         StartRoutine(WaitToRefreshPaint());
 

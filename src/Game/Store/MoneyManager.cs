@@ -76,21 +76,7 @@ public class MoneyManager : Component
     void Change(long points)
     {
         score = (int)Math.Clamp(score + points, int.MinValue, int.MaxValue);
-        SaveNow();
-    }
-
-    static void SaveNow()
-    {
-        NativeManager saves = NativeManager.Instance;
-        saves.ignoreSaveTimer = true;
-        try
-        {
-            NativeManager.SaveData(false, false);
-        }
-        finally
-        {
-            saves.ignoreSaveTimer = false;
-        }
+        NativeManager.SaveData(false, true);
     }
 
     /// <summary>Reports rare parts that the account gives; the balance comes from there.</summary>
@@ -125,7 +111,7 @@ public class MoneyManager : Component
         ref int stored = ref NativeManager.playerData2.incomeMultilplierHundredths;
         stored = Math.Clamp(stored + hundredths, 0, MostHundredths);
         SetMultiplier(stored);
-        SaveNow();
+        NativeManager.SaveData(false, true);
     }
 
     void SetMultiplier(int hundredths) => incomeMultiplier = mult = hundredths * 0.01f + 1;

@@ -179,16 +179,9 @@ public sealed class PremadeSuspensionModalManager : BaseComponent
                 owned.Add(susp.BuildStyle);
         }
         suspensionMenu.currentSuspensionManager!.ApplyPrebuilt(susp);
-        SaveNow();
+        NativeManager.SaveData(false, true);
         suspensionMenu.Reload();
         Object.Active = false;
-    }
-
-    static void SaveNow()
-    {
-        NativeManager.Instance.ignoreSaveTimer = true;
-        NativeManager.SaveData(false, false);
-        NativeManager.Instance.ignoreSaveTimer = false;
     }
 
     /// <summary>Keeps what the vehicle stands on now under the typed name.</summary>
