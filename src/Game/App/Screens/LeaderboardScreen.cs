@@ -9,11 +9,7 @@ static class LeaderboardScreen
     {
         GameObject panel = root.AddDialog(T("Leaderboards"), "", Room.Large);
         LeaderboardModal board = panel.Add<LeaderboardModal>();
-        Row head = panel.AddRow("Board");
-        head.Object.AddButton("", () => board.CycleBoard(false), icon: "back");
-        board.BoardTypeText = head.Object.AddText("", TextStyle.Heading, Tone.Accent).Growing();
-        board.BoardTypeText.Across = Align.Centre;
-        head.Object.AddButton("", () => board.CycleBoard(true), icon: "next");
+        board.BoardTypeText = panel.AddStepper(board.CycleBoard).Name;
         GameObject list = panel.AddScroll();
         list.GetInParents<ScrollView>(true)!.Tall(Room.Medium);
         Row columns = list.AddRow("Columns");

@@ -91,6 +91,8 @@ sealed class ShopScreen
         public Selector(GameObject parent, Action<bool> step)
         {
             (row, label) = parent.AddStepper(step);
+            // No panel lies behind it.
+            row.Get<Box>()!.Surface = Surface.Shade;
         }
 
         public void Show(string name, int at, int of)
