@@ -93,8 +93,7 @@ public partial class MenuGarageCarSpawner
         {
             PrebuiltVehicleInfo offer = Stocks[^(ProjectModels.Length - track)];
             offer.buyableCash = offer.buyableGold =
-                AuxCell.SpecialTrack(track).Of(NativeManager.playerData3)
-                >= GarageManager.ProjectSteps;
+                SpecialMissionManager.StageOf(track) >= GarageManager.ProjectSteps;
         }
     }
 

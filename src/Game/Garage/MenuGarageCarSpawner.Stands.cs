@@ -29,7 +29,7 @@ public partial class MenuGarageCarSpawner
                 break;
             VehiclePreset build = projects[i];
             int track = Math.Clamp(build.auxValues[AuxIndex.ProjectTrack], 0, 2);
-            int done = AuxCell.SpecialTrack(track).Of(NativeManager.playerData3);
+            int done = SpecialMissionManager.StageOf(track);
             int left = GarageManager.ProjectSteps - done;
             build.auxValues[AuxIndex.ProjectStepsLeft] = left;
             if (left == 0)

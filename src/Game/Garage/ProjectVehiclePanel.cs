@@ -27,9 +27,6 @@ public sealed class ProjectVehiclePanel : Component
 
     static PlayerGarageData Garage => GarageManager.Instance.garageData;
 
-    static ref int DoneOf(int track) =>
-        ref AuxCell.SpecialTrack(track).Of(NativeManager.playerData3);
-
     /// <summary>Shows the project in focus, and turns the camera to it.</summary>
     public void PrepProjectVehicleMenu()
     {
@@ -39,7 +36,7 @@ public sealed class ProjectVehiclePanel : Component
         )
             return;
         int done = Math.Min(
-            DoneOf(project.auxValues[AuxIndex.ProjectTrack]),
+            SpecialMissionManager.StageOf(project.auxValues[AuxIndex.ProjectTrack]),
             GarageManager.ProjectSteps
         );
         int left = GarageManager.ProjectSteps - done;
@@ -145,7 +142,7 @@ public sealed class ProjectVehiclePanel : Component
     static void OnPurchaseSuccessful(int id)
     {
         GarageManager.Instance.CompleteProjectVehicle(id, true);
-        DoneOf(id) = GarageManager.ProjectSteps;
+        SpecialMissionManager.StageOf(id) = GarageManager.ProjectSteps;
         NativeManager.SaveData(false, true);
         Ui.ShowMenuEnum(UIManager.MenusEnum.CarSelectionMenu);
         Ui.ReinitGarage();
@@ -156,7 +153,7 @@ public sealed class ProjectVehiclePanel : Component
         GarageManager garage = GarageManager.Instance;
         garage.CompleteProjectVehicle(projTrackId, false);
         garage.AddCustomVehicleToGarage(upgraded);
-        DoneOf(projTrackId) = GarageManager.ProjectSteps;
+        SpecialMissionManager.StageOf(projTrackId) = GarageManager.ProjectSteps;
         NativeManager.SaveData(false, false);
         // The new one came in before it.
         garage.activeGarageId++;

@@ -258,7 +258,7 @@ public partial class UIManager
     {
         BackendLogin.Instance.StartSpecialMissionComplete($"Special{track}FinalUnlock");
         GarageManager.Instance.CompleteProjectVehicle(track, true);
-        AuxCell.SpecialTrack(track).Of(NativeManager.playerData3) = GarageManager.ProjectSteps;
+        SpecialMissionManager.StageOf(track) = GarageManager.ProjectSteps;
         NativeManager.SaveData(false, true);
     }
 

@@ -20,18 +20,7 @@ static class LevelSelectionScreen
                         : MenusEnum.MainMenu
                 )
         );
-        LevelLoadRelay relay = root.Add<LevelLoadRelay>();
-        Row cards = page.AddRow("Levels").Growing();
-        (cards.Gap, cards.Across) = (24, Align.Stretch);
-        foreach ((int level, string name) in Levels)
-            cards
-                .Object.AddCard(
-                    LoadingScreen.Picture($"Interface/Level{name}"),
-                    T("Level" + name),
-                    T($"Level{name}Line"),
-                    () => relay.LoadLevel(level)
-                )
-                .Growing();
+        AddLevels(root, page);
         Row foot = page.AddRow("Foot");
         Text with = foot.Object.AddText("", TextStyle.Body, Tone.Quiet).Growing();
         with.Object.Add<WhenShown>().Act = () =>
@@ -45,5 +34,26 @@ static class LevelSelectionScreen
         root.Add<WhenShown>().Act = () => ui.ShowHideWorldSpaceCanvas(true);
         root.AddBalances(ui);
         root.AddMenuKeys();
+    }
+
+    /// <summary>A card for each level, in the order of the list.</summary>
+    internal static Button[] AddLevels(GameObject root, GameObject page)
+    {
+        LevelLoadRelay relay = root.Add<LevelLoadRelay>();
+        Row cards = page.AddRow("Levels").Growing();
+        (cards.Gap, cards.Across) = (24, Align.Stretch);
+        return
+        [
+            .. Levels.Select(level =>
+                cards
+                    .Object.AddCard(
+                        LoadingScreen.Picture($"Interface/Level{level.Name}"),
+                        T("Level" + level.Name),
+                        T($"Level{level.Name}Line"),
+                        () => relay.LoadLevel(level.Level)
+                    )
+                    .Growing()
+            ),
+        ];
     }
 }

@@ -18,25 +18,15 @@ static class RoomScreens
                 ui.ShowMenuEnum(MenusEnum.MainMenu);
             }
         );
-        LevelLoadRelay relay = root.Add<LevelLoadRelay>();
         MapPlayerCount counts = root.Add<MapPlayerCount>();
         counts.mapTexts = new Text?[LevelSelectionScreen.Levels.Max(static l => l.Level)];
-        Row cards = page.AddRow("Levels").Growing();
-        (cards.Gap, cards.Across) = (24, Align.Stretch);
-        foreach ((int level, string name) in LevelSelectionScreen.Levels)
+        Button[] cards = LevelSelectionScreen.AddLevels(root, page);
+        for (int i = 0; i < cards.Length; i++)
         {
-            Button card = cards
-                .Object.AddCard(
-                    LoadingScreen.Picture($"Interface/Level{name}"),
-                    T("Level" + name),
-                    T($"Level{name}Line"),
-                    () => relay.LoadLevel(level)
-                )
-                .Growing();
-            Text there = card.Object.AddBadge("", Tone.Normal);
+            Text there = cards[i].Object.AddBadge("", Tone.Normal);
             there.Object.Parent!.Get<Box>()!.Surface = Surface.Panel;
             there.Object.Parent!.Get<RectArea>()!.Pin(1, 0, right: -20, down: 20);
-            counts.mapTexts[level - 1] = there;
+            counts.mapTexts[LevelSelectionScreen.Levels[i].Level - 1] = there;
         }
         Row foot = page.AddRow("Foot");
         foot.Object.AddButton(T("AnyLevel"), ui.ConnectRandomAnyMap, icon: "people");
