@@ -53,6 +53,18 @@ public sealed class SuspensionMenuTests : YardFixture
     }
 
     [Fact]
+    public void LeavingUnchangedValuesAsksNothing()
+    {
+        menu.SetFrontRear();
+        menu.BackButton();
+        Assert.Equal(UIManager.MenusEnum.CarModMenu, (UIManager.MenusEnum)Ui.currentMenu);
+        Ui.ShowMenuEnum(UIManager.MenusEnum.Suspension);
+        Row(SpringLength).mySlider!.Value = 99;
+        menu.BackButton();
+        Assert.Equal(UIManager.MenusEnum.Suspension, (UIManager.MenusEnum)Ui.currentMenu);
+    }
+
+    [Fact]
     public void AxlesAreTriedOnForNothingAndStayOnceTheyArePaidFor()
     {
         SuspensionTypes stock = build.frontSuspensionType;

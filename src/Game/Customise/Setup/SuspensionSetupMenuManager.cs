@@ -46,7 +46,10 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
             upgrader.defaultFrontSuspensionReboundRate;
         defaultValuesFront[(int)SuspensionSetupCategories.SwayB] = upgrader.defaultFrontARBRate;
         if (setCurrents)
+        {
             TakeValues(preset.frontSuspensionSetup, preset.rearSuspensionSetup);
+            IsChanged = false;
+        }
         SetSlidersToCurrents(front, false);
     }
 
@@ -106,22 +109,17 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
         SetValueById((int)SuspensionSetupCategories.SpringLength, val);
 
     /// <summary>Lets the vehicle stand on the values being edited.</summary>
-    public void RefreshSuspensionDynamic() =>
+    public void RefreshSuspensionDynamic()
+    {
+        IsChanged = true;
         carUpgrader!.RefreshSuspensionDynamic(currentValuesFront, currentValuesRear);
+    }
 
     /// <summary>Lets it stand on the stored values again; those being edited stay.</summary>
     public void ReloadSuspension() => carUpgrader!.LoadSuspensionValues();
 
-    /// <summary>The values differ from the stored ones.</summary>
-    public bool IsChanged
-    {
-        get
-        {
-            VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
-            return !currentValuesFront.SequenceEqual(build.frontSuspensionSetup)
-                || !currentValuesRear.SequenceEqual(build.rearSuspensionSetup);
-        }
-    }
+    /// <summary>The player has changed values. Those that the axle's kind doesn't allow are narrowed without him.</summary>
+    public bool IsChanged { get; private set; }
 
     public void Save()
     {

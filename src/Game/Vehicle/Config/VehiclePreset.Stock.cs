@@ -91,6 +91,7 @@ public partial class VehiclePreset
         if (StageOfNewBuild(modelId) is int stage)
             auxValues[AuxIndex.MigrationStage] = stage;
         AdjustStockParts(variant);
+        CloseLentBody();
 
         vehicleName = names[modelId];
         mainColor = defaultColors[modelId];
@@ -99,6 +100,35 @@ public partial class VehiclePreset
         wrapLayers = [];
         CopyFrontToRear();
         auxValues[AuxIndex.LightsColorSet] = 1;
+    }
+
+    /// <summary>
+    /// A model without a body of its own has the lent one's stock parts too, except where a part of its own takes their
+    /// place: otherwise there would be holes.
+    /// </summary>
+    void CloseLentBody()
+    {
+        int body = VehicleFactory.BodyOf(modelId);
+        if (body == modelId)
+            return;
+        bool[,] stock = new VehiclePreset(body).installedAttachmentsExtensible;
+        foreach (
+            CategoryAttachmentData category in VehicleDataContainer
+                .For(body)
+                .attachmentDataCollection.attachmentDatas
+        )
+        foreach (AttachmentDataContainerNonSo part in category.attachments)
+            if (
+                stock[(int)part.attachmentCategory, part.attachmentId]
+                && !category.attachments.Any(other =>
+                    installedAttachmentsExtensible[
+                        (int)other.attachmentCategory,
+                        other.attachmentId
+                    ]
+                    && other.attachmentInfo.nonExclusiveID == part.attachmentInfo.nonExclusiveID
+                )
+            )
+                Fit(part.attachmentCategory, part.attachmentId);
     }
 
     void FitStockWheels()
