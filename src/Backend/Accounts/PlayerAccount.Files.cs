@@ -77,15 +77,6 @@ public sealed partial class PlayerAccount
 
     public bool AbortUpload(string name) => open.Remove(name);
 
-    public bool DeleteFile(string name)
-    {
-        if (!data.Files.Remove(name))
-            return false;
-        service.Files.Delete(PathOf(name));
-        Changed();
-        return true;
-    }
-
     public IReadOnlyDictionary<string, JsonNode?> Objects() =>
         data.Objects.ToDictionary(
             static entry => entry.Key,

@@ -30,15 +30,6 @@ sealed class ServiceFiles(string? folder)
         }
     }
 
-    public void Delete(string name)
-    {
-        lock (gate)
-            unwritten.Remove(name);
-        Finish();
-        if (folder != null)
-            File.Delete(PathOf(name));
-    }
-
     string PathOf(string name) => Path.Combine(folder!, name);
 
     void WriteAll()

@@ -54,16 +54,9 @@ public partial class UIManager
         HideModalEnum(ModalsEnum.SellVehicle);
         VehiclePreset build = BuildToSell;
         int price = SalePriceNow;
-        NativeManager.Instance.ignoreSaveTimer = true;
-        try
-        {
-            owned.Remove(build);
-            MoneyManager.Instance!.SubtractMoney(-price, "Vehicle", build.vehicleName);
-        }
-        finally
-        {
-            NativeManager.Instance.ignoreSaveTimer = false;
-        }
+        // The payment saves both.
+        owned.Remove(build);
+        MoneyManager.Instance!.SubtractMoney(-price, "Vehicle", build.vehicleName);
         GameEventLogger.LogEvent(GameEventLogger.eventType.MoneyEarn, $"sellCar:{price}");
         GameEventLogger.LogEvent(
             GameEventLogger.eventType.VehSell,
