@@ -22,6 +22,7 @@ public partial class UIManager
     [
         .. Enum.GetNames<MenusEnum>().Where(static n => n is not ("Blocker" or "LoadingPanel")),
         "LoadingPanel",
+        "ItemAmounts",
         .. Enum.GetNames<ModalsEnum>()
             .Where(static n =>
                 !n.EndsWith("Blocker") && !n.StartsWith("Small") && n != "ColorModal"
@@ -99,6 +100,7 @@ public partial class UIManager
         )
             ExplainWorkshop();
         ShowOrHideModal((int)ModalsEnum.HighlightBlocker, false);
+        ShowItemAmounts(to);
         if (GameStateManager.Instance is { ftueActive: true, ftueStage: >= 3 })
             StartRoutine(PointAtNextStep(to));
     }

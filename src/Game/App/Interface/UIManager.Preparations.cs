@@ -48,6 +48,29 @@ public partial class UIManager
         WarnOfLittleMemory();
     }
 
+    ItemAmountShower? _itemAmountShower;
+
+    /// <summary>What the player has to use up stands above the menus in which it matters.</summary>
+    void ShowItemAmounts(MenusEnum menu)
+    {
+        bool show =
+            menu
+            is MenusEnum.CashShopMenu
+                or MenusEnum.FailMenu
+                or MenusEnum.WinMenu
+                or MenusEnum.CarSelectionMenu
+                or MenusEnum.PauseMenu;
+        if (_itemAmountShower == null && show)
+        {
+            _itemAmountShower = ItemAmountShower.Add(canvasParent);
+            _itemAmountShower.Object.Name = "ItemAmounts";
+            _itemAmountShower.Get<RectArea>()!.Pin(0.5f, 0, down: 62);
+            InsertMenuAtCorrectIndex(_itemAmountShower.Object);
+        }
+        if (_itemAmountShower != null)
+            _itemAmountShower!.Object.Active = show;
+    }
+
     /// <summary>Writes down, not too often, what the player has.</summary>
     void LogWorth()
     {

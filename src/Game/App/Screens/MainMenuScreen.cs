@@ -57,7 +57,6 @@ static class MainMenuScreen
         GoalScreen.AddButton(today.Object, ui);
         DailyScreen.AddButton(today.Object, ui);
         root.AddBalances(ui);
-        ItemAmountShower.Add(root).Get<RectArea>()!.Pin(1, 0, right: -56, down: 116);
         root.AddMenuKeys(false);
 
         Button Add(string id, string icon, Action act, ButtonKind kind = ButtonKind.Item) =>
