@@ -10,21 +10,20 @@ public sealed class ItemAmountShower : Component
 
     ConsumableInfo[] ItemParents = [];
 
-    /// <summary>A row with a cell for each kind.</summary>
-    public static ItemAmountShower Add(GameObject parent)
+    /// <summary>A cell for each kind, side by side or one below the other.</summary>
+    public static ItemAmountShower Add(GameObject parent, bool upright = false)
     {
-        Row row = parent.AddRow("Items");
-        row.Gap = 20;
+        GameObject row = upright ? parent.AddColumn("Items").Object : parent.AddRow("Items").Object;
         foreach (ConsumableType kind in Enum.GetValues<ConsumableType>())
         {
-            Row cell = row.Object.AddRow($"{kind}");
+            Row cell = row.AddRow($"{kind}");
             cell.Gap = 6;
             ConsumableInfo info = cell.Object.Add<ConsumableInfo>();
             info.itemImage = cell.Object.AddPicture(PictureOf(kind));
             info.itemAmountText = cell.Object.AddText("", TextStyle.Strong);
             info.itemAmountText.StandsOut = true;
         }
-        return row.Object.Add<ItemAmountShower>();
+        return row.Add<ItemAmountShower>();
     }
 
     void Init()

@@ -50,7 +50,7 @@ public partial class UIManager
 
     ItemAmountShower? _itemAmountShower;
 
-    /// <summary>What the player has to use up stands above the menus in which it matters.</summary>
+    /// <summary>What the player has to use up stands above the menus in which it matters; the pause menu has it among its own things.</summary>
     void ShowItemAmounts(MenusEnum menu)
     {
         bool show =
@@ -58,13 +58,12 @@ public partial class UIManager
             is MenusEnum.CashShopMenu
                 or MenusEnum.FailMenu
                 or MenusEnum.WinMenu
-                or MenusEnum.CarSelectionMenu
-                or MenusEnum.PauseMenu;
+                or MenusEnum.CarSelectionMenu;
         if (_itemAmountShower == null && show)
         {
             _itemAmountShower = ItemAmountShower.Add(canvasParent);
             _itemAmountShower.Object.Name = "ItemAmounts";
-            _itemAmountShower.Get<RectArea>()!.Pin(0.5f, 0, down: 62);
+            _itemAmountShower.Get<RectArea>()!.Pin(0.48f, 0, down: 62);
             InsertMenuAtCorrectIndex(_itemAmountShower.Object);
         }
         if (_itemAmountShower != null)

@@ -51,6 +51,7 @@ static class PauseScreen
         Add("ControlsTitle", "keyboard", ui.ShowControlsModalWithOutCheck);
         Add("Settings", "settings", () => Open(MenusEnum.SettingsMenu));
         ui.PauseMenuHomeButton = Add("GoHome", "home", ui.ShowPauseMenuHomeYesNoModal).Object;
+        ItemAmountShower.Add(root, true).Get<RectArea>()!.Pin(0.4f, 0.5f);
         AddRoom(root, ui);
         const float map = 560;
         GameObject picture = new("Map", root);
