@@ -66,6 +66,10 @@ public sealed class GuideTests : GameFixture
         Frames(30);
         Button[] lines = [.. GameObject.FindAll<Button>().Where(static b => b.Icon != null)];
         (Button target, Button other) = (lines[1], lines[2]);
+        target.Object.Active = false;
+        Ui.SetFtueTargeterTarget(target.Area);
+        Assert.False(IsShown(ModalsEnum.HighlightBlocker));
+        target.Object.Active = true;
         target.Object.LocalScale = new Vector3(1.5f);
         Ui.SetFtueTargeterTarget(target.Area);
         Frames(2);

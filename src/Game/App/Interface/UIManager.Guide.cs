@@ -55,6 +55,9 @@ public partial class UIManager
             Log.Error("FtueBlockerTargeter or target is not set.");
             return;
         }
+        // Around a hidden button the whole screen would be closed, such as where a truck has no part to take off.
+        if (!target.Object.ActiveInHierarchy)
+            return;
         ShowModalEnum(ModalsEnum.HighlightBlocker);
         Vector3 scale = target!.Object.WorldScale;
         Vector3 own = FtueBlockerTargeter!.Object.Parent!.WorldScale;
