@@ -32,7 +32,11 @@ static class Budgets
                 ?? throw new FileNotFoundException("There is no ./play above the benchmark");
         // The first start may have to build the game.
         Play(folder, "--help");
-        Print("start to the first menu, s", Play(folder, "--seconds 0.02").Seconds, GoalToMenu);
+        Print(
+            "start to the first menu, s",
+            Play(folder, "--dev --seconds 0.02").Seconds,
+            GoalToMenu
+        );
         const string drive = "--level 1 --vehicle 1 --seconds ";
         Print("start to driving, s", Play(folder, drive + "0.02").Seconds, GoalToDriving);
         Print("memory while driving, MB", Play(folder, drive + "10").Megabytes, GoalMegabytes);

@@ -38,6 +38,7 @@ static class ProvingGround
         ImageTexture.Install();
         ModelTemplates.Install();
         new GameObject("GameStateManager").Add<GameStateManager>();
+        new GameObject("Account").Add<BackendLogin>();
         LevelList.Register();
         Loading loading = Scenes.Load(level);
         while (!loading.IsDone)
