@@ -23,8 +23,6 @@ public partial class UIManager
     public List<GameObject> DisableInFtue = [];
     public List<Selectable> NonInteractableInFtue = [];
 
-    bool darkened;
-
     public void HideShowNonFtueItems(bool hide)
     {
         foreach (GameObject item in DisableInFtue)
@@ -48,7 +46,6 @@ public partial class UIManager
         darkening = true;
         ShowModalEnum(ModalsEnum.SolidBlocker);
         Cover.Alpha = 1;
-        darkened = true;
         yield return null;
         HideShowNonFtueItems(true);
         if (Yard.Living() is not { } yard)
@@ -66,7 +63,7 @@ public partial class UIManager
             yield return Wait.PhysicsStep;
         }
         HideModalEnum(ModalsEnum.SolidBlocker);
-        darkened = darkening = false;
+        darkening = false;
         yield return Wait.Seconds(4);
         if (currentMenu != (int)MenusEnum.CarSelectionMenu)
             ShowMenuEnum(FirstMenu);

@@ -26,8 +26,6 @@ public partial class VehiclePriceSerializer : Component
         private set => table = value;
     }
 
-    /// <summary>Parts keep their built-in prices instead of those in the table.</summary>
-    public bool multiplyPriceMode;
     public TextAsset? DefaultPricesJson;
 
     /// <summary>For developers: keeps the table that came with the game.</summary>
