@@ -77,7 +77,8 @@ public sealed class WorkshopTests : YardFixture
         Ui.PrepareTooDifficultModal(!crawl, false, crawl, needed, () => isLoaded = true);
         GameObject? warning = Ui.Modals[(int)UIManager.ModalsEnum.TooDifficultModal];
         IEnumerable<string> shown =
-            warning.Living()?.GetAllInChildren<Text>(false).Select(static text => text.Content) ?? [];
+            warning.Living()?.GetAllInChildren<Text>(false).Select(static text => text.Content)
+            ?? [];
         Assert.Equal(lacking, string.Join(' ', shown.Where(static s => s.StartsWith("LVL"))));
         Assert.Equal(lacking == "", isLoaded);
     }

@@ -9,8 +9,8 @@ public partial class GarageManager
     const int EntryLimit = 4 << 20;
 
     /// <summary>Name and bytes of the last build packed for the car show.</summary>
-    public string compressedPresetName = "";
-    public byte[] testCompressed = [];
+    string compressedPresetName = "";
+    byte[] testCompressed = [];
 
     /// <summary>A delivered build, stored as JSON or as a binary record, with the ownership that its price pays for.</summary>
     public VehiclePreset? DeserializeJsonPreset(TextAsset asset)
@@ -64,7 +64,7 @@ public partial class GarageManager
     }
 
     /// <summary>A build with a suspension of its own brings only that one along, and no ready suspension builds.</summary>
-    public void StripPresetOfOwnedUninstalled(ref VehiclePreset preset)
+    void StripPresetOfOwnedUninstalled(ref VehiclePreset preset)
     {
         if (preset.IsKnownModel)
         {
@@ -120,7 +120,7 @@ public partial class GarageManager
     }
 
     /// <summary>Packs the active build for the car show.</summary>
-    public void TestCompress()
+    void TestCompress()
     {
         VehiclePreset active = GetActiveVehiclePreset();
         compressedPresetName = active.vehicleName;

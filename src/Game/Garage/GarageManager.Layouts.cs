@@ -129,7 +129,7 @@ public partial class GarageManager
         Log.Info($"Converted VehiclePreset for Model ID {preset.modelId} to the new rim system.");
     }
 
-    public Dictionary<int, List<int>> ConvertOwnedRimsFromBoolArray(
+    Dictionary<int, List<int>> ConvertOwnedRimsFromBoolArray(
         bool[] ownedRims,
         Dictionary<int, List<KeyValuePair<int, int>>> lut
     )
@@ -163,7 +163,7 @@ public partial class GarageManager
         return rims;
     }
 
-    public KeyValuePair<int, int> ConvertInstalledRim(
+    KeyValuePair<int, int> ConvertInstalledRim(
         int oldId,
         Dictionary<int, List<KeyValuePair<int, int>>> lut
     )

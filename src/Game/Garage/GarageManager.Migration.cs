@@ -389,7 +389,7 @@ public partial class GarageManager
     }
 
     /// <summary>Gives an empty array the room for every id.</summary>
-    public static void InitializeArray(ref bool[] array)
+    static void InitializeArray(ref bool[] array)
     {
         if (array is not { Length: > 0 })
             array = new bool[100];

@@ -26,7 +26,7 @@ public partial class GarageManager
     }
 
     /// <summary>The last project of a track, -1 for none.</summary>
-    public int GetGarageProjectIdByTrackId(int trackId) =>
+    int GetGarageProjectIdByTrackId(int trackId) =>
         garageData.ownedProjects?.FindLastIndex(p => p.auxValues[AuxIndex.ProjectTrack] == trackId)
         ?? -1;
 

@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 public partial class GarageManager
 {
     /// <summary>Forward gears by model; those with 4 or 5 can have an H-pattern shifter.</summary>
-    public static readonly int[] gearAmounts =
+    static readonly int[] gearAmounts =
     [
         5,
         4,
@@ -59,10 +59,9 @@ public partial class GarageManager
             DeserializeFtueCrawl(crawler);
     }
 
-    public void DeserializeFtueRace(TextAsset textAss) => ftuePresetRace = ReadAndMigrate(textAss);
+    void DeserializeFtueRace(TextAsset textAss) => ftuePresetRace = ReadAndMigrate(textAss);
 
-    public void DeserializeFtueCrawl(TextAsset textAss) =>
-        ftuePresetCrawl = ReadAndMigrate(textAss);
+    void DeserializeFtueCrawl(TextAsset textAss) => ftuePresetCrawl = ReadAndMigrate(textAss);
 
     VehiclePreset? ReadAndMigrate(TextAsset asset)
     {
@@ -138,7 +137,7 @@ public partial class GarageManager
     }
 
     /// <summary>The player's usual gearbox mode, or the nearest that the model's gearbox allows.</summary>
-    public static ShiftingType ShiftingOfNewBuild(int model)
+    static ShiftingType ShiftingOfNewBuild(int model)
     {
         var usual = (ShiftingType)Preferences.GetInt("currentShiftingType");
         return usual == ShiftingType.HPatternManual && gearAmounts[model] is not (4 or 5)

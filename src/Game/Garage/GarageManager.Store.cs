@@ -9,7 +9,7 @@ public partial class GarageManager
     public static readonly int[] FinishedModels = [5, 0, 1, 7, 11, 15, 16, 18, 19, 24, 25, 30];
 
     /// <summary>The build that the player drives.</summary>
-    public VehiclePreset? activePlayerVehicle;
+    VehiclePreset? activePlayerVehicle;
     public bool justSetFirst;
 
     int OwnedCount => garageData.ownedVehicles?.Count ?? 0;
@@ -62,7 +62,7 @@ public partial class GarageManager
             LoadVehicleAsPlayerVehicle(activePlayerVehicle);
     }
 
-    public void LoadVehicleAsPlayerVehicle(VehiclePreset veh)
+    void LoadVehicleAsPlayerVehicle(VehiclePreset veh)
     {
         activePlayerVehicle = veh;
         GameObject.FindByTag("CarCol")?.Get<StartGame>()?.SelectVehicleByPreset(veh);
@@ -137,7 +137,7 @@ public partial class GarageManager
     }
 
     /// <summary>Mean health of the build's wheels, 0 to 1.</summary>
-    public float GetWheelHitpoints(int carid)
+    float GetWheelHitpoints(int carid)
     {
         float sum = 0;
         int parts = 0;
@@ -153,16 +153,16 @@ public partial class GarageManager
         return parts == 0 ? 0 : sum / parts;
     }
 
-    public bool IsCarVisuallyDamaged(int carId) =>
+    bool IsCarVisuallyDamaged(int carId) =>
         GetOwnedVehiclePreset(carId)?.savedHits is { Count: > 0 };
 
-    public bool IsCarMechanicallyDamaged(int carId) => GetWheelHitpoints(carId) <= 0.99f;
+    bool IsCarMechanicallyDamaged(int carId) => GetWheelHitpoints(carId) <= 0.99f;
 
     public bool IsCurrentCarVisuallyDamaged() => IsCarVisuallyDamaged(activeGarageId);
 
     public bool IsCurrentCarMechanicallyDamaged() => IsCarMechanicallyDamaged(activeGarageId);
 
-    public bool IsCarMostlyUpgraded(int carid) =>
+    bool IsCarMostlyUpgraded(int carid) =>
         GetOwnedVehiclePreset(carid) is { suspensionUpgradeLevel: > 7, engineUpgradeLevel: > 6 };
 
     public bool IsCurrentCarMostlyUpgraded() => IsCarMostlyUpgraded(activeGarageId);

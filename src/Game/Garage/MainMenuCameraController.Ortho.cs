@@ -6,19 +6,19 @@ public partial class MainMenuCameraController
     public bool orthographic;
 
     /// <summary>Metres from the vehicle's middle.</summary>
-    public int orthoDistance = 2;
+    int orthoDistance = 2;
 
     /// <summary>What the camera sees in its usual view, and in the straight ones.</summary>
-    public uint stockMask = uint.MaxValue;
-    public uint wrapMask = uint.MaxValue;
+    uint stockMask = uint.MaxValue;
+    uint wrapMask = uint.MaxValue;
     public CameraOrthoMode cameraOrthoMode;
-    public Vector3 targetOrthoPos;
-    public Vector3 targetOrthoDir = Vector3.UnitZ;
-    public Vector3 targetOrthoUp = Vector3.UnitY;
+    Vector3 targetOrthoPos;
+    Vector3 targetOrthoDir = Vector3.UnitZ;
+    Vector3 targetOrthoUp = Vector3.UnitY;
 
-    public GameObject? SunLight;
-    public Vector3 defaultSunPos;
-    public Quaternion defaultSunRot = Quaternion.Identity;
+    GameObject? SunLight;
+    Vector3 defaultSunPos;
+    Quaternion defaultSunRot = Quaternion.Identity;
 
     /// <summary>Finds the sun and remembers where it stands; again after the light has changed.</summary>
     public void FindSun()
@@ -63,7 +63,7 @@ public partial class MainMenuCameraController
         AimStraight();
     }
 
-    public void SetOrthographic(bool ortho)
+    void SetOrthographic(bool ortho)
     {
         orthographic = ortho;
         (myCamera.Orthographic, myCamera.OrthographicSize) = (ortho, 3);

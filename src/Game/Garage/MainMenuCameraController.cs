@@ -25,17 +25,17 @@ public partial class MainMenuCameraController : BaseComponent
     /// <summary>Front and rear end of the vehicle in view.</summary>
     public GameObject? frontTarget;
     public GameObject? rearTarget;
-    public GameObject? targetFixedPosition;
-    public CameraModes currentMode = CameraModes.Fixed;
+    GameObject? targetFixedPosition;
+    CameraModes currentMode = CameraModes.Fixed;
     public bool garage;
 
     /// <summary>Pictures are being laid on the paint: the camera keeps to the point that was picked for them.</summary>
     public bool wrap;
-    public WrapManager? wrapManager;
+    WrapManager? wrapManager;
 
     /// <summary>Size of the vehicle in view, 0 to 1.</summary>
     public float scaleFactor;
-    public float scaleFactorAdd;
+    float scaleFactorAdd;
 
     /// <summary>What the picture mode adds: distance, height, place, turn and lens.</summary>
     public float scrDistanceMod;
@@ -52,12 +52,12 @@ public partial class MainMenuCameraController : BaseComponent
 
     /// <summary>The shop holds the camera while it moves vehicles in and out.</summary>
     public bool forcedPos;
-    public int forcedPosFrames;
+    int forcedPosFrames;
     public bool switchingCams;
     public Vector3 lookAtTarget;
-    public Vector3 lookTarget;
-    public float frontToBack = 0.5f;
-    public Camera myCamera = null!;
+    Vector3 lookTarget;
+    float frontToBack = 0.5f;
+    Camera myCamera = null!;
 
     /// <summary>How far the camera looks past the vehicle in the workshop, so that it stands in the middle of what the panel leaves free.</summary>
     const float BesidePanel = 11;

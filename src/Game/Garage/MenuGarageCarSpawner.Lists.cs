@@ -16,11 +16,11 @@ public partial class MenuGarageCarSpawner
     }
 
     public List<PrebuiltVehicleInfo> Stocks = [];
-    public List<PrebuiltVehicleInfo> Crawlers = [];
-    public List<PrebuiltVehicleInfo> Allrounders = [];
+    List<PrebuiltVehicleInfo> Crawlers = [];
+    List<PrebuiltVehicleInfo> Allrounders = [];
     public List<PrebuiltVehicleInfo> Racers = [];
-    public List<PrebuiltVehicleInfo> Brawlers = [];
-    public List<PrebuiltVehicleInfo> Premiums = [];
+    List<PrebuiltVehicleInfo> Brawlers = [];
+    List<PrebuiltVehicleInfo> Premiums = [];
 
     /// <summary>The list on show.</summary>
     public ShopMode currentMode;

@@ -55,7 +55,7 @@ public partial class MenuGarageCarSpawner
             ? GarageManager.Instance.garageData.ownedVehicles?.Count ?? 0
             : ListOf(currentMode).Count;
 
-    public void CycleVehicleVariant(bool forwards)
+    void CycleVehicleVariant(bool forwards)
     {
         int count = Math.Max(1, amountOfVariants[Stocks[shopCarIndex].stockId]);
         do shopVariantIndex = (shopVariantIndex + (forwards ? 1 : count - 1)) % count;
@@ -107,7 +107,7 @@ public partial class MenuGarageCarSpawner
         return ShopCar;
     }
 
-    public void DespawnShopCar()
+    void DespawnShopCar()
     {
         GameObject.Destroy(ShopCar);
         ShopCar = null;

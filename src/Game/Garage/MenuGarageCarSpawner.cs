@@ -141,7 +141,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
         Remember();
     }
 
-    public void SelectOwnedCar(out float yaw)
+    void SelectOwnedCar(out float yaw)
     {
         GarageManager.Instance.SelectVehicleAtIndex(garageIndex);
         GarageManager.Instance.activeGarageId = garageIndex;
@@ -212,7 +212,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
         mmcc.scaleFactor = vehicle.scaleFactor;
     }
 
-    public void SetCameraPositionInstant(GameObject pos)
+    void SetCameraPositionInstant(GameObject pos)
     {
         if (cameraParent != null)
             cameraParent!.SetPose(pos.Position, pos.Rotation);
@@ -238,7 +238,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
         slotInGarage = -1;
     }
 
-    public void ParkAll()
+    void ParkAll()
     {
         slotInGarage = -1;
         for (int i = 0; i < startGame!.cars.Count; i++)

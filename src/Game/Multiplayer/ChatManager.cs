@@ -17,17 +17,17 @@ public sealed class ChatManager : Component
     public InputField? inputField;
     public GameObject? InputWindow;
     public GameObject? chatParent;
-    public bool chatShown = true;
+    bool chatShown = true;
 
     // A mission hides the chat for a while.
-    public bool tempHidden;
-    public bool preTempHideState;
+    bool tempHidden;
+    bool preTempHideState;
 
     /// <summary>The history whose end is shown.</summary>
     string? shown;
 
-    public Routine? updater;
-    public bool updating;
+    Routine? updater;
+    bool updating;
 
     static MultiplayerManager Rooms => MultiplayerManager.instance;
 
@@ -49,7 +49,7 @@ public sealed class ChatManager : Component
     }
 
     /// <summary>Begins with an empty chat in each level.</summary>
-    public void Awaken()
+    void Awaken()
     {
         if (!MultiplayerManager.InRoom)
         {
@@ -148,7 +148,7 @@ public sealed class ChatManager : Component
         InputWindow!.Active = false;
     }
 
-    public void SetChatVisible(bool state) => chatShown = state;
+    void SetChatVisible(bool state) => chatShown = state;
 
     public void ToggleChatVisibility() => SetChatVisible(!chatShown);
 
@@ -159,7 +159,7 @@ public sealed class ChatManager : Component
             GameObject.FindFirst<ChatManager>(true).Living()?.TempHideChat(hide);
     }
 
-    public void TempHideChat(bool hide)
+    void TempHideChat(bool hide)
     {
         if (hide == tempHidden)
             return;
@@ -180,7 +180,7 @@ public sealed class ChatManager : Component
             Rooms.UnblockUser(Rooms.actorIds[id], true);
     }
 
-    public void RefreshMuteToggles()
+    void RefreshMuteToggles()
     {
         for (int i = 0; i < muteToggles.Length; i++)
         {

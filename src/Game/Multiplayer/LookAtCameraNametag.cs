@@ -15,13 +15,13 @@ public class LookAtCameraNametag : Component
     const int Pieces = 10;
 
     public WorldText? text;
-    public VehicleInfo? vehicleInfo;
-    public SimpleAICarController? aiCarController;
+    VehicleInfo? vehicleInfo;
+    SimpleAICarController? aiCarController;
 
     // What the tag tells.
-    public bool mechanicalDamage;
-    public bool realisticMechanicalDamage;
-    public bool premium;
+    bool mechanicalDamage;
+    bool realisticMechanicalDamage;
+    bool premium;
     public bool derby;
     string name = "";
 

@@ -84,7 +84,7 @@ public partial class MultiplayerManager
     }
 
     /// <summary>While in a room, asks again and again, and tells the player what has changed.</summary>
-    public IEnumerator BanChecker()
+    IEnumerator BanChecker()
     {
         (bool chat, bool ghost) = (chatBan, ghostMode);
         string? room = currentRoomName;

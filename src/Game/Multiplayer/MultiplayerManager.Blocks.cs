@@ -9,7 +9,7 @@ public partial class MultiplayerManager
     const string MutedKey = "mutedPlayerIds";
 
     /// <summary>Their numbers in this room.</summary>
-    public readonly List<int> blockedIds = [];
+    readonly List<int> blockedIds = [];
 
     /// <summary>Their ids at the service, kept from room to room.</summary>
     public List<string> mutedPlayerIds = [];
@@ -31,7 +31,7 @@ public partial class MultiplayerManager
         MyVehicleInfo().Living()?.SendMutePlayer(id, false, save);
     }
 
-    public void ClearBlockList()
+    void ClearBlockList()
     {
         if (Client?.Room is not null && MyVehicleInfo() is { } mine)
             foreach (int id in blockedIds)
@@ -42,7 +42,7 @@ public partial class MultiplayerManager
     public bool isActorIdBlocked(int idToCheck) => blockedIds.Contains(idToCheck);
 
     /// <summary>Blocks again whom the player has muted before.</summary>
-    public void CheckBlocksForPlayerList()
+    void CheckBlocksForPlayerList()
     {
         foreach (Player player in Players)
         {
@@ -70,7 +70,7 @@ public partial class MultiplayerManager
         TextList.Write(MutedKey, mutedPlayerIds);
     }
 
-    public bool CheckMutedPlayerId(string id) => mutedPlayerIds.Contains(id);
+    bool CheckMutedPlayerId(string id) => mutedPlayerIds.Contains(id);
 
     public void RefreshPlayerList()
     {

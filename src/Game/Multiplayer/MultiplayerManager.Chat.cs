@@ -25,8 +25,8 @@ public partial class MultiplayerManager
 
     /// <summary>The player is writing a message.</summary>
     public bool enteringMessage;
-    public string sentChatLog = "";
-    public int chatLogCount;
+    string sentChatLog = "";
+    int chatLogCount;
 
     /// <summary>The player's vehicle in the room, in whose name lines are sent.</summary>
     public VehicleInfo? GetRegisteredSender() => registeredSender.Living();
@@ -57,7 +57,7 @@ public partial class MultiplayerManager
             chatHistory += $"<br> <b>{name}</b>: {message}";
     }
 
-    public void LogMyChat(string chat)
+    void LogMyChat(string chat)
     {
         sentChatLog += $"|{chat}|";
         if (sentChatLog.Length > LongestLog)
@@ -66,7 +66,7 @@ public partial class MultiplayerManager
             StoreMyChat();
     }
 
-    public void StoreMyChat()
+    void StoreMyChat()
     {
         Preferences.SetText(ChatLogKey, sentChatLog);
         Preferences.Save();

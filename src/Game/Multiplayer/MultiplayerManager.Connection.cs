@@ -60,22 +60,22 @@ public partial class MultiplayerManager
     ];
 
     /// <summary>Rooms are found by chance, not by name.</summary>
-    public bool autoConnect;
+    bool autoConnect;
 
     /// <summary>Code of the region that the player is in, and of the one that he chose.</summary>
     public string? actualRegion;
-    public string wantedRegion = "";
-    public bool switchingRegion;
-    public bool initialConnection;
+    string wantedRegion = "";
+    bool switchingRegion;
+    bool initialConnection;
 
     /// <summary>A lost connection leads from a level to the menu; the game can prevent that for one time.</summary>
-    public bool loadMainAfterDisconnect = true;
+    bool loadMainAfterDisconnect = true;
 
     /// <summary>The player himself has left: nobody needs to tell him that the connection is gone.</summary>
-    public bool voluntaryDisconnect;
+    bool voluntaryDisconnect;
 
     /// <summary>What to do in place of everything else once the service is free for another room.</summary>
-    public Action? onReconnectToMasterAction;
+    Action? onReconnectToMasterAction;
 
     /// <summary>Finds the server, or becomes it.</summary>
     ServerFinder? finder;
@@ -94,7 +94,7 @@ public partial class MultiplayerManager
             ConnectToMasterServer();
     }
 
-    public void ConnectToMasterServer()
+    void ConnectToMasterServer()
     {
         string address = Preferences.GetText(ServerKey);
         if (finder?.Address != address)

@@ -13,7 +13,7 @@ public partial class MultiplayerManager
     /// <summary>Cleans a name: each forbidden piece becomes one asterisk, also within a longer word.</summary>
     public static string SanitizeString(string input) => Clean(input, List("names"));
 
-    public static string SanitizeChat(string input) => Clean(input, List("chat"));
+    static string SanitizeChat(string input) => Clean(input, List("chat"));
 
     /// <summary>What a line in the room's chat may hold: nothing in angle brackets, which would be markup.</summary>
     internal static string CleanForRoom(string input) =>
@@ -21,7 +21,7 @@ public partial class MultiplayerManager
 
     public static bool CheckStringForBadWords(string input) => Holds(input, List("bad"));
 
-    public static bool CheckStringForRacistWords(string input) => Holds(input, List("slurs"));
+    static bool CheckStringForRacistWords(string input) => Holds(input, List("slurs"));
 
     static string Clean(string input, IEnumerable<string> pieces) =>
         pieces.Aggregate(

@@ -11,22 +11,22 @@ public partial class MultiplayerManager
 
     /// <summary>Number of the level for maps that players have made, in rooms and on the screen for private rooms.</summary>
     public const int CustomMap = 23;
-    public const int CustomMapEntry = 9;
+    const int CustomMapEntry = 9;
 
     // Rooms' properties.
     public const string MapKey = "C0";
     public const string NightKey = "C1";
-    public const string CustomMapKey = "C2";
-    public const string PrivateKey = "C5";
+    const string CustomMapKey = "C2";
+    const string PrivateKey = "C5";
 
     /// <summary>The room's name that the player asked for last.</summary>
     public string lastRoom = "";
 
     // What is being looked for.
-    public int preselectedMap;
+    int preselectedMap;
     public string preselectedName = "";
-    public string preselectedCustomId = "";
-    public bool anyMap;
+    string preselectedCustomId = "";
+    bool anyMap;
 
     // How a room is made if there is none.
     public bool wantNight;
@@ -76,7 +76,7 @@ public partial class MultiplayerManager
             LeaveRoomToMatchMake(() => join(client));
     }
 
-    public void LeaveRoomToMatchMake(Action onLeft)
+    void LeaveRoomToMatchMake(Action onLeft)
     {
         onReconnectToMasterAction = onLeft;
         Client!.Leave(true);
@@ -137,7 +137,7 @@ public partial class MultiplayerManager
         JoinByName(roomName);
     }
 
-    public bool DoesRoomExist(string roomName) => DoesRoomExist(roomName, out _);
+    bool DoesRoomExist(string roomName) => DoesRoomExist(roomName, out _);
 
     public bool DoesRoomExist(string roomName, out RoomInfo? foundRoom)
     {

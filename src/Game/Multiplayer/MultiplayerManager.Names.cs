@@ -14,8 +14,8 @@ public partial class MultiplayerManager
     public string myNameId = "000000";
 
     /// <summary>The service has given the player a name, until a time in UTC.</summary>
-    public bool forcedNickname;
-    public DateTime forcedNameEndUtc;
+    bool forcedNickname;
+    DateTime forcedNameEndUtc;
 
     /// <summary>Names stand above the vehicles of others.</summary>
     public bool showNames = true;

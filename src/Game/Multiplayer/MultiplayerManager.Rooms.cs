@@ -9,20 +9,20 @@ public partial class MultiplayerManager
     /// <summary>Seconds that a level has to come to rest before the room is heard again.</summary>
     const float QuietAfterLoad = 3;
 
-    public string? currentRoomName;
+    string? currentRoomName;
 
     /// <summary>Anybody may come in.</summary>
     public bool inPublicRoom;
 
     /// <summary>The room's level runs by night.</summary>
     public bool loadedNight;
-    public IReadOnlyList<RoomInfo>? cachedRoomList;
+    IReadOnlyList<RoomInfo>? cachedRoomList;
 
     /// <summary>By the level's number less one.</summary>
     public int[]? playerCountsInMaps;
 
     /// <summary>Crates that the player has opened since the game began.</summary>
-    public List<int>? lastCrateUids;
+    List<int>? lastCrateUids;
 
     /// <summary>Somebody has come or gone since the list of players was shown.</summary>
     public bool playerListDirty;
@@ -63,7 +63,7 @@ public partial class MultiplayerManager
         properties.GetValueOrDefault(PrivateKey) is 1 or true;
 
     /// <summary>Loads the room's level; until it has settled nothing is heard from the room.</summary>
-    public void FinishLoadingLevel()
+    void FinishLoadingLevel()
     {
         if (
             Client!.Room!.Properties.GetValueOrDefault(MapKey) is not int map
@@ -108,14 +108,14 @@ public partial class MultiplayerManager
     public void OnRoomListUpdate(IReadOnlyList<RoomInfo> roomList) =>
         UpdateCachedRoomList(roomList);
 
-    public void UpdateCachedRoomList(IReadOnlyList<RoomInfo> roomList)
+    void UpdateCachedRoomList(IReadOnlyList<RoomInfo> roomList)
     {
         playerCountsInMaps = CountPlayersInMaps(roomList);
         cachedRoomList = roomList;
         GameObject.FindFirst<MapPlayerCount>(true).Living()?.RefreshNumbers();
     }
 
-    public static int[] CountPlayersInMaps(IReadOnlyList<RoomInfo> roomList)
+    static int[] CountPlayersInMaps(IReadOnlyList<RoomInfo> roomList)
     {
         int[] counts = new int[26];
         foreach (RoomInfo room in roomList)

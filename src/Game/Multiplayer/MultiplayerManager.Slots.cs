@@ -21,7 +21,7 @@ public partial class MultiplayerManager
     /// <summary>The master's own copy: places by the players' numbers.</summary>
     public readonly Dictionary<int, int> authoritativeSlotMap = [];
     public int slotMapVersion;
-    public int lastSeenSlotMapVersion = -1;
+    int lastSeenSlotMapVersion = -1;
 
     Routine? slotWait;
 
@@ -36,7 +36,7 @@ public partial class MultiplayerManager
             AssignSlotToPlayer(me);
     }
 
-    public IEnumerator WaitForSlotAssignment()
+    IEnumerator WaitForSlotAssignment()
     {
         int me = myActor;
         while (InRoom && myActor == me)
@@ -66,7 +66,7 @@ public partial class MultiplayerManager
         PushSlotMapToRoomProps();
     }
 
-    public void PushSlotMapToRoomProps() =>
+    void PushSlotMapToRoomProps() =>
         SetRoomProperties(
             new()
             {
@@ -112,7 +112,7 @@ public partial class MultiplayerManager
         playerListDirty = true;
     }
 
-    public void RestoreSlotMapFromRoomProperties()
+    void RestoreSlotMapFromRoomProperties()
     {
         authoritativeSlotMap.Clear();
         foreach ((string key, object? value) in SlotMap ?? new Dictionary<string, object?>())
@@ -148,7 +148,7 @@ public partial class MultiplayerManager
     }
 
     /// <summary>Objects of a player who has left go with him; what he only held goes back to whoever made it.</summary>
-    public void HandlePlayerDisconnection(Player player)
+    void HandlePlayerDisconnection(Player player)
     {
         foreach (NetworkView view in NetworkView.All)
         {

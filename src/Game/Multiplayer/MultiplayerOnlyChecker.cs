@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 public sealed class MultiplayerOnlyChecker : Component
 {
     public GameObject[] OnlineOnlyObjects = [];
-    public GameObject[] OfflineOnlyObjects = [];
+    GameObject[] OfflineOnlyObjects = [];
 
     protected override void OnEnabled() => Check(MultiplayerManager.InRoom);
 

@@ -32,7 +32,7 @@ public sealed class PlayerNamer : Component
         );
     }
 
-    public void RenamePlayer(string text)
+    void RenamePlayer(string text)
     {
         MultiplayerManager.instance.SetName(text, out bool success);
         if (success)

@@ -16,9 +16,9 @@ public partial class BackendLogin
     public readonly Dictionary<string, string> BackupInfos = [];
 
     // How far the backup of this run has come.
-    public string attemptedBackupId = "";
-    public bool todayBackupQueuedSuccessfully;
-    public bool todayBackupFinalized;
+    string attemptedBackupId = "";
+    bool todayBackupQueuedSuccessfully;
+    bool todayBackupFinalized;
 
     /// <summary>Makes the day's backup from a packed garage, if it is due.</summary>
     public void BackupGarageData(string compressedGarage)

@@ -7,11 +7,11 @@ public partial class BackendLogin
 {
     /// <summary>0 takes entries, 1 votes, 2 is over until the next one.</summary>
     public int carShowState;
-    public int carShowParticipants;
-    public int carShowMaxParticipants = 200;
-    public int carShowEntryPriceGold = 500;
-    public int carShowWinners;
-    public int carShowIteration;
+    int carShowParticipants;
+    int carShowMaxParticipants = 200;
+    int carShowEntryPriceGold = 500;
+    int carShowWinners;
+    int carShowIteration;
     public bool carShowAllowed;
     public bool carShowFreeMode;
 
@@ -19,9 +19,9 @@ public partial class BackendLogin
     public string TruckShowTopSorting = "rating/Count5Star desc, rating/average desc";
 
     // The weekdays on which each state begins, 0 for Sunday.
-    public List<int> CarShowPhase0Day = [];
+    List<int> CarShowPhase0Day = [];
     public List<int> CarShowPhase1Day = [];
-    public List<int> CarShowPhase2Day = [];
+    List<int> CarShowPhase2Day = [];
 
     public void GetCarShowTitleData() =>
         AskTitleData(
@@ -84,7 +84,7 @@ public partial class BackendLogin
     }
 
     /// <summary>The whole numbers between commas; what is none is left out.</summary>
-    public static List<int> StringToIntList(string text)
+    static List<int> StringToIntList(string text)
     {
         List<int> numbers = [];
         foreach (string piece in text.Split(','))

@@ -8,25 +8,25 @@ public partial class BackendLogin
 {
     // Null until the catalogues have arrived.
     List<CatalogItem>? storeItems;
-    public List<CatalogItem>? specialOffers;
-    public List<CatalogItem>? newGoldPacks;
-    public List<CatalogItem>? newCashPacks;
-    public List<CatalogItem>? MissionCatalogItems;
+    List<CatalogItem>? specialOffers;
+    List<CatalogItem>? newGoldPacks;
+    List<CatalogItem>? newCashPacks;
+    List<CatalogItem>? MissionCatalogItems;
 
     /// <summary>Things to use up in bundles, for gold.</summary>
     public List<CatalogItem> consumableBundles = [];
 
     /// <summary>What counts as a thing to use up, by its id.</summary>
-    public List<string>? inventoryItemIds;
+    List<string>? inventoryItemIds;
 
     /// <summary>How many uses of each kind the player has.</summary>
-    public int[] consumables = new int[packageNames.Length];
+    int[] consumables = new int[packageNames.Length];
 
     /// <summary>Where in the inventory uses of each kind are taken from.</summary>
-    public string[] consumableInstanceIds = new string[packageNames.Length];
+    string[] consumableInstanceIds = new string[packageNames.Length];
 
     /// <summary>The missions and projects that the player has bought.</summary>
-    public List<InventoryItem> MissionInventoryItems = [];
+    List<InventoryItem> MissionInventoryItems = [];
 
     /// <summary>The inventory has been read.</summary>
     public bool hasInventory;
@@ -35,10 +35,10 @@ public partial class BackendLogin
     public bool hasIGO;
 
     // The player has a starter pack whose gold he has not had yet.
-    public bool needConversionSmall;
-    public bool needConversionLarge;
+    bool needConversionSmall;
+    bool needConversionLarge;
 
-    public void GetAvailableItemIds()
+    void GetAvailableItemIds()
     {
         Client.Ask(static player => player.Catalog("1"), OnCatalogReceived, OnBackendError);
         Client.Ask(
@@ -73,7 +73,7 @@ public partial class BackendLogin
     static CatalogItem? Find(List<CatalogItem>? items, string id) =>
         items?.Find(item => item.Id == id);
 
-    public bool CheckIfHasMission(string id) => MissionInventoryItems.Exists(item => item.Id == id);
+    bool CheckIfHasMission(string id) => MissionInventoryItems.Exists(item => item.Id == id);
 
     public bool[] CheckIfHasMissions(string[] ids) => [.. ids.Select(CheckIfHasMission)];
 

@@ -9,11 +9,11 @@ public partial class BackendLogin
     const float SlamPause = 1;
     const float MutePause = 1.5f;
 
-    public double lastSlamTime = -SlamPause;
+    double lastSlamTime = -SlamPause;
     double lastMuteTime = -MutePause;
 
     /// <summary>A mute has just been counted.</summary>
-    public bool mutedTimeoutWaiting => Clock.Time < lastMuteTime + MutePause;
+    bool mutedTimeoutWaiting => Clock.Time < lastMuteTime + MutePause;
 
     static MultiplayerManager Rooms => MultiplayerManager.instance;
 

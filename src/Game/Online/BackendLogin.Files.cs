@@ -13,7 +13,7 @@ public partial class BackendLogin
     public readonly Dictionary<string, string?> _entityFileJson = [];
 
     /// <summary>How many file operations are under way. One that failed for good keeps the copies from being replaced.</summary>
-    public int GlobalFileLock;
+    int GlobalFileLock;
 
     /// <summary>The service could not tell which files there are.</summary>
     public bool offlineMode;
@@ -29,7 +29,7 @@ public partial class BackendLogin
     float lastUploadTime;
 
     /// <summary>Fetches the player's files.</summary>
-    public void LoadAllFiles()
+    void LoadAllFiles()
     {
         if (GlobalFileLock != 0)
             throw new InvalidOperationException("Another file operation is still running.");

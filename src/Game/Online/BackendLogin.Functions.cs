@@ -44,7 +44,7 @@ public partial class BackendLogin
         bool.TryParse($"{result?[name]}", out bool value) && value;
 
     /// <summary>Asks who the player is.</summary>
-    public void StartCloudHelloWorld()
+    void StartCloudHelloWorld()
     {
         if (LoggedIn)
             Run("helloWorld", new() { ["inputValue"] = "YOUR NAME" }, OnCloudHelloWorld);

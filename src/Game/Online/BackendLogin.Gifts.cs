@@ -8,7 +8,7 @@ namespace Vostrane.Game;
 public partial class BackendLogin
 {
     /// <summary>A check for gifts is under way.</summary>
-    public bool gettingCloudMod;
+    bool gettingCloudMod;
 
     /// <summary>Fetches what waits, one call at a time.</summary>
     public void StartCloudGetQueuedModifications()

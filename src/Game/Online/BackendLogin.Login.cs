@@ -12,11 +12,11 @@ public partial class BackendLogin
 
     /// <summary>A day after the player's last login before this one.</summary>
     public DateTime lastLogin = DateTime.MinValue;
-    public DateTime firstLogin = DateTime.MaxValue;
-    public TimeSpan accountAge;
+    DateTime firstLogin = DateTime.MaxValue;
+    TimeSpan accountAge;
 
     /// <summary>The player's country in two letters, if it is known.</summary>
-    public string countryCode = "";
+    string countryCode = "";
 
     /// <summary>A name in rooms with its six digits, as the account keeps them.</summary>
     [GeneratedRegex(@"^(.*?)(\d{6})$")]
@@ -37,7 +37,7 @@ public partial class BackendLogin
     }
 
     /// <summary>The id that the account is found by: the save's, or for a new save this device's.</summary>
-    public static string ReturnMobileID()
+    static string ReturnMobileID()
     {
         string saved = NativeManager.playerData3.lastId;
         if (saved != "")
@@ -50,7 +50,7 @@ public partial class BackendLogin
         return Preferences.GetText("deviceId");
     }
 
-    public void LoginBackendWithDeviceId() =>
+    void LoginBackendWithDeviceId() =>
         Client.LogIn(
             ReturnMobileID(),
             LanguageManager.SystemCountry(),
@@ -59,7 +59,7 @@ public partial class BackendLogin
         );
 
     /// <summary>Takes who the player is, then fetches what the rest of the game needs.</summary>
-    public void OnLoginSuccess(LoginResult result, Action? SuccessAction, bool downloadFiles)
+    void OnLoginSuccess(LoginResult result, Action? SuccessAction, bool downloadFiles)
     {
         Log.Detail($"Logged in!");
         NativeManager.playerData3.lastId = ReturnMobileID();

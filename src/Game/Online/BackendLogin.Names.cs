@@ -21,7 +21,7 @@ public partial class BackendLogin
             Client.Ask(player => player.SetDisplayName(name), null, OnErrorShared);
     }
 
-    public void RefreshBackendAliases() =>
+    void RefreshBackendAliases() =>
         QueueSetObjects(
             "Aliases",
             static () =>

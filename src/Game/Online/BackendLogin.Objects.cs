@@ -15,10 +15,10 @@ public partial class BackendLogin
     [];
 
     /// <summary>Values are being written.</summary>
-    public bool settingObjects;
+    bool settingObjects;
 
     /// <summary>Has values written. Of several requests for the same name only the newest counts.</summary>
-    public void QueueSetObjects(string name, Func<Dictionary<string, JsonNode>> values)
+    void QueueSetObjects(string name, Func<Dictionary<string, JsonNode>> values)
     {
         SetObjectsRequestQueue[name] = values;
         if (!settingObjects)

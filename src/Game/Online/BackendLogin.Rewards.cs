@@ -7,7 +7,7 @@ namespace Vostrane.Game;
 public partial class BackendLogin
 {
     /// <summary>The rarity of the crate that was opened last.</summary>
-    public Crate.Rarity tempRarity;
+    Crate.Rarity tempRarity;
 
     public void StartCrateReward(Crate.Rarity rarity)
     {

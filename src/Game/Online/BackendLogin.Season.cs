@@ -19,7 +19,7 @@ public partial class BackendLogin
     /// <summary>The holidays are known.</summary>
     public bool determinedHoliday;
 
-    public void StartCloudGetTime() => Run("GetServerTime", null, OnCloudGetTime);
+    void StartCloudGetTime() => Run("GetServerTime", null, OnCloudGetTime);
 
     void OnCloudGetTime(JsonObject? result)
     {

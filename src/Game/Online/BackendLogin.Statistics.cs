@@ -54,7 +54,7 @@ public partial class BackendLogin
     }
 
     /// <summary>Reads one of the player's figures. Who has none gets no answer.</summary>
-    public void GetStat(string name, Action<int>? onComplete = null)
+    void GetStat(string name, Action<int>? onComplete = null)
     {
         if (LoggedIn)
             Client.Ask(

@@ -12,7 +12,7 @@ public partial class BackendLogin
 
     public int latestVersionAndroid;
     public int latestVersionIOS;
-    public int currentBuild;
+    int currentBuild;
 
     /// <summary>A newer version of the game is out.</summary>
     public bool updateAvailable;
@@ -20,7 +20,7 @@ public partial class BackendLogin
     /// <summary>How many levels of his own a player may publish.</summary>
     public int customMapsMaxUploadedPerUser = 10;
 
-    public void ClientGetTitleData() => AskTitleData();
+    void ClientGetTitleData() => AskTitleData();
 
     void AskTitleData(params string[] keys) =>
         Client.Ask(

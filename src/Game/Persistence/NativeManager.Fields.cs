@@ -44,7 +44,7 @@ public partial class NativeManager
     public static void SetBoolArray(string key, bool[,] grid) => Set(key, grid, true);
 
     /// <summary>The grid itself, not a copy; an empty one if there is none of that name.</summary>
-    public static bool[,] GetBoolArray(string key) =>
+    static bool[,] GetBoolArray(string key) =>
         Find(key, true) == null ? new bool[0, 0] : Get<bool[,]>(key, true);
 
     /// <summary>A copy of one row of a grid; empty if there is no grid of that name.</summary>

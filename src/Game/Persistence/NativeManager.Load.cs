@@ -6,14 +6,14 @@ namespace Vostrane.Game;
 public partial class NativeManager
 {
     /// <summary>Set once when the account changes: the files on this machine are another's.</summary>
-    public static bool skipLocalData;
+    static bool skipLocalData;
 
     /// <summary>Whether the reading of local files, copies included, is over.</summary>
     public static bool loadedAllLocalData;
     public static bool localDataLoaded;
     public bool loadedLocalData;
-    public bool noLocalData;
-    public bool loadingLocalData;
+    bool noLocalData;
+    bool loadingLocalData;
     public bool localDataCorrupted;
 
     /// <summary>The live records are those of the save itself, not of one of its copies.</summary>

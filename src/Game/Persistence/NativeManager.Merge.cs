@@ -9,13 +9,13 @@ namespace Vostrane.Game;
 public partial class NativeManager
 {
     /// <summary>The player does not want to wait for the backend any longer.</summary>
-    public bool breakout;
+    bool breakout;
 
     /// <summary>The backend's copy is not used in this run.</summary>
     public bool offline;
 
     /// <summary>There is no copy of the player's data outside this machine.</summary>
-    public bool noICloudData;
+    bool noICloudData;
 
     public delegate void BroadcastLoadedData();
 

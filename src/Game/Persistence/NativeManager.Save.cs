@@ -12,7 +12,7 @@ public partial class NativeManager
     readonly SaveWriter writer = new();
 
     /// <summary>Saves are refused while this is not set: the records are about to be replaced.</summary>
-    public bool saveable;
+    bool saveable;
 
     /// <summary>Whether the load at the start has finished; saves are refused before.</summary>
     public static bool dataLoaded;
@@ -74,7 +74,7 @@ public partial class NativeManager
         !isUnsaved && saveable && dataLoaded && garageData.ownedVehicles is { Count: > 0 };
 
     /// <summary>Takes the records as they are now and has them written beside the game.</summary>
-    public void SaveDataN(bool localOnly)
+    void SaveDataN(bool localOnly)
     {
         if (!CanSave)
         {
@@ -108,7 +108,7 @@ public partial class NativeManager
     }
 
     /// <summary>Puts the two older records into the main one.</summary>
-    public void SetNewPlayerData()
+    void SetNewPlayerData()
     {
         PlayerData3.data1 = PlayerData;
         PlayerData3.data2 = PlayerData2;

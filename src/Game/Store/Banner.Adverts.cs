@@ -21,7 +21,7 @@ public partial class Banner
     public bool trackingConsent;
 
     /// <summary>Finished events since the last advert.</summary>
-    public int adCounter;
+    int adCounter;
 
     /// <summary>Points that the next advert pays.</summary>
     public int videoReward = UsualReward;
@@ -43,7 +43,7 @@ public partial class Banner
     }
 
     /// <summary>Has the next advert brought, unless one is there.</summary>
-    public void CacheVid()
+    void CacheVid()
     {
         if (!IsVideoLoaded && !isLoading)
             StartRoutine(LoadVideo());

@@ -13,23 +13,23 @@ public class WheelMassInterpolator
         float Mass
     );
 
-    public readonly List<RimDataPoint> rimDataPoints =
+    readonly List<RimDataPoint> rimDataPoints =
     [
         new(0.3048f, 0.1016f, 2.7f),
         new(0.635f, 0.3683f, 42),
         new(0.762f, 0.3683f, 60.4f),
     ];
-    public readonly List<TireDataPoint> tireDataPoints =
+    readonly List<TireDataPoint> tireDataPoints =
     [
         new(0.558f, 0.186f, 0.3048f, 5.2f),
         new(0.965f, 0.843f, 0.635f, 55),
         new(1.6764f, 1.0922f, 0.635f, 343),
     ];
 
-    public float InterpolateRimMass(float diameter, float width) =>
+    float InterpolateRimMass(float diameter, float width) =>
         Interpolate(rimDataPoints, p => p.Diameter, p => p.Mass, diameter);
 
-    public float InterpolateTireMass(float outerDiameter, float width, float rimDiameter) =>
+    float InterpolateTireMass(float outerDiameter, float width, float rimDiameter) =>
         Interpolate(tireDataPoints, p => p.OuterDiameter, p => p.Mass, outerDiameter);
 
     public float EstimateWheelMass(

@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 public class CabinWheel : Component
 {
     /// <summary>Degrees at full lock.</summary>
-    public float lockAngle = 400;
+    float lockAngle = 400;
     Drivetrain? drivetrain;
     Quaternion straight;
 

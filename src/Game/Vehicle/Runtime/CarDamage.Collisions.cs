@@ -27,14 +27,14 @@ public partial class CarDamage
 
     /// <summary>How much a blow counts: more in missions.</summary>
     public float derbyMult = 1;
-    public CarSectors lastDamageSector;
+    CarSectors lastDamageSector;
 
     /// <summary>The blow hit a part's own collider.</summary>
-    public bool bumperHit;
+    bool bumperHit;
 
     /// <summary>Newton seconds of the present blow.</summary>
-    public float fakeHitImpulseMag;
-    public double lastSentHitTime = -1;
+    float fakeHitImpulseMag;
+    double lastSentHitTime = -1;
 
     /// <summary>The physics step that made the present dent.</summary>
     double dentStep = -1;
@@ -42,7 +42,7 @@ public partial class CarDamage
     /// <summary>Category and number of the part that was hit last; -1 for none.</summary>
     public (int Category, int Id) collisionAttachmentId = (-1, -1);
 
-    public void ProcessCollision(Contact collision)
+    void ProcessCollision(Contact collision)
     {
         bool mech = vehicleInfo!.GetMechanicalDamageAllowed();
         bool real = isDerbyOrCrawl || vehicleInfo.GetRealsiticMechanicalDamageAllowed();
@@ -137,7 +137,7 @@ public partial class CarDamage
     }
 
     /// <summary>From the speeds before the touch, so that it does not depend on how the contact was solved.</summary>
-    public static float EstimateImpulseLikeEngine(Contact collision, RigidBody? selfRb)
+    static float EstimateImpulseLikeEngine(Contact collision, RigidBody? selfRb)
     {
         float speed = collision.RelativeVelocity.Length();
         if (selfRb == null || collision.Points.Length == 0 || speed < 0.001f)
@@ -153,7 +153,7 @@ public partial class CarDamage
     }
 
     /// <summary>From the direction to a blow, in which the body is as long as it is wide and high.</summary>
-    public void DetermineDamageSector(Vector3 q) =>
+    void DetermineDamageSector(Vector3 q) =>
         lastDamageSector =
             q.Z > 0.6f
                 ? q.X < -0.15f
@@ -198,7 +198,7 @@ public partial class CarDamage
     }
 
     /// <summary>The part whose collider touched something, of this vehicle or of the other one.</summary>
-    public static Attachment? GetAttachment(Contact collision, bool other) =>
+    static Attachment? GetAttachment(Contact collision, bool other) =>
         (other ? collision.Other : collision.Mine).GetInParents<Attachment>();
 
     /// <summary>Loosens the part that was hit, the more the harder.</summary>

@@ -70,7 +70,7 @@ public partial class CarDamage
     [NotCopied]
     readonly ConditionalWeakTable<Mesh, permaVertsColl> originalMeshData = [];
 
-    public bool isReplayingHits => replayHitQueue.Count > 0;
+    bool isReplayingHits => replayHitQueue.Count > 0;
 
     /// <summary>Bodies of tubes have no panels that could bulge around a dent.</summary>
     bool noBulging => vehicleInfo!.vehiclePreset is { modelId: 24 or 25 };
@@ -94,7 +94,7 @@ public partial class CarDamage
     }
 
     /// <summary>Plays back what the build remembers, oldest first.</summary>
-    public void LoadSavedHits()
+    void LoadSavedHits()
     {
         vehicleInfo!.DebugLog("DamageLoad LoadSavedHits");
         replayHitQueue.Clear();
@@ -177,7 +177,7 @@ public partial class CarDamage
     /// Where on the visible body a blow lands. The solid shapes stand out a little, so this looks from the middle of the
     /// touch along the blow for the nearest corner of a mesh. With reverse the blow is seen from who gave it.
     /// </summary>
-    public Vector3 FindMeshContactPoint(Contact collision, bool reverse)
+    Vector3 FindMeshContactPoint(Contact collision, bool reverse)
     {
         Vector3 from = Vector3.Zero;
         foreach (ContactPoint point in collision.Points)

@@ -3,8 +3,8 @@ namespace Vostrane.Game;
 public partial class CarDamage
 {
     // The worst of all wheels, 0 to 1.
-    public float springHealthPercentage = 1;
-    public float damperHealthPercentage = 1;
+    float springHealthPercentage = 1;
+    float damperHealthPercentage = 1;
     public float wheelHealthPercentage = 1;
 
     /// <summary>Spring, damper, wheel; empty until the first look.</summary>

@@ -12,11 +12,11 @@ public partial class CarDamage : Component, IContactBegin, ITriggerEnter
     const float Countdown = 3;
 
     /// <summary>By switch of the player, or of the rules of the present game.</summary>
-    public bool carDamageEnabled;
-    public bool canDamage = true;
+    bool carDamageEnabled;
+    bool canDamage = true;
 
     /// <summary>Parts are on, and blows kept in the build are being played back.</summary>
-    public bool inited;
+    bool inited;
 
     /// <summary>Parts that came loose, for those who put them back.</summary>
     public List<Attachment> DetachedAttachments = [];

@@ -8,7 +8,7 @@ public sealed class MaterialDamageLookupSO
         float multiplier
     );
 
-    public PhysicMaterialMultiplier[] mappings = [];
+    PhysicMaterialMultiplier[] mappings = [];
     Dictionary<PhysicsMaterial, float>? _lookup;
 
     public static MaterialDamageLookupSO ForGround() =>
@@ -25,7 +25,7 @@ public sealed class MaterialDamageLookupSO
             ],
         };
 
-    public void Init()
+    void Init()
     {
         _lookup = [];
         foreach (PhysicMaterialMultiplier mapping in mappings)

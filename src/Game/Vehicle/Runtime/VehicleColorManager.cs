@@ -27,11 +27,11 @@ public class VehicleColorManager : BaseComponent
     StartGame? startGame;
 
     // All by model.
-    public string[] HexColorList = new string[Models];
-    public Color[] ColorList = new Color[Models];
+    string[] HexColorList = new string[Models];
+    Color[] ColorList = new Color[Models];
 
     /// <summary>What shows the colour wherever a model stands for itself, without a build.</summary>
-    public Material[] PaintableMaterialList =
+    Material[] PaintableMaterialList =
     [
         .. Enumerable
             .Range(0, Models)
@@ -39,7 +39,7 @@ public class VehicleColorManager : BaseComponent
     ];
 
     /// <summary>Keep their model's own colour.</summary>
-    public bool[] militaryVehicle = new bool[Models];
+    bool[] militaryVehicle = new bool[Models];
 
     static string Key(int model) => $"carcol{model}";
 
@@ -65,13 +65,13 @@ public class VehicleColorManager : BaseComponent
             SetColors();
     }
 
-    public void ResetColors()
+    void ResetColors()
     {
         foreach ((int model, string colour) in defaults)
             Preferences.SetText(Key(model), colour);
     }
 
-    public void LoadAllColors()
+    void LoadAllColors()
     {
         for (int model = 0; model < Models; model++)
         {
@@ -86,7 +86,7 @@ public class VehicleColorManager : BaseComponent
             Preferences.SetText(Key(model), HexColorList[model]);
     }
 
-    public void SetColors()
+    void SetColors()
     {
         for (int model = 0; model < Models; model++)
             if (!militaryVehicle[model])

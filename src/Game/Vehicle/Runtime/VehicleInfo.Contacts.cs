@@ -10,8 +10,8 @@ public partial class VehicleInfo : IContactBegin, IContactStay, IContactEnd
     const float SlamSpeed = 10;
     const float SlamDelta = 6;
 
-    public double lastCrateTime = -CratePause;
-    public List<LiveAxle> LiveAxles = [];
+    double lastCrateTime = -CratePause;
+    List<LiveAxle> LiveAxles = [];
 
     public void OnContactBegin(Contact contact)
     {

@@ -14,7 +14,7 @@ public partial class VehicleInfo
     }
 
     /// <summary>All that the player can move on the vehicle's parts; null until somebody asked.</summary>
-    public List<AuxControl>? AuxControls;
+    List<AuxControl>? AuxControls;
 
     public List<AuxControl> RefreshAuxControls()
     {
@@ -36,8 +36,8 @@ public partial class VehicleInfo
     }
 
     /// <summary>0 straight, 1 against the front wheels, 2 with them, 3 by themselves.</summary>
-    public int rearWheelSteeringMode;
-    public int lastForceSetSteerMode;
+    int rearWheelSteeringMode;
+    int lastForceSetSteerMode;
 
     public void CycleRearSteeringModeMenu() => CycleRearSteeringMode(-1);
 

@@ -5,7 +5,7 @@ public partial class VehicleInfo
     /// <summary>Seconds for which an answer about damage holds.</summary>
     const float cacheInterval = 0.5f;
 
-    public float damageMult = 1;
+    float damageMult = 1;
 
     /// <summary>The last blow came from a rival: the player gets nothing for it.</summary>
     public bool lastHitByAi;
@@ -16,8 +16,8 @@ public partial class VehicleInfo
     public float totalDamageMult = 1;
 
     // What the owner of a copy in a room allows.
-    public bool mechanicalDamageAllowed;
-    public bool realisticMechanicalDamageAllowed;
+    bool mechanicalDamageAllowed;
+    bool realisticMechanicalDamageAllowed;
     public bool otherWinchAllowed;
 
     // Each question remembers its own answer.
@@ -54,7 +54,7 @@ public partial class VehicleInfo
                     : v.realisticMechanicalDamageAllowed
         );
 
-    public bool GetOtherWinchAllowed() =>
+    bool GetOtherWinchAllowed() =>
         Ask(
             ref cachedOtherWinchAllowed,
             static v =>

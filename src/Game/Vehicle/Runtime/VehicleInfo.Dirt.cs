@@ -6,11 +6,11 @@ public partial class VehicleInfo
 {
     /// <summary>The colour that new dirt brings; the old dirt blends towards it.</summary>
     public Color currentDirtColorGoal = new(0.5f, 0.5f, 0.5f);
-    public float dirtDelta;
+    float dirtDelta;
 
     /// <summary>So much dirt counts as a goal reached.</summary>
     const float Muddy = 0.8f;
-    public float oldDirt;
+    float oldDirt;
 
     /// <summary>Percent of dirt on the vehicle; kept in its build.</summary>
     public void SetDirty(float dirt)
@@ -49,7 +49,7 @@ public partial class VehicleInfo
     bool climateSet;
 
     /// <summary>The vehicle's materials are sorted: from here on dirt that comes shows on them. It is alike in all climates.</summary>
-    public void SetClimate() => climateSet = true;
+    void SetClimate() => climateSet = true;
 
     /// <summary>Dirt on all materials, 0 to 1, without a change to the build's.</summary>
     public void ForceDirt(float dirt) => Dirter(dirt);
@@ -151,7 +151,7 @@ public partial class VehicleInfo
     }
 
     /// <summary>Spare tyres touch no ground; they get dirty with the body.</summary>
-    public List<TireDeformation> SpareTireDeformers = [];
+    List<TireDeformation> SpareTireDeformers = [];
 
     public void GetSpareTireDeformers() =>
         SpareTireDeformers = Object

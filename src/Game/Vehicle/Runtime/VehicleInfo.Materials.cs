@@ -132,32 +132,32 @@ public partial class VehicleInfo
     public Material? rimMat;
     public Material? beadlockMat;
     public Material? glassMat;
-    public Material? glassDarkMat;
+    Material? glassDarkMat;
     public Material? glassBrokenMat;
-    public Material? glass2Smat;
-    public Material? roughMetalMat;
-    public Material? bedPGreyMat;
-    public Material? undercarriageMat;
+    Material? glass2Smat;
+    Material? roughMetalMat;
+    Material? bedPGreyMat;
+    Material? undercarriageMat;
     public Material? exhaustMat;
-    public Material? cageMat;
+    Material? cageMat;
     public Material? bumper1Mat;
     public Material? bumper2Mat;
-    public Material? sideAccentMat;
-    public Material? shocksMat;
-    public Material? coilsMat;
+    Material? sideAccentMat;
+    Material? shocksMat;
+    Material? coilsMat;
 
     // This vehicle's copies of the level's materials, in the order of their names.
-    public Material[]? nonPaintableSharedMats;
-    public Material[]? headlightSharedMats;
-    public Material[]? redLightSharedMats;
-    public Material[]? blueLightSharedMats;
-    public Material[]? amberLightSharedMats;
-    public Material[]? amber2LightSharedMats;
-    public Material[]? brakeSharedMats;
-    public Material[]? reverseSharedMats;
+    Material[]? nonPaintableSharedMats;
+    Material[]? headlightSharedMats;
+    Material[]? redLightSharedMats;
+    Material[]? blueLightSharedMats;
+    Material[]? amberLightSharedMats;
+    Material[]? amber2LightSharedMats;
+    Material[]? brakeSharedMats;
+    Material[]? reverseSharedMats;
 
     // Those of them that something on the vehicle wears.
-    public readonly List<Material> existingGenericMats = [];
+    readonly List<Material> existingGenericMats = [];
     public readonly List<Material> existingHeadlightMats = [];
     public readonly List<Material> existingRedLightMats = [];
     public readonly List<Material> existingBlueLightMats = [];
@@ -173,14 +173,14 @@ public partial class VehicleInfo
 
     // Who wears body paint and glass: for wraps, dents and broken panes.
     public readonly List<MeshRenderer> paintableRenderers = [];
-    public readonly HashSet<MeshRenderer> glassRenderersSet = [];
-    public readonly HashSet<MeshRenderer> bodyPanelRenderersSet = [];
+    readonly HashSet<MeshRenderer> glassRenderersSet = [];
+    readonly HashSet<MeshRenderer> bodyPanelRenderersSet = [];
 
     /// <summary>Metres from the vehicle's middle to its axles: mud flies from there.</summary>
     const string Axles = "_Axles";
 
     /// <summary>Before the first registry build nothing gets the vehicle's own materials.</summary>
-    public bool materialRegistryBuilt;
+    bool materialRegistryBuilt;
 
     enum MaterialKind
     {
@@ -225,7 +225,7 @@ public partial class VehicleInfo
     }
 
     /// <summary>The same over several frames, so that many vehicles that come at once don't halt the picture.</summary>
-    public IEnumerator BuildMaterialRegistryAsync(bool previewColors, Action? OnComplete)
+    IEnumerator BuildMaterialRegistryAsync(bool previewColors, Action? OnComplete)
     {
         foreach (List<Material> group in MaterialGroups())
             group.Clear();
@@ -252,7 +252,7 @@ public partial class VehicleInfo
     }
 
     /// <summary>Begins to sort all materials anew and returns at once.</summary>
-    public void BuildMaterialRegistryExtAsync(bool preview, Action? OnComplete) =>
+    void BuildMaterialRegistryExtAsync(bool preview, Action? OnComplete) =>
         StartRoutine(BuildMaterialRegistryAsync(preview, OnComplete));
 
     /// <summary>Copies that exist already keep what lamps and dirt made of them.</summary>
@@ -271,7 +271,7 @@ public partial class VehicleInfo
     }
 
     /// <summary>Whether an object is a bolt-on part or belongs to one.</summary>
-    public static bool HasAttachment(GameObject transform) =>
+    static bool HasAttachment(GameObject transform) =>
         transform.GetInParents<Attachment>(true) != null;
 
     IEnumerator DoApplySharedMaterials(IEnumerable<MeshRenderer> renderers)
@@ -524,7 +524,7 @@ public partial class VehicleInfo
     }
 
     /// <summary>Makes all of it one plain black, as the dealer shows what can't be had yet.</summary>
-    public void OverrideMaterial(IEnumerable<MeshRenderer>? renderers)
+    void OverrideMaterial(IEnumerable<MeshRenderer>? renderers)
     {
         foreach (MeshRenderer renderer in renderers ?? Object.GetAllInChildren<MeshRenderer>(true))
             for (int slot = 0; slot < renderer.Materials.Count; slot++)

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 public partial class VehicleInfo
 {
     /// <summary>Width, height and length in metres that no vehicle falls below.</summary>
-    public Vector3 minDimensions = new(1.5f, 1.5f, 3);
+    Vector3 minDimensions = new(1.5f, 1.5f, 3);
 
     /// <summary>Metres that bumpers stand out of a body.</summary>
     const float Bumper = 0.15f;
@@ -11,8 +11,8 @@ public partial class VehicleInfo
     /// <summary>Marks at the ends of the body: cameras look between them.</summary>
     public GameObject? FrontCameraBound;
     public GameObject? RearCameraBound;
-    public Vector3 defaultRearBoundPos;
-    public float defaultCamDist;
+    Vector3 defaultRearBoundPos;
+    float defaultCamDist;
 
     /// <summary>0 for small vehicles, 1 for large ones; the menu's camera stands farther from those.</summary>
     public float scaleFactor;

@@ -9,17 +9,17 @@ public partial class VehicleInfo
     public bool visible = true;
 
     /// <summary>Degrees between the camera's view and the way from the vehicle to it.</summary>
-    public float camAngle;
+    float camAngle;
 
     /// <summary>Metres to the camera.</summary>
     public float camDistance;
-    public Vector3 CamToTransform;
-    public int framesSinceVisCheck;
+    Vector3 CamToTransform;
+    int framesSinceVisCheck;
     public float camDotForFlares;
 
     /// <summary>Way and metres to the player's vehicle, in a room.</summary>
-    public Vector3 toMainPlayer;
-    public float mainPlayerDistance;
+    Vector3 toMainPlayer;
+    float mainPlayerDistance;
 
     /// <summary>Metres per second.</summary>
     public float velocityMagnitude;
@@ -28,10 +28,10 @@ public partial class VehicleInfo
 
     /// <summary>The vehicle was just moved by hand; its jolts are real.</summary>
     public bool ignoreCapper;
-    public int ignoreCapperFrames;
-    public bool airTime;
+    int ignoreCapperFrames;
+    bool airTime;
     public double airTimeStartTime;
-    public double airTimeEndTime = -10;
+    double airTimeEndTime = -10;
 
     // Low colliders that would catch on the ground in a jump.
     public Collider[] FrontCollidersToDisableAtSpeed = [];
@@ -192,7 +192,7 @@ public partial class VehicleInfo
         Log.Detail($"Capped angular velo from {spin} to {myBody.AngularVelocity}");
     }
 
-    public void RecordRestValues()
+    void RecordRestValues()
     {
         if (vehiclePreset is not { } build || axles == null)
             return;

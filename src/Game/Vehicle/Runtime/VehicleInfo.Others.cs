@@ -9,8 +9,8 @@ public partial class VehicleInfo : IObserved
     const int LongestLine = 255;
 
     /// <summary>Who has muted whom, by their places in the room. Only the player's own vehicle keeps it.</summary>
-    public bool[,]? muteArray;
-    public Routine? WaiterForLayer;
+    bool[,]? muteArray;
+    Routine? WaiterForLayer;
 
     static MultiplayerManager Rooms => MultiplayerManager.instance;
 
@@ -104,7 +104,7 @@ public partial class VehicleInfo : IObserved
 
     /// <summary>One player doesn't want to be touched by another, or does again.</summary>
     [RemoteCall]
-    public void RelayMutePlayer(int actorWhoMuted, int actorToMute, bool mute, bool save)
+    void RelayMutePlayer(int actorWhoMuted, int actorToMute, bool mute, bool save)
     {
         if (actorWhoMuted != NetworkView.Caller)
             return;
@@ -117,7 +117,7 @@ public partial class VehicleInfo : IObserved
                 vehicle.RefreshWheelLayers();
     }
 
-    public void ReceiveMutePlayer(int actorWhoMuted, int actorToMute, bool mute, bool save)
+    void ReceiveMutePlayer(int actorWhoMuted, int actorToMute, bool mute, bool save)
     {
         muteArray ??= new bool[MultiplayerManager.Slots, MultiplayerManager.Slots];
         int muter = Rooms.GetSlotForActor(actorWhoMuted);
@@ -190,7 +190,7 @@ public partial class VehicleInfo : IObserved
 
     /// <summary>A player is a ghost: nobody hears or feels him.</summary>
     [RemoteCall]
-    public void GhostModeReceive(int ghostId)
+    void GhostModeReceive(int ghostId)
     {
         if (ghostId == NetworkView.Caller)
             Rooms.BlockUser(ghostId, false);
@@ -214,7 +214,7 @@ public partial class VehicleInfo : IObserved
         RefreshWheelLayers();
     }
 
-    public void RefreshWheelLayers()
+    void RefreshWheelLayers()
     {
         foreach (Wheel wheel in axles!.allWheels)
             wheel.RefreshNewWheel(false);

@@ -27,9 +27,9 @@ public partial class VehicleInfo
     }
 
     // A colour's alpha is its gloss, which chooses between these.
-    public string MatteShader = "Matte";
-    public string ReflectiveShader = "Paint";
-    public string ChromeShader = "Chrome";
+    string MatteShader = "Matte";
+    string ReflectiveShader = "Paint";
+    string ChromeShader = "Chrome";
 
     static readonly Color defaultChromeCol = new(0.23f, 0.23f, 0.23f);
     static readonly Color defaultGreyCol = new(0.15f, 0.15f, 0.15f, 0.15f);
@@ -90,7 +90,7 @@ public partial class VehicleInfo
             Paint(new PaintColors(build));
     }
 
-    public void PaintFromPresetColors(VehiclePreset preset) => Paint(new PaintColors(preset));
+    void PaintFromPresetColors(VehiclePreset preset) => Paint(new PaintColors(preset));
 
     /// <summary>All of it in one colour and what goes with it, as rivals come.</summary>
     public void Paint(Color col) =>
@@ -200,14 +200,14 @@ public partial class VehicleInfo
         Log.Detail($"PaintCor: After LayersRefresh");
     }
 
-    public void RepaintMats()
+    void RepaintMats()
     {
         if (vehiclePreset is { } build)
             RepaintMats(new PaintColors(build));
     }
 
     /// <summary>Puts colours on all materials at once. Wraps lie over them and stay.</summary>
-    public void RepaintMats(PaintColors colors)
+    void RepaintMats(PaintColors colors)
     {
         PaintTempMat(colors.col, mainMat);
         PaintTempMat(colors.secColor, chromeMat);
@@ -323,7 +323,7 @@ public partial class VehicleInfo
     }
 
     /// <summary>Where a value lies between two others, taken to two more; never beyond them.</summary>
-    public static float MapAndLerp(
+    static float MapAndLerp(
         float input,
         float inputMin,
         float inputMax,

@@ -42,7 +42,7 @@ public partial class VehicleInfo
     public double mpInitTime;
 
     /// <summary>Of a rival, drawn when it is first asked for.</summary>
-    public int aiId = -1;
+    int aiId = -1;
 
     /// <summary>As it was sent or received last, so that what hasn't changed does nothing.</summary>
     internal byte[] lastBuild = [];
@@ -105,7 +105,7 @@ public partial class VehicleInfo
     }
 
     /// <summary>The build as it goes to other players: what an empty build has anyway is left out.</summary>
-    public string GetPresetJson() => BuildJson.WriteShort(vehiclePreset!.ForFile());
+    string GetPresetJson() => BuildJson.WriteShort(vehiclePreset!.ForFile());
 
     public byte[] GetPresetJsonCompressed() =>
         Zlib.Compress(Encoding.UTF8.GetBytes(GetPresetJson()));
@@ -172,7 +172,7 @@ public partial class VehicleInfo
     }
 
     [RemoteCall]
-    public void ReceivePreset(byte[] compressed, string myname)
+    void ReceivePreset(byte[] compressed, string myname)
     {
         myName = MultiplayerManager.Plain(myname);
         ReceivePresetRefresh(compressed);

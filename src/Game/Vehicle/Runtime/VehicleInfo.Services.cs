@@ -15,10 +15,10 @@ public partial class VehicleInfo
     public void HoldDriverStill(float seconds) => Figure.Living()?.HoldStill(seconds);
 
     // What a vehicle that is being restored lacks up to these stages; by default what hangs on these holders.
-    public GameObject[] ProjectStage2Parts = [];
-    public GameObject[] ProjectStage4Parts = [];
-    public GameObject[] ProjectStage6Parts = [];
-    public GameObject[] ProjectStage8Parts = [];
+    GameObject[] ProjectStage2Parts = [];
+    GameObject[] ProjectStage4Parts = [];
+    GameObject[] ProjectStage6Parts = [];
+    GameObject[] ProjectStage8Parts = [];
 
     /// <summary>Number and name of the scene that the vehicle is in.</summary>
     public int myScene => Object.Scene.BuildIndex;
@@ -35,13 +35,13 @@ public partial class VehicleInfo
     }
 
     /// <summary>Puts the driving camera behind a place at once, if it follows this vehicle.</summary>
-    public void ResetCameraIfMine(Quaternion myRot, Vector3 myPos)
+    void ResetCameraIfMine(Quaternion myRot, Vector3 myPos)
     {
         if (!GameStateManager.isMenu && !NotMyCar() && FollowingCamera is { } camera)
             camera.ResetCamera(myRot, myPos);
     }
 
-    public void ResetCameraToStartPosIfMine()
+    void ResetCameraToStartPosIfMine()
     {
         if (startGame != null)
             ResetCameraIfMine(startGame!.myPosSlot.Rotation, startGame.myPosSlot.Position);

@@ -37,7 +37,7 @@ public partial class VehicleInfo
         StartRoutine(SpawnWaiter());
     }
 
-    public IEnumerator SpawnWaiter()
+    IEnumerator SpawnWaiter()
     {
         Log.Detail($"Starting spawn waiter on {Name}");
         double start = Clock.Time;

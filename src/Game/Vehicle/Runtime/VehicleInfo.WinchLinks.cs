@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 public partial class VehicleInfo
 {
     /// <summary>View id of the vehicle whose winch holds this one.</summary>
-    public int wincher = -1;
+    int wincher = -1;
 
     static ControlUIManager? Controls => UIManager.Instance.Living()?.controlUIManager.Living();
 
@@ -75,7 +75,7 @@ public partial class VehicleInfo
     public void UnWinchSomeone(int targetNetworkView, Winch winch) =>
         UnWinchSomeone(targetNetworkView, Array.IndexOf(Winches, winch));
 
-    public void UnWinchSomeone(int targetNetworkView, int winchId)
+    void UnWinchSomeone(int targetNetworkView, int winchId)
     {
         if (NetworkView.Find(targetNetworkView) is { } view)
         {
@@ -95,7 +95,7 @@ public partial class VehicleInfo
     }
 
     [RemoteCall]
-    public void GetUnWinched(int target, int wincherID)
+    void GetUnWinched(int target, int wincherID)
     {
         if (OfView(target) is not { } held)
             return;
@@ -140,7 +140,7 @@ public partial class VehicleInfo
 
     /// <summary>The driver of this vehicle wants to be let go by another's winch.</summary>
     [RemoteCall]
-    public void Unwinch(int wincherToDc)
+    void Unwinch(int wincherToDc)
     {
         if (
             OfView(wincherToDc) is not { } puller

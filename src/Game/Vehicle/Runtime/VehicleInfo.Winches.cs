@@ -83,7 +83,7 @@ public partial class VehicleInfo
     }
 
     /// <summary>The winch that has hooked a thing, or the vehicle that the thing is a piece of.</summary>
-    public Winch? FindConnectedWinch(GameObject inputT)
+    Winch? FindConnectedWinch(GameObject inputT)
     {
         VehicleInfo? wanted = inputT.GetInParents<VehicleInfo>(true);
         foreach (Winch winch in Winches)

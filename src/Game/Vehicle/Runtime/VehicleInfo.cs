@@ -47,13 +47,13 @@ public partial class VehicleInfo : Component
 
     /// <summary>Without side windows the engine is as loud inside as outside.</summary>
     public bool hasNoisyInterior;
-    public bool inited;
+    bool inited;
     public bool active = true;
     public bool winchedOrWinching;
     public bool beingWinched;
     public bool winchingSomeone;
     public bool inNoWinchZone;
-    public bool inDerbyZone;
+    bool inDerbyZone;
 
     /// <summary>The body is one plain black.</summary>
     public bool permaBlack;
@@ -109,7 +109,7 @@ public partial class VehicleInfo : Component
     public bool HasStartGame => startGame != null;
 
     /// <summary>Lets go of the level, which ends.</summary>
-    public void ReleaseReferences()
+    void ReleaseReferences()
     {
         GameStateManager.Releaser -= ReleaseReferences;
         startGame = null;

@@ -5,12 +5,12 @@ public partial class CarUpgrader
 {
     /// <summary>Holds the arms of single wheels, and sinks as the body rises.</summary>
     public GameObject? IFSBox;
-    public float ifsBoxMult = 1;
-    public float ifsBoxScaleMult = 1;
+    float ifsBoxMult = 1;
+    float ifsBoxScaleMult = 1;
 
     /// <summary>Of these only one kind shows, by the body's height.</summary>
-    public List<GameObject> CoilsShort = [];
-    public List<GameObject> CoilsLong = [];
+    List<GameObject> CoilsShort = [];
+    List<GameObject> CoilsLong = [];
 
     void ShowBodySprings()
     {

@@ -12,9 +12,9 @@ public partial class CarUpgrader
     public float resultantEngineUpgradeLevel;
 
     // Values of the model's designer.
-    public float engineUpgradeMultMult = 1;
-    public float engineFivePlusUpgradeMult = 1;
-    public int additionalRpmPerLevel = 1300;
+    float engineUpgradeMultMult = 1;
+    float engineFivePlusUpgradeMult = 1;
+    int additionalRpmPerLevel = 1300;
     public GameObject? SuperchargerModel;
     public GameObject? TurboModel;
     public GameObject? StockIntake;
@@ -34,10 +34,10 @@ public partial class CarUpgrader
     public EngineTypes GetEngineType() =>
         HasOwnEngine ? vehicleInfo!.variantEngineType : DefaultAttachmentData.defaultEngines[Model];
 
-    public static bool IsDieselEngine(EngineTypes engine) =>
+    static bool IsDieselEngine(EngineTypes engine) =>
         engine is >= EngineTypes.I4d and <= EngineTypes.V8d;
 
-    public float CalculateUpgradeLevel(float upgradeLevel) =>
+    float CalculateUpgradeLevel(float upgradeLevel) =>
         upgradeLevel < 5 ? upgradeLevel / 7 * (upgradeLevel / 7) * 7
         : upgradeLevel > 5 && engineFivePlusUpgradeMult < 1
             ? 5 + (upgradeLevel - 5) * engineFivePlusUpgradeMult

@@ -4,39 +4,39 @@ public partial class CarUpgrader
 {
     // What the tuning sliders make of the stock values; 1 is unchanged.
     public float wheelSizeMult = 1;
-    public float carWheelSizeMult = 1;
-    public float finalDriveWheelSizeMult = 1;
+    float carWheelSizeMult = 1;
+    float finalDriveWheelSizeMult = 1;
     public float WheelAdjustmentSizeModifier = 1;
-    public float wantedSmallWheelAdjustmentModifier = 1;
-    public float wantedLargeWheelAdjustmentModifier = 1;
-    public float springRatioMult = 1;
+    float wantedSmallWheelAdjustmentModifier = 1;
+    float wantedLargeWheelAdjustmentModifier = 1;
+    float springRatioMult = 1;
     public float damperMult = 1;
-    public float rebound = 1;
-    public float swayBarMult = 1;
+    float rebound = 1;
+    float swayBarMult = 1;
     public float rideHeightMult = 1;
-    public float rearSpringRatioMult = 1;
-    public float rearDamperMult = 1;
-    public float rearRebound = 1;
-    public float rearSwayBarMult = 1;
+    float rearSpringRatioMult = 1;
+    float rearDamperMult = 1;
+    float rearRebound = 1;
+    float rearSwayBarMult = 1;
     public float rearRideHeight = 1;
     public float tirePressureMult = 1;
-    public float tirePressureRearMult = 1;
+    float tirePressureRearMult = 1;
 
     /// <summary>The front's part of the braking.</summary>
     public float brakeBias = 0.5f;
-    public float diffRatio = 1;
-    public float finalDriveMult = 1;
-    public float lowRangeMult = 1;
-    public float fuelMixture = 0.5f;
-    public bool portalAxles;
-    public bool backfireMuffled;
-    public bool forcedInductionMuffled;
+    float diffRatio = 1;
+    float finalDriveMult = 1;
+    float lowRangeMult = 1;
+    float fuelMixture = 0.5f;
+    bool portalAxles;
+    bool backfireMuffled;
+    bool forcedInductionMuffled;
 
     // Metres.
-    public float axleTrackWidth;
-    public float rearAxleTrack;
-    public float frontStretch;
-    public float rearStretch;
+    float axleTrackWidth;
+    float rearAxleTrack;
+    float frontStretch;
+    float rearStretch;
 
     /// <summary>The front's forward grip over its stock value.</summary>
     public float totalGripMult = 1;

@@ -4,60 +4,60 @@ public partial class CarUpgrader
 {
     // Stock values of the model, read once before anything is written. Lengths in metres.
     public float defaultRadius;
-    public float defaultRimRadius;
+    float defaultRimRadius;
     public float defaultWidth;
 
     /// <summary>Each wheel's place in the vehicle, at the top of its travel.</summary>
-    public List<Vector3> whlDefPos = [];
+    List<Vector3> whlDefPos = [];
     public float defaultRearWheelZ;
-    public float defaultFinalDrive;
-    public float defaultMaxPower;
-    public float defaultMaxTorque;
-    public float defaultMaxRPM;
-    public float defaultMaxPowerRPM;
-    public float defaultMaxTorqueRPM;
+    float defaultFinalDrive;
+    float defaultMaxPower;
+    float defaultMaxTorque;
+    float defaultMaxRPM;
+    float defaultMaxPowerRPM;
+    float defaultMaxTorqueRPM;
     public float defaultShiftUpRPM;
-    public float defaultShiftTime;
-    public float defaultEngineInertia;
-    public float defaultRevLimiterTime;
-    public float defaultThrottleTime;
-    public float defaultThrottleReleaseTime;
-    public float defaultBrakesTime;
-    public float defaultBrakesReleaseTime;
-    public float defaultSteerTime;
-    public float defaultSteerReleaseTime;
+    float defaultShiftTime;
+    float defaultEngineInertia;
+    float defaultRevLimiterTime;
+    float defaultThrottleTime;
+    float defaultThrottleReleaseTime;
+    float defaultBrakesTime;
+    float defaultBrakesReleaseTime;
+    float defaultSteerTime;
+    float defaultSteerReleaseTime;
     public float defaultComHeight;
     public float defaultFrontSuspensionTravel;
-    public float defaultRearSuspensionTravel;
+    float defaultRearSuspensionTravel;
     public float defaultFrontSuspensionRate;
-    public float defaultRearSuspensionRate;
+    float defaultRearSuspensionRate;
     public float defaultFrontSuspensionBumpRate;
-    public float defaultRearSuspensionBumpRate;
+    float defaultRearSuspensionBumpRate;
     public float defaultFrontSuspensionReboundRate;
-    public float defaultRearSuspensionReboundRate;
+    float defaultRearSuspensionReboundRate;
     public float defaultFrontARBRate;
-    public float defaultRearARBRate;
-    public float defaultFrontBrakeTorque;
-    public float defaultRearBrakeTorque;
+    float defaultRearARBRate;
+    float defaultFrontBrakeTorque;
+    float defaultRearBrakeTorque;
 
     /// <summary>Kilograms.</summary>
     public float defaultMass;
     public Vector3 defaultInertiaTensor;
 
     /// <summary>Inches, in halves.</summary>
-    public float defaultWheelDiameterInch;
-    public float defaultRimDiameterInch;
-    public float defaultWheelWidthInch;
+    float defaultWheelDiameterInch;
+    float defaultRimDiameterInch;
+    float defaultWheelWidthInch;
 
     // Values of the model's designer.
     public float defaultFrontSidewaysGrip = 0.9f;
     public float defaultRearSidewaysGrip = 0.9f;
-    public float defaultFrontForwardGrip = 0.85f;
-    public float defaultRearForwardGrip = 0.85f;
-    public float springLengthMult = 1;
-    public float negativeRideHeightMult = 1;
-    public float comAdjustmentFactor = 0.075f;
-    public float hitDistanceThresholdMult = 1;
+    float defaultFrontForwardGrip = 0.85f;
+    float defaultRearForwardGrip = 0.85f;
+    float springLengthMult = 1;
+    float negativeRideHeightMult = 1;
+    float comAdjustmentFactor = 0.075f;
+    float hitDistanceThresholdMult = 1;
 
     /// <summary>Metres that portal axles lift the vehicle.</summary>
     public float portalAxleOffset = 0.1f;

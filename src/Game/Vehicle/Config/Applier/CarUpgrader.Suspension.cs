@@ -238,7 +238,7 @@ public partial class CarUpgrader
         type is >= SuspensionTypes.StockSolidAxleLeaf and <= SuspensionTypes.CompSolidAxleLeafHD;
 
     /// <summary>A short, stiff and lightly damped suspension lets its wheel drop sooner.</summary>
-    public float CalculateSuspensionSpeedCoeff(
+    float CalculateSuspensionSpeedCoeff(
         float suspensionTravel,
         float bumpRate,
         float reboundRate,

@@ -13,17 +13,17 @@ public partial class CarUpgrader
     // Values of the model's designer.
     public bool clampStiffnessHigh;
     public bool hasSuspensionLimits;
-    public float lowerSpringRateLimit = 500;
-    public float higherSpringRateLimit = 50000;
-    public float lowerDampeningLimit = 500;
-    public float higherDampeningLimit = 5000;
+    float lowerSpringRateLimit = 500;
+    float higherSpringRateLimit = 50000;
+    float lowerDampeningLimit = 500;
+    float higherDampeningLimit = 5000;
     public float lowerSwayBarLimit;
-    public float higherSwayBarLimit = 2000;
+    float higherSwayBarLimit = 2000;
 
     /// <summary>The softest spring that still carries the vehicle.</summary>
     float LeastSpringRate => defaultMass / (cAxles!.allWheels.Length * 0.125f) * 2.75f;
 
-    public void RefreshMinMaxSuspensionValues()
+    void RefreshMinMaxSuspensionValues()
     {
         float shortest = 1 - 1.2f * springLengthMult * negativeRideHeightMult;
         Set(
@@ -62,7 +62,7 @@ public partial class CarUpgrader
             );
     }
 
-    public void CalcSuspensionLowHighLimits()
+    void CalcSuspensionLowHighLimits()
     {
         float s = SuspUpgradeLevel / 5f;
         (float open, float later, float last) = (

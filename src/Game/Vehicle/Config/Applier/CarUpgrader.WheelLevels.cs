@@ -14,11 +14,11 @@ public partial class CarUpgrader
     public int wheelRearWidthLevel;
 
     // Growth with each level, as a part of the stock size; heavy axles carry more.
-    public float tireMultiplier = 0.04f;
-    public float rimMultiplier = 0.08f;
-    public float tireWidthMultiplier = 0.1f;
-    public float hdTireMult = 1.25f;
-    public float monsterTireMult = 1.5f;
+    float tireMultiplier = 0.04f;
+    float rimMultiplier = 0.08f;
+    float tireWidthMultiplier = 0.1f;
+    float hdTireMult = 1.25f;
+    float monsterTireMult = 1.5f;
 
     float Factor(int level, bool rear)
     {
@@ -63,19 +63,19 @@ public partial class CarUpgrader
         rimRadiusLevel = rimRadiusF == 0 ? 1 : CalcRimLevel(rimRadiusF);
     }
 
-    public void SetWheelRadius(int level)
+    void SetWheelRadius(int level)
     {
         wheelRadiusLevel = level;
         wheelRadius = defaultRadius * (1 + Factor(level, false) * tireMultiplier);
     }
 
-    public void SetRearWheelRadius(int level)
+    void SetRearWheelRadius(int level)
     {
         wheelRearRadiusLevel = level;
         wheelRearRadius = defaultRadius * (1 + Factor(level, true) * tireMultiplier);
     }
 
-    public void SetRimRadius(int level)
+    void SetRimRadius(int level)
     {
         rimRadiusLevel = level;
         rimRadius = FitRim(
@@ -84,7 +84,7 @@ public partial class CarUpgrader
         );
     }
 
-    public void SetRearRimRadius(int level)
+    void SetRearRimRadius(int level)
     {
         rimRearRadiusLevel = level;
         rimRearRadius = FitRim(
@@ -96,7 +96,7 @@ public partial class CarUpgrader
     float FitRim(float rim, float tyre) =>
         MathF.Max(MathF.Min(rim, 0.9f * tyre / Math.Clamp(Object.WorldScale.Z, 0.01f, 1)), 0.1f);
 
-    public void SetWheelWidth(int level)
+    void SetWheelWidth(int level)
     {
         wheelWidthLevel = level;
         SuspensionTypes type = selectedPreset?.frontSuspensionType ?? SuspensionTypes.None;
@@ -108,7 +108,7 @@ public partial class CarUpgrader
             defaultWidth * (1 + less * Factor(level, false) * tireWidthMultiplier);
     }
 
-    public void SetRearWheelWidth(int level)
+    void SetRearWheelWidth(int level)
     {
         wheelRearWidthLevel = level;
         SuspensionTypes type = selectedPreset?.rearSuspensionType ?? SuspensionTypes.None;

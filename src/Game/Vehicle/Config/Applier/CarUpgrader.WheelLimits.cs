@@ -18,7 +18,7 @@ public partial class CarUpgrader
     public float suspTireSizeMax;
     public float suspRearTireSizeMax;
 
-    public void RefreshWheelMinMaxLimits()
+    void RefreshWheelMinMaxLimits()
     {
         (float tyre, float rim, float width) = (
             defaultWheelDiameterInch,
@@ -62,7 +62,7 @@ public partial class CarUpgrader
         ];
     }
 
-    public void CalcWheelLowHighLimits()
+    void CalcWheelLowHighLimits()
     {
         float a = WhlUpgradeLevel * 0.1f;
         float c2 = Maths.Clamp01(2 * a);
@@ -90,7 +90,7 @@ public partial class CarUpgrader
     }
 
     /// <summary>The largest tyre, in inches, that a suspension can carry on this model.</summary>
-    public float GetTireSizeLimit(SuspensionTypes type, out bool limited)
+    float GetTireSizeLimit(SuspensionTypes type, out bool limited)
     {
         limited = !SuspensionManager.Is(type, "Monster");
         float limit =

@@ -9,42 +9,42 @@ public partial class CarUpgrader
     // Sizes of the wheels as they are, in metres.
     public float wheelRadius = 1;
     public float rimRadius = 0.5f;
-    public float wheelWidth = 0.2f;
+    float wheelWidth = 0.2f;
     public float wheelTireWidth = 0.2f;
     public float wheelRearRadius = 1;
-    public float rimRearRadius = 0.5f;
-    public float wheelRearWidth = 0.2f;
+    float rimRearRadius = 0.5f;
+    float wheelRearWidth = 0.2f;
     public float wheelRearTireWidth = 0.2f;
     public bool frontDually;
-    public bool rearDually;
-    public bool lastFrontDually;
-    public bool lastRearDually;
+    bool rearDually;
+    bool lastFrontDually;
+    bool lastRearDually;
 
     // The set-ups being applied, by WheelSetupSliders.
-    public float[] wheelValuesFront = [];
-    public float[] wheelValuesRear = [];
+    float[] wheelValuesFront = [];
+    float[] wheelValuesRear = [];
     public int tempFrontTireMat;
     public int tempRearTireMat;
 
     /// <summary>How much the level of the wheels counts on the ground as it is drawn.</summary>
-    public float lqTmult = 1;
+    float lqTmult = 1;
 
     /// <summary>Springs grow with the mass of their wheels.</summary>
-    public float massIncreaseCoef = 1;
-    public float massIncreaseCoefRear = 1;
+    float massIncreaseCoef = 1;
+    float massIncreaseCoefRear = 1;
     public bool setMud;
 
     // Metres that the axles' types and the fitted parts move the wheels.
-    public float additionalSuspensionStretchF;
-    public float additionalSuspensionLiftF;
-    public float additionalSuspensionWidthF;
-    public float additionalSuspensionStretchR;
-    public float additionalSuspensionLiftR;
-    public float additionalSuspensionWidthR;
+    float additionalSuspensionStretchF;
+    float additionalSuspensionLiftF;
+    float additionalSuspensionWidthF;
+    float additionalSuspensionStretchR;
+    float additionalSuspensionLiftR;
+    float additionalSuspensionWidthR;
     public float attachmentRearStretch;
-    public float finalFrontStretch;
-    public float finalRearStretch;
-    public float vehStretchMult = 1;
+    float finalFrontStretch;
+    float finalRearStretch;
+    float vehStretchMult = 1;
 
     /// <summary>How far a wish for a longer wheelbase goes, by suspension type.</summary>
     static readonly float[] stretchByType =
@@ -195,7 +195,7 @@ public partial class CarUpgrader
     }
 
     /// <summary>Radii and widths in metres; the other values as they are.</summary>
-    public static float[] MetrifyWheelValues(float[] src)
+    static float[] MetrifyWheelValues(float[] src)
     {
         float[] v = Padded(src, 14);
         v[0] = WheelConversion.TotalDiamInchToRadM(v[0]);

@@ -7,10 +7,10 @@ namespace Vostrane.Game;
 public partial class CarUpgrader
 {
     /// <summary>All levels' winches, one of which its <see cref="ModelManager"/> shows.</summary>
-    public static GameObject WinchPrefab => ModelTemplates.LoadOrStandIn("Winches/Winch");
+    static GameObject WinchPrefab => ModelTemplates.LoadOrStandIn("Winches/Winch");
 
     /// <summary>One refresh at a time; a second one meanwhile would find half of them.</summary>
-    public bool refreshingWinches;
+    bool refreshingWinches;
 
     WinchRef? frontMount;
     WinchRef? rearMount;
@@ -18,7 +18,7 @@ public partial class CarUpgrader
 
     public void RefreshWinchObject() => RefreshWinchObjectNew();
 
-    public void RefreshWinchObjectNew()
+    void RefreshWinchObjectNew()
     {
         if (refreshingWinches)
         {
@@ -59,7 +59,7 @@ public partial class CarUpgrader
         refreshingWinches = false;
     }
 
-    public void DestroyAllWinches()
+    void DestroyAllWinches()
     {
         foreach (Winch winch in vehicleInfo!.Winches)
         {
@@ -117,7 +117,7 @@ public partial class CarUpgrader
     }
 
     /// <summary>The winch of a place: 0 in front, 1 behind, and from 2 on those of the bed.</summary>
-    public Winch? GetWinch(int id)
+    Winch? GetWinch(int id)
     {
         WinchRef? mount =
             id == 0 ? frontMount
@@ -160,7 +160,7 @@ public partial class CarUpgrader
     }
 
     /// <summary>Copies that have the vehicle already are told at once; later ones ask.</summary>
-    public void CallFinishSetup(int creatorId, int winchViewId, bool rear, string path) =>
+    void CallFinishSetup(int creatorId, int winchViewId, bool rear, string path) =>
         vehicleInfo!.networkView!.Call(
             nameof(VehicleInfo.FinishWinchSetup),
             NetworkView.Targets.Others,
@@ -186,7 +186,7 @@ public partial class CarUpgrader
 
     /// <summary>Another player's copy of this vehicle asks which winch sits in one of its places.</summary>
     [RemoteCall(ByAnyone = true)]
-    public void RequestWinchSetup(int requesterActorNr, int winchSlot)
+    void RequestWinchSetup(int requesterActorNr, int winchSlot)
     {
         Log.Detail(
             $"winch setup: Got request of winch setup from {requesterActorNr} for slot {winchSlot}"

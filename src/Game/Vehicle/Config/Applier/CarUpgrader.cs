@@ -15,16 +15,16 @@ public partial class CarUpgrader : Component
     public MobileCarController? cMCC;
     public SuspensionManager? suspensionManager;
     public WheelManager? wheelMan;
-    public StartGame? sg;
+    StartGame? sg;
 
     /// <summary>Marks the centre of mass.</summary>
-    public GameObject? tCom;
-    public string currenttruck = "";
+    GameObject? tCom;
+    string currenttruck = "";
     public Wheel[] Wheels = [];
 
     /// <summary>The build that is being applied.</summary>
     public VehiclePreset? selectedPreset;
-    public bool aiCar;
+    bool aiCar;
     public int aiEngineUpgradeLevel;
     public int aiSuspensionUpgradeLevel;
     public int aiWheelUpgradeLevel;
@@ -82,10 +82,10 @@ public partial class CarUpgrader : Component
         Init();
     }
 
-    public void ProcessDataLoaded() => Init();
+    void ProcessDataLoaded() => Init();
 
     /// <summary>Once: learns the model's stock values, and applies the build if it is there.</summary>
-    public void Init()
+    void Init()
     {
         if (startDone)
             return;

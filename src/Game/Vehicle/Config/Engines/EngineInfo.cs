@@ -45,11 +45,11 @@ public class EngineInfo : Asset
     public float maxRPM;
     public float additionalRPMPerLevel;
     public float engineInertia;
-    public SoundSet?[] SoundSets = [];
+    SoundSet?[] SoundSets = [];
 
     /// <summary>Torque over engine speed.</summary>
     public Curve torqueCurve = new();
-    public string enginePrefabPath = "";
+    string enginePrefabPath = "";
 
     /// <summary>A new engine model, or none.</summary>
     public GameObject? SpawnEnginePrefab()

@@ -10,12 +10,12 @@ public partial class Attachment
     const float Strong = 300;
     const float Enough = 200;
 
-    public float defaultSpringValue = 1000;
-    public float springValue = 1000;
+    float defaultSpringValue = 1000;
+    float springValue = 1000;
 
     /// <summary>Blows before it came loose, and strong ones since.</summary>
-    public int hitCount;
-    public int hit;
+    int hitCount;
+    int hit;
     public bool detached;
     public GameObject? clone;
     public RigidBody? body;

@@ -25,7 +25,7 @@ public partial class Attachment : BaseComponent
     public List<Collider> colliders = [];
     public List<LightManager> lights = [];
     public RackGear[] rackGear = [];
-    public bool initialized;
+    bool initialized;
 
     protected override void OnFirstFrame()
     {
@@ -74,7 +74,7 @@ public partial class Attachment : BaseComponent
     public void Repair() => vehicleInfo!.carDamage!.TakeOutDents(Object);
 
     /// <summary>Shows or hides the light bars on the part.</summary>
-    public void ToggleLights(bool on)
+    void ToggleLights(bool on)
     {
         foreach (LightManager light in lights)
         {
@@ -84,7 +84,7 @@ public partial class Attachment : BaseComponent
         }
     }
 
-    public void ToggleRenderersAndColliders(bool state)
+    void ToggleRenderersAndColliders(bool state)
     {
         // Since the part was fitted, a spare wheel may have been hung on it.
         if (!state)

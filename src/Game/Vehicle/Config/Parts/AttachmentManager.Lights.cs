@@ -24,7 +24,7 @@ public partial class AttachmentManager
         ];
 
     /// <summary>Fits a light bar to all front (0) or roof (2) parts that have a place for one.</summary>
-    public void SetLights(int type, int index)
+    void SetLights(int type, int index)
     {
         if (vehicleInfo!.hlc == null)
             return;

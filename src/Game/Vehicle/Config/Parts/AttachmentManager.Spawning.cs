@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 public partial class AttachmentManager
 {
     /// <summary>Fits all parts of some categories, a few a frame. Runs wait for each other.</summary>
-    public IEnumerator Spawner(int firstCat, int lastCat, int skipId)
+    IEnumerator Spawner(int firstCat, int lastCat, int skipId)
     {
         while (spawning)
             yield return null;
@@ -203,7 +203,7 @@ public partial class AttachmentManager
             Despawn(category, part);
     }
 
-    public void DespawnAll()
+    void DespawnAll()
     {
         for (int c = 0; c < Categories; c++)
             DespawnCategory(c);

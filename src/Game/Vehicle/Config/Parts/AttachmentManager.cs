@@ -21,15 +21,15 @@ public partial class AttachmentManager : Component
     /// <summary>The objects that the parts of each category hang on.</summary>
     public GameObject?[] AttachmentParents = [];
     public VehicleInfo? vehicleInfo;
-    public CarUpgrader? upg;
+    CarUpgrader? upg;
 
     /// <summary>The part that the workshop shows; fitting others never takes it away.</summary>
     public int tempType = -1;
     public int tempAttachmentIndex = -1;
     public int selectedFrontLights;
-    public int selectedRoofLights;
+    int selectedRoofLights;
     public bool spawning;
-    public bool initialized;
+    bool initialized;
     public bool fullyInitialized;
     public bool hasMuffler;
 
@@ -54,7 +54,7 @@ public partial class AttachmentManager : Component
         LoadInstalledAttachments();
     }
 
-    public void Init()
+    void Init()
     {
         if (initialized)
             return;

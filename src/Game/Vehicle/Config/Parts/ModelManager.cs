@@ -3,13 +3,13 @@ namespace Vostrane.Game;
 /// <summary>Shows one of several models of the same thing, such as a winch of each level.</summary>
 public class ModelManager : Component
 {
-    public GameObject[] PrimaryModels = [];
-    public GameObject[] SecondaryModels = [];
+    GameObject[] PrimaryModels = [];
+    GameObject[] SecondaryModels = [];
 
     /// <summary>The primary model chosen last; -1 is none.</summary>
     public int selectedModel = -1;
-    public GameObject[] AdditionalsToReparent = [];
-    public GameObject[] AdditionalsToHide = [];
+    GameObject[] AdditionalsToReparent = [];
+    GameObject[] AdditionalsToHide = [];
 
     public void SelectPrimaryModel(int id) => selectedModel = Select(PrimaryModels, id);
 

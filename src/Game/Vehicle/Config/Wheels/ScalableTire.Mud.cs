@@ -4,8 +4,8 @@ public partial class ScalableTire
 {
     /// <summary>The tyre carries mud that shows.</summary>
     public bool hasMudder;
-    public bool snowMudder;
-    public float muddiness;
+    bool snowMudder;
+    float muddiness;
     int frames;
 
     protected override void OnFrame()
@@ -49,7 +49,7 @@ public partial class ScalableTire
     }
 
     /// <summary>0 is clean; more mud stands out further.</summary>
-    public void SetMudder(float mudd)
+    void SetMudder(float mudd)
     {
         Set(tireRef);
         if (hasSecondDuallyWheel)

@@ -15,7 +15,7 @@ public partial class ScalableTire : BaseComponent
 
     /// <summary>Spare wheels and wheels on show have none.</summary>
     public Wheel? wheel;
-    public VehicleInfo? vehicleInfo;
+    VehicleInfo? vehicleInfo;
     public float carScaleFactor = 1;
     public float tireWidthFactor = 1;
     public float rimFactor = 1;

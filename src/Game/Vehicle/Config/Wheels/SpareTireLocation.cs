@@ -5,7 +5,7 @@ public class SpareTireLocation : Component
 {
     /// <summary>Makes room for a spare wheel in the bed.</summary>
     public GameObject? IncompatibleObj;
-    public bool reScaled;
+    bool reScaled;
 
     protected override void OnEnabled()
     {

@@ -4,20 +4,20 @@ namespace Vostrane.Game;
 public class TireDeformation : BaseComponent
 {
     /// <summary>The contact solver of the wheel; spare and shown tyres have none.</summary>
-    public Contavo? wheelCollider;
+    Contavo? wheelCollider;
     public Wheel? wheel;
-    public float thisTireDeformationMultiplier = 1;
+    float thisTireDeformationMultiplier = 1;
 
     /// <summary>From the wheel set-up.</summary>
     public float setupMultiplier;
 
     /// <summary>0 at full pressure, 1 for a flat tyre.</summary>
-    public float pressureMult;
+    float pressureMult;
     public float dirtiness;
     public Color dirtColor = new(0.5f, 0.5f, 0.5f);
 
     /// <summary>Whether the picture quality lets tyres give way.</summary>
-    public bool deformable;
+    bool deformable;
     public bool isSpare;
     public bool inited;
 
@@ -38,7 +38,7 @@ public class TireDeformation : BaseComponent
 
     protected override void OnEnabled() => Init();
 
-    public void Init()
+    void Init()
     {
         if (wheelCollider == null)
             wheelCollider = GetInParents<Contavo>(true);

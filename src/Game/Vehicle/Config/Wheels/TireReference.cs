@@ -29,25 +29,25 @@ public partial class TireReference : Component
     public float mudTireVolumeMult = 1;
 
     /// <summary>How far the two shapes are blended in.</summary>
-    public float fatness;
-    public float lowprofileness;
+    float fatness;
+    float lowprofileness;
     public int sidewallMaterialId;
 
     /// <summary>Pictures of sidewalls, by name below "TireTextures".</summary>
     public string[] texturePaths = [];
-    public int currentTextureIndex;
+    int currentTextureIndex;
 
     /// <summary>The picture of that number.</summary>
     public Texture? SidewallTexture { get; private set; }
     public bool isLeft;
-    public int fatBlendIndex = -1;
-    public int lowProfileBlendIndex = -1;
+    int fatBlendIndex = -1;
+    int lowProfileBlendIndex = -1;
 
     TyreShaper? shaper;
 
     protected override void OnCreated() => InitBlendShapes();
 
-    public void InitBlendShapes()
+    void InitBlendShapes()
     {
         if (TireRenderer == null || TireRenderer!.Mesh is not { } mesh)
             return;

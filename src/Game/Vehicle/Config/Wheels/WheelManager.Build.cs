@@ -294,7 +294,7 @@ public partial class WheelManager
         );
 
     /// <summary>Takes the wheels of one end away, at the rear with the spare ones.</summary>
-    public void DestroyWheels(bool rear)
+    void DestroyWheels(bool rear)
     {
         WheelSet set = rear ? Rear : Front;
         set.WholeScale = 0;

@@ -110,11 +110,11 @@ public partial class WheelManager
         SpawnOrUpdateDuallySpacers(true, front[WheelSetupSliders.Dually] > 0.95f);
     }
 
-    public void ScaleWheels(float[] values, int texIndex) => Scale(Front, values, texIndex);
+    void ScaleWheels(float[] values, int texIndex) => Scale(Front, values, texIndex);
 
-    public void ScaleRearWheels(float[] values, int texIndex) => Scale(Rear, values, texIndex);
+    void ScaleRearWheels(float[] values, int texIndex) => Scale(Rear, values, texIndex);
 
-    public void ScaleSpareWheels(float[] values, int texIndex) =>
+    void ScaleSpareWheels(float[] values, int texIndex) =>
         Scale(scalableSpareTires ?? [], values, texIndex);
 
     static void Scale(WheelSet set, float[] values, int texIndex)

@@ -14,10 +14,10 @@ public partial class WheelManager
     ];
 
     /// <summary>The places in use, in the order of the models.</summary>
-    public List<GameObject> SpareTireParents = [];
-    public WheelSet.Side Spares = new();
-    public ScalableTire[]? scalableSpareTires;
-    public bool isSpareWheelSpawning;
+    List<GameObject> SpareTireParents = [];
+    WheelSet.Side Spares = new();
+    ScalableTire[]? scalableSpareTires;
+    bool isSpareWheelSpawning;
     int spareRun;
 
     public List<GameObject> SpareTireModels => Spares.Tires;
@@ -25,7 +25,7 @@ public partial class WheelManager
     public List<GameObject> SpareBeadModels => Spares.Beads;
 
     /// <summary>Hangs a copy of the rear wheel on every place that the build uses. A newer run ends an older one.</summary>
-    public IEnumerator SpareWheelSpawnRoutine(int rim, int variant, int tire, int bead)
+    IEnumerator SpareWheelSpawnRoutine(int rim, int variant, int tire, int bead)
     {
         int run = ++spareRun;
         isSpareWheelSpawning = true;
@@ -142,7 +142,7 @@ public partial class WheelManager
         }
     }
 
-    public void DestroySpareWheels()
+    void DestroySpareWheels()
     {
         foreach (GameObject model in Spares.Rims.Concat(Spares.Tires).Concat(Spares.Beads))
             GameObject.Destroy(model);
@@ -152,7 +152,7 @@ public partial class WheelManager
     }
 
     /// <summary>Joins the two wheels of each pair with a drum, or hides the drums.</summary>
-    public void SpawnOrUpdateDuallySpacers(bool front, bool dually)
+    void SpawnOrUpdateDuallySpacers(bool front, bool dually)
     {
         WheelSet set = front ? Front : Rear;
         foreach (WheelSet.Side side in (WheelSet.Side[])[set.Left, set.Right])

@@ -11,7 +11,7 @@ public partial class WheelManager : Component
     public WheelSet Rear = new();
 
     /// <summary>All wheels are put together from a rim and a tyre, which take any size; otherwise some are one model.</summary>
-    public bool hasScalableWheels = true;
+    bool hasScalableWheels = true;
 
     /// <summary>Whole wheels, by the id of the rim in whose place they are worn.</summary>
     public GameObject?[] WheelPrefabs = [];
@@ -24,22 +24,22 @@ public partial class WheelManager : Component
     public int[] beadlockPrices = [];
 
     /// <summary>Degrees, for the models of every left and every right wheel.</summary>
-    public Vector3 LeftWheelModelRotation = new(0, -90, 0);
-    public Vector3 RightWheelModelRotation = new(0, 90, 0);
+    Vector3 LeftWheelModelRotation = new(0, -90, 0);
+    Vector3 RightWheelModelRotation = new(0, 90, 0);
 
     /// <summary>Metres that a rim stands out, by rim id.</summary>
-    public float[] xOffsets = [];
-    public VehicleInfo? vehicleInfo;
+    float[] xOffsets = [];
+    VehicleInfo? vehicleInfo;
 
     /// <summary>The tyre that every build owns.</summary>
     public int defaultTireIndex = 1;
-    public float wheelScaleFactor = 1.2f;
-    public float tireWidthFactor = 1;
-    public float rimFactor = 1;
+    float wheelScaleFactor = 1.2f;
+    float tireWidthFactor = 1;
+    float rimFactor = 1;
 
     /// <summary>Worn in place of the vehicle's own build, on show.</summary>
     public VehiclePreset? forcedPreset;
-    public bool inited;
+    bool inited;
     public bool wheelsSpawned;
 
     /// <summary>Called once when the next rear wheels stand.</summary>
@@ -96,7 +96,7 @@ public partial class WheelManager : Component
     }
 
     /// <summary>Once: the catalogues, the parts that the build has fitted, and a scaler on each wheel.</summary>
-    public void Init()
+    void Init()
     {
         if (inited)
             return;

@@ -10,7 +10,7 @@ public class AerodynamicResistance : Component
     public float Area = 1.858f;
 
     /// <summary>Newtons in the last step.</summary>
-    public float dragForce;
+    float dragForce;
     RigidBody body = null!;
     CarDynamics cardynamics = null!;
 

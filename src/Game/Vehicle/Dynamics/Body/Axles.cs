@@ -7,7 +7,7 @@ public partial class Axles : Component
     /// <summary>A restoration that still needs so many missions has no wheels yet.</summary>
     public const int StepsWithoutWheels = 3;
 
-    public PhysicsMaterial? mudMaterial;
+    PhysicsMaterial? mudMaterial;
     public float mudMult = 1;
 
     /// <summary>The drag that wheels in mud have put on the body.</summary>
@@ -84,7 +84,7 @@ public partial class Axles : Component
         axle.camber = Math.Clamp(axle.camber, -15, 15);
     }
 
-    public void CheckWheels()
+    void CheckWheels()
     {
         Warn(frontAxle.leftWheel, "front left");
         Warn(frontAxle.rightWheel, "front right");

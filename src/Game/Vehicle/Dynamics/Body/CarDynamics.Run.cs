@@ -106,7 +106,7 @@ public partial class CarDynamics
         return wheels.Length == 0 ? 0 : sum / wheels.Length;
     }
 
-    public void CalcDriftAngle()
+    void CalcDriftAngle()
     {
         Vector3 way = Maths.Normal(body!.Velocity);
         driftValue = Vector3.Dot(way, Object.Forward);
@@ -139,7 +139,7 @@ public partial class CarDynamics
     }
 
     /// <summary>Pulls the wheel that hangs lower down and pushes the other up, so that the body leans less.</summary>
-    public void ApplyAntiRollBarForce(Axle arbAxle)
+    void ApplyAntiRollBarForce(Axle arbAxle)
     {
         float rate = arbAxle.antiRollBarRate;
         float squat = rate < 0 ? 0 : 0.5f * MathF.Min(rate / maxArbRate, 1);

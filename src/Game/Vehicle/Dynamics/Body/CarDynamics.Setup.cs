@@ -83,7 +83,7 @@ public partial class CarDynamics
         (xlocalPosition, ylocalPosition, zlocalPosition) = (place.X, place.Y, place.Z);
     }
 
-    public void SetWheelsParams()
+    void SetWheelsParams()
     {
         foreach (Axle axle in AllAxles())
         foreach (Wheel wheel in axle.wheels)

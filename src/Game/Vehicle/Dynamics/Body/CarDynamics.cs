@@ -5,14 +5,14 @@ namespace Vostrane.Game;
 public partial class CarDynamics : Component
 {
     // Links.
-    public VehicleInfo? vehicleInfo;
+    VehicleInfo? vehicleInfo;
     public RigidBody? body;
-    public Drivetrain? drivetrain;
+    Drivetrain? drivetrain;
     public Axles? axles;
 
     /// <summary>Who drives the vehicle.</summary>
     public CarController? carController;
-    public MobileCarController? mobileCarController;
+    MobileCarController? mobileCarController;
 
     /// <summary>Marks the centre of mass; the body follows it.</summary>
     public GameObject? centerOfMass;
@@ -36,15 +36,15 @@ public partial class CarDynamics : Component
     public float camPitch;
     public float transitionDamperVelo = 2;
     public float dampAbsRoadVelo = 8;
-    public float maxArbRate = 10000;
-    public float arbCoef = 1;
+    float maxArbRate = 10000;
+    float arbCoef = 1;
     public float maxSwaySpeed = 1;
 
     /// <summary>The vehicle's own table of ground kinds.</summary>
     public MyPhysicMaterial[] physicMaterials = new MyPhysicMaterial[4];
 
     // State.
-    public Vector3 originalCenterOfMass;
+    Vector3 originalCenterOfMass;
 
     /// <summary>The last centre of mass given explicitly; zero is none.</summary>
     public Vector3 wantedCOG;
@@ -60,8 +60,8 @@ public partial class CarDynamics : Component
     public float fixedTimeStepScalar = 1;
     public float invFixedTimeStepScalar = 1;
     public float invAllWheelsLength;
-    public float defaultDrag;
-    public float defaultAngularDrag;
+    float defaultDrag;
+    float defaultAngularDrag;
 
     // Readouts.
     /// <summary>Metres per second along the nose, without its sign.</summary>
@@ -71,21 +71,21 @@ public partial class CarDynamics : Component
     public float velcam;
 
     /// <summary>Metres since the last booking.</summary>
-    public float mileage;
-    public int frames;
+    float mileage;
+    int frames;
 
     /// <summary>Seconds that the vehicle has been slow or in the air.</summary>
     public float timeWithoutMotion;
-    public Vector3 prevVelo;
+    Vector3 prevVelo;
 
     /// <summary>In g, positive where the vehicle slows.</summary>
-    public Vector3 localAcceleration;
+    Vector3 localAcceleration;
     public Vector3 acceleration;
     public Vector3 smoothAcceleration;
-    public float normalForceF;
-    public float normalForceR;
+    float normalForceF;
+    float normalForceR;
     public float forceFeedback;
-    public float driftValue;
+    float driftValue;
 
     /// <summary>Radians between the nose and the way the vehicle goes.</summary>
     public float driftAngle;

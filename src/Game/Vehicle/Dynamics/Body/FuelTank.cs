@@ -3,15 +3,15 @@ namespace Vostrane.Game;
 /// <summary>A tank with a body of its own, fixed to the vehicle: it gets lighter as the engine drinks.</summary>
 public class FuelTank : Component
 {
-    public RigidBody fuelTank = null!;
+    RigidBody fuelTank = null!;
     public BoxCollider boxCollider = null!;
-    public Drivetrain drivetrain = null!;
-    public float _tankCapacity = 50;
-    public float _currentFuel = 50;
-    public float _tankWeight = 10;
+    Drivetrain drivetrain = null!;
+    float _tankCapacity = 50;
+    float _currentFuel = 50;
+    float _tankWeight = 10;
 
     /// <summary>Mass of a unit of fuel.</summary>
-    public float _fuelDensity = 0.73722f;
+    float _fuelDensity = 0.73722f;
 
     public float tankWeight
     {

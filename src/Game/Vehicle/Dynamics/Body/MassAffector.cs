@@ -6,7 +6,7 @@ public class MassAffector : Component, IMassAffector
     /// <summary>Kilograms.</summary>
     public float mass = 100;
     public float massMult = 1;
-    public bool flaggedForDestruction;
+    bool flaggedForDestruction;
 
     public float GetMass() => mass * massMult;
 

@@ -11,17 +11,17 @@ public abstract class Modifier : Component
     public float COGHelperStrength = 1;
     public float torqueHelperStrength = 1;
     public float gripHelperStrength = 1;
-    public CarDynamics carDynamics = null!;
+    CarDynamics carDynamics = null!;
     public Axles axles = null!;
     public float COGYShift;
-    public float torque;
+    float torque;
     public float gripSlip;
     public float gripVelo;
     public RigidBody body = null!;
-    public float lateralSlip;
-    public float absLateralSlip;
+    float lateralSlip;
+    float absLateralSlip;
     public float veloKmh;
-    public VehicleInfo? vehicleInfo;
+    VehicleInfo? vehicleInfo;
 
     protected abstract void COGHelper(ref float COGYShift, float absLateralSlip, float strength);
 
@@ -99,7 +99,7 @@ public abstract class Modifier : Component
     }
 
     /// <summary>The sideways slip of the wheel that slides most, with its sign.</summary>
-    public float MaxLateralSlip()
+    float MaxLateralSlip()
     {
         float most = 0;
         foreach (Wheel wheel in axles.allWheels)

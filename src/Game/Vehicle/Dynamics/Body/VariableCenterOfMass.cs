@@ -10,7 +10,7 @@ public class VariableCenterOfMass : Component
 
     /// <summary>Kilograms without the parts.</summary>
     public float baseMass = 1400;
-    public float combinedMass = 1400;
+    float combinedMass = 1400;
 
     /// <summary>Width, height and length in metres.</summary>
     public Vector3 dimensions = new(1.8f, 1.6f, 4.6f);
@@ -22,12 +22,12 @@ public class VariableCenterOfMass : Component
     public bool useDefaultInertia = true;
     public Vector3 inertiaTensor = new(1000);
     public Vector3 combinedInertiaTensor;
-    public IMassAffector?[] affectors = [];
+    IMassAffector?[] affectors = [];
 
     /// <summary>The tyres' forces hold the centre of mass up.</summary>
     public bool limitedByForcePoint;
     public Vector3 previousCombinedCenterOfMass;
-    public readonly List<Vector3> forcePoints = [];
+    readonly List<Vector3> forcePoints = [];
     RigidBody _rigidbody = null!;
     GameObject? comTransform;
     bool slowMode;
@@ -70,9 +70,9 @@ public class VariableCenterOfMass : Component
     /// <summary>After parts with a mass were added or taken away.</summary>
     public void RefreshAffectors() => affectors = GetMassAffectors();
 
-    public IMassAffector[] GetMassAffectors() => [.. Object.GetAllInChildren<IMassAffector>(true)];
+    IMassAffector[] GetMassAffectors() => [.. Object.GetAllInChildren<IMassAffector>(true)];
 
-    public void UpdateAllProperties()
+    void UpdateAllProperties()
     {
         if (!useDefaultMass)
             UpdateMass();
@@ -136,7 +136,7 @@ public class VariableCenterOfMass : Component
         return offset;
     }
 
-    public static float GetHighestForceApplicationPoint(List<Vector3> list)
+    static float GetHighestForceApplicationPoint(List<Vector3> list)
     {
         if (list is not { Count: > 0 })
             throw new ArgumentException("The list is null or empty");
@@ -146,7 +146,7 @@ public class VariableCenterOfMass : Component
         return highest;
     }
 
-    public void UpdateCoM()
+    void UpdateCoM()
     {
         limitedByForcePoint = false;
         Vector3 c = centerOfMass;
@@ -173,7 +173,7 @@ public class VariableCenterOfMass : Component
             Log.Error("Not setting center of mass, NaN");
     }
 
-    public void UpdateInertia()
+    void UpdateInertia()
     {
         Vector3 i = combinedInertiaTensor = inertiaTensor;
         if (i.X <= 0 || i.Y <= 0 || i.Z <= 0)

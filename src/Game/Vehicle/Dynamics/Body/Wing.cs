@@ -8,10 +8,10 @@ public class Wing : Component
 
     /// <summary>Square metres.</summary>
     public float area = 1;
-    public float downForce;
-    public float dragForce;
+    float downForce;
+    float dragForce;
     public RigidBody? body;
-    public CarDynamics cardynamics = null!;
+    CarDynamics cardynamics = null!;
 
     protected override void OnFirstFrame()
     {

@@ -5,7 +5,7 @@ public class AirIntake : Component
 {
     /// <summary>1 dry, 0.2 flooded. Each step in water takes 0.02.</summary>
     public float efficiency = 1;
-    public int frames;
+    int frames;
 
     /// <summary>Gives an opening the sensor that water finds.</summary>
     public static AirIntake Add(GameObject mouth)

@@ -8,7 +8,7 @@ public partial class Drivetrain
     public FixedJoint? enslavedJoint;
 
     /// <summary>Its place on the moving piece.</summary>
-    public GameObject? enslavedChildOfMoverDummy;
+    GameObject? enslavedChildOfMoverDummy;
 
     void Carry(Drivetrain other)
     {
@@ -37,7 +37,7 @@ public partial class Drivetrain
     }
 
     [RemoteCall]
-    public void UpdateSlavePosition()
+    void UpdateSlavePosition()
     {
         if (enslavedJoint == null || enslavedTransform == null || enslavedChildOfMoverDummy == null)
             return;

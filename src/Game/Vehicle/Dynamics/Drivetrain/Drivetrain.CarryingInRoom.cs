@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 public partial class Drivetrain
 {
     /// <summary>What carries this vehicle, and the number of the player who made that one.</summary>
-    public GameObject? masterTransform;
+    GameObject? masterTransform;
     public int masterId = -1;
 
     NetworkView View => vehicleInfo!.networkView!;
@@ -26,7 +26,7 @@ public partial class Drivetrain
     }
 
     [RemoteCall]
-    public void CheckForSlave(int viewID)
+    void CheckForSlave(int viewID)
     {
         if (
             NetworkView.Find(viewID) is not { } view
@@ -83,7 +83,7 @@ public partial class Drivetrain
     }
 
     [RemoteCall(ByAnyone = true)]
-    public void ExecuteDisconnectJointAndReturnOwnership(bool byForce)
+    void ExecuteDisconnectJointAndReturnOwnership(bool byForce)
     {
         Log.Detail($"ExecuteDisconnectJointAndReturnOwnership {byForce}");
         if (rbJoint != null || masterTransform != null)
@@ -106,7 +106,7 @@ public partial class Drivetrain
     }
 
     [RemoteCall(ByAnyone = true)]
-    public void MakeSureJointIsRemoved(bool byForce) => StartRoutine(JointRemover(byForce));
+    void MakeSureJointIsRemoved(bool byForce) => StartRoutine(JointRemover(byForce));
 
     /// <summary>Another player's joint may come a moment after it was given up.</summary>
     IEnumerator JointRemover(bool byForce)
@@ -126,7 +126,7 @@ public partial class Drivetrain
     }
 
     [RemoteCall]
-    public void ExecuteFindAllMineAndReturn(int playerId)
+    void ExecuteFindAllMineAndReturn(int playerId)
     {
         foreach (NetworkView view in NetworkView.All)
             if (view.creator == playerId && view.owner != playerId && view.IsMine)

@@ -7,14 +7,14 @@ public partial class Drivetrain
     public float clutchPosition;
 
     /// <summary>The clutch is being let out slowly in low range.</summary>
-    public bool disengagingClutch;
+    bool disengagingClutch;
     public bool engaging;
-    public float clutchDragMult = 1;
+    float clutchDragMult = 1;
 
     /// <summary>The driveline at the clutch, radians per second.</summary>
     public float clutchSpeed;
     public bool forceClutchEngageSpeed;
-    public float forcedClutchEngageSpeed = 0.25f;
+    float forcedClutchEngageSpeed = 0.25f;
     public float clutchMaxTorque;
     public bool autoClutch = true;
     public float engageRPM = 1500;
@@ -28,7 +28,7 @@ public partial class Drivetrain
 
     /// <summary>How much faster the engine's speed changes while pulling away hard, 1 to 3.</summary>
     public float launchMult = 1;
-    public float forcedClutchPosition;
+    float forcedClutchPosition;
 
     public void CalcClutchTorque(float additionalMult)
     {
@@ -36,7 +36,7 @@ public partial class Drivetrain
         clutch!.maxTorque = clutchMaxTorque;
     }
 
-    public void ClutchUpdate()
+    void ClutchUpdate()
     {
         float target = signedVelo > -1 ? engageRPM : reverseEngageRPM;
         effectiveEngageRPM += (target - effectiveEngageRPM) * Maths.Clamp01(Clock.FixedStep);
@@ -87,7 +87,7 @@ public partial class Drivetrain
             engaging = changingGear = false;
     }
 
-    public void DisengageClutch()
+    void DisengageClutch()
     {
         if (lowGearEngaged)
         {

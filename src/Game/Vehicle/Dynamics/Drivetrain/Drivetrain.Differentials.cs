@@ -17,16 +17,16 @@ public partial class Drivetrain
     /// <summary>The driver chose two-wheel drive.</summary>
     public bool rwdOn;
     public Wheel[] poweredWheels = [];
-    public Wheel[] leftWheels = [];
-    public Wheel[] rightWheels = [];
+    Wheel[] leftWheels = [];
+    Wheel[] rightWheels = [];
 
     /// <summary>One driven wheel's even part.</summary>
-    public float drivetrainFraction = 1;
+    float drivetrainFraction = 1;
 
     /// <summary>0 open to 100 locked.</summary>
     public float differentialLockCoefficient = 80;
     public bool lockedDiffs;
-    public bool applyDiffVeloTorque = true;
+    bool applyDiffVeloTorque = true;
 
     /// <summary>Only the front wheels pull.</summary>
     public bool frontDig;
@@ -40,25 +40,25 @@ public partial class Drivetrain
     /// <summary>Mean of the driven wheels, radians per second.</summary>
     public float averageWheelsAngularVelo;
     public float wheelImpulse;
-    public float rotationalInertia;
+    float rotationalInertia;
     public float wheelTireVelo;
     public float avgPoweredWheelForwardSpeed;
     public float avgPoweredWheelDragTorque;
     public float avgPoweredWheelBrakeTorque;
     public float slipRatio;
-    public float idealSlipRatio = 0.4f;
+    float idealSlipRatio = 0.4f;
     public float newWheelPoweredAvgSlip;
 
     /// <summary>Up to this mean speed of the driven wheels, their tyres' hold counts in locked differentials.</summary>
     const float StandingRPM = 40;
-    public float lockingTorqueImpulse;
-    public float tqLimit;
+    float lockingTorqueImpulse;
+    float tqLimit;
 
     /// <summary>Newton metres of each driven wheel, written by the wheels.</summary>
     public float[] rollingResistances = [];
-    public float[] forcedAngularVelocities = [];
-    public float[] forcedMuddiness = [];
-    public float forcedDiffSpeed;
+    float[] forcedAngularVelocities = [];
+    float[] forcedMuddiness = [];
+    float forcedDiffSpeed;
 
     /// <summary>Chooses the driven wheels. With all-wheel drive, a side of -1 drives the right ones only and 1 the left ones.</summary>
     public void SetTransmission(Transmissions transmission, int sideIndex)
@@ -113,7 +113,7 @@ public partial class Drivetrain
                 wheel.motorTorque = 0;
     }
 
-    public void CheckRWD()
+    void CheckRWD()
     {
         if (rwdOn && transmission != Transmissions.RWD)
             ToggleRWD(false);
@@ -122,7 +122,7 @@ public partial class Drivetrain
     }
 
     /// <summary>Takes in what the driven wheels do, before the engine's turn.</summary>
-    public void InputValuesUpdate(float m_drivetrainInertia, out float totalRotationalInertia)
+    void InputValuesUpdate(float m_drivetrainInertia, out float totalRotationalInertia)
     {
         wheelImpulse = wheelTireVelo = rotationalInertia = normalVeloAbs = 0;
         avgPoweredWheelDragTorque = avgPoweredWheelBrakeTorque = avgPoweredWheelForwardSpeed = 0;
@@ -213,7 +213,7 @@ public partial class Drivetrain
     /// Each driven wheel's part: an open differential gives the faster wheel more, a locked one the slower, and the lock
     /// coefficient blends between them.
     /// </summary>
-    public void DifferentialBiasComputation(float rpmTotal)
+    void DifferentialBiasComputation(float rpmTotal)
     {
         float open = 0;
         float locked = 0;
@@ -262,11 +262,7 @@ public partial class Drivetrain
     }
 
     /// <summary>Gives each driven wheel its torque, after the engine's turn.</summary>
-    public void ApplyWheelsUpdate(
-        float maxDiffAngVel,
-        float m_drivetrainInertia,
-        float maxGearAngVel
-    )
+    void ApplyWheelsUpdate(float maxDiffAngVel, float m_drivetrainInertia, float maxGearAngVel)
     {
         CarController driver = carController!;
         bool tankSteer = driver.tankSteer;

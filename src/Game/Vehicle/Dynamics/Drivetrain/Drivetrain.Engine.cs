@@ -5,8 +5,8 @@ public partial class Drivetrain
 {
     public float RPM2angularVelo = 0.10471976f;
     public float angularVelo2RPM = 9.549296f;
-    public float KW2CV = 1.359f;
-    public float CV2KW = 0.7358f;
+    float KW2CV = 1.359f;
+    float CV2KW = 0.7358f;
 
     public float maxPower = 210;
     public float maxPowerRPM = 5000;
@@ -42,16 +42,16 @@ public partial class Drivetrain
     public int engineUpgradeLevel;
     public bool congruentEngineType = true;
 
-    public float maxPowerAngVel;
-    public float maxPowerEngineTorque;
+    float maxPowerAngVel;
+    float maxPowerEngineTorque;
 
     /// <summary>The first peak power ever worked out.</summary>
-    public float stockPower;
+    float stockPower;
     public float maxNetTorque;
 
     /// <summary>The least throttle that keeps the engine turning.</summary>
     public float idlethrottle;
-    public float idlethrottleMinRPMDown;
+    float idlethrottleMinRPMDown;
 
     public float[] hpChart = [];
     public float[] oldTorqueCurve = [];
@@ -64,7 +64,7 @@ public partial class Drivetrain
         : engineTorqueFromFile ? CalcEngineTorqueExt(factor, rpm)
         : CalcEngineTorqueInt(factor, rpm);
 
-    public float CalcTorqueFromCurve(float factor, float rpm)
+    float CalcTorqueFromCurve(float factor, float rpm)
     {
         if (torqueCurve is null)
             return 0;
@@ -82,7 +82,7 @@ public partial class Drivetrain
     }
 
     /// <summary>The first row above an engine speed, or their number.</summary>
-    public int FindRightPoint(float rpm)
+    int FindRightPoint(float rpm)
     {
         int i = 0;
         while (i < torqueRPMValuesLen && torqueRPMValues[i, 0] <= rpm)
@@ -90,7 +90,7 @@ public partial class Drivetrain
         return i;
     }
 
-    public float CalcEngineTorqueExt(float factor, float rpm)
+    float CalcEngineTorqueExt(float factor, float rpm)
     {
         int i = FindRightPoint(rpm);
         if (i == 0 || i == torqueRPMValuesLen)
@@ -102,7 +102,7 @@ public partial class Drivetrain
     }
 
     /// <summary>A parabola up to peak torque, another one down through peak power.</summary>
-    public float CalcEngineTorqueInt(float factor, float rpm)
+    float CalcEngineTorqueInt(float factor, float rpm)
     {
         float torque;
         if (rpm < maxTorqueRPM)
@@ -122,7 +122,7 @@ public partial class Drivetrain
     }
 
     /// <summary>High near standstill, a tenth at idle, rising to the full value at the red line.</summary>
-    public float CalcEngineFrictionTorque(float factor, float rpm)
+    float CalcEngineFrictionTorque(float factor, float rpm)
     {
         float start = rpm < minRPM ? 1 - 0.9f * rpm / (minRPM + 0.0001f) : 0.1f;
         float friction =
@@ -160,7 +160,7 @@ public partial class Drivetrain
     }
 
     /// <summary>Net torque at the last speed where it still rises.</summary>
-    public void CalcengineMaxTorque(float factor)
+    void CalcengineMaxTorque(float factor)
     {
         for (float r = minRPM; r < maxRPM; r += 50)
         {
@@ -172,7 +172,7 @@ public partial class Drivetrain
         float Net(float r) => CalcEngineTorque(factor, r) - CalcEngineFrictionTorque(factor, r);
     }
 
-    public void CalcEngineMaxPower(float factor, bool setMaxPower)
+    void CalcEngineMaxPower(float factor, bool setMaxPower)
     {
         if (!setMaxPower)
             return;
@@ -202,7 +202,7 @@ public partial class Drivetrain
             1
         );
 
-    public void StartEngine() => engineAngularVelo = 1.5f * minRPM * RPM2angularVelo;
+    void StartEngine() => engineAngularVelo = 1.5f * minRPM * RPM2angularVelo;
 
     public void ResetRPM() => (rpm, engineAngularVelo) = (500, 100);
 

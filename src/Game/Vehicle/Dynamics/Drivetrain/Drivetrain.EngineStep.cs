@@ -15,10 +15,10 @@ public partial class Drivetrain
     /// <summary>0.7 is best.</summary>
     public float fuelMixture = 0.5f;
     public float nitrousMult = 1;
-    public float externalMultiplier = 1;
-    public bool calcOverfills = true;
-    public bool connectEngineAngularVelo = true;
-    public float engineAngularVeloConnectionMult = 1;
+    float externalMultiplier = 1;
+    bool calcOverfills = true;
+    bool connectEngineAngularVelo = true;
+    float engineAngularVeloConnectionMult = 1;
     float _fuelConsumptionAtCostantSpeed = 4.3f;
     float _fuelConsumptionSpeed = 130;
 
@@ -28,33 +28,33 @@ public partial class Drivetrain
     public float engineAngularVelo;
     public float oldThrottle;
     public float torque;
-    public float launchTorque;
+    float launchTorque;
     public float frictionTorque;
     public float netTorque;
-    public float netTorqueImpulse;
+    float netTorqueImpulse;
     public float currentPower;
     public float powerMultiplier = 1;
-    public float mixturePowerMult = 1;
+    float mixturePowerMult = 1;
     public float activeSpeedLimit;
     public float aiSpeedLimit;
     public bool revLimiterTriggered;
     public bool revLimiterReleased;
     public bool startEngine;
     public float timer;
-    public float maxEngineAngVeloDelta;
+    float maxEngineAngVeloDelta;
 
     /// <summary>How well the engine breathes, 0.05 to 1; less under water.</summary>
-    public float airIntakeEfficiency = 1;
-    public bool fuel = true;
+    float airIntakeEfficiency = 1;
+    bool fuel = true;
     public float istantConsumption;
-    public float RPMAtSpeedInLastGear;
-    public float secondsToCover100Km;
-    public float nitroTimer;
+    float RPMAtSpeedInLastGear;
+    float secondsToCover100Km;
+    float nitroTimer;
     public float misfireMult = 1;
     public bool misfiring;
 
     /// <summary>Mean size of the driven tyres' forward speed, m/s.</summary>
-    public float normalVeloAbs;
+    float normalVeloAbs;
 
     /// <summary>Litres per 100 km at fuelConsumptionSpeed.</summary>
     public float fuelConsumptionAtCostantSpeed
@@ -70,7 +70,7 @@ public partial class Drivetrain
         set => _fuelConsumptionSpeed = MathF.Max(value, 1);
     }
 
-    public void CalcPowerMultiplication()
+    void CalcPowerMultiplication()
     {
         if (body!.Velocity.Length() > 0.2f && nitrousMult > 1 && vehicleInfo!.MyCarMp())
             UseNitrous();
@@ -97,7 +97,7 @@ public partial class Drivetrain
     }
 
     /// <summary>Full power up to about three quarters of the speed limit, almost none a tenth above it.</summary>
-    public float CalcPowerLimiter()
+    float CalcPowerLimiter()
     {
         float limit = SpeedLimit + 60 * nitrousMult;
         if (carUpgrader != null)
@@ -118,7 +118,7 @@ public partial class Drivetrain
         return vehicleInfo.aiCar ? aiPerfMult * factor : factor;
     }
 
-    public void CalcAirIntakeEfficiencyCapThrottle()
+    void CalcAirIntakeEfficiencyCapThrottle()
     {
         if (IntakeEfficiency is not { } intake || electric)
             airIntakeEfficiency = 1;
@@ -143,7 +143,7 @@ public partial class Drivetrain
         throttle = Math.Clamp(throttle, 0, 0.95f * airIntakeEfficiency + 0.05f);
     }
 
-    public void CalcEngine()
+    void CalcEngine()
     {
         if (!float.IsFinite(rpm))
             rpm = engineAngularVelo = 0;

@@ -23,7 +23,7 @@ public partial class Drivetrain
 
     /// <summary>Index into gearRatios.</summary>
     public int gear = 1;
-    public int nextGear;
+    int nextGear;
 
     /// <summary>Engine to wheels in this step; 0 in neutral.</summary>
     public float ratio;
@@ -46,18 +46,18 @@ public partial class Drivetrain
     public float shiftTime = 0.5f;
     public bool changingGear;
     public bool shiftImmediately;
-    public bool doingShifting;
+    bool doingShifting;
     public bool shiftTriggered;
 
     /// <summary>The last shift has been heard.</summary>
     public bool soundPlayed;
     public bool CanShiftAgain = true;
-    public float TimeToShiftAgain;
+    float TimeToShiftAgain;
 
     /// <summary>The engine has not yet settled after going up a gear.</summary>
     public bool afterUpShift;
-    public float secondGearMaxSpeed;
-    public float cvtRatio;
+    float secondGearMaxSpeed;
+    float cvtRatio;
 
     void FindNeutral()
     {
@@ -72,7 +72,7 @@ public partial class Drivetrain
         (neutral, first, firstReverse) = (found, found + 1, found - 1);
     }
 
-    public void CalcFinalGearRatio()
+    void CalcFinalGearRatio()
     {
         float range = lowGearEngaged ? lowGearRatio * lowGearRatioMult : 1;
         gear = Math.Clamp(gear, 0, gearRatios.Length - 1);
@@ -87,7 +87,7 @@ public partial class Drivetrain
             ratio = gearRatios[gear] * finalDriveRatio * range;
     }
 
-    public float CalcCVTRatio()
+    float CalcCVTRatio()
     {
         if (gear < neutral)
             return gearRatios[0];
@@ -136,7 +136,7 @@ public partial class Drivetrain
                 && throttle > 0.9f;
     }
 
-    public void CalcShifting()
+    void CalcShifting()
     {
         if (changingGear)
         {
@@ -148,13 +148,13 @@ public partial class Drivetrain
             ChooseGear();
     }
 
-    public void DoGearShifting()
+    void DoGearShifting()
     {
         if (!doingShifting)
             StartRoutine(NewGearShifter());
     }
 
-    public IEnumerator NewGearShifter()
+    IEnumerator NewGearShifter()
     {
         doingShifting = true;
         try
@@ -287,7 +287,7 @@ public partial class Drivetrain
     }
 
     /// <summary>Third gear waits until second has reached its speed, while the driven wheels are dirty.</summary>
-    public bool UnBlockThirdGear()
+    bool UnBlockThirdGear()
     {
         secondGearMaxSpeed = CalcSpeedAtRPM(shiftUpRPM) / 3.6f;
         if (gear != 3 || secondGearMaxSpeed < 1.25f * velo)
@@ -301,14 +301,14 @@ public partial class Drivetrain
     float DrivenRadius => axles!.frontAxle.leftWheel is { } wheel ? wheel.radius : 0.35f;
 
     /// <summary>km/h in the fourth entry of the gears.</summary>
-    public float CalcSpeedAtRPM(float rpm)
+    float CalcSpeedAtRPM(float rpm)
     {
         float q = gearRatios[Math.Min(gearRatios.Length - 1, 3)];
         return q == 0 ? 0 : 2 * DrivenRadius * 0.1885f / (MathF.Abs(q) * finalDriveRatio) * rpm;
     }
 
     /// <summary>About a tenth of the speed in km/h; compared as it is with metres per second.</summary>
-    public float CalcSpeedAtRPMInGear(float rpm, int gear)
+    float CalcSpeedAtRPMInGear(float rpm, int gear)
     {
         float q = gearRatios[gear];
         return q == 0
@@ -317,7 +317,7 @@ public partial class Drivetrain
     }
 
     /// <summary>Engine speed at km/h in the last gear.</summary>
-    public float CalcRPMAtSpeedInLastGear(float speed)
+    float CalcRPMAtSpeedInLastGear(float speed)
     {
         float q = MathF.Abs(gearRatios[^1]);
         return speed <= 0 || q == 0

@@ -5,19 +5,19 @@ public partial class Drivetrain
 {
     public bool canFreeze;
     public bool controllingFreeze;
-    public int canFreezeTimer;
-    public int cantFreezeTimer;
+    int canFreezeTimer;
+    int cantFreezeTimer;
     public float auxInput;
-    public bool isVelocityLow;
+    bool isVelocityLow;
 
     /// <summary>Seconds.</summary>
-    public float timeSinceLowVelocity;
-    public FixedJoint? rbJoint;
+    float timeSinceLowVelocity;
+    FixedJoint? rbJoint;
 
     /// <summary>Carried by another vehicle.</summary>
     public bool isSlavedToAnotherVehicle;
 
-    public void HandleSlaving()
+    void HandleSlaving()
     {
         float speed = vehicleInfo!.velocityMagnitude;
         if (speed < 0.1f)

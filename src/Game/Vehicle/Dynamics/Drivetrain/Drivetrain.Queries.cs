@@ -5,12 +5,12 @@ public partial class Drivetrain
 {
     /// <summary>The part of all wheels that touch ground.</summary>
     public float onGroundFraction = 1;
-    public bool setAnyOnGround;
-    public bool anyOnGround;
-    public bool setAllOnGround;
-    public bool allOnGround;
-    public bool allOnRigidbody;
-    public RigidBody? contactBody;
+    bool setAnyOnGround;
+    bool anyOnGround;
+    bool setAllOnGround;
+    bool allOnGround;
+    bool allOnRigidbody;
+    RigidBody? contactBody;
 
     /// <summary>Holds or frees every driven wheel: nobody leaves before a mission's "GO!".</summary>
     public void StopWheels(bool state)
@@ -49,7 +49,7 @@ public partial class Drivetrain
         return true;
     }
 
-    public float OnGroundFraction()
+    float OnGroundFraction()
     {
         int count = axles!.allWheels.Length;
         if (isMenu || count == 0)

@@ -6,21 +6,21 @@ public partial class Drivetrain
     const float BarPerPsi = 0.068947576f;
 
     /// <summary>Part of the engine's power that isn't heat.</summary>
-    public float engineEfficiency = 0.2f;
+    float engineEfficiency = 0.2f;
 
     /// <summary>Joules for a kilogram and degree.</summary>
-    public float specificHeatCapIron = 412;
+    float specificHeatCapIron = 412;
     public float engineTempF;
-    public bool fanOn;
-    public bool thermostatOpen;
+    bool fanOn;
+    bool thermostatOpen;
     public float oilPressurePsi;
     public float oilPressureBar;
     public float voltage;
 
     /// <summary>Below zero it is a vacuum.</summary>
-    public float boostPsi;
+    float boostPsi;
     public float boostBar;
-    public float boostInHg;
+    float boostInHg;
 
     /// <summary>Pounds above the air's pressure, inches of mercury below.</summary>
     public float imperialBoostValue;
@@ -31,9 +31,9 @@ public partial class Drivetrain
     /// <summary>How far the turbo has come up to speed, 0 to 1.</summary>
     public float turboFactor;
 
-    public static float psiToBar(float psi) => psi * BarPerPsi;
+    static float psiToBar(float psi) => psi * BarPerPsi;
 
-    public static float psiToinHg(float psi) => psi * 2.03602f;
+    static float psiToinHg(float psi) => psi * 2.03602f;
 
     void UpdateTemperatures()
     {
@@ -43,7 +43,7 @@ public partial class Drivetrain
         CalcBoost();
     }
 
-    public void CalcTemps()
+    void CalcTemps()
     {
         float dt = Clock.FixedStep;
         float capacity = specificHeatCapIron * engineMass + 0.00001f;
@@ -76,7 +76,7 @@ public partial class Drivetrain
         engineTempF = engineTemp * 1.8f + 32;
     }
 
-    public void CalcOilPressure()
+    void CalcOilPressure()
     {
         float heat = (engineTemp + 20) / 100;
         oilPressurePsi =
@@ -84,7 +84,7 @@ public partial class Drivetrain
         oilPressureBar = psiToBar(oilPressurePsi);
     }
 
-    public void CalcVoltage()
+    void CalcVoltage()
     {
         if (rpm < minRPM)
             voltage = 12.3f;
@@ -92,7 +92,7 @@ public partial class Drivetrain
             voltage += (13.5f + 0.4f * rpmFactor - voltage) * 0.1f;
     }
 
-    public void CalcBoost()
+    void CalcBoost()
     {
         boostPsi = -12 + 11.9f * Maths.Clamp01(throttle);
         if (myInduction != DefaultAttachmentData.ForcedInductionTypes.None)

@@ -4,12 +4,12 @@ namespace Vostrane.Game;
 public partial class Drivetrain
 {
     /// <summary>Things that turn with the engine.</summary>
-    public GameObject[] rotateables = [];
-    public GameObject[] fansRotateables = [];
-    public GameObject[] blowerThrottle = [];
+    GameObject[] rotateables = [];
+    GameObject[] fansRotateables = [];
+    GameObject[] blowerThrottle = [];
 
     /// <summary>Degrees a frame.</summary>
-    public float fanAngularVeloDeg;
+    float fanAngularVeloDeg;
 
     /// <summary>Heading of a vehicle on show.</summary>
     public float menuYAngle;

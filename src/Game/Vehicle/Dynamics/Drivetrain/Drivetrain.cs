@@ -19,7 +19,7 @@ public partial class Drivetrain : Component
     public Clutch? clutch;
 
     public bool initialized;
-    public bool isMenu;
+    bool isMenu;
 
     /// <summary>The engine does not run: vehicles on show in the menu.</summary>
     public bool broken;
@@ -54,19 +54,19 @@ public partial class Drivetrain : Component
     public float dirtAmount;
 
     /// <summary>Kilograms.</summary>
-    public float engineMass = 250;
+    float engineMass = 250;
 
     /// <summary>Degrees Celsius.</summary>
-    public float ambientTemp;
+    float ambientTemp;
     public float engineTemp;
 
     // Values from the owner of a vehicle in a room.
-    public float forcedRpm;
-    public float forcedEngineAngularVelo;
+    float forcedRpm;
+    float forcedEngineAngularVelo;
 
     bool IsRemote => MultiplayerManager.InRoom && !vehicleInfo!.MyCarMp();
 
-    public AirIntake? activeIntake;
+    AirIntake? activeIntake;
 
     /// <summary>How well the air intake breathes; null without one.</summary>
     float? IntakeEfficiency => activeIntake == null ? null : activeIntake!.efficiency;
@@ -128,7 +128,7 @@ public partial class Drivetrain : Component
         canFreeze = controllingFreeze = true;
     }
 
-    public void Init()
+    void Init()
     {
         for (int i = 0; i < speedLimits.Length; i++)
             speedLimits[i] = SpeedLimitOf(i);

@@ -30,7 +30,7 @@ public class PartSpinner : Component
     /// <summary>The axle whose left wheel tells the driveline's speed.</summary>
     public Axle axle;
     public bool reverse;
-    public Drivetrain? drivetrain;
+    Drivetrain? drivetrain;
 
     protected override void OnCreated() => drivetrain = GetInParents<Drivetrain>(true);
 

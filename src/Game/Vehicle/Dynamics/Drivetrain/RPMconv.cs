@@ -6,9 +6,9 @@ public class RPMconv : BaseComponent
     /// <summary>Degrees from rest to the red line.</summary>
     const float Travel = 220;
 
-    public Vector3 lRot;
-    public float inputRPM;
-    public float finRPM;
+    Vector3 lRot;
+    float inputRPM;
+    float finRPM;
     public float maxRPM;
     public float minRPM;
     public Drivetrain? drivetrain;

@@ -18,13 +18,13 @@ public partial class Skidmarks : BaseComponent
         public int lastIndex;
     }
 
-    public int maxMarks = 1024;
+    int maxMarks = 1024;
     public float markWidth = 0.275f;
-    public float groundOffset = 0.03f;
-    public float minDistance = 0.1f;
+    float groundOffset = 0.03f;
+    float minDistance = 0.1f;
     public float smokeOpacityMult = 1;
-    public int numMarks;
-    public float veloMult = 2;
+    int numMarks;
+    float veloMult = 2;
     MarkSection[] skidmarks = [];
     Vector3[] vertices = [];
     Vector3[] normals = [];
@@ -43,7 +43,7 @@ public partial class Skidmarks : BaseComponent
         InitSkidmarks();
     }
 
-    public void InitSkidmarks()
+    void InitSkidmarks()
     {
         skidmarks = new MarkSection[maxMarks];
         mesh = Object.GetOrAdd<SkidMesh>();

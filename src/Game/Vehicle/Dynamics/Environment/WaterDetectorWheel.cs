@@ -12,29 +12,29 @@ public partial class WaterDetectorWheel : Component
 
     public bool isForFart;
     public bool isForCrate;
-    public Crate? parentCrate;
+    Crate? parentCrate;
     public bool inWater;
     public bool inDeepMud;
-    public int frames;
-    public Wheel ParentWheel = null!;
+    int frames;
+    Wheel ParentWheel = null!;
     public float waterLevel;
 
     /// <summary>Depth of the wheel's lowest point in wheel diameters.</summary>
     public float wheelSubmersion;
-    public float intensityMult = 1;
-    public bool oldInWater;
-    public float wheelAngularSlowMult = 1;
+    float intensityMult = 1;
+    bool oldInWater;
+    float wheelAngularSlowMult = 1;
     public WaterParticleController? particleController;
 
     /// <summary>The wheel floats and paddles.</summary>
-    public bool floatyWheels;
+    bool floatyWheels;
 
     /// <summary>Lift in metres a second squared, and thrust for each radian a second that the wheel turns; both for a wheel all under water.</summary>
-    public float wheelFloatMult;
-    public float floatationThrottleMult;
+    float wheelFloatMult;
+    float floatationThrottleMult;
 
     /// <summary>Newton metres that water takes from the wheel.</summary>
-    public float waterFrictionMult;
+    float waterFrictionMult;
 
     public static WaterDetectorWheel Add(Wheel wheel)
     {

@@ -10,7 +10,7 @@ public class WaterParticleController : Component
     public float waterLevel = 20;
     public float maxParticleSpeed = 7;
     public float maxParticleRate = 160;
-    public float qualityMult = 1;
+    float qualityMult = 1;
 
     /// <summary>Of the water that it throws up.</summary>
     public Color water = GroundEffects.Water;

@@ -3,18 +3,18 @@ namespace Vostrane.Game;
 /// <summary>A box of water or deep mud: it slows, lifts and calms what is in it.</summary>
 public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
 {
-    public Collider? thisCol;
+    Collider? thisCol;
 
     // Per second, but for the lift in metres per second squared.
-    public float liquidDragMult = 0.2f;
-    public float liquidAngularDragMult = 0.1f;
-    public float liquidBuyoancyMult = 0.1f;
-    public float liquidWheelStrainMult = 0.3f;
+    float liquidDragMult = 0.2f;
+    float liquidAngularDragMult = 0.1f;
+    float liquidBuyoancyMult = 0.1f;
+    float liquidWheelStrainMult = 0.3f;
     public float liquidWheelDragMult = 0.3f;
 
     /// <summary>Grip that a wheel loses when all of it is under.</summary>
     public float submersionGripMult = 0.6f;
-    public float hydroplaneWheelMult = 0.01f;
+    float hydroplaneWheelMult = 0.01f;
     public bool isMud;
 
     /// <summary>What is thrown up of it: white from a clear river, brown from a puddle.</summary>
@@ -38,7 +38,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
     }
 
     /// <summary>The part of a box that lies inside another one, 0 to 1.</summary>
-    public static float BoundsContainedPercentage(Bounds obj, Bounds region)
+    static float BoundsContainedPercentage(Bounds obj, Bounds region)
     {
         if (!obj.Overlaps(region))
             return 0;

@@ -5,15 +5,15 @@ public class WaterTrailManager : Component
 {
     const int FramesBetweenLooks = 6;
 
-    public Drivetrain drivetrain = null!;
+    Drivetrain drivetrain = null!;
 
     /// <summary>How much foam is left behind, 0 to 1.</summary>
-    public float intensity;
-    public float waterLevel = 20;
-    public float maxParticleRate = 10;
+    float intensity;
+    float waterLevel = 20;
+    float maxParticleRate = 10;
 
     /// <summary>How much water the body throws aside, 0 to 3.</summary>
-    public float bodySpeedIntensity;
+    float bodySpeedIntensity;
     public WaterParticleController childController = null!;
     ParticleSystem foam = null!;
     ParticleSystem rings = null!;
@@ -57,7 +57,7 @@ public class WaterTrailManager : Component
         SetParticles();
     }
 
-    public void SetParticles()
+    void SetParticles()
     {
         foam.Colour = rings.Colour = childController.water;
         foam.RateMultiplier = intensity * maxParticleRate * 2;

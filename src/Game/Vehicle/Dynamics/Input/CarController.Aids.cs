@@ -7,17 +7,17 @@ public abstract partial class CarController
 
     // Each aid acts above its speed in km/h.
     public float SteerAssistanceMinVelocity = 20;
-    public float steerTimer;
-    public float steeringVelo;
-    public float maxSteer = 1;
-    public float maxThrottle = 1;
+    float steerTimer;
+    float steeringVelo;
+    float maxSteer = 1;
+    float maxThrottle = 1;
     public bool TCS = true;
     public bool TCSTriggered;
     public float TCSThreshold;
     public float TCSMinVelocity = 20;
     public float externalTCSThreshold;
     public bool ABS = true;
-    public bool ABSTriggered;
+    bool ABSTriggered;
     public float ABSThreshold;
     public float ABSMinVelocity = 20;
     public bool ESP = true;
@@ -27,14 +27,14 @@ public abstract partial class CarController
 
     /// <summary>Radians per second.</summary>
     const float FastestLean = 1.5f;
-    public float forceMult = 1;
-    public float angMult = 1;
+    float forceMult = 1;
+    float angMult = 1;
     public bool upsideDown;
-    public float angularVelo;
+    float angularVelo;
 
     /// <summary>Physics steps that the driver has tried to roll back onto the wheels.</summary>
-    public int framesUpsideDown;
-    public bool antiRotationForceEnabled = true;
+    int framesUpsideDown;
+    bool antiRotationForceEnabled = true;
     float secondsInAir;
 
     void RunAids(Drivetrain d, bool onGround)
@@ -63,7 +63,7 @@ public abstract partial class CarController
     }
 
     /// <summary>Limits the lock while the tyres slide sideways, and steers against a full slide.</summary>
-    public void SteerAssistance()
+    void SteerAssistance()
     {
         float slide = 0;
         foreach (Wheel wheel in allWheels)
@@ -90,7 +90,7 @@ public abstract partial class CarController
     /// </summary>
     const float SpinWeight = 5;
 
-    public void DoTCS()
+    void DoTCS()
     {
         float worst = 0;
         foreach (Wheel wheel in drivetrain!.poweredWheels)
@@ -103,7 +103,7 @@ public abstract partial class CarController
         TCSTriggered = allowed <= 0.9f;
     }
 
-    public void DoESP()
+    void DoESP()
     {
         if (velo <= 1)
             return;
@@ -125,7 +125,7 @@ public abstract partial class CarController
         ESPTriggered = true;
     }
 
-    public void DoABS()
+    void DoABS()
     {
         float limit = ABSThreshold * 0.05f + 0.5f;
         float part = Maths.Clamp01(Clock.FixedStep * 20);

@@ -23,16 +23,16 @@ public abstract partial class CarController
 
     /// <summary>How much faster inputs rise than fall; for rivals in rooms also the frames between two looks.</summary>
     public int slowFactor = 3;
-    public float lowGearSteerTime = 0.95f;
-    public float lowGearSteerReleaseTime = 0.9f;
-    public float lowGearThrottleTime = 0.5f;
-    public float lowGearThrottleReleaseTime = 0.5f;
+    float lowGearSteerTime = 0.95f;
+    float lowGearSteerReleaseTime = 0.9f;
+    float lowGearThrottleTime = 0.5f;
+    float lowGearThrottleReleaseTime = 0.5f;
     public bool slowSteeringOn;
-    public bool inputIsTryingToSteer;
+    bool inputIsTryingToSteer;
 
     bool LowRangeStyle => drivetrain!.lowGearEngaged && (!analogThrottle || reverse);
 
-    public void SmoothSteer()
+    void SmoothSteer()
     {
         inputIsTryingToSteer = MathF.Abs(steerInput) > 0.01f;
         if (steerInput == steering)
@@ -57,7 +57,7 @@ public abstract partial class CarController
         steering = Maths.MoveTowards(steering, steerInput, Clock.FixedStep * rate * slowFactor);
     }
 
-    public void SmoothThrottle()
+    void SmoothThrottle()
     {
         float step = pedalSens / 10f * Clock.FixedStep;
         bool low = LowRangeStyle;
@@ -78,7 +78,7 @@ public abstract partial class CarController
             throttle = 0;
     }
 
-    public void smoothBrakes()
+    void smoothBrakes()
     {
         float step = pedalSens / 10f * Clock.FixedStep;
         if (brakeInput <= 0)

@@ -23,7 +23,7 @@ public abstract partial class CarController : Component
 
     /// <summary>-1 left to 1 right.</summary>
     public float steering;
-    public float oldSteering;
+    float oldSteering;
     public float deltaSteering;
     public bool brakeKey;
     public bool accelKey;
@@ -36,21 +36,21 @@ public abstract partial class CarController : Component
 
     /// <summary>1 is the pedal fully down.</summary>
     public float clutchInput;
-    public bool startEngineInput;
+    bool startEngineInput;
 
     /// <summary>Metres per second, and km/h.</summary>
     public float velo;
-    public float veloKmh;
+    float veloKmh;
 
     public bool analogThrottle;
 
     /// <summary>The pedals are swapped: the brake drives backwards.</summary>
     public bool reverse;
     public float defaultAngularDrag = 0.1f;
-    public bool dragTimeout;
-    public int frames;
+    bool dragTimeout;
+    int frames;
     public int framesOffset;
-    public int targetGear;
+    int targetGear;
 
     /// <summary>On show; steers as it is told.</summary>
     public bool isDummy;
@@ -60,11 +60,11 @@ public abstract partial class CarController : Component
     public bool mpReady;
 
     /// <summary>Motorbikes: steering by road speed.</summary>
-    public Curve bikeSteerCurve = Curve.Constant(1);
-    public float speedCoeff;
+    Curve bikeSteerCurve = Curve.Constant(1);
+    float speedCoeff;
     public float comSideOffset;
-    public int levelIndex = -1;
-    public bool anyWheelOnGround;
+    int levelIndex = -1;
+    bool anyWheelOnGround;
 
     /// <summary>Steers by braking the tracks of one side.</summary>
     public bool tankSteer;
@@ -105,14 +105,14 @@ public abstract partial class CarController : Component
         allWheels = axles == null ? [] : axles!.allWheels;
     }
 
-    public void InitAi()
+    void InitAi()
     {
         vehicleInfo = Get<VehicleInfo>();
         if (vehicleInfo != null && vehicleInfo!.startGame != null)
             framesOffset = frames = vehicleInfo.startGame!.currentFrameOffset++;
     }
 
-    public IEnumerator MpWaiter()
+    IEnumerator MpWaiter()
     {
         Log.Info("MP WAITER");
         yield return Wait.Seconds(3);

@@ -13,7 +13,7 @@ public class ForceFeedback : Component
     public bool invertForceFeedback;
 
     /// <summary>What the tyres feel, within the limit.</summary>
-    public float forceFeedback;
+    float forceFeedback;
 
     /// <summary>What the wheel was last told.</summary>
     public int force;

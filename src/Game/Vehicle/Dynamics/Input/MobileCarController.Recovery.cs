@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 public partial class MobileCarController
 {
     /// <summary>Place of the start slot.</summary>
-    public Vector3 startpos;
+    Vector3 startpos;
     public float debugAngle;
 
     /// <summary>Points to come back at in a derby.</summary>
@@ -15,8 +15,8 @@ public partial class MobileCarController
     /// <summary>A reset is settling; another one has to wait.</summary>
     public bool resetTimeout;
     public bool togglingRange;
-    public int oldgear;
-    public bool revving;
+    int oldgear;
+    bool revving;
     public float revtimer = 0.5f;
     public float revtimer2 = 0.5f;
     Routine? rangeChange;
@@ -114,7 +114,7 @@ public partial class MobileCarController
     }
 
     /// <summary>Lets the vehicle drop calmly after a reset.</summary>
-    public IEnumerator ResetTimeout(float waitBefore)
+    IEnumerator ResetTimeout(float waitBefore)
     {
         if (resetTimeout)
             yield break;
@@ -211,7 +211,7 @@ public partial class MobileCarController
             carCamerasController.carCameras!.lowGearEngaged = low;
     }
 
-    public void ToggleRange()
+    void ToggleRange()
     {
         if (controlUIManager != null)
             controlUIManager!.CycleDriveMode();
@@ -219,7 +219,7 @@ public partial class MobileCarController
             ToggleRange(!drivetrain!.lowGearEngaged);
     }
 
-    public void ToggleDiffs()
+    void ToggleDiffs()
     {
         if (controlUIManager != null)
             controlUIManager!.ToggleDiffs();
@@ -227,7 +227,7 @@ public partial class MobileCarController
             drivetrain!.lockedDiffs = !drivetrain.lockedDiffs;
     }
 
-    public void ToggleAws() => vehicleInfo!.CycleRearSteeringMode(-1);
+    void ToggleAws() => vehicleInfo!.CycleRearSteeringMode(-1);
 
     public void ToggleHeadlights() => vehicleInfo!.ToggleHeadlights();
 
@@ -263,7 +263,7 @@ public partial class MobileCarController
         Mixer.TransitionTo(sg == null ? StartGame.ExteriorSnapshot : sg!.ActiveSnapshot, 0.01f);
     }
 
-    public void showFailureMenu()
+    void showFailureMenu()
     {
         Lockbrakes();
         (throttleInput, handbrakeInput, brakeInput) = (0, 1, 1);
@@ -278,7 +278,7 @@ public partial class MobileCarController
             vehicleInfo.carDamage!.ResetAttachments();
     }
 
-    public void Lockbrakes()
+    void Lockbrakes()
     {
         brakesLocked = true;
         Log.Info("called lockbbrakes");

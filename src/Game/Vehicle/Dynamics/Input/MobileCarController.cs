@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>The player's own controls: screen, tilt, gamepad and keyboard merged into one request.</summary>
 public partial class MobileCarController : CarController
 {
-    public float SteerPreInput;
+    float SteerPreInput;
 
     /// <summary>Mirrored layout of the screen's controls.</summary>
     public bool inversion;
@@ -15,8 +15,8 @@ public partial class MobileCarController : CarController
     public float uiBrakeInput;
     public float uiHandBrakeInput;
     public float uiNitrousInput;
-    public bool throttleEnabled = true;
-    public StartGame? sg;
+    bool throttleEnabled = true;
+    StartGame? sg;
     public bool driftAssistOn;
     public float driftAssistMult;
 
@@ -25,22 +25,22 @@ public partial class MobileCarController : CarController
 
     /// <summary>0 tilt, 1 buttons, 2 wheel on the screen, 3 none.</summary>
     public int steerMode;
-    public bool shiftingUp;
-    public bool shiftingDown;
+    bool shiftingUp;
+    bool shiftingDown;
     public bool activated = true;
-    public bool firstAutoSet;
+    bool firstAutoSet;
     public int targetHPatternGear = 1;
 
     /// <summary>The mission is being lost: no throttle, no steering.</summary>
     public bool deadCar;
-    public bool lookingBack;
-    public CarCamerasController? carCamerasController;
-    public bool auto;
+    bool lookingBack;
+    CarCamerasController? carCamerasController;
+    bool auto;
     public GarageManager.ShiftingType currentShiftingType;
     public CarDynamics? carDynamics;
     public ControlUIManager? controlUIManager;
-    public bool controllerConnected;
-    public bool isMenu;
+    bool controllerConnected;
+    bool isMenu;
     public bool wheelEnabled;
 
     /// <summary>The wheel on the screen, -1 to 1.</summary>
@@ -50,16 +50,16 @@ public partial class MobileCarController : CarController
     public bool cruiseControl;
 
     /// <summary>Metres per second; 0 until taken over.</summary>
-    public float cruiseControlVelo;
-    public float lastCruiseThrottle;
-    public bool prevWaitingForStart;
-    public bool burnout;
+    float cruiseControlVelo;
+    float lastCruiseThrottle;
+    bool prevWaitingForStart;
+    bool burnout;
     public bool revvingOnBrake;
-    public float nitrousInput;
-    public bool isSelectedController;
-    public bool prevdeactivated;
+    float nitrousInput;
+    bool isSelectedController;
+    bool prevdeactivated;
     public int menuSteerSign = 1;
-    public int menuSteerMult = 1;
+    int menuSteerMult = 1;
 
     protected override void OnCreated()
     {
@@ -171,7 +171,7 @@ public partial class MobileCarController : CarController
     }
 
     /// <summary>Throttle for creeping: full at a standstill, none at 3 m/s, less the more the wheels spin.</summary>
-    public float CrawlAssistThrottle(float currentSpeed, float avgSlip, float maxThrottle)
+    float CrawlAssistThrottle(float currentSpeed, float avgSlip, float maxThrottle)
     {
         float pull = Maths.Clamp01((3 - currentSpeed) / 3);
         float spin = (-0.25f - avgSlip) / 0.75f;
@@ -181,7 +181,7 @@ public partial class MobileCarController : CarController
         );
     }
 
-    public float CalcDriftAssist()
+    float CalcDriftAssist()
     {
         if (
             !driftAssistOn
@@ -200,7 +200,7 @@ public partial class MobileCarController : CarController
             * Maths.Clamp01(cardynamics.velo * 0.125f);
     }
 
-    public void ProcessCruiseControl(ref float throttleInput)
+    void ProcessCruiseControl(ref float throttleInput)
     {
         Drivetrain d = drivetrain!;
         if (cruiseControlVelo == 0)

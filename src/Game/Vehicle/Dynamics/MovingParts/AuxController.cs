@@ -10,9 +10,9 @@ public class AuxController : Component, IObserved
 
     // On other players' copies: where each piece was said to be before, and where last.
     public float[] lastMovementPercentage = [];
-    public float[] lastRotationPercentage = [];
+    float[] lastRotationPercentage = [];
     public float[] currentMovementPercentage = [];
-    public float[] currentRotationPercentage = [];
+    float[] currentRotationPercentage = [];
     public Drivetrain? drivetrain;
 
     [NotCopied]

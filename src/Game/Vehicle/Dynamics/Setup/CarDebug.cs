@@ -134,6 +134,5 @@ public class CarDebug : Component
         line.Content = text;
     }
 
-    public static float RoundTo(float value, int precision) =>
-        CarDynamics.RoundTo(value, precision);
+    static float RoundTo(float value, int precision) => CarDynamics.RoundTo(value, precision);
 }

@@ -8,7 +8,7 @@ public partial class Setup
     /// <summary>What messages call the text.</summary>
     string TextName => loadedFromAsset ? setupTextAsset!.Path : filePath;
 
-    public bool LoadFromFile(string filePath, bool checkIfNotExist)
+    bool LoadFromFile(string filePath, bool checkIfNotExist)
     {
         try
         {
@@ -36,7 +36,7 @@ public partial class Setup
         return false;
     }
 
-    public bool SaveToFile(string filePath)
+    bool SaveToFile(string filePath)
     {
         try
         {
@@ -80,7 +80,7 @@ public partial class Setup
     /// The value of a key, empty if there is none. A key that its section lacks is taken from a later one: so axles can
     /// share what they have in common.
     /// </summary>
-    public string LoadValue(string parameter, string section)
+    string LoadValue(string parameter, string section)
     {
         int key = FindKey(parameter, section);
         if (key < 0)
@@ -102,7 +102,7 @@ public partial class Setup
     }
 
     /// <summary>Sets a key, leaving comments and all else as they are.</summary>
-    public void SaveValue(string parameter, string value, string section)
+    void SaveValue(string parameter, string value, string section)
     {
         string text = setupFileText;
         int header = text.IndexOf($"[{section}]", StringComparison.Ordinal);

@@ -5,11 +5,11 @@ namespace Vostrane.Game;
 public partial class Setup : Component
 {
     /// <summary>The whole text as it stands.</summary>
-    public string setupFileText = "";
+    string setupFileText = "";
 
     /// <summary>Others wait while this is true.</summary>
     public bool loadingSetup;
-    public bool savingSetup;
+    bool savingSetup;
 
     /// <summary>Relative or absolute; without one nothing is loaded.</summary>
     public string filePath = "";
@@ -18,11 +18,11 @@ public partial class Setup : Component
     public bool usePersistentDataPath;
 
     /// <summary>What went wrong in this load or save.</summary>
-    public string message = "";
+    string message = "";
 
     /// <summary>The text that came with the model; it is taken in place of the file.</summary>
     public TextAsset? setupTextAsset;
-    public bool loadedFromAsset;
+    bool loadedFromAsset;
 
     /// <summary>Load by itself when switched on.</summary>
     public bool needToLoad;
@@ -56,7 +56,7 @@ public partial class Setup : Component
             loadingSetup = false;
     }
 
-    public void SetComponent()
+    void SetComponent()
     {
         drivetrain = Get<Drivetrain>()!;
         cardynamics = Get<CarDynamics>()!;

@@ -19,8 +19,8 @@ public partial class Contavo : WheelInterface
     // Links.
     public RigidBody? targetRigidbody;
     public Wheel? oldWheel;
-    public GroundDetectionBase? _groundDetection;
-    public ContavoManager? _contavoManager;
+    GroundDetectionBase? _groundDetection;
+    ContavoManager? _contavoManager;
 
     // Written by others before the step. Torques in newton metres, angles in degrees.
     public float motorTorque;
@@ -48,7 +48,7 @@ public partial class Contavo : WheelInterface
 
     /// <summary>The wheel is fixed in the middle of its travel.</summary>
     public bool noSprings;
-    public float _damage;
+    float _damage;
 
     // Kept here for the game's wheel and others.
     public bool lowGear;
@@ -56,12 +56,12 @@ public partial class Contavo : WheelInterface
     public bool axleBeached;
     public float distanceThresholdMult;
     public float mudLerpFactorSlowest = 0.33f;
-    public float rollingResistanceTorque = 30;
-    public float forceApplicationPointDistance = 0.05f;
+    float rollingResistanceTorque = 30;
+    float forceApplicationPointDistance = 0.05f;
 
     // Settings.
     /// <summary>Newtons.</summary>
-    public float loadRating = 5400;
+    float loadRating = 5400;
 
     /// <summary>The part of the drive force that lifts or squats the body.</summary>
     public float antiSquat;
@@ -70,17 +70,17 @@ public partial class Contavo : WheelInterface
 
     /// <summary>Spring lengths per second by which a wheel may drop.</summary>
     public float suspensionExtensionSpeedCoeff = 1.5f;
-    public float damageMaxWobbleAngle = 9;
+    float damageMaxWobbleAngle = 9;
 
     /// <summary>The part of the wheel's forces that a body under it feels.</summary>
-    public float otherBodyForceScale = 1;
-    public float loadContribution = 0.25f;
+    float otherBodyForceScale = 1;
+    float loadContribution = 0.25f;
     public uint layerMask = 1;
     public int meshColliderLayer = Layers.Vehicle;
-    public bool _autoSimulate = true;
+    bool _autoSimulate = true;
     public float depenetrationSpring = 1;
     public float depenetrationDamping = 1;
-    public float leanForceMult = 1.7f;
+    float leanForceMult = 1.7f;
 
     // Results.
     public bool _isGrounded;
@@ -89,39 +89,39 @@ public partial class Contavo : WheelInterface
 
     /// <summary>Newtons that the tyre can pass on along its way.</summary>
     public float traction;
-    public float _motorForce;
+    float _motorForce;
     public float _combinedWheelForce;
     public float _inertia;
-    public Vector3 _hitLocalPoint;
-    public Vector3 _hitContactVelocity;
-    public Vector3 _hitSurfaceVelocity;
+    Vector3 _hitLocalPoint;
+    Vector3 _hitContactVelocity;
+    Vector3 _hitSurfaceVelocity;
     public Vector3 _hitForwardDirection;
-    public Vector3 _hitSidewaysDirection;
+    Vector3 _hitSidewaysDirection;
     public RigidBody? _hitRigidbody;
     public bool _hasHitARigidbody;
-    public Vector3 _frictionForce;
-    public Vector3 _suspensionForce;
-    public bool _initialized;
-    public float _dt;
-    public Vector3 _transformPosition;
-    public Quaternion _transformRotation = Quaternion.Identity;
-    public Vector3 _transformUp = Vector3.UnitY;
-    public float _smoothedLocalGroundedY;
+    Vector3 _frictionForce;
+    Vector3 _suspensionForce;
+    bool _initialized;
+    float _dt;
+    Vector3 _transformPosition;
+    Quaternion _transformRotation = Quaternion.Identity;
+    Vector3 _transformUp = Vector3.UnitY;
+    float _smoothedLocalGroundedY;
 
     /// <summary>How far the wheel's centre has risen past the top of its travel.</summary>
-    public float _bottomOutDistance;
-    public float _penetration;
+    float _bottomOutDistance;
+    float _penetration;
 
     /// <summary>Physics time of the last damage.</summary>
-    public double lastDamageTime;
-    public float depenetrationF;
-    public float normalMult;
-    public float sideNormalMult;
-    public bool _lowSpeedReferenceIsSet;
-    public Vector3 _lowSpeedReferencePosition;
-    public float absForwardSpeed;
-    public float leanForce;
-    public float distanceFromGround;
+    double lastDamageTime;
+    float depenetrationF;
+    float normalMult;
+    float sideNormalMult;
+    bool _lowSpeedReferenceIsSet;
+    Vector3 _lowSpeedReferencePosition;
+    float absForwardSpeed;
+    float leanForce;
+    float distanceFromGround;
 
     /// <summary>Where the tyre's force acts on the body.</summary>
     public Vector3 forcePosition;
@@ -143,7 +143,7 @@ public partial class Contavo : WheelInterface
             Step();
     }
 
-    public void FindOrAddContavoManager()
+    void FindOrAddContavoManager()
     {
         if (_contavoManager != null)
             return;
@@ -152,14 +152,14 @@ public partial class Contavo : WheelInterface
             ?? targetRigidbody.Living()?.Object.Add<ContavoManager>();
     }
 
-    public void RegisterWithContavoManager()
+    void RegisterWithContavoManager()
     {
         FindOrAddContavoManager();
         if (_contavoManager != null)
             _contavoManager!.Register(this);
     }
 
-    public void DeregisterWithContavoManager()
+    void DeregisterWithContavoManager()
     {
         FindOrAddContavoManager();
         if (_contavoManager != null)
@@ -185,7 +185,7 @@ public partial class Contavo : WheelInterface
     }
 
     /// <summary>Creates what is missing; with reset, everything anew.</summary>
-    public void SetRuntimeDefaults(bool reset)
+    void SetRuntimeDefaults(bool reset)
     {
         if (targetRigidbody == null)
             targetRigidbody = GetInParents<RigidBody>();

@@ -20,7 +20,7 @@ public class ContavoManager : Component
 
     protected override void OnPhysicsStep() => UpdateCombinedLoad();
 
-    public void UpdateCombinedLoad()
+    void UpdateCombinedLoad()
     {
         float sum = 0;
         foreach (WheelInterface wheel in _wheels)

@@ -29,7 +29,7 @@ public class FrictionPreset : Asset
     public float SidewaysHold => 1.9f * side * BCDE.Z * 9.81f;
 
     /// <summary>Rebuilds the curve from the coefficients; its keys are closest where the slip is small.</summary>
-    public void UpdateFrictionCurve()
+    void UpdateFrictionCurve()
     {
         var points = new (float, float)[20];
         float slip = 0;
@@ -42,7 +42,7 @@ public class FrictionPreset : Asset
         peakSlip = GetPeakSlip();
     }
 
-    public float GetPeakSlip()
+    float GetPeakSlip()
     {
         float peak = -1;
         float best = 0;
@@ -52,7 +52,7 @@ public class FrictionPreset : Asset
         return peak;
     }
 
-    public static float GetFrictionValue(float slip, Vector4 p)
+    static float GetFrictionValue(float slip, Vector4 p)
     {
         float x = p.X * MathF.Abs(slip);
         return p.Z * MathF.Sin(p.Y * MathF.Atan(x - p.W * (x - MathF.Atan(x))));

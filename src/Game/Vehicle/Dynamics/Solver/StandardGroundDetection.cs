@@ -7,7 +7,7 @@ namespace Vostrane.Game;
 public class StandardGroundDetection : GroundDetectionBase
 {
     /// <summary>Cast the fan in every step.</summary>
-    public bool forceMulticast;
+    bool forceMulticast;
     Hit _nearestHit;
     Contavo _contavo = null!;
 
@@ -75,7 +75,7 @@ public class StandardGroundDetection : GroundDetectionBase
         return true;
     }
 
-    public bool WheelCastSingleSphere(
+    bool WheelCastSingleSphere(
         Vector3 origin,
         Vector3 direction,
         float distance,
@@ -93,7 +93,7 @@ public class StandardGroundDetection : GroundDetectionBase
             _contavo.targetRigidbody
         );
 
-    public bool WheelCastMultiSphere(
+    bool WheelCastMultiSphere(
         Vector3 origin,
         Vector3 direction,
         float distance,
@@ -152,7 +152,7 @@ public class StandardGroundDetection : GroundDetectionBase
     }
 
     /// <summary>Whether a point lies within the tyre as seen from above.</summary>
-    public bool IsInsideWheel(Vector3 point, Vector3 wheelPos, float radius, float width)
+    bool IsInsideWheel(Vector3 point, Vector3 wheelPos, float radius, float width)
     {
         Vector3 d = Vector3.Transform(point - wheelPos, Quaternion.Conjugate(Object.Rotation));
         return MathF.Abs(d.X) <= width / 2 && MathF.Abs(d.Z) <= radius;

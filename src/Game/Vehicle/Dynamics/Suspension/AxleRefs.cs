@@ -7,7 +7,7 @@ public partial class AxleRefs : Component
     const float DrawnTrack = 0.78f;
     const float DrawnRadius = 0.4f;
 
-    public GameObject[] RearWheelSteerRefs = [];
+    GameObject[] RearWheelSteerRefs = [];
     public GameObject[] LeftCalipers = [];
     public GameObject[] RightCalipers = [];
     public GameObject[] defaultLeftCaliperParents = [];
@@ -15,12 +15,12 @@ public partial class AxleRefs : Component
     public HeightEqualizer[] equalizers = [];
     public GameObject[] moveUpWhenLowered = [];
     public float[] defaultMoveUpWhenLoweredYPos = [];
-    public GameObject[] moveForNegativeStretch = [];
-    public Vector3[] moveForNegativeStretchDefPos = [];
+    GameObject[] moveForNegativeStretch = [];
+    Vector3[] moveForNegativeStretchDefPos = [];
     public GameObject[] HideWhenLowered = [];
-    public float massMult = 1;
-    public GameObject[] LeafSpringScalables = [];
-    public Vector3[] defaultLeafSpringScales = [];
+    float massMult = 1;
+    GameObject[] LeafSpringScalables = [];
+    Vector3[] defaultLeafSpringScales = [];
     public Driveshaft[] AxleDriveshafts = [];
     public GameObject? diffDropBox;
     public Vector3 diffDropBoxDefPos;

@@ -10,10 +10,10 @@ public partial class Driveshaft : BaseComponent
     public GameObject? meshTransform;
 
     /// <summary>Scales across the length; the second only with a point in the middle.</summary>
-    public float XZscale = 1;
-    public float Zscale = 1;
-    public float lengthMultiplier = 1;
-    public bool controlLength = true;
+    float XZscale = 1;
+    float Zscale = 1;
+    float lengthMultiplier = 1;
+    bool controlLength = true;
     public bool setLengthAtStartup;
 
     /// <summary>It begins at the gearbox's end.</summary>
@@ -22,16 +22,16 @@ public partial class Driveshaft : BaseComponent
     public bool zReversed;
     public bool hasMidArmAttachment;
     public GameObject? MidArmAttachment;
-    public Vector3 midArmPoint;
+    Vector3 midArmPoint;
     public Vector3 midArmOffset;
-    public bool updating = true;
-    public VehicleInfo? vehicleInfo;
+    bool updating = true;
+    VehicleInfo? vehicleInfo;
 
     // Metres along the parent's up and right, and along the part's up.
     public float verticalOffset;
     public float lengthOffset;
     public float zOffset;
-    public bool isCoil;
+    bool isCoil;
 
     protected override void OnCreated()
     {
@@ -41,7 +41,7 @@ public partial class Driveshaft : BaseComponent
             SetLength();
     }
 
-    public void GetVehicleInfo()
+    void GetVehicleInfo()
     {
         if (vehicleInfo == null)
             vehicleInfo = GetInParents<VehicleInfo>(true);

@@ -10,15 +10,15 @@ public sealed class FlexTester : BaseComponent
     const int ShakeModes = 6;
 
     public GameObject ElementFL = null!;
-    public GameObject ElementFR = null!;
-    public GameObject ElementRL = null!;
-    public GameObject ElementRR = null!;
+    GameObject ElementFR = null!;
+    GameObject ElementRL = null!;
+    GameObject ElementRR = null!;
 
     // Where the plates lie at rest: where their wheels touch the ground.
-    public Vector3 returnFL;
-    public Vector3 returnFR;
-    public Vector3 returnRL;
-    public Vector3 returnRR;
+    Vector3 returnFL;
+    Vector3 returnFR;
+    Vector3 returnRL;
+    Vector3 returnRR;
 
     // How far each plate shall rise, 0 to 1.
     public float liftFL;
@@ -26,21 +26,21 @@ public sealed class FlexTester : BaseComponent
     public float liftRL;
     public float liftRR;
 
-    public UIManager? UiManager;
+    UIManager? UiManager;
     public Axles? currentVehAxles;
 
     /// <summary>Metres that a lift of 1 raises a plate.</summary>
-    public float heightMult = 1;
+    float heightMult = 1;
 
     /// <summary>The plates don't know yet where the wheels stand.</summary>
-    public bool waitingForContact;
+    bool waitingForContact;
     public bool jumping;
     public bool slowMode;
 
     /// <summary>0 is still, 5 the wildest.</summary>
     public int shakeMode;
-    public int shakeFrames;
-    public int framesSinceJump;
+    int shakeFrames;
+    int framesSinceJump;
 
     /// <summary>Makes it with its four plates, put away until it is needed.</summary>
     public static FlexTester Make(GameObject parent)

@@ -9,7 +9,7 @@ namespace Vostrane.Game;
 public partial class LiveAxle : BaseComponent, IMassAffector
 {
     /// <summary>Kilograms.</summary>
-    public float defaultMass = 200;
+    float defaultMass = 200;
     public float massMult = 1;
     public Wheel? leftWheel;
     public Wheel? rightWheel;
@@ -23,28 +23,28 @@ public partial class LiveAxle : BaseComponent, IMassAffector
     public bool didSubmitRight;
 
     /// <summary>The last direction from the right hub to the left one.</summary>
-    public Vector3 templook;
-    public Vector3 resultLeft;
-    public Vector3 resultRight;
-    public int lastUpdatedFrame = -1;
+    Vector3 templook;
+    Vector3 resultLeft;
+    Vector3 resultRight;
+    int lastUpdatedFrame = -1;
 
     /// <summary>Kept from the first placement; -1 is not yet taken.</summary>
-    public float xPos = -1;
-    public float zRot = -1;
+    float xPos = -1;
+    float zRot = -1;
 
     public Collider? thisCol;
-    public Collider[] leftWheelCols = [];
-    public Collider[] rightWheelCols = [];
-    public bool colEnabled = true;
+    Collider[] leftWheelCols = [];
+    Collider[] rightWheelCols = [];
+    bool colEnabled = true;
     bool colWereEnabled = true;
     public bool hasLiveAxleMounts;
-    public GameObject[] LiveAxleMounts = [];
-    public GameObject[] LiveAxleBones = [];
-    public VehicleInfo? vehInfo;
-    public SuspensionManager? suspensionManager;
+    GameObject[] LiveAxleMounts = [];
+    GameObject[] LiveAxleBones = [];
+    VehicleInfo? vehInfo;
+    SuspensionManager? suspensionManager;
     public bool hasSusMan;
-    public bool inited;
-    public bool flaggedForDestruction;
+    bool inited;
+    bool flaggedForDestruction;
 
     protected override void OnCreated() => vehInfo = GetInParents<VehicleInfo>(true);
 
@@ -57,7 +57,7 @@ public partial class LiveAxle : BaseComponent, IMassAffector
         Init();
     }
 
-    public void Init()
+    void Init()
     {
         if (inited)
             return;
@@ -121,7 +121,7 @@ public partial class LiveAxle : BaseComponent, IMassAffector
         lastUpdatedFrame = GameStateManager.currentFixedFrame;
     }
 
-    public void CalcPosRot()
+    void CalcPosRot()
     {
         (resultLeft, resultRight) = (leftInput, rightInput);
         if (suspensionManager != null && Object.Parent is { } above)

@@ -76,7 +76,7 @@ public partial class SuspensionManager
         DespawnAll();
     }
 
-    public void DespawnAll()
+    void DespawnAll()
     {
         foreach (GameObject? axle in FrontAxleParents.Concat(RearAxleParents))
             GameObject.Destroy(axle);
@@ -237,12 +237,7 @@ public partial class SuspensionManager
     }
 
     /// <summary>Links the wheels to a beam, if the model has one, and chooses how springs and dampers answer.</summary>
-    public void CheckLiveAxle(
-        GameObject parent,
-        Wheel[] leftWheels,
-        Wheel[] rightWheels,
-        bool front
-    )
+    void CheckLiveAxle(GameObject parent, Wheel[] leftWheels, Wheel[] rightWheels, bool front)
     {
         SuspensionTypes type = TypeOf(front);
         List<LiveAxle> beams = parent.GetAllInChildren<LiveAxle>();
@@ -274,7 +269,7 @@ public partial class SuspensionManager
     }
 
     /// <summary>Hands the brakes to the wheels, or back to the places they came from.</summary>
-    public void ReparentCaliper(
+    void ReparentCaliper(
         bool toWheel,
         Wheel[] WheelCol,
         GameObject[] CaliperCol,

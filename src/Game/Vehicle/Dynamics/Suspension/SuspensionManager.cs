@@ -11,23 +11,23 @@ public partial class SuspensionManager : BaseComponent
     const int Types = 16;
 
     // The wheels of each corner; the same place in two lists is a pair.
-    public Wheel[] FrontLeftWheels = [];
-    public Wheel[] FrontRightWheels = [];
-    public Wheel[] RearLeftWheels = [];
-    public Wheel[] RearRightWheels = [];
+    Wheel[] FrontLeftWheels = [];
+    Wheel[] FrontRightWheels = [];
+    Wheel[] RearLeftWheels = [];
+    Wheel[] RearRightWheels = [];
 
     /// <summary>The frame below a monster truck's body.</summary>
     public GameObject? DropChassis;
-    public MassAffector? DropChassisMassAffector;
-    public CarUpgrader? carUpgrader;
-    public VehicleInfo? vehicleInfo;
-    public AxleRefs[] AxleRefsArray = [];
+    MassAffector? DropChassisMassAffector;
+    CarUpgrader? carUpgrader;
+    VehicleInfo? vehicleInfo;
+    AxleRefs[] AxleRefsArray = [];
 
     /// <summary>The axle models by type; only the fitted type has one.</summary>
-    public GameObject?[] FrontAxleParents = new GameObject?[Types];
-    public GameObject?[] RearAxleParents = new GameObject?[Types];
+    GameObject?[] FrontAxleParents = new GameObject?[Types];
+    GameObject?[] RearAxleParents = new GameObject?[Types];
     public SuspensionTypes FrontSuspensionType;
-    public SuspensionTypes RearSuspensionType;
+    SuspensionTypes RearSuspensionType;
 
     // Metres and kilograms that a type adds, by type.
     public float[] widthOffsets = new float[Types];
@@ -35,17 +35,17 @@ public partial class SuspensionManager : BaseComponent
     public float[] liftOffsets = new float[Types];
     public float[] additionalMass = [0, 0, 20, 60, 0, 20, 40, 60, 120, 250, 0, 25, 15, 0, 20, 25];
     public float rearStretchMult = 1;
-    public AvailableSuspension[] AvailableFrontSuspensions = [];
-    public AvailableSuspension[] AvailableRearSuspensions = [];
-    public List<Driveshaft> axleDriveshafts = [];
-    public List<Driveshaft> axleDriveshaftsRear = [];
+    AvailableSuspension[] AvailableFrontSuspensions = [];
+    AvailableSuspension[] AvailableRearSuspensions = [];
+    List<Driveshaft> axleDriveshafts = [];
+    List<Driveshaft> axleDriveshaftsRear = [];
 
     /// <summary>Building; others wait.</summary>
     public bool isRunning;
-    public bool pendingRefresh;
+    bool pendingRefresh;
 
     /// <summary>The axles stand, and new values can reach them.</summary>
-    public bool readyToRefresh;
+    bool readyToRefresh;
 
     protected override void OnCreated()
     {
@@ -87,7 +87,7 @@ public partial class SuspensionManager : BaseComponent
     public int GetTier(bool front) => TierOf(TypeOf(front));
 
     /// <summary>0 stock, 1 professional, 2 competition.</summary>
-    public static int TierOf(SuspensionTypes type) =>
+    static int TierOf(SuspensionTypes type) =>
         Is(type, "Pro") ? 1
         : Is(type, "Comp") ? 2
         : 0;
@@ -95,7 +95,7 @@ public partial class SuspensionManager : BaseComponent
     public float GetSuspensionTypeMult(bool front) => StrengthOf(TypeOf(front));
 
     /// <summary>How much more than usual a type endures.</summary>
-    public static float StrengthOf(SuspensionTypes type)
+    static float StrengthOf(SuspensionTypes type)
     {
         float strength =
             Is(type, "Leaf") ? 1.5f

@@ -13,7 +13,7 @@ public partial class Wheel
 
     float steeringErrorDir;
 
-    public float wheelDamage => 1 - hubHealth / defaultHubHealth;
+    float wheelDamage => 1 - hubHealth / defaultHubHealth;
 
     bool Realistic => drivetrain!.vehicleInfo!.GetRealsiticMechanicalDamageAllowed();
 
@@ -48,7 +48,7 @@ public partial class Wheel
     static float Worn(float health, float by, float most) =>
         Math.Clamp(health - Math.Clamp(by, 0, most), 0, MostHealth);
 
-    public void DamageSpring(float hpFraction, bool realistic)
+    void DamageSpring(float hpFraction, bool realistic)
     {
         springHealth = Worn(springHealth, hpFraction, realistic ? 0.99f : 0.2f);
         if (springHealth < 0.05f)
@@ -56,7 +56,7 @@ public partial class Wheel
                 drivetrain!.carUpgrader!.defaultMass / (axles!.allWheels.Length * 0.125f) * 1.25f;
     }
 
-    public void DamageDamper(float hpFraction, bool realistic)
+    void DamageDamper(float hpFraction, bool realistic)
     {
         damperHealth = Worn(damperHealth, hpFraction, realistic ? 0.99f : 0.2f);
         if (damperHealth < 0.15f)
@@ -65,7 +65,7 @@ public partial class Wheel
             newContavo.DamperBumpRate = 50;
     }
 
-    public void DamageHub(float hpFraction, bool realistic)
+    void DamageHub(float hpFraction, bool realistic)
     {
         hubHealth = Worn(hubHealth, hpFraction, realistic ? 0.79f : 0.1f);
         if (isBroken)
@@ -86,7 +86,7 @@ public partial class Wheel
         RefreshDamagePercentages();
     }
 
-    public void RefreshDamagePercentages()
+    void RefreshDamagePercentages()
     {
         if (drivetrain!.vehicleInfo!.carDamage is { } damage)
             damage.RefreshComponentDamage();
@@ -127,7 +127,7 @@ public partial class Wheel
     }
 
     /// <summary>Moves a wheel that came off out of the vehicle's way and gives it a push.</summary>
-    public IEnumerator ApplyForceToRigidBodyAfterAFrame(RigidBody bWBody)
+    IEnumerator ApplyForceToRigidBodyAfterAFrame(RigidBody bWBody)
     {
         Vector3 outwards = drivetrain!.Object.Right * (isLeft ? -1 : 1);
         bWBody.Object.Position += outwards * width;
@@ -170,7 +170,7 @@ public partial class Wheel
         isBroken = false;
     }
 
-    public void RefreshDefaultHealth()
+    void RefreshDefaultHealth()
     {
         if (
             drivetrain == null
@@ -188,7 +188,7 @@ public partial class Wheel
         );
     }
 
-    public void SetDefaultWheelAndSuspensionHealth(
+    void SetDefaultWheelAndSuspensionHealth(
         float suspensionTier,
         float springTypeMult,
         float suspensionLevel,
@@ -220,7 +220,7 @@ public partial class Wheel
     }
 
     /// <summary>Takes the health that the build has stored for this wheel.</summary>
-    public void LoadHealth()
+    void LoadHealth()
     {
         RefreshDefaultHealth();
         if (

@@ -4,18 +4,18 @@ namespace Vostrane.Game;
 public partial class Wheel
 {
     /// <summary>Slip in metres a second above which a tyre smokes and marks.</summary>
-    public float slipVeloThreshold = 0.15f;
-    public float slipSmokeAmount;
-    public float slipSkidAmount;
-    public float collInten;
+    float slipVeloThreshold = 0.15f;
+    float slipSmokeAmount;
+    float slipSkidAmount;
+    float collInten;
     public float matDeformInt;
     public Color SkidSmokeColor = new(0.7f, 0.7f, 0.7f, 0.35f);
 
     /// <summary>How large a cloud the surface gives: 1 on most, more on sand, little in mud.</summary>
     public float smokeMultiplier = 1;
-    public float emitFrameCounter;
-    public Skidmarks? skidmarks;
-    public TerrainDeformer? targetTerrain;
+    float emitFrameCounter;
+    Skidmarks? skidmarks;
+    TerrainDeformer? targetTerrain;
     public WaterDetectorWheel? waterDetector;
     ParticleSystem? skidSmokeSystem;
     ParticleSystem? debrisParticleSystem;
@@ -226,7 +226,7 @@ public partial class Wheel
     protected override void OnFrame() => CalcSkidSmoke();
 
     /// <summary>Smoke on tarmac, dust elsewhere: the sooner the faster the tyre slides or runs.</summary>
-    public void CalcSkidSmoke()
+    void CalcSkidSmoke()
     {
         if (skidSmokeSystem == null || isBroken || Clock.TimeScale <= 0.1f)
             return;

@@ -34,7 +34,7 @@ public partial class Wheel
     bool deformableTerrain;
 
     /// <summary>Finds out what the wheel stands on, sets the tyre's friction and takes the forces back.</summary>
-    public void RoadForce(in Hit hit)
+    void RoadForce(in Hit hit)
     {
         if (hit.Collider != null && cardynamics!.physicMaterials.Length > 0 && FindMaterial(hit))
         {
@@ -56,7 +56,7 @@ public partial class Wheel
     }
 
     /// <summary>The same for a wheel that floats.</summary>
-    public void SimpleRoadForce()
+    void SimpleRoadForce()
     {
         wheelRoadVelo = newContavo.forwardFriction.speed;
         wheelRoadVeloLat = newContavo.sideFriction.speed;

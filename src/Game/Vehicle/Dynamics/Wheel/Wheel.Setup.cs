@@ -72,7 +72,7 @@ public partial class Wheel
     }
 
     /// <summary>Kilograms of rim and tyre, or of two of each.</summary>
-    public static float CalculateWheelMass(
+    static float CalculateWheelMass(
         float radius,
         float width,
         float tireWidth,
@@ -177,7 +177,7 @@ public partial class Wheel
     }
 
     /// <summary>Wheels of vehicles that others drive need not look as closely.</summary>
-    public void SetScanRes(int forward = 0, int side = 0)
+    void SetScanRes(int forward = 0, int side = 0)
     {
         VehicleInfo? vehicle = GetInParents<VehicleInfo>(true);
         if (vehicle != null && vehicle!.NotMyCar())
@@ -194,7 +194,7 @@ public partial class Wheel
     public bool noTireRef => tireRef == null;
 
     /// <summary>The outer front wheel turns less.</summary>
-    public void SetAdjustedSteering()
+    void SetAdjustedSteering()
     {
         bool outer =
             wheelPos == WheelPos.FRONT_LEFT && steering > 0

@@ -103,7 +103,7 @@ public partial class Wheel
     }
 
     /// <summary>A wheel on two arms leans in and moves out as it drops.</summary>
-    public void SetIndependentCamberAndOffset()
+    void SetIndependentCamberAndOffset()
     {
         Spring spring = newContavo.spring;
         newContavo.rimOffset = (isLeft ? 1 : -1) * spring.length / 13;
@@ -394,7 +394,7 @@ public partial class Wheel
     }
 
     /// <summary>Soft mud would push the caliper out of the ground.</summary>
-    public IEnumerator WaitToEnableCol()
+    IEnumerator WaitToEnableCol()
     {
         colEnabled = false;
         caliperCol!.Enabled = false;

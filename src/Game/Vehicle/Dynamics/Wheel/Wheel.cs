@@ -10,18 +10,18 @@ public partial class Wheel : Component, IMassAffector
     // Links.
     public Contavo newContavo = null!;
     public Drivetrain? drivetrain;
-    public CarDynamics? cardynamics;
-    public Axles? axles;
+    CarDynamics? cardynamics;
+    Axles? axles;
     public RigidBody? body;
 
     /// <summary>The vehicle's root.</summary>
-    public GameObject? trs;
+    GameObject? trs;
 
     /// <summary>The visible wheel; it turns.</summary>
     public GameObject? model;
     public GameObject? caliperModel;
     public Collider? caliperCol;
-    public StartGame? startGame;
+    StartGame? startGame;
     public TireReference? tireRef;
 
     /// <summary>The arm of a beam axle that the wheel hangs on.</summary>
@@ -37,7 +37,7 @@ public partial class Wheel : Component, IMassAffector
 
     /// <summary>The wheel that lies about after this one broke off.</summary>
     public GameObject? brokenWheel;
-    public bool colEnabled = true;
+    bool colEnabled = true;
 
     // What it is.
     public WheelPos wheelPos;
@@ -52,35 +52,35 @@ public partial class Wheel : Component, IMassAffector
     /// <summary>Two tyres side by side.</summary>
     public bool dually;
     public bool hasBeadlock;
-    public bool aiCar;
+    bool aiCar;
 
     /// <summary>Of a rival in a race.</summary>
-    public CarTracker? tracker;
-    public bool isMenu;
-    public int loadedLevel;
+    CarTracker? tracker;
+    bool isMenu;
+    int loadedLevel;
     public bool notMyCar;
 
     /// <summary>Vehicles of other players and rivals leave out what nobody would notice.</summary>
-    public bool fullSim = true;
-    public bool partialSim = true;
-    public bool startDone;
+    bool fullSim = true;
+    bool partialSim = true;
+    bool startDone;
     public bool hasNewWheel;
-    public bool flaggedForDestruction;
+    bool flaggedForDestruction;
 
     // Size in metres, mass in kilograms, springs.
     public float radius = 0.34f;
     public float rimRadius;
     public float width = 0.2f;
     public float tireWidth = 0.2f;
-    public float sidewallHeight;
+    float sidewallHeight;
     public float tireRadius;
     public float halfWidth;
-    public float localScale = 1;
+    float localScale = 1;
     public float mass = 50;
     public float rotationalInertia;
-    public float radiusLoaded;
+    float radiusLoaded;
     public bool tirePuncture;
-    public float widthGripMult = 1;
+    float widthGripMult = 1;
     public float wheelSizeTorqueMult = 1;
     public float suspensionTravel = 0.2f;
 
@@ -111,25 +111,25 @@ public partial class Wheel : Component, IMassAffector
     public float brakeFrictionTorque = 1500;
     public float handbrakeFrictionTorque;
     public float steering;
-    public float adjustedSteering;
-    public float steeringError;
+    float adjustedSteering;
+    float steeringError;
     public float motorTorque;
     public float engineBrakeTorque;
     public float lockedDiffBrakeTorque;
     public float lockingTorqueImpulse;
     public float drivetrainInertia;
-    public float totalRotationalInertia;
-    public float wheelFrictionTorque = 0.5f;
-    public float rollingFrictionCoefficient = 0.018f;
-    public float rollingResistanceTorque;
-    public float rollingResistanceMult = 1;
-    public float totalFrictionTorque;
-    public float totalFrictionTorqueImpulse;
-    public float frictionAngularDelta;
-    public float roadTorqueImpulse;
+    float totalRotationalInertia;
+    float wheelFrictionTorque = 0.5f;
+    float rollingFrictionCoefficient = 0.018f;
+    float rollingResistanceTorque;
+    float rollingResistanceMult = 1;
+    float totalFrictionTorque;
+    float totalFrictionTorqueImpulse;
+    float frictionAngularDelta;
+    float roadTorqueImpulse;
     public float wheelImpulse;
-    public float wheelImpulseMult = 1;
-    public float counterTorque;
+    float wheelImpulseMult = 1;
+    float counterTorque;
 
     /// <summary>How much of the drivetrain reaches the wheel while tracks steer.</summary>
     public float clutchForTankSteer = 1;
@@ -149,24 +149,24 @@ public partial class Wheel : Component, IMassAffector
     // Contact.
     public bool onGroundDown;
     public bool justLanded;
-    public bool lastIsGrounded;
+    bool lastIsGrounded;
     public Hit hitDown;
     public Vector3 pos;
 
     /// <summary>The vehicle's speed in km/h.</summary>
-    public float velo;
-    public Vector3 wheelVelo;
+    float velo;
+    Vector3 wheelVelo;
     public Vector3 groundNormal;
 
     /// <summary>Metres.</summary>
     public float compression;
-    public int frames;
-    public float lastSlowCompression;
+    int frames;
+    float lastSlowCompression;
     public float dCompression;
     public float normalForce;
     public float slipRatio;
     public float slipVelo;
-    public float slipVeloSmoke;
+    float slipVeloSmoke;
     public float wheelRoadVelo;
     public float wheelRoadVeloLat;
     public float absRoadVelo;
@@ -179,16 +179,16 @@ public partial class Wheel : Component, IMassAffector
     public float lateralSlip;
     public float idealSlipRatio;
     public float idealSlipAngle;
-    public int lastSkid = -1;
+    int lastSkid = -1;
 
     /// <summary>Where the visible wheel is in the world.</summary>
     public Vector3 modelPosition;
 
     // Ground and grip.
-    public PhysicsMaterial? physicMaterial;
-    public PhysicsMaterial? oldPhysMat;
-    public int roadForceFrames;
-    public int lastPhysMatId = -1;
+    PhysicsMaterial? physicMaterial;
+    PhysicsMaterial? oldPhysMat;
+    int roadForceFrames;
+    int lastPhysMatId = -1;
     public CarDynamics.SurfaceType surfaceType;
     public bool isDirty;
     public bool isSkidSmoke = true;
@@ -198,33 +198,33 @@ public partial class Wheel : Component, IMassAffector
     public float sidewaysGripFactor = 1;
     public float forwardGripMult = 1;
     public float sidewaysGripMult = 1;
-    public float deflationMult;
+    float deflationMult;
 
     /// <summary>What the handling help saw of the slide; only kept.</summary>
     public float gripSlip;
 
     public float gripVelo;
-    public float gripVeloMult = 1;
+    float gripVeloMult = 1;
 
     /// <summary>Newton metres that water takes from a wheel that paddles in it.</summary>
     public float waterFriction;
     public float submersionGripMult = 1;
-    public float mudMapMult = 1;
+    float mudMapMult = 1;
 
     /// <summary>Mud in the tread, 0 to 1.1.</summary>
     public float muddiness;
     public bool mudding;
-    public bool dragAdded;
+    bool dragAdded;
     public float mudMult = 1;
-    public float dirtyMult = 1.1f;
-    public float tireDeflectionMult = 1;
+    float dirtyMult = 1.1f;
+    float tireDeflectionMult = 1;
 
     // Damage.
     public float springHealth = 1;
     public float damperHealth = 1;
     public float steeringHealth = 1;
     public float hubHealth = 1;
-    public float defaultWheelHealth = 1;
+    float defaultWheelHealth = 1;
     public float defaultSuspensionHealth = 1;
     public float defaultHubHealth = 1;
     public bool isBroken;
@@ -232,7 +232,7 @@ public partial class Wheel : Component, IMassAffector
 
     /// <summary>How much the tyre softens a blow on the rim.</summary>
     public float sidewallCushionFactor;
-    public bool isSnowy;
+    bool isSnowy;
 
     float bias;
 

@@ -3,10 +3,10 @@ namespace Vostrane.Game;
 /// <summary>Lets a wheel press at most one rut in so many seconds.</summary>
 public class WheelRutLimiter : Component
 {
-    public float updateDelay = 0.005f;
+    float updateDelay = 0.005f;
     double next;
 
-    public bool canUpdate => Clock.StepTime >= next;
+    bool canUpdate => Clock.StepTime >= next;
 
     public void Deform(
         TerrainDeformer? targetT,

@@ -15,23 +15,22 @@ public sealed partial class Winch
     const float MostForce = 1e8f;
 
     /// <summary>The hook that is carried out.</summary>
-    public static GameObject BuiltInWinchTargetPrefab =>
-        ModelTemplates.LoadOrStandIn("Winches/Hook");
+    static GameObject BuiltInWinchTargetPrefab => ModelTemplates.LoadOrStandIn("Winches/Hook");
 
     /// <summary>What the room calls the body on the rope, and the hook's place; -1 is none.</summary>
-    public int winchTargetViewId = -1;
-    public int builtInWinchTargetViewId = -1;
+    int winchTargetViewId = -1;
+    int builtInWinchTargetViewId = -1;
     public NetworkView? networkView;
-    public bool needToWaitForWinch = true;
-    public int framesWaitedForWinch;
+    bool needToWaitForWinch = true;
+    int framesWaitedForWinch;
 
     /// <summary>How far a copy's rope has tightened, 0 to 1.</summary>
-    public float winchLerper;
+    float winchLerper;
 
     // The owner's joint.
-    public Vector3 connectedAnchor;
-    public float springForce;
-    public float damperRate;
+    Vector3 connectedAnchor;
+    float springForce;
+    float damperRate;
 
     [NotCopied]
     readonly List<Collider> near = [];

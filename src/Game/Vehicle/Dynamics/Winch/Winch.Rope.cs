@@ -16,7 +16,7 @@ public sealed partial class Winch
     static readonly Color ropeColour = new(0.25f, 0.25f, 0.25f);
 
     public GameObject? Rope;
-    public LineRenderer? RopeRenderer;
+    LineRenderer? RopeRenderer;
 
     /// <summary>How the rope hangs between the hook (0) and the winch (1).</summary>
     public Curve? SlackCurve;

@@ -10,10 +10,10 @@ public sealed partial class Winch : Component, IObserved
     public GameObject? WinchTarget;
 
     /// <summary>The hook itself, which stands where it holds.</summary>
-    public GameObject? BuiltinWinchTarget;
+    GameObject? BuiltinWinchTarget;
 
     /// <summary>Where the hook holds, in the world.</summary>
-    public Vector3 WinchPosOnTarget;
+    Vector3 WinchPosOnTarget;
 
     /// <summary>Newtons for each metre that the rope is stretched, before the three factors.</summary>
     public float winchForce = 10000;
@@ -45,13 +45,13 @@ public sealed partial class Winch : Component, IObserved
     public float actualWinchSpeed;
 
     /// <summary>The rope's length in metres before the drum's last turn.</summary>
-    public float lastWinchDist;
+    float lastWinchDist;
 
     /// <summary>The rope's length at the end of the step.</summary>
     public float winchJointMaxDistance;
 
     /// <summary>The way to the hook as a share of the rope's length; the rope hangs below 1.</summary>
-    public float ropeTightness = 1;
+    float ropeTightness = 1;
     public bool isRear;
 
     /// <summary>A further winch behind, which does what the first one there does.</summary>
@@ -60,7 +60,7 @@ public sealed partial class Winch : Component, IObserved
 
     /// <summary>The hook that is parked at the winch.</summary>
     public GameObject? ToHideWhenWinchConnected;
-    public float springDamperMult = 10;
+    float springDamperMult = 10;
 
     VehicleInfo? vehicle;
 

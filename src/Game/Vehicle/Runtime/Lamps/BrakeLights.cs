@@ -8,16 +8,16 @@ public class BrakeLights : BaseComponent
     /// <summary>The name of the glares, which the headlights' switch leaves alone.</summary>
     public const string Glare = "Taillamp";
 
-    public CarController? carController;
-    public Drivetrain? drivetrain;
-    public VehicleInfo? vehicleInfo;
+    CarController? carController;
+    Drivetrain? drivetrain;
+    VehicleInfo? vehicleInfo;
 
     /// <summary>Written by the headlights: tail lamps go with them.</summary>
     public bool headlightsOn;
 
     /// <summary>0 to 1.</summary>
     public float intensityValue;
-    public float intensityValueR;
+    float intensityValueR;
 
     /// <summary>What the lamps throw on the ground behind.</summary>
     public Light? glow;

@@ -13,7 +13,7 @@ public partial class HeadlightController : BaseComponent
     static readonly Color blue = new(0, 0, 1);
     static readonly Color amber = new(1, 0.92156863f, 0.015686275f);
 
-    public VehicleInfo? vehicleInfo;
+    VehicleInfo? vehicleInfo;
     public BrakeLights? brakeLights;
     public bool headlightsOn;
     public bool highBeamsOn;
@@ -23,12 +23,12 @@ public partial class HeadlightController : BaseComponent
 
     /// <summary>The same for low beams: it reaches half as far, and looks down at the road.</summary>
     Light? dipped;
-    public List<Flare> Flares = [];
+    List<Flare> Flares = [];
     public Color lightColor = Color.White;
 
     /// <summary>The player drives it, and it is lit.</summary>
-    public bool myCar;
-    public int copLightbarFrames;
+    bool myCar;
+    int copLightbarFrames;
     bool turnedOffLightbar = true;
     bool inited;
     CarCameras? _cameras;
@@ -48,7 +48,7 @@ public partial class HeadlightController : BaseComponent
 
     protected override void OnFirstFrame() => ToggleLights(false, true);
 
-    public void Init()
+    void Init()
     {
         if (inited)
             return;
@@ -68,7 +68,7 @@ public partial class HeadlightController : BaseComponent
             .FindAll(static flare => flare.Name is not (Flasher or BrakeLights.Glare));
 
     /// <summary>Finds the red and blue lamps of a rescue vehicle's light bar, if one is fitted.</summary>
-    public void RefreshCopLightbar() =>
+    void RefreshCopLightbar() =>
         flashers = vehicleInfo!
             .Object.GetAllInChildren<Flare>(true)
             .FindAll(static flare => flare.Name == Flasher);

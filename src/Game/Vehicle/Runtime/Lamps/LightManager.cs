@@ -19,7 +19,7 @@ public class LightManager : BaseComponent
 
     // How this part wants the common light bars: by the path of their pieces from here, "OffRoadLight" being the bar itself.
     public List<CachedObjectEntry> cachedObjects = [];
-    public List<CachedMaterialEntry> cachedMaterials = [];
+    List<CachedMaterialEntry> cachedMaterials = [];
     public List<CachedTRSEntry> cachedTransforms = [];
 
     /// <summary>The lamps here only look lit: without glare.</summary>
@@ -52,7 +52,7 @@ public class LightManager : BaseComponent
     }
 
     /// <summary>Replaces the light bar by another, or with -1 by none. On a hidden part nothing changes.</summary>
-    public void SpawnLight(int index)
+    void SpawnLight(int index)
     {
         if (Object.ActiveInHierarchy)
             StartRoutine(SpawnerLight(index));

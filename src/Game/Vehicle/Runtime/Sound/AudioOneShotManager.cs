@@ -26,10 +26,10 @@ public partial class AudioOneShotManager : Component
     static readonly List<PlayRecord> recentPlays = new(32);
     static AudioOneShotManager? _instance;
 
-    public string InteriorMixer = "Interior";
+    string InteriorMixer = "Interior";
     public string EngineTranMixer = "Engine";
     public string ImpactMixer = "Impact";
-    public int poolSize = 8;
+    int poolSize = 8;
     public List<TrackedSource> pool = [];
     public int nextIndex;
 

@@ -3,8 +3,8 @@ namespace Vostrane.Game;
 /// <summary>The lumpy idle of an engine with a sharp camshaft: volume and pitch dip with each weak pulse.</summary>
 public static class CammedIdleSimulator
 {
-    public const float baseVolumeIntensity = 0.2f;
-    public const float basePitchIntensity = 0.015f;
+    const float baseVolumeIntensity = 0.2f;
+    const float basePitchIntensity = 0.015f;
 
     static readonly LopeProfile single = new([0], 1, 0);
     static readonly LopeProfile[] profiles =
@@ -18,7 +18,7 @@ public static class CammedIdleSimulator
         new([0, 0.1f, 0.2f, 0.3f, 0.4f, 0.5f, 0.6f, 0.7f, 0.8f, 0.9f], 1, 0.05f),
     ];
 
-    public static LopeProfile GetLopeProfile(EngineLopeProfile profile) =>
+    static LopeProfile GetLopeProfile(EngineLopeProfile profile) =>
         (uint)profile < profiles.Length ? profiles[(int)profile] : single;
 
     /// <summary>Factors for the idle's volume and pitch now. A strong pulse can pull the volume below zero.</summary>

@@ -6,17 +6,17 @@ namespace Vostrane.Game;
 public partial class SoundController
 {
     public bool misfire;
-    public float misfireVolume = 1;
+    float misfireVolume = 1;
 
     /// <summary>0 to about 2, by the engine's level.</summary>
     public float misfireIntensity = 1;
-    public float effectiveMisfireIntensity = 1;
+    float effectiveMisfireIntensity = 1;
 
     /// <summary>False for a moment after each bang.</summary>
-    public bool canMisfire = true;
+    bool canMisfire = true;
 
     /// <summary>A flame for each exhaust outlet.</summary>
-    public RandomBurstEmitter[] MisfireParticleSystems = [];
+    RandomBurstEmitter[] MisfireParticleSystems = [];
 
     /// <summary>Asked in physics steps, so without a query over the outlets.</summary>
     int Pipes =>
@@ -25,7 +25,7 @@ public partial class SoundController
         : 1;
 
     /// <summary>Makes the flames anew, at the outlets as they are now.</summary>
-    public void InitBackfireParticles()
+    void InitBackfireParticles()
     {
         foreach (RandomBurstEmitter old in MisfireParticleSystems)
             if (old != null)

@@ -9,15 +9,15 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
     /// <summary>A blow that would throw up less than one piece.</summary>
     const float FaintImpact = 0.08f;
 
-    public float crashHighVolume = 0.75f;
-    public float crashLowVolume = 0.7f;
-    public float scrapeNoiseVolume = 0.8f;
-    public AudioSource? scrapeNoiseSource;
-    public AudioSource? scrapeNoiseSoftSource;
+    float crashHighVolume = 0.75f;
+    float crashLowVolume = 0.7f;
+    float scrapeNoiseVolume = 0.8f;
+    AudioSource? scrapeNoiseSource;
+    AudioSource? scrapeNoiseSoftSource;
 
     /// <summary>How much of all harm the vehicle's armour lets through.</summary>
     public float damageMod = 1;
-    public float hitMult = 1;
+    float hitMult = 1;
 
     /// <summary>Loudness of the last blow, 0 to 1.</summary>
     public float volumeFactor;
@@ -31,8 +31,8 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
     public GameObject? NonMetalImpact;
 
     /// <summary>Speeds of the other and of this vehicle at the last blow, metres a second.</summary>
-    public float colVelo;
-    public float thisVelo;
+    float colVelo;
+    float thisVelo;
 
     bool processingCollision;
     double lastVibeTime;
@@ -208,14 +208,14 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
         );
 
     /// <summary>Sparks where the body was hit; the last ones must be gone first.</summary>
-    public void PlayMetalImpact(Contact collision, float impactFactor)
+    void PlayMetalImpact(Contact collision, float impactFactor)
     {
         if (MetalImpact == null && impactFactor > FaintImpact)
             MetalImpact = ImpactEffects.Metal(Object, collision.Points[0].Point, impactFactor);
     }
 
     /// <summary>The same with earth and splinters.</summary>
-    public void PlayNonMetalImpact(Contact collision, float impactFactor)
+    void PlayNonMetalImpact(Contact collision, float impactFactor)
     {
         if (NonMetalImpact == null && impactFactor > FaintImpact)
             NonMetalImpact = ImpactEffects.NonMetal(
@@ -261,7 +261,7 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
     }
 
     /// <summary>Loudest when the body slides along; a straight blow does not scrape.</summary>
-    public float SetScrapeNoiseVolume(Contact contact, float factor)
+    float SetScrapeNoiseVolume(Contact contact, float factor)
     {
         if (contact.Points.Length == 0)
             return 0;

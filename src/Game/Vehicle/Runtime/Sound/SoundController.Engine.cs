@@ -7,49 +7,49 @@ public partial class SoundController
     const float IdleRange = 0.35f;
 
     // Loudness of the throttle's recordings by the part of the red line. Where two meet, their powers add up to one.
-    public Curve LowThrottleCurve = Curve.Through((0.3f, 1), (0.45f, 0.71f), (0.6f, 0));
-    public Curve MidThrottleCurve = Curve.Through(
+    Curve LowThrottleCurve = Curve.Through((0.3f, 1), (0.45f, 0.71f), (0.6f, 0));
+    Curve MidThrottleCurve = Curve.Through(
         (0.3f, 0),
         (0.45f, 0.71f),
         (0.6f, 1),
         (0.75f, 0.71f),
         (0.9f, 0)
     );
-    public Curve HighThrottleCurve = Curve.Through((0.6f, 0), (0.75f, 0.71f), (0.9f, 1));
+    Curve HighThrottleCurve = Curve.Through((0.6f, 0), (0.75f, 0.71f), (0.9f, 1));
 
     /// <summary>Loudness of a shut throttle by the part of the red line, where a model has such a curve.</summary>
-    public Curve NoThrottleCurve = Curve.Through((0, 1), (1, 1));
+    Curve NoThrottleCurve = Curve.Through((0, 1), (1, 1));
     public bool hasNoThrottleCurve;
 
     /// <summary>Brings the idle to its loudness at the model's own idle speed.</summary>
-    public float idleModifier = 1;
-    public float idlefactor;
+    float idleModifier = 1;
+    float idlefactor;
 
     public bool turbo;
     public bool supercharger;
-    public float turboWhineVolume = 1;
-    public float turboWhinePitch = 1;
-    public float turboBlowoffVolume = 0.7f;
-    public float turboBlowoffPitch = 1;
-    public float turboFactor;
-    public float oldTurboFactor;
+    float turboWhineVolume = 1;
+    float turboWhinePitch = 1;
+    float turboBlowoffVolume = 0.7f;
+    float turboBlowoffPitch = 1;
+    float turboFactor;
+    float oldTurboFactor;
 
     public float transmissionVolume = 0.5f;
-    public float transmissionVolumeReverse = 0.5f;
-    public float transmissionSourcePitch = 1;
+    float transmissionVolumeReverse = 0.5f;
+    float transmissionSourcePitch = 1;
 
     // An idle that lopes.
-    public bool isCammed;
-    public EngineLopeProfile CamProfile;
-    public float camVolumeMult = 32;
-    public float camVolBoost = 0.33f;
-    public float camPitchMult = 1;
-    public float camVolumeModSmoothness = 0.025f;
-    public float smoothedVolumeMod = 1;
-    public float camVolumeModVelocity;
+    bool isCammed;
+    EngineLopeProfile CamProfile;
+    float camVolumeMult = 32;
+    float camVolBoost = 0.33f;
+    float camPitchMult = 1;
+    float camVolumeModSmoothness = 0.025f;
+    float smoothedVolumeMod = 1;
+    float camVolumeModVelocity;
 
     public AudioSource? TurboWhineSource;
-    public AudioSource? TurboBlowoffSource;
+    AudioSource? TurboBlowoffSource;
 
     float heardRpm;
     float heardRpmVelocity;

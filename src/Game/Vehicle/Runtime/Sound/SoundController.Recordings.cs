@@ -4,57 +4,57 @@ namespace Vostrane.Game;
 public partial class SoundController
 {
     // At rest, with the throttle shut, and pulling at low, middle and high speed.
-    public AudioClip? engineIdle;
-    public AudioClip? engineNoThrottle;
-    public AudioClip? engineThrottle;
-    public AudioClip? engineMidRpmThrottle;
-    public AudioClip? engineHighRpmThrottle;
-    public int idleSoundRpm;
-    public int offSoundRpm;
-    public int lowSoundRpm;
-    public int midSoundRpm;
-    public int highSoundRpm;
+    AudioClip? engineIdle;
+    AudioClip? engineNoThrottle;
+    AudioClip? engineThrottle;
+    AudioClip? engineMidRpmThrottle;
+    AudioClip? engineHighRpmThrottle;
+    int idleSoundRpm;
+    int offSoundRpm;
+    int lowSoundRpm;
+    int midSoundRpm;
+    int highSoundRpm;
 
     /// <summary>There are recordings without a muffler.</summary>
-    public bool hasUnmuffled;
-    public bool isUnmuffled;
-    public AudioClip? engineIdleUnmuffled;
-    public AudioClip? engineNoThrottleUnmuffled;
-    public AudioClip? engineThrottleUnmuffled;
-    public AudioClip? engineMidRpmThrottleUnmuffled;
-    public AudioClip? engineHighRpmThrottleUnmuffled;
-    public int idleSoundRpmUnmuffled;
-    public int offSoundRpmUnmuffled;
-    public int lowSoundRpmUnmuffled;
-    public int midSoundRpmUnmuffled;
-    public int highSoundRpmUnmuffled;
+    bool hasUnmuffled;
+    bool isUnmuffled;
+    AudioClip? engineIdleUnmuffled;
+    AudioClip? engineNoThrottleUnmuffled;
+    AudioClip? engineThrottleUnmuffled;
+    AudioClip? engineMidRpmThrottleUnmuffled;
+    AudioClip? engineHighRpmThrottleUnmuffled;
+    int idleSoundRpmUnmuffled;
+    int offSoundRpmUnmuffled;
+    int lowSoundRpmUnmuffled;
+    int midSoundRpmUnmuffled;
+    int highSoundRpmUnmuffled;
 
-    public float engineIdleVolume = 0.35f;
-    public float engineNoThrottleVolume = 0.35f;
-    public float engineThrottleVolume = 0.35f;
-    public float engineMidRpmThrottleVolume = 0.35f;
-    public float engineHighRpmThrottleVolume = 0.35f;
+    float engineIdleVolume = 0.35f;
+    float engineNoThrottleVolume = 0.35f;
+    float engineThrottleVolume = 0.35f;
+    float engineMidRpmThrottleVolume = 0.35f;
+    float engineHighRpmThrottleVolume = 0.35f;
 
     /// <summary>Recordings run as much faster as the engine does; otherwise the factors below say how pitch follows speed.</summary>
-    public bool rpmFactorCalc = true;
+    bool rpmFactorCalc = true;
 
     /// <summary>Above 1 the engine sounds slower than it turns.</summary>
-    public float rpmFactor = 1;
-    public float engineIdlePitchFactor = 1;
-    public float engineNoThrottlePitchFactor = 1;
-    public float engineThrottlePitchFactor = 1;
-    public float engineMidRpmThrottlePitchFactor = 1;
-    public float engineMidRpmPitchMultFactor = 1;
-    public float engineHighRpmThrottlePitchFactor = 1;
-    public float engineHighRpmPitchMultFactor = 1;
+    float rpmFactor = 1;
+    float engineIdlePitchFactor = 1;
+    float engineNoThrottlePitchFactor = 1;
+    float engineThrottlePitchFactor = 1;
+    float engineMidRpmThrottlePitchFactor = 1;
+    float engineMidRpmPitchMultFactor = 1;
+    float engineHighRpmThrottlePitchFactor = 1;
+    float engineHighRpmPitchMultFactor = 1;
 
     public AudioSource? engineIdleSource;
     public AudioSource? engineNoThrottleSource;
     public AudioSource? engineThrottleSource;
     public AudioSource? engineMidRpmThrottleSource;
     public AudioSource? engineHighRpmThrottleSource;
-    public bool hasMidRpmSound;
-    public bool hasHighRpmSound;
+    bool hasMidRpmSound;
+    bool hasHighRpmSound;
 
     // The sources above in their order, the speeds of what they play now, and whether they could be heard in the last step.
     AudioSource[] layers = [];

@@ -8,25 +8,25 @@ public partial class SoundController
     /// <summary>Quieter than this a tyre is silent.</summary>
     const float Faint = 0.01f;
 
-    public float skidVolume = 0.6f;
-    public float skidPitchFactor = 1;
-    public float rollingNoiseVolume = 0.4f;
-    public float rocksVolume = 0.18f;
-    public bool rimScraping;
+    float skidVolume = 0.6f;
+    float skidPitchFactor = 1;
+    float rollingNoiseVolume = 0.4f;
+    float rocksVolume = 0.18f;
+    bool rimScraping;
 
     // One of each for every wheel of the player's vehicle; others have a single set, but for the rolling noise.
-    public AudioSource[] skidSource = [];
-    public AudioSource[] asphaltSkidSource = [];
-    public AudioSource[] RocksSource = [];
-    public AudioSource[] rollingNoiseSource = [];
+    AudioSource[] skidSource = [];
+    AudioSource[] asphaltSkidSource = [];
+    AudioSource[] RocksSource = [];
+    AudioSource[] rollingNoiseSource = [];
 
     /// <summary>Keeps wheels that run side by side from sounding like one.</summary>
-    public List<float> randomPitches = [];
+    List<float> randomPitches = [];
 
     bool[] wading = [];
 
     /// <summary>The wheel that the last pass ended with.</summary>
-    public Wheel? w1;
+    Wheel? w1;
 
     // What landed in this step: volume and pitch by how hard, 0 if nothing did.
     readonly (float Volume, float Pitch)[] landings = new (float, float)[3];
@@ -107,7 +107,7 @@ public partial class SoundController
     }
 
     /// <summary>Colour and thickness of what a wheel stirs up.</summary>
-    public void SetSmokeColor(Wheel wheel)
+    void SetSmokeColor(Wheel wheel)
     {
         if (startGame == null)
             return;

@@ -6,8 +6,8 @@ public partial class SoundController
     /// <summary>How much lower a motor turns that is about to stall.</summary>
     const float Labour = 0.45f;
 
-    public AudioSource[] winchSources = [];
-    public bool winchesCreated;
+    AudioSource[] winchSources = [];
+    bool winchesCreated;
 
     // The same for the motors' growl under load and for the ropes.
     AudioSource[] loadSources = [];

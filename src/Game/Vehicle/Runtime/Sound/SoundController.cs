@@ -14,47 +14,47 @@ public partial class SoundController : Component
     public float factor = 1;
 
     /// <summary>Near enough to be heard.</summary>
-    public bool audible = true;
+    bool audible = true;
 
-    public bool isMenu;
+    bool isMenu;
 
     /// <summary>The player's own, with sources for each wheel.</summary>
-    public bool myCar;
+    bool myCar;
 
     // Mixer groups: everything of a vehicle but engine and impacts goes through the first.
-    public string InteriorMixer = "Interior";
-    public string EngineTranMixer = "Engine";
+    string InteriorMixer = "Interior";
+    string EngineTranMixer = "Engine";
 
-    public float brakeNoiseVolume = 0.2f;
-    public float windVolume = 1;
-    public float shiftTriggerVolume = 1;
-    public float startEngineVolume = 0.7f;
-    public float startEnginePitch = 1;
+    float brakeNoiseVolume = 0.2f;
+    float windVolume = 1;
+    float shiftTriggerVolume = 1;
+    float startEngineVolume = 0.7f;
+    float startEnginePitch = 1;
 
     // Links.
-    public VehicleInfo? vehicleInfo;
-    public CarController? carController;
-    public CarDynamics? cardynamics;
-    public Drivetrain? drivetrain;
-    public Axles? axles;
-    public StartGame? startGame;
+    VehicleInfo? vehicleInfo;
+    CarController? carController;
+    CarDynamics? cardynamics;
+    Drivetrain? drivetrain;
+    Axles? axles;
+    StartGame? startGame;
 
     /// <summary>Where the engine is; the vehicle's middle if unset.</summary>
-    public GameObject? enginePosition;
+    GameObject? enginePosition;
     public GameObject? SoundParent;
 
-    public AudioSource? startEngineSource;
-    public AudioSource? shiftTriggerSource;
-    public AudioSource? transmissionSource;
-    public AudioSource? brakeNoiseSource;
-    public AudioSource? nitrousSource;
-    public AudioSource? windSource;
-    public bool lastNitro;
+    AudioSource? startEngineSource;
+    AudioSource? shiftTriggerSource;
+    AudioSource? transmissionSource;
+    AudioSource? brakeNoiseSource;
+    AudioSource? nitrousSource;
+    AudioSource? windSource;
+    bool lastNitro;
 
     static AudioOneShotManager Shared => AudioOneShotManager.Instance!;
 
     /// <summary>The engine has no combustion.</summary>
-    public bool electric => drivetrain!.myEngine == DefaultAttachmentData.EngineTypes.EV;
+    bool electric => drivetrain!.myEngine == DefaultAttachmentData.EngineTypes.EV;
 
     Vector3 EnginePlace => enginePosition == null ? Vector3.Zero : enginePosition!.LocalPosition;
 
@@ -95,7 +95,7 @@ public partial class SoundController : Component
     }
 
     /// <summary>A source on the vehicle. Looping ones begin silent; those of the engine carry farther.</summary>
-    public AudioSource CreateAudioSource(
+    AudioSource CreateAudioSource(
         AudioClip? clip,
         bool loop,
         bool playImmediately,
@@ -127,7 +127,7 @@ public partial class SoundController : Component
     }
 
     /// <summary>Mean speed of the tyres over the ground, metres a second.</summary>
-    public float AverageWheelVelo()
+    float AverageWheelVelo()
     {
         float sum = 0;
         foreach (Wheel wheel in axles!.allWheels)

@@ -12,11 +12,11 @@ public class SoundManager : BaseComponent
         CrowdReactionLarge = 4,
     }
 
-    public string AmbientMixer = "Ambient";
-    public string UIMixer = "Interface";
+    string AmbientMixer = "Ambient";
+    string UIMixer = "Interface";
 
     /// <summary>By <see cref="SoundTypes"/>.</summary>
-    public AudioSource[] AudioSources = [];
+    AudioSource[] AudioSources = [];
 
     protected override void OnFirstFrame() =>
         AudioSources = [
@@ -37,7 +37,7 @@ public class SoundManager : BaseComponent
     public void PlaySound(int soundID) => PlaySound(soundID, false);
 
     /// <summary>Plays a sound that isn't playing, or restarts it if asked to.</summary>
-    public void PlaySound(int soundId, bool ignoreIsPlaying)
+    void PlaySound(int soundId, bool ignoreIsPlaying)
     {
         if (
             (uint)soundId < AudioSources.Length

@@ -3,8 +3,8 @@ namespace Vostrane.Game;
 /// <summary>Keeps a wheel's model where its simple wheel is.</summary>
 public sealed class BasicWheelControl : Component
 {
-    public GameObject? wheelModel;
-    public WheelCollider? WheelCollider;
+    GameObject? wheelModel;
+    WheelCollider? WheelCollider;
 
     protected override void OnCreated() => WheelCollider = Get<WheelCollider>();
 

@@ -9,11 +9,11 @@ public sealed partial class VehicleOptimization
     const float BreakForce = 2000000;
 
     public bool isSlavedToAnotherVehicle;
-    public FixedJoint? SlaveJoint;
+    FixedJoint? SlaveJoint;
     public bool hasSlaveJoint;
 
     /// <summary>The vehicle that carries it, and the number of the player who made that one.</summary>
-    public GameObject? masterTransform;
+    GameObject? masterTransform;
     public int masterId = -1;
 
     void DecideToRide(float speed)
@@ -67,7 +67,7 @@ public sealed partial class VehicleOptimization
     }
 
     /// <summary>Ties it to the body that its winch is on, and answers with that body.</summary>
-    public RigidBody? SetupSlaveJoint(bool mine)
+    RigidBody? SetupSlaveJoint(bool mine)
     {
         if (Wincher == null)
             return null;
@@ -83,7 +83,7 @@ public sealed partial class VehicleOptimization
     }
 
     /// <summary>Tells the carrier what it carries, so that its moving bed takes it along.</summary>
-    public void Enslave(Drivetrain towDrivetrain)
+    void Enslave(Drivetrain towDrivetrain)
     {
         (towDrivetrain.enslavedTransform, towDrivetrain.enslavedJoint) = (Object, SlaveJoint);
         masterTransform = towDrivetrain.Object;
@@ -102,7 +102,7 @@ public sealed partial class VehicleOptimization
 
     /// <summary>In a room: it rides on a vehicle from now on.</summary>
     [RemoteCall(ByAnyone = true)]
-    public void CheckForSlave(int viewID)
+    void CheckForSlave(int viewID)
     {
         if (
             NetworkView.Find(viewID) is not { } view
@@ -129,7 +129,7 @@ public sealed partial class VehicleOptimization
     }
 
     [RemoteCall]
-    public void ExecuteDisconnectJointAndReturnOwnership()
+    void ExecuteDisconnectJointAndReturnOwnership()
     {
         Log.Detail($"ExecuteDisconnectJointAndReturnOwnership ");
         if (isSlavedToAnotherVehicle && masterTransform != null)
@@ -144,7 +144,7 @@ public sealed partial class VehicleOptimization
     }
 
     [RemoteCall]
-    public void MakeSureJointIsRemoved() => StartRoutine(JointRemover());
+    void MakeSureJointIsRemoved() => StartRoutine(JointRemover());
 
     /// <summary>Another player's joint may come a moment after it was given up.</summary>
     IEnumerator JointRemover()

@@ -13,41 +13,41 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     public float distanceThreshold = 150;
 
     /// <summary>Metres a second below which it may sleep.</summary>
-    public float velocityThreshold = 0.1f;
+    float velocityThreshold = 0.1f;
 
     // Frames between two decisions, and between two looks for vehicles.
-    public int updateInterval = 10;
-    public int refreshVehicleInfoInterval = 100;
+    int updateInterval = 10;
+    int refreshVehicleInfoInterval = 100;
 
     /// <summary>The one collider that stays on while it sleeps.</summary>
     public Collider? mainCollider;
     public NetworkView? networkView;
     public RigidBody? rb;
-    public WheelCollider[] wheelColliders = [];
-    public Collider[] colliders = [];
-    public BasicWheelControl[] wheelControl = [];
-    public List<VehicleInfo> vehicleInfos = [];
+    WheelCollider[] wheelColliders = [];
+    Collider[] colliders = [];
+    BasicWheelControl[] wheelControl = [];
+    List<VehicleInfo> vehicleInfos = [];
 
     /// <summary>Asleep.</summary>
     public bool isOptimized;
-    public int frameCounter;
-    public int refreshCounter;
-    public bool awake;
+    int frameCounter;
+    int refreshCounter;
+    bool awake;
 
     /// <summary>The winch that holds it.</summary>
     public Winch? Wincher;
     public bool isWinched;
     public int wincherViewId = -1;
-    public int defaultLayer;
+    int defaultLayer;
 
     // Game seconds: since when it hangs on that winch, and for how long.
-    public float winchStartTime;
-    public float winchedTime;
+    float winchStartTime;
+    float winchedTime;
 
     // What its wheels stand on, asked once a frame.
-    public bool allOnRigidbody;
-    public bool allOnGround;
-    public bool setAllOnGround;
+    bool allOnRigidbody;
+    bool allOnGround;
+    bool setAllOnGround;
 
     protected override void OnFirstFrame()
     {
@@ -62,9 +62,9 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
         RefreshVehicleInfoList();
     }
 
-    public void RefreshVehicleInfoList() => vehicleInfos = GameObject.FindAll<VehicleInfo>();
+    void RefreshVehicleInfoList() => vehicleInfos = GameObject.FindAll<VehicleInfo>();
 
-    public bool IsWithinDistanceToAnyVehicleInfo()
+    bool IsWithinDistanceToAnyVehicleInfo()
     {
         foreach (VehicleInfo vehicle in vehicleInfos)
             if (
@@ -116,7 +116,7 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     }
 
     /// <summary>Whether all wheels stand on something; also learns whether that is another vehicle.</summary>
-    public bool AllOnGround()
+    bool AllOnGround()
     {
         if (setAllOnGround)
             return allOnGround;
@@ -131,13 +131,13 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
         return allOnGround;
     }
 
-    public void Optimize()
+    void Optimize()
     {
         if (!isOptimized)
             Switch(false);
     }
 
-    public void Deoptimize()
+    void Deoptimize()
     {
         if (isOptimized)
             Switch(true);
@@ -175,7 +175,7 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     }
 
     [RemoteCall(ByAnyone = true)]
-    public void DoGetWinched(int winchViewId)
+    void DoGetWinched(int winchViewId)
     {
         isWinched = true;
         SetLayerAllChildren(Object, WinchedLayer);
@@ -195,14 +195,14 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     }
 
     [RemoteCall]
-    public void DoGetUnwinched()
+    void DoGetUnwinched()
     {
         Wincher = null;
         isWinched = isSlavedToAnotherVehicle = false;
         SetLayerAllChildren(Object, defaultLayer);
     }
 
-    public static void SetLayerAllChildren(GameObject root, int layer)
+    static void SetLayerAllChildren(GameObject root, int layer)
     {
         foreach (GameObject part in root.Tree(true))
             part.Layer = layer;

@@ -20,7 +20,7 @@ public class ExhaustSmoke : Component
     static readonly Material mudFartMat = GroundEffects.Look("mud");
 
     /// <summary>Above 1 while a backfire blows a cloud out, below while the engine misses.</summary>
-    public float backfireBurstMult = 1;
+    float backfireBurstMult = 1;
 
     /// <summary>The outlet that the backfire comes from.</summary>
     int burstingOutlet;

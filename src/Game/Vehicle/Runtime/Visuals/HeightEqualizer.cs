@@ -14,7 +14,7 @@ public class HeightEqualizer : Component
     public GameObject? target;
     public Axes axisToEqualize;
     public bool useAxisToMove;
-    public Axes axisToMove = Axes.Y;
+    Axes axisToMove = Axes.Y;
 
     /// <summary>Rides on the target, where this part was when it was made.</summary>
     GameObject? fakeTarget;

@@ -4,8 +4,8 @@ namespace Vostrane.Game;
 [Order(20)]
 public class JiggleBone : Component
 {
-    public float bounceFactor = 20;
-    public float wobbleFactor = 10;
+    float bounceFactor = 20;
+    float wobbleFactor = 10;
 
     /// <summary>Metres.</summary>
     public float maxTranslation = 0.05f;

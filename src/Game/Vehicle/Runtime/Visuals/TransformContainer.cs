@@ -4,13 +4,13 @@ namespace Vostrane.Game;
 public class TransformContainer : Component
 {
     public int count;
-    public List<Vector3> positions = [];
+    List<Vector3> positions = [];
 
     /// <summary>In degrees, as Euler angles.</summary>
-    public List<Vector3> rotations = [];
+    List<Vector3> rotations = [];
 
     /// <summary>Those that are missing are 1.</summary>
-    public List<Vector3> localScales = [];
+    List<Vector3> localScales = [];
 
     /// <summary>Puts a copy of a template at each place.</summary>
     public void Fill(GameObject template)

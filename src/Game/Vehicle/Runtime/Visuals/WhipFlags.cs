@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 public class WhipFlags : Component
 {
     /// <summary>A resource's path.</summary>
-    public string model = "";
+    string model = "";
 
     protected override void OnCreated()
     {

@@ -1,0 +1,47 @@
+using System.Collections;
+using System.Reflection;
+
+namespace Vostrane.Engine;
+
+/// <summary>
+/// A component that lets go of everything when it is destroyed: its lists are emptied, its references cleared. One with
+/// a destroyed moment of its own keeps its fields.
+/// </summary>
+public abstract class BaseComponent : Component
+{
+    static readonly Dictionary<Type, FieldInfo[]> cachedFieldInfos = [];
+
+    protected internal override void OnDestroyed()
+    {
+        if (!cachedFieldInfos.TryGetValue(GetType(), out FieldInfo[]? fields))
+            cachedFieldInfos.Add(GetType(), fields = [.. FieldsToClear(GetType())]);
+        foreach (FieldInfo field in fields)
+        {
+            // Whoever else holds the list sees it empty too.
+            switch (field.GetValue(this))
+            {
+                case null:
+                    continue;
+                case Array array:
+                    Array.Clear(array);
+                    break;
+                case IList list:
+                    list.Clear();
+                    break;
+                case IDictionary map:
+                    map.Clear();
+                    break;
+            }
+            field.SetValue(this, null);
+        }
+    }
+
+    /// <summary>All but values, marked fields, and what the engine keeps in its own part of a component.</summary>
+    static IEnumerable<FieldInfo> FieldsToClear(Type type) =>
+        type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
+            .Where(field =>
+                !field.FieldType.IsValueType
+                && !field.IsDefined(typeof(DoNotClearOnDestroyAttribute))
+                && field.DeclaringType!.Assembly != typeof(Component).Assembly
+            );
+}

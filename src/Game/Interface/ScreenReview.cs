@@ -1,0 +1,162 @@
+namespace Vostrane.Game;
+
+/// <summary>Goes through every menu and modal in all languages and the usual window sizes, and names what is cut, squeezed or out of reach.</summary>
+public static class ScreenReview
+{
+    static readonly (int Width, int Height)[] Sizes = [(1280, 720), (1920, 1080), (2560, 1080)];
+
+    /// <summary>A message as long as any that the game has, to see that windows can hold it.</summary>
+    const string LongText = "LongestMessage";
+
+    /// <summary>Answers the faults, and saves a picture of each screen if there is a folder for them.</summary>
+    public static List<string> Run(string? folder, Func<string, bool>? only = null)
+    {
+        List<string> faults = [];
+        UIManager ui = UIManager.Instance!;
+        if (folder is not null)
+            Directory.CreateDirectory(folder);
+        Engine.Interface.IsStill = true;
+        int own = ui.languageManager!.languageIndex;
+        foreach (LanguageManager.languages language in Enum.GetValues<LanguageManager.languages>())
+        {
+            ui.languageManager.SetLanguage((int)language);
+            foreach (string name in ScreenTemplates.Names)
+                try
+                {
+                    if (only is null || only(name))
+                        Review(ui, name, language.ToString(), folder, faults);
+                }
+                catch (Exception e)
+                {
+                    Log.Error($"Screen {name}", e);
+                    faults.Add($"{name} {language}: {e.Message}");
+                }
+        }
+        // It is remembered for the next start.
+        ui.languageManager.SetLanguage(own);
+        Engine.Interface.IsStill = false;
+        if (folder is not null)
+            File.WriteAllLines(Path.Combine(folder, "faults.txt"), faults);
+        return faults;
+    }
+
+    static void Review(
+        UIManager ui,
+        string name,
+        string language,
+        string? folder,
+        List<string> faults
+    )
+    {
+        ui.CloseAllMenus();
+        ui.UnloadSpawnedMenus();
+        GameObject.Destroy(ui.Menus[(int)UIManager.MenusEnum.LoadingPanel]);
+        if (Enum.TryParse(name, out UIManager.MenusEnum menu))
+            ui.ShowMenuEnum(menu);
+        else
+            ui.ShowModalEnum(Enum.Parse<UIManager.ModalsEnum>(name));
+        FillIn(ui);
+        if (name == nameof(UIManager.MenusEnum.PauseMenu))
+            ShowInRoom(ui);
+        if (name == nameof(UIManager.MenusEnum.InGameUI))
+            foreach (string look in DrivingScreen.Looks(ui.controlUIManager!))
+                Review(name + look, language, folder, faults);
+        else if (name == nameof(UIManager.MenusEnum.Suspension))
+            foreach (string look in SuspensionScreen.Looks(ui))
+                Review(name + look, language, folder, faults);
+        else if (name == nameof(UIManager.MenusEnum.WinMenu))
+            foreach (string look in WinScreen.Looks(ui))
+                Review(name + look, language, folder, faults);
+        else if (name == nameof(UIManager.MenusEnum.ColorModal))
+            foreach (string look in PaintScreen.Looks(ui))
+                Review(name + look, language, folder, faults);
+        else if (name == nameof(UIManager.MenusEnum.PauseMenu))
+            foreach (string look in PauseScreen.Looks(ui))
+                Review(name + look, language, folder, faults);
+        else if (name == nameof(UIManager.MenusEnum.MultiplayerMenuCustom))
+            foreach (string look in RoomScreens.Looks(ui))
+                Review(name + look, language, folder, faults);
+        else
+            Review(name, language, folder, faults);
+    }
+
+    static void Review(string name, string language, string? folder, List<string> faults)
+    {
+        foreach ((int width, int height) in Sizes)
+        {
+            string what = $"{name} {language} {width}x{height}";
+            // The first picture lays everything out, which may bring lists to another place.
+            Engine.Interface.Check(width, height);
+            faults.AddRange(
+                Engine.Interface.Check(width, height).Select(fault => $"{what}: {fault}")
+            );
+            if (folder is not null)
+                Engine.Interface.SavePicture(
+                    Path.Combine(folder, what.Replace(' ', '-') + ".png"),
+                    width,
+                    height,
+                    Resources.Load<ImageTexture>("Interface/LevelForest")
+                );
+        }
+    }
+
+    /// <summary>The pause menu as it is with others around.</summary>
+    static void ShowInRoom(UIManager ui)
+    {
+        MultiplayerManager rooms = MultiplayerManager.instance;
+        Dictionary<string, object?> isPrivate = new() { ["C5"] = true };
+        rooms.Room = new RoomFigures("Vostrane trail 2026", 10, 184, "South America", isPrivate);
+        rooms.isMultiplayer = true;
+        ui.ShowRoom();
+        ui.Menus[(int)UIManager.MenusEnum.PauseMenu]!.Get<MultiplayerOnlyChecker>()!.Check(true);
+        (rooms.Room, rooms.isMultiplayer) = (null, false);
+    }
+
+    /// <summary>Menus that are filled by the vehicle in the workshop.</summary>
+    static void ShowVehicle(UIManager ui)
+    {
+        if (ui.currentMenu == (int)UIManager.MenusEnum.CarVisualModMenu)
+            ui.PrepareVisualModMenu();
+        if (ui.currentMenu == (int)UIManager.MenusEnum.WheelModMenu)
+            ui.SetupWheelMenu();
+    }
+
+    static void FillIn(UIManager ui)
+    {
+        bool race = ui.currentModal == (int)UIManager.ModalsEnum.ShowRaceInfoModal;
+        if (race || ui.currentModal == (int)UIManager.ModalsEnum.ShowMissionInfoModal)
+            ui.Get<MissionSelectionManager>()!.Info!.ShowSample(race);
+        if (ui.currentMenu == (int)UIManager.MenusEnum.MissionSelectionMenu)
+            ui.Get<MissionSelectionManager>()!.InLevel!.ShowSample();
+        if (
+            ui.currentMenu
+            is (int)UIManager.MenusEnum.MainMenu
+                or (int)UIManager.MenusEnum.DailyRace
+        )
+            DailyScreen.ShowSample(ui);
+        if (ui.currentModal == (int)UIManager.ModalsEnum.UpgradeConfirmModal)
+            ui.GetInChildren<UpgradeConfirmModal>(true)!
+                .PrepUpgradeConfirmModal(1, 450_000, 600, 100, 2_000_000, 5);
+        if (ui.startGame is { selectedCar: not null })
+            ShowVehicle(ui);
+        if (ui.currentMenu == (int)UIManager.MenusEnum.MultiplayerMenu)
+            RoomScreens.ShowSample(ui);
+        StoryScreens.ShowSample(ui);
+        if (ui.currentModal == (int)UIManager.ModalsEnum.CrateFoundModal)
+            CrateScreen.ShowSample(ui);
+        if (ui.currentMenu == (int)UIManager.MenusEnum.FailMenu)
+            ui.FailMenuReasonText.Content = Labels.T("FAILTEXT2");
+        foreach (ItemAmountShower row in ui.canvasParent.GetAllInChildren<ItemAmountShower>(false))
+            row.RefreshForSpecialOffer([10, 25, 5, 120, 15, 8, 99]);
+        foreach (GameObject? modal in ui.Modals)
+        {
+            if (modal == null || !modal!.Active)
+                continue;
+            SuppliesScreen.ShowSample(modal);
+            modal.GetInChildren<LeaderboardModal>(true)?.ShowSample();
+            foreach (Text text in modal.GetAllInChildren<Text>(true))
+                if (text.Content == "" && text.Object.ActiveInHierarchy)
+                    text.Content = Labels.T(LongText);
+        }
+    }
+}

@@ -1,0 +1,49 @@
+namespace Vostrane.Game;
+
+/// <summary>The boost gauge inside the tachometer: vacuum to the left of zero, pressure to the right.</summary>
+public partial class BoostGaugeManager : Component
+{
+    public enum GaugeType
+    {
+        Psi25 = 0,
+        Psi50 = 1,
+        kPa = 2,
+    }
+
+    // One value for each face. The metric face counts in bar.
+    int[] BoostSpriteMaxes = [25, 50, 4];
+    int[] BoostSpriteMins = [-30, -30, -1];
+    float[] minBoostAngles = [Dial.Sweep, Dial.Sweep, Dial.Sweep];
+    float[] zeroBoostAngles = [50, 50, 50];
+    float[] maxBoostAngles = [-Dial.Sweep, -Dial.Sweep, -Dial.Sweep];
+
+    public GameObject NeedleTransform = null!;
+    public Text Unit = null!;
+    int currentMaxBoost = 25;
+    int currentMinBoost = -30;
+    int selectedSpriteIndex;
+
+    public int Init(GaugeType type)
+    {
+        selectedSpriteIndex = (int)type;
+        currentMaxBoost = BoostSpriteMaxes[selectedSpriteIndex];
+        currentMinBoost = BoostSpriteMins[selectedSpriteIndex];
+        Unit.Content = type == GaugeType.kPa ? "BAR" : "PSI";
+        return currentMaxBoost;
+    }
+
+    public void RotateNeedle(float boostPressure)
+    {
+        float p = Math.Clamp(boostPressure, currentMinBoost, currentMaxBoost);
+        float zero = zeroBoostAngles[selectedSpriteIndex];
+        float angle =
+            p < 0
+                ? zero
+                    + Maths.Clamp01(p / currentMinBoost)
+                        * (minBoostAngles[selectedSpriteIndex] - zero)
+                : zero
+                    + Maths.Clamp01(p / currentMaxBoost)
+                        * (maxBoostAngles[selectedSpriteIndex] - zero);
+        NeedleTransform.LocalRotation = Angles.ToRotation(0, 0, angle);
+    }
+}

@@ -1,0 +1,142 @@
+namespace Vostrane.Game;
+
+/// <summary>A slider for each piece that the vehicle's parts can move, such as a bed that tips.</summary>
+public partial class ControlUIManager
+{
+    /// <summary>Holds the sliders; shown by the button.</summary>
+    public GameObject AuxControlParent = null!;
+    public Button AuxButton = null!;
+
+    /// <summary>What each slider is a copy of.</summary>
+    public GameObject AuxControlPrefab = null!;
+    GameObject[] InstantiatedAuxControls = [];
+    bool auxInstantiated;
+    List<AuxControl> AuxControls = [];
+
+    /// <summary>The one that keys and gamepad move.</summary>
+    int chosenAux;
+
+    /// <summary>What they asked for last.</summary>
+    float steeredAux;
+
+    /// <summary>The sliders are open, and the gamepad's cross moves one of them.</summary>
+    public bool MovesParts => AuxControlParent.Active;
+
+    partial void RefreshMovingParts() => FitAuxControls(Vehicle!.RefreshAuxControls());
+
+    internal void FitAuxControls(List<AuxControl> controls)
+    {
+        DestroyAuxControls();
+        AuxControls = controls;
+        AuxButton.Object.Active = controls.Count > 0;
+        if (controls.Count > 0)
+            InstantiateAuxControls();
+        else
+            AuxControlParent.Active = false;
+    }
+
+    void InstantiateAuxControls()
+    {
+        InstantiatedAuxControls = [.. AuxControls.Select(Make)];
+        auxInstantiated = true;
+        MarkChosen();
+
+        GameObject Make(AuxControl control)
+        {
+            GameObject made = AuxControlPrefab.Copy(AuxControlParent);
+            made.Active = true;
+            made.GetInChildren<Picture>(true)!.Sprite = Sprite.Icon(
+                control.Turns ? "partTurn" : "partSlide"
+            );
+            Slider slider = made.GetInChildren<Slider>(true)!;
+            slider.Changed += value =>
+            {
+                control.HandleInput(value);
+                if (Drive is { } drive)
+                    drive.auxInput = value;
+            };
+            foreach ((Button arrow, int way) in ArrowsOf(made))
+            {
+                arrow.PointerDown += () => slider.Value = way;
+                arrow.PointerUp += () => slider.Value = 0;
+            }
+            return made;
+        }
+    }
+
+    void DestroyAuxControls()
+    {
+        LetGoOfParts();
+        foreach (GameObject slider in InstantiatedAuxControls)
+            GameObject.Destroy(slider);
+        InstantiatedAuxControls = [];
+        AuxControls = [];
+        auxInstantiated = false;
+    }
+
+    /// <summary>Opens or closes the sliders.</summary>
+    public void ShowAuxControls()
+    {
+        LetGoOfParts();
+        AuxControlParent.Active = !AuxControlParent.Active;
+        AuxButton.IsChosen = AuxControlParent.Active;
+        if (!auxInstantiated)
+            InstantiateAuxControls();
+        chosenAux = 0;
+        MarkChosen();
+    }
+
+    /// <summary>For a single key: opens the sliders, goes from one to the next, and closes them after the last.</summary>
+    void CycleAuxControls()
+    {
+        if (!AuxButton.Object.Active)
+            return;
+        LetGoOfParts();
+        if (MovesParts && chosenAux + 1 < AuxControls.Count)
+        {
+            chosenAux++;
+            MarkChosen();
+        }
+        else
+            ShowAuxControls();
+    }
+
+    void MarkChosen()
+    {
+        for (int i = 0; i < InstantiatedAuxControls.Length; i++)
+            foreach ((Button arrow, int way) in ArrowsOf(InstantiatedAuxControls[i]))
+                (arrow.Hint, arrow.PadHint) =
+                    i != chosenAux ? ("", "")
+                    : way > 0 ? ("I", "↑")
+                    : ("K", "↓");
+    }
+
+    /// <summary>The buttons beside a slider, which push it to its ends.</summary>
+    static IEnumerable<(Button Arrow, int Way)> ArrowsOf(GameObject slider) =>
+        slider.GetAllInChildren<Button>(true).Select(static (arrow, i) => (arrow, i == 0 ? -1 : 1));
+
+    Slider SliderOf(int control) => InstantiatedAuxControls[control].GetInChildren<Slider>(true)!;
+
+    void LetGoOfParts()
+    {
+        for (int i = 0; i < InstantiatedAuxControls.Length; i++)
+            SliderOf(i).Value = 0;
+    }
+
+    /// <summary>Keys and gamepad push the chosen slider to its ends.</summary>
+    void SteerMovingPart()
+    {
+        if (Engine.Interface.TakesKeys || Input.IsTyping)
+            return;
+        if (Keys.MovingParts.Pressed || Input.Pressed(PadButton.LeftStick) && !PadMeansWinch)
+            CycleAuxControls();
+        if (!MovesParts || chosenAux >= InstantiatedAuxControls.Length)
+            return;
+        Slider slider = SliderOf(chosenAux);
+        float way = Keys.PartForth.Value - Keys.PartBack.Value;
+        if (Input.Held(PadButton.Up) || Input.Held(PadButton.Down))
+            way = Input.Held(PadButton.Up) ? 1 : -1;
+        if (way != steeredAux && !slider.IsHeld)
+            slider.Value = steeredAux = way;
+    }
+}

@@ -1,0 +1,184 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// The driving screen. It shows the selected vehicle's gauges, and its controls write into the vehicle's controller. Each
+/// time it is switched on it binds itself to the level's vehicle anew.
+/// </summary>
+public partial class ControlUIManager : Component
+{
+    static readonly Color White = Color.White;
+    static readonly Color Green = new(0, 1, 0);
+    static readonly Color Grey = new(0.75f, 0.75f, 0.75f);
+
+    public StartGame? startGame;
+    UIManager? um;
+    bool hasUm;
+
+    /// <summary>The vehicle was there, and the gauges may run.</summary>
+    public bool lateDone;
+
+    /// <summary>Frozen while the vehicle is being replaced.</summary>
+    public bool paused;
+    int frames;
+
+    MobileCarController? Driver =>
+        startGame == null ? null : startGame!.selectedMobileCarController as MobileCarController;
+
+    Drivetrain? Drive => Driver is { } driver && driver != null ? driver.drivetrain : null;
+
+    VehicleInfo? Vehicle => startGame == null ? null : startGame!.selectedVehicleInfo;
+
+    protected override void OnEnabled()
+    {
+        lateDone = false;
+        selectedInversion = Preferences.GetInt("invertedcontrols");
+        selectedSteering = Math.Clamp(Preferences.GetInt("STR"), 0, 3);
+        analogGasType = Math.Clamp(Preferences.GetInt("analogThrottle"), 0, 2);
+        startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
+        um = GetInParents<UIManager>(true);
+        hasUm = um != null;
+        Input.TiltSource ??= LeanOfMouse;
+        SetControlType(selectedSteering, selectedInversion == 0);
+        GearsL.Active = selectedInversion == 0;
+        GearsR.Active = selectedInversion != 0;
+        StartRoutine(LateSetup());
+        SetShiftType(currentShiftingType);
+        SetRearSteerMode(rwsMode);
+        SetDiffs(Drive is { lockedDiffs: true });
+        ShowSpeed(startGame == null ? 0 : startGame!.speed, Imperial);
+        RestoreHolds();
+        RestoreIndicators();
+        CheckForActiveMission();
+        RefreshAvailableControls();
+    }
+
+    protected override void OnDisabled()
+    {
+        if (PedalParent != null)
+        {
+            GasPedal!.Active = true;
+            GasSliderObject!.Active = true;
+        }
+        (queuedForcedSwitch, queuedForcedDriveMode) = (true, driveMode);
+        ReleaseTouches();
+    }
+
+    protected override void OnDestroyed()
+    {
+        startGame = null;
+        um = null;
+    }
+
+    IEnumerator LateSetup()
+    {
+        yield return Wait.Seconds(0.3f);
+        while (startGame == null || Driver == null || Vehicle == null)
+        {
+            startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
+            yield return null;
+        }
+        if (Driver is { axles: not null } driver)
+        {
+            driver.controlUIManager = this;
+            driver.FindButtons();
+            wheelAmount = driver.axles!.allWheels.Length;
+            SetDriveMode(UsualDriveMode, false);
+            SetAutoShifterPos((int)driver.drivetrain!.autoGear);
+            startGame!.SetArcader(Preferences.GetInt("arcaderOn") == 1);
+        }
+        lateDone = true;
+        if (queuedForcedSwitch)
+            SetDriveMode(queuedForcedDriveMode, true);
+        queuedForcedSwitch = false;
+        twoWheelDriveEnabled = Preferences.GetBool("twoWheelDriveAllowed", true);
+    }
+
+    /// <summary>After a pause the mode from before it: a truck on a slope must not go through neutral for a moment.</summary>
+    int UsualDriveMode => queuedForcedSwitch ? queuedForcedDriveMode : 0;
+
+    public void RefreshAvailableControlsWithWait()
+    {
+        Log.Detail($"RefreshAvailableControlsWithWait - called");
+        if (Object.ActiveInHierarchy)
+            StartRoutine(RefreshLater());
+    }
+
+    IEnumerator RefreshLater()
+    {
+        while (startGame == null)
+            yield return null;
+        while (Vehicle == null)
+            yield return null;
+        // The engine's figures come a little later than the vehicle: this is what stands there until then.
+        if ((int)startGame!.currentMaxRpm == 6000)
+            yield return Wait.Seconds(2);
+        Log.Detail($"RefreshAvailableControlsWithWait - waited");
+        RefreshAvailableControls();
+    }
+
+    /// <summary>Fits every control to the selected vehicle.</summary>
+    public void RefreshAvailableControls()
+    {
+        Log.Detail($"RefreshAvailableControls - called");
+        if (startGame == null)
+            return;
+        Log.Detail($"RefreshAvailableControls - has startGame");
+        bool canProceed =
+            Driver is { axles: not null }
+            && Drive != null
+            && startGame!.carUpgrader != null
+            && Vehicle != null;
+        Log.Detail($"RefreshAvailableControls - canProceed = {canProceed}");
+        if (canProceed)
+            FitTo(Driver!, Drive!, Vehicle!);
+        RefreshWinchButtons();
+        SetOpacity(Preferences.GetFloat("controlsOpacity", 0.9f), true);
+    }
+
+    void FitTo(MobileCarController driver, Drivetrain drive, VehicleInfo vehicle)
+    {
+        driver.controlUIManager = this;
+        bool steersRear = startGame!.carUpgrader!.rearSteerUnlocked || vehicle.hasStockRws;
+        if (driver.tankSteer)
+        {
+            SetDiffs(true);
+            rwsMode = 0;
+        }
+        rwsButtonGo.Active = steersRear && !driver.tankSteer;
+        SetRearSteerMode(rwsMode);
+        InitTachos();
+        Log.Detail(
+            $"RefreshAvailableControls, initTachos called, maxRpm = {startGame.currentMaxRpm}"
+        );
+        InitBoost();
+        SetControlType(selectedSteering, selectedInversion == 0);
+        driver.FindButtons();
+        wheelAmount = 4;
+        SetShiftType(vehicle.vehiclePreset?.gearShiftingType ?? drive.shiftingType);
+        driver.LoadShiftingType();
+        wheelAmount = driver.axles!.allWheels.Length;
+        SetDriveMode(UsualDriveMode, false);
+        bool nitrous =
+            drive.myEngine != DefaultAttachmentData.EngineTypes.EV
+            && Holds(PremiumConsumable.ConsumableType.Nitrous);
+        foreach (GameObject button in NitroButtons)
+            button.Active = nitrous;
+        foreach (GameObject marker in WinchAnchors)
+            marker.Active = Holds(PremiumConsumable.ConsumableType.WinchAnchor);
+        CrateManager.Current.Living()?.RefreshCrateLocators();
+        FindDiscreteButtons();
+        ShowGate(drive.gearRatios.Length);
+        RefreshMovingParts();
+    }
+
+    static bool Holds(PremiumConsumable.ConsumableType item) =>
+        BackendLogin.GetConsumable(item) > 0;
+
+    /// <summary>Sliders for parts that move, such as a bed that tips.</summary>
+    partial void RefreshMovingParts();
+
+    /// <summary>The winch's buttons, and the one that frees a vehicle on somebody else's rope.</summary>
+    partial void RefreshWinchButtons();
+}

@@ -1,0 +1,98 @@
+namespace Vostrane.Game;
+
+/// <summary>The driving screen's tachometer: a face that suits the engine, a needle, a red glow, and lamps for broken parts.</summary>
+public partial class TachometerManager : Component
+{
+    static readonly Color yellow = new(1, 0.92156863f, 0.015686275f);
+    static readonly Color red = new(1, 0, 0);
+
+    /// <summary>Top values of the faces in thousands of revolutions. The last one has no numbers: it is for electric motors.</summary>
+    int[] TachSpriteMaxes = [4, 6, 8, 10, 13, 22];
+
+    // One value for each face.
+    public float[] rpmStepsInDegrees;
+    public float[] redlineRotationBase;
+    float[] needleZeroes;
+    float[] needleMaxes;
+
+    public Dial TachRenderer = null!;
+    int currentMaxRpm = 6000;
+    int selectedSpriteIndex = 1;
+    public BoostGaugeManager BoostGaugeManager = null!;
+    public Picture RedBg = null!;
+    float redlineRpm = 5700;
+    public GameObject NeedleTransform = null!;
+
+    /// <summary>One lamp for each part of the vehicle that can break.</summary>
+    public Picture[] ComponentDamageImages = [];
+
+    public TachometerManager()
+    {
+        int faces = TachSpriteMaxes.Length;
+        rpmStepsInDegrees = [.. TachSpriteMaxes.Select(static m => 2 * Dial.Sweep / m)];
+        redlineRotationBase = new float[faces];
+        needleZeroes = [.. Enumerable.Repeat(Dial.Sweep, faces)];
+        needleMaxes = [.. Enumerable.Repeat(-Dial.Sweep, faces)];
+    }
+
+    public int Init(int rpm) => Init(rpm, out _, out _, 0.95f);
+
+    /// <summary>Chooses the face for an engine's highest speed; answers the face's top.</summary>
+    int Init(int maxRpm, out float needleZero, out float needleMax, float redlinePercentage)
+    {
+        foreach (Picture lamp in ComponentDamageImages)
+            lamp.Object.Active = false;
+        int last = TachSpriteMaxes.Length - 1;
+        int face = Array.FindIndex(TachSpriteMaxes, m => m * 1000 >= maxRpm);
+        selectedSpriteIndex = face = face < 0 ? last : face;
+        currentMaxRpm = face == last ? maxRpm : TachSpriteMaxes[face] * 1000;
+        redlineRpm = maxRpm * redlinePercentage;
+        TachRenderer.Most = face == last ? 1 : TachSpriteMaxes[face];
+        TachRenderer.Step =
+            face == last ? 0
+            : TachSpriteMaxes[face] > 8 ? 2
+            : 1;
+        TachRenderer.RedFrom = face == last ? float.PositiveInfinity : redlineRpm / 1000;
+        (needleZero, needleMax) = (needleZeroes[face], needleMaxes[face]);
+        return currentMaxRpm;
+    }
+
+    public void RotateNeedle(float rpm)
+    {
+        float r = Math.Clamp(float.IsFinite(rpm) ? rpm : 0, 0, currentMaxRpm);
+        float part = currentMaxRpm > 0 ? Maths.Clamp01(r / currentMaxRpm) : 0;
+        float zero = needleZeroes[selectedSpriteIndex];
+        float angle = zero + part * (needleMaxes[selectedSpriteIndex] - zero);
+        NeedleTransform.LocalRotation = Angles.ToRotation(0, 0, angle);
+        TachRenderer.Filled = part;
+        RedBg.Colour = new Color(1, 0, 0, 0.25f * Maths.Clamp01((r - redlineRpm) / 200));
+    }
+
+    public void RefreshDamageSprites(float[] healthPercentages)
+    {
+        int count = Math.Min(healthPercentages.Length, ComponentDamageImages.Length);
+        for (int i = 0; i < count; i++)
+        {
+            float health = healthPercentages[i];
+            Picture lamp = ComponentDamageImages[i];
+            lamp.Object.Active = health < 0.999f;
+            if (!lamp.Object.Active)
+                continue;
+            Color colour = ColourOf(health);
+            lamp.Colour = colour;
+            if (lamp.Get<Box>() is { } back)
+                back.Tint = Color.White.WithAlpha(colour.A);
+        }
+    }
+
+    /// <summary>Fades in yellow, turns red, ends dark red.</summary>
+    internal static Color ColourOf(float health)
+    {
+        if (health <= 0.01f)
+            return new Color(0.5f, 0, 0);
+        if (health <= 0.4f)
+            return Color.Lerp(red, yellow, (health - 0.01f) / 0.64f);
+        float t = Maths.Clamp01((health - 0.65f) / 0.35f);
+        return Color.Lerp(yellow, new Color(0.8f, 1, 0.8f, 0), 1 - (1 - t) * (1 - t));
+    }
+}

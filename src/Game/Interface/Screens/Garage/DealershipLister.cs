@@ -1,0 +1,134 @@
+using System.Collections;
+using static Vostrane.Game.MenuGarageCarSpawner;
+
+namespace Vostrane.Game;
+
+/// <summary>The strip of all vehicles in the dealership's list; it follows the one on show.</summary>
+public sealed class DealershipLister : BaseComponent
+{
+    const float scrollSpeed = 3;
+
+    /// <summary>Holds the buttons.</summary>
+    public GameObject entryParent = null!;
+    public ScrollView scrollRect = null!;
+    List<DealershipEntry> DealershipEntries = [];
+
+    /// <summary>The strip is on its way to a place between 0 (start) and 1 (end).</summary>
+    bool isScrolling;
+    float targetNormalizedPosition;
+
+    /// <summary>The place of the vehicle on show.</summary>
+    int shown;
+    Routine? filling;
+
+    protected override void OnCreated() => scrollRect.DragBegan += () => isScrolling = false;
+
+    /// <summary>Shows the list that the dealership shows.</summary>
+    public void Spawn(MenuGarageCarSpawner yard)
+    {
+        shown = yard.shopCarIndex;
+        if (yard.currentMode == ShopMode.OwnedShowroom)
+            Spawn(GarageManager.Instance.garageData.ownedVehicles!);
+        else
+            Spawn(yard.ListOf(yard.currentMode), yard.currentMode == ShopMode.Stock);
+    }
+
+    void Spawn(List<VehiclePreset> presets) =>
+        Fill(presets.Count, i => (presets[i], null, false), false);
+
+    void Spawn(List<PrebuiltVehicleInfo> prebuilts, bool stock) =>
+        Fill(
+            prebuilts.Count,
+            i =>
+                (
+                    stock
+                        ? new VehiclePreset(prebuilts[i].stockId, true, 0)
+                        : GarageManager.Instance.DeserializeJsonPreset(prebuilts[i].preset!)!,
+                    prebuilts[i].preset?.Name,
+                    prebuilts[i].isNew
+                ),
+            stock
+        );
+
+    void Fill(
+        int count,
+        Func<int, (VehiclePreset Build, string? Ready, bool IsNew)> entry,
+        bool stock
+    )
+    {
+        StopRoutine(filling);
+        Clear();
+        filling = StartRoutine(Steps());
+
+        // A few a frame: each has a build to read.
+        IEnumerator Steps()
+        {
+            for (int i = 0; i < count; i++)
+            {
+                (VehiclePreset build, string? ready, bool isNew) = entry(i);
+                DealershipEntry made = DealershipEntry.Make(
+                    entryParent,
+                    build,
+                    ready,
+                    LevelOf(build),
+                    i,
+                    isNew,
+                    stock
+                );
+                made.SetInteractable(i != shown);
+                DealershipEntries.Add(made);
+                if (i % (count / 10 + 5) == 0)
+                    yield return null;
+            }
+        }
+    }
+
+    void Clear()
+    {
+        foreach (DealershipEntry entry in DealershipEntries)
+            GameObject.Destroy(entry.Object);
+        DealershipEntries = [];
+    }
+
+    internal static int LevelOf(VehiclePreset build) =>
+        (int)
+            MathF.Floor(
+                VehicleStatsPanel.Overall(
+                    build.engineUpgradeLevel,
+                    build.suspensionUpgradeLevel,
+                    build.wheelUpgradeLevel,
+                    build.auxValues[AuxIndex.WinchLevel]
+                )
+            );
+
+    /// <summary>Marks the vehicle on show, and brings it into view.</summary>
+    public void Scroll(int id)
+    {
+        shown = id;
+        for (int i = 0; i < DealershipEntries.Count; i++)
+            DealershipEntries[i].SetInteractable(i != id);
+        if (id == 0)
+            (targetNormalizedPosition, isScrolling) = (0, true);
+        else if (id < DealershipEntries.Count)
+            ScrollToChild(DealershipEntries[id].Object.Get<RectArea>()!);
+    }
+
+    void ScrollToChild(RectArea child)
+    {
+        Rect view = scrollRect.Area.Rect;
+        Rect content = entryParent.Get<RectArea>()!.Rect;
+        float beyond = content.Width - view.Width;
+        targetNormalizedPosition =
+            beyond <= 0 ? 0 : Maths.Clamp01((child.Rect.X - content.X - child.Rect.Width) / beyond);
+        isScrolling = child.Rect.X < view.X || child.Rect.Right > view.Right;
+    }
+
+    protected override void OnFrame()
+    {
+        if (!isScrolling)
+            return;
+        float way = targetNormalizedPosition - scrollRect.Place;
+        isScrolling = MathF.Abs(way) >= 0.001f;
+        scrollRect.Place += isScrolling ? way * Maths.Clamp01(scrollSpeed * Clock.RealDelta) : way;
+    }
+}

@@ -1,0 +1,163 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// The vehicles that the player restores: how far each is, and the button that finishes it for gold, or takes it into the
+/// garage when its missions are done.
+/// </summary>
+public sealed class ProjectVehiclePanel : Component
+{
+    /// <summary>Seconds in which a second press doesn't buy again.</summary>
+    const float PurchasePause = 3;
+    const int PointsPerGold = 750;
+
+    public Text NameText = null!;
+    public Text ProgressText = null!;
+    public Slider ProgressBar = null!;
+    public Text InstructionsText = null!;
+    public Button CompleteButton = null!;
+
+    /// <summary>What the account sells to finish the project in focus.</summary>
+    string finalizerId = "";
+
+    /// <summary>Of the purchase that is offered.</summary>
+    public int goldPrice;
+    double lastPurchaseTime = double.NegativeInfinity;
+
+    static UIManager Ui => UIManager.GetInstance()!;
+
+    static PlayerGarageData Garage => GarageManager.Instance.garageData;
+
+    /// <summary>Shows the project in focus, and turns the camera to it.</summary>
+    public void PrepProjectVehicleMenu()
+    {
+        if (
+            Ui.Yard is not { } yard
+            || Garage.ownedProjects?.ElementAtOrDefault(yard.activeProjectCar) is not { } project
+        )
+            return;
+        int done = Math.Min(
+            SpecialMissionManager.StageOf(project.auxValues[AuxIndex.ProjectTrack]),
+            GarageManager.ProjectSteps
+        );
+        int left = GarageManager.ProjectSteps - done;
+        project.auxValues[AuxIndex.ProjectStepsLeft] = left;
+        NameText.Content = VehicleNames.Of(project);
+        ProgressText.Content = Labels.T("restorationProgress", 10 * done);
+        ProgressBar.Value = done / (float)GarageManager.ProjectSteps;
+        InstructionsText.Content = Labels.T(
+            left > 0 ? "completeMoreSpecialMissions" : "vehicleReadyForGarage"
+        );
+        finalizerId = Garage.projectFinalizerIds?.ElementAtOrDefault(yard.activeProjectCar) ?? "";
+        goldPrice = PriceOf(project);
+        CompleteButton.Label =
+            left > 0 ? Labels.T("completeNowGold", goldPrice) : Labels.T("VehicleComplete");
+        CompleteButton.Object.Active = left == 0 || BackendLogin.Instance.LoggedIn;
+        if (
+            yard.projectCars.ElementAtOrDefault(yard.activeProjectCar) is not { } car
+            || car == null
+        )
+            return;
+        yard.SetCameraPosition(car);
+        (Ui.camXrotation, Ui.camYrotation) = (365, 15);
+        car.Get<Axles>()?.SetWheels();
+    }
+
+    /// <summary>What the account asks for, or else what the model is worth, in whole hundreds.</summary>
+    int PriceOf(VehiclePreset project) =>
+        BackendLogin.Instance.GetMissionCatalogItemByName(finalizerId) is { } item
+            ? item.Prices.GetValueOrDefault("GD")
+            : 100
+                * Maths.Round(
+                    VehiclePriceSerializer.Instance.GetVehiclePrice(project.modelId, 0)
+                        / PointsPerGold
+                        / 100f
+                );
+
+    public void CycleCar(bool forwards)
+    {
+        if (Ui.Yard is not { projectCars.Count: > 0 and int count } yard)
+            return;
+        yard.activeProjectCar = (yard.activeProjectCar + (forwards ? 1 : count - 1)) % count;
+        PrepProjectVehicleMenu();
+    }
+
+    /// <summary>The camera goes back to the player's own vehicles.</summary>
+    public void PrepToGoBack() =>
+        Ui.Yard.Living()?.SetOwnedCar(GarageManager.Instance.activeGarageId, out Ui.camXrotation);
+
+    /// <summary>The panel's button.</summary>
+    public void BuyVehicleForGold()
+    {
+        if (
+            Ui.Yard is not { } yard
+            || Garage.ownedProjects?.ElementAtOrDefault(yard.activeProjectCar) is not { } project
+        )
+            return;
+        int track = project.auxValues[AuxIndex.ProjectTrack];
+        if (project.auxValues[AuxIndex.ProjectStepsLeft] == 0)
+            OnPurchaseSuccessful(track);
+        else
+            Offer(
+                Labels.T("completeNowModal"),
+                () => InitProjectVehiclePurchase(finalizerId, () => OnPurchaseSuccessful(track))
+            );
+    }
+
+    /// <summary>The special missions' offer: the same vehicle with everything on it.</summary>
+    public void BuyVehicleForGold(
+        int upgradedPrice,
+        string purchaseId,
+        int projId,
+        VehiclePreset upgraded
+    )
+    {
+        Ui.HideModalEnum(UIManager.ModalsEnum.CharMission);
+        goldPrice = upgradedPrice;
+        Offer(
+            Labels.T("buyUpgradedVehicle") + "?",
+            () =>
+                InitProjectVehiclePurchase(
+                    purchaseId,
+                    () => OnPurchaseUpgradedSuccessful(projId, upgraded)
+                )
+        );
+    }
+
+    void Offer(string question, Action buy)
+    {
+        if (!Ui.CanPay(goldPrice, Currency.Gold))
+            return;
+        Ui.AskPrice(question, UIManager.Amount(goldPrice, Currency.Gold), buy);
+        Ui.ShowModalEnum(UIManager.ModalsEnum.CurrencyModal);
+    }
+
+    void InitProjectVehiclePurchase(string purchaseId, Action bought)
+    {
+        if (Clock.Time < lastPurchaseTime + PurchasePause)
+            return;
+        lastPurchaseTime = Clock.Time;
+        BackendLogin.Instance.PurchaseProjectVehicleUnlock(purchaseId, goldPrice, bought);
+    }
+
+    static void OnPurchaseSuccessful(int id)
+    {
+        GarageManager.Instance.CompleteProjectVehicle(id, true);
+        SpecialMissionManager.StageOf(id) = GarageManager.ProjectSteps;
+        NativeManager.SaveData(false, true);
+        Ui.ShowMenuEnum(UIManager.MenusEnum.CarSelectionMenu);
+        Ui.ReinitGarage();
+    }
+
+    static void OnPurchaseUpgradedSuccessful(int projTrackId, VehiclePreset upgraded)
+    {
+        GarageManager garage = GarageManager.Instance;
+        garage.CompleteProjectVehicle(projTrackId, false);
+        garage.AddCustomVehicleToGarage(upgraded);
+        SpecialMissionManager.StageOf(projTrackId) = GarageManager.ProjectSteps;
+        NativeManager.SaveData(false, false);
+        // The new one came in before it.
+        garage.activeGarageId++;
+        Ui.ShowSmallYesNoModalWithGetText("ExitToMainMenuQ", Ui.GoToMainMenu, null);
+        Ui.ShowSmallInfoModalWithGetText("offerPurchased");
+    }
+}

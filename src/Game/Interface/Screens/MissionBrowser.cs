@@ -1,0 +1,88 @@
+namespace Vostrane.Game;
+
+/// <summary>A level's missions: the list on the left, on the right the chosen one with the button that starts it.</summary>
+sealed class MissionBrowser
+{
+    readonly GameObject list;
+    readonly List<MissionPanelScript> rows = [];
+
+    Text LevelNameText { get; }
+    public MissionPanel Panel { get; }
+    public Button Start { get; }
+
+    /// <summary>Beside the level's name; for the ways to other levels.</summary>
+    public Row Head { get; }
+
+    /// <summary>Over the panel, for the level's picture.</summary>
+    public GameObject Top { get; }
+
+    public MissionBrowser(GameObject page, string start, Action starts)
+    {
+        Row halves = page.AddRow("Halves").Growing();
+        (halves.Gap, halves.Across) = (32, Align.Stretch);
+        Column left = halves.Object.AddColumn("Left").Growing(1.2f);
+        Head = left.Object.AddRow("Level");
+        LevelNameText = Head.Object.AddText("", TextStyle.Heading);
+        list = left.Object.AddScroll();
+        Column right = halves.Object.AddColumn("Right").Growing();
+        Top = right.Object.AddColumn("Top").Growing().Object;
+        GameObject panel = right.Object.AddPanel();
+        Panel = new MissionPanel(panel);
+        Start = panel.AddButton(start, starts, ButtonKind.Main, "play");
+    }
+
+    public void Clear(string levelName)
+    {
+        LevelNameText.Content = levelName;
+        rows.Clear();
+        foreach (GameObject old in list.Children.ToArray())
+            GameObject.Destroy(old);
+        Start.Interactable = false;
+    }
+
+    /// <summary>Adds a line; picking it shows the mission in the panel, and picking it again starts it.</summary>
+    public void Add(MissionOffer offer, bool asRace, int missing, Action show)
+    {
+        MissionPanelScript row = MissionPanelScript.Add(list);
+        row.Show(offer, asRace, missing);
+        row.MissionPanelButton.OnClick = () =>
+        {
+            if (row.MissionPanelButton.IsChosen)
+            {
+                Start.Click();
+                return;
+            }
+            foreach (MissionPanelScript other in rows)
+                other.MissionPanelButton.IsChosen = other == row;
+            Start.Interactable = true;
+            show();
+        };
+        rows.Add(row);
+    }
+
+    /// <summary>The first that isn't done yet, or else the first.</summary>
+    public void ChooseFirst()
+    {
+        MissionPanelScript? next =
+            rows.Find(static r => r.MissionPanelButton.Interactable && !r.Tick.Active)
+            ?? rows.FirstOrDefault();
+        if (next == null)
+            return;
+        next!.MissionPanelButton.OnClick!();
+        next.MissionPanelButton.IsFirst = true;
+    }
+
+    public void ShowSample()
+    {
+        for (int missing = 0; missing < 12; missing++)
+            Add(MissionPanel.Longest, missing % 2 == 1, missing, () => Panel.ShowSample(false));
+        ChooseFirst();
+    }
+
+    public void RefreshTicks()
+    {
+        foreach (MissionPanelScript row in rows)
+            if (row != null)
+                row.RefreshTick();
+    }
+}

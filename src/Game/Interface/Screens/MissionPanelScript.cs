@@ -1,0 +1,89 @@
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>A line in a list of missions.</summary>
+public sealed class MissionPanelScript : BaseComponent
+{
+    Text MissionNumberText = null!;
+    Text DescriptionText = null!;
+    Text RewardNumbersText = null!;
+    Text TimeLimitNumbersText = null!;
+    Text OpponentsNumbersText = null!;
+    Text LapsNumbersText = null!;
+    Text DifficultyText = null!;
+    public Text UnlockerText = null!;
+    public GameObject Tick = null!;
+    public Button MissionPanelButton = null!;
+
+    MissionOffer offer;
+    bool isRace;
+
+    internal static MissionPanelScript Add(GameObject list)
+    {
+        Button button = list.AddButton("", null, ButtonKind.Card);
+        button.Area.Least = new Vector2(0, 84);
+        Row line = button.Object.AddRow("Line");
+        (line.Padding, line.Gap) = (new Vector2(24, 0), 26);
+        line.Get<RectArea>()!.Fill();
+        MissionPanelScript made = button.Object.Add<MissionPanelScript>();
+        made.MissionPanelButton = button;
+        made.MissionNumberText = line.Object.AddText("", TextStyle.Figure).Wide(Room.Tiny);
+        Column middle = line.Object.AddColumn("Facts").Growing();
+        middle.Gap = 2;
+        made.DescriptionText = middle.Object.AddText("", TextStyle.Strong);
+        Row facts = middle.Object.AddRow("Small");
+        facts.Gap = 22;
+        made.RewardNumbersText = facts.Object.AddText("", TextStyle.Small);
+        made.TimeLimitNumbersText = Fact("timer");
+        made.LapsNumbersText = Fact("restart");
+        made.OpponentsNumbersText = Fact("truck");
+        made.DifficultyText = facts.Object.AddText("", TextStyle.Small);
+        made.UnlockerText = line.Object.AddText("", TextStyle.Small, Tone.Quiet);
+        made.Tick = line.Object.AddIcon("check", Tone.Good).Object;
+        return made;
+
+        Text Fact(string icon)
+        {
+            Row pair = facts.Object.AddRow(icon);
+            pair.Gap = 6;
+            pair.Object.AddIcon(icon, Tone.Quiet).Area.Size = new Vector2(20);
+            return pair.Object.AddText("", TextStyle.Small, Tone.Quiet);
+        }
+    }
+
+    /// <summary>Shows a mission; a crawl may wait for so many others to be done.</summary>
+    internal void Show(MissionOffer shown, bool asRace, int missing)
+    {
+        (offer, isRace) = (shown, asRace);
+        int number = shown.Number > 10 ? shown.Number - 10 : shown.Number;
+        MissionNumberText.Content = $"{number}";
+        DescriptionText.Content = shown.Description;
+        RewardNumbersText.Content = UIManager.Points(shown.Reward);
+        Set(TimeLimitNumbersText, !asRace, MissionSelectionManager.Minutes(shown.TimeLimit));
+        Set(LapsNumbersText, asRace && shown.Laps > 0, $"{shown.Laps}");
+        Set(OpponentsNumbersText, asRace, $"{shown.Opponents}");
+        DifficultyText.Object.Active = asRace;
+        DifficultyText.Content = MissionSelectionManager.GetLevelDifficulty(
+            shown.Level,
+            shown.AiLevel,
+            out Color colour
+        );
+        // Pure red is hard to read on a dark row.
+        DifficultyText.Colour = Color.Lerp(colour, Color.White, 0.35f);
+        UnlockerText.Object.Active = missing > 0;
+        UnlockerText.Content = T("MoreCompletionsRequired", missing);
+        MissionPanelButton.Interactable = missing == 0;
+        MissionPanelButton.Object.Children[0].GetOrAdd<CanvasGroup>().Alpha =
+            missing == 0 ? 1 : 0.5f;
+        RefreshTick();
+
+        static void Set(Text text, bool show, string content)
+        {
+            text.Object.Parent!.Active = show;
+            text.Content = content;
+        }
+    }
+
+    public void RefreshTick() => Tick.Active = isRace ? offer.IsWon : offer.IsDone;
+}

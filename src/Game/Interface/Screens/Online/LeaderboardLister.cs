@@ -1,0 +1,86 @@
+using System.Collections;
+using System.Text;
+using Vostrane.Backend;
+
+namespace Vostrane.Game;
+
+/// <summary>A board that stands in a level: the best ten by a figure, and the player's own best. It keeps itself up to date.</summary>
+public sealed class LeaderboardLister : Component
+{
+    const int Places = 10;
+    const float Interval = 18;
+    const string cyan = "#00DFFF";
+
+    public WorldText? myText;
+    public LeaderboardType myType;
+    string leaderboardName = "QuarterTimeFastest";
+
+    /// <summary>Seconds on top of the interval, so that not all boards of a level ask at once.</summary>
+    int randToAdd;
+
+    /// <summary>The player's place, counted from 1; -1 if he has none.</summary>
+    int myLeaderPos = -1;
+
+    /// <summary>The player's own value; 0 if he has none.</summary>
+    int myStat;
+
+    protected override void OnFirstFrame()
+    {
+        if (myText == null)
+            myText = Object.GetOrAdd<WorldText>();
+        RequestLeaderboard();
+        StartRoutine(Updater());
+        randToAdd = Chance.Effects.Range(-2, 3);
+    }
+
+    IEnumerator Updater()
+    {
+        while (true)
+        {
+            yield return Wait.RealSeconds(Interval + randToAdd);
+            RequestLeaderboard();
+        }
+    }
+
+    void RequestLeaderboard()
+    {
+        BackendLogin backend = BackendLogin.Instance;
+        backend.Client.Ask(
+            player => player.OwnPlace(leaderboardName),
+            place =>
+                (myLeaderPos, myStat) =
+                    place == null ? (-1, 0) : (place.Position + 1, place.StatValue)
+        );
+        backend.Client.Ask(
+            player => player.Leaderboard(leaderboardName, 0, Places),
+            UpdateBoard,
+            static error => Log.Warning($"Something went wrong with your API call. {error.Report}")
+        );
+    }
+
+    void UpdateBoard(IReadOnlyList<LeaderboardEntry> entries)
+    {
+        if (myText == null)
+            return;
+        StringBuilder text = new();
+        foreach (LeaderboardEntry entry in entries)
+            text.Append($"<color=green>{entry.Position + 1}</color> ")
+                .Append(NameOf(entry.DisplayName))
+                .Append(' ')
+                .Append(Written(entry.StatValue))
+                .Append('\n');
+        if (myStat != 0)
+            text.Append(myType == LeaderboardType.Value ? "\n\nYOUR STAT: " : "\n\nYOUR BEST ")
+                .Append($"<color=green>{myLeaderPos} </color>")
+                .Append(Written(myStat));
+        myText!.Content = text.ToString();
+    }
+
+    static string NameOf(string? displayName) =>
+        Leaderboards.NameOf(displayName, 7) is { } name
+            ? $"<color=white>{name}</color>"
+            : Labels.T("Playername");
+
+    string Written(int value) =>
+        $"<color={cyan}>{Leaderboards.Format(value, myType)}{(myType == LeaderboardType.Speed ? "MPH" : "")}</color>";
+}

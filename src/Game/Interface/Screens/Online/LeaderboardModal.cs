@@ -1,0 +1,82 @@
+using Vostrane.Backend;
+
+namespace Vostrane.Game;
+
+/// <summary>The best players by one figure after the other.</summary>
+public sealed class LeaderboardModal : Component
+{
+    const int Places = 50;
+
+    public List<string> LeaderboardNameList = ["Richest", "Most Vehicles"];
+    public int currentBoard;
+    public Text BoardTypeText = null!;
+    public Text NumbersText = null!;
+    public Text NamesText = null!;
+    public Text ValuesText = null!;
+
+    protected override void OnEnabled() => ShowLeaderboard(0);
+
+    void ShowLeaderboard(int id)
+    {
+        currentBoard = id;
+        RequestLeaderboard(LeaderboardNameList[id]);
+    }
+
+    /// <summary>The next board or the one before; after the last comes the first.</summary>
+    public void CycleBoard(bool forwards)
+    {
+        int boards = LeaderboardNameList.Count;
+        ShowLeaderboard((currentBoard + (forwards ? 1 : boards - 1)) % boards);
+    }
+
+    void RequestLeaderboard(string leaderboardName)
+    {
+        NumbersText.Content = ValuesText.Content = "";
+        NamesText.Content = Labels.T("Loading");
+        BoardTypeText.Content = TextManager.GetText(leaderboardName);
+        BackendLogin.Instance.Client.Ask(
+            player => player.Leaderboard(leaderboardName, 0, Places),
+            entries => UpdateBoard(entries, leaderboardName),
+            static error => Log.Warning($"Something went wrong with your API call. {error.Report}")
+        );
+    }
+
+    /// <summary>With long names and values, for pictures of the screens.</summary>
+    internal void ShowSample() =>
+        UpdateBoard(
+            [
+                .. Enumerable
+                    .Range(0, 12)
+                    .Select(static i => new LeaderboardEntry(
+                        "Mudlark of the northern ridge123456"[i..],
+                        i,
+                        987_654_321 / (i + 1)
+                    )),
+            ],
+            LeaderboardNameList[0]
+        );
+
+    void UpdateBoard(IReadOnlyList<LeaderboardEntry> entries, string leaderboardName)
+    {
+        if (NamesText == null)
+            return;
+        LeaderboardType type = Leaderboards.TypeOf(leaderboardName);
+        NumbersText.Content = Lines(static (_, place) => $"{place}");
+        NamesText.Content =
+            entries.Count == 0
+                ? Labels.T("NobodyYet")
+                : Lines(
+                    static (entry, _) =>
+                        Leaderboards.NameOf(entry.DisplayName, 6) ?? Labels.T("Playername")
+                );
+        ValuesText.Content = Lines(
+            (entry, _) =>
+                Leaderboards.Format(entry.StatValue, type)
+                + (type == LeaderboardType.Speed ? "MPH" : "")
+        );
+        BoardTypeText.Content = TextManager.GetText(leaderboardName);
+
+        string Lines(Func<LeaderboardEntry, int, string> line) =>
+            string.Join("\n", entries.Select((entry, i) => line(entry, i + 1)));
+    }
+}

@@ -1,0 +1,59 @@
+using Vostrane.Rooms;
+
+namespace Vostrane.Game;
+
+/// <summary>A player in the list of all: his name, and whether he is muted.</summary>
+public sealed class PlayerListEntry : Component
+{
+    static readonly Color struck = new(0.5f, 0.5f, 0.5f, 1);
+
+    /// <summary>His place in the room's list.</summary>
+    public int mySortedPlayerId;
+    Player? myPlayer;
+
+    // With the colour of his edition, and bare.
+    string myNameFormatted = "";
+    string myNameClean = "";
+    public Text nameText = null!;
+    public Text muteText = null!;
+    public Toggle muteToggle = null!;
+
+    static MultiplayerManager Rooms => MultiplayerManager.instance;
+
+    public void Init(int playerSortedId)
+    {
+        mySortedPlayerId = playerSortedId;
+        if (playerSortedId >= Rooms.Players.Count)
+            return;
+        myPlayer = Rooms.Players[playerSortedId];
+        bool mine = myPlayer.Number == Rooms.myActor;
+        SetName(myPlayer.Name, mine);
+        muteToggle.Object.Active = muteText.Object.Active = !mine;
+        RefreshMute(!mine && Rooms.isActorIdBlocked(myPlayer.Number));
+    }
+
+    internal void SetName(string nickname, bool mine)
+    {
+        myNameFormatted = MultiplayerManager.CheckPremiumNameAndAddColor(nickname, mine);
+        myNameClean = MultiplayerManager.Plain(nickname.Replace("@", ""));
+    }
+
+    public void ToggleMute(bool state)
+    {
+        if (myPlayer is null)
+            return;
+        if (state)
+            Rooms.BlockUser(myPlayer.Number, true);
+        else
+            Rooms.UnblockUser(myPlayer.Number, true);
+        RefreshMute(state);
+    }
+
+    public void RefreshMute(bool state)
+    {
+        muteToggle.SetSilently(state);
+        muteText.Content = Labels.T(state ? "BLOCKED" : "BLOCK");
+        nameText.Content = state ? $"<s>{myNameClean}</s>" : myNameFormatted;
+        nameText.Colour = state ? struck : null;
+    }
+}

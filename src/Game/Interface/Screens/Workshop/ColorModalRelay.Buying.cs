@@ -1,0 +1,145 @@
+using System.Collections;
+using System.Globalization;
+using static Vostrane.Game.UIManager;
+
+namespace Vostrane.Game;
+
+/// <summary>What the new paint costs, and what happens when it is paid for or thrown away.</summary>
+public sealed partial class ColorModalRelay
+{
+    /// <summary>For each trim colour, whatever its finish.</summary>
+    const int TrimGold = 5;
+
+    /// <summary>For each new wrap layer.</summary>
+    const int LayerGold = 8;
+
+    /// <summary>The price in points of all that differs from the build.</summary>
+    public int CalcPaintPrice(out int goldPrice)
+    {
+        PaintColors own = new(Build);
+        paintPrice =
+            Body(tempColor, own.col)
+            + Body(tempSecColor, own.secColor)
+            + Body(tempTerColor, own.terColor)
+            + Body(tempExhaustColor, own.exhaustColor)
+            + Body(tempCageColor, own.cageColor)
+            + Body(tempBumper1Color, own.bumper1Color)
+            + Body(tempBumper2Color, own.bumper2Color)
+            + Body(tempSideAccentColor, own.sideAccentColor);
+        goldPrice =
+            Trim(tempLightsColor, own.lightsColor)
+            + Trim(tempBeadColor, own.beadColor)
+            + Trim(tempGlassColor, own.glassColor)
+            + Trim(tempBedColor, own.bedColor)
+            + Trim(tempUndercarriageColor, own.undercarriageColor)
+            + LayerGold * wrapManager.GetDifferentWrapLayers();
+        return paintPrice;
+
+        static int Trim(Color tried, Color own) => ColorsAreSameish(tried, own) ? 0 : TrimGold;
+
+        static int Body(Color tried, Color own) =>
+            ColorsAreSameish(tried, own) ? 0
+            : tried.A < 0.1f ? 1000
+            : tried.A < 0.85f ? 1500
+            : 3000;
+    }
+
+    public void ShowPrice()
+    {
+        int points = CalcPaintPrice(out paintGoldPrice);
+        string price = points + CurrencySprites.points;
+        if (paintGoldPrice != 0)
+            price += $"  {paintGoldPrice}{CurrencySprites.gold}";
+        paintPriceText.Label = $"{Labels.T("BuyPaint")}  {price}";
+    }
+
+    /// <summary>Charges the price and paints; with too little money it says what is missing.</summary>
+    public void AttemptPaint()
+    {
+        if (
+            !uiManager!.CanPay(paintPrice, Currency.Points)
+            || !uiManager.CanPay(paintGoldPrice, Currency.Gold)
+        )
+            return;
+        int points = paintPrice;
+        // The account answers later and may refuse: the points go only when the gold has gone.
+        if (paintGoldPrice > 0)
+            uiManager.PayFromAccount(paintGoldPrice, Currency.Gold, () => Pay(points));
+        else
+            Pay(points);
+    }
+
+    void Pay(int points)
+    {
+        MoneyManager.Instance!.SubtractMoney(points, "Paint", Build.vehicleName ?? "");
+        GameEventLogger.LogEvent(GameEventLogger.eventType.MoneySpend, $"Paint: {points}");
+        ApplyColor();
+    }
+
+    /// <summary>Writes the colours into the build and keeps it.</summary>
+    void ApplyColor()
+    {
+        VehiclePreset build = Build;
+        build.mainColor = new(tempColor);
+        build.secColor = new(tempSecColor);
+        build.terColor = new(tempTerColor);
+        build.lightsColor = new(tempLightsColor);
+        build.beadlockColor = new(tempBeadColor);
+        build.glassColor = new(tempGlassColor);
+        build.bedColor = new(tempBedColor);
+        build.undercarriageColor = new(tempUndercarriageColor);
+        build.exhaustColor = new(tempExhaustColor);
+        build.cageColor = new(tempCageColor);
+        build.bumperColor1 = new(tempBumper1Color);
+        build.bumperColor2 = new(tempBumper2Color);
+        build.sideAccentColor = new(tempSideAccentColor);
+        wrapManager.SaveLayers();
+        string layers = build.wrapLayers is { } wraps ? $"{wraps.Count}" : "no";
+        GameEventLogger.LogEvent(
+            GameEventLogger.eventType.MoneySpend,
+            $"color {Write(tempColor)} {Write(tempSecColor)} {Write(tempTerColor)} {Write(tempLightsColor)} {Write(tempBeadColor)} with {layers} layers"
+        );
+        GameStateManager.Instance.sessionPaints++;
+        GameStateManager.Instance.RefreshGoals();
+        NativeManager.SaveData(false, true);
+        uiManager!.UISM.Living()?.PlayPaint();
+        StartRoutine(WaitToRefreshPaint());
+
+        static string Write(Color c) =>
+            string.Create(
+                CultureInfo.InvariantCulture,
+                $"RGBA({c.R:F3}, {c.G:F3}, {c.B:F3}, {c.A:F3})"
+            );
+    }
+
+    /// <summary>Throws away what was tried on.</summary>
+    public void DiscardColor()
+    {
+        wrapManager.DiscardLayers();
+        StartRoutine(WaitToRefreshPaint());
+    }
+
+    /// <summary>Paints the vehicle as its build is now, and leaves the menu when it is done.</summary>
+    IEnumerator WaitToRefreshPaint()
+    {
+        BlockScreen();
+        colorPickerMode = ColorPickerMode.Primary;
+        try
+        {
+            while (Vehicle is { painting: true })
+                yield return null;
+            if (Vehicle is { } vehicle)
+            {
+                vehicle.RefreshPaint();
+                while (vehicle != null && vehicle.painting)
+                    yield return null;
+            }
+        }
+        finally
+        {
+            UnblockScreen();
+        }
+        isDone = true;
+        uiManager!.ShowMenuEnum(MenusEnum.CarModMenu);
+    }
+}

@@ -1,0 +1,256 @@
+using System.Collections;
+using static Vostrane.Game.UIManager;
+using VehicleMaterialType = Vostrane.Game.VehicleInfo.VehicleMaterialType;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// The paint menu: tries colours on the vehicle in view, says what they cost, and writes them into its build when they
+/// are paid for. Until then the build keeps its own, and leaving brings those back.
+/// </summary>
+public sealed partial class ColorModalRelay : UiRelayGeneric
+{
+    /// <summary>Channels that differ by less look the same.</summary>
+    const float SameColour = 0.05f;
+
+    // The colours that are being tried on.
+    Color tempColor;
+    Color tempSecColor;
+    Color tempTerColor;
+    Color tempGlassColor;
+    Color tempBedColor;
+    Color tempUndercarriageColor;
+    Color tempExhaustColor;
+    Color tempCageColor;
+    Color tempBumper1Color;
+    Color tempBumper2Color;
+    Color tempSideAccentColor;
+    Color tempLightsColor = Color.White;
+    Color tempBeadColor = new(0.5f, 0.5f, 0.5f);
+
+    /// <summary>What the picker's colour is for.</summary>
+    public ColorPickerMode colorPickerMode;
+    StartGame? startGame;
+    UIManager? uiManager;
+
+    public WrapManager wrapManager = null!;
+    public ColourPicker colorPicker = null!;
+
+    /// <summary>The picker's slider for gloss or opacity, and the words for where it stands.</summary>
+    public GameObject ColorGlossSlider = null!;
+    public Text ColorGlossText = null!;
+
+    /// <summary>Coloured lamps are paid in gold, which needs an account.</summary>
+    public GameObject HeadlightPaintTab = null!;
+    public Button paintPriceText = null!;
+    int paintPrice;
+    int paintGoldPrice;
+
+    /// <summary>False while the menu itself sets the picker.</summary>
+    bool listening = true;
+
+    /// <summary>One colour a frame is put on; the last one that came too soon waits for the next.</summary>
+    bool canRefreshPaint = true;
+    Color? late;
+
+    /// <summary>The vehicle wears the paint of its build again.</summary>
+    bool isDone;
+
+    /// <summary>Another target, or another colour on one, for who shows them.</summary>
+    public event Action? Shown;
+
+    static bool lateStartFinished => Ui is { lateStartFinished: true };
+
+    VehicleInfo? Vehicle => startGame == null ? null : startGame!.selectedVehicleInfo.Living();
+
+    static VehiclePreset Build => GarageManager.Instance.GetActiveVehiclePreset();
+
+    protected override void OnEnabled()
+    {
+        startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
+        uiManager = Ui;
+        canRefreshPaint = true;
+        colorPickerMode = ColorPickerMode.Primary;
+        isDone = false;
+        wrapManager.Open(Vehicle);
+        RefreshColorModal();
+    }
+
+    /// <summary>Whoever leaves by another way, such as to missions that pay what is missing, gets the old paint back too.</summary>
+    protected override void OnDisabled()
+    {
+        if (isDone || Object == null || Vehicle is not { } vehicle)
+            return;
+        wrapManager.DiscardLayers();
+        vehicle.RefreshPaint();
+    }
+
+    public void LoadTempColorsFromPreset()
+    {
+        (
+            tempColor,
+            tempSecColor,
+            tempTerColor,
+            tempLightsColor,
+            tempBeadColor,
+            tempGlassColor,
+            tempBedColor,
+            tempUndercarriageColor,
+            tempExhaustColor,
+            tempCageColor,
+            tempBumper1Color,
+            tempBumper2Color,
+            tempSideAccentColor
+        ) = new PaintColors(Build);
+        wrapManager.wrapLayerSelector.LoadPrefabLayers();
+    }
+
+    /// <summary>The colour that is being tried on for a target.</summary>
+    public ref Color ColorOf(ColorPickerMode mode)
+    {
+        switch (mode)
+        {
+            case ColorPickerMode.Primary:
+                return ref tempColor;
+            case ColorPickerMode.Secondary:
+                return ref tempSecColor;
+            case ColorPickerMode.Tertiary:
+                return ref tempTerColor;
+            case ColorPickerMode.Lights:
+                return ref tempLightsColor;
+            case ColorPickerMode.Beadlocks:
+                return ref tempBeadColor;
+            case ColorPickerMode.Glass:
+                return ref tempGlassColor;
+            case ColorPickerMode.Bed:
+                return ref tempBedColor;
+            case ColorPickerMode.Undercarriage:
+                return ref tempUndercarriageColor;
+            case ColorPickerMode.Exhaust:
+                return ref tempExhaustColor;
+            case ColorPickerMode.Cage:
+                return ref tempCageColor;
+            case ColorPickerMode.Bumper1:
+                return ref tempBumper1Color;
+            case ColorPickerMode.Bumper2:
+                return ref tempBumper2Color;
+            case ColorPickerMode.SideAccent:
+                return ref tempSideAccentColor;
+            default:
+                throw new ArgumentOutOfRangeException(nameof(mode), mode, "has no paint");
+        }
+    }
+
+    static VehicleMaterialType MaterialOf(ColorPickerMode mode) =>
+        mode switch
+        {
+            ColorPickerMode.Primary => VehicleMaterialType.Main,
+            ColorPickerMode.Secondary => VehicleMaterialType.Chrome,
+            ColorPickerMode.Tertiary => VehicleMaterialType.Rim,
+            ColorPickerMode.Beadlocks => VehicleMaterialType.Beadlock,
+            _ => Enum.Parse<VehicleMaterialType>(mode.ToString()),
+        };
+
+    /// <summary>Shows the build's own colours again, and the present target's in the picker.</summary>
+    void RefreshColorModal()
+    {
+        LoadTempColorsFromPreset();
+        HeadlightPaintTab.Active = BackendLogin.Instance.LoggedIn;
+        SetColorPickerMode(colorPickerMode);
+    }
+
+    public void SetColorPickerMode(int mode) => SetColorPickerMode((ColorPickerMode)mode);
+
+    public void SetColorPickerMode(ColorPickerMode mode)
+    {
+        (listening, late) = (false, null);
+        colorPickerMode = mode;
+        ColorGlossSlider.Active = ColorGlossText.Object.Active = mode != ColorPickerMode.Lights;
+        if (mode != ColorPickerMode.Wrap)
+            colorPicker.Colour = ColorOf(mode);
+        wrapManager.SetWrapMode(mode == ColorPickerMode.Wrap);
+        listening = true;
+        ShowColour();
+    }
+
+    /// <summary>The wrap editor took up a layer.</summary>
+    public void ShowWrapColour(Color colour)
+    {
+        (bool before, listening, late) = (listening, false, null);
+        colorPicker.Colour = colour;
+        listening = before;
+    }
+
+    /// <summary>A colour was picked.</summary>
+    public void SetTempColor(Color colour)
+    {
+        if (!listening)
+            return;
+        if (!lateStartFinished || !canRefreshPaint)
+        {
+            late = colour;
+            return;
+        }
+        if (colorPickerMode == ColorPickerMode.Wrap)
+        {
+            wrapManager.SetColor(colour);
+            StartRoutine(PaintWaiter());
+            return;
+        }
+        ColorOf(colorPickerMode) = colour;
+        ShowColour();
+        SendPaintSingleMat(colour, MaterialOf(colorPickerMode));
+        StartRoutine(PaintWaiter());
+    }
+
+    /// <summary>Says what finish the colour has, and what all of them cost now.</summary>
+    void ShowColour()
+    {
+        ColorGlossText.Content = Labels.T(
+            colorPickerMode is ColorPickerMode.Glass or ColorPickerMode.Wrap
+                ? "Opacity"
+                : FinishOf(ColorOf(colorPickerMode).A)
+        );
+        ShowPrice();
+        Shown?.Invoke();
+    }
+
+    /// <summary>The text id of a finish.</summary>
+    static string FinishOf(float gloss) =>
+        gloss < 0.1f ? "Matte"
+        : gloss < 0.4f ? "SemiGloss"
+        : gloss < 0.85f ? "Gloss"
+        : gloss < 0.925f ? "BrushedMetal"
+        : "Chrome";
+
+    IEnumerator PaintWaiter()
+    {
+        canRefreshPaint = false;
+        yield return null;
+        canRefreshPaint = true;
+        if (late is { } colour)
+        {
+            late = null;
+            SetTempColor(colour);
+        }
+    }
+
+    void SendPaintSingleMat(Color colour, VehicleMaterialType type) =>
+        Vehicle.Living()?.RepaintSingleMaterial(type, colour);
+
+    public void ResetColors()
+    {
+        wrapManager.DiscardLayers();
+        Ui.Living()?.ResetColors();
+        wrapManager.Open(Vehicle);
+        RefreshColorModal();
+    }
+
+    public void ToggleLightsInMenu(bool on) => Ui.Living()?.ToggleLightsInMenu(on);
+
+    static bool ColorsAreSameish(Color c1, Color c2) =>
+        MathF.Abs(c1.R - c2.R) <= SameColour
+        && MathF.Abs(c1.G - c2.G) <= SameColour
+        && MathF.Abs(c1.B - c2.B) <= SameColour
+        && MathF.Abs(c1.A - c2.A) <= SameColour;
+}

@@ -1,0 +1,43 @@
+namespace Vostrane.Game;
+
+/// <summary>The bar of categories for which the vehicle has parts.</summary>
+public sealed class PartCategoryManager : Component
+{
+    List<ScrollSnapButton> scrollSnapButtons = [];
+
+    /// <summary>The category of each button.</summary>
+    public List<int> categoryIDs = [];
+    public GameObject contentParent = null!;
+
+    public void PopulateScrollSnap(AttachmentManager manager)
+    {
+        ClearButtons();
+        for (int category = 0; category < AttachmentManager.Categories; category++)
+        {
+            if (manager.amountsOfAttachments[category] == 0)
+                continue;
+            ScrollSnapButton button = contentParent.AddButton("").Object.Add<ScrollSnapButton>();
+            button.Chosen = UIManager.Instance!.SetPartType;
+            button.SetNameByCategory(category);
+            scrollSnapButtons.Add(button);
+            categoryIDs.Add(category);
+        }
+    }
+
+    public void RefreshAllInteractables(int current)
+    {
+        foreach (ScrollSnapButton button in scrollSnapButtons)
+            button.SetInteractable(current);
+    }
+
+    void ClearButtons()
+    {
+        foreach (ScrollSnapButton button in scrollSnapButtons)
+        {
+            button.Object.SetParent(null, false);
+            GameObject.Destroy(button.Object);
+        }
+        scrollSnapButtons.Clear();
+        categoryIDs.Clear();
+    }
+}

@@ -1,0 +1,47 @@
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>A part in the list: its name, and whether it is fitted, owned or for sale.</summary>
+public sealed class PartEntry : Component
+{
+    public int myIndex;
+    Text NameText = null!;
+    Text StateText = null!;
+    GameObject InstalledObject = null!;
+    Button myButton = null!;
+
+    internal static PartEntry Add(GameObject list, int index)
+    {
+        Button button = list.AddButton("", null, ButtonKind.Card);
+        button.Area.Least = new Vector2(0, 72);
+        button.Clicked += () => UIManager.Instance!.SelectAttachmentByIndex(index);
+        Row line = button.Object.AddRow("Line");
+        (line.Padding, line.Gap) = (new Vector2(18, 0), 16);
+        line.Get<RectArea>()!.Fill();
+        PartEntry made = button.Object.Add<PartEntry>();
+        (made.myIndex, made.myButton) = (index, button);
+        Column names = line.Object.AddColumn("Names").Growing();
+        names.Gap = 2;
+        made.NameText = names.Object.AddText("", TextStyle.Strong);
+        made.StateText = names.Object.AddText("", TextStyle.Small, Tone.Quiet);
+        made.InstalledObject = line.Object.AddIcon("check", Tone.Good).Object;
+        return made;
+    }
+
+    internal void Show(AttachmentManager parts)
+    {
+        int category = parts.tempType;
+        NameText.Content = T("part_" + parts.NameOf(category, myIndex));
+        bool isInstalled = parts.installedAttList[category].Contains(myIndex);
+        bool fits = !parts.IncompatibleAttachmentsExtBools[category, myIndex];
+        InstalledObject.Active = isInstalled;
+        StateText.Content =
+            isInstalled ? T("Installed")
+            : !fits ? T("PartDoesntFit")
+            : parts.ownedAttList[category].Contains(myIndex) ? T("Owned")
+            : UIManager.Amount(parts.PriceOf(category, myIndex), Currency.Points);
+        myButton.Interactable = fits;
+        myButton.IsChosen = myIndex == parts.tempAttachmentIndex;
+    }
+}

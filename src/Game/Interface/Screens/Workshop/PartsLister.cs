@@ -1,0 +1,32 @@
+namespace Vostrane.Game;
+
+/// <summary>The parts of the category that is shown.</summary>
+public sealed class PartsLister : Component
+{
+    List<PartEntry> PartEntries = [];
+    public GameObject entryParent = null!;
+
+    AttachmentManager? manager;
+
+    /// <summary>Where the chosen part stands among the others.</summary>
+    public string Place =>
+        $"{PartEntries.FindIndex(e => e.myIndex == manager!.tempAttachmentIndex) + 1}/{PartEntries.Count}";
+
+    public void Spawn(AttachmentManager shown)
+    {
+        manager = shown;
+        foreach (PartEntry old in PartEntries)
+            GameObject.Destroy(old.Object);
+        PartEntries.Clear();
+        for (int id = 0; id < shown.amountsOfAttachments[shown.tempType]; id++)
+            if (shown.PartExists(shown.tempType, id))
+                PartEntries.Add(PartEntry.Add(entryParent, id));
+    }
+
+    /// <summary>Says what is fitted, owned or for sale, and marks the chosen one.</summary>
+    public void Refresh()
+    {
+        foreach (PartEntry entry in PartEntries)
+            entry.Show(manager!);
+    }
+}

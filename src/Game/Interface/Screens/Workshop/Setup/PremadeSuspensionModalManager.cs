@@ -1,0 +1,246 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// The window with whole suspension set-ups: those that come with the vehicle's model, and those that the player saved
+/// for it. What the vehicle has everything for is installed, the rest is sold for gold.
+/// </summary>
+public sealed class PremadeSuspensionModalManager : BaseComponent
+{
+    const string UnnamedSetup = "SuspName";
+
+    /// <summary>The lists of what is to be bought and of what can be installed.</summary>
+    public GameObject availableParent = null!;
+    public GameObject ownedParent = null!;
+    List<SuspensionListEntry> BuyEntries = [];
+    List<SuspensionListEntry> OwnedEntries = [];
+
+    // What stands behind the entries, in their order.
+    public List<SuspensionPrebuilt> BuyPrebuilts = [];
+    public List<SuspensionPrebuilt> OwnedPrebuilts = [];
+    public SuspensionMenu suspensionMenu = null!;
+    public UIManager uiManager = null!;
+
+    /// <summary>Switches to deleting, and back.</summary>
+    public Button DeleteText = null!;
+    bool delMode;
+    public InputField NameInputField = null!;
+
+    static VehiclePreset Build => GarageManager.Instance.GetActiveVehiclePreset();
+
+    /// <summary>The player's own set-ups for the vehicle's model.</summary>
+    static List<SuspensionPrebuilt> Own
+    {
+        get
+        {
+            GarageManager garage = GarageManager.Instance;
+            int models = DefaultAttachmentData.defaultRim.Length;
+            CustomSuspensionPresetContainer?[] all = garage
+                .garageData
+                .customSuspensionContainers ??= new CustomSuspensionPresetContainer?[models];
+            return (all[Build.modelId] ??= new()).customSuspensions ??= [];
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        Rebuild();
+        NameInputField.Content = UnnamedSetup;
+    }
+
+    void Rebuild()
+    {
+        InitPrebuilts();
+        DestroyEntries();
+        CreateEntries();
+        SetDeleteMode(false);
+    }
+
+    void InitPrebuilts()
+    {
+        SuspensionManager axles = suspensionMenu.currentSuspensionManager!;
+        axles.PopulatePrebuiltsFromContainer();
+        ILookup<bool, SuspensionPrebuilt> all = Own.Concat(axles.availablePrebuiltSuspensions)
+            .OrderBy(static susp => susp.requiredSuspensionLevel)
+            .ToLookup(CanInstallSuspension);
+        (OwnedPrebuilts, BuyPrebuilts) = ([.. all[true]], [.. all[false]]);
+    }
+
+    /// <summary>The vehicle has the level, the axles and, for what is sold, the set-up itself.</summary>
+    static bool CanInstallSuspension(SuspensionPrebuilt susp)
+    {
+        VehiclePreset build = Build;
+        return build.suspensionUpgradeLevel >= susp.requiredSuspensionLevel
+            && build.ownedFrontSuspensions[(int)susp.frontSuspensionType]
+            && build.ownedRearSuspensions[(int)susp.rearSuspensionType]
+            && (
+                susp.BuildStyle == SuspensionBuildStyle.User
+                || build.ownedPrebuiltSuspensions?.Contains(susp.BuildStyle) == true
+            );
+    }
+
+    /// <summary>In gold: the levels and axles that the vehicle lacks, and the work.</summary>
+    public static int CalcPremadePrice(SuspensionPrebuilt susp)
+    {
+        VehiclePreset build = Build;
+        int points = susp.BuildStyle switch
+        {
+            SuspensionBuildStyle.User => 0,
+            SuspensionBuildStyle.AllRounderPro
+            or SuspensionBuildStyle.RacerPro
+            or SuspensionBuildStyle.CrawlerPro => 25000,
+            _ => 75000,
+        };
+        for (
+            int level = build.suspensionUpgradeLevel + 1;
+            level <= susp.requiredSuspensionLevel;
+            level++
+        )
+            points += VehiclePriceSerializer.Instance.GetUpgradePrice(build.modelId, 1, level);
+        if (!build.ownedFrontSuspensions[(int)susp.frontSuspensionType])
+            points += VehiclePriceSerializer.EvaluateSuspensionPrice(susp.frontSuspensionType);
+        if (!build.ownedRearSuspensions[(int)susp.rearSuspensionType])
+            points += VehiclePriceSerializer.EvaluateSuspensionPrice(susp.rearSuspensionType);
+        return MoneyManager.ConvertPtsToGoldForBuy(points, false);
+    }
+
+    void DestroyEntries()
+    {
+        foreach (SuspensionListEntry entry in BuyEntries.Concat(OwnedEntries))
+            GameObject.Destroy(entry.Object);
+        BuyEntries.Clear();
+        OwnedEntries.Clear();
+    }
+
+    void CreateEntries()
+    {
+        Add(BuyPrebuilts, BuyEntries, availableParent, true);
+        Add(OwnedPrebuilts, OwnedEntries, ownedParent, false);
+
+        void Add(
+            List<SuspensionPrebuilt> setups,
+            List<SuspensionListEntry> entries,
+            GameObject parent,
+            bool buy
+        )
+        {
+            foreach (SuspensionPrebuilt susp in setups)
+            {
+                SuspensionListEntry entry = parent.AddSetupEntry();
+                entry.Init(
+                    susp.BuildStyle == SuspensionBuildStyle.User,
+                    !buy,
+                    susp.name ?? "",
+                    CalcPremadePrice(susp),
+                    susp.requiredSuspensionLevel,
+                    () => AttemptBuyPrebuilt(susp, buy)
+                );
+                entries.Add(entry);
+            }
+        }
+    }
+
+    /// <summary>An entry was pressed.</summary>
+    public void AttemptBuyPrebuilt(SuspensionPrebuilt susp, bool buy)
+    {
+        bool isUser = susp.BuildStyle == SuspensionBuildStyle.User;
+        string name = isUser ? susp.name ?? "" : TextManager.GetText(susp.name ?? "");
+        if (delMode)
+        {
+            if (isUser)
+                Ask(Labels.T("deletePremadeSuspension", name), () => CompleteDeletion(susp));
+            return;
+        }
+        if (!buy)
+        {
+            Ask(Labels.T("installPremadeSuspension", name), () => FinishSuspensionPurchase(susp));
+            return;
+        }
+        int price = CalcPremadePrice(susp);
+        if (uiManager.CanPay(price, Currency.Gold))
+            Ask(
+                Labels.T("buyPremadeSuspension", name, UIManager.Amount(price, Currency.Gold)),
+                () =>
+                    uiManager.PayFromAccount(
+                        price,
+                        Currency.Gold,
+                        () => FinishSuspensionPurchase(susp)
+                    )
+            );
+    }
+
+    void Ask(string question, Action yes) => uiManager.ShowSmallYesNoModal(question, yes, null);
+
+    public void FinishSuspensionPurchase(SuspensionPrebuilt susp)
+    {
+        if (susp.BuildStyle != SuspensionBuildStyle.User)
+        {
+            List<SuspensionBuildStyle> owned = Build.ownedPrebuiltSuspensions ??= [];
+            if (!owned.Contains(susp.BuildStyle))
+                owned.Add(susp.BuildStyle);
+        }
+        suspensionMenu.currentSuspensionManager!.ApplyPrebuilt(susp);
+        NativeManager.SaveData(false, true);
+        suspensionMenu.Reload();
+        Object.Active = false;
+    }
+
+    /// <summary>Keeps what the vehicle stands on now under the typed name.</summary>
+    public void SaveSetup()
+    {
+        SuspensionSetupMenuManager values = suspensionMenu.suspensionSetupMenuManager;
+        SuspensionPrebuilt made = new(
+            new SuspensionPrebuilt(SuspensionBuildStyle.User)
+            {
+                frontSuspensionType = suspensionMenu.currentFrontSuspension,
+                rearSuspensionType = suspensionMenu.currentRearSuspension,
+                frontSuspensionValues = values.currentValuesFront,
+                rearSuspensionValues = values.currentValuesRear,
+                requiredSuspensionLevel = values.carUpgrader!.SuspUpgradeLevel,
+            }
+        )
+        {
+            name = NameInputField.Content,
+        };
+        int same = Own.FindIndex(own => own.name == made.name);
+        if (same >= 0)
+        {
+            Ask(
+                Labels.T("overwritePremadeSuspension", made.name),
+                () => OverwriteSavedSusp(same, made)
+            );
+            return;
+        }
+        Own.Add(made);
+        Keep();
+    }
+
+    void OverwriteSavedSusp(int i, SuspensionPrebuilt susp)
+    {
+        Own[i] = susp;
+        Keep();
+    }
+
+    void Keep()
+    {
+        NativeManager.SaveData(false, false);
+        Rebuild();
+        NameInputField.Content = UnnamedSetup;
+    }
+
+    void CompleteDeletion(SuspensionPrebuilt susp)
+    {
+        Own.RemoveAll(own => own.name == susp.name);
+        NativeManager.SaveData(false, false);
+        Rebuild();
+    }
+
+    public void ToggleDeleteMode() => SetDeleteMode(!delMode);
+
+    void SetDeleteMode(bool delM)
+    {
+        delMode = delM;
+        foreach (SuspensionListEntry entry in BuyEntries.Concat(OwnedEntries))
+            entry.SetDelMode(delM);
+        DeleteText.Label = Labels.T(delM ? "TapToDeleteDone" : "TapToDelete");
+    }
+}

@@ -1,0 +1,204 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// The tuning screen: its controls write straight into the build of the selected vehicle. What was there before is kept
+/// until the player confirms, and only then the vehicle takes it over.
+/// </summary>
+public sealed class SetupManager : BaseComponent
+{
+    /// <summary>Where a control's value stands in the build, and its neutral position.</summary>
+    readonly record struct Place(bool IsAux, int Index, int Neutral = 0)
+    {
+        public ref int In(VehiclePreset build) =>
+            ref (IsAux ? build.auxValues : build.setupValues)[Index];
+    }
+
+    /// <summary>Controls that show from some level of an upgrade on.</summary>
+    public readonly record struct Upgradeables(
+        Func<CarUpgrader, float> Level,
+        float Above,
+        GameObject[] Controls
+    );
+
+    static readonly Place[] sliderPlaces =
+    [
+        new(false, SetupIndex.WheelSize, 4),
+        new(false, SetupIndex.FrontSpring, 4),
+        new(false, SetupIndex.FrontDamper, 4),
+        new(false, SetupIndex.FrontSwayBar, 4),
+        new(false, SetupIndex.FrontRideHeight, 4),
+        new(false, SetupIndex.FrontTyrePressure, 7),
+        new(false, SetupIndex.BrakeBias, 4),
+        new(false, SetupIndex.Differential, 7),
+        new(false, SetupIndex.FinalDrive, 4),
+        new(false, SetupIndex.LowRange, 4),
+        new(false, SetupIndex.FrontTrackWidth),
+        new(true, AuxIndex.FuelMixture),
+        new(true, AuxIndex.EngineDetune),
+        new(true, AuxIndex.WinchSpeed),
+        new(true, AuxIndex.RearTyrePressure, 7),
+        new(true, AuxIndex.RearTrackWidth),
+        new(true, AuxIndex.RearSpring, 4),
+        new(true, AuxIndex.RearDamper, 4),
+        new(true, AuxIndex.RearRebound, 4),
+        new(true, AuxIndex.RearSwayBar, 4),
+        new(true, AuxIndex.RearRideHeight, 4),
+        new(true, AuxIndex.FrontRebound, 4),
+        new(true, AuxIndex.FrontStretch),
+        new(true, AuxIndex.RearStretch),
+    ];
+
+    static readonly Place[] togglePlaces =
+    [
+        new(false, SetupIndex.PortalAxles),
+        new(false, SetupIndex.MuffledBackfire),
+        new(false, SetupIndex.MuffledInduction),
+        new(true, AuxIndex.WinchRemoved),
+    ];
+
+    /// <summary>By the places above; those that the screen doesn't have are empty.</summary>
+    public Slider?[] sliders = new Slider?[sliderPlaces.Length];
+    Toggle?[] toggles = new Toggle?[togglePlaces.Length];
+
+    /// <summary>The controls by what they need.</summary>
+    public Upgradeables[] upgradeables = [];
+
+    /// <summary>The build's values at opening.</summary>
+    int[] cachedValues = [];
+    int[] cachedAuxValues = [];
+
+    /// <summary>What the shop sold the vehicle as, if it comes from there.</summary>
+    VehiclePreset? prebuiltPreset;
+    public Button ResetToPrebuiltButton = null!;
+    CarUpgrader? carUpgrader;
+
+    static VehiclePreset Build => GarageManager.Instance.GetActiveVehiclePreset();
+
+    /// <summary>The build differs from what was there at opening.</summary>
+    public bool IsChanged =>
+        !cachedValues.SequenceEqual(Build.setupValues)
+        || !cachedAuxValues.SequenceEqual(Build.auxValues);
+
+    /// <summary>Lets a slider of the screen write one of the values.</summary>
+    public void Bind(int place, Slider slider)
+    {
+        sliders[place] = slider;
+        slider.Changed += value => sliderPlaces[place].In(Build) = (int)value;
+    }
+
+    public void Bind(int place, Toggle toggle)
+    {
+        toggles[place] = toggle;
+        toggle.Changed += on => togglePlaces[place].In(Build) = on ? 1 : 0;
+    }
+
+    protected override void OnEnabled()
+    {
+        CacheData();
+        if (GarageManager.Instance.initialized && IsUntuned(Build))
+        {
+            ResetAllData();
+            NativeManager.SaveData(false, false);
+        }
+        Refresh();
+    }
+
+    /// <summary>What wasn't confirmed is forgotten, whichever way the screen is left.</summary>
+    protected override void OnDisabled()
+    {
+        if (IsChanged)
+            RestoreCached();
+    }
+
+    /// <summary>Nobody can have set all three to nothing.</summary>
+    static bool IsUntuned(VehiclePreset build) =>
+        build.setupValues[SetupIndex.BrakeBias] == 0
+        && build.setupValues[SetupIndex.FinalDrive] == 0
+        && build.setupValues[SetupIndex.LowRange] == 0;
+
+    void CacheData() =>
+        (cachedValues, cachedAuxValues) = ([.. Build.setupValues], [.. Build.auxValues]);
+
+    /// <summary>Shows the build's values.</summary>
+    void Refresh()
+    {
+        PrepPrebuiltSetup();
+        for (int i = 0; i < sliders.Length; i++)
+            sliders[i].Living()?.SetSilently(sliderPlaces[i].In(Build));
+        for (int i = 0; i < toggles.Length; i++)
+            toggles[i].Living()?.SetSilently(togglePlaces[i].In(Build) > 0);
+        carUpgrader = GameObject.FindByTag("CarCol")?.Get<StartGame>()?.carUpgrader;
+        if (carUpgrader != null)
+            RefreshUpgradeables(carUpgrader!);
+    }
+
+    static void ResetAllData() =>
+        DefaultAttachmentData.defaultSetupValues.CopyTo(Build.setupValues, 0);
+
+    /// <summary>Everything neutral; it counts when it is confirmed.</summary>
+    public void ResetData()
+    {
+        for (int i = 0; i < sliders.Length; i++)
+            if (sliders[i] != null)
+                sliders[i]!.Value = sliderPlaces[i].Neutral;
+        foreach (Toggle? toggle in toggles)
+            if (toggle != null)
+                toggle!.IsOn = false;
+        ResetAllData();
+    }
+
+    /// <summary>Puts back what was there when the screen opened.</summary>
+    void RestoreCached()
+    {
+        if (cachedValues.Length <= 1)
+            return;
+        VehiclePreset build = Build;
+        cachedValues.CopyTo(build.setupValues, 0);
+        foreach (Place place in sliderPlaces.Concat(togglePlaces))
+            if (place.IsAux)
+                place.In(build) = cachedAuxValues[place.Index];
+        Refresh();
+        carUpgrader.Living()?.Refresh();
+    }
+
+    void PrepPrebuiltSetup() =>
+        ResetToPrebuiltButton.Object.Active = UIManager.Instance!.HasDefaultPreset(
+            out prebuiltPreset
+        );
+
+    /// <summary>Takes over what the shop sold; it counts when it is confirmed.</summary>
+    public void RestorePrebuiltSetup()
+    {
+        if (prebuiltPreset is not { } sold)
+            return;
+        for (int i = 0; i < sliders.Length; i++)
+            if (sliders[i] != null)
+                sliders[i]!.Value = sliderPlaces[i].In(sold);
+        for (int i = 0; i < toggles.Length; i++)
+            if (toggles[i] != null)
+                toggles[i]!.IsOn = togglePlaces[i].In(sold) != 0;
+    }
+
+    /// <summary>The vehicle takes the values over, and they are kept.</summary>
+    public void Confirm()
+    {
+        GameStateManager.Instance.sessionSetupsCustomized++;
+        GameStateManager.Instance.RefreshGoals();
+        carUpgrader.Living()?.Refresh();
+        NativeManager.SaveData(false, false);
+        CacheData();
+    }
+
+    /// <summary>Shows what the vehicle's upgrades open.</summary>
+    void RefreshUpgradeables(CarUpgrader cu)
+    {
+        bool isElectric = cu.cDrivetrain!.electric;
+        foreach (Upgradeables group in upgradeables)
+        foreach (GameObject control in group.Controls)
+            control.Active =
+                group.Level(cu) > group.Above
+                && !(
+                    isElectric && (control.Name.Contains("Fuel") || control.Name.Contains("Muffle"))
+                );
+    }
+}

@@ -1,0 +1,222 @@
+using System.Globalization;
+using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// A row that sets one value of a vehicle: a slider whose open part is marked, or a switch. What the vehicle's upgrades
+/// don't allow is locked and says why.
+/// </summary>
+public sealed class SetupSliderManager : BaseComponent
+{
+    public SetupMenuManager? man;
+    public Slider? mySlider;
+
+    /// <summary>Shows which part of the range is open.</summary>
+    public RangeSlider? myRangeSlider;
+
+    /// <summary>The value, or why the row is locked.</summary>
+    public Text numbersText = null!;
+    public bool isToggle;
+    public Toggle? myToggle;
+    public int myId;
+
+    /// <summary>A panel has taken the row over; before that it does nothing.</summary>
+    public bool inited;
+    public Text titleText = null!;
+
+    /// <summary>The suspension's level and tier that the value needs; -1 for none.</summary>
+    public int minUpgradeLevel = -1;
+    public int minUpgradeTier = -1;
+    public SuspensionTypes[] NonApplicableTypes = [];
+
+    /// <summary>The slider is finer near its lower end.</summary>
+    public bool quadratic;
+    public Button? TypeInButton;
+
+    /// <summary>A row that can be made to follow this one, and the switch for it.</summary>
+    public SetupSliderManager? SlaveSlider;
+    public bool slaveLocked;
+    public Toggle? SlaveLock;
+
+    float sliderVal;
+    float currentValue;
+    float min;
+    float max = 1;
+
+    /// <summary>The open part of the range.</summary>
+    public float low = 0.25f;
+    public float high = 0.75f;
+
+    bool IsWheelRow => man is WheelSetupMenuManager;
+
+    /// <summary>Names the row, and says what it is good for.</summary>
+    void ShowTitle(Selectable control)
+    {
+        string id = (IsWheelRow ? "wheelSetup" : "suspSetup") + myId;
+        titleText.Content = Labels.T(id);
+        control.Explained(id);
+    }
+
+    public static float ConvertQuadToVal(float quad, float minV, float maxV) =>
+        minV + Maths.Clamp01(quad * quad * quad) * (maxV - minV);
+
+    public static float ConvertValToQuad(float val, float minV, float maxV) =>
+        minV == maxV ? 0 : MathF.Cbrt(Maths.Clamp01((val - minV) / (maxV - minV)));
+
+    float PositionOf(float value) => quadratic ? ConvertValToQuad(value, min, max) : value;
+
+    float ValueAt(float position) => quadratic ? ConvertQuadToVal(position, min, max) : position;
+
+    /// <summary>Shows a value with its ranges. With <paramref name="forceListen"/> it counts as if the player had set it.</summary>
+    public void SetValues(
+        float minRange,
+        float maxRange,
+        float lowLimit,
+        float highLimit,
+        float val,
+        bool forceListen
+    )
+    {
+        ShowTitle(mySlider!);
+        (min, max, low, high) = (minRange, maxRange, lowLimit, highLimit);
+        currentValue = MathF.Max(min, MathF.Min(max, val));
+        (float from, float to) = quadratic ? (0, 1) : (min, max);
+        (myRangeSlider!.Min, myRangeSlider.Max) = (from, to);
+        (myRangeSlider.Low, myRangeSlider.High) = (PositionOf(low), PositionOf(high));
+        (mySlider!.Min, mySlider.Max) = (from, to);
+        mySlider.Step = (myRangeSlider.High - myRangeSlider.Low) / 20;
+        mySlider.Origin = !quadratic && min < 0 && max > 0 ? 0 : null;
+        if (forceListen)
+            mySlider.Value = PositionOf(currentValue);
+        else
+            mySlider.SetSilently(PositionOf(currentValue));
+        UpdateNumbers(currentValue);
+    }
+
+    public void SetToggleValue(float val)
+    {
+        ShowTitle(myToggle!);
+        myToggle!.SetSilently(val > 0);
+    }
+
+    /// <summary>The player, or the row that this one follows, moved the slider.</summary>
+    public void SliderAction(float val)
+    {
+        if (!inited)
+            return;
+        // Only what is open reaches the vehicle.
+        sliderVal = Kept(val);
+        mySlider!.SetSilently(sliderVal);
+        currentValue = ValueAt(sliderVal);
+        UpdateNumbers(currentValue);
+        if (quadratic)
+            man!.SetQuadraticValueById(myId, sliderVal);
+        else
+            man!.SetValueById(myId, sliderVal);
+        if (slaveLocked && SlaveSlider != null)
+            SlaveSlider!.SliderAction(val);
+    }
+
+    /// <summary>The nearest position that is open; wheels come in certain sizes.</summary>
+    float Kept(float position)
+    {
+        if (IsWheelRow && myId is 0 or 1 or 2 or 5)
+            position = PositionOf(WheelSetupMenuManager.RoundSize(ValueAt(position)));
+        return MathF.Max(PositionOf(low), MathF.Min(PositionOf(high), position));
+    }
+
+    public void ToggleAction(bool val)
+    {
+        if (inited)
+            man!.SetValueById(myId, val ? 1 : 0);
+    }
+
+    /// <summary>Locks the row and says why, or opens it. Of several locks the last one speaks.</summary>
+    public void LockUnlockSlider(bool toLock, bool typeReq, int levelReq, int tierReq)
+    {
+        // What can't be set makes room for the reason.
+        if (isToggle)
+            myToggle!.Object.Active = !toLock;
+        else
+            myRangeSlider!.Object.Active = TypeInButton!.Interactable = !toLock;
+        numbersText.Tone = toLock ? Tone.Warning : Tone.Normal;
+        if (toLock)
+            numbersText.Content = ReasonOf(typeReq, levelReq, tierReq) ?? numbersText.Content;
+        else if (isToggle)
+            numbersText.Content = "";
+        else
+            UpdateNumbers(currentValue);
+    }
+
+    string? ReasonOf(bool typeReq, int levelReq, int tierReq) =>
+        man!.carUpgrader!.SuspUpgradeLevel < levelReq ? Labels.T("suspLevelNeeded", levelReq)
+        : tierReq == 2 ? Labels.T("suspCompTierNeeded")
+        : tierReq == 1 ? Labels.T("suspProTierNeeded")
+        : tierReq != -1 ? null
+        : typeReq ? Labels.T("suspWrongTypeLeaf")
+        : isToggle && myId == 4 && IsWheelRow ? Labels.T("unlockDuallyBelow")
+        : Labels.T("LOCKED");
+
+    void UpdateNumbers(float val)
+    {
+        string format =
+            max < 2 ? "##0.###"
+            : max < 10 ? "##0.##"
+            : max < 110 ? "##0.#"
+            : val > 999999 ? "### ### ##0"
+            : val > 999 ? "### ##0"
+            : "##0";
+        string plus = min < 0 && val > 0 ? "+" : "";
+        numbersText.Content = plus + val.ToString(format, CultureInfo.InvariantCulture);
+    }
+
+    /// <summary>Asks for the value in figures.</summary>
+    public void TypeIn()
+    {
+        InputField? field = null;
+        UIManager.ShowSmallInputModalWithGetTextS(
+            titleText.Content,
+            out field,
+            () =>
+            {
+                if (field != null)
+                    OnInputField(field!.Content);
+            },
+            null,
+            numbersText.Content.Replace(" ", ""),
+            IsPartOfNumber
+        );
+    }
+
+    static char IsPartOfNumber(string before, int at, char typed) =>
+        char.IsAsciiDigit(typed)
+        || typed is '-' or '+' && at == 0
+        || typed == '.' && !before.Contains('.')
+            ? typed
+            : '\0';
+
+    public void OnInputField(string value)
+    {
+        if (
+            float.TryParse(value, CultureInfo.InvariantCulture, out float number)
+            && float.IsFinite(number)
+        )
+            SetValueAndApply(MathF.Max(low, MathF.Min(high, number)));
+    }
+
+    void SetValueAndApply(float val) => SetValues(min, max, low, high, val, true);
+
+    public void LockSlave(bool val) => LockSlave(val, true);
+
+    /// <summary>Lets the other row follow this one, or sets it free.</summary>
+    public void LockSlave(bool val, bool applyValue)
+    {
+        if (SlaveSlider is not { man: not null } follower)
+            return;
+        slaveLocked = val;
+        follower.LockUnlockSlider(val, false, -1, -1);
+        if (val && applyValue)
+            follower.SliderAction(mySlider!.Value);
+    }
+}

@@ -1,0 +1,157 @@
+using static Vostrane.Game.UIManager;
+using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
+
+namespace Vostrane.Game;
+
+/// <summary>Paying for the axles that are shown, and installing them.</summary>
+public partial class SuspensionMenu
+{
+    /// <summary>Something shown can be had for gold or rare parts only.</summary>
+    bool goldRpOnly;
+
+    // Buttons that name their price; those that don't apply are away.
+    public Button cashPriceText = null!;
+    public Button goldPriceText = null!;
+    public Button rpPriceText = null!;
+
+    /// <summary>Fits axles that are paid for already.</summary>
+    public Button InstallButton = null!;
+
+    /// <summary>The way to the next level of the suspension.</summary>
+    public UpgradeButton Upgrade = null!;
+
+    bool IsSoldOnly => goldPriceText.Object.Active;
+
+    void ShowWhatToPay()
+    {
+        VehiclePreset build = Build;
+        bool owned =
+            build.ownedFrontSuspensions[(int)currentFrontSuspension]
+            && build.ownedRearSuspensions[(int)currentRearSuspension];
+        bool installed =
+            currentFrontSuspension == presetFrontSuspension
+            && currentRearSuspension == presetRearSuspension;
+        InstallButton.Object.Active = owned && !installed;
+        if (!owned)
+        {
+            EvaluateSuspensionPrices(out _, out _, out _);
+            return;
+        }
+        foreach (Button price in new[] { cashPriceText, goldPriceText, rpPriceText })
+            price.Object.Active = false;
+    }
+
+    /// <summary>What the shown types cost that the vehicle doesn't own: in points, gold and rare parts.</summary>
+    public void EvaluateSuspensionPrices(out int c, out int g, out int rp)
+    {
+        VehiclePreset build = Build;
+        goldRpOnly = false;
+        c =
+            Price(build.ownedFrontSuspensions, currentFrontSuspension)
+            + Price(build.ownedRearSuspensions, currentRearSuspension);
+        g = MoneyManager.ConvertPtsToGoldForBuy(c, false);
+        rp = MoneyManager.ConvertGoldToRpForBuy(g);
+        cashPriceText.Label = Amount(c, Currency.Points);
+        goldPriceText.Label = Amount(g, Currency.Gold);
+        rpPriceText.Label = Amount(rp, Currency.RareParts);
+        cashPriceText.Object.Active = !goldRpOnly;
+        goldPriceText.Object.Active = true;
+        rpPriceText.Object.Active = goldRpOnly;
+    }
+
+    int Price(bool[] owned, SuspensionTypes type)
+    {
+        if (owned[(int)type])
+            return 0;
+        int price = VehiclePriceSerializer.EvaluateSuspensionPrice(type, out bool rare);
+        goldRpOnly |= rare;
+        return price;
+    }
+
+    /// <summary>Asks whether to pay in a currency; with too little of it, says what is missing.</summary>
+    public void AttemptBuySuspension(Currency currency)
+    {
+        EvaluateSuspensionPrices(out int c, out int g, out int rp);
+        int price = currency switch
+        {
+            Currency.Points => c,
+            Currency.Gold => g,
+            _ => rp,
+        };
+        if (!uiManager.CanPay(price, currency))
+            return;
+        (SuspensionTypes front, SuspensionTypes rear) = (
+            currentFrontSuspension,
+            currentRearSuspension
+        );
+        uiManager.ShowSmallYesNoModal(
+            Labels.T("unlockSuspensionModal", Amount(price, currency)),
+            () =>
+            {
+                if (currency == Currency.Points)
+                    ProcessBuyingSuspensionForCash(price);
+                else
+                    uiManager.PayFromAccount(
+                        price,
+                        currency,
+                        () =>
+                        {
+                            // The account answers later: what was paid for is installed, whatever shows by then.
+                            ChooseSuspensions(front, rear);
+                            InstallAndSaveCurrentVehicleSuspension();
+                        }
+                    );
+            },
+            null
+        );
+    }
+
+    void ProcessBuyingSuspensionForCash(int cost)
+    {
+        // The charge and what it pays for are saved together.
+        NativeManager.Instance.ignoreSaveTimer = true;
+        MoneyManager.Instance!.SubtractMoney(cost);
+        InstallAndSaveCurrentVehicleSuspension();
+        NativeManager.Instance.ignoreSaveTimer = false;
+        uiManager.RefreshPointsBalance();
+    }
+
+    /// <summary>Makes the shown types the vehicle's own.</summary>
+    public void InstallAndSaveCurrentVehicleSuspension()
+    {
+        VehiclePreset build = Build;
+        presetFrontSuspension = build.frontSuspensionType = currentFrontSuspension;
+        presetRearSuspension = build.rearSuspensionType = currentRearSuspension;
+        build.ownedFrontSuspensions[(int)currentFrontSuspension] = true;
+        build.ownedRearSuspensions[(int)currentRearSuspension] = true;
+        NativeManager.SaveData(false, false);
+        RefreshSetup();
+    }
+
+    /// <summary>Leaves, after asking what shall become of what is shown.</summary>
+    public void BackButton()
+    {
+        if (IsSoldOnly)
+            uiManager.ShowSmallYesNoModalWithGetText("DidntBuySusp", BackAction, null);
+        else if (!suspensionSetupMenuManager.IsChanged)
+            BackFromMenu();
+        else
+            uiManager.ShowSmallYesNoModalWithGetText("saveSuspensionSetup", SaveSetup, BackAction);
+    }
+
+    public void SaveSetup()
+    {
+        suspensionSetupMenuManager.Save();
+        BackFromMenu();
+    }
+
+    void BackFromMenu()
+    {
+        if (IsSoldOnly || InstallButton.Object.Active)
+            uiManager.ShowSmallYesNoModalWithGetText("suspNotSaved", BackAction, null);
+        else
+            BackAction();
+    }
+
+    public void BackAction() => uiManager.ShowMenuEnum(MenusEnum.CarModMenu);
+}

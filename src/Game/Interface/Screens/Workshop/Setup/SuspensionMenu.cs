@@ -1,0 +1,241 @@
+using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// Chooses the axles of the vehicle in the workshop. Each choice shows on the vehicle at once; it stays when it is bought
+/// and installed, and leaving puts the installed axles back.
+/// </summary>
+public sealed partial class SuspensionMenu : BaseComponent
+{
+    public UIManager uiManager = null!;
+    public SuspensionManager? currentSuspensionManager;
+    public SuspensionSetupMenuManager suspensionSetupMenuManager = null!;
+
+    // What is shown on the vehicle, and what is installed.
+    public SuspensionTypes currentFrontSuspension;
+    public SuspensionTypes currentRearSuspension;
+    SuspensionTypes presetFrontSuspension;
+    SuspensionTypes presetRearSuspension;
+
+    // What the model offers, and the place of the shown type in it.
+    SuspensionTypes[] availableFrontSuspensions = [];
+    SuspensionTypes[] availableRearSuspensions = [];
+    int frontSuspensionSortedId;
+    int rearSuspensionSortedId;
+
+    /// <summary>The rear axle is edited.</summary>
+    public bool rearMode;
+
+    /// <summary>What the shop sold the vehicle as, if it comes from there.</summary>
+    public VehiclePreset? prebuiltPreset;
+
+    public Text typeText = null!;
+    public Tabs FrontRearText = null!;
+    public Button SyncText = null!;
+    public Button ResetToPrebuiltButton = null!;
+
+    /// <summary>The tools that only the menu's scene has.</summary>
+    public GameObject[] ToHideInGame = [];
+
+    StartGame? startGame => uiManager.startGame;
+
+    CarUpgrader Upgrader => startGame!.carUpgrader!;
+
+    static VehiclePreset Build => GarageManager.Instance.GetActiveVehiclePreset();
+
+    /// <summary>The type that an axle shows.</summary>
+    public SuspensionTypes CurrentSuspension(bool front) =>
+        front ? currentFrontSuspension : currentRearSuspension;
+
+    /// <summary>Begins with what is installed, on the front axle.</summary>
+    public void Open()
+    {
+        if (startGame is not { carUpgrader: not null })
+            return;
+        rearMode = false;
+        ShowAxle();
+        Reload();
+        bool isMenu = GameStateManager.isMenu;
+        foreach (GameObject tool in ToHideInGame)
+            tool.Active = isMenu;
+        if (isMenu)
+            uiManager.GarageInitFlexer();
+        StopTester();
+        PrepPrebuiltSetup();
+    }
+
+    /// <summary>Shows what the build holds.</summary>
+    public void Reload()
+    {
+        LoadCurrentVehicleSuspensions();
+        PreviewSuspensions(false, true);
+        Upgrade.SetUpButton();
+    }
+
+    void LoadCurrentVehicleSuspensions()
+    {
+        VehiclePreset build = Build;
+        presetFrontSuspension = currentFrontSuspension = build.frontSuspensionType;
+        presetRearSuspension = currentRearSuspension = build.rearSuspensionType;
+        currentSuspensionManager = Upgrader.suspensionManager;
+        availableFrontSuspensions = Offered(true);
+        availableRearSuspensions = Offered(false);
+        ChooseSuspensions(currentFrontSuspension, currentRearSuspension);
+
+        SuspensionTypes[] Offered(bool front) =>
+            currentSuspensionManager.Living()?.GetAvailableSuspensionTypes(front) ?? [];
+    }
+
+    /// <summary>The last place of a type in a list; 0 if it isn't there.</summary>
+    static int GetSortedId(SuspensionTypes type, SuspensionTypes[] arr) =>
+        Math.Max(0, Array.LastIndexOf(arr, type));
+
+    /// <summary>Makes these the shown types; a preview brings them to the vehicle.</summary>
+    public void ChooseSuspensions(SuspensionTypes front, SuspensionTypes rear)
+    {
+        (currentFrontSuspension, currentRearSuspension) = (front, rear);
+        frontSuspensionSortedId = GetSortedId(front, availableFrontSuspensions);
+        rearSuspensionSortedId = GetSortedId(rear, availableRearSuspensions);
+    }
+
+    void PrepPrebuiltSetup() =>
+        ResetToPrebuiltButton.Object.Active = uiManager.HasDefaultPreset(out prebuiltPreset);
+
+    /// <summary>Shows the chosen types with what they cost. The values are those being edited, or with <paramref name="fromPreset"/> the build's.</summary>
+    public void PreviewSuspensions(bool refreshCarUpgrader, bool fromPreset)
+    {
+        ShowWhatToPay();
+        if (refreshCarUpgrader)
+            ShowOnVehicle();
+        typeText.Content = Labels.T("susp" + CurrentSuspension(!rearMode));
+        if (fromPreset)
+            suspensionSetupMenuManager.SetSliderValuesFromPreset(
+                !rearMode,
+                Upgrader.selectedPreset!,
+                Upgrader,
+                true
+            );
+        else
+            suspensionSetupMenuManager.SetSlidersToCurrents(!rearMode, false);
+    }
+
+    /// <summary>The build holds the shown types only while the vehicle reads them: whatever saves it meanwhile gives nothing away.</summary>
+    void ShowOnVehicle()
+    {
+        VehiclePreset build = Upgrader.selectedPreset!;
+        (build.frontSuspensionType, build.rearSuspensionType) = (
+            currentFrontSuspension,
+            currentRearSuspension
+        );
+        Upgrader.Refresh();
+        (build.frontSuspensionType, build.rearSuspensionType) = (
+            presetFrontSuspension,
+            presetRearSuspension
+        );
+    }
+
+    public void CycleSuspension(bool forwards)
+    {
+        if (rearMode)
+            CycleRearSuspension(forwards);
+        else
+            CycleFrontSuspension(forwards);
+    }
+
+    void CycleFrontSuspension(bool forwards)
+    {
+        if (!IsBusy)
+            Cycle(
+                availableFrontSuspensions,
+                ref frontSuspensionSortedId,
+                ref currentFrontSuspension,
+                forwards
+            );
+    }
+
+    void CycleRearSuspension(bool forwards)
+    {
+        if (!IsBusy)
+            Cycle(
+                availableRearSuspensions,
+                ref rearSuspensionSortedId,
+                ref currentRearSuspension,
+                forwards
+            );
+    }
+
+    /// <summary>The vehicle still builds what was chosen before.</summary>
+    internal bool IsBusy =>
+        Upgrader.wheelMan is { } wheels
+            && wheels != null
+            && (wheels.instantiatingFrontWheels || wheels.instantiatingRearWheels)
+        || currentSuspensionManager is { isRunning: true };
+
+    void Cycle(SuspensionTypes[] offered, ref int place, ref SuspensionTypes current, bool forwards)
+    {
+        if (offered.Length == 0)
+            return;
+        place = (place + (forwards ? 1 : offered.Length - 1)) % offered.Length;
+        current = offered[place];
+        PreviewSuspensions(true, false);
+        suspensionSetupMenuManager.RefreshSuspensionDynamic();
+    }
+
+    public void TurnTo(bool rear)
+    {
+        if (rear != rearMode)
+            SetFrontRear();
+    }
+
+    /// <summary>Turns to the other axle.</summary>
+    public void SetFrontRear()
+    {
+        rearMode = !rearMode;
+        ShowAxle();
+        PreviewSuspensions(false, false);
+    }
+
+    void ShowAxle()
+    {
+        suspensionSetupMenuManager.frontMode = !rearMode;
+        FrontRearText.Value = rearMode ? 1 : 0;
+        SyncText.Label =
+            Labels.T("SyncToFrontRear") + Labels.T(rearMode ? "category_Front" : "category_Rear");
+    }
+
+    /// <summary>Gives the other axle the values of this one.</summary>
+    public void SyncSetupFrontRear()
+    {
+        if (rearMode)
+            suspensionSetupMenuManager.RefreshAllToRear();
+        else
+            suspensionSetupMenuManager.RefreshAllToFront();
+    }
+
+    /// <summary>The vehicle gets its installed axles back.</summary>
+    public void ResetSuspensions()
+    {
+        ChooseSuspensions(presetFrontSuspension, presetRearSuspension);
+        PreviewSuspensions(true, true);
+    }
+
+    /// <summary>Another level of the suspension opens more of each range.</summary>
+    public void RefreshSetup()
+    {
+        Upgrade.SetUpButton();
+        PreviewSuspensions(true, false);
+        suspensionSetupMenuManager.RefreshSuspensionDynamic();
+    }
+
+    /// <summary>Whichever way the menu is left, the vehicle gets back what is installed and stored.</summary>
+    protected override void OnDisabled()
+    {
+        if (startGame.Living()?.carUpgrader.Living() is not { } upgrader)
+            return;
+        StopTester();
+        upgrader.Refresh();
+        if (GameStateManager.isMenu)
+            uiManager.GarageDisableFlexTester();
+    }
+}

@@ -1,0 +1,78 @@
+using static Vostrane.Game.DefaultAttachmentData;
+
+namespace Vostrane.Game;
+
+public partial class SuspensionSetupMenuManager
+{
+    // The ends of each slider, and the part of it that the edited axle may use.
+    float[] minValues = new float[Count];
+    float[] maxValues = new float[Count];
+    public float[] lowLimits = new float[Count];
+    public float[] highLimits = new float[Count];
+
+    /// <summary>0 stock, 1 professional, 2 competition and monster.</summary>
+    int GetSuspensionTier(SuspensionTypes type) =>
+        SuspensionManager.Is(type, "Monster") || SuspensionManager.Is(type, "Comp") ? 2
+        : !SuspensionManager.Is(type, "Pro") ? 0
+        // This buggy's own axles are as good as any.
+        : carUpgrader!.selectedPreset!.modelId == 24 ? 2
+        : 1;
+
+    /// <summary>Narrows what the vehicle's level allows by what the axle's kind and tier allow.</summary>
+    public void CalcLimits(bool front, CarUpgrader upgrader)
+    {
+        lowLimits = [.. upgrader.lowSuspensionSetupLimits];
+        highLimits = [.. upgrader.highSuspensionSetupLimits];
+        minValues = [.. upgrader.minSuspensionSetupValues];
+        maxValues = [.. upgrader.maxSuspensionSetupValues];
+        SuspensionTypes type = suspensionMenu.CurrentSuspension(front);
+        if (SuspensionManager.Is(type, "Leaf"))
+        {
+            Narrow(SuspensionSetupCategories.Stretch, 0, 0.6f, 0.6f);
+            lowLimits[(int)SuspensionSetupCategories.SpringProg] = 1;
+            highLimits[(int)SuspensionSetupCategories.SpringProg] = 1;
+            ClampValue(front, (int)SuspensionSetupCategories.Stretch);
+            ClampValue(front, (int)SuspensionSetupCategories.SpringProg);
+        }
+        if (SuspensionManager.Is(type, "Solid"))
+        {
+            Narrow(SuspensionSetupCategories.Camber, 0, 0.5f, 0.5f);
+            ClampValue(front, (int)SuspensionSetupCategories.Camber);
+        }
+        int tier = GetSuspensionTier(type);
+        if (tier == 2)
+            return;
+        bool pro = tier == 1;
+        float travel = defaultValuesFront[(int)SuspensionSetupCategories.SpringLength];
+        Narrow(
+            SuspensionSetupCategories.SpringLength,
+            travel,
+            pro ? 0.1f : 0.25f,
+            pro ? 0.15f : 0.35f
+        );
+        Narrow(SuspensionSetupCategories.TrackW, 0, pro ? 0.15f : 0.35f, pro ? 0.35f : 0.55f);
+        Narrow(SuspensionSetupCategories.Stretch, 0, pro ? 0.15f : 0.35f, 0);
+        ref float longest = ref highLimits[(int)SuspensionSetupCategories.Stretch];
+        longest = MathF.Min(longest, pro ? 0.3f : 0.15f);
+        Narrow(SuspensionSetupCategories.Camber, 0, pro ? 0.25f : 0.5f, pro ? 0.25f : 0.5f);
+        ClampValue(front, (int)SuspensionSetupCategories.TrackW);
+        ClampValue(front, (int)SuspensionSetupCategories.Stretch);
+        ClampValue(front, (int)SuspensionSetupCategories.SpringLength);
+        ClampValue(front, (int)SuspensionSetupCategories.Camber);
+    }
+
+    /// <summary>Moves both limits some part of the way to a value.</summary>
+    void Narrow(SuspensionSetupCategories setting, float to, float lowPart, float highPart)
+    {
+        ref float low = ref lowLimits[(int)setting];
+        ref float high = ref highLimits[(int)setting];
+        low += (to - low) * lowPart;
+        high += (to - high) * highPart;
+    }
+
+    void ClampValue(bool front, int id) =>
+        Current(front)[id] = MathF.Max(
+            lowLimits[id],
+            MathF.Min(highLimits[id], Current(front)[id])
+        );
+}

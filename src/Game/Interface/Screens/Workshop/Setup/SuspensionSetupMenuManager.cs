@@ -1,0 +1,192 @@
+using static Vostrane.Game.DefaultAttachmentData;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// The sliders of the suspension menu. It holds the values being edited for both axles and shows each change on the
+/// vehicle at once; the build takes them only when they are saved.
+/// </summary>
+public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
+{
+    const int Count = 15;
+
+    /// <summary>A row's place is the number of its setting.</summary>
+    public SetupSliderManager[] sliders = [];
+
+    /// <summary>The front axle as it left the factory; both axles' travel is limited around its own.</summary>
+    float[] defaultValuesFront = new float[Count];
+
+    // What is being edited, by SuspensionSetupCategories.
+    public float[] currentValuesFront = new float[Count];
+    public float[] currentValuesRear = new float[Count];
+
+    /// <summary>The front axle is edited, not the rear one.</summary>
+    public bool frontMode = true;
+    public SuspensionMenu suspensionMenu = null!;
+
+    float[] Current(bool front) => front ? currentValuesFront : currentValuesRear;
+
+    /// <summary>Begins with an axle of a build.</summary>
+    public void SetSliderValuesFromPreset(
+        bool front,
+        VehiclePreset preset,
+        CarUpgrader upgrader,
+        bool setCurrents
+    )
+    {
+        carUpgrader = upgrader;
+        defaultValuesFront = new float[Count];
+        defaultValuesFront[(int)SuspensionSetupCategories.SpringLength] =
+            upgrader.defaultFrontSuspensionTravel;
+        defaultValuesFront[(int)SuspensionSetupCategories.SpringStiffness] =
+            upgrader.defaultFrontSuspensionRate;
+        defaultValuesFront[(int)SuspensionSetupCategories.ShockBump] =
+            upgrader.defaultFrontSuspensionBumpRate;
+        defaultValuesFront[(int)SuspensionSetupCategories.ShockRebound] =
+            upgrader.defaultFrontSuspensionReboundRate;
+        defaultValuesFront[(int)SuspensionSetupCategories.SwayB] = upgrader.defaultFrontARBRate;
+        if (setCurrents)
+        {
+            TakeValues(preset.frontSuspensionSetup, preset.rearSuspensionSetup);
+            IsChanged = false;
+        }
+        SetSlidersToCurrents(front, false);
+    }
+
+    void TakeValues(float[] fronts, float[] rears)
+    {
+        currentValuesFront = CarUpgrader.Padded(fronts, Count);
+        currentValuesRear = CarUpgrader.Padded(rears, Count);
+    }
+
+    /// <summary>Shows an axle's values, with the part of each range that its suspension and level open.</summary>
+    public void SetSlidersToCurrents(bool front, bool forceListen)
+    {
+        CalcLimits(front, carUpgrader!);
+        for (int i = 0; i < sliders.Length; i++)
+        {
+            SetupSliderManager row = sliders[i];
+            (row.man, row.myId, row.inited) = (this, i, true);
+            float value = Current(front)[i];
+            if (row.isToggle)
+                row.SetToggleValue(value);
+            else
+                row.SetValues(
+                    minValues[i],
+                    maxValues[i],
+                    lowLimits[i],
+                    highLimits[i],
+                    value,
+                    forceListen
+                );
+            row.LockUnlockSlider(false, false, -1, -1);
+            LockByBuild(row, front);
+        }
+    }
+
+    /// <summary>The last reason that applies is the one that is named.</summary>
+    void LockByBuild(SetupSliderManager row, bool front)
+    {
+        SuspensionTypes type = suspensionMenu.CurrentSuspension(front);
+        if (carUpgrader!.SuspUpgradeLevel < row.minUpgradeLevel)
+            row.LockUnlockSlider(true, false, row.minUpgradeLevel, -1);
+        if (GetSuspensionTier(type) < row.minUpgradeTier)
+            row.LockUnlockSlider(true, false, -1, row.minUpgradeTier);
+        if (row.NonApplicableTypes.Contains(type))
+            row.LockUnlockSlider(true, true, -1, -1);
+    }
+
+    public override void SetValueById(int id, float val)
+    {
+        Current(frontMode)[id] = val;
+        RefreshSuspensionDynamic();
+    }
+
+    public override void SetQuadraticValueById(int id, float val) =>
+        SetValueById(id, SetupSliderManager.ConvertQuadToVal(val, minValues[id], maxValues[id]));
+
+    public void SetSuspensionTravel(float val) =>
+        SetValueById((int)SuspensionSetupCategories.SpringLength, val);
+
+    /// <summary>Lets the vehicle stand on the values being edited.</summary>
+    public void RefreshSuspensionDynamic()
+    {
+        IsChanged = true;
+        carUpgrader!.RefreshSuspensionDynamic(currentValuesFront, currentValuesRear);
+    }
+
+    /// <summary>Lets it stand on the stored values again; those being edited stay.</summary>
+    public void ReloadSuspension() => carUpgrader!.LoadSuspensionValues();
+
+    /// <summary>The player has changed values. Those that the axle's kind doesn't allow are narrowed without him.</summary>
+    public bool IsChanged { get; private set; }
+
+    public void Save()
+    {
+        VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
+        build.frontSuspensionSetup = [.. currentValuesFront];
+        build.rearSuspensionSetup = [.. currentValuesRear];
+        NativeManager.SaveData(false, false);
+    }
+
+    /// <summary>Takes a complete set-up from outside.</summary>
+    public void SetToValues(
+        float[] fronts,
+        float[] rears,
+        SuspensionTypes frontType,
+        SuspensionTypes rearType
+    )
+    {
+        TakeValues(fronts, rears);
+        ShowTypes(frontType, rearType);
+    }
+
+    /// <summary>Shows other axles. The values are narrowed only by what these allow.</summary>
+    void ShowTypes(SuspensionTypes frontType, SuspensionTypes rearType)
+    {
+        suspensionMenu.ChooseSuspensions(frontType, rearType);
+        suspensionMenu.PreviewSuspensions(true, false);
+        RefreshSuspensionDynamic();
+    }
+
+    void TakeStockValues()
+    {
+        carUpgrader!.ResetSuspensionToStock();
+        TakeValues(carUpgrader.frontSuspensionValues, carUpgrader.rearSuspensionValues);
+    }
+
+    public void ResetToStock()
+    {
+        TakeStockValues();
+        int model = carUpgrader!.selectedPreset!.modelId;
+        ShowTypes(DefaultFrontSuspension[model], DefaultRearSuspension[model]);
+    }
+
+    /// <summary>Back to what the shop sold: its axles came with the vehicle, so they are its own.</summary>
+    public void ResetToPreset()
+    {
+        if (suspensionMenu.prebuiltPreset is not { } sold)
+            return;
+        VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
+        build.ownedFrontSuspensions[(int)sold.frontSuspensionType] = true;
+        build.ownedRearSuspensions[(int)sold.rearSuspensionType] = true;
+        if (sold.hasNewSuspensionValues)
+            TakeValues(sold.frontSuspensionSetup, sold.rearSuspensionSetup);
+        else
+            TakeStockValues();
+        ShowTypes(sold.frontSuspensionType, sold.rearSuspensionType);
+    }
+
+    /// <summary>Gives the rear axle the front one's values.</summary>
+    public void RefreshAllToFront()
+    {
+        currentValuesRear = [.. currentValuesFront];
+        RefreshSuspensionDynamic();
+    }
+
+    public void RefreshAllToRear()
+    {
+        currentValuesFront = [.. currentValuesRear];
+        RefreshSuspensionDynamic();
+    }
+}

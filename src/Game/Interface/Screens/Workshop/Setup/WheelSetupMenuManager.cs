@@ -1,0 +1,204 @@
+using System.Globalization;
+using static Vostrane.Game.WheelSetupSliders;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// The sliders of the wheel menu: sizes, widths, pressure and twin wheels of each axle. The vehicle in the workshop wears
+/// each change at once; the build takes them only when the wheels are installed.
+/// </summary>
+public sealed partial class WheelSetupMenuManager : SetupMenuManager
+{
+    const int Count = 14;
+
+    /// <summary>Differences that nobody sees don't count as a change.</summary>
+    const float Tolerance = 0.09f;
+
+    /// <summary>A row's place is the number of its value.</summary>
+    public SetupSliderManager[] sliders = [];
+    public float[] currentValuesRear = new float[Count];
+    public float[] currentValuesFront = new float[Count];
+
+    // Sides of the tyres that are tried on.
+    public int tempFrontMat;
+    public int tempRearMat;
+
+    /// <summary>The front axle is edited, not the rear one.</summary>
+    public bool frontMode = true;
+
+    /// <summary>The values differ from the build's.</summary>
+    public bool changed;
+    public UIManager uiManager = null!;
+
+    /// <summary>The tyre's size as it stands on its side.</summary>
+    public Text sizeString = null!;
+
+    /// <summary>Says that the suspension allows no larger tyre.</summary>
+    public Text limitedString = null!;
+
+    float[] Current(bool front) => front ? currentValuesFront : currentValuesRear;
+
+    VehiclePreset Build => carUpgrader!.selectedPreset!;
+
+    protected override void OnEnabled()
+    {
+        uiManager.wheelSetupMenuManager = this;
+        frontMode = true;
+        if (uiManager.startGame is { carUpgrader: { selectedPreset: { } build } upgrader })
+            SetSliderValuesFromPreset(true, build, upgrader, true);
+        changed = false;
+    }
+
+    /// <summary>What wasn't installed comes off, whichever way the menu is left.</summary>
+    protected override void OnDisabled()
+    {
+        if (carUpgrader == null || !AnythingChanged())
+            return;
+        carUpgrader!.LoadWheelValues();
+        carUpgrader.ApplySuspension();
+    }
+
+    /// <summary>Begins with both axles of a build.</summary>
+    public void SetSliderValuesFromPreset(
+        bool front,
+        VehiclePreset preset,
+        CarUpgrader upgrader,
+        bool setCurrents
+    )
+    {
+        carUpgrader = upgrader;
+        currentValuesFront = CarUpgrader.Padded(setCurrents ? preset.frontWheelSetup : [], Count);
+        currentValuesRear = CarUpgrader.Padded(setCurrents ? preset.rearWheelSetup : [], Count);
+        (tempFrontMat, tempRearMat) = (preset.frontTireMaterial, preset.rearTireMaterial);
+        RefreshWheelsDynamic();
+        SetSlidersToCurrents(front);
+        DefaultSlaveSliders(front);
+    }
+
+    /// <summary>Shows an axle's values in the limits that they set each other.</summary>
+    public void SetSlidersToCurrents(bool front)
+    {
+        if (carUpgrader == null)
+            return;
+        CalcLimits(front);
+        float[] v = Current(front);
+        LimitTireWidth(v);
+        for (int i = 0; i < sliders.Length; i++)
+        {
+            SetupSliderManager row = sliders[i];
+            (row.man, row.myId, row.inited) = (this, i, true);
+            if (row.isToggle)
+                row.SetToggleValue(v[i]);
+            else
+                row.SetValues(minValues[i], maxValues[i], lowLimits[i], highLimits[i], v[i], false);
+        }
+        sliders[Dually].LockUnlockSlider(v[Dually] <= 0.99f && !MayHaveTwins(front), false, -1, -1);
+        sliders[TireWidth].LockUnlockSlider(sliders[WheelWidth].slaveLocked, false, -1, -1);
+        sizeString.Content = SizeString(v[WheelRadius], v[RimRadius], v[TireWidth]);
+        uiManager.SetDually(v[Dually] > 0.99f);
+        RefreshWheelsDynamic();
+    }
+
+    bool MayHaveTwins(bool front) =>
+        Build.auxValues[front ? AuxIndex.FrontDuallyUnlocked : AuxIndex.RearDuallyUnlocked] == 1;
+
+    /// <summary>Lets the tyre's width follow the wheel's if both are the same.</summary>
+    public void DefaultSlaveSliders(bool front)
+    {
+        SetupSliderManager width = sliders[WheelWidth];
+        float[] v = Current(front);
+        bool linked = MathF.Abs(v[TireWidth] - v[WheelWidth]) < 0.001f;
+        width.LockSlave(linked, false);
+        width.SlaveLock!.SetSilently(linked);
+    }
+
+    public override void SetValueById(int id, float val)
+    {
+        Current(frontMode)[id] = id is WheelRadius or RimRadius or WheelWidth
+            ? RoundSize(val)
+            : val;
+        SetSlidersToCurrents(frontMode);
+        changed = AnythingChanged();
+    }
+
+    public override void SetQuadraticValueById(int id, float val) =>
+        SetValueById(id, SetupSliderManager.ConvertQuadToVal(val, minValues[id], maxValues[id]));
+
+    /// <summary>Wheels come in steps of half an inch, large ones in whole and then in even inches.</summary>
+    public static float RoundSize(float inches) =>
+        inches < 40 ? MathF.Round(2 * inches) / 2
+        : inches > 60 ? 2 * MathF.Round(inches / 2)
+        : MathF.Round(inches);
+
+    /// <summary>Lets the vehicle stand on the wheels being edited.</summary>
+    void RefreshWheelsDynamic()
+    {
+        carUpgrader!.RefreshWheelsDynamic(
+            currentValuesFront,
+            currentValuesRear,
+            tempFrontMat,
+            tempRearMat
+        );
+        carUpgrader.ApplySuspension();
+    }
+
+    bool FrontChanged() => HasAnyChange(currentValuesFront, Build.frontWheelSetup, Tolerance);
+
+    bool RearChanged() => HasAnyChange(currentValuesRear, Build.rearWheelSetup, Tolerance);
+
+    public bool AnythingChanged() => FrontChanged() || RearChanged();
+
+    static bool HasAnyChange(float[] a, float[] b, float tolerance)
+    {
+        if (a.Length != b.Length)
+            throw new ArgumentException("Arrays must have the same length.");
+        for (int i = 0; i < a.Length; i++)
+            if (MathF.Abs(a[i] - b[i]) > tolerance)
+                return true;
+        return false;
+    }
+
+    public void Save()
+    {
+        VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
+        build.frontWheelSetup = [.. currentValuesFront];
+        build.rearWheelSetup = [.. currentValuesRear];
+        NativeManager.SaveData(false, false);
+    }
+
+    /// <summary>Gives the rear axle the front one's values; twin wheels only if it may have them.</summary>
+    public void RefreshAllToFront()
+    {
+        currentValuesRear = Copied(currentValuesFront, false);
+        RefreshWheelsDynamic();
+    }
+
+    public void RefreshAllToRear()
+    {
+        currentValuesFront = Copied(currentValuesRear, true);
+        RefreshWheelsDynamic();
+    }
+
+    float[] Copied(float[] from, bool toFront)
+    {
+        float[] copy = [.. from];
+        if (!MayHaveTwins(toFront))
+            copy[Dually] = 0;
+        return copy;
+    }
+
+    /// <summary>In inches and in millimetres, as in 37X12.5R17   320/80R17.</summary>
+    public static string SizeString(float diamInch, float rimDiamInch, float widthInch)
+    {
+        float width = MathF.Round(WheelConversion.InchToMm(widthInch) / 5) * 5;
+        float aspect = WheelConversion.GetAspectRatio(
+            WheelConversion.InchToMm(diamInch) / 2,
+            WheelConversion.InchToMm(rimDiamInch) / 2,
+            width
+        );
+        return string.Create(
+            CultureInfo.InvariantCulture,
+            $"{diamInch:00.#}X{widthInch:#0.#}R{rimDiamInch:00.#}   {width:#000}/{aspect:#00}R{rimDiamInch:##.#}"
+        );
+    }
+}

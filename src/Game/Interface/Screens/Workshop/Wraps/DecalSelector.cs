@@ -1,0 +1,91 @@
+namespace Vostrane.Game;
+
+/// <summary>Offers the pictures and typefaces that wraps are made of: first the categories, then what is in one.</summary>
+public sealed class DecalSelector : BaseComponent
+{
+    public WrapManager wrapManager = null!;
+    public GameObject entryParent = null!;
+    public Button backButton = null!;
+
+    /// <summary>The categories are shown.</summary>
+    bool categoryMode = true;
+    int category;
+
+    static WrapResourcePathContainer Catalogue => GameStateManager.Instance.wrapSpritePathContainer;
+
+    public void OpenCategory(int cat)
+    {
+        if (categoryMode || category != cat)
+            Show(cat, false);
+    }
+
+    public void CloseCategory() => Show(0, true);
+
+    void Show(int cat, bool categories)
+    {
+        (category, categoryMode) = (cat, categories);
+        ClearEntries();
+        if (categories)
+            PopulateDecalCategories();
+        else
+            PopulateDecalItems(cat);
+        backButton.Object.Active = !categories;
+        entryParent.GetInParents<ScrollView>(true)!.Place = 0;
+    }
+
+    void ClearEntries()
+    {
+        while (entryParent.Children.Count > 0)
+        {
+            GameObject entry = entryParent.Children[^1];
+            entry.Parent = null;
+            GameObject.Destroy(entry);
+        }
+    }
+
+    void PopulateDecalCategories()
+    {
+        for (int i = 0; i < Catalogue.spritePathGroups.Length; i++)
+        {
+            int cat = i;
+            entryParent.AddTile(
+                PictureOf(cat, 0),
+                () => OpenCategory(cat),
+                Labels.T(Catalogue.spritePathGroups[cat].name)
+            );
+        }
+        entryParent.AddTile(
+            Sprite.Icon("letters"),
+            () => OpenCategory(WrapLayerInfo.TextCategory),
+            Labels.T("Text")
+        );
+    }
+
+    void PopulateDecalItems(int cat)
+    {
+        int count =
+            cat == WrapLayerInfo.TextCategory ? Catalogue.fontSpritePaths.spritePaths.Count
+            : cat < Catalogue.spritePathGroups.Length
+                ? Catalogue.spritePathGroups[cat].spritePaths.Count
+            : 0;
+        for (int i = 0; i < count; i++)
+        {
+            int id = i;
+            entryParent.AddTile(PictureOf(cat, id), () => ButtonPressed(cat, id));
+        }
+    }
+
+    static Sprite? PictureOf(int cat, int id)
+    {
+        string path = Catalogue.GetPath(cat, id);
+        return cat == WrapLayerInfo.TextCategory ? Sprite.Of(WrittenPicture.Outline("Aa1", path))
+            : SpriteCache.GetSprite(path) is { } picture ? Sprite.Of(picture)
+            : null;
+    }
+
+    void ButtonPressed(int cat, int id)
+    {
+        Log.Detail($"wanting to set cat {cat} sprite {id}");
+        wrapManager.ButtonSetSprite(cat, id);
+    }
+}

@@ -1,0 +1,174 @@
+namespace Vostrane.Game;
+
+/// <summary>The wrap editor's layers, and the list to choose, order, add and remove them with. The last lies on top.</summary>
+public sealed class WrapLayerSelector : BaseComponent
+{
+    const int FewestLayers = 6;
+    const int MoreLayers = 12;
+    const int UnlockPrice = 300;
+
+    /// <summary>Layers that every vehicle has beyond its allowance.</summary>
+    const int FreeLayers = 24;
+
+    /// <summary>More can't be bought from this allowance on.</summary>
+    const int maxAllowedLayers = 30;
+
+    public WrapManager wrapManager = null!;
+    public List<WrapLayerInfo> currentLayerSet = [];
+    public int maxLayers = FewestLayers;
+    public int activeLayer;
+
+    /// <summary>Where the entries stand, a button for each layer.</summary>
+    public GameObject entryParent = null!;
+    public Text LayerAmountText = null!;
+    public Button AddLayerButton = null!;
+    public Button UnlockMoreLayersButton = null!;
+
+    /// <summary>What can be done with the chosen layer.</summary>
+    public GameObject LayerTools = null!;
+    public Button TextButton = null!;
+
+    readonly List<Button> entries = [];
+
+    static VehiclePreset Build => GarageManager.Instance.GetActiveVehiclePreset();
+
+    /// <summary>The layers that the build's owner has bought room for.</summary>
+    static ref int Allowance => ref Build.auxValues[AuxIndex.WrapLayerLimit];
+
+    /// <summary>Begins anew with the layers of the build.</summary>
+    public void LoadPrefabLayers()
+    {
+        VehiclePreset build = Build;
+        currentLayerSet = WrapManager.DeepCopyLayers(build.wrapLayers ??= []);
+        activeLayer = 0;
+        maxLayers = Math.Max(FewestLayers, Allowance + FreeLayers);
+        Log.Detail($"Got {maxLayers} max layers from {build.vehicleName}, preset max {Allowance}");
+    }
+
+    public void PopulateLayers()
+    {
+        foreach (Button entry in entries)
+            GameObject.Destroy(entry.Object);
+        entries.Clear();
+        for (int i = 0; i < currentLayerSet.Count; i++)
+        {
+            int id = i;
+            WrapLayerInfo layer = currentLayerSet[i];
+            Button entry = entryParent.AddButton(
+                layer.wrapCategory == WrapLayerInfo.TextCategory && layer.text is { Length: > 0 }
+                    ? $"{i + 1}  {layer.text.Replace('\n', ' ')}"
+                    : $"{i + 1}",
+                () => ActivateLayer(id),
+                ButtonKind.Item
+            );
+            entry.Along = Align.Start;
+            entry.Icon =
+                layer.wrapCategory == WrapLayerInfo.TextCategory ? Sprite.Icon("letters")
+                : SpriteCache.GetSprite(layer.spritePath ?? "") is { } picture ? Sprite.Of(picture)
+                : null;
+            entry.IsChosen = i == activeLayer;
+            entries.Add(entry);
+        }
+        int count = currentLayerSet.Count;
+        AddLayerButton.Object.Active = count < maxLayers;
+        UnlockMoreLayersButton.Object.Active = count >= maxLayers && Allowance < maxAllowedLayers;
+        LayerTools.Active = wrapManager.LayerPanel.Active = count > 0;
+        LayerAmountText.Content = $"{count}/{maxLayers} {Labels.T("LAYERS")}";
+        ShowActive();
+        wrapManager.relay.Living()?.ShowPrice();
+    }
+
+    void ShowActive()
+    {
+        for (int i = 0; i < entries.Count; i++)
+            entries[i].IsChosen = i == activeLayer;
+        if (activeLayer < entries.Count)
+            entryParent.GetInParents<ScrollView>(true)!.Show(entries[activeLayer].Area);
+        TextButton.Object.Active =
+            activeLayer < currentLayerSet.Count
+            && currentLayerSet[activeLayer].wrapCategory == WrapLayerInfo.TextCategory;
+    }
+
+    public void ActivateLayer(int id)
+    {
+        if (id < 0 || id >= currentLayerSet.Count)
+            return;
+        activeLayer = id;
+        ShowActive();
+        WrapLayerInfo layer = currentLayerSet[id];
+        wrapManager.decalSelector.OpenCategory(layer.wrapCategory);
+        wrapManager.SelectLayer(layer, id);
+    }
+
+    public void AddLayer() => AddLayer(0, 0);
+
+    /// <summary>A new layer on top of the others, where the camera looks.</summary>
+    public void AddLayer(int cat, int id)
+    {
+        WrapLayerInfo layer = new(cat, id);
+        wrapManager.PlaceInView(layer);
+        currentLayerSet.Add(layer);
+        ActivateLayer(currentLayerSet.Count - 1);
+        wrapManager.ApplyLayer();
+        PopulateLayers();
+    }
+
+    public void CopyLayer(int id)
+    {
+        if (currentLayerSet.Count >= maxLayers)
+            return;
+        WrapLayerInfo copy = currentLayerSet[id].Clone();
+        copy.layerGuid = Guid.NewGuid().ToString();
+        currentLayerSet.Insert(id + 1, copy);
+        ActivateLayer(id + 1);
+        wrapManager.ApplyLayer();
+        PopulateLayers();
+    }
+
+    public void RemoveLayer(int id)
+    {
+        currentLayerSet.RemoveAt(id);
+        if (currentLayerSet.Count == 0)
+            wrapManager.currentLayer = null;
+        ActivateLayer(Math.Min(activeLayer, currentLayerSet.Count - 1));
+        wrapManager.ApplyLayer();
+        PopulateLayers();
+    }
+
+    /// <summary>Changes places with the one before it in the list, or the one after it.</summary>
+    public void MoveLayer(int id, bool up)
+    {
+        int to = up ? id - 1 : id + 1;
+        if (to < 0 || to >= currentLayerSet.Count)
+            return;
+        (currentLayerSet[id], currentLayerSet[to]) = (currentLayerSet[to], currentLayerSet[id]);
+        ActivateLayer(to);
+        wrapManager.ApplyLayer();
+        PopulateLayers();
+    }
+
+    public void UnlockMoreLayers() =>
+        UIManager
+            .GetInstance()
+            ?.ShowSmallYesNoModalWithGetText("unlockMoreLayersModal", ConfirmUnlockingLayers, null);
+
+    void ConfirmUnlockingLayers()
+    {
+        UIManager ui = UIManager.GetInstance()!;
+        if (ui.CanPay(UnlockPrice, Currency.Gold))
+            ui.PayFromAccount(UnlockPrice, Currency.Gold, Unlock);
+
+        void Unlock()
+        {
+            VehiclePreset build = Build;
+            Allowance = (Allowance == 0 ? FewestLayers : Allowance) + MoreLayers;
+            maxLayers = Allowance + FreeLayers;
+            NativeManager.SaveData(false, false);
+            PopulateLayers();
+            GameEventLogger.LogEvent(
+                GameEventLogger.eventType.MoneySpend,
+                $"buying more layers, maxLayers = {maxLayers} veh id = {build.modelId} name = {build.vehicleName} "
+            );
+        }
+    }
+}

@@ -1,0 +1,258 @@
+namespace Vostrane.Game;
+
+/// <summary>Moves, turns and sizes the layer in hand with the frame that lies over it on the screen.</summary>
+public sealed partial class WrapManager
+{
+    /// <summary>Handle units for a metre, as far as the hand is concerned.</summary>
+    const float UnitsPerMetre = 200;
+
+    const float Smallest = 0.05f;
+    const float Largest = 12;
+
+    /// <summary>Stands where the layer in hand does, in the same space, turned and sized like it.</summary>
+    GameObject? PRSInput;
+
+    public PlacingFrame gizmo = null!;
+    public DragArea posDragger = null!;
+    public DragRotate rotDragger = null!;
+    public DragResize sizeDragger = null!;
+    public DragResize widthDragger = null!;
+
+    /// <summary>Place and camera stay; only turning is possible.</summary>
+    bool gizmoLocked;
+    public Toggle GizmoLock = null!;
+
+    /// <summary>The point that the camera was last told to look at, to notice a tap on another.</summary>
+    Vector3 focus;
+    float lastTurn;
+    Vector3 lastSize;
+    Vector3 lastWidth;
+
+    /// <summary>Where the hand wants the layer, in pixels.</summary>
+    Vector2? wanted;
+
+    void TakeUp(WrapLayerInfo layer)
+    {
+        if (PRSInput == null || Wrapper is not { } wrapper || UIManager.GetInstance() is not { } ui)
+            return;
+        PRSInput!.Parent = wrapper.Object;
+        PRSInput.LocalPosition = layer.localPosition;
+        PRSInput.LocalRotation = Quaternion.Normalize(layer.localRotation);
+        PRSInput.LocalScale = layer.localScale;
+        if (mmcc != null && mmcc!.cameraOrthoMode != layer.OrthoMode)
+            mmcc.SetOrthoMode((int)layer.OrthoMode);
+        // Straight at the layer. The angles that it was made with hold only as long as the vehicle stands the same way.
+        Vector3 look = PRSInput.Forward;
+        bool isSteep = MathF.Abs(look.Y) > 0.98f;
+        Vector3 turn = Angles.FromRotation(
+            Angles.LookRotation(look, isSteep ? wrapper.Object.Forward : Vector3.UnitY)
+        );
+        (ui.camXrotation, ui.camYrotation) = (turn.Y, Angles.Difference(0, turn.X));
+        (focus, ui.wrapHitPos, ui.hasWrapHitPos) = (PRSInput.Position, PRSInput.Position, true);
+        lastTurn = rotDragger.outputEulerAngles.Z;
+        (lastSize, lastWidth) = (sizeDragger.outputSize, widthDragger.outputSize);
+    }
+
+    /// <summary>A new layer goes where the camera looks.</summary>
+    public void PlaceInView(WrapLayerInfo layer)
+    {
+        if (PRSInput == null || Wrapper is not { } wrapper || Camera.Main is not { } camera)
+            return;
+        PRSInput!.Parent = wrapper.Object;
+        PRSInput.LocalScale = Vector3.One;
+        PRSInput.Rotation = camera.Rotation;
+        Vector3 middle = currentVehicleInfo!.Object.TransformPoint(new Vector3(0, 0.9f, 0));
+        Vector3 way = Vector3.Normalize(middle - camera.Position);
+        PRSInput.Position = MeshCast.Hit(
+            currentVehicleInfo.paintableRenderers,
+            camera.Position,
+            camera.Orthographic ? camera.Object.Forward : way,
+            out Vector3 point
+        )
+            ? point
+            : middle;
+        Record(layer);
+    }
+
+    /// <summary>Writes the pose in hand into a layer, and how the camera looks at it.</summary>
+    void Record(WrapLayerInfo layer)
+    {
+        SetPRS(layer, PRSInput!.LocalPosition, PRSInput.LocalRotation, PRSInput.LocalScale);
+        if (UIManager.GetInstance() is not { } ui || mmcc == null)
+            return;
+        layer.pivotPosition = PRSInput.LocalPosition;
+        (layer.camXRot, layer.camYRot) = (ui.camXrotation, ui.camYrotation);
+        layer.OrthoMode = mmcc!.cameraOrthoMode;
+    }
+
+    static void SetPRS(WrapLayerInfo layer, Vector3 position, Quaternion turn, Vector3 scale) =>
+        (layer.localPosition, layer.localRotation, layer.localScale) = (position, turn, scale);
+
+    /// <summary>Takes over what the handles did to the layer in hand.</summary>
+    void RefreshCurrentLayer() => Change(Record);
+
+    protected override void OnFrame()
+    {
+        bool inHand = wrapMode && currentLayer is not null && PRSInput != null && Layers.Count > 0;
+        gizmo.Object.Active = inHand;
+        if (!inHand || Camera.Main is not { } camera || UIManager.GetInstance() is not { } ui)
+            return;
+        if (FollowHandles(camera, ui))
+            RefreshCurrentLayer();
+        // The camera comes after, but doesn't jump from under the hand.
+        if (!posDragger.IsHeld)
+            focus = Vector3.Lerp(focus, PRSInput!.Position, 1 - MathF.Exp(-6 * Clock.RealDelta));
+        (ui.wrapHitPos, ui.hasWrapHitPos) = (focus, true);
+        ShowFrame(camera);
+    }
+
+    /// <summary>True if one of them was moved.</summary>
+    bool FollowHandles(Camera camera, UIManager ui)
+    {
+        float turn = Angles.Difference(lastTurn, rotDragger.outputEulerAngles.Z);
+        Vector3 size = sizeDragger.outputSize - lastSize;
+        Vector3 width = widthDragger.outputSize - lastWidth;
+        lastTurn = rotDragger.outputEulerAngles.Z;
+        (lastSize, lastWidth) = (sizeDragger.outputSize, widthDragger.outputSize);
+        bool moved = turn != 0;
+        if (moved)
+            Roll(turn);
+        if (gizmoLocked)
+            return moved;
+        if (size != Vector3.Zero)
+        {
+            // Away from the middle makes it larger, whichever way the handle lies.
+            Vector2 out_ = Vector2.Normalize(gizmo.SizeHandle - gizmo.Middle);
+            float by = MathF.Exp((size.X * out_.X - size.Y * out_.Y) / UnitsPerMetre);
+            Resize(by, by);
+            moved = true;
+        }
+        if (width != Vector3.Zero)
+        {
+            Vector2 out_ = Vector2.Normalize(gizmo.WidthHandle - gizmo.Middle);
+            Resize(MathF.Exp((width.X * out_.X - width.Y * out_.Y) / UnitsPerMetre), 1);
+            moved = true;
+        }
+        if (wanted is { } pixel)
+        {
+            wanted = null;
+            (Vector3 from, Vector3 way) = camera.ScreenRay(pixel);
+            moved |=
+                MeshCast.Hit(currentVehicleInfo!.paintableRenderers, from, way, out Vector3 at)
+                && PutAt(at, camera);
+        }
+        else if (Vector3.Distance(ui.wrapHitPos, focus) > 0.01f)
+            moved |= PutAt(ui.wrapHitPos, camera);
+        return moved;
+    }
+
+    /// <summary>Lays the layer on another place, straight from the camera, and turned as the eye sees it now.</summary>
+    bool PutAt(Vector3 place, Camera camera)
+    {
+        float turn = TurnSeenBy(camera);
+        PRSInput!.Position = place;
+        PRSInput.Rotation = camera.Rotation * Angles.ToRotation(0, 0, turn);
+        return true;
+    }
+
+    float TurnSeenBy(Camera camera)
+    {
+        Vector3 right = PRSInput!.Right;
+        return MathF.Atan2(
+                Vector3.Dot(right, camera.Object.Up),
+                Vector3.Dot(right, camera.Object.Right)
+            ) * Angles.ToDegrees;
+    }
+
+    void Roll(float degrees) => PRSInput!.LocalRotation *= Angles.ToRotation(0, 0, degrees);
+
+    void Resize(float across, float up)
+    {
+        Vector3 scale = PRSInput!.LocalScale;
+        PRSInput.LocalScale = new Vector3(
+            Math.Clamp(scale.X * across, Smallest, Largest),
+            Math.Clamp(scale.Y * up, Smallest, Largest),
+            1
+        );
+    }
+
+    /// <summary>The hand drags the layer over the paint.</summary>
+    public void DragTo(Vector2 at)
+    {
+        if (!gizmoLocked)
+            wanted = at * (gizmo.Area.Canvas is { } canvas ? canvas.UnitPixels : 1);
+    }
+
+    void ShowFrame(Camera camera)
+    {
+        gizmo.Turn = TurnSeenBy(camera);
+        gizmo.Middle = OnCanvas(PRSInput!.Position);
+        Vector2 half = Wrapper!.ShapeOf(currentLayer!) / 2;
+        for (int i = 0; i < 4; i++)
+        {
+            Vector3 corner = new(i is 1 or 2 ? half.X : -half.X, i < 2 ? half.Y : -half.Y, 0);
+            gizmo.Corners[i] = OnCanvas(PRSInput.TransformPoint(corner));
+        }
+        Put(rotDragger.Object, gizmo.Middle);
+        Put(posDragger.Object, gizmo.Middle);
+        Put(sizeDragger.Object, gizmo.SizeHandle);
+        Put(widthDragger.Object, gizmo.WidthHandle);
+
+        Vector2 OnCanvas(Vector3 point)
+        {
+            Vector3 seen = camera.WorldToScreen(point);
+            float unit = gizmo.Area.Canvas is { } canvas ? canvas.UnitPixels : 1;
+            return new Vector2(seen.X, seen.Y) / unit;
+        }
+
+        static void Put(GameObject handle, Vector2 at)
+        {
+            RectArea area = handle.Get<RectArea>()!;
+            area.Offset = new Vector2(MathF.Round(at.X), MathF.Round(at.Y));
+        }
+    }
+
+    /// <summary>Moves the layer a little over the paint, as the eye sees it: for who has no mouse.</summary>
+    public void Nudge(int right, int up)
+    {
+        const float step = 0.05f;
+        if (gizmoLocked || currentLayer is null || Camera.Main is not { } camera)
+            return;
+        Vector3 way = right * camera.Object.Right + up * camera.Object.Up;
+        Vector3 seen = camera.WorldToScreen(PRSInput!.Position + step * way);
+        wanted = new Vector2(seen.X, seen.Y);
+    }
+
+    public void Enlarge(float by)
+    {
+        if (gizmoLocked || currentLayer is null)
+            return;
+        Resize(by, by);
+        RefreshCurrentLayer();
+    }
+
+    /// <summary>Turns the layer by an eighth.</summary>
+    public void RotateButton(bool clockwise)
+    {
+        if (PRSInput == null || currentLayer is null)
+            return;
+        Roll(clockwise ? -45 : 45);
+        RefreshCurrentLayer();
+    }
+
+    /// <summary>Puts the layer upright as the eye sees it, or on its side.</summary>
+    public void RotateSnapButton(bool vert)
+    {
+        if (PRSInput == null || currentLayer is null || Camera.Main is not { } camera)
+            return;
+        Roll((vert ? 90 : 0) - TurnSeenBy(camera));
+        RefreshCurrentLayer();
+    }
+
+    public void ToggleGizmoLock(bool state)
+    {
+        gizmoLocked = gizmo.IsLocked = state;
+        GizmoLock.SetSilently(state);
+        posDragger.Interactable = !state;
+    }
+}

@@ -1,0 +1,207 @@
+using static Vostrane.Game.UIManager;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// The paint menu's editor for pictures on the paint. It works on a copy of the build's layers, which the vehicle shows
+/// meanwhile; <see cref="PRSInput"/> stands on the vehicle where the layer in hand does.
+/// </summary>
+public sealed partial class WrapManager : BaseComponent
+{
+    public bool wrapMode;
+    public ColorModalRelay? relay;
+    VehicleInfo? currentVehicleInfo;
+    public WrapLayerSelector wrapLayerSelector = null!;
+    public DecalSelector decalSelector = null!;
+    MainMenuCameraController? mmcc;
+
+    /// <summary>Shown only while wraps are edited.</summary>
+    public List<GameObject> WrapParent = [];
+
+    /// <summary>Holds the picker and all that a layer can be given; without a layer there is nothing to give.</summary>
+    public GameObject LayerPanel = null!;
+
+    public int layerId;
+    public int selectedWrapCategory;
+    public int selectedWrapItem;
+    public WrapLayerInfo? currentLayer;
+
+    // What shows and changes the layer in hand, on a page for its colour and one for the rest.
+    public Tabs SettingPages = null!;
+    public Toggle FlipToggle = null!;
+    public Toggle MirrorToggle = null!;
+    public Toggle MirrorFlipToggle = null!;
+    public Toggle BackfaceToggle = null!;
+    public Slider PenetrationSlider = null!;
+    public Slider NormalSlider = null!;
+
+    VehicleWrapper? Wrapper => currentVehicleInfo.Living()?.Wrapper;
+
+    static VehiclePreset Build => GarageManager.Instance.GetActiveVehiclePreset();
+
+    List<WrapLayerInfo> Layers => wrapLayerSelector.currentLayerSet;
+
+    /// <summary>The menu opened: edits whatever vehicle is in view now.</summary>
+    public void Open(VehicleInfo? vehicle)
+    {
+        currentVehicleInfo = vehicle;
+        mmcc = GameObject.FindFirst<MainMenuCameraController>();
+        // It may have gone with the vehicle that it stood on last.
+        PRSInput = (
+            GameObject.FindFirst<PRSReference>(true)
+            ?? new GameObject("WrapHandle").Add<PRSReference>()
+        ).Object;
+        (defaultLayers, currentLayer, isAtDefaultWraps) = (null, null, false);
+        SetWrapMode(false, true);
+        gizmo.Object.Active = false;
+        CheckIfHasDefaults();
+        pasteButton.Object.Active = hasCopiedWraps;
+        // One that was taken over from the show isn't the player's own work.
+        copyButton.Object.Active = Build.auxValues[AuxIndex.FromCarShow] != 1;
+    }
+
+    protected override void OnDisabled() => SpriteCache.ClearCache();
+
+    public void SetWrapMode(bool set, bool force = false)
+    {
+        Log.Detail($"setting wrap mode {set} force = {force}");
+        if (set == wrapMode && !force)
+            return;
+        wrapMode = set;
+        foreach (GameObject part in WrapParent)
+            part.Active = set;
+        ToggleGizmoLock(false);
+        if (UIManager.GetInstance() is { } ui)
+            ui.hasWrapHitPos = false;
+        if (!set)
+        {
+            LayerPanel.Active = true;
+            SettingPages.Value = 0;
+            if (mmcc is { orthographic: true })
+                mmcc.SetOrthoMode((int)MainMenuCameraController.CameraOrthoMode.Perspective);
+            return;
+        }
+        GetDefaultLayers();
+        ShowLayers();
+        SetPreview(true);
+        if (Layers.Count > 0)
+            wrapLayerSelector.ActivateLayer(0);
+        else
+            decalSelector.CloseCategory();
+        wrapLayerSelector.PopulateLayers();
+    }
+
+    public void ToggleWrapMode() => SetWrapMode(!wrapMode);
+
+    void SetPreview(bool state)
+    {
+        Log.Detail($"wrap mode: Preview {state}");
+        Wrapper.Living()?.SetPreview(state);
+        if (state)
+            ShowLayers();
+    }
+
+    /// <summary>The vehicle shows the layers that are being edited.</summary>
+    void ShowLayers()
+    {
+        if (Wrapper is { } wrapper)
+            (wrapper.tempLayers, wrapper.fullRefreshNeeded) = (Layers, true);
+    }
+
+    public void CycleOrthoMode()
+    {
+        if (mmcc != null)
+            mmcc!.CycleOrthoMode();
+    }
+
+    /// <summary>Takes a layer in hand: the controls show it, and the camera looks at it as it did when it was last edited.</summary>
+    public void SelectLayer(WrapLayerInfo info, int layerIndex)
+    {
+        (currentLayer, layerId) = (info, layerIndex);
+        (selectedWrapCategory, selectedWrapItem) = (info.wrapCategory, info.wrapId);
+        TakeUp(info);
+        relay!.ShowWrapColour(info.color.ToColor());
+        FlipToggle.SetSilently(info.flip);
+        MirrorToggle.SetSilently(info.mirror);
+        MirrorFlipToggle.SetSilently(info.mirrorFlip);
+        MirrorFlipToggle.Object.Active = info.mirror;
+        BackfaceToggle.SetSilently(info.backface);
+        PenetrationSlider.SetSilently(info.penetrationDepth);
+        NormalSlider.SetSilently(info.normalFrontMult);
+    }
+
+    /// <summary>Changes the layer in hand and shows it.</summary>
+    void Change(Action<WrapLayerInfo> change)
+    {
+        if (currentLayer is not { } layer)
+            return;
+        change(layer);
+        ApplyLayer();
+    }
+
+    public void ApplyLayer()
+    {
+        ShowLayers();
+        relay.Living()?.ShowPrice();
+    }
+
+    public void SetPenetration(float value) => Change(layer => layer.penetrationDepth = value);
+
+    public void SetNormalMult(float value) => Change(layer => layer.normalFrontMult = value);
+
+    public void SetMirror(bool b)
+    {
+        MirrorFlipToggle.Object.Active = b;
+        Change(layer => layer.mirror = b);
+    }
+
+    public void SetMirrorFlip(bool b) => Change(layer => layer.mirrorFlip = b);
+
+    public void SetFlip(bool b) => Change(layer => layer.flip = b);
+
+    public void SetBackface(bool b) => Change(layer => layer.backface = b);
+
+    public void SetColor(Color colour) => Change(layer => layer.color = new(colour));
+
+    /// <summary>An item of the browser was chosen: it becomes the picture of the layer in hand, or of a first one.</summary>
+    public void ButtonSetSprite(int cat, int id)
+    {
+        (selectedWrapCategory, selectedWrapItem) = (cat, id);
+        if (Layers.Count == 0)
+            wrapLayerSelector.AddLayer(cat, id);
+        SetSprite(cat, id);
+        if (cat != WrapLayerInfo.TextCategory)
+            Change(static layer => layer.text = "");
+        else if (string.IsNullOrEmpty(currentLayer?.text))
+            OpenTextEditor("TEXT");
+        wrapLayerSelector.PopulateLayers();
+    }
+
+    void SetSprite(int cat, int id) =>
+        Change(layer =>
+        {
+            (layer.wrapCategory, layer.wrapId) = (cat, id);
+            layer.spritePath = GameStateManager.Instance.wrapSpritePathContainer.GetPath(cat, id);
+        });
+
+    public void OpenTextEditor(string text)
+    {
+        InputField? field = null;
+        UIManager
+            .GetInstance()
+            ?.ShowSmallYesNoModalWithTextField(
+                TextManager.GetText("WrapText"),
+                out field,
+                () => SetWrapText(field!.Content),
+                null,
+                text,
+                static (_, _, typed) => char.IsControl(typed) ? '\0' : typed
+            );
+    }
+
+    void SetWrapText(string text)
+    {
+        Change(layer => layer.text = MultiplayerManager.SanitizeString(text).Replace("\\n", "\n"));
+        wrapLayerSelector.PopulateLayers();
+    }
+}

@@ -1,0 +1,143 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>A level's music and ambience: plays a queue of tracks without end and fades between them.</summary>
+public class MusicManager : BaseComponent
+{
+    /// <summary>Seconds of each fade.</summary>
+    const float FadeTime = 1;
+
+    public AudioSource? ThisLevelMusicSource;
+    public AudioSource? ThisLevelAmbience;
+    public AudioClip[] ThisLevelMusicTracks = [];
+    public AudioClip[] MissionMusicTracks = [];
+    public AudioClip[] RaceMusicTracks = [];
+    public bool musicEnabled;
+    public bool playingSequentially;
+
+    /// <summary>The tracks that take turns now.</summary>
+    public AudioClip[] Queue = [];
+
+    // The running player and fades.
+    Routine? SequentialPlayer;
+    Routine? FaderIn;
+    Routine? FaderOut;
+
+    protected override void OnCreated()
+    {
+        if (ThisLevelAmbience != null)
+            ThisLevelAmbience!.Play();
+        if (ThisLevelMusicTracks.Length == 0 || ThisLevelMusicSource == null)
+            return;
+        ThisLevelMusicSource!.Clip = ThisLevelMusicTracks[0];
+        Queue = GameStateManager.Instance.Living() switch
+        {
+            { preselectedMission: true, selectedMissionType: 1 } => RaceMusicTracks,
+            { preselectedMission: true } => MissionMusicTracks,
+            _ => ThisLevelMusicTracks,
+        };
+    }
+
+    /// <summary>Plays or stops the music, as the settings say.</summary>
+    public void ToggleMusic(bool state)
+    {
+        musicEnabled = state;
+        if (state)
+            RestartSequentialPlayer();
+        else
+            StopSequentialPlayer();
+        Preferences.SetInt("MUS", state ? 0 : 1);
+        Preferences.Save();
+    }
+
+    public void StartMissionMusic() => Play(MissionMusicTracks);
+
+    public void StartLevelMusic() => Play(ThisLevelMusicTracks);
+
+    public void StartRaceMusic() => Play(RaceMusicTracks);
+
+    void Play(AudioClip[] tracks)
+    {
+        Queue = tracks;
+        RestartSequentialPlayer();
+    }
+
+    void RestartSequentialPlayer()
+    {
+        StopSequentialPlayer();
+        SequentialPlayer = StartRoutine(PlayQueue());
+    }
+
+    void StopSequentialPlayer()
+    {
+        // By its handle: one that was started in this very frame does not count as playing yet.
+        StopRoutine(SequentialPlayer);
+        (SequentialPlayer, playingSequentially) = (null, false);
+        if (ThisLevelMusicSource is { Volume: > 0.1f, IsPlaying: true } source)
+            AudioFadeOut(source, FadeTime);
+    }
+
+    IEnumerator PlayQueue()
+    {
+        yield return null;
+        playingSequentially = true;
+        AudioSource source = ThisLevelMusicSource!;
+        for (int i = 0; Queue.Length > 0; i = (i + 1) % Math.Max(1, Queue.Length))
+        {
+            while (source.IsPlaying)
+                yield return null;
+            source.Loop = Queue.Length == 1;
+            source.Clip = Queue[i];
+            source.Time = 0;
+            source.Play();
+            AudioFadeIn(source, FadeTime);
+        }
+        playingSequentially = false;
+    }
+
+    public void FadeMusicOut() => AudioFadeOut(ThisLevelMusicSource!, FadeTime);
+
+    public void FadeMusicIn() => AudioFadeIn(ThisLevelMusicSource!, FadeTime);
+
+    void AudioFadeOut(AudioSource audioSource, float fadeTime)
+    {
+        StopFades();
+        FaderOut = StartRoutine(FadeOut(audioSource, fadeTime));
+    }
+
+    void AudioFadeIn(AudioSource audioSource, float fadeTime)
+    {
+        StopFades();
+        FaderIn = StartRoutine(FadeIn(audioSource, fadeTime));
+    }
+
+    /// <summary>A new fade takes over from a running one.</summary>
+    void StopFades()
+    {
+        StopRoutine(FaderOut);
+        StopRoutine(FaderIn);
+    }
+
+    static IEnumerator FadeOut(AudioSource source, float time)
+    {
+        while (source.Volume > 0.05f)
+        {
+            source.Volume -= Clock.RealDelta / time;
+            yield return null;
+        }
+        source.Volume = 0;
+        source.Stop();
+    }
+
+    static IEnumerator FadeIn(AudioSource source, float time)
+    {
+        source.Volume = 0;
+        while (source.Volume < 0.95f)
+        {
+            source.Volume += Clock.RealDelta / time;
+            yield return null;
+        }
+        source.Volume = 1;
+    }
+}

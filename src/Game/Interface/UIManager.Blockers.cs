@@ -1,0 +1,92 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+public partial class UIManager
+{
+    /// <summary>The screen is black, or on its way there.</summary>
+    public bool darkening;
+
+    public static void BlockScreen() => ShowHideModalS(ModalsEnum.Blocker, true);
+
+    public static void UnblockScreen() => ShowHideModalS(ModalsEnum.Blocker, false);
+
+    public static void ShowInfoBlocker(string text)
+    {
+        if (GetInstance() is not { } ui)
+            return;
+        Log.Detail($"Showing Info Blocker {text}");
+        GameObject blocker = ui.Modal(ModalsEnum.InfoBlocker);
+        ui.InfoBlockerText.Content = text;
+        if (!blocker.ActiveInHierarchy)
+            ui.ShowModalEnum(ModalsEnum.InfoBlocker);
+    }
+
+    public static void HideInfoBlocker()
+    {
+        Log.Detail($"Hiding Info Blocker");
+        ShowHideModalS(ModalsEnum.InfoBlocker, false);
+    }
+
+    CanvasGroup Cover => Modal(ModalsEnum.SolidBlocker).Get<CanvasGroup>()!;
+
+    public void Darken(Action? onComplete) => StartRoutine(DarkenSteps(onComplete));
+
+    public void UnDarken(Action? onComplete) => StartRoutine(UnDarkenSteps(onComplete));
+
+    IEnumerator DarkenSteps(Action? onComplete)
+    {
+        darkening = true;
+        yield return FadeIn(0.1f);
+        onComplete?.Invoke();
+    }
+
+    IEnumerator UnDarkenSteps(Action? onComplete)
+    {
+        Cover.Alpha = 1;
+        yield return FadeOut(0.04f);
+        yield return null;
+        darkening = false;
+        onComplete?.Invoke();
+    }
+
+    /// <summary>Each step goes a part of the way to black, until there is hardly any left.</summary>
+    IEnumerator FadeIn(float part)
+    {
+        GameObject cover = Modal(ModalsEnum.SolidBlocker);
+        if (!cover.Active)
+            Cover.Alpha = 0;
+        ShowOrHideModal((int)ModalsEnum.SolidBlocker, true);
+        for (; Cover.Alpha < 0.9f; Cover.Alpha += (1 - Cover.Alpha) * part)
+            yield return Wait.PhysicsStep;
+        Cover.Alpha = 1;
+        yield return null;
+    }
+
+    IEnumerator FadeOut(float part)
+    {
+        for (; Cover.Alpha > 0.04f; Cover.Alpha -= Cover.Alpha * part)
+            yield return Wait.PhysicsStep;
+        HideModalEnum(ModalsEnum.SolidBlocker);
+    }
+
+    /// <summary>Lets the player see again, whatever happened in the dark.</summary>
+    void EndDarkness()
+    {
+        if (!darkening)
+            return;
+        darkening = false;
+        HideModalEnum(ModalsEnum.SolidBlocker);
+        if (MenuCamera is { } camera)
+            camera.forcedPos = false;
+    }
+
+    public void HideSolidBlockerAfterDelayM(float delay) =>
+        StartRoutine(HideSolidBlockerAfterDelay(delay));
+
+    IEnumerator HideSolidBlockerAfterDelay(float delay)
+    {
+        yield return Wait.RealSeconds(delay);
+        ShowOrHideModal((int)ModalsEnum.SolidBlocker, false);
+    }
+}

@@ -1,0 +1,152 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Keeps the vehicle in view clean and whole.</summary>
+public partial class UIManager
+{
+    /// <summary>Units that the next press of a button applies at most; each protects for a kilometre.</summary>
+    public int waxToApply = MostUnits;
+    public int hydroCoatToApply = MostUnits;
+    public const int MostUnits = 5;
+
+    public GameObject? WasherObject;
+    public GameObject? WashButton;
+    public ParticleSystem? washerPsys;
+    public bool washing;
+    double lastWashTime = -1;
+
+    /// <summary>The garage's wash button.</summary>
+    public void AttemptClean()
+    {
+        if (Clock.Time < lastWashTime + 1)
+            return;
+        lastWashTime = Clock.Time;
+        WashVehicle();
+    }
+
+    void WashVehicle()
+    {
+        if (startGame == null || startGame!.selectedCar == null)
+            return;
+        GameObject vehicle = startGame.selectedCar!;
+        if (WasherObject == null)
+        {
+            WasherObject = Washer.Make();
+            washerPsys = WasherObject!.Get<ParticleSystem>();
+        }
+        WasherObject!.SetPose(vehicle.Position + new Vector3(0, 2.6f, 0), WasherObject.Rotation);
+        if (!washing)
+            StartRoutine(Wash(vehicle));
+    }
+
+    IEnumerator Wash(GameObject vehicle)
+    {
+        yield return Wait.Seconds(0.1f);
+        washing = true;
+        try
+        {
+            ShowWasher(true);
+            yield return Wait.Seconds(0.5f);
+            if (vehicle != null)
+                Clean(vehicle);
+            RefreshWashRepair();
+            yield return Wait.Seconds(0.15f);
+            if (washerPsys != null)
+                washerPsys!.Rate = 0;
+            yield return Wait.Seconds(0.5f);
+        }
+        finally
+        {
+            washing = false;
+            ShowWasher(false);
+        }
+    }
+
+    void ShowWasher(bool show)
+    {
+        if (WashButton != null && show)
+            WashButton!.Active = false;
+        if (WasherObject == null)
+            return;
+        WasherObject!.Active = show;
+        if (show)
+            washerPsys!.Rate = Washer.Rate;
+    }
+
+    static void Clean(GameObject vehicle)
+    {
+        if (vehicle.Get<Drivetrain>() is { } drive)
+            drive.dirtAmount = 0;
+        if (vehicle.Get<VehicleInfo>() is not { vehiclePreset: { } build } info)
+            return;
+        info.SetDirty(0);
+        (build.dirtiness, build.dirtColor) = (0, new SerializableColor(0.5f, 0.5f, 0.5f, 1));
+    }
+
+    /// <summary>Paints the vehicle in view as its build has it, after colours were only tried on.</summary>
+    public void ResetColors()
+    {
+        if (startGame != null && startGame!.selectedVehicleInfo != null)
+            startGame.selectedVehicleInfo!.RefreshPaint();
+    }
+
+    /// <summary>Washes in the middle of a level, with what the player carries for it.</summary>
+    public void FieldWashVehicle()
+    {
+        Resume();
+        BackendLogin.ConsumeItem(PremiumConsumable.ConsumableType.FieldWash, 1);
+        WashVehicle();
+    }
+
+    public void WaxVehicle() =>
+        Protect(
+            PremiumConsumable.ConsumableType.Wax,
+            waxToApply,
+            static (build, km) => build.WaxKmsLeft += km
+        );
+
+    public void HydroCoatVehicle() =>
+        Protect(
+            PremiumConsumable.ConsumableType.HydroCoat,
+            hydroCoatToApply,
+            static (build, km) => build.HydroCoatKmsLeft += km
+        );
+
+    void Protect(PremiumConsumable.ConsumableType with, int most, Action<VehiclePreset, int> add)
+    {
+        int units = Math.Min(BackendLogin.GetConsumable(with), most);
+        BackendLogin.ConsumeItem(with, units);
+        add(GarageManager.Instance.GetActiveVehiclePreset(), units);
+        NativeManager.SaveData(false, false);
+        RefreshWashRepair();
+    }
+
+    /// <summary>Mends everything on the vehicle; in the pause menu the drive goes on first.</summary>
+    public void RepairVehicle()
+    {
+        if (currentMenu == (int)MenusEnum.PauseMenu)
+            Resume();
+        if (startGame == null || startGame!.selectedCar == null)
+            return;
+        startGame.selectedCar!.Get<VehicleInfo>()?.RepairVehicle();
+        if (UISM != null)
+            UISM!.PlayUpgradeSound();
+        RefreshWashRepair();
+    }
+
+    /// <summary>A vehicle that has never been driven counts as worn in the store's books; here only harm that one can see or feel does.</summary>
+    public bool NeedsRepair =>
+        startGame != null
+        && startGame!.selectedCar != null
+        && startGame.selectedCar!.Get<VehicleInfo>() is { } vehicle
+        && (
+            vehicle.vehiclePreset?.savedHits is { Count: > 0 }
+            || vehicle.carDamage != null
+                && vehicle.carDamage!.componentHealthPercentages.Any(static h => h < 0.99f)
+        );
+
+    /// <summary>Shows the garage's buttons for washing and mending while there is something to do.</summary>
+    public void RefreshWashRepair() =>
+        canvasParent.GetInChildren<CarSelectionRelay>(true)?.RefreshWashRepair();
+}

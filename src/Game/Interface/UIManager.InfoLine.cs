@@ -1,0 +1,41 @@
+namespace Vostrane.Game;
+
+/// <summary>A short line on the driving screen that rises and fades away, such as a mission's progress.</summary>
+public partial class UIManager
+{
+    /// <summary>Canvas units that it rises in a second.</summary>
+    const float InfoRise = 30;
+
+    public Text? IngameInfoText;
+    public Vector2 IngameInfoTextDefaultPosition;
+
+    /// <summary>How much of the line's opacity is left.</summary>
+    float colorProgress;
+
+    public void ShowInfoText(string text, Color colour)
+    {
+        if (IngameInfoText == null)
+            return;
+        IngameInfoText!.Content = text;
+        IngameInfoText.Area.Offset = IngameInfoTextDefaultPosition;
+        IngameInfoText.Colour = colour;
+        colorProgress = 1;
+        IngameInfoText.Object.Active = true;
+    }
+
+    public void DebugShowInfoText() => ShowInfoText("test", new Color(1, 0, 0));
+
+    void FadeInfoText()
+    {
+        if (
+            IngameInfoText is not { Colour: { } colour } line
+            || line == null
+            || !line.Object.Active
+        )
+            return;
+        line.Colour = colour.WithAlpha(colour.A - Clock.Delta);
+        line.Area.Offset -= new Vector2(0, InfoRise * Clock.Delta);
+        colorProgress = colour.A - 1.5f * Clock.Delta;
+        line.Object.Active = colorProgress >= 0.05f;
+    }
+}

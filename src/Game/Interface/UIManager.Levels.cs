@@ -1,0 +1,84 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Goes to a level and home again.</summary>
+public partial class UIManager
+{
+    /// <summary>The choice between day and night for the next level.</summary>
+    public GameObject? NightCheckboxToDisable;
+
+    /// <summary>Whether levels can be chosen now; in a room it is the room that knows whether it is night.</summary>
+    public void ShowHideWorldSpaceCanvas(bool show)
+    {
+        if (isMenu)
+            Show(NightCheckboxToDisable, show && !loadToMp);
+    }
+
+    /// <summary>Loads a level by its number.</summary>
+    public void LoadLevel(int index) => LoadLevel(index, "");
+
+    /// <summary>Loads a level by its number, alone or in a room; the id is that of a map made by a player.</summary>
+    void LoadLevel(int index, string mapId)
+    {
+        if (!Scenes.Exists(LevelList.BuildIndexOf(index)))
+        {
+            ShowSmallInfoModalWithGetText("LevelMissing");
+            return;
+        }
+        if (loadToMp)
+        {
+            LoadLevelInRoom(index, mapId);
+            return;
+        }
+        Mixer.TransitionTo(StartGame.PausedSnapshot, 0);
+        ShowMenuEnum(MenusEnum.LoadingPanel);
+        RemoveReferences();
+        LevelList.ReadAhead(LevelList.BuildIndexOf(index));
+        GameStateManager.Instance.LoadSceneConservatively(LevelList.BuildIndexOf(index));
+    }
+
+    /// <summary>Lets go of the scene that is about to end.</summary>
+    void RemoveReferences()
+    {
+        ReleaseReferences();
+        GameStateManager.Instance.CallRelease();
+    }
+
+    void ReleaseReferences() => startGame = null;
+
+    public void GoToMainMenu() => GoToMainMenu(false);
+
+    /// <summary>Leads to the yard; with a wait the vehicle goes a frame before the level does.</summary>
+    public void GoToMainMenu(bool withWait) => StartRoutine(DoGoToMainMenu(withWait));
+
+    IEnumerator DoGoToMainMenu(bool withWait)
+    {
+        ShowMenuEnum(MenusEnum.LoadingPanel);
+        Clock.TimeScale = 1;
+        LevelList.ReadAhead(LevelList.Menu);
+        if (startGame != null)
+        {
+            startGame!.DisableOthersVehiclesBeforeMapUnload();
+            startGame.DestroyCurrentVehicle();
+        }
+        if (withWait)
+            yield return null;
+        LoadMainMenu();
+    }
+
+    /// <summary>Loads the yard at once, as when the connection to a room is lost.</summary>
+    public void LoadMainMenu()
+    {
+        GoHomeFromDailyWithoutEnding();
+        GameStateManager.Instance.LoadSceneConservatively(LevelList.Menu);
+    }
+
+    /// <summary>The day's event can be gone on with from the menu, which opens on it.</summary>
+    static void GoHomeFromDailyWithoutEnding()
+    {
+        GameStateManager game = GameStateManager.Instance;
+        if (game.dailyRaceMode)
+            (game.dailyRaceMode, game.dailyRacePending, game.postDailyRace) = (false, true, true);
+    }
+}

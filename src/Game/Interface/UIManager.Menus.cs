@@ -1,0 +1,239 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+public partial class UIManager
+{
+    /// <summary>A slot for each menu; empty while it isn't there.</summary>
+    public GameObject?[] Menus = new GameObject?[Enum.GetValues<MenusEnum>().Length];
+
+    /// <summary>-1 for none.</summary>
+    public int currentMenu = -1;
+    public int lastMenu = -1;
+
+    /// <summary>Where <see cref="ShowLastMenu"/> leads.</summary>
+    int manualLastMenu;
+
+    /// <summary>The cover between the scene and the menus.</summary>
+    public GameObject? BGPanel;
+
+    /// <summary>Names of menus and modals from the lowest to the highest; others lie above them all.</summary>
+    List<string> menuOrder =
+    [
+        .. Enum.GetNames<MenusEnum>().Where(static n => n is not ("Blocker" or "LoadingPanel")),
+        "LoadingPanel",
+        "ItemAmounts",
+        .. Enum.GetNames<ModalsEnum>()
+            .Where(static n =>
+                !n.EndsWith("Blocker") && !n.StartsWith("Small") && n != "ColorModal"
+            ),
+        "SmallYesNoModal",
+        "SmallYesNoModalWithInputField",
+        "SmallInfoModal",
+        "SmallInfoText",
+        "HighlightBlocker",
+        "InfoBlocker",
+        "Blocker",
+        "TransparentBlocker",
+        "SolidBlocker",
+    ];
+
+    List<GameObject> SpawnedMenus = [];
+    List<GameObject> SpawnedModals = [];
+
+    static bool IsPresent(GameObject? o) => o != null;
+
+    public void ShowMenuEnum(MenusEnum menu) => ShowMenu((int)menu);
+
+    public static void ShowMenuS(MenusEnum menu) => GetInstance()?.ShowMenu((int)menu);
+
+    void ShowMenuInGame(int menu)
+    {
+        if (!GameStateManager.isMenu)
+            ShowMenu(menu);
+    }
+
+    public void ShowMenuInMainMenu(int menu)
+    {
+        if (GameStateManager.isMenu)
+            ShowMenu(menu);
+    }
+
+    public void SetLastMenu(int menu) => manualLastMenu = menu;
+
+    public void ShowLastMenu() => ShowMenu(manualLastMenu);
+
+    public void ShowLastMenuInGame() => ShowMenuInGame(manualLastMenu);
+
+    /// <summary>Goes to a menu: the one step through which all screens open.</summary>
+    public void ShowMenu(int menu)
+    {
+        MenusEnum to = (MenusEnum)menu;
+        if (menu != currentMenu)
+        {
+            multiTouchZoom = 0;
+            ZoomCamera(0);
+            if (FindStartGame()?.selectedMobileCarController is MobileCarController driver)
+                driver.ResetControls();
+            ShowOrHideModal((int)ModalsEnum.ShowMissionsModal, false);
+            ShowOrHideModal((int)ModalsEnum.ShowMissionInfoModal, false);
+            ShowOrHideModal((int)ModalsEnum.ShowRaceInfoModal, false);
+            ShowOrHideModal((int)ModalsEnum.ControlsModal, false);
+            foreach (GameObject? present in Menus)
+                if (IsPresent(present))
+                    present!.Active = false;
+            if (!IsPresent(Menus[menu]))
+                SpawnMenu(menu);
+            Menus[menu]!.Active = true;
+            PlayOpening(to);
+            (lastMenu, currentMenu) = (currentMenu, menu);
+            PrepareMenu(to);
+            if (GameStateManager.Instance.ftueActive)
+                HideShowNonFtueItems(true);
+            Analytics.DesignEvent("Navigation:" + to);
+        }
+        if (to == MenusEnum.InGameUI)
+            ShowHideBGPanel(false);
+        if (
+            to == MenusEnum.CarModMenu
+            && GameStateManager.Instance is { ftueActive: true, ftueStage: 3 }
+        )
+            ExplainWorkshop();
+        ShowOrHideModal((int)ModalsEnum.HighlightBlocker, false);
+        ShowItemAmounts(to);
+        if (GameStateManager.Instance is { ftueActive: true, ftueStage: >= 3 })
+            StartRoutine(PointAtNextStep(to));
+    }
+
+    void PlayOpening(MenusEnum menu)
+    {
+        if (menu == MenusEnum.WinMenu)
+            UISM.Living()?.PlayStar();
+        else if (menu == MenusEnum.FailMenu)
+            UISM.Living()?.PlayLose();
+        else if (currentMenu != (int)MenusEnum.LoadingPanel)
+        {
+            Log.Detail($"Navigation showMenu {menu}");
+            PlayNavigation();
+        }
+    }
+
+    /// <summary>What a menu needs when it opens, by those who own its rules.</summary>
+    partial void PrepareMenu(MenusEnum menu);
+
+    partial void PlayNavigation();
+
+    public void CloseAllMenus()
+    {
+        foreach (GameObject? menu in Menus)
+            if (IsPresent(menu))
+                menu!.Active = false;
+        for (int i = 0; i < Modals.Length; i++)
+            ShowOrHideModal(i, false);
+        currentMenu = -1;
+    }
+
+    void CloseMenu(int menu)
+    {
+        Menus[menu]!.Active = false;
+        currentMenu = -1;
+    }
+
+    public void ShowHideBGPanel(bool show)
+    {
+        if (BGPanel != null)
+            BGPanel!.Active = show;
+    }
+
+    void SpawnMenu(int menu)
+    {
+        Log.Detail($"Spawning menu UI/{(MenusEnum)menu}");
+        Menus[menu] = Spawn(((MenusEnum)menu).ToString());
+        // The loading screen stays from one scene to the next: it covers what lies between.
+        if (menu != (int)MenusEnum.LoadingPanel)
+            SpawnedMenus.Add(Menus[menu]!);
+    }
+
+    GameObject Spawn(string name)
+    {
+        GameObject root = new(name, canvasParent, false);
+        root.Add<RectArea>().Fill();
+        ScreenTemplates.Build(name, root, this);
+        InsertMenuAtCorrectIndex(root);
+        return root;
+    }
+
+    /// <summary>Puts a new screen directly above the nearest one that belongs below it.</summary>
+    void InsertMenuAtCorrectIndex(GameObject made)
+    {
+        int order = menuOrder.IndexOf(made.Name);
+        IReadOnlyList<GameObject> siblings = canvasParent.Children;
+        if (order < 0)
+        {
+            made.SiblingIndex = siblings.Count;
+            return;
+        }
+        for (int i = order - 1; i >= 0; i--)
+            if (canvasParent.Find(menuOrder[i]) is { } below && below != made)
+            {
+                int own = made.SiblingIndex;
+                int target = below.SiblingIndex + 1;
+                made.SiblingIndex = own < target ? target - 1 : target;
+                return;
+            }
+        made.SiblingIndex = 0;
+    }
+
+    /// <summary>Removes what was made for the last scene; the next use makes it again.</summary>
+    public void UnloadSpawnedMenus()
+    {
+        foreach (GameObject menu in SpawnedMenus.Concat(SpawnedModals))
+            GameObject.Destroy(menu);
+        SpawnedMenus = [];
+        SpawnedModals = [];
+        DisableInFtue.Clear();
+        NonInteractableInFtue.Clear();
+        Resources.FreeUnused();
+    }
+
+    /// <summary>Makes every screen again, and leaves those open that were.</summary>
+    void RemakeScreens()
+    {
+        bool[] open = [.. Menus.Select(static m => m != null && m!.Active)];
+        bool[] shown = [.. Modals.Select(static m => m != null && m!.Active)];
+        GameObject.Destroy(Menus[(int)MenusEnum.LoadingPanel]);
+        UnloadSpawnedMenus();
+        for (int i = 0; i < open.Length; i++)
+            if (open[i] && !IsPresent(Menus[i]))
+            {
+                SpawnMenu(i);
+                Menus[i]!.Active = true;
+            }
+        for (int i = 0; i < shown.Length; i++)
+            if (shown[i] && !IsPresent(Modals[i]))
+                ShowOrHideModal(i, true);
+    }
+
+    /// <summary>Closes a screen by its own way out: a modal goes, a menu leads back to the one before.</summary>
+    public void Leave(GameObject screen)
+    {
+        int modal = Array.FindIndex(Modals, m => m == screen);
+        if (modal >= 0)
+            ShowOrHideModal(modal, false);
+        else
+            ShowMenu(lastMenu >= 0 && lastMenu != currentMenu ? lastMenu : (int)FirstMenu);
+    }
+
+    public IEnumerator DelayedLayoutFix()
+    {
+        yield return null;
+    }
+
+    public void RenameAllMenusAndModals()
+    {
+        for (int i = 0; i < Menus.Length; i++)
+            Menus[i]!.Name = ((MenusEnum)i).ToString();
+        for (int i = 0; i < Modals.Length; i++)
+            Modals[i]!.Name = ((ModalsEnum)i).ToString();
+    }
+}

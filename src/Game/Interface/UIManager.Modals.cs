@@ -1,0 +1,103 @@
+namespace Vostrane.Game;
+
+public partial class UIManager
+{
+    /// <summary>A slot for each modal; empty while it isn't there.</summary>
+    public GameObject?[] Modals = new GameObject?[Enum.GetValues<ModalsEnum>().Length];
+
+    /// <summary>The modal shown last, -1 after any was hidden.</summary>
+    public int currentModal = -1;
+    public bool needToAskConsent;
+
+    /// <summary>The yard's menu shall offer to find the best settings.</summary>
+    public bool needBenchmark;
+    public bool inTooDifficultModal;
+
+    public void ShowModalEnum(ModalsEnum modal) => ShowModalEnum((int)modal);
+
+    public void HideModalEnum(ModalsEnum modal) => ShowOrHideModal((int)modal, false);
+
+    public static void ShowHideModalS(ModalsEnum modal, bool show) =>
+        GetInstance()?.ShowOrHideModal((int)modal, show);
+
+    /// <summary>Shows a modal with what belongs to it.</summary>
+    public void ShowModalEnum(int modal)
+    {
+        ModalsEnum which = (ModalsEnum)modal;
+        bool allowed = true;
+        MayShow(which, ref allowed);
+        if (!allowed)
+            return;
+        if (!IsPresent(Modals[modal]))
+            SpawnModal(modal);
+        if (which == ModalsEnum.Shop)
+            for (int i = 0; i < Modals.Length; i++)
+                ShowOrHideModal(i, false);
+        PrepareModal(which);
+        ShowOrHideModal(modal, true);
+        if (which == ModalsEnum.Consent)
+        {
+            needBenchmark |= needToAskConsent;
+            needToAskConsent = false;
+        }
+        Analytics.DesignEvent("Navigation:" + which);
+    }
+
+    /// <summary>Whether a rule of its owner keeps a modal shut for now.</summary>
+    partial void MayShow(ModalsEnum modal, ref bool allowed);
+
+    /// <summary>What a modal needs before it is seen, by those who own its rules.</summary>
+    partial void PrepareModal(ModalsEnum modal);
+
+    partial void ModalHidden(ModalsEnum modal);
+
+    public void ShowOrHideModal(int modal, bool show)
+    {
+        if (!IsPresent(Modals[modal]))
+        {
+            if (!show)
+                return;
+            SpawnModal(modal);
+        }
+        GameObject shown = Modals[modal]!;
+        bool wasActive = shown.Active;
+        shown.Active = show;
+        if (modal == (int)ModalsEnum.SolidBlocker)
+        {
+            int follower = (int)ModalsEnum.TransparentBlocker;
+            if (!IsPresent(Modals[follower]) && show)
+                SpawnModal(follower);
+            if (IsPresent(Modals[follower]))
+                Modals[follower]!.Active = show;
+        }
+        currentModal = show ? modal : -1;
+        if (show || (wasActive && currentMenu != (int)MenusEnum.LoadingPanel))
+        {
+            Log.Detail($"Navigation showHideModal {(ModalsEnum)modal} {show}");
+            PlayNavigation();
+        }
+        if (show)
+            return;
+        if (modal == (int)ModalsEnum.TooDifficultModal)
+            inTooDifficultModal = false;
+        ModalHidden((ModalsEnum)modal);
+    }
+
+    void SpawnModal(int modal)
+    {
+        Log.Detail($"Spawning modal UI/{(ModalsEnum)modal}");
+        Modals[modal] = Spawn(((ModalsEnum)modal).ToString());
+        SpawnedModals.Add(Modals[modal]!);
+    }
+
+    /// <summary>Makes a modal, so that it can be filled in before it opens.</summary>
+    internal void Prepare(ModalsEnum modal) => Modal(modal);
+
+    /// <summary>The modal's object, made if it isn't there yet.</summary>
+    internal GameObject Modal(ModalsEnum modal)
+    {
+        if (!IsPresent(Modals[(int)modal]))
+            SpawnModal((int)modal);
+        return Modals[(int)modal]!;
+    }
+}

@@ -1,0 +1,278 @@
+using static Vostrane.Game.MenuGarageCarSpawner;
+
+namespace Vostrane.Game;
+
+/// <summary>The dealership: what the vehicle on show is and costs, its part packages, and how it is bought.</summary>
+public partial class UIManager
+{
+    const float NewDiscount = 0.8f;
+
+    /// <summary>The part package that the vehicle on show wears; the first is what it comes with.</summary>
+    public int currentSpec;
+
+    /// <summary>What the dealership's screen shows is to be read again; the switch says whether the price is known too.</summary>
+    public event Action<bool>? ShopChanged;
+
+    internal VehicleInfo? ShopVehicle =>
+        Yard is { ShopCar: { } car } ? car.Living()?.Get<VehicleInfo>() : null;
+
+    /// <summary>The list that the dealership shows.</summary>
+    public ShopMode ShownList => Yard is { } yard ? yard.currentMode : ShopMode.Stock;
+
+    FullSpecData[] Packages =>
+        ShownList == ShopMode.Stock && ShopVehicle.Living()?.vehicleDataContainer is { } data
+            ? data.specData.fullSpecDatas
+            : [];
+
+    /// <summary>How many part packages there are for the vehicle on show.</summary>
+    public int maxSpecs => Packages.Length;
+
+    public void SwitchCarShop(bool forwards) => ShowInShop(forwards, false, -1);
+
+    public void SwitchVehicleVariantShop(bool forwards) => ShowInShop(forwards, true, -1);
+
+    public void SelectSpecificShopVehicle(int id) => ShowInShop(true, false, id);
+
+    /// <summary>Goes on to the next vehicle of the list that is new.</summary>
+    public void SelectNextNewCar()
+    {
+        if (Yard is not { } yard || yard.NewIds is not { Length: > 0 } all)
+            return;
+        int next = Array.Find(all, id => id > yard.shopCarIndex);
+        ShowInShop(true, false, next > yard.shopCarIndex ? next : all[0]);
+    }
+
+    public void SwitchVehicleSpecShop(bool forwards)
+    {
+        if (maxSpecs > 0)
+            SelectSpec((currentSpec + (forwards ? 1 : maxSpecs - 1)) % maxSpecs);
+    }
+
+    /// <summary>Fits a part package to the vehicle on show, and takes off what the others brought.</summary>
+    void SelectSpec(int spec)
+    {
+        if (ShopVehicle is not { vehiclePreset: { } build } vehicle || spec >= maxSpecs)
+            return;
+        currentSpec = spec;
+        for (int i = 0; i < maxSpecs; i++)
+            if (i != spec)
+                Set(Packages[i], false);
+        Set(Packages[spec], true);
+        vehicle.attachmentManager!.LoadInstalledAttachments();
+        ShopChanged?.Invoke(true);
+
+        void Set(FullSpecData package, bool has)
+        {
+            foreach (FullSpecEntry entry in package.FullSpecs)
+            foreach (int id in entry.attachments)
+                build.SetOwnedAndInstalled((int)entry.category, id, has);
+        }
+    }
+
+    /// <summary>
+    /// What the vehicle on show costs: of a stock vehicle only the model and its body count, whatever package it wears, of
+    /// a ready build all that is on it.
+    /// </summary>
+    public int ShopPrice(bool discounted = true)
+    {
+        if (ShopVehicle is not { vehiclePreset: { } build } vehicle)
+            return 0;
+        int price = VehiclePriceSerializer.Instance.EvaluateTotalVehiclePrice(
+            build,
+            ShownList == ShopMode.Stock,
+            vehicle
+        );
+        return discounted && Yard!.NewSelectedForPremiumDiscount()
+            ? (int)(price * NewDiscount)
+            : price;
+    }
+
+    /// <summary>The same in any currency; gold and rare parts know nothing of sales on points.</summary>
+    public static int PriceIn(Currency currency, int points)
+    {
+        int gold = MoneyManager.ConvertPtsToGoldForBuy(points, false);
+        return currency switch
+        {
+            Currency.Points => points,
+            Currency.Gold => gold,
+            _ => MoneyManager.ConvertGoldToRpForBuy(gold),
+        };
+    }
+
+    /// <summary>Which of its bodies a stock vehicle shows, counted from 1, and how many are sold.</summary>
+    public (int At, int Of) ShownVariant
+    {
+        get
+        {
+            if (Yard is not { } yard || yard.currentMode != ShopMode.Stock)
+                return (1, 1);
+            int all = DefaultAttachmentData.amountOfVariants[
+                yard.Stocks[yard.shopCarIndex].stockId
+            ];
+            int shown = yard.shopVariantIndex;
+            return yard.HasGap ? (Math.Max(1, shown), all - 1) : (shown + 1, all);
+        }
+    }
+
+    /// <summary>What has to be done before a vehicle is sold that nothing buys yet.</summary>
+    public string WhyLocked =>
+        ShownList == ShopMode.Stock
+        && Array.IndexOf(
+            SpecialMissionManager.vehicleIds,
+            ShopVehicle.Living()?.vehiclePreset?.modelId ?? -1
+        )
+            is >= 0
+                and int track
+            ? Labels.T(
+                "SpecialUnlockNeeded",
+                Labels.T(new[] { "2Desert", "7Badlands", "5Arena" }[track])
+            )
+            : "";
+
+    /// <summary>What the player pays now.</summary>
+    int PriceToPay(Currency currency) =>
+        currency != Currency.Points ? PriceIn(currency, ShopPrice())
+        : Banner.Instance.freeCarMode ? 0
+        : Banner.SalePrice(ShopPrice());
+
+    public bool IsBuyable(Currency currency) =>
+        Yard is { } yard
+        && currency switch
+        {
+            Currency.Points => yard.GetBuyablePts(),
+            Currency.Gold => yard.GetBuyableGold(),
+            _ => yard.GetBuyableRareParts(),
+        };
+
+    /// <summary>Has the dealership's screen show the vehicle that stands there; without its price while another is coming.</summary>
+    void RefreshNewCarShopMenu(bool calcPrice)
+    {
+        if (maxSpecs > 1)
+            SelectSpec(0);
+        else
+            ShopChanged?.Invoke(calcPrice);
+    }
+
+    public void AttemptBuyCar() => AttemptBuy(Currency.Points);
+
+    public void AttemptBuyCarGold() => AttemptBuy(Currency.Gold);
+
+    public void AttemptBuyCarRareParts() => AttemptBuy(Currency.RareParts);
+
+    void AttemptBuy(Currency currency)
+    {
+        if (ShopVehicle == null || !CanPay(PriceToPay(currency), currency))
+            return;
+        SetUpModal((int)ModalsEnum.CurrencyModal, (int)ModalReasons.CarPurchase, (int)currency);
+        ShowModalEnum(ModalsEnum.CurrencyModal);
+    }
+
+    void AskToBuyCar(Currency currency) =>
+        AskPrice(
+            Labels.T("BuyVehicleQ", VehicleNames.Of(ShopVehicle!.vehiclePreset!)),
+            Amount(PriceToPay(currency), currency),
+            currency switch
+            {
+                Currency.Points => BuyCarForPoints,
+                Currency.Gold => BuyCarForGold,
+                _ => BuyCarForRp,
+            }
+        );
+
+    public void BuyCarForPoints()
+    {
+        if (ShopVehicle is not { vehiclePreset: { } build })
+            return;
+        NativeManager.Instance.ignoreSaveTimer = true;
+        try
+        {
+            int price = ShopPrice();
+            int pay = PriceToPay(Currency.Points);
+            if (MoneyManager.Instance!.score < pay)
+                return;
+            if (!Banner.Instance.freeCarMode)
+            {
+                MoneyManager.Instance.SubtractMoney(pay, "Vehicle", build.vehicleName);
+                GameEventLogger.LogEvent(
+                    GameEventLogger.eventType.MoneySpend,
+                    $"buyCar: {build.vehicleName} {price}"
+                );
+                GameEventLogger.LogEvent(
+                    GameEventLogger.eventType.VehBuy,
+                    $"Bought {build.vehicleName} for {price}"
+                );
+            }
+            ProcessBuyingCar();
+        }
+        finally
+        {
+            NativeManager.Instance.ignoreSaveTimer = false;
+        }
+    }
+
+    void BuyCarForGold() =>
+        PayFromAccount(PriceToPay(Currency.Gold), Currency.Gold, ProcessBuyingCar);
+
+    void BuyCarForRp() =>
+        PayFromAccount(PriceToPay(Currency.RareParts), Currency.RareParts, ProcessBuyingCar);
+
+    /// <summary>Hands over the vehicle on show, which is paid, and leaves the dealership with it.</summary>
+    void ProcessBuyingCar()
+    {
+        if (Yard is not { } yard || ShopVehicle is not { vehiclePreset: { } build })
+            return;
+        GarageManager garage = GarageManager.Instance;
+        NativeManager.Instance.ignoreSaveTimer = true;
+        try
+        {
+            Banner.Instance.SetFreeCarMode(false);
+            GameEventLogger.LogEvent(
+                GameEventLogger.eventType.VehBuy,
+                $"Processing car purchase {build.vehicleName}"
+            );
+            int track = Array.IndexOf(SpecialMissionManager.vehicleIds, build.modelId);
+            if (yard.currentMode == ShopMode.Premium && track >= 0)
+                FinishProject(track);
+            if (yard.currentMode == ShopMode.Stock && currentSpec == 0)
+                garage.AddStockVehicleToGarage(build.modelId, yard.shopVariantIndex);
+            else
+                garage.AddCustomVehicleToGarage(build);
+            garage.activeGarageId = yard.garageIndex = 0;
+            ExplainFullYard();
+        }
+        finally
+        {
+            NativeManager.Instance.ignoreSaveTimer = false;
+        }
+        RefreshPointsBalance();
+        if (UISM != null)
+            UISM!.PlayKaching();
+        Analytics.DesignEvent("Purchase:Vehicle:" + build.vehicleName);
+        HideModalEnum(ModalsEnum.CurrencyModal);
+        justPurchased = fromShopToGarage = true;
+        ReturnFromVehicleShop();
+    }
+
+    /// <summary>Whoever buys the vehicle that he restores needs not go on with it.</summary>
+    static void FinishProject(int track)
+    {
+        BackendLogin.Instance.StartSpecialMissionComplete($"Special{track}FinalUnlock");
+        GarageManager.Instance.CompleteProjectVehicle(track, true);
+        SpecialMissionManager.StageOf(track) = GarageManager.ProjectSteps;
+        NativeManager.SaveData(false, true);
+    }
+
+    /// <summary>The first vehicle that has no place in the yard: where it is.</summary>
+    void ExplainFullYard()
+    {
+        const string told = "shownManageGarageMessage";
+        if (
+            GarageManager.Instance.garageData.ownedVehicles!.Count != 7
+            || Preferences.GetBool(told)
+        )
+            return;
+        ShowSmallInfoModalWithGetText("GarageHelp");
+        Preferences.SetBool(told, true);
+        Preferences.Save();
+    }
+}

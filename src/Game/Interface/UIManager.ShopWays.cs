@@ -1,0 +1,234 @@
+using System.Collections;
+using static Vostrane.Game.MenuGarageCarSpawner;
+
+namespace Vostrane.Game;
+
+/// <summary>The ways into the dealership, through it and out again. Vehicles come and go while the screen is dark.</summary>
+public partial class UIManager
+{
+    // From where the camera looks at the vehicle in the dealership, in degrees.
+    const float ShopYaw = 206;
+    const float ShopPitch = 2.8f;
+
+    /// <summary>A vehicle was bought a moment ago, and wants a name.</summary>
+    bool justPurchased;
+
+    /// <summary>The way out of the dealership leads to the player's own vehicles.</summary>
+    bool fromShopToGarage;
+
+    /// <summary>Steps through the dealership's list that are still to be made.</summary>
+    readonly Queue<(bool Forwards, bool Variant, int Id)> shopSteps = [];
+    Routine? carSwitcher;
+
+    public DealershipLister? dealershipLister;
+
+    static IEnumerator WaitForSpawn(GameObject? vehicle)
+    {
+        while (vehicle != null && vehicle!.Get<VehicleInfo>() is { spawning: true })
+            yield return null;
+    }
+
+    /// <summary>Chooses the list that the dealership shows; that of the player's own vehicles leads back to them.</summary>
+    void SetShopMode(int mode)
+    {
+        if (Yard is not { } yard)
+            return;
+        yard.currentMode = (ShopMode)mode;
+        fromShopToGarage = yard.currentMode == ShopMode.OwnedShowroom;
+    }
+
+    /// <summary>Opens the dealership with a list.</summary>
+    public void SetupVehicleShop(int category)
+    {
+        bool ftue = GameStateManager.Instance.ftueActive;
+        bool inited = Yard is { initialized: true };
+        Log.Detail(
+            $"attempting to enter vehicle shop, cat {category}, darkening = {darkening}, ftue = {ftue}, mgcs inited = {inited}"
+        );
+        if (darkening || Yard == null || !ftue && !inited)
+            return;
+        SetShopMode(category);
+        if (Yard!.CountOfShown == 0)
+            return;
+        StartRoutine(EnterShop(Yard!));
+    }
+
+    IEnumerator EnterShop(MenuGarageCarSpawner yard)
+    {
+        darkening = true;
+        try
+        {
+            HideModalEnum(ModalsEnum.HighlightBlocker);
+            yield return FadeIn(0.2f);
+            (camXrotation, camYrotation) = (ShopYaw, ShopPitch);
+            yard.shopCarIndex = 0;
+            bool stock = yard.currentMode == ShopMode.Stock;
+            yield return WaitForSpawn(
+                yard.SpawnShopCarStock(stock ? yard.Stocks[0].stockId : 0, 0)
+            );
+            currentSpec = 0;
+            ShowMenuEnum(MenusEnum.VehicleShop);
+            PutCameraBefore(yard.ShopCar);
+            RefreshNewCarShopMenu(true);
+            dealershipLister.Living()?.Spawn(yard);
+            yield return Wait.RealSeconds(0.25f);
+            yield return FadeOut(0.2f);
+        }
+        finally
+        {
+            EndDarkness();
+        }
+    }
+
+    void PutCameraBefore(GameObject? vehicle)
+    {
+        if (vehicle == null || MenuCamera is not { } camera)
+            return;
+        camera.scaleFactor = vehicle!.Get<VehicleInfo>()!.scaleFactor;
+        camera.CameraParent.SetPose(
+            vehicle.Position,
+            Angles.ToRotation(camYrotation, camXrotation, 0)
+        );
+        camera.lookAtTarget = vehicle.Position;
+        instantCam = true;
+    }
+
+    /// <summary>Another vehicle, or with the switch another body of the same one; an id names its place in the list.</summary>
+    void ShowInShop(bool forwards, bool variant, int id)
+    {
+        if (Yard is not { } yard)
+            return;
+        // Whoever is quicker than the lights gets there in the same darkness.
+        shopSteps.Enqueue((forwards, variant, id));
+        if (carSwitcher is null or { IsDone: true })
+            carSwitcher = StartRoutine(ShopCarSwitcher(yard));
+    }
+
+    IEnumerator ShopCarSwitcher(MenuGarageCarSpawner yard)
+    {
+        darkening = true;
+        try
+        {
+            while (shopSteps.Count > 0)
+            {
+                yield return FadeIn(0.3f);
+                bool forwards = true;
+                while (shopSteps.TryDequeue(out var step))
+                {
+                    (forwards, bool variant, int id) = step;
+                    yard.ShopCycle(forwards, variant, id);
+                    (camXrotation, camYrotation) = (ShopYaw, ShopPitch);
+                    dealershipLister.Living()?.Scroll(yard.shopCarIndex);
+                    while (yard.shopSpawning)
+                        yield return null;
+                    if (shopSteps.Count == 0)
+                        yield return WaitForSpawn(yard.ShopCar);
+                }
+                currentSpec = 0;
+                PutCameraBefore(yard.ShopCar);
+                RefreshNewCarShopMenu(true);
+                yield return FadeOut(0.3f);
+                if (UISM != null)
+                    UISM!.PlaySlider(forwards);
+            }
+        }
+        finally
+        {
+            shopSteps.Clear();
+            EndDarkness();
+        }
+    }
+
+    /// <summary>Leaves the dealership for the yard, which is built again.</summary>
+    public void ReturnFromVehicleShop() =>
+        ReturnFromVehicleShop(
+            fromShopToGarage ? MenusEnum.CarSelectionMenu : MenusEnum.VehicleShopCategories
+        );
+
+    /// <summary>The same, to another menu.</summary>
+    public void ReturnFromVehicleShop(MenusEnum to)
+    {
+        if (!darkening && Yard is { } yard)
+            StartRoutine(LeaveShop(yard, to));
+    }
+
+    IEnumerator LeaveShop(MenuGarageCarSpawner yard, MenusEnum to)
+    {
+        Log.Detail($"waiting from shop");
+        darkening = true;
+        try
+        {
+            yield return FadeIn(0.2f);
+            camYrotation = 11.8f;
+            Log.Detail($"waiting from shop: calling mgcs return from shop");
+            yard.ReturnFromShop(out camXrotation);
+            // A newcomer who bought nothing has no yard to wait for.
+            while (
+                !yard.initialized
+                && GarageManager.Instance.garageData.ownedVehicles is { Count: > 0 }
+            )
+                yield return null;
+            instantCam = true;
+            ShowMenuEnum(to);
+            GarageManager.Instance.justSetFirst = fromShopToGarage = false;
+            yield return Wait.RealSeconds(0.25f);
+            Log.Detail($"waiting from shop: waited .25, undarkening");
+            yield return FadeOut(0.2f);
+            Log.Detail($"waiting from shop: undarkened");
+        }
+        finally
+        {
+            EndDarkness();
+        }
+        bool named = !justPurchased;
+        justPurchased = false;
+        GameStateManager game = GameStateManager.Instance;
+        if (game.ftueActive && GarageManager.Instance.garageData.ownedVehicles!.Count == 0)
+            StartRoutine(WaitAFrameForTargeter());
+        else if (game is { ftueActive: true, ftueStage: 3 })
+            ShowCharMessageLocalized("ftueStage3Title2", "ftueStage3Body2", StartRenamingCar);
+        else if (!named)
+            StartRenamingCar();
+    }
+
+    /// <summary>Builds the yard again, with the first vehicle selected.</summary>
+    public void ReinitGarage()
+    {
+        if (Yard is { } yard)
+            StartRoutine(RebuildYard(yard, 0, null));
+    }
+
+    /// <summary>The vehicles of the yard have other places; the selected place stays.</summary>
+    public void ShowNewOrder()
+    {
+        if (Yard is { } yard)
+            StartRoutine(RebuildYard(yard, yard.garageIndex, null));
+    }
+
+    IEnumerator RebuildYard(MenuGarageCarSpawner yard, int selected, Action? after)
+    {
+        darkening = true;
+        try
+        {
+            yield return FadeIn(0.2f);
+            if (yard.initialized)
+            {
+                yard.DestroyAll(false);
+                while (yard.initialized)
+                    yield return null;
+            }
+            GarageManager.Instance.activeGarageId = yard.garageIndex = selected;
+            yard.Init();
+            while (!yard.initialized)
+                yield return null;
+            yard.SetOwnedCar(selected, out camXrotation);
+            yield return FadeOut(0.2f);
+        }
+        finally
+        {
+            EndDarkness();
+        }
+        RefreshCarSelectionMenu();
+        after?.Invoke();
+    }
+}

@@ -1,0 +1,332 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Binds the interface anew to each scene that loads, and opens that scene's first menu.</summary>
+public partial class UIManager
+{
+    /// <summary>Nobody has told of a loaded scene yet.</summary>
+    bool firstLoad = true;
+
+    // The present scene's controller and palette.
+    public StartGame? startGame;
+    public VehicleColorManager? vehicleColorManager;
+
+    /// <summary>What the present scene hands over; one of the two is there.</summary>
+    public LevelContext? LevelContext;
+    MenuContext? MenuContext;
+
+    /// <summary>The names in the menu's scene, and the pivot of its camera.</summary>
+    public GameObject? WorldSpaceCanvas;
+    public GameObject? GameCameraParent;
+
+    /// <summary>Stand only during winter's holidays.</summary>
+    public GameObject[] WinterHolidayAdditionals = [];
+
+    /// <summary>The menu that a scene opens first.</summary>
+    public MenusEnum FirstMenu = MenusEnum.InGameUI;
+    public bool firstMenuShown;
+
+    /// <summary>The menu is entered from the day's event, whose screen has to be prepared.</summary>
+    bool queueSetupDailyPostRace;
+
+    /// <summary>The service has stood in a scene once; screens may be used.</summary>
+    public bool lateStartFinished;
+
+    void OnSceneLoaded(Scene scene)
+    {
+        if (scene.Name.Contains(UiLoader.SceneName))
+            return;
+        MenuContext.Unload(this);
+        LoadContext();
+        if (ContainsDayNight(scene.Name))
+        {
+            Log.Detail($"Lighting scene added, ignoring");
+            return;
+        }
+        if (GameStateManager.IsDiscardableScene(scene))
+            return;
+        RenderTexturePool.Clear();
+        UnloadSpawnedMenus();
+        camXrotation = camYrotation = 0;
+        firstMenuShown = false;
+        Awaken();
+        // The level editor brings an interface of its own.
+        if (canvasParent.Active)
+            Starter();
+        if (Get<MissionSelectionManager>() is { } missions)
+        {
+            missions.Awaken();
+            missions.Starter();
+        }
+        loadToMp = false;
+    }
+
+    /// <summary>Lighting scenes are known by such names.</summary>
+    public static bool ContainsDayNight(string? text) =>
+        text != null
+        && (
+            text.Contains("day", StringComparison.OrdinalIgnoreCase)
+            || text.Contains("night", StringComparison.OrdinalIgnoreCase)
+        );
+
+    void LoadContext()
+    {
+        LevelContext = GameObject.FindFirst<LevelContext>();
+        MenuContext = GameObject.FindFirst<MenuContext>();
+        if (MenuContext != null)
+            MenuContext!.Load(this);
+        ShowSeason();
+    }
+
+    public void ShowSeason()
+    {
+        foreach (GameObject decoration in WinterHolidayAdditionals)
+            decoration.Active = BackendLogin.Instance.isWinterHoliday;
+    }
+
+    /// <summary>Finds its way about in a new scene.</summary>
+    void Awaken()
+    {
+        if (firstLoad)
+        {
+            LoadContext();
+            Scenes.SceneLoaded += OnSceneLoaded;
+            firstLoad = false;
+        }
+        canvasParent.Active = GameStateManager.loadedLevelNameS != "LE_LevelEditor";
+        if (!canvasParent.Active)
+            return;
+        Log.Detail($"UI Awake {Object.Name}");
+        GameStateManager game = GameStateManager.Instance;
+        game.dailyVehicleSelectedInMenu = false;
+        startGame = FindStartGame();
+        vehicleColorManager = startGame == null ? null : startGame!.Get<VehicleColorManager>();
+        isMenu = GameStateManager.isMenu;
+        queueSetupDailyPostRace = isMenu && game.postDailyRace;
+        FirstMenu =
+            !isMenu ? MenusEnum.InGameUI
+            : queueSetupDailyPostRace ? MenusEnum.DailyRace
+            : MenusEnum.MainMenu;
+        likedFacebook = Preferences.Has("likedFacebook");
+        HideSale();
+        HideIapSale();
+        Log.Detail($"UI Awoke");
+    }
+
+    /// <summary>Begins anew with what each scene begins with.</summary>
+    void Starter()
+    {
+        Log.Detail($"UI Start");
+        currentMenu = -1;
+        if (isMenu)
+            camXrotation = 290;
+        else
+            Analytics.DesignEvent($"LoadedLevel:{GameStateManager.loadedLevelS - 1}");
+        StartRoutine(LateStartCoroutine(GameStateManager.GetMainScene()));
+        ShowHideFacebook(languageManager!.languageIndex == 0);
+        ShowNewFeatures();
+        Show(PurchaseTroubleButton, false);
+        Log.Detail($"UI Started");
+    }
+
+    IEnumerator LateStartCoroutine(Scene? bound)
+    {
+        while (!NativeManager.dataLoaded)
+            yield return Wait.Seconds(0.1f);
+        yield return Wait.Seconds(0.01f);
+        LateStart();
+        yield return LaterStartCoroutine(bound);
+    }
+
+    IEnumerator LaterStartCoroutine(Scene? bound)
+    {
+        yield return Wait.Seconds(0.1f);
+        Init();
+        yield return WaitASecForMenu(bound);
+    }
+
+    void LateStart()
+    {
+        Log.Detail($"UI LateStart");
+        CloseAllMenus();
+        if (!firstMenuShown)
+            ShowMenuEnum(MenusEnum.LoadingPanel);
+        GameStateManager game = GameStateManager.Instance;
+        if (game.ftueActive)
+            BeginLesson();
+        else
+            ShowHideBGPanel(isMenu);
+        lateStartFinished = true;
+        lastMenu = (int)MenusEnum.MainMenu;
+        Log.Detail($"LateStart");
+        if (!game.ftueActive)
+        {
+            if (!NativeManager.Instance.offline)
+                ProcessConsent();
+            if (needToAskConsent)
+                ShowModalEnum(ModalsEnum.Consent);
+        }
+        Mixer.TransitionTo(StartGame.ExteriorSnapshot, isMenu ? 2.5f : 0.5f);
+        if (!isMenu && startGame != null && !game.dailyRaceMode)
+            Analytics.DesignEvent($"VehicleSelected:{startGame!.index}");
+    }
+
+    void BeginLesson()
+    {
+        GameStateManager game = GameStateManager.Instance;
+        // Whoever could not be brought to his first drive chooses again.
+        if (isMenu && game.ftueStage == 2)
+            game.ftueStage = 1;
+        ChooseLesson();
+        HideShowNonFtueItems(true);
+        if (isMenu && game.ftueStage == 1)
+            StartRoutine(FtueAnimationCoroutine());
+        else if (isMenu && game.ftueStage == 3)
+            StartRoutine(FtueShopCoroutine());
+    }
+
+    /// <summary>Whoever is being taught begins with the screen of his lesson.</summary>
+    void ChooseLesson()
+    {
+        GameStateManager game = GameStateManager.Instance;
+        if (game.ftueActive)
+            FirstMenu = game.ftueStage switch
+            {
+                1 => MenusEnum.FtueMenu,
+                2 => MenusEnum.InGameUI,
+                _ => MenusEnum.VehicleShopCategories,
+            };
+    }
+
+    /// <summary>The player's data are there, and the scene has begun.</summary>
+    void Init()
+    {
+        Log.Detail($"UI Init");
+        if (queueSetupDailyPostRace)
+            ReturnToDaily();
+        queueSetupDailyPostRace = false;
+        GameStateManager.Instance.CheckQueuedReward();
+        SpecialMissionManager.Instance.RefreshSpecialMissions();
+    }
+
+    /// <summary>Seconds after which the graphics driver has compiled what a new scene needs, which takes it much memory.</summary>
+    const float SettlingTime = 3;
+
+    /// <summary>Opens the first menu when there is something to see behind it, and tells what has waited for it.</summary>
+    IEnumerator WaitASecForMenu(Scene? bound)
+    {
+        Log.Detail($"UI Init finished, waiting to show first menu");
+        yield return WaitForVehicle();
+        // The player may have left, or the level was no good.
+        if (bound != GameStateManager.GetMainScene())
+            yield break;
+        if (!isMenu && startGame is { vehicleFailed: true })
+        {
+            LeaveWithoutVehicle();
+            yield break;
+        }
+        if (Get<MissionSelectionManager>() is { } missions)
+            yield return missions.DoCheckMissionPreselection();
+        ChooseLesson();
+        GameStateManager game = GameStateManager.Instance;
+        if (game.ftueActive)
+            Log.Detail($"UI Choosing ftue first menu");
+        else
+            Log.Detail($"UI Choosing non-ftue first menu");
+        // Who has just had his first drive goes to the shop, and the yard may fill behind it.
+        bool toShop = game is { ftueActive: true, ftueStage: 3 };
+        if ((!isMenu || toShop) && !firstMenuShown)
+        {
+            ShowMenuEnum(FirstMenu);
+            firstMenuShown = true;
+        }
+        // In the yard the menu opens when the vehicles stand.
+        while (!firstMenuShown)
+            yield return null;
+        if (bound != GameStateManager.GetMainScene())
+            yield break;
+        if (game.ftueActive)
+            GreetNewcomer();
+        yield return null;
+        Engine.Memory.Free();
+        if (LevelInfo.Current is { File.Problems.Count: > 0 })
+            QueueSmallInfoModalWithGetText("LevelDamaged");
+        if (queuedModal)
+            ShowSmallInfoModalWithGetText(queuedModalGetText);
+        queuedModal = false;
+        StartDelayedAction(SettlingTime, Engine.Memory.Return);
+        yield return GreetAccount(bound);
+    }
+
+    /// <summary>Once the player is logged in, his account and this machine tell each other what is new.</summary>
+    IEnumerator GreetAccount(Scene? bound)
+    {
+        Log.Detail($"Waiting for login for other checks");
+        BackendLogin backend = BackendLogin.Instance;
+        while (!backend.LoggedIn)
+        {
+            yield return null;
+            if (bound != GameStateManager.GetMainScene())
+                yield break;
+        }
+        Log.Detail($"Done aiting for login for other checks");
+        backend.StartCloudGetQueuedModifications();
+        int owned = GarageManager.Instance.garageData.ownedVehicles?.Count ?? 0;
+        backend.UpdatePlayerStat("Most Vehicles", owned);
+        backend.SetCloudPlayerData();
+        bool quiet =
+            Modals[(int)ModalsEnum.Consent] is not { Active: true }
+            && Modals[(int)ModalsEnum.CharacterMessage] is not { Active: true };
+        if (quiet && isMenu && !GameStateManager.Instance.ftueActive)
+            OfferToAccount();
+    }
+
+    /// <summary>What only somebody with an account is told or given in the menu: how money works, and old packs exchanged.</summary>
+    partial void OfferToAccount();
+
+    /// <summary>A level without the player's vehicle can't be driven: back to the yard, and say why.</summary>
+    public void LeaveWithoutVehicle()
+    {
+        QueueSmallInfoModalWithGetText("VehicleDamaged");
+        GoToMainMenu();
+    }
+
+    /// <summary>The player's vehicle has been put together and stands where it starts.</summary>
+    bool IsPlaced =>
+        startGame!.selectedCar != null
+        && startGame.selectedCar!.Get<VehicleInfo>() is { spawning: false };
+
+    /// <summary>The loading screen stays until there is something to see. A vehicle that is never finished counts as failed.</summary>
+    IEnumerator WaitForVehicle()
+    {
+        const double patience = 30;
+        // In a room it is others who let the player in, and they may be loading themselves.
+        double last = MultiplayerManager.InRoom ? Now() + 2 * patience : Now() + patience;
+        while (!isMenu && startGame != null && !IsPlaced && !startGame!.vehicleFailed)
+        {
+            startGame.vehicleFailed = Now() > last;
+            yield return null;
+        }
+
+        static double Now() => RoomConnection.Current is { } room ? room.Time : Clock.Time;
+    }
+
+    /// <summary>Shows at the upper edge how many pictures a second there are.</summary>
+    public void ShowFrameRate()
+    {
+        Text rate = canvasParent.AddText("", TextStyle.Strong, Tone.Accent);
+        rate.Area.Pin(0.5f, 0, down: 4);
+        rate.Object.Add<BasicFps>();
+    }
+
+    /// <summary>Does something after some seconds of real time.</summary>
+    void StartDelayedAction(float delay, Action? action) =>
+        StartRoutine(WaitAndExecute(delay, action));
+
+    static IEnumerator WaitAndExecute(float delay, Action? action)
+    {
+        yield return Wait.RealSeconds(delay);
+        action?.Invoke();
+    }
+}

@@ -1,0 +1,223 @@
+namespace Vostrane.Game;
+
+/// <summary>Turns the camera around the vehicle in view by finger, mouse and stick, and takes taps on vehicles.</summary>
+public partial class UIManager
+{
+    /// <summary>Wanted heading and tilt of the menu's camera, or of the chase view in a level, in degrees.</summary>
+    public float camXrotation;
+    public float camYrotation;
+    float camMinX = -7.5f;
+    float camMaxX = 30;
+    Vector2 dragStart;
+    Vector2 dragEnd;
+    bool autoRotate;
+    int staticFrames;
+    float lastXRot;
+
+    /// <summary>Takes the wanted pose at once in the next frame.</summary>
+    public bool instantCam;
+    float switchTimer;
+
+    /// <summary>The point on a vehicle's paint that was tapped last in the paint menu.</summary>
+    public Vector3 wrapHitPos;
+    public float wrapHitDistance;
+    public bool hasWrapHitPos;
+
+    /// <summary>How far two fingers were apart last, in pixels.</summary>
+    float initialTouchDistance;
+
+    /// <summary>How much a pinch counts: menus zoom faster than levels.</summary>
+    float zoomFactor => isMenu ? 0.15f : 0.02f;
+
+    static MainMenuCameraController? MenuCamera =>
+        Camera.Main is { } camera ? camera.Get<MainMenuCameraController>() : null;
+
+    static bool Orbits(MenusEnum menu) =>
+        menu
+            is MenusEnum.CarModMenu
+                or MenusEnum.CarSelectionMenu
+                or MenusEnum.ColorModal
+                or MenusEnum.CarVisualModMenu
+                or MenusEnum.WheelModMenu
+                or MenusEnum.DailyRace
+                or MenusEnum.VehicleShop
+                or MenusEnum.VehicleShopCategories
+                or MenusEnum.ScreenshotMenu
+                or MenusEnum.ProjectVehicle
+                or MenusEnum.FlexTester
+                or MenusEnum.Suspension
+                or MenusEnum.CarShow;
+
+    static bool TurnsByItself(MenusEnum menu) =>
+        menu
+            is MenusEnum.CarModMenu
+                or MenusEnum.CarSelectionMenu
+                or MenusEnum.DailyRace
+                or MenusEnum.VehicleShop
+                or MenusEnum.VehicleShopCategories
+                or MenusEnum.CarShow;
+
+    public void DragStart() => touched = true;
+
+    /// <summary>What the touchpad behind all screens reports: degrees to turn by, and the touch's phase.</summary>
+    public void DragProcess(float axisX, float axisY, TouchPhase phase)
+    {
+        if (Input.Touches.Count == 2 && phase is TouchPhase.Began or TouchPhase.Moved)
+        {
+            if (Input.Touches.All(static t => IsTouchWithinBounds(t.Position)))
+                Pinch();
+            return;
+        }
+        switch (phase)
+        {
+            case TouchPhase.Began:
+                dragStart = Input.MousePosition;
+                touched = true;
+                break;
+            case TouchPhase.Moved:
+                autoRotate = false;
+                staticFrames = 0;
+                touched = true;
+                camXrotation += axisX;
+                camYrotation += axisY;
+                break;
+            case TouchPhase.Ended:
+                dragEnd = Input.MousePosition;
+                if (Vector2.Distance(dragStart, dragEnd) >= 30)
+                    break;
+                if (isMenu)
+                    Tap(dragEnd);
+                else
+                    TapForWinch(dragEnd);
+                break;
+        }
+    }
+
+    /// <summary>Whether a finger lies on the touchpad, not on a control above it.</summary>
+    static bool IsTouchWithinBounds(Vector2 touchPosition) =>
+        Engine.Interface.ControlAt(touchPosition) is TouchPad;
+
+    void Pinch()
+    {
+        (Touch one, Touch other) = (Input.Touches[0], Input.Touches[1]);
+        float distance = Vector2.Distance(one.Position, other.Position);
+        if (one.Phase != TouchPhase.Began && other.Phase != TouchPhase.Began)
+            ZoomCamera((distance - initialTouchDistance) * zoomFactor);
+        initialTouchDistance = distance;
+        touched = true;
+    }
+
+    /// <summary>Turns the menu's camera to a pose, and remembers it as the wanted one.</summary>
+    public void AlignCamToTransform(GameObject t)
+    {
+        if (MenuCamera is not { } camera)
+            return;
+        camera.CameraParent.Rotation = t.Rotation;
+        Vector3 turn = camera.CameraParent.LocalEulerAngles;
+        (camXrotation, camYrotation) = (turn.Y, Angles.Difference(0, turn.X));
+        camera.ForceCamPos(t);
+    }
+
+    void Tap(Vector2 at)
+    {
+        if (Camera.Main is not { } camera)
+            return;
+        (Vector3 from, Vector3 way) = camera.ScreenRay(at);
+        if (currentMenu == (int)MenusEnum.ColorModal)
+            PickPaint(from, way);
+        else if (
+            currentMenu is (int)MenusEnum.MainMenu or (int)MenusEnum.CarSelectionMenu
+            && Physics.RayCast(from, way, 70, 1u << Layers.Vehicle, out Hit hit)
+            && hit.Body is { } body
+            && body.Get<VehicleInfo>() is { } vehicle
+        )
+            SelectYardCar(vehicle);
+    }
+
+    /// <summary>Remembers the nearest painted surface on a ray.</summary>
+    void PickPaint(Vector3 from, Vector3 way)
+    {
+        Span<Hit> hits = new Hit[16];
+        int count = Physics.RayCastAll(from, way, 50, ~(1u << Layers.IgnoreRays), hits);
+        foreach (Hit hit in hits[..count])
+        {
+            if (hit.Body is not { } body || body.Get<VehicleInfo>() is not { } vehicle)
+                continue;
+            GameObject surface = hit.Collider.Object;
+            if (!surface.GetAllInChildren<MeshRenderer>().Any(vehicle.paintableRenderers.Contains))
+                continue;
+            Log.Detail($"valid raycast, hit object {surface.Name} at coord {hit.Point}");
+            (wrapHitPos, wrapHitDistance, hasWrapHitPos) = (hit.Point, hit.Distance, true);
+            return;
+        }
+    }
+
+    public void ResetCameraRotation() => camXrotation = camYrotation = 0;
+
+    /// <summary>Turns the camera of this frame; called once a frame.</summary>
+    void TurnCamera()
+    {
+        if (currentMenu < 0)
+            return;
+        MenusEnum menu = (MenusEnum)currentMenu;
+        if (isMenu)
+        {
+            if (Orbits(menu) && GameCameraParent != null)
+                TurnPivot(GameCameraParent!, menu);
+        }
+        else if (Camera.Main is { } camera && camera.Get<CarCameras>() is { } rig)
+            TurnChaseView(rig, menu);
+    }
+
+    void TurnChaseView(CarCameras rig, MenusEnum menu)
+    {
+        if (IsWorkshop(menu))
+            rig.yawAngle = camXrotation + 130;
+        if (menu is not (MenusEnum.InGameUI or MenusEnum.ScreenshotMenu))
+            return;
+        rig.screenshotMode = menu == MenusEnum.ScreenshotMenu;
+        rig.pitchMod = rig.screenshotMode
+            ? Math.Clamp(camYrotation * 0.03f, -9, 12)
+            : Math.Clamp(camYrotation * 0.02f, -4, 8);
+        rig.yawAngle = camXrotation;
+    }
+
+    void TurnPivot(GameObject pivot, MenusEnum menu)
+    {
+        float upper =
+            menu == MenusEnum.ColorModal ? 89
+            : startGame != null && startGame!.index is 3 or 5 or 6 ? 10
+            : camMaxX;
+        camYrotation = MathF.Max(camMinX, MathF.Min(camYrotation, upper));
+        float dt = Clock.RealDelta;
+        float pitch = camYrotation;
+        if (switchingCamAnim || switchingCamGAnim)
+        {
+            switchTimer += dt;
+            float now = Angles.Difference(0, pivot.LocalEulerAngles.X);
+            pitch = now + (camYrotation - now) * (1 - MathF.Min(switchTimer * 0.5f, 0.5f));
+        }
+        else
+            switchTimer = 0;
+        Quaternion wanted = Angles.ToRotation(pitch, camXrotation, 0);
+        float speed =
+            MenuCamera is { wrap: true } ? 10
+            : menu is MenusEnum.CarModMenu or MenusEnum.ColorModal ? 3
+            : 1;
+        if (MenuCamera is { orthographic: true })
+            return;
+        pivot.LocalRotation = instantCam
+            ? wanted
+            : Quaternion.Slerp(pivot.LocalRotation, wanted, Maths.Clamp01(speed * dt * 6));
+        instantCam = false;
+        if (camXrotation == lastXRot && TurnsByItself(menu) && ++staticFrames == 141)
+            autoRotate = true;
+        if (autoRotate && TurnsByItself(menu))
+        {
+            camXrotation += 0.15f;
+            if (MathF.Abs(camXrotation - lastXRot) > 1)
+                (staticFrames, autoRotate) = (0, false);
+        }
+        lastXRot = camXrotation;
+    }
+}

@@ -1,0 +1,109 @@
+using System.Collections;
+using static Vostrane.Game.GameEventLogger;
+
+namespace Vostrane.Game;
+
+/// <summary>The newcomer's way through the garage, step by step; each menu of it calls the next.</summary>
+public partial class UIManager
+{
+    // What the frame is put over, set by the screens that hold it.
+    public RectArea? FtueUpgradeBtnTarget;
+    public RectArea? FtueWinchBtnTarget;
+    public RectArea? FtueSetupBtnTarget;
+    public RectArea? FtuePartsBtnTarget;
+    public RectArea? FtuePartsUninstallBtnTarget;
+
+    /// <summary>After the first drive the dealer's yard is the first thing to see.</summary>
+    IEnumerator FtueShopCoroutine()
+    {
+        while (!firstMenuShown)
+            yield return null;
+        ShowCharMessageLocalized(
+            "ftueStage3Title1",
+            "ftueStage3Body1",
+            () => StartRoutine(WaitAFrameForTargeter())
+        );
+    }
+
+    /// <summary>Whoever strays from the tour and comes back sees where it goes on, unless the guide is about to say it.</summary>
+    IEnumerator PointAtNextStep(MenusEnum menu)
+    {
+        yield return null;
+        while (darkening)
+            yield return null;
+        if (
+            currentMenu != (int)menu
+            || IsModalShown(ModalsEnum.CharacterMessage)
+            || IsModalShown(ModalsEnum.SmallYesNoModalWithInputField)
+        )
+            yield break;
+        RectArea? next = (menu, GameStateManager.Instance.ftueStage) switch
+        {
+            (MenusEnum.CarSelectionMenu, _) => FtueUpgradeBtnTarget,
+            (MenusEnum.CarModMenu, 4) => FtueSetupBtnTarget,
+            (MenusEnum.CarModMenu, 5) => FtuePartsBtnTarget,
+            _ => null,
+        };
+        if (next != null)
+            SetFtueTargeterTarget(next);
+    }
+
+    bool IsModalShown(ModalsEnum modal) =>
+        Modals[(int)modal] is { } shown && shown != null && shown.Active;
+
+    /// <summary>The vehicle has its name: on to the workshop.</summary>
+    void FtueContinueStage3AfterRename()
+    {
+        ShowMenuEnum(MenusEnum.CarSelectionMenu);
+        VehiclePreset own = GarageManager.Instance.garageData.ownedVehicles![0];
+        ReportStep("Stage3AfterRename");
+        ReportStep($"Stage3Vehicle {own.modelId}", $"Stage3Vehicle:{own.modelId}");
+        ReportStep($"Stage3VehicleName {own.vehicleName}", $"Stage3VehicleName:{own.vehicleName}");
+    }
+
+    /// <summary>The workshop is open for the first time, and the first improvement is free.</summary>
+    void ExplainWorkshop() =>
+        ShowCharMessageLocalized(
+            "ftueStage3Title4",
+            "ftueStage3Body4",
+            FtueContinueStage3InGarageBeforeWinch
+        );
+
+    void FtueContinueStage3InGarageBeforeWinch()
+    {
+        SetFtueTargeterTarget(FtueWinchBtnTarget);
+        ReportStep("Stage3BeforeWinch");
+    }
+
+    void FtueContinueStage3InGarageAfterWinch()
+    {
+        ReportStep("Stage3AfterWinch");
+        if (skippingTutorial)
+            EndFtue();
+        else
+            SetFtueTargeterTarget(FtueSetupBtnTarget);
+    }
+
+    void FtueContinueStage3AfterSetup()
+    {
+        ShowCharMessageLocalized(
+            "ftueStage3Title7",
+            "ftueStage3Body7",
+            FtueContinueStage3AfterSetup2
+        );
+        ReportStep("Stage3AfterSetup");
+    }
+
+    void FtueContinueStage3AfterSetup2()
+    {
+        SetFtueTargeterTarget(FtuePartsBtnTarget);
+        ReportStep("Stage3AfterSetup2");
+    }
+
+    /// <summary>In the parts menu: what is fitted can be taken off.</summary>
+    void FtueContinueStage3Bumpers()
+    {
+        SetFtueTargeterTarget(FtuePartsUninstallBtnTarget);
+        ReportStep("Stage3Bumper");
+    }
+}

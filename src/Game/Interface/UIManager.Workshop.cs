@@ -1,0 +1,152 @@
+namespace Vostrane.Game;
+
+/// <summary>The workshop: the way in and out, and the menus that hang in it.</summary>
+public partial class UIManager
+{
+    // Ways on from the workshop's first screen.
+    public GameObject? PartsButton;
+    public GameObject? WheelsButton;
+    public GameObject? SuspensionButton;
+    public GameObject? ColorButton;
+
+    /// <summary>Menus in which a vehicle is worked on: it stands beside their panel.</summary>
+    public static bool IsWorkshop(MenusEnum menu) =>
+        menu
+            is MenusEnum.CarModMenu
+                or MenusEnum.CarVisualModMenu
+                or MenusEnum.WheelModMenu
+                or MenusEnum.Suspension
+                or MenusEnum.VehicleSetupMenu
+                or MenusEnum.FlexTester
+                or MenusEnum.ColorModal;
+
+    /// <summary>Fits the workshop's first screen to the vehicle in view.</summary>
+    public void PrepareCarModMenu()
+    {
+        if (startGame == null || startGame!.selectedCar == null)
+            return;
+        GameObject vehicle = startGame.selectedCar!;
+        SetUpUpgradeButtons();
+        Show(upgradeButtons[1].Object, !HasTracks(vehicle));
+        Offer(
+            PartsButton,
+            MenusEnum.CarVisualModMenu,
+            startGame.selectedVehicleInfo!.attachmentManager is { } parts
+                && parts.amountsOfAttachments.Any(static count => count > 0)
+        );
+        Offer(WheelsButton, MenusEnum.WheelModMenu, true);
+        Offer(SuspensionButton, MenusEnum.Suspension, !HasTracks(vehicle));
+        Offer(ColorButton, MenusEnum.ColorModal, isMenu);
+        // One works by daylight.
+        if (isMenu && GameObject.FindFirst<LightmapLoader>() is { } lighting)
+            lighting.CycleLightmap(0);
+
+        static void Offer(GameObject? button, MenusEnum menu, bool show) =>
+            Show(button, show && ScreenTemplates.Names.Contains(menu.ToString()));
+    }
+
+    static bool HasTracks(GameObject vehicle) =>
+        vehicle.Get<CarController>() is { tankSteer: true };
+
+    /// <summary>Back to the yard, or in a level to the pause menu.</summary>
+    public void LeaveWorkshop()
+    {
+        ToggleLightsInMenu(false);
+        if (isMenu)
+        {
+            ShowMenuEnum(MenusEnum.CarSelectionMenu);
+            ReturnCurrentVehicleFromGarage();
+            return;
+        }
+        StopIngameModding();
+        PauseGame(true);
+        ShowLastMenu();
+    }
+
+    /// <summary>Asks whether the vehicle may be mended for free, as only a sound one can be worked on.</summary>
+    void AskToMend(bool needed, string textId, Action<VehicleInfo> mend, Action open)
+    {
+        if (startGame == null || startGame!.selectedVehicleInfo == null)
+            return;
+        if (!needed)
+        {
+            open();
+            return;
+        }
+        ShowSmallYesNoModalWithGetText(
+            textId,
+            () =>
+            {
+                mend(startGame.selectedVehicleInfo!);
+                open();
+            },
+            null
+        );
+    }
+
+    public void ShowSuspensionMenu() =>
+        AskToMend(
+            GarageManager.Instance.IsCurrentCarMechanicallyDamaged(),
+            "MechanicalRepairNeeded",
+            static vehicle => vehicle.RepairMechanical(),
+            () => ShowMenuEnum(MenusEnum.Suspension)
+        );
+
+    /// <summary>The paint shop takes only vehicles that are clean and without dents.</summary>
+    public void ShowColorModal()
+    {
+        GarageManager garage = GarageManager.Instance;
+        bool dented = garage.IsCurrentCarVisuallyDamaged();
+        bool dirty = garage.GetActiveVehiclePreset().dirtiness > 0.01f;
+        AskToMend(
+            dented || dirty,
+            dented && dirty ? "VisualRepairAndWashNeeded"
+                : dented ? "VisualRepairNeeded"
+                : "WashNeeded",
+            vehicle =>
+            {
+                if (dented)
+                    vehicle.RepairVisualsOnly();
+                if (dirty)
+                    WashVehicle();
+            },
+            () => ShowMenuEnum(MenusEnum.ColorModal)
+        );
+    }
+
+    /// <summary>Holds the driven vehicle still at the level's start, with the camera before it.</summary>
+    public void SetUpInGameModding()
+    {
+        if (
+            startGame is { selectedMobileCarController: MobileCarController driver }
+            && Camera.Main is { } camera
+            && camera.Get<CarCamerasController>() is { } views
+            && camera.Get<CarCameras>() is { } rig
+        )
+        {
+            driver.RestartCar();
+            driver.brakesLocked = true;
+            views.SetCamera(0);
+            camXrotation = camYrotation = 0;
+            rig.pitchAngle = driver.Get<CarDynamics>()!.camPitch - 0.5f * rig.height;
+            rig.zoomAmount = 0.7f;
+        }
+        if (MissionController.Current is { restrictMissionStarts: true } missions)
+            missions.activatedMission.Living()?.FailMission(4);
+        MissionController.Current.Living()?.StopObjects();
+        Clock.TimeScale = 1;
+        ShowHideBGPanel(true);
+    }
+
+    /// <summary>The vehicle obeys again.</summary>
+    void StopIngameModding()
+    {
+        if (isMenu || startGame is not { selectedMobileCarController: MobileCarController driver })
+            return;
+        driver.brakesLocked = false;
+        driver.RestartCar();
+        camXrotation = camYrotation = 0;
+        if (Camera.Main is { } camera && camera.Get<CarCameras>() is { } rig)
+            (rig.pitchAngle, rig.zoomAmount) = (driver.Get<CarDynamics>()!.camPitch, camDist);
+    }
+}

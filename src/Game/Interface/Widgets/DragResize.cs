@@ -1,0 +1,43 @@
+namespace Vostrane.Game;
+
+/// <summary>A handle at the corner of a rectangle: dragging it changes a size.</summary>
+public class DragResize : Component
+{
+    public Vector2 minSize;
+    Vector2 maxSize = new(1000);
+    public Vector3 outputSize = new(200);
+    RectArea? rectTransform;
+    Vector2 previousPointerPosition;
+    public Vector2 currentPointerPosition;
+
+    protected override void OnCreated()
+    {
+        rectTransform = Object.Parent.Living()?.Get<RectArea>();
+        DragArea handle = Object.GetOrAdd<DragArea>();
+        handle.Taken += Take;
+        handle.Dragged += Drag;
+    }
+
+    void Take(Vector2 at)
+    {
+        if (rectTransform == null)
+            return;
+        rectTransform!.Object.SiblingIndex = int.MaxValue;
+        previousPointerPosition = at;
+    }
+
+    void Drag(Vector2 at)
+    {
+        if (rectTransform == null)
+            return;
+        currentPointerPosition = at;
+        Vector2 by = at - previousPointerPosition;
+        // The pointer's y runs down, sizes grow upwards.
+        outputSize = new Vector3(
+            Math.Clamp(outputSize.X + by.X, minSize.X, maxSize.X),
+            Math.Clamp(outputSize.Y - by.Y, minSize.Y, maxSize.Y),
+            0
+        );
+        previousPointerPosition = at;
+    }
+}

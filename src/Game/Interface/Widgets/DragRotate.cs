@@ -1,0 +1,41 @@
+namespace Vostrane.Game;
+
+/// <summary>A handle that turns something about its own middle.</summary>
+public class DragRotate : Component
+{
+    event Action<Quaternion>? OnAngleChanged;
+    Quaternion dragStartRotation = Quaternion.Identity;
+    Quaternion dragStartInverseRotation = Quaternion.Identity;
+    public Quaternion outputRotation = Quaternion.Identity;
+
+    /// <summary>Degrees, 0 to 360.</summary>
+    public Vector3 outputEulerAngles;
+
+    protected override void OnCreated()
+    {
+        OnAngleChanged += turned =>
+            (outputRotation, outputEulerAngles) = (turned, Angles.FromRotation(turned));
+        DragArea handle = Object.GetOrAdd<DragArea>();
+        handle.Taken += Take;
+        handle.Dragged += Drag;
+    }
+
+    /// <summary>The turn that points from the handle's middle to a place on the screen.</summary>
+    Quaternion Towards(Vector2 at)
+    {
+        Vector2 way = at - Get<RectArea>()!.Rect.Centre;
+        return Angles.ToRotation(0, 0, MathF.Atan2(-way.Y, way.X) * Angles.ToDegrees);
+    }
+
+    void Take(Vector2 at)
+    {
+        Vector3 own = Object.LocalEulerAngles;
+        dragStartRotation = Angles.ToRotation(own.X, own.Y, outputEulerAngles.Z);
+        dragStartInverseRotation = Quaternion.Inverse(Towards(at));
+    }
+
+    void Drag(Vector2 at) =>
+        OnAngleChanged?.Invoke(
+            Quaternion.Normalize(Towards(at) * dragStartInverseRotation * dragStartRotation)
+        );
+}

@@ -1,0 +1,41 @@
+namespace Vostrane.Game;
+
+/// <summary>One of a row of buttons that choose a category of parts.</summary>
+public class ScrollSnapButton : Component
+{
+    Button myButton = null!;
+    int myIndex;
+    public int thisButtonCategory;
+    Text? categoryNameText;
+
+    /// <summary>What a click does with the button's number.</summary>
+    public Action<int>? Chosen { get; set; }
+
+    protected override void OnCreated()
+    {
+        myButton = Get<Button>()!;
+        categoryNameText = GetInChildren<Text>(true);
+    }
+
+    public void SetNameByCategory(int catIndex)
+    {
+        thisButtonCategory = catIndex;
+        myIndex = Object.SiblingIndex;
+        string name = TextManager.GetText(
+            $"category_{(DefaultAttachmentData.AttachmentCategories)catIndex}"
+        );
+        if (categoryNameText != null)
+            categoryNameText!.Content = name;
+        else
+            myButton.Label = name;
+        myButton.OnClick = () => Chosen?.Invoke(myIndex);
+        SetInteractable(0);
+    }
+
+    /// <summary>The chosen one can't be pressed again.</summary>
+    public void SetInteractable(int index)
+    {
+        myButton.Interactable = index != myIndex;
+        myButton.IsChosen = index == myIndex;
+    }
+}

@@ -1,0 +1,34 @@
+namespace Vostrane.Game;
+
+/// <summary>Shows the walls that close the view under water, around the camera, and hides them above.</summary>
+public partial class BorderCameraFollower : Component
+{
+    GameObject? cameraTransform;
+    CameraWaterDetector? cameraWaterDetector;
+    GameObject[] children = [];
+    bool bordersHidden;
+
+    protected override void OnFirstFrame()
+    {
+        cameraTransform = Camera.Main.Living()?.Object;
+        cameraWaterDetector = cameraTransform.Living()?.GetInChildren<CameraWaterDetector>();
+    }
+
+    protected override void OnFrame()
+    {
+        if (cameraTransform == null || cameraWaterDetector == null)
+            return;
+        bool underwater = cameraWaterDetector.cameraUnderwater;
+        if (underwater == bordersHidden)
+        {
+            bordersHidden = !underwater;
+            foreach (GameObject child in children)
+                child.Active = underwater;
+        }
+        else if (underwater)
+        {
+            Vector3 camera = cameraTransform.Position;
+            Object.Position = camera with { Y = Object.Position.Y };
+        }
+    }
+}

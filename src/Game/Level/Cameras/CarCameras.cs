@@ -1,0 +1,242 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// Places and aims the level's main camera around the player's vehicle: a damped chase view, views fixed to the vehicle,
+/// one from above, and a camera at the roadside.
+/// </summary>
+public partial class CarCameras : Component
+{
+    public enum Cameras
+    {
+        SmoothLookAt = 0,
+        MouseOrbit = 1,
+        FixedTo = 2,
+        Map = 3,
+        Cinematic = 4,
+    }
+
+    public Cameras mycamera;
+
+    /// <summary>What the camera follows: the vehicle, or a place on it.</summary>
+    public GameObject? target;
+
+    /// <summary>The vehicle.</summary>
+    public GameObject? mtarget;
+    public float preSetDistance = 3.5f;
+    public float distance = 3.5f;
+    public float height = 4.5f;
+
+    /// <summary>Metres to the right of the place on the vehicle that a fixed view belongs to.</summary>
+    public float aside;
+
+    /// <summary>Degrees.</summary>
+    public float yawAngle;
+    public float pitchAngle = -2.5f;
+    public float pitchMod;
+
+    // Offsets of the photo mode and the pinch.
+    public float scrDistanceMod;
+    public float scrDistanceMod2;
+    public float scrDistanceMod3;
+    public float scrHeightMod;
+    public float scrLRMod;
+    public float scrPanMod;
+    public float scrPanVMod;
+    public float scrFovMod;
+    public float scrRollMod;
+
+    public float rotationDamping = 6;
+    public float heightDamping = 6;
+
+    /// <summary>Field of view that the camera's number asks for.</summary>
+    public float fov;
+    Drivetrain? targetDrivetrain;
+    public Camera? thisCamera;
+
+    /// <summary>A view from inside: it needs no room behind it.</summary>
+    public bool driverView;
+    public CarDynamics? carDynamics;
+    public CarController? carController;
+    public RigidBody? targetBody;
+    public bool controllingBlur = true;
+    uint lengthRayMask;
+    public GameObject? distanceHitTransform;
+
+    /// <summary>How far back the chase camera can stand.</summary>
+    float distanceSetByRay;
+    float prevDistanceSetByRay;
+    public bool lookingBack;
+    public bool lowGearEngaged;
+
+    /// <summary>The player's zoom.</summary>
+    public float zoomAmount = 1;
+
+    /// <summary>The camera's number.</summary>
+    public int ind;
+
+    /// <summary>The chase view looks back since the vehicle reverses.</summary>
+    bool camRev;
+    public float reverseVeloThreshold = -2;
+    bool needRecalcCinemaCam;
+    public bool speedFx;
+    public bool screenshotMode;
+    float shakerMult = 1;
+
+    /// <summary>Metres from a vehicle's middle that leaves leave free.</summary>
+    const float VehicleSize = 3.4f;
+
+    LevelInfo? level;
+
+    Vector3 Right => Object.Right;
+
+    protected override void OnFirstFrame()
+    {
+        thisCamera = Get<Camera>();
+        level = LevelInfo.Current;
+        StartGame? game = GameObject.FindByTag("CarCol")?.Get<StartGame>();
+        lengthRayMask = game == null ? uint.MaxValue : game!.cameraRaycastMask;
+        zoomAmount = Preferences.GetFloat("cameraDistance", 1);
+        reverseVeloThreshold = -5;
+        GameStateManager.Releaser += ReleaseReferences;
+        StartRoutine(FindCar(game));
+    }
+
+    IEnumerator FindCar(StartGame? game)
+    {
+        while (game == null || game!.selectedCar == null)
+        {
+            yield return null;
+            game = game.Living() ?? GameObject.FindByTag("CarCol")?.Get<StartGame>();
+        }
+        UpdateTarget(game.selectedCar!);
+        if (Get<CarCamerasController>() is { } controller)
+            controller.SetCamera(0);
+        ResetCamera();
+    }
+
+    public void UpdateTarget(GameObject t)
+    {
+        Log.Detail($"Called UpdateTarget {t.Name}");
+        target = mtarget = t;
+        targetBody = t.Get<RigidBody>();
+        targetDrivetrain = t.Get<Drivetrain>();
+        carDynamics = t.Get<CarDynamics>();
+        carController = t.Get<CarController>();
+        if (carDynamics == null)
+            return;
+        preSetDistance = distance = carDynamics!.camDistance;
+        height = carDynamics.camHeight;
+        yawAngle = carDynamics.camYaw;
+        pitchAngle = carDynamics.camPitch;
+    }
+
+    public void SetNewTarget(GameObject t) => UpdateTarget(t);
+
+    /// <summary>Stands behind the vehicle at once, as after a reset.</summary>
+    public void ResetCamera()
+    {
+        if (mtarget != null)
+            ResetCamera(mtarget!.Rotation, mtarget.Position);
+    }
+
+    public void ResetCamera(Quaternion rotation, Vector3 position)
+    {
+        if (mycamera != Cameras.SmoothLookAt)
+            return;
+        distanceSetByRay = preSetDistance;
+        SetInstantSmoothLookAt(rotation, position);
+    }
+
+    void SetInstantSmoothLookAt(Quaternion rotation, Vector3 position) =>
+        HandleSmoothLookAt(2, rotation, position);
+
+    public static float ClampAngle(float angle, float min, float max) =>
+        Math.Clamp(
+            angle < -360 ? angle + 360
+                : angle > 360 ? angle - 360
+                : angle,
+            min,
+            max
+        );
+
+    void ReleaseReferences()
+    {
+        Log.Detail($"CarCameras releasing");
+        GameStateManager.Releaser -= ReleaseReferences;
+        target = mtarget = null;
+        level = null;
+        targetDrivetrain = null;
+        carDynamics = null;
+    }
+
+    protected override void OnDisabled() => Renderer.Subject = null;
+
+    protected override void OnDestroyed() => ReleaseReferences();
+
+    protected override void OnPhysicsStep()
+    {
+        if (targetBody != null && targetDrivetrain != null)
+            UpdateCameraDistance();
+    }
+
+    /// <summary>Measures how far the chase camera can stand behind the vehicle before something is in the way.</summary>
+    void UpdateCameraDistance()
+    {
+        prevDistanceSetByRay = distanceSetByRay;
+        float wanted = preSetDistance + Math.Clamp(targetDrivetrain!.velo / 90, 0, 1.1f);
+        Vector3 from = targetBody!.Position + new Vector3(0, 1, 0);
+        if (
+            Physics.SphereCast(
+                from,
+                0.5f,
+                Maths.Normal(Position - from),
+                wanted + 1,
+                lengthRayMask,
+                out Hit hit,
+                targetBody
+            )
+        )
+        {
+            distanceHitTransform = hit.Collider.Object;
+            wanted = Math.Clamp(hit.Distance - 1.5f, 1.5f, wanted + 1);
+        }
+        else
+            distanceHitTransform = null;
+        distanceSetByRay += 0.03f * (wanted - distanceSetByRay);
+    }
+
+    protected override void OnAfterFrame()
+    {
+        if (target == null || thisCamera == null)
+            return;
+        // The camera goes on moving in slow motion and while the game is paused.
+        float dt = Clock.TimeScale < 0.1f ? Clock.RealDelta : Clock.Delta;
+        Renderer.Subject =
+            mycamera == Cameras.FixedTo ? null : (target!.Position + Vector3.UnitY, VehicleSize);
+        switch (mycamera)
+        {
+            case Cameras.SmoothLookAt:
+                HandleSmoothLookAt(dt, target!.Rotation, target.Position);
+                break;
+            case Cameras.FixedTo:
+                StandOnVehicle(dt);
+                break;
+            case Cameras.Map:
+                HandleMapCamera();
+                break;
+            case Cameras.Cinematic:
+                WatchFromRoadside(dt);
+                break;
+        }
+    }
+
+    void HandleMapCamera()
+    {
+        Position = new Vector3(target!.Position.X, Position.Y, target.Position.Z);
+        Vector3 angles = Object.EulerAngles;
+        Object.EulerAngles = new Vector3(angles.X, target.EulerAngles.Y, angles.Z);
+        needRecalcCinemaCam = true;
+    }
+}

@@ -1,0 +1,380 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Turns a camera's number into settings of the rig beside it, and switches the sound between inside and outside.</summary>
+public partial class CarCamerasController : Component
+{
+    /// <summary>The order of the camera button.</summary>
+    public static readonly int[] sortedCams = [0, 9, 12, 1, 2, 8, 3, 4, 5, 6, 7];
+
+    /// <summary>Text ids of the cameras by number.</summary>
+    public static readonly string[] CamNameIds =
+    [
+        "NormalCam",
+        "DriverCam",
+        "HoodCam",
+        "FixedCam1",
+        "FixedCam2",
+        "FixedCam3",
+        "FixedCam4",
+        "FixedCam5",
+        "CinematicCam",
+        "ZoomedCam",
+        "WinchCamF",
+        "WinchCamR",
+        "WideCam",
+        "WideCam",
+    ];
+
+    public CarCameras? carCameras;
+    float sizex;
+    float sizey;
+    float sizez;
+    public float externalSizex;
+    public float externalSizey;
+    public float externalSizez;
+
+    /// <summary>Place in the order of the button.</summary>
+    int i;
+    public GameObject? Arrow;
+
+    /// <summary>How far shadows reach, by camera.</summary>
+    float[] shadowDistanceMults =
+    [
+        1.3f,
+        0.1f,
+        0.4f,
+        0.4f,
+        5,
+        0.3f,
+        0.3f,
+        1,
+        3.5f,
+        1,
+        1,
+        1,
+        1,
+        1,
+        1,
+        1,
+        1,
+    ];
+    StartGame? startGame;
+
+    public int cameraIndex;
+    double lastCycleTime;
+    Routine? shaker;
+    Routine? soundChange;
+
+    static bool IsInterior(int index) => index is 1 or 2 or 3;
+
+    protected override void OnCreated()
+    {
+        carCameras = Get<CarCameras>();
+        GameStateManager.Releaser += ReleaseReferences;
+        Arrow = Object.Find("arrow");
+        PlaceArrow(1.31f);
+    }
+
+    protected override void OnFirstFrame()
+    {
+        startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
+        SetCamera(0);
+    }
+
+    void PlaceArrow(float height)
+    {
+        if (Arrow != null)
+            Arrow!.LocalPosition = Arrow.LocalPosition with { Y = height };
+    }
+
+    public void SetCamera(int index) => SetCamera(index, carCameras!.mtarget, false, false);
+
+    /// <summary>Selects a camera; inverse looks at the vehicle's front.</summary>
+    void SetCamera(int index, GameObject? target, bool newTarget, bool inverse)
+    {
+        if (index < 0 || index >= shadowDistanceMults.Length)
+            return;
+        CarCameras rig = carCameras!;
+        cameraIndex = rig.ind = index;
+        if (newTarget && target != null)
+            (rig.mtarget, rig.targetBody) = (target, target!.Get<RigidBody>());
+        if (startGame == null)
+            startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
+        if (startGame != null)
+            Renderer.ShadowDistance = startGame!.shadowDistance * shadowDistanceMults[index];
+        rig.driverView = false;
+        if (target != null)
+            ShowPanes(target!, !IsInterior(index));
+        rig.zoomAmount = Preferences.GetFloat("cameraDistance", 1);
+        rig.yawAngle = 0;
+        if (index is 10 or 11)
+            ShowWinch(rig, index == 10);
+        else if (target != null)
+            Show(rig, index, target!, inverse);
+        if ((rig.thisCamera == null ? Camera.Main : rig.thisCamera) is { } camera)
+            camera.Near = rig.mycamera == CarCameras.Cameras.FixedTo ? 0.1f : 1;
+    }
+
+    void Show(CarCameras rig, int index, GameObject target, bool inverse)
+    {
+        float aspect = ResolutionManager.Aspect();
+        float usual =
+            aspect < 1.5f ? 55
+            : aspect >= 1.8f ? 45
+            : 50;
+        switch (index)
+        {
+            case 0 or 9 or 12:
+                rig.mycamera = CarCameras.Cameras.SmoothLookAt;
+                rig.UpdateTarget(target);
+                (float arrow, float view, float distance) = index switch
+                {
+                    9 => (0.79f, 0.66f, 1.5f),
+                    12 => (1.62f, 1.3f, 0.95f),
+                    _ => (1.31f, 1f, 1f),
+                };
+                PlaceArrow(arrow);
+                rig.fov = usual * view;
+                rig.rotationDamping = inverse ? 10 : 5;
+                rig.yawAngle = inverse ? 180 : 0;
+                if (!inverse)
+                    rig.reverseVeloThreshold = IsDerby ? -6 : -3;
+                rig.heightDamping = 6;
+                rig.preSetDistance *= distance;
+                ToInteriorAudio(false);
+                break;
+            case 1:
+                StandOn(rig, target, "Fixed_Camera_Driver_View", true);
+                rig.driverView = true;
+                rig.fov =
+                    aspect < 1.5f ? 85
+                    : aspect >= 1.8f ? 65
+                    : 75;
+                break;
+            case 2 or 3 or 5 or 6 or 7:
+                string anchor = index switch
+                {
+                    2 => "Fixed_Camera_Hood",
+                    3 => "Fixed_Camera_Interior",
+                    5 => "Fixed_Camera_1",
+                    6 => "Fixed_Camera_2",
+                    _ => "Fixed_Camera_3",
+                };
+                StandOn(rig, target, anchor, false);
+                if (index is 5 or 6)
+                    rig.aside = BesideWheels(target, rig.target!);
+                else if (index == 2)
+                    rig.height = OverHood(target, rig.target!);
+                else if (index == 3)
+                    LookPastSeats(rig, target);
+                rig.driverView = index == 7;
+                rig.fov = 75;
+                break;
+            case 4:
+                rig.mycamera = CarCameras.Cameras.SmoothLookAt;
+                rig.UpdateTarget(target);
+                (rig.rotationDamping, rig.heightDamping) = (3, 100);
+                rig.distance = rig.preSetDistance =
+                    3 * MathF.Max(FindMaxBoundingSize(target.GetAllInChildren<Collider>()), 4);
+                rig.height = rig.distance / 2;
+                (rig.yawAngle, rig.fov, rig.pitchAngle) = (0, 65, -rig.height / 1.5f);
+                break;
+            case 8:
+                rig.mycamera = CarCameras.Cameras.Cinematic;
+                rig.UpdateTarget(target);
+                break;
+        }
+    }
+
+    static bool IsDerby => MissionController.Current is { activatedMission.derbyMode: true };
+
+    /// <summary>Who rams others reverses all the time: then the view turns round only at speed. Called when a mission begins.</summary>
+    public void CheckDerby()
+    {
+        if (IsDerby)
+            (carCameras!.rotationDamping, carCameras.reverseVeloThreshold) = (6, -6);
+    }
+
+    /// <summary>From inside nobody looks at the panes, but through them.</summary>
+    static void ShowPanes(GameObject vehicle, bool shown)
+    {
+        foreach (GameObject o in vehicle.Tree())
+            if (o.Name.StartsWith("Glass") && o.Get<MeshRenderer>() is { } pane)
+                pane.Enabled = shown;
+    }
+
+    static void StandOn(CarCameras rig, GameObject vehicle, string anchor, bool includeInactive)
+    {
+        rig.mycamera = CarCameras.Cameras.FixedTo;
+        foreach (GameObject o in vehicle.Tree(includeInactive))
+            if (o.Name == anchor || o.Tag == anchor)
+                rig.target = o;
+        rig.pitchAngle = rig.yawAngle = rig.distance = rig.height = rig.aside = 0;
+    }
+
+    /// <summary>How much higher than its anchor a view has to stand to look over what rises from the hood.</summary>
+    static float OverHood(GameObject vehicle, GameObject anchor)
+    {
+        const float room = 0.25f;
+        Vector3 eye = vehicle.InverseTransformPoint(anchor.Position);
+        Bounds before = new(eye - new Vector3(0.4f, 0, 0), eye + new Vector3(0.4f, 0.8f, 1.6f));
+        float top = eye.Y;
+        foreach (MeshRenderer part in vehicle.GetAllInChildren<MeshRenderer>())
+        {
+            Matrix4x4 pose = part.Object.ToWorld * vehicle.ToLocal;
+            if (part.Mesh is not { } mesh || !before.Overlaps(mesh.Bounds.Transformed(pose)))
+                continue;
+            foreach (Vector3 corner in mesh.Positions)
+                if (Vector3.Transform(corner, pose) is var at && before.Contains(at))
+                    top = MathF.Max(top, at.Y);
+        }
+        return top > eye.Y ? top + room - eye.Y : 0;
+    }
+
+    /// <summary>Else the backs of the seats would fill a view from behind them.</summary>
+    static void LookPastSeats(CarCameras rig, GameObject vehicle)
+    {
+        if (vehicle.Find("Fixed_Camera_Driver_View") is not { } seat)
+            return;
+        float below = seat.LocalPosition.Y - rig.target!.LocalPosition.Y;
+        if (MathF.Abs(seat.LocalPosition.X) < 0.1f)
+            rig.aside = 0.36f;
+        // Under a low roof there is room only between them.
+        else if (below > 0.08f)
+            (rig.height, rig.distance) = (below, -0.28f);
+    }
+
+    /// <summary>How much farther out than its anchor a view has to stand, so that no wide wheel fills it. Negative is to the left.</summary>
+    static float BesideWheels(GameObject vehicle, GameObject anchor)
+    {
+        const float room = 0.55f;
+        float side = vehicle.InverseTransformPoint(anchor.Position).X;
+        float outermost = 0;
+        foreach (Wheel wheel in vehicle.Get<Axles>()!.allWheels)
+        {
+            float middle = MathF.Abs(vehicle.InverseTransformPoint(wheel.Position).X);
+            outermost = MathF.Max(outermost, middle + wheel.width * (wheel.dually ? 1.5f : 0.5f));
+        }
+        return MathF.Sign(side) * MathF.Max(0, outermost + room - MathF.Abs(side));
+    }
+
+    void ShowWinch(CarCameras rig, bool front)
+    {
+        if ((startGame == null ? null : startGame!.selectedVehicleInfo) is not { } vehicle)
+            return;
+        GameObject? mount = vehicle.Object.Find(front ? "WinchMount" : "HitchRear");
+        if (mount == null)
+            return;
+        rig.mycamera = CarCameras.Cameras.FixedTo;
+        rig.target = mount;
+        rig.distance = rig.height = rig.yawAngle = rig.pitchAngle = rig.aside = 0;
+        rig.fov = 85;
+        ToInteriorAudio(false);
+    }
+
+    /// <summary>The camera button: on to the next, or after a pause back to the first.</summary>
+    public void CycleCam()
+    {
+        if (Clock.Time - lastCycleTime > 2)
+            i = i > 0 ? 0 : 1;
+        else
+            i = (i + 1) % sortedCams.Length;
+        SetCamera(sortedCams[i]);
+        bool inside = IsInterior(cameraIndex);
+        ToInteriorAudio(inside);
+        if (startGame != null)
+        {
+            startGame!.cleanGlass = inside;
+            startGame.selectedVehicleInfo.Living()?.RefreshWindows();
+        }
+        lastCycleTime = Clock.Time;
+    }
+
+    public void LookBack(bool state)
+    {
+        if (carCameras != null)
+            carCameras!.lookingBack = state;
+    }
+
+    void ToInteriorAudio(bool interior)
+    {
+        if (startGame == null)
+            return;
+        string target =
+            !interior ? StartGame.ExteriorSnapshot
+            : startGame!.hasNoisyInterior ? StartGame.InteriorNoisySnapshot
+            : StartGame.InteriorSnapshot;
+        if (startGame!.ActiveSnapshot == target)
+            return;
+        startGame.ActiveSnapshot = target;
+        StopRoutine(soundChange);
+        if (GameStateManager.timeSinceLastSceneLoad < 5)
+            Mixer.TransitionTo(target, 3);
+        else
+            soundChange = StartRoutine(Transitioner(target, StartGame.TransitionSnapshot));
+    }
+
+    static IEnumerator Transitioner(string target, string intermediate)
+    {
+        Mixer.TransitionTo(intermediate, 0.01f);
+        yield return Wait.RealSeconds(0.01f);
+        Mixer.TransitionTo(target, 0.3f);
+    }
+
+    protected override void OnFrame()
+    {
+        if (carCameras!.carDynamics != null && carCameras.controllingBlur)
+            PostEffects.RadialBlur =
+                Clock.TimeScale > 0
+                    ? Math.Clamp(carCameras.carDynamics!.velo * 0.007f, 0, 0.42f)
+                    : 0;
+    }
+
+    protected override void OnDisabled() => PostEffects.RadialBlur = 0;
+
+    /// <summary>Shakes the picture, strongest at first. Strength in metres.</summary>
+    public void ShakeCamera(float duration, float strength)
+    {
+        StopRoutine(shaker);
+        shaker = StartRoutine(Shake(duration, strength));
+    }
+
+    IEnumerator Shake(float shakeDuration, float shakeStrength)
+    {
+        for (float shakeTimer = 0; shakeTimer < shakeDuration; shakeTimer += 0.01f)
+        {
+            float left = (1 - shakeTimer / shakeDuration) * shakeStrength;
+            Object.LocalPosition += new Vector3(
+                Chance.Effects.Range(-left, left),
+                Chance.Effects.Range(-left, left),
+                Chance.Effects.Range(-left, left)
+            );
+            yield return Wait.Seconds(0.01f);
+        }
+    }
+
+    /// <summary>The longest edge of the box around all colliders but the wheels. A body of many pieces is no larger than one of few.</summary>
+    float FindMaxBoundingSize(List<Collider> colliders)
+    {
+        Bounds all = Bounds.Empty;
+        foreach (Collider collider in colliders)
+            if (Layers.NameOf(collider.Object.Layer) != "Wheel")
+                all.Include(collider.Bounds);
+        (sizex, sizey, sizez) = all.IsEmpty ? (0, 0, 0) : (all.Size.X, all.Size.Y, all.Size.Z);
+        return MathF.Max(
+            sizex + externalSizex,
+            MathF.Max(sizey + externalSizey, sizez + externalSizez)
+        );
+    }
+
+    void ReleaseReferences()
+    {
+        Log.Detail($"CarCamCon releasing");
+        GameStateManager.Releaser -= ReleaseReferences;
+        startGame = null;
+    }
+
+    protected override void OnDestroyed() => ReleaseReferences();
+}

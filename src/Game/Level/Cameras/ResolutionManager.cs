@@ -1,0 +1,48 @@
+namespace Vostrane.Game;
+
+/// <summary>Knows the window's full size and its shape; the scene may be drawn smaller.</summary>
+public partial class ResolutionManager : BaseComponent
+{
+    static ResolutionManager? _instance;
+
+    public int nativeWidth;
+    public int nativeHeight;
+    public int currentWidth;
+    public int currentHeight;
+    float aspect;
+
+    public static ResolutionManager? Instance => _instance;
+
+    protected override void OnCreated()
+    {
+        if (_instance != null && _instance != this)
+        {
+            GameObject.Destroy(Object);
+            return;
+        }
+        _instance = this;
+        Object.SurviveSceneLoads();
+        Measure();
+    }
+
+    /// <summary>Makes sure that there is one.</summary>
+    public static void Awaken()
+    {
+        if (_instance == null)
+            new GameObject("ResolutionManager").Add<ResolutionManager>();
+    }
+
+    /// <summary>Width by height. A window can change its size at any time.</summary>
+    public static float Aspect()
+    {
+        Awaken();
+        _instance!.Measure();
+        return _instance.aspect;
+    }
+
+    void Measure()
+    {
+        (nativeWidth, nativeHeight) = Window.Size;
+        aspect = nativeHeight == 0 ? 16f / 9 : (float)nativeWidth / nativeHeight;
+    }
+}

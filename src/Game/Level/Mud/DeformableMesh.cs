@@ -1,0 +1,111 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Mud that keeps its ruts: each wheel leaves a pressed ring with a raised rim.</summary>
+public class DeformableMesh : BaseComponent
+{
+    // Contacts count in one of so many steps, whatever the number of wheels.
+    const int StepsBetweenContacts = 5;
+    const int StepsBetweenAiContacts = 13;
+
+    /// <summary>Depth of a rut in local units.</summary>
+    public float maximumDepression;
+    Vector3[] originalVertices = [];
+    Vector3[] modifiedVertices = [];
+    public bool deformationAllowed;
+    bool aiDeformationAllowed;
+    bool autoInit = true;
+    public GeneratePlaneMesh? plane;
+    bool initDone;
+
+    /// <summary>Seconds; patches take their turns.</summary>
+    float initWait = 1;
+    bool changed;
+    public int count;
+    int aiCount;
+
+    protected override void OnFirstFrame()
+    {
+        if (autoInit)
+            Init();
+    }
+
+    void Init()
+    {
+        if (initDone || !IsActiveAndEnabled)
+            return;
+        initWait = Chance.Effects.Range(0f, 2f);
+        StartRoutine(TakeVertices());
+        initDone = true;
+    }
+
+    public void ReInit() => Init();
+
+    /// <summary>Takes over a grid that was made anew.</summary>
+    public void MeshRegenerated() => StartRoutine(TakeVertices());
+
+    IEnumerator TakeVertices()
+    {
+        yield return Wait.RealSeconds(initWait);
+        plane = Get<GeneratePlaneMesh>();
+        if (plane == null)
+            yield break;
+        plane!.Init();
+        originalVertices = [.. plane.mesh!.Positions];
+        modifiedVertices = [.. originalVertices];
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        deformationAllowed = ++count >= StepsBetweenContacts;
+        if (deformationAllowed)
+            count = 0;
+        aiDeformationAllowed = ++aiCount >= StepsBetweenAiContacts;
+        if (aiDeformationAllowed)
+            aiCount = 0;
+        if (changed)
+            ChangeVerts();
+    }
+
+    /// <summary>Shows the vertices as they are now.</summary>
+    public void ChangeVerts()
+    {
+        modifiedVertices.CopyTo(plane!.mesh!.Positions, 0);
+        plane.mesh.RecalculateNormals();
+        plane.mesh.Changed();
+        changed = false;
+    }
+
+    /// <summary>A wheel of a player at a point of the patch's own space.</summary>
+    public void AddDepression(Vector3 depressionPoint, float radius)
+    {
+        if (deformationAllowed)
+            Press(depressionPoint, radius, maximumDepression / Object.WorldScale.X);
+    }
+
+    public void AiAddDepression(Vector3 depressionPoint, float radius)
+    {
+        if (aiDeformationAllowed)
+            Press(depressionPoint, radius, maximumDepression);
+    }
+
+    void Press(Vector3 point, float radius, float rim)
+    {
+        for (int i = 0; i < modifiedVertices.Length; i++)
+        {
+            // What was pressed down stays down.
+            if (modifiedVertices[i].Y < 0)
+                continue;
+            float away = Vector3.Distance(modifiedVertices[i] - new Vector3(0, rim, 0), point);
+            if (away >= 2 * radius)
+                continue;
+            float height =
+                away < radius ? -maximumDepression
+                : away < 1.5f * radius ? rim
+                : 0.05f * rim;
+            modifiedVertices[i] = originalVertices[i] + new Vector3(0, height, 0);
+            changed = true;
+        }
+    }
+}

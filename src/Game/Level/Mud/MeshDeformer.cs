@@ -1,0 +1,162 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Mud that gives way and creeps back: every vertex hangs on a damped spring, and contacts push it.</summary>
+public class MeshDeformer : Component
+{
+    const int MostContacts = 16;
+
+    /// <summary>Metres within which a second contact in a cycle says nothing new.</summary>
+    const float SameContact = 0.4f;
+    const double SecondsToSleep = 4;
+
+    public float springForce = 1;
+
+    /// <summary>Part of its speed that a vertex loses in a second.</summary>
+    float damping = 5;
+
+    /// <summary>Metres around a contact.</summary>
+    public float deformSize = 0.035f;
+
+    /// <summary>Contacts push along the patch's up, by the curve and within limits; else away from themselves.</summary>
+    public bool useCurve;
+    public Curve DeformCurve = Curve.Linear(0, 1, 1, 0);
+    Mesh? deformingMesh;
+    Vector3[] originalVertices = [];
+    Vector3[] displacedVertices = [];
+    Vector3[] vertexVelocities = [];
+    float uniformScale = 1;
+    public float maxDisplacementUp = 0.1f;
+    public float maxDisplacementDown = 0.1f;
+    bool inited;
+    bool activated = true;
+    Vector3 localUp;
+
+    // Frames of a cycle on which the springs move and contacts are taken in.
+    int frameLim1 = 2;
+    int frameLim2 = 4;
+    public int frame;
+    List<Vector3> PointQueue = [];
+    List<float> ForceQueue = [];
+
+    /// <summary>Bodies that are in the patch push it too, which takes shorter cycles.</summary>
+    public bool forTrigger;
+    double lastActivationTime;
+
+    public void Init()
+    {
+        if (Get<MeshRenderer>() is not { Mesh: { } mesh })
+            return;
+        deformingMesh = mesh;
+        originalVertices = [.. mesh.Positions];
+        displacedVertices = [.. originalVertices];
+        vertexVelocities = new Vector3[originalVertices.Length];
+        localUp = Vector3.Transform(Vector3.UnitY, Quaternion.Inverse(Object.Rotation));
+        PointQueue.Clear();
+        ForceQueue.Clear();
+        frame = Chance.Effects.Range(-2, 2);
+        if (forTrigger)
+            (frameLim1, frameLim2) = (1, 2);
+        inited = true;
+    }
+
+    protected override void OnFrame()
+    {
+        if (!inited || !activated || ++frame < frameLim1)
+            return;
+        uniformScale = Object.LocalScale.X;
+        if (frame == frameLim1)
+        {
+            for (int i = 0; i < displacedVertices.Length; i++)
+                UpdateVertex(i);
+            displacedVertices.CopyTo(deformingMesh!.Positions, 0);
+            deformingMesh.RecalculateNormals();
+            deformingMesh.Changed();
+        }
+        if (frame < frameLim2)
+            return;
+        if (PointQueue.Count > 0)
+            ProcessQueue();
+        frame = 0;
+        if (Clock.Time - lastActivationTime > SecondsToSleep)
+            activated = false;
+    }
+
+    /// <summary>The spring of one vertex.</summary>
+    void UpdateVertex(int i)
+    {
+        float delta = Clock.Delta;
+        Vector3 away = displacedVertices[i] - originalVertices[i];
+        vertexVelocities[i] =
+            (vertexVelocities[i] - away * (uniformScale * springForce * delta))
+            * MathF.Max(0, 1 - damping * delta);
+        displacedVertices[i] += vertexVelocities[i] * (delta / uniformScale);
+    }
+
+    /// <summary>A contact at a point of the world, to be taken in with the next cycle.</summary>
+    public void AddDeformingForce(Vector3 point, float force)
+    {
+        activated = true;
+        lastActivationTime = Clock.Time;
+        Vector3 local = Object.InverseTransformPoint(point);
+        foreach (Vector3 known in PointQueue)
+            if (Vector3.Distance(known, local) * uniformScale < SameContact)
+                return;
+        if (PointQueue.Count >= MostContacts)
+            return;
+        PointQueue.Add(local);
+        ForceQueue.Add(force);
+    }
+
+    /// <summary>Pushes all vertices at once.</summary>
+    public void ForceAddDeformingForce(Vector3 point, float force)
+    {
+        Vector3 local = Object.InverseTransformPoint(point);
+        for (int i = 0; i < displacedVertices.Length; i++)
+            AddForceToVertex(i, local, force);
+    }
+
+    void ProcessQueue() => StartRoutine(TakeContacts());
+
+    /// <summary>Half of the vertices in this frame, the others in the next.</summary>
+    IEnumerator TakeContacts()
+    {
+        int all = displacedVertices.Length;
+        int most = Math.Clamp(10000 / Math.Max(all, 1) * 10, 1, 10);
+        if (!forTrigger)
+            most = (int)(most * 1.5f);
+        for (int i = 0; i < all; i++)
+        {
+            for (int k = 0; k < Math.Min(PointQueue.Count, most); k++)
+                AddForceToVertex(i, PointQueue[k], ForceQueue[k]);
+            if (i == all / 2)
+                yield return null;
+        }
+        PointQueue.Clear();
+        ForceQueue.Clear();
+    }
+
+    void AddForceToVertex(int i, Vector3 point, float force)
+    {
+        float delta = Clock.Delta;
+        Vector3 away = (displacedVertices[i] - point) * (uniformScale / (deformSize + 0.000001f));
+        float far = away.Length();
+        if (!useCurve)
+        {
+            Vector3 way = far > 0.00001f ? away / far : Vector3.Zero;
+            vertexVelocities[i] += way * (force / (MathF.Pow(far, 6) + 1) * delta);
+            return;
+        }
+        if (far > 1)
+            return;
+        float push = DeformCurve.Evaluate(far);
+        Vector3 displaced =
+            displacedVertices[i]
+            + vertexVelocities[i] * (delta / uniformScale)
+            - originalVertices[i];
+        float limit = push > 0 ? maxDisplacementDown : maxDisplacementUp;
+        float left = Maths.Clamp01(1 - displaced.Length() * uniformScale / (limit + 0.0001f));
+        vertexVelocities[i] -= localUp * (delta * push * force * left);
+    }
+}

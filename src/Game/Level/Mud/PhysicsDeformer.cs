@@ -1,0 +1,85 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>The flat solid surface of a mud patch: it passes what touches it on to the mesh that shows the mud.</summary>
+public class PhysicsDeformer : BaseComponent, ITriggerStay
+{
+    /// <summary>Build index of the level editor, in which patches keep their own material.</summary>
+    const int LevelEditor = 23;
+
+    public float collisionRadius = 0.1f;
+    public DeformableMesh? deformableMesh;
+    public MeshDeformer? hqDeformer;
+    public float hqDeformStrength = 0.5f;
+
+    /// <summary>Bodies inside press the mud too.</summary>
+    public bool forTrigger;
+    Collider? bcollider;
+
+    /// <summary>The finer mesh is in use.</summary>
+    bool hq;
+    VehicleInfo? cachedVI;
+    RigidBody? lastRigidbody;
+
+    protected override void OnFirstFrame() => StartRoutine(Begin());
+
+    IEnumerator Begin()
+    {
+        // Not all patches in the same frame.
+        yield return Wait.Seconds(Chance.Effects.Range(0f, 1f));
+        hq = Preferences.GetInt("QUAL") == 2 && hqDeformer != null;
+        Object.LocalPosition -= new Vector3(0, 0.025f / Object.WorldScale.Y, 0);
+        bcollider = Get<Collider>();
+        if (bcollider != null && GameStateManager.loadedLevelS != LevelEditor)
+            bcollider!.Material = GroundKinds.Material(CarDynamics.SurfaceType.mud);
+        if (deformableMesh != null)
+            deformableMesh!.Enabled = !hq;
+        if (!hq)
+            yield break;
+        hqDeformer!.Enabled = true;
+        hqDeformer.forTrigger = forTrigger;
+        if (Object.Parent.Living()?.Get<GeneratePlaneMesh>() is { } plane)
+            plane.Init();
+    }
+
+    /// <summary>A wheel that stands here.</summary>
+    public void Deform(Vector3 position)
+    {
+        if (hq)
+            hqDeformer!.AddDeformingForce(position, hqDeformStrength);
+        else if (deformableMesh != null)
+            deformableMesh!.AddDepression(InPatch(position), collisionRadius);
+    }
+
+    public void AiDeform(Vector3 position)
+    {
+        if (hq)
+            hqDeformer!.AddDeformingForce(position, hqDeformStrength);
+        else if (deformableMesh != null)
+            deformableMesh!.AiAddDepression(InPatch(position), collisionRadius);
+    }
+
+    Vector3 InPatch(Vector3 position) =>
+        Object.InverseTransformPoint(position) + Object.LocalPosition;
+
+    protected override void OnDestroyed()
+    {
+        if (bcollider != null)
+            GameObject.Destroy(bcollider);
+        bcollider = null;
+    }
+
+    public void OnTriggerStay(Collider other)
+    {
+        if (!forTrigger || !hq || other.Body is not { } body)
+            return;
+        if (!ReferenceEquals(body, lastRigidbody))
+            (lastRigidbody, cachedVI) = (body, body.Get<VehicleInfo>());
+        if (cachedVI != null)
+            hqDeformer!.AddDeformingForce(
+                other.Position,
+                Math.Clamp(hqDeformStrength * other.Bounds.Size.Length(), 0, 100)
+            );
+    }
+}

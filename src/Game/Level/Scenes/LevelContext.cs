@@ -1,0 +1,36 @@
+namespace Vostrane.Game;
+
+/// <summary>What the interface has to know of a level: its map, and how much of it the mini-map shows.</summary>
+public sealed class LevelContext : Component
+{
+    Task<ImageTexture>? drawing;
+
+    /// <summary>Metres from the mini-map's middle to its edge, as if seen from so high.</summary>
+    public float minimapDefaultHeight = 130;
+
+    /// <summary>The part of the world that the map covers, in metres; by default all of the level.</summary>
+    RectTransformState? WorldBoundaryPRS;
+
+    /// <summary>Pixels along the map's side.</summary>
+    const int Side = 768;
+
+    /// <summary>A level that the editor lets its maker try out has no settings for its map: all of it is shown.</summary>
+    protected override void OnFirstFrame()
+    {
+        if (Object.Scene.Name.Contains("LE_LevelGame"))
+            minimapDefaultHeight = Get<LevelInfo>()!.File.Size / 2;
+    }
+
+    /// <summary>Brings a view of the map up to date. The map is drawn beside the game, when it is first looked at.</summary>
+    public void Load(MapView view)
+    {
+        LevelFile file = Get<LevelInfo>()!.File;
+        drawing ??= Draw(file);
+        WorldBoundaryPRS ??= new() { sizeDelta = new Vector2(file.Size) };
+        view.Size = WorldBoundaryPRS.sizeDelta.X;
+        view.Map = drawing.IsCompletedSuccessfully ? drawing.Result : null;
+    }
+
+    /// <summary>Begun here, since the task's captures would be garbage in each frame.</summary>
+    static Task<ImageTexture> Draw(LevelFile file) => Task.Run(() => LevelMap.Draw(file, Side));
+}

@@ -1,0 +1,52 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Cycles the yard's lightings behind a dark screen.</summary>
+public sealed class LightmapLoader : Component
+{
+    LightingScenarios? lld;
+
+    /// <summary>The lighting asked for last.</summary>
+    int current;
+    bool toggling;
+
+    protected override void OnFirstFrame() => StartRoutine(Begin());
+
+    IEnumerator Begin()
+    {
+        while (GameStateManager.loadedLevelS != LevelList.Menu)
+            yield return null;
+        LoadLightmap(current, static () => Log.Info("Loaded 0"));
+    }
+
+    /// <summary>Goes to a lighting, or with -1 to the next one.</summary>
+    public void CycleLightmap(int id)
+    {
+        if (toggling || id == current || Link() is not { } scenarios)
+            return;
+        current =
+            id != -1 ? id
+            : current + 1 < scenarios.Count ? current + 1
+            : 0;
+        toggling = true;
+        UIManager ui = UIManager.GetInstance()!;
+        ui.Darken(() =>
+            LoadLightmap(
+                current,
+                () =>
+                {
+                    Log.Info($"Loaded {current}");
+                    Camera.Main.Living()?.Get<MainMenuCameraController>()?.FindSun();
+                    ui.UnDarken(() => toggling = false);
+                }
+            )
+        );
+    }
+
+    public void CycleLightmapC() => CycleLightmap(-1);
+
+    void LoadLightmap(int id, Action? onComplete) => Link()?.Load(id, onComplete);
+
+    LightingScenarios? Link() => lld != null ? lld : lld = Get<LightingScenarios>();
+}

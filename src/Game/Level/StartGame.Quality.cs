@@ -1,0 +1,161 @@
+namespace Vostrane.Game;
+
+/// <summary>How a level looks and how fast it runs, by the player's quality settings.</summary>
+public partial class StartGame
+{
+    /// <summary>What a quality level means. Distances in metres; those with M grow with large levels.</summary>
+    sealed record Look(
+        float LodBias,
+        float FarM,
+        float GrassDistance,
+        float GrassDensity,
+        float NearThingsM,
+        float SmallThings,
+        float Vehicles,
+        float TreesM,
+        float TreesPlus,
+        float Others
+    );
+
+    static readonly Look[] looks =
+    [
+        new(0.4f, 500, 30, 0.3f, 150, 110, 190, 20, 50, 125),
+        new(0.75f, 1300, 42, 0.5f, 120, 80, 180, 40, 80, 410),
+        new(1, 2500, 60, 1, 260, 120, 650, 40, 100, 960),
+    ];
+
+    static readonly string[] lookNames =
+    [
+        "Quality Setting low graphics",
+        "Quality Setting med graphics",
+        "Quality Setting high graphics",
+    ];
+
+    /// <summary>0 low, 1 medium, 2 high.</summary>
+    int qualitySetting;
+
+    /// <summary>A level that the start options ask for, whatever the player's settings say.</summary>
+    public static int? askedQuality;
+    Vector3 underwaterFogColor = new(0.09f, 0.13f, 0.1f);
+    Vector3 defaultFogColor;
+
+    /// <summary>How much farther than usual one sees in this scene.</summary>
+    float bigMapMult = 1;
+    public float maxCarDistance = 50;
+    public float shadowDistance = 10;
+    public bool allow60Fps;
+    public bool dynamicReflection;
+
+    /// <summary>Degrees Celsius by build index.</summary>
+    float[] ambientTemps = [0, 25, 23, 35, -10, 10, 15, 12, 35];
+
+    const int MemoryForFog = 2049;
+
+    /// <summary>Applies all graphics settings; -1 takes a level from the player's settings.</summary>
+    public void SetQuality(bool warmup, int qual, int shad, int postFx)
+    {
+        Log.Detail($"SetQuality");
+        bool mirrored = Renderer.Reflections;
+        qualitySetting = qual >= 0 ? qual : askedQuality ?? Preferences.GetInt("QUAL", 1);
+        int shadows = shad >= 0 ? shad : Preferences.GetInt("SHAD", 2);
+        bool effects = postFx >= 0 ? postFx == 1 : Preferences.GetBool("postFX", true);
+        dynamicReflection = Preferences.GetBool("dynamicReflection");
+        WarmUpShaders(warmup);
+        bool menu = GameStateManager.isMenu;
+        bigMapMult = menu ? 3 : 1.35f;
+        if ((uint)qualitySetting < (uint)looks.Length)
+        {
+            Log.Detail($"{lookNames[qualitySetting]}");
+            Apply(looks[qualitySetting], bigMapMult);
+        }
+        Log.Detail($"SetQuality switch");
+        SetFog();
+        Renderer.LiveReflections = dynamicReflection;
+        PostEffects.Bloom = effects;
+        if (Camera.Main is { } camera && camera.Get<CarCameras>() is { } rig)
+            rig.speedFx = Preferences.GetBool("speedFX", true);
+        (Renderer.ShadowCascades, shadowDistance) = shadows switch
+        {
+            0 => (1, 0f),
+            1 => (2, 25f),
+            2 => (2, menu ? 35f : 55f),
+            3 => (4, menu ? 35f : 66f),
+            _ => (Renderer.ShadowCascades, shadowDistance),
+        };
+        Renderer.ShadowDistance = shadowDistance;
+        if (selectedCar != null && mirrored != Renderer.Reflections)
+            SetCubeMaps();
+        if (SettingsDataManager.Instance != null)
+            SettingsDataManager.Instance!.SetResolution();
+        SetSound();
+    }
+
+    /// <summary>Sound and music as loud as the player has them.</summary>
+    static void SetSound()
+    {
+        if (SettingsDataManager.Instance is not { } settings)
+            return;
+        settings.ApplySoundVolume();
+        settings.ApplyMusicVolume();
+    }
+
+    void Apply(Look look, float m)
+    {
+        Renderer.DetailBias = look.LodBias;
+        // In a room everybody has the same trees to hide behind.
+        int trees = MultiplayerManager.InRoom ? 0 : Math.Clamp(Preferences.GetInt("TREES"), 0, 3);
+        Renderer.GrassDistance = look.GrassDistance * (1 + 0.25f * trees);
+        Renderer.GrassDensity = look.GrassDensity * (1 + 0.25f * trees);
+        Renderer.SoftShadows = qualitySetting == 2;
+        Renderer.Reflections = qualitySetting > 0;
+        maxCarDistance = look.Vehicles;
+        float[] far = Renderer.LayerDistances;
+        Array.Fill(far, look.Others);
+        far[Layers.Default] = m * look.NearThingsM;
+        far[Layers.IgnoreRays] = m * 150;
+        far[Layers.Water] = far[Layers.Terrain] = m * look.FarM;
+        far[1] = far[3] = far[13] = look.SmallThings;
+        far[Layers.Vehicle] = far[Layers.LooseParts] = look.Vehicles;
+        for (int layer = Layers.FirstRoomSlot; layer < 32; layer++)
+            far[layer] = look.Vehicles;
+        far[Layers.Trees] = (m * look.TreesM + look.TreesPlus) * (1 + trees);
+        if (Camera.Main is { } camera)
+            camera.Far = m * look.FarM;
+    }
+
+    /// <summary>Low quality has fog only where memory is no concern.</summary>
+    void SetFog() => Sky.FogOn = qualitySetting > 0 || Memory >= MemoryForFog;
+
+    /// <summary>Murky while the camera is under water, as the level has it above.</summary>
+    public void SetUnderwaterFog(bool set)
+    {
+        if (set)
+            defaultFogColor = Sky.Fog;
+        Sky.Fog = set ? underwaterFogColor : defaultFogColor;
+        (Sky.FogStart, Sky.FogEnd) = (0, set ? 15 : 0);
+        if (set)
+            Sky.FogOn = true;
+        else
+            SetFog();
+    }
+
+    /// <summary>Frames a second, and how fine the physics steps are.</summary>
+    public void SetFps()
+    {
+        allow60Fps = Preferences.GetBool("allow60Fps", true);
+        Clock.TargetFrameRate = allow60Fps ? 60 : 30;
+        bool menu = GameStateManager.isMenu;
+        bool fine = allow60Fps && qualitySetting == 2;
+        float step =
+            fine ? (menu ? 1 / 100f : 1 / 90f)
+            : menu ? 1 / 75f
+            : 1 / 60f;
+        Clock.FixedStep = step / (1 + 0.5f * Math.Clamp(Preferences.GetInt("PHYS"), 0, 3));
+    }
+
+    /// <summary>Degrees Celsius in this level.</summary>
+    public float GetAmbientTemp() =>
+        GameStateManager.loadedLevelS is >= 0 and int n && n < ambientTemps.Length
+            ? ambientTemps[n]
+            : 18;
+}

@@ -1,0 +1,171 @@
+using System.Collections;
+using System.Globalization;
+using Vostrane.Rooms;
+
+namespace Vostrane.Game;
+
+/// <summary>Vehicles in a room: the player's is announced to the others, and theirs are made here.</summary>
+public partial class StartGame
+{
+    /// <summary>Event that tells of a new vehicle, or of one that is gone.</summary>
+    const byte SpawnEvent = 100;
+
+    /// <summary>Metres from the level's middle beyond which nobody begins.</summary>
+    const float FarthestStart = 20_000;
+
+    /// <summary>The build that the player drives in the room.</summary>
+    public VehiclePreset? currentVehicle;
+
+    /// <summary>Ids of the vehicles that this player has announced.</summary>
+    List<string>? mySpawnedGuids;
+
+    protected override void OnEnabled() =>
+        MultiplayerManager.instance.Living()?.EventReceived += OnEvent;
+
+    protected override void OnDisabled() =>
+        MultiplayerManager.instance.Living()?.EventReceived -= OnEvent;
+
+    /// <summary>What a message calls the vehicle of a build: its model and its body.</summary>
+    static string TemplatePath(VehiclePreset build) =>
+        build.auxValues[AuxIndex.Variant] == 0
+            ? $"Vehicles/{build.modelId}"
+            : $"Vehicles/{build.modelId}_{build.auxValues[AuxIndex.Variant]}";
+
+    /// <summary>Only paths of vehicles that the game has; no message reaches any other file.</summary>
+    static bool IsTemplatePath(string path)
+    {
+        string[] parts = path.StartsWith("Vehicles/") ? path["Vehicles/".Length..].Split('_') : [];
+        return parts.Length is 1 or 2
+            && IsBelow(parts[0], DefaultAttachmentData.defaultRim.Length, out int model)
+            && (
+                parts.Length == 1
+                || IsBelow(parts[1], DefaultAttachmentData.amountOfVariants[model], out _)
+            );
+
+        static bool IsBelow(string digits, int end, out int number) =>
+            int.TryParse(digits, NumberStyles.None, CultureInfo.InvariantCulture, out number)
+            && number < end;
+    }
+
+    /// <summary>Makes the player's vehicle when he has a place in the room, then tells the others.</summary>
+    IEnumerator SpawnNetworkedVehicle(VehiclePreset build)
+    {
+        MultiplayerManager room = MultiplayerManager.instance;
+        currentVehicle = build;
+        VehicleFactory.ReadAhead([build]);
+        while (room.mySlot == -1)
+            yield return null;
+        if (RoomConnection.Current is not { } way)
+            yield break;
+        int viewId = way.AllocateViewId();
+        string id = Guid.NewGuid().ToString();
+        (mySpawnedGuids ??= []).Add(id);
+        myPosSlot = SlotPlace(room.mySlot);
+        GameObject? vehicle = LoadCar(
+            build,
+            myPosSlot.Position,
+            myPosSlot.Rotation,
+            false,
+            made =>
+            {
+                made.netGuid = id;
+                NetworkView view = made.Object.GetOrAdd<NetworkView>();
+                (view.viewId, view.ownerName) = (viewId, way.NameOf(way.Me));
+                view.owner = view.creator = way.Me;
+            }
+        );
+        yield return null;
+        OnCarSpawned(vehicle, build);
+        if (vehicle == null)
+            yield break;
+        Log.Detail($"Raising event {SpawnEvent} {id}");
+        MultiplayerManager.RaiseEvent(
+            SpawnEvent,
+            new Dictionary<string, object?>
+            {
+                ["oid"] = id,
+                ["path"] = TemplatePath(build),
+                ["pos"] = Position,
+                ["rot"] = Rotation,
+                ["viewID"] = viewId,
+                ["ownerActor"] = way.Me,
+            },
+            To.Others,
+            Caching.Keep
+        );
+    }
+
+    /// <summary>A player's start place, by his place in the room.</summary>
+    GameObject SlotPlace(int slot)
+    {
+        GameObject[] places = GameObject.FindFirst<SpawnLocationManager>() is { } known
+            ? known.spawnLocations
+            : [];
+        return (uint)slot < (uint)places.Length ? places[slot] : Object;
+    }
+
+    void OnEvent(int sender, byte code, object? content)
+    {
+        if (code != SpawnEvent || content is not Dictionary<string, object?> data)
+            return;
+        if (data.ContainsKey("path"))
+            SpawnVehicleFromNetworkEvent(sender, data);
+        else if (data.GetValueOrDefault("oid") is string gone)
+            mySpawnedGuids?.Remove(gone);
+    }
+
+    /// <summary>Another player has a new vehicle. What can't be one, or would be somebody else's, is left out.</summary>
+    void SpawnVehicleFromNetworkEvent(int sender, Dictionary<string, object?> data)
+    {
+        if (
+            data.GetValueOrDefault("path") is not string path
+            || data.GetValueOrDefault("pos") is not Vector3 place
+            || data.GetValueOrDefault("rot") is not Quaternion rotation
+            || data.GetValueOrDefault("viewID") is not int viewId
+            || data.GetValueOrDefault("ownerActor") is not int owner
+            || data.GetValueOrDefault("oid") is not string id
+            || owner != sender
+            || viewId / NetworkView.IdsPerPlayer != sender
+            || NetworkView.Find(viewId) != null
+            || !IsTemplatePath(path)
+            || !(place.Length() < FarthestStart)
+            || !(rotation.LengthSquared() is > 0.9f and < 1.1f)
+        )
+        {
+            Log.Detail($"Player {sender} tells of a vehicle that can't be");
+            return;
+        }
+        GameObject awaited = new("Awaited vehicle");
+        awaited.SetPose(place, rotation);
+        NetworkView view = awaited.Add<NetworkView>();
+        view.viewId = viewId;
+        view.owner = view.creator = sender;
+        view.ownerName = RoomConnection.Current!.NameOf(sender);
+        awaited.Add<AwaitedVehicle>().netGuid = id;
+    }
+
+    /// <summary>The copy of a vehicle that another player drives.</summary>
+    public void SpawnOthersVehicle(
+        VehiclePreset build,
+        Vector3 position,
+        Quaternion rotation,
+        Action<VehicleInfo> prepare
+    )
+    {
+        int mine = index;
+        LoadCar(build, position, rotation, false, prepare);
+        index = mine;
+    }
+
+    /// <summary>Takes the player's vehicle out of the room.</summary>
+    void DestroyNetworkedVehicle(VehicleInfo vehicle)
+    {
+        MultiplayerManager.RaiseEvent(
+            SpawnEvent,
+            new Dictionary<string, object?> { ["oid"] = vehicle.netGuid },
+            To.Others,
+            Caching.Forget
+        );
+        vehicle.networkView!.DestroyForRoom();
+    }
+}

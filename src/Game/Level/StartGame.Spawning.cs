@@ -1,0 +1,309 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Turns builds into vehicles: the player's, those in the yard, rivals.</summary>
+public partial class StartGame
+{
+    /// <summary>Where new vehicles wait until they are finished.</summary>
+    public static readonly Vector3 ParkingPlace = new(0, -5000, 0);
+
+    /// <summary>Model of the vehicle that was chosen last, and the one before.</summary>
+    public int index;
+    public int lastIndex;
+
+    /// <summary>Vehicles in the yard by place; a place whose vehicle failed holds none.</summary>
+    public List<GameObject?> cars = [];
+    public List<GameObject> SelectableVehicles = [];
+
+    /// <summary>The next number for a vehicle that is not the player's own.</summary>
+    int spawnedId = 10;
+    Vector3 startpos;
+
+    /// <summary>The player's vehicle could not be made: the level can't be driven.</summary>
+    public bool vehicleFailed;
+
+    public GameObject? SpawnNewVehicleNoStrings(
+        VehiclePreset build,
+        Vector3 position,
+        Quaternion rotation,
+        bool setRef,
+        bool ai
+    )
+    {
+        GameObject? vehicle = LoadCar(build, position, rotation, ai);
+        if (vehicle == null)
+            return null;
+        if (setRef)
+            Reference(vehicle!);
+        SelectableVehicles.Add(vehicle!);
+        return vehicle;
+    }
+
+    /// <summary>A vehicle for a place in the yard; its front wheels turn to the side that looks good there.</summary>
+    public GameObject? SpawnNewVehicleInGarage(
+        VehiclePreset build,
+        Vector3 position,
+        Quaternion rotation,
+        int slot
+    )
+    {
+        // Written in before there were such colours.
+        if (build.secColor.a < 0.02f)
+            build.secColor = DefaultAttachmentData.defaultSecColors[build.modelId];
+        if (build.terColor.a < 0.02f)
+            build.terColor = new SerializableColor(0.23f, 0.23f, 0.23f, 1);
+        GameObject? vehicle = LoadCar(build, position, rotation, false);
+        while (cars.Count < slot)
+            cars.Add(null);
+        cars.Add(vehicle);
+        if (vehicle == null)
+            return null;
+        SelectableVehicles.Add(vehicle!);
+        Reference(vehicle!);
+        if (vehicle!.Get<MobileCarController>() is { } controller)
+            controller.menuSteerSign = MenuGarageCarSpawner.IsLeftRow(slot) ? 1 : -1;
+        vehicle.Get<VehicleInfo>()!.garageId = slot;
+        return vehicle;
+    }
+
+    /// <summary>A vehicle in its place, or null and a line in the log if it can't be made.</summary>
+    GameObject? LoadCar(
+        VehiclePreset build,
+        Vector3 position,
+        Quaternion rotation,
+        bool ai,
+        Action<VehicleInfo>? prepare = null
+    )
+    {
+        if ((uint)build.modelId >= (uint)DefaultAttachmentData.defaultRim.Length)
+        {
+            Log.Error($"There is no vehicle model {build.modelId}");
+            return null;
+        }
+        try
+        {
+            index = build.modelId;
+            VehicleInfo info = VehicleFactory.Create(
+                build,
+                position,
+                Angles.FromRotation(rotation).Y,
+                made =>
+                {
+                    made.aiCar = ai;
+                    prepare?.Invoke(made);
+                }
+            );
+            GameObject vehicle = info.Object;
+            vehicle.SetParent(Object, true);
+            int owned =
+                GarageManager.Instance == null
+                    ? -1
+                    : GarageManager.Instance!.garageData.ownedVehicles?.IndexOf(build) ?? -1;
+            info.garageId = owned >= 0 ? owned : spawnedId++;
+            return vehicle;
+        }
+        catch (Exception e)
+        {
+            Log.Error($"Vehicle {build.modelId}", e);
+            return null;
+        }
+    }
+
+    void Reference(GameObject vehicle)
+    {
+        carUpgrader = vehicle.Get<CarUpgrader>();
+        carDamage = vehicle.Get<CarDamage>();
+    }
+
+    /// <summary>Gives the player a vehicle of this build.</summary>
+    public void SelectVehicleByPreset(VehiclePreset build)
+    {
+        lastIndex = index;
+        index = build.modelId;
+        vehicleFailed = false;
+        if (MultiplayerManager.InRoom)
+        {
+            StartRoutine(SpawnNetworkedVehicle(build));
+            return;
+        }
+        SpawnNewVehicleNoStringsAsync(
+            build,
+            Position,
+            Object.Rotation,
+            true,
+            false,
+            vehicle => OnCarSpawned(vehicle, build)
+        );
+    }
+
+    void SpawnNewVehicleNoStringsAsync(
+        VehiclePreset build,
+        Vector3 position,
+        Quaternion rotation,
+        bool setRef,
+        bool ai,
+        Action<GameObject?> completion
+    ) => StartRoutine(SpawnVehicleRoutine(build, position, rotation, setRef, ai, completion));
+
+    IEnumerator SpawnVehicleRoutine(
+        VehiclePreset build,
+        Vector3 position,
+        Quaternion rotation,
+        bool setRef,
+        bool ai,
+        Action<GameObject?> completion
+    )
+    {
+        VehicleFactory.ReadAhead([build]);
+        yield return null;
+        GameObject? vehicle = SpawnNewVehicleNoStrings(build, position, rotation, setRef, ai);
+        yield return null;
+        completion(vehicle);
+    }
+
+    void OnCarSpawned(GameObject? vehicle, VehiclePreset build)
+    {
+        vehicleFailed = vehicle == null;
+        if (vehicle == null)
+            return;
+        selectedCar = vehicle;
+        startpos = vehicle!.Get<VehicleInfo>()!.spawnPos;
+        CacheSelected(vehicle);
+        EnableObject(vehicle);
+        if (!Renderer.Reflections)
+            SetCubeMaps();
+        if (MultiplayerManager.InRoom)
+            FinishMpProcessing(vehicle);
+        if (selectedMobileCarController is MobileCarController controller)
+            controller.FindButtons();
+    }
+
+    /// <summary>Gives the player's vehicle its place in the room.</summary>
+    public void FinishMpProcessing(GameObject vehicle)
+    {
+        myPosSlot = SlotPlace(MultiplayerManager.instance.mySlot);
+        VehicleInfo info = vehicle.Get<VehicleInfo>()!;
+        info.spawnPos = startpos = myPosSlot.Position;
+        vehicle.Rotation = myPosSlot.Rotation;
+        // One that is still being built is put there at the end.
+        if (!info.spawning)
+            vehicle.Position = startpos;
+    }
+
+    void CacheSelected(GameObject vehicle)
+    {
+        selectedMobileCarController = vehicle.Get<MobileCarController>();
+        selectedVehicleInfo = vehicle.Get<VehicleInfo>();
+        hasNoisyInterior = selectedVehicleInfo!.hasNoisyInterior;
+        Reference(vehicle);
+    }
+
+    /// <summary>Makes a vehicle the one that is driven.</summary>
+    void EnableObject(GameObject vehicle)
+    {
+        vehicle.Active = true;
+        if (vehicle.Get<Setup>() is { } setup)
+            setup.Enabled = true;
+        vehicle.Get<CarDynamics>()!.SetController("axis");
+    }
+
+    /// <summary>Takes over a vehicle of the yard.</summary>
+    public GameObject? ChangeCarWithoutReload(int slot)
+    {
+        selectedCar = (uint)slot < (uint)cars.Count ? cars[slot] : null;
+        if (selectedCar == null)
+            return null;
+        CacheSelected(selectedCar!);
+        index = selectedVehicleInfo!.vehiclePreset?.modelId ?? index;
+        return selectedCar;
+    }
+
+    public void DestroyCurrentVehicle()
+    {
+        if (MultiplayerManager.InRoom && selectedVehicleInfo is { } vehicle)
+            DestroyNetworkedVehicle(vehicle);
+        else
+            GameObject.Destroy(selectedCar);
+    }
+
+    /// <summary>Before a level ends nothing else in it drives, sounds or thinks.</summary>
+    public void DisableOthersVehiclesBeforeMapUnload()
+    {
+        foreach (VehicleInfo vehicle in GameObject.FindAll<VehicleInfo>(true))
+            if (vehicle.Object != selectedCar)
+                vehicle.Object.Active = false;
+    }
+
+    /// <summary>Another of the player's vehicles takes the place of the present one.</summary>
+    public void SwapVehicle(int garageId)
+    {
+        GarageManager garage = GarageManager.Instance;
+        DestroyCurrentVehicle();
+        (selectedCar, selectedVehicleInfo) = (null, null);
+        SelectVehicleByPreset(garage.garageData.ownedVehicles![garageId]);
+        StartRoutine(WaitForCar());
+        garage.activeGarageId = garageId;
+        Preferences.SetInt("activeGarageId", garageId);
+        Preferences.Save();
+    }
+
+    /// <summary>The driving screen rests until there is a vehicle again.</summary>
+    IEnumerator WaitForCar()
+    {
+        Log.Detail($"Calling WaitForCar");
+        if (Hud is { } resting)
+            resting.paused = true;
+        UIManager.BlockScreen();
+        while (!vehicleFailed && selectedVehicleInfo is not { spawning: false })
+            yield return null;
+        UIManager.UnblockScreen();
+        if (vehicleFailed)
+        {
+            UIManager.GetInstance()?.LeaveWithoutVehicle();
+            yield break;
+        }
+        yield return null;
+        if (Hud is { } hud)
+        {
+            hud.RefreshAvailableControls();
+            hud.paused = false;
+        }
+        Follow(selectedCar!);
+    }
+
+    static ControlUIManager? Hud => UIManager.GetInstance()?.controlUIManager.Living();
+
+    static void Follow(GameObject vehicle)
+    {
+        if (Camera.Main is { } camera && camera.Get<CarCameras>() is { } rig)
+            rig.UpdateTarget(vehicle);
+    }
+
+    /// <summary>Hands control to another vehicle of the level.</summary>
+    public void SelectCarNew(GameObject vehicle)
+    {
+        selectedCar = vehicle;
+        foreach (GameObject other in SelectableVehicles)
+        {
+            if (other == null)
+                continue;
+            if (other!.Get<MobileCarController>() is { } controller)
+                controller.activated = other == vehicle;
+            VehicleInfo info = other.Get<VehicleInfo>()!;
+            info.active = other == vehicle;
+            info.EnableDriver(other == vehicle);
+        }
+        CacheSelected(vehicle);
+        Follow(vehicle);
+        Hud.Living()?.RefreshAvailableControls();
+    }
+
+    /// <summary>The player's vehicle stands still on its wheels, and its engine runs.</summary>
+    public bool PlayerIsReady =>
+        selectedCar != null
+        && selectedCar!.Get<VehicleInfo>() is { spawning: false }
+        && selectedCar.Get<Drivetrain>() is { initialized: true }
+        && selectedCar.Get<CarDynamics>()!.EveryWheelOnGround()
+        && selectedCar.Get<RigidBody>()!.Velocity.LengthSquared() < 0.0025f;
+}

@@ -1,0 +1,223 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// Lets wheels and bodies press ruts into soft ground: the heights that wheels touch and eyes see sink around the contact, down
+/// to a floor below the ground as it was, and deep ruts turn to dirt and mud.
+/// </summary>
+public partial class TerrainDeformer : BaseComponent
+{
+    /// <summary>The height in metres that depths are reckoned against; with it one pass leaves a rut that is seen, ten a deep one.</summary>
+    public const float HeightScale = 200;
+
+    /// <summary>Most samples that one rut changes across and along.</summary>
+    const int LargestPatch = 10;
+
+    const float PaintStep = 0.05f;
+
+    /// <summary>Metres that wheels sink into earth at least; less are gravel and stones.</summary>
+    const float FirmRut = 0.035f;
+
+    /// <summary>Layers that shallow and deep ruts turn to; -1 for none.</summary>
+    int terrainDeformationTextureNum = 1;
+    int terrainDeformationTextureDeepNum;
+    public float customMapMult = 1;
+    float intensityPerDeformationMeters = 0.1f;
+    float maxDeformMeters = 0.6f;
+
+    /// <summary>Ruts turn to dirt and mud below these depths, if the ground is as soft as <see cref="maxDeformMeters"/>; less soft ground turns sooner.</summary>
+    float dirtDepthMeters = 0.25f;
+    float mudDepthMeters = 0.45f;
+    float widthMult = 1;
+
+    /// <summary>To try wider and longer patches.</summary>
+    float testWidthMult = 1;
+    float testLengthMult = 1;
+
+    /// <summary>Slow enough that a truck can dig for a while before it sits in mud.</summary>
+    float textureIntesity = 0.1f;
+
+    /// <summary>How deep the last rut is, on ground as soft as <see cref="maxDeformMeters"/>; as all depths below a part of the height scale.</summary>
+    float lastDeform;
+    float intensityMult = 1;
+    float dirtDepth = 0.06f;
+    float mudDepth = 0.05f;
+    public bool deformEnabled;
+
+    /// <summary>The ground as it was.</summary>
+    [NotCopied]
+    KeptHeights? heightMapBackup;
+
+    /// <summary>For each painted cell the layer that was there before.</summary>
+    [NotCopied]
+    readonly Dictionary<int, int> alphaMapBackup = [];
+    LevelFile level = null!;
+    TerrainCollider terr = null!;
+    TerrainRenderer picture = null!;
+
+    protected override void OnDestroyed() => heightMapBackup = null;
+
+    protected override void OnFirstFrame()
+    {
+        deformEnabled = Preferences.GetBool("hqTerrain", true);
+        if (LevelInfo.Current is not { } info || Get<TerrainCollider>() is not { } collider)
+        {
+            deformEnabled = false;
+            return;
+        }
+        (level, terr, picture) = (info.File, collider, Get<TerrainRenderer>()!);
+        terrainDeformationTextureNum = level.Layers.FindIndex(static l => l.Name == "dirt");
+        terrainDeformationTextureDeepNum = level.Layers.FindIndex(static l => l.Name == "mud");
+        if (deformEnabled)
+            InitHeight();
+    }
+
+    /// <summary>Remembers the ground as it is now.</summary>
+    public void InitHeight()
+    {
+        RefreshNormalizedHeights();
+        heightMapBackup = picture.KeepHeights();
+    }
+
+    /// <summary>To be called when one of the depths in metres has changed.</summary>
+    void RefreshNormalizedHeights() => InitHeightNormalized(HeightScale);
+
+    void InitHeightNormalized(float heightScale)
+    {
+        intensityMult = intensityPerDeformationMeters / heightScale;
+        dirtDepth = dirtDepthMeters / heightScale;
+        mudDepth = mudDepthMeters / heightScale;
+    }
+
+    /// <summary>From 0 to 1 along x and z; y as a part of the height scale.</summary>
+    static Vector3 GetNormalizedPositionRelativeToTerrain(Vector3 pos, TerrainCollider terrain) =>
+        (pos - terrain.Position) / (terrain.Size with { Y = HeightScale });
+
+    /// <summary>Presses a rut around a contact. Intensity 0 to 1, the ground's softness 0 to 1000, sizes in metres.</summary>
+    public void DestroyTerrain(
+        Vector3 pos,
+        float craterSizeInMeters,
+        float intensity,
+        bool updateTexture,
+        float matInt
+    )
+    {
+        lastDeform = 0;
+        float strength = Maths.Clamp01(intensity) * Math.Clamp(matInt, 0, 1000);
+        if (!deformEnabled || !(strength * HeightScale > 0.1f) || heightMapBackup is null)
+            return;
+        Deform(new QueuedDeform(pos, craterSizeInMeters, strength, updateTexture));
+        if (updateTexture && lastDeform > dirtDepth)
+            Paint(pos, craterSizeInMeters);
+    }
+
+    void Deform(QueuedDeform rut)
+    {
+        int side = terr.Side;
+        Vector3 place = GetNormalizedPositionRelativeToTerrain(rut.pos, terr) * (side - 1);
+        float width = MathF.Max(widthMult * rut.craterSizeInMeters, 0.6f);
+        // The samples around the contact share the rut by their distance: so it runs right under the tyre, not beside it.
+        float across = Reach(width * testWidthMult / terr.Size.X * (side - 1));
+        float along = Reach(width * testLengthMult / terr.Size.Z * (side - 1));
+        int x0 = (int)MathF.Ceiling(place.X - across);
+        int z0 = (int)MathF.Ceiling(place.Z - along);
+        int x1 = (int)MathF.Floor(place.X + across);
+        int z1 = (int)MathF.Floor(place.Z + along);
+        // A patch that reaches past the edge changes nothing.
+        if (x0 < 0 || z0 < 0 || x1 >= side || z1 >= side)
+            return;
+        float drop = intensityMult * customMapMult * rut.intensity * (width / 3);
+        float deepest = MathF.Min(maxDeformMeters, FirmGround(rut.pos)) * customMapMult;
+        if (!(deepest > 0))
+            return;
+        float[] heights = terr.Heights;
+        KeptHeights before = heightMapBackup!;
+        before.Keep(x0, z0, x1, z1);
+        bool changed = false;
+        float deep = 0;
+        for (int row = z0; row <= z1; row++)
+        for (int column = x0; column <= x1; column++)
+        {
+            float inside = MathF.Min(
+                across - MathF.Abs(column - place.X),
+                along - MathF.Abs(row - place.Z)
+            );
+            float share = Maths.Clamp01(inside * 2);
+            int i = row * side + column;
+            float untouched = before[column, row];
+            float floor = untouched - deepest * share;
+            float sunk = MathF.Min(heights[i], MathF.Max(heights[i] - drop * share, floor));
+            changed |= sunk != heights[i];
+            heights[i] = sunk;
+            deep = MathF.Max(deep, untouched - sunk);
+        }
+        lastDeform = deep / deepest * maxDeformMeters / HeightScale;
+        if (!changed)
+            return;
+        terr.NotifyEdited(x0, z0, x1, z1);
+        picture.HeightsChanged(x0, z0, x1 - x0 + 1, z1 - z0 + 1);
+    }
+
+    /// <summary>Samples to either side of the contact.</summary>
+    static float Reach(float samples) => Math.Clamp(samples / 2 + 0.5f, 1, LargestPatch / 2);
+
+    /// <summary>How deep wheels sink into the ground that was there from the start: a truck that spins on a road must not dig itself in.</summary>
+    float FirmGround(Vector3 place) => level.Layers[LayerAt(place)].Rut;
+
+    int LayerAt(Vector3 place)
+    {
+        float perMetre = level.SurfaceSide / level.Size;
+        int x = Math.Clamp((int)((place.X - Position.X) * perMetre), 0, level.SurfaceSide - 1);
+        int z = Math.Clamp((int)((place.Z - Position.Z) * perMetre), 0, level.SurfaceSide - 1);
+        int cell = z * level.SurfaceSide + x;
+        if (alphaMapBackup.TryGetValue(cell, out int most))
+            return most;
+        for (int i = 1; i < level.Surfaces.Length; i++)
+            if (level.Surfaces[i][cell] > level.Surfaces[most][cell])
+                most = i;
+        return most;
+    }
+
+    static int Patch(float samples) => (int)samples < 2 ? 1 : Math.Min((int)samples, LargestPatch);
+
+    void Paint(Vector3 pos, float size)
+    {
+        // Only earth turns to mud: sand and stones are the same all the way down.
+        if (level.Layers[LayerAt(pos)] is { Surface: "sand" } or { Rut: < FirmRut })
+            return;
+        int wanted =
+            lastDeform > mudDepth ? terrainDeformationTextureDeepNum : terrainDeformationTextureNum;
+        if (wanted < 0)
+            return;
+        int side = level.SurfaceSide;
+        float perMetre = side / level.Size;
+        int across = Patch(widthMult * size * perMetre);
+        int x0 = (int)((pos.X - Position.X) * perMetre - across / 2);
+        int z0 = (int)((pos.Z - Position.Z) * perMetre - across / 2);
+        if (x0 < 0 || z0 < 0 || x0 + across > side || z0 + across > side)
+            return;
+        int step = (int)(PaintStep * textureIntesity * 255);
+        bool rose = false;
+        for (int z = z0; z < z0 + across; z++)
+        for (int x = x0; x < x0 + across; x++)
+        {
+            int i = z * side + x;
+            if (level.Surfaces[wanted][i] >= 242)
+                continue;
+            rose = true;
+            if (!alphaMapBackup.ContainsKey(i))
+                alphaMapBackup[i] = LayerAt(pos);
+            level.Surfaces[wanted][i] = (byte)Math.Min(255, level.Surfaces[wanted][i] + step);
+            for (int layer = 0; layer < level.Surfaces.Length; layer++)
+                if (
+                    layer != wanted
+                    && !(
+                        wanted == terrainDeformationTextureNum
+                        && layer == terrainDeformationTextureDeepNum
+                    )
+                )
+                    level.Surfaces[layer][i] = (byte)Math.Max(0, level.Surfaces[layer][i] - step);
+        }
+        if (rose)
+            picture.WeightsChanged(x0, z0, across, across);
+    }
+}

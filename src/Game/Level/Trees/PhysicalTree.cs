@@ -1,0 +1,191 @@
+namespace Vostrane.Game;
+
+/// <summary>A tree, stone or sign that costs nothing until a vehicle reaches it; then a body takes its place and falls or rolls.</summary>
+public sealed partial class PhysicalTree : Component
+{
+    /// <summary>Metres of a trunk that stay in the ground when it falls: they must not push against it.</summary>
+    const float Stump = 0.45f;
+
+    /// <summary>Kilograms times metres a second that break a trunk of usual size instead of leaning it over.</summary>
+    const float SnappingMomentum = 9000;
+
+    DestructibleTree? myTree;
+    public bool isRock;
+    public bool isSign;
+    int frames;
+    public GameObject? treeClone;
+    RigidBody? myBody;
+    BallJoint? myJoint;
+    public float impactTime;
+    float timeSinceImpact;
+    GameObject? camTransform;
+    float camDist;
+    public bool neverTouched = true;
+    public bool hasClone;
+    bool isSnapped;
+
+    /// <summary>Hides and shows the model that stands still, where it is drawn together with thousands of others.</summary>
+    [NotCopied]
+    public Action<bool>? ShowStanding;
+
+    protected override void OnCreated() =>
+        myTree = myTree.Living() ?? Object.GetInChildren<DestructibleTree>(true);
+
+    protected override void OnPhysicsStep()
+    {
+        if (hasClone && !isHeld || Approach.To(Position) is not { } vehicle)
+            return;
+        Clone();
+        RigidBody body = vehicle.myBody!;
+        if (
+            myJoint != null
+            && body.Mass * body.Velocity.Length() > SnappingMomentum * myTree!.scaleMult
+        )
+        {
+            // Held at its foot, even a young tree would stop a truck dead.
+            LetFall();
+            GameObject.Destroy(myJoint);
+            isSnapped = true;
+        }
+    }
+
+    /// <summary>Puts a body in the place of the model that stands still.</summary>
+    public void Clone()
+    {
+        if (camTransform == null && Camera.Main.Living() is { } camera)
+        {
+            camTransform = camera.Object;
+            camDist = Vector3.Distance(camTransform.Position, Position);
+        }
+        if (hasClone || myTree == null)
+            return;
+        ShowStanding?.Invoke(false);
+        foreach (GameObject child in Object.Children)
+            child.Active = false;
+        treeClone = myTree!.Object.Copy(Object);
+        treeClone.Name = myTree.Name;
+        treeClone.Get<DestructibleTree>()!.isClone = true;
+        foreach (MeshRenderer renderer in treeClone.GetAllInChildren<MeshRenderer>(true))
+            renderer.Visible = true;
+        impactTime = (float)Clock.Time;
+        hasClone = true;
+        if (!isRock)
+            LiftFromGround(treeClone);
+        treeClone.Active = true;
+        myBody = treeClone.Add<RigidBody>();
+        if (isRock)
+        {
+            myBody.Mass = 100 * MathF.Pow(myTree.Object.WorldScale.Length(), 3);
+            (myBody.Drag, myBody.AngularDrag) = (0.2f, 0.01f);
+            myBody.Continuous = true;
+        }
+        else
+        {
+            float size = myTree.scaleMult;
+            myBody.Mass = 400 * size;
+            (myBody.Drag, myBody.AngularDrag) = (15 * size, 10 * size);
+            foreach (GameObject part in treeClone.Tree())
+                part.Layer = Layers.Trees;
+            myJoint = treeClone.Add<BallJoint>();
+            myJoint.Axis = Vector3.UnitY;
+            myJoint.AnchorA = treeClone.InverseTransformPoint(Position);
+            (myJoint.Swing, myJoint.MinTwist, myJoint.MaxTwist) = (100, 0, 0);
+        }
+        // Until something touches it, it stands as before.
+        myBody.Sleep();
+    }
+
+    static void LiftFromGround(GameObject clone)
+    {
+        foreach (Collider collider in clone.GetAllInChildren<Collider>(true))
+        {
+            float stump = Stump / collider.Object.WorldScale.Y;
+            if (collider is HullCollider hull)
+            {
+                float top = 0;
+                float radius = 0;
+                foreach (Vector3 point in hull.Points)
+                {
+                    top = MathF.Max(top, point.Y);
+                    radius = MathF.Max(radius, MathF.Abs(point.X));
+                }
+                CapsuleCollider trunk = collider.Object.Add<CapsuleCollider>();
+                (trunk.Radius, trunk.Height, trunk.Axis) = (radius * 0.8f, top - stump, 1);
+                trunk.Centre = new Vector3(0, (top + stump) / 2, 0);
+                GameObject.Destroy(hull);
+            }
+            else if (collider is BoxCollider box && box.Size.Y > stump * 2)
+                (box.Centre, box.Size) = (
+                    box.Centre + new Vector3(0, stump / 2, 0),
+                    box.Size - new Vector3(0, stump, 0)
+                );
+        }
+    }
+
+    protected override void OnFrame()
+    {
+        if (!hasClone)
+            return;
+        if (treeClone == null || myTree == null || myBody == null)
+        {
+            Reset();
+            return;
+        }
+        timeSinceImpact = (float)Clock.Time - impactTime;
+        if (isHeld)
+        {
+            StandUp();
+            return;
+        }
+        if (!isRock)
+            Stiffen(myTree!);
+        if (++frames < 31)
+            return;
+        frames = 0;
+        if (!isRock && !myBody!.Kinematic && treeClone!.Up.Y < 0.2f && myBody.IsAsleep)
+        {
+            // Vehicles drive over what lies flat.
+            myBody.Kinematic = true;
+            myBody.DetectCollisions = false;
+        }
+        if (camTransform == null || ropes > 0)
+            return;
+        camDist = Vector3.Distance(camTransform!.Position, Position);
+        if (camDist > 150 || camDist > 20 && neverTouched && timeSinceImpact > 20)
+            Reset();
+    }
+
+    /// <summary>A fresh blow moves it freely; within seconds it settles.</summary>
+    void Stiffen(DestructibleTree tree)
+    {
+        Vector3 lean = treeClone!.LocalEulerAngles;
+        float angle = lean.X + lean.Z;
+        if (angle > 45)
+            tree.dragmult = angle > 80 ? 1.5f : 0.65f;
+        float size = tree.scaleMult;
+        if (isSnapped && treeClone.Up.Y > 0.3f)
+        {
+            (myBody!.Drag, myBody.AngularDrag) = (0.05f, 0.3f);
+            return;
+        }
+        float settled = Maths.Clamp01(timeSinceImpact / 3);
+        myBody!.Drag = (2 + 13 * settled) * size * tree.dragmult;
+        myBody.AngularDrag = (1 + 9 * settled) * size;
+    }
+
+    /// <summary>The model stands again as if nothing had happened.</summary>
+    public void Reset()
+    {
+        foreach (GameObject child in Object.Children)
+            child.Active = true;
+        if (treeClone != null)
+            GameObject.Destroy(treeClone!);
+        (treeClone, myBody, myJoint) = (null, null, null);
+        if (hasClone)
+            ShowStanding?.Invoke(true);
+        neverTouched = true;
+        if (myTree != null)
+            myTree!.dragmult = 1;
+        (hasClone, isSnapped, isHeld) = (false, false, false);
+    }
+}

@@ -1,0 +1,22 @@
+namespace Vostrane.Game;
+
+/// <summary>Remembers which of its object's own children are shown, to show exactly those again.</summary>
+public class EnableNeededMenusEditor : Component
+{
+    List<GameObject> MenuTransforms = [];
+
+    public void Remember() =>
+        MenuTransforms = [.. Object.Children.Where(static child => child.Active)];
+
+    public void EnableNeeded()
+    {
+        foreach (GameObject child in Object.Children)
+            child.Active = MenuTransforms.Contains(child);
+    }
+
+    public void HideAll()
+    {
+        foreach (GameObject child in Object.Children)
+            child.Active = false;
+    }
+}

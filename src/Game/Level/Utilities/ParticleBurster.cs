@@ -1,0 +1,42 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Plays an effect once, as strongly as its maker says right after making it.</summary>
+public partial class ParticleBurster : Component
+{
+    List<ParticleSystem> particleSystems = [];
+    public float intensity = 1;
+
+    protected override void OnCreated()
+    {
+        particleSystems = Object.GetAllInChildren<ParticleSystem>();
+        StartRoutine(WaitToPlay());
+    }
+
+    IEnumerator WaitToPlay()
+    {
+        yield return null;
+        yield return Wait.EndOfFrame;
+        PlayParticles();
+    }
+
+    void PlayParticles()
+    {
+        foreach (ParticleSystem system in particleSystems)
+        {
+            system.Bursts =
+            [
+                .. system.Bursts.Select(burst =>
+                    burst with
+                    {
+                        Least = (int)(intensity * burst.Least),
+                        Most = (int)(intensity * burst.Most),
+                    }
+                ),
+            ];
+            system.Speed *= intensity;
+            system.Play();
+        }
+    }
+}

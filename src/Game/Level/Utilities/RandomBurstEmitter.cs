@@ -1,0 +1,22 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Spits a flame from an exhaust; strong ones come later and larger.</summary>
+public partial class RandomBurstEmitter : BaseComponent
+{
+    List<ParticleSystem> particleSystems = [];
+
+    protected override void OnCreated() =>
+        particleSystems = Object.GetAllInChildren<ParticleSystem>();
+
+    public void Emit(float seed) => StartRoutine(WaitToEmit(seed));
+
+    IEnumerator WaitToEmit(float seed)
+    {
+        yield return Wait.Seconds(Math.Max(0, (seed - 0.6f) * 0.3f));
+        Object.LocalScale = new Vector3(seed);
+        foreach (ParticleSystem system in particleSystems)
+            system.Emit(1);
+    }
+}

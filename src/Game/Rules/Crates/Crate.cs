@@ -1,0 +1,84 @@
+namespace Vostrane.Game;
+
+/// <summary>A box with a reward. Who drives into it opens it.</summary>
+public partial class Crate : Component
+{
+    /// <summary>How good its contents are; the last three are for holidays.</summary>
+    public enum Rarity
+    {
+        Common,
+        Uncommon,
+        Rare,
+        Xmas,
+        July,
+        Halloween,
+    }
+
+    /// <summary>Metres above or below which a crate has fallen out of the world, and how high it comes back.</summary>
+    const float WorldEnd = 1500;
+    const float DropHeight = 5;
+
+    public Rarity myRarity;
+
+    /// <summary>Out of reach; it stays shut.</summary>
+    public bool inWater;
+
+    /// <summary>Where it was put, and where it stood in its first frame.</summary>
+    public GameObject? myLocation;
+    Vector3 startPos;
+
+    // In a room: somebody has opened it, its number there and which template it is.
+    public bool redeemed;
+    public int persistentUid;
+    internal string kind = "";
+
+    int frames;
+
+    protected override void OnFirstFrame()
+    {
+        startPos = Position;
+        WaterDetectorWheel.AddToCrate(this);
+        SetupIcon();
+        MissionLooks.AddHalo(
+            new GameObject("Light", Object) { LocalScale = new Vector3(0.9f, 3.4f, 0.9f) },
+            LightOf(myRarity)
+        );
+    }
+
+    static readonly Material?[] lights = new Material?[Enum.GetValues<Rarity>().Length];
+
+    static Material LightOf(Rarity rarity) =>
+        lights[(int)rarity] ??= MissionLooks.Light(
+            Color.Lerp(ColourOf(rarity), Color.White, 0.1f).WithAlpha(0.35f)
+        );
+
+    protected override void OnFrame()
+    {
+        if (++frames <= 50)
+            return;
+        frames = 0;
+        if (MathF.Abs(Position.Y) > WorldEnd && Get<NetworkView>() is null or { IsMine: true })
+            Reset();
+    }
+
+    /// <summary>Brings it back after a fall out of the world.</summary>
+    public void Reset()
+    {
+        if (Get<RigidBody>() is { } body)
+            body.Velocity = body.AngularVelocity = Vector3.Zero;
+        Vector3 place = myLocation != null ? myLocation!.Position : startPos;
+        Object.SetPose(
+            place + new Vector3(0, DropHeight, 0),
+            myLocation != null ? myLocation!.Rotation : Object.Rotation
+        );
+    }
+
+    /// <summary>Bursts it, if it isn't in the water.</summary>
+    public void Explode()
+    {
+        if (inWater)
+            return;
+        CrateBurst.Play(this);
+        GameObject.Destroy(Object);
+    }
+}

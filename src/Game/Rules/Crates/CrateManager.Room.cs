@@ -1,0 +1,218 @@
+using System.Collections;
+using Vostrane.Rooms;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// Crates that all players of a room share: at most two, one after the other. The room's master sets them down by a timetable
+/// that lies in the room's properties, so that whoever follows him goes on with it.
+/// </summary>
+public partial class CrateManager
+{
+    /// <summary>Event that tells of a new crate: its view's id, its kind, place and rotation, and its number.</summary>
+    const byte CrateEvent = 101;
+
+    /// <summary>Metres from the level's middle beyond which no crate can be.</summary>
+    const float FarthestPlace = 20_000;
+
+    // Room properties, in seconds on the clock of all players.
+    const string SpawnKey = "CrateSpawn";
+    const string DestroyedKey = "CrateDestroyed";
+    const string NextKey = "NextCrateSpawnTime";
+
+    static readonly string[] kinds = ["Easy", "Medium", "Hard", "Xmas", "July", "Halloween"];
+
+    public GameObject? onlineCrate;
+    public GameObject? onlineCrate2;
+
+    /// <summary>The room knows that the next one is near.</summary>
+    bool thirtySecWarningDone;
+
+    /// <summary>The player whose word later players get of the crates.</summary>
+    int announcer;
+
+    static MultiplayerManager Rooms => MultiplayerManager.instance;
+    static double Now => RoomConnection.Current.Living()?.Time ?? 0;
+
+    static double? Noted(string key) =>
+        Rooms.Room?.Properties.GetValueOrDefault(key) is double time ? time : null;
+
+    protected override void OnEnabled() =>
+        MultiplayerManager.instance.Living()?.EventReceived += OnEvent;
+
+    protected override void OnDisabled() =>
+        MultiplayerManager.instance.Living()?.EventReceived -= OnEvent;
+
+    IEnumerator WatchRoom()
+    {
+        if (Rooms.IsMaster)
+            MultiplayerManager.SetRoomProperties(new() { [SpawnKey] = Now });
+        OnOnlineCrateDestroyed();
+        while (true)
+        {
+            yield return Wait.RealSeconds(1);
+            CheckCrateSpawnTime();
+        }
+    }
+
+    /// <summary>Sets the time of the next crates; the more players there are, the sooner.</summary>
+    public void OnOnlineCrateDestroyed()
+    {
+        if (!Rooms.IsMaster)
+            return;
+        double now = Now;
+        float wait = Chance.Effects.Range(120f, 220f) / Math.Max(Rooms.Players.Count, 1);
+        if (HardCrate != "Hard")
+            wait /= 4;
+        MultiplayerManager.SetRoomProperties(
+            new() { [DestroyedKey] = now, [NextKey] = now + wait }
+        );
+        thirtySecWarningDone = false;
+    }
+
+    void CheckCrateSpawnTime()
+    {
+        if (!MultiplayerManager.InRoom || !Rooms.IsMaster || Noted(NextKey) is not { } next)
+            return;
+        AnnounceAnew();
+        double now = Now;
+        if (next - now <= 30 && !thirtySecWarningDone)
+        {
+            Tell("A crate will appear in less than 30 seconds!</color>");
+            thirtySecWarningDone = true;
+        }
+        if (next > (Noted(SpawnKey) ?? 0) + 3 && next < now)
+            SpawnOnlineCrates();
+    }
+
+    static void Tell(string text) =>
+        Rooms
+            .GetRegisteredSender()
+            .Living()
+            ?.networkView!.Call(
+                nameof(VehicleInfo.ReceiveChat),
+                NetworkView.Targets.All,
+                "<color=green>INFO",
+                text,
+                -1
+            );
+
+    /// <summary>Draws how many come: better ones while another still lies there, and in holidays.</summary>
+    void DetermineOnlineCrate()
+    {
+        float luck = Chance.Effects.Range(0f, 10f);
+        if (onlineCrate != null || onlineCrate2 != null)
+            luck *= 2;
+        amountEasy = 0;
+        (amountMed, amountHard) =
+            luck > 8 || HardCrate != "Hard" ? (0, 2)
+            : luck > 5 ? (1, 1)
+            : (2, 0);
+        determinedAmts = true;
+    }
+
+    public void SpawnOnlineCrates()
+    {
+        Log.Info("spawning online crate");
+        DetermineOnlineCrate();
+        PutForRoom("Easy", CrateSpawnLocationsEasy, amountEasy);
+        PutForRoom(HardCrate, CrateSpawnLocationsHard, amountHard);
+        PutForRoom("Medium", CrateSpawnLocationsMedium, amountMed);
+        MultiplayerManager.SetRoomProperties(new() { [SpawnKey] = Now });
+        Tell("A new crate has spawned!</color>");
+    }
+
+    void PutForRoom(string kind, GameObject[] places, int count)
+    {
+        foreach (int pick in GetUniqueRandomArray(0, places.Length, count))
+            if (
+                RoomConnection.Current is { } room
+                && Make(
+                    room.AllocateViewId(ofRoom: true),
+                    kind,
+                    places[pick].Position,
+                    places[pick].Rotation,
+                    Chance.Effects.Range(1, int.MaxValue)
+                )
+                    is { } made
+            )
+                Announce(made, To.Others);
+    }
+
+    /// <summary>A crate in the free place; none if both are taken.</summary>
+    Crate? Make(int viewId, string kind, Vector3 position, Quaternion rotation, int number)
+    {
+        ref GameObject? place = ref onlineCrate;
+        if (place != null)
+            place = ref onlineCrate2;
+        if (place != null)
+            return null;
+        place = ModelTemplates.LoadOrStandIn("Crates/Crate_" + kind).Copy(position, rotation);
+        place.SetParent(Object, true);
+        place.Add<NetworkView>().viewId = viewId;
+        Crate made = place.Get<Crate>()!;
+        (made.kind, made.persistentUid, made.crateManager) = (kind, number, this);
+        return made;
+    }
+
+    void Announce(Crate crate, int whom)
+    {
+        announcer = Rooms.myActor;
+        MultiplayerManager.RaiseEvent(
+            CrateEvent,
+            new object?[]
+            {
+                crate.Get<NetworkView>()!.viewId,
+                crate.kind,
+                crate.Position,
+                crate.Object.Rotation,
+                crate.persistentUid,
+            },
+            whom,
+            Caching.Keep
+        );
+    }
+
+    /// <summary>What a master has said is forgotten when he leaves; the next one says it again for those who come later.</summary>
+    void AnnounceAnew()
+    {
+        if (announcer == Rooms.myActor)
+            return;
+        announcer = Rooms.myActor;
+        foreach (GameObject? crate in (GameObject?[])[onlineCrate, onlineCrate2])
+            if (crate != null)
+                Announce(crate!.Get<Crate>()!, To.Nobody);
+    }
+
+    internal static void Remove(NetworkView view)
+    {
+        MultiplayerManager.RaiseEvent(
+            CrateEvent,
+            new object?[] { view.viewId },
+            To.Nobody,
+            Caching.Forget
+        );
+        view.DestroyForRoom();
+    }
+
+    /// <summary>The room's master has set down a crate. What can't be one is left out.</summary>
+    void OnEvent(int sender, byte code, object? content)
+    {
+        if (code != CrateEvent || sender != RoomConnection.Current.Living()?.Master)
+            return;
+        if (
+            content
+                is object?[]
+                    and [int viewId, string kind, Vector3 position, Quaternion rotation, int number]
+            && viewId is > 0 and < NetworkView.IdsPerPlayer
+            && NetworkView.Find(viewId) == null
+            && kinds.Contains(kind)
+            && position.Length() < FarthestPlace
+            && rotation.LengthSquared() is > 0.9f and < 1.1f
+        )
+        {
+            announcer = sender;
+            Make(viewId, kind, position, rotation, number);
+        }
+    }
+}

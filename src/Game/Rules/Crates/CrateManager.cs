@@ -1,0 +1,198 @@
+namespace Vostrane.Game;
+
+/// <summary>A level's crates: a few at a time, at places that are the harder to get to the better the crate.</summary>
+public partial class CrateManager : Component
+{
+    /// <summary>Metres that a restart must have moved the vehicle, and seconds between two such renewals.</summary>
+    const float FarRestart = 300;
+    const float RenewalPause = 60;
+
+    // Places.
+    public GameObject[] CrateSpawnLocationsEasy = [];
+    public GameObject[] CrateSpawnLocationsMedium = [];
+    public GameObject[] CrateSpawnLocationsHard = [];
+
+    /// <summary>Those of a level without others. One that was opened stays in the list as a gap.</summary>
+    public List<GameObject?> spawnedCrates = [];
+
+    // How many there are of each kind.
+    public int amountEasy;
+    public int amountMed;
+    public int amountHard;
+    public bool determinedAmts;
+
+    /// <summary>Game time of the last renewal after a restart.</summary>
+    double lastCrateResetTime = -RenewalPause;
+
+    /// <summary>The loaded level's.</summary>
+    public static CrateManager? Current { get; private set; }
+
+    /// <summary>Puts the manager into a level that has places for crates.</summary>
+    public static void Add(LevelFile level) => Add(level.Name, level);
+
+    /// <summary>The same without the level's ground; then all lies at height 0.</summary>
+    public static void Add(string levelName, LevelFile? level)
+    {
+        string name = $"Levels/{levelName}/crates";
+        if (Resources.FileOf(name, ".txt") is not { } file)
+            return;
+        SectionText text = SectionText.Read(file, name + ".txt");
+        GameObject holder = new("CrateManager");
+        CrateManager made = holder.Add<CrateManager>();
+        made.CrateSpawnLocationsEasy = Places("easy");
+        made.CrateSpawnLocationsMedium = Places("medium");
+        made.CrateSpawnLocationsHard = Places("hard");
+        foreach (string problem in text.Problems)
+            Log.Warning(problem);
+
+        GameObject[] Places(string kind)
+        {
+            GameObject parent = new(kind, holder);
+            foreach ((int number, string line) in text.Section(kind).Lines)
+            {
+                string[] parts = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+                if (
+                    parts.Length == 3
+                    && TextSection.TryNumber(parts[0], out float x)
+                    && TextSection.TryNumber(parts[1], out float z)
+                    && TextSection.TryNumber(parts[2], out float heading)
+                )
+                    _ = new GameObject("Place", parent)
+                    {
+                        Position = new Vector3(x, level?.HeightAt(x, z) ?? 0, z),
+                        EulerAngles = new Vector3(0, heading, 0),
+                    };
+                else
+                    text.Report(number, $"\"{line}\" is no place with a heading");
+            }
+            return [.. parent.Children];
+        }
+    }
+
+    protected override void OnCreated() => Current = this;
+
+    protected override void OnDestroyed()
+    {
+        if (ReferenceEquals(Current, this))
+            Current = null;
+    }
+
+    protected override void OnFirstFrame()
+    {
+        if (MultiplayerManager.InRoom)
+            StartRoutine(WatchRoom());
+        else if (GameStateManager.IsFreeRoam())
+            SpawnCrates();
+    }
+
+    /// <summary>Draws how many there are: fewer for who has opened many today, and only plain ones without an account.</summary>
+    public void DetermineCrates()
+    {
+        Chance luck = Chance.Effects;
+        int today = BackendLogin.Instance.todayCrates;
+        amountEasy = today < 10 ? luck.Range(1, 4) : 1;
+        amountMed =
+            today < 10 ? luck.Range(1, 3)
+            : today < 20 ? 2
+            : 1;
+        amountHard = 1;
+        if (!BackendLogin.Instance.LoggedIn)
+            (amountEasy, amountMed, amountHard) = (luck.Range(1, 4), 0, 0);
+        determinedAmts = true;
+    }
+
+    /// <summary>So many different numbers from the first up to the second, which is excluded, in the order of drawing.</summary>
+    static int[] GetUniqueRandomArray(int min, int max, int count)
+    {
+        List<int> pool = [.. Enumerable.Range(min, Math.Max(0, max - min))];
+        int[] drawn = new int[Math.Min(count, pool.Count)];
+        for (int i = 0; i < drawn.Length; i++)
+        {
+            int pick = Chance.Effects.Range(0, pool.Count);
+            drawn[i] = pool[pick];
+            pool.RemoveAt(pick);
+        }
+        return drawn;
+    }
+
+    /// <summary>What lies at the hardest places: another crate in each of the holidays.</summary>
+    static string HardCrate =>
+        BackendLogin.Instance switch
+        {
+            { isWinterHoliday: true } => "Xmas",
+            { isJulyHoliday: true } => "July",
+            { isHalloweenHoliday: true } => "Halloween",
+            _ => "Hard",
+        };
+
+    void SpawnCrates()
+    {
+        if (!determinedAmts)
+            DetermineCrates();
+        Put("Easy", CrateSpawnLocationsEasy, amountEasy);
+        Put("Medium", CrateSpawnLocationsMedium, amountMed);
+        Put(HardCrate, CrateSpawnLocationsHard, amountHard);
+    }
+
+    void Put(string kind, GameObject[] places, int count)
+    {
+        GameObject template = ModelTemplates.LoadOrStandIn("Crates/Crate_" + kind);
+        foreach (int pick in GetUniqueRandomArray(0, places.Length, count))
+        {
+            GameObject made = template.Copy(places[pick].Position, places[pick].Rotation);
+            made.SetParent(Object, true);
+            made.Get<Crate>()!.myLocation = places[pick];
+            spawnedCrates.Add(made);
+        }
+    }
+
+    /// <summary>Clears them away, as while a mission is driven.</summary>
+    public void DespawnCrates()
+    {
+        foreach (GameObject? crate in spawnedCrates)
+            GameObject.Destroy(crate);
+        spawnedCrates.Clear();
+    }
+
+    public void RespawnCrates()
+    {
+        DespawnCrates();
+        SpawnCrates();
+    }
+
+    /// <summary>A vehicle went back to its start: from far away it finds other crates there, but not too often.</summary>
+    public void RenewAfterRestart(float metresMoved)
+    {
+        if (
+            metresMoved <= FarRestart
+            || Clock.Time - lastCrateResetTime < RenewalPause
+            || MultiplayerManager.InRoom
+        )
+            return;
+        lastCrateResetTime = Clock.Time;
+        RespawnCrates();
+    }
+
+    /// <summary>Where the map shows them.</summary>
+    internal void AddMarkers(List<(Vector2 Place, float Radius, Color Colour)> finds)
+    {
+        foreach (GameObject? made in spawnedCrates)
+            Mark(made);
+        Mark(onlineCrate);
+        Mark(onlineCrate2);
+
+        void Mark(GameObject? made)
+        {
+            if (made != null && made!.Get<Crate>() is { } crate)
+                finds.Add((crate.MarkerPlace, crate.MarkerRadius, crate.MarkerColour));
+        }
+    }
+
+    /// <summary>Marks them anew on the map, after the player got or used locators.</summary>
+    public void RefreshCrateLocators()
+    {
+        foreach (GameObject? crate in (GameObject?[])[.. spawnedCrates, onlineCrate, onlineCrate2])
+            if (crate != null)
+                crate!.Get<Crate>()!.SetupIcon();
+    }
+}

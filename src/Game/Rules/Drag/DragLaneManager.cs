@@ -1,0 +1,258 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>One lane of a drag strip: its lights, and the run from the stage beam to the finish.</summary>
+public sealed partial class DragLaneManager : Component, IObserved
+{
+    /// <summary>Seconds between two ambers, and after which a run is over without a finish.</summary>
+    const float Beat = 0.5f;
+    const float LongestRun = 45;
+
+    /// <summary>Seconds that a result stays on the boards.</summary>
+    const float ResultTime = 30;
+
+    /// <summary>How far a pedal is pressed that holds the vehicle on the beam.</summary>
+    const float Held = 0.99f;
+
+    public DragStripManager? myManager;
+    NetworkView? networkView;
+
+    // Wheels in the beams, as of the last step.
+    public bool preStaged;
+    public bool staged;
+    public bool busy;
+
+    /// <summary>"left" or "right".</summary>
+    string laneSideName = "";
+
+    /// <summary>Fast runs go to the account's lists.</summary>
+    bool ranked = true;
+
+    bool preOn;
+    bool stageOn;
+    bool queuedFalseStart;
+
+    /// <summary>The launch of this run was noticed.</summary>
+    public bool firedStartMessage;
+
+    /// <summary>The strip starts both lanes together.</summary>
+    public bool forced;
+
+    /// <summary>No lights are running.</summary>
+    public bool startAllowed = true;
+
+    /// <summary>Seconds since the vehicle left the stage beam.</summary>
+    public float raceTimer;
+    public bool raceOn;
+
+    // Game time: of green, and of the moment when the vehicle left the stage beam.
+    double startTime;
+    double offStageTime;
+
+    /// <summary>Seconds since green, and from green to the launch; below 0 for who didn't wait.</summary>
+    public double timer;
+    public double reactionTimer;
+
+    /// <summary>A result is shown.</summary>
+    bool graceOn;
+
+    /// <summary>The player's own run; always so outside rooms.</summary>
+    public bool myLane;
+
+    /// <summary>Who drives.</summary>
+    public VehicleInfo? sender;
+
+    /// <summary>The run's time as its driver sends it.</summary>
+    float receivedTime;
+
+    Routine? grace;
+    RigidBody? held;
+    bool sprayed;
+
+    internal bool IsTaken => preStaged || staged;
+
+    string StripName => Object.Parent!.Name;
+
+    protected override void OnFirstFrame()
+    {
+        networkView = Get<NetworkView>();
+        networkView.Living()?.ObservedComponents.Add(this);
+        myLane = !MultiplayerManager.InRoom;
+        laneSideName = Name.Contains("Left") ? "left" : "right";
+        ranked &= GameStateManager.loadedLevelS == RankedLevel;
+        ResetLights();
+    }
+
+    protected override void OnDestroyed() => LetGo();
+
+    protected override void OnFrame()
+    {
+        if (preStaged != preOn)
+        {
+            if (preStaged && (!busy && startAllowed && raceTimer == 0 || raceTimer > 5))
+            {
+                ResetLights();
+                preStaged = true;
+            }
+            preOn = preStaged;
+            Show(PreStage, preOn, amber);
+        }
+        if (staged && !stageOn)
+        {
+            Show(Stage, stageOn = true, amber);
+            if (!raceOn && !graceOn && !forced)
+                StartCountDown(-1);
+        }
+        else if (!staged && stageOn)
+        {
+            Show(Stage, stageOn = false, amber);
+            if (!firedStartMessage)
+                Launch();
+        }
+        HoldOnBeam();
+        if (MultiplayerManager.InRoom)
+            TakeOver();
+    }
+
+    /// <summary>Who keeps the brake pressed on the stage beam can't creep off it.</summary>
+    void HoldOnBeam()
+    {
+        bool holds =
+            staged
+            && sender is { } driver
+            && driver != null
+            && driver.Get<MobileCarController>() is { } hands
+            && (hands.brakeInput > Held || hands.handbrakeInput > Held);
+        if (!holds)
+        {
+            LetGo();
+            return;
+        }
+        held = sender!.myBody;
+        held!.Kinematic = true;
+    }
+
+    void LetGo()
+    {
+        if (held != null)
+            held!.Kinematic = false;
+        held = null;
+    }
+
+    void Launch()
+    {
+        offStageTime = Clock.Time;
+        reactionTimer = offStageTime - startTime;
+        firedStartMessage = true;
+        ReportLaunch();
+    }
+
+    public void StartRace() => StartRoutine(CountDown(-1));
+
+    /// <summary>Runs the lights after some seconds; below 0 it is luck how many.</summary>
+    public void StartCountDown(float delay)
+    {
+        if (startAllowed)
+            StartRoutine(CountDown(delay));
+    }
+
+    IEnumerator CountDown(float delay)
+    {
+        startAllowed = false;
+        if (delay < 0)
+            delay = Chance.Effects.Range(1f, 4f);
+        startTime = Clock.Time + delay + Ambers.Length * Beat;
+        yield return Wait.Seconds(delay);
+        foreach (MeshRenderer[] lamp in Ambers)
+        {
+            Show(lamp, true, amber);
+            Beep("beep1");
+            yield return Wait.Seconds(Beat);
+            Show(lamp, false, amber);
+        }
+        startTime = Clock.Time;
+        if (staged)
+            Show(Green, true, green);
+        else
+        {
+            Show(Red, true, red);
+            queuedFalseStart = true;
+        }
+        Beep(staged ? "beep2" : "error");
+        startAllowed = true;
+        if (!raceOn)
+            StartRoutine(Race());
+    }
+
+    IEnumerator Race()
+    {
+        StopRoutine(grace);
+        (raceOn, startTime, sprayed, raceTimer) = (true, Clock.Time, false, 0);
+        while (raceOn && raceTimer < LongestRun)
+        {
+            timer = Clock.Time - startTime;
+            raceTimer = myLane ? (float)(timer - reactionTimer) : receivedTime;
+            ShowTimes(FormatTime(raceTimer));
+            if (!sprayed && sender.Living()?.drivetrain is { nitrousMult: > 1.01f })
+                Show(Blue, sprayed = true, blue);
+            yield return null;
+        }
+        Finish();
+        (queuedFalseStart, graceOn, raceOn) = (false, true, false);
+        grace = StartRoutine(GraceAfterRace());
+    }
+
+    IEnumerator GraceAfterRace()
+    {
+        yield return Wait.Seconds(ResultTime);
+        ResetLights();
+    }
+
+    /// <summary>Ready for the next one.</summary>
+    void ResetLights()
+    {
+        foreach (MeshRenderer[] lamp in Ambers)
+            Show(lamp, false, amber);
+        Show(Green, false, green);
+        Show(Red, false, red);
+        Show(Blue, false, blue);
+        ShowTimes(FormatTime(0));
+        graceOn = raceOn = staged = preStaged = firedStartMessage = forced = false;
+        myLane = !MultiplayerManager.InRoom;
+        (reactionTimer, timer, startTime) = (0, 0, Clock.Time);
+    }
+
+    /// <summary>The run's time, and where the vehicle is.</summary>
+    public void Serialize(RoomStream stream)
+    {
+        if (stream.IsWriting)
+        {
+            stream.Send(raceTimer);
+            stream.Send(staged);
+            stream.Send(preStaged);
+            stream.Send(forced);
+            stream.Send(raceOn);
+            return;
+        }
+        receivedTime = stream.Receive(receivedTime);
+        staged = stream.Receive(staged);
+        preStaged = stream.Receive(preStaged);
+        forced = stream.Receive(forced);
+        raceOn = stream.Receive(raceOn);
+    }
+
+    /// <summary>Whoever drives here sends the lane's state.</summary>
+    void TakeOver()
+    {
+        MultiplayerManager room = MultiplayerManager.instance;
+        if (
+            myLane
+            && networkView != null
+            && room.registeredSender is { networkView: { } own }
+            && own != null
+            && networkView!.owner != own.owner
+        )
+            networkView.owner = own.owner;
+    }
+}

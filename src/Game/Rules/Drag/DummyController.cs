@@ -1,0 +1,47 @@
+namespace Vostrane.Game;
+
+/// <summary>A vehicle that stands for show, with its wheels turned and its brakes locked.</summary>
+public sealed class DummyController
+{
+    public VehiclePreset preset;
+    float steering;
+    bool brakesLocked;
+    public GameObject? dummyObject;
+    public MobileCarController? dummyController;
+    public VehicleInfo? dummyVehicleInfo;
+
+    public DummyController(VehiclePreset preset, float steering, bool brakesLocked, StartGame sg)
+    {
+        (this.preset, this.steering, this.brakesLocked) = (preset, steering, brakesLocked);
+        dummyObject = sg.SpawnNewVehicleNoStrings(
+            preset,
+            sg.Position,
+            sg.Object.Rotation,
+            false,
+            false
+        );
+        if (dummyObject == null)
+            return;
+        dummyVehicleInfo = dummyObject!.Get<VehicleInfo>();
+        dummyController = dummyObject.Get<MobileCarController>();
+        if (dummyController != null)
+            dummyController!.isDummy = true;
+        Hold();
+    }
+
+    void Hold()
+    {
+        if (dummyController != null)
+            (dummyController!.steerInput, dummyController.brakesLocked) = (steering, brakesLocked);
+    }
+
+    /// <summary>Takes wheels, brakes, paint and dirt from the record again.</summary>
+    public void RefreshControls()
+    {
+        Hold();
+        if (dummyVehicleInfo == null)
+            return;
+        dummyVehicleInfo!.RefreshPaint();
+        dummyVehicleInfo.SetDirty(100 * preset.dirtiness);
+    }
+}

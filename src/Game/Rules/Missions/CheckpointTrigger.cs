@@ -1,0 +1,63 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Reacts to vehicles that drive into it: a checkpoint of a mission, or a waypoint of the rivals' course.</summary>
+public partial class CheckpointTrigger : BaseComponent, ITriggerEnter
+{
+    /// <summary>The mission it belongs to.</summary>
+    Mission? Starter;
+
+    /// <summary>A waypoint of a course; the player need not drive through it.</summary>
+    public bool AIOnlyWaypoint;
+
+    /// <summary>The course of a waypoint.</summary>
+    public AIWaypoints? aiWaypoints;
+
+    /// <summary>Kilometres an hour of a rival that is set back to this waypoint.</summary>
+    public float targetSpeed = 60;
+
+    /// <summary>How far rivals may keep from the middle here.</summary>
+    public float maxSpread = 1;
+
+    /// <summary>Rivals slide round the corner.</summary>
+    public bool handbrakeTurn;
+    public bool derby;
+
+    /// <summary>Made ready; who drives through earlier doesn't count.</summary>
+    bool started;
+
+    /// <summary>A rival, or the player on the course: the rivals' files know what follows.</summary>
+    partial void PassWaypoint(GameObject vehicle, bool isRival);
+
+    protected override void OnFirstFrame() => StartRoutine(MakeReady());
+
+    IEnumerator MakeReady()
+    {
+        yield return Wait.Seconds(Chance.Effects.Range(0f, 1f));
+        GameObject holder = Object.Parent!;
+        if (AIOnlyWaypoint)
+        {
+            aiWaypoints = holder.Get<AIWaypoints>();
+            holder = holder.Parent!;
+        }
+        Starter = holder.GetInChildren<Mission>();
+        derby = Starter is { derbyMode: true };
+        if (!AIOnlyWaypoint && Get<CapsuleCollider>() is { } reach)
+            reach.Radius = 2;
+        started = true;
+    }
+
+    public void OnTriggerEnter(Collider other)
+    {
+        if (!started || Starter is not { started: true } || other.Body is not { } body)
+            return;
+        GameObject vehicle = body.Object;
+        bool isRival = vehicle.Tag == "AiCar";
+        if (!isRival && vehicle.Tag != "Car")
+            return;
+        if (!isRival && !AIOnlyWaypoint && !derby && Get<CapsuleCollider>() is { } reached)
+            Starter!.UpdateObjective(reached);
+        PassWaypoint(vehicle, isRival);
+    }
+}

@@ -1,0 +1,231 @@
+using System.Globalization;
+
+namespace Vostrane.Game;
+
+/// <summary>A sign that floats above a marker and tells what it offers. It turns to the camera and fades with distance, and so does the marker's light.</summary>
+public class LookAtCamera : Component
+{
+    /// <summary>Level metres to the camera: up to the first it can be read in full, from the second on it is hidden.</summary>
+    const float Near = 13;
+    const float Far = 80;
+
+    /// <summary>From there on the marker's light is faintest.</summary>
+    const float Faint = 100;
+
+    /// <summary>The sign's height and width in metres, and the pixels of its picture.</summary>
+    static readonly Vector2 size = new(4.6f, 2.3f);
+    static readonly (int Width, int Height) pixels = (384, 192);
+
+    Text RewardTMP = null!;
+    Text TimerTMP = null!;
+    Text MissionNumberTMP = null!;
+    Text OpponentsTMP = null!;
+    Text DiffLevelTMP = null!;
+    Text LapsTMP = null!;
+    Text MissionSelectTMP = null!;
+    GameObject LockSprite = null!;
+
+    /// <summary>Shows what kind of race it is.</summary>
+    Picture RaceType = null!;
+    Sprite CircuitSprite = Sprite.Icon("restart");
+    Sprite SprintSprite = Sprite.Icon("flag");
+    Sprite DerbySprite = Sprite.Icon("warning");
+
+    /// <summary>What the sign is drawn on.</summary>
+    public MeshRenderer GroupToFade = null!;
+    float distanceToCamera;
+    MeshRenderer? parentRenderer;
+    bool hasParentRenderer;
+    float defaultParentOpacity = 0.25f;
+    Color defaultParentColor;
+
+    /// <summary>Somebody may look at the marker.</summary>
+    bool visible;
+
+    /// <summary>Follows the camera; not while its mission is driven.</summary>
+    bool updating = true;
+
+    Canvas panel = null!;
+
+    /// <summary>Null until somebody comes near: most signs of a level are never read.</summary>
+    ImageTexture? picture;
+
+    public static LookAtCamera Make(GameObject marker)
+    {
+        GameObject made = new("MissionText", marker);
+        Vector3 world = marker.WorldScale;
+        made.LocalScale = new Vector3(1 / world.X, 1 / world.Y, 1 / world.Z);
+        made.Position = marker.Position + new Vector3(0, 4.4f, 0);
+        return made.Add<LookAtCamera>();
+    }
+
+    protected override void OnCreated()
+    {
+        GroupToFade = Object.Add<MeshRenderer>();
+        GroupToFade.Mesh = Shapes.Sheet(size.X, size.Y);
+        (GroupToFade.CastShadows, GroupToFade.Visible) = (false, false);
+        GroupToFade.Materials = [MissionLooks.Glow(Color.White)];
+        parentRenderer = Object.Parent!.Get<MeshRenderer>();
+        hasParentRenderer = parentRenderer != null;
+        if (hasParentRenderer)
+            defaultParentColor = parentRenderer!.Material.Colour;
+        Compose();
+    }
+
+    void Compose()
+    {
+        GameObject root = new("Panel", Object);
+        panel = root.Add<Canvas>();
+        panel.Enabled = false;
+        panel.ReferenceSize = new Vector2(pixels.Width, pixels.Height);
+        GameObject sheet = root.AddPanel();
+        sheet.Get<RectArea>()!.Fill(6);
+        Row head = sheet.AddRow("Head");
+        RaceType = head.Object.AddPicture(SprintSprite, Tone.Accent);
+        MissionNumberTMP = head.Object.AddText("", TextStyle.Title);
+        LockSprite = head.Object.AddIcon("lock", Tone.Bad).Object;
+        MissionSelectTMP = sheet.AddText(
+            TextManager.GetText("MissionSelection"),
+            TextStyle.Caption
+        );
+        DiffLevelTMP = sheet.AddText("", TextStyle.Strong);
+        Row figures = sheet.AddRow("Figures");
+        TimerTMP = Figure("timer");
+        LapsTMP = Figure("restart");
+        OpponentsTMP = Figure("truck");
+        RewardTMP = figures.Object.AddText("", TextStyle.Heading, Tone.Accent);
+        LockSprite.Active = RaceType.Object.Active = DiffLevelTMP.Object.Active = false;
+
+        Text Figure(string icon)
+        {
+            Row pair = figures.Object.AddRow(icon);
+            pair.Object.AddIcon(icon, Tone.Quiet);
+            pair.Object.Active = false;
+            return pair.Object.AddText("", TextStyle.Heading);
+        }
+    }
+
+    public void SetMissionText(int missionNo, int reward, int time)
+    {
+        bool crawl = missionNo is >= 11 and <= 49;
+        SetNumber(crawl ? "CrawlTrail" : "MISSION", crawl ? missionNo - 10 : missionNo, reward);
+        Show(TimerTMP, $"{time / 60:0}:{time % 60:00}");
+    }
+
+    public void SetRaceText(
+        int index,
+        int reward,
+        int difficulty,
+        int laps,
+        int opponents,
+        bool derby
+    )
+    {
+        SetNumber(derby ? "Derby" : "Race", index, reward);
+        LockSprite.Active = MissionSelectTMP.Object.Active = false;
+        RaceType.Object.Active = DiffLevelTMP.Object.Active = true;
+        string band = MissionSelectionManager.GetLevelDifficulty(
+            GameStateManager.loadedLevelS - 1,
+            difficulty,
+            out Color colour
+        );
+        DiffLevelTMP.Content =
+            $"<color={NativeManager.ColorToHex(colour)}>{band}</color> LVL{difficulty}";
+        RaceType.Sprite =
+            derby ? DerbySprite
+            : laps != 0 ? CircuitSprite
+            : SprintSprite;
+        Show(OpponentsTMP, $"{opponents}");
+        if (!derby && laps != 0)
+            Show(LapsTMP, $"{laps}");
+    }
+
+    public void SetDerbyText(int index, int reward, int difficulty, int opponents) =>
+        SetRaceText(index, reward, difficulty, 0, opponents, true);
+
+    void SetNumber(string kind, int number, int reward)
+    {
+        MissionNumberTMP.Content = $"{TextManager.GetText(kind)} {number}";
+        RewardTMP.Content =
+            reward.ToString("### ###", CultureInfo.InvariantCulture) + CurrencySprites.points;
+    }
+
+    static void Show(Text figure, string content)
+    {
+        figure.Content = content;
+        figure.Object.Parent!.Active = true;
+    }
+
+    public void ShowHide(bool show)
+    {
+        GroupToFade.Visible = show;
+        if (!show || picture is not null)
+            return;
+        picture = new ImageTexture(pixels.Width, pixels.Height) { Repeat = false };
+        Interface.Paint(panel, picture);
+        GroupToFade.Material.SetTexture("_MainTex", picture);
+    }
+
+    /// <summary>The mission begins: the sign goes, the marker's light is as usual.</summary>
+    public void MissionHide()
+    {
+        updating = false;
+        SetLight(defaultParentOpacity);
+        ShowHide(false);
+    }
+
+    /// <summary>The sign may be seen again; the next frame shows it to whoever is near.</summary>
+    public void MissionShow() => updating = true;
+
+    public void SetLocked(bool locked)
+    {
+        if (LockSprite.Active == locked)
+            return;
+        LockSprite.Active = locked;
+        if (picture is not null)
+            Interface.Paint(panel, picture);
+    }
+
+    void SetLight(float opacity)
+    {
+        if (hasParentRenderer)
+            SetOpacity(parentRenderer!.Material, defaultParentColor, opacity);
+    }
+
+    /// <summary>In steps that nobody sees: a material that changes in each frame costs memory in each.</summary>
+    static void SetOpacity(Material material, Color colour, float opacity)
+    {
+        colour.A = MathF.Round(opacity * 40) / 40;
+        if (material.Colour != colour)
+            material.Colour = colour;
+    }
+
+    protected override void OnFrame()
+    {
+        if (!updating || Camera.Main is not { } camera)
+            return;
+        distanceToCamera = vector2DDistance(camera.Position, Position);
+        visible = distanceToCamera <= Far;
+        ShowHide(visible);
+        if (distanceToCamera > Faint)
+            return;
+        SetLight(Fade(Faint, defaultParentOpacity, 0.05f));
+        if (!visible)
+            return;
+        float near = Fade(Far, 1, 0);
+        SetOpacity(GroupToFade.Material, Color.White, near * near);
+        Object.Rotation = Angles.LookRotation(
+            (camera.Position - Position) with
+            {
+                Y = 0,
+            },
+            Vector3.UnitY
+        );
+    }
+
+    float Fade(float end, float full, float least) =>
+        Maths.Lerp(full, least, Maths.Clamp01((distanceToCamera - Near) / (end - Near)));
+
+    /// <summary>Level metres between two places.</summary>
+    static float vector2DDistance(Vector3 a, Vector3 b) => ((a - b) with { Y = 0 }).Length();
+}

@@ -1,0 +1,184 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>The clock of a run, and the ways it ends.</summary>
+public partial class Mission
+{
+    /// <summary>What <see cref="FailMission"/> is told.</summary>
+    public const int OutOfTime = 1;
+    const int Wrecked = 2;
+    public const int Restarted = 3;
+
+    /// <summary>Shows no screen.</summary>
+    public const int Cancelled = 4;
+
+    /// <summary>The countdown's seconds.</summary>
+    public int timer;
+    Routine? missionCountdownCoroutine;
+    public bool failGraceHappening;
+    bool waitingToFailMission;
+    bool waitingToEndDerby;
+    public bool derbyFinished;
+    bool derbyOutOfTime;
+    int derbyEndTimeLeft;
+
+    // Work of the results' files.
+    partial void ReportFail(int reason);
+
+    partial void ShowFailScreen(int reason);
+
+    /// <summary>Records, screen and rewards of a run that was won; the record before it is -1 if there was none.</summary>
+    partial void FinishRun(int timel, int previousBest);
+
+    IEnumerator MissionCountdown(int time)
+    {
+        for (timer = time; timer > 0; )
+        {
+            yield return Wait.Seconds(1);
+            timeLeft = --timer;
+            controlUIManager.Living()?.SetTimerText(timer);
+        }
+        StartRoutine(FailGrace());
+    }
+
+    void StopMissionCountdown()
+    {
+        StopRoutine(missionCountdownCoroutine);
+        missionCountdownCoroutine = null;
+    }
+
+    /// <summary>Whoever is about to arrive may still do so.</summary>
+    IEnumerator FailGrace()
+    {
+        if (failGraceHappening)
+            yield break;
+        int mine = run;
+        (failGraceHappening, derbyOutOfTime) = (true, false);
+        yield return Wait.Seconds(2.5f);
+        failGraceHappening = false;
+        if (run != mine || waitingToFailMission || waitingToEndDerby)
+            yield break;
+        Log.Info("Out of time, calling fail");
+        if (!derbyMode)
+        {
+            FailMission(OutOfTime);
+            yield break;
+        }
+        derbyOutOfTime = derbyFinished = true;
+        EndMission(derbyEndTimeLeft);
+    }
+
+    /// <summary>The vehicle is done for; the player sees it burn for a while.</summary>
+    IEnumerator WaitToFailMission(int reason)
+    {
+        if (waitingToFailMission || waitingToEndDerby)
+            yield break;
+        int mine = run;
+        waitingToFailMission = true;
+        mobileCarController!.deadCar = true;
+        LoseWheel();
+        yield return Wait.Seconds(5);
+        waitingToFailMission = false;
+        if (run == mine)
+            FailMission(reason);
+    }
+
+    /// <summary>Every rival of a derby is out.</summary>
+    public void EndDerby()
+    {
+        derbyEndTimeLeft = timeLeft;
+        StartRoutine(WaitToEndDerby());
+    }
+
+    IEnumerator WaitToEndDerby()
+    {
+        if (!derbyMode || waitingToEndDerby || derbyFinished)
+            yield break;
+        int mine = run;
+        waitingToEndDerby = derbyFinished = true;
+        if (mControl!.hitPoints < 1)
+            LoseWheel();
+        yield return Wait.Seconds(3);
+        waitingToEndDerby = false;
+        if (run != mine)
+            yield break;
+        EndMission(derbyEndTimeLeft);
+        mControl.soundManager.Living()?.PlaySound((int)SoundManager.SoundTypes.CrowdReactionLarge);
+        EnableDerbyAllowed(false);
+    }
+
+    void LoseWheel()
+    {
+        Wheel[] wheels = tPlayer!.Get<Axles>()!.allWheels;
+        wheels[Chance.Game.Range(0, Math.Min(4, wheels.Length))].BreakWheel(true, true);
+    }
+
+    /// <summary>Ends the run as lost, for one of the reasons above.</summary>
+    public virtual void FailMission(int reason)
+    {
+        LeaveRun();
+        EnableDerbyAllowed(false);
+        if (mobileCarController != null)
+            mobileCarController!.deadCar = false;
+        PlayFinish();
+        if (reason != Cancelled && uiManager != null)
+            ShowFailScreen(reason);
+        Log.Info($"{missionName} FAILED because of reason # {reason}");
+        ReportFail(reason);
+    }
+
+    /// <summary>Ends the run as won, with so many seconds left.</summary>
+    public void EndMission(int timel)
+    {
+        int best = Preferences.GetInt(missionName + "_highscore", -1);
+        LeaveRun();
+        mControl!.activatedMission = null;
+        mControl.lastMission = this;
+        missionSelectionManager.Living()?.RefreshCompletions();
+        // Who drives without an interface is told nothing, and gets nothing.
+        if (uiManager != null)
+        {
+            Reward(timel, best);
+            Banner.Instance.Living()?.IterateAdCounter();
+        }
+        PlayFinish();
+        EnableDerbyAllowed(false);
+    }
+
+    private protected virtual void Reward(int timel, int previousBest) =>
+        FinishRun(timel, previousBest);
+
+    void PlayFinish() => uiManager.Living()?.UISM.Living()?.PlayFinish();
+
+    /// <summary>What each end has in common: the marker is back, the screen empty, the vehicle free.</summary>
+    void LeaveRun()
+    {
+        run++;
+        EndStartWait();
+        StopMissionCountdown();
+        GameObject.Destroy(ObjectiveMarker);
+        if (nextMissionObjective != null)
+            ShowMesh(nextMissionObjective!, false);
+        HideArrow();
+        musicManager.Living()?.StartLevelMusic();
+        MissionStart!.Radius = IdleRadius;
+        ShowMarker(true);
+        ShowSignage(true);
+        ShowPointer(false);
+        mControl!.restrictMissionStarts = false;
+        CrateManager.Current.Living()?.RespawnCrates();
+        ChatManager.HideDuringMission(false);
+        mobileCarController.Living()?.ResetControls();
+        controlUIManager.Living()?.ReleaseWinches();
+        controlUIManager.Living()?.HideAllGameTexts();
+        controlUIManager.Living()?.ShowHideResetButton(true);
+    }
+
+    /// <summary>For developers: wins at once.</summary>
+    public void DebugEndMission()
+    {
+        if (StartGame.AllowDevelopmentKeys)
+            EndMission(2);
+    }
+}

@@ -1,0 +1,215 @@
+namespace Vostrane.Game;
+
+/// <summary>The marker: who parks in it is offered the mission.</summary>
+public partial class Mission : ITriggerStay
+{
+    const float IdleRadius = 0.5f;
+    const float ActiveRadius = 2;
+
+    static readonly Color closed = new(0.75f, 0.75f, 0.75f, 0.5f);
+
+    /// <summary>May be started; crawls are locked until enough others are done.</summary>
+    public bool interactable = true;
+
+    /// <summary>Nobody is in the marker, since the last step.</summary>
+    bool isEmpty;
+
+    /// <summary>Its panel is open.</summary>
+    bool isShown;
+    MeshRenderer? haloRenderer;
+    Color defColor;
+
+    public LookAtCamera? MissionTextScript;
+    LookAtCamera? RaceTextScript;
+
+    /// <summary>The label of the mission's kind.</summary>
+    LookAtCamera? CurrentTextScript => HasRivals ? RaceTextScript : MissionTextScript;
+
+    private protected virtual void MakeLabel()
+    {
+        if (HasRivals)
+        {
+            RaceTextScript = LookAtCamera.Make(Object);
+            if (derbyMode)
+                RaceTextScript.SetDerbyText(missionIndex, raceReward, missionAiLevel, aiOpponents);
+            else
+                RaceTextScript.SetRaceText(
+                    missionIndex,
+                    raceReward,
+                    missionAiLevel,
+                    circuitLapCount,
+                    aiOpponents,
+                    false
+                );
+            return;
+        }
+        MissionTextScript = LookAtCamera.Make(Object);
+        MissionTextScript.SetMissionText(missionIndex, missionReward, timeLimit);
+    }
+
+    void ReadyMarker()
+    {
+        haloRenderer = Get<MeshRenderer>();
+        if (haloRenderer != null)
+            defColor = haloRenderer!.Material.Colour;
+        MissionStart!.Radius = IdleRadius;
+        RefreshInteractable();
+        HideRenderer();
+    }
+
+    protected override void OnPhysicsStep() => isEmpty = true;
+
+    public void OnTriggerStay(Collider other)
+    {
+        if (!started || other.Body is not { Object: { Tag: "Car" } vehicle })
+            return;
+        if (nextMissionObjective == MissionStart && IsRunning)
+        {
+            UpdateObjective(MissionStart!);
+            return;
+        }
+        if (mControl!.restrictMissionStarts)
+            return;
+        isEmpty = false;
+        if (isShown || vehicle.Get<VehicleInfo>() is not { } info || !info.MyCarMp())
+            return;
+        if (
+            !IsAtTheWheel
+            || (UIManager.ModalsEnum)uiManager!.currentModal
+                is UIManager.ModalsEnum.ShowMissionInfoModal
+                    or UIManager.ModalsEnum.ShowRaceInfoModal
+        )
+            return;
+        mControl.activatedMission = this;
+        isShown = true;
+        if (interactable)
+            Offer();
+    }
+
+    /// <summary>Opens the window with which the mission can be started.</summary>
+    private protected virtual void Offer()
+    {
+        MissionSelectionManager offers = missionSelectionManager!;
+        if (HasRivals)
+        {
+            uiManager!.ShowModalEnum(UIManager.ModalsEnum.ShowRaceInfoModal);
+            offers.SingleSetRaceInfo(offers.races.IndexOf(this));
+        }
+        else
+        {
+            uiManager!.ShowModalEnum(UIManager.ModalsEnum.ShowMissionInfoModal);
+            offers.SingleSetMissionInfo(missionIndex);
+        }
+    }
+
+    /// <summary>No menu is open.</summary>
+    bool IsAtTheWheel =>
+        uiManager != null && uiManager!.currentMenu == (int)UIManager.MenusEnum.InGameUI;
+
+    /// <summary>Who leaves is no longer offered the mission. A menu takes the panel away too; it opens again after that.</summary>
+    protected override void OnAfterFrame()
+    {
+        if (!isShown || !isEmpty && IsAtTheWheel)
+            return;
+        isShown = false;
+        ShowModal(UIManager.ModalsEnum.ShowMissionInfoModal, false);
+        ShowModal(UIManager.ModalsEnum.ShowRaceInfoModal, false);
+        ShowModal(UIManager.ModalsEnum.ShowSpecialMissionInfoModal, false);
+    }
+
+    protected override void OnFrame()
+    {
+        if (!IsRunning || nextMissionObjective == null)
+            return;
+        if (GUIpointer != null && !derbyMode)
+            GUIpointer!.LookAt(nextMissionObjective!.Position);
+        if (mControl!.hitPoints < 1)
+            Wreck();
+        if (derbyMode && carDynamics != null)
+            controlUIManager.Living()?.ShowHideResetButton(carDynamics!.timeWithoutMotion > 2);
+    }
+
+    void Wreck()
+    {
+        if (waitingToFailMission || waitingToEndDerby)
+            return;
+        mControl!.Explode();
+        uiManager.Living()?.ShowInfo($"<color=#FF0000FF>{TextManager.GetText("Wasted")}</color>");
+        StartRoutine(derbyMode ? WaitToEndDerby() : WaitToFailMission(Wrecked));
+    }
+
+    /// <summary>Looks up whether enough other crawls of the level are done to open this one.</summary>
+    public virtual void RefreshInteractable()
+    {
+        if (missionSelectionManager == null)
+            return;
+        MissionSelectionManager offers = missionSelectionManager!;
+        offers.RefreshCompletions();
+        int level = GameStateManager.loadedLevelS - 2;
+        interactable =
+            (uint)level < (uint)offers.completedCrawls.Length
+            && (
+                !crawlRoute
+                || offers.completedCrawls[level]
+                    >= MissionSelectionManager.completionsRequired[missionIndex - 11]
+            );
+        SetHalo(interactable ? defColor : closed);
+        MissionTextScript.Living()?.SetLocked(!interactable);
+    }
+
+    void SetHalo(Color colour)
+    {
+        if (haloRenderer != null)
+            haloRenderer!.Material.Colour = colour;
+    }
+
+    /// <summary>Nobody looks at the marker: its label rests.</summary>
+    void HideRenderer()
+    {
+        SetHalo((interactable ? defColor : closed).WithAlpha(0.05f));
+        CurrentTextScript.Living()?.ShowHide(false);
+    }
+
+    void ShowMarker(bool show)
+    {
+        if (haloRenderer != null)
+            haloRenderer!.Visible = show;
+    }
+
+    /// <summary>The label stands only while nobody drives a mission.</summary>
+    void ShowSignage(bool show)
+    {
+        if (show)
+            CurrentTextScript.Living()?.MissionShow();
+        else
+            CurrentTextScript.Living()?.MissionHide();
+    }
+
+    /// <summary>Hides the marker while another mission is driven.</summary>
+    public void DisableHalo()
+    {
+        if (Object.ActiveInHierarchy)
+            StartRoutine(DisableHaloWhenReady());
+        else if (started)
+            DoDisableHalo();
+    }
+
+    System.Collections.IEnumerator DisableHaloWhenReady()
+    {
+        while (!started)
+            yield return null;
+        DoDisableHalo();
+    }
+
+    void DoDisableHalo()
+    {
+        ShowMarker(false);
+        ShowSignage(false);
+    }
+
+    public void EnableHalo()
+    {
+        ShowMarker(true);
+        ShowSignage(true);
+    }
+}

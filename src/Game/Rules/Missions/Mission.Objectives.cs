@@ -1,0 +1,181 @@
+namespace Vostrane.Game;
+
+/// <summary>What has to be reached next: every checkpoint in its order, then the end.</summary>
+public partial class Mission
+{
+    /// <summary>In driving order. In a derby the rivals start there.</summary>
+    public CapsuleCollider[] Checkpoints = [];
+    public CapsuleCollider? MissionEndPoint;
+
+    /// <summary>The marker's own; a circuit's laps end there.</summary>
+    CapsuleCollider? MissionStart;
+    public CapsuleCollider? nextMissionObjective;
+
+    /// <summary>Place of the next checkpoint in their order.</summary>
+    public int checkNo;
+
+    /// <summary>Where a vehicle that was put back goes on: the last checkpoint reached, or the marker.</summary>
+    public Vector3 LastCheckpoint =>
+        checkNo == 0 || Checkpoints.Length == 0
+            ? Position
+            : Checkpoints[Math.Min(checkNo, Checkpoints.Length) - 1].Position;
+
+    /// <summary>The camera's arrow that shows the way, and what draws it.</summary>
+    GameObject? GUIpointer;
+    MeshRenderer? rGUIpointer;
+
+    /// <summary>Lies at the objective and shows where it goes on from there.</summary>
+    GameObject? ArrowObject;
+
+    /// <summary>Hangs above the objective and can be seen from afar.</summary>
+    public GameObject? ObjectiveMarker;
+
+    /// <summary>Whether a circuit has another lap for the player, which then begins.</summary>
+    partial void BeginLap(ref bool begins);
+
+    void FindPointer()
+    {
+        GUIpointer = GameObject.FindByName("Camera Main/arrow");
+        if (GUIpointer == null)
+            return;
+        rGUIpointer = GUIpointer!.Get<MeshRenderer>();
+        GUIpointer.LocalPosition = GUIpointer.LocalPosition with { Y = 1.31f };
+        ShowPointer(false);
+    }
+
+    void ShowPointer(bool show)
+    {
+        if (rGUIpointer != null)
+            rGUIpointer!.Visible = show;
+    }
+
+    static void ShowMesh(CapsuleCollider checkpoint, bool show)
+    {
+        if (checkpoint.Get<MeshRenderer>() is { } mesh)
+            mesh.Visible = show;
+    }
+
+    void SetFirstObjective()
+    {
+        checkNo = 0;
+        nextMissionObjective = Checkpoints.Length > 0 ? Checkpoints[0] : MissionEndPoint;
+        if (nextMissionObjective == null)
+            return;
+        AimArrow(nextMissionObjective!);
+        GameObject target = nextMissionObjective!.Object;
+        tPlayer!.LookAt(target.Position with { Y = tPlayer.Position.Y });
+        ShowMesh(nextMissionObjective, !derbyMode);
+        ShowPointer(!derbyMode);
+        if (derbyMode)
+            HideArrow();
+        else
+            ShowObjectiveMarker();
+    }
+
+    /// <summary>Puts the ground's arrow on an objective, towards the one after it.</summary>
+    void AimArrow(CapsuleCollider objective)
+    {
+        if (ArrowObject == null)
+            ArrowObject = MissionLooks.GroundArrow.Copy(Object.Parent);
+        ArrowObject!.Position = objective.Position;
+        CapsuleCollider? after =
+            checkNo + 1 < Checkpoints.Length ? Checkpoints[checkNo + 1]
+            : objective == MissionEndPoint ? null
+            : MissionEndPoint;
+        if (after != null)
+            ArrowObject.LookAt(after!.Position);
+        ArrowObject.Active = after != null;
+    }
+
+    void HideArrow()
+    {
+        if (ArrowObject != null)
+            ArrowObject!.Active = false;
+    }
+
+    void ShowObjectiveMarker()
+    {
+        if (ObjectiveMarker == null)
+            ObjectiveMarker = uiManager.Living()?.ObjectiveMarkerPrefab.Copy(Object.Parent);
+        if (ObjectiveMarker != null)
+            ObjectiveMarker!.Position = nextMissionObjective!.Position;
+    }
+
+    /// <summary>The player reached a checkpoint, the end, or the marker.</summary>
+    public void UpdateObjective(CapsuleCollider checkpoint)
+    {
+        if (!IsRunning || checkpoint != nextMissionObjective)
+            return;
+        uiManager.Living()?.UISM.Living()?.PlayBeep();
+        ShowMesh(checkpoint, false);
+        if (checkpoint == MissionEndPoint && !(IsRace && isCircuit))
+        {
+            EndMission(timeLeft);
+            return;
+        }
+        if (checkpoint == MissionStart)
+        {
+            bool goesOn = false;
+            BeginLap(ref goesOn);
+            if (!goesOn)
+            {
+                EndMission(timeLeft);
+                return;
+            }
+            checkNo = 0;
+            controlUIManager.Living()?.SetCheckpointText(1, Checkpoints.Length);
+        }
+        else
+        {
+            checkNo++;
+            controlUIManager.Living()?.SetCheckpointText(checkNo, Checkpoints.Length);
+        }
+        SetObjective(
+            checkpoint == MissionEndPoint ? MissionStart!
+            : checkNo < Checkpoints.Length ? Checkpoints[checkNo]
+            : MissionEndPoint!
+        );
+    }
+
+    void SetObjective(CapsuleCollider objective)
+    {
+        nextMissionObjective = objective;
+        AimArrow(objective);
+        ShowObjectiveMarker();
+        Log.Info($"{missionName} OBJECTIVE UPDATED TO {objective.Name}");
+        ShowMesh(objective, true);
+    }
+
+    /// <summary>Lists the checkpoints below the marker's parent, for who builds a level.</summary>
+    public void GetChecks() =>
+        Checkpoints = [
+            .. Object
+                .Parent!.GetAllInChildren<CheckpointTrigger>(true)
+                .Where(static check =>
+                    !check.AIOnlyWaypoint
+                    && !check.Name.Contains("End")
+                    && !check.Name.Contains("Start")
+                )
+                .Select(static check => check.Get<CapsuleCollider>()!),
+        ];
+
+    public void ReverseCheckpoints() => Array.Reverse(Checkpoints);
+
+    void CalculateDistance()
+    {
+        missionDistance = 0;
+        Vector3 from = Position;
+        foreach (CapsuleCollider checkpoint in Checkpoints)
+        {
+            missionDistance += Vector3.Distance(from, checkpoint.Position);
+            from = checkpoint.Position;
+        }
+    }
+
+    /// <summary>Shows or hides every derby's arena.</summary>
+    static void EnableDerbyAllowed(bool state)
+    {
+        foreach (DerbyAllowedArea area in GameObject.FindAll<DerbyAllowedArea>(true))
+            area.Object.Active = state;
+    }
+}

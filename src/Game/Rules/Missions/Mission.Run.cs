@@ -1,0 +1,218 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>A run from its start to its countdown. What rivals, records and screens add stands with them.</summary>
+public partial class Mission
+{
+    /// <summary>The start wait runs.</summary>
+    public bool nonStart;
+    Routine? waiter;
+
+    /// <summary>Counts starts and ends, so that what was meant for one run never ends another.</summary>
+    int run;
+
+    // Work of the rivals' and results' files.
+    partial void SpawnRivals();
+
+    partial void ReleaseRivals();
+
+    partial void RemoveRivals();
+
+    partial void ReportStart();
+
+    /// <summary>Begins a run of this mission. Menus go through <see cref="MissionController.startActiveMission"/>.</summary>
+    public virtual void StartMission()
+    {
+        if (HasRivals)
+            sg.Living()?.MakeDay();
+        if (IsRace)
+            musicManager.Living()?.StartRaceMusic();
+        else
+            musicManager.Living()?.StartMissionMusic();
+        if (derbyMode)
+            EnableDerbyAllowed(true);
+        ReportStart();
+        derbyFinished = false;
+        StopMissionObjects();
+        EndStartWait();
+        bool refused =
+            mControl!.restrictMissionStarts
+            || singleUse && Preferences.GetInt(missionName + "_completed") != 0;
+        // Another vehicle may have taken the place of the one before.
+        if (sg is { selectedCar: { } vehicle } && vehicle != null && vehicle != tPlayer)
+            TakeVehicle(vehicle);
+        controlUIManager = uiManager.Living()?.controlUIManager.Living();
+        if (refused)
+            Log.Info($"{missionName} was already completed or is active");
+        else
+            Begin();
+        controlUIManager.Living()?.SetTimerText(timeLimit);
+        controlUIManager.Living()?.SetCheckpointText(0, Checkpoints.Length);
+        ToggleAdditionals(true);
+        tPlayer!.Get<VehicleInfo>()!.SetPlate();
+        if (Camera.Main is { } camera)
+            camera.Get<CarCamerasController>()?.CheckDerby();
+        eligibleforDamageBonus = GameStateManager.Instance.realisticMechanicalDamageInFreeRoam;
+        if (refused && !mControl.restrictMissionStarts)
+            mControl.resetHalos();
+    }
+
+    void Begin()
+    {
+        run++;
+        CrateManager.Current.Living()?.DespawnCrates();
+        playerKills = 0;
+        controlUIManager.Living()?.ReleaseWinches();
+        MissionStart!.Radius = ActiveRadius;
+        VehicleInfo vehicle = tPlayer!.Get<VehicleInfo>()!;
+        vehicle.forcePosAfterSpawn = false;
+        PlaceVehicle(vehicle.myBody!);
+        mobileCarController!.deadCar = false;
+        // Known before the start wait asks for it.
+        mControl!.restrictMissionStarts = true;
+        ChatManager.HideDuringMission(true);
+        mControl.activatedMission = mControl.lastMission = this;
+        mControl.hitPoints = mControl.maxHp =
+            IsRace && isCircuit ? 100 + 35 * circuitLapCount : 140;
+        Log.Info($"Activating mission {missionName}");
+        waiter = StartRoutine(StartWait());
+        ShowMarker(false);
+        ShowScreen();
+        vehicle.ResetCameraToCarPosIfMine();
+        SetFirstObjective();
+        ShowSignage(false);
+        SpawnRivals();
+        SetUpDrive();
+    }
+
+    /// <summary>Puts the vehicle on the marker, held until it is let go.</summary>
+    void PlaceVehicle(RigidBody body)
+    {
+        body.Kinematic = true;
+        tPlayer!.Position = Position;
+        StartRoutine(WaitForKinematic(body));
+        body.AngularVelocity = body.Velocity = Vector3.Zero;
+    }
+
+    static IEnumerator WaitForKinematic(RigidBody body)
+    {
+        yield return Wait.RealSeconds(0.25f);
+        if (body == null)
+            yield break;
+        body.Kinematic = false;
+        body.Continuous = true;
+    }
+
+    void ShowScreen()
+    {
+        if (controlUIManager == null)
+            return;
+        ControlUIManager screen = controlUIManager!;
+        screen.ShowTimerText(!raceSelected);
+        screen.ShowHitpointSlider(true);
+        screen.ShowCheckpoints(true);
+        screen.ShowLaps(IsRace && isCircuit);
+        screen.SetHitpointSliderValue(1);
+    }
+
+    /// <summary>Crawls need locked differentials, everything else the high range.</summary>
+    void SetUpDrive()
+    {
+        if (controlUIManager == null)
+            return;
+        ControlUIManager screen = controlUIManager!;
+        bool crawl = crawlRoute && !HasRivals;
+        if (!crawl || GameStateManager.Instance.ftueActive)
+        {
+            mobileCarController!.ToggleRange(false);
+            screen.ForceToggleRange(false);
+            screen.SetDriveMode(0, false);
+            (screen.queuedForcedSwitch, screen.queuedForcedDriveMode) = (true, 0);
+        }
+        screen.SetDiffs(crawl);
+    }
+
+    /// <summary>Holds the vehicle until "GO!". However it ends, the vehicle is free and the screen as before.</summary>
+    IEnumerator StartWait()
+    {
+        RigidBody body = tPlayer!.Get<RigidBody>()!;
+        GameStateManager game = GameStateManager.Instance;
+        try
+        {
+            ShowModal(UIManager.ModalsEnum.SolidBlocker, true);
+            nonStart = true;
+            ShowRecovery(false);
+            drivetrain!.gear = 2;
+            drivetrain.StopWheels(true);
+            body.MaxAngularVelocity = 0.05f;
+            mobileCarController!.waitToStart = true;
+            yield return Wait.RealSeconds(2);
+            if (!game.ftueActive)
+                yield return Wait.Seconds(2);
+            ShowModal(UIManager.ModalsEnum.SolidBlocker, false);
+            while (game.ftueActive && game.ftueMissionPause)
+                yield return null;
+            yield return sg!.StartCountDown(null);
+            StopMissionCountdown();
+            if (HasRivals)
+                ReleaseRivals();
+            if (!IsRace)
+                missionCountdownCoroutine = StartRoutine(MissionCountdown(timeLimit));
+        }
+        finally
+        {
+            nonStart = false;
+            ShowModal(UIManager.ModalsEnum.SolidBlocker, false);
+            LetGo(body);
+        }
+        yield return Wait.Seconds(1);
+        ShowRecovery(true);
+    }
+
+    void LetGo(RigidBody body)
+    {
+        if (body == null)
+            return;
+        body.MaxAngularVelocity = GarageManager.GetMaxAngVelo(body.Mass);
+        drivetrain.Living()?.StopWheels(false);
+        if (mobileCarController != null)
+            mobileCarController!.waitToStart = false;
+    }
+
+    /// <summary>Ends a start that is still being counted down.</summary>
+    void EndStartWait()
+    {
+        StopRoutine(waiter);
+        waiter = null;
+        if (controlUIManager == null)
+            return;
+        controlUIManager!.StartTimerText.Active = false;
+        ShowRecovery(true);
+    }
+
+    void ShowRecovery(bool show)
+    {
+        if (controlUIManager == null)
+            return;
+        controlUIManager!.ResetButton.Active = show;
+        controlUIManager.RestartButton.Active = show;
+    }
+
+    private protected void ShowModal(UIManager.ModalsEnum modal, bool show)
+    {
+        if (uiManager != null)
+            uiManager!.ShowOrHideModal((int)modal, show);
+    }
+
+    /// <summary>Clears away what this mission has put into the level.</summary>
+    public void StopMissionObjects()
+    {
+        ToggleAdditionals(false);
+        if (HasRivals)
+            RemoveRivals();
+        mControl.Living()?.killFire();
+        if (mobileCarController != null)
+            mobileCarController!.deadCar = false;
+    }
+}

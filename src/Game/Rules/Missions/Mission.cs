@@ -1,0 +1,169 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// One thing to win in a level: a timed run through checkpoints, a crawl, a race or a derby. It sits on its marker; the
+/// marker's parent holds all that belongs to it, and that one's parent is the controller's.
+/// </summary>
+public partial class Mission : BaseComponent
+{
+    /// <summary>Its number in the level: runs from 1, crawls from 11, races and derbies each by themselves.</summary>
+    public int missionIndex;
+
+    /// <summary>Scene and the name of the marker's parent: the key of all its records.</summary>
+    public string missionName = "";
+
+    /// <summary>Points for a run or crawl.</summary>
+    public int missionReward = 1000;
+
+    /// <summary>Can be won only once.</summary>
+    public bool singleUse;
+
+    /// <summary>Seconds. Races have none.</summary>
+    public int timeLimit = 120;
+
+    /// <summary>Seconds to beat for a bonus.</summary>
+    public int targetTime;
+    public int targetTimeMax;
+
+    /// <summary>Seconds left, as the driving screen shows them.</summary>
+    int timeLeft;
+
+    /// <summary>Who cuts a race's course loses his place.</summary>
+    public bool strictPlayerCheckpoints;
+
+    /// <summary>A slow way over rocks: every blow counts twice.</summary>
+    public bool crawlRoute;
+
+    /// <summary>Has a course for rivals and can be run as a race.</summary>
+    public bool hasRace;
+
+    /// <summary>Is listed among the races only.</summary>
+    public bool onlyRace;
+
+    /// <summary>The present start, or the last one, is that of a race.</summary>
+    public bool raceSelected;
+
+    /// <summary>The last vehicle that still runs wins.</summary>
+    public bool derbyMode;
+    public int aiOpponents = 3;
+    public bool isCircuit;
+    public int circuitLapCount = 1;
+
+    /// <summary>Points for winning a race or derby.</summary>
+    public int raceReward = 1000;
+
+    /// <summary>How good rivals are, 0 to 5; -1 leaves it to the level.</summary>
+    public int missionAiLevel = -1;
+
+    /// <summary>The rivals' course.</summary>
+    public AIWaypoints? aiWP;
+    public int catchUpIntensity = 2;
+
+    /// <summary>Metres from the marker over all checkpoints.</summary>
+    public float missionDistance;
+
+    /// <summary>The vehicle to play it with is there, and all is made ready.</summary>
+    public bool started;
+
+    /// <summary>Vehicles that the player destroyed in this run.</summary>
+    public int playerKills;
+
+    /// <summary>The whole run is driven with realistic damage.</summary>
+    bool eligibleforDamageBonus;
+
+    public MissionController? mControl;
+    public GameObject? tPlayer;
+    public StartGame? sg;
+    MusicManager? musicManager;
+    MissionSelectionManager? missionSelectionManager;
+    UIManager? uiManager;
+    ControlUIManager? controlUIManager;
+    public MobileCarController? mobileCarController;
+    Drivetrain? drivetrain;
+    CarDynamics? carDynamics;
+
+    /// <summary>Megabytes below which a field of rivals is kept small.</summary>
+    const int MemoryForLargeFields = 1300;
+    const int SmallField = 3;
+
+    bool IsRace => raceSelected && !derbyMode;
+
+    /// <summary>Against rivals.</summary>
+    bool HasRivals => raceSelected || derbyMode;
+
+    /// <summary>It is being driven now.</summary>
+    bool IsRunning =>
+        mControl is { restrictMissionStarts: true } control && control.activatedMission == this;
+
+    protected override void OnCreated()
+    {
+        if (GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20 < MemoryForLargeFields)
+            aiOpponents = Math.Clamp(aiOpponents, 0, SmallField);
+        CalculateDistance();
+        RefreshName();
+    }
+
+    public void RefreshName() => missionName = $"{Object.Scene.Name}_{Object.Parent!.Name}";
+
+    protected override void OnFirstFrame() => StartRoutine(MakeReady());
+
+    IEnumerator MakeReady()
+    {
+        GameStateManager.Releaser += Release;
+        sg = GameObject.FindByTag("CarCol")?.Get<StartGame>();
+        mControl = GetInParents<MissionController>();
+        FindPointer();
+        // Not all in the same frame, but at once for who waits for it.
+        if (mControl != null && mControl!.activatedMission != this)
+            yield return Wait.Seconds(Chance.Effects.Range(0f, 1.5f));
+        if (hasRace)
+            aiWP = GetInChildren<AIWaypoints>();
+        if (GameStateManager.Instance.ftueActive)
+            isCircuit = false;
+        if (!isCircuit)
+            circuitLapCount = 0;
+        musicManager = GameObject.FindByName("MusicManager")?.Get<MusicManager>();
+        uiManager = UIManager.GetInstance();
+        missionSelectionManager = uiManager.Living()?.Get<MissionSelectionManager>();
+        RefreshName();
+        MissionStart = Get<CapsuleCollider>();
+        MakeLabel();
+        ReadyMarker();
+        while (!started)
+        {
+            if (sg is { selectedCar: { } vehicle } && vehicle != null)
+                TakeVehicle(vehicle);
+            else
+                yield return Wait.Seconds(0.2f);
+        }
+        BeReady();
+    }
+
+    /// <summary>All links are made, and the player's vehicle is there.</summary>
+    private protected virtual void BeReady() { }
+
+    private protected void TakeVehicle(GameObject vehicle)
+    {
+        tPlayer = vehicle;
+        drivetrain = vehicle.Get<Drivetrain>();
+        mobileCarController = vehicle.Get<MobileCarController>();
+        carDynamics = vehicle.Get<CarDynamics>();
+        started = true;
+    }
+
+    void Release()
+    {
+        GameStateManager.Releaser -= Release;
+        sg = null;
+        drivetrain = null;
+        tPlayer = null;
+        uiManager = null;
+        musicManager = null;
+        controlUIManager = null;
+        missionSelectionManager = null;
+    }
+
+    protected override void OnDestroyed() => Release();
+}

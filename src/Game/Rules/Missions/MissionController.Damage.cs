@@ -1,0 +1,121 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>How much the player's vehicle still stands in a mission, and how that shows: smoke, fire, and an explosion.</summary>
+public partial class MissionController
+{
+    /// <summary>Seconds after a blow in which others don't count.</summary>
+    const float BetweenHits = 1.5f;
+
+    public float hitPoints = 100;
+    public float maxHp = 140;
+
+    /// <summary>Blows count; not at once after the start.</summary>
+    bool canDamage;
+
+    /// <summary>Game time of the last blow that counted.</summary>
+    double lastDamageTime;
+
+    /// <summary>The player's vehicle has exploded in this run.</summary>
+    public bool exploded;
+    GameObject? selCar;
+
+    /// <summary>Under the player's hood.</summary>
+    GameObject? engineG;
+    public GameObject? smoke;
+    public GameObject? fire;
+    public GameObject? Explosion;
+
+    static readonly Color greySmoke = new(139 / 255f, 139 / 255f, 139 / 255f, 22 / 255f);
+    static readonly Color blackSmoke = new(0, 0, 0, 52 / 255f);
+
+    void TakeVehicle(GameObject vehicle)
+    {
+        killFire();
+        (smoke, fire) = (null, null);
+        selCar = vehicle;
+        engineG = vehicle.Find("Engine");
+    }
+
+    /// <summary>Changes the player's hit points; blows are below zero.</summary>
+    public void modHp(float dmg)
+    {
+        if (MathF.Abs(dmg) <= 1 || Clock.Time - lastDamageTime <= BetweenHits)
+            return;
+        lastDamageTime = Clock.Time;
+        if (!restrictMissionStarts || !canDamage)
+            return;
+        dmg = Math.Clamp(dmg, -30, 30);
+        if (activatedMission is { crawlRoute: true })
+            dmg *= 2;
+        hitPoints = Math.Clamp(hitPoints + dmg, 0, maxHp);
+        UIManager
+            .GetInstance()
+            ?.controlUIManager.Living()
+            ?.SetHitpointSliderValue(hitPoints / maxHp);
+        if (hitPoints < 85)
+        {
+            setSmoke(greySmoke);
+            soundManager.Living()?.PlaySound((int)SoundManager.SoundTypes.CrowdReactionSmall);
+        }
+        if (hitPoints < 65)
+            setSmoke(blackSmoke);
+        if (hitPoints < 35)
+            setFire();
+    }
+
+    IEnumerator DamageDelay()
+    {
+        canDamage = false;
+        yield return Wait.Seconds(2);
+        canDamage = true;
+    }
+
+    void setSmoke(Color color)
+    {
+        if (engineG == null)
+            return;
+        if (smoke == null)
+            smoke = EngineEffects.Smoke(engineG!);
+        smoke!.Active = true;
+        smoke.GetInChildren<ParticleSystem>(true)!.Colour = color;
+    }
+
+    void setFire()
+    {
+        if (engineG == null)
+            return;
+        if (fire == null)
+            fire = EngineEffects.Fire(engineG!);
+        fire!.Active = true;
+    }
+
+    /// <summary>Puts out what burns.</summary>
+    public void killFire()
+    {
+        exploded = false;
+        if (fire != null)
+            fire!.Active = false;
+        if (smoke != null)
+            smoke!.Active = false;
+    }
+
+    /// <summary>Once in a run.</summary>
+    public void Explode()
+    {
+        if (exploded || engineG == null)
+            return;
+        exploded = true;
+        Explosion = EngineEffects.Explode(engineG!);
+        soundManager.Living()?.PlaySound((int)SoundManager.SoundTypes.CrowdReactionLarge);
+        if (Camera.Main is not { } camera)
+            return;
+        float distance = Vector3.Distance(Position, camera.Position);
+        GameStateManager.Instance.ExplosionHaptic(distance);
+        selCar!
+            .Get<RigidBody>()!
+            .AddForceAt(new Vector3(0, 2.5f, 0), engineG!.Position, ForceKind.VelocityChange);
+        camera.Get<CarCamerasController>()?.ShakeCamera(0.5f, Maths.Clamp01((20 - distance) / 20));
+    }
+}

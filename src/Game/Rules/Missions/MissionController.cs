@@ -1,0 +1,124 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>A level's missions together: which of them runs, and how the player's vehicle fares in it. Levels without missions have none.</summary>
+public partial class MissionController : BaseComponent
+{
+    public Mission[] missionslist = [];
+
+    /// <summary>A mission runs and keeps others from starting.</summary>
+    public bool restrictMissionStarts;
+
+    /// <summary>In whose marker the player stands, or what he drives.</summary>
+    public Mission? activatedMission;
+
+    /// <summary>The last one started or won.</summary>
+    public Mission? lastMission;
+    StartGame? sg;
+
+    /// <summary>Beeps and cheers.</summary>
+    public SoundManager? soundManager;
+
+    /// <summary>The place where the level shows the list of its missions.</summary>
+    GameObject? MissionInfoHalo;
+
+    /// <summary>The loaded level's.</summary>
+    public static MissionController? Current { get; private set; }
+
+    protected override void OnCreated() => Current = this;
+
+    protected override void OnFirstFrame()
+    {
+        GameStateManager.Releaser += Release;
+        missionslist = [.. Object.GetAllInChildren<Mission>()];
+        sg = GameObject.FindByTag("CarCol")?.Get<StartGame>();
+        MissionInfoHalo = GameObject.FindByName("MissionInfo");
+        soundManager = GameObject.FindByName("SoundManager")?.Get<SoundManager>();
+        StartRoutine(FindVehicle());
+    }
+
+    IEnumerator FindVehicle()
+    {
+        while (sg is not { selectedCar: { } vehicle } || vehicle == null)
+            yield return Wait.Seconds(0.2f);
+        TakeVehicle(sg.selectedCar!);
+        yield return Wait.Seconds(3);
+        if (MultiplayerManager.InRoom)
+            HideHalosForMultiplayer();
+    }
+
+    void Release()
+    {
+        Log.Info("MissionController releasing");
+        GameStateManager.Releaser -= Release;
+        (selCar, engineG) = (null, null);
+    }
+
+    protected override void OnDestroyed()
+    {
+        GameStateManager.Releaser -= Release;
+        if (ReferenceEquals(Current, this))
+            Current = null;
+    }
+
+    /// <summary>Begins the chosen mission and hides all others.</summary>
+    public void startActiveMission()
+    {
+        foreach (Mission mission in missionslist)
+        {
+            mission.DisableHalo();
+            mission.Enabled = false;
+        }
+        ShowMissionInfo(false);
+        if (activatedMission == null)
+            return;
+        // Another vehicle may have taken the place of the one before.
+        if (sg is { selectedCar: { } vehicle } && vehicle != null && vehicle != selCar)
+            TakeVehicle(vehicle);
+        activatedMission!.Enabled = true;
+        activatedMission.StartMission();
+        StartRoutine(DamageDelay());
+    }
+
+    void ShowMissionInfo(bool show)
+    {
+        if (MissionInfoHalo == null)
+            return;
+        if (MissionInfoHalo!.Get<MeshRenderer>() is { } mesh)
+            mesh.Visible = show;
+        if (MissionInfoHalo.Get<Collider>() is { } trigger)
+            trigger.Enabled = show;
+    }
+
+    /// <summary>The player gave up by going back to the start.</summary>
+    public void failActiveMission()
+    {
+        if (activatedMission != null)
+            activatedMission!.FailMission(Mission.Restarted);
+    }
+
+    /// <summary>Shows all markers again.</summary>
+    public void resetHalos()
+    {
+        foreach (Mission mission in missionslist)
+        {
+            mission.Enabled = true;
+            mission.EnableHalo();
+            mission.RefreshInteractable();
+        }
+    }
+
+    /// <summary>In a room nobody races against the machine.</summary>
+    void HideHalosForMultiplayer()
+    {
+        foreach (Mission mission in missionslist)
+            if (mission.hasRace || mission.derbyMode)
+            {
+                mission.DisableHalo();
+                mission.Enabled = false;
+                mission.Object.Active = false;
+                ShowMissionInfo(false);
+            }
+    }
+}

@@ -1,0 +1,288 @@
+using System.Collections;
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>The loaded level's own list, the panel that a marker opens, and the start of what was chosen.</summary>
+public partial class MissionSelectionManager
+{
+    /// <summary>The lists have been made once; before that menus have nothing to show.</summary>
+    public bool inited;
+
+    /// <summary>Where derbies begin in the list of races, -1 without any.</summary>
+    public int firstDerbyRace = -1;
+
+    /// <summary>The open menu of the level's missions.</summary>
+    internal MissionBrowser? InLevel { get; set; }
+
+    /// <summary>What the marker's window says.</summary>
+    internal MissionPanel? Info { get; set; }
+
+    protected override void OnFirstFrame() => Starter();
+
+    /// <summary>Puts the loaded level's races in order.</summary>
+    public void Starter() => StartRoutine(Starterer());
+
+    IEnumerator Starterer()
+    {
+        while (GameStateManager.loadedLevelS == -1 || !awoke)
+            yield return null;
+        races =
+        [
+            .. races
+                .Union(missions.Where(static mission => mission.hasRace))
+                .OrderBy(static race => race.derbyMode)
+                .ThenBy(static race => race.missionAiLevel)
+                .ThenBy(static race => race.missionIndex),
+        ];
+        firstDerbyRace = races.FindIndex(static race => race.derbyMode);
+        inited = true;
+    }
+
+    static string NameOfRun(MissionOffer offer) =>
+        offer.Number < BeforeCrawls
+            ? $"{T("MISSION")} {offer.Number}"
+            : $"{T("CrawlTrail")} {offer.Number - BeforeCrawls}";
+
+    /// <summary>Lists the level's runs and crawls, or its races and derbies.</summary>
+    internal void PopulateLevel(bool rivals)
+    {
+        if (!inited || InLevel is not { } menu)
+            return;
+        RefreshCompletions();
+        int level = GameStateManager.loadedLevelS - 2;
+        menu.Clear(GetLevelName(level + 1));
+        if (rivals)
+            for (int i = 0; i < races.Count; i++)
+            {
+                int place = i;
+                menu.Add(new MissionOffer(races[i], true), true, 0, () => SetRaceInfo(place));
+            }
+        else
+            for (int i = 0; i < missions.Length; i++)
+            {
+                int place = i;
+                MissionOffer offer = new(missions[i], false);
+                int missing = missions[i].crawlRoute ? MissingCompletions(level, offer.Number) : 0;
+                menu.Add(offer, false, missing, () => SetMissionInfo(place));
+            }
+        menu.ChooseFirst();
+    }
+
+    /// <summary>The crawls that the last one done has opened.</summary>
+    internal string JustOpened()
+    {
+        int done = completedCrawls[GameStateManager.loadedLevelS - 2];
+        return string.Join(
+            ", ",
+            missions
+                .Where(mission =>
+                    mission.crawlRoute
+                    && completionsRequired[mission.missionIndex - BeforeCrawls - 1] == done
+                )
+                .Select(static mission => NameOfRun(new MissionOffer(mission, false)))
+        );
+    }
+
+    /// <summary>Brings the ticks of the open list up to date.</summary>
+    public void RefreshTicks() => InLevel?.RefreshTicks();
+
+    /// <summary>Shows one of the level's runs or crawls in the menu's panel.</summary>
+    void SetMissionInfo(int index)
+    {
+        if (GameStateManager.isMenu || !inited || (uint)index >= (uint)missions.Length)
+            return;
+        Choose(index);
+        MissionOffer offer = new(missions[index], false);
+        InLevel?.Panel.ShowRun(offer, NameOfRun(offer), "0:00");
+    }
+
+    /// <summary>Shows one of the level's races or derbies in the menu's panel.</summary>
+    public void SetRaceInfo(int index)
+    {
+        if (GameStateManager.isMenu || !inited || (uint)index >= (uint)races.Count)
+            return;
+        ChooseRace(index);
+        MissionOffer offer = new(races[index], true);
+        InLevel?.Panel.ShowRace(offer, NameOf(offer));
+    }
+
+    /// <summary>Fills the window that a run's or crawl's marker opens, by the mission's number.</summary>
+    public void SingleSetMissionInfo(int index)
+    {
+        int place = Array.FindIndex(missions, mission => mission.missionIndex == index);
+        if (GameStateManager.isMenu || !inited || place < 0)
+            return;
+        Choose(place);
+        MissionOffer offer = new(missions[place], false);
+        Info?.ShowRun(offer, NameOfRun(offer), "0:00");
+    }
+
+    /// <summary>The same for a race or derby, by its place in the list.</summary>
+    public void SingleSetRaceInfo(int index)
+    {
+        if (GameStateManager.isMenu || !inited || (uint)index >= (uint)races.Count)
+            return;
+        ChooseRace(index);
+        MissionOffer offer = new(races[index], true);
+        Info?.ShowRace(offer, NameOf(offer));
+    }
+
+    void Choose(int mission)
+    {
+        Log.Info($"setting mission info {mission}");
+        (raceSelected, selectedMission) = (false, mission);
+    }
+
+    void ChooseRace(int race)
+    {
+        Log.Info($"setting race info {race}");
+        (raceSelected, selectedRace) = (true, race);
+        selectedMission = Array.IndexOf(missions, races[race]);
+    }
+
+    /// <summary>Starts what the menu of all levels shows, in its level, if the player's vehicle is up to it or he dares.</summary>
+    public void LoadLevel()
+    {
+        SerializedMissionInfoContainer infos = allMissionInfos[selectedLevel];
+        List<SerializedMissionInfo> list = selectedType switch
+        {
+            Races => infos.raceInfos,
+            Derbies => infos.derbyInfos,
+            _ => infos.missionInfos,
+        };
+        (int level, int type, int mission) = (selectedLevel + 1, selectedType, selectedMission);
+        int kind = type == Crawls ? Runs : type;
+        Get<UIManager>()!
+            .PrepareTooDifficultModal(
+                type == Races,
+                type == Derbies,
+                type == Crawls,
+                list[mission].aiLevel,
+                () => PreselectMissionAndLoadLevel(level, kind, mission)
+            );
+    }
+
+    /// <summary>Keeps in mind what is to be started, and goes to its level: kind 0 is a run or crawl, 1 a race, 2 a derby.</summary>
+    public void PreselectMissionAndLoadLevel(int level, int type, int mission)
+    {
+        GameStateManager game = GameStateManager.Instance;
+        // A loaded level lists its derbies behind its races.
+        if (type == Derbies && (uint)(level - 1) < (uint)allMissionInfos.Length)
+            mission += allMissionInfos[level - 1].raceInfos.Count;
+        (game.selectedLevel, game.selectedMissionType) = (level, type);
+        (game.selectedMission, game.preselectedMission) = (mission, true);
+        bool isThere = GameStateManager.loadedLevelS == level + 1;
+        bool led = game.dailyRaceMode || game.ftueActive;
+        if (led || !isThere || type != Runs && MultiplayerManager.InRoom)
+            LoadSelectedLevel();
+        else
+            CheckMissionPreselection();
+    }
+
+    void LoadSelectedLevel() =>
+        UIManager.GetInstance()?.LoadLevel(GameStateManager.Instance.selectedLevel);
+
+    void CheckMissionPreselection() => StartRoutine(DoCheckMissionPreselection());
+
+    /// <summary>Starts what was chosen before the level was loaded.</summary>
+    internal IEnumerator DoCheckMissionPreselection()
+    {
+        GameStateManager game = GameStateManager.Instance;
+        if (GameStateManager.isMenu || !game.preselectedMission)
+            yield break;
+        game.preselectedMission = false;
+        // The chosen level could not be loaded, and the player went elsewhere.
+        if (GameStateManager.loadedLevelS != game.selectedLevel + 1)
+            yield break;
+        while (!inited || !awoke)
+            yield return null;
+        raceSelected = game.selectedMissionType != Runs;
+        if (raceSelected)
+            selectedRace = game.selectedMission;
+        else
+            selectedMission = game.selectedMission;
+        UIManager ui = Get<UIManager>()!;
+        // The run shows its clock there from the start.
+        ui.Prepare(UIManager.MenusEnum.InGameUI);
+        // Whoever drives for the first time reads what the keys do before the clock runs.
+        if (!Preferences.GetBool("controlsModalDone"))
+            ui.Resume();
+        while (
+            ui.Modals[(int)UIManager.ModalsEnum.ControlsModal] is { } keys
+            && keys != null
+            && keys.Active
+        )
+            yield return null;
+        yield return StartMission();
+        ui.Resume();
+    }
+
+    /// <summary>Starts what the panels showed last.</summary>
+    public IEnumerator StartMission()
+    {
+        if (MissionController.Current is not { } control)
+        {
+            Analytics.ErrorEvent("trying to start mission with no MC");
+            yield break;
+        }
+        if (Chosen() is not { } chosen)
+            yield break;
+        control.activatedMission = chosen;
+        chosen.raceSelected = raceSelected && !chosen.derbyMode;
+        while (!chosen.started)
+            yield return null;
+        chosen.StopMissionObjects();
+        control.startActiveMission();
+    }
+
+    /// <summary>The chosen mission; one that the level doesn't have is reported, and its last one is taken.</summary>
+    Mission? Chosen()
+    {
+        IReadOnlyList<Mission> list = raceSelected ? races : missions;
+        int place = raceSelected ? selectedRace : selectedMission;
+        if ((uint)place < (uint)list.Count)
+            return list[place];
+        Analytics.ErrorEvent(
+            $"Mission out of range for mission {place}on level {GameStateManager.loadedLevelNameS}"
+        );
+        return list.Count > 0 ? list[^1] : null;
+    }
+
+    /// <summary>Starts the mission that ended last once more.</summary>
+    public void StartAgain()
+    {
+        if (MissionController.Current is not { lastMission: { } last } control || last == null)
+            return;
+        if (last is SpecialMission)
+        {
+            control.activatedMission = last;
+            control.startActiveMission();
+            return;
+        }
+        raceSelected = last.raceSelected || last.derbyMode;
+        selectedRace = races.IndexOf(last);
+        selectedMission = Array.IndexOf(missions, last);
+        StartRoutine(StartMission());
+    }
+
+    /// <summary>After a mission has ended: all markers are there again, and what it put into the level is gone.</summary>
+    public void ResetHalos()
+    {
+        RefreshCompletions();
+        if (MissionController.Current is not { } control)
+            return;
+        control.resetHalos();
+        if (control.lastMission != null)
+            control.lastMission!.StopMissionObjects();
+    }
+
+    public void StopMissionObjects()
+    {
+        if (MissionController.Current is not { } control)
+            return;
+        foreach (Mission? mission in (Mission?[])[control.activatedMission, control.lastMission])
+            if (mission != null)
+                mission!.StopMissionObjects();
+    }
+}

@@ -1,0 +1,172 @@
+using Models = Vostrane.Game.DefaultAttachmentData.ReadableVehicleNames;
+
+namespace Vostrane.Game;
+
+/// <summary>What rivals drive: mostly builds that come with the game, otherwise a new one.</summary>
+public partial class AICarCollection
+{
+    /// <summary>Megabytes from which on rivals wear wraps.</summary>
+    const int MemoryForWraps = 2800;
+
+    /// <summary>What new builds may be made from.</summary>
+    Models[] AvailableAiCars =
+    [
+        Models.Taz,
+        Models.Hopper,
+        Models.Hauler,
+        Models.Mammoth,
+        Models.TwoFiddy,
+        Models.BeachRoach,
+        Models.Dominion,
+        Models.Laborer,
+        Models.Edge,
+        Models.Mule,
+        Models.Scout,
+        Models.Yoter,
+        Models.Foreman,
+    ];
+
+    /// <summary>Places in that list that the present field has drawn.</summary>
+    List<int> usedCars = [];
+
+    // Builds that come with the game, by how good the field is.
+    TextAsset[] derbyPresetsEasy = Stored("DerbyEasy");
+    TextAsset[] derbyPresetsMed = Stored("DerbyMed");
+    TextAsset[] derbyPresetsHard = Stored("DerbyHard");
+    TextAsset[] racePresetsEasy = Stored("RaceEasy");
+    TextAsset[] racePresetsMed = Stored("RaceMed");
+    TextAsset[] racePresetsHard = Stored("RaceHard");
+
+    /// <summary>Names of those that the present field has: each drives once.</summary>
+    List<string> SelectedDerbyPresets = [];
+    List<string> SelectedRacePresets = [];
+
+    static TextAsset[] Stored(string kind)
+    {
+        List<TextAsset> found = [];
+        while (
+            Resources.FileOf($"Rivals/{kind}{found.Count}", ".bytes") is not null
+            && Resources.Load<TextAsset>($"Rivals/{kind}{found.Count}") is { } build
+        )
+            found.Add(build);
+        return [.. found];
+    }
+
+    /// <summary>A build for each place on the grid but the player's. Their models are read at once, on other threads.</summary>
+    VehiclePreset?[] ChooseBuilds(int amountCars, int level, bool derby)
+    {
+        usedCars.Clear();
+        (derby ? SelectedDerbyPresets : SelectedRacePresets).Clear();
+        VehiclePreset?[] builds = new VehiclePreset?[amountCars + 1];
+        for (int slot = 0; slot <= amountCars; slot++)
+        {
+            if (slot == randomPlayerPos)
+                continue;
+            Reseed(slot);
+            usedCars.Add(RandomExceptList(AvailableAiCars.Length, [.. usedCars]));
+            builds[slot] = PrepAiPreset(null, level, derby);
+        }
+        VehicleFactory.ReadAhead(builds.OfType<VehiclePreset>());
+        return builds;
+    }
+
+    VehiclePreset PrepAiPreset(VehiclePreset? preset, int level, bool derby)
+    {
+        preset = Chance.Game.Value > 0.3f ? TakeStored(level, derby) : null;
+        preset ??= GeneratePreset(level);
+        if (GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20 < MemoryForWraps)
+            preset.wrapLayers = [];
+        if (GarageManager.Instance != null)
+            GarageManager.Instance!.HandleNewParts(preset);
+        preset.glassColor = new SerializableColor(0, 0, 0, 0.75f);
+        return preset;
+    }
+
+    VehiclePreset? TakeStored(int level, bool derby)
+    {
+        TextAsset[] stored =
+            level < 2 ? (derby ? derbyPresetsEasy : racePresetsEasy)
+            : level < (derby ? 4 : 5) ? (derby ? derbyPresetsMed : racePresetsMed)
+            : derby ? derbyPresetsHard
+            : racePresetsHard;
+        if (
+            stored.Length == 0
+            || GarageManager.DeserializeStaticJsonPreset(
+                stored[Chance.Game.Range(0, stored.Length)]
+            )
+                is not { } build
+        )
+            return null;
+        if (!derby)
+            build.engineUpgradeLevel = Math.Min(build.engineUpgradeLevel, level);
+        List<string> taken = derby ? SelectedDerbyPresets : SelectedRacePresets;
+        if (taken.Contains(build.vehicleName))
+            return null;
+        taken.Add(build.vehicleName);
+        return build;
+    }
+
+    /// <summary>A build from luck, the better the higher the level.</summary>
+    VehiclePreset GeneratePreset(int level)
+    {
+        Chance luck = Chance.Game;
+        int model = (int)AvailableAiCars[RandomExceptList(AvailableAiCars.Length, [.. usedCars])];
+        VehiclePreset build = new(model, true, 0)
+        {
+            engineUpgradeLevel = level,
+            suspensionUpgradeLevel = level,
+            wheelUpgradeLevel = 2 * level,
+            wheelWidthLevel = luck.Range(0, 2 * level),
+            wheelWidthRearLevel = luck.Range(0, 2 * level),
+            tireLevel = luck.Range(level, 2 * level),
+            tireRearLevel = luck.Range(level, 2 * level),
+            rimLevel = luck.Range(0, 2 * level),
+            rimRearLevel = luck.Range(0, 2 * level),
+            installedRims = Math.Clamp(luck.Range(0, 4 * level), 0, 20),
+            installedRearRims = Math.Clamp(luck.Range(0, 4 * level), 0, 20),
+        };
+        int[] aux = build.auxValues;
+        int[] setup = build.setupValues;
+        int variants = DefaultAttachmentData.amountOfVariants[model];
+        if (variants > 0)
+            aux[AuxIndex.Variant] = luck.Range(0, variants);
+        int[] tyres = TyresFor(GameStateManager.loadedLevelS);
+        int front = tyres[luck.Range(0, tyres.Length)];
+        int rear = luck.Range(0, tyres.Length + 5);
+        build.installedTires = front;
+        build.installedRearTires = rear < tyres.Length ? tyres[rear] : front;
+        aux[AuxIndex.FrontLightPattern] = aux[AuxIndex.RoofLightPattern] = luck.Range(0, 8);
+        setup[SetupIndex.FrontTyrePressure] = aux[AuxIndex.RearTyrePressure] = 0;
+        aux[AuxIndex.FrontStretch] = luck.Range(0, 10);
+        aux[AuxIndex.RearStretch] = luck.Range(0, 10);
+        aux[AuxIndex.RearRideHeight] = setup[SetupIndex.FrontRideHeight] = luck.Range(0, 7);
+        setup[SetupIndex.FrontTrackWidth] = luck.Range(0, 7);
+        aux[AuxIndex.RearTrackWidth] = Math.Clamp(
+            setup[SetupIndex.FrontTrackWidth] + luck.Range(-2, 2),
+            0,
+            7
+        );
+        return build;
+    }
+
+    /// <summary>What holds on a level's ground, by its build index.</summary>
+    static int[] TyresFor(int scene) =>
+        scene switch
+        {
+            2 or 5 or 6 => [1, 3, 4, 7],
+            3 => [3, 6, 7],
+            4 => [1, 2],
+            7 => [3, 4, 7],
+            _ => [1],
+        };
+
+    /// <summary>A number below n that is not in the list, as far as the list is in order.</summary>
+    int RandomExceptList(int n, int[] x)
+    {
+        int number = Chance.Game.Range(0, Math.Max(1, n - x.Length));
+        int i = 0;
+        while (i < x.Length && number + i >= x[i])
+            i++;
+        return Math.Min(number + i, n - 1);
+    }
+}

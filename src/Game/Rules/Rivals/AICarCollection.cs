@@ -1,0 +1,229 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Fills a level's races and derbies with rivals: chooses their builds, sets them up and clears them away.</summary>
+public partial class AICarCollection : BaseComponent
+{
+    const float GridScale = 1.3f;
+
+    StartGame? startGame;
+
+    /// <summary>The field. In a derby the player's vehicle is among them, at his number; in a race it holds rivals only.</summary>
+    public List<GameObject?> cars = [];
+    public Mission? currentRace;
+    Mission? activeMission;
+    public RaceManager? raceManager;
+
+    /// <summary>The player's place on the grid.</summary>
+    int randomPlayerPos;
+    Vector3[] startpos = [];
+
+    // Metres aside and ahead of the middle of the grid, and the lanes that rivals keep to later.
+    Vector3[] gridOffsets =
+    [
+        new(-2, 0, 2),
+        new(2, 0, 4),
+        new(-2, 0, -8),
+        new(2, 0, -6),
+        new(-2, 0, 10),
+        new(2, 0, 12),
+        new(6, 0, 2),
+        new(6, 0, -8),
+        new(6, 0, 10),
+        new(-6, 0, 4),
+        new(-6, 0, -6),
+        new(-6, 0, 12),
+    ];
+    Vector3[] sgridOffsets =
+    [
+        new(0, 0, 0),
+        new(1.5f, 0, 0),
+        new(-1.5f, 0, 0),
+        new(-3, 0, 0),
+        new(3, 0, 0),
+        new(4.5f, 0, 0),
+        new(-4.5f, 0, 0),
+        new(-6, 0, 0),
+        new(6, 0, 0),
+        new(0, 0, 0),
+        new(1.5f, 0, 0),
+        new(-1.5f, 0, 0),
+        new(-3, 0, 0),
+    ];
+
+    /// <summary>The loaded level's.</summary>
+    public static AICarCollection? Current { get; private set; }
+
+    protected override void OnEnabled()
+    {
+        Current = this;
+        startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
+        GameStateManager.Releaser += ReleaseReferences;
+    }
+
+    protected override void OnDisabled() => startGame = null;
+
+    void ReleaseReferences()
+    {
+        GameStateManager.Releaser -= ReleaseReferences;
+        startGame = null;
+        DestroyCars(true);
+    }
+
+    protected override void OnDestroyed()
+    {
+        ReleaseReferences();
+        if (ReferenceEquals(Current, this))
+            Current = null;
+    }
+
+    /// <summary>As many rivals as the grid has room and the list has models for.</summary>
+    int Limit(int wanted, int places) =>
+        Math.Clamp(wanted, 0, Math.Min(places, AvailableAiCars.Length) - 1);
+
+    /// <summary>One rival in the given place, facing a goal. It does not live yet when this returns, but for its own set-up.</summary>
+    SimpleAICarController? Spawn(VehiclePreset build, GameObject at, GameObject goal)
+    {
+        GameObject? car = startGame!.SpawnNewVehicleNoStrings(
+            build,
+            at.Position,
+            Quaternion.Identity,
+            false,
+            true
+        );
+        if (car == null)
+            return null;
+        VehicleInfo vehicle = car!.Get<VehicleInfo>()!;
+        vehicle.forcePosAfterSpawn = false;
+        car.SetParent(Object, true);
+        car.Tag = "AiCar";
+        car.Position = at.Position;
+        MobileCarController player = car.Get<MobileCarController>()!;
+        bool tracks = player.tankSteer;
+        GameObject.DestroyNow(player);
+        SimpleAICarController driver = car.Add<SimpleAICarController>();
+        driver.tankSteer = tracks;
+        car.Get<CarDynamics>()!.SetController("ai");
+        BoxCollider ahead = car.Add<BoxCollider>();
+        ahead.IsTrigger = true;
+        (ahead.Centre, ahead.Size) = (new Vector3(0, 1, 5), new Vector3(3, 1, 10));
+        Face(car, goal);
+        driver.aiCarCol = this;
+        driver.currentTarget = goal;
+        return driver;
+    }
+
+    /// <summary>A little above the ground.</summary>
+    void PutDown(GameObject car, Vector3 place)
+    {
+        if (
+            Physics.RayCast(
+                place + new Vector3(0, 40, 0),
+                -Vector3.UnitY,
+                100,
+                startGame!.terrainMask,
+                out Hit hit,
+                car.Get<RigidBody>()
+            )
+        )
+            place.Y = hit.Point.Y + 1;
+        car.Position = place;
+    }
+
+    static void Face(GameObject car, GameObject goal)
+    {
+        car.LookAt(goal.Position);
+        car.EulerAngles = new Vector3(0, car.EulerAngles.Y, 0);
+    }
+
+    /// <summary>Levels near the field's own.</summary>
+    static void SetLevels(SimpleAICarController driver, int level, int own)
+    {
+        CarUpgrader upgrader = driver.Get<CarUpgrader>()!;
+        Drivetrain d = driver.Get<Drivetrain>()!;
+        driver.Get<Setup>()!.needToLoad = true;
+        upgrader.aiEngineUpgradeLevel = Near(level, -1, 1);
+        d.aiSpeedLimit = d.SpeedLimitOf(upgrader.aiEngineUpgradeLevel) - 5;
+        upgrader.aiSuspensionUpgradeLevel = Near(own, -2, 2);
+        upgrader.aiWheelUpgradeLevel = Near(own, -1, 2);
+
+        static int Near(int level, int from, int to) =>
+            Math.Clamp(level + Chance.Game.Range(from, to), 0, 5);
+    }
+
+    /// <summary>Cars that are made in the same frame get luck of their own.</summary>
+    static void Reseed(int slot) =>
+        Chance.Game.Restart((int)Math.Round(Clock.Time * 1000, MidpointRounding.ToEven) + slot);
+
+    static Color RandomColour(float alpha) =>
+        Color
+            .FromHsv(Chance.Game.Value, Chance.Game.Range(0f, 0.7f), Chance.Game.Range(0.1f, 0.9f))
+            .WithAlpha(alpha);
+
+    /// <summary>The countdown is over.</summary>
+    public void ForceStartCars()
+    {
+        foreach (GameObject? car in cars)
+            car.Living()?.Get<SimpleAICarController>()?.StartDriving();
+    }
+
+    public void DestroyCars(bool unloadingScene)
+    {
+        if (raceManager != null && randomPlayerPos < raceManager!.allCars.Length)
+            GameObject.Destroy(raceManager.allCars[randomPlayerPos]);
+        for (int i = 0; i < cars.Count; i++)
+        {
+            if (cars[i] == null)
+                continue;
+            foreach (Wheel wheel in cars[i]!.Get<Axles>()!.allWheels)
+                wheel.UnBreak();
+            bool isPlayer = activeMission is { derbyMode: true } && i == randomPlayerPos;
+            if (isPlayer)
+                continue;
+            startGame.Living()?.SelectableVehicles.Remove(cars[i]!);
+            GameObject.Destroy(cars[i]);
+        }
+        bool any = cars.Count > 0;
+        cars.Clear();
+        if (raceManager != null)
+            raceManager!.waypoints.Living()?.OpenGates(false);
+        GameObject.Destroy(raceManager);
+        raceManager = null;
+        if (any && !unloadingScene && IsActiveAndEnabled)
+            StartRoutine(UnloaderWait());
+    }
+
+    static IEnumerator UnloaderWait()
+    {
+        yield return Wait.RealSeconds(0.1f);
+        Resources.FreeUnused();
+    }
+
+    /// <summary>Holds the player on his slot while the others are put down.</summary>
+    static IEnumerator WaitForKinematic(RigidBody body)
+    {
+        yield return Wait.RealSeconds(0.25f);
+        if (body == null)
+            yield break;
+        (body.Kinematic, body.Continuous) = (false, true);
+    }
+
+    /// <summary>Shows a field that stands ready, without whatever only its making needs.</summary>
+    public void InitCars()
+    {
+        for (int i = 0; i < cars.Count; i++)
+        {
+            if (cars[i] == null)
+                continue;
+            GameObject car = cars[i]!;
+            if (i < startpos.Length)
+                startpos[i] = car.Position;
+            car.Active = true;
+            if (car.Get<CarDebug>() is { } debug)
+                debug.Enabled = false;
+            if (car.Get<Setup>() is { } setup)
+                setup.Enabled = false;
+        }
+    }
+}

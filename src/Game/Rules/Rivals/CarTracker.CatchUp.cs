@@ -1,0 +1,169 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>What keeps a rival near the player.</summary>
+public partial class CarTracker
+{
+    // To the player: places and metres behind (positive places) or ahead (positive metres) of him, and the straight way.
+    int playerPosDelta;
+    public float playerDistanceDelta;
+    public float actualPlayerDistance;
+
+    /// <summary>Kilometres an hour.</summary>
+    public float defaultSpeedLimit;
+    public int aiLevel;
+
+    /// <summary>Of the player's engine.</summary>
+    public int playerLevel;
+    public bool catchup;
+
+    /// <summary>0 leaves rivals alone, 1 helps a little, 2 also sets them back near the player.</summary>
+    public int catchUpIntensity = 2;
+    public float catchUpAmount = 1;
+    float distanceModifier = 1;
+
+    /// <summary>Degrees; below 90 the player can't see the vehicle.</summary>
+    public float camAngle;
+
+    /// <summary>Not for 5 s after the start and after each time.</summary>
+    bool canReset;
+    Routine? resetTimer;
+
+    public void CalcCatchUp()
+    {
+        if (playerCar || aiCarController == null || drivetrain == null || manager == null)
+            return;
+        SimpleAICarController driver = aiCarController!;
+        Drivetrain d = drivetrain!;
+        distanceModifier = aiLevel * 0.25f + 1;
+        driver.catchUpAmount = catchUpAmount;
+        Help(1, true);
+        playerPosDelta = carPosition - manager!.playerPosition;
+        float ahead = playerDistanceDelta =
+            (GetDistance() - manager.playerDistance) * distanceModifier;
+        float away = actualPlayerDistance =
+            Vector3.Distance(Position, manager.playerVectorPosition) * distanceModifier;
+        d.aiSpeedLimit =
+            defaultSpeedLimit + playerPosDelta * (playerPosDelta >= 1 ? 10 * d.aiPerfMult : 1);
+        bool unseen = camAngle < 90;
+        if (ahead > 35)
+        {
+            catchup = false;
+            Help(0.5f, true);
+            float better = manager.playerEngineLevel - manager.missionDiffLevel;
+            float most = Maths.Clamp01(better >= 0 ? 0.5f - 0.1f * better : 0.1f - 0.03f * better);
+            if (!d.mudding)
+                d.aiPerfMult = Maths.Clamp01(1 - MathF.Min(most, ahead / 40));
+        }
+        else if (manager.missionDiffLevel < 2)
+            Restore();
+        else if (ahead < -10 && away is > 25 and < 100 && unseen)
+        {
+            if (catchUpIntensity < 1)
+                return;
+            catchup = true;
+            Help(1.25f, false);
+            d.aiPerfMult = 1 + Math.Clamp(ahead / -150, 0, 1.35f) * catchUpAmount * 0.3f;
+        }
+        else if (ahead < -150 && away > 100 && unseen)
+        {
+            if (catchUpIntensity < 2)
+                return;
+            catchup = true;
+            Help(1.25f, false);
+            d.aiPerfMult = 1 + Math.Clamp((-50 - ahead) / 350, 0, 3) * catchUpAmount * 0.66f;
+            d.aiSpeedLimit = 125;
+            if (manager.waypoints is not { Waypoints: { Length: > 0 } course })
+                return;
+            Vector3 next = course[(newWaypointIndex + 1) % course.Length].Position;
+            if (Vector3.Dot(Object.Forward, next - Position) < 0.15f)
+                ResetBehindPlayer();
+        }
+        else
+        {
+            if (catchUpIntensity >= 2 && away > 150 && ahead < -200 && unseen)
+                ResetBehindPlayer();
+            Restore();
+        }
+
+        void Restore()
+        {
+            Help(1, true);
+            catchup = false;
+            d.aiPerfMult = 1;
+        }
+
+        void Help(float strength, bool smooth)
+        {
+            driver.smoothInput = smooth;
+            if (driver.arcader != null)
+                driver.arcader!.overallStrength = driver.preferredArcaderIntensity * strength;
+        }
+    }
+
+    /// <summary>Sets the vehicle on the course behind the player, at speed, where he doesn't look.</summary>
+    void ResetBehindPlayer()
+    {
+        if (
+            manager is not { playerSecondToLastWaypoint: { } from, playerLastWaypoint: { } to }
+            || from == null
+            || to == null
+            || manager.waypoints is not { } course
+            || aiCarController is not { nonStart: false, starting: false, hitPoints: > 30 } driver
+            || playerLevel - aiLevel > 1
+            || !canReset
+            || Camera.Main is not { } camera
+            || Angles.Between(camera.Object.Forward, camera.Position - from.Position) >= 90
+            || Vector3.Distance(from.Position + driver.gridOffset, manager.playerVectorPosition)
+                <= 20
+        )
+            return;
+        int at = Array.IndexOf(course.Waypoints, from);
+        if (at < 0 || course.Checkpoints[at] is not { } checkpoint)
+            return;
+        driver.PutDown(from.Position, checkpoint.maxSpread, 2);
+        RigidBody body = drivetrain!.body!;
+        Object.LookAt(to.Position);
+        body.Velocity = body.AngularVelocity = Vector3.Zero;
+        float kmh =
+            checkpoint.targetSpeed * Math.Clamp(drivetrain.aiPerfMult, 1, 1.75f)
+            + drivetrain.engineUpgradeLevel * 10;
+        if (driver.playerDrivetrain is { } player)
+            kmh = Math.Clamp(kmh, 0.7f * 3.6f * player.velo, 1.2f * 3.6f * player.velo);
+        body.AddForce(Object.Forward * (kmh / 3.6f), ForceKind.VelocityChange);
+        driver.currentTarget = to;
+        driver.currentTargetCheckpoint = to.Get<CheckpointTrigger>();
+        driver.prevTarget = lastRecordedWaypointTransform = from;
+        oldWaypointIndex = Array.IndexOf(course.Waypoints, to);
+        if (oldWaypointIndex < finalWaypointOfLapIndex)
+            currentLap = manager.playerLap;
+        StopRoutine(resetTimer);
+        resetTimer = StartRoutine(ResetTimer());
+    }
+
+    IEnumerator ResetTimer()
+    {
+        canReset = false;
+        yield return Wait.Seconds(5);
+        canReset = true;
+    }
+
+    /// <summary>Who catches up is held down and straight, and pushed a little.</summary>
+    protected override void OnPhysicsStep()
+    {
+        if (!catchup || drivetrain == null)
+            return;
+        RigidBody body = drivetrain!.body!;
+        float velo = drivetrain.velo;
+        Vector3 push = Object.Up * (-0.3f * velo);
+        if (drivetrain.throttle > 0.9f)
+            push += Object.Forward * (2 * aiCarController!.throttle);
+        body.AddForce(push, ForceKind.Acceleration);
+        Vector3 turning = body.AngularVelocity;
+        body.AddTorque(
+            new Vector3(turning.X, 0, turning.Z) * (-0.3f * velo),
+            ForceKind.Acceleration
+        );
+    }
+}

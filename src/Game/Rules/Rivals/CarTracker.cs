@@ -1,0 +1,144 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// How far one vehicle has come in a race. A rival's also keeps it near the player: ahead of him it goes slower, behind him
+/// it gets stronger, and far behind, where nobody sees it, it is set back closer to him.
+/// </summary>
+public partial class CarTracker : Component
+{
+    /// <summary>What a waypoint and a lap count in race distance, the lap at least so much; sprints have no laps.</summary>
+    static int WAYPOINT_VALUE = 100;
+    static int LAP_VALUE = 10000;
+
+    public bool playerCar;
+    public bool isCircuit;
+    public int currentLap = 1;
+
+    /// <summary>The waypoint crossed last, and the last that was crossed in its order.</summary>
+    public int newWaypointIndex;
+    public int oldWaypointIndex;
+
+    /// <summary>The one before that: the race distance counts from there.</summary>
+    public GameObject? lastRecordedWaypointTransform;
+    public int finalWaypointOfLapIndex;
+    public RaceManager? manager;
+
+    /// <summary>1 is first.</summary>
+    public int carPosition;
+    SimpleAICarController? aiCarController;
+    public MobileCarController? mcc;
+    public Drivetrain? drivetrain;
+    List<Collider> listColliders = [];
+    List<bool> listColliderDefaultStates = [];
+
+    protected override void OnCreated()
+    {
+        aiCarController = Get<SimpleAICarController>();
+        mcc = Get<MobileCarController>();
+        GameStateManager.Releaser += ReleaseReferences;
+    }
+
+    protected override void OnFirstFrame()
+    {
+        SetLapValue();
+        oldWaypointIndex = newWaypointIndex = 0;
+        currentLap = 1;
+        drivetrain = Get<Drivetrain>();
+        aiCarController = Get<SimpleAICarController>();
+        Object.GetAllInChildren(listColliders, true);
+        listColliderDefaultStates = [.. listColliders.Select(static part => part.Enabled)];
+        StartRoutine(ResetTimer());
+    }
+
+    void ReleaseReferences()
+    {
+        GameStateManager.Releaser -= ReleaseReferences;
+        mcc = null;
+    }
+
+    protected override void OnDestroyed() => ReleaseReferences();
+
+    /// <summary>A lap counts more than all its waypoints, however long it is.</summary>
+    void SetLapValue() =>
+        LAP_VALUE = isCircuit ? Math.Max(10000, (finalWaypointOfLapIndex + 2) * WAYPOINT_VALUE) : 0;
+
+    /// <summary>The first waypoint was reached again, but the next lap doesn't count yet: the player's begins at the line, a rival's at the second waypoint.</summary>
+    bool ClosesLap =>
+        isCircuit && newWaypointIndex == 0 && oldWaypointIndex > finalWaypointOfLapIndex / 2;
+
+    public float GetDistance()
+    {
+        SetLapValue();
+        int passed = manager is { strictPlayerCheckpoints: true }
+            ? oldWaypointIndex
+            : newWaypointIndex;
+        if (ClosesLap)
+            passed = finalWaypointOfLapIndex + 1;
+        float distance = passed * WAYPOINT_VALUE + currentLap * LAP_VALUE;
+        // Along the way: who comes up to a waypoint isn't behind who has just left it.
+        if (lastRecordedWaypointTransform is { } from && from != null)
+            distance += Vector3.Dot(Position - from.Position, from.Forward);
+        if (playerCar && manager != null)
+            manager!.playerDistance = distance;
+        return distance;
+    }
+
+    public int GetCarPosition(CarTracker?[] allCars)
+    {
+        float own = GetDistance();
+        carPosition = 1;
+        foreach (CarTracker? other in allCars)
+            if (other != null && other!.GetDistance() > own)
+                carPosition++;
+        return carPosition;
+    }
+
+    /// <summary>The vehicle crossed a waypoint of the course.</summary>
+    public void AnalyzeCheckpoint(int index, GameObject listedPreviousWaypoint)
+    {
+        if (!playerCar)
+        {
+            newWaypointIndex = index;
+            if (index == 1 && oldWaypointIndex == finalWaypointOfLapIndex)
+            {
+                currentLap++;
+                oldWaypointIndex = 0;
+            }
+            if (index == oldWaypointIndex + 1)
+                Accept(index, listedPreviousWaypoint);
+            return;
+        }
+        if (mcc is { resetTimeout: true } || manager == null)
+            return;
+        newWaypointIndex = index;
+        if (lastRecordedWaypointTransform != listedPreviousWaypoint)
+            manager!.playerSecondToLastWaypoint = lastRecordedWaypointTransform;
+        if (ClosesLap)
+            lastRecordedWaypointTransform = listedPreviousWaypoint;
+        else if (!manager!.strictPlayerCheckpoints || index == oldWaypointIndex + 1)
+            Accept(index, listedPreviousWaypoint);
+        manager.playerLastWaypoint = lastRecordedWaypointTransform;
+    }
+
+    void Accept(int index, GameObject previous) =>
+        (oldWaypointIndex, lastRecordedWaypointTransform) = (index, previous);
+
+    /// <summary>The player completed a lap.</summary>
+    public void NewLap()
+    {
+        if (!playerCar)
+            return;
+        oldWaypointIndex = newWaypointIndex = 0;
+        currentLap++;
+    }
+
+    /// <summary>Lets the vehicle pass through everything, or be solid again.</summary>
+    public void EnableDisableColliders(bool state)
+    {
+        for (int i = 0; i < listColliders.Count; i++)
+            if (listColliders[i] != null)
+                listColliders[i].Enabled = state && listColliderDefaultStates[i];
+    }
+}

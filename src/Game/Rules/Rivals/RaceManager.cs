@@ -1,0 +1,83 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>A race's standings, worked out twice a second.</summary>
+public partial class RaceManager : BaseComponent
+{
+    /// <summary>One for each vehicle; the player's stands at his place on the grid.</summary>
+    public CarTracker?[] allCars = [];
+    public int randomPlayerPos;
+
+    /// <summary>First place first.</summary>
+    CarTracker?[] carOrder = [];
+    int numberOfCars;
+    public int numberOfLaps;
+    public int playerLap = 1;
+    public int playerPosition;
+    public float playerDistance;
+    public Vector3 playerVectorPosition;
+    public GameObject? playerLastWaypoint;
+    public GameObject? playerSecondToLastWaypoint;
+    public float playerEngineLevel;
+
+    // From the mission.
+    public AIWaypoints? waypoints;
+    public int missionDiffLevel;
+    public bool strictPlayerCheckpoints;
+    UIManager? uiManager;
+
+    CarTracker? Player => allCars[randomPlayerPos].Living();
+
+    public void Init()
+    {
+        carOrder = new CarTracker?[allCars.Length];
+        foreach (CarTracker? car in allCars)
+            if (car != null)
+                car!.manager = this;
+        numberOfCars = allCars.Length;
+        uiManager = UIManager.GetInstance();
+        if (Player is { } player)
+            playerEngineLevel = player.Get<CarUpgrader>()!.EngUpgradeLevel;
+        GameStateManager.Releaser += ReleaseReferences;
+        StartRoutine(Watch());
+    }
+
+    IEnumerator Watch()
+    {
+        Wait pause = Wait.Seconds(0.5f);
+        while (true)
+        {
+            yield return pause;
+            ManualUpdate();
+        }
+    }
+
+    public void ManualUpdate()
+    {
+        foreach (CarTracker? car in allCars)
+            if (car != null)
+                carOrder[car!.GetCarPosition(allCars) - 1] = car;
+        // By the place and position of the player half a second ago.
+        foreach (CarTracker? car in allCars)
+            if (car != null)
+                car!.CalcCatchUp();
+        if (Player is not { } player)
+            return;
+        playerPosition = Math.Clamp(Array.IndexOf(carOrder, player) + 1, 1, 10);
+        playerVectorPosition = player.Position;
+        playerLap = player.currentLap;
+        if (uiManager == null)
+            return;
+        uiManager!.SetPlayerPositionText(playerPosition, numberOfCars);
+        uiManager.SetLapText(playerLap, numberOfLaps);
+    }
+
+    void ReleaseReferences()
+    {
+        GameStateManager.Releaser -= ReleaseReferences;
+        uiManager = null;
+    }
+
+    protected override void OnDestroyed() => ReleaseReferences();
+}

@@ -1,0 +1,104 @@
+namespace Vostrane.Game;
+
+/// <summary>Hit points, and what shows of them.</summary>
+public partial class SimpleAICarController
+{
+    /// <summary>What counts as a hit, and the most that one can do.</summary>
+    const float SlightestHit = 5;
+    const float HardestHit = 70;
+
+    static readonly Color greySmoke = new(139 / 255f, 139 / 255f, 139 / 255f, 22 / 255f);
+
+    public float hitPoints = 150;
+    public float maxHitPoints = 150;
+
+    /// <summary>Game time.</summary>
+    public double lastDmgTime;
+
+    /// <summary>Out of the race or derby.</summary>
+    public bool deadCar;
+    public GameObject? smoke;
+    public GameObject? fire;
+    public GameObject? Explosion;
+
+    /// <summary>Changes the hit points; harm is negative.</summary>
+    public void ModHp(float dmg)
+    {
+        if (waitToStart || !derbyMode && tracker is null or { catchup: true })
+            return;
+        if (MathF.Abs(dmg) <= SlightestHit || Clock.Time - lastDmgTime <= 0.5)
+            return;
+        lastDmgTime = Clock.Time;
+        hitPoints += Math.Clamp(
+            dmg * (1 + 2 * drivetrain!.GetFractionOfBrokenWheels()),
+            -HardestHit,
+            HardestHit
+        );
+        if (hitPoints < 85)
+        {
+            maxThrottleInput = 1;
+            soundManager.Living()?.PlaySound((int)SoundManager.SoundTypes.CrowdReactionSmall);
+            setSmoke(
+                hitPoints < 35 ? Black(200)
+                : hitPoints < 65 ? Black(52)
+                : greySmoke
+            );
+        }
+        if (hitPoints < 5)
+            Die();
+    }
+
+    static Color Black(float alpha) => new(0, 0, 0, alpha / 255);
+
+    void Die()
+    {
+        if (!deadCar)
+        {
+            deadCar = true;
+            Explode();
+            if (aiCarCol != null)
+            {
+                aiCarCol!.deadCars++;
+                aiCarCol.AttributeKill(Object);
+                aiCarCol.EvaluateDeadCars();
+            }
+        }
+        setFire();
+        maxThrottleInput = 0.3f;
+        setSmoke(Black(255));
+        allWheels[Chance.Game.Range(0, Math.Min(4, allWheels.Length))].BreakWheel(true, true);
+    }
+
+    void setSmoke(Color color)
+    {
+        if (engine == null)
+            return;
+        if (smoke == null)
+            smoke = EngineEffects.Smoke(engine!);
+        smoke!.Active = true;
+        smoke.GetInChildren<ParticleSystem>()!.Colour = color;
+    }
+
+    void setFire()
+    {
+        if (engine == null)
+            return;
+        if (fire == null)
+            fire = EngineEffects.Fire(engine!);
+        fire!.Active = true;
+    }
+
+    void Explode()
+    {
+        if (engine == null)
+            return;
+        Explosion = EngineEffects.Explode(engine!);
+        body!.AddForceAt(new Vector3(0, 2.5f, 0), engine!.Position, ForceKind.VelocityChange);
+        soundManager.Living()?.PlaySound((int)SoundManager.SoundTypes.CrowdReactionLarge);
+        if (Camera.Main is not { } camera)
+            return;
+        float distance = Vector3.Distance(Position, camera.Position);
+        GameStateManager.Instance.ExplosionHaptic(0);
+        camera.Get<CarCamerasController>()?.ShakeCamera(0.5f, Maths.Clamp01((20 - distance) / 20));
+    }
+}

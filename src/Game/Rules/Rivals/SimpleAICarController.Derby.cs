@@ -1,0 +1,69 @@
+namespace Vostrane.Game;
+
+/// <summary>Whom to ram, and when to flee.</summary>
+public partial class SimpleAICarController
+{
+    public bool derbyMode;
+
+    /// <summary>The others; the player twice, which makes him the favourite.</summary>
+    public List<GameObject> chaseTargets = [];
+
+    /// <summary>The arena's start places.</summary>
+    public List<GameObject> fleeTargets = [];
+    bool chasing;
+    bool fleeing;
+    float derbyDistanceToTarget;
+    float previousDistanceToTarget;
+    int countOfNotCatchingUp;
+    int pickingMaxRecursion;
+
+    /// <summary>The healthier a vehicle is, the more it wants to hunt.</summary>
+    public void PickRandomTarget()
+    {
+        if (!derbyMode)
+            return;
+        if (Math.Clamp(hitPoints, 0, 100) <= Chance.Game.Range(0, 100))
+        {
+            (chasing, fleeing, pickingMaxRecursion) = (false, true, 0);
+            currentTarget = AnyOf(fleeTargets);
+            return;
+        }
+        (chasing, fleeing) = (true, false);
+        currentTarget = AnyOf(chaseTargets);
+        if (pickingMaxRecursion > 4)
+        {
+            pickingMaxRecursion = 0;
+            Retreat();
+        }
+        else if (currentTarget.Living()?.Get<SimpleAICarController>() is { deadCar: true })
+        {
+            PickRandomTarget();
+            pickingMaxRecursion++;
+        }
+    }
+
+    void Retreat() => currentTarget = AnyOf(fleeTargets);
+
+    static GameObject? AnyOf(List<GameObject> targets) =>
+        targets.Count == 0 ? null : targets[Chance.Game.Range(0, targets.Count)];
+
+    /// <summary>Twice a second: who has long pushed or stood leaves his target alone for a while.</summary>
+    public void EvaluateDistanceToTarget()
+    {
+        previousDistanceToTarget = derbyDistanceToTarget;
+        if (currentTarget != null)
+            derbyDistanceToTarget = Vector3.Distance(Position, currentTarget!.Position);
+        if (derbyDistanceToTarget < previousDistanceToTarget || drivetrain!.velo < 3)
+        {
+            if (++countOfNotCatchingUp >= 11)
+            {
+                countOfNotCatchingUp = 0;
+                Retreat();
+            }
+        }
+        else
+            countOfNotCatchingUp = 0;
+        if (currentTarget != null && fleeTargets.Contains(currentTarget!))
+            PickRandomTarget();
+    }
+}

@@ -1,0 +1,289 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Gets a vehicle on that stands, lies on its side or has something in its way.</summary>
+public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
+{
+    /// <summary>Metres a second below which a vehicle counts as held up.</summary>
+    const float StuckSpeed = 1.5f;
+
+    /// <summary>Seconds from one waypoint to the next after which a vehicle is put back on the course.</summary>
+    const float Patience = 12;
+
+    /// <summary>Game time at which the last waypoint was reached.</summary>
+    double lastProgress;
+
+    public bool crashed;
+    bool crashReverse;
+    bool pushesOn;
+
+    /// <summary>Somebody already counts the seconds that it stands.</summary>
+    bool resetCoroutine;
+    Routine? resetCo;
+
+    /// <summary>Seconds that it has stood.</summary>
+    float counter;
+
+    // What lies ahead, and to which side to go round it.
+    bool needToVeerLeft;
+    bool needToVeerRight;
+    bool veering;
+    GameObject? obstacle;
+    float distanceToObstacle;
+    float obstacleDot;
+    public float veeringAmount;
+
+    void EvaluateCrash()
+    {
+        Drivetrain d = drivetrain!;
+        float speed = body!.Velocity.Length();
+        if (deadCar || HasArrived || d.mudding || waitToStart || nonStart || starting)
+            TCS = ESP = false;
+        else
+        {
+            TCS = ESP = true;
+            if (speed >= StuckSpeed)
+            {
+                crashed = d.lowGearEngaged = false;
+                ResetGrip();
+                StopRoutine(resetCo);
+                resetCoroutine = false;
+            }
+            else if (!resetCoroutine)
+            {
+                crashed = d.lowGearEngaged = true;
+                counter = 0;
+                resetCo = StartRoutine(WaitToReset());
+            }
+        }
+        if (d.mudding)
+            TCS = ESP = false;
+        else if (tracker is { catchup: true })
+            TCS = ESP = true;
+        if (speed <= 2.5f || crashReverse)
+            return;
+        crashed = false;
+        ResetGrip();
+    }
+
+    /// <summary>Far from the player, or behind his back: nobody sees a vehicle jump there.</summary>
+    bool IsOutOfSight =>
+        tracker is { actualPlayerDistance: var away } && (away > 100 || away > 25 && camAngle < 90);
+
+    /// <summary>Who rocks to and fro somewhere never counts as standing, but doesn't get on either.</summary>
+    void WatchProgress()
+    {
+        if (waitToStart || nonStart || deadCar || HasArrived)
+            lastProgress = Clock.Time;
+        else if (Clock.Time - lastProgress > Patience && IsOutOfSight)
+            Reset(false);
+    }
+
+    void ResetGrip() => SetGrip(axles!.frontAxle.forwardGripFactor);
+
+    void SetGrip(float factor)
+    {
+        foreach (Wheel wheel in allWheels)
+            wheel.forwardGripFactor = factor;
+    }
+
+    /// <summary>Backs out after two seconds; after six the vehicle is put back on the course, unless the player is near.</summary>
+    IEnumerator WaitToReset()
+    {
+        for (bool first = true; ; first = false)
+        {
+            if (!first)
+                counter += 0.2f;
+            if (counter > 2 && !crashReverse && !pushesOn)
+                StartRoutine(CrashReverse());
+            if (counter > 6 && IsOutOfSight)
+                Reset(false);
+            if (!crashed)
+                break;
+            SetGrip(1.6f);
+            drivetrain!.lowGearEngaged = resetCoroutine = true;
+            yield return Wait.Seconds(0.2f);
+        }
+        drivetrain!.lowGearEngaged = resetCoroutine = false;
+        ResetGrip();
+    }
+
+    IEnumerator CrashReverse()
+    {
+        crashReverse = true;
+        yield return Wait.Seconds(3);
+        crashReverse = false;
+        // What is behind may hold it as well: then it tries forwards for as long.
+        (needReverse, pushesOn) = (false, true);
+        yield return Wait.Seconds(3);
+        pushesOn = false;
+    }
+
+    /// <summary>Puts the vehicle back at the waypoint it passed last. In a derby that has to be forced.</summary>
+    public void Reset(bool force)
+    {
+        counter = 0;
+        lastProgress = Clock.Time;
+        if (derbyMode && !force || prevTarget == null)
+            return;
+        if (tracker is { manager: { waypoints: { } course } standings })
+        {
+            int at = Math.Max(0, Array.IndexOf(course.Waypoints, prevTarget));
+            // Others may stand there too.
+            while (at > 0 && IsTaken(course.Waypoints[at], standings))
+                at--;
+            PutDown(
+                course.Waypoints[at].Position,
+                course.Checkpoints[at] is { } checkpoint ? checkpoint.maxSpread : 1,
+                0
+            );
+        }
+        else
+            PutDown(prevTarget!.Position, 1, 0);
+        if (currentTarget != null)
+            Object.LookAt(currentTarget!.Position);
+        body!.Velocity = body.AngularVelocity = Vector3.Zero;
+    }
+
+    bool IsTaken(GameObject place, RaceManager standings)
+    {
+        foreach (CarTracker? other in standings.allCars)
+            if (
+                other != null
+                && other != tracker
+                && Vector3.Distance(other!.Position, place.Position) < 7
+            )
+                return true;
+        return false;
+    }
+
+    /// <summary>Places the vehicle on the ground beside a waypoint, in its lane. A radius keeps it clear of steps.</summary>
+    public void PutDown(Vector3 waypoint, float spread, float radius)
+    {
+        Vector3 above = waypoint + gridOffset * spread + new Vector3(0, 40, 0);
+        Hit hit = default;
+        bool isGround =
+            startGame != null
+            && (
+                radius > 0
+                    ? Physics.SphereCast(
+                        above,
+                        radius,
+                        -Vector3.UnitY,
+                        100,
+                        startGame!.terrainMask,
+                        out hit,
+                        body
+                    )
+                    : Physics.RayCast(
+                        above,
+                        -Vector3.UnitY,
+                        100,
+                        startGame!.terrainMask,
+                        out hit,
+                        body
+                    )
+            );
+        Position = isGround ? hit.Point + Vector3.UnitY : waypoint + gridOffset;
+    }
+
+    /// <summary>Steers towards the side that hangs in the air. Out of the player's sight one that has to catch up is simply righted.</summary>
+    void RecoverFromRoll(ref float steer)
+    {
+        // Positive with the right side up.
+        float roll = Object.LocalEulerAngles.Z;
+        float wanted;
+        if (roll is > 10 and < 170 && HangsInAir(static axle => axle.rightWheel))
+            wanted = -1;
+        else if (roll is > 190 and < 350 && HangsInAir(static axle => axle.leftWheel))
+            wanted = 1;
+        else
+            return;
+        steer += (wanted - steer) * 0.1f;
+        if (tracker is not { catchup: true } || camAngle >= 90 || currentTarget == null)
+            return;
+        body!.AngularVelocity = Vector3.Zero;
+        Object.LookAt(currentTarget!.Position);
+        Object.LocalRotation = Angles.ToRotation(0, Object.LocalEulerAngles.Y, 0);
+        if (tracker!.catchUpIntensity >= 2)
+            body.AddForce(Object.Forward * 3, ForceKind.VelocityChange);
+    }
+
+    bool HangsInAir(Func<Axle, Wheel?> side) =>
+        side(axles!.frontAxle) is { onGroundDown: false }
+        && side(axles.rearAxle) is { onGroundDown: false };
+
+    /// <summary>Something has come into the space ahead.</summary>
+    public void OnTriggerEnter(Collider other)
+    {
+        // The space before another rival is nothing to go round, nor is water.
+        if (derbyMode || other.IsTrigger)
+            return;
+        if (other.Object.Tag == "Obstacle")
+        {
+            obstacle = other.Object;
+            float aside = Object.InverseTransformPoint(obstacle.Position).X;
+            if (aside == 0)
+                return;
+            (needToVeerLeft, needToVeerRight) = (aside > 0, aside < 0);
+        }
+        else if (VehicleOf(other) is { } vehicle)
+        {
+            obstacle = other.Object;
+            float aside = Object.InverseTransformPoint(vehicle.Position).X;
+            if (needToVeerRight || aside <= 0)
+            {
+                if (needToVeerLeft && aside >= 0)
+                    return;
+                needToVeerRight = true;
+            }
+            else
+                needToVeerLeft = true;
+        }
+        else
+            return;
+        // Each part of a vehicle comes in by itself.
+        if (!veering)
+            StartRoutine(VeeringTimer());
+    }
+
+    public void OnTriggerExit(Collider other)
+    {
+        if (
+            !derbyMode
+            && !other.IsTrigger
+            && (other.Object.Tag == "Obstacle" || VehicleOf(other) is not null)
+        )
+            needToVeerLeft = needToVeerRight = false;
+    }
+
+    static RigidBody? VehicleOf(Collider collider) =>
+        collider.Body is { Object.Tag: "Car" or "AiCar" } vehicle ? vehicle : null;
+
+    IEnumerator VeeringTimer()
+    {
+        veering = true;
+        yield return Wait.Seconds(2);
+        veering = needToVeerLeft = needToVeerRight = false;
+    }
+
+    float CalcVeering()
+    {
+        if (currentTargetCheckpoint is { maxSpread: 0 })
+            return StayInLine();
+        Vector3 way = obstacle!.Position - Position;
+        obstacleDot = Maths.Clamp01(Vector3.Dot(Object.Forward, Maths.Normal(way)));
+        distanceToObstacle = way.Length();
+        return veeringAmount = Maths.Clamp01((10 - distanceToObstacle) * 0.1f) * obstacleDot;
+    }
+
+    /// <summary>There is no room to pass: who is close behind another waits.</summary>
+    float StayInLine()
+    {
+        Vector3 way = obstacle!.Position - Position;
+        if (way.Length() < 9 && Vector3.Dot(Object.Forward, Maths.Normal(way)) > 0.7f)
+            slowing = MathF.Max(slowing, 0.5f);
+        return 0;
+    }
+}

@@ -1,0 +1,78 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Waits on the grid for "GO!", or follows another vehicle instead.</summary>
+public partial class SimpleAICarController
+{
+    /// <summary>Settling on its wheels.</summary>
+    public bool nonStart;
+
+    /// <summary>Holding until the countdown ends.</summary>
+    public bool waitToStart;
+
+    /// <summary>The first two seconds of driving.</summary>
+    public bool starting;
+
+    public bool followPlayerMode;
+
+    /// <summary>Its place in a row of followers; the first follows the player.</summary>
+    public int dummyId;
+    public GameObject? dummyToFollow;
+    GameObject? myFollowTarget;
+
+    IEnumerator StartCountDown()
+    {
+        nonStart = true;
+        // So slowly it can't tumble while it drops on its wheels.
+        body!.MaxAngularVelocity = 0.05f;
+        if (startGame != null)
+            startGame!.OnCountDownFinished += FinishCountdown;
+        crashed = false;
+        do
+        {
+            yield return Wait.Seconds(0.15f);
+            crashed = crashReverse = needReverse = false;
+            waitToStart = true;
+            nonStart = !drivetrain!.AnyOnGround();
+        } while (nonStart);
+        while (
+            GameStateManager.Instance != null
+            && GameStateManager.Instance!.ftueActive
+            && GameStateManager.Instance.ftueMissionPause
+        )
+            yield return null;
+        crashed = crashReverse = needReverse = starting = false;
+        waitToStart = true;
+    }
+
+    void FinishCountdown() => StartRoutine(DoFinishCountdown());
+
+    IEnumerator DoFinishCountdown()
+    {
+        body!.MaxAngularVelocity = GarageManager.GetMaxAngVelo(body.Mass);
+        waitToStart = false;
+        prevTarget = currentTarget;
+        currentTargetCheckpoint = currentTarget.Living()?.Get<CheckpointTrigger>();
+        starting = true;
+        yield return Wait.Seconds(2);
+        starting = false;
+    }
+
+    /// <summary>The hold ends.</summary>
+    public void StartDriving() => waitToStart = false;
+
+    /// <summary>Seven metres behind the player or the follower before it.</summary>
+    void StartFollowing()
+    {
+        waitToStart = false;
+        GameObject? leader = dummyId == 0 ? startGame.Living()?.selectedCar : dummyToFollow;
+        myFollowTarget = new GameObject($"{Name}_target", leader)
+        {
+            LocalPosition = new Vector3(0, 0, -7),
+        };
+        currentTarget = myFollowTarget;
+        if (tracker != null)
+            tracker!.catchup = false;
+    }
+}

@@ -1,0 +1,197 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Wheel and pedals towards the target.</summary>
+public partial class SimpleAICarController
+{
+    bool needReverse;
+    bool needReverseCanChange = true;
+    bool handBraking;
+    bool braking;
+    bool doneBraking;
+    bool needBrake;
+
+    /// <summary>Metres.</summary>
+    float distanceToTarget;
+
+    /// <summary>How far the target lies aside, 0 to 1.</summary>
+    float steerCrossMag;
+    float calculatedSteering;
+    RigidBody? targetRb;
+    Vector3 targetVelo;
+    Vector3 finalTargetPos;
+
+    // Kilometres an hour, and degrees.
+    float wantedSpeed;
+    float maxCarSpeed = 170;
+    float sharpTurnAngle = 60;
+    float baseSpeedFactor = 0.3f;
+    float maxThrottleInput = 1;
+
+    /// <summary>The lock from which on a bend is driven: less only keeps the vehicle straight.</summary>
+    const float Bend = 0.2f;
+
+    /// <summary>Lock towards the target, right positive; also decides whether to go there backwards.</summary>
+    float CalculateSteering(GameObject? target)
+    {
+        if (currentTarget == null || target == null)
+            return 0;
+        if (!chasing)
+            targetVelo = Vector3.Zero;
+        else
+        {
+            targetRb = target!.Get<RigidBody>();
+            if (targetRb != null)
+                targetVelo = targetRb!.Velocity;
+        }
+        // Where it will be in a second.
+        finalTargetPos = target!.Position + targetVelo;
+        Vector3 lane =
+            currentTargetCheckpoint == null
+                ? Vector3.Zero
+                : Object.TransformDirection(
+                    startingGridOffset * currentTargetCheckpoint!.maxSpread
+                );
+        Vector3 way = finalTargetPos - Position + lane;
+        if (currentTargetCheckpoint != null && !needReverse)
+            way -= Object.Right * (Keep * (MetresAside() - Vector3.Dot(lane, Object.Right)));
+        distanceToTarget = followPlayerMode
+            ? Vector3.Distance(Position, target.Position)
+            : way.Length();
+        Vector3 direction = Maths.Normal(way);
+        Vector3 forward = Object.Forward;
+        DecideReverse(Vector3.Dot(direction, forward), forward);
+        if (!braking && !doneBraking && needReverse && cardynamics!.velo > 1)
+            StartRoutine(BrakeForASecond());
+        Vector3 across = Vector3.Cross(direction, forward);
+        steerCrossMag = across.Length();
+        if (steerCrossMag < 0.5f || drivetrain!.velo < 5)
+            handBraking = false;
+        float drift =
+            tracker is { catchup: true } || drivetrain!.slipRatio < 0.3f || steerCrossMag < Bend
+                ? 0
+                : Maths.Clamp01(cardynamics!.velo * 0.03f);
+        float side = (needReverse ? 1 : -1) * Maths.Normal(across).Y;
+        calculatedSteering = steerCrossMag * side;
+        return needReverse ? side : (steerCrossMag + drift) * side;
+    }
+
+    void DecideReverse(float ahead, Vector3 forward)
+    {
+        if (crashReverse)
+        {
+            body!.AddForce(forward * -0.05f, ForceKind.VelocityChange);
+            needReverse = true;
+        }
+        else if (!needReverseCanChange || pushesOn)
+            return;
+        else if (chasing || fleeing)
+            needReverse = ahead < (needReverse ? 0.85f : 0.4f);
+        else
+            needReverse = ahead < (needReverse ? 0.75f : -0.1f);
+        StartRoutine(NeedReverseChanged());
+    }
+
+    IEnumerator NeedReverseChanged()
+    {
+        needReverseCanChange = false;
+        yield return Wait.Seconds(2);
+        needReverseCanChange = true;
+    }
+
+    IEnumerator BrakeForASecond()
+    {
+        braking = true;
+        yield return Wait.Seconds(0.2f);
+        braking = false;
+        doneBraking = true;
+        yield return Wait.Seconds(0.75f);
+        doneBraking = false;
+    }
+
+    /// <summary>A bend that is too tight for steering alone.</summary>
+    public void HandBrake() => StartRoutine(HandbrakeTurn());
+
+    IEnumerator HandbrakeTurn()
+    {
+        yield return Wait.Seconds(0.3f);
+        handBraking = true;
+        yield return Wait.Seconds(1.6f);
+        handBraking = false;
+    }
+
+    /// <summary>Kilometres an hour, the less the further aside the target lies.</summary>
+    float CalculateTargetSpeed(GameObject nextCheckpointTransform) =>
+        SpeedForAngle(Angles.Between(nextCheckpointTransform.Position - Position, Object.Forward));
+
+    /// <summary>The same from the bends between the next waypoints.</summary>
+    public float CalculateTargetSpeed(List<GameObject> nextThreeCheckpoints)
+    {
+        float sum = 0;
+        float weight = 0;
+        for (int i = 0; i + 1 < nextThreeCheckpoints.Count; i++)
+        {
+            Vector3 way = nextThreeCheckpoints[i].Position - Position;
+            Vector3 on = nextThreeCheckpoints[i + 1].Position - nextThreeCheckpoints[i].Position;
+            sum += way.Length() * Angles.Between(way, on);
+            weight += way.Length();
+        }
+        return SpeedForAngle(weight == 0 ? 0 : sum / weight);
+    }
+
+    float SpeedForAngle(float angle) =>
+        angle < 1
+            ? maxCarSpeed
+            : maxCarSpeed * (1 - angle / sharpTurnAngle * (1 - baseSpeedFactor));
+
+    float CalculateThrottle(GameObject? target)
+    {
+        needBrake = false;
+        slowing = 0;
+        float wanted = throttle;
+        if (needReverse)
+            wanted += slowFactor * 0.5f;
+        else
+        {
+            float kmh = body!.Velocity.Length() * 3.6f;
+            if (currentTargetCheckpoint != null && target != null)
+            {
+                float pace = CalculatePace();
+                wantedSpeed = MathF.Min(CalculateTargetSpeed(target!), pace);
+                slowing = Maths.Clamp01((kmh - pace) * Press);
+            }
+            else if (followPlayerMode && playerDrivetrain != null)
+            {
+                wantedSpeed =
+                    playerDrivetrain!.body!.Velocity.Length() * 3.6f + distanceToTarget * 0.5f;
+                drivetrain!.aiPerfMult = 1;
+            }
+            else
+                wantedSpeed = 100;
+            if (kmh < wantedSpeed)
+                wanted += followPlayerMode ? 0.1f : slowFactor * 0.5f;
+            else
+            {
+                wanted -= 0.3f;
+                needBrake =
+                    slowing == 0
+                    && kmh > wantedSpeed + (followPlayerMode ? 0 : 10 * drivetrain!.aiPerfMult);
+            }
+        }
+        return MathF.Min(Math.Clamp(wanted, 0.25f, 1), maxThrottleInput) + AiThrottleForCorner();
+    }
+
+    /// <summary>Less gas the more the vehicle turns, while its tyres slide.</summary>
+    float AiThrottleForCorner()
+    {
+        float turning = MathF.Abs(calculatedSteering);
+        if (turning <= Bend)
+            return 0;
+        float slide = 0;
+        foreach (Wheel wheel in allWheels)
+            slide += wheel.lateralSlip;
+        float hold = Math.Clamp(1 - MathF.Abs(slide / allWheels.Length), -1, 1);
+        return MathF.Abs(hold) - turning;
+    }
+}

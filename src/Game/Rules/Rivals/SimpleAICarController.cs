@@ -1,0 +1,172 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// Drives a rival with the same pedals, wheel and gears that the player has: from waypoint to waypoint in a race, after
+/// others in a derby, or behind the player.
+/// </summary>
+public partial class SimpleAICarController : CarController
+{
+    // Where to.
+    public GameObject? currentTarget;
+
+    /// <summary>The waypoint passed last: a reset leads back there.</summary>
+    public GameObject? prevTarget;
+    public CheckpointTrigger? currentTargetCheckpoint;
+
+    /// <summary>Aside from the middle of the grid.</summary>
+    public Vector3 gridOffset;
+
+    /// <summary>Aside from the middle of the course, in the vehicle's own space, so that a field spreads.</summary>
+    public Vector3 startingGridOffset;
+
+    // Links.
+    public CarTracker? tracker;
+    public AICarCollection? aiCarCol;
+    StartGame? startGame;
+    public Drivetrain? playerDrivetrain;
+    SoundManager? soundManager;
+    public GameObject? engine;
+    public Arcader? arcader;
+
+    /// <summary>Degrees between the camera's view and the way from here to it: below 90 the player can't see this vehicle.</summary>
+    float camAngle;
+
+    public bool arcaderOn;
+    public float preferredArcaderIntensity = 0.1f;
+
+    protected override void OnCreated()
+    {
+        startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
+        Get<Drivetrain>()!.carController = this;
+    }
+
+    protected override void OnEnabled()
+    {
+        Init();
+        if (!followPlayerMode && currentTarget != null)
+            currentTargetCheckpoint = currentTarget!.Get<CheckpointTrigger>();
+        body!.Velocity = body.AngularVelocity = Vector3.Zero;
+        if (!followPlayerMode)
+            StartRoutine(StartCountDown());
+    }
+
+    protected override void OnFirstFrame()
+    {
+        base.OnFirstFrame();
+        GameStateManager.Releaser += ReleaseReferences;
+        arcaderOn = Preferences.GetInt("arcaderOn") == 1;
+        preferredArcaderIntensity = arcaderOn ? 0.3f : 0.1f;
+        arcader = Object.GetOrAdd<Arcader>();
+        arcader.arcaderEnabled = true;
+        (arcader.minVelocity, arcader.overallStrength) = (5, preferredArcaderIntensity);
+        (arcader.COGHelperStrength, arcader.torqueHelperStrength) = (0.4f, 0.2f);
+        arcader.gripHelperStrength = 1;
+        tracker = Get<CarTracker>();
+        soundManager = GameObject.FindByName("SoundManager")?.Get<SoundManager>();
+        TCS = ESP = ABS = true;
+        (ESPMinVelocity, ABSMinVelocity) = (10, 5);
+        int level = tracker == null ? 1 : tracker!.aiLevel;
+        (TCSThreshold, ESPStrength) = (18 + 5 * level, 1 - 0.1f * level);
+        prevTarget = currentTarget;
+        if (!followPlayerMode && currentTarget != null)
+            currentTargetCheckpoint = currentTarget!.Get<CheckpointTrigger>();
+        if (startGame != null && startGame!.carUpgrader is { } player)
+            playerDrivetrain = player.cDrivetrain;
+        engine = Object.Find("Engine");
+        maxThrottleInput = 1;
+        if (followPlayerMode)
+            StartFollowing();
+    }
+
+    public override void GetInput(
+        out float throttleInput,
+        out float brakeInput,
+        out float steerInput,
+        out float handbrakeInput,
+        out float clutchInput,
+        out bool startEngineInput,
+        out int targetGear
+    )
+    {
+        brakeInput = handbrakeInput = clutchInput = 0;
+        startEngineInput = false;
+        Drivetrain d = drivetrain!;
+        d.automatic = d.autoClutch = true;
+        d.autoReverse = false;
+        targetGear =
+            needReverse ? 0
+            : d.gear <= 1 ? 2
+            : d.gear;
+        GameObject? target = currentTarget;
+        if (curveTarget != null)
+        {
+            curveTarget!.Position = CalcCurveTarget();
+            target = curveTarget;
+        }
+        steerInput = CalculateSteering(target);
+        throttleInput = CalculateThrottle(target);
+        EvaluateCrash();
+        WatchProgress();
+        LookForCamera();
+        if (!followPlayerMode)
+            RecoverFromRoll(ref steerInput);
+        if (needToVeerLeft && obstacle != null)
+            steerInput -= CalcVeering();
+        else if (needToVeerRight && obstacle != null)
+            steerInput += CalcVeering();
+        if (d.mudding)
+            (throttleInput, targetGear) = (1, 2);
+        if (handBraking)
+            handbrakeInput = clutchInput = throttleInput = 1;
+        if (braking || needBrake)
+            brakeInput = 1;
+        else
+            brakeInput = slowing;
+        if (waitToStart)
+        {
+            // On its brakes, with a lively engine.
+            (steerInput, throttleInput, brakeInput, clutchInput, targetGear) = (0, 1, 1, 1, 1);
+            d.automatic = d.autoClutch = false;
+        }
+        else if (starting)
+            (throttleInput, brakeInput, clutchInput, targetGear) = (1, 0, 0, 2);
+        if (deadCar || HasArrived)
+            (throttleInput, brakeInput, targetGear) = (0, 1, 1);
+    }
+
+    /// <summary>At the end of a sprint: on the way back to its beginning it would meet the others.</summary>
+    bool HasArrived =>
+        tracker is { isCircuit: false, oldWaypointIndex: > 0 } way
+        && way.oldWaypointIndex == way.finalWaypointOfLapIndex;
+
+    void LookForCamera()
+    {
+        if (Camera.Main is not { } camera)
+            return;
+        camAngle = Angles.Between(camera.Object.Forward, camera.Position - Position);
+        if (tracker != null)
+            tracker!.camAngle = camAngle;
+    }
+
+    /// <summary>The next waypoint; an AI waypoint calls it when the vehicle has reached its target.</summary>
+    public void UpdateTarget(GameObject newTarget)
+    {
+        lastProgress = Clock.Time;
+        prevTarget = currentTarget;
+        currentTarget = newTarget;
+        if (WaypointController != null)
+            FollowCurve();
+    }
+
+    /// <summary>Lets go of the level, which ends.</summary>
+    void ReleaseReferences()
+    {
+        GameStateManager.Releaser -= ReleaseReferences;
+        if (startGame != null)
+            startGame!.OnCountDownFinished -= FinishCountdown;
+        startGame = null;
+        playerDrivetrain = null;
+    }
+
+    protected override void OnDestroyed() => ReleaseReferences();
+}

@@ -1,0 +1,95 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>The vehicle that comes with a special mission: it waits beside the marker, and the player's own waits while it is driven.</summary>
+public sealed partial class SpecialMission
+{
+    GameObject? specialVehicle;
+    GameObject? playerMainVehicle;
+
+    /// <summary>Its build, which can also be bought.</summary>
+    VehiclePreset? specialVehicleDecodedPreset;
+
+    IEnumerator WaitForPlayerVehicle()
+    {
+        while (sg is not { selectedCar: { } own } || own == null)
+            yield return null;
+        if (specialVehicle != null)
+            yield break;
+        playerMainVehicle = sg.selectedCar;
+        specialVehicleDecodedPreset = SpecialMissionManager.ReadBuild(specialVehiclePreset);
+        if (specialVehicleDecodedPreset is not { } build)
+            yield break;
+        GameObject place = SpecialVehicleSpawnLocation!;
+        specialVehicle = sg.SpawnNewVehicleNoStrings(
+            build,
+            place.Position,
+            place.Rotation,
+            false,
+            false
+        );
+        if (specialVehicle == null)
+            yield break;
+        VehicleInfo info = specialVehicle!.Get<VehicleInfo>()!;
+        if (specialVehicle.Get<MobileCarController>() is { } hands)
+            hands.activated = false;
+        info.active = false;
+        info.EnableDriver(false);
+    }
+
+    /// <summary>Puts it back where it waits, ready to go.</summary>
+    void ResetSpecialVehicle()
+    {
+        if (specialVehicle == null)
+            return;
+        Park(
+            specialVehicle!,
+            SpecialVehicleSpawnLocation!.Position,
+            SpecialVehicleSpawnLocation.Rotation
+        );
+        Drivetrain drive = specialVehicle!.Get<Drivetrain>()!;
+        (drive.rpm, drive.gear) = (1000, 2);
+    }
+
+    static void Park(GameObject vehicle, Vector3 place, Quaternion turn)
+    {
+        RigidBody body = vehicle.Get<RigidBody>()!;
+        body.Velocity = body.AngularVelocity = Vector3.Zero;
+        vehicle.SetPose(place, turn);
+    }
+
+    void ControlSpecialVehicle()
+    {
+        ResetSpecialVehicle();
+        playerMainVehicle = sg!.selectedCar;
+        sg.SelectCarNew(specialVehicle!);
+        // It takes the place that has become free.
+        if (playerMainVehicle != null)
+            Park(
+                playerMainVehicle!,
+                SpecialVehicleSpawnLocation!.Position + new Vector3(0, 0.5f, 0),
+                SpecialVehicleSpawnLocation.Rotation
+            );
+        TakeVehicle(specialVehicle!);
+    }
+
+    void ControlMainVehicle()
+    {
+        if (playerMainVehicle == null || sg == null || sg!.selectedCar == playerMainVehicle)
+            return;
+        sg.SelectCarNew(playerMainVehicle!);
+        Park(playerMainVehicle!, Position + new Vector3(0, 1, 0), playerMainVehicle!.Rotation);
+        TakeVehicle(playerMainVehicle);
+        ResetSpecialVehicle();
+    }
+
+    void DestroySpecialVehicle()
+    {
+        if (specialVehicle == null)
+            return;
+        sg.Living()?.SelectableVehicles.Remove(specialVehicle!);
+        GameObject.Destroy(specialVehicle);
+        specialVehicle = null;
+    }
+}

@@ -1,0 +1,172 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// A step of a special track: a mission that somebody asks for. It pays no money, but brings the track's old vehicle
+/// nearer to its restoration.
+/// </summary>
+public sealed partial class SpecialMission : Mission
+{
+    public int thisSpecialMissionTrack = -1;
+
+    /// <summary>It is offered at this stage of its track and the next.</summary>
+    public int thisSpecialMissionId = -1;
+
+    /// <summary>The stage that it leads to; 10 ends the track.</summary>
+    public int thisSpecialMissionCompletionToSet = -1;
+
+    /// <summary>Rare parts that opening it costs.</summary>
+    public int rarePartsPrice;
+
+    /// <summary>Opening it is paid for.</summary>
+    public bool purchased;
+
+    // Ids of texts.
+    public string characterName = "StoryCharacter";
+    public string characterJob = "StoryCharacterJob";
+
+    /// <summary>Gold for the track's vehicle with everything on it.</summary>
+    public int vehicleGoldPurchasePrice = 1250;
+
+    /// <summary>Where the vehicle stands that comes with it, and the name of its build; empty for the player's own.</summary>
+    GameObject? SpecialVehicleSpawnLocation;
+    string specialVehiclePreset = "";
+
+    /// <summary>The id of its texts, and of what opens it.</summary>
+    public string backendId => $"Special{thisSpecialMissionTrack}Stage{thisSpecialMissionId}";
+
+    string finalizerId => $"Special{thisSpecialMissionTrack}FinalUnlock";
+
+    bool hasSpecialVehicle => specialVehiclePreset != "";
+
+    internal ref int Stage => ref SpecialMissionManager.StageOf(thisSpecialMissionTrack);
+
+    /// <summary>Takes a line of the level's text that only special missions have.</summary>
+    internal bool Read(LevelFile? level, string[] parts)
+    {
+        if (parts is ["vehicle", var build, var x, var z])
+        {
+            if (
+                !TextSection.TryNumber(x, out float east)
+                || !TextSection.TryNumber(z, out float north)
+            )
+                return false;
+            specialVehiclePreset = build;
+            SpecialVehicleSpawnLocation = new GameObject("VehicleSpawn", Object.Parent)
+            {
+                Position = new Vector3(east, level?.HeightAt(east, north) ?? 0, north),
+            };
+            return true;
+        }
+        if (parts.Length != 2 || !int.TryParse(parts[1], out int value))
+            return false;
+        switch (parts[0])
+        {
+            case "track":
+                thisSpecialMissionTrack = value;
+                break;
+            case "id":
+                thisSpecialMissionId = value;
+                break;
+            case "stage":
+                thisSpecialMissionCompletionToSet = value;
+                break;
+            case "time":
+                timeLimit = value;
+                break;
+            case "rivals":
+                aiOpponents = value;
+                break;
+            case "skill":
+                missionAiLevel = value;
+                break;
+            case "laps":
+                (circuitLapCount, isCircuit) = (value, value > 1);
+                break;
+            default:
+                return false;
+        }
+        return true;
+    }
+
+    /// <summary>Nobody reads a number on it: who stands there speaks.</summary>
+    private protected override void MakeLabel() { }
+
+    private protected override void BeReady()
+    {
+        GetMyRpPrice();
+        vehicleGoldPurchasePrice = GetVehicleGoldPrice();
+        RefreshAvailability();
+    }
+
+    public override void RefreshInteractable() => interactable = true;
+
+    /// <summary>Shows it at its stage of the track, to players with an account who drive alone.</summary>
+    public void RefreshAvailability()
+    {
+        if (!started)
+            return;
+        int stage = Stage;
+        bool offered =
+            !MultiplayerManager.InRoom
+            && BackendLogin.Instance is { LoggedIn: true }
+            && (stage == thisSpecialMissionId || stage == thisSpecialMissionId + 1);
+        Object.Parent!.Active = Object.Active = offered;
+        if (offered && hasSpecialVehicle && specialVehicle == null)
+            StartRoutine(WaitForPlayerVehicle());
+    }
+
+    /// <summary>Takes the price from the account's catalogue; what isn't sold there is free.</summary>
+    void GetMyRpPrice() =>
+        rarePartsPrice = SpecialMissionManager.PriceOf(backendId, "RP") ?? rarePartsPrice;
+
+    int GetVehicleGoldPrice() =>
+        SpecialMissionManager.PriceOf($"Special{thisSpecialMissionTrack}UpgradedUnlock", "GD")
+        ?? 999;
+
+    private protected override void Offer()
+    {
+        ShowModal(UIManager.ModalsEnum.ShowSpecialMissionInfoModal, true);
+        SpecialMissionManager.Instance.PrepSpecialModalButtonButton(this);
+    }
+
+    public override void StartMission()
+    {
+        if (hasSpecialVehicle && specialVehicle != null)
+            ControlSpecialVehicle();
+        base.StartMission();
+    }
+
+    public override void FailMission(int reason)
+    {
+        base.FailMission(reason);
+        if (hasSpecialVehicle)
+            ControlMainVehicle();
+    }
+
+    /// <summary>No money and no result: somebody says thank you, and the track goes on.</summary>
+    private protected override void Reward(int timel, int previousBest)
+    {
+        bool isFirst = thisSpecialMissionId == 0 && hasSpecialVehicle;
+        if (hasSpecialVehicle)
+            ControlMainVehicle();
+        if (isFirst && SpecialMissionManager.ProjectOf(thisSpecialMissionTrack) is { } wreck)
+            GarageManager.Instance.AddProjectVehicleToGarage(
+                wreck,
+                finalizerId,
+                thisSpecialMissionTrack
+            );
+        KeepRecords(timel, previousBest);
+        CountCompletion();
+        if (thisSpecialMissionCompletionToSet == GarageManager.ProjectSteps)
+            BackendLogin.Instance.StartSpecialMissionComplete(finalizerId);
+        Stage = thisSpecialMissionCompletionToSet;
+        NativeManager.SaveData(false, false);
+        DestroySpecialVehicle();
+        SpecialMissionManager manager = SpecialMissionManager.Instance;
+        manager.PrepInfoModalMessage(backendId, characterJob, characterName, backendId + "_win");
+        ShowModal(UIManager.ModalsEnum.CharMission, true);
+        mControl!.resetHalos();
+        manager.RefreshSpecialMissions();
+        Object.Active = false;
+    }
+}

@@ -1,0 +1,90 @@
+using System.Globalization;
+using System.Text;
+
+namespace Vostrane.Game;
+
+/// <summary>The vehicle models with their bars and upgrade prices, as designers put them together; the game never asks it.</summary>
+public class VehicleInfoList : BaseComponent
+{
+    /// <summary>The bars as the text of <see cref="DefaultStats"/>.</summary>
+    public string output = "";
+    List<VehicleInfo> vehInfos = [];
+
+    /// <summary>By model.</summary>
+    public List<VehicleStats> allStats = [];
+
+    // Prices of engine levels by how dear a vehicle is, then those of suspension, wheels and winch.
+    public int[] Tier1UpgradePrices = [];
+    public int[] Tier2UpgradePrices = [];
+    public int[] Tier3UpgradePrices = [];
+    public int[] Tier4UpgradePrices = [];
+    public int[] Tier5UpgradePrices = [];
+    public int[] Tier1AltUpgradePrices = [];
+    public int[] Tier2AltUpgradePrices = [];
+    public int[] Tier3AltUpgradePrices = [];
+    public int[] Tier4AltUpgradePrices = [];
+    public int[] Tier5AltUpgradePrices = [];
+
+    // Places in the list of models.
+    public List<int> Tier1Ids = [];
+    public List<int> Tier2Ids = [];
+    public List<int> Tier3Ids = [];
+    public List<int> Tier4Ids = [];
+    public List<int> Tier5Ids = [];
+
+    /// <summary>Takes the models that stand below this object.</summary>
+    public void CollectVehicleStats()
+    {
+        vehInfos = [.. Object.GetAllInChildren<VehicleInfo>(false)];
+        allStats.AddRange(vehInfos.Select(static vehicle => vehicle.vehicleStats));
+        allStats = [.. allStats.OrderBy(static stats => stats.vehicleID)];
+    }
+
+    public void LoadDefaultStats()
+    {
+        float[,] bars = DefaultStats.Stats;
+        for (int i = 0; i < allStats.Count; i++)
+            (allStats[i].power, allStats[i].handling, allStats[i].offroad, allStats[i].health) = (
+                bars[i, 0],
+                bars[i, 1],
+                bars[i, 2],
+                bars[i, 3]
+            );
+    }
+
+    /// <summary>Gives each model the prices of the first tier that names it.</summary>
+    public void SetPrices()
+    {
+        (List<int> Ids, int[] Engine, int[] Others)[] tiers =
+        [
+            (Tier1Ids, Tier1UpgradePrices, Tier1AltUpgradePrices),
+            (Tier2Ids, Tier2UpgradePrices, Tier2AltUpgradePrices),
+            (Tier3Ids, Tier3UpgradePrices, Tier3AltUpgradePrices),
+            (Tier4Ids, Tier4UpgradePrices, Tier4AltUpgradePrices),
+            (Tier5Ids, Tier5UpgradePrices, Tier5AltUpgradePrices),
+        ];
+        for (int i = 0; i < allStats.Count; i++)
+        {
+            var (ids, engine, others) = Array.Find(tiers, tier => tier.Ids.Contains(i));
+            if (ids is null)
+                continue;
+            Fill(allStats[i].engineUpgradePrices, engine);
+            Fill(allStats[i].suspensionUpgradePrices, others);
+            Fill(allStats[i].AwdUpgradePrices, others);
+        }
+
+        static void Fill(int[] prices, int[] from) =>
+            from.AsSpan(0, Math.Min(prices.Length, from.Length)).CopyTo(prices);
+    }
+
+    public void WriteStatsAsString()
+    {
+        StringBuilder text = new("{");
+        foreach (VehicleStats s in allStats)
+            text.Append(
+                CultureInfo.InvariantCulture,
+                $"{{ {s.power:F}f, {s.handling:F}f, {s.offroad:F}f, {s.health:F}f, 0, 0, 0, 0, 0, 0,}},"
+            );
+        output = text.Append("};").ToString();
+    }
+}

@@ -1,0 +1,120 @@
+using static Vostrane.Game.DefaultAttachmentData;
+
+namespace Vostrane.Game;
+
+/// <summary>What a whole build is worth.</summary>
+public partial class VehiclePriceSerializer
+{
+    const int WrapLayerPrice = 15000;
+
+    public int EvaluateTotalVehiclePrice(VehiclePreset preset, VehicleInfo? vehicleInfo) =>
+        EvaluateTotalVehiclePrice(preset, out _, out _, out _, vehicleInfo);
+
+    /// <summary>The vehicle alone, or with all that is on it.</summary>
+    public int EvaluateTotalVehiclePrice(
+        VehiclePreset preset,
+        bool onlyVehicle,
+        VehicleInfo? vehicleInfo
+    )
+    {
+        int total = EvaluateTotalVehiclePrice(preset, out int only, out _, out _, vehicleInfo);
+        return onlyVehicle ? only : total;
+    }
+
+    /// <summary>
+    /// The sum and its three parts. The live vehicle knows prices that the table lacks; without it those count that were
+    /// noted in the build before.
+    /// </summary>
+    public int EvaluateTotalVehiclePrice(
+        VehiclePreset preset,
+        out int vehicleOnlyPrice,
+        out int upgradePrice,
+        out int attachmentPrice,
+        VehicleInfo? vehicleInfo
+    )
+    {
+        int variant = preset.auxValues[AuxIndex.Variant];
+        vehicleOnlyPrice = GetVehiclePrice(preset.modelId, variant);
+        if (vehicleInfo != null)
+            preset.additionalPrice = 0;
+        upgradePrice = 0;
+        ReadOnlySpan<int> levels =
+        [
+            preset.engineUpgradeLevel,
+            preset.suspensionUpgradeLevel,
+            preset.wheelUpgradeLevel,
+            preset.auxValues[AuxIndex.WinchLevel],
+        ];
+        if (Prices?.ElementAtOrDefault(preset.modelId) is { } prices)
+            for (int type = 0; type < levels.Length; type++)
+                // A level that the table doesn't know any more costs nothing on top.
+                upgradePrice += UpgradePrices(prices, type)?.Take(levels[type] + 1).Sum() ?? 0;
+        attachmentPrice = preset.additionalPrice;
+        bool[,] owned = preset.ownedAttachmentsExtensible;
+        for (int category = 0; category < owned.GetLength(0); category++)
+        for (int id = 0; id < owned.GetLength(1); id++)
+            if (owned[category, id])
+                attachmentPrice += Math.Max(
+                    0,
+                    GetAttachmentPrice(preset.modelId, category, id, variant, vehicleInfo, true)
+                );
+        attachmentPrice += WrapLayerPrice * (preset.wrapLayers?.Count ?? 0);
+        upgradePrice += EvaluateTotalSuspensionPrice(preset);
+        return upgradePrice + vehicleOnlyPrice + attachmentPrice;
+    }
+
+    public int EvaluateTotalVehicleGoldPrice(VehiclePreset preset) =>
+        EvaluateTotalVehiclePrice(preset, null) / 7500 * 10;
+
+    /// <summary>All suspensions that were bought for a build.</summary>
+    int EvaluateTotalSuspensionPrice(VehiclePreset preset)
+    {
+        if (preset.ownedFrontSuspensions is null)
+            (preset.ownedFrontSuspensions, preset.ownedRearSuspensions) = (
+                new bool[25],
+                new bool[25]
+            );
+        if (!preset.IsKnownModel)
+            return 0;
+        return Sum(preset.ownedFrontSuspensions, DefaultFrontSuspension[preset.modelId])
+            + Sum(preset.ownedRearSuspensions, DefaultRearSuspension[preset.modelId]);
+
+        static int Sum(bool[] owned, SuspensionTypes stock)
+        {
+            int sum = 0;
+            for (int type = 0; type < owned.Length; type++)
+                if (owned[type] && type != (int)stock)
+                    sum += EvaluateSuspensionPrice((SuspensionTypes)type);
+            return sum;
+        }
+    }
+
+    public static int EvaluateSuspensionPrice(SuspensionTypes type) =>
+        EvaluateSuspensionPrice(type, out _);
+
+    /// <summary>Competition suspensions are sold for gold or rare parts only.</summary>
+    public static int EvaluateSuspensionPrice(SuspensionTypes type, out bool goldRpOnly)
+    {
+        int price = type switch
+        {
+            SuspensionTypes.StockSolidAxleLeaf
+            or SuspensionTypes.StockSolidAxleCoil
+            or SuspensionTypes.StockIndependent
+            or SuspensionTypes.TractionBeamIndependent => 11250,
+            SuspensionTypes.ProSolidAxleLeaf
+            or SuspensionTypes.ProSolidAxleCoilover
+            or SuspensionTypes.ProIndependent
+            or SuspensionTypes.ProTractionBeamIndependent => 37500,
+            SuspensionTypes.CompSolidAxleCoilover
+            or SuspensionTypes.CompSolidAxleTrophy
+            or SuspensionTypes.CompIndependent
+            or SuspensionTypes.CompTractionBeamIndependent => 101250,
+            SuspensionTypes.CompSolidAxleLeafHD or SuspensionTypes.CompSolidAxleCoiloverHD =>
+                131250,
+            SuspensionTypes.MonsterSolidAxleCoiloverHD => 150000,
+            _ => 0,
+        };
+        goldRpOnly = price > 37500;
+        return price;
+    }
+}

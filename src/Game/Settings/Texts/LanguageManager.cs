@@ -1,0 +1,76 @@
+using System.Globalization;
+
+namespace Vostrane.Game;
+
+/// <summary>The player's language: switches it, refreshes the texts that are on the screen, and remembers it.</summary>
+public class LanguageManager : BaseComponent
+{
+#pragma warning disable CS8981 // The name is the one that the game's data use.
+    public enum languages
+#pragma warning restore CS8981
+    {
+        en = 0,
+        ru = 1,
+        es = 2,
+    }
+
+    const string Key = "Language";
+
+    /// <summary>Labels that change at once.</summary>
+    List<LanguageMenuBlock> menuBlocks = [];
+    public languages currentLanguage;
+    public int languageIndex;
+    public bool inited;
+
+    protected override void OnFirstFrame() => Log.Info($"Language is {(languages)languageIndex}");
+
+    /// <summary>The stored language, or the one that suits the system's.</summary>
+    public static string FirstLanguage() =>
+        Preferences.Has(Key) ? Preferences.GetText(Key) : For(SystemLanguage());
+
+    internal static string For(string systemLanguage) =>
+        systemLanguage is "ru" or "uk" or "be" ? "ru" : "en";
+
+    /// <summary>Such as "en_US.UTF-8". .NET can't tell: it runs without the tables of all cultures.</summary>
+    static string SystemLocale()
+    {
+        string[] names = ["LC_ALL", "LC_MESSAGES", "LANG"];
+        return names
+                .Select(Environment.GetEnvironmentVariable)
+                .FirstOrDefault(static v => !string.IsNullOrEmpty(v))
+            ?? CultureInfo.CurrentUICulture.Name;
+    }
+
+    /// <summary>The two letters of the system's language.</summary>
+    static string SystemLanguage() => SystemLocale().Split('_', '-', '.')[0].ToLowerInvariant();
+
+    /// <summary>The two letters of the system's country, empty if it names none.</summary>
+    public static string SystemCountry() =>
+        SystemLocale().Split('.', '@')[0].Split('_', '-') is [_, { Length: 2 } country]
+            ? country.ToUpperInvariant()
+            : "";
+
+    public void SetLanguage(string languageName)
+    {
+        TextManager.LoadLanguage(languageName);
+        menuBlocks.RemoveAll(static b => b.richTextArray.All(static l => l == null));
+        foreach (LanguageMenuBlock block in menuBlocks)
+            block.Fill();
+        if (!Enum.TryParse(languageName, out languages language) || !Enum.IsDefined(language))
+        {
+            Log.Error($"There is no language '{languageName}'");
+            return;
+        }
+        currentLanguage = language;
+        languageIndex = (int)language;
+        Preferences.SetText(Key, languageName);
+        inited = true;
+    }
+
+    public void SetLanguage(int index)
+    {
+        SetLanguage(((languages)index).ToString());
+        languageIndex = index;
+        inited = true;
+    }
+}

@@ -1,0 +1,86 @@
+namespace Vostrane.Game;
+
+/// <summary>The table of all texts in the present language. A text that is missing shows its id, so that nothing is ever blank.</summary>
+public class TextManager : BaseComponent
+{
+    const string IdMark = "msgid \"";
+    const string TextMark = "msgstr \"";
+
+    /// <summary>Null until the first language is loaded.</summary>
+    static Dictionary<string, string>? textTable;
+
+    /// <summary>A table has been read to its end.</summary>
+    public static bool firstLoadDone;
+
+    static TextManager? instance;
+
+    static TextManager Instance =>
+        instance != null
+            ? instance!
+            : instance =
+                GameObject.FindFirst<TextManager>(true)
+                ?? new GameObject("Default TextManager").Add<TextManager>();
+
+    public static TextManager GetInstance() => Instance;
+
+    /// <summary>The text of an id, or the id itself.</summary>
+    public static string GetText(string id) =>
+        id is null ? null!
+        : textTable is { } table && table.TryGetValue(id, out string? text) && text.Length > 0
+            ? text
+        : id;
+
+    /// <summary>Fills the table from a language's file; false if there is none, and then the old texts stay.</summary>
+    public static bool LoadLanguage(string? filename)
+    {
+        _ = Instance;
+        if (filename is null)
+        {
+            Log.Info("[TextManager] loading default language.");
+            textTable = null;
+            return false;
+        }
+        string path = "Languages-new/" + filename;
+        if (Resources.FileOf(path, ".txt") is not { } file)
+        {
+            Log.Error($"[TextManager] {path} file not found.");
+            return false;
+        }
+        Log.Info($"[TextManager] loading: {path}");
+        textTable ??= [];
+        textTable.Clear();
+        Read(File.ReadLines(file), textTable);
+        firstLoadDone = true;
+        return true;
+    }
+
+    /// <summary>An entry is a line with its id, a line with its text and any other line to end it.</summary>
+    internal static void Read(IEnumerable<string> lines, Dictionary<string, string> table)
+    {
+        string? id = null;
+        string? text = null;
+        // The last entry counts whether or not a blank line follows it.
+        foreach (string line in lines.Append(""))
+            if (line.StartsWith(IdMark, StringComparison.Ordinal) && line.Length > IdMark.Length)
+                id = line[IdMark.Length..^1];
+            else if (
+                line.StartsWith(TextMark, StringComparison.Ordinal)
+                && line.Length > TextMark.Length
+            )
+                text = Unfold(line[TextMark.Length..^1]);
+            else if (id is not null && text is not null)
+            {
+                // A repeated id is a slip of the table: the first text stays, and the others are read all the same.
+                if (!table.TryAdd(id, text))
+                    Log.Error($"The text '{id}' is there twice");
+                id = text = null;
+            }
+    }
+
+    static string Unfold(string text) =>
+        text.Replace("<GEAR>", CurrencySprites.points)
+            .Replace("<CASH>", CurrencySprites.points)
+            .Replace("<GOLD>", CurrencySprites.gold)
+            .Replace("<RAREPART>", CurrencySprites.rareParts)
+            .Replace("\\n", "\n");
+}

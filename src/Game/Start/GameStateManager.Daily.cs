@@ -1,0 +1,81 @@
+using System.Globalization;
+
+namespace Vostrane.Game;
+
+/// <summary>Which event is today's, and whether it is still open. The day is the account service's.</summary>
+public partial class GameStateManager
+{
+    /// <summary>All events in their order.</summary>
+    public DailyRaceInfoShort[] dailyRaces = [];
+
+    /// <summary>Today's, and its place in that order.</summary>
+    public DailyRaceInfoShort? currentDailyRaceInfo;
+    public int currentDailyRaceInfoIndex;
+
+    /// <summary>The day is worked out; it stays that day while the game runs.</summary>
+    public bool initedDaily;
+
+    /// <summary>Today's event can still be won.</summary>
+    public bool dailyRacePending;
+
+    // Days as text; they are only ever compared.
+    public string lastUsedDailyDate = "";
+    public string lastCompletedDailyDate = "";
+
+    /// <summary>The vehicle that today's event is driven in.</summary>
+    public VehiclePreset? dailyPreset => currentDailyRaceInfo?.preset;
+
+    static string Today =>
+        BackendLogin.Instance.ServerTime.ToString("d", CultureInfo.InvariantCulture);
+
+    void GetDailiesFromContainer() =>
+        dailyRaces = [
+            .. DailyMissionContainer
+                .Read()
+                .dailies.Select(static info => new DailyRaceInfoShort(info)),
+        ];
+
+    /// <summary>Moves on by one event on each new day on which the game is started.</summary>
+    void NeedToRollOverToNewRace()
+    {
+        Log.Info("needToRollOverToNewRace");
+        if (
+            BackendLogin.Instance.ServerTime == DateTime.MinValue
+            || lastUsedDailyDate == Today
+            || !Preferences.Has("lastUsedDailyRace")
+        )
+            return;
+        Preferences.SetInt("lastUsedDailyRace", Preferences.GetInt("lastUsedDailyRace") + 1);
+        Preferences.Save();
+    }
+
+    /// <summary>Works out today's event, once the service has told what day it is.</summary>
+    public void InitDaily()
+    {
+        if (dailyRaces.Length == 0)
+            GetDailiesFromContainer();
+        if (dailyRaces.Length == 0)
+            return;
+        lastCompletedDailyDate = Preferences.GetText("lastCompletedDailyDate");
+        lastUsedDailyDate = Preferences.GetText("lastUsedDailyDate");
+        NeedToRollOverToNewRace();
+        if (lastCompletedDailyDate != Today)
+            dailyRacePending = true;
+        int place = Preferences.GetInt("lastUsedDailyRace");
+        currentDailyRaceInfoIndex = (uint)place < (uint)dailyRaces.Length ? place : 0;
+        currentDailyRaceInfo = dailyRaces[currentDailyRaceInfoIndex];
+        Preferences.SetInt("lastUsedDailyRace", currentDailyRaceInfoIndex);
+        Preferences.SetText("lastUsedDailyDate", Today);
+        initedDaily = true;
+    }
+
+    /// <summary>Today's event is done.</summary>
+    public void ExpireDailyRace()
+    {
+        dailyRacePending = false;
+        lastCompletedDailyDate = Today;
+        Preferences.SetText("lastCompletedDailyDate", Today);
+        Preferences.SetInt("lastUsedDailyRace", currentDailyRaceInfoIndex);
+        Preferences.Save();
+    }
+}

@@ -1,0 +1,201 @@
+using static Vostrane.Game.GoalInfo;
+
+namespace Vostrane.Game;
+
+/// <summary>The day's goals, and what the player has done since the game started. Whoever counts something up lets the goals look.</summary>
+public partial class GameStateManager
+{
+    /// <summary>Before the multiplier.</summary>
+    public int sessionPointsEarned;
+    public int sessionPartsEarned;
+    public int sessionMissionsCompleted;
+    public int sessionCrawlsCompleted;
+    public int sessionRacesCompleted;
+    public int sessionRacesWon;
+    public int sessionDerbiesCompleted;
+    public int sessionDerbiesWon;
+    public int sessionPaints;
+    public int sessionUpgradesInstalled;
+    public int sessionPartsInstalled;
+    public int sessionSetupsCustomized;
+    public int sessionWheelsCustomized;
+    public int sessionVehiclesDestroyed;
+
+    /// <summary>Kilometres.</summary>
+    public float sessionMilesDriven;
+
+    /// <summary>1 once a vehicle was really dirty.</summary>
+    public float sessionMaxMud;
+
+    /// <summary>What the player's vehicle cost others in hit points.</summary>
+    public float sessionDamageDealt;
+
+    SavedGoals? goals;
+
+    /// <summary>Read, or drawn, when somebody asks for them first.</summary>
+    public SavedGoals savedGoals
+    {
+        get
+        {
+            if (goals is null)
+                LoadDailyGoals();
+            return goals!;
+        }
+    }
+
+    static string GoalsFile => Path.Combine(DataFolder.Path, "goals.dat");
+
+    /// <summary>Takes the stored goals as long as they count, and else draws new ones.</summary>
+    public void LoadDailyGoals()
+    {
+        goals = ReadGoals();
+        if (DateTime.Today <= goals.goalsExpiryTime.Date)
+            return;
+        // What was done since the game started, a moment ago at most, may count.
+        DrawGoals(new Chance(Environment.TickCount));
+        SaveDailyGoals();
+    }
+
+    /// <summary>A file that is missing or damaged counts as one without goals, from long ago.</summary>
+    static SavedGoals ReadGoals()
+    {
+        try
+        {
+            if (File.Exists(GoalsFile) && File.ReadAllBytes(GoalsFile) is { Length: > 1 } bytes)
+                return RecordReader.Read<SavedGoals>(bytes) is { goals: not null } read
+                    ? read
+                    : new SavedGoals();
+        }
+        catch (Exception error)
+            when (error is IOException or UnauthorizedAccessException or InvalidDataException)
+        {
+            Log.Warning($"The day's goals can't be read: {error.Message}");
+        }
+        return new SavedGoals();
+    }
+
+    public void GenerateDailyGoals() => GenerateDailyGoals(new Chance(Environment.TickCount));
+
+    /// <summary>New goals, for which what was done before doesn't count.</summary>
+    internal void GenerateDailyGoals(Chance luck)
+    {
+        sessionMissionsCompleted = sessionCrawlsCompleted = sessionPointsEarned = 0;
+        sessionRacesCompleted = sessionRacesWon = sessionDerbiesCompleted = sessionDerbiesWon = 0;
+        sessionPaints = sessionUpgradesInstalled = sessionPartsInstalled = 0;
+        sessionSetupsCustomized = sessionWheelsCustomized = sessionVehiclesDestroyed = 0;
+        sessionMilesDriven = sessionMaxMud = sessionDamageDealt = 0;
+        DrawGoals(luck);
+    }
+
+    /// <summary>Draws three to five goals for today.</summary>
+    void DrawGoals(Chance luck)
+    {
+        goals = new SavedGoals { goalsExpiryTime = DateTime.Today };
+        List<GoalTypes> drawn = [];
+        for (int turn = 0; turn < 5; turn++)
+        {
+            GoalTypes type = Draw();
+            for (int again = 0; drawn.Contains(type) && (again < 3 || !IsCounted(type)); again++)
+                type = Draw();
+            drawn.Add(type);
+            if (!IsCounted(type))
+                continue;
+            float factor = IsLevelDependent(type)
+                ? luck.Range(1f, PlayerMaxEngineLevel / 5 + 1)
+                : luck.Range(0.3f, 0.75f);
+            int typical = typicalAmounts[(int)type];
+            goals.goals.Add(
+                new GameGoal
+                {
+                    goalType = type,
+                    reward = (int)(typicalRewards[(int)type] * factor),
+                    amountToComplete = typical + (int)luck.Range(0.5f * typical, 1.5f * typical),
+                }
+            );
+        }
+
+        static bool IsCounted(GoalTypes type) =>
+            type is not (GoalTypes.GetAirtimeSeconds or GoalTypes.TimeOnTwoWheels);
+
+        GoalTypes Draw() => (GoalTypes)luck.Range(0, LastDrawn + 1);
+    }
+
+    /// <summary>Of the best engine in the garage.</summary>
+    static int PlayerMaxEngineLevel =>
+        GarageManager.Instance.Living()?.garageData.ownedVehicles is { Count: > 0 } owned
+            ? owned.Max(static build => build.engineUpgradeLevel)
+            : 0;
+
+    public void SaveDailyGoals()
+    {
+        if (NativeManager.isUnsaved)
+            return;
+        try
+        {
+            Directory.CreateDirectory(DataFolder.Path);
+            FileSet.WriteWhole(GoalsFile, RecordWriter.Write(savedGoals));
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The day's goals can't be saved: {error.Message}");
+        }
+    }
+
+    /// <summary>Takes every counter over into the goals.</summary>
+    public void RefreshGoals()
+    {
+        foreach (GameGoal goal in savedGoals.goals)
+            if (CounterOf(goal.goalType) is { } count)
+                ProgressGoal(goal, count);
+    }
+
+    /// <summary>Null for what nobody counts.</summary>
+    int? CounterOf(GoalTypes type) =>
+        type switch
+        {
+            GoalTypes.CompleteMissions => sessionMissionsCompleted,
+            GoalTypes.CompleteCrawls => sessionCrawlsCompleted,
+            GoalTypes.CompleteRaces => sessionRacesCompleted,
+            GoalTypes.WinRaces => sessionRacesWon,
+            GoalTypes.CompleteDerbies => sessionDerbiesCompleted,
+            GoalTypes.WinDerbies => sessionDerbiesWon,
+            GoalTypes.DriveMiles => (int)sessionMilesDriven,
+            GoalTypes.GetMuddy => (int)sessionMaxMud,
+            GoalTypes.UpgradeTruck => sessionUpgradesInstalled,
+            GoalTypes.Paint => sessionPaints,
+            GoalTypes.InstallNewPart => sessionPartsInstalled,
+            GoalTypes.CustomizeSetup => sessionSetupsCustomized,
+            GoalTypes.EarnPoints => sessionPointsEarned,
+            GoalTypes.DestroyVehicles => sessionVehiclesDestroyed,
+            GoalTypes.CustomizeWheels => sessionWheelsCustomized,
+            GoalTypes.DealDamage => (int)sessionDamageDealt,
+            _ => null,
+        };
+
+    /// <summary>Sets how far a goal is. It is reached once and for all.</summary>
+    void ProgressGoal(GameGoal goal, int progress)
+    {
+        goal.progress = progress;
+        if (!goal.completed && progress >= goal.amountToComplete)
+            CompleteGoal(goal);
+    }
+
+    void CompleteGoal(GameGoal goal)
+    {
+        goal.completed = true;
+        SaveDailyGoals();
+        UIManager.GetInstance()?.TellGoal(goal);
+    }
+
+    /// <summary>Pays a goal that was reached, once.</summary>
+    public bool CollectGoal(GameGoal goal)
+    {
+        if (!goal.completed || goal.collected)
+            return false;
+        goal.collected = true;
+        SaveDailyGoals();
+        MoneyManager.Instance.Living()?.EarnSomeCurrencyNoMult(goal.rewardCurrency, goal.reward);
+        RefreshGoals();
+        return true;
+    }
+}

@@ -1,0 +1,79 @@
+namespace Vostrane.Game;
+
+/// <summary>What the next drive is to be: by night, a lesson, the day's event. Others set it, the scenes go by it.</summary>
+public partial class GameStateManager
+{
+    /// <summary>The next level loads by night.</summary>
+    public bool night;
+
+    /// <summary>A mission was chosen in the menu; the level that loads next begins with it.</summary>
+    public bool preselectedMission;
+
+    /// <summary>The number of its level, and its place in that level's list.</summary>
+    public int selectedLevel;
+    public int selectedMission;
+
+    /// <summary>Its kind: 0 checkpoints or a crawl, 1 a race, 2 a derby.</summary>
+    public int selectedMissionType;
+
+    /// <summary>A newcomer is being taught; the stages are 1 welcome, 2 first drive, 3 first vehicle of his own.</summary>
+    public bool ftueActive;
+    public int ftueStage;
+
+    /// <summary>The lesson holds a mission's start.</summary>
+    public bool ftueMissionPause;
+
+    /// <summary>The first drive is a crawl over rocks, not a race.</summary>
+    public bool ftueCrawl;
+
+    /// <summary>The day's event is being driven, in a vehicle that comes with it.</summary>
+    public bool dailyRaceMode;
+
+    /// <summary>What stands in the yard is the event's vehicle.</summary>
+    public bool dailyVehicleSelectedInMenu;
+
+    /// <summary>The menu is entered from the day's event, and opens on it.</summary>
+    public bool postDailyRace;
+
+    /// <summary>Points that wait for the next menu.</summary>
+    int queuedReward;
+
+    /// <summary>The player drives as he likes: no mission keeps others from starting.</summary>
+    public static bool IsFreeRoam() =>
+        MissionController.Current is not { restrictMissionStarts: true };
+
+    /// <summary>Begins to teach a newcomer.</summary>
+    public void InitFtue()
+    {
+        (ftueActive, ftueStage) = (true, 1);
+        Log.Info("init ftue");
+    }
+
+    /// <summary>The vehicle that comes with what is to be driven; null where the player takes his own.</summary>
+    public VehiclePreset? BuildOfMode()
+    {
+        if (dailyRaceMode && dailyPreset is { } daily)
+        {
+            daily.gearShiftingType = (GarageManager.ShiftingType)
+                Preferences.GetInt("currentShiftingType");
+            return daily;
+        }
+        if (!ftueActive || ftueStage != 2)
+            return null;
+        GarageManager garage = GarageManager.Instance;
+        return ftueCrawl ? garage.ftuePresetCrawl : garage.ftuePresetRace;
+    }
+
+    /// <summary>The last call counts: rewards don't add up.</summary>
+    public void QueueReward(int points) => queuedReward = points;
+
+    /// <summary>Pays the waiting reward out.</summary>
+    public void CheckQueuedReward()
+    {
+        if (queuedReward == 0)
+            return;
+        NativeManager.RewardCoins(queuedReward);
+        UIManager.GetInstance()?.RefreshPointsBalance();
+        queuedReward = 0;
+    }
+}

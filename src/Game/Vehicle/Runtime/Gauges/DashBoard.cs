@@ -1,0 +1,103 @@
+namespace Vostrane.Game;
+
+/// <summary>Tells the driving screen the speed and gear of the player's own vehicle.</summary>
+public class DashBoard : Component
+{
+    public enum SpeedoMeterType
+    {
+        RigidBody = 0,
+        Wheel = 1,
+    }
+
+    public enum Unit
+    {
+        Kmh = 0,
+        Mph = 1,
+    }
+
+    static readonly string[] H_Gears = ["H", .. Enumerable.Range(1, 12).Select(n => "H" + n)];
+    static readonly string[] L_Gears = ["L", .. Enumerable.Range(1, 12).Select(n => "L" + n)];
+
+    public SpeedoMeterType speedoMeterType;
+    public Unit digitalSpeedoUnit;
+    Drivetrain? drivetrain;
+    StartGame? startGame;
+
+    /// <summary>From metres a second to the unit.</summary>
+    public float factor = 3.6f;
+    public float speed;
+    float oldSpeed;
+    int niceSpeed;
+
+    /// <summary>The range letters shown last.</summary>
+    string rangeString = "";
+
+    protected override void OnFirstFrame()
+    {
+        if (GameStateManager.loadedLevelNameS == "menu")
+            return;
+        drivetrain = Object.Parent.Living()?.Get<Drivetrain>();
+        factor = digitalSpeedoUnit == Unit.Kmh ? 3.6f : 2.237f;
+        startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
+        GameStateManager.Releaser += Release;
+    }
+
+    protected override void OnDestroyed() => Release();
+
+    void Release()
+    {
+        startGame = null;
+        GameStateManager.Releaser -= Release;
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (drivetrain is not { } d || d == null)
+            return;
+        float v =
+            speedoMeterType == SpeedoMeterType.Wheel ? MathF.Abs(d.wheelTireVelo)
+            : d.AllOnGround() ? MathF.Abs(d.signedVelo)
+            : d.velo;
+        oldSpeed = speed;
+        speed = v * factor;
+        float shown = MathF.Round(oldSpeed + (speed - oldSpeed) * 0.0003f, MidpointRounding.ToEven);
+        niceSpeed = float.IsFinite(shown) ? (int)shown : 0;
+    }
+
+    protected override void OnFrame()
+    {
+        if (startGame == null || drivetrain is not { vehicleInfo: { } vehicle } d || d == null)
+            return;
+        if (GameStateManager.isMenu || vehicle.aiCar || !vehicle.MyCarMp() || !vehicle.active)
+            return;
+        // Vehicles that stand about in a level have gauges of their own.
+        if (startGame!.selectedVehicleInfo != vehicle)
+            return;
+        startGame.speed = niceSpeed;
+        startGame.gear = GearText(d);
+    }
+
+    string GearText(Drivetrain d)
+    {
+        bool low = d.lowGearEngaged;
+        int forward = d.gear - d.neutral;
+        if (forward < 0)
+            return "R";
+        bool selector = d.automatic && d.shiftingType == GarageManager.ShiftingType.RealisticAuto;
+        if (forward == 0)
+            return selector && d.autoGear == Drivetrain.AutoGears.P ? "P" : "N";
+        if (!d.automatic)
+        {
+            rangeString =
+                low ? "L"
+                : d.isCvt ? "D"
+                : "H";
+            return d.isCvt ? rangeString : (low ? L_Gears : H_Gears)[Math.Min(forward, 12)];
+        }
+        if (selector && d.autoGear == Drivetrain.AutoGears.One)
+            return low ? "L1" : "D1";
+        if (selector && d.autoGear == Drivetrain.AutoGears.Two)
+            return low ? "L2" : "D2";
+        return rangeString = low ? "DL" : "D";
+    }
+}

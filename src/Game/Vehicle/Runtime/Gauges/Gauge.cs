@@ -1,0 +1,55 @@
+namespace Vostrane.Game;
+
+/// <summary>An instrument in a vehicle's cab: a needle that turns about an axis, and its lights.</summary>
+public class Gauge : Component
+{
+    public GameObject? Needle;
+
+    /// <summary>Angles of the needle for each degree.</summary>
+    Vector3 NeedleAxle = Vector3.UnitZ;
+    public float negMaxAngle;
+    public float zeroAngle;
+    public float maxAngle;
+    public MeshRenderer? NeedleRenderer;
+    public MeshRenderer? GaugeRenderer;
+    public MeshRenderer? ShiftLightRenderer;
+
+    // In the gauge's own unit.
+    public float negMaxValue;
+    float maxValue = 1;
+    public float minValue;
+
+    /// <summary>-1 lowest, 0 zero, 1 highest.</summary>
+    void RotateNeedle(float pos)
+    {
+        if (Needle == null || !float.IsFinite(pos))
+            return;
+        float angle =
+            pos >= 0
+                ? zeroAngle + (maxAngle - zeroAngle) * pos
+                : negMaxAngle + (pos + 1) * (zeroAngle - negMaxAngle);
+        Needle!.LocalEulerAngles = NeedleAxle * angle;
+    }
+
+    public void RotateNeedleByValue(float val)
+    {
+        float from = minValue < 0.1f ? 0 : minValue;
+        float span = val < 0 ? negMaxValue : maxValue - from;
+        if (span != 0)
+            RotateNeedle(val < 0 ? val / span : (val - from) / span);
+    }
+
+    public void SetLightColor(Color col)
+    {
+        Light(NeedleRenderer, 1, col);
+        Light(GaugeRenderer, 0, col);
+    }
+
+    public void SetShiftLightColor(Color col) => Light(ShiftLightRenderer, 0, col);
+
+    static void Light(MeshRenderer? part, int slot, Color col)
+    {
+        if (part != null && slot < part!.Materials.Count)
+            part.OwnMaterial(slot).SetColor("_EmissionColor", col);
+    }
+}

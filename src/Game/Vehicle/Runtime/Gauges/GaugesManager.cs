@@ -1,0 +1,114 @@
+namespace Vostrane.Game;
+
+/// <summary>The instruments of a vehicle's cab, in the player's units, lit with the headlights.</summary>
+public class GaugesManager : Component
+{
+    static readonly Color dark = Color.Black;
+
+    Drivetrain? drivetrain;
+    HeadlightController? hlc;
+    public Gauge? Tach;
+    public Gauge? Speedo;
+    public Gauge? WaterTemp;
+    public Gauge? WaterTempM;
+    public Gauge? Oil;
+    public Gauge? OilM;
+    public Gauge? Boost25;
+    public Gauge? Boost50;
+    public Gauge? BoostM;
+    public Gauge? Volts;
+    bool metric;
+    bool shiftLightOn;
+    bool headlightsOn;
+
+    static bool Imperial => SettingsDataManager.Instance is { imperialUnits: true };
+
+    protected override void OnFirstFrame()
+    {
+        drivetrain = GetInParents<Drivetrain>(true);
+        metric = !Imperial;
+        SetAllLightColors(dark);
+        RefreshEnabled();
+    }
+
+    void SetAllLightColors(Color col)
+    {
+        foreach (
+            Gauge? gauge in (Gauge?[])
+                [Tach, Speedo, Oil, OilM, Boost25, Boost50, BoostM, Volts, WaterTemp, WaterTempM]
+        )
+            if (gauge != null)
+                gauge!.SetLightColor(col);
+    }
+
+    static void Show(Gauge? gauge, bool show)
+    {
+        if (gauge != null)
+            gauge!.Object.Active = show;
+    }
+
+    void RefreshEnabled()
+    {
+        if (drivetrain == null)
+            return;
+        bool boosted = drivetrain!.myInduction != DefaultAttachmentData.ForcedInductionTypes.None;
+        Show(WaterTempM, metric);
+        Show(OilM, metric);
+        Show(WaterTemp, !metric);
+        Show(Oil, !metric);
+        Show(BoostM, metric && boosted);
+        Show(Boost50, !metric && boosted && drivetrain.maxBoost > 25);
+        Show(Boost25, !metric && boosted && drivetrain.maxBoost <= 25);
+    }
+
+    static bool IsShown(Gauge? gauge) => gauge != null && gauge!.Object.ActiveInHierarchy;
+
+    protected override void OnFrame()
+    {
+        if (drivetrain is not { } d || d == null)
+            return;
+        if (metric == Imperial)
+        {
+            metric = !Imperial;
+            RefreshEnabled();
+        }
+        if (d.maxBoost > 25 && !metric && IsShown(Boost25))
+            RefreshEnabled();
+        Tach.Living()?.RotateNeedleByValue(d.rpm);
+        Speedo.Living()?.RotateNeedleByValue(d.speedometerSpeed * 3.6f / 1.61f);
+        Volts.Living()?.RotateNeedleByValue(d.voltage);
+        LightUp(d);
+        if (metric)
+        {
+            WaterTempM.Living()?.RotateNeedleByValue(d.engineTemp);
+            OilM.Living()?.RotateNeedleByValue(d.oilPressureBar);
+            BoostM.Living()?.RotateNeedleByValue(d.boostBar);
+            return;
+        }
+        WaterTemp.Living()?.RotateNeedleByValue(d.engineTempF);
+        Oil.Living()?.RotateNeedleByValue(d.oilPressurePsi);
+        Boost25.Living()?.RotateNeedleByValue(d.imperialBoostValue);
+        Boost50.Living()?.RotateNeedleByValue(d.imperialBoostValue);
+    }
+
+    void LightUp(Drivetrain d)
+    {
+        if (d.rpmFactor > 0.96f && !shiftLightOn)
+        {
+            shiftLightOn = true;
+            Tach.Living()?.SetShiftLightColor(new Color(1, 0.6f, 0));
+        }
+        else if (d.rpmFactor < 0.96f && shiftLightOn)
+        {
+            shiftLightOn = false;
+            Tach.Living()?.SetShiftLightColor(dark);
+        }
+        if (hlc == null)
+            hlc = d.vehicleInfo.Living()?.hlc;
+        bool lamps = hlc != null && hlc!.headlightsOn;
+        if (lamps == headlightsOn)
+            return;
+        headlightsOn = lamps;
+        SetAllLightColors(lamps ? hlc!.lightColor : dark);
+    }
+}

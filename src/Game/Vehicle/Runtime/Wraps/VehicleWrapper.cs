@@ -1,0 +1,206 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// Lays a vehicle's wraps onto its paint, one over the other. They end up in one texture, so that driving with many costs
+/// no more than with one. Its object is the space in which layers say where they are.
+/// </summary>
+public sealed class VehicleWrapper : BaseComponent
+{
+    /// <summary>More are never laid on, whoever sent them.</summary>
+    const int MostLayers = 54;
+
+    /// <summary>Metres that one unit of a layer's depth reaches.</summary>
+    const float DepthUnit = 0.04f;
+
+    /// <summary>Layers of somebody else's vehicle that are laid on in one frame.</summary>
+    const int LayersPerFrame = 15;
+
+    public VehicleInfo vehicleInfo = null!;
+
+    /// <summary>The wrap editor's layers, while it has some; they are shown instead of the build's.</summary>
+    public List<WrapLayerInfo>? tempLayers;
+
+    /// <summary>The editor is at work: what painting needs is kept, and the paint is finer.</summary>
+    public bool preview;
+
+    /// <summary>All layers are being laid on anew.</summary>
+    bool wrapping;
+
+    /// <summary>Something has changed: they are laid on again at the end of this frame.</summary>
+    public bool fullRefreshNeeded;
+
+    [NotCopied]
+    readonly Dictionary<(string, string), ImageTexture> writings = [];
+
+    [NotCopied]
+    PaintSkin? skin;
+
+    [NotCopied]
+    RenderTexture? paint;
+
+    List<WrapLayerInfo> Shown(bool fromPrefab) =>
+        (fromPrefab ? null : tempLayers) ?? vehicleInfo.vehiclePreset?.wrapLayers ?? [];
+
+    /// <summary>Begins or ends the work of the editor.</summary>
+    public void SetPreview(bool state)
+    {
+        (preview, fullRefreshNeeded) = (state, true);
+        if (!state)
+            tempLayers = null;
+    }
+
+    public void ForceHitAllLayers() => fullRefreshNeeded = true;
+
+    /// <summary>Lays the editor's layers on, or the build's.</summary>
+    public void RefreshLayers(bool fromPrefab) => StartRoutine(LayerRefresher(fromPrefab));
+
+    protected override void OnAfterFrame()
+    {
+        if (!fullRefreshNeeded || wrapping || vehicleInfo.painting)
+            return;
+        fullRefreshNeeded = false;
+        IEnumerator work = LayerRefresher(false);
+        while (work.MoveNext())
+            continue;
+    }
+
+    /// <summary>Lays all layers on, those of the build or those that the editor tries.</summary>
+    public IEnumerator LayerRefresher(bool fromPrefab)
+    {
+        while (wrapping)
+            yield return null;
+        List<WrapLayerInfo> layers = Shown(fromPrefab);
+        if (vehicleInfo.mainMat is not { } body)
+            yield break;
+        if (layers.Count == 0 || !Window.IsOpen)
+        {
+            body.SetTexture("_Wraps", null);
+            if (!preview)
+                Release();
+            yield break;
+        }
+        wrapping = true;
+        try
+        {
+            Spread(body);
+            PaintSkin.Clear(paint!);
+            int count = Math.Min(layers.Count, MostLayers);
+            bool patient = vehicleInfo.NotMyCar();
+            for (int i = 0; i < count; i++)
+            {
+                if (patient && i > 0 && i % LayersPerFrame == 0)
+                    yield return null;
+                Lay(layers[i]);
+            }
+            PaintSkin.Finish(paint!);
+            body.SetTexture("_Wraps", paint);
+            if (!preview)
+                body.SetColor("_WrapsMean", skin!.MeanOf(paint!));
+        }
+        finally
+        {
+            wrapping = false;
+            if (!preview)
+                DropSkin();
+        }
+    }
+
+    /// <summary>The flat form of all that wears the paint now; the editor's is kept, since no parts come or go meanwhile.</summary>
+    void Spread(Material body)
+    {
+        int side = vehicleInfo.wrapTexRes;
+        if (paint is null || paint.Width != side || paint.Mipmaps == preview)
+        {
+            Release();
+            // While a hand drags a picture there is no time for smaller copies, and no need from so near.
+            paint = new RenderTexture(side, side) { Mipmaps = !preview };
+        }
+        if (skin is { IsGone: false })
+            return;
+        skin = new PaintSkin(side);
+        skin.Spread(Object, vehicleInfo.paintableRenderers, body);
+    }
+
+    void Lay(WrapLayerInfo layer)
+    {
+        if (PictureOf(layer) is not { } picture)
+            return;
+        float front = layer.normalFrontMult * 1.25f;
+        Decal decal = new(picture)
+        {
+            Position = layer.localPosition.ToVector3(),
+            Rotation = layer.localRotation.ToQuaternion(),
+            Size = new Vector3(
+                layer.flip ? -layer.localScale.x : layer.localScale.x,
+                layer.localScale.y,
+                layer.penetrationDepth * 25 * DepthUnit
+            ),
+            Tint = layer.color.ToColor(),
+            Hardness = layer.penetrationDepth > 0.99f ? 5 : 25,
+            Front = front,
+            Back = layer.backface ? front : 0,
+            IsShape = layer.wrapCategory == WrapLayerInfo.TextCategory,
+        };
+        skin!.Throw(paint!, decal);
+        if (!layer.mirror)
+            return;
+        Quaternion turn = decal.Rotation;
+        skin.Throw(
+            paint!,
+            decal with
+            {
+                Position = decal.Position with { X = -decal.Position.X },
+                Rotation = new Quaternion(turn.X, -turn.Y, -turn.Z, turn.W),
+                Size = layer.mirrorFlip ? decal.Size : decal.Size with { X = -decal.Size.X },
+            }
+        );
+    }
+
+    /// <summary>How much of its square a layer's picture fills, across and up.</summary>
+    public Vector2 ShapeOf(WrapLayerInfo layer) =>
+        PictureOf(layer) is { } picture
+            ? new Vector2(picture.Width, picture.Height) / Math.Max(picture.Width, picture.Height)
+            : Vector2.One;
+
+    /// <summary>A layer's picture, or its text written out; null if there is none such.</summary>
+    ImageTexture? PictureOf(WrapLayerInfo layer)
+    {
+        if (!GameStateManager.Instance.wrapSpritePathContainer.Holds(layer.spritePath))
+            return null;
+        string path = layer.spritePath!;
+        if (layer.wrapCategory != WrapLayerInfo.TextCategory)
+            return Resources.Load<ImageTexture>(path);
+        if (layer.text is not { Length: > 0 } text)
+            return null;
+        if (!writings.TryGetValue((path, text), out ImageTexture? writing))
+        {
+            // Whoever types leaves many behind.
+            if (writings.Count > MostLayers)
+                writings.Clear();
+            writings[(path, text)] = writing = WrittenPicture.Outline(text, path);
+        }
+        return writing;
+    }
+
+    void DropSkin()
+    {
+        skin?.Dispose();
+        skin = null;
+        writings.Clear();
+    }
+
+    void Release()
+    {
+        DropSkin();
+        paint?.Dispose();
+        paint = null;
+    }
+
+    protected override void OnDestroyed()
+    {
+        Release();
+        base.OnDestroyed();
+    }
+}
