@@ -34,6 +34,16 @@ static class Hands
     public static void Click(Selectable control) =>
         Drag(control.Area.ScreenRect.Centre, Vector2.Zero);
 
+    /// <summary>What is there to be pressed under this name, or null.</summary>
+    public static Selectable? Find(string label) =>
+        UIManager
+            .Instance!.canvasParent.GetAllInChildren<Selectable>()
+            .Find(control => control.Label == label);
+
+    /// <summary>Whether a text stands on the screen.</summary>
+    public static bool Reads(string text) =>
+        UIManager.Instance!.canvasParent.GetAllInChildren<Text>().Exists(t => t.Content == text);
+
     public static void Drag(Vector2 from, Vector2 by)
     {
         Frame(() => Input.MoveMouse(from));

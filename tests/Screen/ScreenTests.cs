@@ -120,7 +120,7 @@ public sealed class ScreenTests : GameFixture
         missions.restrictMissionStarts = true;
         Ui.OpenPauseMenu();
         Assert.Equal((true, false), Choices());
-        Ui.PauseMenuCancelMissionButton!.Get<Button>()!.Click();
+        ((Button)Hands.Find("Cancel mission")!).Click();
         Hands.Frame();
         Hands.Press(Key.Enter);
         Assert.Equal(UIManager.MenusEnum.InGameUI, (UIManager.MenusEnum)Ui.currentMenu);
@@ -129,7 +129,7 @@ public sealed class ScreenTests : GameFixture
         Assert.Equal((false, true), Choices());
 
         (bool Cancel, bool Select) Choices() =>
-            (Ui.PauseMenuCancelMissionButton!.Active, Ui.PauseMenuSelectMissionButton!.Active);
+            (Hands.Find("Cancel mission") != null, Hands.Find("Choose a mission") != null);
     }
 
     [Theory]
@@ -150,16 +150,7 @@ public sealed class ScreenTests : GameFixture
         );
         Ui.OpenPauseMenu();
         Assert.Equal(1, Clock.TimeScale);
-        Assert.True(Ui.PauseMenuMpParent!.Active);
-        Assert.Equal(
-            ("Room: Mudders", kind, "Players: 4", "Ping: 52ms", "Region: Europe"),
-            (
-                Ui.PauseMenuRoomName!.Content,
-                Ui.PauseMenuRoomPrivate!.Content,
-                Ui.PausePlayersInRoom!.Content,
-                Ui.PausePing!.Content,
-                Ui.PauseRegionText!.Content
-            )
-        );
+        string[] facts = ["Room: Mudders", kind, "Players: 4", "Ping: 52ms", "Region: Europe"];
+        Assert.Equal(facts, facts.Where(Hands.Reads));
     }
 }

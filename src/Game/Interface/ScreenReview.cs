@@ -51,13 +51,12 @@ public static class ScreenReview
         ui.CloseAllMenus();
         ui.UnloadSpawnedMenus();
         GameObject.Destroy(ui.Menus[(int)UIManager.MenusEnum.LoadingPanel]);
-        if (Enum.TryParse(name, out UIManager.MenusEnum menu))
+        bool isMenu = Enum.TryParse(name, out UIManager.MenusEnum menu);
+        if (isMenu)
             ui.ShowMenuEnum(menu);
         else
             ui.ShowModalEnum(Enum.Parse<UIManager.ModalsEnum>(name));
         FillIn(ui);
-        if (name == nameof(UIManager.MenusEnum.PauseMenu))
-            ShowInRoom(ui);
         if (name == nameof(UIManager.MenusEnum.InGameUI))
             foreach (string look in DrivingScreen.Looks(ui.controlUIManager!))
                 Review(name + look, language, folder, faults);
@@ -70,8 +69,8 @@ public static class ScreenReview
         else if (name == nameof(UIManager.MenusEnum.ColorModal))
             foreach (string look in PaintScreen.Looks(ui))
                 Review(name + look, language, folder, faults);
-        else if (name == nameof(UIManager.MenusEnum.PauseMenu))
-            foreach (string look in PauseScreen.Looks(ui))
+        else if (isMenu && Screen.Of(ui.Menus[(int)menu]) is { } screen)
+            foreach (string look in screen.Looks())
                 Review(name + look, language, folder, faults);
         else if (name == nameof(UIManager.MenusEnum.MultiplayerMenuCustom))
             foreach (string look in RoomScreens.Looks(ui))
@@ -98,18 +97,6 @@ public static class ScreenReview
                     Resources.Load<ImageTexture>("Interface/LevelForest")
                 );
         }
-    }
-
-    /// <summary>The pause menu as it is with others around.</summary>
-    static void ShowInRoom(UIManager ui)
-    {
-        MultiplayerManager rooms = MultiplayerManager.instance;
-        Dictionary<string, object?> isPrivate = new() { ["C5"] = true };
-        rooms.Room = new RoomFigures("Vostrane trail 2026", 10, 184, "South America", isPrivate);
-        rooms.isMultiplayer = true;
-        ui.ShowRoom();
-        ui.Menus[(int)UIManager.MenusEnum.PauseMenu]!.Get<MultiplayerOnlyChecker>()!.Check(true);
-        (rooms.Room, rooms.isMultiplayer) = (null, false);
     }
 
     /// <summary>Menus that are filled by the vehicle in the workshop.</summary>

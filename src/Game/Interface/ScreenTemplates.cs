@@ -21,7 +21,7 @@ public static partial class ScreenTemplates
         ["LevelSelectionMenu"] = LevelSelectionScreen.Build,
         ["LoadingPanel"] = LoadingScreen.Build,
         ["InGameUI"] = DrivingScreen.Build,
-        ["PauseMenu"] = PauseScreen.Build,
+        ["PauseMenu"] = static (root, ui) => new PauseScreen(root, ui),
         ["DailyRace"] = DailyScreen.Build,
         ["DailyMissionInfoModal"] = DailyScreen.Explain,
         ["DailyGoals"] = GoalScreen.Build,

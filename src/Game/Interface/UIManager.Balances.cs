@@ -64,9 +64,14 @@ public partial class UIManager
         foreach (ItemAmountShower row in canvasParent.GetAllInChildren<ItemAmountShower>(false))
             if (!row.isForCrate)
                 row.Refresh();
-        RefreshCarWaxHydroText();
+        RefreshScreens();
     }
 
-    /// <summary>Lets the open pause menu show how much care is left on the vehicle.</summary>
-    void RefreshCarWaxHydroText() => GetInChildren<PauseMenuRelay>(false)?.RefreshCarWaxHydroText();
+    /// <summary>Brings what is open up to date.</summary>
+    public void RefreshScreens()
+    {
+        foreach (GameObject root in canvasParent.Children)
+            if (root.Active)
+                Screen.Of(root)?.Refresh();
+    }
 }

@@ -13,24 +13,9 @@ public partial class UIManager
 
     /// <summary>How far the chase camera stands off, as the player likes it; 1 is usual.</summary>
     float camDist = 1;
-    public Slider? camDistanceSlider;
 
     /// <summary>Where the picture mode leads back to, -1 for nowhere.</summary>
     int lastScreenshotMenu = -1;
-
-    public GameObject? PauseMenuCancelMissionButton;
-    public GameObject? PauseMenuGarageButton;
-    public GameObject? PauseMenuSwitchVehicleButton;
-    public GameObject? PauseMenuSelectMissionButton;
-    public GameObject? PauseMenuHomeButton;
-
-    /// <summary>What is told of the room, in a room.</summary>
-    public GameObject? PauseMenuMpParent;
-    public Text? PauseMenuRoomName;
-    public Text? PauseMenuRoomPrivate;
-    public Text? PausePlayersInRoom;
-    public Text? PausePing;
-    public Text? PauseRegionText;
 
     /// <summary>Escape and Start open the pause menu while driving, and close it again.</summary>
     void WatchPauseKey()
@@ -67,56 +52,12 @@ public partial class UIManager
     {
         StartRoutine(AsyncSave());
         camDist = Preferences.GetFloat("cameraDistance", 1);
-        if (camDistanceSlider != null)
-            camDistanceSlider!.SetSilently(camDist);
-        ShowMissionButtons();
-        ShowRoom();
     }
-
-    /// <summary>Shows what can be done now: a mission must be cancelled first, and the day's event and the first lesson allow no choice.</summary>
-    void ShowMissionButtons()
-    {
-        GameStateManager state = GameStateManager.Instance;
-        MissionController? missions = MissionController.Current;
-        bool running = missions is { restrictMissionStarts: true };
-        bool bound =
-            state.dailyRaceMode || missions != null && state is { ftueActive: true, ftueStage: 2 };
-        bool free = !running && !bound;
-        Show(PauseMenuCancelMissionButton, running && !bound);
-        Show(PauseMenuGarageButton, free && missions != null && DrivesOwn);
-        Show(
-            PauseMenuSwitchVehicleButton,
-            free && GarageManager.Instance.garageData.ownedVehicles is { Count: > 1 }
-        );
-        Show(PauseMenuSelectMissionButton, free && missions != null || MultiplayerManager.InRoom);
-        Show(PauseMenuHomeButton, !bound || state.dailyRaceMode);
-    }
-
-    /// <summary>A borrowed vehicle can't be changed.</summary>
-    bool DrivesOwn =>
-        startGame is { selectedVehicleInfo.vehiclePreset: { } build }
-        && GarageManager.Instance.garageData.ownedVehicles?.Contains(build) == true;
 
     static void Show(GameObject? part, bool show)
     {
         if (part != null)
             part!.Active = show;
-    }
-
-    internal void ShowRoom()
-    {
-        RoomFigures? room = MultiplayerManager.InRoom ? MultiplayerManager.instance.Room : null;
-        Show(PauseMenuMpParent, room is not null);
-        if (room is null || PauseMenuMpParent == null)
-            return;
-        PauseMenuRoomName!.Content = $"{T("RoomName")} {room.Name}";
-        PauseMenuRoomPrivate!.Content = T(room.IsPrivate ? "PrivateRoom" : "PublicRoom");
-        PauseMenuRoomPrivate.Colour = room.IsPrivate
-            ? Color.White
-            : new Color(1, 0.92156863f, 0.015686275f);
-        PausePlayersInRoom!.Content = $"{T("PlayersInRoom")} {room.Players}";
-        PausePing!.Content = $"{T("Ping")} {room.Ping}ms";
-        PauseRegionText!.Content = $"{T("CurrentRegion")} {room.Region}";
     }
 
     IEnumerator AsyncSave()

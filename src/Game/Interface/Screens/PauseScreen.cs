@@ -1,70 +1,90 @@
+using System.Globalization;
 using static Vostrane.Game.Labels;
 using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
 /// <summary>Halts the drive, with the scene beside it: on, back to the start, settings, home.</summary>
-static class PauseScreen
+sealed class PauseScreen : Screen
 {
-    public static void Build(GameObject root, UIManager ui)
+    readonly GameObject side;
+    readonly Text vehicle;
+    readonly Button resume;
+    readonly GameObject PauseRepairButton;
+    readonly GameObject PauseWashButton;
+    readonly GameObject PauseMenuCancelMissionButton;
+    readonly GameObject PauseMenuSelectMissionButton;
+    readonly GameObject PauseMenuSwitchVehicleButton;
+    readonly GameObject PauseMenuGarageButton;
+    readonly GameObject PauseMenuHomeButton;
+    readonly GameObject players;
+    readonly GameObject others;
+    readonly Slider camDistanceSlider;
+    readonly GameObject PauseVehicleWaxParent;
+    readonly Text PauseVehicleWaxAmountText;
+    readonly GameObject PauseVehicleHydrocoatParent;
+    readonly Text PauseVehicleHydrocoatAmountText;
+
+    /// <summary>What is told of the room, in a room.</summary>
+    readonly GameObject PauseMenuMpParent;
+    readonly Text PauseMenuRoomName;
+    readonly Text PauseMenuRoomPrivate;
+    readonly Text PausePlayersInRoom;
+    readonly Text PausePing;
+    readonly Text PauseRegionText;
+
+    public PauseScreen(GameObject root, UIManager ui)
+        : base(root, ui)
     {
-        PauseMenuRelay relay = root.Add<PauseMenuRelay>();
-        GameObject side = root.AddSide();
+        side = root.AddSide();
         side.AddText(T("Paused"), TextStyle.Title);
-        Text vehicle = side.AddText("", TextStyle.Body, Tone.Accent);
+        vehicle = side.AddText("", TextStyle.Body, Tone.Accent);
         side.AddGap();
-        Button resume = Add("Resume", "play", ui.Resume, ButtonKind.Main);
+        resume = side.AddItem(T("Resume"), "play", ui.Resume, ButtonKind.Main);
         resume.IsBack = true;
-        root.Add<WhenShown>().Act = () =>
-        {
-            vehicle.Content = VehicleNames.Driven;
-            // Back from a page of this menu, the hand is still at the way to that page.
-            resume.IsFirst = ui.currentMenu == (int)MenusEnum.InGameUI;
-        };
-        Add("SetUpright", "reset", () => SetUpright(ui));
-        Add("RestartLevel", "restart", relay.OnPressedRestartMission);
-        relay.PauseRepairButton = Add("Repair", "wrench", relay.Repair).Object;
-        relay.PauseWashButton = Add("FieldWash", "wash", ui.FieldWashVehicle).Object;
-        ui.PauseMenuCancelMissionButton = Add(
-            "CancelMission",
-            "flag",
-            relay.OnPressedCancelMission
-        ).Object;
-        ui.PauseMenuSelectMissionButton = Add(
+        Add("SetUpright", "reset", SetUpright);
+        Add("RestartLevel", "restart", OnPressedRestartMission);
+        PauseRepairButton = Add("Repair", "wrench", ui.RepairVehicle);
+        PauseWashButton = Add("FieldWash", "wash", ui.FieldWashVehicle);
+        PauseMenuCancelMissionButton = Add("CancelMission", "flag", OnPressedCancelMission);
+        PauseMenuSelectMissionButton = Add(
             "SelectMission",
             "map",
-            () => Open(MenusEnum.MissionSelectionMenu)
-        ).Object;
-        ui.PauseMenuSwitchVehicleButton = Add(
+            () => GoTo(MenusEnum.MissionSelectionMenu)
+        );
+        PauseMenuSwitchVehicleButton = Add(
             "SwitchVehicle",
             "truck",
             () => ui.ShowModalEnum(ModalsEnum.SwapVehicleModal)
-        ).Object;
-        ui.PauseMenuGarageButton = Add("Garage", "garage", relay.OnPressedGarage).Object;
-        GameObject? others = null;
-        GameObject players = Add(
-            "RoomPlayers",
-            "people",
-            () => others!.Active = !others.Active
-        ).Object;
-        Add("DrivingAids", "wheel", () => Open(MenusEnum.DrivingAssistanceMenu));
+        );
+        PauseMenuGarageButton = Add("Garage", "garage", OnPressedGarage);
+        players = Add("RoomPlayers", "people", () => others!.Active = !others.Active);
+        Add("DrivingAids", "wheel", () => GoTo(MenusEnum.DrivingAssistanceMenu));
         Add("ControlsTitle", "keyboard", ui.ShowControlsModalWithOutCheck);
-        Add("Settings", "settings", () => Open(MenusEnum.SettingsMenu));
-        ui.PauseMenuHomeButton = Add("GoHome", "home", ui.ShowPauseMenuHomeYesNoModal).Object;
+        Add("Settings", "settings", () => GoTo(MenusEnum.SettingsMenu));
+        PauseMenuHomeButton = Add("GoHome", "home", ui.ShowPauseMenuHomeYesNoModal);
         ItemAmountShower.Add(root, true).Get<RectArea>()!.Pin(0.4f, 0.5f);
-        AddRoom(root, ui);
+
+        PauseMenuMpParent = root.AddPanel();
+        PauseMenuMpParent.Get<RectArea>()!.Pin(1, 0, right: -56, down: 32);
+        PauseMenuRoomName = PauseMenuMpParent.AddText("", TextStyle.Strong);
+        PauseMenuRoomPrivate = PauseMenuMpParent.AddText("", TextStyle.Small);
+        Row figures = PauseMenuMpParent.AddRow("Figures");
+        figures.Gap = 24;
+        PausePlayersInRoom = figures.Object.AddText("", TextStyle.Small);
+        PausePing = figures.Object.AddText("", TextStyle.Small);
+        PauseRegionText = figures.Object.AddText("", TextStyle.Small);
+
         const float map = 560;
         GameObject picture = new("Map", root);
         picture.Add<RectArea>().Pin(1, 0.5f, map, map, -56);
         MiniMap.Add(picture, true);
         others = AddPlayers(root, map);
-        MultiplayerOnlyChecker checker = root.Add<MultiplayerOnlyChecker>();
-        checker.OnlineOnlyObjects = [players];
-        root.Add<WhenShown>().Act = () => others.Active = false;
+        root.Add<MultiplayerOnlyChecker>().OnlineOnlyObjects = [players];
         Column view = root.AddColumn("View");
         view.Get<RectArea>()!.Pin(1, 0.5f, map, right: -56, down: map / 2 + 56);
         view.Object.Add<Box>().Surface = Surface.Shade;
-        ui.camDistanceSlider = view.Object.AddSlider(
+        camDistanceSlider = view.Object.AddSlider(
             T("CameraDistance"),
             0.6f,
             1.8f,
@@ -72,51 +92,28 @@ static class PauseScreen
             ui.SetCameraDistance,
             static v => FormattableString.Invariant($"{v:0.0} x")
         );
-        relay.PauseVehicleWaxAmountText = AddLine(view, "Wax");
-        relay.PauseVehicleWaxParent = relay.PauseVehicleWaxAmountText.Object.Parent;
-        relay.PauseVehicleHydrocoatAmountText = AddLine(view, "HydroCoat");
-        relay.PauseVehicleHydrocoatParent = relay.PauseVehicleHydrocoatAmountText.Object.Parent;
+        (PauseVehicleWaxParent, PauseVehicleWaxAmountText) = AddLine(view, "Wax");
+        (PauseVehicleHydrocoatParent, PauseVehicleHydrocoatAmountText) = AddLine(view, "HydroCoat");
         root.AddMenuKeys();
-
-        Button Add(string id, string icon, Action? act, ButtonKind kind = ButtonKind.Item) =>
-            side.AddItem(T(id), icon, act, kind);
-
-        void Open(MenusEnum menu)
-        {
-            ui.SetLastMenu((int)MenusEnum.PauseMenu);
-            ui.ShowMenuEnum(menu);
-        }
     }
+
+    GameObject Add(string id, string icon, Action act) =>
+        side.AddItem(T(id), icon, act, ButtonKind.Item).Object;
 
     /// <summary>A figure that lines up with the slider above it.</summary>
-    static Text AddLine(Column below, string id)
+    static (GameObject, Text) AddLine(Column below, string id)
     {
         Text figure = below.Object.AddFact(T(id), "");
-        figure.Object.Parent!.Get<Row>()!.Padding = new Vector2(20, 6);
-        return figure;
-    }
-
-    /// <summary>The menu in a room, with the map and with a full list of players.</summary>
-    internal static IEnumerable<string> Looks(UIManager ui)
-    {
-        yield return "";
-        PlayerList list = ui.Menus[(int)MenusEnum.PauseMenu]!.GetInChildren<PlayerList>(true)!;
-        for (int i = 0; i < MultiplayerManager.Slots; i++)
-        {
-            PlayerListEntry entry = list.Add();
-            entry.SetName("MudMaster4000Extra2026@", false);
-            entry.RefreshMute(i % 3 == 1);
-        }
-        list.GetInParents<ScrollView>(true)!.Object.Parent!.Active = true;
-        yield return "Players";
+        GameObject line = figure.Object.Parent!;
+        line.Get<Row>()!.Padding = new Vector2(20, 6);
+        return (line, figure);
     }
 
     /// <summary>Everybody in the room, in the map's place.</summary>
     static GameObject AddPlayers(GameObject root, float side)
     {
         GameObject panel = root.AddPanel(T("RoomPlayers"));
-        RectArea area = panel.Get<RectArea>()!;
-        area.Pin(1, 0.5f, side, side, -56);
+        panel.Get<RectArea>()!.Pin(1, 0.5f, side, side, -56);
         panel.AddToggle(
             T("ShowNames"),
             MultiplayerManager.instance is not { showNames: false },
@@ -127,24 +124,158 @@ static class PauseScreen
         return panel;
     }
 
-    static void AddRoom(GameObject root, UIManager ui)
+    protected override void Open()
     {
-        GameObject room = root.AddPanel();
-        room.Get<RectArea>()!.Pin(1, 0, right: -56, down: 32);
-        ui.PauseMenuMpParent = room;
-        ui.PauseMenuRoomName = room.AddText("", TextStyle.Strong);
-        ui.PauseMenuRoomPrivate = room.AddText("", TextStyle.Small);
-        Row figures = room.AddRow("Figures");
-        figures.Gap = 24;
-        ui.PausePlayersInRoom = figures.Object.AddText("", TextStyle.Small);
-        ui.PausePing = figures.Object.AddText("", TextStyle.Small);
-        ui.PauseRegionText = figures.Object.AddText("", TextStyle.Small);
+        // Back from a page of this menu, the hand is still at the way to that page.
+        resume.IsFirst = Ui.currentMenu == (int)MenusEnum.InGameUI;
+        others.Active = false;
+        camDistanceSlider.SetSilently(Preferences.GetFloat("cameraDistance", 1));
+        Refresh();
     }
 
-    static void SetUpright(UIManager ui)
+    public override void Refresh()
     {
-        ui.Resume();
-        if (GameObject.FindFirst<StartGame>()?.selectedMobileCarController is MobileCarController c)
-            c.ResetCar();
+        vehicle.Content = VehicleNames.Driven;
+        ShowChoices();
+        ShowRoom(MultiplayerManager.InRoom ? MultiplayerManager.instance.Room : null);
+        ShowCare();
+    }
+
+    /// <summary>Shows what can be done now: a mission must be cancelled first, and the day's event and the first lesson allow no choice.</summary>
+    void ShowChoices()
+    {
+        GameStateManager state = GameStateManager.Instance;
+        MissionController? missions = MissionController.Current;
+        bool running = missions is { restrictMissionStarts: true };
+        bool bound =
+            state.dailyRaceMode || missions != null && state is { ftueActive: true, ftueStage: 2 };
+        bool free = !running && !bound;
+        PauseMenuCancelMissionButton.Active = running && !bound;
+        PauseMenuGarageButton.Active = free && missions != null && DrivesOwn;
+        PauseMenuSwitchVehicleButton.Active =
+            free && GarageManager.Instance.garageData.ownedVehicles is { Count: > 1 };
+        PauseMenuSelectMissionButton.Active = free && missions != null || MultiplayerManager.InRoom;
+        PauseMenuHomeButton.Active = !bound || state.dailyRaceMode;
+    }
+
+    static VehiclePreset? Build =>
+        Level is { selectedVehicleInfo.vehiclePreset: { } build } ? build : null;
+
+    static StartGame? Level => GameObject.FindByTag("CarCol")?.Get<StartGame>();
+
+    static MobileCarController? Driver =>
+        Level.Living()?.selectedMobileCarController as MobileCarController;
+
+    /// <summary>A borrowed vehicle can't be changed.</summary>
+    static bool DrivesOwn =>
+        Build is { } build
+        && GarageManager.Instance.garageData.ownedVehicles?.Contains(build) == true;
+
+    void ShowRoom(RoomFigures? room)
+    {
+        PauseMenuMpParent.Active = room is not null;
+        if (room is null)
+            return;
+        PauseMenuRoomName.Content = $"{T("RoomName")} {room.Name}";
+        PauseMenuRoomPrivate.Content = T(room.IsPrivate ? "PrivateRoom" : "PublicRoom");
+        PauseMenuRoomPrivate.Colour = room.IsPrivate
+            ? Color.White
+            : new Color(1, 0.92156863f, 0.015686275f);
+        PausePlayersInRoom.Content = $"{T("PlayersInRoom")} {room.Players}";
+        PausePing.Content = $"{T("Ping")} {room.Ping}ms";
+        PauseRegionText.Content = $"{T("CurrentRegion")} {room.Region}";
+    }
+
+    /// <summary>What can be done for the vehicle out here, and how far it is still protected.</summary>
+    void ShowCare()
+    {
+        if (Build is not { } build)
+            return;
+        PauseWashButton.Active =
+            BackendLogin.GetConsumable(PremiumConsumable.ConsumableType.FieldWash) > 0
+            && build.dirtiness > 0.04f;
+        bool busy =
+            MissionController.Current is { } missions
+            && (missions.restrictMissionStarts || GameStateManager.Instance.ftueActive);
+        PauseRepairButton.Active = Ui.NeedsRepair && !busy;
+        ShowLeft(PauseVehicleWaxParent, PauseVehicleWaxAmountText, build.WaxKmsLeft);
+        ShowLeft(
+            PauseVehicleHydrocoatParent,
+            PauseVehicleHydrocoatAmountText,
+            build.HydroCoatKmsLeft
+        );
+
+        static void ShowLeft(GameObject line, Text text, float left)
+        {
+            line.Active = left > 0.1f;
+            text.Content = string.Create(CultureInfo.InvariantCulture, $"{left:F1} km");
+        }
+    }
+
+    void GoTo(MenusEnum menu)
+    {
+        Ui.SetLastMenu((int)MenusEnum.PauseMenu);
+        Ui.ShowMenuEnum(menu);
+    }
+
+    void SetUpright()
+    {
+        Ui.Resume();
+        Driver.Living()?.ResetCar();
+    }
+
+    /// <summary>The running mission from its beginning, or else back to the start, and on with the game.</summary>
+    void OnPressedRestartMission() =>
+        Ask(
+            "RestartMissionQ",
+            () =>
+            {
+                if (MissionController.Current is { restrictMissionStarts: true } missions)
+                    missions.RestartMission();
+                else
+                    Driver.Living()?.RestartCar();
+                Ui.Resume();
+            }
+        );
+
+    void OnPressedCancelMission() =>
+        Ask(
+            "CancelMissionQ",
+            () =>
+            {
+                MissionController.Current.Living()?.CancelMission();
+                Ui.Resume();
+            }
+        );
+
+    /// <summary>To the workshop in the middle of a level.</summary>
+    void OnPressedGarage() =>
+        Ask(
+            "GoToGarageQ",
+            () =>
+            {
+                GoTo(MenusEnum.CarModMenu);
+                Ui.SetUpInGameModding();
+            }
+        );
+
+    void Ask(string textId, Action onYes) => Ui.ShowSmallYesNoModalWithGetText(textId, onYes, null);
+
+    public override IEnumerable<string> Looks()
+    {
+        Dictionary<string, object?> isPrivate = new() { ["C5"] = true };
+        ShowRoom(new RoomFigures("Vostrane trail 2026", 10, 184, "South America", isPrivate));
+        foreach (GameObject choice in side.Children)
+            choice.Active = true;
+        yield return "";
+        PlayerList list = others.GetInChildren<PlayerList>(true)!;
+        for (int i = 0; i < MultiplayerManager.Slots; i++)
+        {
+            PlayerListEntry entry = list.Add();
+            entry.SetName("MudMaster4000Extra2026@", false);
+            entry.RefreshMute(i % 3 == 1);
+        }
+        others.Active = true;
+        yield return "Players";
     }
 }
