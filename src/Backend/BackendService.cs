@@ -68,6 +68,13 @@ public sealed class BackendService : IDisposable
         );
     }
 
+    /// <summary>The same, and waits until the disk has it, or can't take it.</summary>
+    internal void SaveNow()
+    {
+        Save();
+        Files.Finish();
+    }
+
     internal DateOnly Today => DateOnly.FromDateTime(DateTime.UtcNow);
 
     internal int? Statistic(AccountData account, string name) =>
@@ -124,9 +131,5 @@ public sealed class BackendService : IDisposable
     /// <summary>Sixteen hexadecimal digits that no other account has.</summary>
     static string NewId() => Guid.NewGuid().ToString("N")[..16].ToUpperInvariant();
 
-    public void Dispose()
-    {
-        Save();
-        Files.Finish();
-    }
+    public void Dispose() => SaveNow();
 }

@@ -8,31 +8,35 @@ public sealed class AccountTests : GameFixture
     bool IsBlocked => Ui.Modals[(int)UIManager.ModalsEnum.Blocker] is { Active: true };
 
     /// <summary>Whether a charge went through. A menu that waits shows it, and always ends.</summary>
-    bool Buy(int gold, int parts)
+    bool Buy(Currency currency, int price)
     {
-        bool bought = false;
-        Account.StartCloudBuyArbitrary(parts, gold, () => bought = true);
-        Assert.False(bought);
+        VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
+        build.auxValues[AuxIndex.WrapLayerLimit] = 0;
+        Goods goods = new Goods.Right(AuxIndex.WrapLayerLimit, 12);
+        Ui.Buy(Order.ForSelected(goods, currency, price), static () => { });
+        Assert.Equal(0, build.auxValues[AuxIndex.WrapLayerLimit]);
         Assert.Equal(Account.LoggedIn, IsBlocked);
         HearAccount();
         Assert.False(IsBlocked);
-        return bought;
+        return build.auxValues[AuxIndex.WrapLayerLimit] == 12;
     }
 
     [Fact]
     public void AChargeThatFailsBuysNothing()
     {
         int gold = Gold();
-        Assert.True(Buy(10, 1));
+        Assert.True(Buy(Currency.Gold, 10) && Buy(Currency.RareParts, 1));
         Assert.Equal(gold - 10, MoneyManager.Instance!.Gold);
-        Assert.False(Buy(gold, 0));
+        // The game may think that there is more.
+        MoneyManager.Instance.Gold = gold;
+        Assert.False(Buy(Currency.Gold, gold));
         Account.Client.RefusesCharges = true;
-        Assert.False(Buy(1, 0));
+        Assert.False(Buy(Currency.Gold, 1));
         (Account.Client.RefusesCharges, Account.Client.IsReachable) = (false, false);
-        Assert.False(Buy(1, 0));
+        Assert.False(Buy(Currency.Gold, 1));
         Account.Client.IsReachable = true;
         Account.Client.LogOut();
-        Assert.False(Buy(1, 0));
+        Assert.False(Buy(Currency.Gold, 1));
         Account.Login();
         HearAccount();
         Assert.Equal(gold - 10, Gold());
@@ -44,7 +48,9 @@ public sealed class AccountTests : GameFixture
         Account.Client.Ask(static player =>
             player.Run("rewardSpecialItem", new() { ["itemId"] = "InitialGoldOffering" })
         );
-        Account.PurchasePremiumConsumable("BundleLocatorPrecise", 50);
+        Gold();
+        Goods bundle = new Goods.AccountItem("1", "BundleLocatorPrecise");
+        Ui.Buy(new Order(bundle, Currency.Gold, 50), static () => { });
         HearAccount();
         Assert.Equal((0, 5), Locators());
         BackendLogin.ConsumeItem(PremiumConsumable.ConsumableType.LocatorPrecise, 2);

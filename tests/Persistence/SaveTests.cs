@@ -66,7 +66,7 @@ public sealed class SaveTests : EngineTest
         // Both in one moment, as when a purchase follows a reward: a crash must not lose the second.
         wallet.SubtractMoney(-100);
         wallet.SubtractMoney(30);
-        Assert.Equal((2, false), (Version(Saves.PlayerData3) - before, Saves.ignoreSaveTimer));
+        Assert.Equal(2, Version(Saves.PlayerData3) - before);
         Assert.Equal(70, OnDisk().data1!.score);
     }
 
@@ -191,15 +191,9 @@ public sealed class SaveTests : EngineTest
         Assert.Equal(first, Version(NativeManager.playerData3));
         NativeManager.SaveData(false, true);
         Assert.Equal(first + 1, Version(NativeManager.playerData3));
-        Saves.ignoreSaveTimer = true;
-        Saves.ignoreSaveTimer = true;
-        Saves.ignoreSaveTimer = false;
-        NativeManager.SaveData(false, false);
-        Assert.Equal(first + 2, Version(NativeManager.playerData3));
-        Saves.ignoreSaveTimer = false;
         NativeManager.SaveData(false, false);
         Run(0.2f);
-        Assert.Equal((first + 3, 5), (Version(OnDisk()), OnDisk().data1!.score));
+        Assert.Equal((first + 2, 5), (Version(OnDisk()), OnDisk().data1!.score));
     }
 
     [Fact]

@@ -16,10 +16,12 @@ public abstract class GameFixture : IDisposable
         ImageTexture.Install();
         Managers.Create();
         Ui = UIManager.Instance!;
-        // The save is looked for in these frames; what it holds takes the garage's place.
-        for (int i = 0; i < 30; i++)
+        // The save is looked for in these frames; what it holds takes the garage's place. After a second saves are allowed.
+        for (int i = 0; i < 70; i++)
             Hands.Frame();
         GarageManager.Instance.garageData.ownedVehicles = [new VehiclePreset(0)];
+        // Only a process's first game takes it over itself.
+        NativeManager.garageData = GarageManager.Instance.garageData;
         // Who owns a truck needs no lessons.
         GameStateManager game = GameStateManager.Instance;
         (game.ftueActive, game.ftueStage) = (false, 0);

@@ -168,7 +168,8 @@ public sealed class ShopTests : YardFixture
         // A package takes the place of what the others fit, and comes along.
         Ui.SwitchVehicleSpecShop(true);
         Wallet.score = 30_000;
-        Ui.BuyCarForPoints();
+        Ui.AttemptBuyCar();
+        Answer(ModalsEnum.CurrencyModal);
         Until(() => !Ui.darkening && yard.initialized);
         Assert.Equal((11, 4), (Owned[0].modelId, Owned[0].auxValues[AuxIndex.Variant]));
         Assert.True(Owned[0].Has(DefaultAttachmentData.AttachmentCategories.Front, 1));

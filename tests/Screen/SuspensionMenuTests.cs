@@ -140,7 +140,16 @@ public sealed class SuspensionMenuTests : YardFixture
         );
         SuspensionTypes triedOn = SuspensionTypes.MonsterSolidAxleCoiloverHD;
         menu.ChooseSuspensions(triedOn, triedOn);
-        setups.FinishSuspensionPurchase(racer);
+        Until(static () => BackendLogin.Instance.LoggedIn);
+        BackendLogin.Instance.StartCloudCompleteMissionRew(240, 0);
+        Until(static () =>
+        {
+            BackendLogin.Instance.GetCurrencies();
+            return MoneyManager.Instance!.Gold > 400;
+        });
+        setups.AttemptBuyPrebuilt(racer, true);
+        Ui.GetInChildren<SmallYesNoModal>(true)!.YesButton.Click();
+        Until(() => !setups.Object.Active);
         Assert.Equal(3, build.suspensionUpgradeLevel);
         Assert.Equal(racer.frontSuspensionValues![(int)SpringLength], Travel, 0.001f);
         Assert.False(build.ownedFrontSuspensions[(int)triedOn]);

@@ -33,6 +33,15 @@ public sealed class WorkshopTests : YardFixture
         });
     }
 
+    /// <summary>Nothing is paid before the window with the price has its answer.</summary>
+    void Agree()
+    {
+        int before = Wallet.score;
+        Frames(2);
+        Assert.Equal(before, Wallet.score);
+        Ui.CurrencyModalBuyButton.Click();
+    }
+
     static int Price(int model, int type, int level) =>
         VehiclePriceSerializer.Instance.GetUpgradePrice(model, type, level);
 
@@ -131,6 +140,7 @@ public sealed class WorkshopTests : YardFixture
         Ui.SelectAttachmentByIndex(1);
         Wallet.score = parts.currentPrice;
         Ui.AttemptPurchasePart();
+        Agree();
         Assert.Equal(0, Wallet.score);
         Ui.UninstallPart();
         Ui.InstallPart();
@@ -169,6 +179,7 @@ public sealed class WorkshopTests : YardFixture
         Settle();
         Wallet.score = Ui.tempPrice;
         Ui.AttemptBuyRimAndTire();
+        Agree();
         Settle();
         Assert.Equal((0, 0), (Wallet.score, Ui.tempPrice));
         Assert.Equal((rim, rim), (build.installedRim.Key, build.installedRearRim.Key));
@@ -199,7 +210,8 @@ public sealed class WorkshopTests : YardFixture
         Assert.True(twins > 0);
         Assert.False(Ui.IsRearWheelSetupValid());
         Wallet.score = twins;
-        Ui.FinishRimAndTirePurchase();
+        Ui.AttemptBuyRimAndTire();
+        Agree();
         Ui.CalcRimAndTirePrice(false);
         Assert.Equal(0, Ui.tempPrice);
         Assert.True(Ui.IsRearWheelSetupValid());

@@ -43,4 +43,7 @@ public sealed class AccountData
     /// writes it here.
     /// </summary>
     public Dictionary<string, string> Queue { get; set; } = [];
+
+    /// <summary>Numbers of the last orders that were paid, the newest at the end.</summary>
+    public List<string> PaidOrders { get; set; } = [];
 }

@@ -29,7 +29,11 @@ public sealed partial class PlayerAccount
             "rewardSpecialItem" => Claim("1", $"{values["itemId"]}"),
             "rewardSpecialMissionEnd" => Claim("MissionItems", $"{values["itemId"]}"),
             "checkBans" => CheckBans(),
-            "spendArbitraryVc" => Spend(Whole(values, "tg"), Whole(values, "tr")),
+            "spendArbitraryVc" => Spend(
+                Whole(values, "tg"),
+                Whole(values, "tr"),
+                $"{values["order"]}"
+            ),
             _ => throw new BackendException($"There is no function {function}"),
         };
     }
@@ -69,16 +73,15 @@ public sealed partial class PlayerAccount
         return new() { ["Reward"] = gold };
     }
 
-    JsonObject Spend(int gold, int parts)
+    JsonObject Spend(int gold, int parts, string order)
     {
-        // The game hands over what is paid for when it hears of the payment.
-        if (service.IsClosing)
-            throw new BackendException("Nobody would hand over the goods");
+        (bool lacksGold, bool lacksParts) = (Balance("GD") < gold, Balance("RP") < parts);
+        bool paid = PayOnce(order, () => TrySpend(gold, parts));
         return new()
         {
-            ["NotEnoughGold"] = Balance("GD") < gold,
-            ["NotEnoughRp"] = Balance("RP") < parts,
-            ["OperationSuccessful"] = TrySpend(gold, parts),
+            ["NotEnoughGold"] = !paid && lacksGold,
+            ["NotEnoughRp"] = !paid && lacksParts,
+            ["OperationSuccessful"] = paid,
         };
     }
 

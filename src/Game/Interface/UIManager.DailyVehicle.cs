@@ -46,60 +46,52 @@ public partial class UIManager
     public void AttemptPurchaseDailyVehicle()
     {
         Analytics.DesignEvent("PurchaseAttemptDailyVehicle:" + DailyVehicleIndex!.Content);
-        if (!CanPay(tempTotalPrice, Currency.Points))
-            return;
-        AskPrice(
-            T("BuyVehicleQ", DailyVehicleIndex.Content),
-            Amount(tempTotalPrice, Currency.Points),
-            BuyDailyCarForPoints
-        );
-        ShowModalEnum(ModalsEnum.CurrencyModal);
+        AttemptBuyDaily(tempTotalPrice, Currency.Points);
     }
 
-    void BuyDailyCarForPoints()
-    {
-        MoneyManager wallet = MoneyManager.Instance!;
-        if (wallet.score < tempTotalPrice)
-            return;
-        string name = DailyVehicleIndex!.Content;
-        wallet.SubtractMoney(tempTotalPrice);
-        GameEventLogger.LogEvent(
-            GameEventLogger.eventType.MoneySpend,
-            $"DailyVehicle: {name} {tempTotalPrice}"
-        );
-        GameEventLogger.LogEvent(
-            GameEventLogger.eventType.VehBuy,
-            $"Bought daily {name} for {tempTotalPrice}"
-        );
-        CompleteDailyPurchase();
-        HideModalEnum(ModalsEnum.CurrencyModal);
-    }
+    public void AttemptPurchaseDailyVehicleForGold() =>
+        AttemptBuyDaily(DailyGoldPrice, Currency.Gold);
 
-    public void AttemptPurchaseDailyVehicleForGold()
+    void AttemptBuyDaily(int price, Currency currency)
     {
-        int gold = DailyGoldPrice;
-        if (CanPay(gold, Currency.Gold))
-            ShowSmallYesNoModal(
-                T("BuyDailyForGold", Amount(gold, Currency.Gold)),
-                () => PayFromAccount(gold, Currency.Gold, CompleteDailyPurchase),
-                null
+        if (CanPay(price, currency))
+            AskPrice(
+                T("BuyVehicleQ", DailyVehicleIndex!.Content),
+                Amount(price, currency),
+                () => BuyDaily(price, currency)
             );
     }
 
-    /// <summary>The vehicle is paid: it goes to the front of the garage as good as new.</summary>
-    void CompleteDailyPurchase()
+    /// <summary>The vehicle goes to the front of the garage as good as new.</summary>
+    void BuyDaily(int price, Currency currency)
     {
-        RefreshPointsBalance();
         DailyRaceInfoShort today = GameStateManager.Instance.currentDailyRaceInfo!;
         today.Renew();
         VehiclePreset bought = today.preset;
         today.Renew();
         bought.auxValues[AuxIndex.SaleDiscount] = DailySaleDiscount;
-        GarageManager garage = GarageManager.Instance;
-        garage.AddCustomVehicleToGarage(bought);
-        garage.activeGarageId = Yard!.garageIndex = 0;
+        Buy(
+            new Order(new Goods.ReadyVehicle(bought), currency, price)
+            {
+                Report = ("Vehicle", bought.vehicleName),
+            },
+            () => CompleteDailyPurchase(bought.vehicleName, Amount(price, currency))
+        );
+    }
+
+    void CompleteDailyPurchase(string name, string price)
+    {
+        GameEventLogger.LogEvent(
+            GameEventLogger.eventType.MoneySpend,
+            $"DailyVehicle: {name} {price}"
+        );
+        GameEventLogger.LogEvent(
+            GameEventLogger.eventType.VehBuy,
+            $"Bought daily {name} for {price}"
+        );
+        Yard!.garageIndex = 0;
         UISM.Living()?.PlayKaching();
-        Analytics.DesignEvent("Purchase:DailyVehicle" + bought.vehicleName);
+        Analytics.DesignEvent("Purchase:DailyVehicle" + name);
         StartRoutine(PutDailyAway(true));
     }
 }

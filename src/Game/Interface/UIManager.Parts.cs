@@ -148,32 +148,38 @@ public partial class UIManager
         spareAndGearSelector.Refresh();
     }
 
-    public void AttemptPurchasePart()
+    public void AttemptPurchasePart() => AttemptBuyPart(Currency.Points);
+
+    public void AttemptPurchasePartGold() => AttemptBuyPart(Currency.Gold);
+
+    void AttemptBuyPart(Currency currency)
     {
         AttachmentManager parts = CurrentAttachmentManager!;
-        if (!CanPay(parts.currentPrice, Currency.Points))
+        int price =
+            currency == Currency.Points
+                ? parts.currentPrice
+                : MoneyManager.ConvertPtsToGoldForBuy(parts.currentPrice, true);
+        if (!CanPay(price, currency))
             return;
-        MoneyManager.Instance!.SubtractMoney(
-            parts.currentPrice,
-            "Cosmetics",
-            $"Vehicle{ModelInView}_Part{parts.tempName}"
+        Goods.Part part = new(parts.tempType, parts.tempAttachmentIndex);
+        string name = $"Vehicle{ModelInView}_Part{parts.tempName}";
+        AskPrice(
+            Labels.T("buyItem"),
+            Amount(price, currency),
+            () =>
+                Buy(
+                    Order.ForSelected(part, currency, price) with
+                    {
+                        Report = ("Cosmetics", name),
+                    },
+                    PurchasePart
+                )
         );
-        PurchasePart();
-    }
-
-    public void AttemptPurchasePartGold()
-    {
-        int gold = MoneyManager.ConvertPtsToGoldForBuy(
-            CurrentAttachmentManager!.currentPrice,
-            true
-        );
-        if (CanPay(gold, Currency.Gold))
-            PayFromAccount(gold, Currency.Gold, PurchasePart);
     }
 
     static int ModelInView => GarageManager.Instance.GetActiveVehiclePreset().modelId;
 
-    /// <summary>The part that is shown is paid for.</summary>
+    /// <summary>The part that is shown is the player's now, and he wants to see it.</summary>
     void PurchasePart()
     {
         AttachmentManager parts = CurrentAttachmentManager!;
@@ -183,7 +189,6 @@ public partial class UIManager
             GameEventLogger.eventType.MoneySpend,
             $"att: Vehicle{ModelInView}_Part{parts.tempName}"
         );
-        RefreshPointsBalance();
         PartsChanged();
     }
 

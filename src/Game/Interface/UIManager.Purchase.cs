@@ -5,21 +5,6 @@ namespace Vostrane.Game;
 /// <summary>The way every menu sells: is there enough, does the player mean it, the charge, and only then the goods.</summary>
 public partial class UIManager
 {
-    /// <summary>What the window with a price is about.</summary>
-    public enum ModalReasons
-    {
-        EngineUpgrade = 0,
-        SuspensionUpgrade = 1,
-        WheelUpgrade = 2,
-        CarPurchase = 3,
-        LevelPurchase = 4,
-        PartPurchase = 5,
-        WheelPurchase = 6,
-        DailyPurchase = 7,
-        VehicleSell = 8,
-        WinchPurchase = 9,
-    }
-
     // Parts of the window with a price.
     public Text CurrencyModalTitle = null!;
     public Text CurrencyModalPointPriceText = null!;
@@ -42,14 +27,7 @@ public partial class UIManager
     public bool CanPay(int price, Currency currency)
     {
         MoneyManager wallet = MoneyManager.Instance!;
-        int missing =
-            price
-            - currency switch
-            {
-                Currency.Points => wallet.score,
-                Currency.Gold => wallet.Gold,
-                _ => wallet.RareParts,
-            };
+        int missing = price - wallet.Balance(currency);
         if (missing <= 0)
             return true;
         if (currency == Currency.RareParts)
@@ -77,42 +55,38 @@ public partial class UIManager
             ?.Get<NotEnoughMoneyModal>()
             ?.PrepNotEnoughMoney(moneyDeficit);
 
-    /// <summary>Charges the account and hands over what was bought when it has paid. Its answer comes later, and may be no.</summary>
-    public void PayFromAccount(int price, Currency currency, Action grant)
+    /// <summary>Buys, and then has shown what was bought. While the account thinks about it the screen is blocked; if nothing comes of it, the player hears why.</summary>
+    public void Buy(Order order, Action show)
     {
-        BackendLogin backend = BackendLogin.Instance;
-        MoneyManager wallet = MoneyManager.Instance!;
-        bool gold = currency == Currency.Gold;
-        if (!backend.LoggedIn)
-            ShowSmallInfoModalWithGetText("notLoggedIn");
-        else if ((gold ? wallet.Gold : wallet.RareParts) >= price)
-            backend.StartCloudBuyArbitrary(gold ? 0 : price, gold ? price : 0, grant);
-    }
-
-    /// <summary>
-    /// Fills the window with a price for what is bought, or the one that says how many points there are (a reason is then
-    /// their number). Whoever asks shows it.
-    /// </summary>
-    void SetUpModal(int modalID, int reason, int currency, Action? onAgree = null)
-    {
-        if (modalID == (int)ModalsEnum.InfoModal)
-        {
-            Modal(ModalsEnum.InfoModal);
-            InfoModalText.Content = Labels.T("pointsAcquired", Amount(reason, Currency.Points));
-        }
-        else if (
-            modalID == (int)ModalsEnum.CurrencyModal
-            && (ModalReasons)reason == ModalReasons.CarPurchase
-        )
-            AskToBuyCar((Currency)currency);
+        BlockScreen();
+        Purchase.Buy(
+            order,
+            answer =>
+            {
+                UnblockScreen();
+                RefreshPointsBalance();
+                if (answer == Purchase.Answer.Bought)
+                    show();
+                else if (answer == Purchase.Answer.NotLoggedIn)
+                    ShowSmallInfoModalWithGetText("notLoggedIn");
+                else if (answer == Purchase.Answer.Failed)
+                    ShowSmallInfoModalWithGetText("paymentFailed");
+            }
+        );
     }
 
     /// <summary>Tells of points that have just come, and shows the new balance.</summary>
     public void ShowPointsAcquired(int amount)
     {
-        SetUpModal((int)ModalsEnum.InfoModal, amount, 0);
+        PrepPointsAcquired(amount);
         ShowModalEnum(ModalsEnum.InfoModal);
         RefreshPointsBalance();
+    }
+
+    void PrepPointsAcquired(int amount)
+    {
+        Modal(ModalsEnum.InfoModal);
+        InfoModalText.Content = Labels.T("pointsAcquired", Amount(amount, Currency.Points));
     }
 
     /// <summary>Asks whether something shall be bought at a price.</summary>
@@ -122,5 +96,6 @@ public partial class UIManager
         (CurrencyModalTitle.Content, CurrencyModalPointPriceText.Content) = (title, price);
         CurrencyModalBuyButton.OnClick = buy;
         HideModalEnum(ModalsEnum.HighlightBlocker);
+        ShowModalEnum(ModalsEnum.CurrencyModal);
     }
 }

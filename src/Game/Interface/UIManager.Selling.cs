@@ -44,7 +44,6 @@ public partial class UIManager
         ShowModalEnum(ModalsEnum.SellVehicle);
     }
 
-    /// <summary>Money and vehicle change hands in the same breath: no save knows only one of them.</summary>
     public void SellVehicle()
     {
         GarageManager garage = GarageManager.Instance;
@@ -54,9 +53,7 @@ public partial class UIManager
         HideModalEnum(ModalsEnum.SellVehicle);
         VehiclePreset build = BuildToSell;
         int price = SalePriceNow;
-        // The payment saves both.
-        owned.Remove(build);
-        MoneyManager.Instance!.SubtractMoney(-price, "Vehicle", build.vehicleName);
+        Purchase.Sell(build, price);
         GameEventLogger.LogEvent(GameEventLogger.eventType.MoneyEarn, $"sellCar:{price}");
         GameEventLogger.LogEvent(
             GameEventLogger.eventType.VehSell,
@@ -66,7 +63,7 @@ public partial class UIManager
             UISM!.PlayKaching();
         RefreshPointsBalance();
         garage.activeGarageId = 0;
-        SetUpModal((int)ModalsEnum.InfoModal, price, 0);
+        PrepPointsAcquired(price);
         if (!IsInShowroom)
             StartRoutine(RebuildYard(yard, 0, () => ShowModalEnum(ModalsEnum.InfoModal)));
         else if (owned.Count == 1)

@@ -161,105 +161,47 @@ public partial class UIManager
 
     void AttemptBuy(Currency currency)
     {
-        if (ShopVehicle == null || !CanPay(PriceToPay(currency), currency))
-            return;
-        SetUpModal((int)ModalsEnum.CurrencyModal, (int)ModalReasons.CarPurchase, (int)currency);
-        ShowModalEnum(ModalsEnum.CurrencyModal);
+        if (ShopVehicle is { vehiclePreset: { } build } && CanPay(PriceToPay(currency), currency))
+            AskPrice(
+                Labels.T("BuyVehicleQ", VehicleNames.Of(build)),
+                Amount(PriceToPay(currency), currency),
+                () => BuyCar(currency)
+            );
     }
 
-    void AskToBuyCar(Currency currency) =>
-        AskPrice(
-            Labels.T("BuyVehicleQ", VehicleNames.Of(ShopVehicle!.vehiclePreset!)),
-            Amount(PriceToPay(currency), currency),
-            currency switch
-            {
-                Currency.Points => BuyCarForPoints,
-                Currency.Gold => BuyCarForGold,
-                _ => BuyCarForRp,
-            }
-        );
-
-    public void BuyCarForPoints()
-    {
-        if (ShopVehicle is not { vehiclePreset: { } build })
-            return;
-        NativeManager.Instance.ignoreSaveTimer = true;
-        try
-        {
-            int price = ShopPrice();
-            int pay = PriceToPay(Currency.Points);
-            if (MoneyManager.Instance!.score < pay)
-                return;
-            if (!Banner.Instance.freeCarMode)
-            {
-                MoneyManager.Instance.SubtractMoney(pay, "Vehicle", build.vehicleName);
-                GameEventLogger.LogEvent(
-                    GameEventLogger.eventType.MoneySpend,
-                    $"buyCar: {build.vehicleName} {price}"
-                );
-                GameEventLogger.LogEvent(
-                    GameEventLogger.eventType.VehBuy,
-                    $"Bought {build.vehicleName} for {price}"
-                );
-            }
-            ProcessBuyingCar();
-        }
-        finally
-        {
-            NativeManager.Instance.ignoreSaveTimer = false;
-        }
-    }
-
-    void BuyCarForGold() =>
-        PayFromAccount(PriceToPay(Currency.Gold), Currency.Gold, ProcessBuyingCar);
-
-    void BuyCarForRp() =>
-        PayFromAccount(PriceToPay(Currency.RareParts), Currency.RareParts, ProcessBuyingCar);
-
-    /// <summary>Hands over the vehicle on show, which is paid, and leaves the dealership with it.</summary>
-    void ProcessBuyingCar()
+    /// <summary>Buys the vehicle on show, and leaves the dealership with it.</summary>
+    void BuyCar(Currency currency)
     {
         if (Yard is not { } yard || ShopVehicle is not { vehiclePreset: { } build })
             return;
-        GarageManager garage = GarageManager.Instance;
-        NativeManager.Instance.ignoreSaveTimer = true;
-        try
-        {
-            Banner.Instance.SetFreeCarMode(false);
-            GameEventLogger.LogEvent(
-                GameEventLogger.eventType.VehBuy,
-                $"Processing car purchase {build.vehicleName}"
-            );
-            int track = Array.IndexOf(SpecialMissionManager.vehicleIds, build.modelId);
-            if (yard.currentMode == ShopMode.Premium && track >= 0)
-                FinishProject(track);
-            if (yard.currentMode == ShopMode.Stock && currentSpec == 0)
-                garage.AddStockVehicleToGarage(build.modelId, yard.shopVariantIndex);
-            else
-                garage.AddCustomVehicleToGarage(build);
-            garage.activeGarageId = yard.garageIndex = 0;
-            ExplainFullYard();
-        }
-        finally
-        {
-            NativeManager.Instance.ignoreSaveTimer = false;
-        }
-        RefreshPointsBalance();
-        if (UISM != null)
-            UISM!.PlayKaching();
-        Analytics.DesignEvent("Purchase:Vehicle:" + build.vehicleName);
-        HideModalEnum(ModalsEnum.CurrencyModal);
-        justPurchased = fromShopToGarage = true;
-        ReturnFromVehicleShop();
+        int track =
+            yard.currentMode == ShopMode.Premium
+                ? Array.IndexOf(SpecialMissionManager.vehicleIds, build.modelId)
+                : -1;
+        Goods goods =
+            yard.currentMode == ShopMode.Stock && currentSpec == 0
+                ? new Goods.StockVehicle(build.modelId, yard.shopVariantIndex)
+                : new Goods.ReadyVehicle(build, track);
+        int price = PriceToPay(currency);
+        Buy(
+            new Order(goods, currency, price) { Report = ("Vehicle", build.vehicleName) },
+            () => LeaveWithBoughtCar(build.vehicleName, Amount(price, currency))
+        );
     }
 
-    /// <summary>Whoever buys the vehicle that he restores needs not go on with it.</summary>
-    static void FinishProject(int track)
+    void LeaveWithBoughtCar(string name, string price)
     {
-        BackendLogin.Instance.StartSpecialMissionComplete($"Special{track}FinalUnlock");
-        GarageManager.Instance.CompleteProjectVehicle(track, true);
-        SpecialMissionManager.StageOf(track) = GarageManager.ProjectSteps;
-        NativeManager.SaveData(false, true);
+        Banner.Instance.SetFreeCarMode(false);
+        GameEventLogger.LogEvent(GameEventLogger.eventType.MoneySpend, $"buyCar: {name} {price}");
+        GameEventLogger.LogEvent(GameEventLogger.eventType.VehBuy, $"Bought {name} for {price}");
+        if (Yard is { } yard)
+            yard.garageIndex = 0;
+        ExplainFullYard();
+        if (UISM != null)
+            UISM!.PlayKaching();
+        Analytics.DesignEvent("Purchase:Vehicle:" + name);
+        justPurchased = fromShopToGarage = true;
+        ReturnFromVehicleShop();
     }
 
     /// <summary>The first vehicle that has no place in the yard: where it is.</summary>

@@ -50,34 +50,39 @@ public partial class UIManager
         button.SetUpButton();
         if (button.upgradeLevel >= button.maxUpgradeLevel)
             return;
-        if (currency != Currency.Points)
-        {
-            int price = currency == Currency.Gold ? button.goldPrice : button.rpPrice;
-            if (CanPay(price, currency))
-                PayFromAccount(price, currency, () => ProcessUpgradePurchase(id));
-            return;
-        }
-        bool isFree = GameStateManager.Instance.ftueActive || Banner.Instance.freeUpgradeMode;
-        if (!isFree && !CanPay(button.pointPrice, Currency.Points))
+        bool isFree =
+            currency == Currency.Points
+            && (GameStateManager.Instance.ftueActive || Banner.Instance.freeUpgradeMode);
+        int price =
+            isFree ? 0
+            : currency == Currency.Points ? button.pointPrice
+            : currency == Currency.Gold ? button.goldPrice
+            : button.rpPrice;
+        if (!CanPay(price, currency))
             return;
         int model = GarageManager.Instance.GetActiveVehiclePreset().modelId;
-        MoneyManager.Instance!.SubtractMoney(
-            isFree ? 0 : button.pointPrice,
-            "Upgrade",
-            $"Vehicle{model}_upgrade{id}"
+        int level = button.upgradeLevel + 1;
+        Buy(
+            Order.ForSelected(new Goods.Level(id, level), currency, price) with
+            {
+                Report = ("Upgrade", $"Vehicle{model}_upgrade{id}"),
+            },
+            () =>
+            {
+                GameEventLogger.LogEvent(
+                    GameEventLogger.eventType.MoneySpend,
+                    $"buyUpgrade: {id} L{level} {Amount(price, currency)}"
+                );
+                ProcessUpgradePurchase(id);
+            }
         );
-        GameEventLogger.LogEvent(
-            GameEventLogger.eventType.MoneySpend,
-            $"buyUpgrade: {id} L{button.upgradeLevel} P{button.pointPrice}"
-        );
-        ProcessUpgradePurchase(id);
     }
 
-    /// <summary>It is paid for.</summary>
+    /// <summary>The build has the new level.</summary>
     void ProcessUpgradePurchase(int upgradeID)
     {
-        upgradeButtons[upgradeID].BuyForPts();
-        FinishUpgrade(upgradeID);
+        upgradeButtons[upgradeID].ReportLevel();
+        ShowUpgrade(upgradeID);
         GameStateManager game = GameStateManager.Instance;
         if (upgradeID != WinchUpgrade || game is not { ftueActive: true, ftueStage: 3 })
             return;
@@ -94,21 +99,6 @@ public partial class UIManager
         );
     }
 
-    /// <summary>All remaining levels are paid for and in the build.</summary>
-    public void RefreshUpgradeForMaxing(int upgradeID)
-    {
-        ApplyUpgrade();
-        FinishUpgrade(upgradeID);
-    }
-
-    /// <summary>Saves the build and lets the vehicle take it over.</summary>
-    internal void ApplyUpgrade()
-    {
-        NativeManager.SaveData(false, false);
-        if (startGame != null)
-            startGame!.SendRefresh();
-    }
-
     /// <summary>The wheel menu has one too.</summary>
     void SetUpUpgradeButtons()
     {
@@ -116,8 +106,11 @@ public partial class UIManager
             button.SetUpButton();
     }
 
-    void FinishUpgrade(int upgradeID)
+    /// <summary>Has the vehicle take the build's levels over, and shows them.</summary>
+    internal void ShowUpgrade(int upgradeID)
     {
+        if (startGame != null)
+            startGame!.SendRefresh();
         Banner.Instance.SetFreeUpgradeMode(false);
         SetUpUpgradeButtons();
         if (currentMenu == (int)MenusEnum.WheelModMenu)
@@ -131,7 +124,6 @@ public partial class UIManager
         Analytics.DesignEvent($"Purchase:Upgrade:Type:{upgradeID}");
         if (UISM != null)
             UISM!.PlayUpgradeSound();
-        RefreshPointsBalance();
         SetupStats();
         HideModalEnum(ModalsEnum.UpgradeConfirmModal);
     }

@@ -120,49 +120,49 @@ public partial class UIManager
             && upgrader.tempRearTireMat == build.rearTireMaterial;
     }
 
-    public void AttemptBuyRimAndTire()
-    {
-        CalcRimAndTirePrice(true);
-        if (!CanPay(tempPrice, Currency.Points))
-            return;
-        MoneyManager.Instance!.SubtractMoney(
-            tempPrice,
-            "Cosmetics",
-            $"Vehicle{ModelInView}_Wheels"
-        );
-        FinishRimAndTirePurchase();
-    }
+    public void AttemptBuyRimAndTire() => AttemptBuyWheels(Currency.Points);
 
-    public void AttemptBuyRimAndTireGold()
+    public void AttemptBuyRimAndTireGold() => AttemptBuyWheels(Currency.Gold);
+
+    void AttemptBuyWheels(Currency currency)
     {
         CalcRimAndTirePrice(true);
-        int price = tempGPrice;
-        if (CanPay(price, Currency.Gold))
-            ShowSmallYesNoModal(
-                T("BuyWheelForGold", Amount(price, Currency.Gold)),
-                () => PayFromAccount(price, Currency.Gold, FinishRimAndTirePurchase),
-                null
+        int price = currency == Currency.Points ? tempPrice : tempGPrice;
+        if (CanPay(price, currency))
+            AskPrice(
+                T("buyItem"),
+                Amount(price, currency),
+                () =>
+                    Buy(
+                        Order.ForSelected(
+                            new Goods.Wheels([
+                                .. ChosenWheels()
+                                    .Select(static c => new Goods.Wheel(
+                                        c.Front,
+                                        c.Dually,
+                                        c.Wheels.Selected
+                                    )),
+                            ]),
+                            currency,
+                            price
+                        ) with
+                        {
+                            Report = ("Cosmetics", $"Vehicle{ModelInView}_Wheels"),
+                        },
+                        FinishRimAndTirePurchase
+                    )
             );
     }
 
-    /// <summary>It is paid for: all pieces become the player's and are installed.</summary>
-    public void FinishRimAndTirePurchase()
+    /// <summary>All pieces are the player's: they are installed.</summary>
+    void FinishRimAndTirePurchase()
     {
-        VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
         WheelParts shown = CurrentWheelManager!.Front.Selected;
         Analytics.DesignEvent($"Purchase:Wheel:Vehicle{ModelInView}:{shown.Rim}:{shown.Tire}");
         GameEventLogger.LogEvent(
             GameEventLogger.eventType.MoneySpend,
             $"Whl: Vehicle{ModelInView}:{shown.Rim}:{shown.Tire}"
         );
-        foreach ((bool front, bool dually, WheelSet wheels) in ChosenWheels())
-        {
-            WheelParts parts = wheels.Selected;
-            build.AddRimOwnership(front, parts.Rim, parts.Variant, dually);
-            build.OwnedTires(front, dually)[parts.Tire] = true;
-            build.OwnedBeadlocks(front, dually)[parts.Bead] = true;
-        }
-        RefreshPointsBalance();
         InstallRimAndTire();
     }
 
@@ -210,15 +210,17 @@ public partial class UIManager
 
     void ConfirmUnlockingDuallies(bool rear)
     {
+        int right = rear ? AuxIndex.RearDuallyUnlocked : AuxIndex.FrontDuallyUnlocked;
         if (CanPay(DuallyPrice, Currency.Gold))
-            PayFromAccount(DuallyPrice, Currency.Gold, () => UnlockDuallies(rear));
+            Buy(
+                Order.ForSelected(new Goods.Right(right, 1), Currency.Gold, DuallyPrice),
+                () => UnlockDuallies(rear)
+            );
     }
 
     void UnlockDuallies(bool rear)
     {
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
-        build.auxValues[rear ? AuxIndex.RearDuallyUnlocked : AuxIndex.FrontDuallyUnlocked] = 1;
-        NativeManager.SaveData(false, false);
         GameEventLogger.LogEvent(
             GameEventLogger.eventType.MoneySpend,
             $"unlocking dually, rear = {rear} veh id = {build.modelId} name = {build.vehicleName} "

@@ -92,40 +92,4 @@ public partial class BackendLogin
                 _ => onComplete?.Invoke()
             );
     }
-
-    /// <summary>
-    /// Takes gold and rare parts from the account, and then does what they were paid for. If there are too few, or the
-    /// charge fails, nothing happens.
-    /// </summary>
-    public void StartCloudBuyArbitrary(int rpPrice, int goldPrice, Action? successAction)
-    {
-        UIManager.BlockScreen();
-        if (!LoggedIn)
-        {
-            UIManager.UnblockScreen();
-            return;
-        }
-        LogApi($"API buying arbitrary {rpPrice} rp {goldPrice} gd");
-        Run(
-            "spendArbitraryVc",
-            new() { ["tg"] = goldPrice, ["tr"] = rpPrice },
-            result =>
-            {
-                Log.Detail($"Not Enough Rp {IsTrue(result, "NotEnoughRp")}");
-                Log.Detail($"Not Enough Gold {IsTrue(result, "NotEnoughGold")}");
-                bool paid = IsTrue(result, "OperationSuccessful");
-                Log.Detail($"success {paid}");
-                UIManager.UnblockScreen();
-                if (!paid)
-                    return;
-                successAction?.Invoke();
-                GetCurrencies();
-            },
-            error =>
-            {
-                OnErrorShared(error);
-                UIManager.UnblockScreen();
-            }
-        );
-    }
 }

@@ -6,73 +6,63 @@ namespace Vostrane.Game;
 /// <summary>Buying from the service's catalogues with gold and rare parts, and using up what was bought.</summary>
 public partial class BackendLogin
 {
-    /// <summary>Opens a mission for rare parts.</summary>
-    public void PurchaseMissionAccessForRp(string id, int price, Action? onComplete)
+    /// <summary>
+    /// Has the account pay an order, once however often it is asked. The answer is null if nobody can say whether it did.
+    /// </summary>
+    public void Pay(Order order, Action<bool?> answer)
     {
-        UIManager.BlockScreen();
-        LogApi($"API buying mission access {id} rp {price}");
+        (int gold, int parts) =
+            order.Currency == Currency.Gold ? (order.Price, 0) : (0, order.Price);
+        if (order.Goods.InAccount() is not var (catalog, id))
+        {
+            StartCloudBuyArbitrary(order.Number, parts, gold, answer);
+            return;
+        }
+        LogApi($"API buying {id} {parts} rp {gold} gd");
         Client.Ask(
-            player => player.Buy("MissionItems", id, "RP", price),
-            bought =>
+            player =>
+                player.BuyOnce(order.Number, catalog, id, gold > 0 ? "GD" : "RP", order.Price),
+            paid => Hear(paid, answer),
+            error => Fail(error, answer)
+        );
+    }
+
+    /// <summary>Takes gold and rare parts from the account, or neither if there are too few.</summary>
+    void StartCloudBuyArbitrary(string order, int rpPrice, int goldPrice, Action<bool?> answer)
+    {
+        LogApi($"API buying arbitrary {rpPrice} rp {goldPrice} gd");
+        Run(
+            "spendArbitraryVc",
+            new()
             {
-                Log.Detail($"Purchase successful {bought.Name}");
-                GetCurrencies();
-                UIManager.UnblockScreen();
-                UIManager.ShowHideModalS(UIManager.ModalsEnum.SpecialMissionUnlockConfirm, false);
-                PlayCash();
-                LogApi($"API bought mission access {bought.Name}");
-                onComplete?.Invoke();
+                ["tg"] = goldPrice,
+                ["tr"] = rpPrice,
+                ["order"] = order,
             },
-            error => Refuse("API mission access failed", error)
+            result => Hear(IsTrue(result, "OperationSuccessful"), answer),
+            error => Fail(error, answer)
         );
     }
 
-    /// <summary>Opens a project vehicle for gold.</summary>
-    public void PurchaseProjectVehicleUnlock(string id, int price, Action action)
-    {
-        LogApi($"API: Project Vehicle Unlock {id} {price}gd");
+    /// <summary>Whether an order was paid; null if the account doesn't answer.</summary>
+    public void AskWhetherPaid(string order, Action<bool?> answer) =>
         Client.Ask(
-            player => player.Buy("MissionItems", id, "GD", price),
-            _ => action(),
-            error =>
-            {
-                Log.Warning($"API: Project Vehicle Unlock Failed {error.Message}");
-                LogApi($"API mission access failed {error.Message}");
-            }
+            player => player.HasPaid(order),
+            paid => answer(paid),
+            error => Fail(error, answer)
         );
+
+    void Hear(bool paid, Action<bool?> answer)
+    {
+        Log.Detail($"success {paid}");
+        answer(paid);
+        GetCurrencies();
     }
 
-    /// <summary>Buys a bundle of things to use up for gold.</summary>
-    public void PurchasePremiumConsumable(string id, int price)
+    static void Fail(BackendError error, Action<bool?> answer)
     {
-        LogApi($"API: Buying premium consumable {id} {price}gd");
-        Client.Ask(
-            player => player.Buy("1", id, "GD", price),
-            bought =>
-            {
-                Log.Detail($"Purchase successful {bought.Name}");
-                // The things lie in the inventory by themselves; their box isn't needed any more.
-                Consume(bought.InstanceId, 1);
-                GetCurrencies();
-                UIManager.UnblockScreen();
-                UIManager.GetInstance()?.ShowModalEnum(UIManager.ModalsEnum.PremiumInfo);
-                PlayCash();
-                LogApi($"API: Success premium consumable {bought.Name}");
-            },
-            RefuseConsumable
-        );
-    }
-
-    static void PlayCash() => UIManager.GetInstance()?.UISM.Living()?.PlayKaching();
-
-    static void RefuseConsumable(BackendError error) =>
-        Refuse("API: Failed premium consumable", error);
-
-    static void Refuse(string what, BackendError error)
-    {
-        Log.Warning($"Purchase failed {error.Message}");
-        UIManager.UnblockScreen();
-        LogApi($"{what} {error.Message}");
+        OnErrorShared(error);
+        answer(null);
     }
 
     /// <summary>How many of a kind the player has; none without an account.</summary>
@@ -92,6 +82,6 @@ public partial class BackendLogin
         Client.Ask(
             player => player.Consume(instance, amount),
             _ => Log.Detail($"consumed {instance}"),
-            RefuseConsumable
+            OnErrorShared
         );
 }

@@ -119,4 +119,6 @@ public partial class BackendLogin
         UIManager.GetInstance()?.RefreshPointsBalance();
         LogApi($"Failed Special Offer {why}");
     }
+
+    static void PlayCash() => UIManager.GetInstance()?.UISM.Living()?.PlayKaching();
 }

@@ -10,7 +10,7 @@ namespace Vostrane.Game;
 /// </summary>
 public static class BuildJson
 {
-    static readonly JsonSerializerOptions options = new()
+    internal static readonly JsonSerializerOptions Options = new()
     {
         IncludeFields = true,
         MaxDepth = 32,
@@ -19,16 +19,16 @@ public static class BuildJson
 
     /// <summary>The build in a text, none for "null"; a text that is no build is a <see cref="JsonException"/>.</summary>
     public static VehiclePreset? Read(ReadOnlySpan<byte> text) =>
-        JsonSerializer.Deserialize<VehiclePreset>(text, options);
+        JsonSerializer.Deserialize<VehiclePreset>(text, Options);
 
     public static byte[] Write(VehiclePreset build) =>
-        JsonSerializer.SerializeToUtf8Bytes(build, options);
+        JsonSerializer.SerializeToUtf8Bytes(build, Options);
 
     /// <summary>The text without what an empty build has anyway, for messages.</summary>
     public static string WriteShort(VehiclePreset build)
     {
-        JsonObject whole = JsonSerializer.SerializeToNode(build, options)!.AsObject();
-        JsonObject empty = JsonSerializer.SerializeToNode(new VehiclePreset(), options)!.AsObject();
+        JsonObject whole = JsonSerializer.SerializeToNode(build, Options)!.AsObject();
+        JsonObject empty = JsonSerializer.SerializeToNode(new VehiclePreset(), Options)!.AsObject();
         foreach ((string name, JsonNode? value) in whole.ToArray())
             if (value is null || JsonNode.DeepEquals(value, empty[name]))
                 whole.Remove(name);

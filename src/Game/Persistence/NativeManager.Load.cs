@@ -76,6 +76,7 @@ public partial class NativeManager
         PlayerData = save.First ?? new();
         PlayerData2 = save.Second ?? new();
         garageData = save.Garage ?? new();
+        openOrders = save.Orders;
         SetNewPlayerData();
     }
 }

@@ -52,6 +52,11 @@ public partial class NativeManager
         if (!offline)
             HandleBackendDownloads();
         HandleLoadedData();
+        if (openOrders.Count > 0)
+            yield return Purchase.FinishOpen();
+        OnLoadedData?.Invoke();
+        RefreshMultipliers(true);
+        PlayerData3.lastAliases ??= new string?[30];
     }
 
     /// <summary>Begins with what lies on this machine, whatever the account has.</summary>
@@ -173,8 +178,5 @@ public partial class NativeManager
         WelcomePremiumPlayer();
         dataLoaded = true;
         GarageManager.Instance.Init();
-        OnLoadedData?.Invoke();
-        RefreshMultipliers(true);
-        PlayerData3.lastAliases ??= new string?[30];
     }
 }

@@ -23,7 +23,6 @@ public partial class NativeManager
     float lastSaveTime;
     bool lastBackupWas1;
     float lastBackupTime;
-    int savesInRow;
     bool postponed;
     bool failed;
     int written;
@@ -32,15 +31,11 @@ public partial class NativeManager
     bool saveIsDamaged;
     double retryTime;
 
-    /// <summary>
-    /// Set while a purchase or sale saves several times in a row, so that none is held back. Purchases can contain each
-    /// other: it stays set until each has cleared it.
-    /// </summary>
-    public bool ignoreSaveTimer
-    {
-        get => savesInRow > 0;
-        set => savesInRow = Math.Max(0, savesInRow + (value ? 1 : -1));
-    }
+    /// <summary>Changes that belong together are being made.</summary>
+    bool isChanging;
+
+    /// <summary>What was ordered and isn't handed over yet.</summary>
+    internal List<Order> openOrders = [];
 
     static string SaveFolder(string backup = "") => Path.Combine(DataFolder.Path, backup, "beta");
 
@@ -55,11 +50,11 @@ public partial class NativeManager
             Log.Error("No NativeMan Instance ot save data");
             return;
         }
-        if (isUnsaved)
+        if (isUnsaved || _instance.isChanging)
             return;
         float now = (float)Clock.Time;
         float last = _instance.lastSaveTime;
-        if (!force && last > 0.1f && now - last < SaveGuard && !_instance.ignoreSaveTimer)
+        if (!force && last > 0.1f && now - last < SaveGuard)
         {
             Log.Warning("Not saving");
             _instance.postponed = true;
@@ -70,8 +65,37 @@ public partial class NativeManager
         _instance.lastSaveTime = now;
     }
 
-    bool CanSave =>
-        !isUnsaved && saveable && dataLoaded && garageData.ownedVehicles is { Count: > 0 };
+    /// <summary>Makes changes that belong together: no save knows only some of them, whatever they ask for.</summary>
+    public static void SaveTogether(Action change)
+    {
+        if (_instance is { } saves)
+            saves.isChanging = true;
+        try
+        {
+            change();
+        }
+        finally
+        {
+            if (_instance is { } all)
+                all.isChanging = false;
+        }
+        SaveData(false, true);
+    }
+
+    /// <summary>Saves and waits for the disk; false if it doesn't have it. A run that keeps nothing has nothing to wait for.</summary>
+    internal bool SaveNow()
+    {
+        if (isUnsaved)
+            return true;
+        SaveDataN(false);
+        writer.Finish();
+        return !postponed && !writer.HasFailed;
+    }
+
+    /// <summary>The load at the start is over, and what it brought has settled.</summary>
+    internal bool IsReady => isUnsaved || saveable && dataLoaded;
+
+    bool CanSave => !isUnsaved && IsReady && garageData.ownedVehicles is { Count: > 0 };
 
     /// <summary>Takes the records as they are now and has them written beside the game.</summary>
     void SaveDataN(bool localOnly)
@@ -100,6 +124,7 @@ public partial class NativeManager
                 new(SaveFolder()),
                 RecordWriter.Write(PlayerData3),
                 garageData.ForFile(),
+                Order.Write(openOrders),
                 backup,
                 localOnly
             )

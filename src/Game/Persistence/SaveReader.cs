@@ -6,6 +6,8 @@ namespace Vostrane.Game;
 /// </summary>
 sealed class SaveReader
 {
+    public const string OrdersFile = "orders.json";
+
     readonly FileSet files;
     readonly bool asItIs;
 
@@ -13,6 +15,7 @@ sealed class SaveReader
     public PlayerData? First { get; }
     public PlayerData2? Second { get; }
     public PlayerGarageData? Garage { get; }
+    public List<Order> Orders { get; }
     public bool Damaged { get; private set; }
 
     /// <summary>Nothing was ever saved here.</summary>
@@ -55,6 +58,9 @@ sealed class SaveReader
         var plain = Read<PlayerGarageData>("garageData.dat", plainText, ref garageDamaged);
         if (Garage == null || plain?.Version > Garage.Version)
             Garage = plain;
+        Orders =
+            Read(OrdersFile, "What was ordered last failed to load.", Order.ReadAll, ref damaged)
+            ?? [];
         Damaged = damaged || Garage == null && garageDamaged;
     }
 

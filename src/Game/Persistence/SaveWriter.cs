@@ -7,13 +7,14 @@ namespace Vostrane.Game;
 sealed class SaveWriter
 {
     /// <summary>
-    /// The player's record as it is stored, the garage, which nobody else may hold, and the folder that first takes a
-    /// copy of the save before this one.
+    /// The player's record as it is stored, the garage, which nobody else may hold, the open orders, and the folder that
+    /// first takes a copy of the save before this one.
     /// </summary>
     internal sealed record Save(
         FileSet Folder,
         byte[] Player,
         PlayerGarageData Garage,
+        byte[] Orders,
         FileSet? Backup,
         bool LocalOnly
     );
@@ -27,6 +28,7 @@ sealed class SaveWriter
         "playerInfo2.dat",
         "playerInfo3.dat",
         "garageData.dat",
+        SaveReader.OrdersFile,
     ];
 
     // Used again for each save: a full garage would cost a new large block each time.
@@ -67,6 +69,8 @@ sealed class SaveWriter
 
     /// <summary>Why the last save did not reach the disk; told once.</summary>
     public Exception? TakeFailure() => Interlocked.Exchange(ref failure, null);
+
+    public bool HasFailed => failure != null;
 
     /// <summary>The newest save on the disk, if it is newer than the last one that was asked for.</summary>
     public Stored? TakeStored() => Interlocked.Exchange(ref stored, null);
@@ -110,7 +114,8 @@ sealed class SaveWriter
         save.Folder.Replace(
             ("playerInfo3.dat", save.Player),
             ("garageData.dat", bytes.Written),
-            ("garageData.dat.gzip", RecordWriter.Write(packed))
+            ("garageData.dat.gzip", RecordWriter.Write(packed)),
+            (SaveReader.OrdersFile, save.Orders)
         );
         stored = new(save.Player, packed, save.LocalOnly);
     }

@@ -143,15 +143,20 @@ public sealed class SpecialMissionManager : Component
     void UnlockSpecialMissionForRareParts()
     {
         if (queuedSpecialMission is { } mission && mission != null)
-            BackendLogin.Instance.PurchaseMissionAccessForRp(
-                mission.backendId,
-                mission.rarePartsPrice,
+            Ui.Buy(
+                new Order(
+                    new Goods.AccountItem(SpecialMissionsInfo.Catalogue, mission.backendId),
+                    Currency.RareParts,
+                    mission.rarePartsPrice
+                ),
                 OnPurchasedMission
             );
     }
 
     void OnPurchasedMission()
     {
+        Ui.HideModalEnum(ModalsEnum.SpecialMissionUnlockConfirm);
+        Ui.UISM.Living()?.PlayKaching();
         // The player may have left the level while the account thought about it.
         if (queuedSpecialMission is not { } mission || mission == null)
             return;

@@ -41,6 +41,14 @@ public class MoneyManager : Component
 
     public int rarePartsBalance => RareParts;
 
+    public int Balance(Currency currency) =>
+        currency switch
+        {
+            Currency.Points => score,
+            Currency.Gold => Gold,
+            _ => RareParts,
+        };
+
     protected override void OnCreated()
     {
         if (instance != null && instance != this)

@@ -95,11 +95,18 @@ public sealed class ProjectVehiclePanel : Component
             return;
         int track = project.auxValues[AuxIndex.ProjectTrack];
         if (project.auxValues[AuxIndex.ProjectStepsLeft] == 0)
-            OnPurchaseSuccessful(track);
+            Ui.Buy(
+                new Order(new Goods.Project(track, finalizerId), Currency.Points, 0),
+                ShowFinishedProject
+            );
         else
             Offer(
                 Labels.T("completeNowModal"),
-                () => InitProjectVehiclePurchase(finalizerId, () => OnPurchaseSuccessful(track))
+                () =>
+                    InitProjectVehiclePurchase(
+                        new Goods.Project(track, finalizerId),
+                        ShowFinishedProject
+                    )
             );
     }
 
@@ -117,8 +124,8 @@ public sealed class ProjectVehiclePanel : Component
             Labels.T("buyUpgradedVehicle") + "?",
             () =>
                 InitProjectVehiclePurchase(
-                    purchaseId,
-                    () => OnPurchaseUpgradedSuccessful(projId, upgraded)
+                    new Goods.Project(projId, purchaseId, upgraded),
+                    OnPurchaseUpgradedSuccessful
                 )
         );
     }
@@ -128,35 +135,24 @@ public sealed class ProjectVehiclePanel : Component
         if (!Ui.CanPay(goldPrice, Currency.Gold))
             return;
         Ui.AskPrice(question, UIManager.Amount(goldPrice, Currency.Gold), buy);
-        Ui.ShowModalEnum(UIManager.ModalsEnum.CurrencyModal);
     }
 
-    void InitProjectVehiclePurchase(string purchaseId, Action bought)
+    void InitProjectVehiclePurchase(Goods.Project project, Action bought)
     {
         if (Clock.Time < lastPurchaseTime + PurchasePause)
             return;
         lastPurchaseTime = Clock.Time;
-        BackendLogin.Instance.PurchaseProjectVehicleUnlock(purchaseId, goldPrice, bought);
+        Ui.Buy(new Order(project, Currency.Gold, goldPrice), bought);
     }
 
-    static void OnPurchaseSuccessful(int id)
+    static void ShowFinishedProject()
     {
-        GarageManager.Instance.CompleteProjectVehicle(id, true);
-        SpecialMissionManager.StageOf(id) = GarageManager.ProjectSteps;
-        NativeManager.SaveData(false, true);
         Ui.ShowMenuEnum(UIManager.MenusEnum.CarSelectionMenu);
         Ui.ReinitGarage();
     }
 
-    static void OnPurchaseUpgradedSuccessful(int projTrackId, VehiclePreset upgraded)
+    static void OnPurchaseUpgradedSuccessful()
     {
-        GarageManager garage = GarageManager.Instance;
-        garage.CompleteProjectVehicle(projTrackId, false);
-        garage.AddCustomVehicleToGarage(upgraded);
-        SpecialMissionManager.StageOf(projTrackId) = GarageManager.ProjectSteps;
-        NativeManager.SaveData(false, false);
-        // The new one came in before it.
-        garage.activeGarageId++;
         Ui.ShowSmallYesNoModalWithGetText("ExitToMainMenuQ", Ui.GoToMainMenu, null);
         Ui.ShowSmallInfoModalWithGetText("offerPurchased");
     }

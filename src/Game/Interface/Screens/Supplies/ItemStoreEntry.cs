@@ -44,11 +44,18 @@ public sealed class ItemStoreEntry : Component
     void ConfirmPurchase()
     {
         ShowHideModalS(ModalsEnum.PremiumPurchaseConfirm, false);
-        BlockScreen();
-        GameEventLogger.LogEvent(
-            GameEventLogger.eventType.MoneySpend,
-            $"Bought item {bundleId} for {goldPrice} gold"
+        UIManager ui = UIManager.GetInstance()!;
+        ui.Buy(
+            new Order(new Goods.AccountItem("1", bundleId), Currency.Gold, goldPrice),
+            () =>
+            {
+                GameEventLogger.LogEvent(
+                    GameEventLogger.eventType.MoneySpend,
+                    $"Bought item {bundleId} for {goldPrice} gold"
+                );
+                ui.ShowModalEnum(ModalsEnum.PremiumInfo);
+                ui.UISM.Living()?.PlayKaching();
+            }
         );
-        BackendLogin.Instance.PurchasePremiumConsumable(bundleId, goldPrice);
     }
 }

@@ -61,39 +61,48 @@ public sealed partial class ColorModalRelay
             || !uiManager.CanPay(paintGoldPrice, Currency.Gold)
         )
             return;
+        PaintColors colours = new(
+            tempColor,
+            tempSecColor,
+            tempTerColor,
+            tempLightsColor,
+            tempBeadColor,
+            tempGlassColor,
+            tempBedColor,
+            tempUndercarriageColor,
+            tempExhaustColor,
+            tempCageColor,
+            tempBumper1Color,
+            tempBumper2Color,
+            tempSideAccentColor
+        );
+        Goods.Paint paint = new(colours, wrapManager.LayersForBuild());
         int points = paintPrice;
-        // The account answers later and may refuse: the points go only when the gold has gone.
-        if (paintGoldPrice > 0)
-            uiManager.PayFromAccount(paintGoldPrice, Currency.Gold, () => Pay(points));
-        else
-            Pay(points);
+        Order order =
+            paintGoldPrice > 0
+                ? Order.ForSelected(paint, Currency.Gold, paintGoldPrice) with
+                {
+                    ExtraPoints = points,
+                }
+                : Order.ForSelected(paint, Currency.Points, points);
+        uiManager.Buy(
+            order with
+            {
+                Report = ("Paint", Build.vehicleName ?? ""),
+            },
+            () =>
+            {
+                GameEventLogger.LogEvent(GameEventLogger.eventType.MoneySpend, $"Paint: {points}");
+                ShowPaint();
+            }
+        );
     }
 
-    void Pay(int points)
-    {
-        MoneyManager.Instance!.SubtractMoney(points, "Paint", Build.vehicleName ?? "");
-        GameEventLogger.LogEvent(GameEventLogger.eventType.MoneySpend, $"Paint: {points}");
-        ApplyColor();
-    }
-
-    /// <summary>Writes the colours into the build and keeps it.</summary>
-    void ApplyColor()
+    /// <summary>The build has its new colours and layers.</summary>
+    void ShowPaint()
     {
         VehiclePreset build = Build;
-        build.mainColor = new(tempColor);
-        build.secColor = new(tempSecColor);
-        build.terColor = new(tempTerColor);
-        build.lightsColor = new(tempLightsColor);
-        build.beadlockColor = new(tempBeadColor);
-        build.glassColor = new(tempGlassColor);
-        build.bedColor = new(tempBedColor);
-        build.undercarriageColor = new(tempUndercarriageColor);
-        build.exhaustColor = new(tempExhaustColor);
-        build.cageColor = new(tempCageColor);
-        build.bumperColor1 = new(tempBumper1Color);
-        build.bumperColor2 = new(tempBumper2Color);
-        build.sideAccentColor = new(tempSideAccentColor);
-        wrapManager.SaveLayers();
+        wrapManager.DiscardLayers();
         string layers = build.wrapLayers is { } wraps ? $"{wraps.Count}" : "no";
         GameEventLogger.LogEvent(
             GameEventLogger.eventType.MoneySpend,
@@ -101,7 +110,6 @@ public sealed partial class ColorModalRelay
         );
         GameStateManager.Instance.sessionPaints++;
         GameStateManager.Instance.RefreshGoals();
-        NativeManager.SaveData(false, true);
         uiManager!.UISM.Living()?.PlayPaint();
         StartRoutine(WaitToRefreshPaint());
 

@@ -93,16 +93,13 @@ public sealed class UpgradeButton : BaseComponent
             _ => false,
         };
 
-    /// <summary>Raises the level on build and vehicle. Whoever calls has charged for it.</summary>
-    public void BuyForPts()
+    /// <summary>Notes in the diary that a level was bought.</summary>
+    public void ReportLevel()
     {
-        VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
-        build.UpgradeLevel(upgradeID) = upgradeLevel + 1;
+        SetUpButton();
         GameEventLogger.LogEvent(
             GameEventLogger.eventType.UpgBuy,
-            $"Cat {shortNames[upgradeID]}, level {upgradeLevel + 1}, veh {build.vehicleName}"
+            $"Cat {shortNames[upgradeID]}, level {upgradeLevel}, veh {GarageManager.Instance.GetActiveVehiclePreset().vehicleName}"
         );
-        SetUpButton();
-        UIManager.Instance!.ApplyUpgrade();
     }
 }

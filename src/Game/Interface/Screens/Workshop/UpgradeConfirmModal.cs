@@ -85,15 +85,19 @@ public sealed class UpgradeConfirmModal : Component
         if (ui.CanPay(maxOutPrice, Currency.Gold))
             ui.ShowSmallYesNoModal(
                 T($"maxUpgrade{tempType}", Amount(maxOutPrice, Currency.Gold)),
-                () => ui.PayFromAccount(maxOutPrice, Currency.Gold, CompleteMax),
+                () =>
+                {
+                    int type = tempType;
+                    ui.Buy(
+                        Order.ForSelected(
+                            new Goods.Level(type, tempMaxLvl),
+                            Currency.Gold,
+                            maxOutPrice
+                        ),
+                        () => ui.ShowUpgrade(type)
+                    );
+                },
                 null
             );
-    }
-
-    /// <summary>The account has paid.</summary>
-    void CompleteMax()
-    {
-        GarageManager.Instance.GetActiveVehiclePreset().UpgradeLevel(tempType) = tempMaxLvl;
-        UIManager.Instance!.RefreshUpgradeForMaxing(tempType);
     }
 }

@@ -160,9 +160,17 @@ public sealed class PremadeSuspensionModalManager : BaseComponent
             Ask(
                 Labels.T("buyPremadeSuspension", name, UIManager.Amount(price, Currency.Gold)),
                 () =>
-                    uiManager.PayFromAccount(
-                        price,
-                        Currency.Gold,
+                    uiManager.Buy(
+                        Order.ForSelected(
+                            new Goods.Setup(
+                                susp.BuildStyle,
+                                susp.requiredSuspensionLevel,
+                                susp.frontSuspensionType,
+                                susp.rearSuspensionType
+                            ),
+                            Currency.Gold,
+                            price
+                        ),
                         () => FinishSuspensionPurchase(susp)
                     )
             );
@@ -172,12 +180,6 @@ public sealed class PremadeSuspensionModalManager : BaseComponent
 
     public void FinishSuspensionPurchase(SuspensionPrebuilt susp)
     {
-        if (susp.BuildStyle != SuspensionBuildStyle.User)
-        {
-            List<SuspensionBuildStyle> owned = Build.ownedPrebuiltSuspensions ??= [];
-            if (!owned.Contains(susp.BuildStyle))
-                owned.Add(susp.BuildStyle);
-        }
         suspensionMenu.currentSuspensionManager!.ApplyPrebuilt(susp);
         NativeManager.SaveData(false, true);
         suspensionMenu.Reload();

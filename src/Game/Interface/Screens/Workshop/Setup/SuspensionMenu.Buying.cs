@@ -88,42 +88,26 @@ public partial class SuspensionMenu
             Labels.T("unlockSuspensionModal", Amount(price, currency)),
             () =>
             {
-                if (currency == Currency.Points)
-                    ProcessBuyingSuspensionForCash(price);
-                else
-                    uiManager.PayFromAccount(
-                        price,
-                        currency,
-                        () =>
-                        {
-                            // The account answers later: what was paid for is installed, whatever shows by then.
-                            ChooseSuspensions(front, rear);
-                            InstallAndSaveCurrentVehicleSuspension();
-                        }
-                    );
+                uiManager.Buy(
+                    Order.ForSelected(new Goods.Axles(front, rear), currency, price),
+                    () =>
+                    {
+                        // The account answers later: what was paid for is installed, whatever shows by then.
+                        ChooseSuspensions(front, rear);
+                        InstallAndSaveCurrentVehicleSuspension();
+                    }
+                );
             },
             null
         );
     }
 
-    void ProcessBuyingSuspensionForCash(int cost)
-    {
-        // The charge and what it pays for are saved together.
-        NativeManager.Instance.ignoreSaveTimer = true;
-        MoneyManager.Instance!.SubtractMoney(cost);
-        InstallAndSaveCurrentVehicleSuspension();
-        NativeManager.Instance.ignoreSaveTimer = false;
-        uiManager.RefreshPointsBalance();
-    }
-
-    /// <summary>Makes the shown types the vehicle's own.</summary>
+    /// <summary>Fits the shown types, which the vehicle owns.</summary>
     public void InstallAndSaveCurrentVehicleSuspension()
     {
         VehiclePreset build = Build;
         presetFrontSuspension = build.frontSuspensionType = currentFrontSuspension;
         presetRearSuspension = build.rearSuspensionType = currentRearSuspension;
-        build.ownedFrontSuspensions[(int)currentFrontSuspension] = true;
-        build.ownedRearSuspensions[(int)currentRearSuspension] = true;
         NativeManager.SaveData(false, false);
         RefreshSetup();
     }

@@ -156,14 +156,16 @@ public sealed class WrapLayerSelector : BaseComponent
     {
         UIManager ui = UIManager.GetInstance()!;
         if (ui.CanPay(UnlockPrice, Currency.Gold))
-            ui.PayFromAccount(UnlockPrice, Currency.Gold, Unlock);
+        {
+            int room = (Allowance == 0 ? FewestLayers : Allowance) + MoreLayers;
+            Goods.Right more = new(AuxIndex.WrapLayerLimit, room);
+            ui.Buy(Order.ForSelected(more, Currency.Gold, UnlockPrice), ShowMore);
+        }
 
-        void Unlock()
+        void ShowMore()
         {
             VehiclePreset build = Build;
-            Allowance = (Allowance == 0 ? FewestLayers : Allowance) + MoreLayers;
             maxLayers = Allowance + FreeLayers;
-            NativeManager.SaveData(false, false);
             PopulateLayers();
             GameEventLogger.LogEvent(
                 GameEventLogger.eventType.MoneySpend,

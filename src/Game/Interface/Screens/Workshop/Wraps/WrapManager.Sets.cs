@@ -84,12 +84,8 @@ public sealed partial class WrapManager
         return count;
     }
 
-    /// <summary>They are paid for: the build takes them over.</summary>
-    public void SaveLayers()
-    {
-        Build.wrapLayers = DeepCopyLayers(Layers);
-        DiscardLayers();
-    }
+    /// <summary>The layers as they are now, for a build.</summary>
+    internal List<WrapLayerInfo> LayersForBuild() => DeepCopyLayers(Layers);
 
     /// <summary>Ends the work on them; the vehicle goes back to those of its build when it is painted next.</summary>
     public void DiscardLayers()

@@ -1,0 +1,59 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// What is bought, and for how much. What the account pays is kept in the save from before it is charged until the goods
+/// are handed over.
+/// </summary>
+public sealed record Order(Goods Goods, Currency Currency, int Price)
+{
+    VehiclePreset? build;
+    int place = -1;
+
+    /// <summary>The account charges each number once.</summary>
+    public string Number { get; init; } = Guid.NewGuid().ToString("N");
+
+    /// <summary>Points that are due beside gold.</summary>
+    public int ExtraPoints { get; init; }
+
+    /// <summary>What the reports call it.</summary>
+    [JsonIgnore]
+    public (string Type, string Id) Report { get; init; } = ("", "");
+
+    /// <summary>The vehicle that the goods are for, if they are for one: that which is selected when they are ordered.</summary>
+    [JsonIgnore]
+    public VehiclePreset? Build => build ??= Owned.ElementAtOrDefault(place);
+
+    /// <summary>Its place in the garage, which may change while the order is open.</summary>
+    public int Place
+    {
+        get => build == null ? place : Owned.IndexOf(build);
+        init => place = value;
+    }
+
+    static List<VehiclePreset> Owned => GarageManager.Instance.garageData.ownedVehicles ?? [];
+
+    /// <summary>An order for the selected vehicle.</summary>
+    public static Order ForSelected(Goods goods, Currency currency, int price) =>
+        new(goods, currency, price) { Place = GarageManager.Instance.activeGarageId };
+
+    internal int Points => Currency == Currency.Points ? Price : ExtraPoints;
+
+    internal static byte[] Write(List<Order> orders) =>
+        JsonSerializer.SerializeToUtf8Bytes(orders, BuildJson.Options);
+
+    /// <summary>Orders as they were written; anything else is an <see cref="InvalidDataException"/>.</summary>
+    internal static List<Order> ReadAll(byte[] text)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<List<Order>>(text, BuildJson.Options) ?? [];
+        }
+        catch (Exception e) when (e is JsonException or NotSupportedException)
+        {
+            throw new InvalidDataException(e.Message, e);
+        }
+    }
+}

@@ -1,0 +1,133 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// The one way to buy and to sell. Points and goods change in one save. The account has a store of its own, so there the
+/// order is saved first, then charged under its number, and its goods come into the same save that forgets it; what a
+/// stopped game leaves open is finished by the next.
+/// </summary>
+public static class Purchase
+{
+    public enum Answer
+    {
+        Bought,
+        TooExpensive,
+        NotLoggedIn,
+
+        /// <summary>Nothing was bought, or nobody knows yet: then the next start finds out.</summary>
+        Failed,
+    }
+
+    static NativeManager Saves => NativeManager.Instance;
+
+    /// <summary>Points are paid at once; the account answers in a later frame.</summary>
+    public static void Buy(Order order, Action<Answer> answer)
+    {
+        // Whatever is selected later: the goods are for this one.
+        _ = order.Build;
+        MoneyManager wallet = MoneyManager.Instance!;
+        if (wallet.score < order.Points || wallet.Balance(order.Currency) < order.Price)
+        {
+            answer(Answer.TooExpensive);
+            return;
+        }
+        if (order.Currency == Currency.Points)
+        {
+            HandOver(order);
+            answer(Answer.Bought);
+            return;
+        }
+        if (!BackendLogin.Instance.LoggedIn)
+        {
+            answer(Answer.NotLoggedIn);
+            return;
+        }
+        Saves.StartRoutine(Charge(order, answer));
+    }
+
+    static IEnumerator Charge(Order order, Action<Answer> answer)
+    {
+        // In the first second after the load nothing is saved.
+        while (!Saves.IsReady)
+            yield return null;
+        Saves.openOrders.Add(order);
+        if (!Saves.SaveNow())
+        {
+            Close(order, false, answer);
+            yield break;
+        }
+        BackendLogin.Instance.Pay(
+            order,
+            paid =>
+            {
+                if (paid is { } known)
+                    Close(order, known, answer);
+                else
+                    Ask(order, answer);
+            }
+        );
+    }
+
+    /// <summary>Takes a vehicle out of the garage for points.</summary>
+    public static void Sell(VehiclePreset build, int price) =>
+        NativeManager.SaveTogether(() =>
+        {
+            if (GarageManager.Instance.garageData.ownedVehicles!.Remove(build))
+                MoneyManager.Instance!.SubtractMoney(-price, "Vehicle", build.vehicleName);
+        });
+
+    /// <summary>
+    /// Hands over what the last run had paid for, and forgets what it hadn't: the player saw that nothing came of it.
+    /// Without an account all stays open.
+    /// </summary>
+    internal static IEnumerator FinishOpen()
+    {
+        int asked = 0;
+        foreach (Order order in Saves.openOrders.ToArray())
+        {
+            // From now on the garage may change its order.
+            _ = order.Build;
+            if (!BackendLogin.Instance.LoggedIn)
+                continue;
+            asked++;
+            Ask(order, _ => asked--);
+        }
+        while (asked > 0)
+            yield return null;
+    }
+
+    static void Ask(Order order, Action<Answer> answer) =>
+        BackendLogin.Instance.AskWhetherPaid(
+            order.Number,
+            paid =>
+            {
+                if (paid is { } known)
+                    Close(order, known, answer);
+                else
+                    answer(Answer.Failed);
+            }
+        );
+
+    static void Close(Order order, bool isPaid, Action<Answer> answer)
+    {
+        if (isPaid)
+            HandOver(order);
+        else
+            NativeManager.SaveTogether(() => Saves.openOrders.Remove(order));
+        answer(isPaid ? Answer.Bought : Answer.Failed);
+    }
+
+    static void HandOver(Order order) =>
+        NativeManager.SaveTogether(() =>
+        {
+            order.Goods.HandOver(order.Build);
+            Saves.openOrders.Remove(order);
+            if (order.Points > 0)
+                MoneyManager.Instance!.SubtractMoney(
+                    order.Points,
+                    order.Report.Type,
+                    order.Report.Id
+                );
+        });
+}
