@@ -29,11 +29,11 @@ public sealed class ScreenTests : GameFixture
         Focus("Settings");
         Hands.Press(Key.Enter);
         Assert.Equal(UIManager.MenusEnum.SettingsMenu, (UIManager.MenusEnum)Ui.currentMenu);
-        float before = SettingsDataManager.Instance!.soundVolume;
+        float before = SettingsDataManager.soundVolume.Value;
         Hands.Press(Key.PageDown, Key.PageDown);
         Focus("Sound volume");
         Hands.Press(Key.Left);
-        Assert.Equal(before - 0.05f, SettingsDataManager.Instance.soundVolume, 0.001f);
+        Assert.Equal(before - 0.05f, SettingsDataManager.soundVolume.Value, 0.001f);
         Assert.Equal(before - 0.05f, Preferences.GetFloat("soundVolume"), 0.001f);
         Assert.Equal(
             SettingsDataManager.Decibels(before - 0.05f, 0.85f),

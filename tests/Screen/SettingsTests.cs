@@ -16,9 +16,10 @@ public sealed class SettingsTests : GameFixture
         Preferences.SetInt("invertedcontrols", 2);
         Preferences.SetInt("soundOn", 2);
         Record.LoadSettings();
-        Assert.Equal((0, 0, 0f), (Record.qualityLevel, Record.shadowsLevel, Record.soundVolume));
+        Assert.Equal((0, 0), (Record.qualityLevel, Record.shadowsLevel));
+        Assert.Equal(0.75f, SettingsDataManager.soundVolume.Value);
         Assert.True(Record.controlInversion);
-        Assert.False(Record.soundOn);
+        Assert.False(SettingsDataManager.soundOn.Value);
         Assert.Equal(Mixer.Off, Mixer.GetVolume("Game"));
 
         DrivingAssistanceManager aids = DrivingAssistanceManager.Instance;

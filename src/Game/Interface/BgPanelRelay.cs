@@ -11,21 +11,10 @@ public class BgPanelRelay : UiRelayGeneric
 
     void SetSound(bool state)
     {
-        if (SettingsDataManager.Instance is not { } settings)
-            return;
-        settings.soundOn = state;
-        settings.SaveSettings();
-        settings.ApplySettings();
+        SettingsDataManager.soundOn.Value = state;
         if (SoundOnImage != null)
             SoundOnImage!.Enabled = state;
     }
 
-    void SetMusic(bool state)
-    {
-        if (SettingsDataManager.Instance is not { } settings)
-            return;
-        settings.musicOn = state;
-        settings.SaveSettings();
-        settings.ApplySettings();
-    }
+    static void SetMusic(bool state) => SettingsDataManager.musicOn.Value = state;
 }

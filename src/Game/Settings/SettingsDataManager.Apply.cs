@@ -43,15 +43,18 @@ public partial class SettingsDataManager
 
     public void ApplySoundVolume()
     {
-        Mixer.SetVolume("Interface", soundOn ? Decibels(soundVolume) : Mixer.Off);
-        Mixer.SetVolume("Game", soundOn ? Decibels(soundVolume, 0.85f) : Mixer.Off);
+        Mixer.SetVolume("Interface", soundOn.Value ? Decibels(soundVolume.Value) : Mixer.Off);
+        Mixer.SetVolume("Game", soundOn.Value ? Decibels(soundVolume.Value, 0.85f) : Mixer.Off);
     }
 
     public void ApplyMusicVolume()
     {
-        Mixer.SetVolume("Music", musicOn ? Decibels(musicVolume) : Mixer.Off);
-        if (GameObject.FindFirst<MusicManager>() is { } music && music.musicEnabled != musicOn)
-            music.ToggleMusic(musicOn);
+        Mixer.SetVolume("Music", musicOn.Value ? Decibels(musicVolume.Value) : Mixer.Off);
+        if (
+            GameObject.FindFirst<MusicManager>() is { } music
+            && music.musicEnabled != musicOn.Value
+        )
+            music.ToggleMusic(musicOn.Value);
     }
 
     public void ApplyOpacity()

@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Vostrane.Game;
 
 /// <summary>The player's settings: kept in the preferences, and brought to whatever is running.</summary>
@@ -7,6 +9,19 @@ public partial class SettingsDataManager : BaseComponent
     /// <summary>Memory from which on detailed ground is worth it, in megabytes.</summary>
     const int MemoryForTerrain = 2048;
 
+    public static readonly Setting<bool> soundOn = new("soundOn", true);
+    public static readonly Setting<bool> musicOn = new("musicOn", true);
+    public static readonly Setting<float> soundVolume = new("soundVolume", 0.75f, 0, 1);
+    public static readonly Setting<float> musicVolume = new("musicVolume", 0.75f, 0, 1);
+
+    static readonly ISetting[] all =
+    [
+        .. typeof(SettingsDataManager)
+            .GetFields(BindingFlags.Public | BindingFlags.Static)
+            .Select(static f => f.GetValue(null))
+            .OfType<ISetting>(),
+    ];
+
     public bool allow60Fps;
     public bool arcaderOn;
     public bool autoRotation;
@@ -15,15 +30,11 @@ public partial class SettingsDataManager : BaseComponent
     public bool dynamicReflection;
     public bool hapticsOn;
     public bool hqTerrain;
-    public bool musicOn;
     public bool postFxOn;
-    public bool soundOn;
     public bool speedFxOn;
     public bool twoWheelDriveAllowed;
     public float controlSensitivity;
     public float controlsOpacity;
-    public float musicVolume;
-    public float soundVolume;
     public float uiScale = 1;
 
     /// <summary>0 gas button, 1 slider in low range, 2 slider always.</summary>
@@ -72,17 +83,27 @@ public partial class SettingsDataManager : BaseComponent
         LoadUnits();
         Preferences.Save();
         Scenes.SceneLoaded += OnSceneLoaded;
+        foreach (ISetting setting in all)
+            setting.Changed += Keep;
     }
 
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
         Scenes.SceneLoaded -= OnSceneLoaded;
+        foreach (ISetting setting in all)
+            setting.Changed -= Keep;
         if (ReferenceEquals(Instance, this))
             Instance = null;
     }
 
     void OnSceneLoaded(Scene scene) => ApplySettings();
+
+    void Keep()
+    {
+        SaveSettings();
+        ApplySettings();
+    }
 
     /// <summary>The first gamepad that a player ever connects works at once; from then on the setting decides.</summary>
     public void WelcomeGamepad()
@@ -116,8 +137,11 @@ public partial class SettingsDataManager : BaseComponent
         controllerEnabled = Preferences.GetBool("controllerEnabled");
         twoWheelDriveAllowed = Preferences.GetBool("twoWheelDriveAllowed", true);
         LoadUnits();
-        soundOn = Preferences.GetBool("soundOn");
-        musicOn = Preferences.GetBool("musicOn");
+        // A player of a version without these settings hears what he heard there: nothing.
+        soundOn.Fill(false);
+        musicOn.Fill(false);
+        soundVolume.Fill(0);
+        musicVolume.Fill(0);
         if (Preferences.Has("v37LaunchCompleted"))
         {
             arcaderOn = Preferences.GetBool("arcaderOn");
@@ -131,8 +155,6 @@ public partial class SettingsDataManager : BaseComponent
             (arcaderOn, hapticsOn, controlsOpacity, uiScale) = (false, false, 0.75f, 1);
             Preferences.SetInt("v37LaunchCompleted", 1);
         }
-        soundVolume = Part("soundVolume", 0, 1, 0);
-        musicVolume = Part("musicVolume", 0, 1, 0);
         analogThrottle = Level("analogThrottle", 2);
         currentShiftingType = (GarageManager.ShiftingType)Level("currentShiftingType", 3);
         qualityLevel = Level("QUAL", 2);
@@ -159,14 +181,15 @@ public partial class SettingsDataManager : BaseComponent
 
     void ResetSettings()
     {
+        foreach (ISetting setting in all)
+            setting.Reset();
         arcaderOn = autoRotation = controlInversion = dynamicReflection = hapticsOn = false;
-        musicOn = postFxOn = soundOn = twoWheelDriveAllowed = newResMode = true;
+        postFxOn = twoWheelDriveAllowed = newResMode = true;
         // A desktop isn't short of power, and a sense of speed belongs to driving.
         allow60Fps = speedFxOn = true;
         controllerEnabled = Input.PadConnected;
         hqTerrain = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20 >= MemoryForTerrain;
         (controlSensitivity, controlsOpacity, uiScale) = (2, 0.9f, 1);
-        (musicVolume, soundVolume) = (0.75f, 0.75f);
         (analogThrottle, controlType) = (0, 1);
         (physLevel, qualityLevel, resolutionLevel, shadowsLevel, treesLevel) = (0, 1, 2, 2, 0);
         Preferences.SetInt("analogThrottle", 0);
@@ -189,10 +212,6 @@ public partial class SettingsDataManager : BaseComponent
         Preferences.SetFloat("uiScale", uiScale);
         Preferences.SetBool("controllerEnabled", controllerEnabled);
         Preferences.SetBool("twoWheelDriveAllowed", twoWheelDriveAllowed);
-        Preferences.SetBool("soundOn", soundOn);
-        Preferences.SetBool("musicOn", musicOn);
-        Preferences.SetFloat("soundVolume", soundVolume);
-        Preferences.SetFloat("musicVolume", musicVolume);
         Preferences.SetInt("TREES", treesLevel);
         Preferences.SetInt("QUAL", qualityLevel);
         Preferences.SetInt("PHYS", physLevel);
@@ -219,10 +238,10 @@ public partial class SettingsDataManager : BaseComponent
         Analytics.DesignEvent("Settings:Controls:Sensitivity", controlSensitivity);
         Analytics.DesignEvent($"Settings:Controls:Arcader:{arcaderOn}");
         Analytics.DesignEvent($"Settings:Controls:analogThrottle:{analogThrottle}");
-        Analytics.DesignEvent($"Settings:Sound:{soundOn}");
-        Analytics.DesignEvent("Settings:Sound:Volume", soundVolume);
-        Analytics.DesignEvent($"Settings:Music:{musicOn}");
-        Analytics.DesignEvent("Settings:Music:Volume", musicVolume);
+        Analytics.DesignEvent($"Settings:Sound:{soundOn.Value}");
+        Analytics.DesignEvent("Settings:Sound:Volume", soundVolume.Value);
+        Analytics.DesignEvent($"Settings:Music:{musicOn.Value}");
+        Analytics.DesignEvent("Settings:Music:Volume", musicVolume.Value);
         Analytics.DesignEvent("Settings:Quality:Quality", qualityLevel);
         Analytics.DesignEvent("Settings:Quality:Trees", treesLevel);
         Analytics.DesignEvent("Settings:Quality:Shadows", shadowsLevel);

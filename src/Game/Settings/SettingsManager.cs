@@ -15,8 +15,6 @@ public partial class SettingsManager : BaseComponent
     public Dropdown ShiftingTypeDropdown = null!;
     public Dropdown UnitsDropdown = null!;
     public Slider ControlsOpacitySlider = null!;
-    public Slider MusicVolumeSlider = null!;
-    public Slider SoundVolumeSlider = null!;
     public Slider UiScaleSlider = null!;
     public Slider QualityLevelSlider = null!;
     public Slider PhysLevelSlider = null!;
@@ -29,8 +27,6 @@ public partial class SettingsManager : BaseComponent
     public Toggle HapticsToggle = null!;
     public Toggle PostFxToggle = null!;
     public Toggle SpeedFxToggle = null!;
-    public Toggle SoundToggle = null!;
-    public Toggle MusicToggle = null!;
     public Toggle controllerToggle = null!;
     public Toggle hqTerrainToggle = null!;
     public Toggle twoWheelDriveAllowedToggle = null!;
@@ -142,33 +138,9 @@ public partial class SettingsManager : BaseComponent
         Keep();
     }
 
-    public void SetSound(bool on)
-    {
-        Record.soundOn = on;
-        Keep();
-    }
-
-    public void SetMusic(bool on)
-    {
-        Record.musicOn = on;
-        Keep();
-    }
-
     public void SetControlSens(float value)
     {
         Record.controlSensitivity = value;
-        Keep();
-    }
-
-    void SetMusicVolume(float value)
-    {
-        Record.musicVolume = value;
-        Keep();
-    }
-
-    void SetSoundVolume(float value)
-    {
-        Record.soundVolume = value;
         Keep();
     }
 
@@ -224,10 +196,6 @@ public partial class SettingsManager : BaseComponent
         Record.treesLevel = level;
         Keep();
     }
-
-    public void CheckMusicVolumeSlider() => SetMusicVolume(MusicVolumeSlider.Value);
-
-    public void CheckSoundVolumeSlider() => SetSoundVolume(SoundVolumeSlider.Value);
 
     public void CheckControlsOpacitylider() => SetControlsOpacity(ControlsOpacitySlider.Value);
 
@@ -304,12 +272,8 @@ public partial class SettingsManager : BaseComponent
         HapticsToggle.IsOn = r.hapticsOn;
         PostFxToggle.IsOn = r.postFxOn;
         hqTerrainToggle.IsOn = r.hqTerrain;
-        SoundToggle.IsOn = r.soundOn;
-        MusicToggle.IsOn = r.musicOn;
         ControlsOpacitySlider.Value = r.controlsOpacity;
         UiScaleSlider.Value = r.uiScale;
-        MusicVolumeSlider.Value = r.musicVolume;
-        SoundVolumeSlider.Value = r.soundVolume;
         QualityLevelSlider.Value = r.qualityLevel;
         PhysLevelSlider.Value = r.physLevel;
         ShadowsLevelSlider.Value = r.shadowsLevel;

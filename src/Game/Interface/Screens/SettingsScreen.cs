@@ -1,4 +1,5 @@
 using static Vostrane.Game.Labels;
+using static Vostrane.Game.SettingsDataManager;
 
 namespace Vostrane.Game;
 
@@ -19,7 +20,7 @@ static class SettingsScreen
         GameObject panel = page.AddPanel().Growing();
         Add("SettingsDriving", list => Driving(list, s, r));
         Add("SettingsPicture", list => Picture(list, s, r));
-        Add("SettingsSound", list => Sound(list, s, r));
+        Add("SettingsSound", Sound);
         Add("SettingsLanguage", list => Language(list, s, r));
         tabs.Value = lastPage;
         tabs.Changed += v =>
@@ -197,14 +198,12 @@ static class SettingsScreen
         measure.Object.Add<MenuDisabler>();
     }
 
-    static void Sound(GameObject list, SettingsManager s, SettingsDataManager r)
+    static void Sound(GameObject list)
     {
-        s.SoundToggle = Switch(list, "Sound", r.soundOn, s.SetSound);
-        s.SoundVolumeSlider = Percent(list, "SoundVolume", r.soundVolume);
-        s.SoundVolumeSlider.Changed += _ => s.CheckSoundVolumeSlider();
-        s.MusicToggle = Switch(list, "Music", r.musicOn, s.SetMusic);
-        s.MusicVolumeSlider = Percent(list, "MusicVolume", r.musicVolume);
-        s.MusicVolumeSlider.Changed += _ => s.CheckMusicVolumeSlider();
+        list.AddToggle("Sound", soundOn);
+        list.AddSlider("SoundVolume", soundVolume);
+        list.AddToggle("Music", musicOn);
+        list.AddSlider("MusicVolume", musicVolume);
     }
 
     static void Language(GameObject list, SettingsManager s, SettingsDataManager r)

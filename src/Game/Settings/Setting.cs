@@ -1,0 +1,80 @@
+namespace Vostrane.Game;
+
+/// <summary>A choice of the player. Its only place is the preferences, so that it holds everywhere at once and after a restart.</summary>
+public sealed class Setting<T> : ISetting
+    where T : notnull
+{
+    static readonly Func<string, T, T> read;
+    static readonly Action<string, T> write;
+
+    readonly string key;
+    readonly bool isLimited;
+
+    public event Action? Changed;
+
+    /// <summary>Holds until the player chooses, and in place of a damaged value.</summary>
+    public T Default { get; set; }
+
+    public T Least { get; } = default!;
+    public T Most { get; } = default!;
+
+    static Setting()
+    {
+        (read, write) =
+            typeof(T) == typeof(bool) ? Use<bool>(Preferences.GetBool, Preferences.SetBool)
+            : typeof(T) == typeof(int) ? Use<int>(Preferences.GetInt, Preferences.SetInt)
+            : typeof(T) == typeof(float) ? Use<float>(Preferences.GetFloat, Preferences.SetFloat)
+            : typeof(T) == typeof(string) ? Use<string>(Preferences.GetText, Preferences.SetText)
+            : (
+                static (key, missing) => (T)(object)Preferences.GetInt(key, (int)(object)missing),
+                static (key, value) => Preferences.SetInt(key, (int)(object)value)
+            );
+
+        static (Func<string, T, T>, Action<string, T>) Use<TStored>(
+            Func<string, TStored, TStored> read,
+            Action<string, TStored> write
+        ) => ((Func<string, T, T>)(object)read, (Action<string, T>)(object)write);
+    }
+
+    public Setting(string key, T standard) => (this.key, Default) = (key, standard);
+
+    public Setting(string key, T standard, T least, T most)
+        : this(key, standard) => (Least, Most, isLimited) = (least, most, true);
+
+    public T Value
+    {
+        get => read(key, Default) is var v && IsAllowed(v) ? v : Default;
+        set
+        {
+            T old = Value;
+            write(key, value);
+            Preferences.Save();
+            Tell(old);
+        }
+    }
+
+    public void Reset()
+    {
+        T old = Value;
+        write(key, Default);
+        Tell(old);
+    }
+
+    /// <summary>Stores a value in case there is none yet.</summary>
+    public void Fill(T value)
+    {
+        if (!Preferences.Has(key))
+            write(key, value);
+    }
+
+    void Tell(T old)
+    {
+        if (!EqualityComparer<T>.Default.Equals(old, Value))
+            Changed?.Invoke();
+    }
+
+    bool IsAllowed(T value) =>
+        !isLimited
+        || Comparer<T>.Default.Compare(value, Least) >= 0
+            && Comparer<T>.Default.Compare(value, Most) <= 0;
+}
