@@ -73,7 +73,11 @@ public sealed class GuideTests : GameFixture
         target.Object.LocalScale = new Vector3(1.5f);
         Ui.SetFtueTargeterTarget(target.Area);
         Frames(2);
-        Rect frame = Ui.FtueBlockerTargeter!.Rect;
+        Rect frame = Ui
+            .canvasParent.Find("HighlightBlocker")!
+            .Find("Targeter")!
+            .Get<RectArea>()!
+            .Rect;
         Assert.InRange(Vector2.Distance(target.Area.Rect.Centre, frame.Centre), 0, 0.01f);
         Assert.Equal(target.Area.Rect.Width * 1.5f, frame.Width, 0.01f);
         Assert.Same(target, Interface.ControlAt(target.Area.ScreenRect.Centre));

@@ -50,20 +50,14 @@ public sealed class SceneFlowTests : GameFixture
     }
 
     [Fact]
-    public void ArrowsPointAtWhatIsNewAndTheGamesPagesAreForThoseWhoReadEnglish()
+    public void AnArrowPointsAtWhatIsNew()
     {
         Ui.showcaseNewFeatures = true;
         Ui.ShowMenuEnum(UIManager.MenusEnum.MainMenu);
-        GameObject arrow = Assert.Single(Ui.NewFeatureArrows);
+        GameObject arrow = Assert.Single(Ui.canvasParent.GetAllInChildren<ScalePulse>()).Object;
         Frames(60);
         Assert.True(arrow.ActiveInHierarchy);
         Assert.InRange(arrow.LocalScale.X, 0.6f, 1);
-        Ui.ShowHideFacebook(true);
-        Assert.True(Ui.shouldFacebookButtonBeEnabled);
-        // Without an address there is no button.
-        Assert.False(Ui.FacebookMainMenuButton!.Active);
-        Ui.SwitchLanguage((int)LanguageManager.languages.ru);
-        Assert.False(Ui.shouldFacebookButtonBeEnabled);
     }
 
     [Theory]
@@ -155,7 +149,10 @@ public sealed class SceneFlowTests : GameFixture
             new GameObject("InstallCheck").Add<InstallCheck>();
             Frames(30);
             Assert.False(GameStateManager.isMenu);
-            Assert.Contains("files are missing", Ui.infoModalTextMesh.Content);
+            Assert.Contains(
+                GameObject.FindAll<Text>(),
+                static text => text.Content.Contains("files are missing")
+            );
             Hands.Press(Key.Enter);
             Assert.True(Loop.Quitting);
         }

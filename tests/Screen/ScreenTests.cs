@@ -90,7 +90,10 @@ public sealed class ScreenTests : GameFixture
         for (int i = 0; i < 60; i++)
             Hands.Frame();
         Ui.ShowInfo("Two");
-        Assert.Equal(1, Ui.SmallInfoText.Tint.A);
+        Assert.Equal(
+            1,
+            Ui.canvasParent.GetAllInChildren<Text>().Single(static t => t.Content == "Two").Tint.A
+        );
         for (int i = 0; i < 60; i++)
             Hands.Frame();
         GameObject text = Ui.Modals[(int)UIManager.ModalsEnum.SmallInfoText]!;

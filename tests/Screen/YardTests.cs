@@ -163,7 +163,7 @@ public sealed class YardTests() : YardFixture(0, 1)
         Ui.HideModalEnum(UIManager.ModalsEnum.Consent);
         Ui.ShowMenuEnum(UIManager.MenusEnum.CarSelectionMenu);
         Ui.RefreshCarSelectionMenu();
-        Assert.Equal(TextManager.GetText("CheckPerf"), Ui.infoModalTextMesh.Content);
+        Assert.True(Hands.Reads(TextManager.GetText("CheckPerf")));
         Assert.False(Ui.needBenchmark);
     }
 

@@ -129,7 +129,7 @@ public sealed class SuppliesTests : GameFixture
         Ui.TeachAboutCurrencies();
         HearAccount();
         Assert.Equal(gold + 70, Gold());
-        Ui.CharMsgButton.Click();
+        ((Button)Hands.Find("Go on")!).Click();
         Assert.Equal((int)UIManager.MenusEnum.CashShopMenu, Ui.currentMenu);
         Assert.True(BackendLogin.Instance.hasIGO);
     }

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Vostrane.Tests;
 
 public sealed class WalletTests : GameFixture
@@ -92,14 +94,12 @@ public sealed class WalletTests : GameFixture
         Wallet.score = 1234567;
         Ui.ShowMenuEnum(UIManager.MenusEnum.MainMenu);
         HearAccount();
-        Assert.Equal(
-            ("1 234 567", $"{held}"),
-            (Ui.PointsText!.Content, Ui.GoldText!.Content.Trim())
-        );
+        Assert.True(Hands.Reads("1 234 567"));
+        Assert.True(Hands.Reads(held.ToString("### ### ##0", CultureInfo.InvariantCulture)));
         BackendLogin.Instance.Client.LogOut();
         Ui.RefreshPointsBalance();
-        Assert.Equal("-", Ui.GoldText.Content);
-        Assert.False(Ui.AccountBalances!.Active);
+        Assert.True(Hands.Reads("1 234 567"));
+        Assert.False(Hands.Reads(CurrencySprites.gold));
     }
 
     [Fact]

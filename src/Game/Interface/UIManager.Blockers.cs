@@ -16,9 +16,8 @@ public partial class UIManager
         if (GetInstance() is not { } ui)
             return;
         Log.Detail($"Showing Info Blocker {text}");
-        GameObject blocker = ui.Modal(ModalsEnum.InfoBlocker);
-        ui.InfoBlockerText.Content = text;
-        if (!blocker.ActiveInHierarchy)
+        ui.ScreenOf<WaitScreen>(ModalsEnum.InfoBlocker).Tell(text);
+        if (!ui.IsModalShown(ModalsEnum.InfoBlocker))
             ui.ShowModalEnum(ModalsEnum.InfoBlocker);
     }
 
@@ -79,14 +78,5 @@ public partial class UIManager
         HideModalEnum(ModalsEnum.SolidBlocker);
         if (MenuCamera is { } camera)
             camera.forcedPos = false;
-    }
-
-    public void HideSolidBlockerAfterDelayM(float delay) =>
-        StartRoutine(HideSolidBlockerAfterDelay(delay));
-
-    IEnumerator HideSolidBlockerAfterDelay(float delay)
-    {
-        yield return Wait.RealSeconds(delay);
-        ShowOrHideModal((int)ModalsEnum.SolidBlocker, false);
     }
 }

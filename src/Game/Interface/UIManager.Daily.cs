@@ -84,6 +84,12 @@ public partial class UIManager
         if (!GameStateManager.Instance.dailyRacePending)
             Write(DailyButtonText, $"{T("AvailableIn")} {timeToNextDay}");
         Write(DailyVehicleTimer, timeToNextDay);
+
+        static void Write(Text? label, string text)
+        {
+            if (label != null)
+                label!.Content = text;
+        }
     }
 
     IEnumerator OncePerSecondUpdaterDailyText()

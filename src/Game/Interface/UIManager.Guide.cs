@@ -5,60 +5,39 @@ namespace Vostrane.Game;
 /// <summary>A guide tells newcomers what comes next, and a frame shows them where.</summary>
 public partial class UIManager
 {
-    // Parts of the guide's window.
-    public Text CharMsgTitle = null!;
-    public Text CharMsgLong = null!;
-    public Button CharMsgButton = null!;
-    public GameObject FtueMessageWinchIcon = null!;
-
-    /// <summary>Lies over what a newcomer is to use next; everything else is dark.</summary>
-    public RectArea? FtueBlockerTargeter;
-
     /// <summary>Sells new vehicles; the shop's screen sets it.</summary>
     public RectArea? FtueStockVehiclesTarget;
 
     /// <summary>Lets the guide speak. His one button closes the message, then does what is asked.</summary>
-    public void ShowCharacterMessage(string title, string message, Action? buttonAction)
+    public void ShowCharacterMessage(
+        string title,
+        string message,
+        Action? buttonAction,
+        bool ofWinch = false
+    )
     {
-        Modal(ModalsEnum.CharacterMessage);
-        (CharMsgTitle.Content, CharMsgLong.Content) = (title, message);
-        CharMsgButton.OnClick = () =>
-        {
-            HideModalEnum(ModalsEnum.CharacterMessage);
-            buttonAction?.Invoke();
-        };
+        ScreenOf<GuideScreen>(ModalsEnum.CharacterMessage)
+            .Tell(title, message, buttonAction, ofWinch);
         ShowModalEnum(ModalsEnum.CharacterMessage);
         HideModalEnum(ModalsEnum.HighlightBlocker);
     }
 
-    void ShowCharMessageLocalized(string titleMsgId, string messageMsgId, Action? buttonAction)
-    {
-        Modal(ModalsEnum.CharacterMessage);
-        FtueMessageWinchIcon.Active = messageMsgId == "ftueStage3Body5";
+    void ShowCharMessageLocalized(string titleMsgId, string messageMsgId, Action? buttonAction) =>
         ShowCharacterMessage(
             TextManager.GetText(titleMsgId),
             TextManager.GetText(messageMsgId),
-            buttonAction
+            buttonAction,
+            messageMsgId == "ftueStage3Body5"
         );
-    }
 
-    /// <summary>Puts the frame over a piece of the open menu, which has to be laid out.</summary>
+    /// <summary>Puts a frame over what a newcomer is to use next, in the open menu, which has to be laid out.</summary>
     public void SetFtueTargeterTarget(RectArea? target)
     {
-        Modal(ModalsEnum.HighlightBlocker);
-        if (FtueBlockerTargeter == null || target == null)
-        {
-            Log.Error("FtueBlockerTargeter or target is not set.");
-            return;
-        }
         // Around a hidden button the whole screen would be closed, such as where a truck has no part to take off.
-        if (!target.Object.ActiveInHierarchy)
+        if (target == null || !target!.Object.ActiveInHierarchy)
             return;
         ShowModalEnum(ModalsEnum.HighlightBlocker);
-        Vector3 scale = target!.Object.WorldScale;
-        Vector3 own = FtueBlockerTargeter!.Object.Parent!.WorldScale;
-        FtueBlockerTargeter.Offset = target.Rect.Centre;
-        FtueBlockerTargeter.Size = target.Rect.Size * new Vector2(scale.X / own.X, scale.Y / own.Y);
+        ScreenOf<HighlightScreen>(ModalsEnum.HighlightBlocker).PointAt(target);
     }
 
     /// <summary>A menu that has just opened is laid out in the next frame.</summary>
@@ -72,8 +51,7 @@ public partial class UIManager
     void FtueContinueStage3()
     {
         ShowMenuEnum(FirstMenu);
-        if (FtueStockVehiclesTarget != null)
-            SetFtueTargeterTarget(FtueStockVehiclesTarget);
+        SetFtueTargeterTarget(FtueStockVehiclesTarget);
         ShowHideBGPanel(true);
     }
 

@@ -23,8 +23,6 @@ public partial class UIManager
         IngameInfoText.Object.Active = true;
     }
 
-    public void DebugShowInfoText() => ShowInfoText("test", new Color(1, 0, 0));
-
     void FadeInfoText()
     {
         if (

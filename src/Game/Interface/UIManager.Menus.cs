@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Vostrane.Game;
 
 public partial class UIManager
@@ -47,23 +45,9 @@ public partial class UIManager
 
     public static void ShowMenuS(MenusEnum menu) => GetInstance()?.ShowMenu((int)menu);
 
-    void ShowMenuInGame(int menu)
-    {
-        if (!GameStateManager.isMenu)
-            ShowMenu(menu);
-    }
-
-    public void ShowMenuInMainMenu(int menu)
-    {
-        if (GameStateManager.isMenu)
-            ShowMenu(menu);
-    }
-
     public void SetLastMenu(int menu) => manualLastMenu = menu;
 
     public void ShowLastMenu() => ShowMenu(manualLastMenu);
-
-    public void ShowLastMenuInGame() => ShowMenuInGame(manualLastMenu);
 
     /// <summary>Goes to a menu: the one step through which all screens open.</summary>
     public void ShowMenu(int menu)
@@ -222,18 +206,5 @@ public partial class UIManager
             ShowOrHideModal(modal, false);
         else
             ShowMenu(lastMenu >= 0 && lastMenu != currentMenu ? lastMenu : (int)FirstMenu);
-    }
-
-    public IEnumerator DelayedLayoutFix()
-    {
-        yield return null;
-    }
-
-    public void RenameAllMenusAndModals()
-    {
-        for (int i = 0; i < Menus.Length; i++)
-            Menus[i]!.Name = ((MenusEnum)i).ToString();
-        for (int i = 0; i < Modals.Length; i++)
-            Modals[i]!.Name = ((ModalsEnum)i).ToString();
     }
 }

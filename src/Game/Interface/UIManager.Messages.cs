@@ -1,33 +1,18 @@
-using System.Collections;
-
 namespace Vostrane.Game;
 
+/// <summary>Ways to tell and ask the player.</summary>
 public partial class UIManager
 {
-    /// <summary>Seconds that a passing text takes to fade.</summary>
-    const float InfoTime = 1.5f;
-    const float InfoStep = 0.02f;
-
     /// <summary>So soon after the start nobody wants to hear of failed logins.</summary>
     const double QuietStart = 10;
 
-    public Text infoModalTextMesh = null!;
-    public Text infoModalLargeTextMesh = null!;
-    public ScrollView largeInfoModalScrollRect = null!;
-    public Text SmallInfoText = null!;
-    public Text InfoBlockerText = null!;
-    Routine? InfoWaiter;
-
-    /// <summary>A message that waits for the first menu.</summary>
-    bool queuedModal;
-    public string queuedModalGetText = "";
+    /// <summary>Names a message that waits for the first menu.</summary>
+    public string? queuedModalGetText;
 
     public void ShowSmallInfoModal(string text, Action? onOk = null)
     {
-        GameObject modal = Modal(ModalsEnum.SmallInfoModal);
-        infoModalTextMesh.Content = text;
+        ScreenOf<MessageScreen>(ModalsEnum.SmallInfoModal).Tell(text, onOk);
         ShowModalEnum(ModalsEnum.SmallInfoModal);
-        modal.GetInChildren<Button>(true)!.OnClick = onOk;
     }
 
     public void ShowSmallInfoModalWithGetText(string textId)
@@ -46,61 +31,27 @@ public partial class UIManager
     public static void ShowSmallInfoModalS(string text, Action? onOk) =>
         GetInstance()?.ShowSmallInfoModal(text, onOk);
 
-    public void QueueSmallInfoModalWithGetText(string textId) =>
-        (queuedModal, queuedModalGetText) = (true, textId);
+    public void QueueSmallInfoModalWithGetText(string textId) => queuedModalGetText = textId;
 
-    void ShowLargeInfoModal(string text)
+    public void ShowLargeInfoModalWithGetText(string textId)
     {
-        Modal(ModalsEnum.LargeInfoModal);
-        infoModalLargeTextMesh.Content = text;
+        ScreenOf<MessageScreen>(ModalsEnum.LargeInfoModal)
+            .Tell(TextManager.GetText(textId) + TextManager.GetText("InfoAlwaysAvailable"));
         ShowModalEnum(ModalsEnum.LargeInfoModal);
-        largeInfoModalScrollRect.Place = 0;
     }
-
-    public void ShowLargeInfoModalWithGetText(string textId) =>
-        ShowLargeInfoModal(
-            TextManager.GetText(textId) + TextManager.GetText("InfoAlwaysAvailable")
-        );
 
     /// <summary>A line that passes by itself.</summary>
     public void ShowInfo(string text)
     {
-        Modal(ModalsEnum.SmallInfoText);
-        SmallInfoText.Content = text;
         ShowModalEnum(ModalsEnum.SmallInfoText);
-        StopRoutine(InfoWaiter);
-        InfoWaiter = StartRoutine(FadeInfo());
+        ScreenOf<PassingText>(ModalsEnum.SmallInfoText).Tell(text);
     }
-
-    IEnumerator FadeInfo()
-    {
-        SmallInfoText.Tint = Color.White;
-        for (float left = InfoTime; left > 0; )
-        {
-            yield return Wait.RealSeconds(InfoStep);
-            left -= InfoStep;
-            SmallInfoText.Tint = Color.White.WithAlpha(MathF.Max(0, left / InfoTime));
-        }
-        HideModalEnum(ModalsEnum.SmallInfoText);
-        SmallInfoText.Tint = Color.White;
-        InfoWaiter = null;
-    }
-
-    void ShowInfoWithGetText(string textId) => ShowInfo(TextManager.GetText(textId));
-
-    public static void ShowInfoWithGetTextS(string textId) =>
-        GetInstance()?.ShowInfoWithGetText(textId);
-
-    public void TestInfoText() => ShowInfoWithGetText("GrassEighthTimeFastest");
 
     public void ShowSmallYesNoModal(string text, Action? onYes, Action? onNo) =>
         Ask(ModalsEnum.SmallYesNoModal, text, onYes, onNo, "");
 
     public void ShowSmallYesNoModalWithGetText(string textId, Action? onYes, Action? onNo) =>
         ShowSmallYesNoModal(TextManager.GetText(textId), onYes, onNo);
-
-    public static void ShowSmallYesNoModalS(string text, Action? onYes, Action? onNo) =>
-        GetInstance()?.ShowSmallYesNoModal(text, onYes, onNo);
 
     public static void ShowSmallYesNoModalWithGetTextS(
         string textId,

@@ -93,6 +93,10 @@ public partial class UIManager
     /// <summary>Makes a modal, so that it can be filled in before it opens.</summary>
     internal void Prepare(ModalsEnum modal) => Modal(modal);
 
+    /// <summary>A modal's screen, made if it isn't there yet.</summary>
+    T ScreenOf<T>(ModalsEnum modal)
+        where T : Screen => (T)Screen.Of(Modal(modal))!;
+
     /// <summary>The modal's object, made if it isn't there yet.</summary>
     internal GameObject Modal(ModalsEnum modal)
     {

@@ -63,7 +63,7 @@ public partial class UIManager
         {
             _itemAmountShower = ItemAmountShower.Add(canvasParent);
             _itemAmountShower.Object.Name = "ItemAmounts";
-            _itemAmountShower.Get<RectArea>()!.Pin(0.48f, 0, down: 62);
+            _itemAmountShower.Get<RectArea>()!.Pin(0.45f, 0, down: 62);
             InsertMenuAtCorrectIndex(_itemAmountShower.Object);
         }
         if (_itemAmountShower != null)

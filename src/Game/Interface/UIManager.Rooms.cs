@@ -61,8 +61,6 @@ public partial class UIManager
         Preferences.Save();
     }
 
-    public void ConnectToRandomServer() => Rooms.AutoConnectToRoom();
-
     /// <summary>Goes to any room that has a place.</summary>
     public void ConnectRandomAnyMap()
     {

@@ -108,7 +108,6 @@ public partial class UIManager
             !isMenu ? MenusEnum.InGameUI
             : queueSetupDailyPostRace ? MenusEnum.DailyRace
             : MenusEnum.MainMenu;
-        likedFacebook = Preferences.Has("likedFacebook");
         HideSale();
         HideIapSale();
         Log.Detail($"UI Awoke");
@@ -124,8 +123,6 @@ public partial class UIManager
         else
             Analytics.DesignEvent($"LoadedLevel:{GameStateManager.loadedLevelS - 1}");
         StartRoutine(LateStartCoroutine(GameStateManager.GetMainScene()));
-        ShowHideFacebook(languageManager!.languageIndex == 0);
-        ShowNewFeatures();
         Show(PurchaseTroubleButton, false);
         Log.Detail($"UI Started");
     }
@@ -252,9 +249,9 @@ public partial class UIManager
         Engine.Memory.Free();
         if (LevelInfo.Current is { File.Problems.Count: > 0 })
             QueueSmallInfoModalWithGetText("LevelDamaged");
-        if (queuedModal)
-            ShowSmallInfoModalWithGetText(queuedModalGetText);
-        queuedModal = false;
+        if (queuedModalGetText is { } queued)
+            ShowSmallInfoModalWithGetText(queued);
+        queuedModalGetText = null;
         StartDelayedAction(SettlingTime, Engine.Memory.Return);
         yield return GreetAccount(bound);
     }

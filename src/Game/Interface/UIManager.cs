@@ -67,7 +67,6 @@ public partial class UIManager : BaseComponent
         if (languageManager == null || languageManager!.languageIndex == index)
             return;
         languageManager.SetLanguage(index);
-        ShowHideFacebook(index == 0);
         RemakeScreens();
     }
 }

@@ -170,6 +170,6 @@ public partial class BackendLogin
                 wallet.refP(parts);
             }
         }
-        UIManager.GetInstance()?.RefreshGoldAndPartsText();
+        UIManager.GetInstance()?.RefreshScreens();
     }
 }

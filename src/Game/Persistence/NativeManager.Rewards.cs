@@ -67,6 +67,6 @@ public partial class NativeManager
         if (reSaver)
             SaveData(false, false);
         MoneyManager.Instance.Living()?.RefreshIncomeMultiplier();
-        UIManager.GetInstance()?.RefreshMultiplier();
+        UIManager.GetInstance()?.RefreshScreens();
     }
 }

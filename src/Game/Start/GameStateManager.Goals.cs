@@ -1,4 +1,5 @@
 using static Vostrane.Game.GoalInfo;
+using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
@@ -184,7 +185,7 @@ public partial class GameStateManager
     {
         goal.completed = true;
         SaveDailyGoals();
-        UIManager.GetInstance()?.TellGoal(goal);
+        UIManager.GetInstance()?.ShowInfo(T("GoalReached", T($"{goal.goalType}")));
     }
 
     /// <summary>Pays a goal that was reached, once.</summary>

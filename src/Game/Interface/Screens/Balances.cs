@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Vostrane.Game;
 
 /// <summary>The player's money at a menu's upper right.</summary>
@@ -5,37 +7,67 @@ static class Balances
 {
     public static void AddBalances(this GameObject root, UIManager ui)
     {
-        Row bar = root.AddRow("Balances");
-        bar.Gap = 28;
-        bar.Get<RectArea>()!.Pin(1, 0, right: -56, down: 62);
-        (Text points, Text more, GameObject plaque) = Add(bar.Object, CurrencySprites.points);
-        Row account = bar.Object.AddRow("Account");
+        Row line = root.AddRow("Balances");
+        line.Gap = 28;
+        line.Get<RectArea>()!.Pin(1, 0, right: -56, down: 62);
+        Bar bar = line.Object.Add<Bar>();
+        (bar.PointsText, bar.MultiplierText) = Add(line.Object, CurrencySprites.points);
+        Row account = line.Object.AddRow("Account");
         account.Gap = 28;
-        (Text gold, Text moreGold, _) = Add(account.Object, CurrencySprites.gold);
-        (Text parts, Text moreParts, _) = Add(account.Object, CurrencySprites.rareParts);
-        // Each menu has a bar of its own; the open one is kept up to date.
-        bar.Object.Add<WhenShown>().Act = () =>
-        {
-            (ui.PointsText, ui.GoldText, ui.RarePartsText) = (points, gold, parts);
-            (ui.MultiplierText, ui.GoldMultiplierText, ui.RpMultiplierText) = (
-                more,
-                moreGold,
-                moreParts
-            );
-            (ui.PremiumPlaque, ui.AccountBalances) = (plaque, account.Object);
-            ui.RefreshPointsBalance();
-            ui.RefreshMultiplier();
-        };
+        bar.AccountBalances = account.Object;
+        (bar.GoldText, bar.GoldMultiplierText) = Add(account.Object, CurrencySprites.gold);
+        (bar.RarePartsText, bar.RpMultiplierText) = Add(account.Object, CurrencySprites.rareParts);
     }
 
-    static (Text Balance, Text Multiplier, GameObject Plaque) Add(GameObject bar, string sprite)
+    static (Text Balance, Text Multiplier) Add(GameObject bar, string sprite)
     {
         Row pair = bar.AddRow("Balance");
         pair.Gap = 8;
         pair.Object.AddText(sprite, TextStyle.Heading).StandsOut = true;
         Text balance = pair.Object.AddText("", TextStyle.Heading);
         balance.StandsOut = true;
-        Text multiplier = pair.Object.AddBadge("");
-        return (balance, multiplier, multiplier.Object.Parent!);
+        return (balance, pair.Object.AddBadge(""));
+    }
+
+    /// <summary>What the wallet holds, and by how much more the player earns.</summary>
+    internal sealed class Bar : Component
+    {
+        public Text PointsText = null!;
+        public Text GoldText = null!;
+        public Text RarePartsText = null!;
+        public Text MultiplierText = null!;
+        public Text GoldMultiplierText = null!;
+        public Text RpMultiplierText = null!;
+
+        /// <summary>Gold and rare parts belong to an account.</summary>
+        public GameObject AccountBalances = null!;
+
+        protected override void OnEnabled()
+        {
+            BackendLogin.Instance.GetCurrencies();
+            Refresh();
+        }
+
+        public void Refresh()
+        {
+            AccountBalances.Active = BackendLogin.Instance.LoggedIn;
+            if (MoneyManager.Instance is not { } wallet)
+                return;
+            PointsText.Content = Balance(wallet.score);
+            GoldText.Content = Balance(wallet.Gold);
+            RarePartsText.Content = Balance(wallet.RareParts);
+            MultiplierText.Content = Times(wallet.mult);
+            GoldMultiplierText.Content = RpMultiplierText.Content = Times(
+                BackendLogin.CurrencyMultiplier
+            );
+            // Without a multiplier there is nothing to tell.
+            MultiplierText.Object.Parent!.Active = wallet.mult > 1;
+        }
+
+        static string Balance(int value) =>
+            value.ToString("### ### ##0", CultureInfo.InvariantCulture);
+
+        static string Times(float factor) =>
+            "x" + factor.ToString("##.00", CultureInfo.InvariantCulture);
     }
 }

@@ -1,33 +1,32 @@
 using static Vostrane.Game.Labels;
-using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The day's goals, and the main menu's way to them.</summary>
-static class GoalScreen
+/// <summary>The day's goals.</summary>
+sealed class GoalScreen : Screen
 {
-    public static void Build(GameObject root, UIManager ui)
+    readonly GameObject list;
+    readonly List<GoalListing> Listings = [];
+
+    public GoalScreen(GameObject root, UIManager ui)
+        : base(root, ui)
     {
         GameObject panel = root.AddDialog(T("DailyGoals"), "", Room.Huge);
-        panel.AddColumn("Goals").Object.Add<GoalManager>();
+        list = panel.AddColumn("Goals").Object;
         panel.AddParagraph(T("GoalsInfo"));
         panel.AddOk(ui, root);
     }
 
-    public static void AddButton(GameObject parent, UIManager ui)
+    public override void Refresh()
     {
-        Button card = parent
-            .AddCard(
-                LoadingScreen.Picture("Interface/Loading1"),
-                T("DailyGoals"),
-                " ",
-                () => ui.ShowModalEnum(ModalsEnum.DailyGoals)
-            )
-            .Wide(Room.Medium);
-        ui.GoalsText = card.Object.GetAllInChildren<Text>(true).Last();
-        Picture waits = card.Object.AddIcon("star", Tone.Accent);
-        waits.Area.Pin(1, 0, right: -20, down: 18);
-        ui.GoalsBadge = waits.Object;
-        card.Object.Add<WhenShown>().Act = ui.RefreshGoalsButton;
+        List<GameGoal> goals = GameStateManager.Instance.savedGoals.goals;
+        while (Listings.Count < goals.Count)
+            Listings.Add(GoalListing.Make(list));
+        for (int i = 0; i < Listings.Count; i++)
+        {
+            Listings[i].Object.Active = i < goals.Count;
+            if (i < goals.Count)
+                Listings[i].InitGoal(goals[i]);
+        }
     }
 }

@@ -4,15 +4,24 @@ using static Vostrane.Game.UIManager;
 namespace Vostrane.Game;
 
 /// <summary>The first menu: the yard behind, the ways into the game in front.</summary>
-static class MainMenuScreen
+sealed class MainMenuScreen : Screen
 {
-    public static void Build(GameObject root, UIManager ui)
+    readonly GameObject side;
+    readonly Text vehicle;
+
+    /// <summary>How many of the day's goals are reached.</summary>
+    readonly Text goals;
+
+    /// <summary>There is a reward to be collected.</summary>
+    readonly GameObject goalsBadge;
+
+    public MainMenuScreen(GameObject root, UIManager ui)
+        : base(root, ui)
     {
         TouchpadUiFinder.AddTo(root);
-        GameObject side = root.AddSide();
+        side = root.AddSide();
         side.AddText("VOSTRANE", TextStyle.Display).Object.Name = "Title";
-        Text vehicle = side.AddText("", TextStyle.Body, Tone.Accent);
-        root.Add<WhenShown>().Act = () => vehicle.Content = T("DriveWith", VehicleNames.Selected);
+        vehicle = side.AddText("", TextStyle.Body, Tone.Accent);
         side.AddGap();
         Add("Drive", "play", () => ui.ShowMenuEnum(MenusEnum.LevelSelectionMenu), ButtonKind.Main);
         Add("Missions", "flag", () => ui.ShowMenuEnum(MenusEnum.MainMenuMissionSelect));
@@ -27,19 +36,22 @@ static class MainMenuScreen
             () => ui.ShowMenuEnum(MenusEnum.CashShopMenu)
         );
         Add("Settings", "settings", () => ui.ShowMenuEnum(MenusEnum.SettingsMenu));
-        ui.MarkAsNew(
-            Add("DrivingAids", "wheel", () => ui.ShowMenuEnum(MenusEnum.DrivingAssistanceMenu))
+        Button aids = Add(
+            "DrivingAids",
+            "wheel",
+            () => ui.ShowMenuEnum(MenusEnum.DrivingAssistanceMenu)
         );
+        if (ui.showcaseNewFeatures)
+            PointAt(aids);
         LightmapToggler? light = null;
         Button time = Add("DayOrNight", "lights", () => light!.ToggleLightmap());
         light = time.Object.Add<LightmapToggler>();
-        ui.FacebookMainMenuButton = Add("Facebook", "people", () => Links.Open("Facebook")).Object;
-        ui.FacebookMainMenuGroupButton = Add(
-            "FacebookGroup",
-            "people",
-            () => Links.Open("FacebookGroup")
-        ).Object;
-        ui.ShowHideFacebook(ui.shouldFacebookButtonBeEnabled);
+        // The game's pages are written in English.
+        if (ui.languageManager!.languageIndex == (int)LanguageManager.languages.en)
+        {
+            AddPage("Facebook");
+            AddPage("FacebookGroup");
+        }
         account.UpdateButton = Add("updateAvailable", "star", account.OpenGamePage);
         Row last = side.AddRow("Last");
         last.Object.AddItem(T("Quit"), "leave", Loop.Quit).Growing();
@@ -54,12 +66,49 @@ static class MainMenuScreen
         build.Object.Add<AppBuildTextSetter>();
         Row today = root.AddRow("Today");
         today.Get<RectArea>()!.Pin(1, 1, right: -56, down: -72);
-        GoalScreen.AddButton(today.Object, ui);
+        Button card = today
+            .Object.AddCard(
+                LoadingScreen.Picture("Interface/Loading1"),
+                T("DailyGoals"),
+                " ",
+                () => ui.ShowModalEnum(ModalsEnum.DailyGoals)
+            )
+            .Wide(Room.Medium);
+        goals = card.Object.GetAllInChildren<Text>(true).Last();
+        Picture waits = card.Object.AddIcon("star", Tone.Accent);
+        waits.Area.Pin(1, 0, right: -20, down: 18);
+        goalsBadge = waits.Object;
         DailyScreen.AddButton(today.Object, ui);
         root.AddBalances(ui);
         root.AddMenuKeys(false);
+    }
 
-        Button Add(string id, string icon, Action act, ButtonKind kind = ButtonKind.Item) =>
-            side.AddItem(T(id), icon, act, kind);
+    Button Add(string id, string icon, Action act, ButtonKind kind = ButtonKind.Item) =>
+        side.AddItem(T(id), icon, act, kind);
+
+    /// <summary>A page outside the game, if it has an address.</summary>
+    void AddPage(string id)
+    {
+        if (Links.Has(id))
+            Add(id, "people", () => Links.Open(id));
+    }
+
+    /// <summary>Puts an arrow beside what a new version brings.</summary>
+    static void PointAt(Button line)
+    {
+        Picture arrow = line.Object.AddIcon("left", Tone.Accent);
+        arrow.Area.IgnoreLayout = true;
+        arrow.Area.Pin(1, 0.5f, 44, 44, -16);
+        arrow.Object.Add<ScalePulse>();
+    }
+
+    public override void Refresh()
+    {
+        vehicle.Content = T("DriveWith", VehicleNames.Selected);
+        List<GameGoal> all = GameStateManager.Instance.savedGoals.goals;
+        bool waits = all.Exists(static goal => goal is { completed: true, collected: false });
+        int done = all.Count(static goal => goal.completed);
+        goals.Content = waits ? T("GoalsToCollect") : T("GoalsReached", done, all.Count);
+        goalsBadge.Active = waits;
     }
 }

@@ -8,13 +8,6 @@ static class Messages
 {
     static void Hide(UIManager ui, GameObject root) => ui.Leave(root);
 
-    public static void SmallInfo(GameObject root, UIManager ui)
-    {
-        GameObject panel = root.AddDialog("", "", Room.Large);
-        ui.infoModalTextMesh = panel.AddParagraph("", Tone.Normal);
-        panel.AddOk(ui, root);
-    }
-
     public static void Info(GameObject root, UIManager ui)
     {
         GameObject panel = root.AddDialog("", "", Room.Large);
@@ -23,32 +16,13 @@ static class Messages
     }
 
     /// <summary>The button that closes a window.</summary>
-    public static void AddOk(this GameObject panel, UIManager ui, GameObject root)
+    public static Button AddOk(this GameObject panel, UIManager ui, GameObject root)
     {
         Row row = panel.AddRow("Buttons");
         row.Object.AddSpace();
         Button ok = row.Object.AddButton(T("Ok"), () => Hide(ui, root), ButtonKind.Main);
         (ok.IsBack, ok.IsFirst) = (true, true);
-        ok.Wide(Room.Small);
-    }
-
-    public static void LargeInfo(GameObject root, UIManager ui)
-    {
-        GameObject panel = root.AddDialog("", "", Room.Huge);
-        GameObject list = panel.AddScroll();
-        ui.largeInfoModalScrollRect = list.GetInParents<ScrollView>(true)!;
-        ui.largeInfoModalScrollRect.Tall(Room.Large);
-        ui.infoModalLargeTextMesh = list.AddParagraph("", Tone.Normal);
-        panel.AddOk(ui, root);
-    }
-
-    public static void FadingText(GameObject root, UIManager ui)
-    {
-        root.Add<CanvasGroup>().BlocksTouches = false;
-        ui.SmallInfoText = root.AddText("", TextStyle.Heading).Wide(Room.Huge);
-        (ui.SmallInfoText.Wrap, ui.SmallInfoText.Across) = (true, Align.Centre);
-        ui.SmallInfoText.StandsOut = true;
-        ui.SmallInfoText.Area.Pin(0.5f, 0.22f, ui.SmallInfoText.Area.Size.X);
+        return ok.Wide(Room.Small);
     }
 
     public static void YesNo(GameObject root, UIManager ui) => Question(root, ui, false);
@@ -77,15 +51,6 @@ static class Messages
     {
         root.AddLayer("Cover").Add<Box>().Surface = Surface.Overlay;
         root.AddWaitMark().Get<RectArea>()!.Pin(0.5f, 0.5f);
-    }
-
-    public static void InfoBlocker(GameObject root, UIManager ui)
-    {
-        GameObject panel = root.AddDialog("", "", Room.Medium);
-        Row row = panel.AddRow();
-        row.Object.AddWaitMark();
-        ui.InfoBlockerText = row.Object.AddParagraph("", Tone.Normal);
-        ui.InfoBlockerText.Growing();
     }
 
     public static void Saving(GameObject root, UIManager ui)

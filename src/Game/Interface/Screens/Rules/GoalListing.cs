@@ -61,21 +61,13 @@ public sealed class GoalListing : BaseComponent
         ProgressSlider.SetSilently((float)goal.progress / goal.amountToComplete);
     }
 
-    void RefreshGoal()
-    {
-        if (thisGoal is { } goal)
-            InitGoal(goal);
-    }
-
     void CollectReward()
     {
         if (thisGoal is not { } goal || !GameStateManager.Instance.CollectGoal(goal))
             return;
-        RefreshGoal();
         if (UIManager.GetInstance() is not { } ui)
             return;
         ui.UISM.Living()?.PlayKaching();
         ui.RefreshPointsBalance();
-        ui.RefreshGoalsButton();
     }
 }

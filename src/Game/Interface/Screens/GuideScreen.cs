@@ -1,0 +1,52 @@
+using static Vostrane.Game.Labels;
+using static Vostrane.Game.UIManager;
+
+namespace Vostrane.Game;
+
+/// <summary>The guide speaks to a newcomer. His one button closes the message, then does what is asked.</summary>
+sealed class GuideScreen : Screen
+{
+    readonly Text CharMsgTitle;
+    readonly Text CharMsgLong;
+    readonly Button CharMsgButton;
+    readonly GameObject FtueMessageWinchIcon;
+
+    public GuideScreen(GameObject root, UIManager ui)
+        : base(root, ui)
+    {
+        GameObject panel = root.AddDialog("", "", Room.Huge);
+        Row halves = panel.AddRow("Guide");
+        (halves.Gap, halves.Across) = (40, Align.Stretch);
+        GameObject frame = halves.Object.AddInset();
+        (frame.Name, frame.Get<Column>()!.Padding) = ("Portrait", Vector2.Zero);
+        frame.Get<Column>()!.Along = Align.End;
+        Picture guide = frame
+            .AddPicture(LoadingScreen.Picture("Interface/Guide")!)
+            .Wide(Room.Small);
+        (guide.Covers, guide.IsRound) = (true, true);
+        Column words = halves.Object.AddColumn("Words").Growing();
+        words.Gap = 20;
+        CharMsgTitle = words.Object.AddText(" ", TextStyle.Title, Tone.Accent);
+        CharMsgTitle.Wrap = true;
+        CharMsgLong = words.Object.AddParagraph("", Tone.Normal);
+        words.Object.AddSpace();
+        Row foot = words.Object.AddRow("Buttons");
+        FtueMessageWinchIcon = foot.Object.AddIcon("winch", Tone.Accent).Square(Room.Tiny).Object;
+        FtueMessageWinchIcon.Active = false;
+        foot.Object.AddSpace();
+        CharMsgButton = foot.Object.AddButton(T("GuideGoOn"), null, ButtonKind.Main, "play");
+        (CharMsgButton.IsBack, CharMsgButton.IsFirst) = (true, true);
+        CharMsgButton.Wide(Room.Small);
+    }
+
+    public void Tell(string title, string message, Action? buttonAction, bool ofWinch)
+    {
+        (CharMsgTitle.Content, CharMsgLong.Content) = (title, message);
+        FtueMessageWinchIcon.Active = ofWinch;
+        CharMsgButton.OnClick = () =>
+        {
+            Ui.HideModalEnum(ModalsEnum.CharacterMessage);
+            buttonAction?.Invoke();
+        };
+    }
+}

@@ -1,0 +1,29 @@
+namespace Vostrane.Game;
+
+/// <summary>A window with a text, which one reads and closes. A long one scrolls.</summary>
+sealed class MessageScreen : Screen
+{
+    readonly Text text;
+    readonly ScrollView? scroll;
+    readonly Button ok;
+
+    public MessageScreen(GameObject root, UIManager ui, bool isLong = false)
+        : base(root, ui)
+    {
+        GameObject panel = root.AddDialog("", "", isLong ? Room.Huge : Room.Large);
+        GameObject page = isLong ? panel.AddScroll() : panel;
+        if (isLong)
+            scroll = page.GetInParents<ScrollView>(true)!.Tall(Room.Large);
+        text = page.AddParagraph("", Tone.Normal);
+        ok = panel.AddOk(ui, root);
+    }
+
+    /// <summary>Says something else; what was to follow the message before is forgotten.</summary>
+    public void Tell(string message, Action? onOk = null)
+    {
+        text.Content = message;
+        ok.OnClick = onOk;
+        if (scroll != null)
+            scroll!.Place = 0;
+    }
+}

@@ -1,0 +1,44 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>A line over everything that fades by itself and is in nobody's way.</summary>
+sealed class PassingText : Screen
+{
+    /// <summary>Seconds that it takes to fade.</summary>
+    const float InfoTime = 1.5f;
+    const float InfoStep = 0.02f;
+
+    readonly Text text;
+    Routine? fading;
+
+    public PassingText(GameObject root, UIManager ui)
+        : base(root, ui)
+    {
+        root.Add<CanvasGroup>().BlocksTouches = false;
+        text = root.AddText("", TextStyle.Heading).Wide(Room.Huge);
+        (text.Wrap, text.Across) = (true, Align.Centre);
+        text.StandsOut = true;
+        text.Area.Pin(0.5f, 0.22f, text.Area.Size.X);
+    }
+
+    /// <summary>Begins anew with another text. The screen is open by then.</summary>
+    public void Tell(string message)
+    {
+        text.Content = message;
+        text.StopRoutine(fading);
+        fading = text.StartRoutine(Fade());
+    }
+
+    IEnumerator Fade()
+    {
+        text.Tint = Color.White;
+        for (float left = InfoTime; left > 0; )
+        {
+            yield return Wait.RealSeconds(InfoStep);
+            left -= InfoStep;
+            text.Tint = Color.White.WithAlpha(MathF.Max(0, left / InfoTime));
+        }
+        Ui.HideModalEnum(UIManager.ModalsEnum.SmallInfoText);
+    }
+}

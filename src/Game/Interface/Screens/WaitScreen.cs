@@ -1,0 +1,17 @@
+namespace Vostrane.Game;
+
+/// <summary>Holds hands off, and says for how long.</summary>
+sealed class WaitScreen : Screen
+{
+    readonly Text text;
+
+    public WaitScreen(GameObject root, UIManager ui)
+        : base(root, ui)
+    {
+        Row row = root.AddDialog("", "", Room.Medium).AddRow();
+        row.Object.AddWaitMark();
+        text = row.Object.AddParagraph("", Tone.Normal).Growing();
+    }
+
+    public void Tell(string reason) => text.Content = reason;
+}
