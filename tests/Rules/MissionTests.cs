@@ -31,6 +31,7 @@ public sealed class MissionTests : VehicleTest
             null
         );
         missions = MissionController.Current!;
+        OpenAccount();
         (run, crawl) = (Mission("Straight"), Mission("CrawlAside"));
         Until(() => run.started && crawl.started);
         run.timeLimit = crawl.timeLimit = 60;
@@ -57,8 +58,9 @@ public sealed class MissionTests : VehicleTest
     }
 
     [Fact]
-    public void ARunIsCountedDownDrivenWonAndDrivenAgain()
+    public void ARunIsCountedDownDrivenWonAndPaidEachTimeAlsoWithoutAnInterface()
     {
+        (int points, int gold, int parts) = Balances();
         for (int round = 0; round < 2; round++)
         {
             Start(run);
@@ -73,6 +75,8 @@ public sealed class MissionTests : VehicleTest
             Assert.True(missions.activatedMission == null);
             missions.resetHalos();
         }
+        // Each well below the target time.
+        Assert.Equal((points + 2400, gold + 4, parts + 4), Balances());
     }
 
     [Fact]

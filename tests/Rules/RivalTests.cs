@@ -152,8 +152,10 @@ public class RivalTests : VehicleTest
     }
 
     [Fact]
-    public void ADerbyEndsWithItsLastRivalAndCountsThePlayersWrecks()
+    public void ADerbyEndsWithItsLastRivalAndPaysForThePlayersWrecks()
     {
+        OpenAccount();
+        (int points, int gold, int parts) = Balances();
         (race.derbyMode, race.raceSelected) = (true, false);
         race.Checkpoints =
         [
@@ -190,6 +192,9 @@ public class RivalTests : VehicleTest
         }
         Assert.Equal(2, race.playerKills);
         Assert.True(race.derbyFinished);
-        race.FailMission(Mission.Cancelled);
+        while (MissionController.Current.restrictMissionStarts)
+            Frames(1);
+        // 1000 for the place, and for each wreck twice 500, as its rivals are of level 2.
+        Assert.Equal((points + 3000, gold + 4, parts + 2), Balances());
     }
 }

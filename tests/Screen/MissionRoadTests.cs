@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Tests;
@@ -12,6 +13,7 @@ public sealed class MissionRoadTests : GameFixture
         ModelTemplates.Install();
         LevelList.Register();
         missions = Ui.Get<MissionSelectionManager>()!;
+        missions.DeserializeMissionInfos();
     }
 
     static MissionController Control => MissionController.Current!;
@@ -26,9 +28,12 @@ public sealed class MissionRoadTests : GameFixture
 
     static void Until(Func<bool> done)
     {
-        for (int i = 0; i < 2000 && !done(); i++)
+        // Levels are read beside the game, however many frames that takes.
+        for (Stopwatch time = Stopwatch.StartNew(); !done(); )
+        {
+            Assert.InRange(time.Elapsed.TotalSeconds, 0, 30);
             Hands.Frame();
-        Assert.True(done());
+        }
     }
 
     Mission Running()
@@ -55,10 +60,10 @@ public sealed class MissionRoadTests : GameFixture
         Until(() => Menu == MenusEnum.WinMenu);
         // 20 of 60 seconds with 39 to beat: the bonus is limited to a fifth.
         Assert.Equal(run.missionReward * 6 / 5, wallet.score);
-        Assert.Equal("0:20", Ui.WinMenuTimeText.Content);
+        Assert.True(Hands.Reads("0:20"));
         Assert.Equal(40, Preferences.GetInt("Forest_GravelDash_highscore"));
         Frames(150);
-        Assert.StartsWith("1 200", Ui.WinMenuMissionRewardText.Content.Trim());
+        Assert.True(Hands.Reads(UIManager.Points(1200)));
 
         Hands.Press(Key.Enter);
         Assert.Equal(MenusEnum.InGameUI, Menu);
@@ -69,15 +74,113 @@ public sealed class MissionRoadTests : GameFixture
         missions.StartAgain();
         Assert.Same(run, Running());
         run.FailMission(Mission.OutOfTime);
-        Assert.Equal(
-            (MenusEnum.FailMenu, TextManager.GetText("FAILTEXT1")),
-            (Menu, Ui.FailMenuReasonText.Content)
-        );
+        Assert.Equal(MenusEnum.FailMenu, Menu);
+        Assert.True(Hands.Reads(TextManager.GetText("FAILTEXT1")));
         Frames(5);
         Hands.Press(Key.Enter);
         Assert.Same(run, Running());
         Assert.Equal(run.missionReward * 6 / 5, wallet.score);
         run.FailMission(Mission.Cancelled);
+    }
+
+    /// <summary>Wins the chosen mission, and waits for the screen that tells of it.</summary>
+    RunResult Win(int secondsLeft)
+    {
+        RunResult? result = null;
+        Mission run = Running();
+        // The driving screen opens last.
+        Frames(10);
+        Until(() => Menu == MenusEnum.InGameUI);
+        Mission.Ended += Hear;
+        run.EndMission(secondsLeft);
+        Mission.Ended -= Hear;
+        Until(() => Menu == MenusEnum.WinMenu);
+        Frames(150);
+        return result!;
+
+        void Hear(RunResult told) => result = told;
+    }
+
+    [Fact]
+    public void ACrawlOpensOthersAndARacePaysForItsPlace()
+    {
+        MoneyManager wallet = MoneyManager.Instance!;
+        (wallet.score, int gold) = (0, Gold());
+        missions.PreselectMissionAndLoadLevel(1, 0, 9);
+        // Two of the first crawl's three minutes would be in time.
+        RunResult crawl = Win(80);
+        Assert.Equal((1200, 1200), (crawl.Points, wallet.score));
+        Assert.Equal(gold + 2, Gold());
+        Assert.True(Hands.Reads(Labels.T("CrawlComplete", 1)));
+        Assert.True(Hands.Reads(Labels.T("NowOpen", crawl.Opened)) && crawl.Opened != "");
+
+        wallet.score = 0;
+        missions.PreselectMissionAndLoadLevel(1, 1, 1);
+        RunResult race = Win(0);
+        Assert.Equal(1200 / race.Place, wallet.score);
+        Assert.True(Hands.Reads(UIManager.AddOrdinal(race.Place)));
+        Assert.Equal(gold + (race.Place == 1 ? 8 : 2), Gold());
+        Assert.Equal(race.Place, Preferences.GetInt("Forest_BridgeSprint_topPlace", race.Place));
+    }
+
+    [Fact]
+    public void ADerbyPaysInPointsAndGoldAndAStoryInThanks()
+    {
+        MoneyManager wallet = MoneyManager.Instance!;
+        (wallet.score, int gold) = (0, Gold());
+        missions.PreselectMissionAndLoadLevel(2, 2, 0);
+        Win(100);
+        Assert.Equal((1500, gold + 4), (wallet.score, Gold()));
+        Assert.True(Hands.Reads(Labels.T("DerbyComplete")));
+
+        Ui.DriveOn();
+        SpecialMission story = GameObject
+            .FindByName("StoryStrangeMachine")!
+            .GetInChildren<SpecialMission>(true)!;
+        SpecialMissionManager teller = SpecialMissionManager.Instance;
+        teller.PrepSpecialModalButtonButton(story);
+        teller.OnButtonShowModal();
+        teller.OnButtonStartSpecialMissionModal();
+        Running().EndMission(5);
+        Assert.Equal(ModalsEnum.CharMission, (ModalsEnum)Ui.currentModal);
+        Assert.True(Hands.Reads(TextManager.GetText(story.backendId + "_win")));
+        Assert.Equal((1500, gold + 4), (wallet.score, Gold()));
+        Assert.Equal(story.thisSpecialMissionCompletionToSet, story.Stage);
+    }
+
+    [Fact]
+    public void TheDaysEventPaysMoreAndIsOverThen()
+    {
+        GameStateManager game = GameStateManager.Instance;
+        MoneyManager wallet = MoneyManager.Instance!;
+        (wallet.score, int gold) = (0, Gold());
+        foreach (string key in (string[])["lastUsedDailyRace", "lastUsedDailyDate"])
+            Preferences.Delete(key);
+        game.InitDaily();
+        Ui.StartDailyRace();
+        // 75 seconds for 1400 points: 280 are the most for being quick.
+        Win(60);
+        Assert.Equal(3500 + 700, wallet.score);
+        Assert.Equal(gold + 2 * 3 * 2, Gold());
+        Assert.Equal((false, false), (game.dailyRacePending, game.dailyRaceMode));
+        Assert.Null(Hands.Find(Labels.T("TryAgain")));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ALessonsRewardWaitsForTheYard(bool crawl)
+    {
+        MoneyManager wallet = MoneyManager.Instance!;
+        wallet.score = 0;
+        (GameStateManager.Instance.ftueActive, GameStateManager.Instance.ftueStage) = (true, 1);
+        Ui.FtueRaceOrCrawl(crawl);
+        RunResult result = Win(0);
+        Assert.Equal((0, Mission.LessonReward), (wallet.score, result.Reward));
+        Assert.Equal(3, GameStateManager.Instance.ftueStage);
+        Ui.GoToMainMenu(true);
+        Until(() => wallet.score > 0);
+        Assert.Equal(result.Points, wallet.score);
     }
 
     void StandAt(Mission mission)

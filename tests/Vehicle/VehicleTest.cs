@@ -24,6 +24,28 @@ public abstract class VehicleTest : EngineTest
         Frames(90);
     }
 
+    /// <summary>Adds wallet, saves and account, but no interface.</summary>
+    protected static void OpenAccount()
+    {
+        Managers.CreateWithoutInterface();
+        // The save is looked for in these frames.
+        Frames(30);
+        Assert.True(BackendLogin.Instance.LoggedIn);
+        // Who owns a truck needs no lessons, and has something worth saving.
+        NativeManager.garageData.ownedVehicles = [new VehiclePreset(0)];
+        GameStateManager game = GameStateManager.Instance;
+        (game.ftueActive, game.ftueStage) = (false, 0);
+    }
+
+    /// <summary>Points, gold and rare parts, as wallet and account have them.</summary>
+    protected static (int Points, int Gold, int Parts) Balances()
+    {
+        BackendLogin.Instance.GetCurrencies();
+        Frames(10);
+        MoneyManager wallet = MoneyManager.Instance!;
+        return (wallet.score, wallet.Gold, wallet.RareParts);
+    }
+
     protected GameObject Vehicle => level.selectedCar!;
     protected RigidBody Body => Vehicle.Get<RigidBody>()!;
     protected Wheel[] Wheels => Vehicle.Get<Axles>()!.allWheels;

@@ -63,9 +63,6 @@ public static class ScreenReview
         else if (name == nameof(UIManager.MenusEnum.Suspension))
             foreach (string look in SuspensionScreen.Looks(ui))
                 Review(name + look, language, folder, faults);
-        else if (name == nameof(UIManager.MenusEnum.WinMenu))
-            foreach (string look in WinScreen.Looks(ui))
-                Review(name + look, language, folder, faults);
         else if (name == nameof(UIManager.MenusEnum.ColorModal))
             foreach (string look in PaintScreen.Looks(ui))
                 Review(name + look, language, folder, faults);
@@ -131,8 +128,6 @@ public static class ScreenReview
         StoryScreens.ShowSample(ui);
         if (ui.currentModal == (int)UIManager.ModalsEnum.CrateFoundModal)
             CrateScreen.ShowSample(ui);
-        if (ui.currentMenu == (int)UIManager.MenusEnum.FailMenu)
-            ui.FailMenuReasonText.Content = Labels.T("FAILTEXT2");
         foreach (ItemAmountShower row in ui.canvasParent.GetAllInChildren<ItemAmountShower>(false))
             row.RefreshForSpecialOffer([10, 25, 5, 120, 15, 8, 99]);
         foreach (GameObject? modal in ui.Modals)

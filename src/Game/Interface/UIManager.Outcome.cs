@@ -1,28 +1,57 @@
 using System.Collections;
+using Vostrane.Backend;
 
 namespace Vostrane.Game;
 
-/// <summary>The screen after a failed run, and the ways on from there and from a win.</summary>
+/// <summary>What the screen tells of a mission's end, and the ways on from there.</summary>
 public partial class UIManager
 {
     /// <summary>Seconds in which the drive rolls out before its result is shown.</summary>
     const float RollOut = 2;
 
-    public Text FailMenuReasonText = null!;
-    public GameObject? FailMenuTryAgainButton;
-
-    // Have no place in the day's event and in lessons, or in a room.
-    public List<GameObject> FailMenuDisableableDaily = [];
-    public List<GameObject> FailMenuDisableableMp = [];
-
-    void SetupFailScreen()
+    /// <summary>Has the rules tell what comes of missions, or no longer.</summary>
+    void HearOfMissions(bool hear)
     {
-        NativeManager.SaveData(false, false);
-        ShowAll(FailMenuDisableableDaily, !IsLed);
-        // A newcomer can't leave before he has made it.
-        Show(FailMenuTryAgainButton, !GameStateManager.Instance.dailyRaceMode);
-        if (MultiplayerManager.InRoom)
-            ShowAll(FailMenuDisableableMp, false);
+        Mission.Ended -= ShowResult;
+        Mission.Failed -= ShowFailure;
+        SpecialMission.Thanked -= ShowThanks;
+        if (!hear)
+            return;
+        Mission.Ended += ShowResult;
+        Mission.Failed += ShowFailure;
+        SpecialMission.Thanked += ShowThanks;
+    }
+
+    void ShowResult(RunResult result)
+    {
+        Prepare(MenusEnum.WinMenu);
+        ((WinScreen)Screen.Of(Menus[(int)MenusEnum.WinMenu])!).Show(result);
+        lastMissionReward = result.Reward;
+        ShowMenuWithAdAfterFinish((int)MenusEnum.WinMenu);
+        if (!GameStateManager.Instance.ftueActive)
+            return;
+        Analytics.DesignEvent(
+            result.Kind == RunKind.Crawl ? "FTUE:FinishedCrawl" : "FTUE:FinishedRace"
+        );
+        FtueStartStage3();
+    }
+
+    void ShowFailure(string reason)
+    {
+        Prepare(MenusEnum.FailMenu);
+        ((FailScreen)Screen.Of(Menus[(int)MenusEnum.FailMenu])!).Show(reason);
+        ShowMenuWithAd((int)MenusEnum.FailMenu);
+    }
+
+    void ShowThanks(SpecialMission mission)
+    {
+        SpecialMissionManager.Instance.PrepInfoModalMessage(
+            mission.backendId,
+            mission.characterJob,
+            mission.characterName,
+            mission.backendId + "_win"
+        );
+        ShowModalEnum(ModalsEnum.CharMission);
     }
 
     /// <summary>Opens a menu at which an advert may come first. There are none.</summary>

@@ -18,8 +18,6 @@ public partial class UIManager
     {
         if (menu == MenusEnum.MainMenu)
             Yard.Living()?.ClearGarage();
-        if (menu == MenusEnum.FailMenu)
-            SetupFailScreen();
         if (menu == MenusEnum.CarShowMode)
             PrepareCarShow();
         bool showsVehicles =

@@ -204,7 +204,7 @@ public partial class UIManager
             ReturnToDaily();
         queueSetupDailyPostRace = false;
         GameStateManager.Instance.CheckQueuedReward();
-        SpecialMissionManager.Instance.RefreshSpecialMissions();
+        SpecialMissionManager.RefreshSpecialMissions();
     }
 
     /// <summary>Seconds after which the graphics driver has compiled what a new scene needs, which takes it much memory.</summary>

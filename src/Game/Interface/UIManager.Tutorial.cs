@@ -128,7 +128,7 @@ public partial class UIManager
     public void SkipTutorial()
     {
         if (MoneyManager.Instance is { } wallet)
-            wallet.EarnMoney(LessonReward);
+            wallet.EarnMoney(Mission.LessonReward);
         GameStateManager.Instance.ftueStage = 3;
         ReportStep("SKIP");
         if (ftueCamAnimator != null)

@@ -48,6 +48,7 @@ public partial class UIManager : BaseComponent
         (NativeManager.Notice, NativeManager.Question) = (TellAboutSave, AskAboutSave);
         Engine.Interface.Used -= Hear;
         Engine.Interface.Used += Hear;
+        HearOfMissions(true);
         languageManager!.SetLanguage(LanguageManager.FirstLanguage());
         Awaken();
     }
@@ -55,6 +56,7 @@ public partial class UIManager : BaseComponent
     protected override void OnDestroyed()
     {
         Scenes.SceneLoaded -= OnSceneLoaded;
+        HearOfMissions(false);
         base.OnDestroyed();
         instance = null;
     }

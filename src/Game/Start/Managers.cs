@@ -5,6 +5,13 @@ public static class Managers
 {
     public static void Create()
     {
+        CreateWithoutInterface();
+        Add<UiLoader>();
+    }
+
+    /// <summary>All that rules need.</summary>
+    internal static void CreateWithoutInterface()
+    {
         Add<GameEventLogger>();
         Add<GameStateManager>();
         Add<MultiplayerManager>();
@@ -17,7 +24,6 @@ public static class Managers
         Add<Banner>();
         ResolutionManager.Awaken();
         Add<SettingsDataManager>();
-        Add<UiLoader>();
     }
 
     static void Add<T>()

@@ -1,36 +1,94 @@
+using System.Globalization;
+using Vostrane.Backend;
 using static Vostrane.Game.Labels;
 using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The reward for a good drive: medals, times or places, and points that count up.</summary>
-static class WinScreen
+/// <summary>Tells what a run has brought: medals, times or places, and points that count up.</summary>
+sealed class WinScreen : Screen
 {
     /// <summary>Seconds between two pieces that come in one after another.</summary>
     const float Beat = 0.16f;
 
-    public static void Build(GameObject root, UIManager ui)
+    readonly Text title;
+
+    /// <summary>For arriving, for the target time and for a record; a race's first place has cups instead.</summary>
+    readonly Picture[] medals;
+    readonly GameObject cups;
+
+    // Of a run or crawl.
+    readonly GameObject run;
+    readonly Text time;
+    readonly Text target;
+    readonly Text best;
+    readonly GameObject newRecord;
+    readonly Text timeBonus;
+    readonly BonusLines runBonus;
+
+    // Of a race or derby.
+    readonly GameObject race;
+    readonly Text outcome;
+    readonly Text place;
+    readonly Text destroyed;
+    readonly BonusLines raceBonus;
+    readonly Text rewardFor;
+
+    readonly Text runTotal;
+    readonly Text raceTotal;
+
+    /// <summary>Explains how crawls open.</summary>
+    readonly GameObject crawlInfo;
+
+    /// <summary>What can be played from now on.</summary>
+    readonly Text opened;
+    readonly Button again;
+    readonly Button missions;
+
+    /// <summary>Offers more points for watching an advert; there only while one can be shown.</summary>
+    readonly Button advert;
+
+    public WinScreen(GameObject root, UIManager ui)
+        : base(root, ui)
     {
-        ui.WinMenuDisableableDaily.Clear();
-        ui.WinMenuDisableableMp.Clear();
         root.AddLayer("Shade").Add<Box>().Surface = Surface.Overlay;
         Column all = root.AddColumn("Result");
         (all.Across, all.Gap) = (Align.Centre, 20);
         all.Get<RectArea>()!.Pin(0.5f, 0.5f);
-        AddMedals(all.Object, ui);
-        ui.WinMenuTitleText = all.Object.AddText("", TextStyle.Display);
-        ui.WinMenuTitleText.StandsOut = true;
+        medals = [.. AddRow(all.Object, "Medals", "flag", "timer", "star")];
+        cups = AddRow(all.Object, "Cups", "trophy", "trophy", "trophy")[0].Object.Parent!;
+        title = all.Object.AddText("", TextStyle.Display);
+        title.StandsOut = true;
         GameObject panel = all.Object.AddPanel();
         panel.Get<RectArea>()!.Wide(Room.Huge);
         ComeIn(panel, 1);
-        AddRun(panel, ui);
-        AddRace(panel, ui);
+
+        run = panel.AddColumn("Run").Object;
+        Row times = run.AddRow("Times");
+        (times.Across, times.Gap) = (Align.Stretch, 16);
+        time = AddFigure(times, "YourTime", TextStyle.BigFigure);
+        target = AddFigure(times, "TargetTime", TextStyle.Figure);
+        best = AddFigure(times, "BestBefore", TextStyle.Figure);
+        newRecord = best.Object.Parent!.AddBadge(T("NewRecord")).Object.Parent!;
+        timeBonus = run.AddFact(T("TimeBonus"), "");
+        timeBonus.Style = TextStyle.Heading;
+        runBonus = new BonusLines(run);
+
+        race = panel.AddColumn("Race").Object;
+        GameObject card = race.AddInset();
+        card.Get<Column>()!.Across = Align.Centre;
+        outcome = card.AddText("", TextStyle.Heading);
+        place = card.AddText("", TextStyle.BigFigure, Tone.Accent);
+        destroyed = race.AddText("", TextStyle.Body);
+        raceBonus = new BonusLines(race);
+        rewardFor = race.AddText("", TextStyle.Body, Tone.Quiet);
+
         panel.AddDivider();
         Row reward = panel.AddRow("Reward");
         reward.Object.AddText(T("Reward"), TextStyle.Heading, Tone.Quiet).Growing();
-        ui.WinMenuMissionRewardText = Total(reward.Object);
-        ui.WinMenuRewardText = Total(reward.Object);
-        ui.WinMenuCrawlInfoButton = reward
+        runTotal = AddTotal(reward);
+        raceTotal = AddTotal(reward);
+        crawlInfo = reward
             .Object.AddButton(
                 "",
                 () => ui.ShowSmallInfoModalWithGetText("CrawlInfo"),
@@ -38,150 +96,19 @@ static class WinScreen
                 "info"
             )
             .Object;
-        ui.WinMenuUnlockText = panel.AddText("", TextStyle.Strong, Tone.Accent);
-        ui.WinMenuUnlockText.Object.Active = false;
-        AddWays(all.Object, ui);
-        root.AddBalances(ui);
-        root.AddMenuKeys(false);
-    }
+        opened = panel.AddText("", TextStyle.Strong, Tone.Accent);
 
-    static void ComeIn(GameObject piece, int beat) => piece.GetOrAdd<Appear>().Delay = beat * Beat;
-
-    static Text Total(GameObject row)
-    {
-        Text total = row.AddText("", TextStyle.Figure, Tone.Good);
-        total.Object.Add<CountUp>().delay = 4 * Beat;
-        return total;
-    }
-
-    /// <summary>One for arriving, one for the target time, one for a record; or cups for the first place.</summary>
-    static void AddMedals(GameObject all, UIManager ui)
-    {
-        Row run = all.AddRow("Medals");
-        run.Gap = 36;
-        ui.WinMenuMedals =
-        [
-            .. ((string[])["flag", "timer", "star"]).Select(
-                (icon, i) =>
-                {
-                    Picture medal = run.Object.AddIcon(icon, Tone.Accent).Square(Room.Tiny);
-                    ComeIn(medal.Object, 2 + i);
-                    return medal;
-                }
-            ),
-        ];
-        Row cups = all.AddRow("Cups");
-        cups.Gap = 36;
-        for (int i = 0; i < 3; i++)
-            ComeIn(cups.Object.AddIcon("trophy", Tone.Accent).Square(Room.Tiny).Object, 2 + i);
-        ui.WinMenuTrophies = cups.Object;
-    }
-
-    static void AddRun(GameObject panel, UIManager ui)
-    {
-        Column run = panel.AddColumn("Run");
-        ui.WinMenuMissionParent = run.Object;
-        Row times = run.Object.AddRow("Times");
-        (times.Across, times.Gap) = (Align.Stretch, 16);
-        ui.WinMenuTimeText = Figure("YourTime", TextStyle.BigFigure);
-        ui.WinMenuParTimeText = Figure("TargetTime", TextStyle.Figure);
-        ui.WinMenuHighscoreText = Figure("BestBefore", TextStyle.Figure);
-        ui.WinMenuTimeTrophies = ui
-            .WinMenuHighscoreText.Object.Parent!.AddBadge(T("NewRecord"))
-            .Object.Parent!;
-        ui.WinMenuTimeRewardText = run.Object.AddFact(T("TimeBonus"), "");
-        ui.WinMenuTimeRewardText.Style = TextStyle.Heading;
-        (ui.WinGoldParent, ui.WinGoldText) = Bonus(run.Object, "GoldBonus");
-        (ui.WinRpParent, ui.WinRpText) = Bonus(run.Object, "RarePartBonus");
-        (ui.WinDamageParent, ui.WinDamageText) = Bonus(run.Object, "DamageBonus");
-
-        Text Figure(string id, TextStyle style)
-        {
-            GameObject card = times.Object.AddInset().Growing();
-            card.Get<Column>()!.Across = Align.Centre;
-            card.AddText(T(id), TextStyle.Small, Tone.Quiet);
-            return card.AddText("", style);
-        }
-    }
-
-    static void AddRace(GameObject panel, UIManager ui)
-    {
-        Column race = panel.AddColumn("Race");
-        ui.WinMenuRaceParent = race.Object;
-        GameObject card = race.Object.AddInset();
-        card.Get<Column>()!.Across = Align.Centre;
-        ui.WinMenuYouWonText = card.AddText("", TextStyle.Heading);
-        ui.WinMenuPlaceText = card.AddText("", TextStyle.BigFigure, Tone.Accent);
-        ui.WinMenuDestroyedCars = race.Object.AddText("", TextStyle.Body);
-        Column bonus = race.Object.AddColumn("Bonus");
-        ui.WinRaceBonusParent = bonus.Object;
-        (ui.WinRaceGoldParent, ui.WinRaceGoldText) = Bonus(bonus.Object, "GoldBonus");
-        (ui.WinRaceRpParent, ui.WinRaceRpText) = Bonus(bonus.Object, "RarePartBonus");
-        (ui.WinRaceDamageParent, ui.WinRaceDamageText) = Bonus(race.Object, "DamageBonus");
-        ui.WinMenuRewardForPlaceText = race.Object.AddText("", TextStyle.Body, Tone.Quiet);
-    }
-
-    static (GameObject Line, Text Value) Bonus(GameObject parent, string id)
-    {
-        Text value = parent.AddFact(T(id), "");
-        value.Style = TextStyle.Heading;
-        return (value.Object.Parent!, value);
-    }
-
-    static void AddWays(GameObject all, UIManager ui)
-    {
-        Row ways = all.AddRow("Ways");
+        Row ways = all.Object.AddRow("Ways");
         ways.Gap = 16;
         Button on = ways.Object.AddButton(T("DriveOn"), ui.DriveOn, ButtonKind.Main, "play");
         (on.IsFirst, on.IsBack) = (true, true);
         ui.DisableInFtue.Add(on.Object);
-        AddOthers(ways.Object, ui, ui.WinMenuDisableableDaily, ui.WinMenuDisableableMp);
-        ui.WinMenuSpecialRewardButton = ways.Object.AddButton("", ui.ShowMultiplierRewardedVideo);
-        ui.WinMenuSpecialRewardButton.Object.Add<ScalePulse>();
-        ui.WinMenuSpecialRewardButton.Object.Active = false;
-    }
-
-    /// <summary>Once more, something else, or home.</summary>
-    static void AddOthers(
-        GameObject row,
-        UIManager ui,
-        List<GameObject> notDaily,
-        List<GameObject> notInRooms
-    )
-    {
-        notDaily.Add(row.AddButton(T("TryAgain"), ui.TryAgain, icon: "restart").Object);
-        GameObject others = row.AddButton(
-            T("Missions"),
-            () =>
-            {
-                ui.ResetMarkers();
-                ui.SetLastMenu((int)MenusEnum.InGameUI);
-                ui.ShowMenuEnum(MenusEnum.MissionSelectionMenu);
-            },
-            icon: "map"
-        ).Object;
-        notDaily.Add(others);
-        notInRooms.Add(others);
-        row.AddButton(T("GoHome"), () => ui.GoToMainMenu(true), icon: "home");
-    }
-
-    /// <summary>Says why it went wrong, and makes it easy to try again.</summary>
-    public static void BuildFail(GameObject root, UIManager ui)
-    {
-        ui.FailMenuDisableableDaily.Clear();
-        ui.FailMenuDisableableMp.Clear();
-        GameObject panel = root.AddDialog(T("MissionFailed"), "", Room.Huge);
-        ui.FailMenuReasonText = panel.AddText("", TextStyle.Title, Tone.Bad);
-        ui.FailMenuReasonText.Wrap = true;
-        Row ways = panel.AddRow("Ways");
-        ways.Gap = 16;
-        AddOthers(ways.Object, ui, ui.FailMenuDisableableDaily, ui.FailMenuDisableableMp);
-        Button again = ui.FailMenuDisableableDaily[0].Get<Button>()!;
-        (again.Kind, again.IsFirst) = (ButtonKind.Main, true);
-        ui.FailMenuTryAgainButton = again.Object;
-        Button on = ways.Object.AddButton(T("DriveOn"), ui.DriveOn, icon: "play");
-        on.IsBack = true;
-        root.AddMenuKeys();
+        (again, missions) = AddOthers(ways.Object, ui);
+        advert = ways.Object.AddButton("", ui.ShowMultiplierRewardedVideo);
+        advert.Object.Add<ScalePulse>();
+        advert.Object.Active = false;
+        root.AddBalances(ui);
+        root.AddMenuKeys(false);
     }
 
     /// <summary>Between the line and the result: the vehicle rolls out.</summary>
@@ -196,49 +123,231 @@ static class WinScreen
         line.Object.AddText(T("Finish"), TextStyle.Display).StandsOut = true;
     }
 
-    /// <summary>Shows the results that players meet, the longest among them, and names each.</summary>
-    public static IEnumerable<string> Looks(UIManager ui)
+    static void ComeIn(GameObject piece, int beat) => piece.GetOrAdd<Appear>().Delay = beat * Beat;
+
+    /// <summary>Large signs that come in one after another.</summary>
+    static List<Picture> AddRow(GameObject all, string name, params ReadOnlySpan<string> icons)
     {
-        MoneyManager.Instance!.mult = 1;
-        ui.SetupWinScreen(false, 0, 0, 0);
-        Run(3, 141, 1200, false, 0);
-        ui.ShowRecord("-:--", false);
+        Row row = all.AddRow(name);
+        row.Gap = 36;
+        List<Picture> signs = [];
+        foreach (string icon in icons)
+        {
+            Picture sign = row.Object.AddIcon(icon, Tone.Accent).Square(Room.Tiny);
+            ComeIn(sign.Object, 2 + signs.Count);
+            signs.Add(sign);
+        }
+        return signs;
+    }
+
+    static Text AddFigure(Row times, string id, TextStyle style)
+    {
+        GameObject card = times.Object.AddInset().Growing();
+        card.Get<Column>()!.Across = Align.Centre;
+        card.AddText(T(id), TextStyle.Small, Tone.Quiet);
+        return card.AddText("", style);
+    }
+
+    static Text AddTotal(Row reward)
+    {
+        Text total = reward.Object.AddText("", TextStyle.Figure, Tone.Good);
+        total.Object.Add<CountUp>().delay = 4 * Beat;
+        return total;
+    }
+
+    /// <summary>Once more, something else, or home.</summary>
+    public static (Button Again, Button Missions) AddOthers(GameObject row, UIManager ui)
+    {
+        Button again = row.AddButton(T("TryAgain"), ui.TryAgain, icon: "restart");
+        Button missions = row.AddButton(
+            T("Missions"),
+            () =>
+            {
+                ui.ResetMarkers();
+                ui.SetLastMenu((int)MenusEnum.InGameUI);
+                ui.ShowMenuEnum(MenusEnum.MissionSelectionMenu);
+            },
+            icon: "map"
+        );
+        row.AddButton(T("GoHome"), () => ui.GoToMainMenu(true), icon: "home");
+        return (again, missions);
+    }
+
+    public void Show(RunResult result)
+    {
+        bool hasRivals = result.HasRivals;
+        run.Active = runTotal.Object.Active = medals[0].Object.Parent!.Active = !hasRivals;
+        race.Active = raceTotal.Object.Active = hasRivals;
+        cups.Active = hasRivals && result.IsWon;
+        crawlInfo.Active = result is { Kind: RunKind.Crawl, IsDaily: false };
+        opened.Object.Active = result.Opened != "";
+        opened.Content = T("NowOpen", result.Opened);
+        title.Content = TitleOf(result);
+        if (hasRivals)
+            ShowRace(result);
+        else
+            ShowRun(result);
+        // The day's event and lessons lead on by themselves.
+        bool isLed = result.IsDaily || GameStateManager.Instance.ftueActive;
+        again.Object.Active = !isLed;
+        missions.Object.Active = !isLed && !MultiplayerManager.InRoom;
+    }
+
+    static string TitleOf(RunResult result) =>
+        result.Kind switch
+        {
+            RunKind.Race => T("RaceComplete"),
+            RunKind.Derby when result.IsWon => T("DerbyComplete"),
+            RunKind.Derby => T(result.IsOutOfTime ? "FAILTEXT1" : "DerbyDestroyed"),
+            RunKind.Crawl => T("CrawlComplete", result.Number - 10),
+            _ => T("MissionComplete", result.Number),
+        };
+
+    void ShowRun(RunResult result)
+    {
+        bool inTime = result.Seconds <= result.Target;
+        time.Content = MissionSelectionManager.Minutes(result.Seconds);
+        time.Tone = inTime ? Tone.Good : Tone.Warning;
+        target.Content = MissionSelectionManager.Minutes(result.Target);
+        best.Content = result.BestBefore is { } before
+            ? MissionSelectionManager.Minutes(before)
+            : "-:--";
+        newRecord.Active = result.IsRecord;
+        Award(1, inTime);
+        Award(2, result.IsRecord);
+        timeBonus.Content = Points(result.TimeBonus);
+        timeBonus.Tone = result.TimeBonus < 1 ? Tone.Bad : Tone.Good;
+        runBonus.Show(result.Bonus);
+        runTotal.Content = PointsLine(result.Points);
+    }
+
+    /// <summary>A medal that was missed stays grey.</summary>
+    void Award(int medal, bool won) => medals[medal].Tone = won ? Tone.Accent : Tone.Quiet;
+
+    void ShowRace(RunResult result)
+    {
+        outcome.Content = T(
+            result.IsWon ? "YouWon"
+            : result.IsWrecked ? "YourVehicleDestroyed"
+            : "YouFinished"
+        );
+        place.Content = result.IsWrecked ? "DNF" : AddOrdinal(result.Place);
+        destroyed.Object.Active = result.Kind == RunKind.Derby;
+        destroyed.Content = T("DestroyedCars", result.Kills, Grouped(result.KillPoints));
+        raceBonus.Show(result.Bonus);
+        rewardFor.Content = result.IsWrecked
+            ? T("RewardColon")
+            : T("RewardForPlace", AddOrdinal(result.Place));
+        raceTotal.Content = PointsLine(result.Points);
+    }
+
+    /// <summary>Points as they are paid, with what the player's multiplier makes of them.</summary>
+    static string PointsLine(int points)
+    {
+        float factor = MoneyManager.Instance is { } wallet ? wallet.mult : 1;
+        return factor > 1
+            ? Product(
+                "FFFFFF",
+                factor.ToString("#.00", CultureInfo.InvariantCulture),
+                Grouped(points),
+                Grouped(Maths.Round(factor * points))
+            )
+                + " "
+                + CurrencySprites.points
+            : Points(points);
+    }
+
+    /// <summary>A small, pale sum before its large result.</summary>
+    static string Product(string colour, string a, string b, string result) =>
+        $"<size=60%><color=#{colour}99>{a} x {b} = <size=100%><color=#{colour}FF>{result}";
+
+    /// <summary>Shows or hides the offer of more points for an advert.</summary>
+    public void OfferMore(bool offered)
+    {
+        advert.Object.Active = offered;
+        int points = Math.Clamp(Maths.Round(0.25f * Ui.lastMissionReward), 1000, 20_000);
+        advert.Label = T(
+            "arbitraryReward",
+            points.ToString("### ### ###", CultureInfo.InvariantCulture).TrimStart()
+        );
+    }
+
+    /// <summary>The results that players meet, the longest among them.</summary>
+    public override IEnumerable<string> Looks()
+    {
+        MoneyManager wallet = MoneyManager.Instance!;
+        wallet.mult = 1;
+        Show(
+            new(RunKind.Run, 3)
+            {
+                Seconds = 141,
+                Target = 130,
+                Reward = 1200,
+            }
+        );
         yield return "Run";
-        MoneyManager.Instance!.mult = 4.5f;
-        Run(39, 55, 20_000, true, 15);
-        ui.ShowRecord("1:15", true);
-        ui.ShowUnlocked(
-            string.Join(", ", Enumerable.Range(36, 3).Select(i => $"{T("CrawlTrail")} {i}"))
+        wallet.mult = 4.5f;
+        Show(
+            new(RunKind.Crawl, 49)
+            {
+                Seconds = 55,
+                Target = 130,
+                BestBefore = 75,
+                IsRecord = true,
+                Reward = 20_000,
+                TimeBonus = 3750,
+                Bonus = new(15, 1, 15),
+                Opened = string.Join(
+                    ", ",
+                    Enumerable.Range(36, 3).Select(i => $"{T("CrawlTrail")} {i}")
+                ),
+            }
         );
         yield return "CrawlRecord";
-        ui.ShowUnlocked("");
-        (ui.lastMissionAiLevel, ui.derbyKills) = (5, 11);
-        Race(1, 15, 2, 15, "DerbyComplete", 123_456);
+        Show(
+            new(RunKind.Derby, 1)
+            {
+                Place = 1,
+                Kills = 11,
+                KillPoints = 19_250,
+                Reward = 104_206,
+                Bonus = new(15, 2, 15),
+            }
+        );
         yield return "Derby";
-        MoneyManager.Instance!.mult = 1;
-        ui.WinMenuDestroyedCars!.Object.Active = false;
-        Race(3, 0, 0, 0, "RaceComplete", 333);
+        wallet.mult = 1;
+        Show(new(RunKind.Race, 1) { Place = 3, Reward = 333 });
         yield return "RaceThird";
+    }
 
-        void Run(int number, int seconds, int reward, bool crawl, int damage) =>
-            ui.SetUpMissionWinScreen(
-                number + (crawl ? 10 : 0),
-                seconds,
-                MissionSelectionManager.Minutes(seconds),
-                130,
-                200,
-                reward,
-                crawl,
-                damage,
-                out _
-            );
+    /// <summary>What comes on top of the points, a line for each that there is.</summary>
+    sealed class BonusLines(GameObject parent)
+    {
+        readonly Text gold = Add(parent, "GoldBonus");
+        readonly Text parts = Add(parent, "RarePartBonus");
+        readonly Text damage = Add(parent, "DamageBonus");
 
-        void Race(int place, int gold, int parts, int damage, string title, int points)
+        static Text Add(GameObject parent, string id)
         {
-            ui.SetupWinScreen(true, 0, 0, 0);
-            ui.SetUpRaceWinScreen(place, gold, parts, damage);
-            ui.WinMenuTitleText.Content = T(title);
-            ui.WinMenuRewardText.Content = PointsLine(points);
+            Text value = parent.AddFact(T(id), "");
+            value.Style = TextStyle.Heading;
+            return value;
+        }
+
+        public void Show(RunBonus bonus)
+        {
+            Show(gold, bonus.Gold, "FFFF00", CurrencySprites.gold);
+            Show(parts, bonus.RareParts, "CBC5DB", CurrencySprites.rareParts);
+            Show(damage, bonus.DamageBonus, "FFFF00", CurrencySprites.gold);
+        }
+
+        /// <summary>The account counts each amount several times.</summary>
+        static void Show(Text line, int amount, string colour, string sprite)
+        {
+            const int factor = BackendLogin.CurrencyMultiplier;
+            line.Object.Parent!.Active = amount > 0;
+            line.Content =
+                Product(colour, $"{amount}", $"{factor}", $"{amount * factor}") + " " + sprite;
         }
     }
 }

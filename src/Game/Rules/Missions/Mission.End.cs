@@ -26,9 +26,9 @@ public partial class Mission
     // Work of the results' files.
     partial void ReportFail(int reason);
 
-    partial void ShowFailScreen(int reason);
+    partial void TellFailure(int reason);
 
-    /// <summary>Records, screen and rewards of a run that was won; the record before it is -1 if there was none.</summary>
+    /// <summary>Records and rewards of a run that was won; the record before it is -1 if there was none.</summary>
     partial void FinishRun(int timel, int previousBest);
 
     IEnumerator MissionCountdown(int time)
@@ -122,8 +122,8 @@ public partial class Mission
         if (mobileCarController != null)
             mobileCarController!.deadCar = false;
         PlayFinish();
-        if (reason != Cancelled && uiManager != null)
-            ShowFailScreen(reason);
+        if (reason != Cancelled)
+            TellFailure(reason);
         Log.Info($"{missionName} FAILED because of reason # {reason}");
         ReportFail(reason);
     }
@@ -136,12 +136,8 @@ public partial class Mission
         mControl!.activatedMission = null;
         mControl.lastMission = this;
         missionSelectionManager.Living()?.RefreshCompletions();
-        // Who drives without an interface is told nothing, and gets nothing.
-        if (uiManager != null)
-        {
-            Reward(timel, best);
-            Banner.Instance.Living()?.IterateAdCounter();
-        }
+        Reward(timel, best);
+        Banner.Instance.Living()?.IterateAdCounter();
         PlayFinish();
         EnableDerbyAllowed(false);
     }

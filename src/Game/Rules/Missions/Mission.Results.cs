@@ -1,28 +1,39 @@
+using Vostrane.Backend;
+
 namespace Vostrane.Game;
 
-/// <summary>What a run brings: records, rewards and the screen that tells of them.</summary>
+/// <summary>What a run brings: records, points, and gold and rare parts from the account. Screens hear of it afterwards.</summary>
 public partial class Mission
 {
     /// <summary>In the day's event points count two and a half times.</summary>
     public const float DailyFactor = 2.5f;
 
-    /// <summary>Points for a run or crawl, with the bonus for time.</summary>
-    public int finalReward;
+    /// <summary>Points for a lesson's drive, whatever comes of it.</summary>
+    public const int LessonReward = 20_000;
 
-    /// <summary>Points for the place in a race or derby.</summary>
-    int placeReward;
+    /// <summary>A run was won, paid and written down.</summary>
+    public static event Action<RunResult>? Ended;
 
-    /// <summary>Points for rivals that were destroyed.</summary>
-    int rewardBeforeMultForAiKills;
-    string failText = "";
+    /// <summary>A run was lost, for the reason that this text gives.</summary>
+    public static event Action<string>? Failed;
 
     static GameStateManager Game => GameStateManager.Instance;
 
-    string Kind =>
-        derbyMode ? "derby"
-        : raceSelected ? "race"
-        : crawlRoute ? "crawl"
-        : "mission";
+    RunKind Kind =>
+        derbyMode ? RunKind.Derby
+        : raceSelected ? RunKind.Race
+        : crawlRoute ? RunKind.Crawl
+        : RunKind.Run;
+
+    /// <summary>As reports call it.</summary>
+    string KindName =>
+        Kind switch
+        {
+            RunKind.Derby => "derby",
+            RunKind.Race => "race",
+            RunKind.Crawl => "crawl",
+            _ => "mission",
+        };
 
     string SceneName => Object.Scene.Name;
 
@@ -35,20 +46,20 @@ public partial class Mission
         if (Game.dailyRaceMode)
             Analytics.DesignEvent(DailyEvent + "Started");
         else
-            Analytics.ProgressionEvent("start", SceneName, Kind, Difficulty);
+            Analytics.ProgressionEvent("start", SceneName, KindName, Difficulty);
         if (Game.ftueActive)
             return;
-        Analytics.DesignEvent("MissionStart:" + Kind);
+        Analytics.DesignEvent("MissionStart:" + KindName);
         GameEventLogger.LogEvent(
             GameEventLogger.eventType.MissStart,
-            SceneName + Kind + missionIndex
+            SceneName + KindName + missionIndex
         );
     }
 
     partial void ReportFail(int reason)
     {
-        string kind = Kind == "crawl" ? "mission" : Kind;
-        int score = HasRivals ? Place : timeLeft;
+        string kind = Kind == RunKind.Crawl ? "mission" : KindName;
+        int score = HasRivals ? Standing : timeLeft;
         string daily = "";
         if (Game.dailyRaceMode)
         {
@@ -63,29 +74,34 @@ public partial class Mission
         );
     }
 
-    partial void ShowFailScreen(int reason)
+    partial void TellFailure(int reason)
     {
-        if (reason is >= OutOfTime and <= Restarted)
-            failText = TextManager.GetText($"FAILTEXT{reason}");
-        Ui.Prepare(UIManager.MenusEnum.FailMenu);
-        Ui.FailMenuReasonText.Content = failText;
-        Ui.ShowMenuWithAd((int)UIManager.MenusEnum.FailMenu);
+        NativeManager.SaveData(false, false);
+        Failed?.Invoke(TextManager.GetText($"FAILTEXT{reason}"));
     }
 
-    static UIManager Ui => UIManager.GetInstance()!;
-
-    /// <summary>The player's, in a race or derby.</summary>
-    static int Place => UIManager.GetInstance() is { } ui ? ui.playerPosition : 0;
+    /// <summary>The player's place so far, in a race or derby.</summary>
+    private protected int Standing => HasRivals && aiCarCol != null ? aiCarCol!.PlayerPosition : 0;
 
     partial void FinishRun(int timel, int previousBest)
     {
-        int bonus = 0;
         bool daily = Game.dailyRaceMode;
-        Ui.ShowUnlocked("");
-        KeepRecords(timel, previousBest);
-        ShowWinScreen(timel, Math.Max(0, previousBest), false, ref bonus);
-        PayReward(bonus, daily);
-        CountCompletion();
+        GameEventLogger.LogEvent(
+            GameEventLogger.eventType.MissEnd,
+            $"{SceneName} Finished {missionIndex} {timeLimit - timel}"
+        );
+        // The last standings may be half a second old.
+        if (IsRace && aiCarCol is { raceManager: { } standings } && standings != null)
+            standings.ManualUpdate();
+        RunResult result = WorkOut(timel, Math.Max(0, previousBest)) with
+        {
+            Opened = KeepRecords(timel, previousBest),
+        };
+        missionSelectionManager.Living()?.RefreshTicks();
+        NativeManager.SaveData(false, false);
+        Pay(result);
+        CountCompletion(result.Place);
+        Ended?.Invoke(result);
         if (daily)
         {
             Analytics.DesignEvent(DailyEvent + "Ended");
@@ -96,17 +112,21 @@ public partial class Mission
             Analytics.ProgressionEvent(
                 "complete",
                 SceneName,
-                Kind,
+                KindName,
                 Difficulty,
-                HasRivals ? Ui.playerPosition : timeLeft
+                HasRivals ? result.Place : timeLeft
             );
     }
 
-    /// <summary>The best of each kind is kept under the mission's name. Lessons and drives that aren't saved leave no records.</summary>
-    private protected void KeepRecords(int timel, int previousBest)
+    /// <summary>
+    /// The best of each kind is kept under the mission's name; answers the names of what that opened. Lessons and drives
+    /// that aren't saved leave no records.
+    /// </summary>
+    private protected string KeepRecords(int timel, int previousBest)
     {
+        string opened = "";
         if (NativeManager.isUnsaved || !singleUse && Game.ftueActive)
-            return;
+            return opened;
         if (singleUse)
         {
             Preferences.SetInt(missionName + "_completed", 1);
@@ -119,161 +139,152 @@ public partial class Mission
                 AuxCell.CrawlRoutes(GameStateManager.loadedLevelS).Of(NativeManager.playerData3)++;
                 NativeManager.SaveData(false, false);
                 missionSelectionManager.Living()?.RefreshCompletions();
-                Ui.ShowUnlocked(missionSelectionManager.Living()?.JustOpened() ?? "");
+                opened = missionSelectionManager.Living()?.JustOpened() ?? "";
             }
             Preferences.SetInt(missionName + "_highscore", timel);
             Log.Info($"New highscore {timel}");
         }
         Log.Info($"{missionName} COMPLETED {(singleUse ? "SINGLE" : "MULTI")}USE");
         Preferences.SetInt("missionscompleted", Preferences.GetInt("missionscompleted") + 1);
-        if (IsRace && Preferences.GetInt(missionName + "_topPlace", 3) >= Ui.playerPosition)
-            Preferences.SetInt(missionName + "_topPlace", Ui.playerPosition);
+        int place = IsRace ? Standing : 0;
+        if (place > 0 && Preferences.GetInt(missionName + "_topPlace", 3) >= place)
+            Preferences.SetInt(missionName + "_topPlace", place);
         Preferences.Save();
+        return opened;
     }
 
-    /// <summary>Fills the screen of a run that ended with so many seconds left; answers the points for being quick.</summary>
-    void ShowWinScreen(int timel, int oldhs, bool hs, ref int addition)
+    /// <summary>What a run is worth that ended with so many seconds left; <paramref name="oldhs"/> is the record until now.</summary>
+    RunResult WorkOut(int timel, int oldhs)
     {
-        rewardBeforeMultForAiKills = addition = 0;
-        missionSelectionManager.Living()?.RefreshTicks();
-        Ui.dead = false;
         int taken = timeLimit - timel;
-        GameEventLogger.LogEvent(
-            GameEventLogger.eventType.MissEnd,
-            $"{SceneName} Finished {missionIndex} {taken}"
-        );
-        int best = timeLimit - oldhs;
-        string bestText = oldhs == 0 ? "-:--" : MissionSelectionManager.Minutes(best);
-        Ui.lastMissionAiLevel = missionAiLevel;
-        Ui.SetupWinScreen(HasRivals, 0, 0, 0);
-        Ui.WinMenuDestroyedCars!.Object.Active = derbyMode;
-        if (derbyMode)
-            ShowDerbyResult();
-        else if (raceSelected)
-            ShowRaceResult();
-        else
-            ShowRunResult(taken, ref addition);
-        Ui.FinishShowingWinScreen(bestText, best, taken, missionReward);
-        if (!Game.ftueActive)
-            return;
-        Analytics.DesignEvent(Kind == "crawl" ? "FTUE:FinishedCrawl" : "FTUE:FinishedRace");
-        Ui.FtueStartStage3();
+        RunResult result = new(Kind, missionIndex)
+        {
+            IsDaily = Game.dailyRaceMode,
+            Seconds = taken,
+            BestBefore = oldhs == 0 ? null : timeLimit - oldhs,
+            IsRecord = taken < timeLimit - oldhs,
+        };
+        return Kind switch
+        {
+            RunKind.Derby => WorkOutDerby(result),
+            RunKind.Race => WorkOutRace(result),
+            _ => WorkOutRun(result),
+        };
     }
 
-    /// <summary>Gold for whoever drives with realistic damage.</summary>
-    int DamageBonus(int reward, int part) =>
-        eligibleforDamageBonus ? Math.Clamp(reward / part, 0, 15) : 0;
+    RunResult WorkOutRace(RunResult result)
+    {
+        int place = Standing;
+        int reward = place == 0 ? 0 : Math.Abs(raceReward / place);
+        if (Game.ftueActive)
+        {
+            reward = LessonReward;
+            Analytics.DesignEvent($"FTUE:Stage2RacePlace:{place}");
+        }
+        return AgainstRivals(result with { Place = place, Reward = reward }, 1000);
+    }
 
-    int PointsForKills(int each) =>
-        Maths.Round(Math.Clamp(1 + 0.5f * missionAiLevel, 1, 5) * playerKills * each);
+    RunResult WorkOutDerby(RunResult result)
+    {
+        result = result with { IsOutOfTime = derbyOutOfTime };
+        if (mControl!.hitPoints <= 1)
+            return AgainstRivals(result with { Place = Standing, IsWrecked = true }, 500);
+        int place = aiCarCol.Living()?.EvaluatePlayerDerbyPlacing() ?? 1;
+        int reward = Math.Abs(Maths.Round((float)raceReward / place));
+        return AgainstRivals(result with { Place = place, Reward = reward }, 500);
+    }
+
+    /// <summary>Adds what rivals bring that were destroyed, each so many points at the lowest level.</summary>
+    RunResult AgainstRivals(RunResult result, int pointsForKill)
+    {
+        float level = Math.Clamp(1 + 0.5f * missionAiLevel, 1, 5);
+        return result with
+        {
+            Kills = playerKills,
+            KillPoints = Maths.Round(level * playerKills * pointsForKill),
+            Reward = ForTheDay(result.Reward),
+            Bonus = BonusFor(
+                new FinishedRun(Kind, raceReward)
+                {
+                    Place = result.IsWrecked ? 0 : result.Place,
+                    Kills = playerKills,
+                    // In a derby he is in the list himself.
+                    Rivals = aiCarCol != null ? aiCarCol!.cars.Count - 1 : aiOpponents,
+                    IsFair = IsFairVehicle,
+                }
+            ),
+        };
+    }
+
+    RunResult WorkOutRun(RunResult result)
+    {
+        int taken = result.Seconds;
+        int reward = missionReward;
+        if (Game.ftueActive)
+        {
+            reward = LessonReward;
+            Analytics.DesignEvent($"FTUE:Stage2CrawlTimeLeft:{taken}");
+        }
+        if (!crawlRoute)
+            targetTime = (int)(0.65f * timeLimit);
+        float early = MathF.Min(0.2f * reward, 50 * (targetTime - taken));
+        return result with
+        {
+            Target = targetTime,
+            Reward = ForTheDay(reward),
+            TimeBonus = taken <= targetTime ? ForTheDay((int)early) : 0,
+            Bonus = BonusFor(
+                new FinishedRun(Kind, reward)
+                {
+                    Seconds = taken,
+                    Target = targetTime,
+                    Limit = timeLimit,
+                }
+            ),
+        };
+    }
+
+    static int ForTheDay(int points) =>
+        Game.dailyRaceMode ? Maths.Round(points * DailyFactor) : points;
 
     /// <summary>Rare parts are for vehicles that are hardly better than their rivals.</summary>
     bool IsFairVehicle =>
         tPlayer.Living()?.Get<CarUpgrader>() is { } vehicle
         && vehicle.EngUpgradeLevel <= missionAiLevel + 1;
 
-    void ShowRaceResult()
+    /// <summary>Without an account nobody gives gold or rare parts.</summary>
+    RunBonus BonusFor(FinishedRun run)
     {
-        // The last standings may be half a second old.
-        if (aiCarCol is { raceManager: { } standings } && standings != null)
-            standings.ManualUpdate();
-        int place = Ui.playerPosition;
-        placeReward = place == 0 ? 0 : Math.Abs(raceReward / place);
-        if (Game.ftueActive)
-        {
-            placeReward = UIManager.LessonReward;
-            Analytics.DesignEvent($"FTUE:Stage2RacePlace:{place}");
-        }
-        rewardBeforeMultForAiKills = PointsForKills(1000);
-        int gold = place == 1 ? Math.Clamp(raceReward / 400, 0, 15) + Ui.derbyKills : 0;
-        int parts = place == 1 && Ui.derbyKills > 0 && IsFairVehicle ? 1 : 0;
-        ShowRivalsResult(gold, parts, DamageBonus(raceReward, 500));
-        Ui.WinMenuTitleText.Content = TextManager.GetText("RaceComplete");
-    }
-
-    void ShowDerbyResult()
-    {
-        (int gold, int parts, placeReward) = (0, 0, 0);
-        Ui.dead = mControl!.hitPoints <= 1;
-        if (!Ui.dead)
-        {
-            int place = Ui.playerPosition =
-                aiCarCol.Living()?.EvaluatePlayerDerbyPlacing() ?? Math.Max(1, Ui.playerPosition);
-            // He is in the list himself.
-            int rivals = aiCarCol != null ? aiCarCol!.cars.Count - 1 : aiOpponents;
-            placeReward = Math.Abs(Maths.Round((float)raceReward / place));
-            if (place == 1)
+        RunBonus bonus = RunBonus.For(
+            run with
             {
-                gold = Math.Clamp(raceReward / 700, 0, 15) + Ui.derbyKills / 2;
-                parts = Ui.derbyKills == rivals && IsFairVehicle ? 1 : 0;
+                IsDamageReal = eligibleforDamageBonus,
+                IsDaily = Game.dailyRaceMode,
             }
-        }
-        bool won = !Ui.dead && Ui.playerPosition == 1;
-        rewardBeforeMultForAiKills = PointsForKills(500);
-        ShowRivalsResult(gold, parts, DamageBonus(raceReward, 300));
-        Ui.WinMenuTitleText.Content = TextManager.GetText(
-            won ? "DerbyComplete"
-            : derbyOutOfTime ? "FAILTEXT1"
-            : "DerbyDestroyed"
         );
+        return BackendLogin.Instance.LoggedIn ? bonus : bonus with { Gold = 0, RareParts = 0 };
     }
 
-    void ShowRivalsResult(int gold, int parts, int damageBonus)
+    /// <summary>Points go to the wallet, though a lesson's wait for the next menu; the account gives the rest.</summary>
+    void Pay(RunResult result)
     {
-        if (!BackendLogin.Instance.LoggedIn)
-            gold = parts = 0;
-        if (Game.dailyRaceMode)
-        {
-            placeReward = Maths.Round(placeReward * DailyFactor);
-            (gold, parts, damageBonus) = (3 * gold, 3 * parts, 2 * damageBonus);
-        }
-        Ui.WinMenuRewardText.Content = UIManager.PointsLine(
-            placeReward + rewardBeforeMultForAiKills
+        RunBonus bonus = result.Bonus;
+        BackendLogin.Instance.StartCloudCompleteMissionRew(
+            bonus.Gold + bonus.DamageBonus,
+            bonus.RareParts
         );
-        Ui.SetUpRaceWinScreen(Ui.playerPosition, gold, parts, damageBonus);
-    }
-
-    void ShowRunResult(int taken, ref int addition)
-    {
-        if (Game.ftueActive)
-        {
-            missionReward = UIManager.LessonReward;
-            Analytics.DesignEvent($"FTUE:Stage2CrawlTimeLeft:{taken}");
-        }
-        if (!crawlRoute)
-            targetTime = (int)(0.65f * timeLimit);
-        Ui.SetUpMissionWinScreen(
-            missionIndex,
-            taken,
-            MissionSelectionManager.Minutes(taken),
-            targetTime,
-            timeLimit,
-            missionReward,
-            crawlRoute,
-            DamageBonus(missionReward, crawlRoute ? 350 : 500),
-            out addition
-        );
-    }
-
-    /// <summary>Pays what the screen shows; a lesson's reward waits for the next menu.</summary>
-    void PayReward(int bonus, bool daily)
-    {
-        int points;
         if (HasRivals)
-            points = rewardBeforeMultForAiKills + placeReward;
-        else
-            points = finalReward =
-                bonus + (daily ? Maths.Round(missionReward * DailyFactor) : missionReward);
+            Report($"Earned {bonus.Gold} gold and {bonus.RareParts} rp for mission");
         if (Game.ftueActive)
         {
-            Game.QueueReward(points);
-            Report($"{(HasRivals ? "misRew ftue/daily Q:" : "misRewQ:")}{points}");
+            Game.QueueReward(result.Points);
+            Report($"{(HasRivals ? "misRew ftue/daily Q:" : "misRewQ:")}{result.Points}");
         }
         else
         {
-            string item = HasRivals ? Kind : "mission";
-            MoneyManager.Instance.Living()?.EarnMoney(points, "MissionReward", item);
-            Report($"misRew:{points}");
+            string item = HasRivals ? KindName : "mission";
+            MoneyManager.Instance.Living()?.EarnMoney(result.Points, "MissionReward", item);
+            Report($"misRew:{result.Points}");
         }
         if (HasRivals)
             mControl!
@@ -284,21 +295,21 @@ public partial class Mission
             GameEventLogger.LogEvent(GameEventLogger.eventType.MoneyEarn, text);
     }
 
-    private protected void CountCompletion()
+    private protected void CountCompletion(int place)
     {
-        int won = Ui.playerPosition == 1 ? 1 : 0;
+        int won = place == 1 ? 1 : 0;
         Game.sessionVehiclesDestroyed += playerKills;
         switch (Kind)
         {
-            case "derby":
+            case RunKind.Derby:
                 Game.sessionDerbiesCompleted++;
                 Game.sessionDerbiesWon += won;
                 break;
-            case "race":
+            case RunKind.Race:
                 Game.sessionRacesCompleted++;
                 Game.sessionRacesWon += won;
                 break;
-            case "crawl":
+            case RunKind.Crawl:
                 Game.sessionCrawlsCompleted++;
                 break;
             default:

@@ -15,8 +15,6 @@ public partial class Mission
             return;
         aiCarCol = rivals;
         rivals.currentRace = this;
-        if (uiManager != null)
-            uiManager!.derbyKills = 0;
         if (derbyMode)
             SpawnDerby(rivals);
         else

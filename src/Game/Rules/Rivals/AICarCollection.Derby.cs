@@ -121,8 +121,7 @@ public partial class AICarCollection
         int left = derbyCars - deadCars;
         if (ui != null)
         {
-            ui!.derbyKills = playerKills;
-            ui.SetPlayerPositionText(left, derbyCars);
+            ui!.SetPlayerPositionText(left, derbyCars);
             ui.controlUIManager.Living()?.SetDerbyTexts(playerKills, left, derbyCars);
         }
         if (deadCars < cars.Count - 1)

@@ -19,6 +19,12 @@ public partial class AICarCollection : BaseComponent
     int randomPlayerPos;
     Vector3[] startpos = [];
 
+    /// <summary>The player's place so far. In a derby that is the number of vehicles that still run.</summary>
+    public int PlayerPosition =>
+        activeMission is { derbyMode: true } ? derbyCars - deadCars
+        : raceManager != null ? raceManager!.playerPosition
+        : 0;
+
     // Metres aside and ahead of the middle of the grid, and the lanes that rivals keep to later.
     Vector3[] gridOffsets =
     [

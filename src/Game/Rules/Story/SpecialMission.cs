@@ -31,6 +31,9 @@ public sealed partial class SpecialMission : Mission
     GameObject? SpecialVehicleSpawnLocation;
     string specialVehiclePreset = "";
 
+    /// <summary>A step of a track is done, and somebody says thank you.</summary>
+    public static event Action<SpecialMission>? Thanked;
+
     /// <summary>The id of its texts, and of what opens it.</summary>
     public string backendId => $"Special{thisSpecialMissionTrack}Stage{thisSpecialMissionId}";
 
@@ -156,17 +159,15 @@ public sealed partial class SpecialMission : Mission
                 thisSpecialMissionTrack
             );
         KeepRecords(timel, previousBest);
-        CountCompletion();
+        CountCompletion(Standing);
         if (thisSpecialMissionCompletionToSet == GarageManager.ProjectSteps)
             BackendLogin.Instance.StartSpecialMissionComplete(finalizerId);
         Stage = thisSpecialMissionCompletionToSet;
         NativeManager.SaveData(false, false);
         DestroySpecialVehicle();
-        SpecialMissionManager manager = SpecialMissionManager.Instance;
-        manager.PrepInfoModalMessage(backendId, characterJob, characterName, backendId + "_win");
-        ShowModal(UIManager.ModalsEnum.CharMission, true);
         mControl!.resetHalos();
-        manager.RefreshSpecialMissions();
+        SpecialMissionManager.RefreshSpecialMissions();
         Object.Active = false;
+        Thanked?.Invoke(this);
     }
 }

@@ -54,7 +54,7 @@ public sealed class SpecialMissionManager : Component
     public static VehiclePreset? ProjectOf(int track) => ReadBuild($"Project{track}");
 
     /// <summary>Raises each track to what its player has bought, and shows the level's missions accordingly.</summary>
-    public void RefreshSpecialMissions()
+    public static void RefreshSpecialMissions()
     {
         for (int track = 0; track < Tracks; track++)
         {

@@ -1,0 +1,29 @@
+namespace Vostrane.Backend;
+
+/// <summary>A finished run, as far as gold and rare parts go by it.</summary>
+/// <param name="Reward">The points that the run is worth, which grow with its difficulty.</param>
+public sealed record FinishedRun(RunKind Kind, int Reward)
+{
+    /// <summary>Seconds taken, and those to beat.</summary>
+    public int Seconds { get; init; }
+    public int Target { get; init; }
+
+    /// <summary>Seconds after which the run would have been lost.</summary>
+    public int Limit { get; init; }
+
+    /// <summary>Against rivals: 1 for the first, 0 for who didn't get to the end.</summary>
+    public int Place { get; init; }
+    public int Rivals { get; init; }
+
+    /// <summary>Rivals that the player destroyed.</summary>
+    public int Kills { get; init; }
+
+    /// <summary>The player was hardly better equipped than his rivals.</summary>
+    public bool IsFair { get; init; }
+
+    /// <summary>All of it was driven with realistic damage.</summary>
+    public bool IsDamageReal { get; init; }
+
+    /// <summary>It was the day's event.</summary>
+    public bool IsDaily { get; init; }
+}

@@ -1,0 +1,51 @@
+namespace Vostrane.Backend;
+
+/// <summary>What a run brings on top of its points: gold, rare parts, and gold for driving with realistic damage.</summary>
+public readonly record struct RunBonus(int Gold, int RareParts, int DamageBonus)
+{
+    /// <summary>The most gold that a run's worth in points brings.</summary>
+    const int Most = 15;
+
+    public static RunBonus For(FinishedRun run)
+    {
+        (int gold, int parts) = run.Kind switch
+        {
+            RunKind.Race => ForRace(run),
+            RunKind.Derby => ForDerby(run),
+            _ => ForTime(run),
+        };
+        int pointsForGold = run.Kind switch
+        {
+            RunKind.Derby => 300,
+            RunKind.Crawl => 350,
+            _ => 500,
+        };
+        int damage = run.IsDamageReal ? Math.Clamp(run.Reward / pointsForGold, 0, Most) : 0;
+        return run.IsDaily ? new(3 * gold, 3 * parts, 2 * damage) : new(gold, parts, damage);
+    }
+
+    static (int Gold, int Parts) ForTime(FinishedRun run)
+    {
+        if (run.Seconds > run.Target)
+            return (0, 0);
+        // As much below the target as that is below the limit.
+        bool isQuick = (long)run.Seconds * run.Limit <= (long)run.Target * run.Target;
+        return (Math.Clamp(run.Reward / 600, 1, Most), isQuick ? 1 : 0);
+    }
+
+    static (int Gold, int Parts) ForRace(FinishedRun run) =>
+        run.Place == 1
+            ? (
+                Math.Clamp(run.Reward / 400, 0, Most) + run.Kills,
+                run is { Kills: > 0, IsFair: true } ? 1 : 0
+            )
+            : (0, 0);
+
+    static (int Gold, int Parts) ForDerby(FinishedRun run) =>
+        run.Place == 1
+            ? (
+                Math.Clamp(run.Reward / 700, 0, Most) + run.Kills / 2,
+                run.Kills == run.Rivals && run.IsFair ? 1 : 0
+            )
+            : (0, 0);
+}

@@ -1,0 +1,15 @@
+namespace Vostrane.Backend;
+
+/// <summary>What a mission is about.</summary>
+public enum RunKind
+{
+    /// <summary>Through checkpoints, against the clock.</summary>
+    Run,
+
+    /// <summary>The same, slowly over rocks.</summary>
+    Crawl,
+    Race,
+
+    /// <summary>The last vehicle that still runs wins.</summary>
+    Derby,
+}

@@ -1,0 +1,43 @@
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>Says why a run went wrong, and makes it easy to try again.</summary>
+sealed class FailScreen : Screen
+{
+    readonly Text reason;
+    readonly Button again;
+    readonly Button missions;
+
+    public FailScreen(GameObject root, UIManager ui)
+        : base(root, ui)
+    {
+        GameObject panel = root.AddDialog(T("MissionFailed"), "", Room.Huge);
+        reason = panel.AddText("", TextStyle.Title, Tone.Bad);
+        reason.Wrap = true;
+        Row ways = panel.AddRow("Ways");
+        ways.Gap = 16;
+        (again, missions) = WinScreen.AddOthers(ways.Object, ui);
+        (again.Kind, again.IsFirst) = (ButtonKind.Main, true);
+        Button on = ways.Object.AddButton(T("DriveOn"), ui.DriveOn, icon: "play");
+        on.IsBack = true;
+        root.AddMenuKeys();
+    }
+
+    public void Show(string text) => reason.Content = text;
+
+    protected override void Open()
+    {
+        GameStateManager game = GameStateManager.Instance;
+        // A newcomer can't leave before he has made it.
+        again.Object.Active = !game.dailyRaceMode;
+        missions.Object.Active =
+            game is { dailyRaceMode: false, ftueActive: false } && !MultiplayerManager.InRoom;
+    }
+
+    public override IEnumerable<string> Looks()
+    {
+        Show(T("FAILTEXT2"));
+        yield return "";
+    }
+}
