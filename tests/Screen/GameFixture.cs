@@ -3,7 +3,7 @@ namespace Vostrane.Tests;
 /// <summary>The game's managers and interface on an empty data folder, without a level.</summary>
 public abstract class GameFixture : IDisposable
 {
-    protected UIManager Ui { get; }
+    protected UIManager Ui { get; private set; }
 
     protected GameFixture()
     {
@@ -14,8 +14,7 @@ public abstract class GameFixture : IDisposable
         Preferences.SetInt("consent", 1);
         Preferences.SetBool("taughtAboutCurrencies", true);
         ImageTexture.Install();
-        Managers.Create();
-        Ui = UIManager.Instance!;
+        Ui = Begin();
         // The save is looked for in these frames; what it holds takes the garage's place. After a second saves are allowed.
         for (int i = 0; i < 70; i++)
             Hands.Frame();
@@ -25,6 +24,22 @@ public abstract class GameFixture : IDisposable
         // Who owns a truck needs no lessons.
         GameStateManager game = GameStateManager.Instance;
         (game.ftueActive, game.ftueStage) = (false, 0);
+    }
+
+    static UIManager Begin()
+    {
+        Managers.Create();
+        return UIManager.Instance!;
+    }
+
+    /// <summary>Ends the game and starts it again on the same data folder.</summary>
+    protected void Restart()
+    {
+        Preferences.Save();
+        EngineTest.DestroyAll();
+        Loop.Reset();
+        Preferences.Reload();
+        Ui = Begin();
     }
 
     /// <summary>The account answers in later frames.</summary>

@@ -71,11 +71,9 @@ public sealed class LevelScreenTests : GameFixture
         Assert.True(driver.drivetrain!.lowGearEngaged);
 
         Ui.OpenPauseMenu();
-        Ui.ShowMenuEnum(UIManager.MenusEnum.SettingsMenu);
-        SettingsManager settings = GameObject.FindFirst<SettingsManager>()!;
-        settings.ControlTypeWhlBtn.Click();
-        settings.ArcaderToggle.IsOn = true;
-        settings.ShiftingTypeDropdown.Value = (int)GarageManager.ShiftingType.SequentialManual;
+        SettingsDataManager.controlType.Value = 2;
+        SettingsDataManager.arcaderOn.Value = true;
+        SettingsDataManager.currentShiftingType.Value = GarageManager.ShiftingType.SequentialManual;
         Ui.Resume();
         Frames(30);
         Assert.Equal(2, driver.steerMode);
@@ -191,8 +189,7 @@ public sealed class LevelScreenTests : GameFixture
     [Fact]
     public void TheMouseLeansForADeviceThatCannotTilt()
     {
-        SettingsDataManager.Instance!.controlType = 0;
-        SettingsDataManager.Instance.SaveSettings();
+        SettingsDataManager.controlType.Value = 0;
         Ui.OpenPauseMenu();
         Ui.Resume();
         Frames(30);

@@ -253,11 +253,15 @@ public sealed class SceneFlowTests : GameFixture
         GameStateManager.Instance.BenchmarkFps();
         for (int i = 0; i < rate * 6 && GameStateManager.Instance.fpsMeasure != null; i++)
             Loop.RunFrame(1f / rate);
-        SettingsDataManager s = SettingsDataManager.Instance!;
         Assert.Null(GameStateManager.Instance.fpsMeasure);
         Assert.Equal(
             (quality, resolution, shadows, effects),
-            (s.qualityLevel, s.resolutionLevel, s.shadowsLevel, s.postFxOn)
+            (
+                SettingsDataManager.qualityLevel.Value,
+                SettingsDataManager.resolutionLevel.Value,
+                SettingsDataManager.shadowsLevel.Value,
+                SettingsDataManager.postFxOn.Value
+            )
         );
     }
 }

@@ -8,8 +8,7 @@ public sealed class ScreenTests : GameFixture
     [InlineData(1.25f)]
     public void NothingIsCutOrOutOfReachInAnyLanguageAndSize(float letters)
     {
-        SettingsDataManager.Instance!.uiScale = letters;
-        SettingsDataManager.Instance.ApplyUiScale();
+        SettingsDataManager.uiScale.Value = letters;
         Assert.Equal(
             "",
             string.Join(

@@ -1,32 +1,94 @@
+using static Vostrane.Game.SettingsDataManager;
+
 namespace Vostrane.Tests;
 
 public sealed class SettingsTests : GameFixture
 {
-    static SettingsDataManager Record => SettingsDataManager.Instance!;
-
     [Fact]
     public void TheFirstStartStoresTheDefaultsAndDamagedValuesTakeThem()
     {
-        Assert.Equal((1, 1, 2), (Record.controlType, Record.qualityLevel, Record.resolutionLevel));
         Assert.Equal(1, Preferences.GetInt("STR"));
         Assert.False(Preferences.Has("imperial"));
         Preferences.SetText("QUAL", "lots");
         Preferences.SetInt("SHAD", 99);
         Preferences.SetFloat("soundVolume", -3);
-        Preferences.SetInt("invertedcontrols", 2);
         Preferences.SetInt("soundOn", 2);
-        Record.LoadSettings();
-        Assert.Equal((0, 0), (Record.qualityLevel, Record.shadowsLevel));
-        Assert.Equal(0.75f, SettingsDataManager.soundVolume.Value);
-        Assert.True(Record.controlInversion);
-        Assert.False(SettingsDataManager.soundOn.Value);
-        Assert.Equal(Mixer.Off, Mixer.GetVolume("Game"));
-
-        DrivingAssistanceManager aids = DrivingAssistanceManager.Instance;
         Preferences.SetInt("steerSens", 99);
-        Preferences.SetInt("TcsStrength", -4);
-        aids.LoadValues();
-        Assert.Equal((8, 0), (aids.steerSens, aids.TcsStrength));
+        Assert.Equal((1, 2), (qualityLevel.Value, shadowsLevel.Value));
+        Assert.Equal((0.75f, false), (soundVolume.Value, soundOn.Value));
+        Assert.Equal(8, DrivingAssistanceManager.steerSens.Value);
+    }
+
+    [Fact]
+    public void PreferencesOfAnOlderVersionGoOn()
+    {
+        Preferences.SetInt("invertedcontrols", 2);
+        Preferences.SetInt("SHAD", 3);
+        Preferences.Delete("musicOn");
+        Preferences.Delete("v37LaunchCompleted");
+        Restart();
+        Assert.Equal((true, 3, false), (controlInversion.Value, shadowsLevel.Value, musicOn.Value));
+        Assert.Equal(0.75f, controlsOpacity.Value);
+        Assert.True(Ui.showcaseNewFeatures);
+    }
+
+    /// <summary>Every row of both screens is moved by its control, and shows the same after a restart.</summary>
+    [Fact]
+    public void AllSettingsSurviveARestart()
+    {
+        UIManager.MenusEnum[] screens =
+        [
+            UIManager.MenusEnum.SettingsMenu,
+            UIManager.MenusEnum.DrivingAssistanceMenu,
+        ];
+        foreach (UIManager.MenusEnum screen in screens)
+        {
+            Dictionary<string, string> before = Shown(screen);
+            foreach (Selectable control in Controls(screen))
+                Move(control);
+            Dictionary<string, string> chosen = Shown(screen);
+            Assert.DoesNotContain(chosen, row => row.Value == before[row.Key]);
+            Restart();
+            Assert.Equal(chosen, Shown(screen));
+        }
+    }
+
+    static void Move(Selectable control)
+    {
+        if (control is Toggle toggle)
+            toggle.IsOn = !toggle.IsOn;
+        else if (control is Slider slider)
+            slider.Value = slider.Value < slider.Max ? slider.Max : slider.Min;
+        else if (control is Dropdown choice && choice.Object.Name != Labels.T("Language"))
+            choice.Value = (choice.Value + 1) % choice.Options.Count;
+        else if (control is Button { Interactable: true } option && IsOption(option))
+            option.Click();
+    }
+
+    static bool IsOption(Button button) =>
+        button.Object.Name == Labels.T("ControlWheel")
+        || button.Object.Name == Labels.T("SideLeft");
+
+    List<Selectable> Controls(UIManager.MenusEnum screen)
+    {
+        Ui.ShowMenuEnum(screen);
+        return Ui.Menus[(int)screen]!.GetAllInChildren<Selectable>(true);
+    }
+
+    Dictionary<string, string> Shown(UIManager.MenusEnum screen)
+    {
+        Dictionary<string, string> rows = [];
+        foreach (Selectable control in Controls(screen))
+            if (control.Object.Name != Labels.T("Language"))
+                _ = control switch
+                {
+                    Toggle t => rows[t.Object.Name] = $"{t.IsOn}",
+                    Slider s => rows[s.Object.Name] = $"{s.Value}",
+                    Dropdown d => rows[d.Object.Name] = $"{d.Value}",
+                    Button b when IsOption(b) => rows[b.Object.Name] = $"{b.IsChosen}",
+                    _ => "",
+                };
+        return rows;
     }
 
     [Theory]
@@ -41,17 +103,27 @@ public sealed class SettingsTests : GameFixture
     [Fact]
     public void AControlTypeWithoutButtonsBringsTheGamepad()
     {
-        Ui.ShowMenuEnum(UIManager.MenusEnum.SettingsMenu);
-        SettingsManager screen = GameObject.FindFirst<SettingsManager>()!;
-        screen.ControlTypeHiddenBtn.Click();
-        Assert.Equal((3, true), (Record.controlType, Record.controllerEnabled));
-        Assert.True(screen.controllerToggle.IsOn && screen.ControlTypeHiddenBtn.IsChosen);
-        Assert.Equal(3, Preferences.GetInt("STR"));
-        screen.UnitsDropdown.Value = 0;
-        screen.UnitsDropdown.Value = 1;
-        Assert.False(Record.imperialUnits);
-        Assert.Equal(0, Preferences.GetInt("imperial", -1));
+        Button hidden = Find<Button>("ControlHidden");
+        hidden.Click();
+        Assert.True(Find<Toggle>("Gamepad").IsOn && hidden.IsChosen);
+        Assert.Equal((3, true), (Preferences.GetInt("STR"), controllerEnabled.Value));
     }
+
+    [Fact]
+    public void TheCountryNamesTheUnitsUntilThePlayerDoes()
+    {
+        Find<Dropdown>("Units").Value = 0;
+        Find<Dropdown>("Units").Value = 1;
+        Assert.Equal(0, Preferences.GetInt("imperial", -1));
+        imperialUnits.Default = true;
+        Assert.False(imperialUnits.Value);
+    }
+
+    T Find<T>(string id)
+        where T : Selectable =>
+        Controls(UIManager.MenusEnum.SettingsMenu)
+            .OfType<T>()
+            .First(c => c.Object.Name == Labels.T(id));
 
     [Fact]
     public void AnotherLanguageShowsAtOnceAndStays()
@@ -69,8 +141,7 @@ public sealed class SettingsTests : GameFixture
     [Fact]
     public void TheSizeOfMenusReachesTheCanvas()
     {
-        Ui.ShowMenuEnum(UIManager.MenusEnum.SettingsMenu);
-        GameObject.FindFirst<SettingsManager>()!.UiScaleSlider.Value = 1.25f;
+        Find<Slider>("UiScale").Value = 1.25f;
         Vector2 size = Ui.canvasParent.Get<Canvas>()!.ReferenceSize;
         Assert.Equal(1536, size.X, 0.1f);
         Assert.Equal(864, size.Y, 0.1f);
@@ -79,11 +150,11 @@ public sealed class SettingsTests : GameFixture
     [Fact]
     public void OnlyTheFirstGamepadSwitchesItselfOn()
     {
-        Record.WelcomeGamepad();
-        Assert.True(Record.controllerEnabled);
-        Record.controllerEnabled = false;
-        Record.WelcomeGamepad();
-        Assert.False(Record.controllerEnabled);
+        WelcomeGamepad();
+        Assert.True(controllerEnabled.Value);
+        controllerEnabled.Value = false;
+        WelcomeGamepad();
+        Assert.False(controllerEnabled.Value);
     }
 
     [Fact]

@@ -185,7 +185,6 @@ public partial class GarageManager
             build.gearShiftingType = shifting;
         NativeManager.SaveData(false, false);
         Preferences.Delete("TRAN");
-        Preferences.SetInt("currentShiftingType", (int)shifting);
-        Preferences.Save();
+        SettingsDataManager.currentShiftingType.Value = shifting;
     }
 }

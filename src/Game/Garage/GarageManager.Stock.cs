@@ -139,7 +139,7 @@ public partial class GarageManager
     /// <summary>The player's usual gearbox mode, or the nearest that the model's gearbox allows.</summary>
     static ShiftingType ShiftingOfNewBuild(int model)
     {
-        var usual = (ShiftingType)Preferences.GetInt("currentShiftingType");
+        ShiftingType usual = SettingsDataManager.currentShiftingType.Value;
         return usual == ShiftingType.HPatternManual && gearAmounts[model] is not (4 or 5)
             ? ShiftingType.SequentialManual
             : usual;

@@ -51,7 +51,7 @@ public partial class UIManager
     void PreparePauseMenu()
     {
         StartRoutine(AsyncSave());
-        camDist = Preferences.GetFloat("cameraDistance", 1);
+        camDist = CarCameras.cameraDistance.Value;
     }
 
     static void Show(GameObject? part, bool show)
@@ -150,8 +150,7 @@ public partial class UIManager
         if (dist is >= 0.95f and <= 1.05f)
             dist = 1;
         rig.zoomAmount = camDist = dist;
-        Preferences.SetFloat("cameraDistance", dist);
-        Preferences.Save();
+        CarCameras.cameraDistance.Value = dist;
     }
 
     public void SetLastScreenshotMenu(int menu) => lastScreenshotMenu = menu;

@@ -88,7 +88,7 @@ public partial class UIManager
 
     static string Distance(float kilometres)
     {
-        bool miles = SettingsDataManager.Instance is { imperialUnits: true };
+        bool miles = SettingsDataManager.imperialUnits.Value;
         return string.Create(
             CultureInfo.InvariantCulture,
             $"{kilometres * (miles ? 0.62f : 1):##00000.0} {(miles ? "mi" : "km")}"

@@ -56,10 +56,10 @@ public partial class StartGame
     {
         Log.Detail($"SetQuality");
         bool mirrored = Renderer.Reflections;
-        qualitySetting = qual >= 0 ? qual : askedQuality ?? Preferences.GetInt("QUAL", 1);
-        int shadows = shad >= 0 ? shad : Preferences.GetInt("SHAD", 2);
-        bool effects = postFx >= 0 ? postFx == 1 : Preferences.GetBool("postFX", true);
-        dynamicReflection = Preferences.GetBool("dynamicReflection");
+        qualitySetting = qual >= 0 ? qual : askedQuality ?? SettingsDataManager.qualityLevel.Value;
+        int shadows = shad >= 0 ? shad : SettingsDataManager.shadowsLevel.Value;
+        bool effects = postFx >= 0 ? postFx == 1 : SettingsDataManager.postFxOn.Value;
+        dynamicReflection = SettingsDataManager.dynamicReflection.Value;
         WarmUpShaders(warmup);
         bool menu = GameStateManager.isMenu;
         bigMapMult = menu ? 3 : 1.35f;
@@ -73,7 +73,7 @@ public partial class StartGame
         Renderer.LiveReflections = dynamicReflection;
         PostEffects.Bloom = effects;
         if (Camera.Main is { } camera && camera.Get<CarCameras>() is { } rig)
-            rig.speedFx = Preferences.GetBool("speedFX", true);
+            rig.speedFx = SettingsDataManager.speedFxOn.Value;
         (Renderer.ShadowCascades, shadowDistance) = shadows switch
         {
             0 => (1, 0f),
@@ -103,7 +103,7 @@ public partial class StartGame
     {
         Renderer.DetailBias = look.LodBias;
         // In a room everybody has the same trees to hide behind.
-        int trees = MultiplayerManager.InRoom ? 0 : Math.Clamp(Preferences.GetInt("TREES"), 0, 3);
+        int trees = MultiplayerManager.InRoom ? 0 : SettingsDataManager.treesLevel.Value;
         Renderer.GrassDistance = look.GrassDistance * (1 + 0.25f * trees);
         Renderer.GrassDensity = look.GrassDensity * (1 + 0.25f * trees);
         Renderer.SoftShadows = qualitySetting == 2;
@@ -142,7 +142,7 @@ public partial class StartGame
     /// <summary>Frames a second, and how fine the physics steps are.</summary>
     public void SetFps()
     {
-        allow60Fps = Preferences.GetBool("allow60Fps", true);
+        allow60Fps = SettingsDataManager.allow60Fps.Value;
         Clock.TargetFrameRate = allow60Fps ? 60 : 30;
         bool menu = GameStateManager.isMenu;
         bool fine = allow60Fps && qualitySetting == 2;
@@ -150,7 +150,7 @@ public partial class StartGame
             fine ? (menu ? 1 / 100f : 1 / 90f)
             : menu ? 1 / 75f
             : 1 / 60f;
-        Clock.FixedStep = step / (1 + 0.5f * Math.Clamp(Preferences.GetInt("PHYS"), 0, 3));
+        Clock.FixedStep = step / (1 + 0.5f * SettingsDataManager.physLevel.Value);
     }
 
     /// <summary>Degrees Celsius in this level.</summary>

@@ -23,9 +23,6 @@ public partial class MultiplayerManager
 
     const string RegionKey = "lastManualRegion";
 
-    /// <summary>Where the service runs; empty for this machine.</summary>
-    public const string ServerKey = "roomServer";
-
     const string Lobby = "myLobby";
 
     public static readonly string[] regions =
@@ -96,7 +93,7 @@ public partial class MultiplayerManager
 
     void ConnectToMasterServer()
     {
-        string address = Preferences.GetText(ServerKey);
+        string address = SettingsDataManager.roomServer.Value;
         if (finder?.Address != address)
         {
             finder?.Dispose();

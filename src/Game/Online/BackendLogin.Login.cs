@@ -92,8 +92,7 @@ public partial class BackendLogin
         SuccessAction?.Invoke();
         UIManager.UnblockScreen();
         countryCode = result.Country ?? countryCode;
-        if (SettingsDataManager.Instance is { imperialUnitsLoadedFromPrefs: false } settings)
-            settings.imperialUnits = countryCode is "US" or "GB" or "CA";
+        SettingsDataManager.imperialUnits.Default = countryCode is "US" or "GB" or "CA";
     }
 
     static void TakeName(string name)

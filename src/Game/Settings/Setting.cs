@@ -46,31 +46,21 @@ public sealed class Setting<T> : ISetting
         get => read(key, Default) is var v && IsAllowed(v) ? v : Default;
         set
         {
-            T old = Value;
+            bool isNew = !EqualityComparer<T>.Default.Equals(value, Value);
             write(key, value);
             Preferences.Save();
-            Tell(old);
+            if (isNew)
+                Changed?.Invoke();
         }
     }
 
-    public void Reset()
-    {
-        T old = Value;
-        write(key, Default);
-        Tell(old);
-    }
+    public void Fill() => Fill(Default);
 
     /// <summary>Stores a value in case there is none yet.</summary>
     public void Fill(T value)
     {
         if (!Preferences.Has(key))
             write(key, value);
-    }
-
-    void Tell(T old)
-    {
-        if (!EqualityComparer<T>.Default.Equals(old, Value))
-            Changed?.Invoke();
     }
 
     bool IsAllowed(T value) =>

@@ -8,16 +8,14 @@ public partial class SettingsDataManager
         if (GameObject.FindFirst<StartGame>() is { } level)
         {
             level.SetQuality(false, -1, -1, -1);
-            level.SetArcader(arcaderOn);
+            level.SetArcader(arcaderOn.Value);
             level.SetFps();
-            level.controllerEnabled = controllerEnabled;
+            level.controllerEnabled = controllerEnabled.Value;
             if (level.selectedMobileCarController is MobileCarController driver)
-                driver.steerMode = controlType;
+                driver.steerMode = controlType.Value;
         }
-        if (GameObject.FindFirst<SettingsManager>(true) is { } screen)
-            screen.UpdateOptionsButtons();
         if (GameObject.FindFirst<ControlUIManager>(true) is { } controls)
-            controls.twoWheelDriveEnabled = twoWheelDriveAllowed;
+            controls.twoWheelDriveEnabled = twoWheelDriveAllowed.Value;
         LendShiftingType();
         SetResolution();
         ApplySoundVolume();
@@ -25,16 +23,30 @@ public partial class SettingsDataManager
     }
 
     /// <summary>Vehicles that come with a lesson or the day's event shift as the player is used to.</summary>
-    void LendShiftingType()
+    static void LendShiftingType()
     {
         if (GameStateManager.Instance is not { } game || game == null)
             return;
         if (game.dailyPreset is { } daily)
-            daily.gearShiftingType = currentShiftingType;
+            daily.gearShiftingType = currentShiftingType.Value;
         if (game.ftueActive)
             foreach (VehicleInfo vehicle in GameObject.FindAll<VehicleInfo>(true))
                 if (vehicle.vehiclePreset is { } build)
-                    build.gearShiftingType = currentShiftingType;
+                    build.gearShiftingType = currentShiftingType.Value;
+    }
+
+    /// <summary>The choice is felt at once, not only in the next new vehicle.</summary>
+    static void ShiftTheDrivenVehicle()
+    {
+        if (
+            GameObject.FindFirst<StartGame>()
+                is not { selectedMobileCarController: MobileCarController driver }
+            || driver.vehicleInfo is not { vehiclePreset: { } build }
+        )
+            return;
+        build.gearShiftingType = currentShiftingType.Value;
+        driver.LoadShiftingType();
+        NativeManager.SaveData(false, false);
     }
 
     /// <summary>Decibels of a volume of 0 to 1: the fourth root sounds even to the ear.</summary>
@@ -60,14 +72,14 @@ public partial class SettingsDataManager
     public void ApplyOpacity()
     {
         if (GameObject.FindFirst<ControlUIManager>(true) is { } controls)
-            controls.SetOpacity(controlsOpacity, true);
+            controls.SetOpacity(controlsOpacity.Value, true);
     }
 
     public void ApplyUiScale()
     {
         foreach (WidthOrHeightByAspect scaler in GameObject.FindAll<WidthOrHeightByAspect>(true))
         {
-            scaler.scaleFactor = 1 / uiScale;
+            scaler.scaleFactor = 1 / uiScale.Value;
             scaler.Scale();
         }
     }
@@ -91,25 +103,13 @@ public partial class SettingsDataManager
     /// <summary>The interface always has the window's full sharpness; only the scene is drawn smaller.</summary>
     public void SetResolution()
     {
-        Log.Detail($"Quality setting res {resolutionLevel}");
+        Log.Detail($"Quality setting res {resolutionLevel.Value}");
         if (Camera.Main is not { } camera)
             return;
         KCameraResolutionScaler scaler = camera.Object.GetOrAdd<KCameraResolutionScaler>();
         scaler.camera = camera;
         // High quality that was asked for at the start is drawn in full size.
-        int level = StartGame.askedQuality == 2 ? 3 : resolutionLevel;
+        int level = StartGame.askedQuality == 2 ? 3 : resolutionLevel.Value;
         scaler.renderScale = Math.Clamp(RenderScale(level, Window.Size.Width), 0.33f, 1);
-    }
-
-    public void SetResolutionTemp(int level)
-    {
-        resolutionLevel = level;
-        SetResolution();
-    }
-
-    public void RestoreResolution()
-    {
-        resolutionLevel = Level("resolutionLevel", 3, 3);
-        SetResolution();
     }
 }

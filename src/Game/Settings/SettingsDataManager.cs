@@ -1,18 +1,76 @@
 using System.Reflection;
+using static Vostrane.Game.GarageManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The player's settings: kept in the preferences, and brought to whatever is running.</summary>
+/// <summary>The player's settings, one line each, and how they reach whatever is running.</summary>
 [Order(-1100)]
 public partial class SettingsDataManager : BaseComponent
 {
     /// <summary>Memory from which on detailed ground is worth it, in megabytes.</summary>
     const int MemoryForTerrain = 2048;
 
+    /// <summary>0 tilt, 1 buttons, 2 wheel on the screen, 3 no controls on the screen.</summary>
+    public static readonly Setting<int> controlType = new("STR", 1, 0, 3);
+    public static readonly Setting<bool> controlInversion = new("invertedcontrols", false);
+    public static readonly Setting<float> controlSensitivity = new("controlSensitivity", 2, 0, 10);
+    public static readonly Setting<float> controlsOpacity = new("controlsOpacity", 0.9f, 0, 1);
+    public static readonly Setting<bool> controllerEnabled = new("controllerEnabled", false);
+
+    /// <summary>0 gas button, 1 slider in low range, 2 slider always.</summary>
+    public static readonly Setting<int> analogThrottle = new("analogThrottle", 0, 0, 2);
+    public static readonly Setting<ShiftingType> currentShiftingType = new(
+        "currentShiftingType",
+        ShiftingType.SimpleAuto,
+        ShiftingType.SimpleAuto,
+        ShiftingType.HPatternManual
+    );
+    public static readonly Setting<bool> twoWheelDriveAllowed = new("twoWheelDriveAllowed", true);
+    public static readonly Setting<bool> arcaderOn = new("arcaderOn", false);
+    public static readonly Setting<bool> hapticsOn = new("hapticsOn", false);
+
+    // For driving without a mission.
+    public static readonly Setting<bool> mechanicalDamageInFreeRoam = new(
+        "mechanicalDamageInFreeRoam",
+        true
+    );
+    public static readonly Setting<bool> realisticMechanicalDamageInFreeRoam = new(
+        "realisticMechanicalDamageInFreeRoam",
+        false
+    );
+    public static readonly Setting<bool> repairWhenReset = new("repairWhenReset", true);
+
+    /// <summary>Others may pull the player with their winches.</summary>
+    public static readonly Setting<bool> otherWinchAllowed = new("otherWinchAllowed", true);
+
+    /// <summary>Where the service for rooms runs; empty for this machine.</summary>
+    public static readonly Setting<string> roomServer = new("roomServer", "");
+
+    public static readonly Setting<int> qualityLevel = new("QUAL", 1, 0, 2);
+    public static readonly Setting<int> resolutionLevel = new("resolutionLevel", 2, 0, 3);
+    public static readonly Setting<int> shadowsLevel = new("SHAD", 2, 0, 3);
+    public static readonly Setting<int> treesLevel = new("TREES", 0, 0, 3);
+    public static readonly Setting<int> physLevel = new("PHYS", 0, 0, 3);
+    public static readonly Setting<bool> hqTerrain = new(
+        "hqTerrain",
+        GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20 >= MemoryForTerrain
+    );
+    public static readonly Setting<bool> postFxOn = new("postFX", true);
+
+    // A desktop isn't short of power, and a sense of speed belongs to driving.
+    public static readonly Setting<bool> speedFxOn = new("speedFX", true);
+    public static readonly Setting<bool> allow60Fps = new("allow60Fps", true);
+    public static readonly Setting<bool> dynamicReflection = new("dynamicReflection", false);
+
     public static readonly Setting<bool> soundOn = new("soundOn", true);
     public static readonly Setting<bool> musicOn = new("musicOn", true);
     public static readonly Setting<float> soundVolume = new("soundVolume", 0.75f, 0, 1);
     public static readonly Setting<float> musicVolume = new("musicVolume", 0.75f, 0, 1);
+
+    public static readonly Setting<float> uiScale = new("uiScale", 1, 0.8f, 1.25f);
+
+    /// <summary>Until the player chooses, his country does.</summary>
+    public static readonly Setting<bool> imperialUnits = new("imperial", true);
 
     static readonly ISetting[] all =
     [
@@ -21,36 +79,6 @@ public partial class SettingsDataManager : BaseComponent
             .Select(static f => f.GetValue(null))
             .OfType<ISetting>(),
     ];
-
-    public bool allow60Fps;
-    public bool arcaderOn;
-    public bool autoRotation;
-    public bool controlInversion;
-    public bool controllerEnabled;
-    public bool dynamicReflection;
-    public bool hapticsOn;
-    public bool hqTerrain;
-    public bool postFxOn;
-    public bool speedFxOn;
-    public bool twoWheelDriveAllowed;
-    public float controlSensitivity;
-    public float controlsOpacity;
-    public float uiScale = 1;
-
-    /// <summary>0 gas button, 1 slider in low range, 2 slider always.</summary>
-    public int analogThrottle;
-
-    /// <summary>0 tilt, 1 buttons, 2 wheel on the screen, 3 no controls on the screen.</summary>
-    public int controlType;
-    public int physLevel;
-    public int qualityLevel;
-    public int resolutionLevel;
-    public int shadowsLevel;
-    public int treesLevel;
-    public bool imperialUnits = true;
-    public bool imperialUnitsLoadedFromPrefs;
-    public GarageManager.ShiftingType currentShiftingType;
-    public bool newResMode;
 
     /// <summary>The player has been here before, but not with this version of the game.</summary>
     public bool isUpdated;
@@ -66,187 +94,117 @@ public partial class SettingsDataManager : BaseComponent
         }
         Instance = this;
         Object.SurviveSceneLoads();
+        imperialUnits.Default = true;
         if (Preferences.Has("STR"))
             LoadSettings();
         else
-        {
-            ResetSettings();
-            SaveSettings();
-        }
-        if (!Preferences.Has("analogThrottle"))
-            Preferences.SetInt("analogThrottle", analogThrottle = 0);
-        if (!Preferences.Has("currentShiftingType"))
-        {
-            currentShiftingType = GarageManager.ShiftingType.SimpleAuto;
-            Preferences.SetInt("currentShiftingType", 0);
-        }
-        LoadUnits();
+            StoreDefaults();
         Preferences.Save();
         Scenes.SceneLoaded += OnSceneLoaded;
+        controlType.Changed += BringGamepad;
+        qualityLevel.Changed += RememberQuality;
+        currentShiftingType.Changed += ShiftTheDrivenVehicle;
+        controlsOpacity.Changed += ApplyOpacity;
+        uiScale.Changed += ApplyUiScale;
         foreach (ISetting setting in all)
-            setting.Changed += Keep;
+            setting.Changed += OnChanged;
     }
 
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
         Scenes.SceneLoaded -= OnSceneLoaded;
+        controlType.Changed -= BringGamepad;
+        qualityLevel.Changed -= RememberQuality;
+        currentShiftingType.Changed -= ShiftTheDrivenVehicle;
+        controlsOpacity.Changed -= ApplyOpacity;
+        uiScale.Changed -= ApplyUiScale;
         foreach (ISetting setting in all)
-            setting.Changed -= Keep;
+            setting.Changed -= OnChanged;
         if (ReferenceEquals(Instance, this))
             Instance = null;
     }
 
     void OnSceneLoaded(Scene scene) => ApplySettings();
 
-    void Keep()
+    void OnChanged()
     {
-        SaveSettings();
+        Report();
         ApplySettings();
     }
 
+    /// <summary>Who wants no controls on the screen steers by something else.</summary>
+    static void BringGamepad()
+    {
+        if (controlType.Value == 3)
+            controllerEnabled.Value = true;
+    }
+
+    /// <summary>Shaders are compiled ahead only for those who chose a quality themselves.</summary>
+    static void RememberQuality() => Preferences.SetInt("changedQuality", 1);
+
     /// <summary>The first gamepad that a player ever connects works at once; from then on the setting decides.</summary>
-    public void WelcomeGamepad()
+    public static void WelcomeGamepad()
     {
         if (Preferences.GetBool("gamepadKnown"))
             return;
         Preferences.SetBool("gamepadKnown", true);
-        controllerEnabled = true;
-        SaveSettings();
-        ApplySettings();
+        controllerEnabled.Value = true;
     }
 
-    void LoadUnits()
+    void LoadSettings()
     {
-        imperialUnitsLoadedFromPrefs = Preferences.Has("imperial");
-        imperialUnits = Preferences.GetBool("imperial", true);
-    }
-
-    /// <summary>A number from the preferences; one that is out of range takes its default.</summary>
-    internal static int Level(string key, int most, int missing = 0) =>
-        Preferences.GetInt(key, missing) is var v && v >= 0 && v <= most ? v : missing;
-
-    static float Part(string key, float least, float most, float missing) =>
-        Preferences.GetFloat(key, missing) is var v && v >= least && v <= most ? v : missing;
-
-    public void LoadSettings()
-    {
-        controlType = Level("STR", 3);
-        controlInversion = Preferences.GetInt("invertedcontrols") != 0;
-        controlSensitivity = Part("controlSensitivity", 0, 10, 0);
-        controllerEnabled = Preferences.GetBool("controllerEnabled");
-        twoWheelDriveAllowed = Preferences.GetBool("twoWheelDriveAllowed", true);
-        LoadUnits();
-        // A player of a version without these settings hears what he heard there: nothing.
-        soundOn.Fill(false);
-        musicOn.Fill(false);
-        soundVolume.Fill(0);
-        musicVolume.Fill(0);
-        if (Preferences.Has("v37LaunchCompleted"))
-        {
-            arcaderOn = Preferences.GetBool("arcaderOn");
-            hapticsOn = Preferences.GetBool("hapticsOn");
-            controlsOpacity = Part("controlsOpacity", 0, 1, 0);
-            uiScale = Part("uiScale", 0.5f, 2, 1);
-        }
-        else
+        // Any number but 0 stood for the left side once.
+        controlInversion.Value = Preferences.GetInt("invertedcontrols") != 0;
+        // Where a player's version had no such choice yet, it was off, or the lowest.
+        Setting<bool>[] switches = [soundOn, musicOn, hqTerrain, postFxOn, speedFxOn, allow60Fps];
+        Array.ForEach(switches, static s => s.Fill(false));
+        Setting<int>[] levels = [qualityLevel, resolutionLevel, shadowsLevel];
+        Array.ForEach(levels, static s => s.Fill(0));
+        Setting<float>[] parts = [soundVolume, musicVolume, controlSensitivity, controlsOpacity];
+        Array.ForEach(parts, static s => s.Fill(0));
+        if (!Preferences.Has("v37LaunchCompleted"))
         {
             isUpdated = true;
-            (arcaderOn, hapticsOn, controlsOpacity, uiScale) = (false, false, 0.75f, 1);
+            arcaderOn.Value = hapticsOn.Value = false;
+            (controlsOpacity.Value, uiScale.Value) = (0.75f, 1);
             Preferences.SetInt("v37LaunchCompleted", 1);
         }
-        analogThrottle = Level("analogThrottle", 2);
-        currentShiftingType = (GarageManager.ShiftingType)Level("currentShiftingType", 3);
-        qualityLevel = Level("QUAL", 2);
-        physLevel = Level("PHYS", 3);
-        treesLevel = Level("TREES", 3);
-        shadowsLevel = Level("SHAD", 3);
-        resolutionLevel = Level("resolutionLevel", 3);
-        postFxOn = Preferences.GetBool("postFX");
-        speedFxOn = Preferences.GetBool("speedFX");
-        allow60Fps = Preferences.GetBool("allow60Fps");
-        dynamicReflection = Preferences.GetBool("dynamicReflection");
-        hqTerrain = Preferences.GetBool("hqTerrain");
-        newResMode = Preferences.GetBool("newResMode");
-        autoRotation = Preferences.GetBool("autoRotation");
-        if (qualityLevel > 0)
-        {
-            Preferences.SetInt("changedQuality", 1);
-            Preferences.Save();
-        }
+        if (qualityLevel.Value > 0)
+            RememberQuality();
         ApplySettings();
         ApplyOpacity();
         ApplyUiScale();
     }
 
-    void ResetSettings()
+    void StoreDefaults()
     {
+        controllerEnabled.Default = Input.PadConnected;
         foreach (ISetting setting in all)
-            setting.Reset();
-        arcaderOn = autoRotation = controlInversion = dynamicReflection = hapticsOn = false;
-        postFxOn = twoWheelDriveAllowed = newResMode = true;
-        // A desktop isn't short of power, and a sense of speed belongs to driving.
-        allow60Fps = speedFxOn = true;
-        controllerEnabled = Input.PadConnected;
-        hqTerrain = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20 >= MemoryForTerrain;
-        (controlSensitivity, controlsOpacity, uiScale) = (2, 0.9f, 1);
-        (analogThrottle, controlType) = (0, 1);
-        (physLevel, qualityLevel, resolutionLevel, shadowsLevel, treesLevel) = (0, 1, 2, 2, 0);
-        Preferences.SetInt("analogThrottle", 0);
-        if (!Preferences.Has("currentShiftingType"))
-            currentShiftingType = GarageManager.ShiftingType.SimpleAuto;
-        SaveSettings();
+            if (setting != imperialUnits)
+                setting.Fill();
+        Preferences.SetInt("firstLaunchDoubleCheck", 1);
         Preferences.SetInt("hqTerrainSetup", 1);
         Preferences.SetInt("v37LaunchCompleted", 1);
         ApplySettings();
     }
 
-    public void SaveSettings()
+    static void Report()
     {
-        if (Preferences.Has("STR"))
-            Report();
-        Preferences.SetBool("invertedcontrols", controlInversion);
-        Preferences.SetInt("STR", controlType);
-        Preferences.SetFloat("controlSensitivity", controlSensitivity);
-        Preferences.SetFloat("controlsOpacity", controlsOpacity);
-        Preferences.SetFloat("uiScale", uiScale);
-        Preferences.SetBool("controllerEnabled", controllerEnabled);
-        Preferences.SetBool("twoWheelDriveAllowed", twoWheelDriveAllowed);
-        Preferences.SetInt("TREES", treesLevel);
-        Preferences.SetInt("QUAL", qualityLevel);
-        Preferences.SetInt("PHYS", physLevel);
-        Preferences.SetInt("SHAD", shadowsLevel);
-        Preferences.SetInt("resolutionLevel", resolutionLevel);
-        Preferences.SetBool("postFX", postFxOn);
-        Preferences.SetBool("speedFX", speedFxOn);
-        Preferences.SetBool("allow60Fps", allow60Fps);
-        Preferences.SetBool("dynamicReflection", dynamicReflection);
-        Preferences.SetBool("hqTerrain", hqTerrain);
-        Preferences.SetBool("newResMode", newResMode);
-        Preferences.SetBool("autoRotation", autoRotation);
-        Preferences.SetInt("firstLaunchDoubleCheck", 1);
-        Preferences.SetBool("arcaderOn", arcaderOn);
-        Preferences.SetBool("hapticsOn", hapticsOn);
-        Preferences.SetInt("analogThrottle", analogThrottle);
-        Preferences.Save();
-    }
-
-    void Report()
-    {
-        Analytics.DesignEvent($"Settings:Controls:Inverted:{controlInversion}");
-        Analytics.DesignEvent($"Settings:Controls:Type:{controlType}");
-        Analytics.DesignEvent("Settings:Controls:Sensitivity", controlSensitivity);
-        Analytics.DesignEvent($"Settings:Controls:Arcader:{arcaderOn}");
-        Analytics.DesignEvent($"Settings:Controls:analogThrottle:{analogThrottle}");
+        Analytics.DesignEvent($"Settings:Controls:Inverted:{controlInversion.Value}");
+        Analytics.DesignEvent($"Settings:Controls:Type:{controlType.Value}");
+        Analytics.DesignEvent("Settings:Controls:Sensitivity", controlSensitivity.Value);
+        Analytics.DesignEvent($"Settings:Controls:Arcader:{arcaderOn.Value}");
+        Analytics.DesignEvent($"Settings:Controls:analogThrottle:{analogThrottle.Value}");
         Analytics.DesignEvent($"Settings:Sound:{soundOn.Value}");
         Analytics.DesignEvent("Settings:Sound:Volume", soundVolume.Value);
         Analytics.DesignEvent($"Settings:Music:{musicOn.Value}");
         Analytics.DesignEvent("Settings:Music:Volume", musicVolume.Value);
-        Analytics.DesignEvent("Settings:Quality:Quality", qualityLevel);
-        Analytics.DesignEvent("Settings:Quality:Trees", treesLevel);
-        Analytics.DesignEvent("Settings:Quality:Shadows", shadowsLevel);
-        Analytics.DesignEvent("Settings:Quality:ResolutionScaling", resolutionLevel);
-        Analytics.DesignEvent($"Settings:Quality:PostFX:{postFxOn}");
-        Analytics.DesignEvent($"Settings:Quality:HQTerrain:{hqTerrain}");
+        Analytics.DesignEvent("Settings:Quality:Quality", qualityLevel.Value);
+        Analytics.DesignEvent("Settings:Quality:Trees", treesLevel.Value);
+        Analytics.DesignEvent("Settings:Quality:Shadows", shadowsLevel.Value);
+        Analytics.DesignEvent("Settings:Quality:ResolutionScaling", resolutionLevel.Value);
+        Analytics.DesignEvent($"Settings:Quality:PostFX:{postFxOn.Value}");
+        Analytics.DesignEvent($"Settings:Quality:HQTerrain:{hqTerrain.Value}");
     }
 }

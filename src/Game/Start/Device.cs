@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using static Vostrane.Game.SettingsDataManager;
 
 namespace Vostrane.Game;
 
@@ -34,6 +35,6 @@ static class Device
 
     /// <summary>The settings that cost the most.</summary>
     public static string Settings =>
-        $"Q{Preferences.GetInt("QUAL")} Res{Preferences.GetInt("resolutionLevel")} Tr{Preferences.GetInt("TREES")}"
-        + $" Sh{Preferences.GetInt("SHAD")} FX-{Preferences.GetBool("postFX")} hqT-{Preferences.GetBool("hqTerrain")}";
+        $"Q{qualityLevel.Value} Res{resolutionLevel.Value} Tr{treesLevel.Value}"
+        + $" Sh{shadowsLevel.Value} FX-{postFxOn.Value} hqT-{hqTerrain.Value}";
 }

@@ -1,4 +1,5 @@
 using System.Collections;
+using static Vostrane.Game.SettingsDataManager;
 
 namespace Vostrane.Game;
 
@@ -11,7 +12,7 @@ public partial class GameStateManager
     /// <summary>Seconds for one measurement: two whole periods of the meter.</summary>
     const float MeasuringTime = 1.1f;
 
-    public void BenchmarkFps(SettingsManager? screen = null)
+    public void BenchmarkFps()
     {
         if (fpsMeasure == null)
             StartRoutine(Benchmarker());
@@ -19,9 +20,6 @@ public partial class GameStateManager
 
     IEnumerator Benchmarker()
     {
-        SettingsDataManager settings = SettingsDataManager.Instance!;
-        // How often to draw is the player's choice; the benchmark only finds out what can be drawn.
-        bool allowed = settings.allow60Fps;
         fpsMeasure = Object.Add<MyFpsMeasure>();
         Log.Info("Quality: Benchmarking, set 60fps");
         Preferences.SetInt("changedQuality", 1);
@@ -55,9 +53,7 @@ public partial class GameStateManager
         }
         finally
         {
-            settings.allow60Fps = allowed;
-            settings.SaveSettings();
-            settings.ApplySettings();
+            SettingsDataManager.Instance!.ApplySettings();
             GameObject.Destroy(fpsMeasure);
             fpsMeasure = null;
             UIManager.UnblockScreen();
@@ -73,13 +69,14 @@ public partial class GameStateManager
             yield return Wait.RealSeconds(MeasuringTime);
         }
 
-        void Choose(int quality, int resolution, int shadows, bool effects)
+        // How often to draw stays the player's choice.
+        static void Choose(int quality, int resolution, int shadows, bool effects)
         {
-            (settings.physLevel, settings.treesLevel) = (0, 0);
-            (settings.qualityLevel, settings.resolutionLevel) = (quality, resolution);
-            (settings.shadowsLevel, settings.postFxOn) = (shadows, effects);
-            settings.SaveSettings();
-            settings.ApplySettings();
+            physLevel.Value = treesLevel.Value = 0;
+            qualityLevel.Value = quality;
+            resolutionLevel.Value = resolution;
+            shadowsLevel.Value = shadows;
+            postFxOn.Value = effects;
         }
     }
 }

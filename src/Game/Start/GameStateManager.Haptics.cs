@@ -22,7 +22,7 @@ public partial class GameStateManager
 
     double lastHapticTime = -1;
 
-    static bool hapticsOn => SettingsDataManager.Instance is { hapticsOn: true };
+    static bool hapticsOn => SettingsDataManager.hapticsOn.Value;
 
     bool MayPulse()
     {

@@ -54,8 +54,7 @@ public partial class GameStateManager
     {
         if (dailyRaceMode && dailyPreset is { } daily)
         {
-            daily.gearShiftingType = (GarageManager.ShiftingType)
-                Preferences.GetInt("currentShiftingType");
+            daily.gearShiftingType = SettingsDataManager.currentShiftingType.Value;
             return daily;
         }
         if (!ftueActive || ftueStage != 2)

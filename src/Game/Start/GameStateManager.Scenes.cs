@@ -22,30 +22,13 @@ public partial class GameStateManager
     /// <summary>The level editor tries out its level.</summary>
     public static bool fromMapEditor;
 
-    // Choices of the player for driving without a mission.
-    public bool mechanicalDamageInFreeRoam = true;
-    public bool realisticMechanicalDamageInFreeRoam;
-    public bool repairWhenReset = true;
-    public bool otherWinchAllowed = true;
-
     /// <summary>A load is on its way; another one has to wait.</summary>
     public bool IsLoading { get; private set; }
 
     public static float timeSinceLastSceneLoad => (float)(Clock.Time - lastSceneLoadTime);
 
-    void ReadPreferences()
-    {
-        mechanicalDamageInFreeRoam = Preferences.GetBool("mechanicalDamageInFreeRoam", true);
-        realisticMechanicalDamageInFreeRoam = Preferences.GetBool(
-            "realisticMechanicalDamageInFreeRoam"
-        );
-        repairWhenReset = Preferences.GetBool("repairWhenReset", true);
-        otherWinchAllowed = Preferences.GetBool("otherWinchAllowed", true);
-    }
-
     protected override void OnEnabled()
     {
-        ReadPreferences();
         Scenes.SceneLoaded += OnSceneLoaded;
         Scenes.SceneUnloaded += OnSceneUnloaded;
     }

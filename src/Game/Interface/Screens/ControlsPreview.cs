@@ -51,13 +51,11 @@ sealed class ControlsPreview : Component
 
     protected override void OnFrame()
     {
-        if (SettingsDataManager.Instance is not { } settings)
-            return;
-        group.Alpha = MathF.Max(0.075f, settings.controlsOpacity);
+        group.Alpha = MathF.Max(0.075f, SettingsDataManager.controlsOpacity.Value);
         foreach ((RectArea area, bool isRight, float down, float away, int[] types) in pads)
         {
-            area.Object.Active = types.Contains(settings.controlType);
-            bool right = isRight != settings.controlInversion;
+            area.Object.Active = types.Contains(SettingsDataManager.controlType.Value);
+            bool right = isRight != SettingsDataManager.controlInversion.Value;
             float across = (Edge + away) * (right ? -1 : 1);
             area.Pin(right ? 1 : 0, down, Side, Side, across, Edge * (down > 0 ? -1 : 1));
         }

@@ -1,9 +1,10 @@
 using static Vostrane.Game.Labels;
+using static Vostrane.Game.SettingsDataManager;
 
 namespace Vostrane.Game;
 
 /// <summary>The keys, and how one wants to steer by mouse or finger: before the first drive, and from the pause menu.</summary>
-static class ControlsScreen
+sealed class ControlsScreen : Screen
 {
     static readonly (string Key, string Pad, string Id)[] keys =
     [
@@ -22,10 +23,12 @@ static class ControlsScreen
         ("R", "", "KeyReset"),
     ];
 
-    public static void Build(GameObject root, UIManager ui)
+    readonly Button done;
+
+    public ControlsScreen(GameObject root, UIManager ui)
+        : base(root, ui)
     {
         GameObject panel = root.AddDialog(T("ControlsTitle"), "", Room.Huge);
-        ControlsModalRelay relay = root.Add<ControlsModalRelay>();
         Grid grid = panel.AddGrid(Room.Small, 4);
         foreach ((string key, string pad, string id) in keys)
             grid.Object.AddKeyHint(key, pad, T(id));
@@ -35,39 +38,29 @@ static class ControlsScreen
         GameObject choices = halves.Object.AddColumn("Choices").Growing().Object;
         choices.AddParagraph(T("ControlsBody"));
         choices.AddGap();
-        Row types = Line("ControlType");
-        relay.ModalControlTypeBtBtn = Add(types, "ControlButtons", () => relay.SetControlType(1));
-        relay.ModalControlTypeTiltBtn = Add(types, "ControlTilt", () => relay.SetControlType(0));
-        relay.ModalControlTypeWhlBtn = Add(types, "ControlWheel", () => relay.SetControlType(2));
-        Row side = Line("ControlSide");
-        relay.ModalControlInvertOffBtn = Add(
-            side,
-            "SideRight",
-            () => relay.SetControlInvert(false)
-        );
-        relay.ModalControlInvertOnBtn = Add(side, "SideLeft", () => relay.SetControlInvert(true));
+        Row types = AddLine("ControlType");
+        types.AddOption("ControlButtons", controlType, 1);
+        types.AddOption("ControlTilt", controlType, 0);
+        types.AddOption("ControlWheel", controlType, 2);
+        Row side = AddLine("ControlSide");
+        side.AddOption("SideRight", controlInversion, false);
+        side.AddOption("SideLeft", controlInversion, true);
         ControlsPreview.Add(halves.Object).Wide(Room.Medium);
         Row foot = panel.AddRow("Buttons");
         foot.Object.AddSpace();
-        Button done = foot.Object.AddButton(
-            T("StartDriving"),
-            relay.HideControlModal,
-            ButtonKind.Main,
-            "play"
-        );
+        done = foot.Object.AddButton("", ui.HideControlModal, ButtonKind.Main, "play");
         (done.IsBack, done.IsFirst) = (true, true);
         done.Wide(Room.Small);
-        root.Add<WhenShown>().Act = () =>
-            done.Label = T(
-                ui.currentMenu == (int)UIManager.MenusEnum.PauseMenu ? "Ok" : "StartDriving"
-            );
 
-        Row Line(string id)
+        Row AddLine(string id)
         {
             choices.AddText(T(id), TextStyle.Small, Tone.Quiet);
             return choices.AddRow(id);
         }
-
-        static Button Add(Row row, string id, Action act) => row.Object.AddButton(T(id), act);
     }
+
+    public override void Refresh() =>
+        done.Label = T(
+            Ui.currentMenu == (int)UIManager.MenusEnum.PauseMenu ? "Ok" : "StartDriving"
+        );
 }

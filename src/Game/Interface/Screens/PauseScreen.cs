@@ -129,7 +129,7 @@ sealed class PauseScreen : Screen
         // Back from a page of this menu, the hand is still at the way to that page.
         resume.IsFirst = Ui.currentMenu == (int)MenusEnum.InGameUI;
         others.Active = false;
-        camDistanceSlider.SetSilently(Preferences.GetFloat("cameraDistance", 1));
+        camDistanceSlider.SetSilently(CarCameras.cameraDistance.Value);
         Refresh();
     }
 

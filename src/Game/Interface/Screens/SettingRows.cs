@@ -26,12 +26,75 @@ static class SettingRows
         return row.Following(setting, () => row.SetSilently(setting.Value));
     }
 
-    /// <summary>Keeps a row up to date for as long as its screen lives.</summary>
-    public static T Following<T>(this T row, ISetting setting, Action show)
-        where T : Component
+    /// <summary>A slider in whole steps, which are shown as figures unless they have names.</summary>
+    public static Slider AddSlider(
+        this GameObject list,
+        string id,
+        Setting<int> setting,
+        Func<int, string>? name = null
+    )
     {
+        Slider row = list.AddSlider(
+                T(id),
+                setting.Least,
+                setting.Most,
+                setting.Value,
+                v => setting.Value = Maths.Round(v),
+                v => name is null ? $"{(int)v}" : name((int)v)
+            )
+            .Explained(id);
+        row.WholeNumbers = true;
+        return row.Following(setting, () => row.SetSilently(setting.Value));
+    }
+
+    /// <summary>Options in the order of the setting's values.</summary>
+    public static Dropdown AddChoice<TValue>(
+        this GameObject list,
+        string id,
+        Setting<TValue> setting,
+        params (TValue Value, string Name)[] options
+    )
+        where TValue : notnull
+    {
+        Dropdown row = list.AddChoice(
+                T(id),
+                options.Select(static o => o.Name),
+                Place(),
+                n => setting.Value = options[n].Value
+            )
+            .Explained(id);
+        return row.Following(setting, () => row.SetSilently(Place()));
+
+        int Place() => Array.FindIndex(options, o => o.Value.Equals(setting.Value));
+    }
+
+    /// <summary>A button for one of a setting's values; the chosen one can't be pressed.</summary>
+    public static Button AddOption<TValue>(
+        this Row row,
+        string id,
+        Setting<TValue> setting,
+        TValue value
+    )
+        where TValue : notnull
+    {
+        Button button = row.Object.AddButton(T(id), () => setting.Value = value);
+        return button.Following(setting, Show);
+
+        void Show()
+        {
+            button.IsChosen = setting.Value.Equals(value);
+            button.Interactable = !button.IsChosen;
+        }
+    }
+
+    /// <summary>Keeps a control up to date for as long as its screen lives.</summary>
+    public static TControl Following<TControl>(this TControl control, ISetting setting, Action show)
+        where TControl : Component
+    {
+        show();
         setting.Changed += show;
-        row.Object.Add<WhenDestroyed>().Act += () => setting.Changed -= show;
-        return row;
+        control.Object.Add<WhenShown>().Act = show;
+        control.Object.Add<WhenDestroyed>().Act = () => setting.Changed -= show;
+        return control;
     }
 }

@@ -17,6 +17,9 @@ public partial class CarCameras : Component
         Cinematic = 4,
     }
 
+    /// <summary>How far the player wants to be behind the vehicle, as a part of the usual distance.</summary>
+    public static readonly Setting<float> cameraDistance = new("cameraDistance", 1);
+
     public Cameras mycamera;
 
     /// <summary>What the camera follows: the vehicle, or a place on it.</summary>
@@ -97,7 +100,7 @@ public partial class CarCameras : Component
         level = LevelInfo.Current;
         StartGame? game = GameObject.FindByTag("CarCol")?.Get<StartGame>();
         lengthRayMask = game == null ? uint.MaxValue : game!.cameraRaycastMask;
-        zoomAmount = Preferences.GetFloat("cameraDistance", 1);
+        zoomAmount = cameraDistance.Value;
         reverseVeloThreshold = -5;
         GameStateManager.Releaser += ReleaseReferences;
         StartRoutine(FindCar(game));

@@ -107,7 +107,7 @@ public partial class CarCamerasController : Component
         rig.driverView = false;
         if (target != null)
             ShowPanes(target!, !IsInterior(index));
-        rig.zoomAmount = Preferences.GetFloat("cameraDistance", 1);
+        rig.zoomAmount = CarCameras.cameraDistance.Value;
         rig.yawAngle = 0;
         if (index is 10 or 11)
             ShowWinch(rig, index == 10);

@@ -20,7 +20,7 @@ public class GeneratePlaneMesh : BaseComponent
         if (initDone)
             return;
         int tenths = Maths.Round(10 * Object.WorldScale.X);
-        int quality = Math.Clamp(Preferences.GetInt("QUAL"), 0, 2);
+        int quality = SettingsDataManager.qualityLevel.Value;
         gridSize = Math.Max(1, Maths.Round(tenths / 10f * (quality + 0.5f)));
         if (!meshTemplateCache.TryGetValue(gridSize, out Mesh? template))
             meshTemplateCache[gridSize] = template = GenerateMeshQ();

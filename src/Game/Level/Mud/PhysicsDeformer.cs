@@ -28,7 +28,7 @@ public class PhysicsDeformer : BaseComponent, ITriggerStay
     {
         // Not all patches in the same frame.
         yield return Wait.Seconds(Chance.Effects.Range(0f, 1f));
-        hq = Preferences.GetInt("QUAL") == 2 && hqDeformer != null;
+        hq = SettingsDataManager.qualityLevel.Value == 2 && hqDeformer != null;
         Object.LocalPosition -= new Vector3(0, 0.025f / Object.WorldScale.Y, 0);
         bcollider = Get<Collider>();
         if (bcollider != null && GameStateManager.loadedLevelS != LevelEditor)

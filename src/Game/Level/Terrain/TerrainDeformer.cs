@@ -58,7 +58,7 @@ public partial class TerrainDeformer : BaseComponent
 
     protected override void OnFirstFrame()
     {
-        deformEnabled = Preferences.GetBool("hqTerrain", true);
+        deformEnabled = SettingsDataManager.hqTerrain.Value;
         if (LevelInfo.Current is not { } info || Get<TerrainCollider>() is not { } collider)
         {
             deformEnabled = false;

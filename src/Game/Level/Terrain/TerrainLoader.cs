@@ -26,7 +26,7 @@ public class TerrainLoader : BaseComponent
 
     protected override void OnFirstFrame()
     {
-        if (!Preferences.GetBool("hqTerrain", true))
+        if (!SettingsDataManager.hqTerrain.Value)
         {
             Log.Info("keeping Low Res Terrain");
             return;

@@ -5,7 +5,7 @@ public partial class LowQualityDisabler : Component
 {
     protected override void OnEnabled()
     {
-        if (Preferences.GetInt("QUAL", 1) == 0)
+        if (SettingsDataManager.qualityLevel.Value == 0)
             Object.Active = false;
     }
 }

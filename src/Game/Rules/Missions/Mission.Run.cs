@@ -53,7 +53,7 @@ public partial class Mission
         tPlayer!.Get<VehicleInfo>()!.SetPlate();
         if (Camera.Main is { } camera)
             camera.Get<CarCamerasController>()?.CheckDerby();
-        eligibleforDamageBonus = GameStateManager.Instance.realisticMechanicalDamageInFreeRoam;
+        eligibleforDamageBonus = SettingsDataManager.realisticMechanicalDamageInFreeRoam.Value;
         if (refused && !mControl.restrictMissionStarts)
             mControl.resetHalos();
     }

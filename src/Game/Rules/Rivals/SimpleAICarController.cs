@@ -54,7 +54,7 @@ public partial class SimpleAICarController : CarController
     {
         base.OnFirstFrame();
         GameStateManager.Releaser += ReleaseReferences;
-        arcaderOn = Preferences.GetInt("arcaderOn") == 1;
+        arcaderOn = SettingsDataManager.arcaderOn.Value;
         preferredArcaderIntensity = arcaderOn ? 0.3f : 0.1f;
         arcader = Object.GetOrAdd<Arcader>();
         arcader.arcaderEnabled = true;

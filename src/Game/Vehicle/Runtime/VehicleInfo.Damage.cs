@@ -41,7 +41,7 @@ public partial class VehicleInfo
             ref cachedMechanicalDamageAllowed,
             static v =>
                 v.MyCarMp() && !v.aiCar
-                    ? !IsFreeRoam || Preferences.GetBool("mechanicalDamageInFreeRoam", true)
+                    ? !IsFreeRoam || SettingsDataManager.mechanicalDamageInFreeRoam.Value
                     : v.mechanicalDamageAllowed
         );
 
@@ -50,7 +50,7 @@ public partial class VehicleInfo
             ref cachedRealisticMechanicalDamageAllowed,
             static v =>
                 v.MyCarMp() && !v.aiCar
-                    ? !IsFreeRoam || Preferences.GetBool("realisticMechanicalDamageInFreeRoam")
+                    ? !IsFreeRoam || SettingsDataManager.realisticMechanicalDamageInFreeRoam.Value
                     : v.realisticMechanicalDamageAllowed
         );
 
@@ -58,7 +58,7 @@ public partial class VehicleInfo
         Ask(
             ref cachedOtherWinchAllowed,
             static v =>
-                v.MyCarMp() ? Preferences.GetBool("otherWinchAllowed", true) : v.otherWinchAllowed
+                v.MyCarMp() ? SettingsDataManager.otherWinchAllowed.Value : v.otherWinchAllowed
         );
 
     static bool IsFreeRoam => GameStateManager.IsFreeRoam();

@@ -16,7 +16,6 @@ public partial class VehicleInfo : IObserved
 
     public void Serialize(RoomStream stream)
     {
-        GameStateManager mine = GameStateManager.Instance;
         if (stream.IsWriting)
         {
             stream.Send(winchedOrWinching);
@@ -25,9 +24,9 @@ public partial class VehicleInfo : IObserved
             stream.Send(inNoWinchZone);
             stream.Send(hlc is { headlightsOn: true });
             stream.Send(hlc is { highBeamsOn: true });
-            stream.Send(mine.mechanicalDamageInFreeRoam);
-            stream.Send(mine.realisticMechanicalDamageInFreeRoam);
-            stream.Send(mine.otherWinchAllowed);
+            stream.Send(SettingsDataManager.mechanicalDamageInFreeRoam.Value);
+            stream.Send(SettingsDataManager.realisticMechanicalDamageInFreeRoam.Value);
+            stream.Send(SettingsDataManager.otherWinchAllowed.Value);
             return;
         }
         winchedOrWinching = stream.Receive(winchedOrWinching);

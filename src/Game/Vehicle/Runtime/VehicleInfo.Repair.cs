@@ -29,7 +29,7 @@ public partial class VehicleInfo
     {
         if (GameStateManager.isMenu || carDamage == null)
             return;
-        if (GameStateManager.IsFreeRoam() && GameStateManager.Instance.repairWhenReset)
+        if (GameStateManager.IsFreeRoam() && SettingsDataManager.repairWhenReset.Value)
             RepairVehicle();
         else if (!GameStateManager.IsFreeRoam())
             carDamage!.PartialWheelRepair();

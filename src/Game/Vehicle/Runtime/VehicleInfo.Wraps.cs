@@ -25,7 +25,7 @@ public partial class VehicleInfo
     {
         get
         {
-            int quality = SettingsDataManager.Instance is { } settings ? settings.qualityLevel : 1;
+            int quality = SettingsDataManager.qualityLevel.Value;
             return aiCar ? 256 + 128 * quality
                 : NotMyCar() ? 384 + 128 * quality
                 // The yard holds many of the player's own; only the one that is being worked on is looked at so closely.

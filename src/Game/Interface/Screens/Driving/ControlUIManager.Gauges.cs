@@ -26,7 +26,7 @@ public partial class ControlUIManager
     int _lastSpeedValue = -999;
     bool _lastSpeedImperial;
 
-    static bool Imperial => SettingsDataManager.Instance is { imperialUnits: true };
+    static bool Imperial => SettingsDataManager.imperialUnits.Value;
 
     protected override void OnFrame()
     {

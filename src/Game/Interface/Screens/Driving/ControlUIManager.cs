@@ -33,9 +33,9 @@ public partial class ControlUIManager : Component
     protected override void OnEnabled()
     {
         lateDone = false;
-        selectedInversion = Preferences.GetInt("invertedcontrols");
-        selectedSteering = Math.Clamp(Preferences.GetInt("STR"), 0, 3);
-        analogGasType = Math.Clamp(Preferences.GetInt("analogThrottle"), 0, 2);
+        selectedInversion = SettingsDataManager.controlInversion.Value ? 1 : 0;
+        selectedSteering = SettingsDataManager.controlType.Value;
+        analogGasType = SettingsDataManager.analogThrottle.Value;
         startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
         um = GetInParents<UIManager>(true);
         hasUm = um != null;
@@ -86,13 +86,13 @@ public partial class ControlUIManager : Component
             wheelAmount = driver.axles!.allWheels.Length;
             SetDriveMode(UsualDriveMode, false);
             SetAutoShifterPos((int)driver.drivetrain!.autoGear);
-            startGame!.SetArcader(Preferences.GetInt("arcaderOn") == 1);
+            startGame!.SetArcader(SettingsDataManager.arcaderOn.Value);
         }
         lateDone = true;
         if (queuedForcedSwitch)
             SetDriveMode(queuedForcedDriveMode, true);
         queuedForcedSwitch = false;
-        twoWheelDriveEnabled = Preferences.GetBool("twoWheelDriveAllowed", true);
+        twoWheelDriveEnabled = SettingsDataManager.twoWheelDriveAllowed.Value;
     }
 
     /// <summary>After a pause the mode from before it: a truck on a slope must not go through neutral for a moment.</summary>
@@ -134,7 +134,7 @@ public partial class ControlUIManager : Component
         if (canProceed)
             FitTo(Driver!, Drive!, Vehicle!);
         RefreshWinchButtons();
-        SetOpacity(Preferences.GetFloat("controlsOpacity", 0.9f), true);
+        SetOpacity(SettingsDataManager.controlsOpacity.Value, true);
     }
 
     void FitTo(MobileCarController driver, Drivetrain drive, VehicleInfo vehicle)

@@ -186,7 +186,7 @@ public partial class CarUpgrader
     {
         if (aiCar || cMCC == null)
             return;
-        DrivingAssistanceManager.Instance.ApplyTo(cMCC!);
+        DrivingAssistanceManager.ApplyTo(cMCC!);
     }
 
     void CalculateTotalGrip() =>

@@ -218,7 +218,7 @@ public partial class CarUpgrader
         (frontDually, rearDually) = (f[4] > 0.95f, r[4] > 0.95f);
         cAxles!.frontAxle.fakeTiresPressureMult = tirePressureMult;
         cAxles.rearAxle.fakeTiresPressureMult = tirePressureRearMult;
-        lqTmult = Preferences.GetBool("hqTerrain", true) ? 1 : 0.9f;
+        lqTmult = SettingsDataManager.hqTerrain.Value ? 1 : 0.9f;
         float front = 0;
         float rear = 0;
         foreach (Wheel wheel in Wheels)

@@ -45,7 +45,7 @@ public class TireDeformation : BaseComponent
         if (wheelCollider != null)
             wheel = wheelCollider!.Get<Wheel>();
         tyre = Get<MeshRenderer>();
-        deformable = Preferences.GetInt("QUAL") > 1;
+        deformable = SettingsDataManager.qualityLevel.Value > 1;
         inited = true;
     }
 

@@ -9,7 +9,7 @@ public class Arcader : Modifier
     /// <summary>The wheel that last got a bonus.</summary>
     public Wheel? w;
 
-    protected override void OnEnabled() => arcaderEnabled = Preferences.GetInt("arcaderOn") == 1;
+    protected override void OnEnabled() => arcaderEnabled = SettingsDataManager.arcaderOn.Value;
 
     protected override void COGHelper(ref float COGYShift, float absLateralSlip, float strength) =>
         COGYShift = 0;

@@ -82,7 +82,7 @@ static class GroundEffects
     }
 
     public static int ByQuality(int low, int medium, int high) =>
-        Preferences.GetInt("QUAL", 1) switch
+        SettingsDataManager.qualityLevel.Value switch
         {
             0 => low,
             1 => medium,

@@ -34,7 +34,7 @@ public partial class Skidmarks : BaseComponent
 
     protected override void OnCreated()
     {
-        int quality = Preferences.GetInt("QUAL", 1);
+        int quality = SettingsDataManager.qualityLevel.Value;
         maxMarks = 512 + 1024 * quality + (quality == 2 ? 1024 : 0);
         minDistance = 1.5f - 0.5f * quality;
         vertices = new Vector3[4 * maxMarks];

@@ -18,7 +18,7 @@ public class WaterParticleController : Component
     /// <summary>Pieces leave upwards from below the parent, as wide as the disc.</summary>
     public static WaterParticleController Add(GameObject parent, float width, float angle)
     {
-        int quality = Preferences.GetInt("QUAL", 1);
+        int quality = SettingsDataManager.qualityLevel.Value;
         ParticleSystem splash = GroundEffects.Splash(parent, GroundEffects.ByQuality(50, 100, 125));
         (splash.ShapeRadius, splash.ConeAngle) = (width, angle);
         WaterParticleController made = splash.Object.Add<WaterParticleController>();

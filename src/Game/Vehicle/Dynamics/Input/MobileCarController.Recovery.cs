@@ -129,7 +129,7 @@ public partial class MobileCarController
             body.Continuous = true;
             body.MaxAngularVelocity = normal;
             drivetrain!.controllingFreeze = true;
-            HelpHandling(Preferences.GetInt("arcaderOn") == 1);
+            HelpHandling(SettingsDataManager.arcaderOn.Value);
             yield return Wait.Seconds(5);
         }
         finally

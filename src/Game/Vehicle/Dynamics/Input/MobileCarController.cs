@@ -93,7 +93,7 @@ public partial class MobileCarController : CarController
                         : "Disconnected"
                 );
                 if (controllerConnected)
-                    SettingsDataManager.Instance.Living()?.WelcomeGamepad();
+                    SettingsDataManager.WelcomeGamepad();
             }
             yield return Wait.RealSeconds(1);
         }
@@ -159,14 +159,14 @@ public partial class MobileCarController : CarController
     {
         if (isMenu)
             return;
-        steerMode = Preferences.GetInt("STR");
-        inversion = Preferences.GetInt("invertedcontrols") == 1;
+        steerMode = SettingsDataManager.controlType.Value;
+        inversion = SettingsDataManager.controlInversion.Value;
         carDynamics = Get<CarDynamics>();
         Log.Info("trying to find buttons");
         carCamerasController = Camera.Main is { } camera
             ? camera.Get<CarCamerasController>()
             : null;
-        DrivingAssistanceManager.Instance.ApplyTo(this);
+        DrivingAssistanceManager.ApplyTo(this);
         StartRoutine(ResetTimeout(0));
     }
 

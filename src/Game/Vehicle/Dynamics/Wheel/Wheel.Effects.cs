@@ -41,7 +41,7 @@ public partial class Wheel
     {
         if (isMenu)
             return;
-        quality = Preferences.GetInt("QUAL", 1);
+        quality = SettingsDataManager.qualityLevel.Value;
         terrainDeformer = Object.GetOrAdd<WheelRutLimiter>();
         if (GameObject.FindByName("Terrain") is { } ground)
             (targetTerrain, groundTypes) = (

@@ -21,7 +21,7 @@ public class GaugesManager : Component
     bool shiftLightOn;
     bool headlightsOn;
 
-    static bool Imperial => SettingsDataManager.Instance is { imperialUnits: true };
+    static bool Imperial => SettingsDataManager.imperialUnits.Value;
 
     protected override void OnFirstFrame()
     {
