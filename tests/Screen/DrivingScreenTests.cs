@@ -21,18 +21,18 @@ public sealed class DrivingScreenTests : GameFixture
     }
 
     [Fact]
-    public void MissionTexts()
+    public void AMissionShowsWhatItHas()
     {
-        hud.SetTimerText(125);
-        Assert.Equal(("2:05", Color.White), (hud.GameTimerText.Content, hud.GameTimerText.Colour));
-        hud.SetTimerText(10);
-        Assert.Equal(
-            ("0:10", new Color(1, 0, 0)),
-            (hud.GameTimerText.Content, hud.GameTimerText.Colour)
-        );
-        hud.SetCheckpointText(2, 5);
-        hud.SetPositionText(0, 12);
-        Assert.Equal(("2/6", "/12"), (hud.CheckpointsText.Content, hud.PlayerPositionText.Content));
+        MissionHud mission = hud.Get<MissionHud>()!;
+        mission.Show(new MissionStatus { Seconds = 125, Checkpoints = (2, 6) });
+        Text clock = mission.GameTimerText;
+        Assert.Equal(("2:05", Color.White), (clock.Content, clock.Colour));
+        Assert.True(Hands.Reads("2/6"));
+        Assert.False(mission.LapsText.Object.ActiveInHierarchy);
+        mission.Show(new MissionStatus { Seconds = 10 });
+        Assert.Equal(("0:10", new Color(1, 0, 0)), (clock.Content, clock.Colour));
+        mission.Show(null);
+        Assert.False(clock.Object.ActiveInHierarchy);
     }
 
     [Theory]

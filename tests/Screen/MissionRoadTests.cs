@@ -52,8 +52,13 @@ public sealed class MissionRoadTests : GameFixture
         Mission run = Running();
         Assert.Equal(1, run.missionIndex);
         Until(() => Menu == MenusEnum.InGameUI);
-        Until(() => Ui.controlUIManager!.GameTimerText.Object.ActiveInHierarchy);
-        Assert.Equal("1:00", Ui.controlUIManager!.GameTimerText.Content);
+        Until(static () => Hands.Reads("1:00"));
+        // Another language makes the screen anew, and the mission is still on it.
+        string[] counts = ["1:00", $"0/{run.Checkpoints.Length + 1}"];
+        Ui.SwitchLanguage((int)LanguageManager.languages.es);
+        Frames(2);
+        Assert.Equal(counts, counts.Where(Hands.Reads));
+        Ui.SwitchLanguage((int)LanguageManager.languages.en);
 
         run.EndMission(40);
         Assert.Equal(MenusEnum.FinishBlocker, Menu);

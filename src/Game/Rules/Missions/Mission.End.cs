@@ -37,7 +37,6 @@ public partial class Mission
         {
             yield return Wait.Seconds(1);
             timeLeft = --timer;
-            controlUIManager.Living()?.SetTimerText(timer);
         }
         StartRoutine(FailGrace());
     }
@@ -167,8 +166,6 @@ public partial class Mission
         ChatManager.HideDuringMission(false);
         mobileCarController.Living()?.ResetControls();
         controlUIManager.Living()?.ReleaseWinches();
-        controlUIManager.Living()?.HideAllGameTexts();
-        controlUIManager.Living()?.ShowHideResetButton(true);
     }
 
     /// <summary>For developers: wins at once.</summary>

@@ -125,8 +125,6 @@ public partial class Mission : ITriggerStay
             GUIpointer!.LookAt(nextMissionObjective!.Position);
         if (mControl!.hitPoints < 1)
             Wreck();
-        if (derbyMode && carDynamics != null)
-            controlUIManager.Living()?.ShowHideResetButton(carDynamics!.timeWithoutMotion > 2);
     }
 
     void Wreck()

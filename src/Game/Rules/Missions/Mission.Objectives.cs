@@ -122,13 +122,11 @@ public partial class Mission
                 EndMission(timeLeft);
                 return;
             }
-            checkNo = 0;
-            controlUIManager.Living()?.SetCheckpointText(1, Checkpoints.Length);
+            (checkNo, passed) = (0, 1);
         }
         else
         {
-            checkNo++;
-            controlUIManager.Living()?.SetCheckpointText(checkNo, Checkpoints.Length);
+            passed = ++checkNo;
         }
         SetObjective(
             checkpoint == MissionEndPoint ? MissionStart!

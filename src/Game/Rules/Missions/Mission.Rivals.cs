@@ -31,8 +31,6 @@ public partial class Mission
             [.. Checkpoints.Select(static place => place.Object)],
             Object
         );
-        controlUIManager.Living()?.ShowDerbyTexts(true);
-        controlUIManager.Living()?.SetDerbyTexts(0, aiOpponents + 1, aiOpponents + 1);
     }
 
     void SpawnRace(AICarCollection rivals)
@@ -42,7 +40,6 @@ public partial class Mission
         if (uiManager != null)
             uiManager!.ShowMenuEnum(UIManager.MenusEnum.LoadingPanel);
         rivals.InstantiateRandomRace(aiOpponents, AiLevel, Object, course.Waypoints[1]);
-        controlUIManager.Living()?.ShowRaceSet(isCircuit);
         RaceManager race = rivals.raceManager!;
         race.missionDiffLevel = missionAiLevel;
         race.strictPlayerCheckpoints = strictPlayerCheckpoints;

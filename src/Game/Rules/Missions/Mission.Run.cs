@@ -42,13 +42,10 @@ public partial class Mission
         // Another vehicle may have taken the place of the one before.
         if (sg is { selectedCar: { } vehicle } && vehicle != null && vehicle != tPlayer)
             TakeVehicle(vehicle);
-        controlUIManager = uiManager.Living()?.controlUIManager.Living();
         if (refused)
             Log.Info($"{missionName} was already completed or is active");
         else
             Begin();
-        controlUIManager.Living()?.SetTimerText(timeLimit);
-        controlUIManager.Living()?.SetCheckpointText(0, Checkpoints.Length);
         ToggleAdditionals(true);
         tPlayer!.Get<VehicleInfo>()!.SetPlate();
         if (Camera.Main is { } camera)
@@ -62,7 +59,7 @@ public partial class Mission
     {
         run++;
         CrateManager.Current.Living()?.DespawnCrates();
-        playerKills = 0;
+        (playerKills, passed, timer) = (0, 0, timeLimit);
         controlUIManager.Living()?.ReleaseWinches();
         MissionStart!.Radius = ActiveRadius;
         VehicleInfo vehicle = tPlayer!.Get<VehicleInfo>()!;
@@ -78,7 +75,6 @@ public partial class Mission
         Log.Info($"Activating mission {missionName}");
         waiter = StartRoutine(StartWait());
         ShowMarker(false);
-        ShowScreen();
         vehicle.ResetCameraToCarPosIfMine();
         SetFirstObjective();
         ShowSignage(false);
@@ -102,18 +98,6 @@ public partial class Mission
             yield break;
         body.Kinematic = false;
         body.Continuous = true;
-    }
-
-    void ShowScreen()
-    {
-        if (controlUIManager == null)
-            return;
-        ControlUIManager screen = controlUIManager!;
-        screen.ShowTimerText(!raceSelected);
-        screen.ShowHitpointSlider(true);
-        screen.ShowCheckpoints(true);
-        screen.ShowLaps(IsRace && isCircuit);
-        screen.SetHitpointSliderValue(1);
     }
 
     /// <summary>Crawls need locked differentials, everything else the high range.</summary>
@@ -142,7 +126,7 @@ public partial class Mission
         {
             ShowModal(UIManager.ModalsEnum.SolidBlocker, true);
             nonStart = true;
-            ShowRecovery(false);
+            mayRecover = false;
             drivetrain!.gear = 2;
             drivetrain.StopWheels(true);
             body.MaxAngularVelocity = 0.05f;
@@ -167,7 +151,7 @@ public partial class Mission
             LetGo(body);
         }
         yield return Wait.Seconds(1);
-        ShowRecovery(true);
+        mayRecover = true;
     }
 
     void LetGo(RigidBody body)
@@ -185,18 +169,9 @@ public partial class Mission
     {
         StopRoutine(waiter);
         waiter = null;
-        if (controlUIManager == null)
-            return;
-        controlUIManager!.StartTimerText.Active = false;
-        ShowRecovery(true);
-    }
-
-    void ShowRecovery(bool show)
-    {
-        if (controlUIManager == null)
-            return;
-        controlUIManager!.ResetButton.Active = show;
-        controlUIManager.RestartButton.Active = show;
+        mayRecover = true;
+        if (controlUIManager != null)
+            controlUIManager!.StartTimerText.Active = false;
     }
 
     private protected void ShowModal(UIManager.ModalsEnum modal, bool show)

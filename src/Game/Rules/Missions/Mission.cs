@@ -79,7 +79,9 @@ public partial class Mission : BaseComponent
     MusicManager? musicManager;
     MissionSelectionManager? missionSelectionManager;
     UIManager? uiManager;
-    ControlUIManager? controlUIManager;
+
+    /// <summary>Another language brings another one.</summary>
+    ControlUIManager? controlUIManager => uiManager.Living()?.controlUIManager.Living();
     public MobileCarController? mobileCarController;
     Drivetrain? drivetrain;
     CarDynamics? carDynamics;
@@ -161,7 +163,6 @@ public partial class Mission : BaseComponent
         tPlayer = null;
         uiManager = null;
         musicManager = null;
-        controlUIManager = null;
         missionSelectionManager = null;
     }
 

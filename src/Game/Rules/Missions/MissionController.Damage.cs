@@ -50,10 +50,6 @@ public partial class MissionController
         if (activatedMission is { crawlRoute: true })
             dmg *= 2;
         hitPoints = Math.Clamp(hitPoints + dmg, 0, maxHp);
-        UIManager
-            .GetInstance()
-            ?.controlUIManager.Living()
-            ?.SetHitpointSliderValue(hitPoints / maxHp);
         if (hitPoints < 85)
         {
             setSmoke(greySmoke);

@@ -26,6 +26,10 @@ public partial class MissionController : BaseComponent
     /// <summary>The loaded level's.</summary>
     public static MissionController? Current { get; private set; }
 
+    /// <summary>How the running mission stands; null without one.</summary>
+    internal MissionStatus? Status =>
+        restrictMissionStarts && activatedMission != null ? activatedMission!.Status : null;
+
     protected override void OnCreated() => Current = this;
 
     protected override void OnFirstFrame()

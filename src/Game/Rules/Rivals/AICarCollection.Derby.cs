@@ -14,7 +14,7 @@ public partial class AICarCollection
     int[] kills = [];
 
     /// <summary>The whole field with the player.</summary>
-    int derbyCars;
+    public int derbyCars;
 
     public void InstantiateRandomDerby(
         int amountCars,
@@ -44,7 +44,6 @@ public partial class AICarCollection
         PutDown(player, spawnLocations[randomPlayerPos].Position);
         Face(player, startGoal);
         kills = new int[cars.Count];
-        UIManager.GetInstance()?.SetPlayerPositionText(derbyCars, derbyCars);
     }
 
     GameObject? AddFighter(VehiclePreset build, int level, GameObject place, GameObject goal)
@@ -118,17 +117,8 @@ public partial class AICarCollection
                 ui!.ShowInfo($"<color=#00FF00FF>{TextManager.GetText("Kill")}</color>");
         }
         derby.playerKills = playerKills;
-        int left = derbyCars - deadCars;
-        if (ui != null)
-        {
-            ui!.SetPlayerPositionText(left, derbyCars);
-            ui.controlUIManager.Living()?.SetDerbyTexts(playerKills, left, derbyCars);
-        }
-        if (deadCars < cars.Count - 1)
-            return;
-        if (ui != null)
-            ui!.SetPlayerPositionText(1, derbyCars);
-        derby.EndDerby();
+        if (deadCars >= cars.Count - 1)
+            derby.EndDerby();
     }
 
     /// <summary>1 for who destroyed most.</summary>

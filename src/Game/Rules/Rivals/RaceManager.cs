@@ -11,7 +11,6 @@ public partial class RaceManager : BaseComponent
 
     /// <summary>First place first.</summary>
     CarTracker?[] carOrder = [];
-    int numberOfCars;
     public int numberOfLaps;
     public int playerLap = 1;
     public int playerPosition;
@@ -25,7 +24,6 @@ public partial class RaceManager : BaseComponent
     public AIWaypoints? waypoints;
     public int missionDiffLevel;
     public bool strictPlayerCheckpoints;
-    UIManager? uiManager;
 
     CarTracker? Player => allCars[randomPlayerPos].Living();
 
@@ -35,11 +33,8 @@ public partial class RaceManager : BaseComponent
         foreach (CarTracker? car in allCars)
             if (car != null)
                 car!.manager = this;
-        numberOfCars = allCars.Length;
-        uiManager = UIManager.GetInstance();
         if (Player is { } player)
             playerEngineLevel = player.Get<CarUpgrader>()!.EngUpgradeLevel;
-        GameStateManager.Releaser += ReleaseReferences;
         StartRoutine(Watch());
     }
 
@@ -67,17 +62,5 @@ public partial class RaceManager : BaseComponent
         playerPosition = Math.Clamp(Array.IndexOf(carOrder, player) + 1, 1, 10);
         playerVectorPosition = player.Position;
         playerLap = player.currentLap;
-        if (uiManager == null)
-            return;
-        uiManager!.SetPlayerPositionText(playerPosition, numberOfCars);
-        uiManager.SetLapText(playerLap, numberOfLaps);
     }
-
-    void ReleaseReferences()
-    {
-        GameStateManager.Releaser -= ReleaseReferences;
-        uiManager = null;
-    }
-
-    protected override void OnDestroyed() => ReleaseReferences();
 }

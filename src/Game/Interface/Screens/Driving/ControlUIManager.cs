@@ -23,6 +23,9 @@ public partial class ControlUIManager : Component
     public bool paused;
     int frames;
 
+    /// <summary>Counts down to a start.</summary>
+    public GameObject StartTimerText = null!;
+
     MobileCarController? Driver =>
         startGame == null ? null : startGame!.selectedMobileCarController as MobileCarController;
 
@@ -50,7 +53,6 @@ public partial class ControlUIManager : Component
         ShowSpeed(startGame == null ? 0 : startGame!.speed, Imperial);
         RestoreHolds();
         RestoreIndicators();
-        CheckForActiveMission();
         RefreshAvailableControls();
     }
 

@@ -7,6 +7,14 @@ static partial class DrivingScreen
     /// <summary>Brings the screen through what players can choose, with gauges as on a drive, and names each look.</summary>
     public static IEnumerable<string> Looks(ControlUIManager hud)
     {
+        MissionHud mission = hud.Get<MissionHud>()!;
+        MissionStatus sample = new()
+        {
+            Seconds = 95,
+            Health = 0.6f,
+            CanReset = true,
+            CanRestart = true,
+        };
         yield return "";
         TachometerManager dial = Show(
             1,
@@ -33,18 +41,16 @@ static partial class DrivingScreen
         dial.RotateZero();
         dial.BoostGaugeManager.RotateZero();
         yield return "TiltLeft";
-        hud.ShowRaceSet(true);
-        hud.ShowTimerText(true);
+        mission.Show(sample with { Checkpoints = (2, 12), Position = (3, 12), Laps = (1, 3) });
         dial = Show(2, false, 2, ShiftingType.SequentialManual, static d => d.Test12000RPM());
         dial.RotateMaxH();
         dial.BoostGaugeManager.RotateMin();
         yield return "WheelRace";
-        hud.HideAllGameTexts();
-        hud.ShowDerbySet();
+        mission.Show(sample with { Derby = (4, 5, 12) });
         dial = Show(2, true, 0, ShiftingType.RealisticAuto, static d => d.Test22000RPM());
         dial.RotateMaxH();
         yield return "WheelDerbyLeft";
-        hud.HideAllGameTexts();
+        mission.Show(null);
         hud.FitAuxControls([new AuxControl(), new AuxControl { type = AuxControlType.Rotation }]);
         hud.ShowAuxControls();
         Show(1, false, 0, ShiftingType.SimpleAuto, static d => d.Test5000RPM());
@@ -84,12 +90,6 @@ static partial class DrivingScreen
             hud.ShowSpeed(64, false);
             hud.GearTextL.Content = hud.GearTextR.Content = "L2";
             hud.OdoTextL.Content = hud.OdoTextR.Content = "10482.6";
-            hud.SetTimerText(95);
-            hud.SetCheckpointText(2, 11);
-            hud.SetPositionText(3, 12);
-            hud.SetLapText(1, 3);
-            hud.SetDerbyTexts(4, 5, 12);
-            hud.SetHitpointSliderValue(0.6f);
             TachometerManager shown = mirrored ? hud.TachometerManagerL : hud.TachometerManagerR;
             face(shown);
             shown.RefreshDamageSprites([0.7f, 0.3f, 0]);

@@ -12,17 +12,18 @@ static partial class DrivingScreen
         TouchpadUiFinder.AddTo(root);
         ControlUIManager hud = root.Add<ControlUIManager>();
         ui.controlUIManager = hud;
+        MissionHud mission = root.Add<MissionHud>();
         GameObject hands = root.AddLayer("Hands");
         Side right = new(hud, root, hands, true);
         Side left = new(hud, root, hands, false);
         right.Build();
         left.Build();
-        AddSwitches(root, hud);
+        AddSwitches(root, hud, mission);
         AddMovingParts(root, hud);
         AddWinchPad(root, hud, ui);
         AddWinches(root, hud);
-        AddCorner(root, hud, ui);
-        AddMission(root, hud, ui);
+        AddCorner(root, hud, mission, ui);
+        AddMission(root, hud, mission, ui);
         HandsWatcher watcher = hands.Add<HandsWatcher>();
         watcher.group = hands.Add<CanvasGroup>();
         watcher.hud = hud;
@@ -46,7 +47,7 @@ static partial class DrivingScreen
         groups = [.. members.Select(static m => m.GetOrAdd<CanvasGroup>())];
 
     /// <summary>What the vehicle can do, with the keys that do it too.</summary>
-    static void AddSwitches(GameObject root, ControlUIManager hud)
+    static void AddSwitches(GameObject root, ControlUIManager hud, MissionHud mission)
     {
         Row row = root.AddRow("Switches");
         row.Gap = 8;
@@ -76,7 +77,7 @@ static partial class DrivingScreen
         hud.WinchRearButtonR = Add("winchRear", "M", "", () => hud.ToggleWinchCam(true)).Object;
         hud.WinchRearReleaseButtonR = Release("winchRear", "M", "", () => hud.ReleaseWinch(true));
         hud.WinchGetReleasedButtonR = Release("unhook", "", "", hud.GetUnWinched);
-        hud.ResetButton = Add("reset", "R", "", hud.RelayResetCar).Object;
+        mission.ResetButton = Add("reset", "R", "", hud.RelayResetCar).Object;
 
         GameObject Release(string icon, string key, string pad, Action act)
         {
@@ -110,7 +111,7 @@ static partial class DrivingScreen
         return picture.Object;
     }
 
-    static void AddCorner(GameObject root, ControlUIManager hud, UIManager ui)
+    static void AddCorner(GameObject root, ControlUIManager hud, MissionHud mission, UIManager ui)
     {
         GameObject map = new("MiniMap", root);
         map.Add<RectArea>().Pin(0, 0, 220, 220, 24, 24);
@@ -122,7 +123,7 @@ static partial class DrivingScreen
         pause.Square(Room.Tiny);
         Button restart = row.Object.AddButton("", Restart, ButtonKind.Pad, "restart");
         restart.Hint = "T";
-        hud.RestartButton = restart.Square(Room.Tiny).Object;
+        mission.RestartButton = restart.Square(Room.Tiny).Object;
         hud.MapButton = map;
     }
 
@@ -132,21 +133,20 @@ static partial class DrivingScreen
             c.RestartCar();
     }
 
-    static void AddMission(GameObject root, ControlUIManager hud, UIManager ui)
+    static void AddMission(GameObject root, ControlUIManager hud, MissionHud mission, UIManager ui)
     {
         Column column = root.AddColumn("Mission");
         (column.Across, column.Gap) = (Align.Centre, 6);
         column.Get<RectArea>()!.Pin(0.5f, 0, down: 20);
-        hud.GameTimerText = column.Object.AddText("", TextStyle.Figure);
+        mission.GameTimerText = column.Object.AddText("", TextStyle.Figure);
         Row row = column.Object.AddRow("Counts");
         row.Gap = 28;
-        hud.CheckpointsText = Count("flag");
-        hud.PlayerPositionText = Count("trophy");
-        hud.LapsText = Count("restart");
-        hud.DerbyKillsText = Count("star");
-        hud.DerbyRemainingText = Count("truck");
-        hud.HitpointSlider = column.Object.AddBar(1, Tone.Good).Wide(Room.Small);
-        hud.derbyLogo = column.Object.AddText(T("Derby"), TextStyle.Heading, Tone.Accent).Object;
+        mission.CheckpointsText = Count("flag");
+        mission.PlayerPositionText = Count("trophy");
+        mission.LapsText = Count("restart");
+        mission.DerbyKillsText = Count("star");
+        mission.DerbyRemainingText = Count("truck");
+        mission.HitpointSlider = column.Object.AddBar(1, Tone.Good).Wide(Room.Small);
         hud.StartTimerText = Centred("", TextStyle.BigFigure);
         ui.IngameInfoText = root.AddText("", TextStyle.Heading);
         ui.IngameInfoText.Area.Pin(0.5f, 0.27f);
@@ -154,10 +154,7 @@ static partial class DrivingScreen
         ui.IngameInfoTextDefaultPosition = ui.IngameInfoText.Area.Offset;
         foreach (Text text in root.Find("Mission")!.GetAllInChildren<Text>(true))
             text.StandsOut = true;
-        foreach (
-            GameObject later in (GameObject[])[hud.derbyLogo, hud.StartTimerText, hud.RestartButton]
-        )
-            later.Active = false;
+        hud.StartTimerText.Active = false;
 
         Text Count(string icon)
         {

@@ -1,0 +1,39 @@
+namespace Vostrane.Game;
+
+public partial class Mission
+{
+    /// <summary>Seconds without motion after which a fighter counts as stuck.</summary>
+    const float Stuck = 2;
+
+    /// <summary>Checkpoints of this lap that the driver has behind him; the start of a further lap counts as one.</summary>
+    int passed;
+
+    /// <summary>False while the vehicle is held at the start.</summary>
+    bool mayRecover = true;
+
+    internal MissionStatus Status
+    {
+        get
+        {
+            RaceManager? race = IsRace ? aiCarCol.Living()?.raceManager.Living() : null;
+            bool isStuck = !derbyMode || carDynamics is { timeWithoutMotion: > Stuck };
+            return new MissionStatus
+            {
+                Seconds = IsRace ? null : timer,
+                Checkpoints = derbyMode ? default : (passed, Checkpoints.Length + 1),
+                // Places are known a moment after the start.
+                Position = race is { playerPosition: > 0 }
+                    ? (race.playerPosition, race.allCars.Length)
+                    : default,
+                Laps = race != null && isCircuit ? (race!.playerLap, race.numberOfLaps) : default,
+                Derby =
+                    derbyMode && aiCarCol.Living() is { } rivals
+                        ? (playerKills, rivals.PlayerPosition, rivals.derbyCars)
+                        : default,
+                Health = mControl!.hitPoints / mControl.maxHp,
+                CanReset = mayRecover && isStuck,
+                CanRestart = mayRecover,
+            };
+        }
+    }
+}

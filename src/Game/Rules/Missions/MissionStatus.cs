@@ -1,0 +1,19 @@
+namespace Vostrane.Game;
+
+/// <summary>How a running mission stands, for its driver. What the mission doesn't have has a total of 0.</summary>
+readonly record struct MissionStatus
+{
+    /// <summary>Left on the clock; null if none runs.</summary>
+    public int? Seconds { get; init; }
+    public (int Passed, int Total) Checkpoints { get; init; }
+    public (int Place, int Total) Position { get; init; }
+    public (int Current, int Total) Laps { get; init; }
+    public (int Kills, int Remaining, int Total) Derby { get; init; }
+
+    /// <summary>What is left of the vehicle, 0 to 1.</summary>
+    public float Health { get; init; }
+
+    /// <summary>The player may have his vehicle put upright, or start anew.</summary>
+    public bool CanReset { get; init; }
+    public bool CanRestart { get; init; }
+}
