@@ -21,7 +21,8 @@ static class LevelViews
         LevelList.Register();
         UIManager.Instance!.Object.Active = false;
         Directory.CreateDirectory(words[0]);
-        string[] levels = words.Length > 1 ? [words[1]] : ["1", "2"];
+        string[] levels =
+            words.Length > 1 ? [words[1]] : [.. LevelList.Levels.Select(static l => $"{l.Number}")];
         foreach (string level in levels)
             Take(level, words[0], words.Length < 3 || words[2] == "day", words.Skip(3));
         Window.Close();

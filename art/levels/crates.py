@@ -4,7 +4,7 @@ from collections import deque
 
 import numpy as np
 
-from missions import CONTENT, Level
+from missions import Level, folders
 
 CELL = 4          # metres between the spots that a way is looked for on
 COUNTS = dict(easy=16, medium=12, hard=8)
@@ -24,7 +24,7 @@ def boxes(folder, kind):
 
 def drivable(level, steepest, waters):
     """Which spots of the grid can be reached from the roads without a slope that is too steep, and without wading."""
-    side = int(1024 / CELL)
+    side = int(level.size / CELL)
     at = (np.arange(side) * CELL * level.cells).astype(int)
     h = level.h[np.ix_(at, at)]
     x, z = np.meshgrid(np.arange(side) * CELL, np.arange(side) * CELL)
@@ -51,7 +51,7 @@ def drivable(level, steepest, waters):
 
 
 def main():
-    for name in ('Forest', 'Desert'):
+    for name in sys.argv[1:] or folders():
         level = Level(name)
         waters = list(boxes(level.folder, 'water'))
         reach = {kind: drivable(level, steepest, waters) for kind, steepest in (('easy', .25), ('medium', .36), ('hard', .48))}
@@ -62,7 +62,7 @@ def main():
             for _ in range(60000):
                 if len(found[kind]) == COUNTS[kind]:
                     break
-                x, z = rng.uniform(70, 954, 2)
+                x, z = rng.uniform(70, level.size - 70, 2)
                 if not reach[kind][int(z / CELL), int(x / CELL)] or any(np.hypot(x - a, z - b) < APART for a, b in chosen):
                     continue
                 off = np.hypot(*(roads - (x, z)).T).min()

@@ -213,6 +213,14 @@ lines += [f'Towables/{name} {x:.2f} ~0.05 {z:.2f} {turn} 1' for name, x, z, turn
 ROADS = land.road_points()
 level.text(FOLDER, f'''
 # Made by art/levels/desert.py
+[level]
+number = 2
+temperature = 35
+easyRivals = 1
+mediumRivals = 2
+rivalTyres = 3 6 7
+air = desert
+
 [light day]
 sunHeading = 285
 sunHeight = 30

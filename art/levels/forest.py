@@ -329,6 +329,13 @@ lines += [f'Towables/{name} {x:.2f} ~0.05 {z:.2f} {turn} 1' for name, x, z, turn
 ROADS = land.road_points()
 level.text(FOLDER, f'''
 # Made by art/levels/forest.py
+[level]
+number = 1
+temperature = 23
+easyRivals = 0
+mediumRivals = 1
+rivalTyres = 1 3 4 7
+
 [light day]
 sunHeading = 235
 sunHeight = 41

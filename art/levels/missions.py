@@ -25,17 +25,19 @@ class Level:
         change = (np.frombuffer(data, np.uint8, count, 12).astype(np.int64) | np.frombuffer(data, np.uint8, count, 12 + count).astype(np.int64) << 8).reshape(side, side).copy()
         change[:, 0] = np.cumsum(change[:, 0])
         self.h = low + (np.cumsum(change, axis=1) & 65535) * (high - low) / 65535
-        self.cells = (side - 1) / 1024
-        self.roads, stands = {}, []
+        self.roads, stands, self.size = {}, [], 1024
         section = ''
         for line in open(f'{self.folder}/level.txt'):
             words = line.split()
             if line.startswith('['):
                 section = line.strip()[1:-1]
+            elif section == 'level' and words and words[0] == 'size':
+                self.size = float(words[2])
             elif section.startswith('points road') and words:
                 self.roads.setdefault(int(section[11:]), []).append((float(words[0]), float(words[2])))
             elif section == 'place' and words:
                 stands.append((float(words[1]), float(words[3]), 5))
+        self.cells = (side - 1) / self.size
         with open(f'{self.folder}/scatter.bin', 'rb') as f:
             data = zlib.decompress(f.read())
         at = 4
@@ -66,6 +68,11 @@ class Level:
         along = (self.stands[:, :2] - a) @ ((b - a) / length)
         off = np.hypot(*(self.stands[:, :2] - a - along[:, None] * (b - a) / length).T)
         return not np.any((along > 0) & (along < length) & (off < room + self.stands[:, 2] - 3))
+
+
+def folders():
+    """Folders of all levels that one can drive in."""
+    return [name for name in sorted(os.listdir(f'{CONTENT}/Levels')) if name not in ('Yard', 'ProvingGround') and os.path.exists(f'{CONTENT}/Levels/{name}/heights.bin')]
 
 
 def way_of(level, words):

@@ -90,6 +90,7 @@ P = 'Levels/ProvingGround'
 level.text(FOLDER, f'''
 # Made by art/levels/proving.py
 [level]
+number = 0
 size = {SIZE}
 
 [light day]

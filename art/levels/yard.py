@@ -195,6 +195,9 @@ stands = [(*row[k][:2], askew[k]) for k in range(6)] + spare + projects
 arc = [(show[0] + 13 * np.sin(a), show[1] + 11 * np.cos(a), np.degrees(a) + 180) for a in np.radians(np.linspace(-75, 75, 6))]
 level.text(FOLDER, f'''
 # Made by art/levels/yard.py
+[level]
+temperature = 25
+
 [light day]
 sunHeading = 146
 sunHeight = 25

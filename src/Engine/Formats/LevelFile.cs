@@ -208,8 +208,8 @@ public sealed class LevelFile
             switch (words[0])
             {
                 case "level":
+                    // The rest of it is for the rules of the game.
                     Size = Math.Clamp(section.Number("size", Size), 16, 4096);
-                    section.ReportUnknownKeys();
                     break;
                 case "light" when detail == "day":
                     Day = ReadLight(section, Day);

@@ -3,9 +3,6 @@ namespace Vostrane.Game;
 /// <summary>A tap into the level chooses what an aimed winch hooks on to.</summary>
 public partial class UIManager
 {
-    /// <summary>Build index of the level in which winches can be aimed at any speed.</summary>
-    const int LevelOfMovingWinches = 6;
-
     /// <summary>Metres that the rope reaches: for the weakest winch, and more for each level.</summary>
     const float WinchRange = 25;
     const float WinchRangePerLevel = 10;
@@ -75,7 +72,7 @@ public partial class UIManager
         if (levelOfLimit != GameStateManager.loadedLevelS)
         {
             levelOfLimit = GameStateManager.loadedLevelS;
-            winchSpeedLimit = levelOfLimit == LevelOfMovingWinches ? 200 : 1;
+            winchSpeedLimit = LevelList.Current.WinchSpeed;
             controls.winchSpeedLimit = winchSpeedLimit;
         }
         controls.StepWinchButtons(drive.velo);

@@ -46,9 +46,6 @@ public partial class StartGame
     public bool allow60Fps;
     public bool dynamicReflection;
 
-    /// <summary>Degrees Celsius by build index.</summary>
-    float[] ambientTemps = [0, 25, 23, 35, -10, 10, 15, 12, 35];
-
     const int MemoryForFog = 2049;
 
     /// <summary>Applies all graphics settings; -1 takes a level from the player's settings.</summary>
@@ -154,8 +151,5 @@ public partial class StartGame
     }
 
     /// <summary>Degrees Celsius in this level.</summary>
-    public float GetAmbientTemp() =>
-        GameStateManager.loadedLevelS is >= 0 and int n && n < ambientTemps.Length
-            ? ambientTemps[n]
-            : 18;
+    public float GetAmbientTemp() => LevelList.Current.Temperature;
 }

@@ -6,8 +6,6 @@ namespace Vostrane.Game;
 /// <summary>Chooses where to drive, by day or by night.</summary>
 static class LevelSelectionScreen
 {
-    internal static readonly (int Level, string Name)[] Levels = [(1, "Forest"), (2, "Desert")];
-
     public static void Build(GameObject root, UIManager ui)
     {
         root.AddLayer("Shade").Add<Box>().Surface = Surface.Overlay;
@@ -36,24 +34,36 @@ static class LevelSelectionScreen
         root.AddMenuKeys();
     }
 
+    const int MostInARow = 4;
+
     /// <summary>A card for each level, in the order of the list.</summary>
     internal static Button[] AddLevels(GameObject root, GameObject page)
     {
         LevelLoadRelay relay = root.Add<LevelLoadRelay>();
-        Row cards = page.AddRow("Levels").Growing();
-        (cards.Gap, cards.Across) = (24, Align.Stretch);
-        return
-        [
-            .. Levels.Select(level =>
-                cards
-                    .Object.AddCard(
-                        LoadingScreen.Picture($"Interface/Level{level.Name}"),
-                        T("Level" + level.Name),
-                        T($"Level{level.Name}Line"),
-                        () => relay.LoadLevel(level.Level)
-                    )
-                    .Growing()
-            ),
-        ];
+        Column rows = page.AddColumn("Levels").Growing();
+        rows.Gap = 24;
+        int count = LevelList.Levels.Count;
+        // Eight stand in two rows of four, five in three and two.
+        int inARow = (count - 1) / ((count - 1) / MostInARow + 1) + 1;
+        return [.. LevelList.Levels.Chunk(inARow).SelectMany(AddCards)];
+
+        Button[] AddCards(LevelTraits[] levels)
+        {
+            Row cards = rows.Object.AddRow("Cards").Growing();
+            (cards.Gap, cards.Across) = (24, Align.Stretch);
+            return
+            [
+                .. levels.Select(level =>
+                    cards
+                        .Object.AddCard(
+                            LoadingScreen.Picture($"Interface/Level{level.Folder}"),
+                            T("Level" + level.Folder),
+                            T($"Level{level.Folder}Line"),
+                            () => relay.LoadLevel(level.Number)
+                        )
+                        .Growing()
+                ),
+            ];
+        }
     }
 }

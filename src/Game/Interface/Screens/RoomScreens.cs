@@ -19,14 +19,14 @@ static class RoomScreens
             }
         );
         MapPlayerCount counts = root.Add<MapPlayerCount>();
-        counts.mapTexts = new Text?[LevelSelectionScreen.Levels.Max(static l => l.Level)];
+        counts.mapTexts = new Text?[LevelList.Levels.Max(static l => l.Number)];
         Button[] cards = LevelSelectionScreen.AddLevels(root, page);
         for (int i = 0; i < cards.Length; i++)
         {
             Text there = cards[i].Object.AddBadge("", Tone.Normal);
             there.Object.Parent!.Get<Box>()!.Surface = Surface.Panel;
             there.Object.Parent!.Get<RectArea>()!.Pin(1, 0, right: -20, down: 20);
-            counts.mapTexts[LevelSelectionScreen.Levels[i].Level - 1] = there;
+            counts.mapTexts[LevelList.Levels[i].Number - 1] = there;
         }
         Row foot = page.AddRow("Foot");
         foot.Object.AddButton(T("AnyLevel"), ui.ConnectRandomAnyMap, icon: "people");
@@ -105,7 +105,7 @@ static class RoomScreens
         namer.inputField.Changed += namer.GetRoomInfo;
         namer.levelDropdown = wishes.AddChoice(
             T("RoomLevel"),
-            LevelSelectionScreen.Levels.Select(static l => T("Level" + l.Name)),
+            LevelList.Levels.Select(static l => T("Level" + l.Folder)),
             0
         );
         namer.maxPlayersDropdown = wishes.AddChoice(

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The scenes of the game by build index: 0 checks the install, 1 is the menu, level n is n + 1.</summary>
+/// <summary>The scenes of the game by build index: 0 checks the install, 1 is the menu, level n is n + 1. Levels are the folders below content/Levels.</summary>
 public static class LevelList
 {
     public const int InstallCheck = 0;
@@ -10,24 +10,51 @@ public static class LevelList
     /// <summary>In which the level editor lets its level be tried out.</summary>
     public const int EditorTrial = 24;
 
-    /// <summary>Folder and build index of each scene that stands on ground.</summary>
-    static readonly (string Folder, int BuildIndex)[] grounds =
-    [
-        ("Yard", Menu),
-        ("Forest", 2),
-        ("Desert", 3),
-        ("ProvingGround", ProvingGround),
-    ];
+    /// <summary>The level around the menu.</summary>
+    const string Yard = "Yard";
+
+    static readonly LevelTraits nowhere = new();
+
+    /// <summary>By build index; null where there is no level.</summary>
+    static readonly LevelTraits?[] all = ReadAll();
+
+    /// <summary>Where one can drive, in the order of menus.</summary>
+    public static IReadOnlyList<LevelTraits> Levels { get; } =
+    [.. all.OfType<LevelTraits>().Where(static l => l is { IsBuilt: true, Number: > 0 })];
+
+    /// <summary>What the loaded level says of itself.</summary>
+    public static LevelTraits Current => Of(GameStateManager.loadedLevelS);
 
     /// <summary>The build index of a level's number; 0 is the proving ground.</summary>
     public static int BuildIndexOf(int level) => level == 0 ? ProvingGround : level + 1;
 
+    /// <summary>The level of a build index, or one that says nothing.</summary>
+    public static LevelTraits Of(int buildIndex) =>
+        (uint)buildIndex < (uint)all.Length ? all[buildIndex] ?? nowhere : nowhere;
+
+    static LevelTraits?[] ReadAll()
+    {
+        LevelTraits?[] found = new LevelTraits?[EditorTrial];
+        string folder = Path.Combine(Resources.Folder, "Levels");
+        foreach (string level in Directory.Exists(folder) ? Directory.GetDirectories(folder) : [])
+        {
+            LevelTraits traits = LevelTraits.Read(level);
+            int index = traits.Folder == Yard ? Menu : BuildIndexOf(traits.Number);
+            if (index < Menu || index >= found.Length)
+                continue;
+            if (found[index] is { } other)
+                Log.Warning($"{other.Folder} and {traits.Folder} have the same number");
+            else
+                found[index] = traits;
+        }
+        return found;
+    }
+
     /// <summary>Begins to read a scene's level while other things are still being made ready.</summary>
     public static void ReadAhead(int buildIndex)
     {
-        foreach ((string folder, int index) in grounds)
-            if (index == buildIndex)
-                LevelScene.ReadAhead(folder);
+        if (Of(buildIndex) is { IsBuilt: true } level)
+            LevelScene.ReadAhead(level.Folder);
     }
 
     static System.Collections.IEnumerator BuildInstallCheck()
@@ -41,11 +68,12 @@ public static class LevelList
     {
         // Without a name it counts as no place of its own.
         Scenes.Register("", InstallCheck, static _ => BuildInstallCheck());
-        foreach ((string folder, int buildIndex) in grounds)
-            Scenes.Register(
-                buildIndex == Menu ? "menu" : folder,
-                buildIndex,
-                scene => LevelScene.Build(folder, scene)
-            );
+        for (int i = 0; i < all.Length; i++)
+            if (all[i] is { IsBuilt: true, Folder: var folder })
+                Scenes.Register(
+                    i == Menu ? "menu" : folder,
+                    i,
+                    scene => LevelScene.Build(folder, scene)
+                );
     }
 }

@@ -51,7 +51,7 @@ public static class LevelScene
         CrateManager.Add(level);
         DragStripScene.Add(level);
         AddController(level);
-        LevelSounds.Add(folder);
+        LevelSounds.Add(LevelList.Of(scene.BuildIndex));
         bool menu = scene.BuildIndex == LevelList.Menu;
         info.Object.Add<LightingScenarios>().DayFirst = menu;
         if (menu)

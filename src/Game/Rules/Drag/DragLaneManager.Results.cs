@@ -6,9 +6,6 @@ namespace Vostrane.Game;
 /// <summary>What comes of a run: times and speeds on the boards, in the room's chat and in the account's lists.</summary>
 public sealed partial class DragLaneManager
 {
-    /// <summary>The build index of the only level whose runs are compared.</summary>
-    const int RankedLevel = 6;
-
     const float MilesPerHour = 3.6f * 0.62f;
 
     /// <summary>What a strip's name says of it: how its lists are called, its metres, and the seconds that nobody can beat.</summary>

@@ -80,7 +80,7 @@ public sealed partial class DragLaneManager : Component, IObserved
         networkView.Living()?.ObservedComponents.Add(this);
         myLane = !MultiplayerManager.InRoom;
         laneSideName = Name.Contains("Left") ? "left" : "right";
-        ranked &= GameStateManager.loadedLevelS == RankedLevel;
+        ranked &= LevelList.Current.IsRanked;
         ResetLights();
     }
 

@@ -130,7 +130,7 @@ public partial class AICarCollection
         int variants = DefaultAttachmentData.amountOfVariants[model];
         if (variants > 0)
             aux[AuxIndex.Variant] = luck.Range(0, variants);
-        int[] tyres = TyresFor(GameStateManager.loadedLevelS);
+        int[] tyres = LevelList.Current.RivalTyres;
         int front = tyres[luck.Range(0, tyres.Length)];
         int rear = luck.Range(0, tyres.Length + 5);
         build.installedTires = front;
@@ -148,17 +148,6 @@ public partial class AICarCollection
         );
         return build;
     }
-
-    /// <summary>What holds on a level's ground, by its build index.</summary>
-    static int[] TyresFor(int scene) =>
-        scene switch
-        {
-            2 or 5 or 6 => [1, 3, 4, 7],
-            3 => [3, 6, 7],
-            4 => [1, 2],
-            7 => [3, 4, 7],
-            _ => [1],
-        };
 
     /// <summary>A number below n that is not in the list, as far as the list is in order.</summary>
     int RandomExceptList(int n, int[] x)

@@ -117,7 +117,7 @@ public sealed class CustomRoomNamer : Component
         UIManager.GetInstance()!.StartRoutine(RoomWaiter());
         Rooms.CreateOrJoinCustomRoom(
             inputField!.Content,
-            LevelSelectionScreen.Levels[levelDropdown!.Value].Level,
+            LevelList.Levels[levelDropdown!.Value].Number,
             ""
         );
     }
@@ -196,15 +196,10 @@ public sealed class CustomRoomNamer : Component
     static string MapName(int? map) =>
         map switch
         {
-            1 => Labels.T("1Forest"),
-            2 => Labels.T("2Desert"),
-            3 => Labels.T("3Tundra"),
-            4 => Labels.T("4Hills"),
-            5 => Labels.T("5Arena"),
-            6 => Labels.T("6Swamp"),
-            7 => Labels.T("7Badlands"),
-            8 => Labels.T("8Creek"),
             9 or MultiplayerManager.CustomMap => Labels.T("CM_CUSTOM"),
+            int n when LevelList.Of(LevelList.BuildIndexOf(n)) is { Number: > 0 } level => Labels.T(
+                level.TextId
+            ),
             _ => "-",
         };
 }

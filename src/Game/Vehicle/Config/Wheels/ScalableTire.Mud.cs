@@ -30,12 +30,10 @@ public partial class ScalableTire
         Follow(tyre.OutsideScalerMud, tyre.OutsideScaler, "OutsideParentMud");
         Follow(tyre.OutsideScalerMudBase, tyre.OutsideScaler, "OutsideParentBsMud");
         ShowMud(tyre, false);
-        if (GameStateManager.loadedLevelS == SnowLevel && wheel != null)
+        if (LevelList.Current.IsSnowy && wheel != null)
             SetMudderSnow(true, true);
         return true;
     }
-
-    const int SnowLevel = 4;
 
     static void Follow(GameObject? mud, GameObject? scaler, string name)
     {

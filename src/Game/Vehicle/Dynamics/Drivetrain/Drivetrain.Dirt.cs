@@ -64,7 +64,8 @@ public partial class Drivetrain
     }
 
     bool Mudding() =>
-        carUpgrader is not { EngUpgradeLevel: > 2 }
+        LevelList.Current.MudHolds
+        && carUpgrader is not { EngUpgradeLevel: > 2 }
         && carController is not { tankSteer: true }
         && AnyPowered(static wheel => wheel.mudding);
 

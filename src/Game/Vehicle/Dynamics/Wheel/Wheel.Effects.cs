@@ -268,7 +268,9 @@ public partial class Wheel
         Color wanted = asphalt ? SkidSmokeColor : DustColour();
         lastColor = Color.Lerp(lastColor, wanted, 0.3f);
         // Behind the rear wheels sand and snow also hang in the air where they were stirred up.
-        bool powdery = surfaceType is CarDynamics.SurfaceType.sand or CarDynamics.SurfaceType.snow;
+        bool powdery =
+            level.IsDusty
+            || surfaceType is CarDynamics.SurfaceType.sand or CarDynamics.SurfaceType.snow;
         if (powdery && (wheelPos is WheelPos.REAR_LEFT or WheelPos.REAR_RIGHT) && absRoadVelo > 2)
             Cloud(model!.Position + Upwards() * 0.1f, wheelVelo * 0.05f + Upwards() * 0.05f);
         Vector3 up = Upwards();

@@ -276,7 +276,7 @@ public partial class Wheel
     {
         float rate = ground.MudRate;
         float target = Math.Clamp(
-            0.3f * ground.Mud * mudMapMult
+            0.3f * ground.Mud * level.MudRate
                 + ground.Mud / Math.Clamp(MathF.Abs(rate * angularVelocity / 5) + 0.0000001f, 1, 5),
             0,
             1.1f

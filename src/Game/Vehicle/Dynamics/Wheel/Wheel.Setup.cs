@@ -20,19 +20,13 @@ public partial class Wheel
         newContavo.wheel.visualTransform = model;
         drivetrain = GetInParents<Drivetrain>(true);
         newContavo.damper.curve = GameStateManager.Instance.linearCurve;
-        mudMapMult = GameStateManager.loadedLevelS switch
-        {
-            8 => 0.3f,
-            7 => 2,
-            _ => 1,
-        };
+        level = LevelList.Current;
         startGame = GameObject.FindFirst<StartGame>(true);
     }
 
     protected override void OnFirstFrame()
     {
-        loadedLevel = GameStateManager.loadedLevelS;
-        isMenu = loadedLevel == 1;
+        isMenu = GameStateManager.loadedLevelS == LevelList.Menu;
         body = GetInParents<RigidBody>(true);
         cardynamics = GetInParents<CarDynamics>(true);
         trs = cardynamics!.Object;

@@ -57,7 +57,10 @@ public partial class Wheel : Component, IMassAffector
     /// <summary>Of a rival in a race.</summary>
     CarTracker? tracker;
     bool isMenu;
-    int loadedLevel;
+
+    /// <summary>How the ground here treats wheels.</summary>
+    [NotCopied]
+    LevelTraits level = null!;
     public bool notMyCar;
 
     /// <summary>Vehicles of other players and rivals leave out what nobody would notice.</summary>
@@ -209,7 +212,6 @@ public partial class Wheel : Component, IMassAffector
     /// <summary>Newton metres that water takes from a wheel that paddles in it.</summary>
     public float waterFriction;
     public float submersionGripMult = 1;
-    float mudMapMult = 1;
 
     /// <summary>Mud in the tread, 0 to 1.1.</summary>
     public float muddiness;

@@ -3,9 +3,6 @@ namespace Vostrane.Game;
 /// <summary>Blows and scrapes of the body, and the harm that blows do in modes that count it.</summary>
 public partial class SoundController : IContactBegin, IContactStay, IContactEnd
 {
-    /// <summary>A level whose ground is all stone.</summary>
-    const int StonyLevel = 8;
-
     /// <summary>A blow that would throw up less than one piece.</summary>
     const float FaintImpact = 0.08f;
 
@@ -135,9 +132,7 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
         // Who crawls over rocks must not set the body down on them; axles may take it.
         if (MissionController.Current.Living()?.activatedMission is { crawlRoute: true })
             return IsUnderbody(contact.Mine) ? 0.05f : 0.3f;
-        return GameStateManager.loadedLevelS == StonyLevel || contact.Other.Name.Contains("Rock")
-            ? 0.4f
-            : 0.1f;
+        return LevelList.Current.IsStony || contact.Other.Name.Contains("Rock") ? 0.4f : 0.1f;
     }
 
     /// <summary>How hard another vehicle hits: most with its nose and when it is the faster one.</summary>

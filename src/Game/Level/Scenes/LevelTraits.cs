@@ -1,0 +1,128 @@
+using System.Text;
+
+namespace Vostrane.Game;
+
+/// <summary>What the rules have to know of a level before and while it is driven in. It says so itself, in the first section of its text.</summary>
+public sealed record LevelTraits
+{
+    /// <summary>The folder below content/Levels, by which texts and pictures know it too.</summary>
+    public string Folder { get; private init; } = "";
+
+    /// <summary>Its place in menus, by which records, rooms and missions know it; 0 is for trying things out, without one it isn't driven in.</summary>
+    public int Number { get; private init; } = -1;
+
+    /// <summary>Its ground is there, not only its description.</summary>
+    public bool IsBuilt { get; private init; }
+
+    /// <summary>Degrees Celsius.</summary>
+    public float Temperature { get; private init; } = 18;
+
+    /// <summary>How fast mud gathers on tyres.</summary>
+    public float MudRate { get; private init; } = 1;
+
+    /// <summary>Mud holds vehicles, and rivals know it.</summary>
+    public bool MudHolds { get; private init; } = true;
+
+    /// <summary>Wheels stir up dust on all ground, not only on sand and snow.</summary>
+    public bool IsDusty { get; private init; }
+
+    /// <summary>What sticks to tyres is snow from the beginning.</summary>
+    public bool IsSnowy { get; private init; }
+
+    /// <summary>The ground is as hard to bodies as stones are.</summary>
+    public bool IsStony { get; private init; }
+
+    /// <summary>Runs on its drag strips are compared with everybody's.</summary>
+    public bool IsRanked { get; private init; }
+
+    /// <summary>Metres a second up to which winches can be aimed.</summary>
+    public int WinchSpeed { get; private init; } = 1;
+
+    /// <summary>The rivals' best skill that is still easy here, and still middling.</summary>
+    public int EasyRivals { get; private init; } = 1;
+    public int MediumRivals { get; private init; } = 3;
+
+    /// <summary>Tyres that hold on its ground, of which rivals choose theirs.</summary>
+    public int[] RivalTyres { get; private init; } = [1];
+
+    // What is heard: the air below Sounds/Ambience, and tracks below Sounds/Music, the first of which begins.
+    public string Air { get; private init; } = "forest";
+    public string NightAir { get; private init; } = "night";
+    public string[] Music { get; private init; } = ["trail", "ridge"];
+    public string[] NightMusic { get; private init; } = ["ridge", "trail"];
+    public string[] MissionMusic { get; private init; } = ["chase", "trail"];
+    public string[] RaceMusic { get; private init; } = ["chase"];
+
+    /// <summary>What it is called in texts that tell its number, such as "1Forest".</summary>
+    public string TextId => Number + Folder;
+
+    public static LevelTraits Read(string folder)
+    {
+        string name = Path.GetFileName(folder);
+        string file = Path.Combine(folder, "level.txt");
+        SectionText text = SectionText.Parse(FirstSection(file), $"{name}/level.txt");
+        TextSection said = text.Section("level");
+        LevelTraits missing = new();
+        LevelTraits traits = new()
+        {
+            Folder = name,
+            IsBuilt = File.Exists(Path.Combine(folder, "heights.bin")),
+            Number = said.Integer("number", missing.Number),
+            Temperature = said.Number("temperature", missing.Temperature),
+            MudRate = said.Number("mudRate", missing.MudRate),
+            MudHolds = said.Flag("mudHolds", missing.MudHolds),
+            IsDusty = said.Flag("dusty"),
+            IsSnowy = said.Flag("snowy"),
+            IsStony = said.Flag("stony"),
+            IsRanked = said.Flag("ranked"),
+            WinchSpeed = said.Integer("winchSpeed", missing.WinchSpeed),
+            EasyRivals = said.Integer("easyRivals", missing.EasyRivals),
+            MediumRivals = said.Integer("mediumRivals", missing.MediumRivals),
+            RivalTyres = Numbers(text, said, "rivalTyres") ?? missing.RivalTyres,
+            Air = said.Text("air", missing.Air),
+            NightAir = said.Text("nightAir", missing.NightAir),
+            Music = Words(said, "music") ?? missing.Music,
+            NightMusic = Words(said, "nightMusic") ?? missing.NightMusic,
+            MissionMusic = Words(said, "missionMusic") ?? missing.MissionMusic,
+            RaceMusic = Words(said, "raceMusic") ?? missing.RaceMusic,
+        };
+        // Of the ground's own file, which the level itself reads.
+        said.Number("size");
+        said.ReportUnknownKeys();
+        foreach (string problem in text.Problems)
+            Log.Warning(problem);
+        return traits;
+    }
+
+    /// <summary>The lists of places that follow are long, and of no use to menus.</summary>
+    static string FirstSection(string file)
+    {
+        StringBuilder head = new();
+        int sections = 0;
+        if (File.Exists(file))
+            foreach (string line in File.ReadLines(file))
+            {
+                if (line.StartsWith('[') && ++sections > 1)
+                    break;
+                head.AppendLine(line);
+            }
+        return head.ToString();
+    }
+
+    static string[]? Words(TextSection said, string key) =>
+        said.Has(key) ? said.Text(key).Split(' ', StringSplitOptions.RemoveEmptyEntries) : null;
+
+    static int[]? Numbers(SectionText text, TextSection said, string key)
+    {
+        if (Words(said, key) is not { Length: > 0 } words)
+            return null;
+        int[] numbers = new int[words.Length];
+        for (int i = 0; i < words.Length; i++)
+            if (!int.TryParse(words[i], out numbers[i]))
+            {
+                text.Report(said.Line, $"{key} must be whole numbers, not \"{said.Text(key)}\"");
+                return null;
+            }
+        return numbers;
+    }
+}
