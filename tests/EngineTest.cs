@@ -36,6 +36,9 @@ public abstract class EngineTest : IDisposable
         errors.RemoveAt(at);
     }
 
+    /// <summary>Errors with these words are what the test is about, however many there are.</summary>
+    protected void IgnoreErrors(string words) => errors.RemoveAll(e => e.Contains(words));
+
     protected static void Steps(int count)
     {
         for (int i = 0; i < count; i++)

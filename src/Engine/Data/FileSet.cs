@@ -18,6 +18,12 @@ public sealed class FileSet(string folder)
 
     public string Folder { get; } = folder;
 
+    /// <summary>
+    /// Is called before each change of a file. What it throws keeps the disk as it is, so that tries can end a game
+    /// anywhere.
+    /// </summary>
+    internal static Action? BeforeStep { get; set; }
+
     string PathOf(string name) => Path.Combine(Folder, name);
 
     /// <summary>Whether the set has ever been written here.</summary>
@@ -57,17 +63,17 @@ public sealed class FileSet(string folder)
             }
             list.Append(Sum(Encoding.UTF8.GetBytes(list.ToString()))).Append('\n');
             Write(PathOf(ListName) + Fresh, Encoding.UTF8.GetBytes(list.ToString()));
-            File.Move(PathOf(ListName) + Fresh, PathOf(ListName), overwrite: true);
+            Move(PathOf(ListName) + Fresh, PathOf(ListName));
         }
         catch
         {
-            File.Delete(PathOf(ListName) + Fresh);
+            Delete(PathOf(ListName) + Fresh);
             foreach (var (name, _) in files)
-                File.Delete(PathOf(name) + Fresh);
+                Delete(PathOf(name) + Fresh);
             throw;
         }
         foreach (var (name, _) in files)
-            File.Move(PathOf(name) + Fresh, PathOf(name), overwrite: true);
+            Move(PathOf(name) + Fresh, PathOf(name));
     }
 
     /// <summary>Removes the files of the set and its list.</summary>
@@ -75,8 +81,8 @@ public sealed class FileSet(string folder)
     {
         foreach (string name in ReadList().Keys.Append(ListName))
         {
-            File.Delete(PathOf(name));
-            File.Delete(PathOf(name) + Fresh);
+            Delete(PathOf(name));
+            Delete(PathOf(name) + Fresh);
         }
     }
 
@@ -85,19 +91,33 @@ public sealed class FileSet(string folder)
     {
         foreach (var (name, sum) in ReadList())
             if (ReadIfThere(PathOf(name) + Fresh) is { } fresh && Sum(fresh) == sum)
-                File.Move(PathOf(name) + Fresh, PathOf(name), overwrite: true);
+                Move(PathOf(name) + Fresh, PathOf(name));
     }
 
     /// <summary>Puts a single file in the place of the old one, whole or not at all.</summary>
     public static void WriteWhole(string path, ReadOnlyMemory<byte> bytes)
     {
         Write(path + Fresh, bytes);
-        File.Move(path + Fresh, path, overwrite: true);
+        Move(path + Fresh, path);
+    }
+
+    static void Move(string from, string to)
+    {
+        BeforeStep?.Invoke();
+        File.Move(from, to, overwrite: true);
+    }
+
+    static void Delete(string path)
+    {
+        BeforeStep?.Invoke();
+        File.Delete(path);
     }
 
     static void Write(string path, ReadOnlyMemory<byte> bytes)
     {
+        BeforeStep?.Invoke();
         using FileStream file = new(path, FileMode.Create, FileAccess.Write, FileShare.None, 1);
+        BeforeStep?.Invoke();
         file.Write(bytes.Span);
         file.Flush(flushToDisk: true);
     }

@@ -164,7 +164,7 @@ public partial class UIManager
         Goods.Part part = new(parts.tempType, parts.tempAttachmentIndex);
         string name = $"Vehicle{ModelInView}_Part{parts.tempName}";
         AskPrice(
-            Labels.T("buyItem"),
+            Labels.T("BuyPartQ"),
             Amount(price, currency),
             () =>
                 Buy(

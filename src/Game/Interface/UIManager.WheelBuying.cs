@@ -130,7 +130,7 @@ public partial class UIManager
         int price = currency == Currency.Points ? tempPrice : tempGPrice;
         if (CanPay(price, currency))
             AskPrice(
-                T("buyItem"),
+                T("BuyWheelsQ"),
                 Amount(price, currency),
                 () =>
                     Buy(
