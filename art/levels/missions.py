@@ -63,11 +63,12 @@ class Level:
         return max(around) - min(around) < .7
 
     def is_open(self, a, b, room=3.2):
-        """Nothing stands between two spots."""
+        """Neither a wall nor anything that stands there is between two spots."""
         length = np.hypot(*(b - a))
         along = (self.stands[:, :2] - a) @ ((b - a) / length)
         off = np.hypot(*(self.stands[:, :2] - a - along[:, None] * (b - a) / length).T)
-        return not np.any((along > 0) & (along < length) & (off < room + self.stands[:, 2] - 3))
+        way = [self.at(*(a + (b - a) * t)) for t in np.linspace(0, 1, int(length) + 2)]
+        return np.abs(np.diff(way)).max() < .75 and not np.any((along > 0) & (along < length) & (off < room + self.stands[:, 2] - 3))
 
 
 def folders():

@@ -275,6 +275,30 @@ def prickly(seed, fine):
     return q
 
 
+def yucca(seed, fine):
+    """A ball of green daggers, and the stalk of last year's flowers."""
+    q = Plant(seed)
+    r = q.rng
+    q.crown((0, .35, 0), (.75, .7, .75))
+    count = 54 if fine else 16
+    for i in range(count):
+        a, high = i * 2.39996, 1 - 1.05 * (i + .5) / count
+        out = unit(np.array((math.cos(a) * math.sqrt(max(0, 1 - high * high)), high + .12, math.sin(a) * math.sqrt(max(0, 1 - high * high)))))
+        side = unit(np.cross(out, (0, 1, .01))) * (.028 if fine else .055)
+        foot, long = np.array((0, .16, 0)) + out * .08, r.uniform(.55, .74)
+        p = np.array([foot - side, foot + side, foot + out * long * .55 + side * 1.1 - (0, .01, 0), foot + out * long * .55 - side * 1.1 - (0, .01, 0), foot + out * long - (0, .05 * (1 - high), 0)])
+        normal, sky = q.light(p)
+        colour = np.stack([np.clip(sky * r.uniform(.85, 1.2), 0, 1), np.full(5, .25), np.full(5, .05), np.ones(5)], -1)
+        uv = field('cactus', .5 + np.array([-.02, .02, .02, -.02, 0]), np.array([.1, .1, .5, .5, .9]))
+        q.shape = q.shape + Shape(p, [(0, 1, 2), (0, 2, 3), (3, 2, 4)], 'Foliage', uv, colour, normal=normal)
+    if fine:
+        q.wood([(0, .2, 0), (.03, 1.0, .02), (.02, 1.75, .05)], [.022, .016, .006], 4, 'deadbark', 1, .95)
+        for i in range(9):
+            a = i * 2.4
+            q.card('twig', (.02, 1.1 + .065 * i, .03), (math.cos(a), .7, math.sin(a)), (-math.sin(a), 0, math.cos(a)), .22, .2, wind=.2)
+    return q
+
+
 def bush(seed, name, wide, tall, count, standing=False):
     """Domed cards on a half ball, or upright ones in a star."""
     q = Plant(seed)
@@ -351,6 +375,8 @@ PLANTS = {
     'Bush': (lambda f: shrub(15, 'broad', 1.7, 5, f), None),
     'Thicket': (lambda f: shrub(16, 'birch', 2.3, 7, f), None),
     'Juniper': (lambda f: leafy(17, 4.6, f, 'sage', 'deadbark', 9, .20, 2.1, 1.05, 1.5, .8, .10), (.22, 3)),
+    'Yucca': (lambda f: yucca(18, f), None),
+    'Pinyon': (lambda f: leafy(19, 5.6, f, 'pine', 'bark', 10, .24, 2.0, 1.15, 1.35, .85, .06), (.24, 4)),
 }
 # Small things by the thousand: a few standing cards.
 GROUND = {

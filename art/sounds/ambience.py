@@ -83,6 +83,35 @@ def hawk(r):
     return whistle(tone, 0.7, 0.5, r) + 0.3 * whistle(2 * tone, 0.7)
 
 
+def wren(r):
+    """Clear whistles that tumble down a canyon wall, slower and slower."""
+    pitch = r.uniform(0.94, 1.05)
+    return phrase([(0.03 + 0.012 * i, note(0.1 + 0.012 * i, pitch * 5200 * 0.92**i, pitch * 4300 * 0.92**i, shape=1)) for i in range(14)])
+
+
+def pebbles(r):
+    """A few stones come loose somewhere above."""
+    x = np.zeros(int(1.8 * RATE))
+    at = 0.0
+    for i in range(r.integers(5, 11)):
+        knock = r.standard_normal(1400) * np.exp(-np.arange(1400) / r.uniform(40, 130))
+        start = int(at * RATE)
+        if start + 1400 > len(x):
+            break
+        x[start : start + 1400] += ring(knock, peak(r.uniform(1100, 2900), 5)) * 0.86**i * r.uniform(0.5, 1)
+        at += r.uniform(0.05, 0.3)
+    return level(x, 0.1)
+
+
+def coyote(r):
+    """Rises, holds and breaks; others answer in yelps."""
+    t = np.linspace(0, 1, int(1.9 * RATE))
+    tone = 520 + 420 * np.minimum(t / 0.25, 1) ** 0.6 - 260 * np.clip(t - 0.75, 0, 1) * 4 + 9 * np.sin(2 * np.pi * 5.5 * t * 1.9)
+    howl = whistle(tone, 0.6) + 0.35 * whistle(2 * tone, 0.7) + 0.12 * whistle(3 * tone, 0.8)
+    yelps = [(r.uniform(0.04, 0.2), 0.5 * (note(0.12, 700, 1250, shape=1) + 0.4 * note(0.12, 1400, 2500, shape=1))) for _ in range(r.integers(2, 6))]
+    return phrase([(0, howl), *yelps])
+
+
 def cricket(r):
     """Chirps of three or four strokes of the wings, with a rest now and then."""
     tone, pause = r.uniform(3900, 4800), r.uniform(0.28, 0.5)
@@ -109,6 +138,14 @@ def moan(r, gusts):
     return x + 0.1 * noise(len(gusts), r, lambda f: band(1800, 4500, 2)(f) * low(6000, 2)(f)) * gusts**3
 
 
+def canyons(r, gusts):
+    """Wind that has to squeeze through: slots and holes in the rock sing on low tones, sand hisses over ledges."""
+    x = 0.4 * noise(len(gusts), r, lambda f: band(55, 260, 1)(f) * low(900, 2)(f)) * gusts
+    for tone in (98, 131, 196, 294, 392):
+        x += 0.3 * noise(len(gusts), r, peak(tone, 24)) * swell(r, 0.04, 0.25, 1.1) * gusts
+    return x + 0.16 * noise(len(gusts), r, lambda f: band(3000, 7000, 2)(f) * low(9000, 2)(f)) * gusts**3
+
+
 def breeze(r, gusts):
     return 0.45 * noise(len(gusts), r, lambda f: band(90, 420, 1)(f) * low(1500, 2)(f)) * gusts
 
@@ -116,6 +153,8 @@ def breeze(r, gusts):
 # Who sings: how often in the loop, and how loud.
 FOREST = ((finch, 4, 0.16), (tit, 3, 0.12), (blackbird, 4, 0.2), (cuckoo, 4, 0.16), (woodpecker, 2, 0.3), (raven, 1, 0.2))
 DESERT = ((hawk, 1, 0.07), (raven, 1, 0.12))
+BADLANDS = ((wren, 3, 0.15), (raven, 2, 0.13), (hawk, 1, 0.06), (pebbles, 2, 0.35))
+BADLANDS_NIGHT = ((coyote, 2, 0.11), (owl, 1, 0.2), (cricket, 7, 0.09), (pebbles, 1, 0.25))
 NIGHT = ((cricket, 22, 0.16), (owl, 2, 0.3))
 
 
@@ -141,4 +180,6 @@ def air(name, wind, singers, loud):
 if __name__ == "__main__":
     air("forest", leaves, FOREST, 0.055)
     air("desert", moan, DESERT, 0.06)
+    air("badlands", canyons, BADLANDS, 0.06)
+    air("badlandsnight", canyons, BADLANDS_NIGHT, 0.045)
     air("night", breeze, NIGHT, 0.045)

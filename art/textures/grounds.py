@@ -1,6 +1,7 @@
 """Every kind of ground that levels use. Names of kinds on the command line make only those."""
 import sys
 import numpy as np
+from scipy import ndimage
 from relief import Ground, N, blur, cells, moved, smooth
 
 GREYS = [(.52, .50, .47), (.60, .58, .54), (.44, .43, .42), (.50, .45, .39), (.66, .63, .58), (.38, .37, .37)]
@@ -334,7 +335,174 @@ def ice():
     g.finish('ice', .73, .3)
 
 
-KINDS = (tarmac, highway, concrete, gravel, dirt, hardpan, mud, grass, forest, sand, rock, redrock, snow, ice)
+RUSTS = [(.62, .36, .25), (.70, .44, .31), (.53, .29, .20), (.74, .53, .40), (.47, .27, .21)]
+
+
+def strata():
+    """A cliff, 12 m high and wide, for walls only: hard beds with overhanging edges, soft ones that crumble, dark stripes where rain runs down."""
+    g = Ground(21, 12, (.64, .38, .26))
+    y = (np.mgrid[0:N, 0:N][0] / N).astype(np.float32)          # grows upwards on the wall
+    layer = y + .004 * g.noise(1, 8, 1.4) + .0011 * g.noise(10, 90, 1.0)
+    thick = g.rng.uniform(.25, 1, 30) ** 1.7
+    edges = np.concatenate([[0], np.cumsum(thick) / thick.sum()])
+    bed = np.clip(np.searchsorted(edges, layer % 1, 'right') - 1, 0, 29)
+    part = ((layer % 1 - edges[bed]) / (edges[bed + 1] - edges[bed])).astype(np.float32)
+    size = thick[bed].astype(np.float32)
+    tones = np.asarray([(.69, .42, .29), (.60, .34, .235), (.76, .55, .42), (.64, .37, .25), (.50, .265, .195), (.72, .47, .33), (.80, .64, .52), (.56, .31, .22)])
+    pick = g.rng.permutation(np.tile(np.arange(8), 4))[:30]
+    g.colour += (tones[pick].astype(np.float32)[bed] - g.colour) * .85
+    hard = (g.rng.uniform(0, 1, 30) + .35 * (thick > .4)).clip(0, 1).astype(np.float32)[bed]
+    fine = .5 + .5 * np.sin((layer * 230 + .6 * g.noise(3, 40)) * 2 * np.pi)
+    g.height += hard * size * 90 * smooth(0, .10, part) * (1 - .35 * part) + g.noise(2, 14, 1.3) * 26 + fine * 5 * (1 - hard)
+    g.shade(1 + .07 * (fine - .5) + .06 * g.noise(3, 40) + .06 * g.noise(80, 900, .1))
+    # Joints run upright through the hard beds; blocks have fallen out between them.
+    slope, lift, edge, k = blocks(g, 260, 22, .05)
+    g.height += (slope * g.mm + lift * 13) * (.25 + .75 * hard)
+    g.shade(1 + .06 * lift * hard)
+    joint = smooth(11 / g.mm, 2 / g.mm, edge) * hard * smooth(-.1, 1.2, g.noise(3, 20))
+    g.height -= 18 * joint
+    g.tint((.36, .20, .15), .42 * joint)
+    under = smooth(.16, .0, part) * hard
+    g.tint((.33, .18, .135), .45 * under)
+    x = np.mgrid[0:N, 0:N][1] / N
+    stripes = ndimage.gaussian_filter(g.rng.standard_normal((N, N)).astype(np.float32), (150, 5), mode='wrap')
+    stripes = smooth(.5, 2.2, stripes / stripes.std()) * smooth(-.6, 1, g.noise(1, 6))
+    g.tint((.27, .165, .145), .55 * stripes)
+    pale = ndimage.gaussian_filter(g.rng.standard_normal((N, N)).astype(np.float32), (90, 9), mode='wrap')
+    g.tint((.82, .66, .54), .3 * smooth(.9, 2.4, pale / pale.std()))
+    g.stones(1500, 30, 170, RUSTS, sharp=1, sunk=.5, flat=.5, where=.05 + .5 * (1 - hard))
+    g.finish('strata', .44, .6, .75)
+
+
+def ledge():
+    """Bare sandstone that one drives on: smooth backs of old dunes, cut by joints, with pockets full of sand."""
+    g = Ground(22, 8, (.72, .47, .345))
+    bend = g.noise(1, 5, 1.6)
+    lines = np.sin((np.mgrid[0:N, 0:N][1] / N * 26 + bend * 3.1) * 2 * np.pi)
+    sweep = smooth(-.5, .8, g.noise(2, 7))
+    g.height += lines * 3.4 * sweep + g.noise(2, 10, 1.4) * 26 + g.noise(80, 900, .3) * 1.4
+    g.shade(1 + .045 * lines * sweep + .05 * g.noise(2, 14) + .055 * g.noise(90, 1000, -.1))
+    g.tint((.80, .60, .47), .5 * smooth(.2, 1.7, g.noise(2, 12)))
+    g.tint((.47, .28, .215), .5 * smooth(.5, 1.9, g.noise(3, 26)))                  # varnish
+    slope, lift, edge, k = blocks(g, 34, 40, .006)
+    g.height += slope * g.mm + 10 * lift
+    gap = smooth(13 / g.mm, 3 / g.mm, edge) * smooth(-.2, .9, g.noise(2, 10))
+    g.height -= 16 * gap
+    g.tint((.50, .30, .215), .5 * gap)
+    scale = (lift > .4) * smooth(0, .9, g.noise(3, 14))
+    g.height += scale * 12
+    g.shade(1 + .05 * scale)
+    pocket = smooth(1.2, 1.7, g.noise(5, 34, 1.1))
+    g.height -= 15 * pocket
+    g.tint((.80, .555, .40), .75 * pocket)
+    lichen = smooth(1.5, 1.8, g.noise(14, 130, .6)) * smooth(0, .9, g.noise(2, 10))
+    g.tint((.42, .37, .31), .6 * lichen)
+    g.stones(900, 12, 80, RUSTS, sharp=.95, sunk=.4, where=np.maximum(.06, .9 * pocket))
+    g.finish('ledge', .51, .55)
+
+
+def clay(name, seed, colour, light, dark, bright):
+    """Soft beds of old ash and mud: a crust like popcorn, cut by rills."""
+    g = Ground(seed, 5, colour)
+    g.height += g.noise(2, 14, 1.3) * 16
+    for count, tall in ((5200, 15), (30000, 6)):
+        w = (g.noise(6, 60, 1) * 8, g.noise(6, 60, 1) * 8)
+        d, k, _ = cells(g.rng, count, w)
+        round_ = smooth(0, 11 if tall > 9 else 5, d[..., 1] - d[..., 0])
+        tone = g.rng.normal(0, 1, k.max() + 1).astype(np.float32)[k[..., 0]]
+        g.height += tall * round_ * (1 + .3 * tone)
+        g.shade(1 + .03 * tone - .07 * (1 - round_))
+    rill = smooth(.22, .02, np.abs(moved(g.noise(3, 22, 1.3), g.noise(4, 30) * 16, g.noise(4, 30) * 16)))
+    g.height -= 22 * rill
+    g.tint(dark, .45 * rill)
+    y = np.mgrid[0:N, 0:N][0] / N
+    seam = np.sin((y * 9 + .5 * g.noise(1, 8, 1.4)) * 2 * np.pi)
+    g.tint(light, .35 * smooth(.2, 1, seam) + .3 * smooth(.4, 2, g.noise(3, 30)))
+    g.tint(dark, .25 * smooth(.5, 1, -seam))
+    g.shade(1 + .05 * g.noise(100, 1000, -.2))
+    g.stones(2600, 8, 46, [light, dark, (.62, .45, .36)], sharp=.9, sunk=.35, where=smooth(-.6, 1.4, g.noise(2, 12)))
+    g.finish(name, bright, .38)
+
+
+def palebed():
+    clay('palebed', 23, (.76, .62, .50), (.83, .72, .61), (.60, .44, .35), .56)
+
+
+def darkbed():
+    clay('darkbed', 24, (.52, .29, .25), (.66, .42, .36), (.36, .20, .19), .35)
+
+
+def redearth():
+    """Fine red soil, pressed and dry, with chips of the beds that it came from."""
+    g = Ground(25, 4, (.62, .405, .295))
+    g.height += g.noise(2, 14, 1.2) * 5 + g.noise(20, 300, .8) * 3 + g.noise(150, 900, .2) * 1.2
+    g.shade(1 + .04 * g.noise(4, 40) + .07 * g.noise(40, 500, .2))
+    g.tint((.75, .52, .385), .5 * smooth(0, 1.8, g.noise(5, 50)))
+    g.tint((.50, .28, .19), .45 * smooth(.3, 2, g.noise(4, 40)))
+    thin = cracks(g, 420, 3, 20, .7) * smooth(.2, 1.1, g.noise(2, 9))
+    g.height -= 6 * thin
+    g.shade(1 - .3 * thin)
+    g.stones(20000, 4, 17, RUSTS, sharp=.7, sunk=.2, where=smooth(-1.4, 1, g.noise(3, 30)))
+    g.stones(2400, 14, 48, RUSTS + [(.80, .68, .57)], sharp=.9, sunk=.35, where=smooth(-.8, 1.2, g.noise(3, 14)))
+    g.stones(70, 45, 95, RUSTS, sharp=.9, sunk=.5, flat=.6)
+    g.blades(500, (25, 90), (2, 3.2), [(.72, .60, .42), (.57, .45, .31)], 3)
+    g.finish('redearth', .47, .5)
+
+
+def scree():
+    """What falls from the walls: sharp pieces of all sizes."""
+    g = Ground(26, 4, (.57, .355, .26))
+    g.height += g.noise(4, 30) * 7 + g.noise(40, 500, .3) * 1.5
+    mix = RUSTS + [(.80, .66, .55), (.58, .38, .31), (.44, .30, .26)]
+    g.stones(17000, 8, 26, mix, sharp=1, sunk=.15)
+    g.stones(6500, 22, 70, mix, sharp=1, sunk=.2, where=smooth(-1.6, .8, g.noise(3, 20)))
+    g.stones(360, 60, 170, mix, sharp=1, sunk=.4, flat=.6)
+    dust = smooth(.2, -.9, (g.height - blur(g.height, 24)) / 7)
+    g.tint((.68, .44, .31), .45 * dust)
+    g.finish('scree', .44, .6)
+
+
+def redsand():
+    """Sand of a wash: combed by the last flood, then by the wind."""
+    g = Ground(27, 5, (.81, .57, .415))
+    wave = blur(ripples(g, 30, 1.3).astype(np.float32), 6)
+    strong = smooth(-.3, 1.4, g.noise(2, 8))
+    g.height += wave * strong * 13 + g.noise(2, 12) * 10 + g.noise(200, 900, 0) * .5
+    g.shade(1 + .04 * g.noise(2, 20) + .04 * g.noise(200, 1000, -.6))
+    g.tint((.88, .68, .54), .5 * wave * strong)
+    flood = np.sin((np.mgrid[0:N, 0:N][0] / N * 7 + .9 * g.noise(1, 6, 1.5)) * 2 * np.pi)
+    g.tint((.66, .40, .28), .35 * smooth(.3, 1, flood) * (1 - strong))
+    crust = (1 - strong) * smooth(.2, .9, g.noise(2, 9))
+    thin = cracks(g, 500, 4, 18) * crust
+    g.height -= 7 * thin
+    g.tint((.52, .31, .22), .5 * thin)
+    g.stones(3800, 5, 34, RUSTS + TANS, sharp=.35, sunk=.45, where=smooth(-.2, 1.8, g.noise(2, 10)))
+    g.finish('redsand', .61, .45)
+
+
+def redmud():
+    """Wet clay of the red beds."""
+    g = Ground(28, 4, (.36, .20, .135))
+    lump = g.noise(5, 40, 1.1)
+    g.height += lump * 13 + g.noise(2, 8) * 10 + g.noise(60, 500, .8) * 1.6
+    g.stones(1500, 20, 85, [(.37, .205, .14), (.41, .235, .165), (.32, .175, .12)], sharp=.35, sunk=.7, flat=.55, grain=.05, rough=.6, where=smooth(-.5, 1, g.noise(3, 20)))
+    g.height = blur(g.height, 1.2)
+    level = np.percentile(g.height, 24)
+    g.rough[:] = .46 + .10 * g.noise(8, 80, .6)
+    g.shade(1 + .08 * g.noise(3, 30) + .05 * g.noise(60, 500, .3))
+    dry = smooth(.5, 1.9, (g.height - g.height.mean()) / g.height.std() + .3 * g.noise(8, 60))
+    g.tint((.55, .335, .235), .6 * dry)
+    g.rough += .3 * dry
+    wet = smooth(level + 9, level - 1, g.height)
+    g.shade(1 - .28 * wet)
+    pool = smooth(level + .8, level - .8, g.height)
+    g.height = np.maximum(g.height, level + .15 * g.noise(6, 30))
+    g.tint((.27, .16, .115), .75 * pool)
+    g.rough += (.08 - g.rough) * np.maximum(pool, wet * .55)
+    g.finish('redmud', .27, .55)
+
+
+KINDS = (tarmac, highway, concrete, gravel, dirt, hardpan, mud, grass, forest, sand, rock, redrock, snow, ice, strata, ledge, palebed, darkbed, redearth, scree, redsand, redmud)
 if __name__ == '__main__':
     for kind in KINDS:
         if len(sys.argv) < 2 or kind.__name__ in sys.argv[1:]:

@@ -1,0 +1,204 @@
+"""Rock that wind and rain have left standing: chimneys with caps, arches to drive under, stones that balance.
+
+    blender -b --factory-startup -P art/nature/towers.py
+"""
+import math
+import os
+import sys
+import numpy as np
+
+HERE = os.path.dirname(os.path.abspath(__file__))
+sys.path[:0] = [HERE, os.path.join(HERE, '..', 'forge')]
+from shape import Shape, TAU, hull, levels, loft, save, shade, unit
+import glb
+import rocks
+import shape
+
+for name in ('StoneLayered', 'StoneLedge'):
+    shape.MATERIALS[name] = glb.material(name, (1, 1, 1, 1), 0, .9)
+BEDS = 12.0         # metres of wall in the picture of beds
+
+
+def waves(p, seed, long, count=7):
+    """Lumps of about `long` metres, -1 to 1; the same however finely a shape is cut."""
+    r = np.random.default_rng(seed)
+    return sum(np.sin(p @ unit(r.normal(0, 1, 3) * (1, .6, 1)) * TAU / long / r.uniform(.6, 1.5) + r.uniform(0, TAU)) for _ in range(count)) / count ** .5 / 1.3
+
+
+def chips(p, seed, long):
+    """Broken faces that meet at edges."""
+    r = np.random.default_rng(seed)
+    return sum(np.abs(np.sin(p @ unit(r.normal(0, 1, 3) * (1, .35, 1)) * math.pi / long / r.uniform(.7, 1.4) + r.uniform(0, TAU))) for _ in range(4)) / 4 - .64
+
+
+def bed(y, seed):
+    """How far the rock stands out at a height: hard beds do (1), soft ones are worn back (-1)."""
+    r = np.random.default_rng(seed)
+    edges, hard, at, k = [], [], -3.0, 0
+    while at < 26:
+        edges.append(at)
+        hard.append(r.uniform(.3, 1) if k % 2 else r.uniform(-1, -.2))
+        at += r.uniform(.5, 1.1) if k % 2 else r.uniform(.5, 1.7)
+        k += 1
+    edges, hard = np.array(edges), np.array(hard)
+    i = np.clip(np.searchsorted(edges, y, 'right') - 1, 0, len(edges) - 2)
+    t = np.clip((y - edges[i]) / .16, 0, 1)
+    return hard[np.maximum(i - 1, 0)] * (1 - t) + hard[i] * t
+
+
+def clothe(s):
+    """The picture of beds stands upright on every side, grown from the ground as on the walls around."""
+    t = rocks.texture(s, BEDS)
+    t.uv = t.uv * (1, -1)
+    return t
+
+
+def smoothly(x, low, high):
+    t = np.clip((x - low) / (high - low), 0, 1)
+    return t * t * (3 - 2 * t)
+
+
+def column(seed, tall, wide, fine, neck=.5, cap=1.25, at=(0, 0), deep=1.2):
+    """A chimney: a foot, a shaft that tapers to a neck, and the hard bed on top that has kept it."""
+    rows, around = ((32, 13), (14, 8), (8, 6))[2 - fine]
+    r = np.random.default_rng(seed)
+    head = min(1.9, tall * .16)
+    y = np.concatenate([np.linspace(-deep, tall - head - .25, rows - 5), [tall - head, tall - head + .12, tall - head * .45, tall - head * .12, tall]])
+    t = np.clip(y / (tall - head), 0, 1)
+    shaft = wide / 2 * (1 + .55 * (1 - t) ** 3 - (1 - neck) * t ** 1.3)
+    shaft[-4:] = wide / 2 * np.array([.72, 1, .97, .62]) * cap * max(neck, .55)
+    a = np.arange(around) * TAU / around + r.uniform(0, 6)
+    ring = np.stack([np.cos(a), 0 * a, np.sin(a) * r.uniform(.8, 1.0)], -1)
+    lean = r.normal(0, .035, 2)
+    p = ring[None] * shaft[:, None, None]
+    p[..., 1] = y[:, None]
+    flat = p.reshape(-1, 3) + (at[0], 0, at[1])
+    out = .13 * bed(flat[:, 1] + .25 * waves(flat, seed + 1, 7), 5) + .16 * waves(flat, seed, 3.4) + .30 * chips(flat, seed + 2, 2.1)
+    out *= np.where(np.repeat(np.arange(rows), around) >= rows - 4, .55, 1)
+    p = p * (1 + out.reshape(rows, around, 1) * (1, 0, 1))
+    p[..., 0] += at[0] + lean[0] * y[:, None]
+    p[..., 2] += at[1] + lean[1] * y[:, None]
+    return loft(p, True, crease=48 if fine == 2 else 60)
+
+
+def column_bodies(parts, name):
+    """Three convex pieces for each chimney: foot, shaft and cap."""
+    out = []
+    for i, s in enumerate(parts):
+        rings = s.p[:8 * 6].reshape(8, 6, 3)
+        for k, (a, b) in enumerate(((0, 3), (2, 5), (4, 8))):
+            out.append(hull(f'{name}{i}{k}', loft(rings[a:b], True)))
+    return out
+
+
+def opening(fine, seed, inner, outer, deep, lean=0.0, ragged=1.0):
+    """A wall with a hole worn through it: `inner` and `outer` are half width and height, `deep` its thickness."""
+    along, side = ((46, 7), (20, 2), (9, 1))[2 - fine]
+    t = np.linspace(0, 1, along)
+    a = math.pi * t
+    up, out = np.sin(a), -np.cos(a)
+    low = -1.6 * (up < .04)
+    hole = np.stack([out * inner[0] * (1 - .10 * up ** 4), inner[1] * up ** .62 + low, 0 * a], -1)
+    crown = 1 + ragged * (.13 * np.sin(t * 9 + seed) + .08 * np.sin(t * 17 + 2 * seed)) * smoothly(up, .3, .6)
+    edge = np.stack([np.sign(out) * np.abs(out) ** .5 * outer[0], outer[1] * up ** .5 * crown + low, 0 * a], -1)
+    across = np.linspace(0, 1, side + 2)
+    rings = []
+    for front in (1, -1):
+        w = across if front > 0 else across[::-1]
+        face = hole[:, None] + (edge - hole)[:, None] * w[None, :, None]
+        # Worn thin at the top, thick at its feet, round at all edges.
+        thick = deep / 2 * (1 + .75 * np.clip(1 - face[..., 1] / outer[1], 0, 1) ** 2) * np.sqrt(np.maximum(1 - np.abs(2 * w - 1) ** 3.2, .16))
+        face[..., 2] = front * thick + lean * face[..., 1]
+        rings.append(face)
+    p = np.concatenate(rings, 1)
+    away = p - p.mean(1, keepdims=True)
+    away[..., 1] *= .3
+    away = unit(away).reshape(-1, 3)
+    flat = p.reshape(-1, 3)
+    rough = .42 * bed(flat[:, 1] + .3 * waves(flat, seed + 1, 11), 5) + .9 * waves(flat, seed + 3, 8) + .5 * waves(flat, seed + 4, 3.5) + 1.5 * chips(flat, seed + 2, 4.2)
+    return loft((flat + away * rough[:, None] * min(1, deep / 6)).reshape(p.shape), True, crease=34 if fine == 2 else 60)
+
+
+def opening_bodies(s, name):
+    """A convex piece for each stretch of the arch."""
+    rings = s.p[:9 * 6].reshape(9, 6, 3)
+    return [hull(f'{name}{i}', loft(rings[i:i + 2], True)) for i in range(8)]
+
+
+def fin(seed, count, fine):
+    """Chimneys in a row that still share a foot."""
+    r = np.random.default_rng(seed)
+    out, x = [], 0.0
+    for i in range(count):
+        tall, wide = r.uniform(.62, 1.12) * 10, r.uniform(2.2, 3.4)
+        out.append(column(seed * 10 + i, tall, wide, fine, r.uniform(.42, .62), r.uniform(1.1, 1.45), (x, r.normal(0, .5))))
+        x += wide * r.uniform(.78, .98)
+    return [s.move(-x / 2, 0, 0) for s in out]
+
+
+def balanced(fine):
+    """A boulder on a foot that is too thin for it."""
+    foot = column(71, 4.2, 2.7, fine, .42, .9)
+    points, faces = rocks.globe(3 if fine == 2 else 2 if fine else 1)
+    stone = Shape(rocks.carve(points, 77, 15, (5.4, 4.4, 4.6), .035, .02 * (fine == 2)), faces, crease=34).solid().move(.35, 5.9, .1)
+    return [foot, stone]
+
+
+def block(fine, seed, size, worn=.42):
+    """A piece of a hard bed: square where it broke off, round where it has lain."""
+    points, faces = rocks.globe((1, 2, 3 if max(size) > 2 else 2)[fine])
+    square = np.sign(points) * np.abs(points) ** worn
+    square /= np.abs(square).max()
+    r = np.random.default_rng(seed)
+    p = square + .10 * r.normal(0, 1, 3) * points[:, [1, 2, 0]]
+    far = p * np.array(size) / 2
+    p = far * (1 + .12 * chips(far, seed, max(size) * .55)[:, None] * 2 + .05 * waves(far, seed + 1, max(size) * .4)[:, None])
+    return [Shape(p, faces, crease=30).solid().turn('z', r.uniform(-9, 9)).turn('x', r.uniform(-7, 7)).move(0, size[1] * .30, 0)]
+
+
+TOWERS = {
+    'ChimneyTall': lambda fine: [column(41, 13.5, 3.4, fine, .46, 1.5)],
+    'Chimney': lambda fine: [column(43, 8.6, 2.7, fine, .55, 1.35)],
+    'ChimneyPair': lambda fine: [column(45, 10.2, 3.0, fine, .50, 1.3, (-1.1, 0)), column(46, 7.4, 2.6, fine, .52, 1.5, (1.5, .4))],
+    'ChimneySmall': lambda fine: [column(48, 4.3, 2.0, fine, .60, 1.3)],
+    'ChimneyRow': lambda fine: fin(5, 5, fine),
+}
+ARCHES = {
+    'Window': lambda fine: opening(fine, 51, (8.2, 9.6), (21, 16.5), 6.2),
+    'ArchSlim': lambda fine: opening(fine, 55, (9.5, 10.2), (13.5, 13.6), 4.2, ragged=.5),
+    'BridgeRock': lambda fine: opening(fine, 58, (10.5, 5.6), (14.5, 8.4), 5.0, ragged=.3),
+}
+
+
+BLOCKS = {'BlockSmall': (81, (1.2, .8, 1.0)), 'Block': (82, (2.4, 1.7, 2.1)), 'BlockLarge': (84, (5.4, 4.2, 4.4)), 'BlockFlat': (86, (4.6, 1.2, 3.4))}
+
+
+def finish(parts, fine, size, material='StoneLayered'):
+    s = sum(parts, Shape()).make(material)
+    s = shade(s, 20, size * .35, ground=0, floor=.28, dirt=.2) if fine else s
+    return clothe(s) if material == 'StoneLayered' else rocks.texture(s, 5 if size > 2 else 3)
+
+
+def main():
+    for name, build in {**TOWERS, **ARCHES, 'BalancedRock': balanced, **{name: (lambda fine, v=values: block(fine, *v)) for name, values in BLOCKS.items()}}.items():
+        parts = [build(fine) for fine in (2, 1, 0)]
+        parts = [p if isinstance(p, list) else [p] for p in parts]
+        size = np.ptp(sum(parts[0], Shape()).p, axis=0)
+        text = None
+        if name in TOWERS:
+            bodies = column_bodies(parts[2], name)
+        elif name in ARCHES:
+            bodies = opening_bodies(parts[2][0], name)
+        elif name in BLOCKS:
+            bodies = [hull(name, parts[2][0])]
+            if max(size) < 2:
+                text = f'[.]\nPhysicalTree.isRock = true\n\n[Rock]\nDestructibleTree.scaleMult = {size[0] / 2:.2g}'
+        else:
+            bodies = column_bodies(parts[2][:1], name) + [hull('Stone', parts[2][1])]
+        shapes = [finish(p, fine, size.max(), 'StoneLedge' if name in BLOCKS else 'StoneLayered') for p, fine in zip(parts, (2, 1, 0))]
+        save(f'Nature/{name}', levels('Rock', shapes, bodies), text)
+        print(f'Nature/{name}: {" ".join(str(s.triangles) for s in shapes)}  ' + ' x '.join(f'{v:.1f}' for v in size) + ' m')
+
+
+if __name__ == '__main__':
+    main()
