@@ -112,12 +112,6 @@ public static class ScreenReview
             ui.Get<MissionSelectionManager>()!.Info!.ShowSample(race);
         if (ui.currentMenu == (int)UIManager.MenusEnum.MissionSelectionMenu)
             ui.Get<MissionSelectionManager>()!.InLevel!.ShowSample();
-        if (
-            ui.currentMenu
-            is (int)UIManager.MenusEnum.MainMenu
-                or (int)UIManager.MenusEnum.DailyRace
-        )
-            DailyScreen.ShowSample(ui);
         if (ui.currentModal == (int)UIManager.ModalsEnum.UpgradeConfirmModal)
             ui.GetInChildren<UpgradeConfirmModal>(true)!
                 .PrepUpgradeConfirmModal(1, 450_000, 600, 100, 2_000_000, 5);

@@ -37,7 +37,7 @@ public partial class BackendLogin
         if (GameStateManager.Instance is { initedDaily: false } game)
         {
             game.InitDaily();
-            UIManager.GetInstance()?.PrepareDailyButton();
+            UIManager.GetInstance()?.RefreshScreens();
         }
         DetermineHoliday();
         UIManager.GetInstance()?.ShowSeason();

@@ -3,104 +3,166 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The day's event: what there is to win on the left, its vehicle in the middle, what that can do on the right.</summary>
-static class DailyScreen
+/// <summary>The day's event: what there is to win on the left, its vehicle in the middle, what that can do and costs on the right.</summary>
+sealed class DailyScreen : Screen
 {
-    public static void Build(GameObject root, UIManager ui)
+    /// <summary>By kind of event: how its texts end, and its picture.</summary>
+    public static readonly (string Text, string Icon)[] Kinds =
+    [
+        ("Mission", "flag"),
+        ("Race", "trophy"),
+        ("Derby", "warning"),
+    ];
+
+    /// <summary>What there is to know of the mission, while the event is open.</summary>
+    readonly GameObject DailyRaceInfoParent;
+    readonly MissionPanel mission;
+    readonly Text timer;
+    readonly Button DailyPlayButton;
+
+    /// <summary>The vehicle's name.</summary>
+    readonly Text DailyVehicleIndex;
+    readonly Text DailyVehicleUsualPrice;
+    readonly Text DailyVehicleTodaysPrice;
+
+    /// <summary>Whoever has had his drive can buy the vehicle for less on the same day.</summary>
+    readonly GameObject DailyVehicleOffer;
+    readonly Button DailyVehicleBuyNow;
+    readonly Button DailyVehicleBuyNowGold;
+
+    /// <summary>In points.</summary>
+    int price;
+
+    int GoldPrice => MoneyManager.ConvertPtsToGoldForBuy(price, false);
+
+    public DailyScreen(GameObject root, UIManager ui)
+        : base(root, ui)
     {
         TouchpadUiFinder.AddTo(root);
         GameObject page = root.AddPage(T("DailyEvent"), ui.DisableDailyRaceMenu);
         Row halves = page.AddRow("Halves").Growing();
         halves.Across = Align.Stretch;
-        AddEvent(halves.Object, ui);
+        Column left = halves.Object.AddColumn("Event").Wide(Room.Medium);
+        left.Along = Align.End;
+        DailyRaceInfoParent = left.Object.AddPanel();
+        mission = new MissionPanel(DailyRaceInfoParent);
+        DailyRaceInfoParent.AddParagraph(T("DailyVehicleIsThere"));
+        GameObject foot = left.Object.AddPanel();
+        timer = foot.AddFact(T("NextEvent"), "");
+        timer.Style = TextStyle.Heading;
+        timer.Object.Add<DailyCountdown>().Text = timer;
+        DailyPlayButton = foot.AddButton("", ui.StartDailyRace, ButtonKind.Main, "play");
+        DailyPlayButton.IsFirst = true;
         halves.Object.AddSpace();
-        AddVehicle(halves.Object, ui);
+        Column right = halves.Object.AddColumn("Vehicle").Wide(Room.Medium);
+        right.Along = Align.End;
+        GameObject facts = right.Object.AddPanel();
+        DailyVehicleIndex = facts.AddText("", TextStyle.Title);
+        VehicleStatsPanel.Add(facts, ui);
+        facts.AddDivider();
+        DailyVehicleUsualPrice = facts.AddFact(T("UsualPrice"), "");
+        DailyVehicleTodaysPrice = facts.AddFact(T("TodaysPrice"), "");
+        DailyVehicleTodaysPrice.Tone = Tone.Good;
+        DailyVehicleOffer = right.Object.AddPanel(T("BuyThisVehicleNow"));
+        Row prices = DailyVehicleOffer.AddRow("Prices");
+        DailyVehicleBuyNow = prices
+            .Object.AddButton("", () => Ask(price, Currency.Points), ButtonKind.Main)
+            .Growing();
+        DailyVehicleBuyNowGold = prices
+            .Object.AddButton("", () => Ask(GoldPrice, Currency.Gold))
+            .Growing();
         root.AddBalances(ui);
         root.AddMenuKeys();
     }
 
-    static void AddEvent(GameObject parent, UIManager ui)
+    public override void Refresh()
     {
-        Column left = parent.AddColumn("Event").Wide(Room.Medium);
-        left.Along = Align.End;
-        GameObject info = left.Object.AddPanel();
-        ui.DailyRaceInfoParent = info;
-        MissionPanel panel = new(info);
-        info.Add<WhenShown>().Act = () => ui.Get<MissionSelectionManager>()!.Daily = panel;
-        ui.Get<MissionSelectionManager>()!.Daily = panel;
-        info.AddParagraph(T("DailyVehicleIsThere"));
-        GameObject foot = left.Object.AddPanel();
-        ui.DailyVehicleTimer = foot.AddFact(T("NextEvent"), "");
-        ui.DailyVehicleTimer.Style = TextStyle.Heading;
-        ui.DailyPlayButton = foot.AddButton("", ui.StartDailyRace, ButtonKind.Main, "play");
-        ui.DailyPlayButton.IsFirst = true;
-    }
-
-    static void AddVehicle(GameObject parent, UIManager ui)
-    {
-        Column right = parent.AddColumn("Vehicle").Wide(Room.Medium);
-        right.Along = Align.End;
-        GameObject facts = right.Object.AddPanel();
-        ui.DailyVehicleIndex = facts.AddText("", TextStyle.Title);
-        VehicleStatsPanel.Add(facts, ui);
-        facts.AddDivider();
-        ui.DailyVehicleUsualPrice = facts.AddFact(T("UsualPrice"), "");
-        ui.DailyVehicleTodaysPrice = facts.AddFact(T("TodaysPrice"), "");
-        ui.DailyVehicleTodaysPrice.Tone = Tone.Good;
-        GameObject offer = right.Object.AddPanel(T("BuyThisVehicleNow"));
-        ui.DailyVehicleOffer = offer;
-        Row prices = offer.AddRow("Prices");
-        ui.DailyVehicleBuyNow = prices
-            .Object.AddButton("", ui.AttemptPurchaseDailyVehicle, ButtonKind.Main)
-            .Growing();
-        ui.DailyVehicleBuyNowGold = prices
-            .Object.AddButton("", ui.AttemptPurchaseDailyVehicleForGold)
-            .Growing();
-    }
-
-    /// <summary>The main menu's way to it: the level's picture, what kind of event it is, or when the next one comes.</summary>
-    public static void AddButton(GameObject parent, UIManager ui)
-    {
-        Button card = parent.AddCard(
-            LoadingScreen.Picture("Interface/LevelForest"),
-            " ",
-            " ",
-            ui.SetUpDailyRaceMenu
-        );
-        ui.DailyButton = card.Wide(Room.Medium);
-        Text[] words = [.. card.Object.GetAllInChildren<Text>(true)];
-        (ui.DailyButtonText, ui.DailyButtonLine) = (words[0], words[1]);
-        ui.DailyButtonLevel = card.GetInChildren<Picture>(true);
-        ui.DailyButtonImage = card.Object.AddIcon("flag", Tone.Accent);
-        ui.DailyButtonImage.Area.Pin(1, 0, right: -20, down: 18);
-        parent.Add<WhenShown>().Act = ui.PrepareDailyButton;
-    }
-
-    /// <summary>With the longest contents, for pictures of the screens.</summary>
-    public static void ShowSample(UIManager ui)
-    {
-        if (ui.DailyButton != null)
-        {
-            ui.DailyButton!.Object.Active = true;
-            ui.DailyButtonText!.Content = $"{T("AvailableIn")} 23:59:59";
-            ui.DailyButtonLine!.Content = $"{T("2Desert")} - Bogtrotter";
-        }
-        if (ui.currentMenu != (int)MenusEnum.DailyRace)
+        GameStateManager game = GameStateManager.Instance;
+        if (game.currentDailyRaceInfo is not { } today)
             return;
-        ui.Get<MissionSelectionManager>()!.Daily!.ShowSample(false);
-        ui.DailyVehicleTimer!.Content = "23:59:59";
-        ui.DailyVehicleIndex!.Content = "Bogtrotter";
-        ui.DailyPlayButton!.Label = T("startMission");
-        ui.DailyVehicleUsualPrice!.Content = "<s>" + UIManager.Points(1_234_567);
-        ui.DailyVehicleTodaysPrice!.Content = UIManager.Points(740_740);
-        ui.DailyVehicleBuyNow!.Label = ui.DailyVehicleTodaysPrice.Content;
-        ui.DailyVehicleBuyNowGold!.Label = $"1 234 {CurrencySprites.gold}";
+        if (Ui.Get<MissionSelectionManager>()!.DailyMission is var (offer, name))
+        {
+            if (today.dailyMissionType > 0)
+                mission.ShowRace(offer, name);
+            else
+                mission.ShowRun(offer, name, "-:--");
+        }
+        DailyPlayButton.Object.Active = game.dailyRacePending;
+        DailyPlayButton.Label = T("start" + Kinds[today.dailyMissionType].Text);
+        VehicleInfo? vehicle = Ui.Yard is { } yard
+            ? yard.DailyCar.Living()?.Get<VehicleInfo>()
+            : null;
+        int worth = VehiclePriceSerializer.Instance.EvaluateTotalVehiclePrice(
+            today.preset,
+            vehicle
+        );
+        price = DailyRaceInfoShort.DailyPrice(worth);
+        DailyVehicleIndex.Content = today.preset.vehicleName;
+        DailyVehicleUsualPrice.Content = "<s>" + Amount(worth, Currency.Points);
+        DailyVehicleTodaysPrice.Content = Amount(price, Currency.Points);
+        DailyVehicleBuyNow.Label = DailyVehicleTodaysPrice.Content;
+        DailyVehicleBuyNowGold.Label = Amount(GoldPrice, Currency.Gold);
+        DailyVehicleOffer.Active = price > 0 && !game.dailyRacePending;
+        DailyRaceInfoParent.Active = game.dailyRacePending;
+    }
+
+    void Ask(int cost, Currency currency)
+    {
+        Analytics.DesignEvent("PurchaseAttemptDailyVehicle:" + DailyVehicleIndex.Content);
+        if (Ui.CanPay(cost, currency))
+            Ui.AskPrice(
+                T("BuyVehicleQ", DailyVehicleIndex.Content),
+                Amount(cost, currency),
+                () => Buy(cost, currency)
+            );
+    }
+
+    /// <summary>The vehicle goes to the front of the garage.</summary>
+    void Buy(int cost, Currency currency)
+    {
+        VehiclePreset bought = GameStateManager.Instance.currentDailyRaceInfo!.TakeForSale();
+        string name = bought.vehicleName;
+        Ui.Buy(
+            new Order(new Goods.ReadyVehicle(bought), currency, cost)
+            {
+                Report = ("Vehicle", name),
+            },
+            () =>
+            {
+                string paid = Amount(cost, currency);
+                GameEventLogger.LogEvent(
+                    GameEventLogger.eventType.MoneySpend,
+                    $"DailyVehicle: {name} {paid}"
+                );
+                GameEventLogger.LogEvent(
+                    GameEventLogger.eventType.VehBuy,
+                    $"Bought daily {name} for {paid}"
+                );
+                Ui.UISM.Living()?.PlayKaching();
+                Analytics.DesignEvent("Purchase:DailyVehicle" + name);
+                Ui.LeaveDailyWithVehicle();
+            }
+        );
+    }
+
+    public override IEnumerable<string> Looks()
+    {
+        DailyRaceInfoParent.Active =
+            DailyVehicleOffer.Active =
+            DailyPlayButton.Object.Active =
+                true;
+        mission.ShowSample(false);
+        timer.Content = "23:59:59";
+        DailyVehicleIndex.Content = "Bogtrotter";
+        DailyPlayButton.Label = T("startMission");
+        DailyVehicleUsualPrice.Content = "<s>" + UIManager.Points(1_234_567);
+        DailyVehicleTodaysPrice.Content = UIManager.Points(740_740);
+        DailyVehicleBuyNow.Label = DailyVehicleTodaysPrice.Content;
+        DailyVehicleBuyNowGold.Label = $"1 234 {CurrencySprites.gold}";
+        yield return "";
     }
 
     /// <summary>Told once, to whoever comes here for the first time.</summary>
-    public static void Explain(GameObject root, UIManager ui)
-    {
-        GameObject panel = root.AddDialog(T("DailyEvent"), T("DailyEventInfo"));
-        panel.AddOk(ui, root);
-    }
+    public static void Explain(GameObject root, UIManager ui) =>
+        root.AddDialog(T("DailyEvent"), T("DailyEventInfo")).AddOk(ui, root);
 }

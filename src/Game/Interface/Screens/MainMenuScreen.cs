@@ -14,6 +14,7 @@ sealed class MainMenuScreen : Screen
 
     /// <summary>There is a reward to be collected.</summary>
     readonly GameObject goalsBadge;
+    readonly DailyCard daily;
 
     public MainMenuScreen(GameObject root, UIManager ui)
         : base(root, ui)
@@ -78,7 +79,7 @@ sealed class MainMenuScreen : Screen
         Picture waits = card.Object.AddIcon("star", Tone.Accent);
         waits.Area.Pin(1, 0, right: -20, down: 18);
         goalsBadge = waits.Object;
-        DailyScreen.AddButton(today.Object, ui);
+        daily = new DailyCard(today.Object, ui);
         root.AddBalances(ui);
         root.AddMenuKeys(false);
     }
@@ -110,5 +111,12 @@ sealed class MainMenuScreen : Screen
         int done = all.Count(static goal => goal.completed);
         goals.Content = waits ? T("GoalsToCollect") : T("GoalsReached", done, all.Count);
         goalsBadge.Active = waits;
+        daily.Refresh();
+    }
+
+    public override IEnumerable<string> Looks()
+    {
+        daily.ShowSample();
+        yield return "";
     }
 }

@@ -19,6 +19,22 @@ public sealed class DailyRaceInfoShort(DailyMissionInfo info)
     /// <summary>Dents and dirt of the last drive are gone, and whoever has the build so far keeps it for himself.</summary>
     public void Renew() => build = null;
 
+    /// <summary>What a vehicle from an event loses when it is sold again, in percent.</summary>
+    const int DailySaleDiscount = 43;
+
+    /// <summary>Three fifths of a build's worth, in whole tens.</summary>
+    public static int DailyPrice(int worth) => 10 * Maths.Round(0.06f * worth);
+
+    /// <summary>The vehicle as good as new, for whoever buys it.</summary>
+    public VehiclePreset TakeForSale()
+    {
+        Renew();
+        VehiclePreset sold = preset;
+        Renew();
+        sold.auxValues[AuxIndex.SaleDiscount] = DailySaleDiscount;
+        return sold;
+    }
+
     VehiclePreset ReadPreset()
     {
         VehiclePreset? read = info.vehiclePreset is { } asset

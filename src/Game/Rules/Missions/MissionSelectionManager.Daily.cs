@@ -3,21 +3,19 @@ namespace Vostrane.Game;
 /// <summary>The mission that the day's event consists of.</summary>
 public partial class MissionSelectionManager
 {
-    /// <summary>What the screen of the day's event says of it.</summary>
-    internal MissionPanel? Daily { get; set; }
-
-    public void SetupDailyMissionInfo()
+    /// <summary>Today's, with its name; null if its level doesn't have it.</summary>
+    internal (MissionOffer Offer, string Name)? DailyMission
     {
-        if (
-            GameStateManager.Instance.currentDailyRaceInfo is not { } today
-            || OfferOf(today) is not { } offer
-        )
-            return;
-        string level = GetLevelName(today.dailyMissionLevel);
-        if (today.dailyMissionType == Runs)
-            Daily?.ShowRun(offer, $"{level} - {NameOfRun(offer)}", "-:--");
-        else
-            Daily?.ShowRace(offer, $"{level} - {NameOf(offer)}");
+        get
+        {
+            if (
+                GameStateManager.Instance.currentDailyRaceInfo is not { } today
+                || OfferOf(today) is not { } offer
+            )
+                return null;
+            string name = today.dailyMissionType == Runs ? NameOfRun(offer) : NameOf(offer);
+            return (offer, $"{GetLevelName(today.dailyMissionLevel)} - {name}");
+        }
     }
 
     /// <summary>An event's mission with what it pays on its day; null if its level doesn't have it.</summary>

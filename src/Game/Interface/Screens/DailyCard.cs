@@ -1,0 +1,66 @@
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>The main menu's way to the day's event: the level's picture, what kind of event it is, or when the next one comes.</summary>
+sealed class DailyCard
+{
+    readonly Button DailyButton;
+    readonly Text DailyButtonText;
+    readonly Text DailyButtonLine;
+    readonly Picture DailyButtonLevel;
+
+    /// <summary>Shows what kind of event it is; only while it is open.</summary>
+    readonly Picture DailyButtonImage;
+    readonly DailyCountdown next;
+
+    public DailyCard(GameObject parent, UIManager ui)
+    {
+        DailyButton = parent
+            .AddCard(
+                LoadingScreen.Picture("Interface/LevelForest"),
+                " ",
+                " ",
+                ui.SetUpDailyRaceMenu
+            )
+            .Wide(Room.Medium);
+        Text[] words = [.. DailyButton.Object.GetAllInChildren<Text>(true)];
+        (DailyButtonText, DailyButtonLine) = (words[0], words[1]);
+        DailyButtonLevel = DailyButton.GetInChildren<Picture>(true)!;
+        DailyButtonImage = DailyButton.Object.AddIcon("flag", Tone.Accent);
+        DailyButtonImage.Area.Pin(1, 0, right: -20, down: 18);
+        next = DailyButton.Object.Add<DailyCountdown>();
+        (next.Text, next.Before, next.Enabled) = (DailyButtonText, T("AvailableIn") + " ", false);
+    }
+
+    public void Refresh()
+    {
+        GameStateManager game = GameStateManager.Instance;
+        DailyButton.Object.Active = game.initedDaily;
+        if (!game.initedDaily)
+            return;
+        bool isOnline = BackendLogin.Instance.LoggedIn;
+        bool isOpen = game.dailyRacePending && isOnline;
+        DailyRaceInfoShort today = game.currentDailyRaceInfo!;
+        DailyButton.Interactable = isOpen;
+        DailyButtonImage.Object.Active = isOpen;
+        DailyButtonImage.Sprite = Sprite.Icon(DailyScreen.Kinds[today.dailyMissionType].Icon);
+        DailyButtonLevel.Sprite = MissionPanel.PictureOf(today.dailyMissionLevel);
+        DailyButtonLine.Content = isOpen
+            ? $"{MissionSelectionManager.GetLevelName(today.dailyMissionLevel)} - {today.presetName}"
+            : T("DailyEvent");
+        if (!isOnline)
+            DailyButtonText.Content = "OFFLINE";
+        else if (isOpen)
+            DailyButtonText.Content = T("daily" + DailyScreen.Kinds[today.dailyMissionType].Text);
+        next.Enabled = isOnline && !isOpen;
+    }
+
+    /// <summary>With the longest contents, for pictures of the screens.</summary>
+    public void ShowSample()
+    {
+        DailyButton.Object.Active = true;
+        DailyButtonText.Content = $"{T("AvailableIn")} 23:59:59";
+        DailyButtonLine.Content = $"{T("2Desert")} - Bogtrotter";
+    }
+}
