@@ -11,6 +11,7 @@ import numpy as np
 
 sys.path[:0] = [os.path.dirname(os.path.abspath(__file__)), os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', 'forge')]
 import dimensions  # noqa: E402
+import fleet  # noqa: E402,F401
 import glb  # noqa: E402
 import kit  # noqa: E402
 import shape  # noqa: E402

@@ -14,7 +14,8 @@ FAR_GLASS = 'GlassDarkReflectiveOnly'
 
 
 # How each body is rounded: width of the pillars, radius of the wings' upper edge, flat strip beside the bonnet, crown of bonnet and roof,
-# how far windscreen and nose bend back towards their sides, raised middle of the bonnet (half width, height), radius of the doors' corners.
+# how far windscreen and nose bend back towards their sides, raised middle of the bonnet (half width, height), radius of the doors' corners,
+# how far the bonnet bends down at the nose.
 STYLES = {
     0: {'shoulder': .045, 'flat': .03, 'hood_crown': .014, 'roof_crown': .03, 'nose_bow': .035, 'bow': .06, 'pillar': .05, 'bulge': (.40, .022)},
     1: {'shoulder': .03, 'flat': .20, 'radius': .03, 'nose_bow': .01, 'bow': 0},
@@ -50,8 +51,9 @@ class Car:
     def __init__(self, number):
         vars(self).update(BODIES[number])
         self.number, self.spec = number, SPECS[number]
-        style = {'pillar': .055, 'shoulder': .045, 'flat': .05, 'hood_crown': .03, 'bow': .07, 'nose_bow': .05, 'roof_crown': .035, 'bulge': None, 'radius': .05, **STYLES[number if isinstance(number, int) else number[0]]}
+        style = {'pillar': .055, 'shoulder': .045, 'flat': .05, 'hood_crown': .03, 'bow': .07, 'nose_bow': .05, 'roof_crown': .035, 'bulge': None, 'radius': .05, 'fall': .05, **STYLES[number if isinstance(number, int) else number[0]]}
         vars(self).update(style)
+        self.rear_roof = self.rear_roof or self.roof
         # The plainer forms have no covers behind the pillars, so the windscreen lies flush with them.
         self.bow = by_level(self.bow, .01, .01)
         self.foot = self.cowl
@@ -68,11 +70,14 @@ class Car:
         p = rounded(p, [0 if q[1] < self.belt + .01 else self.radius * 1.5 for q in p])
         low = np.argsort(p[:, 0])
         p = p[low]
+        if self.back[0] < self.back[1]:
+            # Below a roof that runs out over the rear window there is no outline.
+            p = p[(p[:, 0] > self.foot - .5) | (p[:, 1] > self.rear_roof - self.drop(False) * 2)]
         return p[np.concatenate([[True], np.diff(p[:, 0]) > 1e-5])]
 
     def drop(self, front=True):
         """How far below the roof the front or rear window ends."""
-        a = np.array((self.foot - self.screen, self.roof - self.belt)) if front else np.array((self.back[0] - self.back[1], self.roof - self.belt))
+        a = np.array((self.foot - self.screen, self.roof - self.belt)) if front else np.array((self.back[0] - self.back[1], self.rear_roof - self.belt))
         return max(.03, self.radius * .62 * float(a[1] / np.linalg.norm(a)))
 
     # --- surfaces
@@ -97,7 +102,7 @@ class Car:
 
     def hood_line(self, z):
         t = np.clip((np.asarray(z, float) - self.cowl) / (self.nose - self.cowl), -.5, 1)
-        return self.hood[1] + (self.hood[0] - self.hood[1]) * np.maximum(t, 0) ** (1.6 if self.hood[1] - self.hood[0] > .05 else 1) - .05 * np.clip((t - .88) / .12, 0, 1) ** 2
+        return self.hood[1] + (self.hood[0] - self.hood[1]) * np.maximum(t, 0) ** (1.6 if self.hood[1] - self.hood[0] > .05 else 1) - self.fall * np.clip((t - .88) / .12, 0, 1) ** 2
 
     def hood_edge(self, z):
         """Half the bonnet's width."""
@@ -136,7 +141,7 @@ class Car:
         return np.column_stack([uv[:, 0], a[0] + (b[0] - a[0]) * t - .01 * (uv[:, 0] / w) ** 2, a[1] + (b[1] - a[1]) * t - self.bow * (uv[:, 0] / w) ** 2])
 
     def rear_z(self, y):
-        t = np.clip((np.asarray(y, float) - self.belt) / (self.roof - self.belt), -.2, 1.1)
+        t = np.clip((np.asarray(y, float) - self.belt) / (self.rear_roof - self.belt), -.2, 1.1)
         return self.back[1] + (self.back[0] - self.back[1]) * np.maximum(t, 0)
 
     def rear_surface(self, uv):
@@ -148,9 +153,9 @@ class Car:
     def house(self, shrink=0.0, z0=9, z1=-9, low=None):
         """The side view of the cabin from the belt up, drawn in by `shrink`, between two places along z."""
         deep = 1.5
-        slope = (self.back[1] - self.back[0]) / (self.roof - self.belt)
+        slope = (self.back[1] - self.back[0]) / (self.rear_roof - self.belt)
         front = (self.foot - self.screen) / (self.roof - self.belt)
-        p = np.array([(self.foot + front * deep, self.belt - deep), (self.screen, self.roof), (self.back[0], self.roof), (self.back[1] + slope * deep, self.belt - deep)])
+        p = np.array([(self.foot + front * deep, self.belt - deep), (self.screen, self.roof), *self.tops, (self.back[0], self.rear_roof), (self.back[1] + slope * deep, self.belt - deep)])
         p = inset(p if turning(p) > 0 else p[::-1], shrink) if shrink else p
         p = cut(cut(p, 0, z0, False), 0, z1, True)
         return cut(p, 1, self.belt if low is None else low, True)
@@ -243,9 +248,9 @@ class Car:
 
     def roof_panel(self, front=.0, rear=.0, material='Paintable'):
         # From where the outline reaches the head of one window to the head of the other.
-        z = np.linspace(self.back[1], self.foot, 600)
+        z = np.linspace(min(self.back), self.foot, 600)
         line = np.interp(z, self.crest[:, 0], self.crest[:, 1])
-        z0, z1 = z[line >= self.roof - self.drop()].max() + front, z[line >= self.roof - self.drop(False)].min() + .006 - rear
+        z0, z1 = z[line >= self.roof - self.drop()].max() + front, z[line >= self.rear_roof - self.drop(False)].min() + .006 - rear
         # Welded to the frame: it reaches into the frame's rounded edge, so that no gap flickers from afar.
         w = lambda z: float(self.x(self.roof, z)) - .009  # noqa: E731
         p = [(w(z0) - .02, z0), (w(z1) - .01, z1), (-w(z1) + .01, z1), (-w(z0) + .02, z0)]
@@ -290,10 +295,10 @@ class Car:
     def back_panel(self, low, window=True, material='Paintable'):
         """The rear wall of a single cab with its window."""
         w = lambda y: float(self.x(y, self.back[1])) - .009  # noqa: E731
-        top = self.roof + .012 - self.drop(False)
+        top = self.rear_roof + .012 - self.drop(False)
         ys = np.linspace(low, top, by_level(9, 4, 3))
         p = [(w(y), y) for y in ys] + [(-w(y), y) for y in ys[::-1]]
-        y0, y1 = self.belt + .06, self.roof - self.drop(False) - .07
+        y0, y1 = self.belt + .06, self.rear_roof - self.drop(False) - .07
         hole = rounded([(-w(y0) + .13, y0), (w(y0) - .13, y0), (w(y1) - .10, y1), (-w(y1) + .10, y1)], .06)
         s = panel(np.array(p), self.rear_surface, (0, 0, -1), [hole] if window else (), material, .016, .04, .17)
         if not window:
@@ -396,12 +401,12 @@ class Car:
             out += box((w * 2, top - low, z0 - z1), material='black2s').move(0, (top + low) / 2, (z0 + z1) / 2)
         foot, head = float(self.x(self.belt, self.cowl)) - .07, float(self.x(self.roof, 0)) - .08
         ring_ = lambda w, y, a, b: [(w, y, a), (w, y, b), (-w, y, b), (-w, y, a)]  # noqa: E731
-        return out + loft([ring_(foot, self.belt - .06, self.cowl - .12, self.back[1] + .06), ring_(head, self.roof - .05, self.screen - .06, self.back[0] + .06)], material='black2s')
+        return out + loft([ring_(foot, self.belt - .06, self.cowl - .12, self.back[1] + .06), ring_(head, min(self.roof, self.rear_roof) - .05, self.screen - .06, self.back[0] + .06)], material='black2s')
 
     def pillars(self):
         """Covers inside, along the edges of the windows and the roof."""
-        (head_y, head_z), end = self._head(), self.back[0] - (self.back[0] - self.back[1]) * self.drop(False) / (self.roof - self.belt)
-        tail_y = self.roof - self.drop(False)
+        (head_y, head_z), end = self._head(), self.back[0] - (self.back[0] - self.back[1]) * self.drop(False) / (self.rear_roof - self.belt)
+        tail_y = self.rear_roof - self.drop(False)
         w = lambda y, z: float(self.x(y, z)) - .062  # noqa: E731
         foot = (w(self.belt, self.foot), self.belt - .03, self.foot - .085)
         head, rear = (w(head_y, head_z), head_y - .022, head_z - .09), (w(tail_y, end), tail_y - .022, end + .085)
@@ -506,15 +511,19 @@ def tailgate(car, style=None, lamp=.13, low=None):
     return s
 
 
-def nose(car, grille, lamps, low, top=None, material='Paintable', bars='slats', frame='Chromes01', bar_count=5, bar_material='Chromes01', out=.0, deep=.06, wide=None, radius=.03):
-    """The panel between the bonnet and the bumper. `grille` = (half width, low, high), `lamps` = outlines of holes as (x, y, half width, half height)."""
+def nose(car, grille, lamps, low, top=None, material='Paintable', bars='slats', frame='Chromes01', bar_count=5, bar_material='Chromes01', out=.0, deep=.06, wide=None, radius=.03, follow=False):
+    """The panel between the bonnet and the bumper. `grille` = (half width, low, high), `lamps` = outlines of holes as (x, y, half width, half height).
+    With `follow` its upper edge climbs with the bonnet where a bent nose runs back."""
     top = float(car.hood_line(car.nose - .02)) - .012 if top is None else top
 
     def surface(uv):
         x, y = uv.T
         return np.column_stack([x, y, car.nose + out - car.nose_bow * (x / car.half) ** 2])
     w = wide if wide else float(car.x((low + top) / 2, car.nose - car.nose_bow)) - .004
-    p = rounded([(-w, low), (w, low), (w, top), (-w, top)], radius)
+    edge = [(w, top), (-w, top)]
+    if follow:
+        edge = [(x, float(car.hood_line(car.nose - .02 - car.nose_bow * (x / car.half) ** 2)) - .012) for x in np.linspace(w, -w, by_level(11, 5, 3))]
+    p = rounded([(-w, low), (w, low), *edge], [radius, radius, radius, *[0] * (len(edge) - 2), radius])
     holes = []
     g, g0, g1 = grille or (0, 9, 9)
     mouth = rounded([(-g, g0), (g, g0), (g, g1), (-g, g1)], .025)

@@ -164,3 +164,16 @@ def quarter_post(car, z, lean=.03):
     y0, y1 = car.belt + .02, float(np.interp(z, car.crest[:, 0], car.crest[:, 1])) - car.pillar - .045
     y = np.linspace(y0, y1, 3)
     return only(2, lambda: both(bar(np.column_stack([car.x(y, z) - .006, y, z - lean * (y - y0) / (y1 - y0)]), .014, .018, up=(1, 0, 0), material='black1s')))
+
+
+def whole_wheel(radius=.38, width=.22, rim='lightgrey 1s', holes=8):
+    """A wheel that a part always carries, its outer face to +z; the axle lies at the origin, the inner side at z = 0."""
+    w, r = width, radius * .54
+    tread = lathe([(r, .02), (radius * .80, .0), (radius * .95, .012), (radius * .985, .05), (radius * .985, w - .05), (radius * .95, w - .012), (radius * .80, w), (r * 1.03, w - .015)], sides(36, 14, 9), 'z', material='black2s', crease=40)
+    s = outward(tread, (0, 0, w / 2))
+    n = 26
+    s += only(1, lambda: sum((box((radius * .13, .020, w * .46), material='black2s').move(0, radius * .985, w * (.27 if k % 2 else .73)).turn('z', k * 360 / n) for k in range(n)), Shape()))
+    dish = [(r * 1.04, w - .012), (r, w - .03), (r * .90, w - .045), (r * .84, w * .52), (r * .60, w * .62), (r * .40, w * .60), (r * .34, w * .70), (0, w * .70)]
+    s += outward(lathe(dish if not Detail.level else dish[::2] + dish[-1:], sides(28, 12, 8), 'z', material=rim, crease=50), (0, 0, -9))
+    s += only(1, lambda: sum((outward(lathe([(r * .075, .003), (0, .003)], 8, 'z', material='black2s'), (0, 0, -9)).move(0, r * .73, w * .585).turn('z', k * 360 / holes) for k in range(holes)), Shape()))
+    return s + outward(lathe([(r, .03), (0, .03)], sides(16, 8, 6), 'z', material='black2s'), (0, 0, 9))

@@ -35,6 +35,8 @@ def body(**values):
     values.setdefault('rise', (0, 0))       # room for tyres that are pressed in, front and rear: how far the openings are higher than round
     values.setdefault('lock', None)         # steering angle that the footwell leaves room for, if not the vehicle's
     values.setdefault('belly', ())
+    values.setdefault('tops', ())            # further points of the roof's line between its edges, as (z, height) from front to rear
+    values.setdefault('rear_roof', None)     # height of the roof's rear edge, if not the front's
     values.setdefault('arch_y', None)       # height of the wheel openings' middle, if not the wheel's
     return values
 

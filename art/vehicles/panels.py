@@ -7,8 +7,6 @@ import math
 import os
 import sys
 import numpy as np
-from mathutils import Vector
-from mathutils.geometry import delaunay_2d_cdt
 
 sys.path.insert(0, os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', 'forge'))
 from shape import Shape, grid, unit  # noqa: E402
@@ -151,6 +149,9 @@ def fill(loops, step, lines=()):
             if len(mesh):
                 far = np.min(np.linalg.norm(mesh[:, None] - near[None], axis=2), axis=1) > step * .42
                 points = np.vstack([points, mesh[far]])
+    # Only Blender has it; figures are also read without.
+    from mathutils import Vector
+    from mathutils.geometry import delaunay_2d_cdt
     v, _, f, _, _, _ = delaunay_2d_cdt([Vector(p) for p in points], edges, [], 0, 1e-6, False)
     v, f = np.array([tuple(p) for p in v]), np.array([t for t in f if len(t) == 3])
     middle = v[f].mean(1)

@@ -7,6 +7,7 @@ tyres from here too, so that what is seen is what drives.
 """
 import math
 import os
+import sys
 from types import SimpleNamespace as Spec
 
 CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'content')
@@ -177,8 +178,16 @@ def setup(s, sprung):
     return '\n'.join(out) + '\n'
 
 
-if __name__ == '__main__':
+def write():
     os.makedirs(os.path.join(CONTENT, 'Vehicles', 'Setups'), exist_ok=True)
-    for number, s in {**VEHICLES, **{number: lent(*of) for number, of in LENT.items()}}.items():
+    for number, s in {**{number: lent(*of) for number, of in LENT.items()}, **VEHICLES}.items():
         with open(os.path.join(CONTENT, 'Vehicles', 'Setups', f'{number}.txt'), 'w') as f:
             f.write(setup(s, SPRUNG[number]))
+
+
+if __name__ == '__main__':
+    # Not this script's own tables, but those that all scripts share.
+    sys.path.insert(0, os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', 'forge'))
+    import specs
+    import fleet  # noqa: F401
+    specs.write()

@@ -168,6 +168,10 @@ def parts(number):
     return BUILDERS[number]() if number in BUILDERS else {}
 
 
+# The files of vehicles that have one of their own, by number.
+OWN = {}
+
+
 # Where spare wheels hang on parts: place, and how far the wheel is tipped from upright onto its back, in degrees.
 FLAT = 90
 
@@ -175,6 +179,8 @@ FLAT = 90
 def spares(number):
     c = Car(number)
     model = number if isinstance(number, int) else number[0]
+    if model in OWN:
+        return OWN[model].spares(c) if hasattr(OWN[model], 'spares') else {}
     if model in (11, 16, 30) and c.bed:
         # Upright behind the cab, leaning a little.
         return {'Beds0': ((0, c.bed[1] + c.spec.rear_tyre[0] + .03, c.bed[0] - (.10 if model != 16 else .42)), 6)}
@@ -186,6 +192,8 @@ def loads(number):
     """What parts carry if the build says so (`Gear`), and what gives way to a spare wheel (`Toolbox`)."""
     c = Car(number)
     model = number if isinstance(number, int) else number[0]
+    if model in OWN:
+        return OWN[model].loads(c) if hasattr(OWN[model], 'loads') else {}
     y = c.roof + c.roof_crown
     if model == 7:
         return {'Top16.Gear': roof_load(c.top - .05, y + .045, c.screen - .16, c.screen - .98)}
@@ -249,7 +257,7 @@ def catalogue(number):
         out.append(f'''[{category} {part}]
 name = {title}
 nonExclusiveID = {group}
-attachmentPrice = {PRICES[category] * (2 if extra else 1)}
+attachmentPrice = {getattr(OWN.get(number), 'PRICES', {}).get(name) or PRICES[category] * (2 if extra else 1)}
 isDefaultAttachment = {'false' if extra else 'true'}
 affectHealth = {HEALTH.get(category, 0) * (1.5 if extra else 1):.3g}
 ''')

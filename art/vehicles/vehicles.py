@@ -16,7 +16,7 @@ def vehicle(car, body, glass=None, parts=None, column=None, places=None, wheel=.
     return SimpleNamespace(body=body, glass=glass or {}, parts=parts or {}, column=column, places=places or {}, steering=steering_wheel(wheel) if column else None, gauges=car.gauges)
 
 
-def closed(car, tail=False, windows=(), bench=False, colour='interior', rear=None, seats=(), back_low=None, mirrors=True, hood=False, vee=True, dash='interior', back_window=True):
+def closed(car, tail=False, windows=(), bench=False, colour='interior', rear=None, seats=(), back_low=None, mirrors=True, hood=False, vee=True, dash='interior', back_window=True, sump=True):
     """Fenders, doors, roof, glass and inside of a car; returns the body and its panes."""
     doors = range(len(car.doors) - 1)
     half = car.fender() + car.cabin(tail, windows) + sum((car.door(i) for i in doors), Shape()) + car.liner(0)
@@ -28,7 +28,7 @@ def closed(car, tail=False, windows=(), bench=False, colour='interior', rear=Non
     frame, front = car.windscreen()
     low = (car.sill + .10) if back_low is None else back_low
     wall, back = car.back_panel(low, back_window)
-    body = both(half) + car.roof_panel() + car.cowl_panel() + frame + wall + car.inside(rear, seats, dash, colour, bench) + car.chassis(vee=vee)
+    body = both(half) + car.roof_panel() + car.cowl_panel() + frame + wall + car.inside(rear, seats, dash, colour, bench) + car.chassis(vee=vee, sump=sump)
     if hood:
         body += car.hood_panel()
     side = sum((car.pane(car.window_outline(i, -.012), 'glass1s' if i == 0 else 'glassDarkTr') for i in doors), Shape())

@@ -51,33 +51,40 @@ public sealed class SheetMaker : Component
         yield return Open(stage.Level);
         float ground = LevelInfo.Current!.File!.HeightAt(stage.X, stage.Z);
         Vector3 place = new(stage.X, ground, stage.Z);
-        IEnumerable<int> models = Only is { } one ? [one] : GarageManager.FinishedModels.Order();
+        int[] bodies = DefaultAttachmentData.amountOfVariants;
+        IEnumerable<int> models = Only is { } one
+            ? [one]
+            : Enumerable.Range(0, DefaultAttachmentData.names.Length).Where(VehicleFactory.HasBody);
         foreach (int model in models)
-        {
-            GameObject vehicle = VehicleFactory.Create(
-                model,
-                place,
-                stage.Heading,
-                new VehiclePreset(model)
-            );
-            for (int i = 0; i < 150; i++)
-                yield return null;
-            // Its size in its own space: it stands aslant in the level.
-            Bounds size = Bounds.Empty;
-            foreach (MeshRenderer part in vehicle.GetAllInChildren<MeshRenderer>())
-                size.Include(part.LocalBounds.Transformed(part.Object.ToWorld * vehicle.ToLocal));
-            Vector3 centre = vehicle.TransformPoint(size.Centre);
-            float length = MathF.Max(size.Size.Z, size.Size.Y * 1.9f);
-            foreach ((string name, float heading, float distance, float height) in sides)
+            for (int body = 0; body < Math.Max(1, bodies[model]); body++)
             {
-                Vector3 from = Around(centre, length, heading, distance, height);
-                yield return Shoot(from, centre, 38, $"vehicle-{model:00}-{name}");
+                string title = body == 0 ? $"{model:00}" : $"{model:00}_{body}";
+                GameObject vehicle = VehicleFactory.Create(
+                    model,
+                    place,
+                    stage.Heading,
+                    new VehiclePreset(model, true, body)
+                );
+                for (int i = 0; i < 150; i++)
+                    yield return null;
+                // Its size in its own space: it stands aslant in the level.
+                Bounds size = Bounds.Empty;
+                foreach (MeshRenderer part in vehicle.GetAllInChildren<MeshRenderer>())
+                    size.Include(
+                        part.LocalBounds.Transformed(part.Object.ToWorld * vehicle.ToLocal)
+                    );
+                Vector3 centre = vehicle.TransformPoint(size.Centre);
+                float length = MathF.Max(size.Size.Z, size.Size.Y * 1.9f);
+                foreach ((string name, float heading, float distance, float height) in sides)
+                {
+                    Vector3 from = Around(centre, length, heading, distance, height);
+                    yield return Shoot(from, centre, 38, $"vehicle-{title}-{name}");
+                }
+                if (Only is not null && body == 0)
+                    yield return Looks(vehicle.Get<VehicleInfo>()!, centre, length, model);
+                GameObject.Destroy(vehicle);
+                yield return null;
             }
-            if (Only is not null)
-                yield return Looks(vehicle.Get<VehicleInfo>()!, centre, length, model);
-            GameObject.Destroy(vehicle);
-            yield return null;
-        }
     }
 
     /// <summary>A place that looks at the whole vehicle from a side. Distance and height are parts of its length.</summary>

@@ -160,8 +160,11 @@ public sealed class ShopTests : YardFixture
         Frames(4);
         Ui.SwitchCarShop(false);
         Until(() => !Ui.darkening);
-        Assert.Equal((1, 1, 1), (yard.shopCarIndex, yard.GetModel(), Vehicles));
-        Ui.SelectSpecificShopVehicle(3);
+        Assert.Equal(
+            (1, yard.Stocks[1].stockId, 1),
+            (yard.shopCarIndex, yard.GetModel(), Vehicles)
+        );
+        Ui.SelectSpecificShopVehicle(yard.Stocks.FindIndex(static offer => offer.stockId == 11));
         Ui.SwitchVehicleVariantShop(false);
         Until(() => !Ui.darkening);
         Assert.Equal((11, 4, (5, 5)), (yard.GetModel(), yard.shopVariantIndex, Ui.ShownVariant));

@@ -5,8 +5,8 @@ namespace Vostrane.Game;
 /// <summary>Selecting, adding and removing owned vehicles.</summary>
 public partial class GarageManager
 {
-    /// <summary>Models that are finished; an empty garage starts with one of each.</summary>
-    public static readonly int[] FinishedModels = [5, 0, 1, 7, 11, 15, 16, 18, 19, 24, 25, 30];
+    /// <summary>What stands in the yard of who only tries something out: one of each kind.</summary>
+    static readonly int[] tryOutModels = [5, 0, 1, 7, 11, 15, 16, 18, 19, 24, 25, 30];
 
     /// <summary>The build that the player drives.</summary>
     VehiclePreset? activePlayerVehicle;
@@ -34,7 +34,7 @@ public partial class GarageManager
     void FillEmptyGarage()
     {
         garageData.ownedVehicles ??= [];
-        foreach (int model in FinishedModels)
+        foreach (int model in tryOutModels)
         {
             VehiclePreset build = CreateStockVehicle(model, 0);
             // Buggies need a flag where others can't see them behind a crest.

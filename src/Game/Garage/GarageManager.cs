@@ -54,7 +54,10 @@ public partial class GarageManager : BaseComponent
         garageData.ownedProjects ??= [];
         garageData.projectFinalizerIds ??= [];
         foreach (VehiclePreset build in garageData.ownedVehicles.Concat(garageData.ownedProjects))
+        {
             HandleNewParts(build);
+            NativeManager.playerData.score += LentParts.Return(build);
+        }
         activeGarageId = Preferences.GetInt("activeGarageId");
         if ((uint)activeGarageId >= (uint)garageData.ownedVehicles.Count)
             activeGarageId = 0;

@@ -65,7 +65,12 @@ public partial class MenuGarageCarSpawner
                 string[] ways = value.Split(' ');
                 bool Is(string way) => ways.Contains(way);
                 if (mode == ShopMode.Stock && int.TryParse(name, out int model))
-                    list.Add(new(model, Is("points"), Is("gold"), Is("parts"), false, Is("new")));
+                {
+                    if (VehicleFactory.HasBody(model))
+                        list.Add(
+                            new(model, Is("points"), Is("gold"), Is("parts"), false, Is("new"))
+                        );
+                }
                 else if (Resources.Load<TextAsset>($"Shop/{name}") is { } build)
                     list.Add(
                         new(

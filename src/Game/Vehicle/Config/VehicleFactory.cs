@@ -28,11 +28,16 @@ public static class VehicleFactory
         [29] = 15,
     };
 
+    /// <summary>Whether a model is finished: it has a body of its own.</summary>
+    public static bool HasBody(int model) =>
+        Resources.FileOf($"Vehicles/{model}", ".glb") is not null;
+
+    /// <summary>The model whose body one without wears, or wore until it had its own.</summary>
+    public static int? LenderOf(int model) =>
+        lenders.TryGetValue(model, out int lender) ? lender : null;
+
     /// <summary>The model whose body and parts a vehicle of some model has.</summary>
-    public static int BodyOf(int model) =>
-        Resources.FileOf($"Vehicles/{model}", ".glb") is null
-            ? lenders.GetValueOrDefault(model, 0)
-            : model;
+    public static int BodyOf(int model) => HasBody(model) ? model : LenderOf(model) ?? 0;
 
     /// <summary>Where a build's body is, or with a part's name the part that fits this body: most fit all bodies of a model.</summary>
     public static string PathOf(VehiclePreset build, string part = "")
@@ -41,6 +46,11 @@ public static class VehicleFactory
         string path = $"Vehicles/{body}_{build.auxValues[AuxIndex.Variant]}{part}";
         return Resources.FileOf(path, ".glb") is null ? $"Vehicles/{body}{part}" : path;
     }
+
+    /// <summary>Whether there is a part for the very body of a build: an estate has no load bed.</summary>
+    public static bool HasPart(VehiclePreset build, AttachmentDataContainerNonSo part) =>
+        Resources.FileOf(PathOf(build, $"/{part.attachmentCategory}{part.attachmentId}"), ".glb")
+            is not null;
 
     /// <summary>A stock vehicle.</summary>
     public static GameObject Create(

@@ -25,9 +25,10 @@ public partial class AttachmentManager
     AttachmentDataContainerNonSo? Shown =>
         tempType < 0 ? null : PartsOf(tempType).ElementAtOrDefault(tempAttachmentIndex);
 
-    /// <summary>Whether the model has a part of that number; some numbers are free.</summary>
+    /// <summary>Whether there is a part of that number for this body; some numbers are free.</summary>
     public bool PartExists(int category, int id) =>
-        PartsOf(category).ElementAtOrDefault(id) is { prefabPath: not "" };
+        PartsOf(category).ElementAtOrDefault(id) is { prefabPath: not "" } part
+        && (vehicleInfo!.vehiclePreset is not { } build || VehicleFactory.HasPart(build, part));
 
     /// <summary>Puts a part on the vehicle to be looked at, in place of those that it would replace.</summary>
     public void PreviewAttachment(int category, int id, bool blink)
