@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+using System.Text;
 using System.Text.Json;
 
 namespace Vostrane.Backend;
@@ -9,7 +11,10 @@ namespace Vostrane.Backend;
 public sealed class BackendService : IDisposable
 {
     const string AccountsFile = "accounts.json";
-    const string LastGood = "accounts.old.json";
+    const string AccountsCopy = "accounts.copy.json";
+
+    /// <summary>Stands before the checksum in the last line of both.</summary>
+    const string SumMark = "\n// ";
 
     readonly List<AccountData> accounts;
 
@@ -33,20 +38,36 @@ public sealed class BackendService : IDisposable
     {
         Rules = rules;
         Files = new(folder);
-        accounts = Load(AccountsFile) ?? Load(LastGood) ?? [];
+        accounts = Load();
     }
 
-    /// <summary>The accounts of a file; null if it is missing or damaged. A good one is kept for the day that the next is not.</summary>
-    List<AccountData>? Load(string name)
+    /// <summary>
+    /// A file that is not as it was written is damaged, or somebody has put a gift into it: then the copy holds, and only
+    /// the gifts are taken over.
+    /// </summary>
+    List<AccountData> Load()
     {
+        List<AccountData>? read = Load(AccountsFile, out bool isWhole);
+        if (isWhole || Load(AccountsCopy, out bool isCopyWhole) is not { } copy || !isCopyWhole)
+            return read ?? [];
+        foreach (AccountData account in copy)
+            if (read?.Find(a => a.Id == account.Id) is { } edited)
+                account.Queue = edited.Queue;
+        return copy;
+    }
+
+    /// <summary>The accounts of a file; null if it is missing or makes no sense.</summary>
+    List<AccountData>? Load(string name, out bool isWhole)
+    {
+        isWhole = false;
         if (Files.Read(name) is not { } bytes)
             return null;
+        int end = bytes.AsSpan().LastIndexOf(Encoding.UTF8.GetBytes(SumMark));
+        Span<byte> text = end < 0 ? bytes : bytes.AsSpan(0, end);
+        isWhole = end >= 0 && bytes.AsSpan(end).SequenceEqual(SumOf(text));
         try
         {
-            var read = JsonSerializer.Deserialize(bytes, AccountsJson.Default.ListAccountData);
-            if (name == AccountsFile)
-                Files.Write(LastGood, bytes);
-            return read;
+            return JsonSerializer.Deserialize(text, AccountsJson.Default.ListAccountData);
         }
         catch (JsonException e)
         {
@@ -56,16 +77,23 @@ public sealed class BackendService : IDisposable
         }
     }
 
+    /// <summary>The last line that belongs to a text.</summary>
+    static byte[] SumOf(ReadOnlySpan<byte> text) =>
+        Encoding.UTF8.GetBytes(SumMark + Convert.ToHexStringLower(SHA256.HashData(text)) + "\n");
+
     /// <summary>Has what changed written.</summary>
     public void Save()
     {
         if (!IsChanged)
             return;
         IsChanged = false;
-        Files.Write(
-            AccountsFile,
-            JsonSerializer.SerializeToUtf8Bytes(accounts, AccountsJson.Default.ListAccountData)
+        byte[] text = JsonSerializer.SerializeToUtf8Bytes(
+            accounts,
+            AccountsJson.Default.ListAccountData
         );
+        byte[] whole = [.. text, .. SumOf(text)];
+        Files.Write(AccountsFile, whole);
+        Files.Write(AccountsCopy, whole);
     }
 
     /// <summary>The same, and waits until the disk has it, or can't take it.</summary>

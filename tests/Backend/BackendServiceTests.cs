@@ -202,6 +202,40 @@ public sealed class BackendServiceTests : EngineTest
     }
 
     [Fact]
+    public void AFlippedBitChangesNothingButAGiftArrives()
+    {
+        LogIn("a");
+        Spend(10, 0);
+        client.Dispose();
+        string file = Path.Combine(DataFolder.Path, "backend", "accounts.json");
+        byte[] whole = File.ReadAllBytes(file);
+        int expected = 0;
+        for (int at = 3; at < whole.Length; at += 7)
+        {
+            byte[] damaged = [.. whole];
+            damaged[at] ^= (byte)(1 << at % 7);
+            File.WriteAllBytes(file, damaged);
+            client = Start();
+            LogIn("a");
+            Assert.Equal("GD20 RP5", Held());
+            client.Dispose();
+            expected++;
+        }
+        Assert.InRange(expected, 60, 1000);
+        string text = File.ReadAllText(file);
+        File.WriteAllText(
+            file,
+            text.Replace("\"Queue\": {}", "\"Queue\": { \"QueuedPoints\": \"500\" }")
+        );
+        client = Start();
+        LogIn("a");
+        JsonObject? gifts = Ask(static player => player.Run("getQueuedModifications", []));
+        Assert.Equal("500", $"{gifts!["QueuedPoints"]}");
+        // Some of the damage can't even be read.
+        IgnoreErrors("can't be read");
+    }
+
+    [Fact]
     public void AnswersKeepTheirOrderAndTakeTheirTime()
     {
         List<string> heard = [];

@@ -106,6 +106,60 @@ public sealed class SaveTests : EngineTest
     }
 
     [Fact]
+    public void LeavingTheGameKeepsWhatNeverAsksForASave()
+    {
+        GarageManager.Instance.AddStockVehicleToGarage(9, 0);
+        NativeManager.playerData2.has50x = true;
+        Run(0.2f);
+        VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
+        (build.kilometrage, build.dirtiness) = (12.5f, 0.3f);
+        Stop();
+        MoneyManager wallet = new GameObject("Wallet").Add<MoneyManager>();
+        Start();
+        build = GarageManager.Instance.GetActiveVehiclePreset();
+        Assert.Equal((12.5f, 0.3f), (build.kilometrage, build.dirtiness));
+        // The wallet was there before the save.
+        Assert.Equal(1.5f, wallet.incomeMultiplier);
+    }
+
+    [Theory]
+    [InlineData(false, "localDataRestored")]
+    [InlineData(true, "localDataCorrupted")]
+    public void WhenEveryCopyIsDamagedTheAccountHelpsAndNothingIsOverwritten(
+        bool withoutAccount,
+        string notice
+    )
+    {
+        GarageManager.Instance.AddStockVehicleToGarage(9, 0);
+        for (int i = 0; i < 3; i++)
+        {
+            Run(1.1f);
+            SaveWithCopy();
+        }
+        Run(20);
+        Stop();
+        byte[] wreck = [1, 2, 3];
+        foreach (string folder in (string[])["beta", "backup1/beta", "backup2/beta"])
+        foreach (string file in Directory.GetFiles(Path.Combine(Folder, folder), "*.dat*"))
+            File.WriteAllBytes(file, wreck);
+        string account = Path.Combine(Folder, "backend");
+        foreach (string file in Directory.GetFiles(account, "*", SearchOption.AllDirectories))
+            if (withoutAccount || file.Contains("playerData3") || file.EndsWith("garageData"))
+                File.Delete(file);
+        told.Clear();
+        Start();
+        Assert.Equal([notice], told);
+        Assert.Equal(
+            withoutAccount ? 0 : 1,
+            GarageManager.Instance.garageData.ownedVehicles!.Count(static v => v.modelId == 9)
+        );
+        string kept = Directory.GetDirectories(Path.Combine(Folder, "damaged")).Single();
+        Assert.Equal(wreck, File.ReadAllBytes(Path.Combine(kept, "backup1", "garageData.dat")));
+        IgnoreErrors("failed to load");
+        ExpectError("Local data corrupted");
+    }
+
+    [Fact]
     public void SavesOfTheFirstVersionsAreRead()
     {
         Stop();

@@ -75,7 +75,11 @@ public sealed class PaintTests : GameFixture
         Color blue = new(0.1f, 0.2f, 0.9f, 0.5f);
         Try(UIManager.ColorPickerMode.Primary, blue);
         Assert.Equal(blue, truck.mainMat.Colour);
-        relay.DiscardColor();
+        // A slip of the hand doesn't throw the work away.
+        Hands.Press(Key.Escape);
+        Hands.Frame();
+        Assert.Equal((int)UIManager.ModalsEnum.SmallYesNoModal, Ui.currentModal);
+        Hands.Press(Key.Enter);
         Until(() => Ui.currentMenu == (int)UIManager.MenusEnum.CarModMenu);
         Assert.Equal(before, truck.mainMat.Colour);
 
@@ -217,6 +221,11 @@ public sealed class PaintTests : GameFixture
         Assert.Empty(Layers);
         Answer(Wraps.PasteLayers);
         Assert.Equal((24, 0), (Layers.Count, Wraps.GetDifferentWrapLayers()));
+        // What was free can't be sold.
+        int worth = Resale.PriceOf(Build, null);
+        relay.AttemptPaint();
+        Until(() => Ui.currentMenu == (int)UIManager.MenusEnum.CarModMenu);
+        Assert.Equal((24, worth), (Build.wrapLayers!.Count, Resale.PriceOf(Build, null)));
 
         void Answer(Action ask)
         {

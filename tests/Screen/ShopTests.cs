@@ -70,6 +70,13 @@ public sealed class ShopTests : YardFixture
             garage.HandleNewParts(build);
             int price = VehiclePriceSerializer.Instance.EvaluateTotalVehiclePrice(build, null);
             Assert.InRange(price, 5000, 700_000);
+            // Nobody pays again for what it stands on.
+            foreach (bool front in (bool[])[true, false])
+                Assert.True(
+                    build.OwnedTires(front, false)[
+                        front ? build.installedTires : build.installedRearTires
+                    ]
+                );
             // A ready build is known by its name, and everything on it has its model.
             Assert.True(offer.preset is null || build.vehicleName == offer.preset.Name);
             Assert.True(names.Add(build.vehicleName));
@@ -81,7 +88,8 @@ public sealed class ShopTests : YardFixture
             foreach (FullSpecEntry entry in package.FullSpecs)
             foreach (int id in offer.preset is null ? entry.attachments : [])
                 build.SetOwnedAndInstalled((int)entry.category, id, true);
-            Assert.InRange(SalePriceOf(build, null), 1, offer.isNew ? (int)(0.8f * price) : price);
+            Resale.NoteGifts(build, null, price);
+            Assert.InRange(Resale.PriceOf(build, null), 0.7f * price - 1, 0.7f * price + 1);
         }
         Assert.Equal(
             ShopMode.Racers,
@@ -91,6 +99,8 @@ public sealed class ShopTests : YardFixture
         Assert.True(yard.GetVehiclePreset("12", out VehiclePreset? stock));
         Assert.Equal(12, stock!.modelId);
         Assert.False(yard.GetVehiclePreset("nobody", out _));
+        // What an event lends is sold too, and has its way back.
+        Assert.Equal("Redkite", yard.FindPreset("Redkite", out _, out _)?.vehicleName);
     }
 
     [Fact]
@@ -203,6 +213,6 @@ public sealed class ShopTests : YardFixture
         VehiclePreset build = Owned[0];
         build.auxValues[AuxIndex.SaleDiscount] = cut;
         int worth = VehiclePriceSerializer.Instance.EvaluateTotalVehiclePrice(build, null);
-        Assert.InRange(SalePriceOf(build, null), part * worth - 1, part * worth + 1);
+        Assert.InRange(Resale.PriceOf(build, null), part * worth - 1, part * worth + 1);
     }
 }

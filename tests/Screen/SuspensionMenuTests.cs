@@ -59,6 +59,16 @@ public sealed class SuspensionMenuTests : YardFixture
         menu.BackButton();
         Assert.Equal(UIManager.MenusEnum.CarModMenu, (UIManager.MenusEnum)Ui.currentMenu);
         Ui.ShowMenuEnum(UIManager.MenusEnum.Suspension);
+        // Once through all axles: what some don't allow is as it was in the end.
+        float[] before = [.. values.currentValuesFront];
+        SuspensionTypes own = menu.currentFrontSuspension;
+        do
+        {
+            Until(() => !menu.IsBusy);
+            menu.CycleSuspension(true);
+        } while (menu.currentFrontSuspension != own);
+        Assert.Equal(before, values.currentValuesFront);
+        Assert.False(values.IsChanged);
         Row(SpringLength).mySlider!.Value = 99;
         menu.BackButton();
         Assert.Equal(UIManager.MenusEnum.Suspension, (UIManager.MenusEnum)Ui.currentMenu);

@@ -43,6 +43,9 @@ public sealed class WheelSetupTests : YardFixture
         Row(WheelRadius).mySlider!.Value = 0;
         Assert.InRange(values.currentValuesFront[WheelRadius], rim * 1.1f, 40);
         // The tyre follows the wheel until it is set free.
+        Row(WheelWidth).mySlider!.Value = 1;
+        (float wheel, float tyre) = Widths();
+        Assert.Equal(wheel, tyre);
         Row(WheelWidth).OnInputField("12");
         Assert.Equal((12, 12), Widths());
         Row(WheelWidth).LockSlave(false);
@@ -60,6 +63,41 @@ public sealed class WheelSetupTests : YardFixture
                 MathF.Round(values.currentValuesFront[WheelWidth], 1),
                 MathF.Round(values.currentValuesFront[TireWidth], 1)
             );
+    }
+
+    /// <summary>Ready builds are stored with levels only: what they make of wheels and springs is worked out when it is wanted.</summary>
+    [Fact]
+    public void TheWayBackLeadsToWhatTheVehicleWasSoldAs()
+    {
+        GarageManager garage = GarageManager.Instance;
+        VehiclePreset bought = yard.FindPreset("PEBBLES", out _, out _)!;
+        garage.HandleNewParts(bought);
+        garage.AddCustomVehicleToGarage(bought);
+        Ui.ReinitGarage();
+        Until(() => !Ui.darkening);
+        CarUpgrader truck = Ui.startGame!.carUpgrader!;
+        (float[] wheels, float[] springs) = (
+            [.. bought.rearWheelSetup],
+            [.. bought.frontSuspensionSetup]
+        );
+        Assert.InRange(wheels[WheelRadius], 25, 45);
+        truck.ResetSuspensionToStock();
+        Assert.NotEqual(springs[0], truck.frontSuspensionValues[0]);
+
+        Ui.ShowTireMenu();
+        Frames(60);
+        Ui.wheelSetupMenuManager!.SetValueById(WheelRadius, 33);
+        Ui.ResetWheelsToPreset();
+        Frames(60);
+        Assert.Equal(wheels, Ui.wheelSetupMenuManager.currentValuesRear);
+        Assert.False(Ui.wheelSetupMenuManager.AnythingChanged());
+
+        Ui.ShowMenuEnum(UIManager.MenusEnum.Suspension);
+        SuspensionSetupMenuManager setup = Ui.GetInChildren<SuspensionSetupMenuManager>(true)!;
+        setup.ResetToStock();
+        Frames(30);
+        setup.ResetToPreset();
+        Assert.Equal(springs[..2], setup.currentValuesFront[..2]);
     }
 
     [Fact]

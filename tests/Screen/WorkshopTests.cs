@@ -215,5 +215,10 @@ public sealed class WorkshopTests : YardFixture
         Ui.CalcRimAndTirePrice(false);
         Assert.Equal(0, Ui.tempPrice);
         Assert.True(Ui.IsRearWheelSetupValid());
+        // On the other axle they are others.
+        build.auxValues[AuxIndex.FrontDuallyUnlocked] = 1;
+        build.ownedDuallyRimsVar.Clear();
+        Ui.SyncSetupFrontRear();
+        Assert.True(Ui.tempPrice > 0);
     }
 }

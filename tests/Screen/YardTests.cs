@@ -136,8 +136,12 @@ public sealed class YardTests() : YardFixture(0, 1)
         GarageManager garage = GarageManager.Instance;
         garage.initialized = true;
         VehiclePreset gift = garage.CreateStockVehicle(7, 0);
+        yard.SelectOwnedCar(1, out _);
+        VehiclePreset selected = garage.GetActiveVehiclePreset();
         garage.AddCustomVehicleToGarageWithWait(gift);
         Frames(600);
+        Assert.Same(selected, garage.GetActiveVehiclePreset());
+        Assert.Equal(2, yard.garageIndex);
         Assert.True(yard.initialized);
         Assert.Same(gift, yard.startGame!.cars[0]!.Get<VehicleInfo>()!.vehiclePreset);
         Assert.Equal(3, yard.startGame.cars.Count);
@@ -153,6 +157,21 @@ public sealed class YardTests() : YardFixture(0, 1)
         Assert.False(yard.fromShop);
         Assert.False(Ui.IsInGarage);
         Assert.Equal(290, yaw);
+    }
+
+    [Fact]
+    public void WhoComesHomeWithATruckFromTheGarageFindsItInTheYard()
+    {
+        GarageManager garage = GarageManager.Instance;
+        yard.maxGarageCount = 2;
+        VehiclePreset driven = garage.CreateStockVehicle(7, 0);
+        garage.garageData.ownedVehicles!.Add(driven);
+        garage.activeGarageId = 2;
+        yard.DestroyAll(true);
+        Frames(10);
+        Until(() => yard.initialized);
+        Assert.Same(driven, garage.GetActiveVehiclePreset());
+        Assert.Same(driven, yard.startGame!.selectedCar!.Get<VehicleInfo>()!.vehiclePreset);
     }
 
     [Fact]

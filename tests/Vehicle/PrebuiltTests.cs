@@ -32,4 +32,20 @@ public class PrebuiltTests : AssemblyTest
         axles.TransferFromSharedPrebuilts();
         Assert.Single(axles.availablePrebuiltSuspensions);
     }
+
+    /// <summary>A Roamer in a lent body stays a Roamer: leaves, and springs of its own.</summary>
+    [Fact]
+    public void ReadySetupsAreMadeForTheModelAndNotForItsBody()
+    {
+        SuspensionManager axles = Spawn(new VehiclePreset(12)).carUpgrader!.suspensionManager!;
+        axles.PopulatePrebuiltsFromContainer();
+        SuspensionPrebuilt style = axles.availablePrebuiltSuspensions.First(static s =>
+            s.BuildStyle == SuspensionBuildStyle.AllRounderPro
+        );
+        float stock = VehicleDataContainer.For(12).setup.suspensionData.AxleDatas[0].suspensionRate;
+        float lender = VehicleDataContainer.For(0).setup.suspensionData.AxleDatas[0].suspensionRate;
+        Assert.NotEqual(stock, lender);
+        float rate = style.frontSuspensionValues![(int)SuspensionSetupCategories.SpringStiffness];
+        Assert.InRange(rate / stock, 0.9f, 1.2f);
+    }
 }

@@ -413,6 +413,12 @@ public partial class GarageManager
         p.ownedRims[defaultRim[p.modelId]] = p.ownedRearRims[defaultRim[p.modelId]] = true;
         p.ownedTires[defaultTire[p.modelId]] = p.ownedRearTires[defaultTire[p.modelId]] = true;
 
+        // Ready builds list none, and nobody pays again for what he drives on.
+        Own(ref p.ownedTires, p.installedTires);
+        Own(ref p.ownedRearTires, p.installedRearTires);
+        Own(ref p.ownedFrontBeadLock, p.installedFrontBeadlock);
+        Own(ref p.ownedRearBeadLock, p.installedRearBeadlock);
+
         GrowWheelSetup(ref p.rearWheelSetup);
         GrowWheelSetup(ref p.frontWheelSetup);
 
@@ -445,6 +451,12 @@ public partial class GarageManager
         }
         if (setup.Length < 14)
             Array.Resize(ref setup, 14);
+    }
+
+    static void Own(ref bool[] owned, int fitted)
+    {
+        Grow(ref owned, fitted + 1);
+        owned[fitted] = true;
     }
 
     static void OwnIfFitted(ref bool[] dually, bool[] single, int fitted)

@@ -114,17 +114,19 @@ public partial class GarageManager
     IEnumerator AddAndShow(VehiclePreset veh)
     {
         while (!initialized)
-            yield return Wait.RealSeconds(3);
+            yield return null;
+        // It comes in before the selected one, which stays that.
+        if (OwnedCount > 0)
+            Preferences.SetInt("activeGarageId", ++activeGarageId);
         AddCustomVehicleToGarage(veh);
         GameEventLogger.LogEvent(
             GameEventLogger.eventType.GetQdMod,
             $"Added vehicle {veh.vehicleName}"
         );
-        yield return Wait.RealSeconds(1);
         if (GameObject.FindFirst<MenuGarageCarSpawner>() is not { } yard)
             yield break;
         while (yard != null && !yard.initialized)
-            yield return Wait.RealSeconds(1);
+            yield return null;
         if (yard != null)
             yard!.DestroyAll(true);
     }

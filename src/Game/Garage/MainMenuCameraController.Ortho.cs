@@ -8,34 +8,25 @@ public partial class MainMenuCameraController
     /// <summary>Metres from the vehicle's middle.</summary>
     int orthoDistance = 2;
 
-    /// <summary>What the camera sees in its usual view, and in the straight ones.</summary>
+    /// <summary>What the camera sees in its usual view; in the straight ones nothing but the vehicle.</summary>
     uint stockMask = uint.MaxValue;
-    uint wrapMask = uint.MaxValue;
+    const uint WrapMask = 1u << Layers.Vehicle;
     public CameraOrthoMode cameraOrthoMode;
     Vector3 targetOrthoPos;
     Vector3 targetOrthoDir = Vector3.UnitZ;
     Vector3 targetOrthoUp = Vector3.UnitY;
 
-    GameObject? SunLight;
-    Vector3 defaultSunPos;
-    Quaternion defaultSunRot = Quaternion.Identity;
+    /// <summary>Shines from over the painter's shoulder in the straight views: no side is painted in its own shade.</summary>
+    Light SunLight = null!;
 
-    /// <summary>Finds the sun and remembers where it stands; again after the light has changed.</summary>
-    public void FindSun()
+    void AddSun()
     {
-        if (SunLight == null)
-            SunLight = GameObject
-                .FindAll<Light>()
-                .LastOrDefault(static l => l.Object.Name.Contains("Sun"))
-                ?.Object;
-        if (SunLight != null)
-            (defaultSunPos, defaultSunRot) = (SunLight!.Position, SunLight.Rotation);
-    }
-
-    void PutSun(Vector3 position, Quaternion rotation)
-    {
-        if (SunLight != null)
-            SunLight!.SetPose(position, rotation);
+        // A little from above and aside, or the body would look flat.
+        SunLight = new GameObject("Sun", Object)
+        {
+            LocalEulerAngles = new Vector3(24, 18, 0),
+        }.Add<Light>();
+        (SunLight.Type, SunLight.Enabled) = (Light.Kind.Sun, false);
     }
 
     public void CycleOrthoMode() =>
@@ -69,7 +60,8 @@ public partial class MainMenuCameraController
         (myCamera.Orthographic, myCamera.OrthographicSize) = (ortho, 3);
         myCamera.Background = ortho ? Camera.Clearing.Colour : Camera.Clearing.Sky;
         myCamera.BackgroundColour = new Color(0.5f, 0.5f, 0.5f);
-        myCamera.LayerMask = ortho ? wrapMask : stockMask;
+        myCamera.LayerMask = ortho ? WrapMask : stockMask;
+        SunLight.Enabled = ortho;
         if (GameObject.FindByTag("CarCol")?.Get<StartGame>() is { } yard)
             foreach (GameObject? car in yard.cars)
                 if (car != null && car != yard.selectedCar)

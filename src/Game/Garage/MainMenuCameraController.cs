@@ -84,7 +84,7 @@ public partial class MainMenuCameraController : BaseComponent
         myCamera = Get<Camera>()!;
         stockMask = myCamera.LayerMask;
         stockView = myCamera.FieldOfView;
-        FindSun();
+        AddSun();
     }
 
     /// <summary>Takes back the shift of the last picture, so that it doesn't add up.</summary>
@@ -254,14 +254,8 @@ public partial class MainMenuCameraController : BaseComponent
             : 1;
         bool picture = IsPictureMode;
         float lookSpeed = picture ? 5 : speed;
-        if (orthographic)
-            PutSun(Position, Rotation);
-        else
-        {
-            if (!picture)
-                PutSun(defaultSunPos, defaultSunRot);
+        if (!orthographic)
             TurnAround(ui, dt, lookSpeed, picture);
-        }
         // The lessons and the day's event set their own view.
         if (GameStateManager.Instance is { postDailyRace: true } or { ftueActive: true })
             return;

@@ -76,6 +76,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
         bool isTaught = game is { ftueActive: true, ftueStage: < 3 };
         if (initialized || owned.Count == 0 || isTaught || game.postDailyRace)
             yield break;
+        MakeRoomForSelected(owned);
         List<VehicleInfo> building = [];
         for (int i = 0; i < owned.Count && i < maxGarageCount && i < spawnPositions.Length; i++)
         {
@@ -93,10 +94,22 @@ public partial class MenuGarageCarSpawner : BaseComponent
         while (building.Exists(static v => v != null && v.spawning))
             yield return null;
         activeProjectCar = 0;
-        if (garage.activeGarageId >= owned.Count || garage.activeGarageId >= maxGarageCount)
-            garage.activeGarageId = 0;
         SetOwnedCar(garage.activeGarageId, out _);
         StartRoutine(InitWaiter());
+    }
+
+    /// <summary>Who comes home with a vehicle that has no place in the yard finds it there, in the place of the last one.</summary>
+    void MakeRoomForSelected(List<VehiclePreset> owned)
+    {
+        ref int selected = ref GarageManager.Instance.activeGarageId;
+        if (selected >= owned.Count)
+            selected = 0;
+        int last = Math.Min(maxGarageCount, spawnPositions.Length) - 1;
+        if (selected <= last)
+            return;
+        (owned[last], owned[selected]) = (owned[selected], owned[last]);
+        selected = last;
+        NativeManager.SaveData(false, false);
     }
 
     /// <summary>Gives the vehicles a moment to settle.</summary>

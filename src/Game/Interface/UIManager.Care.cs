@@ -118,6 +118,7 @@ public partial class UIManager
         int units = Math.Min(BackendLogin.GetConsumable(with), most);
         BackendLogin.ConsumeItem(with, units);
         add(GarageManager.Instance.GetActiveVehiclePreset(), units);
+        RefreshPointsBalance();
         NativeManager.SaveData(false, false);
         RefreshWashRepair();
     }

@@ -5,9 +5,6 @@ namespace Vostrane.Game;
 /// <summary>Sells and names the player's vehicles, in the yard and among his own in the dealership.</summary>
 public partial class UIManager
 {
-    /// <summary>Part of its worth that a vehicle is sold for.</summary>
-    const float SaleFactor = 0.7f;
-
     public Text SellModalPriceText = null!;
 
     bool IsInShowroom =>
@@ -18,16 +15,8 @@ public partial class UIManager
             ? GarageManager.Instance.garageData.ownedVehicles![Yard!.shopCarIndex]
             : GarageManager.Instance.GetActiveVehiclePreset();
 
-    /// <summary>What was a gift brings less.</summary>
-    internal static int SalePriceOf(VehiclePreset build, VehicleInfo? vehicle)
-    {
-        float cut = 1 - build.auxValues[AuxIndex.SaleDiscount] * 0.01f;
-        float worth = VehiclePriceSerializer.Instance.EvaluateTotalVehiclePrice(build, vehicle);
-        return (int)(MathF.Min(cut, SaleFactor) * worth);
-    }
-
     int SalePriceNow =>
-        SalePriceOf(
+        Resale.PriceOf(
             BuildToSell,
             IsInShowroom ? ShopVehicle : startGame.Living()?.selectedVehicleInfo
         );

@@ -182,6 +182,7 @@ public partial class UIManager
             yard.currentMode == ShopMode.Stock && currentSpec == 0
                 ? new Goods.StockVehicle(build.modelId, yard.shopVariantIndex)
                 : new Goods.ReadyVehicle(build, track);
+        Resale.NoteGifts(build, ShopVehicle, ShopPrice(false));
         int price = PriceToPay(currency);
         Buy(
             new Order(goods, currency, price) { Report = ("Vehicle", build.vehicleName) },

@@ -46,6 +46,7 @@ public partial class UIManager
                 or MenusEnum.ProjectVehicle
                 or MenusEnum.FlexTester
                 or MenusEnum.Suspension
+                or MenusEnum.VehicleSetupMenu
                 or MenusEnum.CarShow;
 
     static bool TurnsByItself(MenusEnum menu) =>

@@ -153,6 +153,8 @@ public partial class UIManager
             wheelSetupMenuManager!.RefreshAllToRear();
         else
             wheelSetupMenuManager!.RefreshAllToFront();
+        frontDually = wheelSetupMenuManager.HasTwins(true);
+        rearDually = wheelSetupMenuManager.HasTwins(false);
         wheelSetupMenuManager.changed = wheelSetupMenuManager.AnythingChanged();
         CalcRimAndTirePrice(true);
     }
@@ -182,6 +184,7 @@ public partial class UIManager
     {
         if (!HasDefaultPreset(out VehiclePreset? sold) || !BeginWheelChange())
             return;
+        startGame!.carUpgrader!.WorkOutValues(sold!);
         frontDually = sold!.frontWheelSetup[WheelSetupSliders.Dually] > 0.99f;
         rearDually = sold.rearWheelSetup[WheelSetupSliders.Dually] > 0.99f;
         CurrentWheelManager!.ResetWheelsFromPreset(sold, null);

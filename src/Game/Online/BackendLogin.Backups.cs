@@ -9,6 +9,10 @@ public partial class BackendLogin
     const string BackupName = "garageDataNB";
     const int Backups = 3;
 
+    /// <summary>The files at the service that backups may lie in.</summary>
+    public static IEnumerable<string> BackupNames =>
+        Enumerable.Range(1, Backups).Select(static number => $"{BackupName}{number}");
+
     /// <summary>When each backup was made (UTC); null until the service has told.</summary>
     public Dictionary<string, DateTime>? BackupDates;
 

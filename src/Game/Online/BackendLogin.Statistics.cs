@@ -12,9 +12,34 @@ public partial class BackendLogin
 
     bool statUpdaterRunning;
 
+    /// <summary>A figure that is nothing again on the next day (UTC).</summary>
+    struct OfToday
+    {
+        DateTime day;
+        int value;
+
+        public int Value
+        {
+            readonly get => day == DateTime.UtcNow.Date ? value : 0;
+            set => (day, this.value) = (DateTime.UtcNow.Date, value);
+        }
+    }
+
     // What was last read of today's figures.
-    public int todayCrates;
-    public int todayRenames;
+    OfToday crates;
+    OfToday renames;
+
+    public int todayCrates
+    {
+        get => crates.Value;
+        set => crates.Value = value;
+    }
+
+    public int todayRenames
+    {
+        get => renames.Value;
+        set => renames.Value = value;
+    }
 
     public void IncrementPlayerStat(string name) =>
         Queue(name, statQueue.GetValueOrDefault(name) + 1);

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 
 namespace Vostrane.Game;
 
@@ -66,8 +67,8 @@ public partial class NativeManager
             {
                 Log.Error("Local data corrupted");
                 localDataCorrupted = true;
-                Tell("localDataCorrupted");
-                // Whatever can still be read is better than nothing.
+                KeepDamagedFiles();
+                // Whatever can still be read is better than nothing, until the account's copies are here.
                 save = new(new(SaveFolder()), asItIs: true);
             }
         }
@@ -78,5 +79,31 @@ public partial class NativeManager
         garageData = save.Garage ?? new();
         openOrders = save.Orders;
         SetNewPlayerData();
+    }
+
+    /// <summary>The next saves would write over what somebody may still get something out of.</summary>
+    static void KeepDamagedFiles()
+    {
+        string kept = Path.Combine(
+            DataFolder.Path,
+            "damaged",
+            DateTime.UtcNow.ToString("yyyy-MM-dd HH.mm.ss", CultureInfo.InvariantCulture)
+        );
+        try
+        {
+            foreach (string folder in (string[])["", "backup1", "backup2"])
+            {
+                if (!Directory.Exists(SaveFolder(folder)))
+                    continue;
+                string to = Path.Combine(kept, folder);
+                Directory.CreateDirectory(to);
+                foreach (string file in Directory.GetFiles(SaveFolder(folder)))
+                    File.Copy(file, Path.Combine(to, Path.GetFileName(file)), true);
+            }
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"The damaged save can't be kept in {kept}: {e.Message}");
+        }
     }
 }

@@ -14,6 +14,9 @@ public partial class NativeManager
     /// <summary>The backend's copy is not used in this run.</summary>
     public bool offline;
 
+    /// <summary>A copy outside this machine stands in for a save that was damaged with all its copies here.</summary>
+    bool isRescued;
+
     /// <summary>There is no copy of the player's data outside this machine.</summary>
     bool noICloudData;
 
@@ -85,7 +88,22 @@ public partial class NativeManager
             if (skipLocalData)
                 SaveData(true, false);
         }
+        if (localDataCorrupted && garageData.ownedVehicles is not { Count: > 0 })
+            TakeDailyBackup();
         skipLocalData = false;
+    }
+
+    /// <summary>The last resort of who has lost his garage everywhere else.</summary>
+    void TakeDailyBackup()
+    {
+        PlayerGarageData? newest = BackendLogin
+            .BackupNames.Select(Download<PlayerGarageData>)
+            .OfType<PlayerGarageData>()
+            .MaxBy(static garage => garage.Version);
+        if (newest is null)
+            return;
+        Log.Warning("Data: the garage comes from a daily backup");
+        (garageData, isRescued) = (newest, true);
     }
 
     /// <summary>
@@ -116,7 +134,7 @@ public partial class NativeManager
 
     void TakeMain(PlayerData3 main)
     {
-        PlayerData3 = main;
+        (PlayerData3, isRescued) = (main, true);
         PlayerData =
             (main.containsOldData ? main.data1 : Download<PlayerData>("playerData")) ?? PlayerData;
         PlayerData2 =
@@ -175,6 +193,8 @@ public partial class NativeManager
         Log.Info(
             $"handling loaded data, noLocalData is {noLocalData}, noICloudData = {noICloudData}"
         );
+        if (localDataCorrupted)
+            Tell(isRescued ? "localDataRestored" : "localDataCorrupted");
         WelcomePremiumPlayer();
         dataLoaded = true;
         GarageManager.Instance.Init();

@@ -32,11 +32,15 @@ public partial class NativeManager
         ui.ShowPointsAcquired(amount);
     }
 
-    /// <summary>The same after a second, when the player looks.</summary>
+    /// <summary>The same, but the player hears of it a second later, when he looks. The points are his at once.</summary>
     public static IEnumerator RewardWithWait(int amount, bool showModal)
     {
+        RewardCoins(amount);
         yield return Wait.RealSeconds(1);
-        RewardCoins(amount, showModal);
+        if (!showModal || UIManager.GetInstance() is not { lateStartFinished: true } ui)
+            yield break;
+        ui.UISM.Living()?.PlayKaching();
+        ui.ShowPointsAcquired(amount);
     }
 
     /// <summary>Who begins with the premium edition, and has no progress anywhere, starts with points and without adverts.</summary>
@@ -61,12 +65,14 @@ public partial class NativeManager
             + (AuxCell.LargeStarterPack.Of(playerData3) == 1 ? 100 : 0)
             + AuxCell.GivenMultiplier.Of(playerData3);
         hundredths = Math.Clamp(hundredths, 0, MoneyManager.MostHundredths);
-        if (bought.incomeMultilplierHundredths == hundredths)
-            return;
+        bool isNew = bought.incomeMultilplierHundredths != hundredths;
         bought.incomeMultilplierHundredths = hundredths;
+        // The wallet is older than the save that was just read.
+        MoneyManager.Instance.Living()?.RefreshIncomeMultiplier();
+        if (!isNew)
+            return;
         if (reSaver)
             SaveData(false, false);
-        MoneyManager.Instance.Living()?.RefreshIncomeMultiplier();
         UIManager.GetInstance()?.RefreshScreens();
     }
 }

@@ -73,7 +73,13 @@ public partial class NativeManager : BaseComponent
             untold.Dequeue();
     }
 
-    protected override void OnQuit() => FinishSaves();
+    protected override void OnQuit()
+    {
+        // Dirt, damage, washing and kilometres don't ask for a save of their own.
+        if (CanSave)
+            SaveDataN(false);
+        FinishSaves();
+    }
 
     protected override void OnDestroyed()
     {

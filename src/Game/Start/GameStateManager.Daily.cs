@@ -35,6 +35,14 @@ public partial class GameStateManager
                 .dailies.Select(static info => new DailyRaceInfoShort(info)),
         ];
 
+    /// <summary>The vehicle of that name as an event lends and sells it.</summary>
+    public VehiclePreset? ReadEventVehicle(string name)
+    {
+        if (dailyRaces.Length == 0)
+            GetDailiesFromContainer();
+        return Array.Find(dailyRaces, race => race.presetName == name)?.ReadPreset();
+    }
+
     /// <summary>Moves on by one event on each new day on which the game is started.</summary>
     void NeedToRollOverToNewRace()
     {

@@ -13,11 +13,11 @@ static class PaintScreen
         WrapManager wraps = root.Add<WrapManager>();
         (relay.wrapManager, wraps.relay) = (wraps, relay);
         WrapScreen.AddHandles(root, wraps);
-        GameObject page = root.AddPage(T("PaintMenu"), relay.DiscardColor);
+        GameObject page = root.AddPage(T("PaintMenu"), relay.Leave);
         Row middle = page.AddRow("Middle").Growing();
         middle.Across = Align.Stretch;
-        GameObject left = middle.Object.AddColumn("Left").Wide(Room.Small).Object.AddPanel();
-        left.Get<Column>()!.Padding = new Vector2(0, 8);
+        GameObject left = middle.Object.AddPanel();
+        left.Get<Column>()!.Wide(Room.Small).Padding = new Vector2(0, 8);
         Tabs kinds = left.AddTabs(T("PaintColours"), T("PaintWraps"));
         kinds.Changed += kind =>
         {
@@ -39,7 +39,7 @@ static class PaintScreen
         relay.ColorGlossText = relay.colorPicker.AlphaText;
         WrapScreen.AddSettings(side, relay.colorPicker.Object, wraps);
         Row foot = page.AddRow("Foot");
-        foot.Object.AddButton(T("PaintReset"), relay.ResetColors, icon: "restart");
+        foot.Object.AddButton(T("PaintReset"), relay.Reset, icon: "restart");
         Button lights = foot.Object.AddButton(T("PaintLights"), icon: "lights");
         lights.Clicked += () => relay.ToggleLightsInMenu(lights.IsChosen = !lights.IsChosen);
         WrapScreen.AddSets(foot.Object, wraps);

@@ -37,7 +37,6 @@ public sealed class LightmapLoader : Component
                 () =>
                 {
                     Log.Info($"Loaded {current}");
-                    Camera.Main.Living()?.Get<MainMenuCameraController>()?.FindSun();
                     ui.UnDarken(() => toggling = false);
                 }
             )

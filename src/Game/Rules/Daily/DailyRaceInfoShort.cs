@@ -35,7 +35,8 @@ public sealed class DailyRaceInfoShort(DailyMissionInfo info)
         return sold;
     }
 
-    VehiclePreset ReadPreset()
+    /// <summary>A build of its own for the caller.</summary>
+    public VehiclePreset ReadPreset()
     {
         VehiclePreset? read = info.vehiclePreset is { } asset
             ? GarageManager.DeserializeStaticJsonPreset(asset)

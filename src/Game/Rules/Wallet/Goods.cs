@@ -101,10 +101,15 @@ public abstract record Goods
         }
     }
 
-    public sealed record Paint(PaintColors Colours, List<WrapLayerInfo> Layers) : ForVehicle
+    /// <param name="NewLayers">How many of them are paid for now; what was pasted is not.</param>
+    public sealed record Paint(PaintColors Colours, List<WrapLayerInfo> Layers, int NewLayers = 0)
+        : ForVehicle
     {
         private protected override void Put(VehiclePreset build)
         {
+            ref int given = ref build.auxValues[AuxIndex.GivenWraps];
+            int paid = (build.wrapLayers?.Count ?? 0) - given + NewLayers;
+            given = Math.Max(0, Layers.Count - Math.Max(0, paid));
             Colours.Put(build);
             build.wrapLayers = Layers;
         }

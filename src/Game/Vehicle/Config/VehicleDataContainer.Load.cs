@@ -27,12 +27,22 @@ public partial class VehicleDataContainer
                 health = DefaultStats.Stats[model, 3],
             },
         };
-        data.specData = ReadPackages(model);
         string setup = $"Vehicles/Setups/{model}";
         if (Resources.FileOf(setup, ".txt") is { } file)
             data.setup = VehicleSetupData.Read(File.ReadAllText(file), setup + ".txt", model);
         else
             Log.Warning($"{setup}.txt is missing: {data.Name} has the usual set-up");
+        if (VehicleFactory.BodyOf(model) is var body && body != model)
+        {
+            // A lent body brings its parts.
+            VehicleDataContainer lender = For(body);
+            (data.attachmentDataCollection, data.specData) = (
+                lender.attachmentDataCollection,
+                lender.specData
+            );
+            return data;
+        }
+        data.specData = ReadPackages(model);
         bool[][,] stock =
         [
             .. Enumerable

@@ -80,7 +80,7 @@ public static class VehicleFactory
         root.SetPose(position, Angles.ToRotation(0, heading, 0));
         VehicleInfo vehicle = root.Get<VehicleInfo>()!;
         vehicle.vehiclePreset = root.Get<CarUpgrader>()!.selectedPreset = build;
-        vehicle.vehicleDataContainer = VehicleDataContainer.For(body);
+        vehicle.vehicleDataContainer = VehicleDataContainer.For(build.modelId);
         vehicle.vehicleStats = vehicle.vehicleDataContainer.vehicleStats;
         prepare?.Invoke(vehicle);
         root.Active = true;

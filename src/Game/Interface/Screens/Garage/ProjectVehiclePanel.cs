@@ -58,7 +58,8 @@ public sealed class ProjectVehiclePanel : Component
         )
             return;
         yard.SetCameraPosition(car);
-        (Ui.camXrotation, Ui.camYrotation) = (365, 15);
+        // From ahead: on either side stands another.
+        (Ui.camXrotation, Ui.camYrotation) = (car.EulerAngles.Y + 205, 9);
         car.Get<Axles>()?.SetWheels();
     }
 

@@ -76,7 +76,11 @@ public sealed partial class ColorModalRelay
             tempBumper2Color,
             tempSideAccentColor
         );
-        Goods.Paint paint = new(colours, wrapManager.LayersForBuild());
+        Goods.Paint paint = new(
+            colours,
+            wrapManager.LayersForBuild(),
+            wrapManager.GetDifferentWrapLayers()
+        );
         int points = paintPrice;
         Order order =
             paintGoldPrice > 0
@@ -118,6 +122,24 @@ public sealed partial class ColorModalRelay
                 CultureInfo.InvariantCulture,
                 $"RGBA({c.R:F3}, {c.G:F3}, {c.B:F3}, {c.A:F3})"
             );
+    }
+
+    /// <summary>Something is tried on that isn't the build's, whether or not it costs anything.</summary>
+    bool IsChanged =>
+        CalcPaintPrice(out int gold) + gold > 0 || wrapManager.wrapLayerSelector.IsChanged;
+
+    /// <summary>Leaves without the new paint, but never by a slip.</summary>
+    public void Leave() => AskToDiscard("DidntBuyPaint", DiscardColor);
+
+    /// <summary>Back to the build's own paint.</summary>
+    public void Reset() => AskToDiscard("PaintResetQ", ResetColors);
+
+    void AskToDiscard(string question, Action discard)
+    {
+        if (IsChanged)
+            uiManager!.ShowSmallYesNoModalWithGetText(question, discard, null);
+        else
+            discard();
     }
 
     /// <summary>Throws away what was tried on.</summary>

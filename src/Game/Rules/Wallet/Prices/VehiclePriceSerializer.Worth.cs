@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>What a whole build is worth.</summary>
 public partial class VehiclePriceSerializer
 {
-    const int WrapLayerPrice = 15000;
+    internal const int WrapLayerPrice = 15000;
 
     public int EvaluateTotalVehiclePrice(VehiclePreset preset, VehicleInfo? vehicleInfo) =>
         EvaluateTotalVehiclePrice(preset, out _, out _, out _, vehicleInfo);

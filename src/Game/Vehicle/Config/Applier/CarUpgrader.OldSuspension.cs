@@ -20,6 +20,35 @@ public partial class CarUpgrader
 
     readonly record struct Springs(float Travel, float Rate, float Bump, float Rebound, float Bar);
 
+    /// <summary>
+    /// Gives another build of this model, which has only levels and sliders, the values that they make: those that the
+    /// vehicle had when it was sold as that build.
+    /// </summary>
+    public void WorkOutValues(VehiclePreset build)
+    {
+        GarageManager.Instance.HandleNewParts(build);
+        VehiclePreset? own = selectedPreset;
+        selectedPreset = build;
+        try
+        {
+            InitializeCarTypeSpecifics();
+            RefreshSetup();
+            TakeTypes(build);
+            PrepareWheelValues(build);
+            TakeStretch();
+            TakeOffsetsOfTypes();
+            if (build.hasNewSuspensionValues)
+                return;
+            RefreshSuspensionOld();
+            ConvertSuspensionValues();
+        }
+        finally
+        {
+            selectedPreset = own;
+            Refresh();
+        }
+    }
+
     void RefreshSuspensionOld()
     {
         VehiclePreset build = selectedPreset!;

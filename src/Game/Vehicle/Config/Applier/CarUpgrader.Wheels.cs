@@ -76,16 +76,11 @@ public partial class CarUpgrader
         }
         if (selectedPreset is { } build)
         {
-            (myFrontSuspension, myRearSuspension) = (
-                build.frontSuspensionType,
-                build.rearSuspensionType
-            );
+            TakeTypes(build);
             PrepareWheelValues(build);
             LoadWheelValues();
         }
-        float level = vehStretchMult * SuspUpgradeLevel / 5f;
-        finalFrontStretch = StretchBy(myFrontSuspension) * frontStretch * level;
-        finalRearStretch = StretchBy(myRearSuspension) * rearStretch * level;
+        TakeStretch();
         RefreshAttachmentRearStretch();
         TakeOffsetsOfTypes();
         if (firstRefresh)
@@ -101,6 +96,19 @@ public partial class CarUpgrader
             20,
             100
         );
+    }
+
+    void TakeTypes(VehiclePreset build) =>
+        (myFrontSuspension, myRearSuspension) = (
+            build.frontSuspensionType,
+            build.rearSuspensionType
+        );
+
+    void TakeStretch()
+    {
+        float level = vehStretchMult * SuspUpgradeLevel / 5f;
+        finalFrontStretch = StretchBy(myFrontSuspension) * frontStretch * level;
+        finalRearStretch = StretchBy(myRearSuspension) * rearStretch * level;
     }
 
     static float StretchBy(SuspensionTypes type) =>

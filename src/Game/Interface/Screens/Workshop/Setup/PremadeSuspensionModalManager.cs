@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class PremadeSuspensionModalManager : BaseComponent
 {
-    const string UnnamedSetup = "SuspName";
+    static string UnnamedSetup => Labels.T("SuspName");
 
     /// <summary>The lists of what is to be bought and of what can be installed.</summary>
     public GameObject availableParent = null!;

@@ -115,7 +115,7 @@ public sealed class SetupSliderManager : BaseComponent
         else
             man!.SetValueById(myId, sliderVal);
         if (slaveLocked && SlaveSlider != null)
-            SlaveSlider!.SliderAction(val);
+            SlaveSlider!.SliderAction(sliderVal);
     }
 
     /// <summary>The nearest position that is open; wheels come in certain sizes.</summary>

@@ -16,9 +16,13 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
     /// <summary>The front axle as it left the factory; both axles' travel is limited around its own.</summary>
     float[] defaultValuesFront = new float[Count];
 
-    // What is being edited, by SuspensionSetupCategories.
+    // What is being edited, by SuspensionSetupCategories, as far as the axles on show allow it.
     public float[] currentValuesFront = new float[Count];
     public float[] currentValuesRear = new float[Count];
+
+    // The same as it was set: other axles may allow it again.
+    float[] wantedFront = new float[Count];
+    float[] wantedRear = new float[Count];
 
     /// <summary>The front axle is edited, not the rear one.</summary>
     public bool frontMode = true;
@@ -57,11 +61,13 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
     {
         currentValuesFront = CarUpgrader.Padded(fronts, Count);
         currentValuesRear = CarUpgrader.Padded(rears, Count);
+        (wantedFront, wantedRear) = ([.. currentValuesFront], [.. currentValuesRear]);
     }
 
     /// <summary>Shows an axle's values, with the part of each range that its suspension and level open.</summary>
     public void SetSlidersToCurrents(bool front, bool forceListen)
     {
+        (front ? wantedFront : wantedRear).CopyTo(Current(front), 0);
         CalcLimits(front, carUpgrader!);
         for (int i = 0; i < sliders.Length; i++)
         {
@@ -98,7 +104,8 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
 
     public override void SetValueById(int id, float val)
     {
-        Current(frontMode)[id] = val;
+        Current(frontMode)[id] = (frontMode ? wantedFront : wantedRear)[id] = val;
+        IsChanged = true;
         RefreshSuspensionDynamic();
     }
 
@@ -109,11 +116,8 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
         SetValueById((int)SuspensionSetupCategories.SpringLength, val);
 
     /// <summary>Lets the vehicle stand on the values being edited.</summary>
-    public void RefreshSuspensionDynamic()
-    {
-        IsChanged = true;
+    public void RefreshSuspensionDynamic() =>
         carUpgrader!.RefreshSuspensionDynamic(currentValuesFront, currentValuesRear);
-    }
 
     /// <summary>Lets it stand on the stored values again; those being edited stay.</summary>
     public void ReloadSuspension() => carUpgrader!.LoadSuspensionValues();
@@ -146,6 +150,7 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
     {
         suspensionMenu.ChooseSuspensions(frontType, rearType);
         suspensionMenu.PreviewSuspensions(true, false);
+        IsChanged = true;
         RefreshSuspensionDynamic();
     }
 
@@ -170,23 +175,23 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
         build.ownedFrontSuspensions[(int)sold.frontSuspensionType] = true;
         build.ownedRearSuspensions[(int)sold.rearSuspensionType] = true;
-        if (sold.hasNewSuspensionValues)
-            TakeValues(sold.frontSuspensionSetup, sold.rearSuspensionSetup);
-        else
-            TakeStockValues();
+        carUpgrader!.WorkOutValues(sold);
+        TakeValues(sold.frontSuspensionSetup, sold.rearSuspensionSetup);
         ShowTypes(sold.frontSuspensionType, sold.rearSuspensionType);
     }
 
     /// <summary>Gives the rear axle the front one's values.</summary>
     public void RefreshAllToFront()
     {
-        currentValuesRear = [.. currentValuesFront];
+        TakeValues(currentValuesFront, currentValuesFront);
+        IsChanged = true;
         RefreshSuspensionDynamic();
     }
 
     public void RefreshAllToRear()
     {
-        currentValuesFront = [.. currentValuesRear];
+        TakeValues(currentValuesRear, currentValuesRear);
+        IsChanged = true;
         RefreshSuspensionDynamic();
     }
 }

@@ -99,6 +99,9 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
         RefreshWheelsDynamic();
     }
 
+    /// <summary>Twin wheels are tried on.</summary>
+    public bool HasTwins(bool front) => Current(front)[Dually] > 0.99f;
+
     bool MayHaveTwins(bool front) =>
         Build.auxValues[front ? AuxIndex.FrontDuallyUnlocked : AuxIndex.RearDuallyUnlocked] == 1;
 

@@ -40,10 +40,18 @@ public sealed class WrapLayerSelector : BaseComponent
     {
         VehiclePreset build = Build;
         currentLayerSet = WrapManager.DeepCopyLayers(build.wrapLayers ??= []);
+        currentLayerSet.ForEach(static layer => layer.RecordLastValues());
         activeLayer = 0;
         maxLayers = Math.Max(FewestLayers, Allowance + FreeLayers);
         Log.Detail($"Got {maxLayers} max layers from {build.vehicleName}, preset max {Allowance}");
     }
+
+    /// <summary>The layers are others than the build's, or lie or look otherwise.</summary>
+    public bool IsChanged =>
+        !currentLayerSet
+            .Select(static layer => layer.layerGuid)
+            .SequenceEqual(Build.wrapLayers!.Select(static layer => layer.layerGuid))
+        || currentLayerSet.Exists(static layer => layer.HasChanged());
 
     public void PopulateLayers()
     {
