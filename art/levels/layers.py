@@ -19,6 +19,8 @@ GROUNDS = {
     'scree': dict(tile=4, surface='offroad', deform=14, rut=.04, dust='#a56a4c'),
     'snow': dict(tile=5, surface='snow', deform=150, rut=.2, dust='#eef2f6'),
     'ice': dict(tile=6, surface='ice', dust='#e6eef4'),
+    'clay': dict(tile=4, surface='offroad', deform=60, rut=.08, dust='#8c6a4c'),
+    'stubble': dict(tile=4, surface='offroad', deform=30, rut=.05, dust='#a98a58', grass=.8, grassHeight=.17, grassColour='#b8964a'),
     'concrete': dict(tile=4, surface='track', dust='#a8a49c'),
 }
 

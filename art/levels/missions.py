@@ -168,6 +168,7 @@ def main():
             out[-1] = 'arena %.1f %.1f %d' % (*middle, radius + 20)
         if kind == 'race':
             out += ['way %.1f %.1f' % tuple(way[i]) for i in range(0, len(way), 8)]
+        out += [f'{how} {name_}' for how in ('adds', 'hides', 'renews') for name_ in values.get(how, '').split(',') if name_]
         if story:
             out[:2] = [f'[story-{kind} {title}]', f'number {index}'] + [f'{key} {value(key)}' for key in ('track', 'id', 'stage', 'time', 'rivals', 'skill', 'laps')]
             if 'vehicle' in values:

@@ -4,7 +4,7 @@
 import numpy as np
 
 from music import Tape
-from ring import RATE, band, chance, level, low, noise, peak, ring, seconds
+from ring import RATE, band, chance, even, fade, high, level, low, noise, peak, ring, save, seconds
 
 LENGTH = 40
 
@@ -37,8 +37,8 @@ def finch(r):
 
 
 def tit(r):
-    high, deep = r.uniform(4700, 5300), r.uniform(3500, 3900)
-    return phrase([(p, note(l, f, 0.98 * f, shape=1)) for _ in range(r.integers(4, 7)) for p, l, f in ((0.05, 0.1, high), (0.03, 0.14, deep))])
+    bright, deep = r.uniform(4700, 5300), r.uniform(3500, 3900)
+    return phrase([(p, note(l, f, 0.98 * f, shape=1)) for _ in range(r.integers(4, 7)) for p, l, f in ((0.05, 0.1, bright), (0.03, 0.14, deep))])
 
 
 def blackbird(r):
@@ -177,9 +177,103 @@ def air(name, wind, singers, loud):
     tape.save(f"Ambience/{name}", loud, 2)
 
 
+# Mouths of open vowels: their three resonances in hertz.
+VOWELS = ((730, 1090, 2440), (570, 840, 2410), (530, 1840, 2480), (640, 1190, 2390), (300, 870, 2240))
+
+
+def voice(r, length, pitch, bend, rasp, vowel):
+    """One throat on a line of pitch: pulses through a mouth, with breath in them."""
+    t = seconds(length)
+    tone = pitch * (1 + bend(t / length) + 0.006 * np.sin(2 * np.pi * r.uniform(4, 6) * t + r.uniform(0, 6)))
+    phase = np.cumsum(tone) / RATE % 1
+    x = (phase < 0.12) * np.sin(np.pi * phase / 0.12) - 0.076
+    x = x * (1 + rasp * r.standard_normal(len(x)))
+    # Lips let high tones out more easily than deep ones.
+    return ring(x, lambda f: sum(peak(c, 6, g)(f) for c, g in zip(vowel, (1, 0.8, 0.5))) * high(420, 1)(f) * low(4200, 2)(f))
+
+
+def talk(r):
+    """Half a sentence: syllables that rise and fall."""
+    pitch = r.choice((r.uniform(95, 150), r.uniform(170, 250)))
+    parts = []
+    for _ in range(r.integers(3, 9)):
+        length = r.uniform(0.09, 0.24)
+        sound = voice(r, length, pitch * r.uniform(0.85, 1.2), lambda p, a=r.uniform(-0.15, 0.1): a * p, 0.12, VOWELS[r.integers(5)])
+        parts.append((r.uniform(0.01, 0.07), sound * np.sin(np.pi * seconds(length)[: len(sound)] / length) ** 0.6))
+    return level(phrase(parts), 0.2)
+
+
+def shout(r, length=None):
+    """Joy: up at once, and slowly down."""
+    length = length or r.uniform(0.7, 2.2)
+    pitch = r.choice((r.uniform(210, 330), r.uniform(330, 520)))
+    x = voice(r, length, pitch, lambda p: 0.22 * np.sin(np.pi * np.clip(p * 1.6, 0, 1)) - 0.25 * p, 0.2, VOWELS[r.integers(4)])
+    t = seconds(length)[: len(x)]
+    return level(x, 0.2) * np.minimum(t / 0.08, 1) * (1 - t / length) ** 0.7
+
+
+def whistle_up(r):
+    t = np.linspace(0, 1, int(r.uniform(0.4, 0.8) * RATE))
+    return whistle(1700 + 1500 * np.sin(np.pi * t) ** 2 + 300 * t, 0.6, 0.2, r)
+
+
+def horn(r):
+    """An air horn from a can."""
+    t = seconds(r.uniform(0.5, 1.1))
+    x = sum(np.tanh(3 * np.sin(2 * np.pi * f * t + k)) for k, f in enumerate((392, 494)))
+    return level(x, 0.2) * np.minimum(t / 0.02, 1) * np.minimum((t[-1] - t) / 0.06, 1)
+
+
+def clapping(count, r, crowd):
+    """Many hands; `crowd` says how many clap a second, for each part of the sound."""
+    x = np.zeros(count)
+    at = np.flatnonzero(r.random(count) < np.interp(np.linspace(0, 1, count), np.linspace(0, 1, len(crowd)), crowd) / RATE)
+    clap = r.standard_normal((24, 700)) * np.exp(-np.arange(700) / r.uniform(50, 130, (24, 1)))
+    for i in at[at < count - 700]:
+        x[i : i + 700] += clap[r.integers(24)] * r.uniform(0.2, 1)
+    return ring(x, band(700, 3200, 1))
+
+
+def babble(name, loud):
+    """Stands full of people who wait for the next one."""
+    r = chance(name)
+    tape = Tape(60, 24 // 4)
+    for _ in range(420):
+        tape.lay(r.uniform(0, 24), talk(r), 0.05 * r.uniform(0.3, 1) ** 2, r.uniform(-0.9, 0.9))
+    for _ in range(9):
+        tape.lay(r.uniform(0, 24), shout(r), 0.05 * r.uniform(0.3, 0.8), r.uniform(-0.9, 0.9))
+    for _ in range(3):
+        tape.lay(r.uniform(0, 24), whistle_up(r), 0.012, r.uniform(-0.9, 0.9))
+    tape.lay(r.uniform(0, 24), horn(r), 0.03, 0.5)
+    tape.room(name, 0.6, 0.7)
+    for ear in (0, 1):
+        tape.sound[:, ear] += 0.0035 * noise(len(tape.sound), r, lambda f: band(250, 900, 1)(f) * low(2200, 2)(f))
+    tape.save(f"Ambience/{name}", loud, 2)
+
+
+def cheer(name, length, loud):
+    """It breaks out within a third of a second and dies down in claps."""
+    r = chance(name)
+    count = int(length * RATE)
+    x = np.zeros(count + 3 * RATE)
+    for _ in range(150):
+        sound, at = shout(r), int(min(r.exponential(0.35) + 0.04, length * 0.6) * RATE)
+        x[at : at + len(sound)] += sound * r.uniform(0.2, 1)
+    for _ in range(4):
+        sound, at = whistle_up(r), int(r.uniform(0.2, length * 0.6) * RATE)
+        x[at : at + len(sound)] += 0.12 * sound
+    x = x[:count] + 1.1 * clapping(count, r, (0, 500, 900, 700, 350, 90, 0))
+    save(f"Ambience/{name}", fade(even(x, loud), 0.02, 0.8), 2)
+
+
 if __name__ == "__main__":
     air("forest", leaves, FOREST, 0.055)
     air("desert", moan, DESERT, 0.06)
     air("badlands", canyons, BADLANDS, 0.06)
     air("badlandsnight", canyons, BADLANDS_NIGHT, 0.045)
     air("night", breeze, NIGHT, 0.045)
+    air("arena", breeze, ((finch, 1, 0.05), (tit, 1, 0.04), (raven, 1, 0.08)), 0.03)
+    air("arenaNight", breeze, ((cricket, 10, 0.08),), 0.025)
+    babble("crowd", 0.06)
+    cheer("cheer0", 4.5, 0.16)
+    cheer("cheer1", 6, 0.16)

@@ -335,6 +335,49 @@ def ice():
     g.finish('ice', .73, .3)
 
 
+def clay():
+    """A race track's clay: watered, graded and rolled, with the marks of many treads in it."""
+    g = Ground(15, 4, (.365, .265, .185))
+    g.height += g.noise(2, 12, 1.3) * 5 + g.noise(30, 300, .7) * 2.2 + g.noise(150, 900, .2) * .8
+    g.shade(1 + .06 * g.noise(3, 30) + .05 * g.noise(60, 700, .1))
+    y, x = np.mgrid[0:N, 0:N] / N
+    for k in range(9):                      # treads pressed in, along lines that close at the borders
+        a, b = [(1, 0), (1, 1), (2, 1), (1, -1), (3, 1), (1, 2), (1, 0), (2, -1), (1, 0)][k]
+        off = (a * y + b * x * (1 if a != 1 or b else 0) + g.rng.random() + .012 * g.noise(1, 5)) % 1
+        size = np.hypot(a, b)
+        across = np.abs(off - .5) / size * 4000
+        along = (a * x - b * y) / size * 4000
+        print_ = smooth(150, 128, across) * smooth(-.3, .9, g.noise(2, 12))
+        lug = smooth(.28, .40, np.abs(((along + .7 * across) / 64) % 1 - .5)) * smooth(.1, .25, np.abs((across / 75) % 1 - .5))
+        g.height -= print_ * (3 + 7 * lug)
+        g.shade(1 - .13 * print_ * lug - .05 * print_)
+    damp = smooth(.2, 1.8, g.noise(2, 14))
+    g.tint((.25, .175, .12), .55 * damp)
+    g.rough -= .22 * damp
+    dry = smooth(.5, 2, g.noise(4, 40) + g.height / 14)
+    g.tint((.49, .375, .275), .4 * dry)
+    clods = [(.39, .285, .20), (.33, .235, .16), (.46, .35, .25)]
+    g.stones(16000, 5, 26, clods, sharp=.35, sunk=.15, grain=.07, where=smooth(-1.2, 1.2, g.noise(3, 30)))
+    g.stones(420, 26, 70, clods, sharp=.5, sunk=.4, grain=.09, where=smooth(.2, 1.6, g.noise(3, 16)))
+    g.finish('clay', .34, .55)
+
+
+def stubble():
+    """A field after the harvest: rows of cut straw, chaff and bare soil between them."""
+    g = Ground(16, 4, (.40, .325, .225))
+    g.height += g.noise(2, 14, 1.2) * 6 + g.noise(30, 400, .6) * 3
+    g.shade(1 + .07 * g.noise(20, 300, .3))
+    g.stones(7000, 6, 28, [(.43, .35, .25), (.37, .30, .21)], sharp=.4, sunk=.2)
+    y = np.mgrid[0:N, 0:N][0] / N
+    row = np.abs((y * 26 + .10 * g.noise(2, 9)) % 1 - .5)
+    rows = smooth(.30, .06, row)
+    gold = [(.74, .60, .33), (.66, .52, .27), (.80, .68, .42), (.60, .47, .25), (.70, .59, .36)]
+    g.blades(30000, (30, 130), (2.4, 4.4), gold, 8, curl=.2, dark=.75)
+    g.blades(60000, (18, 46), (3.2, 5.5), gold, 46, curl=.12, where=rows, dark=.55)
+    g.blades(5200, (20, 70), (2.5, 4.5), [(.40, .47, .20), (.46, .50, .24)], 26, where=smooth(.4, 1.6, g.noise(3, 16)))
+    g.finish('stubble', .47, .5, .75)
+
+
 RUSTS = [(.62, .36, .25), (.70, .44, .31), (.53, .29, .20), (.74, .53, .40), (.47, .27, .21)]
 
 
@@ -502,7 +545,7 @@ def redmud():
     g.finish('redmud', .27, .55)
 
 
-KINDS = (tarmac, highway, concrete, gravel, dirt, hardpan, mud, grass, forest, sand, rock, redrock, snow, ice, strata, ledge, palebed, darkbed, redearth, scree, redsand, redmud)
+KINDS = (tarmac, highway, concrete, gravel, dirt, hardpan, mud, grass, forest, sand, rock, redrock, snow, ice, strata, ledge, palebed, darkbed, redearth, scree, redsand, redmud, clay, stubble)
 if __name__ == '__main__':
     for kind in KINDS:
         if len(sys.argv) < 2 or kind.__name__ in sys.argv[1:]:

@@ -17,6 +17,27 @@ public class UtilityTests : EngineTest
     }
 
     [Fact]
+    public void A_chain_grows_to_its_middle_and_is_replaced_by_the_next()
+    {
+        GameObject holder = new("Chain");
+        new GameObject("Log", holder) { LocalPosition = new Vector3(0, 1, 0) };
+        ObstacleGenerator chain = holder.Add<ObstacleGenerator>();
+        (chain.amountOfClones, chain.offset, chain.checkeredX) = (5, new Vector3(1, 0, 2), true);
+        (chain.scaleOffset, chain.scaleDownAfterHalf) = (2, true);
+        for (int round = 0; round < 2; round++)
+        {
+            chain.Spawn();
+            Frames(1);
+            Assert.Equal(
+                [1, 2, 4, 8, 4, 2],
+                holder.Children.Select(static log => log.LocalScale.Y)
+            );
+        }
+        Assert.Equal([0, 1, 0, 1, 0, 1], holder.Children.Select(static log => log.LocalPosition.X));
+        Assert.Equal(new Vector3(1, 1, 10), holder.Children[5].LocalPosition);
+    }
+
+    [Fact]
     public void The_camera_flies_while_the_world_stands()
     {
         Camera camera = new GameObject("Camera") { Tag = "MainCamera" }.Add<Camera>();

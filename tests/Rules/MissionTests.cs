@@ -102,6 +102,48 @@ public sealed class MissionTests : VehicleTest
     }
 
     [Fact]
+    public void ARunSetsUpItsOwnThingsAndPutsTheOthersBack()
+    {
+        GameObject ramps = new("ramps");
+        GameObject playground = new("playground");
+        GameObject crates = new("crates");
+        MissionScene.Add(
+            SectionText.Parse(
+                """
+                [run SetUp]
+                number 2
+                marker 100 300 0
+                adds ramps
+                hides playground
+                renews crates
+                end 100 330
+                """,
+                "missions"
+            ),
+            null
+        );
+        Mission mission = GameObject.FindByName("SetUp")!.GetInChildren<Mission>()!;
+        Until(() => mission.started);
+        Assert.Equal((false, true, false), (ramps.Active, playground.Active, crates.Active));
+        GameObject? first = null;
+        for (int round = 0; round < 2; round++)
+        {
+            mission.mControl!.activatedMission = mission;
+            mission.mControl.startActiveMission();
+            Frames(3);
+            Assert.Equal((true, false), (ramps.Active, playground.Active));
+            GameObject fresh = GameObject.FindByName("crates(Clone)")!;
+            Assert.False(fresh == first);
+            first = fresh;
+            mission.mControl.CancelMission();
+            mission.StopMissionObjects();
+            Frames(2);
+            Assert.Equal((false, true), (ramps.Active, playground.Active));
+            Assert.True(fresh == null);
+        }
+    }
+
+    [Fact]
     public void BlowsCountTwiceInACrawlButNotAtOnceNorTooOften()
     {
         Start(crawl);
@@ -143,6 +185,7 @@ public sealed class MissionTests : VehicleTest
     [Theory]
     [InlineData(1, "Forest", 9)]
     [InlineData(2, "Desert", 8)]
+    [InlineData(5, "Arena", 0)]
     public void TheDefinitionsAreThoseOfTheLevelsMissions(int level, string name, int runs)
     {
         SectionText text = SectionText.Read(

@@ -187,7 +187,13 @@ public sealed partial class Scatter
         float detailed = MathF.Min(least, view.Distances[Object.Layer]);
         if (radius < 2 || FarMesh is not { Positions.Length: < 20 })
             least = detailed;
-        Vector3 steps = new(unit / NearSize, MathF.Min(unit / MiddleSize, detailed), least);
+        // Only what is of one material can be written out for the distance; the rest keeps its middle form.
+        bool isPlain = MeshAt(2, out _) is not { Parts.Length: > 1 };
+        Vector3 steps = new(
+            unit / NearSize,
+            isPlain ? MathF.Min(unit / MiddleSize, detailed) : least,
+            least
+        );
         bool isCard = StandingPieces.IsCard(MiddleMesh);
         foreach (Square square in squares)
         {

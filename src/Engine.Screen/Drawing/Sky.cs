@@ -38,6 +38,9 @@ public static class Sky
     /// <summary>Brightness of the stars, 0 to 1.</summary>
     public static float Stars { get; set; }
 
+    /// <summary>Share of the sun's light outside floodlit places, and in the air.</summary>
+    public static float Unlit { get; set; } = 1;
+
     /// <summary>What the picture's brightness is multiplied with before tone mapping.</summary>
     public static float Exposure { get; set; } = 1.2f;
 
@@ -55,6 +58,6 @@ public static class Sky
             light.FogBase,
             light.FogFade
         );
-        (Clouds, Stars, Exposure) = (light.Clouds, light.Stars, light.Exposure);
+        (Clouds, Stars, Exposure, Unlit) = (light.Clouds, light.Stars, light.Exposure, light.Unlit);
     }
 }

@@ -26,6 +26,33 @@ public sealed unsafe partial class TerrainRenderer
     [NotCopied]
     byte[] openness = [];
 
+    /// <summary>Metres over which the light of masts fades out around the places that they light.</summary>
+    const float FloodEdge = 26;
+
+    /// <summary>The part of the sky's light that is left outside them: the lamps' glow is missing there.</summary>
+    const float WithoutGlow = 0.3f;
+
+    IReadOnlyList<LevelVolume> floodlit = [];
+
+    /// <summary>How much of the masts' light a place gets.</summary>
+    float FloodAt(Vector2 at)
+    {
+        float light = 0;
+        foreach (LevelVolume area in floodlit)
+        {
+            (float sin, float cos) = MathF.SinCos(area.Heading * MathF.PI / 180);
+            Vector2 from = at - new Vector2(area.Position.X, area.Position.Z);
+            Vector2 beyond = Vector2.Max(
+                Vector2.Abs(new Vector2(from.X * cos - from.Y * sin, from.X * sin + from.Y * cos))
+                    - new Vector2(area.Size.X, area.Size.Z) / 2,
+                Vector2.Zero
+            );
+            float near = 1 - MathF.Min(beyond.Length() / FloodEdge, 1);
+            light = MathF.Max(light, near * near * (3 - 2 * near));
+        }
+        return light;
+    }
+
     /// <summary>Sun on bare ground, sun below trees, openness to the sky.</summary>
     internal uint LightPicture(Vector3 toSun)
     {
@@ -97,10 +124,13 @@ public sealed unsafe partial class TerrainRenderer
                     if (gap <= 0)
                         break;
                 }
-            byte sun = (byte)(Maths.Clamp01(gap) * 255);
+            float flood = Sky.Unlit < 1 ? FloodAt(at) : 1;
+            byte sun = (byte)(Maths.Clamp01(gap) * float.Lerp(Sky.Unlit, 1, flood) * 255);
             into[x * 4] = sun;
             into[x * 4 + 1] = sun;
-            into[x * 4 + 2] = openness[z * LightSide + x];
+            into[x * 4 + 2] = (byte)(
+                openness[z * LightSide + x] * float.Lerp(WithoutGlow, 1, flood)
+            );
             into[x * 4 + 3] = 255;
         }
     }

@@ -28,7 +28,9 @@ public sealed partial class TerrainRenderer : Component
     public float Cell => Size / Math.Max(1, HeightSide - 1);
 
     /// <summary>Takes over a level's ground; the arrays stay shared with the caller.</summary>
-    public void Show(LevelFile level) =>
+    public void Show(LevelFile level)
+    {
+        floodlit = level.Floodlit;
         Show(
             level.Heights,
             level.HeightSide,
@@ -37,6 +39,7 @@ public sealed partial class TerrainRenderer : Component
             level.Layers,
             level.Size
         );
+    }
 
     public void Show(
         float[] heights,

@@ -188,9 +188,10 @@ public static class ObjectText
 
     static GameObject? Find(GameObject root, string path) => path == "." ? root : root.Find(path);
 
+    /// <summary>Numbers with blanks between them, or with commas where a blank would end the value.</summary>
     static object? Vector(string value, Type type)
     {
-        string[] words = value.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        string[] words = value.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries);
         float[] n = new float[4];
         n[3] = 1;
         if (words.Length > 4)

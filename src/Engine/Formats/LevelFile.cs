@@ -52,6 +52,9 @@ public sealed class LevelFile
     /// <summary>Patches whose surface wheels press in.</summary>
     public List<LevelVolume> Muds { get; } = [];
 
+    /// <summary>Where lamps on masts light the ground by night.</summary>
+    public List<LevelVolume> Floodlit { get; } = [];
+
     /// <summary>Areas with a rule of their own; their kind says which.</summary>
     public List<LevelVolume> Zones { get; } = [];
 
@@ -233,11 +236,14 @@ public sealed class LevelFile
                 case "mud":
                     ReadVolumes(text, section, "mud", Muds);
                     break;
+                case "floodlight":
+                    ReadVolumes(text, section, "floodlight", Floodlit);
+                    break;
                 case "zone" when detail != "":
                     ReadVolumes(text, section, detail, Zones);
                     break;
                 case "place":
-                    ReadPlaces(text, section);
+                    ReadPlaces(text, section, detail);
                     break;
                 default:
                     text.Report(section.Line, $"a level has no section [{section.Name}]");
@@ -269,6 +275,7 @@ public sealed class LevelFile
             Clouds = section.Number("clouds", missing.Clouds),
             Stars = section.Number("stars", missing.Stars),
             Exposure = section.Number("exposure", missing.Exposure),
+            Unlit = section.Number("unlit", missing.Unlit),
         };
         section.ReportUnknownKeys();
         return light;
@@ -336,7 +343,7 @@ public sealed class LevelFile
         }
     }
 
-    void ReadPlaces(SectionText text, TextSection section)
+    void ReadPlaces(SectionText text, TextSection section, string group)
     {
         foreach (var (number, line) in section.Lines)
         {
@@ -347,7 +354,14 @@ public sealed class LevelFile
                 && TryValues(words[6..], out var values)
             )
                 Places.Add(
-                    new LevelPlace(words[0], new Vector3(n[0], n[1], n[2]), n[3], n[4], values)
+                    new LevelPlace(
+                        words[0],
+                        new Vector3(n[0], n[1], n[2]),
+                        n[3],
+                        n[4],
+                        values,
+                        group
+                    )
                 );
             else
                 text.Report(number, $"\"{line}\" is not path x y z heading scale key=value ...");

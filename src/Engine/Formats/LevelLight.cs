@@ -48,6 +48,9 @@ public sealed record LevelLight
     /// <summary>Brightness of the stars, 0..1.</summary>
     public float Stars { get; init; }
 
+    /// <summary>Share of the sun's light that falls outside the level's floodlit places. Below 1 it is their lamps that shine as its sun.</summary>
+    public float Unlit { get; init; } = 1;
+
     /// <summary>What the picture's brightness is multiplied with before tone mapping.</summary>
     public float Exposure { get; init; } = 1;
 

@@ -13,7 +13,7 @@ layout(std140) uniform Frame
     vec4 uAbove;         // light from the whole sky
     vec4 uFog;           // w: density
     vec4 uFogShape;      // base, 1 / fade, start, 1 / (end - start)
-    vec4 uWind;          // xy: direction and strength
+    vec4 uWind;          // xy: direction and strength; z: share of the sun that shines on air and clouds
     vec4 uLand;          // 1 / size of the ground (0: none), heights in a row, cell
     vec4 uSubject;       // what plants must not hide; w: half its size (0: nothing)
     vec4 uLamps;         // y: shadow picture's texel
@@ -43,7 +43,7 @@ vec4 airAt(vec3 p)
     amount = max(amount, clamp((far - uFogShape.z) * uFogShape.w, 0.0, 1.0));
     float glow = max(dot(d, uToSun.xyz), 0.0);
     glow *= glow;
-    return vec4(uFog.rgb + uSun.rgb * (glow * glow * 0.22 * (1.0 - uFogShape.w * 10.0)), amount);
+    return vec4(uFog.rgb + uSun.rgb * uWind.z * (glow * glow * 0.22 * (1.0 - uFogShape.w * 10.0)), amount);
 }
 
 // 1 where the sun shines, with soft edges.

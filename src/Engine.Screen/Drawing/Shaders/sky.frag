@@ -10,12 +10,13 @@ void main()
 {
     vec3 d = normalize(uAhead.xyz + uRight.xyz * vAt.x + uUp.xyz * vAt.y);
     float high = max(d.y, 0.0);
+    vec3 sun = uSun.rgb * uWind.z;
     vec3 c = skyTowards(high);
     c = mix(vec3(dot(c, vec3(0.33))), c, 1.25) * (1.0 - 0.25 * min(high * 1.6, 1.0));
     float toSun = max(dot(d, uToSun.xyz), 0.0);
     float near = toSun * toSun;
     near *= near;
-    c += uSun.rgb * (near * 0.10 + near * near * near * near * 0.14);
+    c += sun * (near * 0.10 + near * near * near * near * 0.14);
 
     vec2 at = d.xz / (d.y + 0.12);
     if (uHorizon.w > 0.0)
@@ -26,7 +27,7 @@ void main()
         float star = smoothstep(0.34, 0.0, length(fract(grid) - 0.25 - r.gb * 0.5)) * smoothstep(0.955, 1.0, r.a);
         c += vec3(0.8, 0.9, 1.0) * (star * uHorizon.w * high * (0.4 + r.r));
     }
-    c += uSun.rgb * (smoothstep(0.99955, 0.9997, toSun) * mix(6.0, 1.5, step(0.01, uHorizon.w)));
+    c += sun * (smoothstep(0.99955, 0.9997, toSun) * mix(6.0, 1.5, step(0.01, uHorizon.w)));
 
     // Heaps of cloud, bright towards the sun and grey below; their edges are thin and let it through.
     vec2 drift = uEye.w * uWind.xy * 0.0006;
@@ -38,12 +39,12 @@ void main()
     float edge = 1.0 - uZenith.w * 0.9;
     float cover = smoothstep(edge - 0.16, edge + 0.04, soft) * smoothstep(0.02, 0.2, d.y);
     float lit = clamp(0.62 + (soft - beyond) * 3.2 - (soft - edge) * 1.1, 0.0, 1.0);
-    vec3 cloud = uSun.rgb * (0.36 + 0.52 * lit + near * 0.7) + uAbove.rgb * 0.55;
+    vec3 cloud = sun * (0.36 + 0.52 * lit + near * 0.7) + uAbove.rgb * 0.55;
     c = mix(c, cloud, cover * 0.92);
 
     // The air near the horizon is that of the fog on the land.
     float air = exp2(-high * 14.0) * clamp(uFog.w * 900.0, 0.0, 1.0);
     air = max(air, uFogShape.w > 0.0 ? 1.0 : 0.0);
-    c = mix(c, uFog.rgb + uSun.rgb * near * 0.22, air);
+    c = mix(c, uFog.rgb + sun * near * 0.22, air);
     oColour = finish(c);
 }

@@ -45,6 +45,8 @@ public static class LevelScene
         foreach (LevelVolume zone in level.Zones)
             if (zone.Kind == "nowinch")
                 NoWinchingZone.Add(zone);
+            else if (zone.Kind == "derby")
+                DerbyZone.Add(zone);
         foreach (LevelPlace place in level.Places)
             AddPlace(level, place);
         MissionScene.Add(level);
@@ -52,6 +54,8 @@ public static class LevelScene
         DragStripScene.Add(level);
         AddController(level);
         LevelSounds.Add(LevelList.Of(scene.BuildIndex));
+        Spectators.Add(level);
+        MastGlare.Add(level);
         bool menu = scene.BuildIndex == LevelList.Menu;
         info.Object.Add<LightingScenarios>().DayFirst = menu;
         if (menu)
@@ -91,7 +95,8 @@ public static class LevelScene
         GameObject template = ModelTemplates.LoadOrStandIn(kind.Path);
         GameObject holder = new(kind.Path[(kind.Path.LastIndexOf('/') + 1)..])
         {
-            Layer = Layers.Trees,
+            // Buildings are seen as far as the land, plants no farther than the player's settings say.
+            Layer = kind.Path.StartsWith("Props/") ? Layers.Terrain : Layers.Trees,
         };
         foreach (MeshRenderer part in template.GetAllInChildren<MeshRenderer>(true))
         {
@@ -159,8 +164,16 @@ public static class LevelScene
             .Copy(place.Position, Angles.ToRotation(0, place.Heading, 0));
         made.Name = place.Path[(place.Path.LastIndexOf('/') + 1)..];
         made.LocalScale = new Vector3(place.Scale);
+        if (place.Group != "")
+            made.SetParent(GroupOf(place), true);
         Apply(made, place.Values);
+        if (made.Get<ObstacleGenerator>() is { } chain)
+            chain.Spawn();
     }
+
+    static GameObject GroupOf(LevelPlace place) =>
+        Scenes.Active.Roots.FirstOrDefault(o => o.Name == place.Group)
+        ?? new GameObject(place.Group);
 
     static void Apply(GameObject made, IReadOnlyList<KeyValuePair<string, string>> values)
     {

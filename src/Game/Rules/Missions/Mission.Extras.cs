@@ -48,7 +48,9 @@ public partial class Mission
     {
         GameObject.Destroy(ResettableObject);
         yield return Wait.PhysicsStep;
-        if (ResettableObjectPrefab != null && ResettableObject == null)
-            ResettableObject = ResettableObjectPrefab!.Copy();
+        if (ResettableObjectPrefab == null || ResettableObject != null)
+            yield break;
+        ResettableObject = ResettableObjectPrefab!.Copy();
+        ResettableObject.Active = true;
     }
 }

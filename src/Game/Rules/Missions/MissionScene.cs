@@ -75,6 +75,8 @@ static class MissionScene
                 continue;
             if (mission is SpecialMission special && special.Read(level, parts))
                 continue;
+            if (parts.Length == 2 && SetUp(mission, parts[0], parts[1]))
+                continue;
             if (!TryPlace(level, parts, out Vector3 place, out float[] more))
             {
                 text.Report(number, $"\"{line}\" is neither a number nor a place");
@@ -118,6 +120,28 @@ static class MissionScene
                 way,
                 level
             );
+    }
+
+    /// <summary>Groups of the level's things that a run adds, hides, or has built anew from the beginning.</summary>
+    static bool SetUp(Mission mission, string how, string group)
+    {
+        // Several missions share a group, which the first of them has switched off.
+        GameObject? things = Scenes.Active.Roots.FirstOrDefault(o => o.Name == group);
+        if (how is not ("adds" or "hides" or "renews") || things == null)
+            return false;
+        if (how == "hides")
+        {
+            mission.DisableObject = things;
+            return true;
+        }
+        if (how == "renews")
+            mission.ResettableObjectPrefab = things;
+        else if (mission.AdditionalObject == null)
+            mission.AdditionalObject = things;
+        else
+            mission.SecondaryAdditionalObject = things;
+        things!.Active = false;
+        return true;
     }
 
     /// <summary>All missions of special tracks lie below one object.</summary>

@@ -53,7 +53,7 @@ public partial class VehicleInfo : Component
     public bool beingWinched;
     public bool winchingSomeone;
     public bool inNoWinchZone;
-    bool inDerbyZone;
+    public bool inDerbyZone;
 
     /// <summary>The body is one plain black.</summary>
     public bool permaBlack;

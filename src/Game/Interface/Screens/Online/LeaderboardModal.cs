@@ -7,7 +7,16 @@ public sealed class LeaderboardModal : Component
 {
     const int Places = 50;
 
-    public List<string> LeaderboardNameList = ["Richest", "Most Vehicles"];
+    public List<string> LeaderboardNameList =
+    [
+        "Richest",
+        "Most Vehicles",
+        // What the ranked drag strips report: with nitrous, and by the motor alone.
+        .. from strip in (string[])["", "Quarter", "Mile", "GrassEighth", "MudEighth", "SandEighth"]
+        from figure in (string[])["TimeFastest", "SpeedFastest"]
+        from motor in (string[])["", "Motor"]
+        select strip + figure + motor,
+    ];
     public int currentBoard;
     public Text BoardTypeText = null!;
     public Text NumbersText = null!;

@@ -1,0 +1,430 @@
+"""Arena: an old clay pit in farmland, with stands on its banks, floodlights and a mud hole; beside it drag strips on every kind of ground, one of them a mile long."""
+import numpy as np
+from scipy import ndimage
+from land import Land, clear, covers, even, gentle, heading, smooth, spline
+import level
+from layers import sections
+
+FOLDER = 'content/Levels/Arena'
+SIZE = 1440               # the mile strip runs from corner to corner
+land = Land(31, side=2049, size=SIZE)
+rng = land.rng
+x, z = land.x, land.z
+PLAIN = 30.0              # on which all strips lie
+S = 2 ** -.5
+
+# Everything is laid out along the mile strip: u runs with it to the north-east, v to its left. Both are 0 in the level's middle.
+u, v = (x + z - SIZE) * S, (z - x) * S
+
+
+def at(a, b):
+    return np.array([SIZE / 2 + (a - b) * S, SIZE / 2 + (a + b) * S])
+
+
+def ways(*points):
+    return [tuple(at(*p)) for p in points]
+
+
+def box(u0, u1, v0, v1):
+    """Metres from a rectangle of the layout; below 0 inside."""
+    return np.maximum(np.maximum(u0 - u, u - u1), np.maximum(v0 - v, v - v1))
+
+
+def facing(a, b):
+    """The heading of a direction in the layout."""
+    d = at(a, b) - at(0, 0)
+    return float(np.degrees(np.arctan2(*d)) % 360)
+
+
+# ---- the land before anybody came --------------------------------------------------------------
+land.h = PLAIN + 2.2 * land.noise(640, 90, 1.5) + .4 * land.noise(90, 20)
+hills = smooth(-250, -400, v + 26 * land.noise(260, 50))             # woods to the right of the strips
+ridge = smooth(430, 580, v + 20 * land.noise(240, 50))               # heath behind the pit
+land.h += hills * (13 + 12 * land.noise(330, 50, 1.2)).clip(-4) + ridge * (9 + 7 * land.noise(280, 60, 1.2)).clip(-2)
+gaps = smooth(30, 75, np.abs(v))                                     # the mile leaves through them
+land.h += smooth(95, 12, land.edge + 16 * land.noise(190, 30)) * (17 + 9 * land.noise(210, 40)) * (.1 + .9 * gaps)
+land.erode(drops=6, wear=.06)
+land.crags(.5, .9, .6, hills)
+POND = (70.0, -505.0, 46.0)
+pond = np.hypot((u - POND[0]) * .75, v - POND[1]) + 7 * land.noise(70, 12)
+WATER = float(np.percentile(land.h[pond < 40], 30)) - .8
+land.h = np.where(pond < 95, np.minimum(land.h, WATER - 2.2 + 2.4 * smooth(8, POND[2], pond) + .9 * smooth(POND[2], 60, pond) + 8 * smooth(56, 95, pond) ** 1.5), land.h).astype(np.float32)
+
+# ---- level ground for strips and visitors ------------------------------------------------------
+flat = np.minimum.reduce([box(-985, 985, -14, 38), box(-285, 455, -196, -14), box(-290, 290, 30, 118)])
+land.h += (PLAIN - land.h) * smooth(60, 4, flat + 6 * land.noise(80, 20))
+
+# ---- the pit -----------------------------------------------------------------------------------
+PIT = (-40.0, 272.0)      # its middle
+LONG, SHORT = 100.0, 62.0 # half the floor's length and width
+FLOOR = PLAIN - 10.0
+RIM = FLOOR + 13
+turn = np.linspace(0, 2 * np.pi, 1600)
+
+
+def ring(long, short):
+    """A closed way round the pit's middle, with the mile, from its right end."""
+    return even(np.array([at(PIT[0] + long * np.cos(a), PIT[1] + short * np.sin(a)) for a in turn]))
+
+
+edge = ring(LONG, SHORT)
+inside = ((u - PIT[0]) / LONG) ** 2 + ((v - PIT[1]) / SHORT) ** 2 < 1
+out = land.distance(edge, 130)
+out = np.where(inside, -out, out)          # metres from the floor's edge, outwards
+bank = np.interp(out, [-1, 2, 7, 41], [FLOOR, FLOOR + .5, FLOOR + 1.2, RIM])
+land.h = np.where(out < 53, bank, land.h + (RIM - land.h) * smooth(96, 50, out))
+land.h += (land.noise(60, 12) * .22) * smooth(44, 60, out) * smooth(110, 90, out)
+land.h = land.blur(land.h.astype(np.float32), .9)
+
+# ---- roads -------------------------------------------------------------------------------------
+def line(*points):
+    return even(np.array([at(*p) for p in points], float))
+
+
+def ramp(kind, low, high, **more):
+    """A straight way through the bank, from the pit's floor up to the land."""
+    way = line(low, high)
+    off, _, along = land.beside(way, 34)
+    part = np.clip((along - 14) / (len(way) - 18), 0, 1)
+    climb = FLOOR + (PLAIN - FLOOR) * (.55 * part + .45 * smooth(0, 1, part))
+    walls = np.clip((off - 8.5) / .45, 0, None)                     # of the cutting: hardly wider at its top
+    land.h = np.where((off < 33) & (out > -2), np.minimum(land.h, climb + walls), land.h).astype(np.float32)
+    return land.road(kind, way, half=6.5, grade=.16, bank=.15)
+
+
+gates = {'main': ramp('clay', (-40, 212), (-40, 104)), 'west': ramp('clay', (-138, 272), (-252, 284)), 'east': ramp('clay', (58, 272), (172, 284))}
+mile = land.road('tarmac', line((-965, 0), (965, 0)), half=5, crown=.05, grade=.02)
+back = land.road('gravel', line((-950, 26), (940, 26)), half=2.8, crown=.05, grade=.03)
+OVAL = (79.0, 44.0)
+oval = land.road('clay', ring(*OVAL), half=6.5, grade=.02)
+track = dict(half=3.6, ruts=.02, grade=.13)
+meadow = land.road('clay', gentle(land.way(ways((-250, 284), (-345, 330), (-315, 480), (-90, 560), (150, 505), (262, 400), (170, 284)), .09), 18), **track)
+wood = land.road('track', gentle(land.way(ways((-235, -205), (-390, -300), (-330, -470), (-130, -600), (60, -640), (255, -520), (205, -380), (330, -270), (440, -205)), .09, (land.h < WATER + .6).astype(np.float32)), 16), **{**track, 'half': 2.4})
+yard = land.road('gravel', line((-236, -205), (-236, 26)), half=4, grade=.03)
+lane = land.road('gravel', line((440, -205), (440, 26)), half=2.8, grade=.03)
+quarter = land.road('tarmac', line((-262, -40), (452, -40)), half=5, crown=.04, grade=.02)
+eighth = land.road('tarmac', line((-262, -66), (170, -66)), half=5, crown=.04, grade=.02)
+# The oval's ends are banked.
+d, right, _ = land.beside(oval, 16)
+ends = smooth(40, 78, np.abs(u - PIT[0])) * inside
+land.h += (ends * (np.clip(right * -1, -6, 9) + 6) * .13 * smooth(15, 9, d) * smooth(12, 30, np.abs(v - PIT[1]))).astype(np.float32)
+
+# ---- mud, water and strips ---------------------------------------------------------------------
+HOLE = (PIT[0] - 40, PIT[1], 21.0, 14.0)
+hole = np.hypot((u - HOLE[0]) / HOLE[2], (v - HOLE[1]) / HOLE[3]) + .05 * land.noise(14, 4)
+land.h -= (.62 * smooth(1.05, .62, hole) - .30 * np.exp(-((hole - 1.16) / .10) ** 2)).astype(np.float32)
+STRIPS = {'grass': -92.0, 'mud': -118.0, 'sand': -144.0, 'water': -170.0}
+START, EIGHTH, QUARTER, MILE = -200.0, 201.0, 402.0, 1610.0
+
+
+def strip(name, wide=5.2, before=40, after=130):
+    """Metres from one of the narrow strips; below 0 on it."""
+    return box(START - before, START + EIGHTH + after, STRIPS[name] - wide, STRIPS[name] + wide)
+
+
+land.h -= .34 * smooth(.4, -1.2, strip('water', 5.4, 6, 12)).astype(np.float32) * smooth(-6, 6, u - START + 4) * smooth(6, -6, u - START - EIGHTH - 8)
+land.h += .02 * land.noise(7, 1.5, .7) * smooth(.5, -1, strip('mud'))
+slope = land.slope()
+wild = (1 - np.clip(land.core, 0, 1)) * smooth(1, 6, flat) * smooth(50, 60, out)
+land.h += wild * land.noise(9, 1.4, .7) * (.03 + .07 * smooth(.5, .9, slope))
+land.h = level.heights(FOLDER, land.h.astype(np.float32)).astype(np.float32)
+
+# ---- what covers the ground --------------------------------------------------------------------
+slope = land.slope()
+patch, fine = land.noise(90, 8), land.noise(12, 2)
+tarmac, gravel, clay, trail = (land.near[k] for k in ('tarmac', 'gravel', 'clay', 'track'))
+# Fields of a rotated grid, hedges between them; each field has its own crop.
+fu, fv = (u + 14 * land.noise(500, 150)) / 168, (v + 30 + 10 * land.noise(500, 150)) / 118
+crop = rng.random((64, 64))[np.floor(fu).astype(int) % 64, np.floor(fv).astype(int) % 64]
+to_hedge = np.minimum(np.minimum(fu % 1, 1 - fu % 1) * 168, np.minimum(fv % 1, 1 - fv % 1) * 118)
+farm = (1 - hills) * (1 - ridge) * smooth(4, 22, flat) * smooth(96, 108, out) * smooth(60, 90, land.edge)
+woods = np.maximum(hills * smooth(62, 84, pond), ridge * smooth(.1, .7, land.noise(130, 30)))
+floor = smooth(5.5, 3.5, out + .8 * fine)
+terrace = smooth(4, 7, out) * smooth(43, 40, out)
+apron = smooth(1.5, -.5, box(-274, START - 3, -186, -26) + .5 * fine)
+court = smooth(3, -2, box(-150, 70, 44, 112) + 2 * fine)          # where visitors walk and trucks wait
+on = {name: smooth(.5, -.4, strip(name) + .25 * fine) for name in STRIPS}
+bed = smooth(WATER + .5, WATER, land.h + .12 * fine) * (pond < 90)
+weights = {
+    'mud': 6 * smooth(1.08, .92, hole + .05 * fine) + 6 * on['mud'] + 2.2 * bed,
+    'dirt': np.maximum.reduce([.9 * farm * (crop > .74), 1.9 * smooth(2.6, 1.5, trail + .25 * fine), .35 * smooth(.9, 1.6, patch), .8 * smooth(5.4, 4, clay + .5 * fine) * (out > 6), .8 * terrace * smooth(.3, 1.1, patch + .5 * fine)]),
+    'gravel': np.maximum.reduce([4 * smooth(3.6, 2.7, gravel + .2 * fine), 1.5 * smooth(7.4, 5.6, tarmac), (4.5 + patch) * court * (clay > 7), 5 * on['water'], .8 * smooth(41, 43, out) * smooth(52, 50, out)]),
+    'grass': .55 + .5 * patch.clip(0, 1) + .9 * terrace + 3 * on['grass'] + .8 * farm * (crop < .34),
+    'clay': np.maximum(8 * floor * (1 - smooth(1.1, .95, hole)), 7 * smooth(7.4, 6.4, clay + .35 * fine) * ((clay < 3.9) | (out < 95))),
+    'stubble': 2.6 * farm * (crop >= .34) * (crop <= .74),
+    'sand': 6 * on['sand'],
+    'tarmac': np.maximum(9 * smooth(5.3, 4.9, tarmac), 6 * apron),
+}
+weights['grass'] = weights['grass'] * (1 - np.clip(floor + apron + on['mud'] + on['sand'] + on['water'] + bed, 0, 1)) * smooth(2.6, 3.4, gravel)
+level.surfaces(FOLDER, covers(land, weights.values()))
+
+# ---- what grows --------------------------------------------------------------------------------
+away = smooth(4, 5.5, trail) * smooth(5.5, 7, gravel) * smooth(9, 11, tarmac) * smooth(8, 10, clay) * (land.edge > 8) * (land.h > WATER + .4) * smooth(2, 6, flat) * (out > 58)
+hedge = farm * smooth(3.2, 1.6, to_hedge) * smooth(-1.2, -.6, land.noise(60, 14))
+thick = smooth(-1.1, -.2, land.noise(75, 14)) * .9 + .1
+stand = away * woods * thick * smooth(1.0, .75, slope) * smooth(6, 7.5, trail)
+brim = away * woods * smooth(13, 7, trail)
+kind = land.noise(170, 30)
+trees, woody = {}, []
+for path, density, gap, count in (
+        ('BroadleafTall', stand * smooth(.4, -.4, kind) + .16 * hedge, 7, 1500),
+        ('Broadleaf', stand * (.2 + smooth(.5, -.4, kind)) + .30 * hedge + .002 * away * (1 - woods) * (1 - farm), 6.2, 2300),
+        ('Birch', stand * smooth(-.5, .4, kind) + .12 * hedge, 3.8, 3600),
+        ('PineBroad', away * ridge * (.12 * thick + .02), 7, 420),
+        ('BirchYoung', away * (.15 * woods + .5 * brim * smooth(-.4, .3, kind) + .10 * ridge), 2.6, 1500),
+        ('DeadTree', stand * .12, 14, 90)):
+    pieces = land.scatter(np.clip(density, 0, 1).astype(np.float32), gap, count, sink=.05)
+    for other in woody:
+        pieces = clear(pieces, trees[other][:, [0, 2]] if len(trees[other]) else [], 3.2 if 'Young' not in path else 2)
+    trees['Nature/' + path] = pieces
+    woody.append('Nature/' + path)
+for path, density, gap, count in (
+        ('Thicket', hedge + .4 * brim * smooth(.2, -.5, kind) + .04 * stand, 2.1, 3000),
+        ('Bush', .6 * hedge + .3 * brim + .05 * away * ridge, 2.4, 1900),
+        ('Fern', away * woods * smooth(.85, .6, slope) * (.2 + .7 * brim) * smooth(-.6, .5, patch + .6 * fine), .9, 7000),
+        ('Flowers', away * (1 - woods) * smooth(.4, 1.2, fine + patch) * (crop < .34), .8, 3000),
+        ('GrassTall', np.maximum.reduce([away * (1 - woods) * .5 * smooth(.2, 1, patch), .8 * smooth(11, 9, tarmac) * smooth(7.6, 8.6, tarmac) * (out > 60), .9 * hedge, .7 * smooth(8, 6, trail) * smooth(4, 5, trail)]), .8, 9000),
+        ('DryGrass', away * farm * (crop >= .34) * (crop <= .74) * .25, 1.0, 5000),
+        ('Reeds', smooth(WATER - .5, WATER - .2, land.h) * smooth(WATER + .3, WATER + .05, land.h) * (pond < 90) * smooth(-.6, .3, patch), .8, 900)):
+    trees['Nature/' + path] = land.scatter(np.clip(density, 0, 1).astype(np.float32), gap, count, sink=.03)
+for path, density, gap, count, sink in (
+        ('BoulderGrey', away * (.10 * hills * smooth(.5, .8, slope) + .006 * woods), 5, 160, .25),
+        ('StoneGrey', away * (.05 * woods + .3 * bed), 2, 700, .12)):
+    trees['Nature/' + path] = land.scatter(np.clip(density, 0, 1).astype(np.float32), gap, count, scale=(.7, 1.35), sink=sink)
+
+# ---- what people built -------------------------------------------------------------------------
+lines, places, masts = [], [], []
+
+
+def put(path, a, b, aside=0.0, scale=1.0, y=None):
+    """Adds to the pieces that stand for themselves: everywhere seen, drawn together. Heading 0 looks along the mile."""
+    px, pz = at(a, b)
+    places.append((px, pz))
+    if path == 'LightMast':
+        masts.append((a, b, 28.4, aside + 180, 32))
+    trees.setdefault('Props/' + path, []).append((px, land.at(px, pz) if y is None else y, pz, (aside + 45) % 360, scale))
+
+
+def place(path, a, b, aside=0.0, y='~', scale=1, values='', group=lines):
+    px, pz = at(a, b)
+    places.append((px, pz))
+    group.append(f'{path} {px:.2f} {y} {pz:.2f} {(aside + 45) % 360:.0f} {scale}{" " * bool(values)}{values}')
+
+
+def round_pit(metres, gap, where=lambda a, b: True, start=0.0):
+    """Places at a distance from the floor's edge, `gap` metres apart: u, v, and the heading in the layout that looks outwards."""
+    a = np.linspace(0, 2 * np.pi, 4000)
+    p = np.column_stack([PIT[0] + (LONG + metres) * np.cos(a), PIT[1] + (SHORT + metres) * np.sin(a)])
+    s = np.concatenate([[0], np.cumsum(np.hypot(*np.diff(p, axis=0).T))])
+    for at_ in np.arange(start, s[-1] - gap * .6, s[-1] / round(s[-1] / gap)):
+        i = int(np.searchsorted(s, at_))
+        du, dv = p[(i + 3) % 4000] - p[i - 3]
+        if where(*p[i]):
+            # Outwards lies to the right of the way round; a heading of 90 looks to -v.
+            yield p[i][0], p[i][1], np.degrees(np.arctan2(du, dv))
+
+
+# Stands: under a roof behind the pit, open ones to both sides of the way in, people on the grass at its ends.
+far_side = [p for p in round_pit(8, 13.15, start=1.5) if p[1] > PIT[1] + 46]
+near_side = [p for p in round_pit(8, 13.15, start=6) if p[1] < PIT[1] - 44 and abs(p[0] - PIT[0]) > 19]
+for k, (a, b, out_) in enumerate(far_side):
+    put('StandRoof', a, b, out_)
+for k, (a, b, out_) in enumerate(near_side):
+    put('StandRed' if k % 4 < 2 else 'StandBlue', a, b, out_)
+for metres in (10, 12.5, 15, 18, 21, 24, 27, 30.5, 34, 38):
+    for a, b, out_ in round_pit(metres, 3.5, start=metres % 3):
+        if abs(a - PIT[0]) > 72 and abs(b - PIT[1]) > 13 and rng.random() < .95 - .016 * metres:
+            put(f'Fans{rng.integers(3)}', a + rng.uniform(-1.2, 1.2), b + rng.uniform(-1, 1), out_ + rng.uniform(-14, 14))
+for k, (a, b, out_) in enumerate(round_pit(1.9, 6.0)):
+    if min(np.hypot(a - g, b - h) for g, h in ((-40, PIT[1] - SHORT), (PIT[0] - LONG, 272), (PIT[0] + LONG, 272))) > 9.5:
+        put(f'ShowWall{k // 5 % 4}', a, b, out_)
+for k, (a, b, out_) in enumerate(round_pit(54.5, 6.0)):
+    if (abs(a + 40) > 16 or b > PIT[1]) and (abs(b - 278) > 15):
+        put(f'ShowWall{k // 6 % 4}', a, b, out_ + 180)
+for a in (38, 90, 142, 218, 247, 293, 322):
+    t = np.radians(a)
+    p = PIT[0] + (LONG + 47) * np.cos(t), PIT[1] + (SHORT + 47) * np.sin(t)
+    put('LightMast', *p, -np.degrees(np.arctan2(p[1] - PIT[1], p[0] - PIT[0])))
+for k, (a, b, out_) in enumerate(round_pit(50, 17, start=5)):
+    if abs(a + 40) > 14 or b > PIT[1]:
+        put('FeatherRed' if k % 2 else 'FeatherYellow', a, b, out_)
+
+# The court before the way in: everybody starts here.
+put('ShowGate', -40, 118, 90 + 180)
+for a in (-84, 4):
+    put('LightMast', a, 121, -90)
+for k in range(7):
+    for side in (-1, 1):
+        put('FeatherYellow' if k % 2 else 'FeatherRed', -40 + side * 11.5, 50 + 9.5 * k, 0)
+for k, (a, b) in enumerate(((-62, 98), (-62, 90), (-62, 72), (-63, 60), (-18, 98), (-18, 90), (-18, 72), (-17, 60))):
+    aside = (180 if a < -40 else 0) + rng.uniform(-5, 5)
+    put('StallRed' if k % 2 else 'StallYellow', a, b, aside)
+    put(f'Fans{k % 3}', a, b, aside)
+# Visitors' vehicles on the meadow.
+for row in range(6):
+    for k in range(15):
+        if rng.random() < .84:
+            put(('ParkedTruck', 'ParkedWagon', 'ParkedPickup', 'ParkedOther', 'ParkedWagon', 'ParkedPickup')[rng.integers(6)], 92 + 4.1 * k + rng.uniform(-.3, .3), 44 + 12.5 * row + rng.uniform(-.5, .5), 90 + rng.integers(2) * 180 + rng.uniform(-4, 4))
+# Camp.
+for k in range(34):
+    a, b = -270 + rng.uniform(0, 100), 46 + rng.uniform(0, 62)
+    if all(np.hypot(*(at(a, b) - p)) > 6.5 for p in places[-60:]):
+        put(('Tent', 'Tent', 'ParkedWagon', 'ParkedTruck', 'Campfire')[rng.integers(5)], a, b, rng.uniform(0, 360))
+
+# Along the strips.
+for k in range(9):
+    put('Bleacher', START + 22 + 11.5 * k, -17, 270)
+put('TimingTower', START - 8, -18.5, 90)
+for a in (-120, 40, 200):
+    put('LightMast', a, -13, 90)
+    put('LightMast', a, 17, 270)
+for name, b in STRIPS.items():
+    for side in (-1, 1):
+        for k in range(7):
+            place('Props/Bales', START + 20 + 28 * k, b + side * 8.2, 0)
+# The best of everybody, by the strips' names in the account.
+for k, (board, kind_) in enumerate((('QuarterTimeFastestMotor', 'Time'), ('TimeFastestMotor', 'Time'), ('MileSpeedFastestMotor', 'Speed'))):
+    place('Props/ScoreBoard', START - 84, -46 - 9 * k, 180, values=f'LeaderboardLister.leaderboardName={board} LeaderboardLister.myType={kind_}')
+for path, a, b, aside in (('SignTall', -252, 34, 90), ('FuelStation', -205, 62, 90), ('WaterTower', -262, -210, 30), ('ContainerRed', -292, -30, 4), ('ContainerBlue', -292, -60, 358), ('ContainerRed', -291, -92, 2)):
+    place('Props/' + path, a, b, aside)
+for k in range(6):
+    place('Props/TyreStack', 948 + (k % 2), -4.5 + 1.8 * k, 0)
+for k in range(6):
+    place('Props/Barrier', 966, -5 + 2 * k, 90)
+
+# The strips themselves: name, start, heading and length.
+with open(f'{FOLDER}/strips.txt', 'w') as f:
+    f.write('# Made by art/levels/arena.py\n[strips]\n')
+    for name, a, b, long in (('1Mile', -930, 0, MILE), ('1/4', START, -40, QUARTER), ('1/8', START, -66, EIGHTH), *((f'1/8-{name}', START, b, EIGHTH) for name, b in STRIPS.items())):
+        f.write('{} {:.2f} {:.2f} 45 {:.0f}\n'.format(name, *at(a, b), long))
+
+# ---- what is set up in the pit -----------------------------------------------------------------
+# Each mission asks for its own; the playground stands there while nobody races.
+SETS = {'playground': [], 'jumps': [], 'crossing': [], 'wreckyard': [], 'boxes': []}
+
+
+def build(name, path, a, b, aside=0.0, **more):
+    place('Props/' + path, PIT[0] + a, PIT[1] + b, aside, group=SETS[name], **more)
+
+
+CHAIN = 'ObstacleGenerator.amountOfClones={} ObstacleGenerator.offset=0,0,{}'
+build('playground', 'TableTop', 6, 20, 0)
+build('playground', 'SteepBox', 34, 20, 0)
+build('playground', 'Kicker', 6, -20, 180)
+build('playground', 'CrushedCars', -4, -20, 90)
+build('playground', 'CrushedCars', -9, -20, 90)
+build('playground', 'ShowLog', 26, -20, 0, values=CHAIN.format(9, 1.1))
+build('playground', 'ContainerRed', 54, 0, 90)
+build('playground', 'ContainerBlue', 20, 2, 12)
+for k in range(6):
+    build('playground', 'TyreStack', 44, -5 + 2 * k, 0)
+# Ramps on the straights of the oval.
+build('jumps', 'TableTop', -6, OVAL[1], 180)
+build('jumps', 'TableTop', 8, -OVAL[1], 0)
+for k in range(5):
+    for side in (-1, 1):
+        build('jumps', 'Bales', -6 + 5 * k - 10, side * (OVAL[1] - 8.2), 0)
+# A way across the pit, past the mud hole.
+build('crossing', 'Kicker', 10, 14, 0)
+build('crossing', 'TableTop', 26, -14, 180)
+for k in range(8):
+    build('crossing', 'TyreStack', -8 + 9 * k, 0, 0)
+# For derbies: wrecks to hide behind, and boxes to fall from.
+for a, b, aside in ((8, 0, 20), (34, 26, 70), (58, 0, 120), (34, -26, 160)):
+    build('wreckyard', 'CrushedCars', a, b, aside)
+for a, b, aside in ((34, 0, 0), (34, 0, 90)):
+    build('boxes', 'SteepBox', a, b, aside)
+for a, b in ((14, 18), (54, 18), (14, -18), (54, -18)):
+    build('boxes', 'TyreStack', a, b)
+    build('boxes', 'BarrelRed', a + 1.2, b + .8)
+
+# Nothing stands before the views.
+for a, b, aside in ((-37, 44, -91), (POND[0] - 80, POND[1] + 16, 20)):
+    t = np.radians(-aside)
+    places += [tuple(at(a + np.cos(t) * d, b + np.sin(t) * d)) for d in range(0, 46, 5)]
+for path in trees:
+    if path.startswith('Nature'):
+        trees[path] = clear(trees[path], places, 3.5)
+level.scatter(FOLDER, trees)
+
+# ---- the text ----------------------------------------------------------------------------------
+starts = [at(-40 + (-4 if k % 2 else 4) * (k > 0), 74 - 9 * ((k + 1) // 2)) for k in range(10)]
+PUDDLE = 'WaterSurface.Shallow=#5e4a35 WaterSurface.Deep=#3a2c1e WaterSurface.Clarity=0.15 WaterSurface.Waves=0.05'
+
+
+def spots(*rows):
+    return ''.join('{:.1f} ~{} {:.1f} {:.0f} {}\n'.format(at(a, b)[0], high, at(a, b)[1], (aside + 45) % 360, pitch) for a, b, high, aside, pitch in rows)
+
+
+def room(a, b, wide, deep, long, aside=0, y='~', more=''):
+    """A box of water, mud or a zone: `long` metres along its heading."""
+    px, pz = at(a, b)
+    return f'{px:.1f} {y} {pz:.1f} {wide} {deep} {long} {(aside + 45) % 360:.0f} {more}'.rstrip() + '\n'
+
+
+hole_bed = land.at(*at(HOLE[0], HOLE[1]))
+channel = land.at(*at(START + 100, STRIPS['water']))
+level.text(FOLDER, f'''
+# Made by art/levels/arena.py
+[level]
+number = 5
+size = {SIZE}
+temperature = 15
+mudHolds = false
+ranked = true
+winchSpeed = 200
+rivalTyres = 1 3 4 7
+air = arena
+nightAir = arenaNight
+
+[light day]
+sunHeading = 196
+sunHeight = 27
+sun = 1.62 1.24 0.84
+zenith = 0.11 0.25 0.55
+horizon = 0.62 0.70 0.78
+ground = 0.20 0.18 0.11
+fog = 0.62 0.66 0.68
+fogDensity = 0.00045
+fogBase = {PLAIN:.0f}
+fogFade = 60
+clouds = 0.32
+exposure = 0.98
+
+[light night]
+sunHeading = 20
+sunHeight = 56
+sun = 0.62 0.64 0.62
+zenith = 0.0022 0.0046 0.014
+horizon = 0.030 0.042 0.066
+ground = 0.006 0.007 0.010
+fog = 0.018 0.025 0.042
+fogDensity = 0.0010
+fogBase = {PLAIN:.0f}
+fogFade = 60
+stars = 1
+exposure = 1.05
+unlit = 0.07
+
+{sections(weights, grass=dict(grassColour='#6a7030'))}
+[start]
+''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} 315\n' for a, b in starts) + f'''
+[points views]
+{spots((PIT[0] + 26, PIT[1] - 52, 3.2, -112, 1), (-37, 44, 2.6, -91, -3), (START - 22, -118, 4.5, -4, 4), (PIT[0] + 84, PIT[1] - 76, 5, 222, 9), (POND[0] - 80, POND[1] + 16, 3, 20, 3))}
+{land.road_points()}[points crowd]
+{spots((-40, PIT[1] + 92, 3, 0, 0), (-100, PIT[1] - 84, 3, 0, 0), (20, PIT[1] - 84, 3, 0, 0), (START + 70, -18, 2, 0, 0))}
+[points masts]
+{spots(*masts)}
+[points deer]
+{spots((-200, -470, 0, 0, 0), (190, -600, 0, 90, 0), (60, 640, 0, 200, 0))}
+[floodlight]
+{room(PIT[0], PIT[1], 2 * SHORT + 96, 1, 2 * LONG + 96)}{room(-40, 80, 60, 1, 130, 90)}{room(120, -70, 200, 1, 660)}{room(-660, 0, 30, 1, 460)}{room(560, 0, 30, 1, 560)}
+[water]
+{room(HOLE[0], HOLE[1], 2 * HOLE[3], 1.2, 2 * HOLE[2], 0, f'{hole_bed + .30:.2f}', PUDDLE)}{room(START + 100, STRIPS['water'], 11.2, 1, 222, 0, f'{channel + .26:.2f}')}{room(POND[0], POND[1], 190, 4, 190, 0, f'{WATER:.2f}')}
+[zone nowinch]
+{room(-40, 76, 40, 12, 60, 90, '~6')}
+[zone derby]
+{room(PIT[0] + 34, PIT[1], 70, 12, 70, 0, '~9')}
+[place]
+''' + '\n'.join(lines) + ''.join(f'\n\n[place {name}]\n' + '\n'.join(group) for name, group in SETS.items()))
+print({k[k.index('/') + 1:]: len(v) for k, v in trees.items()})

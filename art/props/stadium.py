@@ -1,0 +1,340 @@
+"""What stands about a show ground: stands full of people, floodlight masts, walls with banners, tents and flags, and things to drive over.
+
+    blender -b --factory-startup -P art/props/stadium.py -- [NAME ...]
+"""
+import math
+import os
+import sys
+import numpy as np
+
+sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
+import props
+from props import Prop, Shape, bar, box, grid, lathe, loft, loose, plain_box, plank, rod, round_, skin, tube
+from shape import TAU, hull, levels, node, save, unit
+import glb
+
+CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'content')
+ROWS, DEEP, RISE, WIDE = 20, 1.5, .52, 13.0      # of a stand; its rows climb as the pit's banks do
+
+
+def card(x0, count, y0, y1, z, row, tall=1, wind=.3):
+    """Some people next to each other, from a row of the picture: fourteen sit in it, ten stand."""
+    places = 14 if tall == 1 else 10
+    at, wide = props.rng.integers(places) / places, count / places
+    x1 = x0 + 8 * wide
+    uv = [(at, (row + tall) / 8 - .002), (at, row / 8 + .002), (at + wide, row / 8 + .002), (at + wide, (row + tall) / 8 - .002)]
+    s = Shape([(x0, y0, z), (x0, y1, z), (x1, y1, z), (x1, y0, z)], [(0, 1, 2), (0, 2, 3)], 'PropCrowd', uv, normal=[(0, .75, -.66)] * 4)
+    return s.paint(sky=1, dirt=0, wind=lambda p: wind * (p[:, 1] > y0 + .1))
+
+
+def towards(s, way):
+    """Turns an open sheet so that its outside looks to one side."""
+    a, b, c = (s.p[s.f[:, i]] for i in range(3))
+    return s if (np.cross(b - a, c - a) @ np.asarray(way, float)).sum() > 0 else s.flip()
+
+
+def sheet(points, material, metres=2.4, way=(0, 1, 0), thick=.03, crease=20):
+    """A thin sheet that is seen from both sides."""
+    g = towards(grid(points, material=material, crease=crease), way)
+    return skin(g + g.flip().move(*(-thick * v for v in way)), metres)
+
+
+def people():
+    s = Shape()
+    for i in range(ROWS):
+        y, z = .55 + i * RISE, i * DEEP + 1.02
+        for x0 in (-WIDE / 2 + .15, .65):
+            s = s + card(x0, 10, y + .36, y + 1.36, z, props.rng.integers(4))
+    return s
+
+
+def steps(seats):
+    profile = []
+    for i in range(ROWS):
+        y, z = .55 + i * RISE, i * DEEP
+        profile += [(y, z), (y, z + DEEP)]
+    profile = [(-1.2, 0)] + profile
+    g = grid([[(x, y, z) for y, z in profile] for x in (-WIDE / 2, WIDE / 2)], material='PropConcrete', crease=20)
+    s = skin(towards(g, (0, 1, -1)), 2.4)
+    for i in range(ROWS):
+        y, z = .55 + i * RISE, i * DEEP
+        for x in (-1, 1):
+            s = s + skin(plain_box((WIDE / 2 - .8, .07, .40), (x * (WIDE / 4 + .25), y + .42, z + 1.05), material=seats[i // 5 % len(seats)]), 1.6)
+        s = s + skin(plain_box((1.1, RISE / 2, .45), (0, y + RISE / 4, z + DEEP - .22), material='PropConcrete'), 2.4)
+    return s
+
+
+def frame_(wide=.3):
+    """What closes a stand: parapets along its sides, a railing in front and behind."""
+    top, back = .55 + (ROWS - 1) * RISE, ROWS * DEEP
+    s = Shape()
+    for x in (-1, 1):
+        s = s + skin(bar([(x * WIDE / 2, .0, 0), (x * WIDE / 2, top + .1, back)], .22, 2.0, material='PropConcrete'), 2.4)
+    s = s + skin(plain_box((WIDE, 2.6, .2), (0, top - .1, back), material='PropConcrete'), 2.4)
+    return s
+
+
+def rail(z, y):
+    s = skin(rod((-WIDE / 2, y + 1.05, z), (WIDE / 2, y + 1.05, z), .03, 5, material='PropSteel')) + skin(rod((-WIDE / 2, y + .55, z), (WIDE / 2, y + .55, z), .02, 4, material='PropSteel'))
+    return s + sum((skin(plain_box((.05, 1.05, .05), (x, y + .52, z), material='PropSteel')) for x in np.linspace(-WIDE / 2 + .1, WIDE / 2 - .1, 7)), Shape())
+
+
+def banner(row, wide, tall, at, both=False):
+    """One of the eight banners; it looks to -z."""
+    x, y = wide / 2, tall / 2
+    uv = [(0, (row + 1) / 8 - .004), (0, row / 8 + .004), (1, row / 8 + .004), (1, (row + 1) / 8 - .004)]
+    s = Shape([(-x, -y, 0), (-x, y, 0), (x, y, 0), (x, -y, 0)], [(0, 1, 2), (0, 2, 3)], 'PropBanner', uv)
+    if np.cross(s.p[1] - s.p[0], s.p[2] - s.p[0])[2] > 0:
+        s.f = s.f[:, ::-1]
+    return (s + (s.turn('y', 180) if both else Shape())).move(*at)
+
+
+def stand(seats, roof, sponsors):
+    top, back = .55 + (ROWS - 1) * RISE, ROWS * DEEP
+    slab = skin(towards(Shape([(x, y, z) for y, z in ((.75, 0), (top + .2, back)) for x in (-WIDE / 2, WIDE / 2)], [(0, 2, 1), (1, 2, 3)], 'PropConcrete'), (0, 1, 0)), 2.4)
+    near = steps(seats) + frame_() + rail(.1, .55) + people() + banner(sponsors, WIDE - .4, 1.0, (0, -.05, -.03))
+    front = skin(plain_box((WIDE, 1.7, .06), (0, -.3, .03), material='PropConcrete'), 2.4) + banner(sponsors, WIDE - .4, 1.0, (0, -.05, -.03))
+    mid = slab + frame_() + front + people()
+    if roof:
+        high = top + 6.0
+        cover = sheet([[(x, y, z) for y, z in ((high + 1.6, 5.0), (high + .9, 16), (high, back + 2.5))] for x in (-WIDE / 2 - .02, WIDE / 2 + .02)], 'PropSheetBlue', 3)
+        edge = skin(plain_box((WIDE + .04, .75, .10), (0, high + 1.5, 4.95), material='PropWhite'), 2) + banner(5, 7.0, .70, (0, high + 1.5, 4.88))
+        posts = Shape()
+        for x in (-WIDE / 2 + .1, WIDE / 2 - .1):
+            posts = posts + skin(bar([(x, top - 1.5, back + .4), (x, high, back + .4)], .32, .32, (0, 0, 1), material='PropSteel'))
+            posts = posts + skin(bar([(x, high - .35, back + 1.2), (x, high + 1.2, 5.3)], .16, .42, material='PropSteel')) + skin(bar([(x, top + 1.6, back + .3), (x, high + .35, 17)], .16, .22, material='PropSteel'))
+        lamps = sum((plain_box((1.6, .06, .3), (x, high + 1.08, 7), material='PropLight') for x in (-3.6, 3.6)), Shape())
+        near, mid = near + cover + edge + posts + lamps, mid + cover + edge + posts
+    return Prop(near, mid, None, [((WIDE, 3, .3), (0, .2, .1))], reach=0)
+
+
+def bleacher():
+    """Six rows on a scaffold, for level ground."""
+    rows, deep, rise, wide = 6, .82, .42, 8.3
+    s, crowd = Shape(), Shape()
+    for i in range(rows):
+        y, z = .5 + i * rise, i * deep
+        s = s + plank((wide, .05, deep * .96), (0, y, z + deep / 2), 'PropPaleWood') + skin(plain_box((wide, .05, .28), (0, y + .42, z + .55), material='PropRed'), 1.6)
+        crowd = crowd + card(-wide / 2 + .15, 14, y + .36, y + 1.36, z + .53, props.rng.integers(4))
+    top, back = .5 + (rows - 1) * rise, rows * deep
+    for x in np.linspace(-wide / 2, wide / 2, 5):
+        s = s + skin(bar([(x, .2, 0), (x, top - .1, back - .2)], .06, .12, material='PropSteel')) + skin(rod((x, 0, back - .1), (x, top + 1.1, back - .1), .03, 5, material='PropSteel')) + skin(rod((x, 0, back * .5), (x, top * .55, back * .5), .03, 5, material='PropSteel'))
+    s = s + skin(plain_box((wide, .9, .04), (0, top + .65, back), material='PropWhite')) + banner(4, wide - .2, .8, (0, 0, -.04)).turn('y', 180).move(0, top + .65, back)
+    simple = skin(towards(Shape([(x, y, z) for y, z in ((.6, 0), (top + .1, back)) for x in (-wide / 2, wide / 2)], [(0, 2, 1), (1, 2, 3)], 'PropPaleWood'), (0, 1, 0))) + skin(plain_box((wide, top + 1, .05), (0, top / 2 + .5, back), material='PropWhite'))
+    return Prop(s + crowd, simple + crowd, None, [((wide, 2.4, back), (0, 1.2, back / 2))], reach=0)
+
+
+def parked(model, paint):
+    """A visitor's vehicle: what a real one looks like from farther away, on plain wheels."""
+    doc, blob = glb.read(os.path.join(CONTENT, 'Vehicles', f'{model}.glb'))
+    wheels = Shape()
+    for n in doc['nodes']:
+        if n.get('name') in ('WheelFL', 'WheelFR', 'WheelRL', 'WheelRR'):
+            x, y, z = n['translation']
+            tyre = lathe([(.0, -.11), (.21, -.12), (.36, -.12), (.39, -.07), (.39, .07), (.36, .12), (.21, .12), (0, .11)], 12, 'x', material='tyreDetail').solid()
+            wheels = wheels + tyre.scale(1, y / .39, y / .39).move(x, y, z) + lathe([(0, -.125), (.2, -.125), (.2, .125), (0, .125)], 9, 'x', material='medGrey').solid().scale(1, y / .39, y / .39).move(x, y, z)
+    folder, forms = os.path.join(CONTENT, 'Vehicles', str(model)), []
+    files = [(doc, blob, ('Body',))] + [(*glb.read(os.path.join(folder, f)), None) for f in sorted(os.listdir(folder)) if f.endswith('0.glb') and not f.startswith(('Exhaust', 'Cages', 'Mid', 'Top'))]
+    for level in (1, 2):
+        s = Shape()
+        for doc, blob, wanted in files:
+            nodes = {n['name']: n for n in doc['nodes'] if 'mesh' in n and not n['name'].startswith(('Hull', 'Box', 'Solid', 'Glass'))}
+            for base in wanted or {n.split('_LOD')[0] for n in nodes}:
+                n = next(nodes[f'{base}{end}'] for end in (f'_LOD{level}', '_LOD1', '') if f'{base}{end}' in nodes)
+                for p in doc['meshes'][n['mesh']]['primitives']:
+                    kind = doc['materials'][p['material']]['name']
+                    colour = paint if kind == 'Paintable' else 'GlassDarkReflectiveOnly' if 'glass' in kind.lower() else 'RedGlassMain' if 'brake' in kind else 'medDarkGrey2s'
+                    s = s + Shape(glb.values(doc, blob, p['attributes']['POSITION']).astype(float) + n.get('translation', (0, 0, 0)), glb.values(doc, blob, p['indices']).reshape(-1, 3), colour, crease=35)
+        forms.append(s + wheels)
+    size, middle = np.ptp(forms[0].p, axis=0), (forms[0].p.max(0) + forms[0].p.min(0)) / 2
+    return Prop(forms[0], forms[1], None, [((size[0] * .92, size[1] * .6, size[2] * .97), (0, size[1] * .38, middle[2]))], reach=0)
+
+
+def fans(seed):
+    """People who stand, in two loose rows."""
+    rng = props.rng = np.random.default_rng(seed)
+    s = Shape()
+    for z, count in ((0, 3), (.7, 2), (1.5, 3)):
+        s = s + card(rng.uniform(-1.8, -.6), count, 0, 2.0, 0, 4 + 2 * rng.integers(2), 2, wind=.5).turn('y', rng.uniform(-16, 16)).move(0, 0, z)
+    return Prop(s, None, None, reach=0)
+
+
+def mast():
+    """Thirty metres high; its lamps look to -z and down."""
+    s = box((2.0, .7, 2.0), (0, .1, 0), 'PropConcrete', .05) + skin(tube([(0, .2, 0), (0, 14, 0), (0, 29, 0)], [.46, .36, .24], 12, material='PropSteel'))
+    for k in range(26):
+        s = s + skin(plain_box((.42, .04, .04), (0, 2 + k, .46 - k * .007), material='PropSteel'))
+    head, glow = Shape(), Shape()
+    for y in range(4):
+        head = head + skin(plain_box((6.4, .08, .08), (0, y * .95, .1), material='PropSteel'))
+        for x in np.linspace(-2.8, 2.8, 6):
+            head = head + box((.86, .70, .34), (x, y * .95, -.1), 'PropDark', .05)
+            glow = glow + plain_box((.74, .58, .02), (x, y * .95, -.29), material='PropLight')
+    for x in (-3.1, 0, 3.1):
+        head = head + skin(plain_box((.1, 3.4, .1), (x, 1.4, .12), material='PropSteel'))
+    tilt = lambda a: a.turn('x', 32).move(0, 27.6, -.4)
+    plate = plain_box((6.4, 3.7, .3), (0, 1.4, 0), material='PropDark') + plain_box((6.0, 3.3, .02), (0, 1.4, -.2), material='PropLight')
+    trunk = skin(tube([(0, 0, 0), (0, 27.6, 0)], [.46, .24], 5, material='PropSteel'))
+    return Prop(s + tilt(head + glow), trunk + tilt(plate), None, [((2, 1.0, 2), (0, .1, 0)), ((.8, 28, .8), (0, 14, 0))], reach=0)
+
+
+def wall(row):
+    """Six metres of concrete wall with a banner on the side that looks to -z."""
+    profile = [(-.42, -.3), (-.42, .10), (-.20, .34), (-.13, 1.10), (.13, 1.10), (.20, .34), (.42, .10), (.42, -.3)]
+    s = skin(loft([[(x, y, z) for z, y in profile] for x in (-3.02, 3.02)], material='PropConcrete', crease=20), 2.4)
+    s = s + banner(row, 5.4, .68, (0, .72, -.195))
+    s.p = s.p.copy()
+    return Prop(s, s, None, [((6.04, 1.4, .5), (0, .4, 0))], reach=0)
+
+
+def gate():
+    """The way in: two towers of containers and a beam with the name, for trucks of any size."""
+    s, half = Shape(), 8.2
+    for x in (-1, 1):
+        for k, paint in enumerate(('PropSheetBlue', 'PropSheetRed', 'PropSheetBlue')):
+            s = s + skin(plain_box((2.5, 2.56, 6.0), (x * half, 1.29 + k * 2.6, .12 * (k - 1)), material=paint), 2.2) + skin(plain_box((2.56, .12, 6.06), (x * half, 2.58 + k * 2.6, .12 * (k - 1)), material='PropDark'))
+    beam = Shape()
+    for z in (-1.1, 1.1):
+        for y in (7.9, 9.9):
+            beam = beam + skin(rod((-half - 1, y, z), (half + 1, y, z), .07, 6, material='PropSteel'))
+    for k in range(12):
+        x0, x1 = -half - 1 + k * (2 * half + 2) / 12, -half - 1 + (k + 1) * (2 * half + 2) / 12
+        for z in (-1.1, 1.1):
+            beam = beam + skin(rod((x0, 7.9 if k % 2 else 9.9, z), (x1, 9.9 if k % 2 else 7.9, z), .035, 4, material='PropSteel'))
+    signs = skin(plain_box((13.2, 1.9, .2), (0, 8.95, -1.3), material='PropDark')) + banner(5, 13.0, 1.65, (0, 8.95, -1.42)) + skin(plain_box((13.2, 1.9, .2), (0, 8.95, 1.3), material='PropDark')) + banner(5, 13.0, 1.65, (0, 0, -.12)).turn('y', 180).move(0, 8.95, 1.3)
+    signs = signs + sum((banner(r, 5.0, .95, (0, 0, 0)).move(x * half * 0, y, 0).turn('y', 0).move(x * half, 0, -3.2).map(lambda p, x=x: np.column_stack([(p[:, 0] - x * half) * .48 + x * half, p[:, 1], p[:, 2]])) for x, r, y in ((-1, 0, 3.9), (1, 6, 3.9))), Shape())
+    lamps = sum((plain_box((.8, .12, .3), (x, 7.75, -1.1), material='PropLight') for x in (-4.5, -1.5, 1.5, 4.5)), Shape())
+    return Prop(s + beam + signs + lamps, s + signs + skin(plain_box((2 * half + 2, .5, 2), (0, 7.9, 0), material='PropSteel')), None, [((2.6, 8, 6.1), (x * half, 3.9, 0)) for x in (-1, 1)], reach=0)
+
+
+def marquee(first, second):
+    """A pointed tent over a stall, open to -z."""
+    half, low, high = 2.6, 2.5, 4.6
+    s = Shape()
+    for side in range(4):
+        for k in range(4):
+            a, b = -half + k * half / 2, -half + (k + 1) * half / 2
+            top = loft([[(a, low, -half), (b, low, -half), (0, high, 0)], [(a, low - .04, -half), (b, low - .04, -half), (0, high - .05, 0)]], material=(first, second)[k % 2])
+            s = s + skin(top, 2).turn('y', side * 90) + skin(plain_box((half / 2, .42, .03), ((a + b) / 2, low - .18, -half), material=(first, second)[k % 2]), 2).turn('y', side * 90)
+    s = s + sum((skin(rod((x * (half - .06), 0, z * (half - .06)), (x * (half - .06), low, z * (half - .06)), .035, 5, material='PropSteel')) for x in (-1, 1) for z in (-1, 1)), Shape())
+    walls = skin(plain_box((2 * half - .1, low - .1, .03), (0, low / 2, half - .05), material=second), 2) + sum((skin(plain_box((.03, low - .1, 2 * half - .1), (x * (half - .05), low / 2, 0), material=second), 2) for x in (-1, 1)), Shape())
+    counter = box((4.2, 1.02, .6), (0, .52, -half + .7), 'PropBoards', .02) + box((4.4, .06, .8), (0, 1.05, -half + .66), 'PropWhite', .01)
+    whole = s + walls + counter
+    return Prop(whole, whole, None, [((2 * half, 2.4, 2 * half), (0, 1.2, 0))], reach=0)
+
+
+def feather(material):
+    """A tall flag that the wind bends a little."""
+    y = np.linspace(.9, 4.6, 9)
+    width = .78 * np.sqrt(np.clip((4.7 - y) / 1.2, 0, 1)) * (1 - .1 * (y < 1.1))
+    lean = .05 * (y / 4) ** 2
+    cloth = sheet([[(.04 + lean[i] + t * width[i], y[i] - .1 * t, .10 * math.sin(t * 3 + y[i]) * t) for t in (0, .5, 1)] for i in range(9)], material, 2, (0, 0, -1), .006, 60)
+    s = cloth + tube(np.column_stack([lean, y, 0 * y]), .022, 5, material='PropWhite').paint(sky=1) + rod((0, 0, 0), (0, .92, 0), .03, 5, material='PropSteel')
+    return Prop(s, s, None, [((.1, 3, .1), (0, 1.5, 0))], reach=0)
+
+
+def timing():
+    """From here the strips are watched: two floors over a stair, windows to -z."""
+    s = Shape()
+    for x in (-2.6, 2.6):
+        for z in (-1.7, 1.7):
+            s = s + skin(plain_box((.2, 8.6, .2), (x, 4.3, z), material='PropSteel'))
+    for y in (2.9, 5.9):
+        s = s + box((5.8, .25, 4.0), (0, y, 0), 'PropSteel', .02) + box((5.6, .95, 3.8), (0, y + .6, 0), 'PropWhite', .02, metres=2.4) + box((5.5, 1.25, 3.7), (0, y + 1.7, 0), 'PropGlass') + box((5.8, .30, 4.0), (0, y + 2.5, 0), 'PropRed', .02)
+        s = s + sum((skin(plain_box((.08, 1.3, .08), (x, y + 1.7, -1.87), material='PropWhite')) for x in np.linspace(-2.7, 2.7, 5)), Shape())
+    s = s + box((6.4, .16, 4.8), (0, 8.75, 0), 'PropWhite', .03) + banner(7, 5.6, .7, (0, 3.45, -1.93)) + banner(3, 5.6, .7, (0, 6.45, -1.93))
+    for k in range(11):
+        s = s + skin(plain_box((.9, .05, .3), (3.4, .25 + k * .27, -1.5 + k * .28), material='PropSteel'))
+    s = s + skin(rod((-2, 8.8, .8), (-2, 13, .8), .04, 5, material='PropSteel'))
+    mid = sum((skin(plain_box((5.7, 2.9, 3.9), (0, y + 1.3, 0), material=m), 2.4) for y, m in ((2.9, 'PropWhite'), (5.9, 'PropWhite'))), Shape()) + banner(7, 5.6, .7, (0, 3.45, -1.98)) + skin(plain_box((5.6, 1.2, .02), (0, 4.6, -1.97), material='PropGlass')) + skin(plain_box((5.6, 1.2, .02), (0, 7.6, -1.97), material='PropGlass')) + sum((skin(plain_box((.2, 3, .2), (x, 1.5, z), material='PropSteel')) for x in (-2.6, 2.6) for z in (-1.7, 1.7)), Shape())
+    return Prop(s, mid, None, [((5.6, 9, 3.8), (0, 4.5, 0))], reach=0)
+
+
+def scores():
+    """A dark board for the best times; the game writes on its side that looks to -z."""
+    s = box((5.2, 4.2, .18), (0, 3.6, .04), 'PropDark', .03) + banner(7, 5.2, .55, (0, 5.95, -.07)) + skin(plain_box((5.3, .62, .16), (0, 5.95, .02), material='PropDark'))
+    for x in (-2.1, 2.1):
+        s = s + skin(rod((x, 0, .2), (x, 5.6, .2), .08, 8, material='PropSteel')) + skin(rod((x, .1, 1.7), (x, 3.6, .24), .04, 6, material='PropSteel')) + box((.5, .16, .5), (x, .08, .2), 'PropConcrete', .02)
+    return Prop(s, s, None, [((5.2, 4.6, .3), (0, 3.7, .04)), ((.3, 3, .3), (-2.1, 1.5, .2)), ((.3, 3, .3), (2.1, 1.5, .2))], reach=0, children=[glb.Node('Face', position=(0, 3.5, -.1))],
+                text='[Face]\nWorldText.Height = 0.24\nWorldText.MinSize = 0\nWorldText.MaxDistance = 40\n\n[.]\nLeaderboardLister.myText = Face')
+
+
+# ---- things to drive over ----------------------------------------------------------------------
+
+def deck(profile, wide, colour='PropYellow'):
+    """Planks on a steel frame along a profile of (z, y), and its convex pieces."""
+    s, solids = Shape(), []
+    for (z0, y0), (z1, y1) in zip(profile, profile[1:]):
+        long = math.hypot(z1 - z0, y1 - y0)
+        n = max(1, round(long / .34))
+        angle = -math.degrees(math.atan2(y1 - y0, z1 - z0))
+        for k in range(n):
+            t = (k + .5) / n
+            s = s + plank((wide, .07, long / n * .93), (0, 0, 0), 'PropPaleWood').turn('x', angle).move(0, y0 + (y1 - y0) * t - .035, z0 + (z1 - z0) * t)
+        for x in (-1, 1):
+            s = s + skin(bar([(x * (wide / 2 + .06), y0 - .03, z0), (x * (wide / 2 + .06), y1 - .03, z1)], .12, .20, material=colour))
+        corners = [(x * (wide / 2 + .1), y, z) for x in (-1, 1) for z, y in ((z0, -.5), (z0, y0), (z1, y1), (z1, -.5))]
+        solids.append(Shape(corners, [(0, 1, 2)]))
+    top = max(profile, key=lambda p: p[1])
+    for x in (-1, 1):
+        for z, y in profile:
+            if y > .3:
+                s = s + skin(plain_box((.10, y + .3, .10), (x * wide / 2, (y - .3) / 2 - .05, z), material='PropSteel'))
+        side = [(x * (wide / 2), -.3, profile[0][0])] + [(x * (wide / 2), y - .08, z) for z, y in profile] + [(x * (wide / 2), -.3, profile[-1][0])]
+        s = s + skin(towards(props.fan(side, material='PropDark'), (x, 0, 0)))
+    return Prop(s, s, None, hulls=solids, reach=0)
+
+
+def wrecks():
+    """Two cars side by side that many wheels have rolled over."""
+    doc, blob = glb.read(os.path.join(CONTENT, 'Vehicles', '7.glb'))
+    one = Shape()
+    mesh = next(n['mesh'] for n in doc['nodes'] if n['name'] == 'Body_LOD1')
+    for p in doc['meshes'][mesh]['primitives']:
+        kind = doc['materials'][p['material']]['name']
+        one = one + Shape(glb.values(doc, blob, p['attributes']['POSITION']).astype(float), glb.values(doc, blob, p['indices']).reshape(-1, 3), 'Paint' if kind == 'Paintable' else 'PropDark', crease=35)
+    low, high = one.p[:, 1].min(), one.p[:, 1].max()
+    whole, solids = Shape(), []
+    for k, paint in enumerate(('PropRust', 'PropSheetBlue')):
+        def press(p, k=k):
+            t = (p[:, 1] - low) / (high - low)
+            sag = .06 * np.sin(p[:, 0] * 3.1 + k) + .05 * np.sin(p[:, 2] * 2.3 + 2 * k)
+            return np.column_stack([p[:, 0] * (1 + .05 * t), .02 + .78 * (1 - np.exp(-1.5 * t)) / .78 + sag * t, p[:, 2]])
+        car = one.map(press)
+        car.m[car.m == 'Paint'] = paint
+        car = skin(car, 2.2).move((k - .5) * 2.15, 0, .25 * k)
+        whole = whole + car
+        solids.append(Shape([((k - .5) * 2.15 + x, y, z) for x, y, z in [(a * .98, -.2, b * 2.25) for a in (-1, 1) for b in (-1, 1)] + [(a * .9, .62, b * 1.9) for a in (-1, 1) for b in (-1, 1)] + [(a * .8, .84, b * .9) for a in (-1, 1) for b in (-1, 1)]], [(0, 1, 2)]))
+    return Prop(whole, whole, None, hulls=solids, reach=0)
+
+
+def log():
+    """A trunk across the way, half sunk; chains of them make a bed of logs."""
+    s = props.pole((-2.6, .02, 0), (2.6, .02, 0), .24, 9)
+    a = np.linspace(0, TAU, 9)[:-1]
+    return Prop(s, s, None, hulls=[Shape([(x, .02 + .24 * math.cos(t), .24 * math.sin(t)) for x in (-2.6, 2.6) for t in a], [(0, 1, 2)])], reach=0)
+
+
+def launcher():
+    """A steel plate that throws up whatever rolls onto it."""
+    s = round_([(0, .0), (2.0, .0), (2.0, .05), (1.8, .12), (0, .12)], 28, material='PropSteel') + round_([(1.75, .125), (1.45, .125)], 28, material='PropYellow') + round_([(.9, .128), (0, .128)], 28, material='PropRed')
+    s = s + sum((box((.22, .5, .22), (math.cos(a) * 2.1, .2, math.sin(a) * 2.1), 'PropDark', .03) for a in np.arange(4) * TAU / 4 + .4), Shape())
+    text = '[.]\nlayer = Ignore Raycast\nBoxCollider.Size = 2.4 1.2 2.4\nBoxCollider.Centre = 0 0.8 0\nBoxCollider.IsTrigger = true\nRigidbodyThrower.speed = 100'
+    return Prop(s, s, None, [((3.6, .2, 3.6), (0, .02, 0))], reach=0, text=text)
+
+
+THINGS = {
+    'StandBlue': lambda: stand(('PropBlue', 'PropWhite'), False, 0), 'StandRed': lambda: stand(('PropRed', 'PropWhite'), False, 2), 'StandRoof': lambda: stand(('PropBlue', 'PropYellow'), True, 3),
+    'Fans0': lambda: fans(3), 'Fans1': lambda: fans(8), 'Fans2': lambda: fans(15), 'LightMast': mast,
+    'ShowWall0': lambda: wall(1), 'ShowWall1': lambda: wall(4), 'ShowWall2': lambda: wall(6), 'ShowWall3': lambda: wall(0), 'ShowGate': gate,
+    'StallRed': lambda: marquee('CanvasRed', 'CanvasWhite'), 'StallYellow': lambda: marquee('CanvasYellow', 'CanvasWhite'), 'FeatherRed': lambda: feather('CanvasRed'), 'FeatherYellow': lambda: feather('CanvasYellow'),
+    'Bleacher': bleacher, 'ParkedTruck': lambda: parked(5, 'CanvasOlive'), 'ParkedWagon': lambda: parked(7, 'CanvasBlue'), 'ParkedPickup': lambda: parked(11, 'CanvasWhite'), 'ParkedOther': lambda: parked(11, 'CanvasRed'), 'TimingTower': timing, 'ScoreBoard': scores,
+    'Kicker': lambda: deck([(-3.4, 0), (3.4, 1.1)], 4.8), 'TableTop': lambda: deck([(-8.5, 0), (-2.5, 1.25), (2.5, 1.25), (9, 0)], 4.8), 'SteepBox': lambda: deck([(-5.5, 0), (-1.6, 1.7), (1.6, 1.7), (5.5, 0)], 4.4, 'PropRed'),
+    'CrushedCars': wrecks, 'ShowLog': log, 'Launcher': launcher,
+}
+
+if __name__ == '__main__':
+    chosen = sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else THINGS
+    for name in chosen:
+        props.rng = np.random.default_rng(sum(map(ord, name)))
+        THINGS[name]().save(name)

@@ -1,0 +1,112 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// A round place in which players of a room may ram each other as they like. It shows as a see-through cylinder to who comes
+/// near, and tells the room's chat who has entered.
+/// </summary>
+public sealed class DerbyZone : Component
+{
+    /// <summary>How much of it is seen at most, and how far away it begins to show.</summary>
+    const float maxOpacity = 0.35f;
+    const float Seen = 50;
+
+    const int Sides = 48;
+    const float Tall = 4;
+
+    public float radius = 30;
+
+    readonly Material wall = new("DerbyZone", "Transparent");
+    bool isShown;
+    VehicleInfo? inside;
+
+    static MultiplayerManager Room => MultiplayerManager.instance;
+
+    public static void Add(LevelVolume zone)
+    {
+        GameObject made = new("DerbyZone")
+        {
+            Position = zone.Position - new Vector3(0, zone.Size.Y, 0),
+        };
+        made.Add<DerbyZone>().radius = (zone.Size.X + zone.Size.Z) / 4;
+    }
+
+    protected override void OnFirstFrame()
+    {
+        Object.Active = MultiplayerManager.InRoom;
+        if (!Object.Active)
+            return;
+        MeshRenderer cylinder = Object.Add<MeshRenderer>();
+        (cylinder.Mesh, cylinder.Materials, cylinder.CastShadows) = (Wall(), [wall], false);
+        wall.SetFloat("_DoubleSided", 1);
+    }
+
+    Mesh Wall()
+    {
+        Vector3[] points = new Vector3[2 * (Sides + 1)];
+        List<int> corners = [];
+        for (int i = 0; i <= Sides; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(i * MathF.Tau / Sides);
+            points[2 * i] = new Vector3(radius * sin, 0, radius * cos);
+            points[2 * i + 1] = points[2 * i] + new Vector3(0, Tall, 0);
+            if (i < Sides)
+                corners.AddRange([2 * i, 2 * i + 1, 2 * i + 2, 2 * i + 1, 2 * i + 3, 2 * i + 2]);
+        }
+        Mesh made = new()
+        {
+            Name = "DerbyZone",
+            Positions = points,
+            Normals = [.. points.Select(static p => Maths.Normal(p with { Y = 0 }))],
+            Coordinates = new Vector2[points.Length],
+            Parts =
+            [
+                [.. corners],
+            ],
+        };
+        made.RecalculateBounds();
+        return made;
+    }
+
+    protected override void OnFrame()
+    {
+        if (Camera.Main is not { } camera)
+            return;
+        float far = Vector3.Distance(camera.Position with { Y = Position.Y }, Position) - radius;
+        // From inside it is not seen; outside it comes up within a metre and fades with distance.
+        float share =
+            far < 0 ? 0
+            : far <= 1 ? far
+            : 1 - MathF.Min((far + 1) / Seen, 1);
+        wall.Colour = new Color(0.95f, 0.3f, 0.08f, share * maxOpacity);
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        VehicleInfo? player = Room.registeredSender.Living();
+        bool now =
+            player != null
+            && Vector3.DistanceSquared(player!.Position with { Y = Position.Y }, Position)
+                < radius * radius;
+        if (now == isShown)
+            return;
+        isShown = now;
+        if (now)
+            inside = player;
+        if (inside != null)
+            inside!.inDerbyZone = now;
+        Room.inDerbyZone = now;
+        Tell(now);
+    }
+
+    /// <summary>Who comes for the first time is told what it means.</summary>
+    static void Tell(bool entered)
+    {
+        bool known = entered ? Room.showedLongDerbyZoneEntered : Room.showedLongDerbyZoneLeft;
+        string text = entered ? "enteredDerbyZone" : "leftDerbyZone";
+        Room.chatHistory += "\n" + TextManager.GetText(known ? text + "Short" : text);
+        if (entered)
+            Room.showedLongDerbyZoneEntered = true;
+        else
+            Room.showedLongDerbyZoneLeft = true;
+    }
+}

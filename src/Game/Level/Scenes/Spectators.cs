@@ -1,0 +1,75 @@
+namespace Vostrane.Game;
+
+/// <summary>People who watch: one hears them from their stands, and they cheer who flies or tips over before them.</summary>
+public sealed class Spectators : Component
+{
+    /// <summary>Metres from which they are heard, and at which they follow what a driver does.</summary>
+    const float Heard = 260;
+    const float Watching = 130;
+
+    /// <summary>Seconds in the air that are worth a cheer, and after which nobody can cheer louder.</summary>
+    const float Jump = 0.7f;
+    const float LongJump = 2.2f;
+
+    /// <summary>Seconds until they have breath again.</summary>
+    const float Breath = 3.5f;
+
+    AudioSource murmur = null!;
+    StartGame? game;
+    float inAir;
+    bool upright = true;
+    double cheered = -10;
+
+    /// <summary>A crowd stands at each of a level's points of that name.</summary>
+    public static void Add(LevelFile level)
+    {
+        if (!level.Points.TryGetValue("crowd", out List<LevelPoint>? places))
+            return;
+        foreach (LevelPoint place in places)
+            new GameObject("Crowd") { Position = place.Position }.Add<Spectators>();
+    }
+
+    protected override void OnFirstFrame()
+    {
+        murmur = Object.Add<AudioSource>();
+        (murmur.Group, murmur.Loop, murmur.SpatialBlend) = ("Ambient", true, 1);
+        (murmur.MinDistance, murmur.MaxDistance) = (22, Heard);
+        murmur.RollOff = RollOff.Linear;
+        murmur.Clip = SoundBank.Load("Ambience/crowd");
+        murmur.Play();
+        // No two stands say the same at once.
+        murmur.Time = Chance.Effects.Range(0f, 20f);
+        game = GameObject.FindByTag("CarCol")?.Get<StartGame>();
+    }
+
+    protected override void OnFrame()
+    {
+        if (
+            game.Living()?.selectedVehicleInfo.Living() is not { drivetrain: { } drive } vehicle
+            || Vector3.DistanceSquared(vehicle.Position, Position) > Watching * Watching
+        )
+            return;
+        bool flies = !drive.AnyOnGround() && vehicle.Object.Up.Y > 0.4f;
+        if (!flies && inAir > Jump)
+            Cheer(float.Lerp(0.5f, 1, Maths.Clamp01((inAir - Jump) / (LongJump - Jump))));
+        inAir = flies ? inAir + Clock.Delta : 0;
+        bool stands = vehicle.Object.Up.Y > 0.1f;
+        if (upright && !stands)
+            Cheer(0.8f);
+        upright = stands;
+    }
+
+    /// <summary>The stand that is nearest is heard over the others.</summary>
+    void Cheer(float volume)
+    {
+        if (Clock.Time - cheered < Breath)
+            return;
+        cheered = Clock.Time;
+        AudioOneShotManager.PlayOneShot(
+            SoundBank.Load($"Ambience/cheer{Chance.Effects.Range(0, 2)}"),
+            Position,
+            volume,
+            Chance.Effects.Range(0.94f, 1.06f)
+        );
+    }
+}

@@ -1,0 +1,67 @@
+namespace Vostrane.Game;
+
+/// <summary>Builds a chain of copies of a thing, each a step on from the one before it: logs in a row, a stair, a pile that shrinks.</summary>
+public sealed class ObstacleGenerator : Component
+{
+    /// <summary>By default the first thing below the generator.</summary>
+    public GameObject? objectToClone;
+    public int amountOfClones;
+
+    /// <summary>From each to the next: metres, size, and degrees about its own axes.</summary>
+    public Vector3 offset;
+    public float scaleOffset = 1;
+    public Vector3 angleOffset;
+
+    /// <summary>Only the height changes.</summary>
+    public bool yOnlyScale;
+
+    /// <summary>Every other step goes back on that axis.</summary>
+    public bool checkeredX;
+    public bool checkeredY;
+    public bool checkeredZ;
+
+    /// <summary>What grows up to the middle shrinks after it.</summary>
+    public bool scaleDownAfterHalf;
+
+    readonly List<GameObject> clones = [];
+
+    public void Spawn()
+    {
+        DestroyAll();
+        if (objectToClone == null)
+            objectToClone = Object.Children.FirstOrDefault();
+        if (objectToClone == null)
+            return;
+        GameObject before = objectToClone!;
+        for (int i = 0; i < amountOfClones; i++)
+        {
+            GameObject clone = objectToClone!.Copy(Object);
+            clone.Name = objectToClone.Name + i;
+            clones.Add(clone);
+            bool odd = i % 2 == 1;
+            clone.LocalPosition =
+                before.LocalPosition
+                + offset
+                    * new Vector3(
+                        odd && checkeredX ? -1 : 1,
+                        odd && checkeredY ? -1 : 1,
+                        odd && checkeredZ ? -1 : 1
+                    );
+            float size =
+                scaleDownAfterHalf && i > amountOfClones / 2 ? 1 / scaleOffset : scaleOffset;
+            clone.LocalScale =
+                before.LocalScale * (yOnlyScale ? new Vector3(1, size, 1) : new Vector3(size));
+            clone.LocalRotation =
+                before.LocalRotation
+                * Angles.ToRotation(angleOffset.X, angleOffset.Y, angleOffset.Z);
+            before = clone;
+        }
+    }
+
+    public void DestroyAll()
+    {
+        foreach (GameObject clone in clones)
+            GameObject.Destroy(clone);
+        clones.Clear();
+    }
+}

@@ -1,0 +1,22 @@
+namespace Vostrane.Game;
+
+/// <summary>A plate that hurls up whatever comes onto it.</summary>
+public sealed class RigidbodyThrower : Component, ITriggerEnter
+{
+    /// <summary>Metres a second, whatever the thing weighs.</summary>
+    public float speed = 100;
+
+    public void OnTriggerEnter(Collider other)
+    {
+        if (other.Body is not { } body || body == null)
+            return;
+        if (body.Get<VehicleInfo>() is { } vehicle && vehicle.drivetrain != null)
+        {
+            vehicle.drivetrain!.dirtAmount = 100;
+            // Otherwise its own limits would hold it down.
+            vehicle.ignoreCapper = true;
+        }
+        body.Velocity += Object.Up * speed;
+        EngineEffects.Explode(new GameObject("Blast") { Position = Position });
+    }
+}
