@@ -9,6 +9,7 @@ return args switch
     ["roads", .. var words] => RoadTrials.Run(words),
     ["missions", .. var words] => MissionTrials.Run(words),
     ["races", .. var words] => Races.Run(words),
+    ["results", .. var words] => RaceResults.Run(words),
     ["rivals"] => RivalBuilds.Run(),
     ["prices"] => PriceList.Run(),
     ["shop"] => ShopBuilds.Run(),

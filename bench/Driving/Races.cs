@@ -39,9 +39,7 @@ static class Races
         float top;
         bool stood;
 
-        public bool IsDone(int laps) =>
-            Tracker.currentLap > laps
-            || laps == 1 && Tracker.oldWaypointIndex == Tracker.finalWaypointOfLapIndex;
+        public bool IsDone(int laps) => Tracker.currentLap > laps || Tracker.place > 0;
 
         public void Watch(float time, int laps)
         {

@@ -22,6 +22,7 @@ public sealed class TelemetryWriter(string file) : IDisposable
             if (
                 GameObject.FindByTag("CarCol")?.Get<StartGame>() is { } level
                 && level.selectedCar != null
+                && !GameStateManager.isMenu
             )
                 WriteVehicle(line, level.selectedCar!);
             if (RoomConnection.Current is { } room)

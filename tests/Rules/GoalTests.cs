@@ -58,6 +58,20 @@ public sealed class GoalTests : GameFixture
     }
 
     [Fact]
+    public void WhatWasDoneCountsAfterTheGameWasClosed()
+    {
+        Game.savedGoals.goals = [new() { goalType = GoalTypes.Paint, amountToComplete = 5 }];
+        Game.sessionPaints = 3;
+        Game.RefreshGoals();
+        Game.SaveDailyGoals();
+        Game.sessionPaints = 0;
+        Game.LoadDailyGoals();
+        Game.sessionPaints = 1;
+        Game.RefreshGoals();
+        Assert.Equal(4, Assert.Single(Game.savedGoals.goals).progress);
+    }
+
+    [Fact]
     public void OldAndDamagedSetsGiveWayToNewOnes()
     {
         Game.savedGoals.goalsExpiryTime = DateTime.Today.AddDays(-1);

@@ -80,6 +80,26 @@ public sealed class MissionTests : VehicleTest
     }
 
     [Fact]
+    public void AnotherVehicleDoesNotMoveTheRunOn()
+    {
+        Start(run);
+        Until(() => !Driver.waitToStart);
+        Vector3 next = run.nextMissionObjective!.Position + new Vector3(0, 1, -12);
+        GameObject other = level.SpawnNewVehicleNoStrings(
+            new VehiclePreset(0),
+            next,
+            Quaternion.Identity,
+            false,
+            false
+        )!;
+        Frames(60);
+        other.Get<RigidBody>()!.Velocity = 15 * other.Forward;
+        Frames(90);
+        Assert.True(other.Position.Z > next.Z + 5);
+        Assert.Equal(0, run.checkNo);
+    }
+
+    [Fact]
     public void ACancelledStartLetsGoAtOnceAndLeavesNothingThatEndsTheNextRun()
     {
         Start(run);

@@ -149,6 +149,49 @@ public class RivalTests : VehicleTest
         rival.ModHp(-50);
         Assert.True(rival.deadCar);
         Assert.Contains(rival.allWheels, static wheel => wheel.isBroken);
+        // Nobody else had a part in it.
+        Assert.Equal(0, race.playerKills);
+    }
+
+    [Fact]
+    public void ARivalThatThePlayerRamsToPiecesInARaceCountsForHim()
+    {
+        Start();
+        while (Vehicle.Get<MobileCarController>()!.waitToStart)
+            Frames(1);
+        SimpleAICarController rival = field.cars[0]!.Get<SimpleAICarController>()!;
+        rival.hitPoints = 20;
+        Vehicle.SetPose(rival.Position - 9 * rival.Object.Right, rival.Object.Rotation);
+        Vehicle.LookAt(rival.Position);
+        Body.Velocity = 25 * Vehicle.Forward;
+        for (int frame = 0; frame < 90 && !rival.deadCar; frame++)
+            Frames(1);
+        Assert.Equal(1, race.playerKills);
+    }
+
+    [Fact]
+    public void WhoArrivesLastIsPaidAsTheLast()
+    {
+        OpenAccount();
+        int points = Balances().Points;
+        race.circuitLapCount = 1;
+        GameObject end = new("EndPoint", marker.Parent) { Position = new Vector3(400, 0, 370) };
+        race.MissionEndPoint = end.Add<CapsuleCollider>();
+        race.MissionEndPoint.IsTrigger = true;
+        end.Add<CheckpointTrigger>();
+        Start();
+        for (int second = 0; second < 90 && Arrived() < 2; second++)
+            Frames(60);
+        Assert.Equal(2, Arrived());
+        foreach (GameObject place in (GameObject[])[end, marker])
+        {
+            Vehicle.Position = place.Position + Vector3.UnitY;
+            Frames(10);
+        }
+        Assert.False(MissionController.Current!.restrictMissionStarts);
+        Assert.Equal(points + 333, Balances().Points);
+
+        int Arrived() => field.raceManager!.allCars.Count(static car => car!.place > 0);
     }
 
     [Fact]

@@ -66,8 +66,11 @@ public partial class GarageManager
     VehiclePreset? ReadAndMigrate(TextAsset asset)
     {
         VehiclePreset? preset = DeserializeJsonPreset(asset);
-        if (preset != null)
-            HandleNewParts(preset);
+        if (preset == null)
+            return null;
+        HandleNewParts(preset);
+        // It is called what its model is called until somebody names it.
+        preset.vehicleName = "";
         return preset;
     }
 

@@ -88,6 +88,28 @@ public partial class UIManager
             missions.StartAgain();
     }
 
+    /// <summary>Back to the start at once; who drives a mission is asked first, and then begins it again.</summary>
+    public void AskForRestart()
+    {
+        if (MissionController.Current is not { restrictMissionStarts: true } missions)
+        {
+            if (
+                startGame != null
+                && startGame!.selectedMobileCarController is MobileCarController c
+            )
+                c.RestartCar();
+            return;
+        }
+        PauseGame(true);
+        ShowSmallYesNoModalWithGetText("RestartMissionQ", Again, Resume);
+
+        void Again()
+        {
+            missions.RestartMission();
+            Resume();
+        }
+    }
+
     /// <summary>Loads the level anew.</summary>
     public void RestartLevel()
     {

@@ -75,6 +75,9 @@ public partial class UIManager
                 dragStart = Input.MousePosition;
                 touched = true;
                 break;
+            case TouchPhase.Stationary:
+                staticFrames = 0;
+                break;
             case TouchPhase.Moved:
                 autoRotate = false;
                 staticFrames = 0;
@@ -180,7 +183,22 @@ public partial class UIManager
         rig.pitchMod = rig.screenshotMode
             ? Math.Clamp(camYrotation * 0.03f, -9, 12)
             : Math.Clamp(camYrotation * 0.02f, -4, 8);
+        if (!rig.screenshotMode && ++staticFrames > LookTime && rig.targetBody is { } vehicle)
+            LookAhead(vehicle.Velocity.Length());
         rig.yawAngle = camXrotation;
+    }
+
+    /// <summary>Frames after which a view that was turned goes back behind the vehicle, and metres a second from which it does.</summary>
+    const int LookTime = 90;
+    const float Driving = 3;
+
+    void LookAhead(float speed)
+    {
+        if (speed < Driving)
+            return;
+        float rest = 1 - Maths.Clamp01(3 * Clock.Delta);
+        camXrotation = rest * Angles.Difference(0, camXrotation);
+        camYrotation *= rest;
     }
 
     void TurnPivot(GameObject pivot, MenusEnum menu)

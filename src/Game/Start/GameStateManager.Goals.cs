@@ -33,6 +33,9 @@ public partial class GameStateManager
 
     SavedGoals? goals;
 
+    /// <summary>What was done for today's goals before the game started, by kind.</summary>
+    readonly Dictionary<GoalTypes, int> doneBefore = [];
+
     /// <summary>Read, or drawn, when somebody asks for them first.</summary>
     public SavedGoals savedGoals
     {
@@ -50,8 +53,13 @@ public partial class GameStateManager
     public void LoadDailyGoals()
     {
         goals = ReadGoals();
+        doneBefore.Clear();
         if (DateTime.Today <= goals.goalsExpiryTime.Date)
+        {
+            foreach (GameGoal goal in goals.goals)
+                doneBefore[goal.goalType] = goal.progress - (CounterOf(goal.goalType) ?? 0);
             return;
+        }
         // What was done since the game started, a moment ago at most, may count.
         DrawGoals(new Chance(Environment.TickCount));
         SaveDailyGoals();
@@ -92,6 +100,7 @@ public partial class GameStateManager
     void DrawGoals(Chance luck)
     {
         goals = new SavedGoals { goalsExpiryTime = DateTime.Today };
+        doneBefore.Clear();
         List<GoalTypes> drawn = [];
         for (int turn = 0; turn < 5; turn++)
         {
@@ -127,9 +136,11 @@ public partial class GameStateManager
             ? owned.Max(static build => build.engineUpgradeLevel)
             : 0;
 
+    protected override void OnQuit() => SaveDailyGoals();
+
     public void SaveDailyGoals()
     {
-        if (NativeManager.isUnsaved)
+        if (NativeManager.isUnsaved || goals is null)
             return;
         try
         {
@@ -147,7 +158,7 @@ public partial class GameStateManager
     {
         foreach (GameGoal goal in savedGoals.goals)
             if (CounterOf(goal.goalType) is { } count)
-                ProgressGoal(goal, count);
+                ProgressGoal(goal, count + doneBefore.GetValueOrDefault(goal.goalType));
     }
 
     /// <summary>Null for what nobody counts.</summary>

@@ -42,6 +42,7 @@ public partial class GameStateManager
     public void CallRelease()
     {
         Log.Detail($"GSM Rel");
+        SaveDailyGoals();
         Releaser?.Invoke();
     }
 

@@ -36,6 +36,10 @@ public sealed class MapView : Widget
     [field: NotCopied]
     public List<(Vector2 Place, float Radius, Color Colour)> Finds { get; } = [];
 
+    /// <summary>What has a sign of its own, those that matter most last.</summary>
+    [field: NotCopied]
+    public List<MapSign> Signs { get; } = [];
+
     static readonly SKColor other = new(255, 140, 0, 230);
 
     internal override Vector2 Measure(float width) => new(220);
@@ -58,6 +62,32 @@ public sealed class MapView : Widget
         );
         PaintFinds(painter, r);
         PaintOthers(painter, r);
+        foreach (MapSign sign in Signs)
+            if (Near(r, sign.Place, sign.IsSought) is { } place)
+                PaintSign(painter, place, sign, sign.IsSought ? 12 : 9);
+    }
+
+    static void PaintSign(Painter painter, Vector2 place, MapSign sign, float radius)
+    {
+        SKColor colour = Look.Of(sign.Colour);
+        painter.Circle(place, radius + 1.5f, Look.Charcoal.WithAlpha(230));
+        painter.Circle(place, radius, colour);
+        float half = radius * 0.75f;
+        painter.Icon(
+            Sprite.Icon(sign.Icon),
+            new Rect(place.X - half, place.Y - half, 2 * half, 2 * half),
+            Look.Charcoal
+        );
+    }
+
+    /// <summary>Where a place is on the round map; beyond its reach at its rim, or nowhere.</summary>
+    Vector2? Near(Rect r, Vector2 place, bool atRim)
+    {
+        float radius = MathF.Min(r.Width, r.Height) / 2 - 2 * Rim;
+        Vector2 seen = Turned((place - Place) * (2 * radius / Span));
+        if (seen.Length() <= radius)
+            return r.Centre + seen;
+        return atRim ? r.Centre + seen * (radius / seen.Length()) : null;
     }
 
     void PaintFinds(Painter painter, Rect r)
@@ -87,14 +117,8 @@ public sealed class MapView : Widget
     /// <summary>Those who are farther away than the map reaches stand at its rim.</summary>
     void PaintOthers(Painter painter, Rect r)
     {
-        float radius = MathF.Min(r.Width, r.Height) / 2 - 2 * Rim;
         foreach (Vector2 place in Others)
-        {
-            Vector2 seen = Turned((place - Place) * (2 * radius / Span));
-            if (seen.Length() > radius)
-                seen *= radius / seen.Length();
-            painter.Circle(r.Centre + seen, 6, other);
-        }
+            painter.Circle(Near(r, place, true)!.Value, 6, other);
     }
 
     void PaintPiece(Painter painter)
@@ -118,6 +142,10 @@ public sealed class MapView : Widget
             painter.Cover(map, inner, Look.Corner - Rim, SKColors.White);
         foreach ((Vector2 place, float size, Color colour) in Finds)
             painter.Circle(On(place), MathF.Max(5, size * inner.Width / Size), Look.Of(colour));
+        foreach (MapSign sign in Signs)
+            PaintSign(painter, On(sign.Place), sign, sign.IsSought ? 14 : 11);
+        foreach (Vector2 place in Others)
+            painter.Circle(On(place), 7, other);
         painter.Arrow(On(Place), 15, Heading, Look.Accent);
 
         Vector2 On(Vector2 place)

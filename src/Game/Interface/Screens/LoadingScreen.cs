@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 static class LoadingScreen
 {
     const int Pictures = 4;
-    const int Hints = 8;
+    const int Hints = 9;
 
     /// <summary>Holds its picture in memory only while it is shown.</summary>
     sealed class Backdrop : Component

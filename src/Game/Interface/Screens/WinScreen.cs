@@ -179,7 +179,10 @@ sealed class WinScreen : Screen
         run.Active = runTotal.Object.Active = medals[0].Object.Parent!.Active = !hasRivals;
         race.Active = raceTotal.Object.Active = hasRivals;
         cups.Active = hasRivals && result.IsWon;
-        crawlInfo.Active = result is { Kind: RunKind.Crawl, IsDaily: false };
+        // In a lesson it would be the first thing that keys get to.
+        crawlInfo.Active =
+            result is { Kind: RunKind.Crawl, IsDaily: false }
+            && !GameStateManager.Instance.ftueActive;
         opened.Object.Active = result.Opened != "";
         opened.Content = T("NowOpen", result.Opened);
         title.Content = TitleOf(result);

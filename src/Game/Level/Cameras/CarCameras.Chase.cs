@@ -46,7 +46,8 @@ public partial class CarCameras
             + 30 * scrFovMod;
         thisCamera!.FieldOfView += Maths.Clamp01(3 * dt) * (wantedFov - thisCamera.FieldOfView);
         float lift = ChooseHeading(Angles.FromRotation(bodyRotation).Y);
-        float goal = bodyPosition.Y + lift * zoomPitchMod * (height + pitchMod) + 8 * scrPanVMod;
+        float goal =
+            bodyPosition.Y + lift * zoomPitchMod * (height + pitchMod) + 8 * scrPanVMod + climb;
         currentYawRotationAngle = Object.EulerAngles.Y;
         if (dt > 1)
             (currentHeight, currentYawRotationAngle) = (goal, wantedYawRotationAngle);
@@ -88,7 +89,8 @@ public partial class CarCameras
                     + whlOffset,
                 0
             )
-            + shakeOffset;
+            + shakeOffset
+            + ahead * (0.35f * climb);
         Object.LookAt(look);
         if (scrRollMod != 0)
             Object.Rotate(Vector3.UnitZ, 45 * scrRollMod);

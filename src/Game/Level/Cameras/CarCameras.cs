@@ -70,6 +70,13 @@ public partial class CarCameras : Component
     /// <summary>How far back the chase camera can stand.</summary>
     float distanceSetByRay;
     float prevDistanceSetByRay;
+
+    /// <summary>Metres that the chase view stands higher, because it can't stand far enough back.</summary>
+    float climb;
+
+    /// <summary>What an explosion moves the picture by, in metres.</summary>
+    public Vector3 jolt;
+    Vector3 joltShown;
     public bool lookingBack;
     public bool lowGearEngaged;
 
@@ -194,7 +201,7 @@ public partial class CarCameras : Component
             Physics.SphereCast(
                 from,
                 0.5f,
-                Maths.Normal(Position - from),
+                Maths.Normal(Position - new Vector3(0, climb, 0) - from),
                 wanted + 1,
                 lengthRayMask,
                 out Hit hit,
@@ -208,6 +215,27 @@ public partial class CarCameras : Component
         else
             distanceHitTransform = null;
         distanceSetByRay += 0.03f * (wanted - distanceSetByRay);
+        climb += 0.05f * (RoomAbove(from) - climb);
+    }
+
+    /// <summary>With a wall close behind, the view goes up instead: right behind the vehicle it would see nothing but the roof.</summary>
+    float RoomAbove(Vector3 from)
+    {
+        float lacking = 0.75f - distanceSetByRay / preSetDistance;
+        if (mycamera != Cameras.SmoothLookAt || lacking <= 0)
+            return 0;
+        float wanted = Maths.Clamp01(lacking / 0.4f) * 0.75f * preSetDistance;
+        return Physics.SphereCast(
+            from,
+            0.5f,
+            Vector3.UnitY,
+            height + wanted,
+            lengthRayMask,
+            out Hit hit,
+            targetBody
+        )
+            ? MathF.Max(0, hit.Distance - height)
+            : wanted;
     }
 
     protected override void OnAfterFrame()
@@ -216,6 +244,7 @@ public partial class CarCameras : Component
             return;
         // The camera goes on moving in slow motion and while the game is paused.
         float dt = Clock.TimeScale < 0.1f ? Clock.RealDelta : Clock.Delta;
+        Position -= joltShown;
         Renderer.Subject =
             mycamera == Cameras.FixedTo ? null : (target!.Position + Vector3.UnitY, VehicleSize);
         switch (mycamera)
@@ -233,6 +262,8 @@ public partial class CarCameras : Component
                 WatchFromRoadside(dt);
                 break;
         }
+        joltShown = jolt;
+        Position += jolt;
     }
 
     void HandleMapCamera()

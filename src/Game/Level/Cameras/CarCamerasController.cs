@@ -37,7 +37,6 @@ public partial class CarCamerasController : Component
 
     /// <summary>Place in the order of the button.</summary>
     int i;
-    public GameObject? Arrow;
 
     /// <summary>How far shadows reach, by camera.</summary>
     float[] shadowDistanceMults =
@@ -73,20 +72,12 @@ public partial class CarCamerasController : Component
     {
         carCameras = Get<CarCameras>();
         GameStateManager.Releaser += ReleaseReferences;
-        Arrow = Object.Find("arrow");
-        PlaceArrow(1.31f);
     }
 
     protected override void OnFirstFrame()
     {
         startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
         SetCamera(0);
-    }
-
-    void PlaceArrow(float height)
-    {
-        if (Arrow != null)
-            Arrow!.LocalPosition = Arrow.LocalPosition with { Y = height };
     }
 
     public void SetCamera(int index) => SetCamera(index, carCameras!.mtarget, false, false);
@@ -129,13 +120,12 @@ public partial class CarCamerasController : Component
             case 0 or 9 or 12:
                 rig.mycamera = CarCameras.Cameras.SmoothLookAt;
                 rig.UpdateTarget(target);
-                (float arrow, float view, float distance) = index switch
+                (float view, float distance) = index switch
                 {
-                    9 => (0.79f, 0.66f, 1.5f),
-                    12 => (1.62f, 1.3f, 0.95f),
-                    _ => (1.31f, 1f, 1f),
+                    9 => (0.66f, 1.5f),
+                    12 => (1.3f, 0.95f),
+                    _ => (1f, 1f),
                 };
-                PlaceArrow(arrow);
                 rig.fov = usual * view;
                 rig.rotationDamping = inverse ? 10 : 5;
                 rig.yawAngle = inverse ? 180 : 0;
@@ -346,13 +336,14 @@ public partial class CarCamerasController : Component
         for (float shakeTimer = 0; shakeTimer < shakeDuration; shakeTimer += 0.01f)
         {
             float left = (1 - shakeTimer / shakeDuration) * shakeStrength;
-            Object.LocalPosition += new Vector3(
+            carCameras!.jolt = new Vector3(
                 Chance.Effects.Range(-left, left),
                 Chance.Effects.Range(-left, left),
                 Chance.Effects.Range(-left, left)
             );
             yield return Wait.Seconds(0.01f);
         }
+        carCameras!.jolt = Vector3.Zero;
     }
 
     /// <summary>The longest edge of the box around all colliders but the wheels. A body of many pieces is no larger than one of few.</summary>

@@ -223,7 +223,6 @@ public static class LevelScene
         camera.Add<AudioListener>();
         camera.Add<CarCameras>();
         camera.Add<CarCamerasController>();
-        MissionLooks.AddPointer(camera);
         Vector3 back = Vector3.Transform(
             new Vector3(0, 0, -7),
             Angles.ToRotation(0, start.Heading, 0)

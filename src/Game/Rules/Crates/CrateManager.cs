@@ -154,10 +154,12 @@ public partial class CrateManager : Component
         spawnedCrates.Clear();
     }
 
+    /// <summary>Other crates at other places. In a room there are only those that all players share.</summary>
     public void RespawnCrates()
     {
         DespawnCrates();
-        SpawnCrates();
+        if (!MultiplayerManager.InRoom)
+            SpawnCrates();
     }
 
     /// <summary>A vehicle went back to its start: from far away it finds other crates there, but not too often.</summary>

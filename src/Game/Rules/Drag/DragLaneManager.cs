@@ -123,7 +123,7 @@ public sealed partial class DragLaneManager : Component, IObserved
             && sender is { } driver
             && driver != null
             && driver.Get<MobileCarController>() is { } hands
-            && (hands.brakeInput > Held || hands.handbrakeInput > Held);
+            && (PedalOf(hands) > Held || hands.handbrakeInput > Held);
         if (!holds)
         {
             LetGo();
@@ -132,6 +132,10 @@ public sealed partial class DragLaneManager : Component, IObserved
         held = sender!.myBody;
         held!.Kinematic = true;
     }
+
+    /// <summary>Near a stop an automatic gearbox takes the brake for the wish to go backwards. Nobody wants that here.</summary>
+    static float PedalOf(MobileCarController hands) =>
+        hands.reverse ? hands.throttleInput : hands.brakeInput;
 
     void LetGo()
     {

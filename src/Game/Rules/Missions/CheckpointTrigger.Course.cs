@@ -21,6 +21,8 @@ public partial class CheckpointTrigger
         if (driver != null && driver!.currentTarget == Object)
         {
             int next = (at + 1) % way.Length;
+            // From the end of a sprint nothing leads back to its beginning.
+            driver.isThere = next == 0 && course.RunOut > 0;
             driver.UpdateTarget(way[next]);
             driver.currentTargetCheckpoint = course.Checkpoints[next];
             if (handbrakeTurn)

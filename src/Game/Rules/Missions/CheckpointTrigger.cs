@@ -56,8 +56,8 @@ public partial class CheckpointTrigger : BaseComponent, ITriggerEnter
         bool isRival = vehicle.Tag == "AiCar";
         if (!isRival && vehicle.Tag != "Car")
             return;
-        if (!isRival && !AIOnlyWaypoint && !derby && Get<CapsuleCollider>() is { } reached)
-            Starter!.UpdateObjective(reached);
+        if (!AIOnlyWaypoint && !derby && Get<CapsuleCollider>() is { } reached)
+            Starter!.Reach(reached, vehicle);
         PassWaypoint(vehicle, isRival);
     }
 }

@@ -1,15 +1,13 @@
 namespace Vostrane.Game;
 
-/// <summary>A derby's arena. It stands only while one is driven, and puts back rivals that leave it.</summary>
-public partial class DerbyAllowedArea : Component, ITriggerExit
+/// <summary>A derby's arena. It stands only while one is driven, and puts back rivals that leave it, as worn as they are.</summary>
+public class DerbyAllowedArea : Component, ITriggerExit
 {
     /// <summary>Seconds in which rivals may still be on their way in.</summary>
     const float Patience = 10;
 
     /// <summary>Game time at which the derby began.</summary>
     double startTime;
-
-    partial void Heal(GameObject vehicle);
 
     protected override void OnCreated() => Object.Active = false;
 
@@ -24,7 +22,6 @@ public partial class DerbyAllowedArea : Component, ITriggerExit
             || IsInside(body.Position)
         )
             return;
-        Heal(body.Object);
         body.Object.Position = Position;
         body.Velocity = body.AngularVelocity = Vector3.Zero;
         Log.Info($"Ai car {body.Name} out of bounds");

@@ -23,6 +23,9 @@ public partial class Mission
     bool derbyOutOfTime;
     int derbyEndTimeLeft;
 
+    /// <summary>A race that had to be won.</summary>
+    const int Beaten = 5;
+
     // Work of the results' files.
     partial void ReportFail(int reason);
 
@@ -131,6 +134,12 @@ public partial class Mission
     public void EndMission(int timel)
     {
         int best = Preferences.GetInt(missionName + "_highscore", -1);
+        LetPlayerArrive();
+        if (IsBeaten)
+        {
+            FailMission(Beaten);
+            return;
+        }
         LeaveRun();
         mControl!.activatedMission = null;
         mControl.lastMission = this;
@@ -140,6 +149,9 @@ public partial class Mission
         PlayFinish();
         EnableDerbyAllowed(false);
     }
+
+    /// <summary>Getting there isn't enough.</summary>
+    private protected virtual bool IsBeaten => false;
 
     private protected virtual void Reward(int timel, int previousBest) =>
         FinishRun(timel, previousBest);
@@ -160,7 +172,6 @@ public partial class Mission
         MissionStart!.Radius = IdleRadius;
         ShowMarker(true);
         ShowSignage(true);
-        ShowPointer(false);
         mControl!.restrictMissionStarts = false;
         CrateManager.Current.Living()?.RespawnCrates();
         ChatManager.HideDuringMission(false);

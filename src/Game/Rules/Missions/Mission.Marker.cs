@@ -61,14 +61,14 @@ public partial class Mission : ITriggerStay
 
     public void OnTriggerStay(Collider other)
     {
-        if (!started || other.Body is not { Object: { Tag: "Car" } vehicle })
+        if (!started || other.Body is not { Object: { Tag: "Car" or "AiCar" } vehicle })
             return;
-        if (nextMissionObjective == MissionStart && IsRunning)
+        if (mControl!.restrictMissionStarts)
         {
-            UpdateObjective(MissionStart!);
+            Reach(MissionStart!, vehicle);
             return;
         }
-        if (mControl!.restrictMissionStarts)
+        if (vehicle.Tag != "Car")
             return;
         isEmpty = false;
         if (isShown || vehicle.Get<VehicleInfo>() is not { } info || !info.MyCarMp())
@@ -121,8 +121,7 @@ public partial class Mission : ITriggerStay
     {
         if (!IsRunning || nextMissionObjective == null)
             return;
-        if (GUIpointer != null && !derbyMode)
-            GUIpointer!.LookAt(nextMissionObjective!.Position);
+        eligibleforDamageBonus &= SettingsDataManager.realisticMechanicalDamageInFreeRoam.Value;
         if (mControl!.hitPoints < 1)
             Wreck();
     }
@@ -132,7 +131,6 @@ public partial class Mission : ITriggerStay
         if (waitingToFailMission || waitingToEndDerby)
             return;
         mControl!.Explode();
-        uiManager.Living()?.ShowInfo($"<color=#FF0000FF>{TextManager.GetText("Wasted")}</color>");
         StartRoutine(derbyMode ? WaitToEndDerby() : WaitToFailMission(Wrecked));
     }
 

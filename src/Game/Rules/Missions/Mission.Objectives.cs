@@ -20,10 +20,6 @@ public partial class Mission
             ? Position
             : Checkpoints[Math.Min(checkNo, Checkpoints.Length) - 1].Position;
 
-    /// <summary>The camera's arrow that shows the way, and what draws it.</summary>
-    GameObject? GUIpointer;
-    MeshRenderer? rGUIpointer;
-
     /// <summary>Lies at the objective and shows where it goes on from there.</summary>
     GameObject? ArrowObject;
 
@@ -32,22 +28,6 @@ public partial class Mission
 
     /// <summary>Whether a circuit has another lap for the player, which then begins.</summary>
     partial void BeginLap(ref bool begins);
-
-    void FindPointer()
-    {
-        GUIpointer = GameObject.FindByName("Camera Main/arrow");
-        if (GUIpointer == null)
-            return;
-        rGUIpointer = GUIpointer!.Get<MeshRenderer>();
-        GUIpointer.LocalPosition = GUIpointer.LocalPosition with { Y = 1.31f };
-        ShowPointer(false);
-    }
-
-    void ShowPointer(bool show)
-    {
-        if (rGUIpointer != null)
-            rGUIpointer!.Visible = show;
-    }
 
     static void ShowMesh(CapsuleCollider checkpoint, bool show)
     {
@@ -65,7 +45,6 @@ public partial class Mission
         GameObject target = nextMissionObjective!.Object;
         tPlayer!.LookAt(target.Position with { Y = tPlayer.Position.Y });
         ShowMesh(nextMissionObjective, !derbyMode);
-        ShowPointer(!derbyMode);
         if (derbyMode)
             HideArrow();
         else
@@ -79,8 +58,9 @@ public partial class Mission
             ArrowObject = MissionLooks.GroundArrow.Copy(Object.Parent);
         ArrowObject!.Position = objective.Position;
         CapsuleCollider? after =
-            checkNo + 1 < Checkpoints.Length ? Checkpoints[checkNo + 1]
-            : objective == MissionEndPoint ? null
+            objective == MissionStart ? Checkpoints.FirstOrDefault()
+            : objective == MissionEndPoint ? (IsRace && isCircuit ? MissionStart : null)
+            : checkNo + 1 < Checkpoints.Length ? Checkpoints[checkNo + 1]
             : MissionEndPoint;
         if (after != null)
             ArrowObject.LookAt(after!.Position);
@@ -99,6 +79,15 @@ public partial class Mission
             ObjectiveMarker = uiManager.Living()?.ObjectiveMarkerPrefab.Copy(Object.Parent);
         if (ObjectiveMarker != null)
             ObjectiveMarker!.Position = nextMissionObjective!.Position;
+    }
+
+    /// <summary>A vehicle is in a checkpoint, at the end, or in the marker. Those of other players are nothing to this run.</summary>
+    internal void Reach(CapsuleCollider checkpoint, GameObject vehicle)
+    {
+        if (vehicle == tPlayer)
+            UpdateObjective(checkpoint);
+        else if (IsRunning && IsRace && checkpoint == (isCircuit ? MissionStart : MissionEndPoint))
+            LetArrive(vehicle);
     }
 
     /// <summary>The player reached a checkpoint, the end, or the marker.</summary>
@@ -133,6 +122,28 @@ public partial class Mission
             : checkNo < Checkpoints.Length ? Checkpoints[checkNo]
             : MissionEndPoint!
         );
+    }
+
+    /// <summary>Shows a map what is still to be reached, the next of it last.</summary>
+    internal void AddWay(List<MapSign> signs, Color ofChecks, Color ofEnd)
+    {
+        if (nextMissionObjective == null)
+            return;
+        CapsuleCollider next = nextMissionObjective!;
+        CapsuleCollider? last = IsRace && isCircuit ? MissionStart : MissionEndPoint;
+        if (last != null && last != next)
+            signs.Add(Sign(last!, false));
+        for (int i = Checkpoints.Length - 1; i > checkNo; i--)
+            signs.Add(Sign(Checkpoints[i], false));
+        signs.Add(Sign(next, true));
+
+        MapSign Sign(CapsuleCollider place, bool isNext) =>
+            new(
+                new Vector2(place.Position.X, place.Position.Z),
+                place == last ? "flag" : "pin",
+                place == last ? ofEnd : ofChecks,
+                isNext
+            );
     }
 
     void SetObjective(CapsuleCollider objective)

@@ -90,9 +90,6 @@ public partial class Mission
             GameEventLogger.eventType.MissEnd,
             $"{SceneName} Finished {missionIndex} {timeLimit - timel}"
         );
-        // The last standings may be half a second old.
-        if (IsRace && aiCarCol is { raceManager: { } standings } && standings != null)
-            standings.ManualUpdate();
         RunResult result = WorkOut(timel, Math.Max(0, previousBest)) with
         {
             Opened = KeepRecords(timel, previousBest),

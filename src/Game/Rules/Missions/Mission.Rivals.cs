@@ -54,6 +54,20 @@ public partial class Mission
 
     partial void RemoveRivals() => aiCarCol.Living()?.DestroyCars(false);
 
+    /// <summary>A rival is at the line where the race ends.</summary>
+    void LetArrive(GameObject rival)
+    {
+        if (rival.Get<CarTracker>() is { place: 0, manager: { } race, IsAtTheEnd: true } way)
+            race.Arrive(way);
+    }
+
+    /// <summary>The player's own race ends; what comes after him doesn't count.</summary>
+    void LetPlayerArrive()
+    {
+        if (IsRace && tPlayer.Living()?.Get<CarTracker>() is { manager: { } race } way)
+            race.Arrive(way);
+    }
+
     partial void BeginLap(ref bool begins)
     {
         if (

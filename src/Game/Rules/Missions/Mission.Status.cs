@@ -30,7 +30,10 @@ public partial class Mission
                     derbyMode && aiCarCol.Living() is { } rivals
                         ? (playerKills, rivals.PlayerPosition, rivals.derbyCars)
                         : default,
-                Health = mControl!.hitPoints / mControl.maxHp,
+                Arrived = race != null ? race!.Arrived : 0,
+                Kills = HasRivals ? playerKills : 0,
+                IsWrecked = mControl!.hitPoints < 1,
+                Health = mControl.hitPoints / mControl.maxHp,
                 CanReset = mayRecover && isStuck,
                 CanRestart = mayRecover,
             };

@@ -116,7 +116,6 @@ public partial class Mission : BaseComponent
         GameStateManager.Releaser += Release;
         sg = GameObject.FindByTag("CarCol")?.Get<StartGame>();
         mControl = GetInParents<MissionController>();
-        FindPointer();
         // Not all in the same frame, but at once for who waits for it.
         if (mControl != null && mControl!.activatedMission != this)
             yield return Wait.Seconds(Chance.Effects.Range(0f, 1.5f));

@@ -95,10 +95,10 @@ public partial class MissionController : BaseComponent
             trigger.Enabled = show;
     }
 
-    /// <summary>The player gave up by going back to the start.</summary>
+    /// <summary>The player gave up by going back to the start. Those who wait for help don't mind.</summary>
     public void failActiveMission()
     {
-        if (activatedMission != null)
+        if (activatedMission != null && activatedMission is not SpecialMission)
             activatedMission!.FailMission(Mission.Restarted);
     }
 

@@ -151,15 +151,4 @@ static class MissionLooks
         Show(sign, Shapes.Turned((0, 1.3f), (0.7f, 0), (0, -0.3f)), Glow(orange));
         return made.MakeTemplate();
     }
-
-    /// <summary>The arrow above the driver's view that looks to the objective.</summary>
-    public static void AddPointer(GameObject camera)
-    {
-        GameObject made = new("arrow", camera)
-        {
-            LocalPosition = new Vector3(0, 1.31f, 4),
-            LocalScale = new Vector3(0.25f),
-        };
-        Show(made, Arrow, Glow(orange)).Visible = false;
-    }
 }

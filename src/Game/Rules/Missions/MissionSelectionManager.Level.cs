@@ -55,12 +55,16 @@ public partial class MissionSelectionManager
         if (rivals)
             for (int i = 0; i < races.Count; i++)
             {
+                if (!IsOffered(races[i]))
+                    continue;
                 int place = i;
                 menu.Add(new MissionOffer(races[i], true), true, 0, () => SetRaceInfo(place));
             }
         else
             for (int i = 0; i < missions.Length; i++)
             {
+                if (!IsOffered(missions[i]))
+                    continue;
                 int place = i;
                 MissionOffer offer = new(missions[i], false);
                 int missing = missions[i].crawlRoute ? MissingCompletions(level, offer.Number) : 0;
@@ -226,7 +230,12 @@ public partial class MissionSelectionManager
             Analytics.ErrorEvent("trying to start mission with no MC");
             yield break;
         }
-        if (Chosen() is not { } chosen)
+        if (control.restrictMissionStarts)
+        {
+            Log.Info("Another mission is active");
+            yield break;
+        }
+        if (Chosen() is not { } chosen || !IsOffered(chosen))
             yield break;
         control.activatedMission = chosen;
         chosen.raceSelected = raceSelected && !chosen.derbyMode;
@@ -235,6 +244,10 @@ public partial class MissionSelectionManager
         chosen.StopMissionObjects();
         control.startActiveMission();
     }
+
+    /// <summary>In a room nobody races against the machine.</summary>
+    static bool IsOffered(Mission mission) =>
+        !MultiplayerManager.InRoom || !mission.hasRace && !mission.derbyMode;
 
     /// <summary>The chosen mission; one that the level doesn't have is reported, and its last one is taken.</summary>
     Mission? Chosen()

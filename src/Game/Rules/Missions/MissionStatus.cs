@@ -10,8 +10,13 @@ readonly record struct MissionStatus
     public (int Current, int Total) Laps { get; init; }
     public (int Kills, int Remaining, int Total) Derby { get; init; }
 
+    /// <summary>Rivals that have their race behind them, and those that the player destroyed.</summary>
+    public int Arrived { get; init; }
+    public int Kills { get; init; }
+
     /// <summary>What is left of the vehicle, 0 to 1.</summary>
     public float Health { get; init; }
+    public bool IsWrecked { get; init; }
 
     /// <summary>The player may have his vehicle put upright, or start anew.</summary>
     public bool CanReset { get; init; }

@@ -34,7 +34,7 @@ public partial class AICarCollection
         for (int slot = 0; slot <= amountCars; slot++)
             cars.Add(
                 builds[slot] is { } build
-                    ? AddFighter(build, desiredLevel, spawnLocations[slot], startGoal)
+                    ? AddFighter(build, slot, desiredLevel, spawnLocations[slot], startGoal)
                     : player
             );
         for (int i = 0; i < cars.Count; i++)
@@ -46,11 +46,17 @@ public partial class AICarCollection
         kills = new int[cars.Count];
     }
 
-    GameObject? AddFighter(VehiclePreset build, int level, GameObject place, GameObject goal)
+    GameObject? AddFighter(
+        VehiclePreset build,
+        int slot,
+        int level,
+        GameObject place,
+        GameObject goal
+    )
     {
         if (Spawn(build, place, goal) is not { } driver)
             return null;
-        PutDown(driver.Object, place.Position);
+        PutDown(driver.Object, place.Position + gridOffsets[slot]);
         driver.derbyMode = true;
         driver.hitPoints = driver.maxHitPoints = 100 + 20 * level;
         driver.Get<VehicleInfo>()!.AiColor = RandomColour(Chance.Game.Range(0f, 0.9f));
@@ -91,40 +97,37 @@ public partial class AICarCollection
             kills[at]++;
     }
 
-    /// <summary>After a vehicle is out: pays the player, and ends the derby with the last rival.</summary>
+    /// <summary>Who wrecks himself in a race is nobody's kill; in a derby only what another rival did isn't the player's.</summary>
+    bool IsPlayersKill(SimpleAICarController wreck) =>
+        wreck.derbyMode
+            ? wreck.Get<VehicleInfo>() is { lastHitByAi: false }
+            : wreck.Get<SoundController>() is { LastHitObject: { } hitter }
+                && hitter == startGame!.selectedCar;
+
+    /// <summary>After a vehicle is out: counts it for the player, and ends a derby with the last rival.</summary>
     public void EvaluateDeadCars()
     {
-        if (activeMission is not { derbyMode: true } derby)
+        if (activeMission is not { mControl: { restrictMissionStarts: true } control } mission)
             return;
-        UIManager? ui = UIManager.GetInstance();
         prevPlayerKills = playerKills;
-        playerKills = 0;
-        for (int i = 0; i < cars.Count; i++)
-            if (
-                i != randomPlayerPos
-                && cars[i].Living()?.Get<SimpleAICarController>() is { deadCar: true } wreck
-                && wreck.Get<VehicleInfo>() is { lastHitByAi: false }
-            )
-            {
-                playerKills++;
-                if (ui != null)
-                    ui!.UISM.Living()?.PlayTrophy();
-            }
+        playerKills = cars.Count(car =>
+            car.Living()?.Get<SimpleAICarController>() is { deadCar: true } wreck
+            && IsPlayersKill(wreck)
+        );
         if (playerKills > prevPlayerKills)
         {
-            derby.mControl!.modHp(15);
-            if (ui != null)
-                ui!.ShowInfo($"<color=#00FF00FF>{TextManager.GetText("Kill")}</color>");
+            control.modHp(15);
+            UIManager.GetInstance()?.UISM.Living()?.PlayTrophy();
         }
-        derby.playerKills = playerKills;
-        if (deadCars >= cars.Count - 1)
-            derby.EndDerby();
+        mission.playerKills = playerKills;
+        if (mission.derbyMode && deadCars >= cars.Count - 1)
+            mission.EndDerby();
     }
 
-    /// <summary>1 for who destroyed most.</summary>
+    /// <summary>1 for the last one that runs; as long as others do, for who destroyed most.</summary>
     public int EvaluatePlayerDerbyPlacing()
     {
-        if (activeMission is not { derbyMode: true } || randomPlayerPos >= kills.Length)
+        if (activeMission is not { derbyMode: true } || deadCars >= derbyCars - 1)
             return 1;
         return 1 + kills.Count(count => count > kills[randomPlayerPos]);
     }

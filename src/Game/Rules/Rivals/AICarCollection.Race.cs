@@ -17,6 +17,7 @@ public partial class AICarCollection
         amountCars = Limit(amountCars, gridOffsets.Length);
         randomPlayerPos = Chance.Game.Range(0, amountCars);
         activeMission = StartPos.Get<Mission>();
+        playerKills = prevPlayerKills = 0;
         VehiclePreset?[] builds = ChooseBuilds(amountCars, desiredLevel, false);
         AIWaypoints course = StartPos.GetInChildren<AIWaypoints>()!;
         course.OpenGates(true);
@@ -83,7 +84,7 @@ public partial class AICarCollection
 
     void Follow(CarTracker tracker, AIWaypoints course)
     {
-        tracker.finalWaypointOfLapIndex = course.Waypoints.Length - 1;
+        tracker.finalWaypointOfLapIndex = course.Last;
         tracker.isCircuit = currentRace is { isCircuit: true };
     }
 

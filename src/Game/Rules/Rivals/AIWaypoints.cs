@@ -5,6 +5,12 @@ public class AIWaypoints : BaseComponent
 {
     public GameObject[] Waypoints = [];
 
+    /// <summary>How many of them, at the end of a sprint, only lead on from the line.</summary>
+    public int RunOut;
+
+    /// <summary>Place of the last one of the race.</summary>
+    public int Last => Waypoints.Length - 1 - RunOut;
+
     /// <summary>Of each waypoint; null where there is none.</summary>
     public List<CheckpointTrigger?> Checkpoints = [];
 

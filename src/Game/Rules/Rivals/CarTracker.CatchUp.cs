@@ -47,6 +47,14 @@ public partial class CarTracker
         d.aiSpeedLimit =
             defaultSpeedLimit + playerPosDelta * (playerPosDelta >= 1 ? 10 * d.aiPerfMult : 1);
         bool unseen = camAngle < 90;
+        if (place > 0)
+        {
+            Restore();
+            // Whose race is over leaves the way to the others, as soon as nobody sees him go.
+            if (away > 100 || away > 25 && unseen)
+                Object.Active = false;
+            return;
+        }
         if (ahead > 35)
         {
             catchup = false;

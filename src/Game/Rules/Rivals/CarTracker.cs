@@ -27,6 +27,9 @@ public partial class CarTracker : Component
 
     /// <summary>1 is first.</summary>
     public int carPosition;
+
+    /// <summary>As which it has arrived; 0 is under way.</summary>
+    public int place;
     SimpleAICarController? aiCarController;
     public MobileCarController? mcc;
     public Drivetrain? drivetrain;
@@ -85,15 +88,24 @@ public partial class CarTracker : Component
         return distance;
     }
 
+    /// <summary>Who has arrived keeps his place, and all others come after him.</summary>
     public int GetCarPosition(CarTracker?[] allCars)
     {
         float own = GetDistance();
+        if (place > 0)
+            return carPosition = place;
         carPosition = 1;
         foreach (CarTracker? other in allCars)
-            if (other != null && other!.GetDistance() > own)
+            if (other != null && (other!.place > 0 || other.GetDistance() > own))
                 carPosition++;
         return carPosition;
     }
+
+    /// <summary>All of the way is behind it but the line.</summary>
+    public bool IsAtTheEnd =>
+        isCircuit
+            ? oldWaypointIndex == finalWaypointOfLapIndex && currentLap >= manager!.numberOfLaps
+            : oldWaypointIndex > finalWaypointOfLapIndex / 2;
 
     /// <summary>The vehicle crossed a waypoint of the course.</summary>
     public void AnalyzeCheckpoint(int index, GameObject listedPreviousWaypoint)

@@ -16,6 +16,10 @@ static class CourseMaker
     /// <summary>Metres between the ends of a way that is a circuit.</summary>
     const float Circuit = 60;
 
+    /// <summary>Metres beyond the end of a sprint, for those who have arrived, and how far from there a road may begin.</summary>
+    const float RunOut = 55;
+    const float ToRoad = 12;
+
     /// <summary>Seconds from a gate to its waypoint: so far ahead rivals look.</summary>
     const float Ahead = 0.6f;
 
@@ -42,8 +46,15 @@ static class CourseMaker
     public static void Lay(GameObject course, IReadOnlyList<Vector3> points, LevelFile? level)
     {
         bool closed = Vector3.Distance(points[0], points[^1]) < Circuit;
+        int end = int.MaxValue;
+        if (!closed)
+        {
+            end = Divide(points, false).Count;
+            points = [.. points, .. LeadOn(points, level)];
+        }
         Vector3[] line = Soften(Divide(points, closed), closed);
         float since = float.PositiveInfinity;
+        int beyond = 0;
         for (int i = 0; i < line.Length; i++, since += Step)
         {
             if (since < (course.Children.Count == 1 ? Grid : Gap))
@@ -52,8 +63,45 @@ static class CourseMaker
                 break;
             AddWaypoint(course, line, i, closed, level);
             since = 0;
+            if (i >= end)
+                beyond++;
         }
-        course.Add<AIWaypoints>();
+        course.Add<AIWaypoints>().RunOut = beyond;
+    }
+
+    /// <summary>From a sprint's end on by the road that leads on best; straight ahead without one.</summary>
+    static List<Vector3> LeadOn(IReadOnlyList<Vector3> points, LevelFile? level)
+    {
+        Vector3 end = points[^1];
+        Vector3 ahead = Maths.Normal((end - points[^2]) with { Y = 0 });
+        List<Vector3> best = [];
+        float straightest = 0.5f;
+        foreach ((string name, List<LevelPoint> road) in level?.Points ?? [])
+        {
+            if (!name.StartsWith("road") || road.Count == 0)
+                continue;
+            int near = road.IndexOf(road.MinBy(p => Vector3.Distance(p.Position, end)));
+            if (Vector3.Distance(road[near].Position, end) > ToRoad)
+                continue;
+            foreach (int step in (int[])[1, -1])
+            {
+                List<Vector3> way = [];
+                for (int i = near; i >= 0 && i < road.Count; i += step)
+                {
+                    Vector3 on = road[i].Position - end;
+                    if (on.Length() > RunOut)
+                        break;
+                    if (Vector3.Dot(on, ahead) > 4)
+                        way.Add(road[i].Position);
+                }
+                if (way.Count == 0 || Vector3.Distance(way[^1], end) < RunOut / 3)
+                    continue;
+                float straight = Vector3.Dot(Maths.Normal(way[0] - end), ahead);
+                if (straight > straightest)
+                    (best, straightest) = (way, straight);
+            }
+        }
+        return best.Count > 0 ? best : [end + ahead * (RunOut / 2)];
     }
 
     static void AddWaypoint(

@@ -9,8 +9,8 @@ public partial class RaceManager : BaseComponent
     public CarTracker?[] allCars = [];
     public int randomPlayerPos;
 
-    /// <summary>First place first.</summary>
-    CarTracker?[] carOrder = [];
+    /// <summary>How many have their race behind them.</summary>
+    public int Arrived { get; private set; }
     public int numberOfLaps;
     public int playerLap = 1;
     public int playerPosition;
@@ -29,7 +29,6 @@ public partial class RaceManager : BaseComponent
 
     public void Init()
     {
-        carOrder = new CarTracker?[allCars.Length];
         foreach (CarTracker? car in allCars)
             if (car != null)
                 car!.manager = this;
@@ -48,18 +47,27 @@ public partial class RaceManager : BaseComponent
         }
     }
 
+    /// <summary>A vehicle is over the line for the last time: its place holds from now on.</summary>
+    public void Arrive(CarTracker car)
+    {
+        if (car.place > 0)
+            return;
+        car.place = ++Arrived;
+        ManualUpdate();
+    }
+
     public void ManualUpdate()
     {
         foreach (CarTracker? car in allCars)
             if (car != null)
-                carOrder[car!.GetCarPosition(allCars) - 1] = car;
+                car!.GetCarPosition(allCars);
         // By the place and position of the player half a second ago.
         foreach (CarTracker? car in allCars)
             if (car != null)
                 car!.CalcCatchUp();
         if (Player is not { } player)
             return;
-        playerPosition = Math.Clamp(Array.IndexOf(carOrder, player) + 1, 1, 10);
+        playerPosition = Math.Clamp(player.carPosition, 1, 10);
         playerVectorPosition = player.Position;
         playerLap = player.currentLap;
     }

@@ -7,6 +7,9 @@ public partial class SimpleAICarController
     const int SeenAhead = 9;
     const float Braking = 2.5f;
 
+    /// <summary>Kilometres an hour of who has arrived.</summary>
+    const float RollingOut = 30;
+
     /// <summary>How hard he brakes for each kilometre an hour too many; on loose ground a full brake takes the steering.</summary>
     const float Press = 0.1f;
 
@@ -105,7 +108,7 @@ public partial class SimpleAICarController
         if (currentTargetCheckpoint!.aiWaypoints is not { Waypoints.Length: > 0 } course)
             return maxCarSpeed;
         int at = PlaceOnCourse(course, Position);
-        float fastest = maxCarSpeed;
+        float fastest = HasArrived ? RollingOut : maxCarSpeed;
         float way = 0;
         for (int i = 0; i < SeenAhead; i++)
         {

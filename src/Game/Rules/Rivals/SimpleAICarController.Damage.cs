@@ -24,15 +24,16 @@ public partial class SimpleAICarController
     /// <summary>Changes the hit points; harm is negative.</summary>
     public void ModHp(float dmg)
     {
-        if (waitToStart || !derbyMode && tracker is null or { catchup: true })
+        if (waitToStart || HasArrived || !derbyMode && tracker is null or { catchup: true })
             return;
         if (MathF.Abs(dmg) <= SlightestHit || Clock.Time - lastDmgTime <= 0.5)
             return;
         lastDmgTime = Clock.Time;
-        hitPoints += Math.Clamp(
-            dmg * (1 + 2 * drivetrain!.GetFractionOfBrokenWheels()),
-            -HardestHit,
-            HardestHit
+        dmg *= 1 + 2 * drivetrain!.GetFractionOfBrokenWheels();
+        // Else who leaves the arena again and again could never be beaten.
+        hitPoints = MathF.Min(
+            hitPoints + Math.Clamp(dmg, -HardestHit, HardestHit),
+            MathF.Max(hitPoints, maxHitPoints)
         );
         if (hitPoints < 85)
         {

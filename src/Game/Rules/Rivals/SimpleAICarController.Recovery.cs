@@ -38,7 +38,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     {
         Drivetrain d = drivetrain!;
         float speed = body!.Velocity.Length();
-        if (deadCar || HasArrived || d.mudding || waitToStart || nonStart || starting)
+        if (deadCar || isThere || HasArrived || d.mudding || waitToStart || nonStart || starting)
             TCS = ESP = false;
         else
         {
@@ -74,7 +74,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     /// <summary>Who rocks to and fro somewhere never counts as standing, but doesn't get on either.</summary>
     void WatchProgress()
     {
-        if (waitToStart || nonStart || deadCar || HasArrived)
+        if (waitToStart || nonStart || deadCar || isThere || HasArrived)
             lastProgress = Clock.Time;
         else if (Clock.Time - lastProgress > Patience && IsOutOfSight)
             Reset(false);

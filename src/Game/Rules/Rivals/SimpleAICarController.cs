@@ -130,14 +130,20 @@ public partial class SimpleAICarController : CarController
         }
         else if (starting)
             (throttleInput, brakeInput, clutchInput, targetGear) = (1, 0, 0, 2);
-        if (deadCar || HasArrived)
+        if (deadCar || isThere || HasItsPlace)
             (throttleInput, brakeInput, targetGear) = (0, 1, 1);
     }
 
-    /// <summary>At the end of a sprint: on the way back to its beginning it would meet the others.</summary>
-    bool HasArrived =>
-        tracker is { isCircuit: false, oldWaypointIndex: > 0 } way
-        && way.oldWaypointIndex == way.finalWaypointOfLapIndex;
+    /// <summary>The way is at its end.</summary>
+    public bool isThere;
+
+    /// <summary>Its race is over.</summary>
+    bool HasArrived => tracker is { place: > 0 };
+
+    /// <summary>Beyond the end of a sprint they stop one behind the other, the first one farthest away.</summary>
+    bool HasItsPlace =>
+        tracker is { place: > 0, manager.waypoints: { RunOut: > 0 } course } way
+        && way.newWaypointIndex >= Math.Max(course.Waypoints.Length - way.place, course.Last + 1);
 
     void LookForCamera()
     {

@@ -45,8 +45,11 @@ public sealed class SpecialMissionManager : Component
         if (Resources.Load<TextAsset>("Story/" + name) is not { } asset)
             return null;
         VehiclePreset? build = GarageManager.Instance.DeserializeJsonPreset(asset);
-        if (build is not null)
-            GarageManager.Instance.HandleNewParts(build);
+        if (build is null)
+            return null;
+        GarageManager.Instance.HandleNewParts(build);
+        // It is called what its model is called until somebody names it.
+        build.vehicleName = "";
         return build;
     }
 

@@ -15,6 +15,8 @@ public partial class ControlUIManager
     {
         if (Engine.Interface.TakesKeys || Input.IsTyping)
             return;
+        if (Keys.Restart.Pressed && um != null)
+            um!.AskForRestart();
         bool pad = Input.Pressed(PadButton.LeftStick) && PadMeansWinch;
         if (Keys.Winch.Pressed || pad && (hasWinch || winching))
             AimOrRelease(false);

@@ -24,6 +24,8 @@ static partial class DrivingScreen
         AddWinches(root, hud);
         AddCorner(root, hud, mission, ui);
         AddMission(root, hud, mission, ui);
+        ObjectiveArrow.Add(root);
+        root.Add<ViewName>();
         HandsWatcher watcher = hands.Add<HandsWatcher>();
         watcher.group = hands.Add<CanvasGroup>();
         watcher.hud = hud;
@@ -121,16 +123,10 @@ static partial class DrivingScreen
         Button pause = row.Object.AddButton("", ui.TogglePause, ButtonKind.Pad, "pause");
         (pause.Hint, pause.PadHint) = ("Esc", "Menu");
         pause.Square(Room.Tiny);
-        Button restart = row.Object.AddButton("", Restart, ButtonKind.Pad, "restart");
+        Button restart = row.Object.AddButton("", ui.AskForRestart, ButtonKind.Pad, "restart");
         restart.Hint = "T";
         mission.RestartButton = restart.Square(Room.Tiny).Object;
         hud.MapButton = map;
-    }
-
-    static void Restart()
-    {
-        if (GameObject.FindFirst<StartGame>()?.selectedMobileCarController is MobileCarController c)
-            c.RestartCar();
     }
 
     static void AddMission(GameObject root, ControlUIManager hud, MissionHud mission, UIManager ui)

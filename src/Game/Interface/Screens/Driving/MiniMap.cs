@@ -6,6 +6,10 @@ public sealed class MiniMap : Component
     MapView view = null!;
     bool isWhole;
 
+    static readonly Color playersColour = new(0.35f, 0.75f, 1);
+    VehicleInfo[] players = [];
+    double nextLook;
+
     /// <summary>The round piece of the driving screen, or the whole map.</summary>
     public static MiniMap Add(GameObject to, bool whole)
     {
@@ -33,6 +37,9 @@ public sealed class MiniMap : Component
         Vector3 ahead = vehicle.Forward;
         view.Heading = MathF.Atan2(ahead.X, ahead.Z) / Angles.ToRadians;
         ShowRivals();
+        view.Signs.Clear();
+        MissionController.Current.Living()?.AddSigns(view.Signs);
+        ShowPlayers();
         view.Finds.Clear();
         CrateManager.Current.Living()?.AddMarkers(view.Finds);
     }
@@ -43,7 +50,33 @@ public sealed class MiniMap : Component
         if (AICarCollection.Current is not { } field)
             return;
         foreach (GameObject? car in field.cars)
-            if (car != null && car!.Get<SimpleAICarController>() is { deadCar: false })
+            if (
+                car != null
+                && car!.ActiveInHierarchy
+                && car.Get<SimpleAICarController>() is { deadCar: false }
+            )
                 view.Others.Add(new Vector2(car.Position.X, car.Position.Z));
+    }
+
+    /// <summary>The others of a room. Who comes or goes is noticed within a second.</summary>
+    void ShowPlayers()
+    {
+        if (!MultiplayerManager.InRoom)
+            return;
+        if (Clock.RealTime >= nextLook)
+        {
+            nextLook = Clock.RealTime + 1;
+            players = [.. GameObject.FindAll<VehicleInfo>().Where(static v => !v.MyCarMp())];
+        }
+        foreach (VehicleInfo player in players)
+            if (player != null)
+                view.Signs.Add(
+                    new MapSign(
+                        new Vector2(player.Position.X, player.Position.Z),
+                        "truck",
+                        playersColour,
+                        true
+                    )
+                );
     }
 }

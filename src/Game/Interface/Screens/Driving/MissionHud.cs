@@ -1,4 +1,5 @@
 using System.Globalization;
+using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
@@ -28,8 +29,15 @@ sealed class MissionHud : Component
     /// <summary>Shows a mission as it stands; without one there is nothing but the button that puts the vehicle upright.</summary>
     public void Show(MissionStatus? status)
     {
+        MissionStatus before = shown ?? default;
         shown = status;
         MissionStatus now = status ?? new MissionStatus { CanReset = true };
+        if (now.IsWrecked && !before.IsWrecked)
+            Tell(T("Wasted"), new Color(1, 0, 0));
+        else if (now.Kills > before.Kills)
+            Tell(T("Kill"), new Color(0, 1, 0));
+        else if (now.Arrived > before.Arrived)
+            Tell(T("Arrived", now.Arrived, now.Position.Total), Color.White);
         GameTimerText.Object.Active = now.Seconds is not null;
         if (now.Seconds is { } seconds)
             SetTimerText(seconds);
@@ -45,6 +53,9 @@ sealed class MissionHud : Component
         ResetButton.Active = now.CanReset;
         RestartButton.Active = now.CanRestart;
     }
+
+    static void Tell(string text, Color colour) =>
+        UIManager.GetInstance()?.ShowInfoText(text, colour);
 
     void SetTimerText(int seconds)
     {

@@ -257,8 +257,8 @@ public partial class Drivetrain : Component
             Log.Warning($"{Name} velo out of range {velo}");
             (carController as SimpleAICarController).Living()?.Reset(false);
         }
-        if (startGame != null && !vehicleInfo.aiCar && vehicleInfo.active && vehicleInfo.MyCarMp())
-            (startGame!.currentRpm, startGame.currentMaxRpm) = (rpm, maxRPM);
+        if (startGame != null && startGame!.selectedVehicleInfo == vehicleInfo)
+            (startGame.currentRpm, startGame.currentMaxRpm) = (rpm, maxRPM);
         UpdateDirtAndDownforce();
     }
 

@@ -238,8 +238,6 @@ public partial class MobileCarController
             cycleCamera();
         if (Keys.Reset.Pressed)
             ResetCar();
-        if (Keys.Restart.Pressed)
-            RestartCar();
         if (Keys.Range.Pressed)
             ToggleRange();
         if (Keys.Differentials.Pressed)

@@ -1,0 +1,211 @@
+using System.Numerics;
+
+namespace Vostrane.Bench;
+
+/// <summary>Drives races and derbies to their end, and compares place and pay with what was seen on the way.</summary>
+static class RaceResults
+{
+    /// <summary>Kilometres an hour of the player's vehicle, from race to race: he shall not always come in last.</summary>
+    static readonly float[] paces = [45, 90, 30, 70];
+
+    /// <summary>Seconds after which a race is given up.</summary>
+    const float Longest = 600;
+
+    /// <summary>Metres from the line's middle at which a vehicle is over it, and from which on it has left it.</summary>
+    const float Line = 14;
+    const float Away = 40;
+
+    static int wrong;
+    static RunResult? result;
+
+    /// <summary>"LEVEL MODEL RACES DERBIES": so many of each, one after the other.</summary>
+    public static int Run(string[] words)
+    {
+        MissionController missions = MissionTrials.Open(words);
+        Mission.Ended += ended => result = ended;
+        Mission.Failed += reason => Console.WriteLine($"   lost: {reason}");
+        int races = words.Length > 2 ? int.Parse(words[2]) : 4;
+        int derbies = words.Length > 3 ? int.Parse(words[3]) : 0;
+        for (int i = 0; i < races; i++)
+            Race(missions, Pick(static m => m.onlyRace), paces[i % paces.Length]);
+        for (int i = 0; i < derbies; i++)
+            Derby(missions, Pick(static m => m.derbyMode));
+        Console.WriteLine(wrong == 0 ? "All as they should be" : $"{wrong} WRONG");
+        Window.Close();
+        return wrong == 0 ? 0 : 1;
+
+        Mission Pick(Func<Mission, bool> kind)
+        {
+            Mission[] all = [.. missions.missionslist.Where(kind)];
+            return all[pick++ % all.Length];
+        }
+    }
+
+    static int pick;
+
+    static TestDrive Begin(MissionController missions, Mission run)
+    {
+        missions.activatedMission = run;
+        while (!run.started)
+            Loop.RunFrame(ProvingGround.Frame);
+        TestDrive player = new(run.tPlayer!);
+        player.Vehicle.Get<VehicleInfo>()!.RepairVehicle();
+        result = null;
+        missions.startActiveMission();
+        while (player.Driver.waitToStart)
+            Loop.RunFrame(ProvingGround.Frame);
+        return player;
+    }
+
+    static void End(MissionController missions, Mission run, TestDrive player)
+    {
+        player.Set();
+        if (missions.restrictMissionStarts)
+            run.FailMission(Mission.Cancelled);
+        missions.resetHalos();
+        run.StopMissionObjects();
+        player.Driver.RestartCar();
+        player.Run(1);
+    }
+
+    static void Race(MissionController missions, Mission race, float pace)
+    {
+        int before = MoneyManager.Instance!.score;
+        TestDrive player = Begin(missions, race);
+        int laps = race.isCircuit ? race.circuitLapCount : 1;
+        Vector3[] course = [.. race.aiWP!.Waypoints.Select(static point => point.Position)];
+        List<Vector3> way = [];
+        for (int lap = 0; lap < laps; lap++)
+            way.AddRange(course);
+        if (race.isCircuit)
+            way.AddRange(course.Take(3));
+        WayDriver driver = new(player, way, pace);
+        Vector3 line = race.isCircuit ? race.Position : race.MissionEndPoint!.Position;
+        Seen[] rivals = [.. race.aiCarCol!.cars.Select(car => new Seen(car!, line, laps))];
+        float time = 0;
+        for (; time < Longest && missions.restrictMissionStarts; time += ProvingGround.Frame)
+        {
+            if (!driver.IsThere)
+                driver.Steer();
+            if (driver.SinceProgress > 25)
+            {
+                player.Driver.ResetCar();
+                int last = driver.Next;
+                int first = Math.Max(1, last - course.Length / 2);
+                int near = Enumerable
+                    .Range(first, last - first + 1)
+                    .MinBy(i => Vector3.Distance(way[i], player.Body.Position));
+                driver = new WayDriver(player, way, pace) { Next = near };
+            }
+            Loop.RunFrame(ProvingGround.Frame);
+            foreach (Seen rival in rivals)
+                rival.Watch();
+        }
+        int place = 1 + rivals.Count(static rival => rival.HasArrived);
+        int kills = rivals.Count(static rival => rival.Driver.deadCar);
+        Judge(
+            $"{race.missionName, -22}{pace, 3:0} km/h {time, 4:0} s, {rivals.Length + 1} vehicles, {kills} wrecks",
+            place,
+            race.raceReward / place + KillPoints(race, 1000),
+            before
+        );
+        End(missions, race, player);
+    }
+
+    static int KillPoints(Mission run, int each) =>
+        (int)MathF.Round(Math.Clamp(1 + 0.5f * run.missionAiLevel, 1, 5) * run.playerKills * each);
+
+    static void Judge(string run, int place, int points, int before)
+    {
+        int paid = MoneyManager.Instance!.score - before;
+        bool fine = result is { } got && got.Place == place && paid == points;
+        wrong += fine ? 0 : 1;
+        Console.WriteLine(
+            $"{run}: place {result?.Place} (seen {place}), paid {paid} (due {points}), {result?.Bonus.Gold} gold{(fine ? "" : "  WRONG")}"
+        );
+    }
+
+    /// <summary>A rival as somebody at the line sees it.</summary>
+    sealed class Seen(GameObject car, Vector3 line, int laps)
+    {
+        public readonly SimpleAICarController Driver = car.Get<SimpleAICarController>()!;
+        int rounds;
+        bool isFar;
+
+        public bool HasArrived => rounds >= laps;
+
+        public void Watch()
+        {
+            float away = ((car.Position - line) with { Y = 0 }).Length();
+            isFar |= away > Away;
+            if (!isFar || away > Line)
+                return;
+            rounds++;
+            isFar = false;
+        }
+    }
+
+    static void Derby(MissionController missions, Mission derby)
+    {
+        int before = MoneyManager.Instance!.score;
+        TestDrive player = Begin(missions, derby);
+        SimpleAICarController[] rivals =
+        [
+            .. derby
+                .aiCarCol!.cars.Select(static car => car!.Get<SimpleAICarController>())
+                .OfType<SimpleAICarController>(),
+        ];
+        float time = 0;
+        float stood = 0;
+        float hitPoints = missions.hitPoints;
+        int left = rivals.Length;
+        for (; time < Longest && missions.restrictMissionStarts; time += ProvingGround.Frame)
+        {
+            Ram(player, rivals, ref stood);
+            Loop.RunFrame(ProvingGround.Frame);
+            if (!missions.restrictMissionStarts)
+                break;
+            hitPoints = missions.hitPoints;
+            if (hitPoints >= 1)
+                left = rivals.Count(static rival => !rival.deadCar);
+        }
+        // Who is wrecked comes after all who still run; who isn't after those who wrecked more.
+        int place =
+            hitPoints < 1 ? left + 1
+            : left == 0 ? 1
+            : derby.aiCarCol.EvaluatePlayerDerbyPlacing();
+        int reward = hitPoints < 1 ? 0 : (int)MathF.Round((float)derby.raceReward / place);
+        Judge(
+            $"{derby.missionName, -22}{time, 4:0} s, {left} of {rivals.Length} rivals left ({string.Join(" ", rivals.Select(static r => $"{r.hitPoints:0}"))}), {derby.playerKills} by the player with {hitPoints:0} hit points",
+            place,
+            reward + KillPoints(derby, 500),
+            before
+        );
+        End(missions, derby, player);
+    }
+
+    /// <summary>At the nearest one, and back after each blow.</summary>
+    static void Ram(TestDrive player, SimpleAICarController[] rivals, ref float stood)
+    {
+        SimpleAICarController? prey = rivals
+            .Where(static rival => !rival.deadCar)
+            .MinBy(rival => Vector3.Distance(rival.Position, player.Body.Position));
+        if (prey == null)
+        {
+            player.Set();
+            return;
+        }
+        Vector3 way = prey.Position + prey.body!.Velocity * 0.5f - player.Body.Position;
+        float off = Angles.Difference(
+            player.Vehicle.EulerAngles.Y,
+            MathF.Atan2(way.X, way.Z) * 57.3f
+        );
+        stood = player.Body.Velocity.Length() < 1.5f ? stood + ProvingGround.Frame : 0;
+        if (stood > 1)
+            stood = -2;
+        bool back = stood < 0;
+        if (back)
+            stood += 0.5f * ProvingGround.Frame;
+        player.Set(back ? 0 : 1, back ? 1 : 0, Math.Clamp((back ? -off : off) * 0.04f, -1, 1));
+    }
+}

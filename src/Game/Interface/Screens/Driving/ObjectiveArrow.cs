@@ -1,0 +1,50 @@
+namespace Vostrane.Game;
+
+/// <summary>Shows the way to what a mission asks for next: the side on which it lies as the player looks, and how far it is.</summary>
+sealed class ObjectiveArrow : Component
+{
+    const float FeetInMetre = 3.28084f;
+
+    GameObject shown = null!;
+    WayArrow arrow = null!;
+    Text distance = null!;
+
+    public static void Add(GameObject screen)
+    {
+        GameObject holder = screen.AddLayer("Way");
+        ObjectiveArrow made = holder.Add<ObjectiveArrow>();
+        made.shown = holder.AddLayer("Shown");
+        GameObject pointer = new("Arrow", made.shown);
+        pointer.Add<RectArea>().Pin(0.5f, 0, 72, 72, down: 150);
+        made.arrow = pointer.Add<WayArrow>();
+        made.distance = made.shown.AddText("", TextStyle.Strong);
+        made.distance.Area.Pin(0.5f, 0, down: 226);
+        made.distance.StandsOut = true;
+        made.OnFrame();
+    }
+
+    protected override void OnFrame()
+    {
+        if (
+            MissionController.Current
+                is not { restrictMissionStarts: true, activatedMission: { derbyMode: false } run }
+            || run.nextMissionObjective is not { } next
+            || run.tPlayer is not { } vehicle
+            || Camera.Main is not { } camera
+        )
+        {
+            shown.Active = false;
+            return;
+        }
+        shown.Active = true;
+        Vector3 way = next.Position - vehicle.Position;
+        Vector3 ahead = camera.Object.Forward;
+        float turn = MathF.Atan2(way.X, way.Z) - MathF.Atan2(ahead.X, ahead.Z);
+        // In steps that nobody sees: what stays the same isn't painted anew.
+        arrow.Turn = 2 * MathF.Round(turn * Angles.ToDegrees / 2);
+        float metres = new Vector2(way.X, way.Z).Length();
+        distance.Content = SettingsDataManager.imperialUnits.Value
+            ? $"{10 * MathF.Round(metres * FeetInMetre / 10)} ft"
+            : $"{5 * MathF.Round(metres / 5)} m";
+    }
+}

@@ -1,0 +1,38 @@
+namespace Vostrane.Game;
+
+/// <summary>What maps show of a level's missions: where they begin, or the way of the one that runs.</summary>
+public partial class MissionController
+{
+    static readonly Color ofRuns = new(1, 0.72f, 0.2f);
+    static readonly Color ofCrawls = new(0.45f, 0.85f, 1);
+    static readonly Color ofRivals = new(1, 0.45f, 0.38f);
+    static readonly Color ofStory = new(0.83f, 0.55f, 1);
+    static readonly Color ofEnd = new(0.4f, 0.9f, 0.5f);
+
+    public void AddSigns(List<MapSign> signs)
+    {
+        if (restrictMissionStarts)
+        {
+            if (activatedMission is { derbyMode: false } run && run != null)
+                run.AddWay(signs, ofRuns, ofEnd);
+            return;
+        }
+        foreach (Mission mission in missionslist)
+            if (mission != null && mission.Object.ActiveInHierarchy)
+                signs.Add(SignOf(mission));
+    }
+
+    static MapSign SignOf(Mission mission)
+    {
+        Vector2 place = new(mission.Position.X, mission.Position.Z);
+        return mission switch
+        {
+            // Somebody waits there: it is to be found from everywhere.
+            SpecialMission => new(place, "star", ofStory, true),
+            { derbyMode: true } => new(place, "warning", ofRivals),
+            { onlyRace: true } => new(place, "trophy", ofRivals),
+            { crawlRoute: true } => new(place, "crawl", ofCrawls),
+            _ => new(place, "flag", ofRuns),
+        };
+    }
+}
