@@ -14,6 +14,7 @@ return args switch
     ["prices"] => PriceList.Run(),
     ["shop"] => ShopBuilds.Run(),
     ["events"] => EventBuilds.Run(),
+    ["hills", .. var words] => HillTrials.Run(words),
     ["physics"] => PhysicsTrials.Run(),
     ["look", .. var words] => Look.Run(words),
     ["effects", .. var words] => Effects.Run(words),

@@ -36,12 +36,15 @@ public partial class Drivetrain
         clutch!.maxTorque = clutchMaxTorque;
     }
 
+    /// <summary>A vehicle that rolls without throttle turns its engine, and so closes the clutch as the engine would.</summary>
+    float ClosingRPM => throttle > 0.1f ? rpm : MathF.Max(rpm, clutchSpeed * angularVelo2RPM);
+
     void ClutchUpdate()
     {
         float target = signedVelo > -1 ? engageRPM : reverseEngageRPM;
         effectiveEngageRPM += (target - effectiveEngageRPM) * Maths.Clamp01(Clock.FixedStep);
         if (
-            (rpm >= effectiveEngageRPM || engaging)
+            (ClosingRPM >= effectiveEngageRPM || engaging)
             && autoClutch
             && carController!.clutchInput == 0
             && clutch!.clutch_position != 1
@@ -51,7 +54,7 @@ public partial class Drivetrain
             EngageClutch();
         if (rpm == 0)
             rpm = engineAngularVelo * angularVelo2RPM;
-        if (rpm <= disengageRPM && !engaging && autoClutch && !lowGearEngaged)
+        if (ClosingRPM <= disengageRPM && !engaging && autoClutch && !lowGearEngaged)
             DisengageClutch();
         if (throttle <= 0.1f && carController!.brake > 0.9f)
             DisengageClutch();
@@ -77,7 +80,7 @@ public partial class Drivetrain
             clutchPosition = forcedClutchPosition;
         float low = MathF.Min(disengageRPM, effectiveEngageRPM);
         float high = MathF.Max(disengageRPM, effectiveEngageRPM);
-        float ceiling = high == low ? 0 : Maths.Clamp01((rpm - low) / (high - low));
+        float ceiling = high == low ? 0 : Maths.Clamp01((ClosingRPM - low) / (high - low));
         clutchPosition = MathF.Min(ceiling, clutchPosition);
         clutch!.SetClutchPosition(clutchPosition);
         if (

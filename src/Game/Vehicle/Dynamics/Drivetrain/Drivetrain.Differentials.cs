@@ -379,9 +379,11 @@ public partial class Drivetrain
         }
         wheel.motorTorque = solver.motorTorque = drive;
         wheel.lockedDiffBrakeTorque = 0;
+        // Low gears let the engine hold a vehicle back as strongly as they let it pull.
+        float throughGears = MathF.Max(1, MathF.Abs(ratio) * drivetrainFraction * clutchPosition);
         wheel.engineBrakeTorque =
             shiftingType == GarageManager.ShiftingType.RealisticAuto && autoGear == AutoGears.P
                 ? wheel.brakeFrictionTorque
-                : torque - netTorque;
+                : (torque - netTorque) * throughGears;
     }
 }

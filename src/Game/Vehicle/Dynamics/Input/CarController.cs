@@ -69,6 +69,10 @@ public abstract partial class CarController : Component
     /// <summary>Steers by braking the tracks of one side.</summary>
     public bool tankSteer;
 
+    // Metres per second.
+    const float StandsBelow = 0.4f;
+    const float HandbrakeHolds = 2;
+
     public abstract void GetInput(
         out float throttleInput,
         out float brakeInput,
@@ -266,11 +270,12 @@ public abstract partial class CarController : Component
         brake = Maths.Clamp01(brake);
         steering = Math.Clamp(steering, -1, 1);
         deltaSteering = steering - oldSteering;
+        float held = MathF.Max(brake, HoldStanding(d));
         bool absRules = ABS && veloKmh > ABSMinVelocity && brakeInput > 0;
         foreach (Wheel wheel in allWheels)
         {
             if (!absRules)
-                wheel.brake = brake;
+                wheel.brake = held;
             wheel.handbrake = handbrakeInput;
             speedCoeff =
                 vehicleInfo != null && vehicleInfo!.isBike
@@ -279,7 +284,7 @@ public abstract partial class CarController : Component
             wheel.steering = speedCoeff * steering;
 
             if (tankSteer)
-                SteerTrack(wheel);
+                SteerTrack(wheel, held);
         }
         d.oldThrottle = d.throttle;
         d.throttle = throttle;
@@ -293,6 +298,20 @@ public abstract partial class CarController : Component
         d.startEngine = startEngineInput;
     }
 
+    /// <summary>
+    /// Near a stop the handbrake holds all wheels, and whoever takes his feet off finds his vehicle where it stood: in gear,
+    /// or parked if the gearbox thinks for him. Ropes may still pull it.
+    /// </summary>
+    float HoldStanding(Drivetrain d)
+    {
+        float speed = body!.Velocity.Length();
+        if (speed > HandbrakeHolds || vehicleInfo is { winchedOrWinching: true })
+            return 0;
+        bool isFree = d.gear == d.neutral && !(d.automatic && d.autoReverse) || clutchInput > 0.5f;
+        bool leftAlone = throttleInput < 0.01f && brakeInput < 0.01f && !isFree;
+        return leftAlone && speed < StandsBelow ? 1 : handbrakeInput;
+    }
+
     void LimitThrottle(Drivetrain d)
     {
         float limit = d.gearRatios[d.gear] > 0 ? maxThrottle : maxThrottleInReverse;
@@ -304,7 +323,7 @@ public abstract partial class CarController : Component
             throttle = MathF.Max(MathF.Min(throttle, limit), d.idlethrottle);
     }
 
-    void SteerTrack(Wheel wheel)
+    void SteerTrack(Wheel wheel, float held)
     {
         wheel.newContavo.noSprings = true;
         float turn = MathF.Min(MathF.Abs(steering), 1);
@@ -312,11 +331,11 @@ public abstract partial class CarController : Component
         if (!inner)
         {
             wheel.clutchForTankSteer = 1;
-            wheel.brake = brake;
+            wheel.brake = held;
             return;
         }
         wheel.clutchForTankSteer = Maths.Clamp01(1 - 2 * turn);
         float hold = throttle > 0.05f ? 2 * MathF.Max(turn - 0.5f, 0) : turn;
-        wheel.brake = MathF.Max(brake, 0.5f * hold);
+        wheel.brake = MathF.Max(held, 0.5f * hold);
     }
 }

@@ -31,7 +31,8 @@ public partial class Contavo
 
         float resisting = MathF.Max(ResistingTorque(drivetrain), 0);
         bool overspun = game.isPowered && MathF.Abs(spin) > maxAngularVeloInGear;
-        if (overspun)
+        // What turns back too fast, as after rocking free, still needs the drive to turn it round.
+        if (overspun && motorTorque * spin > 0)
             motorTorque = 0;
         motorTorque *= 1 - submersionTorqueEffect;
         float motor = motorTorque;
@@ -61,8 +62,8 @@ public partial class Contavo
                 out float ground,
                 out locked
             );
-            // While the engine is cut off, a spinning wheel still pulls with its own momentum.
-            if (overspun && !locked && ground * spin < 0)
+            // At its gear's limit a wheel pulls with its own momentum, or holds the body back through the engine.
+            if (overspun && !locked)
                 fx = Math.Clamp(fx - ground, -limit, limit);
         }
         else

@@ -327,7 +327,8 @@ public partial class Wheel
             MathF.Abs(engineBrakeTorque * (1 - drivetrain!.throttle))
             + 2 * brake * brakeFrictionTorque
             + 2 * handbrake * handbrakeFrictionTorque;
-        newContavo.dragTorque = totalFrictionTorque;
+        // The brakes are in it: what they did on the ground is over.
+        (newContavo.dragTorque, newContavo.brakeTorque) = (totalFrictionTorque, 0);
         // A wheel that has not touched ground yet.
         if (totalRotationalInertia == 0)
             totalRotationalInertia = rotationalInertia + 0.0001f;

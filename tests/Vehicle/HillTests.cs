@@ -1,0 +1,59 @@
+namespace Vostrane.Tests;
+
+public sealed class HillTests : VehicleTest
+{
+    /// <summary>Puts the vehicle on a long slope of tarmac, nose down.</summary>
+    void GoToSlope(float degrees)
+    {
+        GameObject hill = new("Hill") { Position = new Vector3(300, 100, 300) };
+        hill.Add<BoxCollider>().Size = new Vector3(30, 2, 400);
+        hill.EulerAngles = new Vector3(degrees, 0, 0);
+        Vehicle.SetPose(hill.TransformPoint(new Vector3(0, 1.05f, 0)), hill.Rotation);
+        Body.Velocity = Body.AngularVelocity = Vector3.Zero;
+    }
+
+    [Theory]
+    [InlineData(10, 0)]
+    [InlineData(30, 1)]
+    public void StandsWhereItIsLeft(float degrees, float handbrake)
+    {
+        Drive(handbrake: handbrake);
+        GoToSlope(degrees);
+        Frames(20);
+        Vector3 place = Body.Position;
+        Frames(300);
+        Assert.InRange(Vector3.Distance(place, Body.Position), 0, 0.1f);
+    }
+
+    [Fact]
+    public void TheEngineHoldsItBackInLowRange()
+    {
+        MobileCarController driver = Vehicle.Get<MobileCarController>()!;
+        driver.ForceRange(true);
+        Drive(throttle: 0.3f);
+        Frames(30);
+        GoToSlope(20);
+        Frames(20);
+        Drive();
+        Frames(600);
+        Assert.InRange(Speed, 2, 6);
+        Assert.True(Vehicle.Get<Drivetrain>()!.rpm > 2500);
+    }
+
+    [Fact]
+    public void RockedFreeItsWheelsTurnForwardsAgain()
+    {
+        MobileCarController driver = Vehicle.Get<MobileCarController>()!;
+        driver.ForceRange(true);
+        Vehicle.Get<Drivetrain>()!.lockedDiffs = true;
+        // High-centred: no wheel finds ground.
+        Body.UseGravity = false;
+        Body.Position += new Vector3(0, 2, 0);
+        Drive(brake: 1);
+        Frames(240);
+        Assert.InRange(Wheels[0].angularVelocity, -30, -10);
+        Drive(throttle: 1);
+        Frames(240);
+        Assert.InRange(Wheels[0].angularVelocity, 10, 30);
+    }
+}
