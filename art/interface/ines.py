@@ -1,4 +1,4 @@
-"""Ines, who looks for stones in the desert and keeps an old machine there. Writes Interface/Ines.webp.
+"""Ines, who looks for stones in the desert and keeps an old machine there. Writes Interface/StoryInes.webp.
 
     python3 art/interface/ines.py [OUT.png]
 """
@@ -73,4 +73,4 @@ if __name__ == '__main__':
     if len(sys.argv) > 1:
         picture.save(sys.argv[1])
     else:
-        picture.save(os.path.join(HERE, '../../content/Interface/Ines.webp'), quality=88, method=6)
+        picture.save(os.path.join(HERE, '../../content/Interface/StoryInes.webp'), quality=88, method=6)

@@ -120,10 +120,10 @@ def join(*legs):
 
 
 def lay(name, line, **more):
-    ways[name] = land.road('track', line, **{**dict(half=2.1, ruts=.03, grade=.16, bank=.12), **more})
+    ways[name] = land.road('track', line, **{**dict(half=2.1, ruts=.03, grade=.16, bank=.12, fill=1.5), **more})
 
 
-ways['gate'] = land.road('gravel', join(gate, land.way([gate[-1], (585, 520), (560, 660), stairs[0]], .09, wet)[4:]), half=2.9, crown=.06, ditch=0, grade=.13, bank=.25)
+ways['gate'] = land.road('gravel', join(gate, land.way([gate[-1], (585, 520), (560, 660), stairs[0]], .09, wet)[4:]), half=2.9, crown=.06, ditch=0, grade=.13, bank=.25, fill=1.5)
 lay('rim', join(land.way([gate[0], (400, 160), chute[0]], .10), chute), grade=.26)
 lay('south', join(land.way([on('gate', 548, 400), (400, 360), chute[-1]], .10, wet)))
 lay('slot', join(land.way([on('south', 380, 375), slot[0]], .10, wet), slot, land.way([slot[-1], (150, 750), (300, 770), on('gate', 570, 740)], .12, wet)[4:]))
@@ -133,6 +133,11 @@ lay('back', join([on('wash', *back[0])], back, land.way([back[-1], stairs[-1]], 
 lay('stairs', join([on('gate', *stairs[0])], stairs), grade=.42)
 lay('shelf', join(land.way([on('climb', 768, 590), (748, 500), (800, 425), on('wash', 838, 336)], .07)), half=1.9, grade=.2)
 lay('domes', join(side, land.way([side[-1], exit_[0]], .3), exit_, land.way([exit_[-1], on('slot', 150, 750)], .15)), ruts=0, grade=.36)
+
+# A low bank keeps who brakes too late on the road.
+d, _, along = land.beside(ways['gate'], 12)
+drop = land.h - land.blur(land.h, 9)
+land.h += (.55 * np.exp(-((d - 4.5) / .55) ** 2) * smooth(.6, 2.5, drop) * smooth(105, 125, along) * smooth(620, 600, along) * (d < 11)).astype(np.float32)
 
 # Where water seeps into the wash its bed never dries: holes that hold on to whatever stops in them.
 pools = []
@@ -222,7 +227,7 @@ def downhill(path):
     found[:, 3] = np.degrees(np.arctan2(land.at(found[:, 0], found[:, 2], gx), land.at(found[:, 0], found[:, 2], gz))) % 360 + 90 + rng.normal(0, 9, len(found))
 
 
-nature('ChimneyRow', clear_way * (crowd * shoulder + .02 * shoulder) * smooth(8, 10, trail), 10, 90, (.75, 1.15), 1.2, 7)
+nature('ChimneyRow', clear_way * (crowd * shoulder + .02 * shoulder) * smooth(12, 14, np.minimum(trail, gravel)), 10, 90, (.75, 1.15), 1.2, 7)
 nature('ChimneyTall', clear_way * (.7 * crowd + .05 * shoulder) * smooth(.75, .5, slope), 9, 75, (.75, 1.35), .8, 6)
 nature('ChimneyPair', clear_way * (.6 * crowd + .05 * shoulder) * smooth(.75, .5, slope), 9, 70, (.7, 1.3), .8, 6)
 nature('Chimney', clear_way * (.8 * crowd + .08 * shoulder) * smooth(.75, .5, slope), 7, 140, (.6, 1.35), .7, 5)
@@ -339,16 +344,16 @@ exposure = 0.92
 [light night]
 sunHeading = 140
 sunHeight = 38
-sun = 0.078 0.086 0.150
-zenith = 0.0026 0.0042 0.016
-horizon = 0.034 0.036 0.070
-ground = 0.009 0.007 0.009
+sun = 0.094 0.104 0.175
+zenith = 0.0036 0.0056 0.020
+horizon = 0.044 0.046 0.086
+ground = 0.016 0.011 0.013
 fog = 0.020 0.021 0.042
 fogDensity = 0.0012
 fogBase = {FLOOR:.0f}
 fogFade = 45
 stars = 1
-exposure = 1.3
+exposure = 1.4
 
 {sections(weights)}
 [start]

@@ -186,8 +186,8 @@ class Land:
             line[0], line[-1] = ends
         return gentle(even(line))
 
-    def road(self, kind, line, half, crown=0.0, ditch=0.0, ruts=0.0, grade=.16, bank=1.7, level=None):
-        """Lays a road of 2 x `half` metres on the land. `level` may pin heights: (metres along, height) pairs."""
+    def road(self, kind, line, half, crown=0.0, ditch=0.0, ruts=0.0, grade=.16, bank=1.7, fill=None, level=None):
+        """Lays a road of 2 x `half` metres on the land. `level` may pin heights: (metres along, height) pairs. `bank` is how far its cuts lean back on each metre of height, `fill` the same for its dams."""
         n = len(line)
         land = self.at(line[:, 0], line[:, 1], self.blur(self.h, 2.5))
         old = self.at(line[:, 0], line[:, 1], self.core) > .85
@@ -223,7 +223,8 @@ class Land:
                 shape -= np.maximum(deep, .01) * np.exp(-((side - wheel) / .24) ** 2) - .25 * ruts * np.exp(-((np.abs(side - wheel) - .42) / .16) ** 2)
         wide = half + (1.8 if ditch else .5)
         drop = np.abs(self.h - top)
-        part = smooth(1, 0, (d - wide) / np.maximum(drop * bank * 1.5, 3.0)) * (1 - smooth(.55, .93, self.core)) * (d < 39.9)
+        lean = bank if fill is None else np.where(self.h < top, fill, bank)
+        part = smooth(1, 0, (d - wide) / np.maximum(drop * lean * 1.5, 3.0)) * (1 - smooth(.55, .93, self.core)) * (d < 39.9)
         self.h = (self.h + (top + shape - self.h) * part).astype(np.float32)
         self.core = np.maximum(self.core, smooth(wide + 1, half - .3, d))
         self.near[kind] = np.minimum(self.near.get(kind, np.full_like(d, 40)), d)

@@ -171,6 +171,8 @@ def main():
         out += [f'{how} {name_}' for how in ('adds', 'hides', 'renews') for name_ in values.get(how, '').split(',') if name_]
         if story:
             out[:2] = [f'[story-{kind} {title}]', f'number {index}'] + [f'{key} {value(key)}' for key in ('track', 'id', 'stage', 'time', 'rivals', 'skill', 'laps')]
+            if 'who' in values:
+                out.append(f'who {values["who"]}')
             if 'vehicle' in values:
                 beside = [spot for a in np.linspace(0, 2 * np.pi, 24) for spot in [marker + 9 * np.array([np.sin(a), np.cos(a)])] if level.is_free(*spot, 4) and np.hypot(*(way - spot).T).min() > 5]
                 out.append('vehicle %s %.1f %.1f' % (values['vehicle'], *(beside[0] if beside else marker + (0, 9))))

@@ -152,7 +152,7 @@ def block(fine, seed, size, worn=.42):
     r = np.random.default_rng(seed)
     p = square + .10 * r.normal(0, 1, 3) * points[:, [1, 2, 0]]
     far = p * np.array(size) / 2
-    p = far * (1 + .12 * chips(far, seed, max(size) * .55)[:, None] * 2 + .05 * waves(far, seed + 1, max(size) * .4)[:, None])
+    p = far * (1 + .13 * chips(far, seed, max(size) * .7)[:, None] + .06 * waves(far, seed + 1, max(size) * .4)[:, None])
     return [Shape(p, faces, crease=30).solid().turn('z', r.uniform(-9, 9)).turn('x', r.uniform(-7, 7)).move(0, size[1] * .30, 0)]
 
 
@@ -175,7 +175,7 @@ BLOCKS = {'BlockSmall': (81, (1.2, .8, 1.0)), 'Block': (82, (2.4, 1.7, 2.1)), 'B
 
 def finish(parts, fine, size, material='StoneLayered'):
     s = sum(parts, Shape()).make(material)
-    s = shade(s, 20, size * .35, ground=0, floor=.28, dirt=.2) if fine else s
+    s = shade(s, 24, size * .35, ground=0, floor=.78 if material == 'StoneLedge' else .5, dirt=.2) if fine else s
     return clothe(s) if material == 'StoneLayered' else rocks.texture(s, 5 if size > 2 else 3)
 
 

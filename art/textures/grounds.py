@@ -480,8 +480,8 @@ def redearth():
     g = Ground(25, 4, (.62, .405, .295))
     g.height += g.noise(2, 14, 1.2) * 5 + g.noise(20, 300, .8) * 3 + g.noise(150, 900, .2) * 1.2
     g.shade(1 + .04 * g.noise(4, 40) + .07 * g.noise(40, 500, .2))
-    g.tint((.75, .52, .385), .5 * smooth(0, 1.8, g.noise(5, 50)))
-    g.tint((.50, .28, .19), .45 * smooth(.3, 2, g.noise(4, 40)))
+    g.tint((.72, .50, .375), .35 * smooth(0, 2.2, g.noise(5, 90, .6)))
+    g.tint((.52, .31, .215), .22 * smooth(.3, 2.4, g.noise(8, 120, .5)))
     thin = cracks(g, 420, 3, 20, .7) * smooth(.2, 1.1, g.noise(2, 9))
     g.height -= 6 * thin
     g.shade(1 - .3 * thin)

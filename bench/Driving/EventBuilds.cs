@@ -39,6 +39,8 @@ static class EventBuilds
     [
         new("Derp", Models.Derp, 0, (4, 0, 6), (20, 3, 3), 0xd98a2b, 0x2f3a40),
         new("Project0", Models.Derp, 0, (0, 0, 0), (0, 3, 0), 0x7d7360, 0x4b4a46),
+        new("Rocky", Models.Rocky, 0, (4, 4, 8), (20, 5, 5), 0x2f5a7a, 0xd8a63f, (Mid, 9)),
+        new("Project1", Models.Rocky, 0, (0, 0, 0), (0, 3, 0), 0x6f7f86, 0x55483c),
     ];
 
     public static int Run()

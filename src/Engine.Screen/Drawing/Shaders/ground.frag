@@ -5,9 +5,7 @@ in vec4 vAir;
 flat in vec4 vLayers;
 
 uniform sampler2D uGround;            // slope to x and z, depth of ruts, shade of the land
-#ifndef RELIEF
 uniform sampler2D uBase;              // colour seen from far
-#endif
 #ifdef LAYERS
 uniform sampler2DArray uWeights;       // four layers in each
 uniform sampler2DArray uLayerPictures; // colour and relief
@@ -83,6 +81,14 @@ void main()
 #if LAYERS > 3
     addLayer(picks.w, WEIGHT(picks.w), colour, top);
 #endif
+#if LAYERS > 3 || !defined(RELIEF)
+    vec3 plain = texture(uBase, at).rgb;
+    plain *= plain;
+#endif
+#if LAYERS > 3
+    // A patch shows its four strongest layers. Where only others lie, it takes the colour they have from far.
+    colour += vec4(plain, 1.0) * 0.0005;
+#endif
     vec3 base = colour.rgb / max(colour.a, 0.00001);
 #ifdef RELIEF
     vec3 relief = texture(uLayerReliefs, vec3(vPlace.xz * uTiles[int(top.x)].x, top.x)).rgb;
@@ -90,8 +96,7 @@ void main()
     lean += (relief.xy * 2.0 - 1.0) * near * 0.9;
     rough = mix(rough, relief.z, near);
 #else
-    vec3 plain = texture(uBase, at).rgb;
-    base = mix(base, plain * plain, smoothstep(0.45, 1.0, far / uReach.y));
+    base = mix(base, plain, smoothstep(0.45, 1.0, far / uReach.y));
 #endif
 #else
     vec3 base = texture(uBase, at).rgb;

@@ -12,7 +12,7 @@ static class StoryScreens
         GameObject frame = parent.AddInset();
         (frame.Name, frame.Get<Column>()!.Padding) = ("Portrait", Vector2.Zero);
         frame.Get<Column>()!.Along = Align.End;
-        Picture shown = frame.AddPicture(LoadingScreen.Picture("Interface/Ines")!).Wide(wide);
+        Picture shown = frame.AddPicture(LoadingScreen.Picture("Interface/StoryInes")!).Wide(wide);
         (shown.Covers, shown.IsRound) = (true, true);
         return shown;
     }
@@ -24,8 +24,8 @@ static class StoryScreens
         GameObject window = root.AddPanel();
         window.Get<RectArea>()!.Pin(0, 0.5f, right: 24).Wide(Room.Medium);
         window.Add<Appear>();
-        window.AddText(T("StoryCharacter"), TextStyle.Heading, Tone.Accent);
-        window.AddParagraph(T("StoryWantsToTalk"), Tone.Normal);
+        Manager.SpecialModalButtonName = window.AddText(" ", TextStyle.Heading, Tone.Accent);
+        Manager.SpecialModalButtonCall = window.AddParagraph(" ", Tone.Normal);
         Manager.SpecialModalButtonRarePartsText = window.AddText("", TextStyle.Heading);
         Button talk = window.AddButton(
             T("StoryListen"),
@@ -43,7 +43,7 @@ static class StoryScreens
         GameObject panel = root.AddDialog("", "", Room.Huge);
         Row halves = panel.AddRow("Character");
         (halves.Gap, halves.Across) = (40, Align.Stretch);
-        AddPortrait(halves.Object, Room.Small);
+        Manager.SpecialMissionModalPortrait = AddPortrait(halves.Object, Room.Small);
         Column words = halves.Object.AddColumn("Words").Growing();
         words.Gap = 16;
         SpecialMissionManager m = Manager;
@@ -80,8 +80,9 @@ static class StoryScreens
     /// <summary>The way to the mission costs rare parts.</summary>
     public static void Unlock(GameObject root, UIManager ui)
     {
-        GameObject panel = root.AddDialog(T("StoryCharacter"), "", Room.Large);
+        GameObject panel = root.AddDialog("", "", Room.Large);
         SpecialMissionManager m = Manager;
+        m.RarePartsConfirmationModalName = panel.AddText(" ", TextStyle.Heading);
         m.RarePartsConfirmationModalMainText = panel.AddParagraph("", Tone.Normal);
         m.RarePartsConfirmationModalPriceText = panel.AddText("", TextStyle.Title);
         Row row = panel.AddRow("Buttons");
@@ -102,14 +103,19 @@ static class StoryScreens
         if (ui.currentModal == (int)UIManager.ModalsEnum.CharMission)
             Manager.PrepInfoModalMessage(
                 "Special0Stage8",
-                "StoryCharacterJob",
-                "StoryCharacter",
+                "StoryInesJob",
+                "StoryInes",
                 "Special0Stage0_text"
             );
         if (ui.currentModal == (int)UIManager.ModalsEnum.ShowSpecialMissionInfoModal)
+        {
+            Manager.SpecialModalButtonName!.Content = T("StoryMarta");
+            Manager.SpecialModalButtonCall!.Content = T("StoryMartaCalls");
             Manager.SpecialModalButtonRarePartsText!.Content = $"12 {CurrencySprites.rareParts}";
+        }
         if (ui.currentModal != (int)UIManager.ModalsEnum.SpecialMissionUnlockConfirm)
             return;
+        Manager.RarePartsConfirmationModalName!.Content = T("StoryMarta");
         Manager.RarePartsConfirmationModalMainText!.Content = T("NotEnoughRarePartsForMission");
         Manager.RarePartsConfirmationModalPriceText!.Content = $"12 {CurrencySprites.rareParts}";
     }

@@ -20,9 +20,12 @@ public sealed partial class SpecialMission : Mission
     /// <summary>Opening it is paid for.</summary>
     public bool purchased;
 
+    /// <summary>Who asks for it. Texts and a picture bear the name.</summary>
+    string who = "Ines";
+
     // Ids of texts.
-    public string characterName = "StoryCharacter";
-    public string characterJob = "StoryCharacterJob";
+    public string characterName => "Story" + who;
+    public string characterJob => characterName + "Job";
 
     /// <summary>Gold for the track's vehicle with everything on it.</summary>
     public int vehicleGoldPurchasePrice = 1250;
@@ -58,6 +61,11 @@ public sealed partial class SpecialMission : Mission
             {
                 Position = new Vector3(east, level?.HeightAt(east, north) ?? 0, north),
             };
+            return true;
+        }
+        if (parts is ["who", var name])
+        {
+            who = name;
             return true;
         }
         if (parts.Length != 2 || !int.TryParse(parts[1], out int value))

@@ -16,14 +16,18 @@ public sealed class SpecialMissionManager : Component
     SpecialMission? queuedSpecialMission;
 
     // The small window at the marker.
+    public Text? SpecialModalButtonName;
+    public Text? SpecialModalButtonCall;
     public Text? SpecialModalButtonRarePartsText;
 
     // The question whether to open a mission for rare parts.
+    public Text? RarePartsConfirmationModalName;
     public Text? RarePartsConfirmationModalMainText;
     public Text? RarePartsConfirmationModalPriceText;
     public Button? RarePartsConfirmButton;
 
     // What somebody says.
+    public Picture? SpecialMissionModalPortrait;
     public Text? SpecialMissionModalTitle;
     public Text? SpecialMissionModalTextBody;
     public Text? SpecialMissionModalCharName;
@@ -108,6 +112,8 @@ public sealed class SpecialMissionManager : Component
         queuedSpecialMission = mis;
         if (SpecialModalButtonRarePartsText == null)
             return;
+        SpecialModalButtonName!.Content = T(mis.characterName);
+        SpecialModalButtonCall!.Content = T(mis.characterName + "Calls");
         SpecialModalButtonRarePartsText!.Object.Active = !IsPaid(mis);
         SpecialModalButtonRarePartsText.Content = Parts(mis.rarePartsPrice);
     }
@@ -134,6 +140,7 @@ public sealed class SpecialMissionManager : Component
 
     void PrepRarePartsConfirmationModal(SpecialMission mis)
     {
+        RarePartsConfirmationModalName!.Content = T(mis.characterName);
         bool enough = MoneyManager.Instance!.RareParts >= mis.rarePartsPrice;
         RarePartsConfirmationModalPriceText!.Content = Parts(mis.rarePartsPrice);
         RarePartsConfirmationModalMainText!.Content = T(
@@ -187,9 +194,15 @@ public sealed class SpecialMissionManager : Component
     public void PrepInfoModalMessage(string title, string job, string charName, string message) =>
         Say(title, job, charName, message, false);
 
+    static Sprite? PortraitOf(string name) =>
+        Resources.Load<ImageTexture>("Interface/" + name) is { } picture
+            ? Sprite.Of(picture)
+            : null;
+
     void Say(string title, string job, string name, string body, bool asks)
     {
         Ui.Prepare(ModalsEnum.CharMission);
+        SpecialMissionModalPortrait!.Sprite = PortraitOf(name);
         SpecialMissionModalTitle!.Content = T(title);
         SpecialMissionModalTextBody!.Content = T(body);
         SpecialMissionModalCharName!.Content = T(name);
