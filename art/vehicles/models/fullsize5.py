@@ -1,0 +1,91 @@
+"""Fullsize5: a full-size American; short with a sloping cap, long with four doors, open, and with beds behind one, one and a half or two cabins."""
+from making import *  # noqa: F403
+
+NUMBER = 14
+SPEC = spec('Fullsize5', 2390, .57, .70, 2.84, 1.68, (.410, .255, .205), (265, 4400), (510, 2800), 650, 5200, FIVE, 4.2, (.21, .22), 34, inertia=.45, tank=115,
+            drag=(.54, 3.4), bars=(1.5, .7), droop=(.21, .23))
+BODY = body(nose=2.46, tail=-2.40, half=1.00, sill=.54, belt=1.22, hood=(1.13, 1.20), cowl=1.08, screen=.64, roof=1.92, back=(-.46, -.56), top=.80,
+            doors=(1.02, -.40), arch=(.498, .485), rise=(.05, .04), rail=(.58, .43), seat=(-.43, .96, .08), bed=(-.62, .84, 1.235), taper=(.03, .02), square=3.4, crown=.006,
+            press=((.52, -.045), (.66, 0), (.84, .004), (.86, -.010), (1.10, -.010), (1.125, .010), (1.18, .010), (1.20, 0)), blister=(.030, .03, .04))
+# Doors and rear wall of a cab, as they lie on the short wheelbase.
+CABS = {'one': ((1.02, -.40), (-.46, -.56)), 'half': ((1.02, -.40), (-.98, -1.08)), 'two': ((1.02, -.12, -1.06), (-1.14, -1.24))}
+
+
+def truck(base, cab, overhang):
+    """A body with a bed: the cab keeps its place behind the front axle."""
+    d = (base - SPEC.base) / 2
+    doors, back = CABS[cab]
+    return {'base': base, 'nose': BODY['nose'] + d, 'tail': -base / 2 - overhang, 'cowl': BODY['cowl'] + d, 'screen': BODY['screen'] + d, 'doors': tuple(z + d for z in doors), 'back': tuple(z + d for z in back),
+            'seat': (-.43, .96, .08 + d), 'bed': (back[1] + d - .06, .84, 1.235)}
+
+
+ESTATE, OPEN = 1, 2
+VARIANTS = {ESTATE: {**truck(3.30, 'two', .98), 'back': (-2.44, -2.58), 'bed': None}, OPEN: {},
+          3: truck(3.00, 'one', 1.02), 4: truck(3.36, 'one', 1.16), 5: truck(3.36, 'half', .98), 6: truck(3.86, 'half', 1.12), 7: truck(3.66, 'two', .98), 8: truck(4.10, 'two', 1.12)}
+STYLE = {'shoulder': .045, 'flat': .05, 'hood_crown': .028, 'roof_crown': .035, 'radius': .045, 'nose_bow': .04, 'bow': .10, 'pillar': .055, 'bulge': (.52, .022)}
+DASHBOARD = 'wood'
+
+
+def build(number):
+    car = Car(number)
+    shell_, glass = closed(car, seats=((-.43, *car.seat[1:]), (.43, *car.seat[1:])))
+    shell_ += drip(car) + fuel_flap(car, -1.98, 1.0) + aerial(.80, car.hood[1] - .01, car.cowl + .16)
+    shell_ += strip(car, .74, car.doors[0] - .03, car.doors[1] + .03, .055, 'black1s', .016) + both(badge(flank(car), car.doors[0] + .16, 1.02, (1, 0, 0), .16, .040))
+    # Two lamps over two in a tall bright frame, parted by a bar in the colour of the body.
+    face, surface = nose(car, (.90, .78, 1.085), [], .64, bars=None, frame='Chromes01', radius=.025, deep=.085)
+    for y in (1.008, .858):
+        face += place_lamps(square_lamp(.255, .112, .055, 'Chromes01'), surface, .755, y, .004)
+    face += only(3, lambda: bar(surface(np.column_stack([np.linspace(-.895, .895, by_level(9, 4, 3)), np.full(by_level(9, 4, 3), .933)])) + (0, 0, .004), .045, .042, material='Chromes01'))
+    face += place_lamps(square_lamp(.24, .045, .03, 'black1s', 'OrangeGlassMain', 'lightSetB turn'), surface, .755, .705, .006)
+    grille = bars(surface, .60, .80, .912, 'posts', 17, 'RoughMetal', .30, .010, .025) + bars(surface, .60, .954, 1.066, 'posts', 17, 'RoughMetal', .30, .010, .025) + badge(surface, 0, .933, (0, 0, 1), .18, .060, 'black1s', 1)
+    made = {'Fascia0': face, 'Fascia1': grille, 'Hoods0': car.hood_panel()}
+    # Its tub belongs to the body; the gate is parted in two halves.
+    tub, _ = bed(car, gate=False)
+    shell_ += tub + rear_lamps(car, .915, 1.02, tail_lamp(.125, .38, (.5, .25, .25)))
+    return vehicle(car, shell_, glass, {**made, **gates(car)}, car.column())
+
+
+def gates(car):
+    """The lower half is of sheet with a bright field, the upper one a frame round a window that stands in the cap."""
+    z0, floor, top = car.bed
+    w = float(car.x(top - .06, car.tail)) - .135
+    lower = tailgate(car) + only(2, lambda: panel(oblong(-w + .14, w - .14, floor + .07, floor + .19, .02), lambda uv: np.column_stack([uv, np.full(len(uv), car.tail - .010)]), (0, 0, -1), (), 'Chromes01', .004, .004, .3, lift=.004))
+    rim = tube([(-w, top + .018, car.tail + .03), (w, top + .018, car.tail + .03)], .020, by_level(8, 5, 3), material='black1s') + both(only(1, lambda: block((.05, .06, .05), (w - .06, top + .02, car.tail + .02), .008, 'black1s')))
+    return {'Tailgate0': lower, 'Tailgate1': rim}
+
+
+def cap(c):
+    """A cover over the tub that slopes from the cab's roof to the gate, with side windows and a flap of glass."""
+    z0, y0, z1, y1, low = c.back[0] - .03, c.roof + .015, c.tail + .05, c.bed[2] + .26, c.bed[2] + .004
+    line = lambda z: y0 + (y1 - y0) * np.clip((z0 - np.asarray(z, float)) / (z0 - z1), 0, 1) ** 1.25  # noqa: E731
+    skin_ = c.skin()
+    zs = np.linspace(z0, z1, 12)
+    side = clean(np.vstack([[(z0 - .045, low)], np.column_stack([zs, line(zs) - .03]), [(z1, low)]]))
+    hole = np.vstack([[(z0 - .14, low + .10)], np.column_stack([zs[1:9] - .02, line(zs[1:9]) - .15]), [(zs[8] - .02, low + .10)]])
+    hole = rounded(hole[:, :], .03)
+    s = both(panel(side, skin_, (1, 0, 0), [hole], 'black1s', .012, .03, .16, back='black2s') + panel(hole, skin_, (1, 0, 0), (), 'GlassDarkReflectiveOnly', .001, .002, .3, lift=-.006))
+    top = lambda uv: np.column_stack([uv[:, 0], line(uv[:, 1]) + .035 * (1 - (uv[:, 0] / .9) ** 2) - .012, uv[:, 1]])  # noqa: E731
+    wide = lambda z: float(c.x(float(line(z)), z)) - .010  # noqa: E731
+    s += panel(rounded([(wide(z0), z0), *[(wide(z), z) for z in zs[1:-1]], (wide(z1), z1), (-wide(z1), z1), *[(-wide(z), z) for z in zs[1:-1][::-1]], (-wide(z0), z0)], [.04, *[0] * 10, .05, .05, *[0] * 10, .04]), top, (0, 1, -.3), (), 'black1s', .014, .04, .18, back='black2s')
+    for z in (-.95, -1.35, -1.75):
+        s += only(2, lambda: both(panel(oblong(.16, .60, z - .03, z + .03, .02), top, (0, 1, 0), (), 'black1s', .006, .006, .3, lift=.010)))
+    end = lambda uv: np.column_stack([uv, np.full(len(uv), z1 - .01) + .03 * (uv[:, 0] / .9) ** 2])  # noqa: E731
+    w = wide(z1) - .02
+    flap_ = rounded([(-w - .03, low), (w + .03, low), (w - .02, y1 + .005), (-w + .02, y1 + .005)], .03)
+    return s + panel(flap_, end, (0, 0, -1), (), 'GlassDarkReflectiveOnly', .006, .02, .3, back='black2s') + ring(flap_, .030, end, (0, 0, -1), material='black1s', lift=.006)
+
+
+def parts(number):
+    c = Car(number)
+    y = c.roof + .035
+    marks = sum((box((.075, .028, .05), bevel=by_level(.010, 0, 0), material='lightSetB turn').move(x, y - .036 * (x / .7) ** 2, c.screen - .10) for x in (-.56, -.24, 0, .24, .56)), Shape())
+    sides_ = both(only(2, lambda: square_lamp(.13, .05, .02, 'Chromes01', 'OrangeGlassMain', 'lightSetB turn').turn('y', 90).move(float(c.x(.80, c.nose - .30)) + .004, .80, c.nose - .30)
+                       + square_lamp(.13, .05, .02, 'Chromes01', 'RedGlassMain', 'redmain').turn('y', 90).move(float(c.x(.80, c.tail + .22)) + .004, .80, c.tail + .22)))
+    return {'Front0': front_bumper(c, .56, .20, material=STEEL, bow=.05, lamps=None), 'Front1': front_bumper(c, .58, .24, out=.14, material=BLACK, wide=.15, lamps=.055) + guard(c, .68, 1.10, .50, .20),
+            'Rear0': rear_bumper(c, .58, .19, material=STEEL), 'Mid5': steps(c, None, .036, STEEL), 'Top10': cap(c), 'Top14': marks, 'Top17': visor(c),
+            'FenderFlares0': both(flare(c, 0, .030, .018, STEEL, .010, cover=True) + flare(c, 1, .030, .022, STEEL, .010, cover=True)), 'FenderFlares22': flap(c, 0) + flap(c, 1), 'FenderFlares30': sides_, 'Exhaust0': tailpipe(c)}
+
+
+NAMES = {'Front0': 'Chrome bumper', 'Front1': 'Winch bumper', 'Rear0': 'Step bumper', 'Mid5': 'Side steps', 'Top10': 'Sloping cap', 'Top14': 'Roof lamps', 'Top17': 'Sun visor', 'Fascia0': 'Front', 'Fascia1': 'Grille', 'Hoods0': 'Bonnet',
+         'Tailgate0': 'Lower tailgate', 'Tailgate1': 'Upper tailgate', 'FenderFlares0': 'Chrome lips', 'FenderFlares22': 'Mud flaps', 'FenderFlares30': 'Side markers', 'Beds0': 'Bed', 'Beds1': 'Flatbed', 'Exhaust0': 'Silencer'}
+SPARE = ('Front1', 'Top17', 'Beds0', 'Beds1')
