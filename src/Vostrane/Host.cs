@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
+using static Vostrane.Game.SettingsDataManager;
 
 namespace Vostrane;
 
@@ -27,7 +28,7 @@ public sealed class Host(Options options)
         session.ReadAhead();
         try
         {
-            Window.Open(options.Size.Width, options.Size.Height, "Vostrane", options.Offscreen);
+            OpenWindow();
         }
         catch (WindowException e)
         {
@@ -67,11 +68,27 @@ public sealed class Host(Options options)
         finally
         {
             Loop.End();
+            if (KeepsWindow)
+                (windowWidth.Value, windowHeight.Value) = Window.Frame;
             Preferences.Save();
             Sound.Close();
             Window.Close();
         }
         return result;
+    }
+
+    /// <summary>The window is the player's, not one that the start options ask for.</summary>
+    bool KeepsWindow => !options.Offscreen && options.Size is null;
+
+    void OpenWindow()
+    {
+        (int width, int height) =
+            options.Size ?? (KeepsWindow ? (windowWidth.Value, windowHeight.Value) : (1280, 720));
+        Window.Open(width, height, "Vostrane", options.Offscreen);
+        if (KeepsWindow)
+            Window.IsFullScreen = fullScreen.Value;
+        Window.FullScreenAsked += static () => fullScreen.Value = !fullScreen.Value;
+        fullScreen.Changed += static () => Window.IsFullScreen = fullScreen.Value;
     }
 
     static void Stop(PosixSignalContext context)

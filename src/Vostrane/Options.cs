@@ -54,7 +54,9 @@ public sealed class Options
     public string? SoundFile { get; private set; }
     public string? Sheet { get; private set; }
     public string? Screens { get; private set; }
-    public (int Width, int Height) Size { get; private set; } = (1280, 720);
+
+    /// <summary>Null for the size that the window had last.</summary>
+    public (int Width, int Height)? Size { get; private set; }
     public int? Quality { get; private set; }
     public int Seed { get; private set; } = 1;
     public string? Data { get; private set; }

@@ -21,6 +21,24 @@ public sealed class DrivingScreenTests : GameFixture
     }
 
     [Fact]
+    public void TheMouseAsksAButtonWhatItIsFor()
+    {
+        const string words = "Lights";
+        Button lights = hud
+            .Object.GetAllInChildren<Button>()
+            .Single(static b => b.Explanation == words);
+        Hands.Frame(() => Input.MoveMouse(new Vector2(900, 500)));
+        Hands.Frame(() => Input.MoveMouse(lights.Area.ScreenRect.Centre));
+        Assert.False(Hands.Reads(words));
+        for (int i = 0; i < 30; i++)
+            Hands.Frame();
+        Assert.True(Hands.Reads(words));
+        Hands.Frame(() => Input.MoveMouse(new Vector2(900, 500)));
+        Hands.Frame();
+        Assert.False(Hands.Reads(words));
+    }
+
+    [Fact]
     public void AMissionShowsWhatItHas()
     {
         MissionHud mission = hud.Get<MissionHud>()!;

@@ -60,6 +60,20 @@ public sealed class GuideTests : GameFixture
     }
 
     [Fact]
+    public void AFailedFirstDriveIsTriedAgainOrLeftForHome()
+    {
+        Enter(Level, 2);
+        Hands.Press(Key.Enter, Key.Enter);
+        Ui.ShowMenuEnum(MenusEnum.FailMenu);
+        Assert.Null(Hands.Find("Drive on"));
+        Assert.NotNull(Hands.Find("Back to the yard"));
+        Hands.Press(Key.Escape);
+        Assert.Equal(MenusEnum.InGameUI, (MenusEnum)Ui.currentMenu);
+        Ui.OpenPauseMenu();
+        Assert.NotNull(Hands.Find("Back to the yard"));
+    }
+
+    [Fact]
     public void AFrameLeavesOnlyWhatItLiesOverToHands()
     {
         Ui.ShowMenuEnum(MenusEnum.MainMenu);

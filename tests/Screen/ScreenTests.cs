@@ -83,6 +83,26 @@ public sealed class ScreenTests : GameFixture
     }
 
     [Fact]
+    public void AQuestionForANameIsAnsweredByTypingIt()
+    {
+        string? name = null;
+        InputField? field = null;
+        Ui.ShowSmallYesNoModalWithTextField(
+            "What shall it be called?",
+            out field,
+            () => name = field!.Content,
+            null,
+            "Taz",
+            null
+        );
+        Assert.True(Hands.Find("OK") != null && Hands.Find("Yes") == null);
+        Hands.Frame(() => Input.Type("2"));
+        Hands.Press(Key.Enter);
+        Assert.Equal("Taz2", name);
+        Assert.False(Ui.Modals[(int)UIManager.ModalsEnum.SmallYesNoModalWithInputField]!.Active);
+    }
+
+    [Fact]
     public void APassingTextFadesAndANewOneStartsAfresh()
     {
         Ui.ShowInfo("One");

@@ -55,12 +55,41 @@ public sealed partial class TextTests
             [.. Place().Matches(text).Select(m => m.Value).Order()];
     }
 
+    /// <summary>A text that is missing or lost to a slip in its file shows players its bare id.</summary>
+    [Fact]
+    public void EveryTextThatTheCodeNamesCanBeRead()
+    {
+        string file = File.ReadAllText(Path.Combine(Resources.Folder, "Languages-new", "en.txt"));
+        Dictionary<string, string> table = Read(file);
+        Assert.Empty(Entry().Matches(file).Select(m => m.Groups[1].Value).Except(table.Keys));
+        string code = Path.Combine(Resources.Folder, "..", "src", "Game");
+        string[] named =
+        [
+            .. Directory
+                .EnumerateFiles(code, "*.cs", SearchOption.AllDirectories)
+                .SelectMany(f => Named().Matches(File.ReadAllText(f)))
+                .Select(m => m.Groups[1].Value)
+                .Distinct(),
+        ];
+        Assert.True(named.Length > 300);
+        Assert.Empty(named.Except(table.Keys));
+    }
+
     [Theory]
     [InlineData("uk", "ru")]
     [InlineData("de", "en")]
     [InlineData("es", "en")]
     public void TheSystemChoosesTheFirstLanguage(string system, string expected) =>
         Assert.Equal(expected, LanguageManager.For(system));
+
+    [GeneratedRegex("^msgid \"(.+)\"", RegexOptions.Multiline)]
+    private static partial Regex Entry();
+
+    /// <summary>Whole ids only: some are put together from parts.</summary>
+    [GeneratedRegex(
+        """(?:\bT|TextManager\.GetText|WithGetTextS?|ToggleS?|AddSlider|AddChoice|Explained)\(\s*"([^"{]+)"\s*[,)]"""
+    )]
+    private static partial Regex Named();
 
     [GeneratedRegex(@"\{\d")]
     private static partial Regex Place();

@@ -62,22 +62,20 @@ public sealed class SuppliesTests : GameFixture
     [InlineData(200_000, 25_000)]
     public void AnAdvertPaysAPartOfTheMissionOnceItIsOver(int mission, int reward)
     {
+        Action? finish = null;
+        Adverts.Provider = over => finish = over;
         Adverts.Initialize(false);
         MoneyManager.Instance!.AddIncomeMultiplier(100);
         int points = MoneyManager.Instance.score;
         Ui.lastMissionReward = mission;
         Ui.ShowMultiplierRewardedVideo();
-        AdvertNotice notice = GameObject.FindFirst<AdvertNotice>()!;
-        Hands.Frame();
-        Assert.False(notice.Close.Interactable);
-        for (int i = 0; i < 310; i++)
-            Hands.Frame();
-        Assert.True(notice.Close.Interactable);
-        notice.Close.Click();
+        Assert.Equal(points, MoneyManager.Instance.score);
+        finish!();
         Assert.Equal(reward, MoneyManager.Instance.score - points);
         // The next one takes a while.
+        finish = null;
         Ui.ShowRewardedVideo();
-        Assert.False(Shows(UIManager.ModalsEnum.AdvertNotice));
+        Assert.Null(finish);
     }
 
     [Fact]
@@ -85,6 +83,10 @@ public sealed class SuppliesTests : GameFixture
     {
         Preferences.Delete("consent");
         NativeManager.Instance.consentProcessed = false;
+        // Without adverts there is nothing to ask.
+        Ui.ProcessConsent();
+        Assert.False(Shows(UIManager.ModalsEnum.Consent));
+        Adverts.Provider = static _ => { };
         Ui.ProcessConsent();
         Assert.True(Shows(UIManager.ModalsEnum.Consent));
         Assert.False(Adverts.IsVideoLoaded);

@@ -210,7 +210,13 @@ public static partial class Input
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
                 ReleaseAll();
                 break;
-            case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED:
+            case SDL_EventType.SDL_EVENT_JOYSTICK_ADDED:
+                DrivingWheel.Add(e.jdevice.which);
+                break;
+            case SDL_EventType.SDL_EVENT_JOYSTICK_REMOVED:
+                DrivingWheel.Remove(e.jdevice.which);
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED when !DrivingWheel.IsWheel(e.gdevice.which):
                 AddPad(e.gdevice.which);
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED:

@@ -30,6 +30,25 @@ public static unsafe class Window
     /// <summary>Pixels across and down; the usual ones as long as there is no window.</summary>
     public static (int Width, int Height) Size { get; private set; } = usual;
 
+    /// <summary>How large it is while it is neither maximised nor the whole screen, in the system's units.</summary>
+    public static (int Width, int Height) Frame { get; private set; } = usual;
+
+    /// <summary>The player pressed Alt and Enter: he wants the whole screen, or a window again.</summary>
+    public static event Action? FullScreenAsked;
+
+    /// <summary>The game has the whole screen.</summary>
+    public static bool IsFullScreen
+    {
+        get => Has(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
+        set
+        {
+            if (IsOpen && value != IsFullScreen && !SDL_SetWindowFullscreen(window, value))
+                Log.Warning($"The window can't be made as large as asked: {SDL_GetError()}");
+        }
+    }
+
+    static bool Has(SDL_WindowFlags flag) => IsOpen && (SDL_GetWindowFlags(window) & flag) != 0;
+
     /// <summary>What the driver calls the graphics card, empty without a window.</summary>
     public static string GraphicsCard => Gpu.Name;
 
@@ -72,6 +91,7 @@ public static unsafe class Window
                 $"OpenGL 3.3 is needed, but the graphics driver offers {Gpu.Version / 10}.{Gpu.Version % 10}"
             );
         ReadSize();
+        Frame = (width, height);
         closeRequested = false;
         foreach (PosixSignal signal in new[] { PosixSignal.SIGTERM, PosixSignal.SIGINT })
             signals.Add(
@@ -115,9 +135,28 @@ public static unsafe class Window
                 closeRequested = true;
             else if (e.Type is SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED)
                 ReadSize();
+            else if (e.Type is SDL_EventType.SDL_EVENT_WINDOW_RESIZED)
+                KeepFrame(e.window.data1, e.window.data2);
+            else if (IsAltEnter(in e))
+            {
+                FullScreenAsked?.Invoke();
+                continue;
+            }
             Event?.Invoke(in e);
         }
     }
+
+    static void KeepFrame(int width, int height)
+    {
+        if (!IsFullScreen && !Has(SDL_WindowFlags.SDL_WINDOW_MAXIMIZED))
+            Frame = (width, height);
+    }
+
+    static bool IsAltEnter(in SDL_Event e) =>
+        e.Type is SDL_EventType.SDL_EVENT_KEY_DOWN
+        && e.key.scancode == SDL_Scancode.SDL_SCANCODE_RETURN
+        && (e.key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0
+        && !e.key.repeat;
 
     /// <summary>Opens an address in the player's browser.</summary>
     public static void OpenPage(string address)

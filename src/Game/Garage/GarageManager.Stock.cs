@@ -59,9 +59,11 @@ public partial class GarageManager
             DeserializeFtueCrawl(crawler);
     }
 
-    void DeserializeFtueRace(TextAsset textAss) => ftuePresetRace = ReadAndMigrate(textAss);
+    void DeserializeFtueRace(TextAsset textAss) =>
+        ftuePresetRace = ReadAndMigrate(textAss)?.NamedByModel();
 
-    void DeserializeFtueCrawl(TextAsset textAss) => ftuePresetCrawl = ReadAndMigrate(textAss);
+    void DeserializeFtueCrawl(TextAsset textAss) =>
+        ftuePresetCrawl = ReadAndMigrate(textAss)?.NamedByModel();
 
     VehiclePreset? ReadAndMigrate(TextAsset asset)
     {

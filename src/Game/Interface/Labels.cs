@@ -12,4 +12,17 @@ public static class Labels
             TextManager.GetText(id),
             values
         );
+
+    const float MilesPerKilometre = 0.62f;
+
+    /// <summary>A way of some kilometres in the units that the player has chosen, named in his language.</summary>
+    public static string Distance(float kilometres, string format = "0.0")
+    {
+        bool miles = SettingsDataManager.imperialUnits.Value;
+        string figure = (kilometres * (miles ? MilesPerKilometre : 1)).ToString(
+            format,
+            System.Globalization.CultureInfo.InvariantCulture
+        );
+        return $"{figure} {T(miles ? "UnitMiles" : "UnitKilometres")}";
+    }
 }

@@ -12,9 +12,20 @@ public class SmallYesNoModal : Component
     public void SetupModal(string text, Action? yesAction, Action? noAction, string fieldText)
     {
         myText.Content = text;
-        if (myField != null)
-            myField!.Content = fieldText;
         YesButton.OnClick = yesAction;
         NoButton.OnClick = noAction;
+        Offer("Yes");
+        if (myField == null)
+            return;
+        Offer("Ok");
+        myField!.Content = fieldText;
+        myField.BeginEditing();
+    }
+
+    /// <summary>Has the buttons say what they do, by a text's id; only what can be refused is answered with yes and no.</summary>
+    public void Offer(string deed)
+    {
+        YesButton.Label = Labels.T(deed);
+        NoButton.Label = Labels.T(deed == "Yes" ? "No" : "KeyBack");
     }
 }

@@ -26,7 +26,7 @@ public partial class UIManager
     public void ProcessConsent()
     {
         NativeManager saves = NativeManager.Instance;
-        if (saves.consentProcessed || isUnattended)
+        if (saves.consentProcessed || isUnattended || Banner.Instance.Provider is null)
             return;
         LoadConsent();
         if (StoredConsent == NotAsked)
@@ -54,7 +54,7 @@ public partial class UIManager
         bool revokes = consent;
         Answer(Refused);
         if (revokes)
-            ShowSmallYesNoModalWithGetText("RevokeConsentDialog", Loop.Quit, null);
+            ShowSmallYesNoModalWithGetText("RevokeConsentDialog", Loop.Quit, null, "Quit");
     }
 
     void Answer(int answer)

@@ -104,9 +104,7 @@ public partial class UIManager
         InfoBlocker = 53,
         SwapVehicleModal = 54,
         DailyGoals = 55,
-
-        /// <summary>Stands in an advert's place.</summary>
-        AdvertNotice = 56,
+        DrivingWheelModal = 56,
     }
 
     /// <summary>What the paint menu paints.</summary>

@@ -47,11 +47,20 @@ public partial class UIManager
         ScreenOf<PassingText>(ModalsEnum.SmallInfoText).Tell(text);
     }
 
-    public void ShowSmallYesNoModal(string text, Action? onYes, Action? onNo) =>
-        Ask(ModalsEnum.SmallYesNoModal, text, onYes, onNo, "");
+    /// <summary>Asks before something is done; the buttons name the deed by a text's id, or say yes and no.</summary>
+    public void ShowSmallYesNoModal(
+        string text,
+        Action? onYes,
+        Action? onNo,
+        string deed = "Yes"
+    ) => Ask(ModalsEnum.SmallYesNoModal, text, onYes, onNo, "").Offer(deed);
 
-    public void ShowSmallYesNoModalWithGetText(string textId, Action? onYes, Action? onNo) =>
-        ShowSmallYesNoModal(TextManager.GetText(textId), onYes, onNo);
+    public void ShowSmallYesNoModalWithGetText(
+        string textId,
+        Action? onYes,
+        Action? onNo,
+        string deed = "Yes"
+    ) => ShowSmallYesNoModal(TextManager.GetText(textId), onYes, onNo, deed);
 
     public static void ShowSmallYesNoModalWithGetTextS(
         string textId,

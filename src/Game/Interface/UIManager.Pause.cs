@@ -103,7 +103,12 @@ public partial class UIManager
         if (GameStateManager.fromMapEditor)
             ShowSmallYesNoModalWithGetText("LE_BackToEditor", BackToEditor, null);
         else
-            ShowSmallYesNoModalWithGetText("ExitToMainMenuQ", () => GoToMainMenu(true), null);
+            ShowSmallYesNoModalWithGetText(
+                "ExitToMainMenuQ",
+                () => GoToMainMenu(true),
+                null,
+                "GoHome"
+            );
     }
 
     void BackToEditor()

@@ -147,6 +147,8 @@ public partial class UIManager
     {
         GameStateManager game = GameStateManager.Instance;
         (game.ftueStage, game.ftueActive) = (0, false);
+        // Who began without the guide has not had his machine tried.
+        needBenchmark |= skippingTutorial;
         HideShowNonFtueItems(false);
         if (Yard.Living() is { } yard)
             yard.ParkVehicleFromGarage(yard.garageIndex);

@@ -224,7 +224,12 @@ public partial class UIManager
     public void BackFromWheelMenuButton()
     {
         if (BuyWheelsButton.Object.ActiveInHierarchy)
-            ShowSmallYesNoModalWithGetText("DidntBuyWheels", BackFromWheelMenuAction, null);
+            ShowSmallYesNoModalWithGetText(
+                "DidntBuyWheels",
+                BackFromWheelMenuAction,
+                null,
+                "Leave"
+            );
         else if (InstallWheelsButton.Object.ActiveInHierarchy)
             ShowSmallYesNoModalWithGetText(
                 "ApplyWheels",

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 
 namespace Vostrane.Game;
 
@@ -72,7 +71,7 @@ public partial class UIManager
             );
             CarIndexText!.Content = $"{GarageManager.Instance.activeGarageId + 1}/{shown}";
             CarNameText!.Content = VehicleNames.Of(build);
-            CarOdoText!.Content = Distance(build.kilometrage);
+            CarOdoText!.Content = Labels.Distance(build.kilometrage, "##00000.0");
         }
         RefreshWashRepair();
         SetupStats();
@@ -83,15 +82,6 @@ public partial class UIManager
         ShowSmallInfoModalWithGetText(
             "CheckPerf",
             static () => GameStateManager.Instance.BenchmarkFps()
-        );
-    }
-
-    static string Distance(float kilometres)
-    {
-        bool miles = SettingsDataManager.imperialUnits.Value;
-        return string.Create(
-            CultureInfo.InvariantCulture,
-            $"{kilometres * (miles ? 0.62f : 1):##00000.0} {(miles ? "mi" : "km")}"
         );
     }
 

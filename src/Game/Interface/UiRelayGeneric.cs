@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Vostrane.Game;
 
 /// <summary>Hands what a screen's buttons ask for on to the interface service.</summary>
@@ -30,6 +28,6 @@ public class UiRelayGeneric : Component
         if (parent == null || text == null)
             return;
         parent!.Active = left > 0.1f;
-        text!.Content = string.Create(CultureInfo.InvariantCulture, $"{left:F1} km");
+        text!.Content = Labels.Distance(left);
     }
 }

@@ -12,7 +12,7 @@ public partial class StartGame
         if (Lighting is { } lighting)
             lighting.LoadNight(AfterLightingLoad);
         isNight = true;
-        GameStateManager.Instance.night = false;
+        ForgetWishes();
     }
 
     /// <summary>Races need daylight.</summary>
@@ -23,7 +23,15 @@ public partial class StartGame
         if (Lighting is { } lighting)
             lighting.LoadDay(AfterLightingLoad);
         isNight = false;
+        ForgetWishes();
+    }
+
+    /// <summary>They held for this drive; the next one is asked for anew.</summary>
+    static void ForgetWishes()
+    {
         GameStateManager.Instance.night = false;
+        if (MultiplayerManager.instance is { } rooms && rooms != null)
+            rooms.wantNight = false;
     }
 
     void AfterLightingLoad()

@@ -70,7 +70,7 @@ public partial class StartGame
         Renderer.LiveReflections = dynamicReflection;
         PostEffects.Bloom = effects;
         if (Camera.Main is { } camera && camera.Get<CarCameras>() is { } rig)
-            rig.speedFx = SettingsDataManager.speedFxOn.Value;
+            rig.speedFx = effects && SettingsDataManager.speedFxOn.Value;
         (Renderer.ShadowCascades, shadowDistance) = shadows switch
         {
             0 => (1, 0f),

@@ -52,7 +52,8 @@ public partial class StartGame
         if (!menu)
         {
             VehiclePreset build = ChooseBuild();
-            Log.Detail(
+            GameEventLogger.LogEvent(
+                GameEventLogger.eventType.LoadedMap,
                 $"loadedLvl {mySceneName} on vehicle {build.modelId} {VehicleNames.Of(build)}"
             );
             SelectVehicleByPreset(build);

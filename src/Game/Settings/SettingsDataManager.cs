@@ -46,6 +46,24 @@ public partial class SettingsDataManager : BaseComponent
     /// <summary>Where the service for rooms runs; empty for this machine.</summary>
     public static readonly Setting<string> roomServer = new("roomServer", "");
 
+    // Which of a steering wheel's pedals and buttons is which, as the player has shown them; most wheels need no showing.
+    public static readonly Setting<int> wheelGas = new("wheelGas", 1);
+    public static readonly Setting<int> wheelBrake = new("wheelBrake", 2);
+    public static readonly Setting<int> wheelClutch = new("wheelClutch", 3);
+    public static readonly Setting<int> wheelUp = new("wheelUp", 4);
+    public static readonly Setting<int> wheelDown = new("wheelDown", 5);
+
+    /// <summary>The lever's first gate; the others follow it.</summary>
+    public static readonly Setting<int> wheelFirst = new("wheelFirst", 12);
+    public static readonly Setting<int> wheelReverse = new("wheelReverse", 18);
+
+    /// <summary>Its motor pushes the other way round than most.</summary>
+    public static readonly Setting<bool> wheelInverted = new("wheelInverted", false);
+
+    public static readonly Setting<bool> fullScreen = new("fullScreen", false);
+    public static readonly Setting<int> windowWidth = new("windowWidth", 1280, 320, 7680);
+    public static readonly Setting<int> windowHeight = new("windowHeight", 720, 200, 4320);
+
     public static readonly Setting<int> qualityLevel = new("QUAL", 1, 0, 2);
     public static readonly Setting<int> resolutionLevel = new("resolutionLevel", 2, 0, 3);
     public static readonly Setting<int> shadowsLevel = new("SHAD", 2, 0, 3);

@@ -57,6 +57,9 @@ public partial class GameStateManager
             GameObject.Destroy(fpsMeasure);
             fpsMeasure = null;
             UIManager.UnblockScreen();
+            UIManager
+                .GetInstance()
+                ?.ShowInfo(Labels.T("QualityFound", Labels.T($"Level2_{qualityLevel.Value}")));
         }
 
         IEnumerator Try(int quality, int resolution, int shadows, bool effects)

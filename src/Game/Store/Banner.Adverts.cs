@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Adverts that are watched by choice and pay points. No advertiser is connected, so a notice stands in their place; none
-/// ever comes unasked.
+/// Adverts that are watched by choice and pay points; none ever comes unasked. As long as nobody provides any, nothing in the
+/// game speaks of them.
 /// </summary>
 public partial class Banner
 {
@@ -16,6 +16,9 @@ public partial class Banner
 
     /// <summary>Points that an advert pays which was not offered for a mission.</summary>
     public const int UsualReward = 1000;
+
+    /// <summary>Shows an advert and calls back when it is over; null while nobody provides any.</summary>
+    public Action<Action>? Provider { get; set; }
 
     /// <summary>Adverts may go by what the player does.</summary>
     public bool trackingConsent;
@@ -39,7 +42,7 @@ public partial class Banner
     {
         trackingConsent = consent;
         Analytics.DesignEvent($"AdConsent:{consent}");
-        IsVideoLoaded |= !isLoading;
+        IsVideoLoaded |= Provider is not null && !isLoading;
     }
 
     /// <summary>Has the next advert brought, unless one is there.</summary>
@@ -79,11 +82,11 @@ public partial class Banner
         IsVideoLoaded = false;
         Analytics.DesignEvent($"Ad:RewardedVideo:{(specialReward ? "special" : "normal")}");
         UIManager.GetInstance()?.SpecialRewardButtonsSetActive(false);
-        UIManager.GetInstance()?.ShowModalEnum(UIManager.ModalsEnum.AdvertNotice);
+        Provider!(OnRewardedVideoClosed);
     }
 
     /// <summary>The advert is over: pays what was promised, without the income multiplier.</summary>
-    public void OnRewardedVideoClosed()
+    void OnRewardedVideoClosed()
     {
         CacheVid();
         MoneyManager

@@ -17,6 +17,9 @@ public sealed class InputField : Selectable
     /// <summary>Enter was pressed or the field left.</summary>
     public event Action<string>? Ended;
 
+    /// <summary>Enter was pressed: the text is as it should be.</summary>
+    public event Action? Confirmed;
+
     /// <summary>Gets the text so far, the place and the typed character; answers the character to take, or '\0' for none.</summary>
     public Func<string, int, char, char>? Check { get; set; }
 
@@ -100,7 +103,12 @@ public sealed class InputField : Selectable
             Content = before;
             End();
         }
-        else if (Input.Pressed(Key.Enter) || Input.Pressed(Key.Tab))
+        else if (Input.Pressed(Key.Enter) || Input.Pressed(PadButton.South))
+        {
+            End();
+            Confirmed?.Invoke();
+        }
+        else if (Input.Pressed(Key.Tab))
             End();
     }
 

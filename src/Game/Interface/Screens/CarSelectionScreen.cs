@@ -1,4 +1,3 @@
-using System.Globalization;
 using static Vostrane.Game.Labels;
 using static Vostrane.Game.UIManager;
 
@@ -87,10 +86,8 @@ static class CarSelectionScreen
                 return;
             Drivetrain drive = ui.startGame.selectedCar!.Get<Drivetrain>()!;
             power.Content = T("HorsePower", MathF.Round(drive.maxPower));
-            weight.Content = string.Create(
-                CultureInfo.InvariantCulture,
-                $"{ui.startGame.selectedCar.Get<RigidBody>()!.Mass:#,0} kg"
-            );
+            int kilograms = Maths.Round(ui.startGame.selectedCar.Get<RigidBody>()!.Mass);
+            weight.Content = $"{UIManager.Grouped(kilograms)} {T("UnitKilograms")}";
         }
     }
 

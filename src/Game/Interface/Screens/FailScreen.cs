@@ -8,6 +8,7 @@ sealed class FailScreen : Screen
     readonly Text reason;
     readonly Button again;
     readonly Button missions;
+    readonly Button on;
 
     public FailScreen(GameObject root, UIManager ui)
         : base(root, ui)
@@ -17,10 +18,9 @@ sealed class FailScreen : Screen
         reason.Wrap = true;
         Row ways = panel.AddRow("Ways");
         ways.Gap = 16;
-        (again, missions) = WinScreen.AddOthers(ways.Object, ui);
+        (again, missions, _) = WinScreen.AddOthers(ways.Object, ui);
         (again.Kind, again.IsFirst) = (ButtonKind.Main, true);
-        Button on = ways.Object.AddButton(T("DriveOn"), ui.DriveOn, icon: "play");
-        on.IsBack = true;
+        on = ways.Object.AddButton(T("DriveOn"), ui.DriveOn, icon: "play");
         root.AddMenuKeys();
     }
 
@@ -29,8 +29,10 @@ sealed class FailScreen : Screen
     protected override void Open()
     {
         GameStateManager game = GameStateManager.Instance;
-        // A newcomer can't leave before he has made it.
         again.Object.Active = !game.dailyRaceMode;
+        // A newcomer has nothing else to do here: he tries again, or goes home and chooses anew.
+        on.Object.Active = !game.ftueActive;
+        (on.IsBack, again.IsBack) = (!game.ftueActive, game.ftueActive);
         missions.Object.Active =
             game is { dailyRaceMode: false, ftueActive: false } && !MultiplayerManager.InRoom;
     }

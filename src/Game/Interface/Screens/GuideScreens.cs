@@ -1,4 +1,5 @@
 using static Vostrane.Game.Labels;
+using static Vostrane.Game.SettingsDataManager;
 
 namespace Vostrane.Game;
 
@@ -15,7 +16,20 @@ static class GuideScreens
         side.AddItem(T("BeginTutorial"), "play", ui.FtueShowFirstMessage, ButtonKind.Main);
         side.AddItem(T("SkipTutorial"), "truck", ui.AskToSkipTutorial);
         side.AddItem(T("Quit"), "leave", Loop.Quit);
+        AddFirstChoices(root, ui);
         root.AddMenuKeys(false);
+    }
+
+    /// <summary>What somebody may need before he can read or bear anything else.</summary>
+    static void AddFirstChoices(GameObject root, UIManager ui)
+    {
+        GameObject panel = root.AddPanel();
+        panel.Get<RectArea>()!.Wide(Room.Large).Pin(1, 1, right: -56, down: -72);
+        panel.AddLanguages(ui);
+        panel.AddSlider("UiScale", uiScale).Step = 0.05f;
+        panel.AddSlider("SoundVolume", soundVolume);
+        panel.AddSlider("MusicVolume", musicVolume);
+        panel.AddToggle("FullScreen", fullScreen);
     }
 
     /// <summary>Two vehicles stand side by side, and below each what it is for.</summary>

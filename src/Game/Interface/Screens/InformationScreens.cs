@@ -48,21 +48,4 @@ static class InformationScreens
         (no.IsBack, no.IsFirst) = (true, true);
         answers.Object.AddButton(T("ConsentYes"), ui.GiveConsent, icon: "check").Wide(Room.Small);
     }
-
-    /// <summary>Stands where an advert would, for as long as a short one.</summary>
-    public static void Advert(GameObject root, UIManager ui)
-    {
-        GameObject panel = root.AddDialog(T("AdvertTitle"), T("AdvertBody"), Room.Large);
-        AdvertNotice notice = panel.Add<AdvertNotice>();
-        notice.Progress = panel.AddBar(0);
-        Row row = panel.AddRow("Buttons");
-        row.Object.AddSpace();
-        notice.Close = row.Object.AddButton("", null, ButtonKind.Main, "check");
-        notice.Close.IsFirst = true;
-        notice.Close.Clicked += () =>
-        {
-            ui.Leave(root);
-            Banner.Instance.OnRewardedVideoClosed();
-        };
-    }
 }

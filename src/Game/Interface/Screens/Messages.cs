@@ -44,6 +44,8 @@ static class Messages
             .Object.AddButton(T("Yes"), () => Hide(ui, root), ButtonKind.Main)
             .Wide(Room.Small);
         question.YesButton.IsFirst = true;
+        if (field)
+            question.myField!.Confirmed += question.YesButton.Click;
     }
 
     /// <summary>Catches every touch; nothing of it is seen.</summary>

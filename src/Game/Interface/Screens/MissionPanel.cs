@@ -83,7 +83,7 @@ sealed class MissionPanel
         if (level != null && PictureOf(offer.Level) is { } picture)
             level!.Sprite = picture;
         RewardNumbersText.Content = UIManager.Points(offer.Reward);
-        Set(DistanceText, !offer.IsDerby, $"{offer.Distance} m");
+        Set(DistanceText, !offer.IsDerby, $"{offer.Distance} {T("UnitMetres")}");
         Tick.Object.Active = race ? offer.IsWon : offer.IsDone;
         DescriptionText.Content = offer.Description;
         DescriptionText.Object.Active = DescriptionText.Content != "";

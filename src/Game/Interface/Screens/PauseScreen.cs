@@ -1,4 +1,3 @@
-using System.Globalization;
 using static Vostrane.Game.Labels;
 using static Vostrane.Game.UIManager;
 
@@ -155,7 +154,8 @@ sealed class PauseScreen : Screen
         PauseMenuSwitchVehicleButton.Active =
             free && GarageManager.Instance.garageData.ownedVehicles is { Count: > 1 };
         PauseMenuSelectMissionButton.Active = free && missions != null || MultiplayerManager.InRoom;
-        PauseMenuHomeButton.Active = !bound || state.dailyRaceMode;
+        // The lesson holds a newcomer only while its mission runs.
+        PauseMenuHomeButton.Active = !bound || state.dailyRaceMode || !running;
     }
 
     static VehiclePreset? Build =>
@@ -208,7 +208,7 @@ sealed class PauseScreen : Screen
         static void ShowLeft(GameObject line, Text text, float left)
         {
             line.Active = left > 0.1f;
-            text.Content = string.Create(CultureInfo.InvariantCulture, $"{left:F1} km");
+            text.Content = Distance(left);
         }
     }
 
@@ -228,6 +228,7 @@ sealed class PauseScreen : Screen
     void OnPressedRestartMission() =>
         Ask(
             "RestartMissionQ",
+            "StartAgain",
             () =>
             {
                 if (MissionController.Current is { restrictMissionStarts: true } missions)
@@ -241,6 +242,7 @@ sealed class PauseScreen : Screen
     void OnPressedCancelMission() =>
         Ask(
             "CancelMissionQ",
+            "CancelMission",
             () =>
             {
                 MissionController.Current.Living()?.CancelMission();
@@ -252,6 +254,7 @@ sealed class PauseScreen : Screen
     void OnPressedGarage() =>
         Ask(
             "GoToGarageQ",
+            "Garage",
             () =>
             {
                 GoTo(MenusEnum.CarModMenu);
@@ -259,7 +262,8 @@ sealed class PauseScreen : Screen
             }
         );
 
-    void Ask(string textId, Action onYes) => Ui.ShowSmallYesNoModalWithGetText(textId, onYes, null);
+    void Ask(string textId, string deed, Action onYes) =>
+        Ui.ShowSmallYesNoModalWithGetText(textId, onYes, null, deed);
 
     public override IEnumerable<string> Looks()
     {

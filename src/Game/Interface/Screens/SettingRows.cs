@@ -68,6 +68,16 @@ static class SettingRows
         int Place() => Array.FindIndex(options, o => o.Value.Equals(setting.Value));
     }
 
+    /// <summary>Each language names itself, so that nobody is lost in a foreign one.</summary>
+    public static Dropdown AddLanguages(this GameObject list, UIManager ui) =>
+        list.AddChoice(
+                T("Language"),
+                ["English", "Русский", "Español"],
+                ui.languageManager!.languageIndex,
+                ui.SwitchLanguage
+            )
+            .Explained("Language");
+
     /// <summary>A button for one of a setting's values; the chosen one can't be pressed.</summary>
     public static Button AddOption<TValue>(
         this Row row,

@@ -12,7 +12,6 @@ sealed class SettingsScreen : Screen
 
     readonly Tabs tabs;
     readonly Explainer words;
-    readonly Dropdown language;
 
     /// <summary>Explanations of the controls for mouse and fingers, which the small picture shows.</summary>
     readonly HashSet<string> onScreen = [];
@@ -28,7 +27,7 @@ sealed class SettingsScreen : Screen
         AddDriving(AddPage("SettingsDriving"));
         AddPicture(AddPage("SettingsPicture"));
         AddSound(AddPage("SettingsSound"));
-        language = AddLanguage(AddPage("SettingsLanguage"));
+        AddLanguage(AddPage("SettingsLanguage"));
         tabs.Value = lastPage;
         tabs.Changed += v =>
         {
@@ -48,12 +47,6 @@ sealed class SettingsScreen : Screen
 
     void ExplainFirst() => words.Explain(tabs.Pages[tabs.Value].GetInChildren<Selectable>(true)!);
 
-    public override void Refresh()
-    {
-        if (Ui.languageManager is { } texts)
-            language.SetSilently(texts.languageIndex);
-    }
-
     void Close() =>
         Ui.ShowMenuEnum(
             GameStateManager.isMenu ? UIManager.MenusEnum.MainMenu : UIManager.MenusEnum.PauseMenu
@@ -71,6 +64,12 @@ sealed class SettingsScreen : Screen
         Button left = side.AddOption("SideLeft", controlInversion, true).Explained("ControlSide");
         onScreen.Add(left.Explanation);
         list.AddToggle("Gamepad", controllerEnabled);
+        Button wheel = list.AddButton(
+                T("SetUpWheel"),
+                () => Ui.ShowModalEnum(UIManager.ModalsEnum.DrivingWheelModal)
+            )
+            .Explained("SetUpWheel");
+        wheel.Object.Add<WhenShown>().Act = () => wheel.Interactable = DrivingWheel.IsConnected;
         list.AddChoice(
             "Gearbox",
             currentShiftingType,
@@ -124,6 +123,7 @@ sealed class SettingsScreen : Screen
 
     void AddPicture(GameObject list)
     {
+        list.AddToggle("FullScreen", fullScreen);
         list.AddSlider("Quality", qualityLevel, static n => T($"Level2_{n}"));
         list.AddSlider("Resolution", resolutionLevel, static n => T($"Level3_{n}"));
         list.AddSlider("Shadows", shadowsLevel, static n => T($"Level3_{n}"));
@@ -156,20 +156,12 @@ sealed class SettingsScreen : Screen
         list.AddSlider("MusicVolume", musicVolume);
     }
 
-    Dropdown AddLanguage(GameObject list)
+    void AddLanguage(GameObject list)
     {
-        // Each language names itself, so that nobody is lost in a foreign one.
-        Dropdown choice = list.AddChoice(
-                T("Language"),
-                ["English", "Русский", "Español"],
-                0,
-                Ui.SwitchLanguage
-            )
-            .Explained("Language");
+        Dropdown choice = list.AddLanguages(Ui);
         // A change makes the screen anew, and the hand is still here.
         choice.IsFirst = true;
         list.AddChoice("Units", imperialUnits, (true, T("Imperial")), (false, T("Metric")));
         list.AddSlider("UiScale", uiScale).Step = 0.05f;
-        return choice;
     }
 }

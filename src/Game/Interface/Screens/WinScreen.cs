@@ -44,6 +44,7 @@ sealed class WinScreen : Screen
     readonly Text opened;
     readonly Button again;
     readonly Button missions;
+    readonly Button home;
 
     /// <summary>Offers more points for watching an advert; there only while one can be shown.</summary>
     readonly Button advert;
@@ -103,7 +104,7 @@ sealed class WinScreen : Screen
         Button on = ways.Object.AddButton(T("DriveOn"), ui.DriveOn, ButtonKind.Main, "play");
         (on.IsFirst, on.IsBack) = (true, true);
         ui.DisableInFtue.Add(on.Object);
-        (again, missions) = AddOthers(ways.Object, ui);
+        (again, missions, home) = AddOthers(ways.Object, ui);
         advert = ways.Object.AddButton("", ui.ShowMultiplierRewardedVideo);
         advert.Object.Add<ScalePulse>();
         advert.Object.Active = false;
@@ -156,7 +157,10 @@ sealed class WinScreen : Screen
     }
 
     /// <summary>Once more, something else, or home.</summary>
-    public static (Button Again, Button Missions) AddOthers(GameObject row, UIManager ui)
+    public static (Button Again, Button Missions, Button Home) AddOthers(
+        GameObject row,
+        UIManager ui
+    )
     {
         Button again = row.AddButton(T("TryAgain"), ui.TryAgain, icon: "restart");
         Button missions = row.AddButton(
@@ -169,8 +173,8 @@ sealed class WinScreen : Screen
             },
             icon: "map"
         );
-        row.AddButton(T("GoHome"), () => ui.GoToMainMenu(true), icon: "home");
-        return (again, missions);
+        Button home = row.AddButton(T("GoHome"), () => ui.GoToMainMenu(true), icon: "home");
+        return (again, missions, home);
     }
 
     public void Show(RunResult result)
@@ -191,9 +195,15 @@ sealed class WinScreen : Screen
         else
             ShowRun(result);
         // The day's event and lessons lead on by themselves.
-        bool isLed = result.IsDaily || GameStateManager.Instance.ftueActive;
+        bool isNew = GameStateManager.Instance.ftueActive;
+        bool isLed = result.IsDaily || isNew;
         again.Object.Active = !isLed;
         missions.Object.Active = !isLed && !MultiplayerManager.InRoom;
+        if (isNew)
+        {
+            (home.Label, home.Kind) = (T("GuideGoOn"), ButtonKind.Main);
+            home.IsFirst = home.IsBack = true;
+        }
     }
 
     static string TitleOf(RunResult result) =>

@@ -58,7 +58,8 @@ public sealed class SpecialMissionManager : Component
     }
 
     /// <summary>A track's old vehicle as it is found.</summary>
-    public static VehiclePreset? ProjectOf(int track) => ReadBuild($"Project{track}");
+    public static VehiclePreset? ProjectOf(int track) =>
+        ReadBuild($"Project{track}")?.NamedByModel();
 
     /// <summary>Raises each track to what its player has bought, and shows the level's missions accordingly.</summary>
     public static void RefreshSpecialMissions()

@@ -145,8 +145,7 @@ public static class VehicleFactory
         // Its two ratios are the ends between which a belt slides.
         root.Get<Drivetrain>()!.isCvt =
             build.modelId == (int)DefaultAttachmentData.ReadableVehicleNames.Edge;
-        if (ForceFeedback.Device is not null)
-            root.Add<ForceFeedback>();
+        root.Add<ForceFeedback>();
         Setup setup = root.Add<Setup>();
         // Its own figures, also in a lent body.
         setup.filePath = $"Vehicles/Setups/{build.modelId}.txt";

@@ -93,13 +93,20 @@ public partial class VehiclePreset
         AdjustStockParts(variant);
         CloseLentBody();
 
-        vehicleName = names[modelId];
+        NamedByModel();
         mainColor = defaultColors[modelId];
         secColor = defaultSecColors[modelId];
         terColor = defaultRimColors[modelId];
         wrapLayers = [];
         CopyFrontToRear();
         auxValues[AuxIndex.LightsColorSet] = 1;
+    }
+
+    /// <summary>Gives it its model's name, in place of one that only its makers know it by.</summary>
+    public VehiclePreset NamedByModel()
+    {
+        vehicleName = names[modelId];
+        return this;
     }
 
     /// <summary>

@@ -58,7 +58,8 @@ public partial class ControlUIManager
             return;
         (_lastSpeedValue, _lastSpeedImperial) = (value, imperial);
         _sb.Clear();
-        _sb.Append(value).Append(imperial ? "<br><size=20>MPH</size>" : "<br><size=20>KM/H</size>");
+        _sb.Append(value).Append("<br><size=20>");
+        _sb.Append(TextManager.GetText(imperial ? "UnitMph" : "UnitKmh")).Append("</size>");
         _cachedSpeedString = _sb.ToString();
         SpeedTextL.Content = SpeedTextR.Content = _cachedSpeedString;
     }

@@ -14,7 +14,9 @@ public partial class ControlUIManager
     bool doubleTap;
     public Button[] HandbrakeButtons = [];
     public GameObject[] NitroButtons = [];
-    GameObject[] WinchAnchors = [];
+
+    /// <summary>Stand on the winches' buttons while the player holds anchors.</summary>
+    public GameObject[] WinchAnchors = [];
 
     void RestoreHolds()
     {

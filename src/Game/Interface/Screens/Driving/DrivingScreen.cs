@@ -29,6 +29,7 @@ static partial class DrivingScreen
         HandsWatcher watcher = hands.Add<HandsWatcher>();
         watcher.group = hands.Add<CanvasGroup>();
         watcher.hud = hud;
+        ToolTip.Add(root);
         Group(ref hud.groupsToChangeOpacityFull, hands.Children);
         Group(ref hud.groupsToChangeOpacityMoreVisible, [root.Find("Switches")!]);
         Group(
@@ -79,6 +80,7 @@ static partial class DrivingScreen
         hud.WinchRearButtonR = Add("winchRear", "M", "", () => hud.ToggleWinchCam(true)).Object;
         hud.WinchRearReleaseButtonR = Release("winchRear", "M", "", () => hud.ReleaseWinch(true));
         hud.WinchGetReleasedButtonR = Release("unhook", "", "", hud.GetUnWinched);
+        hud.WinchAnchors = [AnchorOn(hud.WinchButtonR), AnchorOn(hud.WinchRearButtonR)];
         mission.ResetButton = Add("reset", "R", "", hud.RelayResetCar).Object;
 
         GameObject Release(string icon, string key, string pad, Action act)
@@ -92,6 +94,7 @@ static partial class DrivingScreen
         {
             Button button = row.Object.AddButton("", act, ButtonKind.Pad, icon);
             (button.Hint, button.PadHint) = (key, pad);
+            button.Explanation = key == "" ? T("KeyUnhook") : KeyGuide.Says(key);
             return button.Square(Room.Tiny);
         }
     }
@@ -113,6 +116,15 @@ static partial class DrivingScreen
         return picture.Object;
     }
 
+    /// <summary>The player holds anchors: he can hook on where nothing grows.</summary>
+    static GameObject AnchorOn(GameObject button)
+    {
+        Picture mark = button.AddIcon("anchor", Tone.Accent);
+        mark.Area.IgnoreLayout = true;
+        mark.Area.Pin(1, 0, 22, 22, -5, 5);
+        return mark.Object;
+    }
+
     static void AddCorner(GameObject root, ControlUIManager hud, MissionHud mission, UIManager ui)
     {
         GameObject map = new("MiniMap", root);
@@ -122,9 +134,9 @@ static partial class DrivingScreen
         row.Get<RectArea>()!.Pin(0, 0, right: 256, down: 24);
         Button pause = row.Object.AddButton("", ui.TogglePause, ButtonKind.Pad, "pause");
         (pause.Hint, pause.PadHint) = ("Esc", "Menu");
-        pause.Square(Room.Tiny);
+        pause.Square(Room.Tiny).Explanation = KeyGuide.Says("Esc");
         Button restart = row.Object.AddButton("", ui.AskForRestart, ButtonKind.Pad, "restart");
-        restart.Hint = "T";
+        (restart.Hint, restart.Explanation) = ("T", KeyGuide.Says("T"));
         mission.RestartButton = restart.Square(Room.Tiny).Object;
         hud.MapButton = map;
     }

@@ -92,11 +92,18 @@ public partial class CarDynamics
         foreach (Wheel wheel in axles.allWheels)
             if (wheel.maxSteeringAngle != 0)
             {
+                wheel.Mz = -wheel.newContavo.sideFriction.force * Trail / SteeringRatio;
                 forceFeedback += wheel.Mz;
                 steered++;
             }
         forceFeedback /= Math.Max(steered, 1);
     }
+
+    /// <summary>Metres behind a tyre's middle at which the road pushes it sideways, and so straight again.</summary>
+    const float Trail = 0.04f;
+
+    /// <summary>Turns of the steering wheel for one of the road wheels.</summary>
+    const float SteeringRatio = 16;
 
     static float MeanLoad(Wheel[] wheels)
     {

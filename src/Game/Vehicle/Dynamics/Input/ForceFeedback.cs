@@ -1,10 +1,13 @@
 namespace Vostrane.Game;
 
-/// <summary>Turns what the steered tyres feel into the push of a steering wheel that can push back. Vehicles have it while such a wheel is connected.</summary>
+/// <summary>Turns what the steered tyres feel into the push of a steering wheel that can push back.</summary>
 public class ForceFeedback : Component
 {
-    /// <summary>Takes the force along x and y in each frame; null while no such wheel is connected.</summary>
-    public static Action<int, int>? Device { get; set; }
+    /// <summary>The force with which such a wheel pushes as hard as it can.</summary>
+    const float Full = 10_000;
+
+    /// <summary>Takes the force in each frame.</summary>
+    public Action<int> Device { get; set; } = static force => DrivingWheel.Push(force / Full);
 
     public int factor = 1000;
     public float multiplier = 0.5f;
@@ -20,8 +23,16 @@ public class ForceFeedback : Component
 
     protected override void OnFrame()
     {
-        Push(Get<CarDynamics>()!.forceFeedback);
-        Device?.Invoke(force, 0);
+        if (
+            !DrivingWheel.IsConnected
+            || Get<MobileCarController>() is not { isSelectedController: true }
+        )
+            return;
+        CarDynamics body = Get<CarDynamics>()!;
+        // Vehicles are set up without it, as most players have no such wheel.
+        body.enableForceFeedback = true;
+        Push(body.forceFeedback);
+        Device(SettingsDataManager.wheelInverted.Value ? -force : force);
     }
 
     /// <summary>Works out the force for what the tyres feel.</summary>

@@ -58,6 +58,8 @@ public partial class MobileCarController
         bool hands = !isMenu && !Engine.Interface.TakesKeys;
         if (hands && Input.PadConnected && sg!.controllerEnabled)
             ReadGamepad(ref up, ref down);
+        if (hands && DrivingWheel.IsConnected)
+            ReadWheel(d, ref up, ref down);
         if (brakesLocked)
         {
             (hand, brakes, clutch) = (0.4f, 0.4f, 1);
@@ -173,6 +175,50 @@ public partial class MobileCarController
             RelayLookBack(false);
 
         static float Past(float value) => MathF.Abs(value) > 0.15f ? value : 0;
+    }
+
+    /// <summary>The wheel's paddle that was pulled in the last frame: 1 up, -1 down.</summary>
+    int paddle;
+
+    /// <summary>The gear in whose gate the wheel's lever stands.</summary>
+    int gate = 1;
+
+    void ReadWheel(Drivetrain d, ref bool up, ref bool down)
+    {
+        steer += DrivingWheel.Steering;
+        gas += DrivingWheel.Pedal(SettingsDataManager.wheelGas.Value);
+        brakes += DrivingWheel.Pedal(SettingsDataManager.wheelBrake.Value);
+        clutch += DrivingWheel.Pedal(SettingsDataManager.wheelClutch.Value);
+        int pulled =
+            DrivingWheel.Held(SettingsDataManager.wheelUp.Value) ? 1
+            : DrivingWheel.Held(SettingsDataManager.wheelDown.Value) ? -1
+            : 0;
+        if (pulled != 0 && paddle == 0)
+        {
+            firstAutoSet = true;
+            (up, down) = (pulled > 0, pulled < 0);
+        }
+        paddle = pulled;
+        int gear = GateOfLever();
+        if (gear == gate)
+            return;
+        gate = gear;
+        targetHPatternGear = Math.Min(gear, d.gearRatios.Length - 1);
+        if (controlUIManager != null)
+            controlUIManager!.SetHPatternShifterPosFromGear(targetHPatternGear);
+    }
+
+    /// <summary>0 reverse, 1 neutral, which has no gate, 2 first gear.</summary>
+    static int GateOfLever()
+    {
+        const int Gates = 6;
+        if (DrivingWheel.Held(SettingsDataManager.wheelReverse.Value))
+            return 0;
+        int first = SettingsDataManager.wheelFirst.Value;
+        for (int i = 0; i < Gates; i++)
+            if (DrivingWheel.Held(first + i))
+                return i + 2;
+        return 1;
     }
 
     /// <summary>Degrees by which a held key has turned the wheels further, because the nose came round too slowly; to the left below 0.</summary>

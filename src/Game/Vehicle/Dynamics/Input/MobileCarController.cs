@@ -56,7 +56,9 @@ public partial class MobileCarController : CarController
     bool burnout;
     public bool revvingOnBrake;
     float nitrousInput;
-    bool isSelectedController;
+
+    /// <summary>The player's hands drive it, not another vehicle.</summary>
+    public bool isSelectedController { get; private set; }
     bool prevdeactivated;
     public int menuSteerSign = 1;
     int menuSteerMult = 1;

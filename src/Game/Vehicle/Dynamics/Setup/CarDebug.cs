@@ -105,16 +105,17 @@ public class CarDebug : Component
             6 + row,
             $"idealSlipRatio{name} :{w.idealSlipRatio} idealSlipAngle{name} {w.idealSlipAngle}"
         );
+        Friction ahead = w.newContavo.forwardFriction;
+        Friction aside = w.newContavo.sideFriction;
         Line(
             10 + row,
-            $"slipRatio{name}: {w.slipRatio}    Fx: {w.Fx} longitudinalSlip:{RoundTo(w.longitudinalSlip, 3)} normalForce:{w.normalForce}"
+            $"slipRatio{name}: {RoundTo(ahead.slip, 3)}    Fx: {RoundTo(ahead.force, 0)} longitudinalSlip:{RoundTo(ahead.slip, 3)} normalForce:{w.normalForce}"
         );
-        float rho = MathF.Sqrt(
-            w.lateralSlip * w.lateralSlip + w.longitudinalSlip * w.longitudinalSlip
-        );
+        float angle = MathF.Atan2(aside.speed, MathF.Abs(ahead.speed)) * Angles.ToDegrees;
+        float rho = MathF.Sqrt(aside.slip * aside.slip + ahead.slip * ahead.slip);
         Line(
             14 + row,
-            $"slipAngle{name}: {w.slipAngle}    Fy: {w.Fy} lateralSlip:{RoundTo(w.lateralSlip, 3)} rho:{rho}"
+            $"slipAngle{name}: {RoundTo(angle, 1)}    Fy: {RoundTo(aside.force, 0)} lateralSlip:{RoundTo(aside.slip, 3)} rho:{RoundTo(rho, 3)}"
         );
     }
 

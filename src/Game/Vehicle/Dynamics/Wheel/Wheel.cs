@@ -176,6 +176,8 @@ public partial class Wheel : Component, IMassAffector
     public float wheelTireVelo;
     public float Fx;
     public float Fy;
+
+    /// <summary>How hard the road turns it straight, in newton metres at the driver's hands.</summary>
     public float Mz;
     public float slipAngle;
     public float longitudinalSlip;

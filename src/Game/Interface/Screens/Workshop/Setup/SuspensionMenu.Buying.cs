@@ -116,7 +116,7 @@ public partial class SuspensionMenu
     public void BackButton()
     {
         if (IsSoldOnly)
-            uiManager.ShowSmallYesNoModalWithGetText("DidntBuySusp", BackAction, null);
+            uiManager.ShowSmallYesNoModalWithGetText("DidntBuySusp", BackAction, null, "Leave");
         else if (!suspensionSetupMenuManager.IsChanged)
             BackFromMenu();
         else
@@ -132,7 +132,7 @@ public partial class SuspensionMenu
     void BackFromMenu()
     {
         if (IsSoldOnly || InstallButton.Object.Active)
-            uiManager.ShowSmallYesNoModalWithGetText("suspNotSaved", BackAction, null);
+            uiManager.ShowSmallYesNoModalWithGetText("suspNotSaved", BackAction, null, "Leave");
         else
             BackAction();
     }

@@ -1,0 +1,138 @@
+using SDL;
+using static SDL.SDL3;
+
+namespace Vostrane.Engine;
+
+/// <summary>
+/// A steering wheel with its pedals and gear lever. It turns on its first axis; which of the others is which pedal, and what its
+/// buttons are, differs from maker to maker.
+/// </summary>
+public static unsafe class DrivingWheel
+{
+    /// <summary>An axis that rests this near its end is a pedal's, whichever end that is.</summary>
+    const int AtEnd = 16_000;
+
+    static SDL_Joystick* device;
+    static SDL_JoystickID id;
+    static SDL_Haptic* motor;
+    static SDL_HapticEffectID push = (SDL_HapticEffectID)(-1);
+    static short pushed;
+
+    /// <summary>The ends at which the axes of pedals rest; 0 while that isn't known.</summary>
+    static int[] rests = [];
+
+    public static bool IsConnected => device != null;
+
+    /// <summary>What its maker calls it.</summary>
+    public static string Name => IsConnected ? SDL_GetJoystickName(device) ?? "" : "";
+
+    /// <summary>-1 full lock left to 1 right.</summary>
+    public static float Steering => IsConnected ? Axis(0) / (float)short.MaxValue : 0;
+
+    public static int Pedals => IsConnected ? Math.Max(SDL_GetNumJoystickAxes(device) - 1, 0) : 0;
+
+    /// <summary>How far a pedal is pressed, 0 to 1; they count from 1.</summary>
+    public static float Pedal(int number)
+    {
+        if (number < 1 || number > Pedals)
+            return 0;
+        int now = Axis(number);
+        if (rests[number] == 0)
+        {
+            // Some tell of a pedal only once a foot touches it, and stand in the middle until then.
+            short first;
+            bool isKnown = SDL_GetJoystickAxisInitialState(device, number, &first);
+            int rest = isKnown && Math.Abs((int)first) > AtEnd ? first : now;
+            if (Math.Abs(rest) <= AtEnd)
+                return 0;
+            rests[number] = Math.Sign(rest) * short.MaxValue;
+        }
+        return Maths.Clamp01(MathF.Abs(now - rests[number]) / (2 * short.MaxValue));
+    }
+
+    /// <summary>The pedal that is down now, or 0.</summary>
+    public static int PressedPedal => Enumerable.Range(1, Pedals).FirstOrDefault(IsDown);
+
+    static bool IsDown(int pedal) => Pedal(pedal) > 0.7f;
+
+    static int Axis(int number) =>
+        Math.Max((int)SDL_GetJoystickAxis(device, number), -short.MaxValue);
+
+    /// <summary>Buttons count from 0; the gates of a gear lever are buttons too.</summary>
+    public static bool Held(int button) =>
+        IsConnected && button >= 0 && SDL_GetJoystickButton(device, button);
+
+    /// <summary>A button that is down now, or -1.</summary>
+    public static int HeldButton
+    {
+        get
+        {
+            for (int i = 0; IsConnected && i < SDL_GetNumJoystickButtons(device); i++)
+                if (Held(i))
+                    return i;
+            return -1;
+        }
+    }
+
+    /// <summary>Pushes the player's hands, -1 to 1; nothing happens on a wheel without a motor.</summary>
+    public static void Push(float force)
+    {
+        short level = (short)(Math.Clamp(force, -1, 1) * short.MaxValue);
+        if (motor == null || level == pushed)
+            return;
+        pushed = level;
+        SDL_HapticEffect effect = default;
+        effect.constant.type = (SDL_HapticEffectType)SDL_HAPTIC_CONSTANT;
+        effect.constant.direction.type = (SDL_HapticDirectionType)SDL_HAPTIC_STEERING_AXIS;
+        effect.constant.length = SDL_HAPTIC_INFINITY;
+        effect.constant.level = level;
+        if ((int)push >= 0)
+            SDL_UpdateHapticEffect(motor, push, &effect);
+        else if ((int)(push = SDL_CreateHapticEffect(motor, &effect)) >= 0)
+            SDL_RunHapticEffect(motor, push, 1);
+        else
+        {
+            Log.Warning($"{Name} can't push back: {SDL_GetError()}");
+            CloseMotor();
+        }
+    }
+
+    /// <summary>Takes a joystick if it is a steering wheel and there is none yet.</summary>
+    internal static void Add(SDL_JoystickID added)
+    {
+        if (IsConnected || !IsWheel(added))
+            return;
+        device = SDL_OpenJoystick(added);
+        id = added;
+        if (device == null)
+            return;
+        rests = new int[Pedals + 1];
+        Log.Info($"Steering wheel {Name}, {Pedals} pedals");
+        if (!SDL_IsJoystickHaptic(device) || !SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_HAPTIC))
+            return;
+        motor = SDL_OpenHapticFromJoystick(device);
+        // The tyres centre it, not a spring.
+        if (motor != null && (SDL_GetHapticFeatures(motor) & SDL_HAPTIC_AUTOCENTER) != 0)
+            SDL_SetHapticAutocenter(motor, 0);
+    }
+
+    internal static bool IsWheel(SDL_JoystickID joystick) =>
+        SDL_GetJoystickTypeForID(joystick) == SDL_JoystickType.SDL_JOYSTICK_TYPE_WHEEL;
+
+    internal static void Remove(SDL_JoystickID removed)
+    {
+        if (!IsConnected || removed != id)
+            return;
+        CloseMotor();
+        SDL_CloseJoystick(device);
+        device = null;
+    }
+
+    static void CloseMotor()
+    {
+        if (motor != null)
+            SDL_CloseHaptic(motor);
+        motor = null;
+        (push, pushed) = ((SDL_HapticEffectID)(-1), 0);
+    }
+}
