@@ -25,7 +25,7 @@ class Level:
         change = (np.frombuffer(data, np.uint8, count, 12).astype(np.int64) | np.frombuffer(data, np.uint8, count, 12 + count).astype(np.int64) << 8).reshape(side, side).copy()
         change[:, 0] = np.cumsum(change[:, 0])
         self.h = low + (np.cumsum(change, axis=1) & 65535) * (high - low) / 65535
-        self.roads, stands, self.size = {}, [], 1024
+        self.roads, self.starts, stands, self.size = {}, [], [], 1024
         section = ''
         for line in open(f'{self.folder}/level.txt'):
             words = line.split()
@@ -35,6 +35,8 @@ class Level:
                 self.size = float(words[2])
             elif section.startswith('points road') and words:
                 self.roads.setdefault(int(section[11:]), []).append((float(words[0]), float(words[2])))
+            elif section == 'start' and words:
+                self.starts.append((float(words[0]), float(words[2]), float(words[3])))
             elif section == 'place' and words:
                 stands.append((float(words[1]), float(words[3]), 5))
         self.cells = (side - 1) / self.size
@@ -110,6 +112,20 @@ def marker_of(level, way, kind, first):
     return way[0]
 
 
+def list_of(level, markers):
+    """Where the level shows the list of its missions: near its start, beside all roads and markers."""
+    x, z, heading = level.starts[0]
+    roads, others = np.vstack([*level.roads.values(), [(-999, -999)]]), np.array(markers)
+    for away in range(12, 40, 2):
+        for aside in range(-90, 91, 10):
+            turn = np.radians(heading + aside)
+            spot = np.array([x + away * np.sin(turn), z + away * np.cos(turn)])
+            if (level.is_free(*spot, 5) and np.hypot(*(roads - spot).T).min() > 7 and np.hypot(*(others - spot).T).min() > 14
+                    and min(np.hypot(a - spot[0], b - spot[1]) for a, b, _ in level.starts) > 10):
+                return ['[list MissionInfo]\nmarker %.1f %.1f\n' % tuple(spot)]
+    return []
+
+
 def read(path):
     section = None
     for number, line in enumerate(open(path), 1):
@@ -131,7 +147,7 @@ def write_daily(events, infos):
 
 
 def main():
-    levels, daily, lists = {}, [], []
+    levels, markers, daily, lists = {}, {}, [], []
     for section, line, words in read(f'{HERE}/missions.txt'):
         if section == ['Daily']:
             daily.append(words)
@@ -162,6 +178,7 @@ def main():
             spots, marker = way[np.linspace(0, len(way) - 1, 9).astype(int)], middle
         else:
             marker = marker_of(level, way, kind, spots[0])
+        markers.setdefault(int(number), []).append(marker)
         out = [f'[{kind} {title}]', f'number {index}', 'marker %.1f %.1f %.0f' % (*marker, np.degrees(np.arctan2(*(way[10] - way[0]))) % 360)]
         out += ['check %.1f %.1f' % tuple(spot) for spot in spots[:-1]] + ['end %.1f %.1f' % tuple(spots[-1])]
         if kind == 'derby':
@@ -192,7 +209,7 @@ def main():
         if number in levels:
             level, texts, (missions, races, derbies) = levels[number]
             with open(f'{level.folder}/missions.txt', 'w') as f:
-                f.write('# Made by art/levels/missions.py\n' + '\n'.join(texts))
+                f.write('# Made by art/levels/missions.py\n' + '\n'.join(texts + list_of(level, markers[number])))
         by_level = lambda info: (info['aiLevel'], info['missionIndex'])
         missions.sort(key=lambda info: info['missionIndex'])
         races.sort(key=by_level)

@@ -6,7 +6,7 @@ namespace Vostrane.Bench;
 static class RaceResults
 {
     /// <summary>Kilometres an hour of the player's vehicle, from race to race: he shall not always come in last.</summary>
-    static readonly float[] paces = [45, 90, 30, 70];
+    static readonly float[] paces = [45, 90, 60, 75];
 
     /// <summary>Seconds after which a race is given up.</summary>
     const float Longest = 600;
@@ -27,7 +27,11 @@ static class RaceResults
         int races = words.Length > 2 ? int.Parse(words[2]) : 4;
         int derbies = words.Length > 3 ? int.Parse(words[3]) : 0;
         for (int i = 0; i < races; i++)
-            Race(missions, Pick(static m => m.onlyRace), paces[i % paces.Length]);
+            Race(
+                missions,
+                Pick(static m => m.onlyRace && m is not SpecialMission),
+                paces[i % paces.Length]
+            );
         for (int i = 0; i < derbies; i++)
             Derby(missions, Pick(static m => m.derbyMode));
         Console.WriteLine(wrong == 0 ? "All as they should be" : $"{wrong} WRONG");

@@ -31,6 +31,7 @@ public static partial class ScreenTemplates
         ["SpecialMissionUnlockConfirm"] = StoryScreens.Unlock,
         ["MainMenuMissionSelect"] = MissionScreens.AllLevels,
         ["MissionSelectionMenu"] = MissionScreens.ThisLevel,
+        ["ShowMissionsModal"] = MissionScreens.AtList,
         ["ShowMissionInfoModal"] = MissionScreens.AtMarker,
         ["ShowRaceInfoModal"] = MissionScreens.AtMarker,
         ["FinishBlocker"] = WinScreen.BuildFinish,

@@ -40,7 +40,7 @@ public sealed class MapView : Widget
     [field: NotCopied]
     public List<MapSign> Signs { get; } = [];
 
-    static readonly SKColor other = new(255, 140, 0, 230);
+    static readonly SKColor other = new(255, 88, 66);
 
     internal override Vector2 Measure(float width) => new(220);
 
@@ -118,7 +118,13 @@ public sealed class MapView : Widget
     void PaintOthers(Painter painter, Rect r)
     {
         foreach (Vector2 place in Others)
-            painter.Circle(Near(r, place, true)!.Value, 6, other);
+            PaintOther(painter, Near(r, place, true)!.Value, 5);
+    }
+
+    static void PaintOther(Painter painter, Vector2 at, float radius)
+    {
+        painter.Circle(at, radius + 1.5f, Look.Charcoal.WithAlpha(230));
+        painter.Circle(at, radius, other);
     }
 
     void PaintPiece(Painter painter)
@@ -145,7 +151,7 @@ public sealed class MapView : Widget
         foreach (MapSign sign in Signs)
             PaintSign(painter, On(sign.Place), sign, sign.IsSought ? 14 : 11);
         foreach (Vector2 place in Others)
-            painter.Circle(On(place), 7, other);
+            PaintOther(painter, On(place), 6);
         painter.Arrow(On(Place), 15, Heading, Look.Accent);
 
         Vector2 On(Vector2 place)

@@ -101,6 +101,43 @@ static class MissionScreens
         }
     }
 
+    /// <summary>Opens while the player stands where the level lists its missions: how many of each kind are done, and the way to the list.</summary>
+    public static void AtList(GameObject root, UIManager ui)
+    {
+        root.Add<CanvasGroup>().TakesKeys = false;
+        GameObject window = root.AddPanel(T("LevelMissions"));
+        window.Get<RectArea>()!.Pin(0, 0.5f, right: 24).Wide(Room.Medium);
+        window.Add<Appear>();
+        Text[] counts = [.. kinds.Select(kind => window.AddFact(T(kind), ""))];
+        Button open = window.AddButton(T("SelectMission"), Open, ButtonKind.Main, "map");
+        (open.Hint, open.PadHint) = ("Enter", "LS");
+        root.Add<WhenShown>().Act = () =>
+        {
+            MissionSelectionManager missions = Manager(ui);
+            for (int kind = 0; kind < kinds.Length; kind++)
+            {
+                MissionOffer[] offers =
+                [
+                    .. missions
+                        .OffersOf(GameStateManager.loadedLevelS - 2, kind)
+                        .Select(static entry => entry.Offer),
+                ];
+                counts[kind].Object.Parent!.Active = offers.Length > 0;
+                counts[kind].Content =
+                    $"{offers.Count(static offer => offer.IsDone || offer.IsWon)}/{offers.Length}";
+            }
+        };
+        root.Add<KeyWatcher>().Act = Open;
+
+        void Open()
+        {
+            ui.Leave(root);
+            ui.PauseGame(true);
+            ui.SetLastMenu((int)MenusEnum.InGameUI);
+            ui.ShowMenuEnum(MenusEnum.MissionSelectionMenu);
+        }
+    }
+
     /// <summary>Waits for the key that starts the mission in whose marker the player stands.</summary>
     internal sealed class KeyWatcher : Component
     {

@@ -90,7 +90,7 @@ public partial class CarCameras
                 0
             )
             + shakeOffset
-            + ahead * (0.35f * climb);
+            + ahead * (0.12f * climb);
         Object.LookAt(look);
         if (scrRollMod != 0)
             Object.Rotate(Vector3.UnitZ, 45 * scrRollMod);

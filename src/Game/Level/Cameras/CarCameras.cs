@@ -224,7 +224,7 @@ public partial class CarCameras : Component
         float lacking = 0.75f - distanceSetByRay / preSetDistance;
         if (mycamera != Cameras.SmoothLookAt || lacking <= 0)
             return 0;
-        float wanted = Maths.Clamp01(lacking / 0.4f) * 0.75f * preSetDistance;
+        float wanted = Maths.Clamp01(lacking / 0.4f) * 0.9f * preSetDistance;
         return Physics.SphereCast(
             from,
             0.5f,

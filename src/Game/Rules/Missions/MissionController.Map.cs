@@ -7,6 +7,7 @@ public partial class MissionController
     static readonly Color ofCrawls = new(0.45f, 0.85f, 1);
     static readonly Color ofRivals = new(1, 0.45f, 0.38f);
     static readonly Color ofStory = new(0.83f, 0.55f, 1);
+    static readonly Color ofList = new(0.93f, 0.95f, 1);
     static readonly Color ofEnd = new(0.4f, 0.9f, 0.5f);
 
     public void AddSigns(List<MapSign> signs)
@@ -17,6 +18,8 @@ public partial class MissionController
                 run.AddWay(signs, ofRuns, ofEnd);
             return;
         }
+        if (MissionInfoHalo.Living()?.Get<Collider>() is { Enabled: true } list)
+            signs.Add(new(new Vector2(list.Position.X, list.Position.Z), "map", ofList));
         foreach (Mission mission in missionslist)
             if (mission != null && mission.Object.ActiveInHierarchy)
                 signs.Add(SignOf(mission));

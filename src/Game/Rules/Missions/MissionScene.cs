@@ -11,6 +11,7 @@ static class MissionScene
     static readonly Material markerLight = MissionLooks.Light(new(1.7f, 0.95f, 0.2f, 0.25f));
     static readonly Material crawlLight = MissionLooks.Light(new(0.4f, 1.2f, 1.7f, 0.25f));
     static readonly Material storyLight = MissionLooks.Light(new(1.5f, 0.5f, 1.8f, 0.3f));
+    static readonly Material listLight = MissionLooks.Light(new(1.2f, 1.3f, 1.4f, 0.25f));
     static readonly Material raceLight = MissionLooks.Light(new(1.8f, 0.4f, 0.3f, 0.25f));
 
     /// <summary>A level without such a text has no missions, and no controller for them.</summary>
@@ -42,6 +43,11 @@ static class MissionScene
     )
     {
         string[] words = section.Name.Split(' ');
+        if (words is ["list", var list])
+        {
+            AddList(level, text, section, list);
+            return;
+        }
         const string story = "story-";
         bool isStory = words[0].StartsWith(story);
         string kind = isStory ? words[0][story.Length..] : words[0];
@@ -120,6 +126,24 @@ static class MissionScene
                 way,
                 level
             );
+    }
+
+    /// <summary>Where the level shows the list of its missions.</summary>
+    static void AddList(LevelFile? level, SectionText text, TextSection section, string name)
+    {
+        foreach ((int number, string line) in section.Lines)
+        {
+            string[] parts = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            if (parts[0] != "marker" || !TryPlace(level, parts, out Vector3 place, out _))
+            {
+                text.Report(number, $"\"{line}\" is no marker's place");
+                continue;
+            }
+            GameObject made = new(name) { Position = place, LocalScale = size };
+            AddTrigger(made);
+            MissionLooks.AddHalo(made, listLight);
+            made.Add<MissionInfoTrigger>();
+        }
     }
 
     /// <summary>Groups of the level's things that a run adds, hides, or has built anew from the beginning.</summary>

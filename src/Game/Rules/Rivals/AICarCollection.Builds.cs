@@ -74,6 +74,8 @@ public partial class AICarCollection
     {
         preset = Chance.Game.Value > 0.3f ? TakeStored(level, derby) : null;
         preset ??= GeneratePreset(level);
+        // Everybody reads it on the plate.
+        preset.vehicleName = preset.vehicleName.Replace("AI_", "");
         if (GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20 < MemoryForWraps)
             preset.wrapLayers = [];
         if (GarageManager.Instance != null)

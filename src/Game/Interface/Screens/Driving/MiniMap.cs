@@ -66,7 +66,7 @@ public sealed class MiniMap : Component
         if (Clock.RealTime >= nextLook)
         {
             nextLook = Clock.RealTime + 1;
-            players = [.. GameObject.FindAll<VehicleInfo>().Where(static v => !v.MyCarMp())];
+            players = [.. GameObject.FindAll<VehicleInfo>().Where(static v => v.otherPlayersCar)];
         }
         foreach (VehicleInfo player in players)
             if (player != null)

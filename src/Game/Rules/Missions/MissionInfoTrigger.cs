@@ -1,0 +1,45 @@
+namespace Vostrane.Game;
+
+/// <summary>A place near a level's start that shows what there is to win in the level, to whoever drives into it.</summary>
+public sealed class MissionInfoTrigger : BaseComponent, ITriggerStay
+{
+    UIManager? uiManager;
+
+    /// <summary>Nobody is in it, since the last step.</summary>
+    bool isEmpty;
+
+    /// <summary>Its window is open.</summary>
+    bool isShown;
+
+    protected override void OnFirstFrame() => uiManager = UIManager.GetInstance();
+
+    bool IsAtTheWheel =>
+        uiManager != null && uiManager!.currentMenu == (int)UIManager.MenusEnum.InGameUI;
+
+    protected override void OnPhysicsStep() => isEmpty = true;
+
+    public void OnTriggerStay(Collider other)
+    {
+        if (
+            other.Body is not { Object: { Tag: "Car" } vehicle }
+            || vehicle.Get<VehicleInfo>() is not { } info
+            || !info.MyCarMp()
+        )
+            return;
+        isEmpty = false;
+        if (isShown || !IsAtTheWheel)
+            return;
+        isShown = true;
+        uiManager!.ShowModalEnum(UIManager.ModalsEnum.ShowMissionsModal);
+    }
+
+    /// <summary>Who leaves needs it no longer; a menu takes it away too, and it opens again after that.</summary>
+    protected override void OnAfterFrame()
+    {
+        if (!isShown || !isEmpty && IsAtTheWheel)
+            return;
+        isShown = false;
+        if (uiManager != null)
+            uiManager!.HideModalEnum(UIManager.ModalsEnum.ShowMissionsModal);
+    }
+}
