@@ -1,0 +1,107 @@
+"""Foreman: a heavy working truck with a square bonnet and lockers beside its load."""
+from making import *  # noqa: F403
+
+NUMBER = 20
+SPEC = spec('Foreman', 3180, .58, .82, 3.56, 1.68, (.420, .265, .215), (215, 2700), (650, 1600), 600, 3300, (-4.5, 4.6, 2.5, 1.5, 1, .75), 3.7, (.22, .23), 34, inertia=1, diesel=True, tank=110,
+            drag=(.6, 3.9), bars=(2, 1.2), steer=(.7, .45), droop=(.20, .22))
+BODY = body(nose=2.62, tail=-3.02, half=.99, sill=.56, belt=1.32, hood=(1.29, 1.33), cowl=1.14, screen=.82, roof=2.04, back=(-.34, -.42), top=.82,
+            doors=(1.06, -.26), arch=(.50, .50), rise=(.05, .05), rail=(.60, .42), seat=(-.42, 1.00, .12), bed=(-.50, .86, 1.42), taper=(.0, .0), square=4.0, crown=.0,
+            press=((.54, -.04), (.70, 0), (1.02, 0), (1.04, .014), (1.24, .014), (1.26, 0)))
+STYLE = {'shoulder': .03, 'flat': .06, 'hood_crown': .015, 'roof_crown': .03, 'radius': .035, 'nose_bow': .01, 'bow': .05, 'pillar': .06, 'bulge': (.50, .020)}
+DASHBOARD = 'truck'
+
+
+BOX = 'PlateMain'
+
+
+def locker(outline, surface, out, latch):
+    """A door on the service bed: a raised field in its gap, with a latch at (across, up)."""
+    s = panel(outline, surface, out, (), BOX, .007, .010, step=.5, lift=.009)
+    s += only(2, lambda: ring(inset(outline if turning(outline) > 0 else outline[::-1], -.008), .009, surface, out, material='black2s', lift=.0015, edge=0))
+    return s + only(1, lambda: panel(oblong(latch[0] - .045, latch[0] + .045, latch[1] - .026, latch[1] + .026, .010), surface, out, (), BLACK, .004, .006, step=9, lift=.014)
+                    + panel(oblong(latch[0] - .028, latch[0] + .028, latch[1] - .008, latch[1] + .008, .004), surface, out, (), STEEL, .002, .004, step=9, lift=.022))
+
+
+def service_bed(car):
+    """White lockers along both sides, tread plate on them and between them."""
+    z0, floor, top = car.bed
+    z1, w, inner, low = car.tail + .035, car.half + .012, .54, car.sill + .04
+    wall = lambda x: (lambda uv: np.column_stack([np.full(len(uv), x), uv[:, 1], uv[:, 0]]))  # noqa: E731
+    across = lambda z: (lambda uv: np.column_stack([uv, np.full(len(uv), z)]))  # noqa: E731
+    a = arch(car.axle[1], car.wheel[1], car.arch[1], car.square, low, rise=car.rise[1])
+    p = np.vstack([[(z0, low), (z0, top), (z1, top), (z1, low)], [q for q in a[::-1] if q[0] > z1 + .02]])
+    half = panel(clean(p), wall(w), (1, 0, 0), (), BOX, .012, .03, .3) + car.liner(1, .45, low=low)
+    # One tall locker before the wheel, a flat one over it, one behind.
+    front, back, over = car.axle[1] + car.arch[1] + .05, car.axle[1] - car.arch[1] - .05, car.wheel[1] + car.arch[1] + car.rise[1] + .05
+    doors = [(front, z0 - .04, low + .04), (back + .02, front - .02, over), (z1 + .05, back, low + .10)]
+    if z0 - front > 1.15:
+        doors[:1] = [(front, (front + z0) / 2 - .012, low + .04), ((front + z0) / 2 + .012, z0 - .04, low + .04)]
+    for a0, a1, y in doors:
+        if a1 - a0 > .16:
+            half += locker(oblong(a0, a1, y, top - .05, .025), wall(w), (1, 0, 0), ((a0 + a1) / 2, min(top - .12, (y + top) / 2 + .10)))
+    half += box((w - inner + .02, .016, z0 - z1 + .01), bevel=by_level(.004, 0, 0), material='diamondPlate').move((w + inner) / 2, top + .006, (z0 + z1) / 2)
+    half += panel(oblong(z1, z0, floor, top, .01), wall(inner), (-1, 0, 0), (), BOX, .004, .01, .6)
+    half += panel(oblong(inner, w, low, top, .015), across(z1), (0, 0, -1), (), BOX, .010, .03, .4)
+    half += panel(oblong(inner, w, low, top, .015), across(z0), (0, 0, 1), (), BOX, .010, .03, .4)
+    # The ends: two doors over one another, below them the lamps.
+    middle = (low + .22 + top) / 2
+    for y0, y1 in ((low + .22, middle - .012), (middle + .012, top - .04)):
+        half += locker(oblong(inner + .035, w - .035, y0, y1, .02), across(z1), (0, 0, -1), ((inner + w) / 2, (y0 + y1) / 2))
+    half += tail_lamp(w - inner - .10, .105, (.5, .25, .25), upright=False).turn('y', 180).move((w + inner) / 2, low + .115, z1 - .016)
+    s = both(half)
+    s += box((inner * 2, .030, z0 - z1 - .02), material='bedPgrey').move(0, floor, (z0 + z1) / 2) + only(1, lambda: sum((box((.05, .010, z0 - z1 - .06), material='bedPgrey').move(x, floor + .02, (z0 + z1) / 2) for x in np.linspace(-inner + .08, inner - .08, 8)), Shape()))
+    s += box((inner * 2 + .01, top - low - .02, .035), material=BOX).move(0, (top + low) / 2, z0 - .018) + box((inner * 2, floor - low - .02, .05), bevel=by_level(.008, 0, 0), material=BOX).move(0, (floor + low) / 2 - .02, z1 + .02)
+    # A low flap of tread plate between them.
+    flap_ = oblong(-inner + .012, inner - .012, floor - .01, floor + .36, .02)
+    s += panel(flap_, across(z1 - .004), (0, 0, -1), (), 'diamondPlate', .010, .035, .4, back='diamondPlate') + only(2, lambda: block((.16, .045, .02), (0, floor + .29, z1 - .012), .006, BLACK))
+    # A guard of bars keeps the load out of the rear window.
+    high = car.rear_roof - .06
+    s += tube(smooth([(-.74, top, z0 - .05), (-.72, high, z0 - .05), (.72, high, z0 - .05), (.74, top, z0 - .05)]), .024, by_level(9, 5, 4), up=(0, 0, 1), material=BLACK)
+    s += only(2, lambda: sum((rod((-.73, y, z0 - .05), (.73, y, z0 - .05), .010, 6, material=BLACK) for y in np.linspace(top + .08, high - .09, 5)), Shape()))
+    # A vice on the right corner, for work on the spot.
+    return s + only(1, lambda: block((.12, .05, .16), (w - .17, top + .04, z1 + .16), .008, 'RoughMetal') + block((.09, .10, .05), (w - .17, top + .11, z1 + .12), .010, 'RoughMetal') + block((.09, .09, .05), (w - .17, top + .105, z1 + .21), .010, 'RoughMetal')
+                    + rod((w - .17, top + .10, z1 + .05), (w - .17, top + .10, z1 + .24), .014, 7, material=STEEL) + rod((w - .24, top + .10, z1 + .05), (w - .10, top + .10, z1 + .05), .006, 6, material=STEEL))
+
+
+def build(number):
+    car = Car(number)
+    behind = tuple((x, car.seat[1], -.74 if len(car.doors) == 3 else -.62) for x in (-.42, .42)) if car.back[0] < -.8 else ()
+    windows = ((car.doors[1] - .10, car.back[0] + .10),) if len(car.doors) == 2 and behind else ()
+    body, glass = closed(car, windows=windows, colour='interr', seats=((-.42, *car.seat[1:]), (.42, *car.seat[1:]), *behind), vee=False)
+    body += drip(car, BLACK, .010) + quarter_post(car, car.doors[0] - .30) + aerial(-.84, car.hood[1] - .01, car.cowl + .14, .70) + strip(car, .80, car.doors[-1] + .02, car.doors[0] - .02, .055, BLACK, .016)
+    body += both(badge(flank(car), car.doors[0] + .20, 1.14, (1, 0, 0), .20, .045)) + louvre(car, car.doors[0] + .20, .90, .20, .026, 4)
+    # A frame as large as the whole face, a heavy bar across its middle and the lamps in squares at its ends.
+    face, surface = nose(car, (.905, .775, 1.215), [], .62, bars=None, frame=STEEL, radius=.02, deep=.10)
+    face += ring(oblong(-.925, .925, .755, 1.235, .03), .034, surface, (0, 0, 1), material=STEEL, lift=.016, edge=.010, depth=.04)
+    face += bars(surface, .615, .785, 1.205, 'crate', 8, BLACK, .22, .030, .035)
+    face += bar(surface(np.column_stack([np.linspace(-.905, .905, 5), np.full(5, .995)])) + (0, 0, .010), .050, .078, material=STEEL) + badge(surface, 0, .995, (0, 0, 1), .30, .040, BLACK, 6).move(0, 0, .034)
+    face += only(2, lambda: both(block((.036, .44, .050), (.635, .995, float(surface(np.array([(.63, .99)]))[0, 2]) + .002), .008, STEEL)))
+    face += place_lamps(square_lamp(.205, .135, .07, STEEL, radius=.014), surface, .775, 1.120, .006)
+    face += place_lamps(square_lamp(.205, .090, .05, STEEL, 'OrangeGlassMain', 'lightSetB turn', .012), surface, .775, .862, .006)
+    face += only(2, lambda: panel(oblong(-.50, .50, .655, .715, .02), surface, (0, 0, 1), (), 'black2s', .001, .001, step=.4, lift=.002))
+    return vehicle(car, body, glass, {'Fascia0': face, 'Hoods0': car.hood_panel(), 'Beds0': service_bed(car)}, car.column(), wheel=.21)
+
+
+def parts(number):
+    c = Car(number)
+    y = c.roof + c.roof_crown
+    # Two turning lights and the board between them.
+    top = block((.92, .030, .16), (0, y + .030, c.screen - .30), .010, BLACK) + both(block((.05, .05, .12), (.34, y + .005, c.screen - .30), .008, BLACK))
+    dome = lathe([(0, 0), (.074, 0), (.074, .018), (.066, .022), (.062, .095), (.045, .118), (0, .124)], by_level(20, 9, 6), 'y', material='lightSetB turn', crease=45).solid()
+    top += both(dome.move(.36, y + .044, c.screen - .30) + only(1, lambda: lathe([(.076, 0), (.082, .004), (.082, .020), (.070, .024)], 20, 'y', material=BLACK).move(.36, y + .043, c.screen - .30)))
+    top += block((.46, .075, .10), (0, y + .080, c.screen - .30), .014, 'lightSetB turn') + only(1, lambda: sum((block((.012, .080, .106), (x, y + .080, c.screen - .30), .003, BLACK) for x in (-.235, -.08, .08, .235)), Shape()))
+    return {'Front0': front_bumper(c, .60, .21, material=STEEL, bow=.01, back=.20, wide=.11, slot=True), 'Rear0': rear_bumper(c, .60, .17, material=STEEL, wide=.20, out=.12), 'Top0': top,
+            'Mid0': steps(c, None, .045, BLACK, .07, True), 'FenderFlares0': both(flare(c, 0, .050, .050, cover=True) + flare(c, 1, .060, .050, cover=True)), 'FenderFlares9': flap(c, 0, .28, .26) + flap(c, 1, .28, .30),
+            'Exhaust0': tailpipe(c, False, .040, 'RoughMetal')}
+
+
+def spares(car):
+    return {'Beds0': ((0, car.bed[1] + car.spec.rear_tyre[0] + .03, car.bed[0] - .16), 6)}
+
+
+def loads(car):
+    y, z = car.bed[1] + .02, car.tail + .44
+    return {'Beds0.Gear': crate((.60, .36, .52), (-.20, y, z)) + fuel((.30, y, z)) + fuel((.30, y, z + .20), PAINT) + roll(.90, .13, (0, y, z + .52))}
+
+
+NAMES = {'Front0': 'Chrome bumper', 'Rear0': 'Step bumper', 'Top0': 'Beacons', 'Mid0': 'Running boards', 'Fascia0': 'Front', 'Hoods0': 'Bonnet', 'FenderFlares0': 'Flares', 'FenderFlares9': 'Mud flaps', 'Beds0': 'Service bed', 'Exhaust0': 'Silencer'}
