@@ -50,6 +50,9 @@ pond = np.hypot((u - POND[0]) * .75, v - POND[1]) + 7 * land.noise(70, 12)
 WATER = float(np.percentile(land.h[pond < 40], 30)) - .8
 land.h = np.where(pond < 95, np.minimum(land.h, WATER - 2.2 + 2.4 * smooth(8, POND[2], pond) + .9 * smooth(POND[2], 60, pond) + 8 * smooth(56, 95, pond) ** 1.5), land.h).astype(np.float32)
 
+# Round the pond the ground stays dry.
+land.h = np.where((pond > 50) & (pond < 230), np.maximum(land.h, WATER + 1.3 * smooth(50, 66, pond)), land.h).astype(np.float32)
+
 # ---- level ground for strips and visitors ------------------------------------------------------
 flat = np.minimum.reduce([box(-985, 985, -14, 38), box(-285, 455, -196, -14), box(-290, 290, 30, 118)])
 land.h += (PLAIN - land.h) * smooth(60, 4, flat + 6 * land.noise(80, 20))
@@ -93,20 +96,33 @@ def ramp(kind, low, high, **more):
 
 
 gates = {'main': ramp('clay', (-40, 212), (-40, 104)), 'west': ramp('clay', (-138, 272), (-252, 284)), 'east': ramp('clay', (58, 272), (172, 284))}
-mile = land.road('tarmac', line((-965, 0), (965, 0)), half=5, crown=.05, grade=.02)
+mile = land.road('tarmac', line((-965, 0), (965, 0)), half=6.5, crown=.05, grade=.02)
 back = land.road('gravel', line((-950, 26), (940, 26)), half=2.8, crown=.05, grade=.03)
-OVAL = (79.0, 44.0)
-oval = land.road('clay', ring(*OVAL), half=6.5, grade=.02)
+OVAL = (38.0, 43.0)       # half a straight, and the bends' radius
+
+
+def track_round(long, r):
+    """Two straights with half circles between them, from the end to which the mile leads, to the left."""
+    bend = np.linspace(0, np.pi / 2, 40)
+    quarter = np.column_stack([long + r * np.cos(bend), r * np.sin(bend)])
+    half = np.vstack([quarter, quarter[::-1] * (-1, 1)])
+    whole = np.vstack([half, half[::-1] * (1, -1)])
+    return even(np.array([at(PIT[0] + a, PIT[1] + b) for a, b in whole]))
+
+
+oval = land.road('clay', track_round(*OVAL), half=6.5, grade=.02)
 track = dict(half=3.6, ruts=.02, grade=.13)
 meadow = land.road('clay', gentle(land.way(ways((-250, 284), (-345, 330), (-315, 480), (-90, 560), (150, 505), (262, 400), (170, 284)), .09), 18), **track)
-wood = land.road('track', gentle(land.way(ways((-235, -205), (-390, -300), (-330, -470), (-130, -600), (60, -640), (255, -520), (205, -380), (330, -270), (440, -205)), .09, (land.h < WATER + .6).astype(np.float32)), 16), **{**track, 'half': 2.4})
+wood = land.road('track', gentle(land.way(ways((-235, -205), (-390, -300), (-330, -470), (-130, -610), (50, -672), (235, -600), (268, -480), (205, -370), (330, -270), (440, -205)), .09, (land.h < WATER + .6).astype(np.float32)), 16), **{**track, 'half': 2.4})
 yard = land.road('gravel', line((-236, -205), (-236, 26)), half=4, grade=.03)
 lane = land.road('gravel', line((440, -205), (440, 26)), half=2.8, grade=.03)
 quarter = land.road('tarmac', line((-262, -40), (452, -40)), half=5, crown=.04, grade=.02)
 eighth = land.road('tarmac', line((-262, -66), (170, -66)), half=5, crown=.04, grade=.02)
+land.ease(meadow, 3.6, .13)
+land.ease(wood, 2.4, .14)
 # The oval's ends are banked.
 d, right, _ = land.beside(oval, 16)
-ends = smooth(40, 78, np.abs(u - PIT[0])) * inside
+ends = smooth(OVAL[0] - 6, OVAL[0] + 26, np.abs(u - PIT[0])) * inside
 land.h += (ends * (np.clip(right * -1, -6, 9) + 6) * .13 * smooth(15, 9, d) * smooth(12, 30, np.abs(v - PIT[1]))).astype(np.float32)
 
 # ---- mud, water and strips ---------------------------------------------------------------------
@@ -144,7 +160,7 @@ terrace = smooth(4, 7, out) * smooth(43, 40, out)
 apron = smooth(1.5, -.5, box(-274, START - 3, -186, -26) + .5 * fine)
 court = smooth(3, -2, box(-150, 70, 44, 112) + 2 * fine)          # where visitors walk and trucks wait
 on = {name: smooth(.5, -.4, strip(name) + .25 * fine) for name in STRIPS}
-bed = smooth(WATER + .5, WATER, land.h + .12 * fine) * (pond < 90)
+bed = smooth(WATER + .4, WATER, land.h + .12 * fine) * (pond < 90) * smooth(5, 9, trail)
 weights = {
     'mud': 6 * smooth(1.08, .92, hole + .05 * fine) + 6 * on['mud'] + 2.2 * bed,
     'dirt': np.maximum.reduce([.9 * farm * (crop > .74), 1.9 * smooth(2.6, 1.5, trail + .25 * fine), .35 * smooth(.9, 1.6, patch), .8 * smooth(5.4, 4, clay + .5 * fine) * (out > 6), .8 * terrace * smooth(.3, 1.1, patch + .5 * fine)]),
@@ -153,14 +169,14 @@ weights = {
     'clay': np.maximum(8 * floor * (1 - smooth(1.1, .95, hole)), 7 * smooth(7.4, 6.4, clay + .35 * fine) * ((clay < 3.9) | (out < 95))),
     'stubble': 2.6 * farm * (crop >= .34) * (crop <= .74),
     'sand': 6 * on['sand'],
-    'tarmac': np.maximum(9 * smooth(5.3, 4.9, tarmac), 6 * apron),
+    'tarmac': np.maximum.reduce([9 * smooth(5.3, 4.9, tarmac), 9 * smooth(6.8, 6.4, np.abs(v)) * (np.abs(u) < 966), 6 * apron]),
 }
 weights['grass'] = weights['grass'] * (1 - np.clip(floor + apron + on['mud'] + on['sand'] + on['water'] + bed, 0, 1)) * smooth(2.6, 3.4, gravel)
 level.surfaces(FOLDER, covers(land, weights.values()))
 
 # ---- what grows --------------------------------------------------------------------------------
 away = smooth(4, 5.5, trail) * smooth(5.5, 7, gravel) * smooth(9, 11, tarmac) * smooth(8, 10, clay) * (land.edge > 8) * (land.h > WATER + .4) * smooth(2, 6, flat) * (out > 58)
-hedge = farm * smooth(3.2, 1.6, to_hedge) * smooth(-1.2, -.6, land.noise(60, 14))
+hedge = away * farm * smooth(3.2, 1.6, to_hedge) * smooth(-1.2, -.6, land.noise(60, 14))
 thick = smooth(-1.1, -.2, land.noise(75, 14)) * .9 + .1
 stand = away * woods * thick * smooth(1.0, .75, slope) * smooth(6, 7.5, trail)
 brim = away * woods * smooth(13, 7, trail)
@@ -233,20 +249,20 @@ for k, (a, b, out_) in enumerate(near_side):
     put('StandRed' if k % 4 < 2 else 'StandBlue', a, b, out_)
 for metres in (10, 12.5, 15, 18, 21, 24, 27, 30.5, 34, 38):
     for a, b, out_ in round_pit(metres, 3.5, start=metres % 3):
-        if abs(a - PIT[0]) > 72 and abs(b - PIT[1]) > 13 and rng.random() < .95 - .016 * metres:
+        if abs(a - PIT[0]) > 72 and abs(b - 279) > 17 and rng.random() < .95 - .016 * metres:
             put(f'Fans{rng.integers(3)}', a + rng.uniform(-1.2, 1.2), b + rng.uniform(-1, 1), out_ + rng.uniform(-14, 14))
 for k, (a, b, out_) in enumerate(round_pit(1.9, 6.0)):
     if min(np.hypot(a - g, b - h) for g, h in ((-40, PIT[1] - SHORT), (PIT[0] - LONG, 272), (PIT[0] + LONG, 272))) > 9.5:
         put(f'ShowWall{k // 5 % 4}', a, b, out_)
 for k, (a, b, out_) in enumerate(round_pit(54.5, 6.0)):
-    if (abs(a + 40) > 16 or b > PIT[1]) and (abs(b - 278) > 15):
+    if (abs(a + 40) > 16 or b > PIT[1]) and abs(b - 281) > 16:
         put(f'ShowWall{k // 6 % 4}', a, b, out_ + 180)
 for a in (38, 90, 142, 218, 247, 293, 322):
     t = np.radians(a)
     p = PIT[0] + (LONG + 47) * np.cos(t), PIT[1] + (SHORT + 47) * np.sin(t)
     put('LightMast', *p, -np.degrees(np.arctan2(p[1] - PIT[1], p[0] - PIT[0])))
 for k, (a, b, out_) in enumerate(round_pit(50, 17, start=5)):
-    if abs(a + 40) > 14 or b > PIT[1]:
+    if (abs(a + 40) > 16 or b > PIT[1]) and abs(b - 281) > 18:
         put('FeatherRed' if k % 2 else 'FeatherYellow', a, b, out_)
 
 # The court before the way in: everybody starts here.
@@ -255,11 +271,22 @@ for a in (-84, 4):
     put('LightMast', a, 121, -90)
 for k in range(7):
     for side in (-1, 1):
-        put('FeatherYellow' if k % 2 else 'FeatherRed', -40 + side * 11.5, 50 + 9.5 * k, 0)
-for k, (a, b) in enumerate(((-62, 98), (-62, 90), (-62, 72), (-63, 60), (-18, 98), (-18, 90), (-18, 72), (-17, 60))):
+        put('FeatherYellow' if k % 2 else 'FeatherRed', -40 + side * 14, 49 + 9.08 * k, 0)
+for k, (a, b) in enumerate(((-66, 99), (-66, 91), (-66, 78), (-67, 62), (-14, 99), (-14, 91), (-14, 78), (-13, 62))):
     aside = (180 if a < -40 else 0) + rng.uniform(-5, 5)
     put('StallRed' if k % 2 else 'StallYellow', a, b, aside)
     put(f'Fans{k % 3}', a, b, aside)
+# Behind walls people line the way in.
+for k in range(9):
+    for side in (-1, 1):
+        b = 52 + 6.05 * k
+        put(f'ShowWall{(k // 3 + (side > 0)) % 4}', -40 + side * 13.2, b, 0 if side > 0 else 180)
+        for row in (0, 1):
+            if rng.random() < .85 - .3 * row:
+                put(f'Fans{rng.integers(3)}', -40 + side * (14.6 + 2.2 * row) + rng.uniform(-.3, .3), b + rng.uniform(-1.6, 1.6), (0 if side > 0 else 180) + rng.uniform(-20, 20))
+# Trucks on show.
+for a, b, aside, kind_ in ((-83, 96, 40, 'ParkedTruck'), (-83, 84, 60, 'ParkedPickup'), (-84, 72, 35, 'ParkedOther'), (3, 96, 130, 'ParkedPickup'), (4, 84, 150, 'ParkedTruck'), (3, 72, 120, 'ParkedWagon')):
+    put(kind_, a, b, aside)
 # Visitors' vehicles on the meadow.
 for row in range(6):
     for k in range(15):
@@ -282,6 +309,11 @@ for name, b in STRIPS.items():
     for side in (-1, 1):
         for k in range(7):
             place('Props/Bales', START + 20 + 28 * k, b + side * 8.2, 0)
+# Who rolls onto it flies.
+place('Props/Launcher', 330, -150)
+for k in range(8):
+    place('Props/Bales', 330 + 9 * np.cos(k * .785), -150 + 9 * np.sin(k * .785), k * -45.0 + 90)
+place('Props/SignSteep', 318, -150, 0)
 # The best of everybody, by the strips' names in the account.
 for k, (board, kind_) in enumerate((('QuarterTimeFastestMotor', 'Time'), ('TimeFastestMotor', 'Time'), ('MileSpeedFastestMotor', 'Speed'))):
     place('Props/ScoreBoard', START - 84, -46 - 9 * k, 180, values=f'LeaderboardLister.leaderboardName={board} LeaderboardLister.myType={kind_}')
@@ -319,8 +351,8 @@ build('playground', 'ContainerBlue', 20, 2, 12)
 for k in range(6):
     build('playground', 'TyreStack', 44, -5 + 2 * k, 0)
 # Ramps on the straights of the oval.
-build('jumps', 'TableTop', -6, OVAL[1], 180)
-build('jumps', 'TableTop', 8, -OVAL[1], 0)
+build('jumps', 'WideTop', -8, OVAL[1], 180)
+build('jumps', 'WideTop', 8, -OVAL[1], 0)
 for k in range(5):
     for side in (-1, 1):
         build('jumps', 'Bales', -6 + 5 * k - 10, side * (OVAL[1] - 8.2), 0)
@@ -403,8 +435,8 @@ fogDensity = 0.0010
 fogBase = {PLAIN:.0f}
 fogFade = 60
 stars = 1
-exposure = 1.05
-unlit = 0.07
+exposure = 1.4
+unlit = 0.06
 
 {sections(weights, grass=dict(grassColour='#6a7030'))}
 [start]

@@ -329,7 +329,7 @@ THINGS = {
     'ShowWall0': lambda: wall(1), 'ShowWall1': lambda: wall(4), 'ShowWall2': lambda: wall(6), 'ShowWall3': lambda: wall(0), 'ShowGate': gate,
     'StallRed': lambda: marquee('CanvasRed', 'CanvasWhite'), 'StallYellow': lambda: marquee('CanvasYellow', 'CanvasWhite'), 'FeatherRed': lambda: feather('CanvasRed'), 'FeatherYellow': lambda: feather('CanvasYellow'),
     'Bleacher': bleacher, 'ParkedTruck': lambda: parked(5, 'CanvasOlive'), 'ParkedWagon': lambda: parked(7, 'CanvasBlue'), 'ParkedPickup': lambda: parked(11, 'CanvasWhite'), 'ParkedOther': lambda: parked(11, 'CanvasRed'), 'TimingTower': timing, 'ScoreBoard': scores,
-    'Kicker': lambda: deck([(-3.4, 0), (3.4, 1.1)], 4.8), 'TableTop': lambda: deck([(-8.5, 0), (-2.5, 1.25), (2.5, 1.25), (9, 0)], 4.8), 'SteepBox': lambda: deck([(-5.5, 0), (-1.6, 1.7), (1.6, 1.7), (5.5, 0)], 4.4, 'PropRed'),
+    'Kicker': lambda: deck([(-3.4, 0), (3.4, 1.1)], 4.8), 'TableTop': lambda: deck([(-8.5, 0), (-2.5, 1.25), (2.5, 1.25), (9, 0)], 4.8), 'WideTop': lambda: deck([(-9, 0), (-2.5, 1.1), (2.5, 1.1), (10, 0)], 13.4), 'SteepBox': lambda: deck([(-5.5, 0), (-1.6, 1.7), (1.6, 1.7), (5.5, 0)], 4.4, 'PropRed'),
     'CrushedCars': wrecks, 'ShowLog': log, 'Launcher': launcher,
 }
 

@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 public sealed class MastGlare : Component
 {
     /// <summary>Metres across from near by. A mast has two dozen lamps.</summary>
-    const float Size = 2.2f;
+    const float Size = 5;
     const int FramesBetweenLooks = 20;
 
     Flare flare = null!;

@@ -155,6 +155,9 @@ static partial class DrivingScreen
         mission.DerbyKillsText = Count("star");
         mission.DerbyRemainingText = Count("truck");
         mission.HitpointSlider = column.Object.AddBar(1, Tone.Good).Wide(Room.Small);
+        ZoneSign zone = root.Add<ZoneSign>();
+        zone.sign = column.Object.AddText(T("Derby"), TextStyle.Heading, Tone.Accent).Object;
+        zone.sign.Active = false;
         hud.StartTimerText = Centred("", TextStyle.BigFigure);
         ui.IngameInfoText = root.AddText("", TextStyle.Heading);
         ui.IngameInfoText.Area.Pin(0.5f, 0.27f);
