@@ -16,7 +16,7 @@ LONG, THICK = 1.55, .008
 HIGH, WIDE, ROWS, COLUMNS = .30, .44, 6, 10
 
 # Where whips stand on a vehicle: x, y, z. One on each side makes a pair.
-MOUNTS = {15: [(.62, 1.00, -1.48)], 18: [(.535, 1.07, -1.03)], 24: [(.53, 1.30, -1.53), (-.53, 1.30, -1.53)]}
+MOUNTS = {15: [(.62, 1.00, -1.48)], 18: [(.535, 1.07, -1.03)], 24: [(.53, 1.30, -1.53), (-.53, 1.30, -1.53)], 29: [(.63, 1.675, -1.80)]}
 
 
 def whip():
@@ -76,7 +76,7 @@ TransformContainer.positions = {', '.join('{:g} {:g} {:g}'.format(*p) for p in p
 TransformContainer.rotations = {', '.join('-7 0 0' for _ in places)}
 WhipFlags.model = Vehicles/Whip''')
         # `stock.py` lists those of vehicles that have other parts too.
-        if model == 15:
+        if model in (15, 29):
             continue
         with open(os.path.join(HERE, '..', '..', 'content', 'Vehicles', str(model), 'parts.txt'), 'w') as f:
             f.write(f'''[Mid 9]

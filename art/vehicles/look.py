@@ -1,6 +1,6 @@
 """Pictures of vehicles on their stock wheels and with their parts, to judge them.
 
-    blender -b --factory-startup -P art/vehicles/look.py -- OUT.png [ids] [--views 35,90,215] [--size WxH] [--lod N] [--bare] [--tilt DEG] [--samples N] [--parts A,B]
+    blender -b --factory-startup -P art/vehicles/look.py -- OUT.png [ids, other bodies as 11_2] [--views 35,90,215] [--size WxH] [--lod N] [--bare] [--tilt DEG] [--samples N] [--parts A,B]
 """
 import glob
 import math
@@ -30,16 +30,17 @@ PAINT = [
 from stock import SPARES as SPARE  # noqa: E402
 
 
-def put(number, lod, bare, chosen):
+def put(key, lod, bare, chosen):
     made, textures = {}, sheet.library()
-    root, corners = sheet.load(os.path.join(CONTENT, 'Vehicles', f'{number}.glb'), lod, textures, made)
+    number, title = (key, str(key)) if isinstance(key, int) else (key[0], f'{key[0]}_{key[1]}')
+    root, corners = sheet.load(os.path.join(CONTENT, 'Vehicles', f'{title}.glb'), lod, textures, made)
     if not bare:
-        for f in sorted(glob.glob(os.path.join(CONTENT, 'Vehicles', str(number), '*.glb'))):
-            name = os.path.basename(f)[:-4]
+        own = {os.path.basename(f)[:-4]: f for folder in dict.fromkeys((str(number), title)) for f in sorted(glob.glob(os.path.join(CONTENT, 'Vehicles', folder, '*.glb')))}
+        for name, f in own.items():
             if (name in chosen) if chosen else name not in SPARE.get(number, ()):
                 corners += sheet.load(f, lod, textures, made, root=root)[1]
         s = VEHICLES[number]
-        for name, (x, y, z) in dimensions.wheels(number).items():
+        for name, (x, y, z) in dimensions.wheels(key).items():
             r, w, rim = s.tyre if 'F' in name[5] else s.rear_tyre
             holder = bpy.data.objects.new(name, None)
             bpy.context.scene.collection.objects.link(holder)
@@ -68,7 +69,8 @@ def main(arguments):
         elif a.startswith('--'):
             options[a[2:]] = next(rest)
         else:
-            ids.append(int(a))
+            model, _, variant = a.partition('_')
+            ids.append((int(model), int(variant)) if variant else int(model))
     ids = ids or [n for n in VEHICLES if os.path.exists(os.path.join(CONTENT, 'Vehicles', f'{n}.glb'))]
     views = [float(v) for v in options.get('views', '35,90,215').split(',')]
     width, height = (int(v) for v in options.get('size', '1600x900').split('x'))

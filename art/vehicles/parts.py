@@ -285,3 +285,11 @@ def can(x, y, z):
     """A fuel can."""
     s = box((.17, .34, .46), bevel=by_level(.035, 0, 0), material=PAINT).turn('y', 90).move(x, y, z)
     return s + only(1, lambda: rod((x - .10, y + .20, z), (x + .10, y + .20, z), .012, 6, material=PAINT) + box((.02, .24, .03), material=BLACK).move(x, y, z - .095))
+
+
+def bed_load(c):
+    """A toolbox behind the cab, and luggage fastened at the bed's end."""
+    floor, z1 = c.bed[1] + .02, c.tail + .10
+    w = min(.46, c.half - .47)
+    return {'Beds0.Toolbox': toolbox(c), 'Beds0.Gear': case((.78, .36, .48), (-w + .36, floor, z1 + .40)) + fuel((w - .10, floor, z1 + .26)) + fuel((w - .10, floor, z1 + .46), PAINT)
+            + roll(.95, .14, (0, floor, z1 + .82)) + strap([(-w - .02, floor, z1 + .40), (-w, floor + .37, z1 + .40), (w * .5, floor + .37, z1 + .40), (w * .5 + .02, floor, z1 + .40)])}

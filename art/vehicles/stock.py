@@ -1,7 +1,7 @@
 """The bolt-on parts of each vehicle by category and number, and the list the game reads about them."""
 import numpy as np
 from parts import *  # noqa: F403
-from parts import (BLACK, DARK, PAINT, STEEL, bag, beam, bracket, can, carrier, case, crate, flap, flare, front_bumper, fuel, guard, rack, rear_bumper, roll, roof_load, shell, steps, strap, tailpipe, toolbox, visor, wing)
+from parts import (BLACK, DARK, PAINT, STEEL, bag, beam, bed_load, bracket, can, carrier, case, crate, flap, flare, front_bumper, fuel, guard, rack, rear_bumper, roll, roof_load, shell, steps, strap, tailpipe, toolbox, visor, wing)
 from cars import Car, lining, smooth
 from kit import block, only, outward, round_lamp, square_lamp
 from panels import Detail, both, by_level, mirror, panel, rounded
@@ -210,10 +210,7 @@ def loads(number):
         return {'Beds0.Gear': crate((.95, .70, .80), (-.50, y, z - .52)) + crate((.80, .50, .80), (.55, y, z - .52)) + bag((.74, .34, .46), (.55, y + .50, z - .52)) + case((.80, .42, .56), (-.58, y, z - 1.36))
                 + fuel((.25, y, z - 1.30)) + fuel((.25, y, z - 1.52)) + fuel((.66, y, z - 1.30), PAINT) + roll(1.5, .20, (-.10, y, z - 1.98))}
     if model in (11, 16, 30):
-        floor, z1 = c.bed[1] + .02, c.tail + .10
-        w = min(.46, c.half - .47)
-        return {'Beds0.Toolbox': toolbox(c), 'Beds0.Gear': case((.78, .36, .48), (-w + .36, floor, z1 + .40)) + fuel((w - .10, floor, z1 + .26)) + fuel((w - .10, floor, z1 + .46), PAINT)
-                + roll(.95, .14, (0, floor, z1 + .82)) + strap([(-w - .02, floor, z1 + .40), (-w, floor + .37, z1 + .40), (w * .5, floor + .37, z1 + .40), (w * .5 + .02, floor, z1 + .40)])}
+        return bed_load(c)
     return {}
 
 

@@ -2,8 +2,8 @@
 from making import *  # noqa: F403
 
 NUMBER = 22
-SPEC = spec('Cricket', 890, .53, .54, 2.03, 1.20, (.325, .175, .19), (72, 6000), (98, 3500), 850, 6800, (-3.6, 3.7, 2.1, 1.4, 1, .82), 5.4, (.19, .20), 35, inertia=.1, tank=40,
-            drag=(.52, 2.0), bars=(1.4, .6), steer=(.42, .28), droop=(.17, .19))
+SPEC = spec('Cricket', 890, .54, .51, 2.03, 1.20, (.325, .175, .19), (72, 6000), (98, 3500), 850, 6800, (-3.6, 3.7, 2.1, 1.4, 1, .82), 5.4, (.19, .20), 35, inertia=.1, tank=40,
+            drag=(.52, 2.0), bars=(2.6, 1.6), steer=(.55, .35), droop=(.17, .19))
 BODY = body(nose=1.46, tail=-1.55, half=.68, sill=.45, belt=.97, hood=(.90, .95), cowl=.66, screen=.44, roof=1.62, back=(-.30, -.36), top=.575,
             doors=(.60, -.27), arch=(.385, .385), rise=(.06, .07), rail=(.42, .32), seat=(-.28, .73, .00), bed=(-.40, .60, .95), taper=(.04, .02), square=3.0, crown=.010,
             press=((.42, -.03), (.55, 0), (.84, 0), (.855, .012), (.90, .012), (.92, 0)), blister=(.026, .02, .05))
@@ -21,7 +21,7 @@ def build(number):
     hoop = tube(smooth([(.56, .95, -.52), (.55, 1.36, -.52), (.50, 1.56, -.50), (-.50, 1.56, -.50), (-.55, 1.36, -.52), (-.56, .95, -.52)]), .022, by_level(10, 6, 4), material='black1s')
     shell_ += hoop + both(tube(smooth([(.53, 1.50, -.51), (.55, 1.30, -1.00), (.57, .96, -1.34)]), .019, by_level(9, 5, 4), material='black1s'))
     # Upright slots in a small flat face between eyes that stand out of the wings.
-    face, surface = nose(car, (.26, .68, .86), [], .56, bars=None, frame=None, radius=.03, deep=.05)
+    face, surface = nose(car, (.26, .68, .86), [(.475, .80, .084, .084)], .50, bars=None, frame=None, radius=.03, deep=.05)
     shell_ += face + bars(surface, .26, .68, .86, 'posts', 7, 'Paintable', .42, -.002, .03) + badge(surface, 0, .885, (0, 0, 1), .10, .022, 'Chromes01', 1)
     shell_ += place_lamps(round_lamp(.034, .03, 'black1s', 'OrangeGlassMain', 'lightSetB turn'), surface, .50, .645, .006)
     eyes = place_lamps(round_lamp(.092, .08) + only(2, lambda: outward(lathe([(.108, -.01), (.112, -.05), (.085, -.13), (0, -.15)], by_level(24, 12, 6), 'z', material='Paintable', crease=60), (0, 0, -.05))), surface, .475, .80, .035)

@@ -7,7 +7,10 @@ SPEC = spec('Deputy', 1840, .53, .62, 2.82, 1.52, (.385, .215, .19), (140, 4000)
 BODY = body(nose=2.14, tail=-2.36, half=.88, sill=.48, belt=1.10, hood=(1.06, 1.10), cowl=1.00, screen=.80, roof=1.72, back=(-2.26, -2.05), top=.78,
             doors=(.94, -.06, -1.00), arch=(.45, .45), rise=(.05, .05), rail=(.50, .40), seat=(-.38, .90, .05), taper=(.02, .02), square=3.0, crown=.01,
             press=((.46, -.04), (.60, 0), (.90, 0), (.915, .014), (1.00, .014), (1.015, 0)))
-VARIANTS = {}
+VARIANTS = {
+    1: {'base': 2.42, 'nose': 1.94, 'tail': -2.12, 'cowl': .80, 'screen': .60, 'doors': (.74, -.44), 'back': (-2.00, -1.80), 'seat': (-.38, .90, -.15)},     # short, with two doors
+    2: {'doors': (.94, -.32), 'back': (-.38, -.48), 'bed': (-.54, .70, 1.115)},                                                                          # half cab with a bed
+}
 STYLE = {'shoulder': .04, 'flat': .05, 'hood_crown': .02, 'roof_crown': .03, 'radius': .035, 'nose_bow': .03, 'bow': .06, 'pillar': .045, 'bulge': (.34, .014)}
 DASHBOARD = 'wood'
 
@@ -69,7 +72,7 @@ def push_bar(c):
 def parts(number):
     c = Car(number)
     out = {'Front0': push_bar(c), 'Front1': front_bumper(c, .54, .22, out=.13, material=BLACK, wide=.14, lamps=.05) + guard(c, .62, 1.02, .46, .18), 'Rear0': rear_bumper(c, .54, .16, material=STEEL, step=False),
-           'Top17': visor(c), 'Top14': carrier(c), 'FenderFlares0': both(flare(c, 0, .030, .020, STEEL, .010, cover=True) + flare(c, 1, .030, .026, STEEL, .010, cover=True)), 'FenderFlares1': flap(c, 0, .22, .22) + flap(c, 1, .22, .22)}
+           'Top17': visor(c), 'Top14': carrier(c), 'FenderFlares0': both(flare(c, 0, .030, .036, STEEL, .010, cover=True) + flare(c, 1, .030, .036, STEEL, .010, cover=True)), 'FenderFlares1': flap(c, 0, .22, .22) + flap(c, 1, .22, .22)}
     # Bars below the doors, as long as the body asks for.
     out[{0: 'Mid6', 1: 'Mid4', 2: 'Mid5'}[0 if isinstance(number, int) else number[1]]] = steps(c, None, .030, STEEL)
     if not c.bed:

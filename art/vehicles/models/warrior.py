@@ -2,8 +2,8 @@
 from making import *  # noqa: F403
 
 NUMBER = 9
-SPEC = spec('Warrior', 1350, .51, .58, 2.50, 1.48, (.400, .25, .19), (104, 4100), (238, 1900), 650, 4700, (-3.8, 3.9, 2.2, 1.4, 1, .80), 4.5, (.20, .20), 34, inertia=.4, tank=62,
-            drag=(.60, 2.5), bars=(1.6, .9), steer=(.5, .34), sag=.44, droop=(.16, .17))
+SPEC = spec('Warrior', 1350, .53, .56, 2.50, 1.48, (.400, .25, .19), (104, 4100), (238, 1900), 650, 4700, (-3.8, 3.9, 2.2, 1.4, 1, .80), 4.5, (.20, .20), 34, inertia=.4, tank=62,
+            drag=(.60, 2.5), bars=(2.6, 1.1), steer=(.55, .36), sag=.44, droop=(.16, .17))
 BODY = body(nose=1.90, tail=-1.70, half=.78, sill=.58, belt=1.10, hood=(1.06, 1.10), cowl=.58, screen=.42, roof=1.80, back=(-.52, -1.62), top=.66,
             doors=(.46, -.46), arch=(.47, .47), rise=(.02, .05), rail=(.54, .36), seat=(-.35, .90, -.24), taper=(.05, .0), crown=.0)
 STYLE = {'shoulder': .03, 'flat': .21, 'radius': .04, 'nose_bow': .015, 'bow': .0, 'hood_crown': .015, 'bulge': (.30, .014)}
