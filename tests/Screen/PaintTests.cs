@@ -31,6 +31,15 @@ public sealed class PaintTests : GameFixture
         Assert.True(done());
     }
 
+    /// <summary>Asks for the job, and agrees to its price.</summary>
+    void Paint()
+    {
+        relay.AttemptPaint();
+        Hands.Frame();
+        if (Ui.currentModal == (int)UIManager.ModalsEnum.CurrencyModal)
+            Ui.CurrencyModalBuyButton.Click();
+    }
+
     void Try(UIManager.ColorPickerMode target, Color colour)
     {
         relay.SetColorPickerMode(target);
@@ -95,7 +104,7 @@ public sealed class PaintTests : GameFixture
         relay.colorPicker.Colour = Color.White;
         relay.colorPicker.Colour = blue;
         Until(() => truck.mainMat.Colour == blue);
-        relay.AttemptPaint();
+        Paint();
         Until(() => Ui.currentMenu == (int)UIManager.MenusEnum.CarModMenu);
         Assert.Equal((blue, 3500), (truck.mainMat.Colour, MoneyManager.Instance!.score));
         Assert.Equal(blue, Build.mainColor.ToColor());
@@ -108,13 +117,13 @@ public sealed class PaintTests : GameFixture
         Try(UIManager.ColorPickerMode.Primary, new Color(0.9f, 0.9f, 0.1f, 0));
         Try(UIManager.ColorPickerMode.Glass, new Color(0.5f, 0, 0));
         BackendLogin.Instance.Client.RefusesCharges = true;
-        relay.AttemptPaint();
+        Paint();
         HearAccount();
         Assert.Equal((5000, gold), (MoneyManager.Instance!.score, Gold()));
         Assert.NotEqual(0.5f, Build.glassColor.r);
 
         BackendLogin.Instance.Client.RefusesCharges = false;
-        relay.AttemptPaint();
+        Paint();
         Until(() => Ui.currentMenu == (int)UIManager.MenusEnum.CarModMenu);
         Assert.Equal((4000, gold - 5), (MoneyManager.Instance.score, Gold()));
         Assert.Equal(0.5f, Build.glassColor.r);
@@ -169,7 +178,7 @@ public sealed class PaintTests : GameFixture
         EditWraps();
         Wraps.ButtonSetSprite(1, 0);
         Gold();
-        relay.AttemptPaint();
+        Paint();
         HearAccount();
         Until(() => Ui.currentMenu == (int)UIManager.MenusEnum.CarModMenu);
         Assert.Equal("Wraps/HotRod", Assert.Single(Build.wrapLayers!).spritePath);
@@ -223,7 +232,7 @@ public sealed class PaintTests : GameFixture
         Assert.Equal((24, 0), (Layers.Count, Wraps.GetDifferentWrapLayers()));
         // What was free can't be sold.
         int worth = Resale.PriceOf(Build, null);
-        relay.AttemptPaint();
+        Paint();
         Until(() => Ui.currentMenu == (int)UIManager.MenusEnum.CarModMenu);
         Assert.Equal((24, worth), (Build.wrapLayers!.Count, Resale.PriceOf(Build, null)));
 

@@ -15,8 +15,7 @@ public sealed class WorkshopTests : YardFixture
         : base(11)
     {
         build = GarageManager.Instance.GetActiveVehiclePreset();
-        Ui.GetInChildren<CarSelectionRelay>(true).Living()?.GoToGarage();
-        Ui.ShowMenuEnum(UIManager.MenusEnum.CarModMenu);
+        Ui.EnterWorkshop();
         Frames(2);
     }
 

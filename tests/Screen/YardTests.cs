@@ -58,15 +58,14 @@ public sealed class YardTests() : YardFixture(0, 1)
     public void TheWorkshopTakesTheSelectedTruckUntilItIsLeft()
     {
         Ui.ShowMenuEnum(UIManager.MenusEnum.CarSelectionMenu);
-        CarSelectionRelay relay = Ui.GetInChildren<CarSelectionRelay>(true)!;
-        relay.GoToGarage();
+        Ui.EnterWorkshop();
         Until(() => Distance(0, yard.garagePosition!) < 0.5f);
         Assert.Equal(UIManager.MenusEnum.CarModMenu, (UIManager.MenusEnum)Ui.currentMenu);
         Hands.Press(Key.Escape);
         Assert.Equal(UIManager.MenusEnum.CarSelectionMenu, (UIManager.MenusEnum)Ui.currentMenu);
         Until(() => Distance(0, yard.spawnPositions[0]) < 0.5f);
         // In and at once out again.
-        relay.GoToGarage();
+        Ui.EnterWorkshop();
         Frames(2);
         Hands.Press(Key.Escape);
         Frames(240);

@@ -27,7 +27,8 @@ public static unsafe partial class Renderer
     {
         bool main = view.IsMain;
         TerrainRenderer? ground = TerrainRenderer.Current;
-        if (ground is { HeightSide: < 2 })
+        bool hasLand = (view.LayerMask & 1u << Layers.Terrain) != 0;
+        if (!hasLand || ground is { HeightSide: < 2 })
             ground = null;
         ground?.Prepare();
         FillValues(ground);
@@ -72,7 +73,8 @@ public static unsafe partial class Renderer
         DrawingGroup.DrawAll(view, false);
         DrawItems(solid);
         Mark("meshes");
-        Scatter.DrawNear(view);
+        if (hasLand)
+            Scatter.DrawNear(view);
         Mark("nature");
         // The card begins with these while the rest is put together.
         Gpu.Gl.Flush();
@@ -80,7 +82,8 @@ public static unsafe partial class Renderer
         if (main && ground is not null)
             DrawingGroup.DrawShades(view, shadows ? 0.5f : 0.72f);
         Mark("ground");
-        Scatter.DrawFar();
+        if (hasLand)
+            Scatter.DrawFar();
         Mark("far nature");
         if (main)
             ground?.DrawGrass(view);
@@ -89,7 +92,8 @@ public static unsafe partial class Renderer
             DrawSky();
         Mark("sky");
         DrawRibbons();
-        WaterSurface.DrawAll(view);
+        if (hasLand)
+            WaterSurface.DrawAll(view);
         Mark("water");
         Gpu.Blend(true);
         Gpu.Gl.DepthMask(false);

@@ -5,14 +5,10 @@ public partial class MainMenuCameraController
 {
     public bool orthographic;
 
-    /// <summary>Metres from the vehicle's middle.</summary>
-    int orthoDistance = 2;
-
     /// <summary>What the camera sees in its usual view; in the straight ones nothing but the vehicle.</summary>
     uint stockMask = uint.MaxValue;
     const uint WrapMask = 1u << Layers.Vehicle;
     public CameraOrthoMode cameraOrthoMode;
-    Vector3 targetOrthoPos;
     Vector3 targetOrthoDir = Vector3.UnitZ;
     Vector3 targetOrthoUp = Vector3.UnitY;
 
@@ -40,7 +36,6 @@ public partial class MainMenuCameraController
         if (!orthographic || frontTarget == null || rearTarget == null)
             return;
         GameObject vehicle = frontTarget!.Parent!;
-        Vector3 centre = (frontTarget.Position + rearTarget!.Position) / 2;
         (Vector3 from, targetOrthoUp) = cameraOrthoMode switch
         {
             CameraOrthoMode.OrthoTop => (vehicle.Up, -vehicle.Right),
@@ -50,14 +45,14 @@ public partial class MainMenuCameraController
             CameraOrthoMode.OrthoRight => (vehicle.Right, vehicle.Up),
             _ => throw new ArgumentOutOfRangeException(nameof(mode), mode, "no such view"),
         };
-        (targetOrthoDir, targetOrthoPos) = (-from, centre + from * orthoDistance);
+        targetOrthoDir = -from;
         AimStraight();
     }
 
     void SetOrthographic(bool ortho)
     {
         orthographic = ortho;
-        (myCamera.Orthographic, myCamera.OrthographicSize) = (ortho, 3);
+        myCamera.Orthographic = ortho;
         myCamera.Background = ortho ? Camera.Clearing.Colour : Camera.Clearing.Sky;
         myCamera.BackgroundColour = new Color(0.5f, 0.5f, 0.5f);
         myCamera.LayerMask = ortho ? WrapMask : stockMask;
@@ -66,14 +61,28 @@ public partial class MainMenuCameraController
             foreach (GameObject? car in yard.cars)
                 if (car != null && car != yard.selectedCar)
                     car!.Active = !ortho;
-        if (!ortho)
-            return;
-        (Object.LocalPosition, Object.LocalRotation) = (new Vector3(0, 0, -4), Quaternion.Identity);
-        AimStraight();
     }
 
+    /// <summary>Puts the whole vehicle into the middle of what the panels leave free.</summary>
     void AimStraight()
     {
-        CameraParent.SetPose(targetOrthoPos, Angles.LookRotation(targetOrthoDir, targetOrthoUp));
+        if (InView is not { } vehicle || UIManager.GetInstance() is not { } ui)
+            return;
+        (Vector2 middle, Vector2 half) = ui.View.Living()?.Part ?? (Vector2.Zero, Vector2.One);
+        Vector3 size = vehicle.Dimensions;
+        (float across, float up) = cameraOrthoMode switch
+        {
+            CameraOrthoMode.OrthoTop => (size.Z, size.X),
+            CameraOrthoMode.OrthoFront or CameraOrthoMode.OrthoRear => (size.X, size.Y),
+            _ => (size.Z, size.Y),
+        };
+        const float margin = 0.55f;
+        float scale = myCamera.OrthographicSize =
+            margin * MathF.Max(across / (half.X * myCamera.Aspect), up / half.Y);
+        CameraParent.SetPose(vehicle.Middle, Angles.LookRotation(targetOrthoDir, targetOrthoUp));
+        Object.SetLocalPose(
+            new Vector3(-middle.X * scale * myCamera.Aspect, -middle.Y * scale, -6),
+            Quaternion.Identity
+        );
     }
 }

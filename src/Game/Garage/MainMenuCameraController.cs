@@ -27,15 +27,10 @@ public partial class MainMenuCameraController : BaseComponent
     public GameObject? rearTarget;
     GameObject? targetFixedPosition;
     CameraModes currentMode = CameraModes.Fixed;
-    public bool garage;
 
     /// <summary>Pictures are being laid on the paint: the camera keeps to the point that was picked for them.</summary>
     public bool wrap;
     WrapManager? wrapManager;
-
-    /// <summary>Size of the vehicle in view, 0 to 1.</summary>
-    public float scaleFactor;
-    float scaleFactorAdd;
 
     /// <summary>What the picture mode adds: distance, height, place, turn and lens.</summary>
     public float scrDistanceMod;
@@ -56,19 +51,10 @@ public partial class MainMenuCameraController : BaseComponent
     public bool switchingCams;
     public Vector3 lookAtTarget;
     Vector3 lookTarget;
-    float frontToBack = 0.5f;
     Camera myCamera = null!;
 
-    /// <summary>How far the camera looks past the vehicle in the workshop, so that it stands in the middle of what the panel leaves free.</summary>
-    const float BesidePanel = 11;
-
-    /// <summary>The same for the dealership's, which stands on the right.</summary>
-    const float BesideFacts = 6.5f;
-    float aside;
-
-    /// <summary>And how far below it, where tools stand at the lower edge.</summary>
-    const float AboveTools = 4.5f;
-    float under;
+    /// <summary>How far the camera looks past the vehicle, in degrees down and to the right.</summary>
+    Vector2 aside;
 
     bool wasOrbiting;
 
@@ -126,46 +112,22 @@ public partial class MainMenuCameraController : BaseComponent
 
     void ChooseMode(UIManager ui, MenusEnum menu)
     {
-        garage = wrap = false;
-        scaleFactorAdd = scrDistanceMod3;
+        wrap = false;
         currentMode = CameraModes.Orbit;
+        if (ui.View != null)
+        {
+            if (menu != MenusEnum.ColorModal)
+                return;
+            if (wrapManager == null)
+                wrapManager = GameObject.FindFirst<WrapManager>(true);
+            wrap = wrapManager is { wrapMode: true };
+            return;
+        }
         switch (menu)
         {
-            case MenusEnum.CarModMenu or MenusEnum.CarVisualModMenu:
-                garage = true;
-                scaleFactorAdd += 1.5f * scaleFactor;
-                break;
             case MenusEnum.DrivingAssistanceMenu
-            or MenusEnum.VehicleSetupMenu
-            or MenusEnum.ProjectVehicle
-            or MenusEnum.FlexTester
-            or MenusEnum.Suspension:
-                garage = true;
-                break;
-            case MenusEnum.WheelModMenu:
-                garage = true;
-                scaleFactorAdd += 1.5f * scaleFactor - 1.2f;
-                break;
-            case MenusEnum.ColorModal:
-                garage = true;
-                if (wrapManager == null)
-                    wrapManager = GameObject.FindFirst<WrapManager>(true);
-                wrap = wrapManager is { wrapMode: true };
-                break;
-            case MenusEnum.CarSelectionMenu
             or MenusEnum.MainMenuMissionSelect
-            or MenusEnum.GameModeSelection
-            or MenusEnum.CarShow:
-                break;
-            case MenusEnum.DailyRace or MenusEnum.VehicleShop:
-                scaleFactorAdd = scrDistanceMod3 + 1;
-                break;
-            case MenusEnum.ScreenshotMenu:
-                scaleFactorAdd =
-                    scrDistanceMod3
-                    + 0.65f
-                    - scrDistanceMod
-                    + 5 * (scrDistanceMod2 < 0 ? scrDistanceMod2 / 6 : scrDistanceMod2);
+            or MenusEnum.ScreenshotMenu:
                 break;
             case MenusEnum.MainMenu or MenusEnum.VehicleShopCategories:
                 bool several = (GarageManager.Instance.garageData.ownedVehicles?.Count ?? 0) > 1;
@@ -222,7 +184,7 @@ public partial class MainMenuCameraController : BaseComponent
     void HoldStill()
     {
         lookAtTarget = lookTarget = CameraParent.Position;
-        Object.LocalPosition = new Vector3(0, 0, -4.5f - 2.4f * Maths.Clamp01(scaleFactor));
+        Object.LocalPosition = new Vector3(0, 0, -6);
         Object.LookAt(lookAtTarget);
         if (++forcedPosFrames >= ForcedSteps)
             (forcedPosFrames, forcedPos) = (0, false);
@@ -242,78 +204,82 @@ public partial class MainMenuCameraController : BaseComponent
 
     void Orbit(UIManager ui, float dt)
     {
-        if (frontTarget == null || rearTarget == null)
+        if (InView is not { } vehicle)
         {
             Object.LookAt(lookAtTarget);
             Object.LocalRotation *= Angles.ToRotation(0, 0, 45 * scrRollMod);
             return;
         }
+        if (orthographic)
+        {
+            AimStraight();
+            return;
+        }
+        bool picture = IsPictureMode;
+        // In the yard the camera travels from truck to truck; where one works it is there at once.
         float speed =
             ui.instantCam ? 10
-            : wrap || ui.currentMenu is (int)MenusEnum.CarModMenu or (int)MenusEnum.ColorModal ? 5
+            : picture || ui.IsInGarage ? 5
             : 1;
-        bool picture = IsPictureMode;
-        float lookSpeed = picture ? 5 : speed;
-        if (!orthographic)
-            TurnAround(ui, dt, lookSpeed, picture);
+        TurnAround(ui, vehicle, dt, speed, picture);
         // The lessons and the day's event set their own view.
         if (GameStateManager.Instance is { postDailyRace: true } or { ftueActive: true })
             return;
-        int model = GarageManager.Instance.GetActiveVehiclePreset().modelId;
-        float wanted =
-            wrap ? 70
-            : model is 3 or 5 or 6 ? 62
-            : 47;
-        if (picture || ui.currentMenu == (int)MenusEnum.ColorModal)
-            wanted += 30 * scrFovMod;
-        float part = Maths.Clamp01((orthographic ? speed : lookSpeed) * dt);
-        myCamera.FieldOfView += part * (wanted - myCamera.FieldOfView);
+        float wanted = Lens + (picture ? 30 * scrFovMod : 0);
+        myCamera.FieldOfView += Maths.Clamp01(speed * dt) * (wanted - myCamera.FieldOfView);
     }
 
-    /// <summary>Looks more at the end of the vehicle that the camera faces. The pose is that of the pivot already.</summary>
-    public void ForceCamPos(GameObject target)
-    {
-        if (frontTarget != null)
-            frontToBack = 0.5f + 0.25f * Vector3.Dot(CameraParent.Forward, frontTarget!.Forward);
-    }
+    /// <summary>Degrees from the lower to the upper edge, while a vehicle is looked at.</summary>
+    const float Lens = 47;
 
-    void TurnAround(UIManager ui, float dt, float speed, bool picture)
+    VehicleInfo? InView =>
+        frontTarget == null || frontTarget!.Parent == null
+            ? null
+            : frontTarget.Parent!.Get<VehicleInfo>();
+
+    void TurnAround(UIManager ui, VehicleInfo vehicle, float dt, float speed, bool picture)
     {
-        float distance = garage ? -5.5f : -4.5f - 1.5f * Maths.Clamp01(scaleFactor);
-        Object.LocalPosition = Vector3.Lerp(
-            Object.LocalPosition,
-            new Vector3(0, 0, distance - scaleFactorAdd),
-            Maths.Clamp01(dt)
-        );
-        ForceCamPos(Object);
-        // Wheels are looked at from near, the rear ones too.
-        if (ui.currentMenu == (int)MenusEnum.WheelModMenu)
-            frontToBack = ui.rearWheelsSelected ? 0.8f : 0.2f;
-        Vector3 below = new(0, garage ? -0.75f : -0.3f, 0);
-        float height = picture ? scrHeightMod : 0;
-        lookTarget =
-            Vector3.Lerp(
-                frontTarget!.Position + below,
-                rearTarget!.Position + below,
-                Maths.Clamp01(frontToBack)
-            ) + new Vector3(0, height, 0);
-        lookAtTarget = Vector3.Lerp(lookAtTarget, lookTarget, Maths.Clamp01(speed * dt * 5));
+        (Vector2 middle, Vector2 half) = ui.View.Living()?.Part ?? (Vector2.Zero, Vector2.One);
+        Vector3 size = vehicle.Dimensions;
+        float away = MathF.Max(2, DistanceFor(size, half) + scrDistanceMod3);
+        if (picture)
+            away +=
+                5 * (scrDistanceMod2 < 0 ? scrDistanceMod2 / 6 : scrDistanceMod2) - scrDistanceMod;
+        float part = Maths.Clamp01(3 * speed * dt);
+        Object.LocalPosition = Vector3.Lerp(Object.LocalPosition, new Vector3(0, 0, -away), part);
+        lookTarget = vehicle.Middle + new Vector3(0, picture ? scrHeightMod : 0, 0);
         if (wrap && ui.hasWrapHitPos)
             lookAtTarget = lookTarget = ui.wrapHitPos;
+        lookAtTarget = Vector3.Lerp(lookAtTarget, lookTarget, Maths.Clamp01(speed * dt * 5));
         CameraParent.Position = lookAtTarget;
         Object.LookAt(lookAtTarget);
-        float wantedAside =
-            ui.currentMenu == (int)MenusEnum.VehicleShop ? -BesideFacts
-            : !wrap && IsWorkshop((MenusEnum)ui.currentMenu) ? BesidePanel
-            : 0;
-        aside += Maths.Clamp01(3 * dt) * (wantedAside - aside);
-        bool hasTools = ui.currentMenu == (int)MenusEnum.Suspension;
-        under += Maths.Clamp01(3 * dt) * ((hasTools ? AboveTools : 0) - under);
-        Object.LocalRotation *= Angles.ToRotation(under, -aside, 0);
+        // Past the vehicle, so that it appears in the middle of what is free.
+        float slope = MathF.Tan(Lens * Angles.ToRadians / 2);
+        Vector2 wanted = new(
+            MathF.Atan(middle.Y * slope) * Angles.ToDegrees,
+            -MathF.Atan(middle.X * slope * myCamera.Aspect) * Angles.ToDegrees
+        );
+        aside += Maths.Clamp01(5 * dt) * (wanted - aside);
+        if (ui.instantCam)
+            aside = wanted;
+        Object.LocalRotation *= Angles.ToRotation(aside.X, aside.Y, 0);
         if (!picture)
             return;
         Pan(1);
-        Object.LocalEulerAngles += new Vector3(-35 * height, 35 * scrLRMod, 0);
+        Object.LocalEulerAngles += new Vector3(-35 * scrHeightMod, 35 * scrLRMod, 0);
         Object.LocalRotation *= Angles.ToRotation(0, 0, 90 * scrRollMod);
+    }
+
+    /// <summary>From so far away a vehicle fits into a part of the picture, whichever side it shows.</summary>
+    float DistanceFor(Vector3 size, Vector2 half)
+    {
+        float slope = MathF.Tan(Lens * Angles.ToRadians / 2);
+        float radius = new Vector2(size.X, size.Z).Length() / 2;
+        float across = MathF.Atan(half.X * slope * myCamera.Aspect);
+        // Its near side is seen from nearer.
+        return MathF.Max(
+            radius / MathF.Sin(across),
+            0.55f * size.Y / (half.Y * slope) + 0.8f * radius
+        );
     }
 }

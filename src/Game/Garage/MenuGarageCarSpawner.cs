@@ -222,7 +222,6 @@ public partial class MenuGarageCarSpawner : BaseComponent
         if (mmcc == null || vehicle == null)
             return;
         (mmcc!.frontTarget, mmcc.rearTarget) = (vehicle!.FrontCameraBound, vehicle.RearCameraBound);
-        mmcc.scaleFactor = vehicle.scaleFactor;
     }
 
     void SetCameraPositionInstant(GameObject pos)

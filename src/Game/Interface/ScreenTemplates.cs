@@ -6,7 +6,7 @@ public static partial class ScreenTemplates
     static readonly Dictionary<string, Action<GameObject, UIManager>> builders = new()
     {
         ["MainMenu"] = static (root, ui) => new MainMenuScreen(root, ui),
-        ["CarSelectionMenu"] = CarSelectionScreen.Build,
+        ["CarSelectionMenu"] = static (root, ui) => new CarSelectionScreen(root, ui),
         ["Suspension"] = SuspensionScreen.Build,
         ["VehicleSetupMenu"] = TuningScreen.Build,
         ["CarModMenu"] = WorkshopScreen.Build,

@@ -5,13 +5,14 @@ namespace Vostrane.Game;
 /// <summary>Keeps the vehicle in view clean and whole.</summary>
 public partial class UIManager
 {
-    /// <summary>Units that the next press of a button applies at most; each protects for a kilometre.</summary>
-    public int waxToApply = MostUnits;
-    public int hydroCoatToApply = MostUnits;
-    public const int MostUnits = 5;
+    /// <summary>Units that one press of a button applies at most; each protects for a kilometre.</summary>
+    const int MostUnits = 5;
+
+    /// <summary>How many units of a coat the next press applies.</summary>
+    public static int UnitsToApply(PremiumConsumable.ConsumableType coat) =>
+        Math.Min(BackendLogin.GetConsumable(coat), MostUnits);
 
     public GameObject? WasherObject;
-    public GameObject? WashButton;
     public ParticleSystem? washerPsys;
     public bool washing;
     double lastWashTime = -1;
@@ -65,8 +66,7 @@ public partial class UIManager
 
     void ShowWasher(bool show)
     {
-        if (WashButton != null && show)
-            WashButton!.Active = false;
+        RefreshWashRepair();
         if (WasherObject == null)
             return;
         WasherObject!.Active = show;
@@ -100,22 +100,17 @@ public partial class UIManager
     }
 
     public void WaxVehicle() =>
-        Protect(
-            PremiumConsumable.ConsumableType.Wax,
-            waxToApply,
-            static (build, km) => build.WaxKmsLeft += km
-        );
+        Protect(PremiumConsumable.ConsumableType.Wax, static (build, km) => build.WaxKmsLeft += km);
 
     public void HydroCoatVehicle() =>
         Protect(
             PremiumConsumable.ConsumableType.HydroCoat,
-            hydroCoatToApply,
             static (build, km) => build.HydroCoatKmsLeft += km
         );
 
-    void Protect(PremiumConsumable.ConsumableType with, int most, Action<VehiclePreset, int> add)
+    void Protect(PremiumConsumable.ConsumableType with, Action<VehiclePreset, int> add)
     {
-        int units = Math.Min(BackendLogin.GetConsumable(with), most);
+        int units = UnitsToApply(with);
         BackendLogin.ConsumeItem(with, units);
         add(GarageManager.Instance.GetActiveVehiclePreset(), units);
         RefreshPointsBalance();
@@ -148,6 +143,5 @@ public partial class UIManager
         );
 
     /// <summary>Shows the garage's buttons for washing and mending while there is something to do.</summary>
-    public void RefreshWashRepair() =>
-        canvasParent.GetInChildren<CarSelectionRelay>(true)?.RefreshWashRepair();
+    public void RefreshWashRepair() => Screen.Of(Menus[(int)MenusEnum.CarSelectionMenu])?.Refresh();
 }

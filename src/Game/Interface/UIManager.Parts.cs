@@ -47,7 +47,7 @@ public partial class UIManager
     public GameObject skipText = null!;
 
     /// <summary>Turns the camera to a side of the vehicle: degrees around it, clockwise from its nose.</summary>
-    void LookFrom(float around, float pitch)
+    internal void LookFrom(float around, float pitch)
     {
         if (startGame == null || startGame!.selectedCar == null)
             return;

@@ -11,9 +11,6 @@ public partial class UIManager
 
     double lastWorthCalcTime;
 
-    /// <summary>Leads to the vehicles that the player is restoring.</summary>
-    public GameObject? projectButton;
-
     partial void PrepareMenu(MenusEnum menu)
     {
         if (menu == MenusEnum.MainMenu)
@@ -28,11 +25,7 @@ public partial class UIManager
                 or MenusEnum.VehicleShop
                 or MenusEnum.CarShow;
         if (showsVehicles)
-        {
-            bool restores = GarageManager.Instance.garageData.ownedProjects is { Count: > 0 };
-            Show(projectButton, restores);
             BackendLogin.Instance.GetCurrencies();
-        }
         if (menu == MenusEnum.CarSelectionMenu)
             RefreshCarSelectionMenu();
         if (NativeManager.isUnsaved)

@@ -28,6 +28,15 @@ public partial class UIManager
             yield return null;
     }
 
+    /// <summary>A package may have changed what the vehicle wears.</summary>
+    static IEnumerator WaitForParts(GameObject? vehicle)
+    {
+        while (
+            vehicle != null && vehicle!.Get<VehicleInfo>() is { attachmentManager.spawning: true }
+        )
+            yield return null;
+    }
+
     /// <summary>Chooses the list that the dealership shows; that of the player's own vehicles leads back to them.</summary>
     void SetShopMode(int mode)
     {
@@ -70,6 +79,7 @@ public partial class UIManager
             ShowMenuEnum(MenusEnum.VehicleShop);
             PutCameraBefore(yard.ShopCar);
             RefreshNewCarShopMenu(true);
+            yield return WaitForParts(yard.ShopCar);
             dealershipLister.Living()?.Spawn(yard);
             yield return Wait.RealSeconds(0.25f);
             yield return FadeOut(0.2f);
@@ -84,9 +94,8 @@ public partial class UIManager
     {
         if (vehicle == null || MenuCamera is not { } camera)
             return;
-        camera.scaleFactor = vehicle!.Get<VehicleInfo>()!.scaleFactor;
         camera.CameraParent.SetPose(
-            vehicle.Position,
+            vehicle!.Position,
             Angles.ToRotation(camYrotation, camXrotation, 0)
         );
         camera.lookAtTarget = vehicle.Position;
@@ -127,6 +136,7 @@ public partial class UIManager
                 currentSpec = 0;
                 PutCameraBefore(yard.ShopCar);
                 RefreshNewCarShopMenu(true);
+                yield return WaitForParts(yard.ShopCar);
                 yield return FadeOut(0.3f);
                 if (UISM != null)
                     UISM!.PlaySlider(forwards);

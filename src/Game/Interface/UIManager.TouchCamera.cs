@@ -32,31 +32,11 @@ public partial class UIManager
     static MainMenuCameraController? MenuCamera =>
         Camera.Main is { } camera ? camera.Get<MainMenuCameraController>() : null;
 
-    static bool Orbits(MenusEnum menu) =>
-        menu
-            is MenusEnum.CarModMenu
-                or MenusEnum.CarSelectionMenu
-                or MenusEnum.ColorModal
-                or MenusEnum.CarVisualModMenu
-                or MenusEnum.WheelModMenu
-                or MenusEnum.DailyRace
-                or MenusEnum.VehicleShop
-                or MenusEnum.VehicleShopCategories
-                or MenusEnum.ScreenshotMenu
-                or MenusEnum.ProjectVehicle
-                or MenusEnum.FlexTester
-                or MenusEnum.Suspension
-                or MenusEnum.VehicleSetupMenu
-                or MenusEnum.CarShow;
-
-    static bool TurnsByItself(MenusEnum menu) =>
-        menu
-            is MenusEnum.CarModMenu
-                or MenusEnum.CarSelectionMenu
-                or MenusEnum.DailyRace
-                or MenusEnum.VehicleShop
-                or MenusEnum.VehicleShopCategories
-                or MenusEnum.CarShow;
+    /// <summary>How the open menu shows the vehicle; null if it doesn't.</summary>
+    internal VehicleView? View =>
+        currentMenu >= 0 && Menus[currentMenu] is { } menu && menu != null
+            ? menu.Get<VehicleView>()
+            : null;
 
     public void DragStart() => touched = true;
 
@@ -119,7 +99,6 @@ public partial class UIManager
         camera.CameraParent.Rotation = t.Rotation;
         Vector3 turn = camera.CameraParent.LocalEulerAngles;
         (camXrotation, camYrotation) = (turn.Y, Angles.Difference(0, turn.X));
-        camera.ForceCamPos(t);
     }
 
     void Tap(Vector2 at)
@@ -166,7 +145,7 @@ public partial class UIManager
         MenusEnum menu = (MenusEnum)currentMenu;
         if (isMenu)
         {
-            if (Orbits(menu) && GameCameraParent != null)
+            if ((View != null || menu == MenusEnum.ScreenshotMenu) && GameCameraParent != null)
                 TurnPivot(GameCameraParent!, menu);
         }
         else if (Camera.Main is { } camera && camera.Get<CarCameras>() is { } rig)
@@ -175,7 +154,7 @@ public partial class UIManager
 
     void TurnChaseView(CarCameras rig, MenusEnum menu)
     {
-        if (IsWorkshop(menu))
+        if (View != null)
             rig.yawAngle = camXrotation + 130;
         if (menu is not (MenusEnum.InGameUI or MenusEnum.ScreenshotMenu))
             return;
@@ -218,20 +197,21 @@ public partial class UIManager
         }
         else
             switchTimer = 0;
-        Quaternion wanted = Angles.ToRotation(pitch, camXrotation, 0);
-        float speed =
-            MenuCamera is { wrap: true } ? 10
-            : menu is MenusEnum.CarModMenu or MenusEnum.ColorModal ? 3
-            : 1;
         if (MenuCamera is { orthographic: true })
             return;
-        pivot.LocalRotation = instantCam
-            ? wanted
-            : Quaternion.Slerp(pivot.LocalRotation, wanted, Maths.Clamp01(speed * dt * 6));
+        // Round the vehicle, never over or under it.
+        Vector3 turn = pivot.LocalEulerAngles;
+        float part = instantCam ? 1 : Maths.Clamp01((IsInGarage ? 12 : 6) * dt);
+        pivot.LocalRotation = Angles.ToRotation(
+            turn.X + part * Angles.Difference(turn.X, pitch),
+            turn.Y + part * Angles.Difference(turn.Y, camXrotation),
+            0
+        );
         instantCam = false;
-        if (camXrotation == lastXRot && TurnsByItself(menu) && ++staticFrames == 141)
+        bool turnsByItself = View is { TurnsByItself: true };
+        if (camXrotation == lastXRot && turnsByItself && ++staticFrames == 141)
             autoRotate = true;
-        if (autoRotate && TurnsByItself(menu))
+        if (autoRotate && turnsByItself)
         {
             camXrotation += 0.15f;
             if (MathF.Abs(camXrotation - lastXRot) > 1)

@@ -125,6 +125,10 @@ public partial class UIManager
         if (UISM != null)
             UISM!.PlayUpgradeSound();
         SetupStats();
-        HideModalEnum(ModalsEnum.UpgradeConfirmModal);
+        UpgradeButton button = upgradeButtons[upgradeID];
+        if (game.ftueActive || button.upgradeLevel >= button.maxUpgradeLevel)
+            HideModalEnum(ModalsEnum.UpgradeConfirmModal);
+        else
+            AttemptBuyUpgrade(upgradeID);
     }
 }

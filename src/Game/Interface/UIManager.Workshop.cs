@@ -9,17 +9,6 @@ public partial class UIManager
     public GameObject? SuspensionButton;
     public GameObject? ColorButton;
 
-    /// <summary>Menus in which a vehicle is worked on: it stands beside their panel.</summary>
-    public static bool IsWorkshop(MenusEnum menu) =>
-        menu
-            is MenusEnum.CarModMenu
-                or MenusEnum.CarVisualModMenu
-                or MenusEnum.WheelModMenu
-                or MenusEnum.Suspension
-                or MenusEnum.VehicleSetupMenu
-                or MenusEnum.FlexTester
-                or MenusEnum.ColorModal;
-
     /// <summary>Fits the workshop's first screen to the vehicle in view.</summary>
     public void PrepareCarModMenu()
     {

@@ -16,11 +16,6 @@ public partial class UIManager
     /// <summary>The player took hold of the camera since the last step began.</summary>
     bool touched;
 
-    // What the garage menu says of the vehicle in focus.
-    public Text? CarIndexText;
-    public Text? CarNameText;
-    public Text? CarOdoText;
-
     /// <summary>Says that another vehicle is in focus, or that its figures changed.</summary>
     public event Action? YardChanged;
 
@@ -63,16 +58,6 @@ public partial class UIManager
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
         if (!float.IsFinite(build.kilometrage))
             build.kilometrage = 0;
-        if (CarNameText != null)
-        {
-            int shown = Math.Min(
-                GarageManager.Instance.garageData.ownedVehicles!.Count,
-                YardPlaces
-            );
-            CarIndexText!.Content = $"{GarageManager.Instance.activeGarageId + 1}/{shown}";
-            CarNameText!.Content = VehicleNames.Of(build);
-            CarOdoText!.Content = Labels.Distance(build.kilometrage, "##00000.0");
-        }
         RefreshWashRepair();
         SetupStats();
         YardChanged?.Invoke();
@@ -175,6 +160,14 @@ public partial class UIManager
     bool wantedInGarage;
 
     public void PutCurrentVehicleInGarage() => WantInGarage(true);
+
+    /// <summary>Brings the selected vehicle into the workshop, from which the way back leads to the garage.</summary>
+    public void EnterWorkshop()
+    {
+        ShowMenuEnum(MenusEnum.CarModMenu);
+        SetLastMenu((int)MenusEnum.CarSelectionMenu);
+        PutCurrentVehicleInGarage();
+    }
 
     void ReturnCurrentVehicleFromGarage() => WantInGarage(false);
 

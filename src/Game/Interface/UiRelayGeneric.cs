@@ -21,13 +21,4 @@ public class UiRelayGeneric : Component
 
     public void ShowLargeInfoModalWithGetText(string textId) =>
         Ui.Living()?.ShowLargeInfoModalWithGetText(textId);
-
-    /// <summary>How many kilometres a coat of wax or the like still protects; one that is used up is not spoken of.</summary>
-    protected static void ShowDistanceLeft(GameObject? parent, Text? text, float left)
-    {
-        if (parent == null || text == null)
-            return;
-        parent!.Active = left > 0.1f;
-        text!.Content = Labels.Distance(left);
-    }
 }

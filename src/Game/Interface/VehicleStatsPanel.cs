@@ -18,14 +18,17 @@ public sealed class VehicleStatsPanel
     readonly Slider levelBar;
     readonly Text[] parts;
 
-    VehicleStatsPanel(GameObject parent)
+    /// <param name="wide">The bars stand in two columns.</param>
+    VehicleStatsPanel(GameObject parent, bool wide)
     {
         statsEngineText = parent.AddText("", TextStyle.Body, Tone.Accent);
-        power = parent.AddStat(T("Power"));
-        handling = parent.AddStat(T("Handling"));
-        offroad = parent.AddStat(T("Offroad"));
-        health = parent.AddStat(T("Strength"));
-        parent.AddGap();
+        GameObject bars = wide ? parent.AddGrid(columns: 2).Object : parent;
+        power = bars.AddStat(T("Power"));
+        handling = bars.AddStat(T("Handling"));
+        offroad = bars.AddStat(T("Offroad"));
+        health = bars.AddStat(T("Strength"));
+        if (!wide)
+            parent.AddGap();
         Row whole = parent.AddRow("Level");
         level = whole.Object.AddText("", TextStyle.Strong);
         levelBar = whole.Object.AddBar(0).Growing();
@@ -37,9 +40,9 @@ public sealed class VehicleStatsPanel
     }
 
     /// <summary>Each menu has a panel of its own; the open one is kept up to date.</summary>
-    internal static void Add(GameObject parent, UIManager ui)
+    internal static void Add(GameObject parent, UIManager ui, bool wide = false)
     {
-        VehicleStatsPanel made = new(parent);
+        VehicleStatsPanel made = new(parent, wide);
         parent.Add<WhenShown>().Act = () =>
         {
             ui.StatsPanel = made;

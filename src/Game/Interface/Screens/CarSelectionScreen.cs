@@ -1,61 +1,79 @@
 using static Vostrane.Game.Labels;
+using static Vostrane.Game.PremiumConsumable;
 using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The garage: names the vehicle in view, shows what it can do, and steps through the yard.</summary>
-static class CarSelectionScreen
+/// <summary>The garage: names the vehicle in view, shows what it can do, keeps it clean and whole, and steps through the yard.</summary>
+sealed class CarSelectionScreen : Screen
 {
-    public static void Build(GameObject root, UIManager ui)
+    readonly Text CarNameText;
+    readonly Text CarIndexText;
+    readonly Text CarOdoText;
+    readonly Text power;
+    readonly Text weight;
+
+    // How far the vehicle is still protected.
+    readonly Text VehicleWaxAmountText;
+    readonly Text VehicleHydrocoatAmountText;
+    readonly Strip yard;
+
+    // What can be done for the vehicle, as long as there is something to do.
+    readonly Button WashButton;
+    readonly Button RepairButton;
+    readonly Button WaxButton;
+    readonly Button HydroCoatButton;
+    readonly GameObject all;
+
+    /// <summary>Leads to the vehicles that the player is restoring.</summary>
+    readonly GameObject projects;
+
+    public CarSelectionScreen(GameObject root, UIManager ui)
+        : base(root, ui)
     {
         TouchpadUiFinder.AddTo(root);
-        AddFoot(root);
+        // The lower edge is darker, where the pictures of the yard stand.
+        GameObject shade = root.AddLayer("Shade");
+        shade.Get<RectArea>()!.AnchorMin = new Vector2(0, 0.62f);
+        shade.Add<Box>().Surface = Surface.Foot;
         GameObject page = root.AddPage(T("Garage"), () => ui.ShowMenuEnum(MenusEnum.MainMenu));
         Row middle = page.AddRow("Middle").Growing();
-        middle.Object.AddSpace();
+        middle.Across = Align.Stretch;
+        VehicleView.Add(root, middle.Object.AddSpace(), true);
         GameObject facts = middle.Object.AddPanel();
         facts.Get<RectArea>()!.Size = new Vector2(440, 0);
         Row head = facts.AddRow("Head");
-        ui.CarNameText = head.Object.AddText("", TextStyle.Title).Growing();
-        ui.CarIndexText = head.Object.AddText("", TextStyle.Small, Tone.Quiet);
+        CarNameText = head.Object.AddText("", TextStyle.Title).Growing();
+        CarIndexText = head.Object.AddText("", TextStyle.Small, Tone.Quiet);
         // With large letters not all of it has room.
         GameObject figures = facts.AddScroll();
         figures.Get<Column>()!.Padding = Vector2.Zero;
         VehicleStatsPanel.Add(figures, ui);
         figures.AddDivider();
-        ui.CarOdoText = figures.AddFact(T("Odometer"), "");
-        Text power = figures.AddFact(T("EnginePower"), "");
-        Text weight = figures.AddFact(T("Weight"), "");
-        CarSelectionRelay relay = root.Add<CarSelectionRelay>();
-        AddCare(relay, figures, ui);
+        CarOdoText = figures.AddFact(T("Odometer"), "");
+        power = figures.AddFact(T("EnginePower"), "");
+        weight = figures.AddFact(T("Weight"), "");
+        VehicleWaxAmountText = figures.AddFact(T("Wax"), "");
+        VehicleHydrocoatAmountText = figures.AddFact(T("HydroCoat"), "");
         Row trade = facts.AddRow("Trade");
-        trade.Object.AddButton(T("Rename"), relay.Rename).Growing();
-        trade.Object.AddButton(T("Sell"), relay.AttemptSellVehicle).Growing();
+        trade.Object.AddButton(T("Rename"), ui.StartRenamingCar).Growing();
+        trade.Object.AddButton(T("Sell"), ui.AttemptSellVehicle).Growing();
+
         Row foot = page.AddRow("Foot");
-        foot.Gap = 24;
-        Strip yard = foot.Object.AddStrip().Growing();
-        yard.IsFirst = true;
-        yard.Missing = Sprite.Icon("truck");
+        (foot.Gap, foot.Across) = (24, Align.End);
+        yard = foot.Object.AddStrip().Growing();
+        (yard.IsFirst, yard.Missing) = (true, Sprite.Icon("truck"));
         yard.Wanted += ui.WantYardCar;
         yard.Picked += Drive;
+        Column care = foot.Object.AddColumn("Care").Wide(Room.Small);
+        WashButton = care.Object.AddButton(T("Wash"), ui.AttemptClean, icon: "wash");
+        RepairButton = care.Object.AddButton(T("Repair"), ui.RepairVehicle, icon: "wrench");
+        WaxButton = care.Object.AddButton("", ui.WaxVehicle, icon: "wash");
+        HydroCoatButton = care.Object.AddButton("", ui.HydroCoatVehicle, icon: "wash");
         Column ways = foot.Object.AddColumn("Ways").Wide(Room.Small);
-        GameObject all = ways
-            .Object.AddButton(
-                T("YardOrder"),
-                () => ui.ShowModalEnum(ModalsEnum.GarageManager),
-                icon: "garage"
-            )
-            .Object;
-        ui.projectButton = ways
-            .Object.AddButton(
-                T("Projects"),
-                () => ui.ShowMenuEnum(MenusEnum.ProjectVehicle),
-                icon: "wrench"
-            )
-            .Object;
-        ui.FtueUpgradeBtnTarget = ways
-            .Object.AddButton(T("ToWorkshop"), relay.GoToGarage, icon: "wrench")
-            .Area;
+        all = AddWay("YardOrder", "garage", () => ui.ShowModalEnum(ModalsEnum.GarageManager));
+        projects = AddWay("Projects", "wrench", () => ui.ShowMenuEnum(MenusEnum.ProjectVehicle));
+        ui.FtueUpgradeBtnTarget = AddWay("ToWorkshop", "wrench", ui.EnterWorkshop).Get<RectArea>();
         Button drive = ways.Object.AddButton(T("Drive"), Drive, ButtonKind.Main, "play");
         ui.DisableInFtue.AddRange([
             drive.Object,
@@ -65,56 +83,68 @@ static class CarSelectionScreen
         root.AddBalances(ui);
         root.AddMenuKeys(steps: "KeyNextTruck");
 
-        Action refresh = Refresh;
-        ui.YardChanged += refresh;
-        root.Add<WhenDestroyed>().Act = () => ui.YardChanged -= refresh;
-        Refresh();
+        GameObject AddWay(string id, string icon, Action act) =>
+            ways.Object.AddButton(T(id), act, icon: icon).Object;
+    }
 
-        void Drive() => ui.ShowMenuEnum(MenusEnum.LevelSelectionMenu);
+    void Drive() => Ui.ShowMenuEnum(MenusEnum.LevelSelectionMenu);
 
-        void Refresh()
+    public override void Refresh()
+    {
+        GarageManager garage = GarageManager.Instance;
+        List<VehiclePreset> owned = garage.garageData.ownedVehicles!;
+        if (owned.Count == 0)
+            return;
+        VehiclePreset build = garage.GetActiveVehiclePreset();
+        int shown = Math.Min(owned.Count, Ui.YardPlaces);
+        yard.Items.Clear();
+        for (int i = 0; i < shown; i++)
+            yard.Items.Add((Ui.PortraitOf(i), VehicleNames.Of(owned[i])));
+        yard.Value = garage.activeGarageId;
+        CarNameText.Content = VehicleNames.Of(build);
+        CarIndexText.Content = $"{garage.activeGarageId + 1}/{shown}";
+        CarOdoText.Content = Labels.Distance(build.kilometrage, "##00000.0");
+        all.Active = owned.Count > 1;
+        projects.Active = garage.garageData.ownedProjects is { Count: > 0 };
+        ShowCare(build);
+        if (Ui.startGame == null || Ui.startGame!.selectedCar == null)
+            return;
+        GameObject vehicle = Ui.startGame.selectedCar!;
+        power.Content = T("HorsePower", MathF.Round(vehicle.Get<Drivetrain>()!.maxPower));
+        int kilograms = Maths.Round(vehicle.Get<RigidBody>()!.Mass);
+        weight.Content = $"{Grouped(kilograms)} {T("UnitKilograms")}";
+    }
+
+    /// <summary>Dirt has to come off before a coat goes on.</summary>
+    void ShowCare(VehiclePreset build)
+    {
+        bool isClean = build.dirtiness <= 0.01f;
+        WashButton.Object.Active = !isClean && !Ui.washing;
+        RepairButton.Object.Active = Ui.NeedsRepair;
+        Offer(WaxButton, "Wax", ConsumableType.Wax, VehicleWaxAmountText, build.WaxKmsLeft);
+        Offer(
+            HydroCoatButton,
+            "HydroCoat",
+            ConsumableType.HydroCoat,
+            VehicleHydrocoatAmountText,
+            build.HydroCoatKmsLeft
+        );
+
+        void Offer(Button button, string id, ConsumableType kind, Text figure, float left)
         {
-            GarageManager garage = GarageManager.Instance;
-            List<VehiclePreset> owned = garage.garageData.ownedVehicles!;
-            int shown = Math.Min(owned.Count, ui.YardPlaces);
-            yard.Items.Clear();
-            for (int i = 0; i < shown; i++)
-                yard.Items.Add((ui.PortraitOf(i), VehicleNames.Of(owned[i])));
-            yard.Value = garage.activeGarageId;
-            all.Active = owned.Count > 1;
-            if (ui.startGame == null || ui.startGame!.selectedCar == null)
-                return;
-            Drivetrain drive = ui.startGame.selectedCar!.Get<Drivetrain>()!;
-            power.Content = T("HorsePower", MathF.Round(drive.maxPower));
-            int kilograms = Maths.Round(ui.startGame.selectedCar.Get<RigidBody>()!.Mass);
-            weight.Content = $"{UIManager.Grouped(kilograms)} {T("UnitKilograms")}";
+            int units = UnitsToApply(kind);
+            button.Label = $"{T(id)} x{units}";
+            button.Object.Active = isClean && units > 0;
+            figure.Object.Parent!.Active = left > 0.1f;
+            figure.Content = Labels.Distance(left);
         }
     }
 
-    /// <summary>What keeps the vehicle clean and whole, and how long that holds.</summary>
-    static void AddCare(CarSelectionRelay relay, GameObject figures, UIManager ui)
+    public override IEnumerable<string> Looks()
     {
-        relay.VehicleWaxAmountText = figures.AddFact(T("Wax"), "");
-        relay.VehicleWaxParent = relay.VehicleWaxAmountText.Object.Parent;
-        relay.VehicleHydrocoatAmountText = figures.AddFact(T("HydroCoat"), "");
-        relay.VehicleHydrocoatParent = relay.VehicleHydrocoatAmountText.Object.Parent;
-        Row care = figures.AddRow("Care");
-        relay.WashButton = Add(care, "Wash", "wash", relay.AttemptClean);
-        relay.RepairButton = Add(care, "Repair", "wrench", relay.Repair);
-        Row coats = figures.AddRow("Coats");
-        relay.WaxButton = Add(coats, "Wax", "wash", relay.WaxVehicle);
-        relay.HydroCoatButton = Add(coats, "HydroCoat", "wash", relay.HydroCoatVehicle);
-        ui.WashButton = relay.WashButton.Object;
-
-        static Button Add(Row row, string id, string icon, Action act) =>
-            row.Object.AddButton(T(id), act, icon: icon).Growing();
-    }
-
-    /// <summary>Darkens the lower edge, where the pictures of the yard stand.</summary>
-    static void AddFoot(GameObject root)
-    {
-        GameObject foot = root.AddLayer("Shade");
-        foot.Get<RectArea>()!.AnchorMin = new Vector2(0, 0.62f);
-        foot.Add<Box>().Surface = Surface.Foot;
+        foreach (Button button in (Button[])[WashButton, RepairButton, WaxButton, HydroCoatButton])
+            button.Object.Active = true;
+        projects.Active = true;
+        yield return "";
     }
 }

@@ -53,7 +53,7 @@ sealed class DailyScreen : Screen
         timer.Object.Add<DailyCountdown>().Text = timer;
         DailyPlayButton = foot.AddButton("", ui.StartDailyRace, ButtonKind.Main, "play");
         DailyPlayButton.IsFirst = true;
-        halves.Object.AddSpace();
+        VehicleView.Add(root, halves.Object.AddSpace(), true);
         Column right = halves.Object.AddColumn("Vehicle").Wide(Room.Medium);
         right.Along = Align.End;
         GameObject facts = right.Object.AddPanel();

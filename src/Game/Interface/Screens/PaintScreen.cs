@@ -29,7 +29,9 @@ static class PaintScreen
         GameObject paints = left.AddScroll();
         Dictionary<ColorPickerMode, Button> targets = AddTargets(paints, relay);
         WrapScreen.AddLayers(left, wraps);
-        WrapScreen.AddDecals(middle.Object.AddColumn("Decals").Growing(), wraps);
+        Column between = middle.Object.AddColumn("Decals").Growing();
+        VehicleView.Add(root, between.Object.AddSpace());
+        WrapScreen.AddDecals(between, wraps);
         Column right = middle.Object.AddColumn("Right").Wide(Room.Medium);
         GameObject side = right.Object.AddPanel();
         Text name = side.AddText("", TextStyle.Heading);

@@ -18,7 +18,7 @@ static class ProjectScreen
                 ui.ShowMenuEnum(MenusEnum.CarSelectionMenu);
             }
         );
-        page.AddSpace();
+        VehicleView.Add(root, page.AddSpace());
         Row foot = page.AddRow("Foot");
         foot.Object.AddSpace();
         GameObject facts = foot.Object.AddPanel();

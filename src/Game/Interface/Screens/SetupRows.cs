@@ -28,20 +28,22 @@ static class SetupRows
 
     /// <summary>A box below the vehicle that says what the setting under the hand does; at first it tells of one that is there. More goes below the words.</summary>
     public static GameObject AddSetupHelp(
-        this GameObject root,
+        this GameObject foot,
         Func<IEnumerable<Selectable?>> settings
     )
     {
-        Column box = root.AddColumn("Help");
-        box.Get<RectArea>()!.Pin(1, 1, right: -56, down: -84);
-        box.Wide(Room.Large);
-        box.Padding = new Vector2(16);
+        Column box = foot.AddColumn("Help");
         box.Object.Add<Box>().Surface = Surface.Shade;
-        Explainer words = box.Object.AddExplainer();
-        words.Heading.Style = TextStyle.Strong;
-        words.Body.Style = TextStyle.Small;
-        root.Add<WhenShown>().Act = () =>
+        Column text = box.Object.AddColumn("Words");
+        text.Padding = new Vector2(16, 10);
+        Explainer words = foot.Add<Explainer>();
+        words.Heading = text.Object.AddText("", TextStyle.Strong);
+        words.Body = text.Object.AddText("", TextStyle.Small);
+        words.Body.Wrap = true;
+        words.Turned += _ => text.Object.Active = true;
+        foot.Add<WhenShown>().Act = () =>
         {
+            text.Object.Active = false;
             if (settings().FirstOrDefault(IsThere) is { } first)
                 words.Explain(first);
         };
@@ -57,12 +59,13 @@ static class SetupRows
         string label,
         float min,
         float max,
-        Func<float, string> show
+        Func<float, string>? show,
+        Action<float>? changed = null
     )
     {
         GameObject card = list.AddCardColumn();
         card.AddText(label);
-        return card.AddSlider("", min, max, 0, null, show);
+        return card.AddSlider("", min, max, 0, changed, show);
     }
 
     static GameObject AddCardColumn(this GameObject list)

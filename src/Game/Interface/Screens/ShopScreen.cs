@@ -45,7 +45,7 @@ sealed class ShopScreen
         Column choices = middle.Object.AddColumn("Choices").Wide(Room.Small);
         variant = new(choices.Object, ui.SwitchVehicleVariantShop);
         spec = new(choices.Object, ui.SwitchVehicleSpecShop);
-        middle.Object.AddSpace();
+        VehicleView.Add(root, middle.Object.AddSpace(), true);
         GameObject facts = middle.Object.AddPanel();
         facts.Get<RectArea>()!.Size = new Vector2(440, 0);
         Row head = facts.AddRow("Name");

@@ -17,7 +17,11 @@ static class SuspensionScreen
     {
         SuspensionMenu menu = root.Add<SuspensionMenu>();
         menu.uiManager = ui;
-        GameObject panel = root.AddWorkbench(ui, T("Suspension"), menu.BackButton);
+        (GameObject panel, GameObject below) = root.AddWorkbenchWithFoot(
+            ui,
+            T("Suspension"),
+            menu.BackButton
+        );
         Row axles = panel.AddRow("Axles");
         menu.FrontRearText = axles.Object.AddTabs(T("category_Front"), T("category_Rear"));
         axles.Object.AddSpace();
@@ -30,7 +34,7 @@ static class SuspensionScreen
         Button ready = panel.AddButton(T("ReadySetups"), icon: "wrench");
         root.Add<WhenShown>().Act = menu.Open;
         SetupSliderManager[] rows = menu.suspensionSetupMenuManager.sliders;
-        AddPlates(root.AddSetupHelp(() => rows.Select(static row => row.mySlider)), menu, ui);
+        AddPlates(below.AddSetupHelp(() => rows.Select(static row => row.mySlider)), menu, ui);
         GameObject setups = AddSetups(root, menu, ui);
         ready.Clicked += () => setups.Active = true;
     }
@@ -89,7 +93,8 @@ static class SuspensionScreen
     static void AddPlates(GameObject box, SuspensionMenu menu, UIManager ui)
     {
         Column plates = box.AddColumn("Plates");
-        Grid corners = plates.Object.AddGrid(columns: 2);
+        plates.Padding = new Vector2(8);
+        Grid corners = plates.Object.AddGrid(columns: 4);
         ui.FlexSliders =
         [
             Lift("PlateFL", ui.SetFlexerFL),
@@ -104,7 +109,7 @@ static class SuspensionScreen
         menu.ToHideInGame = [plates.Object];
 
         Slider Lift(string id, Action<float> raise) =>
-            corners.Object.AddSlider(T(id), 0, 1, 0, raise);
+            corners.Object.AddTallSlider(T(id), 0, 1, null, raise);
 
         Button Test(string id, string icon, Action act) =>
             tests.Object.AddButton(T(id), act, icon: icon).Growing();

@@ -22,7 +22,7 @@ static class TuningScreen
     public static void Build(GameObject root, UIManager ui)
     {
         SetupManager setup = root.Add<SetupManager>();
-        GameObject panel = root.AddWorkbench(ui, T("Tuning"), Leave);
+        (GameObject panel, GameObject below) = root.AddWorkbenchWithFoot(ui, T("Tuning"), Leave);
         SetupRelay shifting = root.Add<SetupRelay>();
         Row row = panel.AddNamedRow(T("GearShifting"));
         shifting.ShiftingTypeText = row.Object.AddButton("", shifting.CycleTransmission);
@@ -82,7 +82,7 @@ static class TuningScreen
             ),
         ];
         list.AddParagraph(T("MoreWithUpgrades"));
-        root.AddSetupHelp(() => setup.sliders);
+        below.AddSetupHelp(() => setup.sliders);
         Row foot = panel.AddRow("Foot");
         foot.Object.AddButton(T("StockSetup"), setup.ResetData).Growing();
         setup.ResetToPrebuiltButton = foot

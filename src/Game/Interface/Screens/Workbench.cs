@@ -26,7 +26,7 @@ static class Workbench
         GameObject panel = halves.Object.AddPanel();
         panel.Get<Column>()!.Wide(Room.Medium);
         Column foot = halves.Object.AddColumn("Foot").Growing();
-        foot.Along = Align.End;
+        VehicleView.Add(root, foot.Object.AddSpace());
         root.AddBalances(ui);
         root.AddMenuKeys();
         return (panel, foot.Object);

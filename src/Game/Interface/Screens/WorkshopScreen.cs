@@ -7,7 +7,11 @@ static class WorkshopScreen
 {
     public static void Build(GameObject root, UIManager ui)
     {
-        GameObject panel = root.AddWorkbench(ui, T("Workshop"), ui.LeaveWorkshop);
+        (GameObject panel, GameObject below) = root.AddWorkbenchWithFoot(
+            ui,
+            T("Workshop"),
+            ui.LeaveWorkshop
+        );
         Row head = panel.AddRow("Head");
         Text name = head.Object.AddText("", TextStyle.Heading).Growing();
         head.Object.AddButton("", ui.ToggleLightsInMenu, ButtonKind.Plain, "lights");
@@ -18,15 +22,13 @@ static class WorkshopScreen
         ];
         ui.PartsButton = Add("Parts", "truck", ui.ShowPartsMenu);
         ui.WheelsButton = Add("Wheels", "tyre", ui.ShowTireMenu);
-        ui.SuspensionButton = Add("Suspension", "suspension", ui.ShowSuspensionMenu);
+        ui.SuspensionButton = Add("SuspensionSetup", "suspension", ui.ShowSuspensionMenu);
         Add("Tuning", "gearbox", () => ui.ShowMenuEnum(UIManager.MenusEnum.VehicleSetupMenu));
         ui.ColorButton = Add("Paint", "paint", ui.ShowColorModal);
         ui.FtueWinchBtnTarget = ui.upgradeButtons[^1].thisButton.Area;
         ui.FtueSetupBtnTarget = ui.WheelsButton.Get<RectArea>();
         ui.FtuePartsBtnTarget = ui.PartsButton.Get<RectArea>();
-        GameObject stats = root.AddPanel();
-        stats.Get<RectArea>()!.Pin(1, 1, 400, right: -56, down: -84);
-        VehicleStatsPanel.Add(stats, ui);
+        VehicleStatsPanel.Add(below.AddPanel(), ui, true);
         root.Add<WhenShown>().Act = () =>
         {
             name.Content = VehicleNames.Of(GarageManager.Instance.GetActiveVehiclePreset());

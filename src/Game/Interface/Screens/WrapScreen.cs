@@ -63,7 +63,6 @@ static class WrapScreen
     /// <summary>The pictures to choose from, along the lower edge.</summary>
     public static void AddDecals(Column column, WrapManager wraps)
     {
-        column.Along = Align.End;
         GameObject panel = column.Object.AddPanel();
         panel.Get<Column>()!.Padding = new Vector2(12, 6);
         wraps.WrapParent.Add(panel);

@@ -14,8 +14,20 @@ public partial class VehicleInfo
     Vector3 defaultRearBoundPos;
     float defaultCamDist;
 
-    /// <summary>0 for small vehicles, 1 for large ones; the menu's camera stands farther from those.</summary>
-    public float scaleFactor;
+    /// <summary>Width, height and length in metres, with wheels and bumpers.</summary>
+    public Vector3 Dimensions { get; private set; } = new(1.8f, 1.8f, 4.5f);
+
+    float middleHeight = 0.9f;
+
+    /// <summary>The middle of all that one sees of it, in the world.</summary>
+    public Vector3 Middle =>
+        Object.TransformPoint(
+            new Vector3(
+                0,
+                middleHeight,
+                (FrontCameraBound!.LocalPosition.Z + RearCameraBound!.LocalPosition.Z) / 2
+            )
+        );
 
     /// <summary>Metres that a long bed adds.</summary>
     public float rearExtensionDistance;
@@ -85,7 +97,6 @@ public partial class VehicleInfo
         RearCameraBound = Mark("RearCameraBound", BodyBounds.Min.Z - Bumper);
         defaultRearBoundPos = RearCameraBound.LocalPosition;
         defaultCamDist = carDynamics == null ? 0 : carDynamics!.camDistance;
-        scaleFactor = Maths.Clamp01(BodyBounds.Size.Z / 4 - 0.75f);
 
         GameObject Mark(string name, float z) =>
             Object.Find(name)
@@ -114,6 +125,7 @@ public partial class VehicleInfo
         Vector3 size = new(width, MathF.Abs(top - bottom), length);
         Log.Detail($"The combined dimensions of the vehicle: X {size.X}, Y {size.Y}, Z {size.Z}");
         size = Vector3.Clamp(size, minDimensions, new Vector3(20));
+        (Dimensions, middleHeight) = (size, top - size.Y / 2);
         vCom = Object.GetOrAdd<VariableCenterOfMass>();
         vCom.SlowMode = NotMyCar();
         vCom.useDefaultInertia = vCom.useDefaultCenterOfMass = false;

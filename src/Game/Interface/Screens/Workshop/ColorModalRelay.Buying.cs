@@ -46,12 +46,14 @@ public sealed partial class ColorModalRelay
 
     public void ShowPrice()
     {
-        int points = CalcPaintPrice(out paintGoldPrice);
-        string price = points + CurrencySprites.points;
-        if (paintGoldPrice != 0)
-            price += $"  {paintGoldPrice}{CurrencySprites.gold}";
-        paintPriceText.Label = $"{Labels.T("BuyPaint")}  {price}";
+        CalcPaintPrice(out paintGoldPrice);
+        paintPriceText.Label = $"{Labels.T("BuyPaint")}  {PriceText}";
     }
+
+    string PriceText =>
+        paintGoldPrice == 0 ? Amount(paintPrice, Currency.Points)
+        : paintPrice == 0 ? Amount(paintGoldPrice, Currency.Gold)
+        : $"{Amount(paintPrice, Currency.Points)}  {Amount(paintGoldPrice, Currency.Gold)}";
 
     /// <summary>Charges the price and paints; with too little money it says what is missing.</summary>
     public void AttemptPaint()
@@ -89,17 +91,27 @@ public sealed partial class ColorModalRelay
                     ExtraPoints = points,
                 }
                 : Order.ForSelected(paint, Currency.Points, points);
-        uiManager.Buy(
-            order with
-            {
-                Report = ("Paint", Build.vehicleName ?? ""),
-            },
-            () =>
-            {
-                GameEventLogger.LogEvent(GameEventLogger.eventType.MoneySpend, $"Paint: {points}");
-                ShowPaint();
-            }
-        );
+        // What only moves costs nothing and needs no question.
+        if (points + paintGoldPrice == 0)
+            Buy();
+        else
+            uiManager.AskPrice(Labels.T("BuyPaintQ"), PriceText, Buy);
+
+        void Buy() =>
+            uiManager.Buy(
+                order with
+                {
+                    Report = ("Paint", Build.vehicleName ?? ""),
+                },
+                () =>
+                {
+                    GameEventLogger.LogEvent(
+                        GameEventLogger.eventType.MoneySpend,
+                        $"Paint: {points}"
+                    );
+                    ShowPaint();
+                }
+            );
     }
 
     /// <summary>The build has its new colours and layers.</summary>

@@ -72,6 +72,7 @@ public sealed partial class ColorModalRelay : UiRelayGeneric
         canRefreshPaint = true;
         colorPickerMode = ColorPickerMode.Primary;
         isDone = false;
+        uiManager.Living()?.LookFrom(40, 6);
         wrapManager.Open(Vehicle);
         RefreshColorModal();
     }

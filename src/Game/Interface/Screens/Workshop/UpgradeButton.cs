@@ -45,7 +45,7 @@ public sealed class UpgradeButton : BaseComponent
         Column middle = line.Object.AddColumn("Names").Growing();
         middle.Gap = 6;
         Row names = middle.Object.AddRow("Name");
-        names.Object.AddText(T(Names[id]), TextStyle.Strong).Growing();
+        names.Object.AddText(T(Names[id] + "Buy"), TextStyle.Strong).Growing();
         made.upgradeLevelText = names.Object.AddText("", TextStyle.Small, Tone.Quiet);
         Row below = middle.Object.AddRow("Level");
         made.levelBar = below.Object.AddBar(0).Growing();

@@ -1,15 +1,26 @@
+using System.Globalization;
 using static Vostrane.Game.Labels;
 using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Sells the next level of an upgrade in each currency it can be had for, or all levels at once for gold.</summary>
+/// <summary>
+/// Sells the next level of an upgrade in each currency it can be had for, or all levels at once for gold. It says what the
+/// vehicle gains and leaves it in view; after a purchase it offers the level after that.
+/// </summary>
 public sealed class UpgradeConfirmModal : Component
 {
     Picture TypeImage = null!;
     Text TitleText = null!;
     Text LevelText = null!;
     Text BodyText = null!;
+
+    /// <summary>The figure that the upgrade changes most, before and after.</summary>
+    Text figureName = null!;
+    Text figure = null!;
+
+    /// <summary>Power, handling, off-road, toughness: their coloured ends are what the next level adds.</summary>
+    StatBar[] bars = [];
 
     /// <summary>For points, gold and rare parts.</summary>
     public Button[] BuyButtons = [];
@@ -21,34 +32,49 @@ public sealed class UpgradeConfirmModal : Component
 
     internal static void Build(GameObject root, UIManager ui)
     {
-        GameObject panel = root.AddDialog("", "", Room.Large);
+        TouchpadUiFinder.AddTo(root);
+        // It takes the place of the page's own panel; heading and balances stay that page's.
+        GameObject page = root.AddPage("", () => ui.Leave(root));
+        Row halves = page.AddRow("Halves").Growing();
+        halves.Across = Align.Stretch;
+        GameObject panel = halves.Object.AddPanel();
+        panel.Get<Column>()!.Wide(Room.Medium);
+        // What lies below must not shine through.
+        GameObject ground = panel.AddLayer("Ground");
+        ground.SiblingIndex = 0;
+        ground.Add<Box>().Surface = Surface.Panel;
+        halves.Object.AddSpace();
         UpgradeConfirmModal made = root.Add<UpgradeConfirmModal>();
         Row head = panel.AddRow("Head");
         head.Gap = 18;
         made.TypeImage = head.Object.AddIcon(UpgradeButton.Icons[0], Tone.Accent);
         made.TitleText = head.Object.AddText("", TextStyle.Heading).Growing();
         made.LevelText = head.Object.AddText("", TextStyle.Strong, Tone.Quiet);
-        made.BodyText = panel.AddParagraph("", Tone.Normal);
-        Row prices = panel.AddRow("Prices");
+        GameObject gains = panel.AddScroll();
+        made.BodyText = gains.AddParagraph("", Tone.Normal);
+        Row line = gains.AddRow("Figure");
+        made.figureName = line.Object.AddText("").Growing();
+        made.figure = line.Object.AddText("", TextStyle.Strong, Tone.Accent);
+        made.bars =
+        [
+            .. new[] { "Power", "Handling", "Offroad", "Strength" }.Select(id =>
+                gains.AddStat(T(id))
+            ),
+        ];
         made.BuyButtons =
         [
             .. Enum.GetValues<Currency>()
                 .Select(currency =>
-                    prices
-                        .Object.AddButton(
-                            "",
-                            () => ui.StartUpgradePurchase(currency),
-                            ButtonKind.Main
-                        )
-                        .Growing()
+                    panel.AddButton(
+                        "",
+                        () => ui.StartUpgradePurchase(currency),
+                        ButtonKind.Main,
+                        "cart"
+                    )
                 ),
         ];
         made.BuyButtons[0].IsFirst = true;
-        Row foot = panel.AddRow("Buttons");
-        foot.Along = Align.End;
-        made.MaxButton = foot.Object.AddButton("", made.BuyMax).Growing();
-        Button back = foot.Object.AddButton(T("KeyBack"), () => ui.Leave(root)).Wide(Room.Small);
-        back.IsBack = true;
+        made.MaxButton = panel.AddButton("", made.BuyMax);
     }
 
     /// <summary>Shows a price of 0 only to newcomers, whose first upgrade is free. The last price is that of all remaining levels, in points.</summary>
@@ -77,6 +103,26 @@ public sealed class UpgradeConfirmModal : Component
         maxOutPrice = MoneyManager.ConvertPtsToGoldForBuy(maxPrice, false);
         MaxButton.Object.Active = !isTaught && level < maxLevel;
         MaxButton.Label = $"{T("AllLevels")}  {Amount(maxOutPrice, Currency.Gold)}";
+        if (UIManager.Instance!.startGame.Living()?.carUpgrader.Living() is { } vehicle)
+            ShowGain(vehicle, upgradeType, level, Math.Min(level + 1, maxLevel));
+    }
+
+    void ShowGain(CarUpgrader vehicle, int upgrade, int level, int next)
+    {
+        (VehicleStats now, float before) = vehicle.With(upgrade, level);
+        (VehicleStats then, float after) = vehicle.With(upgrade, next);
+        figureName.Content = T($"Gain{upgrade}");
+        figure.Content = $"{Figure(before)} → {Figure(after)}";
+        float[] stock = [now.power, now.handling, now.offroad, now.health];
+        float[] gained = [then.power, then.handling, then.offroad, then.health];
+        for (int i = 0; i < bars.Length; i++)
+            (bars[i].Stock, bars[i].Value) = (stock[i], gained[i]);
+
+        string Figure(float value) =>
+            T(
+                $"Gain{upgrade}Unit",
+                value.ToString(upgrade < 2 ? "0" : "0.#", CultureInfo.InvariantCulture)
+            );
     }
 
     public void BuyMax()

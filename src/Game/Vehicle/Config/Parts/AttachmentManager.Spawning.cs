@@ -26,7 +26,7 @@ public partial class AttachmentManager
             for (int i = 0; i < installedAttList[c].Count; i++)
             {
                 int id = installedAttList[c][i];
-                if (id == skipId || TryFit(c, id) is not { } part)
+                if (id == skipId || IsFitted(c, id) || TryFit(c, id) is not { } part)
                     continue;
                 hasSpare |= part.Object.GetInChildren<SpareTireLocation>(true) != null;
                 if (vehicleInfo.aiCar && vehicleInfo.hlc != null)
@@ -47,6 +47,9 @@ public partial class AttachmentManager
             spawning = false;
         }
     }
+
+    bool IsFitted(int category, int id) =>
+        SpawnedAttachments[category].Exists(part => part.thisAttachmentInfo.attachmentID == id);
 
     /// <summary>A part that fails is named and left out; the others go on.</summary>
     Attachment? TryFit(int category, int id)
@@ -201,12 +204,6 @@ public partial class AttachmentManager
     {
         foreach (Attachment part in SpawnedAttachments[category].ToArray())
             Despawn(category, part);
-    }
-
-    void DespawnAll()
-    {
-        for (int c = 0; c < Categories; c++)
-            DespawnCategory(c);
     }
 
     /// <summary>The first exhaust decides how loud the engine is.</summary>

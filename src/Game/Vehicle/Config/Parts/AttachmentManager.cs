@@ -73,7 +73,7 @@ public partial class AttachmentManager : Component
                 .Select(name => Object.Children.LastOrDefault(child => child.Name.Contains(name))),
         ];
 
-    /// <summary>Takes the build's lists and fits everything anew.</summary>
+    /// <summary>Takes the build's lists, and changes what differs: nobody sees a vehicle without what it keeps.</summary>
     public void LoadInstalledAttachments()
     {
         Init();
@@ -84,11 +84,13 @@ public partial class AttachmentManager : Component
             ownedAttList[c] = Set(build.ownedAttachmentsExtensible, c);
             installedAttList[c] = Set(build.installedAttachmentsExtensible, c);
         }
-        DespawnAll();
+        for (int c = 0; c < Categories; c++)
+            foreach (Attachment part in SpawnedAttachments[c].ToArray())
+                if (!installedAttList[c].Contains(part.thisAttachmentInfo.attachmentID))
+                    Despawn(c, part);
         if (vehicleInfo.aiCar && !build.vehicleName.Contains("AI_", StringComparison.Ordinal))
             AddPartsByChance(build.modelId);
         Log.Detail($"Starting Spawner for {vehicleInfo.Name}");
-        vehicleInfo.addedHealthByParts = 0;
         StartRoutine(Spawner(0, Categories - 1, -1));
     }
 

@@ -63,33 +63,40 @@ public partial class WheelManager
             Init();
         parts = Valid(parts, Build);
         set.Selected = parts with { Variant = set.Selected.Variant };
-        DestroyWheels(set == Rear);
-        if (set == Front)
-            Log.Detail(
-                $"WHLDBG InstantiateFrontWheelsCoroutine called with width {set.Wheels[0].tireWidth}"
-            );
+        bool twins = set.Wheels[0].dually;
         if (WholeWheel(parts) is { } whole)
         {
+            DestroyWheels(set == Rear);
             FitWholeWheels(set, whole, parts.Rim);
+            (set.Built, set.BuiltTwins) = (set.Selected, twins);
             yield break;
         }
-        // Both sides at once: the models load only once.
+        // The old ones stay until the new ones are there.
+        Loading loading = Resources.LoadLater<GameObject>(RimPath(parts));
+        yield return loading;
+        if (loading.Result is not GameObject rim)
+            yield break;
+        DestroyWheels(set == Rear);
         foreach (WheelSet.Side side in (WheelSet.Side[])[set.Left, set.Right])
         {
             bool left = side == set.Left;
             for (int i = 0; i < side.Mounts.Length; i++)
             {
                 GameObject mount = side.Mounts[i];
-                yield return SpawnWheel(parts, left, side, mount);
-                if (!set.Wheels[0].dually)
+                if (mount == null)
+                    continue;
+                FitWheel(rim, parts, left, side, mount);
+                if (!twins)
                     continue;
                 side.DuallyMounts[i] = new GameObject("DuallyParent", mount)
                 {
                     Layer = mount.Layer,
                 };
-                yield return SpawnWheel(parts, left, side, side.DuallyMounts[i]!);
+                FitWheel(rim, parts, left, side, side.DuallyMounts[i]!);
             }
         }
+        (set.Built, set.BuiltTwins) = (set.Selected, twins);
+        ScalableInit(set);
         if (set.Left.Tires.Count > 0)
             set.NumberOfMats = set.Left.Tires[0].Get<TireReference>() is { } tire
                 ? tire.texturePaths.Length
@@ -156,21 +163,7 @@ public partial class WheelManager
         return box.IsEmpty ? 1 : MathF.Max(half.X, MathF.Max(half.Y, half.Z));
     }
 
-    /// <summary>Loads the rim and hangs rim, tyre and ring below a mount.</summary>
-    IEnumerator SpawnWheel(WheelParts parts, bool left, WheelSet.Side side, GameObject mount)
-    {
-        if (!RimExists(parts.Rim, parts.Variant))
-        {
-            Log.Warning("Invalid rim index/variant.");
-            yield break;
-        }
-        Loading loading = Resources.LoadLater<GameObject>(RimPath(parts));
-        yield return loading;
-        if (loading.Result is GameObject rim && mount != null)
-            FitWheel(rim, parts, left, side, mount);
-    }
-
-    /// <summary>The same at once, for those who can't wait.</summary>
+    /// <summary>Hangs rim, tyre and ring below a mount at once.</summary>
     public void SpawnWheelNow(WheelParts parts, bool left, WheelSet.Side side, GameObject mount)
     {
         if ((uint)parts.Rim >= (uint)Rims.rimInfos.Count)
@@ -293,11 +286,11 @@ public partial class WheelManager
             texture ?? 0
         );
 
-    /// <summary>Takes the wheels of one end away, at the rear with the spare ones.</summary>
+    /// <summary>Takes the wheels of one end away.</summary>
     void DestroyWheels(bool rear)
     {
         WheelSet set = rear ? Rear : Front;
-        set.WholeScale = 0;
+        (set.WholeScale, set.Built) = (0, null);
         foreach (ScalableTire tire in set.Scalables)
             (tire.hasMudder, tire.spinWheel) = (false, null);
         foreach (WheelSet.Side side in (WheelSet.Side[])[set.Left, set.Right])
@@ -311,9 +304,7 @@ public partial class WheelManager
                 GameObject.Destroy(mount);
             Array.Clear(side.DuallyMounts);
         }
-        if (rear)
-            DestroySpareWheels();
-        else
+        if (!rear)
             wheelsSpawned = false;
     }
 }

@@ -9,7 +9,6 @@ public partial class WheelManager
         Log.Detail(
             $"trying to spawn rear={rear} tire {tire}, tire prefabs length is {TirePrefabs.Length}"
         );
-        DestroyWheels(rear);
         set.Instantiating = true;
         set.Selected.Variant = variant;
         Request(set, new WheelParts(rim, variant, tire, bead));
@@ -47,13 +46,14 @@ public partial class WheelManager
             ResetWheelsFromPreset(build, cachedAction);
     }
 
-    /// <summary>Builds again what is being looked at.</summary>
+    /// <summary>Builds again what is being looked at, unless it stands there already.</summary>
     public void ResetForPreview()
     {
         if (Front.Selected.Rim == -1 || Rear.Selected.Rim == -1)
             return;
-        Preview(Front, Front.Selected);
-        Preview(Rear, Rear.Selected);
+        foreach (WheelSet set in (WheelSet[])[Front, Rear])
+            if (!set.IsUpToDate)
+                Preview(set, set.Selected);
     }
 
     /// <summary>Shows a rim on one end. Answers whether the rim before it could be painted.</summary>

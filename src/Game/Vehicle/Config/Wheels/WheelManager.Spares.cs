@@ -33,16 +33,17 @@ public partial class WheelManager
         {
             if (!inited)
                 Init();
+            WheelParts parts = Valid(new WheelParts(rim, variant, tire, bead), Build);
+            yield return Resources.LoadLater<GameObject>(RimPath(parts));
+            if (run != spareRun)
+                yield break;
             DestroySpareWheels();
             SpareTireParents = CollectPlaces();
-            WheelParts parts = Valid(new WheelParts(rim, variant, tire, bead), Build);
             Spares.Mounts = [.. SpareTireParents];
             foreach (GameObject place in Spares.Mounts)
             {
                 Unscale(place);
-                yield return SpawnWheel(parts, false, Spares, place);
-                if (run != spareRun)
-                    yield break;
+                SpawnWheelNow(parts, false, Spares, place);
                 if (Spares.Rims is [.., var last] && last.Get<RimReference>() is { } rimModel)
                     HideCap(rimModel);
             }

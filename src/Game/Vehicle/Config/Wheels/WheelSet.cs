@@ -30,6 +30,14 @@ public class WheelSet
     /// <summary>Busy, for those who wait.</summary>
     public bool Instantiating;
 
+    /// <summary>What the models are made of; null while there are none.</summary>
+    public WheelParts? Built;
+    public bool BuiltTwins;
+
+    /// <summary>The models are those that are wanted.</summary>
+    public bool IsUpToDate =>
+        !Building && Pending is null && Built == Selected && BuiltTwins == Wheels[0].dually;
+
     /// <summary>Still to be scaled for the first time.</summary>
     public bool WaitingToInit = true;
     public bool HasPaintableMat;

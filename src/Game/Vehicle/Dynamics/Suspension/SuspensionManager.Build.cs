@@ -46,9 +46,12 @@ public partial class SuspensionManager
             );
             if (changed)
             {
+                // The old axles stay until the new ones are there.
+                yield return Resources.LoadLater<GameObject>(PathOf(true, FrontSuspensionType));
+                yield return Resources.LoadLater<GameObject>(PathOf(false, RearSuspensionType));
                 Unlink();
-                yield return EnablerOfSelectedSuspension(true, FrontSuspensionType);
-                yield return EnablerOfSelectedSuspension(false, RearSuspensionType);
+                EnableSelectedSuspension(true, FrontSuspensionType);
+                EnableSelectedSuspension(false, RearSuspensionType);
                 vehicleInfo!.SetLayer();
             }
             FinishAxles();
@@ -143,25 +146,25 @@ public partial class SuspensionManager
     bool HasModel(bool front, SuspensionTypes type, bool general) =>
         Resources.FileOf(GetMySuspensionPrefabPath(front, type, general), ".glb") is not null;
 
-    IEnumerator EnablerOfSelectedSuspension(bool front, SuspensionTypes suspensionType)
+    string PathOf(bool front, SuspensionTypes type) =>
+        GetMySuspensionPrefabPath(front, type, !HasModel(front, type, false));
+
+    void EnableSelectedSuspension(bool front, SuspensionTypes suspensionType)
     {
-        bool general = !HasModel(front, suspensionType, false);
-        string path = GetMySuspensionPrefabPath(front, suspensionType, general);
-        Loading loading = Resources.LoadLater<GameObject>(path);
-        yield return loading;
-        if (loading.Result is not GameObject template)
+        string path = PathOf(front, suspensionType);
+        if (Resources.Load<GameObject>(path) is not { } template)
         {
             Log.Error($"Failed to load suspension prefab at {path}");
-            yield break;
+            return;
         }
         GameObject made = template.Copy(Object.Find(front ? "Front" : "Rear"));
         made.Name = template.Name;
         foreach (GameObject part in made.Tree())
             part.Layer = vehicleInfo!.Object.Layer;
         (front ? FrontAxleParents : RearAxleParents)[(int)suspensionType] = made;
-        if (general && made.Get<AxleRefs>() is { } refs)
+        if (!HasModel(front, suspensionType, false) && made.Get<AxleRefs>() is { } refs)
             Fit(refs, front);
-        yield return FinishSuspensionSetup(front, suspensionType);
+        FinishSuspensionSetup(front, suspensionType);
     }
 
     void Fit(AxleRefs refs, bool front)
@@ -172,19 +175,16 @@ public partial class SuspensionManager
             refs.Fit(MathF.Abs(wheels[0].Object.LocalPosition.X), carUpgrader!.defaultRadius);
     }
 
-    IEnumerator FinishSuspensionSetup(bool front, SuspensionTypes type)
+    void FinishSuspensionSetup(bool front, SuspensionTypes type)
     {
         GameObject axle = (front ? FrontAxleParents : RearAxleParents)[(int)type]!;
         axle.Active = true;
         if (axle.GetInChildren<AxleRefs>() is not { } refs)
-            yield break;
+            return;
         Wheel[] left = front ? FrontLeftWheels : RearLeftWheels;
         Wheel[] right = front ? FrontRightWheels : RearRightWheels;
         ReparentCaliper(true, left, refs.LeftCalipers, refs.defaultLeftCaliperParents);
         ReparentCaliper(true, right, refs.RightCalipers, refs.defaultRightCaliperParents);
-        // Nobody minds if others' vehicles take a little longer.
-        if (!GameStateManager.isMenu && vehicleInfo!.NotMyCar())
-            yield return null;
         if (refs.LeftTTBArm != null && refs.RightTTBArm != null)
         {
             HangOnArm(left, refs.LeftTTBArm!, refs.ttbAngleOffset);

@@ -94,6 +94,7 @@ public sealed class SetupManager : BaseComponent
 
     protected override void OnEnabled()
     {
+        UIManager.Instance!.LookFrom(38, 5);
         CacheData();
         if (GarageManager.Instance.initialized && IsUntuned(Build))
         {

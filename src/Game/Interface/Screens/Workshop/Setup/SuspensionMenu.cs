@@ -199,6 +199,7 @@ public sealed partial class SuspensionMenu : BaseComponent
     void ShowAxle()
     {
         suspensionSetupMenuManager.frontMode = !rearMode;
+        uiManager.LookFrom(rearMode ? 125 : 55, 2);
         FrontRearText.Value = rearMode ? 1 : 0;
         SyncText.Label =
             Labels.T("SyncToFrontRear") + Labels.T(rearMode ? "category_Front" : "category_Rear");
