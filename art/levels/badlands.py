@@ -123,7 +123,7 @@ def lay(name, line, **more):
     ways[name] = land.road('track', line, **{**dict(half=2.1, ruts=.03, grade=.16, bank=.12, fill=1.5), **more})
 
 
-ways['gate'] = land.road('gravel', join(gate, land.way([gate[-1], (585, 520), (560, 660), stairs[0]], .09, wet)[4:]), half=2.9, crown=.06, ditch=0, grade=.13, bank=.25, fill=1.5)
+ways['gate'] = land.road('gravel', join(gate, land.way([gate[-1], (585, 520), (560, 660), stairs[0]], .09, wet)[4:]), half=2.9, crown=.06, ditch=0, grade=.13, bank=.25, fill=1.5, level=[(m, TOP + .3) for m in range(0, 121, 6)])
 lay('rim', join(land.way([gate[0], (400, 160), chute[0]], .10), chute), grade=.26)
 lay('south', join(land.way([on('gate', 548, 400), (400, 360), chute[-1]], .10, wet)))
 lay('slot', join(land.way([on('south', 380, 375), slot[0]], .10, wet), slot, land.way([slot[-1], (150, 750), (300, 770), on('gate', 570, 740)], .12, wet)[4:]))
@@ -250,7 +250,7 @@ for path, density, gap, count, scale, sink in (
     nature(path, density, gap, count, scale, sink)
 
 places, lines = [], []
-VIEWS = ((553, 236, 80), (600, 240, 20), (560, 425, 12), (205, 488, -100), (612, 840, -20))
+VIEWS = ((553, 236, 80), (600, 241, 12), (556, 425, 5), (770, 290, 120), (205, 488, 260), (610, 775, 345), (600, 400, 30), (420, 800, 80), (652, 470, 330), (800, 222, 320))
 
 
 def place(path, px, pz, turn=0.0, y='~', scale=1):
@@ -303,6 +303,9 @@ sign('SignSteep', 'stairs', 12, -4.6)
 sign('SignRocks', 'domes', 5, 2.7)
 stand('Props/WreckWagon', 'wash', 430, 14, 130)
 stand('Props/WreckTruck', 'slot', 700, 8, 40)
+# What a winch can pull: somebody's trailer by the pump road, and a car that the wash has kept.
+lines += [f'Towables/{name} {px:.2f} ~0.05 {pz:.2f} {turn} 1' for name, px, pz, turn in (('Trailer', 538.0, 389.0, 20), ('Runabout', 641.0, 452.0, 200), ('Pickup', 412.0, 366.0, 95))]
+places += [(538, 389), (641, 452), (412, 366)]
 for a, b, turn in VIEWS:            # nothing stands before the views
     places += [(a + np.sin(np.radians(turn)) * d, b + np.cos(np.radians(turn)) * d) for d in (2, 5, 8, 11, 14)]
 for path in pieces:
@@ -361,12 +364,20 @@ exposure = 1.4
 [points views]
 553 ~2.6 236 80 3
 600 ~3 241 12 6
-560 ~2.6 425 12 -2
+556 ~2.4 425 5 -4
+770 ~4 290 120 8
 205 ~2.6 488 260 -4
-612 ~2.5 800 350 -5
+610 ~5 775 345 -10
+600 ~2.5 400 30 0
+420 ~3 800 80 -3
+652 ~3 470 330 -3
+800 ~5 222 320 12
 
 {ROADS}[points deer]
-560 ~ 300 40
+600 ~ 372 40
+330 ~ 345 120
+470 ~ 655 300
+880 ~ 775 200
 
 [water]
 ''' + ''.join(f'{a:.1f} {top:.2f} {b:.1f} {r * 1.9:.1f} 0.4 {r * 1.9:.1f} {t:.0f} {PUDDLE}\n' for a, b, r, t, top in pools) + '''

@@ -10,7 +10,7 @@ namespace Vostrane.Game;
 public partial class UIManager
 {
     /// <summary>The lent vehicles drive here: level, kind (0 a run or crawl, 1 a race) and place in the level's list.</summary>
-    static readonly (int Level, int Type, int Mission) firstCrawl = (1, 0, 9);
+    static readonly (int Level, int Type, int Mission) firstCrawl = (7, 0, 9);
     static readonly (int Level, int Type, int Mission) firstRace = (5, 1, 5);
 
     /// <summary>The newcomer knows his way: the tour ends with the winch.</summary>
