@@ -317,7 +317,7 @@ public partial class CarCamerasController : Component
     {
         if (carCameras!.carDynamics != null && carCameras.controllingBlur)
             PostEffects.RadialBlur =
-                Clock.TimeScale > 0
+                Clock.TimeScale > 0 && SettingsDataManager.postFxOn.Value
                     ? Math.Clamp(carCameras.carDynamics!.velo * 0.007f, 0, 0.42f)
                     : 0;
     }

@@ -23,6 +23,8 @@ public partial class CheckpointTrigger
             int next = (at + 1) % way.Length;
             // From the end of a sprint nothing leads back to its beginning.
             driver.isThere = next == 0 && course.RunOut > 0;
+            if (driver.isThere && Starter is { MissionEndPoint: { } end })
+                Starter.Reach(end, vehicle);
             driver.UpdateTarget(way[next]);
             driver.currentTargetCheckpoint = course.Checkpoints[next];
             if (handbrakeTurn)

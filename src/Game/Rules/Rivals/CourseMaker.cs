@@ -88,10 +88,10 @@ static class CourseMaker
                 List<Vector3> way = [];
                 for (int i = near; i >= 0 && i < road.Count; i += step)
                 {
-                    Vector3 on = road[i].Position - end;
-                    if (on.Length() > RunOut)
+                    Vector3 from = road[i].Position - end;
+                    if (from.Length() > RunOut)
                         break;
-                    if (Vector3.Dot(on, ahead) > 4)
+                    if (Vector3.Dot(from, ahead) > 4)
                         way.Add(road[i].Position);
                 }
                 if (way.Count == 0 || Vector3.Distance(way[^1], end) < RunOut / 3)
@@ -101,7 +101,19 @@ static class CourseMaker
                     (best, straightest) = (way, straight);
             }
         }
-        return best.Count > 0 ? best : [end + ahead * (RunOut / 2)];
+        if (best.Count == 0)
+            best.Add(end + ahead * (RunOut / 3));
+        // Where the road ends, on over open ground as long as it is even.
+        Vector3 on = Maths.Normal((best[^1] - (best.Count > 1 ? best[^2] : end)) with { Y = 0 });
+        while (Vector3.Distance(best[^1], end) < RunOut - Gap)
+        {
+            Vector3 next = best[^1] + on * Gap;
+            next.Y = level?.HeightAt(next.X, next.Z) ?? next.Y;
+            if (MathF.Abs(next.Y - best[^1].Y) > Gap / 6)
+                break;
+            best.Add(next);
+        }
+        return best;
     }
 
     static void AddWaypoint(
