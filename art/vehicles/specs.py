@@ -48,9 +48,9 @@ VEHICLES = {
             (.19, .22), 36, inertia=.14, tank=42, drag=(.42, 2.2), steer=(.45, .3), droop=(.15, .17)),
     1: spec('Hopper', 1120, .52, .55, 2.04, 1.30, (.365, .185, .205), (71, 4000), (148, 2000), 750, 4600, (-3.9, 3.1, 1.65, 1, .78), 4.88,
             (.17, .17), 33, inertia=.2, tank=50, drag=(.62, 2.3), sag=.42, bars=(1.2, .8), droop=(.12, .12)),
-    5: spec('Hauler', 6900, .50, .98, 3.90, 1.92, (.585, .315, .26), (236, 2600), (760, 1500), 650, 3000,
+    5: spec('Hauler', 6900, .50, 1.60, 3.90, 1.92, (.585, .315, .26), (236, 2600), (760, 1500), 650, 3000,
             (-9.2, 9.5, 6.7, 4.8, 3.5, 2.6, 1.95, 1.5, 1.2, 1, .8), 5.3, (.25, .26), 35, inertia=1.6, diesel=True, tank=210, sag=.38,
-            drag=(.75, 6), tyres='truck', bars=(1, 1), steer=(.9, .6), shift=.45, diff=75, droop=(.20, .20)),
+            drag=(.75, 6), tyres='truck', bars=(.5, .5), steer=(.9, .6), shift=.45, diff=75, droop=(.20, .20)),
     7: spec('Mammoth', 3150, .50, .78, 3.30, 1.82, (.47, .315, .21), (205, 3400), (590, 1800), 700, 4000, (-3.6, 4.0, 2.35, 1.5, 1, .76), 4.9,
             (.26, .26), 35, inertia=.9, diesel=True, tank=95, drag=(.6, 4.0), bars=(1.6, 1), diff=70, steer=(.65, .45), droop=(.20, .20)),
     11: spec('TwoFiddy', 2480, .57, .70, 3.38, 1.68, (.400, .245, .205), (233, 4000), (510, 2400), 700, 5000, FIVE, 4.1,
@@ -79,9 +79,9 @@ VEHICLES = {
 # Vehicles without a body of their own wear another's, but drive by their own figures.
 LENT = {
     2: ('Scout', 1, dict(kerb=1380, power=(108, 3800), torque=(252, 1900), red=4300, inertia=.35, diesel=True)),
-    3: ('Shiga', 5, dict(kerb=5900, power=(182, 3300), torque=(480, 1800), red=3700, inertia=1.1, sag=.42)),
+    3: ('Shiga', 5, dict(kerb=5900, height=1.70, power=(182, 3300), torque=(480, 1800), red=3700, inertia=1.1, sag=.42)),
     4: ('Venturer', 30, dict(kerb=1830, height=.62, power=(215, 5400), torque=(310, 3900), red=6000, inertia=.25, bars=(2.6, 1.4), steer=(.45, .3))),
-    6: ('Guardian', 7, dict(kerb=4300, height=.84, power=(300, 3000), torque=(900, 1600), red=3600, inertia=1.3, bars=(3, 2.4))),
+    6: ('Guardian', 7, dict(kerb=4300, height=1.30, power=(300, 3000), torque=(900, 1600), red=3600, inertia=1.3, bars=(1.2, .8))),
     8: ('Nomad', 11, dict(kerb=2250, height=.62, power=(235, 4200), torque=(440, 2800), red=5200, bars=(2.8, 1.6), steer=(.48, .32))),
     9: ('Warrior', 1, dict(kerb=1240, power=(82, 4000), torque=(178, 1900), red=4400, inertia=.3, sag=.46)),
     10: ('Yoter', 30, dict(kerb=1720, height=.61, power=(240, 5600), torque=(360, 4000), red=6200, inertia=.22, bars=(2.8, 1.6), steer=(.42, .28))),
@@ -121,6 +121,10 @@ def setup(s, sprung):
     axles = 200 * sum(kind in 'lc' for kind in sprung)
     weight = round(max(s.kerb - wheels - axles, .45 * s.kerb), -1)
     share = (s.front, 1 - s.front)
+    # 0 is a car, 1 a truck of seven tonnes: it stops later and holds less in bends.
+    heavy = min(max((s.kerb - 1500) / 5500, 0), 1)
+    # Brakes of more than 2 g lock the wheels on any ground; those of trucks are not as strong as their tyres.
+    stops = min(1, (.95 - .3 * heavy) / 2.25) if heavy > .18 else 1
     out = [f'# {s.name}']
 
     def section(name, **values):
@@ -156,11 +160,11 @@ def setup(s, sprung):
     for i, axle in enumerate(('frontAxle', 'rearAxle')):
         # Each wheel ends with the sum of both axles' torque: enough to lock it on dry ground, not much more.
         # Short and tall vehicles would stand on their nose: they have less.
-        need = s.kerb * 9.81 / 4 * (s.tyre, s.rear_tyre)[i][0] * s.brakes
+        need = s.kerb * 9.81 / 4 * (s.tyre, s.rear_tyre)[i][0] * s.brakes * stops
         section('brakes-' + axle, brakeFrictionTorque=round(need * (.75, .5)[i], -1), handbrakeFrictionTorque=round(need * (0, 1.6)[i], -1))
     section('brakes', frontRearBrakeBalance=.6, frontRearHandBrakeBalance=0)
     for i, axle in enumerate(('frontAxle', 'rearAxle')):
-        section('tires-' + axle, tireType=s.tyres + ('_front', '_rear')[i], forwardGripFactor=s.grip[0], sidewaysGripFactor=s.grip[1], tiresPressure=200,
+        section('tires-' + axle, tireType=s.tyres + ('_front', '_rear')[i], forwardGripFactor=s.grip[0], sidewaysGripFactor=round(s.grip[1] * (1 - .14 * heavy), 2), tiresPressure=200,
                 optimalTiresPressure=200)
     for i, axle in enumerate(('frontAxle', 'rearAxle')):
         tyre = (s.tyre, s.rear_tyre)[i]

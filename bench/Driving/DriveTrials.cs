@@ -35,11 +35,13 @@ static class DriveTrials
                     "shake" => $"{Shake(model, 100):F2} {Shake(model, 140):F2}",
                     "low" => Climb(model, true).ToString(),
                     "high" => Climb(model, false).ToString(),
-                    _ => Swerve(model, 50),
+                    _ => $"leans {Swerve(model, 50):F0} degrees at most",
                 }
             );
             return 0;
         }
+        if (words is ["weight", .. var weighed])
+            return Weigh(weighed);
         if (words is ["climb", var climber])
         {
             int model = int.Parse(climber);
@@ -63,6 +65,22 @@ static class DriveTrials
         foreach (int model in models)
             Report(model);
         return 0;
+    }
+
+    /// <summary>What a vehicle's weight and height make of it on tarmac, in short.</summary>
+    static int Weigh(string[] models)
+    {
+        foreach (string word in models)
+        {
+            int model = int.Parse(word);
+            float mass;
+            using (TestDrive drive = ProvingGround.Spawn(model, 700, 200))
+                mass = drive.Body.Mass;
+            Console.WriteLine(
+                $"{(DefaultAttachmentData.ReadableVehicleNames)model, -12}{mass, 6:F0} kg, 100-0 in {Brake(model, 100):F0} m, holds {Corner(model, 100):F2} g, leans, dives, squats {BodyMotion(model)}; full lock at 40: {Swerve(model, 40):F0}, at 70: {Swerve(model, 70):F0}"
+            );
+        }
+        return Limits.Result();
     }
 
     static void Report(int model)
@@ -95,8 +113,8 @@ static class DriveTrials
         );
         Say("off the ledge at 30 km/h", Ledge(model));
         Say("leans in a bend, dives, squats", BodyMotion(model));
-        Say("full lock at 50 km/h", Swerve(model, 50));
-        Say("full lock at 80 km/h", Swerve(model, 80));
+        Say("full lock at 50 km/h", $"leans {Swerve(model, 50):F0} degrees at most");
+        Say("full lock at 80 km/h", $"leans {Swerve(model, 80):F0} degrees at most");
         Say("half lock at 50 km/h on dirt", Drift(model));
     }
 
@@ -417,7 +435,8 @@ static class DriveTrials
         return $"{lean:F1}, {dive:F1}, {squat:F1} degrees";
     }
 
-    static string Swerve(int model, float kmh)
+    /// <summary>The most degrees that it leans at full lock.</summary>
+    static float Swerve(int model, float kmh)
     {
         using TestDrive drive = ProvingGround.Spawn(model, 620, 120);
         drive.Run(1);
@@ -435,7 +454,7 @@ static class DriveTrials
                 time += ProvingGround.Frame;
             }
         );
-        return $"leans {worst:F0} degrees at most";
+        return worst;
     }
 
     /// <summary>Full throttle from a place, line by line: for looking closely.</summary>

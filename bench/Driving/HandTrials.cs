@@ -4,7 +4,10 @@ using Vostrane.Game;
 
 namespace Vostrane.Bench;
 
-/// <summary>Drives along a road like a person with keys, who sees a fifth of a second late and knows only left, right and neither.</summary>
+/// <summary>
+/// Drives along roads like a person, who sees a fifth of a second late: with keys, who knows only left, right and neither, or
+/// with a wheel.
+/// </summary>
 static class HandTrials
 {
     /// <summary>Frames from what the eyes see to what the fingers do.</summary>
@@ -12,22 +15,117 @@ static class HandTrials
 
     /// <summary>Metres a second squared that the driver dares in bends, and brakes with before them.</summary>
     const float Daring = 2.2f;
+    const float DaringByKeys = 1.6f;
     const float Braking = 2.5f;
+
+    /// <summary>Metres from the middle of a track at which all wheels of one side have left it.</summary>
+    const float OffTheRoad = 3.5f;
+
+    /// <summary>What one drive came to: seconds, metres from the road's middle, and what ended it before the road did.</summary>
+    readonly record struct Result(float Time, float Mean, float Worst, float Taps, string End)
+    {
+        public override string ToString() =>
+            $"{Time, 4:F0} s, {Mean, 4:F1} m from the middle, {Worst, 4:F1} m at most, {Taps:F1} taps a second{End}";
+    }
 
     /// <summary>"LEVEL ROAD KMH MODEL..."; a road can begin at a later point, as in 0:34.</summary>
     public static int Run(string[] words)
     {
+        if (words is ["all", .. var all])
+            return All(all);
         ProvingGround.Open(LevelList.BuildIndexOf(int.Parse(words[0])));
         string[] place = words[1].Split(':');
         List<LevelPoint> road = LevelInfo.Current!.File!.Points["road" + place[0]];
         if (place.Length > 1)
             road = road[int.Parse(place[1])..];
         foreach (string model in words[3..])
-            Drive(road, int.Parse(model), float.Parse(words[2]));
+            Console.WriteLine(
+                $"{(DefaultAttachmentData.ReadableVehicleNames)int.Parse(model), -12}{Drive(road, int.Parse(model), float.Parse(words[2]), true)}"
+            );
         return 0;
     }
 
-    static void Drive(List<LevelPoint> road, int model, float kmh)
+    /// <summary>Every road of a level, or a slalom and a hairpin on the proving ground, by keys and with a wheel.</summary>
+    static int All(string[] words)
+    {
+        int level = LevelList.BuildIndexOf(int.Parse(words[0]));
+        ProvingGround.Open(level);
+        (string, List<LevelPoint>)[] roads =
+        [
+            .. level == LevelList.ProvingGround ? Courses() : Roads(),
+        ];
+        foreach (string word in words[1..])
+        {
+            int model = int.Parse(word);
+            string vehicle = ((DefaultAttachmentData.ReadableVehicleNames)model).ToString();
+            float byKeys = 0;
+            float byWheel = 0;
+            foreach ((string name, List<LevelPoint> road) in roads)
+            {
+                Result keys = Afresh(level, road, model, true);
+                Result wheel = Afresh(level, road, model, false);
+                byKeys += keys.Time;
+                byWheel += wheel.Time;
+                Console.WriteLine(
+                    $"{vehicle, -12}{name, -7}{road.Count * 10, 5} m  keys {Limits.Check(keys.Worst, 0, OffTheRoad)} m aside, {keys}   wheel {wheel}"
+                );
+            }
+            Console.WriteLine(
+                $"{vehicle, -12}takes {Limits.Check(byKeys / byWheel, 0.8f, 1.15f, "F2")} times as long by keys"
+            );
+        }
+        return Limits.Result();
+    }
+
+    /// <summary>Who drives there first finds no ruts of others.</summary>
+    static Result Afresh(int level, List<LevelPoint> road, int model, bool byKeys)
+    {
+        ProvingGround.Open(level);
+        return Drive(road, model, 90, byKeys);
+    }
+
+    static IEnumerable<(string, List<LevelPoint>)> Roads()
+    {
+        foreach ((string name, List<LevelPoint> road) in LevelInfo.Current!.File!.Points)
+            if (name.StartsWith("road") && road.Count >= 12)
+                yield return (name, road);
+    }
+
+    /// <summary>On the proving ground's open gravel.</summary>
+    static IEnumerable<(string, List<LevelPoint>)> Courses()
+    {
+        yield return (
+            "slalom",
+            Course(300, static _ => 0, static z => 2 * MathF.Sin(z * MathF.Tau / 60))
+        );
+        yield return (
+            "hairpin",
+            Course(170, static way => Math.Clamp((way - 70) / 31.4f, 0, 1) * 180, static _ => 0)
+        );
+    }
+
+    /// <summary>A line whose heading goes by the way along it, with a swing to the side.</summary>
+    static List<LevelPoint> Course(int length, Func<float, float> heading, Func<float, float> aside)
+    {
+        List<Vector3> line = [];
+        Vector3 at = new(800, 0, 500);
+        for (int way = 0; way <= length; way++)
+        {
+            Vector3 forward = RoadTrials.Forward(heading(way));
+            if (way % 10 == 0)
+                line.Add(at + new Vector3(forward.Z, 0, -forward.X) * aside(way));
+            at += forward;
+        }
+        List<LevelPoint> course = [];
+        for (int i = 0; i < line.Count; i++)
+        {
+            Vector3 along = line[Math.Min(i + 1, line.Count - 1)] - line[Math.Max(i - 1, 0)];
+            course.Add(new LevelPoint(line[i], MathF.Atan2(along.X, along.Z) * Angles.ToDegrees));
+        }
+        return course;
+    }
+
+    static Result Drive(List<LevelPoint> road, int model, float kmh, bool byKeys)
     {
         using TestDrive drive = RoadTrials.Start(road, 0, model);
         Queue<float> seen = new();
@@ -38,6 +136,7 @@ static class HandTrials
         float still = 0;
         float squares = 0;
         float worst = 0;
+        Vector3 worstAt = default;
         while (next < road.Count - 2 && still < 5 && drive.Tilt < 70 && time < 600)
         {
             Vector3 at = drive.Body.Position;
@@ -62,23 +161,24 @@ static class HandTrials
             if (key == 0 ? MathF.Abs(known) > 2.5f : known * key < 0.8f)
                 key = key == 0 ? MathF.Sign(known) : 0;
             taps += key != 0 && before == 0 ? 1 : 0;
-            float wanted = MathF.Min(kmh, 3.6f * SpeedFor(road, next));
+            float aside = Aside(road, next, at);
+            float wanted = MathF.Min(
+                kmh,
+                3.6f * SpeedFor(road, next, byKeys ? DaringByKeys : Daring)
+            );
             Press(
                 drive.Kmh < wanted ? 1 : 0,
                 drive.Kmh > wanted + 4 ? 1 : 0,
-                MathF.Max(-key, 0),
-                MathF.Max(key, 0)
+                byKeys ? MathF.Max(-key, 0) : 0,
+                byKeys ? MathF.Max(key, 0) : 0
             );
+            drive.Driver.uiSteerInput = byKeys ? 0 : Math.Clamp(known * 0.035f, -1, 1);
             Loop.RunFrame(ProvingGround.Frame);
             time += ProvingGround.Frame;
             still = time > 3 && drive.Speed < 1 ? still + ProvingGround.Frame : 0;
-            float heading = road[next - 1].Heading * Angles.ToRadians;
-            float aside = Vector3.Dot(
-                Flat(at - road[next - 1].Position),
-                new Vector3(MathF.Cos(heading), 0, -MathF.Sin(heading))
-            );
             squares += aside * aside * ProvingGround.Frame;
-            worst = MathF.Max(worst, MathF.Abs(aside));
+            if (aside > worst)
+                (worst, worstAt) = (aside, at);
         }
         Press(0, 0, 0, 0);
         string end =
@@ -88,9 +188,23 @@ static class HandTrials
             : "";
         if (end != "")
             end = $", {end} at {drive.Body.Position.X:F0}, {drive.Body.Position.Z:F0}";
-        Console.WriteLine(
-            $"{(DefaultAttachmentData.ReadableVehicleNames)model, -12}{time, 4:F0} s, {MathF.Sqrt(squares / time), 4:F1} m from the middle, {worst, 4:F1} m at most, {taps / time:F1} taps a second{end}"
-        );
+        else if (worst > 4)
+            end = $" ({worstAt.X:F0}, {worstAt.Z:F0})";
+        return new Result(time, MathF.Sqrt(squares / time), worst, taps / time, end);
+    }
+
+    /// <summary>Metres from the road's middle.</summary>
+    static float Aside(List<LevelPoint> road, int next, Vector3 at)
+    {
+        float least = float.MaxValue;
+        for (int i = Math.Max(next - 2, 0); i < Math.Min(next + 2, road.Count - 1); i++)
+        {
+            Vector3 from = Flat(road[i].Position);
+            Vector3 along = Flat(road[i + 1].Position) - from;
+            float part = Maths.Clamp01(Vector3.Dot(Flat(at) - from, along) / along.LengthSquared());
+            least = MathF.Min(least, Vector3.Distance(Flat(at), from + along * part));
+        }
+        return least;
     }
 
     static void Press(float throttle, float brake, float left, float right)
@@ -100,7 +214,7 @@ static class HandTrials
     }
 
     /// <summary>Metres a second at which the coming bends can be taken.</summary>
-    static float SpeedFor(List<LevelPoint> road, int next)
+    static float SpeedFor(List<LevelPoint> road, int next, float daring)
     {
         float slowest = float.MaxValue;
         for (int i = Math.Max(next - 2, 0); i < Math.Min(next + 8, road.Count - 2); i++)
@@ -111,7 +225,7 @@ static class HandTrials
                 * Angles.ToRadians
                 / 20;
             float square =
-                Daring / MathF.Max(bend, 0.002f) + 2 * Braking * 10 * Math.Max(i - next - 1, 0);
+                daring / MathF.Max(bend, 0.002f) + 2 * Braking * 10 * Math.Max(i - next - 1, 0);
             slowest = MathF.Min(slowest, MathF.Sqrt(square));
         }
         return slowest;

@@ -29,11 +29,8 @@ static class ProvingGround
     {
         // Of all that the game tells, only what went wrong belongs beside the figures.
         Console.SetError(TextWriter.Null);
-        Log.Written += static (level, text) =>
-        {
-            if (level == Log.Level.Error)
-                Console.WriteLine(text);
-        };
+        Log.Written -= Tell;
+        Log.Written += Tell;
         Loop.Reset();
         ImageTexture.Install();
         ModelTemplates.Install();
@@ -51,6 +48,12 @@ static class ProvingGround
             Loop.RunFrame(Frame);
         GameObject.Destroy(scene.selectedCar);
         Loop.RunFrame(Frame);
+    }
+
+    static void Tell(Log.Level level, string text)
+    {
+        if (level == Log.Level.Error)
+            Console.WriteLine(text);
     }
 
     /// <summary>A vehicle that has settled with its engine running.</summary>

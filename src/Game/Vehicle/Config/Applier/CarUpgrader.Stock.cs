@@ -126,6 +126,8 @@ public partial class CarUpgrader
             rear.reboundRate
         );
         (defaultFrontARBRate, defaultRearARBRate) = (front.antiRollBarRate, rear.antiRollBarRate);
+        defaultFrontSidewaysGrip *= front.sidewaysGripFactor;
+        defaultRearSidewaysGrip *= rear.sidewaysGripFactor;
         (defaultFrontBrakeTorque, defaultRearBrakeTorque) = (
             front.brakeFrictionTorque,
             rear.brakeFrictionTorque

@@ -140,6 +140,7 @@ public partial class MobileCarController
         brakes += Input.Axis(PadAxis.LeftTrigger);
         float stick = Input.Axis(PadAxis.LeftX);
         steer += stick * 0.05f + stick * MathF.Abs(stick) * 0.95f;
+        steersByKeys &= MathF.Abs(stick) < 0.1f;
         camInputX = Past(Input.Axis(PadAxis.RightX));
         camInputY = Past(Input.Axis(PadAxis.RightY));
         if (Input.Held(PadButton.LeftShoulder) && !drivetrain!.electric)
@@ -186,6 +187,7 @@ public partial class MobileCarController
     void ReadWheel(Drivetrain d, ref bool up, ref bool down)
     {
         steer += DrivingWheel.Steering;
+        steersByKeys &= MathF.Abs(DrivingWheel.Steering) < 0.02f;
         gas += DrivingWheel.Pedal(SettingsDataManager.wheelGas.Value);
         brakes += DrivingWheel.Pedal(SettingsDataManager.wheelBrake.Value);
         clutch += DrivingWheel.Pedal(SettingsDataManager.wheelClutch.Value);
@@ -221,53 +223,27 @@ public partial class MobileCarController
         return 1;
     }
 
-    /// <summary>Degrees by which a held key has turned the wheels further, because the nose came round too slowly; to the left below 0.</summary>
-    float woundOn;
+    KeySteering? keySteering;
 
-    /// <summary>
-    /// A key knows no half way: at speed it asks for less lock than would make the tyres slide on this ground, and for more again
-    /// against a slide. Who corrects a fifth of a second late would else swing the vehicle up until it spins.
-    /// </summary>
-    float LockOfKeys(int side)
+    /// <summary>Keys were the last to steer.</summary>
+    bool steersByKeys;
+
+    void SteerByKeys()
     {
-        const float ShareOfHold = 0.6f;
-        // Degrees that tyres roll aside in a bend, at 1 m/s and for each metre between the axles.
-        const float SlipAngle = 9;
-        // Degrees a second for each radian a second that is missing, and degrees.
-        const float Winding = 25;
-        const float MostWound = 16;
-        Wheel front = axles!.frontAxle.leftWheel!;
-        Wheel rear = axles.rearAxle.leftWheel!;
-        float speed = drivetrain!.velo;
-        float lockAngle = front.maxSteeringAngle + MathF.Abs(rear.maxSteeringAngle);
-        if (speed < 4)
-            return 1;
-        // To brake one side at speed throws a vehicle over.
-        if (lockAngle == 0)
-            return MathF.Max(16 / (speed * speed), 0.1f);
-        float wheelbase = front.Object.LocalPosition.Z - rear.Object.LocalPosition.Z;
-        float hold = ShareOfHold * front.newContavo.activeFrictionPreset.SidewaysHold;
-        float bend = MathF.Atan(wheelbase * hold / (speed * speed)) * Angles.ToDegrees;
-        float sideways = side * Vector3.Dot(body!.Velocity, Object.Right);
-        float slide = MathF.Atan2(MathF.Max(sideways, 0), speed) * Angles.ToDegrees;
-        // A road's sloping or soft edge takes part of the lock: whoever sits at the wheel then turns it on.
-        float missing = hold / speed - side * Vector3.Dot(body.AngularVelocity, Object.Up);
-        float wound = Math.Clamp(side * woundOn + Winding * missing * Clock.Delta, 0, MostWound);
-        woundOn = side * wound;
-        return MathF.Min(
-            (bend + SlipAngle * wheelbase / speed + 1.5f * slide + wound) / lockAngle,
-            1
-        );
+        int key =
+            Keys.SteerRight.Held ? 1
+            : Keys.SteerLeft.Held ? -1
+            : 0;
+        steersByKeys = key != 0 || steersByKeys && uiSteerInput == 0 && steeringWheelAxis == 0;
+        if (!steersByKeys)
+            return;
+        float value = key == 0 ? 1 : MathF.Max(Keys.SteerLeft.Value, Keys.SteerRight.Value);
+        steer = value * (keySteering ??= new KeySteering(this)).Steer(key);
     }
 
     void ReadKeys(Drivetrain d, ref bool up, ref bool down)
     {
-        if (!Keys.SteerLeft.Held && !Keys.SteerRight.Held)
-            woundOn = 0;
-        if (Keys.SteerLeft.Held)
-            steer = -Keys.SteerLeft.Value * LockOfKeys(-1);
-        if (Keys.SteerRight.Held)
-            steer = Keys.SteerRight.Value * LockOfKeys(1);
+        SteerByKeys();
         if (Keys.Throttle.Held && (throttleEnabled || Input.Held(Key.Up)))
             gas = Keys.Throttle.Value;
         if (Keys.Brake.Held)

@@ -1,0 +1,49 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// What lock is wise at this speed for a driver with keys, who knows only left, right and neither: little at first, so that a
+/// tap only corrects, and more the longer a key is held, until the vehicle turns as fast as the ground will hold it.
+/// </summary>
+public sealed class KeySteering(CarController driver)
+{
+    /// <summary>Metres a second below which a key simply turns the wheels all the way.</summary>
+    const float Manoeuvring = 4;
+
+    /// <summary>Seconds until a held key asks for all that the ground holds.</summary>
+    const float Rise = 1.2f;
+
+    /// <summary>Degrees that tyres roll aside in a bend, at 1 m/s and for each metre between the axles.</summary>
+    const float SlipAngle = 9;
+
+    /// <summary>How strongly free wheels steer against what turning is left.</summary>
+    const float Calming = 2;
+
+    int side;
+    float held;
+
+    /// <summary>The steering from -1 to 1 for a key's side: -1 left, 1 right, 0 neither.</summary>
+    public float Steer(int key)
+    {
+        held = key == side ? held + Clock.Delta : 0;
+        side = key;
+        Wheel front = driver.axles!.frontAxle.leftWheel!;
+        Wheel rear = driver.axles.rearAxle.leftWheel!;
+        float speed = driver.drivetrain!.velo;
+        if (speed < Manoeuvring)
+            return key;
+        float most = front.maxSteeringAngle + MathF.Abs(rear.maxSteeringAngle);
+        // To brake one side at speed throws a vehicle over.
+        if (most == 0)
+            return key * MathF.Max(16 / (speed * speed), 0.1f);
+        float turning = Vector3.Dot(driver.body!.AngularVelocity, driver.Object.Up);
+        float wheelbase = front.Object.LocalPosition.Z - rear.Object.LocalPosition.Z;
+        float lockPerTurn = wheelbase / speed * Angles.ToDegrees;
+        if (key == 0)
+            return Math.Clamp(-Calming * turning * lockPerTurn / most, -1, 1);
+        float hold = front.newContavo.activeFrictionPreset.SidewaysHold;
+        float wanted = key * Maths.Clamp01(held / Rise) * hold / speed;
+        // A road's sloping or soft edge takes part of the lock: what is missing comes on top.
+        float degrees = (2 * wanted - turning) * lockPerTurn + key * SlipAngle * wheelbase / speed;
+        return key * Maths.Clamp01(key * degrees / most);
+    }
+}
