@@ -79,6 +79,33 @@ public class DentTests : AssemblyTest
         Assert.DoesNotContain(nameof(CarDamage.ApplyRemoteHit), told);
     }
 
+    [Fact]
+    public void ANameStaysInFrontOfItsDentedPlate()
+    {
+        VehicleInfo vehicle = Spawn(new VehiclePreset(0));
+        MeshRenderer name = vehicle
+            .Object.GetAllInChildren<MeshRenderer>()
+            .First(static renderer => renderer.Name == "PlateText");
+        MeshRenderer plate = name.Object.Parent!.Get<MeshRenderer>()!;
+        (Mesh flat, Mesh whole) = (name.Mesh!, plate.Mesh!);
+        Vector3 middle = name.Object.TransformPoint(flat.Bounds.Centre);
+        Vector3 place = vehicle.Object.InverseTransformPoint(middle);
+        vehicle.carDamage!.EnqueueHit(Hit(place, new Vector3(0, 0, -MathF.Sign(place.Z))));
+        Frames(60);
+        Assert.InRange(Deepest(name.Mesh!, flat), 0.02f, 0.3f);
+        float side = MathF.Sign(flat.Normals[0].Z);
+        for (int i = 0; i < flat.Positions.Length; i++)
+        {
+            Vector3 behind = flat.Positions[i] - new Vector3(0, 0, 0.004f * side);
+            int corner = Array.FindIndex(
+                whole.Positions,
+                p => Vector3.Distance(p, behind) < 0.0001f
+            );
+            float gap = name.Mesh!.Positions[i].Z - plate.Mesh!.Positions[corner].Z;
+            Assert.InRange(gap * side, 0.001f, 0.02f);
+        }
+    }
+
     /// <summary>Objects that show broken glass or lamps.</summary>
     static string[] Broken(VehicleInfo vehicle) =>
         [

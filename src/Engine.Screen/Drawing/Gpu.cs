@@ -16,6 +16,10 @@ static unsafe class Gpu
         RenderBuffer,
     }
 
+    // Names of two makers' extensions, in kilobytes.
+    const GLEnum AllMemory = (GLEnum)0x9048;
+    const GLEnum FreeMemory = (GLEnum)0x87FC;
+
     static readonly ConcurrentQueue<(Kind Kind, uint Name, int Life)> unused = new();
 
     public static GL Gl { get; private set; } = null!;
@@ -25,6 +29,9 @@ static unsafe class Gpu
 
     /// <summary>33 for OpenGL 3.3; 0 without a window.</summary>
     public static int Version { get; private set; }
+
+    /// <summary>Megabytes on the card, as far as its maker's extension tells; else 0.</summary>
+    public static int Memory { get; private set; }
 
     /// <summary>Counts the windows: what belongs to an earlier one must be made again.</summary>
     public static int Life { get; private set; }
@@ -49,6 +56,10 @@ static unsafe class Gpu
         IsReady = true;
         Version = gl.GetInteger(GLEnum.MajorVersion) * 10 + gl.GetInteger(GLEnum.MinorVersion);
         Name = gl.GetStringS(StringName.Renderer) ?? "";
+        Memory =
+            gl.IsExtensionPresent("GL_NVX_gpu_memory_info") ? gl.GetInteger(AllMemory) >> 10
+            : gl.IsExtensionPresent("GL_ATI_meminfo") ? gl.GetInteger(FreeMemory) >> 10
+            : 0;
         IsSoftware = Name.Contains("llvmpipe") || Name.Contains("softpipe");
         NoVertices = gl.GenVertexArray();
         PlainSampler = gl.GenSampler();

@@ -52,6 +52,12 @@ public static unsafe class Window
     /// <summary>What the driver calls the graphics card, empty without a window.</summary>
     public static string GraphicsCard => Gpu.Name;
 
+    /// <summary>Its memory in megabytes, 0 if the driver doesn't tell.</summary>
+    public static int GraphicsMemory => Gpu.Memory;
+
+    /// <summary>The version of its shading language: 33 for 3.3.</summary>
+    public static int ShaderLevel => Gpu.Version;
+
     /// <summary>Somebody closed the window or asked the process to end.</summary>
     public static bool CloseRequested => closeRequested;
 

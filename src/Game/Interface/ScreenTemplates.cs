@@ -22,6 +22,7 @@ public static partial class ScreenTemplates
         ["LoadingPanel"] = LoadingScreen.Build,
         ["InGameUI"] = DrivingScreen.Build,
         ["PauseMenu"] = static (root, ui) => new PauseScreen(root, ui),
+        ["ScreenshotMenu"] = static (root, ui) => new PhotoScreen(root, ui),
         ["DailyRace"] = static (root, ui) => new DailyScreen(root, ui),
         ["DailyMissionInfoModal"] = DailyScreen.Explain,
         ["DailyGoals"] = static (root, ui) => new GoalScreen(root, ui),

@@ -7,6 +7,16 @@ public partial class UIManager
 
     public void GoToFacebook() => Links.Open("Facebook");
 
+    /// <summary>Thanks with some points, the first time.</summary>
+    public void GoToFacebookToLike()
+    {
+        Links.OpenAddress(Links.Of("Facebook"));
+        Analytics.DesignEvent("InfoLinks:FacebookToLike");
+        NativeManager.RewardForLike();
+        Preferences.SetInt("likedFacebook", 1);
+        Preferences.Save();
+    }
+
     public void GoToFacebookGroup() => Links.Open("FacebookGroup");
 
     public void GoToPrivacyPolicy() => Links.Open("Privacy");
@@ -38,7 +48,7 @@ public partial class UIManager
 
             {Device.Model} Sys {Device.System}
             Build: {BuildInfoSO.Current.version}
-            GPU:{Window.GraphicsCard}
+            GPU:{Window.GraphicsCard} VRAM:{Window.GraphicsMemory} Shaders:{Window.ShaderLevel}
             CPU:{Device.Processor} cores:{Environment.ProcessorCount} freq:{Device.Megahertz} SysMem:{Device.MemoryMegabytes}
             Screen: {width}x{height} NativeRes:{native.nativeWidth}x{native.nativeHeight}
             Hl: {BackendLogin.Instance.hello} nm:{MultiplayerManager.instance.myName} pt:{wallet.score} mt:{wallet.mult} v:{GarageManager.Instance.garageData.ownedVehicles?.Count} dri: {GameStateManager.Instance.currentDailyRaceInfoIndex}

@@ -160,6 +160,13 @@ public partial class UIManager
 
     public void SetLastScreenshotMenu(int menu) => lastScreenshotMenu = menu;
 
+    /// <summary>Frames a picture of what is in view, and comes back here.</summary>
+    public void ShowPhotoMode()
+    {
+        SetLastScreenshotMenu(currentMenu);
+        ShowMenuEnum(MenusEnum.ScreenshotMenu);
+    }
+
     public void ShowLastScreenshotMenu()
     {
         if (lastScreenshotMenu != -1)

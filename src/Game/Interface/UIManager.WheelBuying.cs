@@ -204,7 +204,8 @@ public partial class UIManager
         ShowSmallYesNoModalWithGetText(
             "unlockDualliesModal" + rear,
             () => ConfirmUnlockingDuallies(rear),
-            null
+            null,
+            "Buy"
         );
     }
 

@@ -32,6 +32,13 @@ public partial class NativeManager
         ui.ShowPointsAcquired(amount);
     }
 
+    /// <summary>For whoever tells others of the game; once.</summary>
+    public static void RewardForLike()
+    {
+        if (!Preferences.Has("likedFacebook"))
+            RewardCoins(2000, true);
+    }
+
     /// <summary>The same, but the player hears of it a second later, when he looks. The points are his at once.</summary>
     public static IEnumerator RewardWithWait(int amount, bool showModal)
     {

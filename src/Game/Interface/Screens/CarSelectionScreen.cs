@@ -58,6 +58,8 @@ sealed class CarSelectionScreen : Screen
         Row trade = facts.AddRow("Trade");
         trade.Object.AddButton(T("Rename"), ui.StartRenamingCar).Growing();
         trade.Object.AddButton(T("Sell"), ui.AttemptSellVehicle).Growing();
+        Button photo = trade.Object.AddButton("", ui.ShowPhotoMode, icon: "camera");
+        photo.Explanation = T("PhotoMode");
 
         Row foot = page.AddRow("Foot");
         (foot.Gap, foot.Across) = (24, Align.End);
@@ -81,6 +83,7 @@ sealed class CarSelectionScreen : Screen
         ]);
         ui.NonInteractableInFtue.Add(yard);
         root.AddBalances(ui);
+        ToolTip.Add(root);
         root.AddMenuKeys(steps: "KeyNextTruck");
 
         GameObject AddWay(string id, string icon, Action act) =>

@@ -1,4 +1,5 @@
 using static Vostrane.Game.Labels;
+using static Vostrane.Game.SettingsDataManager;
 using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
@@ -47,6 +48,7 @@ sealed class DailyScreen : Screen
         DailyRaceInfoParent = left.Object.AddPanel();
         mission = new MissionPanel(DailyRaceInfoParent);
         DailyRaceInfoParent.AddParagraph(T("DailyVehicleIsThere"));
+        DailyRaceInfoParent.AddToggle("RealDamage", realisticMechanicalDamageInFreeRoam);
         GameObject foot = left.Object.AddPanel();
         timer = foot.AddFact(T("NextEvent"), "");
         timer.Style = TextStyle.Heading;

@@ -22,6 +22,8 @@ static class InformationScreens
         AddPage("Website", "globe", ui.GoToWebsite);
         AddPage("Privacy", "info", ui.GoToPrivacyPolicy);
         AddPage("Store", "star", ui.RateAndReview);
+        if (Links.Has("Facebook"))
+            Add("LikeGame", "people", ui.GoToFacebookToLike);
         AddPage("Support", "pin", ui.ContactSupport);
         side.AddGap();
         Add("KeyBack", "back", () => ui.ShowMenuEnum(MenusEnum.MainMenu)).IsBack = true;

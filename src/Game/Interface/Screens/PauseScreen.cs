@@ -83,16 +83,22 @@ sealed class PauseScreen : Screen
         Column view = root.AddColumn("View");
         view.Get<RectArea>()!.Pin(1, 0.5f, map, right: -56, down: map / 2 + 56);
         view.Object.Add<Box>().Surface = Surface.Shade;
-        camDistanceSlider = view.Object.AddSlider(
-            T("CameraDistance"),
-            0.6f,
-            1.8f,
-            1,
-            ui.SetCameraDistance,
-            static v => FormattableString.Invariant($"{v:0.0} x")
-        );
+        Row camera = view.Object.AddRow("Camera");
+        camDistanceSlider = camera
+            .Object.AddSlider(
+                T("CameraDistance"),
+                0.6f,
+                1.8f,
+                1,
+                ui.SetCameraDistance,
+                static v => FormattableString.Invariant($"{v:0.0} x")
+            )
+            .Growing();
+        Button photo = camera.Object.AddButton("", ui.ShowPhotoMode, icon: "camera");
+        photo.Explanation = T("PhotoMode");
         (PauseVehicleWaxParent, PauseVehicleWaxAmountText) = AddLine(view, "Wax");
         (PauseVehicleHydrocoatParent, PauseVehicleHydrocoatAmountText) = AddLine(view, "HydroCoat");
+        ToolTip.Add(root);
         root.AddMenuKeys();
     }
 

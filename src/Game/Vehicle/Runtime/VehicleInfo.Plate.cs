@@ -56,19 +56,58 @@ public partial class VehicleInfo
                 || Vector3.Max(size.Size, largestPlate) != largestPlate
             )
                 continue;
-            GameObject text = new("PlateText", renderer.Object)
-            {
-                Layer = renderer.Object.Layer,
-                LocalPosition = size.Centre with
-                {
-                    Z = side > 0 ? size.Max.Z + 0.004f : size.Min.Z - 0.004f,
-                },
-                LocalEulerAngles = new Vector3(0, side > 0 ? 0 : 180, 0),
-            };
+            GameObject text = new("PlateText", renderer.Object) { Layer = renderer.Object.Layer };
             MeshRenderer written = text.Add<MeshRenderer>();
-            written.Mesh = Shapes.Sheet(size.Size.X * 0.95f, size.Size.Y * 0.9f);
+            written.Mesh = FaceOf(mesh, corners, side, size);
             written.Materials = [plateMaterial];
             PlateTexts.Add(written);
+        }
+    }
+
+    /// <summary>The plate's own face once more, a little before it: a dent bends both alike, and nothing of the name sinks in.</summary>
+    static Mesh FaceOf(Mesh plate, int[] corners, int side, Bounds size)
+    {
+        const float before = 0.004f;
+        List<int> taken = [];
+        Dictionary<int, int> places = [];
+        List<int> face = [];
+        for (int i = 0; i < corners.Length; i += 3)
+        {
+            int[] triangle = corners[i..(i + 3)];
+            if (
+                triangle.All(c =>
+                    plate.Normals[c].Z * side > 0.5f && plate.Positions[c].Z * side > 0
+                )
+            )
+                face.AddRange(triangle.Select(PlaceOf));
+        }
+        Vector3[] positions = [.. taken.Select(c => plate.Positions[c])];
+        Mesh made = new()
+        {
+            Name = "PlateText",
+            Positions = [.. positions.Select(p => p + new Vector3(0, 0, before * side))],
+            Normals = [.. taken.Select(c => plate.Normals[c])],
+            // Who looks at the front sees x run to the left.
+            Coordinates =
+            [
+                .. positions.Select(p => new Vector2(
+                    (side > 0 ? size.Max.X - p.X : p.X - size.Min.X) / size.Size.X,
+                    (size.Max.Y - p.Y) / size.Size.Y
+                )),
+            ],
+            Parts =
+            [
+                [.. face],
+            ],
+        };
+        made.RecalculateBounds();
+        return made;
+
+        int PlaceOf(int corner)
+        {
+            if (places.TryAdd(corner, taken.Count))
+                taken.Add(corner);
+            return places[corner];
         }
     }
 }

@@ -158,7 +158,12 @@ public sealed class WrapLayerSelector : BaseComponent
     public void UnlockMoreLayers() =>
         UIManager
             .GetInstance()
-            ?.ShowSmallYesNoModalWithGetText("unlockMoreLayersModal", ConfirmUnlockingLayers, null);
+            ?.ShowSmallYesNoModalWithGetText(
+                "unlockMoreLayersModal",
+                ConfirmUnlockingLayers,
+                null,
+                "Buy"
+            );
 
     void ConfirmUnlockingLayers()
     {

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Says what a button on the driving screen is for, once the mouse has rested on it for a moment.</summary>
+/// <summary>Says what a button without a name is for, once the mouse has rested on it for a moment.</summary>
 sealed class ToolTip : Component
 {
     /// <summary>Seconds.</summary>

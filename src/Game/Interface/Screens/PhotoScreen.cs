@@ -1,0 +1,102 @@
+using System.Collections;
+using static Vostrane.Game.Labels;
+using static Vostrane.Game.UIManager;
+
+namespace Vostrane.Game;
+
+/// <summary>Lets the player frame his vehicle, in the yard or on a halted drive, and takes the picture without the controls.</summary>
+sealed class PhotoScreen : Screen
+{
+    /// <summary>Where pictures go: among the player's own, if the system has a place for them.</summary>
+    public static string Folder { get; set; } =
+        Path.Combine(
+            Environment.GetFolderPath(Environment.SpecialFolder.MyPictures) is { Length: > 0 } own
+                ? own
+                : DataFolder.Path,
+            "Vostrane"
+        );
+
+    readonly CanvasGroup all;
+    readonly List<Slider> sliders = [];
+
+    public PhotoScreen(GameObject root, UIManager ui)
+        : base(root, ui)
+    {
+        TouchpadUiFinder.AddTo(root);
+        all = root.Add<CanvasGroup>();
+        GameObject panel = root.AddPanel(T("PhotoMode"));
+        panel.Get<RectArea>()!.Wide(Room.Medium).Pin(1, 1, 480, right: -56, down: -72);
+        Add(
+            "PhotoDistance",
+            static (c, v) => c.scrDistanceMod = v,
+            static (c, v) => c.scrDistanceMod = v
+        );
+        Add(
+            "PhotoHeight",
+            static (c, v) => c.scrHeightMod = v,
+            static (c, v) => c.scrHeightMod = v
+        );
+        Add("PhotoSideways", static (c, v) => c.scrPanMod = v, static (c, v) => c.scrPanMod = v);
+        Add("PhotoTilt", static (c, v) => c.scrRollMod = v, static (c, v) => c.scrRollMod = v);
+        Row foot = panel.AddRow("Buttons");
+        foot.Object.AddButton(T("KeyBack"), Leave).Growing().IsBack = true;
+        Button take = foot.Object.AddButton(T("PhotoTake"), Take, ButtonKind.Main, "camera");
+        take.Growing().IsFirst = true;
+        root.AddMenuKeys();
+
+        void Add(
+            string id,
+            Action<MainMenuCameraController, float> inYard,
+            Action<CarCameras, float> inLevel
+        ) =>
+            sliders.Add(
+                panel.AddSlider(
+                    T(id),
+                    -1,
+                    1,
+                    0,
+                    v =>
+                    {
+                        if (Camera.Main is not { } camera)
+                            return;
+                        if (camera.Get<MainMenuCameraController>() is { } yard)
+                            inYard(yard, v);
+                        if (camera.Get<CarCameras>() is { } level)
+                            inLevel(level, v);
+                    }
+                )
+            );
+    }
+
+    /// <summary>The view goes back to what it was, for the drive and the next picture.</summary>
+    void Leave()
+    {
+        foreach (Slider slider in sliders)
+            slider.Value = 0;
+        Ui.ShowLastScreenshotMenu();
+    }
+
+    void Take() => Ui.StartRoutine(TakePicture());
+
+    IEnumerator TakePicture()
+    {
+        all.Alpha = 0;
+        yield return Wait.EndOfFrame;
+        string file = Path.Combine(Folder, $"Vostrane {DateTime.Now:yyyy-MM-dd HH.mm.ss}.png");
+        string told;
+        try
+        {
+            Directory.CreateDirectory(Folder);
+            Renderer.SavePicture(file);
+            told = T("PhotoSaved", file);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"No picture in {Folder}: {e.Message}");
+            told = T("PhotoFailed", Folder);
+        }
+        all.Alpha = 1;
+        Ui.ShowInfo(told);
+        Analytics.DesignEvent("TookScreenshot:" + (GameStateManager.isMenu ? "inMenu" : "inGame"));
+    }
+}
