@@ -177,3 +177,26 @@ def whole_wheel(radius=.38, width=.22, rim='lightgrey 1s', holes=8):
     s += outward(lathe(dish if not Detail.level else dish[::2] + dish[-1:], sides(28, 12, 8), 'z', material=rim, crease=50), (0, 0, -9))
     s += only(1, lambda: sum((outward(lathe([(r * .075, .003), (0, .003)], 8, 'z', material='black2s'), (0, 0, -9)).move(0, r * .73, w * .585).turn('z', k * 360 / holes) for k in range(holes)), Shape()))
     return s + outward(lathe([(r, .03), (0, .03)], sides(16, 8, 6), 'z', material='black2s'), (0, 0, 9))
+
+
+def lowered(car, cap):
+    """Takes the height of a moulded roof off a car, so that its sheet metal ends below it; returns how high that roof is."""
+    if cap:
+        car.roof = car.rear_roof = car.roof - cap
+        car.crest = car._crest()
+    return cap
+
+
+def moulded_roof(car, high, material='Paintable'):
+    """A roof of plastic that gives room to stand or to sleep, set on the cab's gutter. The car is `lowered` before."""
+    from shape import loft
+    y, z0, z1, w = car.roof - .012, car.screen - .015, car.back[0] + .012, car.top + .012
+    rings = []
+    for up, side_, front, rear in ((0, 0, 0, 0), (.035, .004, .012, .002), (high * .45, .022, .11, .010), (high * .80, .050, .24, .024), (high * .95, .095, .36, .055), (high, .19, .50, .14)):
+        corner = rounded([(-w + side_, z1 + rear), (w - side_, z1 + rear), (w - side_, z0 - front), (-w + side_, z0 - front)], (.07, .07, .16, .16))
+        rings.append(np.column_stack([corner[:, 0], np.full(len(corner), y + up), corner[:, 1]]))
+    s = loft(rings, material=material, crease=50)
+    # A seam where it sits on the gutter, and ribs that keep it stiff.
+    seam = rings[1] + (0, -.012, 0)
+    s += only(2, lambda: tube(np.vstack([seam, seam[:1]]), .009, by_level(6, 4, 3), material='black1s'))
+    return s + only(1, lambda: sum((box((.030, .014, (z0 - z1) * .42), bevel=.005, material=material).move(x, y + high + .002, (z0 + z1) / 2 - .13) for x in (-.42, -.14, .14, .42)), Shape()))

@@ -7,6 +7,22 @@ SPEC = spec('Foreman', 3180, .58, .82, 3.56, 1.68, (.420, .265, .215), (215, 270
 BODY = body(nose=2.62, tail=-3.02, half=.99, sill=.56, belt=1.32, hood=(1.29, 1.33), cowl=1.14, screen=.82, roof=2.04, back=(-.34, -.42), top=.82,
             doors=(1.06, -.26), arch=(.50, .50), rise=(.05, .05), rail=(.60, .42), seat=(-.42, 1.00, .12), bed=(-.50, .86, 1.42), taper=(.0, .0), square=4.0, crown=.0,
             press=((.54, -.04), (.70, 0), (1.02, 0), (1.04, .014), (1.24, .014), (1.26, 0)))
+# Doors and rear wall of a cab, as they lie on the first body's wheelbase.
+CABS = {'one': ((1.06, -.26), (-.34, -.42)), 'half': ((1.06, -.26), (-.88, -.96)), 'two': ((1.06, -.02, -.98), (-1.12, -1.20))}
+
+
+def truck(base, cab, overhang, **more):
+    """Another body: its cab keeps its place behind the front axle."""
+    d = (base - SPEC.base) / 2
+    doors, back = CABS[cab]
+    return {'base': base, 'nose': BODY['nose'] + d, 'tail': -base / 2 - overhang, 'cowl': BODY['cowl'] + d, 'screen': BODY['screen'] + d, 'doors': tuple(z + d for z in doors), 'back': tuple(z + d for z in back),
+            'seat': (-.42, 1.00, .12 + d), 'bed': (back[1] + d - .08, .86, 1.42), **more}
+
+
+CAP = .27
+HIGH = {'roof': BODY['roof'] + CAP, 'top': .795}
+VARIANTS = {1: truck(3.16, 'one', 1.05), 2: truck(3.56, 'half', 1.02), 3: truck(4.00, 'half', 1.24), 4: truck(3.80, 'two', 1.02), 5: truck(4.30, 'two', 1.24), 6: truck(3.56, 'one', 1.24, **HIGH),
+            7: truck(4.30, 'two', 1.24, **HIGH)}
 STYLE = {'shoulder': .03, 'flat': .06, 'hood_crown': .015, 'roof_crown': .03, 'radius': .035, 'nose_bow': .01, 'bow': .05, 'pillar': .06, 'bulge': (.50, .020)}
 DASHBOARD = 'truck'
 
@@ -30,19 +46,19 @@ def service_bed(car):
     across = lambda z: (lambda uv: np.column_stack([uv, np.full(len(uv), z)]))  # noqa: E731
     a = arch(car.axle[1], car.wheel[1], car.arch[1], car.square, low, rise=car.rise[1])
     p = np.vstack([[(z0, low), (z0, top), (z1, top), (z1, low)], [q for q in a[::-1] if q[0] > z1 + .02]])
-    half = panel(clean(p), wall(w), (1, 0, 0), (), BOX, .012, .03, .3) + car.liner(1, .45, low=low)
+    half = panel(clean(p), wall(w), (1, 0, 0), (), BOX, by_level(.012, 0, 0), .03, .3) + car.liner(1, .45, low=low)
     # One tall locker before the wheel, a flat one over it, one behind.
     front, back, over = car.axle[1] + car.arch[1] + .05, car.axle[1] - car.arch[1] - .05, car.wheel[1] + car.arch[1] + car.rise[1] + .05
     doors = [(front, z0 - .04, low + .04), (back + .02, front - .02, over), (z1 + .05, back, low + .10)]
     if z0 - front > 1.15:
         doors[:1] = [(front, (front + z0) / 2 - .012, low + .04), ((front + z0) / 2 + .012, z0 - .04, low + .04)]
     for a0, a1, y in doors:
-        if a1 - a0 > .16:
+        if a1 - a0 > .22:
             half += locker(oblong(a0, a1, y, top - .05, .025), wall(w), (1, 0, 0), ((a0 + a1) / 2, min(top - .12, (y + top) / 2 + .10)))
     half += box((w - inner + .02, .016, z0 - z1 + .01), bevel=by_level(.004, 0, 0), material='diamondPlate').move((w + inner) / 2, top + .006, (z0 + z1) / 2)
     half += panel(oblong(z1, z0, floor, top, .01), wall(inner), (-1, 0, 0), (), BOX, .004, .01, .6)
-    half += panel(oblong(inner, w, low, top, .015), across(z1), (0, 0, -1), (), BOX, .010, .03, .4)
-    half += panel(oblong(inner, w, low, top, .015), across(z0), (0, 0, 1), (), BOX, .010, .03, .4)
+    half += panel(oblong(inner, w, low, top, by_level(.015, 0, 0)), across(z1), (0, 0, -1), (), BOX, by_level(.010, 0, 0), .03, .4)
+    half += panel(oblong(inner, w, low, top, by_level(.015, 0, 0)), across(z0), (0, 0, 1), (), BOX, by_level(.010, 0, 0), .03, .4)
     # The ends: two doors over one another, below them the lamps.
     middle = (low + .22 + top) / 2
     for y0, y1 in ((low + .22, middle - .012), (middle + .012, top - .04)):
@@ -65,11 +81,16 @@ def service_bed(car):
 
 def build(number):
     car = Car(number)
-    behind = tuple((x, car.seat[1], -.74 if len(car.doors) == 3 else -.62) for x in (-.42, .42)) if car.back[0] < -.8 else ()
-    windows = ((car.doors[1] - .10, car.back[0] + .10),) if len(car.doors) == 2 and behind else ()
-    body, glass = closed(car, windows=windows, colour='interr', seats=((-.42, *car.seat[1:]), (.42, *car.seat[1:]), *behind), vee=False)
+    high = lowered(car, CAP if car.roof > BODY['roof'] else 0)
+    roomy = len(car.doors) == 3 or car.doors[-1] - car.back[0] > .3
+    windows = ((car.doors[1] - .10, car.back[0] + .10),) if roomy and len(car.doors) == 2 else ()
+    body, glass = closed(car, windows=windows, colour='interr', seats=((-.42, *car.seat[1:]), (.42, *car.seat[1:])), vee=False)
+    if roomy:
+        body += only(1, lambda: soft((1.42, .16, .46), (0, car.seat[1] - .08, car.back[1] + .46), 'interr') + soft((1.42, .54, .13), (0, car.seat[1] + .22, car.back[1] + .20), 'interr', turn=-10))
     body += drip(car, BLACK, .010) + quarter_post(car, car.doors[0] - .30) + aerial(-.84, car.hood[1] - .01, car.cowl + .14, .70) + strip(car, .80, car.doors[-1] + .02, car.doors[0] - .02, .055, BLACK, .016)
     body += both(badge(flank(car), car.doors[0] + .20, 1.14, (1, 0, 0), .20, .045)) + louvre(car, car.doors[0] + .20, .90, .20, .026, 4)
+    if high:
+        body += moulded_roof(car, high)
     # A frame as large as the whole face, a heavy bar across its middle and the lamps in squares at its ends.
     face, surface = nose(car, (.905, .775, 1.215), [], .62, bars=None, frame=STEEL, radius=.02, deep=.10)
     face += ring(oblong(-.925, .925, .755, 1.235, .03), .034, surface, (0, 0, 1), material=STEEL, lift=.016, edge=.010, depth=.04)
@@ -84,12 +105,13 @@ def build(number):
 
 def parts(number):
     c = Car(number)
-    y = c.roof + c.roof_crown
+    tall = c.roof > BODY['roof']
+    y, z = (c.roof - .012, c.screen - .66) if tall else (c.roof + c.roof_crown, c.screen - .30)
     # Two turning lights and the board between them.
-    top = block((.92, .030, .16), (0, y + .030, c.screen - .30), .010, BLACK) + both(block((.05, .05, .12), (.34, y + .005, c.screen - .30), .008, BLACK))
+    top = block((.92, .030, .16), (0, y + .030, z), .010, BLACK) + both(block((.05, .05, .12), (.34, y + .005, z), .008, BLACK))
     dome = lathe([(0, 0), (.074, 0), (.074, .018), (.066, .022), (.062, .095), (.045, .118), (0, .124)], by_level(20, 9, 6), 'y', material='lightSetB turn', crease=45).solid()
-    top += both(dome.move(.36, y + .044, c.screen - .30) + only(1, lambda: lathe([(.076, 0), (.082, .004), (.082, .020), (.070, .024)], 20, 'y', material=BLACK).move(.36, y + .043, c.screen - .30)))
-    top += block((.46, .075, .10), (0, y + .080, c.screen - .30), .014, 'lightSetB turn') + only(1, lambda: sum((block((.012, .080, .106), (x, y + .080, c.screen - .30), .003, BLACK) for x in (-.235, -.08, .08, .235)), Shape()))
+    top += both(dome.move(.36, y + .044, z) + only(1, lambda: lathe([(.076, 0), (.082, .004), (.082, .020), (.070, .024)], 20, 'y', material=BLACK).move(.36, y + .043, z)))
+    top += block((.46, .075, .10), (0, y + .080, z), .014, 'lightSetB turn') + only(1, lambda: sum((block((.012, .080, .106), (x, y + .080, z), .003, BLACK) for x in (-.235, -.08, .08, .235)), Shape()))
     return {'Front0': front_bumper(c, .60, .21, material=STEEL, bow=.01, back=.20, wide=.11, slot=True), 'Rear0': rear_bumper(c, .60, .17, material=STEEL, wide=.20, out=.12), 'Top0': top,
             'Mid0': steps(c, None, .045, BLACK, .07, True), 'FenderFlares0': both(flare(c, 0, .050, .050, cover=True) + flare(c, 1, .060, .050, cover=True)), 'FenderFlares9': flap(c, 0, .28, .26) + flap(c, 1, .28, .30),
             'Exhaust0': tailpipe(c, False, .040, 'RoughMetal')}

@@ -5,7 +5,7 @@ NUMBER = 12
 SPEC = spec('Roamer', 1790, .54, .56, 2.90, 1.56, (.385, .235, .205), (205, 5200), (330, 3200), 700, 5800, (-3.4, 3.5, 2.0, 1.4, 1, .80), 4.0, (.19, .20), 34, inertia=.28, tank=78,
             drag=(.42, 2.6), bars=(2.2, 1.2), steer=(.45, .3), droop=(.17, .18))
 BODY = body(nose=2.42, tail=-2.04, half=.90, sill=.48, belt=1.05, hood=(.99, 1.06), cowl=.50, screen=.04, roof=1.60, tops=((-.40, 1.635),), rear_roof=1.58, back=(-1.30, -1.86), top=.68,
-            doors=(.40, -.80), arch=(.46, .46), rise=(.04, .05), rail=(.48, .40), seat=(-.36, .80, -.40), taper=(.20, .12), square=2.1, crown=.05,
+            doors=(.40, -.80), arch=(.46, .46), rise=(.04, .05), rail=(.48, .40), seat=(-.36, .75, -.40), taper=(.20, .12), square=2.1, crown=.05,
             press=((.46, -.03), (.58, 0), (.96, 0), (.985, .012), (1.02, .012), (1.04, 0)), blister=(.040, .03, .14))
 STYLE = {'shoulder': .09, 'flat': .02, 'hood_crown': .08, 'roof_crown': .06, 'radius': .08, 'nose_bow': .12, 'bow': .14, 'pillar': .05}
 DASHBOARD = 'wood'
@@ -18,7 +18,7 @@ def build(number):
     body += only(1, lambda: soft((1.04, .15, .44), (0, car.seat[1] - .10, -1.02), 'interr') + soft((1.04, .42, .12), (0, car.seat[1] + .12, -1.28), 'interr', turn=-16))
     z = car.doors[0] - .10
     body += both(round_mirror(float(car.x(car.belt, z)) - .02, car.belt + .02, z))
-    body += drip(car, STEEL, .007) + fuel_flap(car, -1.72, .86, .065) + aerial(.62, car.hood[1] - .04, car.cowl + .16, .58) + strip(car, 1.003, car.tail + .30, car.nose - .42, .016, STEEL, .010)
+    body += drip(car, STEEL, .007) + fuel_flap(car, -1.72, .86, .065) + aerial(.62, car.hood[1] - .04, car.cowl + .16, .58) + strip(car, 1.003, car.tail + .16, car.doors[0] - .012, .016, STEEL, .010)
     body += louvre(car, car.doors[0] + .26, .70, .20, .036, 5) + both(badge(flank(car), car.doors[0] + .30, .935, (1, 0, 0), .17, .030, STEEL, 1)) + quarter_post(car, car.doors[0] - .26)
     body += both(only(2, lambda: ring(inset(car.window_outline(0), .012), .014, car.skin(), (1, 0, 0), material=STEEL, lift=.008, edge=0)))
     # The tail: a deck below the window and a rounded end with the spare wheel let into it.
@@ -27,7 +27,7 @@ def build(number):
     t = np.linspace(0, math.tau, by_level(33, 15, 9))[:-1]
     well, middle, r = np.column_stack([np.cos(t), np.sin(t)]), (0, .740), .290
     body += panel(rounded([(-w, low), (w, low), (w, top), (-w, top)], (.03, .03, .05, .05)), end, (0, 0, -1), [well * r + middle], 'Paintable', .014, .04, .14, back='black2s')
-    rim = end(well * r + middle)
+    rim = end(well * (r - .005) + middle) - (0, 0, .004)
     body += inward(grid(np.stack([rim, rim * (1, 1, 0) + (0, 0, car.tail + .17)]), around=True, material='black2s'), (0, middle[1], car.tail + .1)) + sum((fan(rim * (1, 1, 0) + (0, 0, car.tail + .165), material='black2s').map(lambda p: p) if k else fan(rim[::-1] * (1, 1, 0) + (0, 0, car.tail + .165), material='black2s') for k in (0, 1)), Shape())
     body += only(2, lambda: ring(well * (r + .012) + middle, .016, end, (0, 0, -1), material=STEEL, lift=.006, edge=0))
     body += whole_wheel(.266, .175, 'Chromes01', 10).turn('y', 180).move(0, middle[1], car.tail + .130) + only(2, lambda: outward(lathe([(.062, .0), (.055, .028), (0, .036)], 14, 'z', material=STEEL), (0, 0, -9)).turn('y', 180).move(0, middle[1], car.tail - .005))

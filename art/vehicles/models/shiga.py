@@ -8,6 +8,7 @@ SPEC = spec('Shiga', 3900, .56, .92, 2.75, 1.60, (.470, .26, .21), (190, 3800), 
 BODY = body(nose=2.10, tail=-2.35, half=1.00, sill=1.03, belt=1.62, hood=(1.56, 1.60), cowl=2.085, screen=1.92, roof=2.42, back=(.66, .58), top=.92,
             doors=(1.94, .78), arch=(.53, .53), rise=(.07, .07), rail=(.86, .42), seat=(-.48, 1.42, 1.02), bed=(.48, 1.14, 1.54), taper=(.03, .0), crown=.012, square=3.0)
 STYLE = {'radius': .07, 'pillar': .07, 'nose_bow': .06, 'bow': .06, 'roof_crown': .05}
+DASHBOARD = 'truck'
 SPARE = ('Front0', 'Beds1')
 
 
@@ -18,6 +19,7 @@ def cabin_of(number):
     """What the inside is built from: the driver sits over the wheel, behind him is only the wall."""
     car = Car(number)
     car.cowl = 1.93
+    car.gauges = (car.seat[0], car.hood[1] + .020, car.cowl - .383)
     # The wheels steer below the floor.
     car.spec = SimpleNamespace(**{**vars(car.spec), 'track': 3.2})
     return car
@@ -26,6 +28,7 @@ def cabin_of(number):
 def build(number):
     car = Car(number)
     inner = cabin_of(number)
+    car.gauges = inner.gauges
     low, bend = .70, lambda x: car.nose - car.nose_bow * (x / car.half) ** 2
     half = car.cabin() + car.door(0) + car.liner(0, .44)
     # Below the door the wheel's opening is cut from a skirt that runs round to the front.
@@ -34,6 +37,7 @@ def build(number):
     half += panel(clean(skirt), car.skin(), (1, 0, 0), (), 'Paintable', .010, .03, .16, back='black2s', lift=.004)
     corner = [(car.doors[0] + .002, low), (car.doors[0] + .002, car.belt - .010), (bend(car.half) + .004, car.belt - .010), (bend(car.half) + .004, low)]
     half += panel(np.array(corner), car.skin(), (1, 0, 0), (), 'Paintable', .010, .03, .16, back='black2s', lift=.002)
+    half += box((.44, .44, by_level(.016, .07, .07)), material='black2s').move(.76, .84, car.back[1] + .045)
     # Mirrors on long arms, rails to pull oneself up by, and a tread before the wheel.
     half += door_mirror(float(car.x(2.0, 1.98)) - .01, 2.02, 1.97, .17, .36, BLACK, .17) + only(2, lambda: rod((float(car.x(2.3, 1.95)) - .01, 2.28, 1.95), (float(car.x(2.0, 1.98)) + .22, 2.20, 1.97), .011, 6, material=BLACK))
     half += only(1, lambda: tube(smooth([(float(car.x(y, .66)) + d, y, .665) for y, d in ((1.20, .0), (1.22, .045), (1.70, .045), (1.72, .0))]), .011, 6, up=(0, 0, 1), material=BLACK))

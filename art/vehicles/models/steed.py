@@ -5,7 +5,7 @@ NUMBER = 23
 SPEC = spec('Steed', 1620, .56, .50, 2.96, 1.54, (.345, .215, .19), (260, 4800), (450, 3000), 700, 5400, (-3.0, 3.0, 1.9, 1.35, 1, .80), 3.5, (.15, .17), 33, inertia=.35, tank=70,
             drag=(.45, 2.4), bars=(2.2, .8), steer=(.55, .35), droop=(.15, .17))
 BODY = body(nose=2.42, tail=-2.68, half=.93, sill=.34, belt=.92, hood=(.85, .92), cowl=.86, screen=.26, roof=1.40, back=(-.44, -.98), top=.66,
-            doors=(.74, -.56), arch=(.415, .41), rise=(.03, .03), rail=(.36, .42), seat=(-.38, .66, -.08), bed=(-.988, .60, .97), taper=(.08, .05), square=2.3, crown=.04,
+            doors=(.74, -.56), arch=(.415, .41), rise=(.03, .03), rail=(.36, .42), seat=(-.38, .56, -.08), bed=(-.988, .60, .97), taper=(.08, .018), square=2.3, crown=.04,
             press=((.32, -.05), (.50, 0), (.70, .012), (.73, -.004), (.88, 0)), blister=(.0, .02, .06))
 STYLE = {'shoulder': .06, 'flat': .02, 'hood_crown': .035, 'roof_crown': .045, 'radius': .06, 'nose_bow': .10, 'bow': .16, 'pillar': .04, 'bulge': (.34, .026)}
 DASHBOARD = 'wood'
@@ -19,8 +19,8 @@ def build(number):
     cab.crest = cab._crest()
     half = car.fender() + car.cabin() + car.door(0) + car.liner(0) + door_mirror(float(car.x(car.belt + .04, car.doors[0] - .16)) - .01, car.belt + .07, car.doors[0] - .16, .15, .11, STEEL, .07)
     # What is seen of these pillars from the bed, and the ledge between them.
-    inner = rounded(car.house(.028, cab.back[1] + .05, -2, car.belt - .10), .03)
-    half += panel(inner, car.skin(), (-1, 0, 0), (), 'Paintable', .004, .010, .3, lift=.084)
+    inner = rounded(car.house(by_level(.028, .002, .002), cab.back[1] + .05, -2, car.belt - .10), .03)
+    half += panel(inner, car.skin(), (-1, 0, 0), (), 'Paintable', by_level(.004, 0, 0), .010, .3, lift=by_level(.084, .012, .012))
     frame, front = car.windscreen()
     wall, back = cab.back_panel(car.sill + .10)
     body = both(half) + car.roof_panel() + car.cowl_panel() + frame + wall + cab.inside(seats=((-.38, *car.seat[1:]), (.38, *car.seat[1:])), colour='interr', bench=True) + car.chassis()
