@@ -154,6 +154,32 @@ public sealed class MissionRoadTests : GameFixture
     }
 
     [Fact]
+    public void AStoryGoesOnInTheSameDrive()
+    {
+        missions.PreselectMissionAndLoadLevel(2, 0, 0);
+        Running();
+        Control.CancelMission();
+        SpecialMission next = Control
+            .Object.GetAllInChildren<SpecialMission>(true)
+            .Single(static m => m.backendId == "Special0Stage2");
+        Until(() => next.started);
+        Assert.False(next.Object.ActiveInHierarchy);
+        next.Stage = next.thisSpecialMissionId;
+        SpecialMissionManager teller = SpecialMissionManager.Instance;
+        SpecialMissionManager.RefreshSpecialMissions();
+        Frames(90);
+        teller.PrepSpecialModalButtonButton(next);
+        teller.OnButtonStartSpecialMissionModal();
+        Until(() => Running() == next && !next.tPlayer!.Get<RigidBody>()!.Kinematic);
+        foreach (CapsuleCollider stop in next.Checkpoints.Append(next.MissionEndPoint!))
+        {
+            next.tPlayer!.Position = stop.Position + Vector3.UnitY;
+            Frames(12);
+        }
+        Assert.True(Hands.Reads(TextManager.GetText(next.backendId + "_win")));
+    }
+
+    [Fact]
     public void TheDaysEventPaysMoreAndIsOverThen()
     {
         GameStateManager game = GameStateManager.Instance;

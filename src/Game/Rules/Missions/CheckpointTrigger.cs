@@ -27,10 +27,24 @@ public partial class CheckpointTrigger : BaseComponent, ITriggerEnter
     /// <summary>Made ready; who drives through earlier doesn't count.</summary>
     bool started;
 
+    /// <summary>Its level stands: from now on it can be made ready.</summary>
+    bool isPlaced;
+
     /// <summary>A rival, or the player on the course: the rivals' files know what follows.</summary>
     partial void PassWaypoint(GameObject vehicle, bool isRival);
 
-    protected override void OnFirstFrame() => StartRoutine(MakeReady());
+    protected override void OnFirstFrame()
+    {
+        isPlaced = true;
+        StartRoutine(MakeReady());
+    }
+
+    /// <summary>A story's checkpoints may have been put away while they were still waiting.</summary>
+    protected override void OnEnabled()
+    {
+        if (isPlaced && !started)
+            StartRoutine(MakeReady());
+    }
 
     IEnumerator MakeReady()
     {
