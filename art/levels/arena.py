@@ -208,6 +208,9 @@ for path, density, gap, count, sink in (
         ('StoneGrey', away * (.05 * woods + .3 * bed), 2, 700, .12)):
     trees['Nature/' + path] = land.scatter(np.clip(density, 0, 1).astype(np.float32), gap, count, scale=(.7, 1.35), sink=sink)
 
+# Straw waits on the fields to be fetched.
+trees['Props/Bales'] = land.scatter((away * farm * (crop >= .34) * (crop <= .74) * (to_hedge > 9)).astype(np.float32), 24, 320, scale=(1.5, 1.9))
+
 # ---- what people built -------------------------------------------------------------------------
 lines, places, masts = [], [], []
 
@@ -332,7 +335,7 @@ with open(f'{FOLDER}/strips.txt', 'w') as f:
 
 # ---- what is set up in the pit -----------------------------------------------------------------
 # Each mission asks for its own; the playground stands there while nobody races.
-SETS = {'playground': [], 'jumps': [], 'crossing': [], 'wreckyard': [], 'boxes': []}
+SETS = {'playground': [], 'jumps': [], 'wreckyard': [], 'boxes': []}
 
 
 def build(name, path, a, b, aside=0.0, **more):
@@ -356,11 +359,6 @@ build('jumps', 'WideTop', 8, -OVAL[1], 0)
 for k in range(5):
     for side in (-1, 1):
         build('jumps', 'Bales', -6 + 5 * k - 10, side * (OVAL[1] - 8.2), 0)
-# A way across the pit, past the mud hole.
-build('crossing', 'Kicker', 10, 14, 0)
-build('crossing', 'TableTop', 26, -14, 180)
-for k in range(8):
-    build('crossing', 'TyreStack', -8 + 9 * k, 0, 0)
 # For derbies: wrecks to hide behind, and boxes to fall from.
 for a, b, aside in ((8, 0, 20), (34, 26, 70), (58, 0, 120), (34, -26, 160)):
     build('wreckyard', 'CrushedCars', a, b, aside)

@@ -41,6 +41,8 @@ static class EventBuilds
         new("Project0", Models.Derp, 0, (0, 0, 0), (0, 3, 0), 0x7d7360, 0x4b4a46),
         new("Rocky", Models.Rocky, 0, (4, 4, 8), (20, 5, 5), 0x2f5a7a, 0xd8a63f, (Mid, 9)),
         new("Project1", Models.Rocky, 0, (0, 0, 0), (0, 3, 0), 0x6f7f86, 0x55483c),
+        new("Timmy", Models.LilTimmy, 0, (4, 4, 6), (18, 3, 3), 0xc4241b, 0xf1ead8),
+        new("Project2", Models.LilTimmy, 0, (0, 0, 0), (0, 3, 0), 0x8a6f62, 0x5a5148),
     ];
 
     public static int Run()
