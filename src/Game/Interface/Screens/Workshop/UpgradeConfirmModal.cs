@@ -32,6 +32,8 @@ public sealed class UpgradeConfirmModal : Component
 
     internal static void Build(GameObject root, UIManager ui)
     {
+        // Keys mean this panel, not the page below it.
+        root.AddLayer("Cover").Add<Box>().Surface = Surface.Nothing;
         TouchpadUiFinder.AddTo(root);
         // It takes the place of the page's own panel; heading and balances stay that page's.
         GameObject page = root.AddPage("", () => ui.Leave(root));
