@@ -62,9 +62,9 @@ public class PartTests : AssemblyTest
     [Fact]
     public void A_lent_body_has_no_holes()
     {
-        VehicleInfo vehicle = Spawn(new VehiclePreset(9));
+        VehicleInfo vehicle = Spawn(new VehiclePreset(8));
         Assert.Equal([0], Fitted(vehicle, AttachmentCategories.Hoods));
-        Assert.Equal([0, 2], Fitted(vehicle, AttachmentCategories.FenderFlares));
+        Assert.Equal([0, 44], Fitted(vehicle, AttachmentCategories.FenderFlares));
     }
 
     [Fact]
