@@ -27,6 +27,11 @@ static class InterfaceCost
         hud.Object.Find("Hands")!.Active = false;
         MapView map = hud.MapButton.Get<MapView>()!;
         map.Map = new ImageTexture(768, 768);
+        // As many as a level has missions; half of them are near.
+        for (int i = 0; i < 24; i++)
+            map.Signs.Add(
+                new MapSign(new Vector2(240 + 10 * i, 460 + i % 5 * 20), "flag", Color.White)
+            );
         List<double> times = [];
         List<double> bytes = [];
         long before = 0;

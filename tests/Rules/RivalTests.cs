@@ -195,6 +195,46 @@ public class RivalTests : VehicleTest
     }
 
     [Fact]
+    public void ABetOverAStraightIsWonOnlyByWhoArrivesFirst()
+    {
+        OpenAccount();
+        SpecialMissionManager.StageOf(1) = 0;
+        GameObject group = new("Bet", marker.Parent!.Parent);
+        GameObject start = new("Marker", group) { Position = new Vector3(600, 0, 300) };
+        start.Add<CapsuleCollider>().IsTrigger = true;
+        SpecialMission bet = start.Add<SpecialMission>();
+        (bet.hasRace, bet.raceSelected, bet.aiOpponents, bet.missionAiLevel) = (true, true, 1, 2);
+        (bet.thisSpecialMissionTrack, bet.thisSpecialMissionId) = (1, 0);
+        bet.thisSpecialMissionCompletionToSet = 1;
+        GameObject end = new("EndPoint", group) { Position = new Vector3(600, 0, 420) };
+        bet.MissionEndPoint = end.Add<CapsuleCollider>();
+        bet.MissionEndPoint.IsTrigger = true;
+        end.Add<CheckpointTrigger>();
+        CourseMaker.Lay(new GameObject("Course", start), [start.Position, end.Position], null);
+        while (!bet.started)
+            Frames(1);
+        foreach (bool isFirst in (bool[])[false, true])
+        {
+            MissionController.Current!.activatedMission = bet;
+            MissionController.Current.startActiveMission();
+            while (Vehicle.Get<MobileCarController>()!.waitToStart)
+                Frames(1);
+            for (
+                int second = 0;
+                second < 40 && !isFirst && field.raceManager!.Arrived == 0;
+                second++
+            )
+                Frames(60);
+            // Nobody sees it go.
+            Assert.Equal(isFirst, field.cars[0]!.ActiveInHierarchy);
+            Vehicle.Position = end.Position + Vector3.UnitY;
+            Frames(10);
+            Assert.False(MissionController.Current.restrictMissionStarts);
+            Assert.Equal(isFirst ? 1 : 0, SpecialMissionManager.StageOf(1));
+        }
+    }
+
+    [Fact]
     public void ADerbyEndsWithItsLastRivalAndPaysForThePlayersWrecks()
     {
         OpenAccount();

@@ -58,13 +58,23 @@ public sealed class MapView : Widget
         (piece ??= new KeptPicture(PaintPiece)).Draw(
             painter,
             r,
-            HashCode.Combine(turn, way, Map is null)
+            HashCode.Combine(turn, way, Map is null, HashOfSigns())
         );
         PaintFinds(painter, r);
         PaintOthers(painter, r);
+    }
+
+    /// <summary>Signs are many, and few of them ever move: they belong to the picture that is kept.</summary>
+    int HashOfSigns()
+    {
+        HashCode hash = new();
         foreach (MapSign sign in Signs)
-            if (Near(r, sign.Place, sign.IsSought) is { } place)
-                PaintSign(painter, place, sign, sign.IsSought ? 12 : 9);
+        {
+            hash.Add(Vector2.Round(sign.Place));
+            hash.Add(sign.Icon);
+            hash.Add(sign.IsSought);
+        }
+        return hash.ToHashCode();
     }
 
     static void PaintSign(Painter painter, Vector2 place, MapSign sign, float radius)
@@ -133,6 +143,9 @@ public sealed class MapView : Widget
         float radius = MathF.Min(r.Width, r.Height) / 2;
         painter.Circle(r.Centre, radius, new SKColor(12, 14, 17, 178));
         PaintGround(painter, r.Centre, radius - Rim);
+        foreach (MapSign sign in Signs)
+            if (Near(r, sign.Place, sign.IsSought) is { } place)
+                PaintSign(painter, place, sign, sign.IsSought ? 12 : 9);
         (float sin, float cos) = MathF.SinCos(Heading * Angles.ToRadians);
         Vector2 north = r.Centre + new Vector2(-sin, -cos) * (radius - 17);
         painter.Circle(north, 12, Look.Charcoal.WithAlpha(215));

@@ -8,6 +8,7 @@ sealed class ObjectiveArrow : Component
     GameObject shown = null!;
     WayArrow arrow = null!;
     Text distance = null!;
+    (int Length, string Unit) told;
 
     public static void Add(GameObject screen)
     {
@@ -43,8 +44,12 @@ sealed class ObjectiveArrow : Component
         // In steps that nobody sees: what stays the same isn't painted anew.
         arrow.Turn = 2 * MathF.Round(turn * Angles.ToDegrees / 2);
         float metres = new Vector2(way.X, way.Z).Length();
-        distance.Content = SettingsDataManager.imperialUnits.Value
-            ? $"{10 * MathF.Round(metres * FeetInMetre / 10)} ft"
-            : $"{5 * MathF.Round(metres / 5)} m";
+        (int length, string unit) = SettingsDataManager.imperialUnits.Value
+            ? (10 * Maths.Round(metres * FeetInMetre / 10), "ft")
+            : (5 * Maths.Round(metres / 5), "m");
+        if ((length, unit) == told)
+            return;
+        told = (length, unit);
+        distance.Content = $"{length} {unit}";
     }
 }
