@@ -38,13 +38,17 @@ public sealed class ShopTests : YardFixture
         // Not a point to spare: nothing is sold.
         Assert.Equal((int)ModalsEnum.NotEnoughMoneyModal, Ui.currentModal);
         Ui.HideModalEnum(ModalsEnum.NotEnoughMoneyModal);
-        int price = VehiclePriceSerializer.Instance.GetVehiclePrice(0, 0);
+        int model = yard.Stocks[0].stockId;
+        int price = VehiclePriceSerializer.Instance.GetVehiclePrice(model, 0);
         Banner.Instance.saleMultiplier = 0.5f;
         Wallet.score = price / 2 + 7;
         Ui.AttemptBuyCar();
         Answer(ModalsEnum.CurrencyModal);
         Until(() => !Ui.darkening && yard.initialized);
-        Assert.Equal((7, 3, 0, 0), (Wallet.score, Owned.Count, Owned[0].modelId, yard.garageIndex));
+        Assert.Equal(
+            (7, 3, model, 0),
+            (Wallet.score, Owned.Count, Owned[0].modelId, yard.garageIndex)
+        );
         Assert.Equal((int)MenusEnum.CarSelectionMenu, Ui.currentMenu);
         // Three in the yard, and none left in the dealership.
         Assert.Equal(3, Vehicles);
@@ -129,8 +133,10 @@ public sealed class ShopTests : YardFixture
         ProjectVehiclePanel panel = Ui.Menus[
             (int)MenusEnum.ProjectVehicle
         ]!.Get<ProjectVehiclePanel>()!;
-        // 281,250 points are 375 gold, in whole hundreds 400.
-        Assert.Equal((400, 0.7f), (panel.goldPrice, panel.ProgressBar.Value));
+        int asked = BackendLogin
+            .Instance.GetMissionCatalogItemByName("Special1FinalUnlock")!
+            .Prices["GD"];
+        Assert.Equal((asked, 0.7f), (panel.goldPrice, panel.ProgressBar.Value));
         AuxCell.SpecialTrack(1).Of(NativeManager.playerData3) = 10;
         panel.PrepProjectVehicleMenu();
         panel.BuyVehicleForGold();

@@ -86,11 +86,13 @@ public sealed class WheelSetupTests : YardFixture
 
         Ui.ShowTireMenu();
         Frames(60);
-        Ui.wheelSetupMenuManager!.SetValueById(WheelRadius, 33);
-        Ui.ResetWheelsToPreset();
+        WheelsScreen screen = (WheelsScreen)
+            Vostrane.Game.Screen.Of(Ui.Menus[(int)UIManager.MenusEnum.WheelModMenu])!;
+        screen.wheelSetupMenuManager.SetValueById(WheelRadius, 33);
+        screen.ResetWheelsToPreset();
         Frames(60);
-        Assert.Equal(wheels, Ui.wheelSetupMenuManager.currentValuesRear);
-        Assert.False(Ui.wheelSetupMenuManager.AnythingChanged());
+        Assert.Equal(wheels, screen.wheelSetupMenuManager.currentValuesRear);
+        Assert.False(screen.wheelSetupMenuManager.AnythingChanged());
 
         Ui.ShowMenuEnum(UIManager.MenusEnum.Suspension);
         SuspensionSetupMenuManager setup = Ui.GetInChildren<SuspensionSetupMenuManager>(true)!;
@@ -108,7 +110,7 @@ public sealed class WheelSetupTests : YardFixture
         values.SetSlidersToCurrents(true);
         Row(Dually).myToggle!.IsOn = true;
         Assert.True(upgrader.frontDually);
-        Assert.True(Ui.frontDually);
+        Assert.True(values.HasTwins(true));
         values.RefreshAllToFront();
         Assert.Equal((1, 0), (values.currentValuesFront[Dually], values.currentValuesRear[Dually]));
     }

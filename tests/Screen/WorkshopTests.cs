@@ -19,6 +19,12 @@ public sealed class WorkshopTests : YardFixture
         Frames(2);
     }
 
+    PartsScreen Parts =>
+        (PartsScreen)Vostrane.Game.Screen.Of(Ui.Menus[(int)UIManager.MenusEnum.CarVisualModMenu])!;
+
+    WheelsScreen Wheels =>
+        (WheelsScreen)Vostrane.Game.Screen.Of(Ui.Menus[(int)UIManager.MenusEnum.WheelModMenu])!;
+
     /// <summary>Gives the account gold and rare parts, as missions do.</summary>
     static void Earn(int gold, int parts)
     {
@@ -123,27 +129,27 @@ public sealed class WorkshopTests : YardFixture
     public void APartIsTriedOnForNothingAndStaysOnceItIsPaidFor()
     {
         Ui.ShowPartsMenu();
-        AttachmentManager parts = Ui.CurrentAttachmentManager!;
+        AttachmentManager parts = Parts.CurrentAttachmentManager!;
         Wallet.score = 0;
-        Ui.SelectNextPart(true);
+        Parts.SelectNextPart(true);
         Assert.Equal(1, parts.tempAttachmentIndex);
         Assert.NotNull(parts.GetSpawnedAttachment(Front, 1));
-        Ui.AttemptPurchasePart();
+        Parts.AttemptBuyPart(Currency.Points);
         Ui.HideModalEnum(UIManager.ModalsEnum.NotEnoughMoneyModal);
-        Ui.EndPartPreview();
+        Parts.EndPartPreview();
         Frames(30);
         Assert.Null(parts.GetSpawnedAttachment(Front, 1));
         Assert.False(build.installedAttachmentsExtensible[Front, 1]);
 
         Ui.ShowPartsMenu();
-        Ui.SelectAttachmentByIndex(1);
+        Parts.SelectAttachmentByIndex(1);
         Wallet.score = parts.currentPrice;
-        Ui.AttemptPurchasePart();
+        Parts.AttemptBuyPart(Currency.Points);
         Agree();
         Assert.Equal(0, Wallet.score);
-        Ui.UninstallPart();
-        Ui.InstallPart();
-        Ui.EndPartPreview();
+        Parts.UninstallPart();
+        Parts.InstallPart();
+        Parts.EndPartPreview();
         Frames(30);
         Assert.Equal(0, Wallet.score);
         Assert.NotNull(parts.GetSpawnedAttachment(Front, 1));
@@ -154,17 +160,17 @@ public sealed class WorkshopTests : YardFixture
     public void WheelsAreTriedOnForNothingAndStayOnceTheyArePaidFor()
     {
         Ui.ShowTireMenu();
-        WheelManager wheels = Ui.CurrentWheelManager!;
+        WheelManager wheels = Wheels.CurrentWheelManager!;
         Settle();
         WheelParts stock = wheels.Front.Selected;
         int rim = stock.Rim == 3 ? 4 : 3;
-        Assert.True(Ui.PreviewRim(rim, 0));
+        Assert.True(Wheels.PreviewRim(rim, 0));
         // The next one has to wait until the wheels stand.
-        Assert.False(Ui.PreviewRim(rim + 1, 0));
+        Assert.False(Wheels.PreviewRim(rim + 1, 0));
         Settle();
         Assert.Equal(rim, wheels.Front.Selected.Rim);
-        Assert.InRange(Ui.tempPrice, 1, 100_000);
-        Ui.BackFromWheelMenuButton();
+        Assert.InRange(Wheels.tempPrice, 1, 100_000);
+        Wheels.BackFromWheelMenuButton();
         Ui.GetInChildren<SmallYesNoModal>(true)!.YesButton.Click();
         Settle();
         Assert.Equal(stock, wheels.Front.Selected);
@@ -172,18 +178,18 @@ public sealed class WorkshopTests : YardFixture
 
         Ui.ShowTireMenu();
         Settle();
-        Ui.PreviewRim(rim, 0);
+        Wheels.PreviewRim(rim, 0);
         Settle();
-        Ui.SyncWheelTypeFrontRear();
+        Wheels.SyncWheelTypeFrontRear();
         Settle();
-        Wallet.score = Ui.tempPrice;
-        Ui.AttemptBuyRimAndTire();
+        Wallet.score = Wheels.tempPrice;
+        Wheels.AttemptBuyWheels(Currency.Points);
         Agree();
         Settle();
-        Assert.Equal((0, 0), (Wallet.score, Ui.tempPrice));
+        Assert.Equal((0, 0), (Wallet.score, Wheels.tempPrice));
         Assert.Equal((rim, rim), (build.installedRim.Key, build.installedRearRim.Key));
-        Assert.False(Ui.InstallWheelsButton.Object.Active);
-        Ui.BackFromWheelMenuButton();
+        Assert.False(Wheels.InstallWheelsButton.Object.Active);
+        Wheels.BackFromWheelMenuButton();
         Settle();
         Assert.Equal(rim, wheels.Front.Selected.Rim);
 
@@ -200,24 +206,24 @@ public sealed class WorkshopTests : YardFixture
     {
         Ui.ShowTireMenu();
         Frames(60);
-        Assert.Equal(0, Ui.tempPrice);
+        Assert.Equal(0, Wheels.tempPrice);
         build.ownedDuallyRearRimsVar.Clear();
         build.auxValues[AuxIndex.RearDuallyUnlocked] = 1;
-        Ui.SetRearSelected(true);
-        Ui.wheelSetupMenuManager!.SetValueById(WheelSetupSliders.Dually, 1);
-        int twins = Ui.tempPrice;
+        Wheels.SetRearSelected(true);
+        Wheels.wheelSetupMenuManager.SetValueById(WheelSetupSliders.Dually, 1);
+        int twins = Wheels.tempPrice;
         Assert.True(twins > 0);
-        Assert.False(Ui.IsRearWheelSetupValid());
+        Assert.False(Wheels.IsRearWheelSetupValid());
         Wallet.score = twins;
-        Ui.AttemptBuyRimAndTire();
+        Wheels.AttemptBuyWheels(Currency.Points);
         Agree();
-        Ui.CalcRimAndTirePrice(false);
-        Assert.Equal(0, Ui.tempPrice);
-        Assert.True(Ui.IsRearWheelSetupValid());
+        Wheels.CalcRimAndTirePrice(false);
+        Assert.Equal(0, Wheels.tempPrice);
+        Assert.True(Wheels.IsRearWheelSetupValid());
         // On the other axle they are others.
         build.auxValues[AuxIndex.FrontDuallyUnlocked] = 1;
         build.ownedDuallyRimsVar.Clear();
-        Ui.SyncSetupFrontRear();
-        Assert.True(Ui.tempPrice > 0);
+        Wheels.SyncSetupFrontRear();
+        Assert.True(Wheels.tempPrice > 0);
     }
 }

@@ -243,6 +243,28 @@ public sealed unsafe class PaintSkin : IDisposable
         Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
     }
 
+    /// <summary>Lays what is on another paint texture of the same size over this one.</summary>
+    public static void LayOver(RenderTexture onto, RenderTexture other)
+    {
+        ShaderProgram program = ShaderProgram.Get("cover", "over");
+        if (!program.Use())
+            return;
+        Gpu.ResetState();
+        GL gl = Gpu.Gl;
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, onto.Frame);
+        gl.Viewport(0, 0, (uint)onto.Width, (uint)onto.Height);
+        gl.Disable(EnableCap.CullFace);
+        gl.Disable(EnableCap.DepthTest);
+        gl.Enable(EnableCap.Blend);
+        gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+        Gpu.Bind(ShaderProgram.Unit("uPicture"), other.GlTexture);
+        Gpu.Cover();
+        gl.Disable(EnableCap.Blend);
+        gl.Enable(EnableCap.CullFace);
+        gl.Enable(EnableCap.DepthTest);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+    }
+
     /// <summary>All pictures are on it.</summary>
     public static void Finish(RenderTexture paint) => paint.Drawn();
 

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Runtime.CompilerServices;
 
 namespace Vostrane.Game;
 
@@ -10,6 +11,13 @@ public partial class MenuGarageCarSpawner
 
     readonly List<Texture?> portraits = [];
     bool taking;
+
+    /// <summary>The last picture of each of the player's vehicles, also while the yard isn't there.</summary>
+    static readonly ConditionalWeakTable<VehiclePreset, Texture> known = [];
+
+    /// <summary>A vehicle as it last stood in the yard, in its own colours; null if it never did in this run.</summary>
+    public static Texture? LastPortraitOf(VehiclePreset build) =>
+        known.TryGetValue(build, out Texture? picture) ? picture : null;
 
     /// <summary>The picture of a slot's vehicle; null until it is taken, which the first question starts.</summary>
     public Texture? PortraitOf(int slot)
@@ -63,6 +71,8 @@ public partial class MenuGarageCarSpawner
         camera.DrawOnce();
         Texture taken = target.Read();
         GameObject.Destroy(holder);
+        if (vehicle.vehiclePreset is { } build)
+            known.AddOrUpdate(build, taken);
         return taken;
     }
 }

@@ -96,15 +96,6 @@ public static class ScreenReview
         }
     }
 
-    /// <summary>Menus that are filled by the vehicle in the workshop.</summary>
-    static void ShowVehicle(UIManager ui)
-    {
-        if (ui.currentMenu == (int)UIManager.MenusEnum.CarVisualModMenu)
-            ui.PrepareVisualModMenu();
-        if (ui.currentMenu == (int)UIManager.MenusEnum.WheelModMenu)
-            ui.SetupWheelMenu();
-    }
-
     static void FillIn(UIManager ui)
     {
         bool race = ui.currentModal == (int)UIManager.ModalsEnum.ShowRaceInfoModal;
@@ -115,8 +106,6 @@ public static class ScreenReview
         if (ui.currentModal == (int)UIManager.ModalsEnum.UpgradeConfirmModal)
             ui.GetInChildren<UpgradeConfirmModal>(true)!
                 .PrepUpgradeConfirmModal(1, 450_000, 600, 100, 2_000_000, 5);
-        if (ui.startGame is { selectedCar: not null })
-            ShowVehicle(ui);
         if (ui.currentMenu == (int)UIManager.MenusEnum.MultiplayerMenu)
             RoomScreens.ShowSample(ui);
         StoryScreens.ShowSample(ui);

@@ -318,7 +318,7 @@ public partial class UIManager
     }
 
     /// <summary>Does something after some seconds of real time.</summary>
-    void StartDelayedAction(float delay, Action? action) =>
+    internal void StartDelayedAction(float delay, Action? action) =>
         StartRoutine(WaitAndExecute(delay, action));
 
     static IEnumerator WaitAndExecute(float delay, Action? action)

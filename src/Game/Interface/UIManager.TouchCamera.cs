@@ -38,6 +38,20 @@ public partial class UIManager
             ? menu.Get<VehicleView>()
             : null;
 
+    /// <summary>Turns the camera to a side of the vehicle: degrees around it, clockwise from its nose.</summary>
+    internal void LookFrom(float around, float pitch)
+    {
+        if (startGame == null || startGame!.selectedCar == null)
+            return;
+        // In a level the chase camera's heading counts from the vehicle's, and a workshop adds 130 to it.
+        float heading = isMenu ? startGame.selectedCar!.EulerAngles.Y : -130;
+        // The shorter way round.
+        camXrotation += Angles.Difference(camXrotation, heading + around + 180);
+        camYrotation = pitch;
+        autoRotate = false;
+        staticFrames = 0;
+    }
+
     public void DragStart() => touched = true;
 
     /// <summary>What the touchpad behind all screens reports: degrees to turn by, and the touch's phase.</summary>

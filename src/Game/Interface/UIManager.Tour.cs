@@ -100,8 +100,31 @@ public partial class UIManager
         ReportStep("Stage3AfterSetup2");
     }
 
+    /// <summary>Wheels have been looked at; parts come next.</summary>
+    internal void EndLessonOfWheels()
+    {
+        GameStateManager game = GameStateManager.Instance;
+        if (game is not { ftueActive: true, ftueStage: 4 })
+            return;
+        game.ftueStage = 5;
+        ShowCharMessageLocalized(
+            "ftueStage3Title6",
+            "ftueStage3Body6",
+            FtueContinueStage3AfterSetup
+        );
+    }
+
+    internal void EndLessonOfParts()
+    {
+        GameStateManager game = GameStateManager.Instance;
+        if (game is not { ftueActive: true, ftueStage: 5 })
+            return;
+        game.ftueStage = 6;
+        ShowCharMessageLocalized("ftueStage3Title8", "ftueStage3Body8", EndFtue);
+    }
+
     /// <summary>In the parts menu: what is fitted can be taken off.</summary>
-    void FtueContinueStage3Bumpers()
+    internal void FtueContinueStage3Bumpers()
     {
         SetFtueTargeterTarget(FtuePartsUninstallBtnTarget);
         ReportStep("Stage3Bumper");

@@ -100,7 +100,7 @@ public partial class UIManager
     }
 
     /// <summary>The wheel menu has one too.</summary>
-    void SetUpUpgradeButtons()
+    internal void SetUpUpgradeButtons()
     {
         foreach (UpgradeButton button in canvasParent.GetAllInChildren<UpgradeButton>(true))
             button.SetUpButton();
@@ -114,7 +114,7 @@ public partial class UIManager
         Banner.Instance.SetFreeUpgradeMode(false);
         SetUpUpgradeButtons();
         if (currentMenu == (int)MenusEnum.WheelModMenu)
-            CalcRimAndTirePrice(true);
+            Screen.Of(Menus[currentMenu])?.Refresh();
         canvasParent.GetInChildren<SuspensionMenu>().Living()?.RefreshSetup();
         GameStateManager game = GameStateManager.Instance;
         game.sessionUpgradesInstalled++;

@@ -73,6 +73,35 @@ public partial class UIManager
         );
     }
 
+    public void ShowPartsMenu() =>
+        AskToMend(
+            GarageManager.Instance.IsCurrentCarVisuallyDamaged(),
+            "VisualRepairNeeded",
+            static vehicle => vehicle.RepairVisualsOnly(),
+            () => ShowMenuEnum(MenusEnum.CarVisualModMenu)
+        );
+
+    public void ShowTireMenu() =>
+        AskToMend(
+            GarageManager.Instance.IsCurrentCarMechanicallyDamaged(),
+            "MechanicalRepairNeeded",
+            static vehicle => vehicle.RepairMechanical(),
+            () => ShowMenuEnum(MenusEnum.WheelModMenu)
+        );
+
+    internal static int ModelInView => GarageManager.Instance.GetActiveVehiclePreset().modelId;
+
+    /// <summary>The build that the shop sold the vehicle as, if it comes from there.</summary>
+    public bool HasDefaultPreset(out VehiclePreset? preset)
+    {
+        preset =
+            GarageManager.Instance.GetActiveVehiclePreset().sourcePresetName is { Length: > 0 } name
+            && Yard is { } yard
+                ? yard.FindPreset(name, out _, out _)
+                : null;
+        return preset is not null;
+    }
+
     public void ShowSuspensionMenu() =>
         AskToMend(
             GarageManager.Instance.IsCurrentCarMechanicallyDamaged(),

@@ -63,7 +63,12 @@ static class PaintScreen
                     target == relay.colorPickerMode
                 );
         };
-        root.Add<WhenShown>().Act = () => lights.IsChosen = ui.LampsAreOn;
+        root.Add<WhenShown>().Act = () =>
+        {
+            lights.IsChosen = ui.LampsAreOn;
+            foreach ((ColorPickerMode target, Button button) in targets)
+                button.Object.Active = relay.Has(target);
+        };
     }
 
     /// <summary>For who reviews screens: shows one page after the other, and names it.</summary>
@@ -96,7 +101,6 @@ static class PaintScreen
             button.Along = Align.Start;
             targets[target] = button;
         }
-        relay.HeadlightPaintTab = targets[ColorPickerMode.Lights].Object;
         targets[ColorPickerMode.Primary].IsFirst = true;
         return targets;
     }

@@ -1,43 +1,244 @@
 using static Vostrane.Game.Labels;
+using static Vostrane.Game.UIManager;
+using AttachmentCategories = Vostrane.Game.DefaultAttachmentData.AttachmentCategories;
 
 namespace Vostrane.Game;
 
-/// <summary>Bolt-on parts: the categories at the foot, their parts in the panel, the chosen one on the vehicle.</summary>
-static class PartsScreen
+/// <summary>
+/// Bolt-on parts: the categories at the foot, their parts in the panel. Each is tried on when it is chosen, and only stays
+/// if it is the player's.
+/// </summary>
+sealed class PartsScreen : Screen
 {
-    public static void Build(GameObject root, UIManager ui)
+    /// <summary>From where each category is seen best: degrees around the vehicle, clockwise from its nose, and the camera's tilt.</summary>
+    static readonly (float Around, float Pitch)[] ModsCameraRotations =
+    [
+        (28, 4), // front
+        (152, 4), // rear
+        (40, 22), // top
+        (72, 3), // mid
+        (18, 4), // fascia
+        (22, 3), // headlights
+        (26, 18), // hoods
+        (162, 6), // tailgate
+        (164, 3), // taillights
+        (55, 5), // fender flares
+        (135, 16), // beds
+        (75, 5), // body armour
+        (60, 14), // cages
+        (65, 6), // window tint
+        (140, 3), // exhaust
+        (28, 4), // horns
+    ];
+
+    readonly PartCategoryManager partCategoryManager;
+    readonly PartsLister partsLister;
+    readonly SpareAndGearSelector spareAndGearSelector;
+    readonly Button CycleLightsButton;
+
+    /// <summary>Buys the part for points; the other one for gold.</summary>
+    readonly Button BuyPartButton;
+    readonly Button BuyPartGoldButton;
+    readonly Button InstallPartButton;
+    readonly Button UninstallPartButton;
+    readonly Text PartIndexText;
+
+    /// <summary>Says that parts were passed over because they can't be worn beside the others.</summary>
+    readonly GameObject skipText;
+
+    /// <summary>Of the vehicle in view; null until there is one.</summary>
+    public AttachmentManager? CurrentAttachmentManager { get; private set; }
+
+    /// <summary>The category shown.</summary>
+    int currentPartType;
+
+    public PartsScreen(GameObject root, UIManager ui)
+        : base(root, ui)
     {
         (GameObject panel, GameObject free) = root.AddWorkbenchWithFoot(
             ui,
             T("Parts"),
-            ui.EndPartPreview
+            EndPartPreview
         );
-        ui.PartIndexText = panel.AddStepper(ui.SelectNextPart).Name;
+        PartIndexText = panel.AddStepper(SelectNextPart).Name;
         Text skipped = panel.AddText(T("PartSkipped"), TextStyle.Small, Tone.Quiet);
         skipped.Wrap = true;
-        ui.skipText = skipped.Object;
+        skipText = skipped.Object;
         GameObject list = panel.AddScroll();
-        ui.partsLister = list.Add<PartsLister>();
-        ui.partsLister.entryParent = list;
-        SpareAndGearSelector carried = root.Add<SpareAndGearSelector>();
-        ui.spareAndGearSelector = carried;
+        partsLister = list.Add<PartsLister>();
+        (partsLister.entryParent, partsLister.Chosen) = (list, SelectAttachmentByIndex);
+        spareAndGearSelector = root.Add<SpareAndGearSelector>();
+        SpareAndGearSelector carried = spareAndGearSelector;
         carried.SpareToggle = panel.AddToggle(T("SpareWheel"), false, carried.OnSpareToggle);
         carried.GearToggle = panel.AddToggle(T("Gear"), false, carried.OnGearToggle);
         carried.SpareToggle.Object.Active = carried.GearToggle.Object.Active = false;
-        ui.CycleLightsButton = panel.AddButton(T("LightBar"), ui.CycleLight, icon: "lights");
+        CycleLightsButton = panel.AddButton(
+            T("LightBar"),
+            () => CurrentAttachmentManager.Living()?.CycleLights(),
+            icon: "lights"
+        );
         Row buy = panel.AddRow("Buy");
-        ui.BuyPartButton = buy
-            .Object.AddButton("", ui.AttemptPurchasePart, ButtonKind.Main)
-            .Growing();
-        ui.BuyPartGoldButton = buy
-            .Object.AddButton("", ui.AttemptPurchasePartGold, ButtonKind.Main)
-            .Growing();
-        ui.InstallPartButton = panel.AddButton(T("Install"), ui.InstallPart, ButtonKind.Main);
-        ui.UninstallPartButton = panel.AddButton(T("TakeOff"), ui.UninstallPart);
-        ui.FtuePartsUninstallBtnTarget = ui.UninstallPartButton.Area;
-        ui.partCategoryManager = root.Add<PartCategoryManager>();
+        BuyPartButton = Price(Currency.Points);
+        BuyPartGoldButton = Price(Currency.Gold);
+        InstallPartButton = panel.AddButton(T("Install"), InstallPart, ButtonKind.Main);
+        UninstallPartButton = panel.AddButton(T("TakeOff"), UninstallPart);
+        ui.FtuePartsUninstallBtnTarget = UninstallPartButton.Area;
+        partCategoryManager = root.Add<PartCategoryManager>();
         GameObject bar = free.AddScroll(true);
         bar.Parent!.Get<RectArea>()!.Grow = 0;
-        ui.partCategoryManager.contentParent = bar;
+        (partCategoryManager.contentParent, partCategoryManager.Chosen) = (bar, SetPartType);
+
+        Button Price(Currency currency) =>
+            buy.Object.AddButton("", () => AttemptBuyPart(currency), ButtonKind.Main).Growing();
+    }
+
+    /// <summary>Begins with the first category that has parts.</summary>
+    protected override void Open()
+    {
+        if (Ui.startGame == null || Ui.startGame!.selectedCar == null)
+            return;
+        CurrentAttachmentManager = Ui.startGame.selectedCar!.Get<VehicleInfo>()!.attachmentManager;
+        partCategoryManager.PopulateScrollSnap(CurrentAttachmentManager!);
+        if (partCategoryManager.categoryIDs.Count > 0)
+            SetPartType(0);
+        // The frame can only be put over what has been laid out.
+        if (GameStateManager.Instance is { ftueActive: true, ftueStage: 5 })
+            Ui.StartDelayedAction(0.1f, Ui.FtueContinueStage3Bumpers);
+    }
+
+    /// <summary>Shows the category of a button of the bar.</summary>
+    public void SetPartType(int buttonIndex)
+    {
+        AttachmentManager parts = CurrentAttachmentManager!;
+        currentPartType = partCategoryManager.categoryIDs[buttonIndex];
+        partCategoryManager.RefreshAllInteractables(buttonIndex);
+        (float around, float pitch) = ModsCameraRotations[currentPartType];
+        Ui.LookFrom(around, pitch);
+        parts.PreviewAttachment(
+            currentPartType,
+            parts.GetFirstInstalledAttachment(currentPartType),
+            true
+        );
+        skipText.Active = false;
+        partsLister.Spawn(parts);
+        RefreshPartBuyButton();
+    }
+
+    public void SelectNextPart(bool forwards)
+    {
+        AttachmentManager parts = CurrentAttachmentManager!;
+        bool skipped = parts.GetNextAttId(forwards);
+        SelectAttachmentByIndex(parts.tempAttachmentIndex);
+        skipText.Active = skipped;
+    }
+
+    /// <summary>Tries a part of the category on.</summary>
+    public void SelectAttachmentByIndex(int index)
+    {
+        CurrentAttachmentManager!.PreviewAttachment(currentPartType, index, true);
+        skipText.Active = false;
+        RefreshPartBuyButton();
+        Ui.UISM.Living()?.PlaySlider(true);
+    }
+
+    /// <summary>Offers what can be done with the part that is shown.</summary>
+    void RefreshPartBuyButton()
+    {
+        AttachmentManager parts = CurrentAttachmentManager!;
+        parts.RefreshOwnedAndInstalled();
+        int price = parts.currentPrice;
+        BuyPartButton.Object.Active = !parts.tempOwned;
+        BuyPartButton.Label = Amount(price, Currency.Points);
+        BuyPartGoldButton.Object.Active = !parts.tempOwned && price != 0;
+        BuyPartGoldButton.Label = Amount(
+            MoneyManager.ConvertPtsToGoldForBuy(price, true),
+            Currency.Gold
+        );
+        CycleLightsButton.Object.Active = (AttachmentCategories)currentPartType switch
+        {
+            AttachmentCategories.Front => parts.FrontLights.Length > 0,
+            AttachmentCategories.Top => parts.RoofLights.Length > 0,
+            _ => false,
+        };
+        InstallPartButton.Object.Active = parts.tempOwned && !parts.tempInstalled;
+        UninstallPartButton.Object.Active = parts.tempInstalled && parts.tempUninstallable;
+        partsLister.Refresh();
+        PartIndexText.Content = partsLister.Place;
+        spareAndGearSelector.Refresh(parts);
+    }
+
+    public void AttemptBuyPart(Currency currency)
+    {
+        AttachmentManager parts = CurrentAttachmentManager!;
+        int price =
+            currency == Currency.Points
+                ? parts.currentPrice
+                : MoneyManager.ConvertPtsToGoldForBuy(parts.currentPrice, true);
+        if (!Ui.CanPay(price, currency))
+            return;
+        Goods.Part part = new(parts.tempType, parts.tempAttachmentIndex);
+        string name = $"Vehicle{ModelInView}_Part{parts.tempName}";
+        Ui.AskPrice(
+            T("BuyPartQ"),
+            Amount(price, currency),
+            () =>
+                Ui.Buy(
+                    Order.ForSelected(part, currency, price) with
+                    {
+                        Report = ("Cosmetics", name),
+                    },
+                    PurchasePart
+                )
+        );
+    }
+
+    /// <summary>The part that is shown is the player's now, and he wants to see it.</summary>
+    void PurchasePart()
+    {
+        AttachmentManager parts = CurrentAttachmentManager!;
+        parts.PurchaseAndInstallAttachment(true);
+        Analytics.DesignEvent($"Purchase:Cosmetic:Vehicle{ModelInView}:{parts.tempName}");
+        GameEventLogger.LogEvent(
+            GameEventLogger.eventType.MoneySpend,
+            $"att: Vehicle{ModelInView}_Part{parts.tempName}"
+        );
+        PartsChanged();
+    }
+
+    public void InstallPart()
+    {
+        CurrentAttachmentManager!.InstallAttachment(true);
+        GameStateManager game = GameStateManager.Instance;
+        game.sessionPartsInstalled++;
+        game.RefreshGoals();
+        PartsChanged();
+    }
+
+    public void UninstallPart()
+    {
+        CurrentAttachmentManager!.UninstallAttachment(true);
+        Ui.HideModalEnum(ModalsEnum.HighlightBlocker);
+        PartsChanged();
+    }
+
+    void PartsChanged()
+    {
+        RefreshPartBuyButton();
+        Ui.SetupStats();
+        Ui.UISM.Living()?.PlayUpgradeSound();
+    }
+
+    /// <summary>Leaves the menu: what was only tried on comes off.</summary>
+    public void EndPartPreview()
+    {
+        if (CurrentAttachmentManager is { } parts && parts != null)
+        {
+            parts.StopAllFlashing();
+            parts.tempType = parts.tempAttachmentIndex = -1;
+            parts.LoadInstalledAttachments();
+        }
+        NativeManager.SaveData(false, false);
+        Ui.ShowMenuEnum(MenusEnum.CarModMenu);
+        Ui.EndLessonOfParts();
     }
 }

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A vehicle to choose from among others: its model's picture, its paint and its name.</summary>
+/// <summary>A vehicle to choose from among others: the player's own as it stands in his yard, or its model's picture, with its paint and its name.</summary>
 static class VehicleCard
 {
     /// <param name="parent">A row or grid.</param>
@@ -12,9 +12,9 @@ static class VehicleCard
         string? ready = null
     )
     {
-        Sprite? picture = LoadingScreen.Picture(
-            $"Interface/Vehicles/{ready ?? $"{build.modelId}"}"
-        );
+        Sprite? picture = MenuGarageCarSpawner.LastPortraitOf(build) is { } own
+            ? Sprite.Of(own)
+            : LoadingScreen.Picture($"Interface/Vehicles/{ready ?? $"{build.modelId}"}");
         Button card = parent.AddButton("", null, ButtonKind.Card);
         card.Object.Name = VehicleNames.Of(build);
         card.Area.Size = new Vector2(230, 146);

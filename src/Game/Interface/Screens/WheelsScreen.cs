@@ -1,36 +1,75 @@
+using System.Collections;
 using static Vostrane.Game.Labels;
+using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Wheels of each axle: rims, tyres and their sizes on three pages.</summary>
-static class WheelsScreen
+/// <summary>
+/// Wheels of each axle: rims, tyres and their sizes on three pages. Rims, tyres and beadlock rings are tried on at once, and
+/// come off again unless they are installed.
+/// </summary>
+sealed class WheelsScreen : Screen
 {
-    public static void Build(GameObject root, UIManager ui)
+    /// <summary>Seconds that a change of the wheels is given before the next one.</summary>
+    const float WheelPause = 0.3f;
+
+    /// <summary>Gold for twin wheels on one axle.</summary>
+    const int DuallyPrice = 150;
+
+    /// <summary>Of the vehicle in view; null until there is one.</summary>
+    public WheelManager? CurrentWheelManager { get; private set; }
+
+    /// <summary>Game time of the last change.</summary>
+    double lastWheelChangeTime;
+
+    // Prices of those pieces that the player doesn't own yet.
+    public int tempPrice { get; private set; }
+    int tempGPrice;
+
+    /// <summary>The rear axle is edited.</summary>
+    bool rearWheelsSelected;
+
+    public WheelSetupMenuManager wheelSetupMenuManager { get; private set; } = null!;
+    RimLister rimLister = null!;
+    TireStatsManager tireStatsManager = null!;
+    Text TireIndexText = null!;
+    Text BeadIndexText = null!;
+    Text TireTextureText = null!;
+    GameObject TireTextureSelectorParent = null!;
+    readonly Tabs WheelAxleTabs;
+
+    // They copy from the edited axle to the other.
+    Button WheelSyncButton = null!;
+    Button WheelSyncSetupButton = null!;
+    Button DuallyUnlockButton = null!;
+    Button ResetWheelToPresetButton = null!;
+    readonly Button BuyWheelsButton;
+    readonly Button BuyWheelsGoldButton;
+    public Button InstallWheelsButton { get; }
+
+    public WheelsScreen(GameObject root, UIManager ui)
+        : base(root, ui)
     {
-        GameObject panel = root.AddWorkbench(ui, T("Wheels"), ui.BackFromWheelMenuButton);
+        GameObject panel = root.AddWorkbench(ui, T("Wheels"), BackFromWheelMenuButton);
         Row axles = panel.AddRow("Axles");
-        ui.WheelAxleTabs = axles.Object.AddTabs(T("category_Front"), T("category_Rear"));
-        ui.WheelAxleTabs.Changed += axle => ui.SetRearSelected(axle == 1);
+        WheelAxleTabs = axles.Object.AddTabs(T("category_Front"), T("category_Rear"));
+        WheelAxleTabs.Changed += axle => SetRearSelected(axle == 1);
         Tabs pages = panel.AddTabs();
         Column body = panel.AddColumn("Pages").Growing();
-        Add("Rims", page => AddRims(page, ui));
-        Add("Tyres", page => AddTyres(page, ui));
-        Add("WheelSizes", page => AddSizes(page, ui, root));
+        Add("Rims", AddRims);
+        Add("Tyres", AddTyres);
+        Add("WheelSizes", AddSizes);
         Row buy = panel.AddRow("Buy");
-        ui.BuyWheelsButton = buy
-            .Object.AddButton("", ui.AttemptBuyRimAndTire, ButtonKind.Main)
+        BuyWheelsButton = buy
+            .Object.AddButton("", () => AttemptBuyWheels(Currency.Points), ButtonKind.Main)
             .Growing();
-        ui.BuyWheelsGoldButton = buy
-            .Object.AddButton("", ui.AttemptBuyRimAndTireGold, ButtonKind.Main)
+        BuyWheelsGoldButton = buy
+            .Object.AddButton("", () => AttemptBuyWheels(Currency.Gold), ButtonKind.Main)
             .Growing();
-        ui.InstallWheelsButton = panel.AddButton(
-            T("Install"),
-            ui.InstallRimAndTire,
-            ButtonKind.Main
-        );
+        InstallWheelsButton = panel.AddButton(T("Install"), InstallRimAndTire, ButtonKind.Main);
         // Until it is known what is worn.
-        ui.BuyWheelsButton.Object.Active = ui.BuyWheelsGoldButton.Object.Active = false;
-        ui.InstallWheelsButton.Object.Active = false;
+        BuyWheelsButton.Object.Active = BuyWheelsGoldButton.Object.Active = false;
+        InstallWheelsButton.Object.Active = false;
 
         void Add(string id, Action<GameObject> fill)
         {
@@ -40,9 +79,10 @@ static class WheelsScreen
         }
     }
 
-    static void AddRims(GameObject page, UIManager ui)
+    void AddRims(GameObject page)
     {
-        RimLister rims = ui.rimLister = page.Add<RimLister>();
+        RimLister rims = rimLister = page.Add<RimLister>();
+        rims.Try = PreviewRim;
         (rims.VariantSelector, rims.VariantSelectorText) = page.AddStepper(rims.CycleVariant);
         rims.PaintImage = rims.VariantSelector.AddIcon("paint", Tone.Accent).Object;
         GameObject list = page.AddScroll();
@@ -50,26 +90,472 @@ static class WheelsScreen
         rims.Spawn(list.AddGrid(Room.Tiny, 4).Object);
     }
 
-    static void AddTyres(GameObject page, UIManager ui)
+    void AddTyres(GameObject page)
     {
         GameObject list = page.AddScroll();
-        ui.TireIndexText = list.AddStepper(ui.CycleTire).Name;
-        (ui.TireTextureSelectorParent, ui.TireTextureText) = list.AddStepper(ui.CycleTireTexture);
-        ui.BeadIndexText = list.AddStepper(ui.CycleBead).Name;
-        ui.WheelSyncButton = list.AddButton("", ui.SyncWheelTypeFrontRear);
-        ui.ResetWheelToPresetButton = list.AddButton(T("SoldSetup"), ui.ResetWheelsToPreset);
+        TireIndexText = list.AddStepper(CycleTire).Name;
+        (TireTextureSelectorParent, TireTextureText) = list.AddStepper(CycleTireTexture);
+        BeadIndexText = list.AddStepper(CycleBead).Name;
+        WheelSyncButton = list.AddButton("", SyncWheelTypeFrontRear);
+        ResetWheelToPresetButton = list.AddButton(T("SoldSetup"), ResetWheelsToPreset);
         list.AddText(T("Grip"), TextStyle.Strong);
-        ui.tireStatsManager = TireStatsManager.Add(list);
+        tireStatsManager = TireStatsManager.Add(list);
     }
 
-    static void AddSizes(GameObject page, UIManager ui, GameObject screen)
+    void AddSizes(GameObject page)
     {
         GameObject list = page.AddScroll();
-        list.AddWheelSetup(ui, screen);
+        wheelSetupMenuManager = list.AddWheelSetup(Ui, Root);
+        wheelSetupMenuManager.DuallyChosen = () =>
+        {
+            if (CurrentWheelManager != null && Ui.currentMenu == (int)MenusEnum.WheelModMenu)
+                CalcRimAndTirePrice(false);
+        };
         // Its levels open the sliders further.
-        UpgradeButton.Add(list, 2, ui);
-        ui.DuallyUnlockButton = list.AddButton("", ui.TryUnlockDually, icon: "lock");
-        ui.DuallyUnlockButton.Label = T("UnlockDually");
-        ui.WheelSyncSetupButton = list.AddButton("", ui.SyncSetupFrontRear);
+        UpgradeButton.Add(list, 2, Ui);
+        DuallyUnlockButton = list.AddButton("", TryUnlockDually, icon: "lock");
+        DuallyUnlockButton.Label = T("UnlockDually");
+        WheelSyncSetupButton = list.AddButton("", SyncSetupFrontRear);
+    }
+
+    /// <summary>The axle that is edited.</summary>
+    WheelSet EditedWheels =>
+        rearWheelsSelected ? CurrentWheelManager!.Rear : CurrentWheelManager!.Front;
+
+    bool WheelsAreBusy =>
+        CurrentWheelManager is not { Front.Instantiating: false, Rear.Instantiating: false }
+        || Ui.startGame!.carUpgrader!.suspensionManager is { isRunning: true };
+
+    /// <summary>Begins with what the build has.</summary>
+    protected override void Open()
+    {
+        if (Ui.startGame == null || Ui.startGame!.selectedCar == null)
+            return;
+        CurrentWheelManager = Ui.startGame!.selectedCar!.Get<WheelManager>()!;
+        VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
+        foreach (bool front in (bool[])[true, false])
+        {
+            build.OwnedBeadlocks(front, false)[0] = true;
+            build.OwnedTires(front, false)[CurrentWheelManager.defaultTireIndex] = true;
+        }
+        Ui.SetUpUpgradeButtons();
+        WheelAxleTabs.Value = 0;
+        SetRearSelected(false);
+        Ui.StartRoutine(WaitForRimInit(0, false));
+    }
+
+    public override void Refresh()
+    {
+        if (CurrentWheelManager != null && !WheelsAreBusy)
+            CalcRimAndTirePrice(true);
+    }
+
+    /// <summary>Turns to the other axle.</summary>
+    public void SetRearSelected(bool state)
+    {
+        rearWheelsSelected = state;
+        Ui.LookFrom(state ? 118 : 62, 2);
+        wheelSetupMenuManager.frontMode = !state;
+        wheelSetupMenuManager.SetSlidersToCurrents(!state);
+        wheelSetupMenuManager.DefaultSlaveSliders(!state);
+        string other = T(state ? "category_Front" : "category_Rear");
+        WheelSyncButton.Label = T("SyncTypeToFrontRear") + other;
+        WheelSyncSetupButton.Label = T("SyncToFrontRear") + other;
+        rimLister.Show(EditedWheels.Selected);
+        CalcRimAndTirePrice(false);
+    }
+
+    /// <summary>Whether the wheels may change now; if so they count as changed.</summary>
+    bool BeginWheelChange()
+    {
+        if (WheelsAreBusy || Clock.Time < lastWheelChangeTime + WheelPause)
+            return false;
+        lastWheelChangeTime = Clock.Time;
+        return true;
+    }
+
+    void EndWheelChange(bool forward)
+    {
+        Ui.UISM.Living()?.PlaySlider(forward);
+        Ui.StartRoutine(WaitForRimInit(0, true));
+    }
+
+    /// <summary>Tries a rim on; false while the last change isn't finished.</summary>
+    public bool PreviewRim(int id, int variant)
+    {
+        if (!BeginWheelChange())
+            return false;
+        CurrentWheelManager!.PreviewRim(!rearWheelsSelected, id, variant);
+        EndWheelChange(true);
+        return true;
+    }
+
+    public void CycleTire(bool forward)
+    {
+        if (!BeginWheelChange())
+            return;
+        // Another tyre has other sides.
+        SetTireTexture(0);
+        CurrentWheelManager!.CyclePreviewTire(forward, rearWheelsSelected);
+        EndWheelChange(forward);
+    }
+
+    public void CycleBead(bool forward)
+    {
+        if (!BeginWheelChange())
+            return;
+        CurrentWheelManager!.CyclePreviewBead(forward, rearWheelsSelected);
+        EndWheelChange(forward);
+    }
+
+    ref int TireTexture =>
+        ref rearWheelsSelected
+            ? ref Ui.startGame!.carUpgrader!.tempRearTireMat
+            : ref Ui.startGame!.carUpgrader!.tempFrontTireMat;
+
+    public void CycleTireTexture(bool forwards)
+    {
+        int count = EditedWheels.NumberOfMats;
+        SetTireTexture((TireTexture + (forwards ? 1 : count - 1)) % count);
+        Ui.startGame!.carUpgrader!.ApplyWheelScales();
+        CalcRimAndTirePrice(false);
+    }
+
+    void SetTireTexture(int index)
+    {
+        TireTexture = index;
+        if (rearWheelsSelected)
+            wheelSetupMenuManager.tempRearMat = index;
+        else
+            wheelSetupMenuManager.tempFrontMat = index;
+    }
+
+    /// <summary>Gives the other axle the sizes of the edited one.</summary>
+    public void SyncSetupFrontRear()
+    {
+        if (rearWheelsSelected)
+            wheelSetupMenuManager.RefreshAllToRear();
+        else
+            wheelSetupMenuManager.RefreshAllToFront();
+        wheelSetupMenuManager.changed = wheelSetupMenuManager.AnythingChanged();
+        CalcRimAndTirePrice(true);
+    }
+
+    /// <summary>Gives the other axle the rim, tyre and ring of the edited one.</summary>
+    public void SyncWheelTypeFrontRear()
+    {
+        if (!BeginWheelChange())
+            return;
+        WheelParts parts = EditedWheels.Selected;
+        int texture = TireTexture;
+        rearWheelsSelected = !rearWheelsSelected;
+        SetTireTexture(texture);
+        CurrentWheelManager!.PreviewWheels(
+            parts.Rim,
+            parts.Variant,
+            parts.Tire,
+            parts.Bead,
+            rearWheelsSelected
+        );
+        rearWheelsSelected = !rearWheelsSelected;
+        EndWheelChange(true);
+    }
+
+    /// <summary>Tries on the wheels that the vehicle was sold with.</summary>
+    public void ResetWheelsToPreset()
+    {
+        if (!Ui.HasDefaultPreset(out VehiclePreset? sold) || !BeginWheelChange())
+            return;
+        Ui.startGame!.carUpgrader!.WorkOutValues(sold!);
+        CurrentWheelManager!.ResetWheelsFromPreset(sold!, null);
+        wheelSetupMenuManager.SetSliderValuesFromPreset(
+            !rearWheelsSelected,
+            sold!,
+            Ui.startGame!.carUpgrader!,
+            true
+        );
+        wheelSetupMenuManager.changed = wheelSetupMenuManager.AnythingChanged();
+        rimLister.Show(EditedWheels.Selected);
+        EndWheelChange(true);
+    }
+
+    /// <summary>New wheels are waited for; then prices and sliders follow.</summary>
+    IEnumerator WaitForRimInit(float additionalTime, bool refreshPaint)
+    {
+        yield return Wait.RealSeconds(additionalTime);
+        while (
+            CurrentWheelManager != null
+            && (
+                WheelsAreBusy
+                || CurrentWheelManager!.Front.WaitingToInit
+                || CurrentWheelManager.Rear.WaitingToInit
+            )
+        )
+            yield return null;
+        if (CurrentWheelManager == null)
+            yield break;
+        if (Ui.currentMenu == (int)MenusEnum.WheelModMenu)
+            CalcRimAndTirePrice(true);
+        if (refreshPaint && Ui.startGame != null && Ui.startGame!.selectedVehicleInfo != null)
+            Ui.startGame.selectedVehicleInfo!.RepaintRims();
+    }
+
+    /// <summary>Asks about what isn't bought or installed, and leaves.</summary>
+    public void BackFromWheelMenuButton()
+    {
+        if (BuyWheelsButton.Object.ActiveInHierarchy)
+            Ui.ShowSmallYesNoModalWithGetText(
+                "DidntBuyWheels",
+                BackFromWheelMenuAction,
+                null,
+                "Leave"
+            );
+        else if (InstallWheelsButton.Object.ActiveInHierarchy)
+            Ui.ShowSmallYesNoModalWithGetText(
+                "ApplyWheels",
+                BackFromWheelMenuActionWithInstall,
+                BackFromWheelMenuAction
+            );
+        else
+            BackFromWheelMenuAction();
+    }
+
+    void BackFromWheelMenuActionWithInstall()
+    {
+        InstallRimAndTire();
+        BackFromWheelMenuAction();
+    }
+
+    void BackFromWheelMenuAction()
+    {
+        bool isTriedOn = tempPrice > 0 || WheelsDiffer;
+        Ui.ShowMenuEnum(MenusEnum.CarModMenu);
+        if (isTriedOn)
+        {
+            CurrentWheelManager!.ResetWheels();
+            ResetWheels();
+        }
+        Ui.EndLessonOfWheels();
+    }
+
+    /// <summary>The vehicle stands on the wheels of its build again.</summary>
+    void ResetWheels()
+    {
+        if (CurrentWheelManager == null)
+            return;
+        Ui.startGame!.carUpgrader!.LoadWheelValues();
+        Ui.StartRoutine(WaitForRimInit(0.75f, true));
+    }
+
+    /// <summary>The axles with what they wear, twin wheels once more, since each wheel is paid for.</summary>
+    IEnumerable<(bool Front, bool Dually, WheelSet Wheels)> ChosenWheels()
+    {
+        yield return (true, false, CurrentWheelManager!.Front);
+        yield return (false, false, CurrentWheelManager.Rear);
+        if (wheelSetupMenuManager.HasTwins(true))
+            yield return (true, true, CurrentWheelManager.Front);
+        if (wheelSetupMenuManager.HasTwins(false))
+            yield return (false, true, CurrentWheelManager.Rear);
+    }
+
+    int PriceOfMissing(VehiclePreset build, bool front, bool dually, WheelSet wheels)
+    {
+        WheelParts parts = wheels.Selected;
+        int price = 0;
+        if (!build.OwnsRimVariant(front, parts.Rim, parts.Variant, dually))
+        {
+            float rim = GarageManager.Instance.RimInfoContainer.rimInfos[parts.Rim].rimPrice * 0.5f;
+            price += Maths.Round(wheels.HasPaintableMat ? 1.5f * rim : rim);
+        }
+        if (!build.OwnedTires(front, dually)[parts.Tire])
+            price += Maths.Round(CurrentWheelManager!.tirePrices[parts.Tire] * 0.5f);
+        if (!build.OwnedBeadlocks(front, dually)[parts.Bead])
+            price += CurrentWheelManager!.beadlockPrices[parts.Bead];
+        return price;
+    }
+
+    /// <summary>Shows price, names and grip of what is tried on, and with setSliders also its sizes.</summary>
+    public void CalcRimAndTirePrice(bool setSliders)
+    {
+        VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
+        WheelManager wheels = CurrentWheelManager!;
+        WheelSet edited = EditedWheels;
+        if (setSliders)
+            wheelSetupMenuManager.SetSlidersToCurrents(!rearWheelsSelected);
+        tempPrice = ChosenWheels().Sum(c => PriceOfMissing(build, c.Front, c.Dually, c.Wheels));
+        tempGPrice = MoneyManager.ConvertPtsToGoldForBuy(tempPrice, true);
+        rimLister.PaintImage.Active = edited.HasPaintableMat;
+        TireIndexText.Content = Place(
+            "tyre_" + WheelCatalogue.TyreNames[edited.Selected.Tire],
+            edited.Selected.Tire,
+            wheels.TirePrefabs.Length
+        );
+        BeadIndexText.Content = Place(
+            "beadlock_" + WheelCatalogue.BeadlockNames[edited.Selected.Bead],
+            edited.Selected.Bead,
+            wheels.BeadlockPrefabs.Length
+        );
+        TireTextureSelectorParent.Active = edited.NumberOfMats >= 2;
+        TireTextureText.Content = Place("Sidewall", TireTexture, edited.NumberOfMats);
+        BuyWheelsButton.Object.Active = BuyWheelsGoldButton.Object.Active = tempPrice > 0;
+        BuyWheelsButton.Label = Amount(tempPrice, Currency.Points);
+        BuyWheelsGoldButton.Label = Amount(tempGPrice, Currency.Gold);
+        InstallWheelsButton.Object.Active = tempPrice == 0 && WheelsDiffer;
+        int unlocked = rearWheelsSelected
+            ? AuxIndex.RearDuallyUnlocked
+            : AuxIndex.FrontDuallyUnlocked;
+        ResetWheelToPresetButton.Object.Active = Ui.HasDefaultPreset(out _);
+        DuallyUnlockButton.Object.Active = build.auxValues[unlocked] != 1;
+        tireStatsManager.Refresh(rearWheelsSelected);
+
+        static string Place(string id, int index, int count) =>
+            $"{T(id)}  {index + 1}/{Math.Max(1, count)}";
+    }
+
+    /// <summary>What is tried on isn't what the build has.</summary>
+    bool WheelsDiffer =>
+        !IsConfigurationMatching()
+        || !IsFrontWheelSetupValid()
+        || !IsRearWheelSetupValid()
+        || !NotChangedWheelTexture()
+        || wheelSetupMenuManager.AnythingChanged();
+
+    bool IsConfigurationMatching()
+    {
+        VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
+        return CurrentWheelManager!.Front.Selected == WheelManager.FittedFront(build)
+            && CurrentWheelManager.Rear.Selected == WheelManager.FittedRear(build);
+    }
+
+    bool IsFrontWheelSetupValid() => IsSetupValid(true, wheelSetupMenuManager.HasTwins(true));
+
+    public bool IsRearWheelSetupValid() =>
+        IsSetupValid(false, wheelSetupMenuManager.HasTwins(false));
+
+    /// <summary>Twin wheels are in the build just if they are chosen, and then owned.</summary>
+    bool IsSetupValid(bool front, bool dually)
+    {
+        VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
+        float[] setup = front ? build.frontWheelSetup : build.rearWheelSetup;
+        if (!dually)
+            return setup[WheelSetupSliders.Dually] < 0.99f;
+        WheelSet wheels = front ? CurrentWheelManager!.Front : CurrentWheelManager!.Rear;
+        return setup[WheelSetupSliders.Dually] > 0.99f
+            && PriceOfMissing(build, front, true, wheels) == 0;
+    }
+
+    bool NotChangedWheelTexture()
+    {
+        VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
+        CarUpgrader upgrader = Ui.startGame!.carUpgrader!;
+        return upgrader.tempFrontTireMat == build.frontTireMaterial
+            && upgrader.tempRearTireMat == build.rearTireMaterial;
+    }
+
+    public void AttemptBuyWheels(Currency currency)
+    {
+        CalcRimAndTirePrice(true);
+        int price = currency == Currency.Points ? tempPrice : tempGPrice;
+        if (Ui.CanPay(price, currency))
+            Ui.AskPrice(
+                T("BuyWheelsQ"),
+                Amount(price, currency),
+                () =>
+                    Ui.Buy(
+                        Order.ForSelected(
+                            new Goods.Wheels([
+                                .. ChosenWheels()
+                                    .Select(static c => new Goods.Wheel(
+                                        c.Front,
+                                        c.Dually,
+                                        c.Wheels.Selected
+                                    )),
+                            ]),
+                            currency,
+                            price
+                        ) with
+                        {
+                            Report = ("Cosmetics", $"Vehicle{ModelInView}_Wheels"),
+                        },
+                        FinishRimAndTirePurchase
+                    )
+            );
+    }
+
+    /// <summary>All pieces are the player's: they are installed.</summary>
+    void FinishRimAndTirePurchase()
+    {
+        WheelParts shown = CurrentWheelManager!.Front.Selected;
+        Analytics.DesignEvent($"Purchase:Wheel:Vehicle{ModelInView}:{shown.Rim}:{shown.Tire}");
+        GameEventLogger.LogEvent(
+            GameEventLogger.eventType.MoneySpend,
+            $"Whl: Vehicle{ModelInView}:{shown.Rim}:{shown.Tire}"
+        );
+        InstallRimAndTire();
+    }
+
+    /// <summary>Writes what is tried on into the build.</summary>
+    public void InstallRimAndTire()
+    {
+        VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
+        GameStateManager game = GameStateManager.Instance;
+        if (!game.dailyRaceMode)
+        {
+            (WheelParts front, WheelParts rear) = (
+                CurrentWheelManager!.Front.Selected,
+                CurrentWheelManager.Rear.Selected
+            );
+            build.installedRim = new(front.Rim, front.Variant);
+            build.installedRearRim = new(rear.Rim, rear.Variant);
+            (build.installedTires, build.installedRearTires) = (front.Tire, rear.Tire);
+            (build.installedFrontBeadlock, build.installedRearBeadlock) = (front.Bead, rear.Bead);
+            CarUpgrader upgrader = Ui.startGame!.carUpgrader!;
+            (build.frontTireMaterial, build.rearTireMaterial) = (
+                upgrader.tempFrontTireMat,
+                upgrader.tempRearTireMat
+            );
+        }
+        Ui.UISM.Living()?.PlayUpgradeSound();
+        wheelSetupMenuManager.Save();
+        wheelSetupMenuManager.changed = false;
+        game.sessionWheelsCustomized++;
+        game.RefreshGoals();
+        Ui.StartRoutine(WaitForRimInit(0, true));
+        Ui.startGame!.selectedVehicleInfo!.SendPresetRefresh();
+    }
+
+    /// <summary>Asks whether twin wheels shall be possible on the edited axle.</summary>
+    public void TryUnlockDually()
+    {
+        bool rear = rearWheelsSelected;
+        Ui.ShowSmallYesNoModalWithGetText(
+            "unlockDualliesModal" + rear,
+            () => ConfirmUnlockingDuallies(rear),
+            null,
+            "Buy"
+        );
+    }
+
+    void ConfirmUnlockingDuallies(bool rear)
+    {
+        int right = rear ? AuxIndex.RearDuallyUnlocked : AuxIndex.FrontDuallyUnlocked;
+        if (Ui.CanPay(DuallyPrice, Currency.Gold))
+            Ui.Buy(
+                Order.ForSelected(new Goods.Right(right, 1), Currency.Gold, DuallyPrice),
+                () => UnlockDuallies(rear)
+            );
+    }
+
+    void UnlockDuallies(bool rear)
+    {
+        VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
+        GameEventLogger.LogEvent(
+            GameEventLogger.eventType.MoneySpend,
+            $"unlocking dually, rear = {rear} veh id = {build.modelId} name = {build.vehicleName} "
+        );
+        // They are tried on at once.
+        if (rear == rearWheelsSelected)
+            wheelSetupMenuManager.SetValueById(WheelSetupSliders.Dually, 1);
+        CalcRimAndTirePrice(true);
     }
 }

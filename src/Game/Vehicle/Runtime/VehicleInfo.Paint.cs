@@ -252,6 +252,13 @@ public partial class VehicleInfo
             Log.Warning($"Unhandled material type: {matType}");
     }
 
+    /// <summary>Whether anything on the vehicle wears that paint now.</summary>
+    public bool Wears(VehicleMaterialType type) =>
+        type == VehicleMaterialType.Lights
+            ? amtHeadlights > 0
+            : SlotOf(type) is { } paint
+                && Object.GetAllInChildren<MeshRenderer>().Exists(r => r.Materials.Contains(paint));
+
     Material? SlotOf(VehicleMaterialType type) =>
         type switch
         {

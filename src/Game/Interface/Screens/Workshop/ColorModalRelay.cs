@@ -40,8 +40,6 @@ public sealed partial class ColorModalRelay : UiRelayGeneric
     public GameObject ColorGlossSlider = null!;
     public Text ColorGlossText = null!;
 
-    /// <summary>Coloured lamps are paid in gold, which needs an account.</summary>
-    public GameObject HeadlightPaintTab = null!;
     public Button paintPriceText = null!;
     int paintPrice;
     int paintGoldPrice;
@@ -152,11 +150,19 @@ public sealed partial class ColorModalRelay : UiRelayGeneric
             _ => Enum.Parse<VehicleMaterialType>(mode.ToString()),
         };
 
+    /// <summary>Whether the vehicle in view has anything of that colour.</summary>
+    public bool Has(ColorPickerMode mode) =>
+        mode switch
+        {
+            // Coloured lamps are paid in gold, which needs an account.
+            ColorPickerMode.Lights => BackendLogin.Instance.LoggedIn,
+            _ => Vehicle.Living()?.Wears(MaterialOf(mode)) ?? true,
+        };
+
     /// <summary>Shows the build's own colours again, and the present target's in the picker.</summary>
     void RefreshColorModal()
     {
         LoadTempColorsFromPreset();
-        HeadlightPaintTab.Active = BackendLogin.Instance.LoggedIn;
         SetColorPickerMode(colorPickerMode);
     }
 

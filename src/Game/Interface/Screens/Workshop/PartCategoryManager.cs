@@ -9,6 +9,9 @@ public sealed class PartCategoryManager : Component
     public List<int> categoryIDs = [];
     public GameObject contentParent = null!;
 
+    /// <summary>What a press on a button does, by its number.</summary>
+    public Action<int>? Chosen { get; set; }
+
     public void PopulateScrollSnap(AttachmentManager manager)
     {
         ClearButtons();
@@ -17,7 +20,7 @@ public sealed class PartCategoryManager : Component
             if (manager.amountsOfAttachments[category] == 0)
                 continue;
             ScrollSnapButton button = contentParent.AddButton("").Object.Add<ScrollSnapButton>();
-            button.Chosen = UIManager.Instance!.SetPartType;
+            button.Chosen = Chosen;
             button.SetNameByCategory(category);
             scrollSnapButtons.Add(button);
             categoryIDs.Add(category);

@@ -11,11 +11,11 @@ public sealed class PartEntry : Component
     GameObject InstalledObject = null!;
     Button myButton = null!;
 
-    internal static PartEntry Add(GameObject list, int index)
+    internal static PartEntry Add(GameObject list, int index, Action<int>? chosen)
     {
         Button button = list.AddButton("", null, ButtonKind.Card);
         button.Area.Least = new Vector2(0, 72);
-        button.Clicked += () => UIManager.Instance!.SelectAttachmentByIndex(index);
+        button.Clicked += () => chosen?.Invoke(index);
         Row line = button.Object.AddRow("Line");
         (line.Padding, line.Gap) = (new Vector2(18, 0), 16);
         line.Get<RectArea>()!.Fill();

@@ -6,6 +6,9 @@ public sealed class PartsLister : Component
     List<PartEntry> PartEntries = [];
     public GameObject entryParent = null!;
 
+    /// <summary>What a press on a part does, by its id.</summary>
+    public Action<int>? Chosen { get; set; }
+
     AttachmentManager? manager;
 
     /// <summary>Where the chosen part stands among the others.</summary>
@@ -20,7 +23,7 @@ public sealed class PartsLister : Component
         PartEntries.Clear();
         for (int id = 0; id < shown.amountsOfAttachments[shown.tempType]; id++)
             if (shown.PartExists(shown.tempType, id))
-                PartEntries.Add(PartEntry.Add(entryParent, id));
+                PartEntries.Add(PartEntry.Add(entryParent, id, Chosen));
     }
 
     /// <summary>Says what is fitted, owned or for sale, and marks the chosen one.</summary>

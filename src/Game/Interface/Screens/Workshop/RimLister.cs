@@ -11,6 +11,9 @@ public sealed class RimLister : Component
     List<RimEntry> RimEntries = [];
     public ScrollView View = null!;
 
+    /// <summary>Puts a rim with a variant on the vehicle; false while the last one isn't finished.</summary>
+    public Func<int, int, bool>? Try { get; set; }
+
     /// <summary>The chosen rim's name and variant, with a button for the next variant on either side.</summary>
     public GameObject VariantSelector = null!;
     public Text VariantSelectorText = null!;
@@ -35,7 +38,7 @@ public sealed class RimLister : Component
     /// <summary>A press on a rim tries it on.</summary>
     public void OnClick(int id)
     {
-        if (UIManager.Instance!.PreviewRim(id, 0))
+        if (Try!(id, 0))
             Mark(id, 0);
     }
 
@@ -83,7 +86,7 @@ public sealed class RimLister : Component
         while (Clock.Time < lastInputTime + VariantPause)
             yield return null;
         // Wheels that are still being built don't make the player press again.
-        while (!UIManager.Instance!.PreviewRim(currentId, bufferedVariant))
+        while (!Try!(currentId, bufferedVariant))
             yield return null;
     }
 }

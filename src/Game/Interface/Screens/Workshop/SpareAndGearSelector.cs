@@ -14,13 +14,13 @@ public sealed class SpareAndGearSelector : Component
     bool bedCategory;
 
     /// <summary>Follows the part that is shown, as soon as it hangs on the vehicle.</summary>
-    public void Refresh() => StartRoutine(RefreshRoutine());
+    public void Refresh(AttachmentManager parts) => StartRoutine(RefreshRoutine(parts));
 
-    IEnumerator RefreshRoutine()
+    IEnumerator RefreshRoutine(AttachmentManager parts)
     {
         for (int frame = 0; frame < 3; frame++)
             yield return null;
-        if (UIManager.Instance!.CurrentAttachmentManager is not { } parts || parts == null)
+        if (parts == null)
             yield break;
         currentVehicleInfo = parts.vehicleInfo;
         currentAttachment = parts.previewedAttachment.Living()?.Get<Attachment>();

@@ -36,7 +36,7 @@ public sealed class UpgradeConfirmModal : Component
         root.AddLayer("Cover").Add<Box>().Surface = Surface.Nothing;
         TouchpadUiFinder.AddTo(root);
         // It takes the place of the page's own panel; heading and balances stay that page's.
-        GameObject page = root.AddPage("", () => ui.Leave(root));
+        GameObject page = root.AddPage(" ", () => ui.Leave(root));
         Row halves = page.AddRow("Halves").Growing();
         halves.Across = Align.Stretch;
         GameObject panel = halves.Object.AddPanel();
@@ -55,8 +55,8 @@ public sealed class UpgradeConfirmModal : Component
         GameObject gains = panel.AddScroll();
         made.BodyText = gains.AddParagraph("", Tone.Normal);
         Row line = gains.AddRow("Figure");
-        made.figureName = line.Object.AddText("").Growing();
-        made.figure = line.Object.AddText("", TextStyle.Strong, Tone.Accent);
+        made.figureName = line.Object.AddText(" ").Growing();
+        made.figure = line.Object.AddText(" ", TextStyle.Strong, Tone.Accent);
         made.bars =
         [
             .. new[] { "Power", "Handling", "Offroad", "Strength" }.Select(id =>

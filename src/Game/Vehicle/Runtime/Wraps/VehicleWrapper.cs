@@ -40,6 +40,16 @@ public sealed class VehicleWrapper : BaseComponent
     [NotCopied]
     RenderTexture? paint;
 
+    /// <summary>The editor's layer in hand: the others wait in two pictures, those below it and those above.</summary>
+    int inHand = -1;
+    int changed = -1;
+
+    [NotCopied]
+    RenderTexture? below;
+
+    [NotCopied]
+    RenderTexture? above;
+
     List<WrapLayerInfo> Shown(bool fromPrefab) =>
         (fromPrefab ? null : tempLayers) ?? vehicleInfo.vehiclePreset?.wrapLayers ?? [];
 
@@ -53,17 +63,64 @@ public sealed class VehicleWrapper : BaseComponent
 
     public void ForceHitAllLayers() => fullRefreshNeeded = true;
 
+    /// <summary>Only this one of the editor's layers has changed: only it is laid on anew, however many there are.</summary>
+    public void ChangeLayer(int layer) => changed = layer;
+
     /// <summary>Lays the editor's layers on, or the build's.</summary>
     public void RefreshLayers(bool fromPrefab) => StartRoutine(LayerRefresher(fromPrefab));
 
     protected override void OnAfterFrame()
     {
-        if (!fullRefreshNeeded || wrapping || vehicleInfo.painting)
+        if (!fullRefreshNeeded && changed < 0 || wrapping || vehicleInfo.painting)
             return;
-        fullRefreshNeeded = false;
+        int only = fullRefreshNeeded ? -1 : changed;
+        (fullRefreshNeeded, changed) = (false, -1);
+        if (LayInHand(only))
+            return;
+        inHand = -1;
         IEnumerator work = LayerRefresher(false);
         while (work.MoveNext())
             continue;
+    }
+
+    /// <summary>Lays one layer on between the others; false if all have to be laid on anew.</summary>
+    bool LayInHand(int layer)
+    {
+        if (
+            tempLayers is not { } layers
+            || (uint)layer >= (uint)layers.Count
+            || layers.Count > MostLayers
+            || skin is not { IsGone: false }
+            || paint is not { IsCreated: true }
+        )
+            return false;
+        if (inHand != layer)
+        {
+            below = Together(below, layers[..layer]);
+            above = Together(above, layers[(layer + 1)..]);
+            inHand = layer;
+        }
+        PaintSkin.Clear(paint);
+        PaintSkin.LayOver(paint, below!);
+        Lay(layers[layer], paint);
+        if (layer < layers.Count - 1)
+            PaintSkin.LayOver(paint, above!);
+        PaintSkin.Finish(paint);
+        return true;
+    }
+
+    RenderTexture Together(RenderTexture? picture, List<WrapLayerInfo> layers)
+    {
+        if (picture is null || picture.Width != paint!.Width)
+        {
+            picture?.Dispose();
+            picture = new RenderTexture(paint!.Width, paint.Height);
+        }
+        PaintSkin.Clear(picture);
+        foreach (WrapLayerInfo layer in layers)
+            Lay(layer, picture);
+        PaintSkin.Finish(picture);
+        return picture;
     }
 
     /// <summary>Lays all layers on, those of the build or those that the editor tries.</summary>
@@ -92,7 +149,7 @@ public sealed class VehicleWrapper : BaseComponent
             {
                 if (patient && i > 0 && i % LayersPerFrame == 0)
                     yield return null;
-                Lay(layers[i]);
+                Lay(layers[i], paint!);
             }
             PaintSkin.Finish(paint!);
             body.SetTexture("_Wraps", paint);
@@ -123,7 +180,7 @@ public sealed class VehicleWrapper : BaseComponent
         skin.Spread(Object, vehicleInfo.paintableRenderers, body);
     }
 
-    void Lay(WrapLayerInfo layer)
+    void Lay(WrapLayerInfo layer, RenderTexture onto)
     {
         if (PictureOf(layer) is not { } picture)
             return;
@@ -143,12 +200,12 @@ public sealed class VehicleWrapper : BaseComponent
             Back = layer.backface ? front : 0,
             IsShape = layer.wrapCategory == WrapLayerInfo.TextCategory,
         };
-        skin!.Throw(paint!, decal);
+        skin!.Throw(onto, decal);
         if (!layer.mirror)
             return;
         Quaternion turn = decal.Rotation;
         skin.Throw(
-            paint!,
+            onto,
             decal with
             {
                 Position = decal.Position with { X = -decal.Position.X },
@@ -187,7 +244,9 @@ public sealed class VehicleWrapper : BaseComponent
     void DropSkin()
     {
         skin?.Dispose();
-        skin = null;
+        below?.Dispose();
+        above?.Dispose();
+        (skin, below, above, inHand) = (null, null, null, -1);
         writings.Clear();
     }
 

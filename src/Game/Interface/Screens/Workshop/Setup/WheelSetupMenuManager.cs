@@ -30,6 +30,9 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
     public bool changed;
     public UIManager uiManager = null!;
 
+    /// <summary>Twin wheels may have come or gone, which changes the price.</summary>
+    public Action? DuallyChosen { get; set; }
+
     /// <summary>The tyre's size as it stands on its side.</summary>
     public Text sizeString = null!;
 
@@ -42,7 +45,6 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
 
     protected override void OnEnabled()
     {
-        uiManager.wheelSetupMenuManager = this;
         frontMode = true;
         if (uiManager.startGame is { carUpgrader: { selectedPreset: { } build } upgrader })
             SetSliderValuesFromPreset(true, build, upgrader, true);
@@ -95,7 +97,7 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
         sliders[Dually].LockUnlockSlider(v[Dually] <= 0.99f && !MayHaveTwins(front), false, -1, -1);
         sliders[TireWidth].LockUnlockSlider(sliders[WheelWidth].slaveLocked, false, -1, -1);
         sizeString.Content = SizeString(v[WheelRadius], v[RimRadius], v[TireWidth]);
-        uiManager.SetDually(v[Dually] > 0.99f);
+        DuallyChosen?.Invoke();
         RefreshWheelsDynamic();
     }
 

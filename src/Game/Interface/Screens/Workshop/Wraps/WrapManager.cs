@@ -136,7 +136,11 @@ public sealed partial class WrapManager : BaseComponent
         if (currentLayer is not { } layer)
             return;
         change(layer);
-        ApplyLayer();
+        if (Wrapper is { } wrapper && ReferenceEquals(wrapper.tempLayers, Layers))
+            wrapper.ChangeLayer(Layers.IndexOf(layer));
+        else
+            ShowLayers();
+        relay.Living()?.ShowPrice();
     }
 
     public void ApplyLayer()
@@ -152,7 +156,14 @@ public sealed partial class WrapManager : BaseComponent
     public void SetMirror(bool b)
     {
         MirrorFlipToggle.Object.Active = b;
-        Change(layer => layer.mirror = b);
+        Change(layer =>
+        {
+            layer.mirror = b;
+            // A word is to be read on both sides.
+            if (b && layer.wrapCategory == WrapLayerInfo.TextCategory)
+                layer.mirrorFlip = true;
+            MirrorFlipToggle.SetSilently(layer.mirrorFlip);
+        });
     }
 
     public void SetMirrorFlip(bool b) => Change(layer => layer.mirrorFlip = b);
