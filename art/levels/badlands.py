@@ -259,7 +259,7 @@ def place(path, px, pz, turn=0.0, y='~', scale=1):
 
 
 def across(path, name, near, scale=1.0, sink=.5):
-    """An arch over a road."""
+    """An arch over a road; a negative `sink` lifts it on to the walls beside it."""
     line = ways[name]
     i = int(np.clip(np.argmin(np.hypot(*(line - near).T)), 6, len(line) - 7))
     place('Nature/' + path, *line[i], heading(line, i, 6), f'{land.at(*line[i]) - sink:.2f}', scale)
@@ -279,6 +279,17 @@ def sign(path, name, metres, aside, back=False):
 across('Window', 'gate', (556, 462), 1.1)
 across('ArchSlim', 'wash', (618, 505))
 across('ArchSlim', 'slot', (300, 770), .8)
+for spot in ((246, 497), (203, 560), (178, 628)):           # what is left of the roof over the slots
+    across('BridgeRock', 'slot', spot, .9, -15.5)
+stand('Nature/BalancedRock', 'gate', 470, 17, 40)
+stand('Nature/BalancedRock', 'south', 150, -16, 200, 1.2)
+stand('Nature/BalancedRock', 'back', 430, 15, 100)
+stand('Nature/BalancedRock', 'wash', 660, -19, 20, .9)
+# Those who made it to the top have left things there.
+for path, name, metres, aside, turn in (
+        ('PicnicBench', 'climb', 352, 5.5, 40), ('Campfire', 'climb', 346, 8.5, 0), ('SignCamp', 'climb', 340, -4.5, 180), ('Tent', 'climb', 356, 10.5, 70), ('PicnicBench', 'back', 556, 6, 100), ('Campfire', 'back', 548, 8.8, 0),
+        ('SignCamp', 'back', 540, -4.4, 180), ('Crate', 'back', 553, 9.5, 30), ('BarrelBlue', 'slot', 70, 6.5, 0), ('TyreStack', 'slot', 66, 6.2, 0), ('Shed', 'south', 90, 10, 270), ('WaterTower', 'south', 100, 13, 0), ('FuelPump', 'south', 84, 7.6, 270)):
+    stand('Props/' + path, name, metres, aside, turn)
 # The old post station stands at the edge, where the road begins to go down.
 for k in range(36):
     if k % 9 != 6:
@@ -336,13 +347,13 @@ sunHeight = 27
 sun = 1.78 1.36 0.94
 zenith = 0.07 0.19 0.50
 horizon = 0.62 0.62 0.68
-ground = 0.30 0.155 0.09
+ground = 0.38 0.215 0.135
 fog = 0.70 0.60 0.56
 fogDensity = 0.00062
 fogBase = {FLOOR:.0f}
 fogFade = 55
 clouds = 0.42
-exposure = 0.92
+exposure = 0.96
 
 [light night]
 sunHeading = 140
