@@ -15,6 +15,8 @@ return args switch
     ["shop"] => ShopBuilds.Run(),
     ["events"] => EventBuilds.Run(),
     ["hills", .. var words] => HillTrials.Run(words),
+    ["water", .. var words] => WaterTrials.Run(words),
+    ["aids", .. var words] => AidTrials.Run(words),
     ["physics"] => PhysicsTrials.Run(),
     ["look", .. var words] => Look.Run(words),
     ["effects", .. var words] => Effects.Run(words),

@@ -14,11 +14,20 @@ public partial class Drivetrain
     /// <summary>How strongly tracks turn a vehicle on land, beyond what their drag does.</summary>
     public float cheatSteerMult = 50;
 
+    /// <summary>Radians a second.</summary>
+    const float FastestTurn = 1.2f;
+
+    /// <summary>How fast water ends its bobbing, per second.</summary>
+    const float Calm = 3;
+
     void Float()
     {
         bool tracks = carController is { tankSteer: true };
         float along = gear <= 0 ? -0.6f : 1;
         float turn = along * (carController == null ? 0 : carController!.steering) * throttle;
+        // Nothing spins like a top: the faster it turns already, the less it is helped.
+        float turning = Vector3.Dot(body!.AngularVelocity, Vector3.UnitY) * MathF.Sign(turn);
+        turn *= Maths.Clamp01(1 - turning / FastestTurn);
         floating = floatable && submersion > (tracks ? 0.05f : 0.25f);
         if (vehicleInfo!.animated)
             return;
@@ -27,12 +36,14 @@ public partial class Drivetrain
             Vector3 up = Object.Up;
             Quaternion upright = Angles.FromTo(up, Vector3.UnitY);
             body!.AddForce(
-                Vector3.UnitY * (floatationForceMult * submersion)
+                Vector3.UnitY * ((floatationForceMult - Calm * body.Velocity.Y) * submersion)
                     + Object.Forward * (along * throttle * floatationThrottleMult * submersion),
                 ForceKind.Acceleration
             );
+            Vector3 rocking = Maths.ProjectOnPlane(body.AngularVelocity, Vector3.UnitY);
             body.AddTorque(
                 new Vector3(upright.X, upright.Y, upright.Z) * (floatTorqueMult * submersion)
+                    - rocking * (4 * Calm * submersion)
                     + Vector3.UnitY * (submersion * floatationSteerMult * turn),
                 ForceKind.Acceleration
             );

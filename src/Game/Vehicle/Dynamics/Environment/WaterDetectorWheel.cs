@@ -101,7 +101,8 @@ public partial class WaterDetectorWheel : Component
         RigidBody body = ParentWheel.body!;
         if (body.Velocity.Length() <= 10)
             return;
-        float along = MathF.Abs(body.Velocity.Z);
+        Vector3 nose = Maths.Normal(body.Object.Forward with { Y = 0 });
+        float along = MathF.Abs(Vector3.Dot(body.Velocity, nose));
         float speed = along >= 10 ? MathF.Min(along, 30) - 10 : 0;
         float push =
             Math.Clamp(wheelSubmersion, 0.1f, 0.2f)
@@ -111,7 +112,13 @@ public partial class WaterDetectorWheel : Component
             * speed
             * 15;
         body.AddForceAt(
-            push * new Vector3(0, 1, ParentWheel.drivetrain!.throttle),
+            push
+                * (
+                    Vector3.UnitY
+                    + nose
+                        * ParentWheel.drivetrain!.throttle
+                        * MathF.Sign(ParentWheel.angularVelocity)
+                ),
             ParentWheel.modelPosition,
             ForceKind.Acceleration
         );

@@ -55,6 +55,7 @@ public abstract partial class CarController
         )
             DoTCS();
         ESPTriggered = false;
+        steadied = null;
         if (ESP && forward && onGround && veloKmh > ESPMinVelocity)
             DoESP();
         ABSTriggered = false;
@@ -103,6 +104,10 @@ public abstract partial class CarController
         TCSTriggered = allowed <= 0.9f;
     }
 
+    /// <summary>The wheel that turns the nose back, and its brake.</summary>
+    Wheel? steadied;
+    float steadying;
+
     void DoESP()
     {
         if (velo <= 1)
@@ -116,8 +121,7 @@ public abstract partial class CarController
         if (!(MathF.Abs(drift) > 0.1f))
             return;
         Wheel? wheel = drift < 0 ? axles!.frontAxle.leftWheel : axles!.frontAxle.rightWheel;
-        if (wheel != null)
-            wheel!.brake = Maths.Clamp01(brake + MathF.Abs(drift) * ESPStrength);
+        (steadied, steadying) = (wheel, Maths.Clamp01(brake + MathF.Abs(drift) * ESPStrength));
         maxThrottle = MathF.Max(
             maxThrottle - ESPStrength * MathF.Abs(drift),
             drivetrain!.idlethrottle
@@ -125,15 +129,25 @@ public abstract partial class CarController
         ESPTriggered = true;
     }
 
+    /// <summary>
+    /// Each wheel brakes as hard as its tyre holds, so that it goes on rolling and steers. One that slides all the same is let go.
+    /// </summary>
     void DoABS()
     {
         float limit = ABSThreshold * 0.05f + 0.5f;
         float part = Maths.Clamp01(Clock.FixedStep * 20);
         foreach (Wheel wheel in allWheels)
         {
-            ABSTriggered = wheel.newContavo.forwardFriction.slip >= limit;
+            Contavo solver = wheel.newContavo;
+            ABSTriggered = solver.forwardFriction.slip >= limit;
+            // The engine brakes too.
+            float holds = MathF.Max(
+                (solver.traction * wheel.radius - MathF.Abs(wheel.engineBrakeTorque))
+                    / (2 * wheel.brakeFrictionTorque + 0.01f),
+                0
+            );
             if (!ABSTriggered)
-                wheel.brake += (brake - wheel.brake) * part;
+                wheel.brake += (MathF.Min(brake, holds) - wheel.brake) * part;
             else if (brake > 0.05f)
                 wheel.brake += (0.01f - wheel.brake) * part;
         }

@@ -276,6 +276,8 @@ public abstract partial class CarController : Component
         {
             if (!absRules)
                 wheel.brake = held;
+            if (wheel == steadied)
+                wheel.brake = MathF.Max(wheel.brake, steadying);
             wheel.handbrake = handbrakeInput;
             speedCoeff =
                 vehicleInfo != null && vehicleInfo!.isBike

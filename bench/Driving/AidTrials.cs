@@ -1,0 +1,80 @@
+using System.Numerics;
+using Vostrane.Engine;
+
+namespace Vostrane.Bench;
+
+/// <summary>What anti-lock brakes and stability control are worth, beside the same drive without them.</summary>
+static class AidTrials
+{
+    /// <summary>"MODEL...".</summary>
+    public static int Run(string[] words)
+    {
+        ProvingGround.Open();
+        foreach (string word in words)
+        {
+            int model = int.Parse(word);
+            Console.WriteLine($"{(Game.DefaultAttachmentData.ReadableVehicleNames)model}");
+            foreach ((string ground, float x) in ProvingGround.Strips)
+            {
+                if (ground is not ("tarmac" or "grass" or "gravel"))
+                    continue;
+                (float way, float aside) = Brake(model, x, false);
+                (float wayWith, float asideWith) = Brake(model, x, true);
+                Console.WriteLine(
+                    $"  {ground, -7} 80-13 in {way:F0} m, with ABS {Limits.Check(wayWith, 0, way * 1.1f + 2, "F0")}; turning meanwhile {aside:F1} m aside, with ABS {Limits.Check(asideWith, 0.9f * aside + 0.3f, 99)}"
+                );
+            }
+            float slide = Slide(model, false);
+            Console.WriteLine(
+                $"  swings out {slide:F0} degrees on dirt, with stability control {Limits.Check(Slide(model, true), 0, MathF.Max(slide * 0.85f, 25), "F0")}"
+            );
+        }
+        return Limits.Result();
+    }
+
+    /// <summary>Metres to a stop from 80 km/h straight on, and metres to the side if the driver turns the wheel as he brakes.</summary>
+    static (float Way, float Aside) Brake(int model, float x, bool aid)
+    {
+        float[] ways = new float[2];
+        for (int turn = 0; turn < 2; turn++)
+        {
+            using TestDrive drive = ProvingGround.Spawn(model, x, 110);
+            (drive.Driver.ABS, drive.Driver.ESP) = (aid, false);
+            drive.Run(1);
+            drive.Launch(82);
+            drive.Run(0.3f);
+            Vector3 start = drive.Body.Position;
+            drive.Until(
+                // Slower than that the pedal would ask for reverse.
+                () => drive.Body.Velocity.Length() < 3.6f,
+                12,
+                () => drive.Set(brake: 1, steer: turn == 0 ? 0 : 0.3f)
+            );
+            Vector3 way = drive.Body.Position - start;
+            ways[turn] = MathF.Abs(turn == 0 ? way.Z : way.X);
+        }
+        return (ways[0], ways[1]);
+    }
+
+    /// <summary>The most degrees between nose and way after a quick flick at full throttle.</summary>
+    static float Slide(int model, bool aid)
+    {
+        using TestDrive drive = ProvingGround.Spawn(model, 500, 120);
+        (drive.Driver.ESP, drive.Driver.ESPStrength, drive.Driver.ESPMinVelocity) = (aid, 2, 10);
+        drive.Drivetrain.ToggleRWD(false);
+        drive.Run(1);
+        drive.Launch(60);
+        float worst = 0;
+        void Watch()
+        {
+            Vector3 way = drive.Body.Velocity;
+            if (way.Length() > 3)
+                worst = MathF.Max(worst, Angles.Between(way, drive.Vehicle.Forward));
+        }
+        drive.Set(throttle: 1, steer: -0.5f);
+        drive.Run(0.5f, Watch);
+        drive.Set(throttle: 1, steer: 0.7f);
+        drive.Run(2, Watch);
+        return worst;
+    }
+}
