@@ -97,7 +97,7 @@ def headlamp():
 
 def parts(number):
     c = truck(number)
-    wings = shell(c.axle[0], c.wheel[0] + .04, .515, .385, 1.0, -10, 194, .050, .035, bulge=.035, stretch=1.16)
+    wings = shell(c.axle[0], c.wheel[0] + .045, .530, .385, 1.0, -10, 194, .050, .035, bulge=.035, stretch=1.16)
     z0, z1, y = c.axle[0] - c.arch[0] - .10, c.axle[1] + c.arch[1] + .06, .47
     middle = c.seat[2] + .14
     board = block((.26, .030, z0 - z1), (.875, y, (z0 + z1) / 2), .010, 'Paintable') + only(1, lambda: sum((block((.20, .008, .42), (.875, y + .018, a), .002, 'diamondPlate') for a in np.linspace(z0 - .26, z1 + .26, 4)), Shape()))

@@ -5,7 +5,7 @@ NUMBER = 12
 SPEC = spec('Roamer', 1790, .54, .56, 2.90, 1.56, (.385, .235, .205), (205, 5200), (330, 3200), 700, 5800, (-3.4, 3.5, 2.0, 1.4, 1, .80), 4.0, (.19, .20), 34, inertia=.28, tank=78,
             drag=(.42, 2.6), bars=(2.2, 1.2), steer=(.45, .3), droop=(.17, .18))
 BODY = body(nose=2.42, tail=-2.04, half=.90, sill=.48, belt=1.05, hood=(.99, 1.06), cowl=.50, screen=.04, roof=1.60, tops=((-.40, 1.635),), rear_roof=1.58, back=(-1.30, -1.86), top=.68,
-            doors=(.40, -.80), arch=(.46, .46), rise=(.04, .05), rail=(.48, .40), seat=(-.36, .75, -.40), taper=(.20, .12), square=2.1, crown=.05,
+            doors=(.40, -.80), arch=(.46, .46), rise=(.04, .06), rail=(.48, .40), seat=(-.36, .75, -.40), taper=(.20, .12), square=2.1, crown=.05,
             press=((.46, -.03), (.58, 0), (.96, 0), (.985, .012), (1.02, .012), (1.04, 0)), blister=(.040, .03, .14))
 STYLE = {'shoulder': .09, 'flat': .02, 'hood_crown': .08, 'roof_crown': .06, 'radius': .08, 'nose_bow': .12, 'bow': .14, 'pillar': .05}
 DASHBOARD = 'wood'
@@ -13,9 +13,10 @@ DASHBOARD = 'wood'
 
 def build(number):
     car = Car(number)
-    body, glass = closed(car, True, ((-.88, -1.42),), colour='interr', rear=-1.70, seats=((-.36, *car.seat[1:]), (.36, *car.seat[1:]), ), vee=False, back_low=car.belt - .03, mirrors=False, dash='interr')
+    body, glass = closed(car, True, ((-.88, -1.42),), colour='interr', rear=-.97, seats=((-.36, *car.seat[1:]), (.36, *car.seat[1:]), ), vee=False, back_low=car.belt - .03, mirrors=False, dash='interr')
     # A low bench behind: under this roof nobody sits there for long.
-    body += only(1, lambda: soft((1.04, .15, .44), (0, car.seat[1] - .10, -1.02), 'interr') + soft((1.04, .42, .12), (0, car.seat[1] + .12, -1.28), 'interr', turn=-16))
+    body += only(1, lambda: soft((1.04, .15, .44), (0, car.seat[1] - .10, -1.02), 'interr') + soft((1.04, .42, .12), (0, car.seat[1] + .12, -1.28), 'interr', turn=-16)
+                 + block((1.04, .03, .80), (0, .58, -1.34), .0, 'interior') + block((1.30, .03, .52), (0, .945, -1.60), .01, 'interior'))
     z = car.doors[0] - .10
     body += both(round_mirror(float(car.x(car.belt, z)) - .02, car.belt + .02, z))
     body += drip(car, STEEL, .007) + fuel_flap(car, -1.72, .86, .065) + aerial(.62, car.hood[1] - .04, car.cowl + .16, .58) + strip(car, 1.003, car.tail + .16, car.doors[0] - .012, .016, STEEL, .010)

@@ -6,7 +6,7 @@ NUMBER = 3
 SPEC = spec('Shiga', 3900, .56, .92, 2.75, 1.60, (.470, .26, .21), (190, 3800), (460, 2000), 650, 4300, (-5.5, 5.9, 3.1, 1.65, 1), 5.4, (.24, .25), 34, inertia=.8, tank=120,
             drag=(.75, 5.2), tyres='truck', sag=.40, bars=(1.2, 1), steer=(.8, .55), shift=.45, diff=70, droop=(.18, .18))
 BODY = body(nose=2.10, tail=-2.35, half=1.00, sill=1.03, belt=1.62, hood=(1.56, 1.60), cowl=2.085, screen=1.92, roof=2.42, back=(.66, .58), top=.92,
-            doors=(1.94, .78), arch=(.53, .53), rise=(.07, .07), rail=(.86, .42), seat=(-.48, 1.42, 1.02), bed=(.48, 1.14, 1.54), taper=(.03, .0), crown=.012, square=3.0)
+            doors=(1.94, .78), arch=(.53, .53), rise=(.07, .07), rail=(.86, .42), seat=(-.48, 1.42, 1.02), bed=(.48, 1.18, 1.57), taper=(.03, .0), crown=.012, square=3.0)
 STYLE = {'radius': .07, 'pillar': .07, 'nose_bow': .06, 'bow': .06, 'roof_crown': .05}
 DASHBOARD = 'truck'
 SPARE = ('Front0', 'Beds1')
@@ -30,7 +30,7 @@ def build(number):
     inner = cabin_of(number)
     car.gauges = inner.gauges
     low, bend = .70, lambda x: car.nose - car.nose_bow * (x / car.half) ** 2
-    half = car.cabin() + car.door(0) + car.liner(0, .44)
+    half = car.cabin(low=car.sill + .050) + car.door(0) + car.liner(0, .44)
     # Below the door the wheel's opening is cut from a skirt that runs round to the front.
     a = arch(car.axle[0], car.wheel[0], car.arch[0], car.square, low, rise=car.rise[0])
     skirt = np.vstack([[(car.back[1] + .01, low + .10), (car.back[1] + .01, car.sill + .070), (car.doors[0] - .010, car.sill + .070), (car.doors[0] - .010, low)], [q for q in a if car.back[1] + .06 < q[0] < car.doors[0] - .05]])
@@ -43,7 +43,7 @@ def build(number):
     half += only(1, lambda: tube(smooth([(float(car.x(y, .66)) + d, y, .665) for y, d in ((1.20, .0), (1.22, .045), (1.70, .045), (1.72, .0))]), .011, 6, up=(0, 0, 1), material=BLACK))
     frame, front = car.windscreen()
     wall, back = car.back_panel(car.sill + .04)
-    body = both(half) + car.roof_panel() + frame + wall + drip(car, BLACK, .010) + inner.inside(seats=((-.50, *car.seat[1:]), (.50, *car.seat[1:])), colour='interr')
+    body = both(half) + car.roof_panel() + frame + wall + drip(car, BLACK, .010) + inner.inside(seats=((-.50, *car.seat[1:]), (.50, *car.seat[1:])), colour='interr', low=car.sill + .10)
     # The engine lies between the seats under a cover.
     body += only(1, lambda: block((.40, .34, 1.16), (0, 1.22, 1.20), .05, 'interior') + soft((.38, .05, .50), (0, 1.41, .98), 'interr'))
     s_, e_ = car.glass_line()
@@ -82,7 +82,7 @@ def frame_of(car):
     s += block((.36, .34, .44), (-.72, .72, .16), .014, BLACK) + only(1, lambda: block((.38, .03, .46), (-.72, .90, .16), .006, 'RoughMetal'))
     s += only(2, lambda: exhaust(smooth([(-.30, .80, .9), (-.60, .66, .55), (-.66, .62, -.2), (-.80, .60, -.72), (-1.0, .58, -.80)]), ((-.68, .64, -.34), .52, .13), .038))
     z = car.axle[1]
-    return s + both(wing([(z + .70, .72), (z + .58, .98), (z + .36, 1.075), (z - .36, 1.075), (z - .58, .98), (z - .70, .66)], .62, .965, .03, 'black2s')) + flap(car, 1, .30, .34)
+    return s + both(wing([(z + .70, .72), (z + .60, .99), (z + .37, 1.090), (z - .37, 1.090), (z - .60, .99), (z - .70, .66)], .62, .965, .03, 'black2s')) + flap(car, 1, .30, .34)
 
 
 def drop_sides(car):
@@ -92,7 +92,7 @@ def drop_sides(car):
     s = box((w * 2, .085, z0 - z1), bevel=by_level(.012, 0, 0), material='Paintable').move(0, floor - .045, (z0 + z1) / 2)
     n = by_level(12, 5, 1)
     s += sum((box(((w * 2 - .10) / n - .010, .022, z0 - z1 - .06), bevel=by_level(.003, 0, 0), material=WOOD).move(-w + .05 + (k + .5) * (w * 2 - .10) / n, floor + .006, (z0 + z1) / 2) for k in range(n)), Shape())
-    s += only(2, lambda: sum((box((1.7, .10, .07), material='undercarriage').move(0, floor - .12, z) for z in np.linspace(z0 - .14, z1 + .14, 7)), Shape()))
+    s += only(2, lambda: sum((box((1.28, .10, .07), material='undercarriage').move(0, floor - .12, z) for z in np.linspace(z0 - .14, z1 + .14, 7)), Shape()))
     high = top - floor - .03
 
     def flank_(z, long):
