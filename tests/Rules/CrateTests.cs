@@ -101,6 +101,9 @@ public sealed class CrateTests : GameFixture
             CrateManager crates = Add("Forest");
             crates.SpawnOnlineCrates();
             Assert.True(Hears("1:101:", 2));
+            // As after a mission: nobody else would see more of them.
+            crates.RespawnCrates();
+            Assert.Empty(crates.spawnedCrates);
 
             GameObject first = crates.onlineCrate!;
             Assert.False(crates.onlineCrate2 == null);

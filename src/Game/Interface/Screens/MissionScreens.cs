@@ -70,6 +70,10 @@ static class MissionScreens
         {
             missions.InLevel = browser;
             missions.StopMissionObjects();
+            // In a room there are no races.
+            tabs.Object.Active = !MultiplayerManager.InRoom;
+            if (MultiplayerManager.InRoom)
+                tabs.Value = 0;
             missions.PopulateLevel(tabs.Value == 1);
         };
         root.AddMenuKeys(steps: "KeyNextPage");

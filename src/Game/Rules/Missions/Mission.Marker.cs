@@ -109,6 +109,9 @@ public partial class Mission : ITriggerStay
     /// <summary>Who leaves is no longer offered the mission. A menu takes the panel away too; it opens again after that.</summary>
     protected override void OnAfterFrame()
     {
+        // The panel says the same, and from so near the sign would only hang into the picture.
+        if (isShown)
+            CurrentTextScript.Living()?.ShowHide(false);
         if (!isShown || !isEmpty && IsAtTheWheel)
             return;
         isShown = false;
