@@ -255,8 +255,8 @@ def scores():
     s = box((5.2, 4.2, .18), (0, 3.6, .04), 'PropDark', .03) + banner(7, 5.2, .55, (0, 5.95, -.07)) + skin(plain_box((5.3, .62, .16), (0, 5.95, .02), material='PropDark'))
     for x in (-2.1, 2.1):
         s = s + skin(rod((x, 0, .2), (x, 5.6, .2), .08, 8, material='PropSteel')) + skin(rod((x, .1, 1.7), (x, 3.6, .24), .04, 6, material='PropSteel')) + box((.5, .16, .5), (x, .08, .2), 'PropConcrete', .02)
-    return Prop(s, s, None, [((5.2, 4.6, .3), (0, 3.7, .04)), ((.3, 3, .3), (-2.1, 1.5, .2)), ((.3, 3, .3), (2.1, 1.5, .2))], reach=0, children=[glb.Node('Face', position=(0, 3.5, -.1))],
-                text='[Face]\nWorldText.Height = 0.24\nWorldText.MinSize = 0\nWorldText.MaxDistance = 40\n\n[.]\nLeaderboardLister.myText = Face')
+    return Prop(s, s, None, [((5.2, 4.6, .3), (0, 3.7, .04)), ((.3, 3, .3), (-2.1, 1.5, .2)), ((.3, 3, .3), (2.1, 1.5, .2))], reach=0, children=[glb.Node('Face', position=(0, 3.3, -.1)), glb.Node('Title', position=(0, 5.35, -.1))],
+                text='[Face]\nWorldText.Height = 0.24\nWorldText.MinSize = 0\nWorldText.MaxDistance = 45\n\n[Title]\nWorldText.Height = 0.17\nWorldText.MinSize = 0\nWorldText.MaxDistance = 45\n\n[.]\nLeaderboardLister.myText = Face\nLeaderboardLister.title = Title')
 
 
 # ---- things to drive over ----------------------------------------------------------------------

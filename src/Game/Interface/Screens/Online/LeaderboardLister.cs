@@ -13,6 +13,9 @@ public sealed class LeaderboardLister : Component
 
     public WorldText? myText;
     public LeaderboardType myType;
+
+    /// <summary>Says what the board ranks; may be missing.</summary>
+    public WorldText? title;
     string leaderboardName = "QuarterTimeFastest";
 
     /// <summary>Seconds on top of the interval, so that not all boards of a level ask at once.</summary>
@@ -28,6 +31,8 @@ public sealed class LeaderboardLister : Component
     {
         if (myText == null)
             myText = Object.GetOrAdd<WorldText>();
+        if (title != null)
+            title!.Content = TextManager.GetText(leaderboardName);
         RequestLeaderboard();
         StartRoutine(Updater());
         randToAdd = Chance.Effects.Range(-2, 3);
@@ -62,7 +67,7 @@ public sealed class LeaderboardLister : Component
     {
         if (myText == null)
             return;
-        StringBuilder text = new();
+        StringBuilder text = new(entries.Count == 0 ? Labels.T("NobodyYet") : "");
         foreach (LeaderboardEntry entry in entries)
             text.Append($"<color=green>{entry.Position + 1}</color> ")
                 .Append(NameOf(entry.DisplayName))
