@@ -15,19 +15,28 @@ public sealed class CameraTests : VehicleTest
     }
 
     [Fact]
-    public void AnExplosionShakesThePictureForAMoment()
+    public void WhenTheVehicleExplodesThePictureShakesForAMoment()
     {
-        Vector3 still = camera.Position;
-        camera.Get<CarCamerasController>()!.ShakeCamera(0.5f, 1);
+        new GameObject("MissionController").Add<MissionController>();
+        Frames(30);
+        Assert.InRange(LargestStep(20), 0, 0.02f);
+        MissionController.Current!.Explode();
+        Assert.InRange(LargestStep(20), 0.2f, 2);
+        Frames(120);
+        Assert.InRange(LargestStep(20), 0, 0.02f);
+    }
+
+    /// <summary>Metres that the camera moves from one frame to the next.</summary>
+    float LargestStep(int frames)
+    {
         float most = 0;
-        for (int frame = 0; frame < 20; frame++)
+        for (int frame = 0; frame < frames; frame++)
         {
+            Vector3 before = camera.Position;
             Frames(1);
-            most = MathF.Max(most, Vector3.Distance(camera.Position, still));
+            most = MathF.Max(most, Vector3.Distance(camera.Position, before));
         }
-        Assert.InRange(most, 0.2f, 2);
-        Frames(40);
-        Assert.InRange(Vector3.Distance(camera.Position, still), 0, 0.05f);
+        return most;
     }
 
     [Fact]

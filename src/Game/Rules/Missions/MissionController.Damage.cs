@@ -107,7 +107,7 @@ public partial class MissionController
         soundManager.Living()?.PlaySound((int)SoundManager.SoundTypes.CrowdReactionLarge);
         if (Camera.Main is not { } camera)
             return;
-        float distance = Vector3.Distance(Position, camera.Position);
+        float distance = Vector3.Distance(engineG!.Position, camera.Position);
         GameStateManager.Instance.ExplosionHaptic(distance);
         selCar!
             .Get<RigidBody>()!
