@@ -45,6 +45,8 @@ static class ShopBuilds
             (Top, 9)
         ),
         new("GRANITE", Models.Mammoth, 0, "8c8378", 0.1f, (4, 5, 9, 8), (30, 5, 5)),
+        new("HIGH GROUND", Models.Scout, 0, "5f6f4a", 0.2f, (3, 5, 6, 5), (20, 3, 4)),
+        new("THORNBUSH", Models.Warrior, 0, "2e4a35", 0.3f, (2, 5, 7, 4), (30, 5, 4)),
         // All-rounders.
         new("POSTCARD", Models.Taz, 0, "3f7fa6", 0.4f, (2, 2, 3, 1), (25, 1, 2)),
         new("DUSTY", Models.TwoFiddy, 2, "a8703c", 0.3f, (3, 2, 4, 2), (31, 1, 2), (Front, 1)),
@@ -71,18 +73,24 @@ static class ShopBuilds
             (Front, 0),
             (Beds, 1)
         ),
+        new("LODGE", Models.Nomad, 0, "4a2f1c", 0.6f, (3, 3, 4, 2), (42, 1, 2)),
+        new("FERRYMAN", Models.Sentinel, 1, "e0d8c0", 0.3f, (3, 3, 4, 3), (31, 3, 3)),
         // Racers.
         new("WASP", Models.Edge, 1, "f2b705", 0.4f, (3, 3, 4, 0), (18, 1, 1), (Mid, 9)),
         new("STREAK", Models.Mule, 5, "c2271d", 0.7f, (4, 3, 5, 0), (28, 1, 2)),
         new("SALTWIND", Models.BeachRoach, 0, "1f8fa3", 0.7f, (5, 4, 6, 0), (53, 4, 3), (Mid, 9)),
         new("MOONSHINE", Models.TwoFiddy, 3, "1d1f24", 0.75f, (5, 4, 6, 0), (37, 1, 2)),
         new("COMET", Models.Dominion, 0, "e6e3da", 0.75f, (6, 5, 7, 0), (29, 4, 3)),
+        new("SWALLOW", Models.Steed, 0, "11304f", 0.75f, (5, 4, 5, 0), (37, 1, 1)),
+        new("GLOWWORM", Models.MammothEv, 0, "b8e04a", 0.7f, (5, 4, 6, 0), (29, 4, 3)),
         // Brawlers.
         new("RUSTBELT", Models.Laborer, 0, "7a4a2e", 0.05f, (3, 1, 2, 0), (0, 1, 1)),
         new("BLACK RAM", Models.TwoFiddy, 4, "17181a", 0.05f, (4, 3, 4, 0), (16, 3, 3), (Front, 1)),
         new("KNUCKLE", Models.Mammoth, 0, "6e1f1a", 0.1f, (4, 4, 5, 0), (13, 3, 3)),
         new("ANVIL", Models.Hauler, 0, "3a3d40", 0.05f, (5, 4, 5, 0), (15, 3, 3)),
         new("GATECRASHER", Models.Dominion, 0, "d35c12", 0.3f, (6, 5, 6, 0), (47, 4, 4)),
+        new("FOUNDRY", Models.Foreman, 4, "8a8d90", 0.05f, (5, 3, 4, 0), (16, 3, 3)),
+        new("STRONGBOX", Models.Guardian, 0, "3b4030", 0.05f, (5, 4, 4, 0), (0, 3, 2)),
         // Premium.
         new(
             "SUNDAY BEST",
@@ -96,6 +104,7 @@ static class ShopBuilds
             (Top, 9)
         ),
         new("AURORA", Models.Mammoth, 0, "2c4fa3", 0.9f, (7, 5, 10, 10), (48, 5, 4)),
+        new("GRAND TOUR", Models.Roamer, 0, "3a0f18", 0.95f, (6, 5, 8, 0), (46, 1, 2)),
         new("SOVEREIGN", Models.Dominion, 0, "caa24a", 0.95f, (7, 5, 10, 5), (54, 4, 4)),
     ];
 

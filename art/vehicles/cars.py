@@ -254,6 +254,12 @@ class Car:
         # Welded to the frame: it reaches into the frame's rounded edge, so that no gap flickers from afar.
         w = lambda z: float(self.x(self.roof, z)) - .009  # noqa: E731
         p = [(w(z0) - .02, z0), (w(z1) - .01, z1), (-w(z1) + .01, z1), (-w(z0) + .02, z0)]
+        if self.tops:
+            # A bent roof is as wide at each place as the sides are at its height there.
+            zs = np.linspace(z0, z1, by_level(25, 13, 7))
+            wide = [float(self.x(np.interp(z, self.crest[:, 0], self.crest[:, 1]), z)) - .009 for z in zs]
+            p = [(wide[0] - .05, z0), *zip(wide[1:-1], zs[1:-1]), (wide[-1] - .04, z1), (-wide[-1] + .04, z1), *[(-w, z) for w, z in zip(wide[1:-1], zs[1:-1])][::-1], (-wide[0] + .05, z0)]
+            return panel(np.array(p), self.roof_top, (0, 1, 0), (), material, .016, .05, .17)
         return panel(rounded(p, .07), self.roof_top, (0, 1, 0), (), material, .016, .05, .17)
 
     def windscreen(self):
@@ -411,7 +417,7 @@ class Car:
         foot = (w(self.belt, self.foot), self.belt - .03, self.foot - .085)
         head, rear = (w(head_y, head_z), head_y - .022, head_z - .09), (w(tail_y, end), tail_y - .022, end + .085)
         base = (w(self.belt, self.back[1]), self.belt - .05, self.back[1] + .09)
-        path = smooth([foot, head, rear, base])
+        path = smooth([foot, head, *((w(y, z), y - .040, z) for z, y in self.tops), rear, base])
         s = both(bar(path, .085, .05, material='interior'))
         for (x, y, z), dz in ((head, .030), (rear, -.030)):
             s += bar([(-x, y + .01, z + dz), (0, y + .014, z + dz * .8), (x, y + .01, z + dz)], .07, .045, material='interior')

@@ -5,7 +5,7 @@ from cars import Car, lining, smooth
 from details import hook
 from kit import *  # noqa: F403
 from kit import block, inward, only, outward, plate, round_lamp, square_lamp
-from panels import Detail, arch, by_level, both, inset, mirror, panel, rounded, turning
+from panels import Detail, arch, by_level, both, clean, inset, mirror, panel, ring, rounded, turning
 from shape import Shape, ball, bar, box, grid, lathe, loft, rod, tube, unit
 
 BLACK, STEEL, DARK, PAINT = 'black1s', 'Chromes01', 'medDarkGrey2s', 'Paintable'
@@ -293,3 +293,24 @@ def bed_load(c):
     w = min(.46, c.half - .47)
     return {'Beds0.Toolbox': toolbox(c), 'Beds0.Gear': case((.78, .36, .48), (-w + .36, floor, z1 + .40)) + fuel((w - .10, floor, z1 + .26)) + fuel((w - .10, floor, z1 + .46), PAINT)
             + roll(.95, .14, (0, floor, z1 + .82)) + strap([(-w - .02, floor, z1 + .40), (-w, floor + .37, z1 + .40), (w * .5, floor + .37, z1 + .40), (w * .5 + .02, floor, z1 + .40)])}
+
+
+def cap(c, y0, y1, material=BLACK, bend=1.25):
+    """A cover over the bed, as high as `y0` at the cab and `y1` at the gate, with side windows and a flap of glass."""
+    z0, z1, low = c.back[0] - .03, c.tail + .05, c.bed[2] + .004
+    line = lambda z: y0 + (y1 - y0) * np.clip((z0 - np.asarray(z, float)) / (z0 - z1), 0, 1) ** bend  # noqa: E731
+    zs = np.linspace(z0, z1, 12)
+    side = clean(np.vstack([[(z0 - .045, low)], np.column_stack([zs, line(zs) - .03]), [(z1, low)]]))
+    hole = rounded(np.vstack([[(z0 - .14, low + .10)], np.column_stack([zs[1:9] - .02, line(zs[1:9]) - .15]), [(zs[8] - .02, low + .10)]]), .03)
+    s = both(panel(side, c.skin(), (1, 0, 0), [hole], material, .012, .03, .16, back='black2s') + panel(hole, c.skin(), (1, 0, 0), (), 'GlassDarkReflectiveOnly', .001, .002, .3, lift=-.006))
+    top = lambda uv: np.column_stack([uv[:, 0], line(uv[:, 1]) + .035 * (1 - (uv[:, 0] / .9) ** 2) - .012, uv[:, 1]])  # noqa: E731
+    wide = lambda z: float(c.x(float(line(z)), z)) - .010  # noqa: E731
+    edge = [(wide(z), z) for z in zs]
+    s += panel(rounded([*edge, *[(-x, z) for x, z in edge[::-1]]], [.04, *[0] * 10, .05, .05, *[0] * 10, .04]), top, (0, 1, -.3), (), material, .014, .04, .18, back='black2s')
+    for k in (.28, .50, .72):
+        z = z0 + (z1 - z0) * k
+        s += only(2, lambda: both(panel(rounded([(.16, z - .03), (.60, z - .03), (.60, z + .03), (.16, z + .03)], .02), top, (0, 1, 0), (), material, .006, .006, .3, lift=.010)))
+    end = lambda uv: np.column_stack([uv, np.full(len(uv), z1 - .01) + .03 * (uv[:, 0] / .9) ** 2])  # noqa: E731
+    w = wide(z1) - .02
+    flap_ = rounded([(-w - .03, low), (w + .03, low), (w - .02, y1 + .005), (-w + .02, y1 + .005)], .03)
+    return s + panel(flap_, end, (0, 0, -1), (), 'GlassDarkReflectiveOnly', .006, .02, .3, back='black2s') + ring(flap_, .030, end, (0, 0, -1), material=material, lift=.006)

@@ -76,35 +76,6 @@ VEHICLES = {
 }
 
 
-# Vehicles without a body of their own wear another's, but drive by their own figures.
-LENT = {
-    2: ('Scout', 1, dict(kerb=1380, power=(108, 3800), torque=(252, 1900), red=4300, inertia=.35, diesel=True)),
-    3: ('Shiga', 5, dict(kerb=5900, height=1.70, power=(182, 3300), torque=(480, 1800), red=3700, inertia=1.1, sag=.42)),
-    4: ('Venturer', 30, dict(kerb=1830, height=.62, power=(215, 5400), torque=(310, 3900), red=6000, inertia=.25, bars=(2.6, 1.4), steer=(.45, .3))),
-    6: ('Guardian', 7, dict(kerb=4300, height=1.30, power=(300, 3000), torque=(900, 1600), red=3600, inertia=1.3, bars=(1.2, .8))),
-    8: ('Nomad', 11, dict(kerb=2250, height=.62, power=(235, 4200), torque=(440, 2800), red=5200, bars=(2.8, 1.6), steer=(.48, .32))),
-    9: ('Warrior', 1, dict(kerb=1240, power=(82, 4000), torque=(178, 1900), red=4400, inertia=.3, sag=.46)),
-    10: ('Yoter', 30, dict(kerb=1720, height=.61, power=(240, 5600), torque=(360, 4000), red=6200, inertia=.22, bars=(2.8, 1.6), steer=(.42, .28))),
-    12: ('Roamer', 0, dict(kerb=1520, front=.52, power=(150, 4600), torque=(290, 2500), red=5200, inertia=.3)),
-    13: ('Deputy', 11, dict(kerb=2380, power=(155, 3800), torque=(360, 2000), red=4500, sag=.48)),
-    14: ('Fullsize5', 11, dict(kerb=2640, front=.59, power=(285, 4600), torque=(530, 3000), red=5400, bars=(1.4, .6))),
-    20: ('Foreman', 17, dict(kerb=2980, front=.60, power=(300, 3000), torque=(880, 1700), red=3500, inertia=1, diesel=True, bars=(2, 1.2))),
-    21: ('MammothEv', 7, dict(kerb=4050, height=.66, power=(560, 3600), torque=(1150, 1000), red=4600, inertia=.2, diesel=False, shift=.1)),
-    22: ('Cricket', 0, dict(kerb=940, power=(86, 6000), torque=(112, 3600), red=6900, inertia=.1)),
-    23: ('Steed', 17, dict(kerb=2050, power=(232, 4200), torque=(455, 2600), red=4900, bars=(1, .5), steer=(.7, .45))),
-    26: ('G8k', 16, dict(kerb=3350, front=.60, power=(430, 2900), torque=(1180, 1600), red=3700, inertia=1, diesel=True, bars=(1.8, 1), shift=.3)),
-    27: ('Sentinel', 7, dict(kerb=2700, power=(178, 3600), torque=(430, 1800), red=4200, inertia=.6)),
-    28: ('Journeyman', 17, dict(kerb=2350, power=(165, 3200), torque=(460, 1700), red=3900, inertia=.7, diesel=True)),
-    29: ('Inca', 15, dict(kerb=610, power=(62, 4600), torque=(98, 2800), red=5200, inertia=.14, bars=(.6, .3), steer=(.6, .4))),
-}
-
-
-def lent(name, lender, own):
-    """An engine that turns slower drives through longer gears."""
-    like = VEHICLES[lender]
-    return Spec(**{**vars(like), **own, 'name': name, 'final': round(like.final * own['red'] / like.red, 2)})
-
-
 def wheel_mass(tyre):
     """As the game guesses it, from a few known rims and tyres."""
     def between(points, x):
@@ -184,7 +155,7 @@ def setup(s, sprung):
 
 def write():
     os.makedirs(os.path.join(CONTENT, 'Vehicles', 'Setups'), exist_ok=True)
-    for number, s in {**{number: lent(*of) for number, of in LENT.items()}, **VEHICLES}.items():
+    for number, s in VEHICLES.items():
         with open(os.path.join(CONTENT, 'Vehicles', 'Setups', f'{number}.txt'), 'w') as f:
             f.write(setup(s, SPRUNG[number]))
 

@@ -2,7 +2,7 @@
 import numpy as np
 from parts import *  # noqa: F403
 from parts import (BLACK, DARK, PAINT, STEEL, bag, beam, bed_load, bracket, can, carrier, case, crate, flap, flare, front_bumper, fuel, guard, rack, rear_bumper, roll, roof_load, shell, steps, strap, tailpipe, toolbox, visor, wing)
-from cars import Car, lining, smooth
+from cars import BODIES, Car, lining, smooth
 from kit import block, only, outward, round_lamp, square_lamp
 from panels import Detail, both, by_level, mirror, panel, rounded
 from shape import Shape, bar, box, grid, lathe, loft, rod, tube
@@ -79,6 +79,10 @@ def two_fiddy(number=11):
 
 
 def roach(number=15):
+    return roach_parts(number) if number == 15 else {}
+
+
+def roach_parts(number):
     c = Car(number)
     # Flat wings with bevelled ends and a deep edge.
     f = wing([(1.72, .61), (1.60, .83), (1.46, .90), (.96, .90), (.76, .75), (.68, .50)], .56, .925, .055, edge=.015)
@@ -241,9 +245,23 @@ PRICES = {'Front': 1200, 'Rear': 900, 'Top': 1400, 'Mid': 800, 'Fascia': 600, 'H
 HEALTH = {'Front': .04, 'Rear': .03, 'Cages': .08, 'Mid': .02, 'Beds': .02}
 
 
+def bodies_with(number):
+    """The bodies of a model that each of its parts is made for."""
+    import vehicles
+    level, Detail.level, found = Detail.level, 2, {}
+    for key in (k for k in BODIES if k == number or not isinstance(k, int) and k[0] == number):
+        body = 0 if key == number else key[1]
+        for name in {**vehicles.BUILDERS[number](*[key][:body]).parts, **parts(key)}:
+            found.setdefault(name, []).append(body)
+    Detail.level = level
+    return found
+
+
 def catalogue(number):
     """The text that lists a vehicle's parts."""
     out, groups = [], {}
+    fits = bodies_with(number)
+    count = sum(k == number or not isinstance(k, int) and k[0] == number for k in BODIES)
     for name, title in NAMES.get(number, {}).items():
         category, part = name.rstrip('0123456789'), name[len(name.rstrip('0123456789')):]
         extra = name in SPARES.get(number, ())
@@ -258,4 +276,6 @@ attachmentPrice = {getattr(OWN.get(number), 'PRICES', {}).get(name) or PRICES[ca
 isDefaultAttachment = {'false' if extra else 'true'}
 affectHealth = {HEALTH.get(category, 0) * (1.5 if extra else 1):.3g}
 ''')
+        if 0 < len(fits.get(name, ())) < count:
+            out[-1] += f"bodies = {', '.join(map(str, fits[name]))}\n"
     return '\n'.join(out)

@@ -16,7 +16,7 @@ def vehicle(car, body, glass=None, parts=None, column=None, places=None, wheel=.
     return SimpleNamespace(body=body, glass=glass or {}, parts=parts or {}, column=column, places=places or {}, steering=steering_wheel(wheel) if column else None, gauges=car.gauges)
 
 
-def closed(car, tail=False, windows=(), bench=False, colour='interior', rear=None, seats=(), back_low=None, mirrors=True, hood=False, vee=True, dash='interior', back_window=True, sump=True):
+def closed(car, tail=False, windows=(), bench=False, colour='interior', rear=None, seats=(), back_low=None, mirrors=True, hood=False, vee=True, dash='interior', back_window=True, sump=True, pipe=True):
     """Fenders, doors, roof, glass and inside of a car; returns the body and its panes."""
     doors = range(len(car.doors) - 1)
     half = car.fender() + car.cabin(tail, windows) + sum((car.door(i) for i in doors), Shape()) + car.liner(0)
@@ -28,7 +28,7 @@ def closed(car, tail=False, windows=(), bench=False, colour='interior', rear=Non
     frame, front = car.windscreen()
     low = (car.sill + .10) if back_low is None else back_low
     wall, back = car.back_panel(low, back_window)
-    body = both(half) + car.roof_panel() + car.cowl_panel() + frame + wall + car.inside(rear, seats, dash, colour, bench) + car.chassis(vee=vee, sump=sump)
+    body = both(half) + car.roof_panel() + car.cowl_panel() + frame + wall + car.inside(rear, seats, dash, colour, bench) + car.chassis(vee=vee, sump=sump, pipe=pipe)
     if hood:
         body += car.hood_panel()
     side = sum((car.pane(car.window_outline(i, -.012), 'glass1s' if i == 0 else 'glassDarkTr') for i in doors), Shape())
@@ -477,9 +477,14 @@ def roach(number=15):
     body += end(stern + bars(skin_, .30, .72, .84, 'posts', 13, 'black1s', .35))
     tails = end(place_lamps(tail_lamp(.20, .075, upright=False), skin_, .44, .78, .006))
     side_ = car.pane(car.window_outline(0, -.012))
+    panes = {'GlassFront': front, 'GlassLeft': mirror(side_), 'GlassRight': side_, 'GlassRear': back}
     lid = end(rear.hood_panel() + sum((vents(rear.hood_top, x - .13, x + .13, 1.05, 8, .05) for x in (-.22, .22)), Shape()))
-    return vehicle(car, body, {'GlassFront': front, 'GlassLeft': mirror(side_), 'GlassRight': side_, 'GlassRear': back},
-                   {'Hoods0': car.hood_panel(), 'Tailgate0': lid, 'Headlights0': lamps, 'Taillights0': tails}, car.column(), wheel=.18)
+    made = {'Hoods0': car.hood_panel(), 'Tailgate0': lid, 'Headlights0': lamps, 'Taillights0': tails}
+    if number != 15:
+        # The soft top comes in one piece: its build has no parts.
+        import stock
+        return vehicle(car, body + sum((*made.values(), *stock.roach_parts(number).values()), Shape()), panes, {}, car.column(), wheel=.18)
+    return vehicle(car, body, panes, made, car.column(), wheel=.18)
 
 
 def edge(number=18):

@@ -32,6 +32,12 @@ static class EventBuilds
         new("Nightjar", Models.Taz, 0, (5, 4, 7), (14, 3, 4), 0x3b2a63, 0xb9a7e0),
         new("Longhaul", Models.Hauler, 0, (5, 3, 6), (4, 3, 2), 0xd9cfae, 0x7c2f1b, (Front, 0)),
         new("Evergreen", Models.Mule, 0, (5, 3, 6), (17, 1, 3), 0x1f5c3a, 0xe8e2cf, (Front, 1)),
+        new("Campfire", Models.Scout, 0, (5, 4, 7), (20, 3, 3), 0x8a3b1e, 0xe6ddc4),
+        new("Saltflat", Models.Steed, 0, (5, 3, 6), (16, 1, 1), 0xcfe3e8, 0x1b2a3a),
+        new("Billygoat", Models.Warrior, 0, (4, 4, 8), (30, 5, 4), 0x5b6b2a, 0xd8cfa8),
+        new("Patrolman", Models.Deputy, 0, (5, 3, 6), (0, 1, 2), 0x1a1c20, 0xf0f0ea),
+        new("Bookmobile", Models.Sentinel, 1, (5, 4, 7), (17, 3, 3), 0xc7a53a, 0x24476b),
+        new("Kilowatt", Models.MammothEv, 0, (3, 4, 7), (13, 4, 3), 0x1fb58a, 0x14161a),
     ];
 
     /// <summary>Those of the special tracks: what is lent on the way, and the wreck that is restored.</summary>

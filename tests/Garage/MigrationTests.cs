@@ -46,6 +46,68 @@ public class MigrationTests : EngineTest
 
     [Theory]
     [MemberData(nameof(EveryBody))]
+    public void EveryStockPartIsMadeForItsBody(int model, int variant)
+    {
+        VehiclePreset build = garage.CreateStockVehicle(model, variant);
+        CategoryAttachmentData[] parts = VehicleDataContainer
+            .For(model)
+            .attachmentDataCollection.attachmentDatas;
+        string missing = string.Join(
+            ' ',
+            from category in Enumerable.Range(0, parts.Length)
+            from id in Enumerable.Range(0, 100)
+            where
+                build.Has((AttachmentCategories)category, id)
+                && (
+                    parts[category].attachments.ElementAtOrDefault(id) is not { } part
+                    || !VehicleFactory.HasPart(build, part)
+                )
+            select $"{(AttachmentCategories)category}{id}"
+        );
+        Assert.Equal("", missing);
+    }
+
+    /// <summary>As it was saved while it wore another's body, with that one's parts and some bought for it.</summary>
+    [Theory]
+    [InlineData(14, 0, true, 4800)]
+    [InlineData(14, 4, true, 0)]
+    [InlineData(3, 0, false, 4800)]
+    public void WhatBelongedToALentBodyIsGivenBackOnce(
+        int model,
+        int variant,
+        bool keepsBumper,
+        int points
+    )
+    {
+        VehiclePreset build = garage.CreateStockVehicle(model, variant);
+        string stock = Parts(build);
+        VehiclePreset lender = new(model == 3 ? 5 : 11);
+        for (int category = 0; category < 16; category++)
+        for (int id = 0; id < 100; id++)
+            if (lender.Has((AttachmentCategories)category, id))
+                build.Fit((AttachmentCategories)category, id);
+        build.Fit(Beds, model == 3 ? [1, 2] : [1]);
+        if (keepsBumper)
+            build.Fit(Front, 1);
+
+        Assert.Equal(points, LentParts.Return(build));
+        Assert.Equal(0, LentParts.Return(build));
+        build.Remove(Front, keepsBumper ? 1 : 0);
+        build.Remove(Beds, 1);
+        Assert.Equal(stock, Parts(build));
+
+        static string Parts(VehiclePreset build) =>
+            string.Join(
+                ' ',
+                from category in Enumerable.Range(0, 16)
+                from id in Enumerable.Range(0, 100)
+                where build.Has((AttachmentCategories)category, id)
+                select $"{(AttachmentCategories)category}{id}"
+            );
+    }
+
+    [Theory]
+    [MemberData(nameof(EveryBody))]
     public void BuildOlderThanAllLaterFieldsBecomesAWholeOne(int model, int variant)
     {
         var build = Builds.FromOldFile(model);

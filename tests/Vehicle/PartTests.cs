@@ -60,14 +60,6 @@ public class PartTests : AssemblyTest
     }
 
     [Fact]
-    public void A_lent_body_has_no_holes()
-    {
-        VehicleInfo vehicle = Spawn(new VehiclePreset(8));
-        Assert.Equal([0], Fitted(vehicle, AttachmentCategories.Hoods));
-        Assert.Equal([0, 44], Fitted(vehicle, AttachmentCategories.FenderFlares));
-    }
-
-    [Fact]
     public void A_light_bar_comes_off_with_its_bumper()
     {
         VehiclePreset build = new(7);

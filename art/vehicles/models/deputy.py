@@ -5,10 +5,10 @@ NUMBER = 13
 SPEC = spec('Deputy', 1840, .53, .62, 2.82, 1.52, (.385, .215, .19), (140, 4000), (310, 2000), 650, 4600, FIVE, 4.3, (.20, .21), 34, inertia=.45, tank=75,
             drag=(.54, 2.9), bars=(1.6, .7), steer=(.55, .36), droop=(.18, .20))
 BODY = body(nose=2.14, tail=-2.36, half=.88, sill=.48, belt=1.10, hood=(1.06, 1.10), cowl=1.00, screen=.80, roof=1.72, back=(-2.26, -2.05), top=.78,
-            doors=(.94, -.06, -1.00), arch=(.45, .45), rise=(.05, .05), rail=(.50, .40), seat=(-.38, .90, .05), taper=(.02, .02), square=3.0, crown=.01,
+            doors=(.94, -.06, -1.00), arch=(.45, .45), rise=(.05, .05), rail=(.50, .40), seat=(-.38, .84, .05), taper=(.02, .02), square=3.0, crown=.01,
             press=((.46, -.04), (.60, 0), (.90, 0), (.915, .014), (1.00, .014), (1.015, 0)))
 VARIANTS = {
-    1: {'base': 2.42, 'nose': 1.94, 'tail': -2.12, 'cowl': .80, 'screen': .60, 'doors': (.74, -.44), 'back': (-2.00, -1.80), 'seat': (-.38, .90, -.15)},     # short, with two doors
+    1: {'base': 2.42, 'nose': 1.94, 'tail': -2.12, 'cowl': .80, 'screen': .60, 'doors': (.74, -.44), 'back': (-2.00, -1.80), 'seat': (-.38, .84, -.15)},     # short, with two doors
     2: {'doors': (.94, -.32), 'back': (-.38, -.48), 'bed': (-.54, .70, 1.115)},                                                                          # half cab with a bed
 }
 STYLE = {'shoulder': .04, 'flat': .05, 'hood_crown': .02, 'roof_crown': .03, 'radius': .035, 'nose_bow': .03, 'bow': .06, 'pillar': .045, 'bulge': (.34, .014)}

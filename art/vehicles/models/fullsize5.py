@@ -100,34 +100,13 @@ def gates(car):
     return {'Tailgate0': lower, 'Tailgate1': rim}
 
 
-def cap(c):
-    """A cover over the tub that slopes from the cab's roof to the gate, with side windows and a flap of glass."""
-    z0, y0, z1, y1, low = c.back[0] - .03, c.roof + .015, c.tail + .05, c.bed[2] + .26, c.bed[2] + .004
-    line = lambda z: y0 + (y1 - y0) * np.clip((z0 - np.asarray(z, float)) / (z0 - z1), 0, 1) ** 1.25  # noqa: E731
-    skin_ = c.skin()
-    zs = np.linspace(z0, z1, 12)
-    side = clean(np.vstack([[(z0 - .045, low)], np.column_stack([zs, line(zs) - .03]), [(z1, low)]]))
-    hole = np.vstack([[(z0 - .14, low + .10)], np.column_stack([zs[1:9] - .02, line(zs[1:9]) - .15]), [(zs[8] - .02, low + .10)]])
-    hole = rounded(hole[:, :], .03)
-    s = both(panel(side, skin_, (1, 0, 0), [hole], 'black1s', .012, .03, .16, back='black2s') + panel(hole, skin_, (1, 0, 0), (), 'GlassDarkReflectiveOnly', .001, .002, .3, lift=-.006))
-    top = lambda uv: np.column_stack([uv[:, 0], line(uv[:, 1]) + .035 * (1 - (uv[:, 0] / .9) ** 2) - .012, uv[:, 1]])  # noqa: E731
-    wide = lambda z: float(c.x(float(line(z)), z)) - .010  # noqa: E731
-    s += panel(rounded([(wide(z0), z0), *[(wide(z), z) for z in zs[1:-1]], (wide(z1), z1), (-wide(z1), z1), *[(-wide(z), z) for z in zs[1:-1][::-1]], (-wide(z0), z0)], [.04, *[0] * 10, .05, .05, *[0] * 10, .04]), top, (0, 1, -.3), (), 'black1s', .014, .04, .18, back='black2s')
-    for z in (-.95, -1.35, -1.75):
-        s += only(2, lambda: both(panel(oblong(.16, .60, z - .03, z + .03, .02), top, (0, 1, 0), (), 'black1s', .006, .006, .3, lift=.010)))
-    end = lambda uv: np.column_stack([uv, np.full(len(uv), z1 - .01) + .03 * (uv[:, 0] / .9) ** 2])  # noqa: E731
-    w = wide(z1) - .02
-    flap_ = rounded([(-w - .03, low), (w + .03, low), (w - .02, y1 + .005), (-w + .02, y1 + .005)], .03)
-    return s + panel(flap_, end, (0, 0, -1), (), 'GlassDarkReflectiveOnly', .006, .02, .3, back='black2s') + ring(flap_, .030, end, (0, 0, -1), material='black1s', lift=.006)
-
-
 def parts(number):
     c = Car(number)
     y = c.roof + .035
     marks = sum((box((.075, .028, .05), bevel=by_level(.010, 0, 0), material='lightSetB turn').move(x, y - .036 * (x / .7) ** 2, c.screen - .10) for x in (-.56, -.24, 0, .24, .56)), Shape())
     sides_ = both(sum((block((.018, .055, .14), (float(c.x(.80, z)) + .006, .80, z), .006, 'Chromes01') + block((.012, .038, .115), (float(c.x(.80, z)) + .014, .80, z), .004, m)
                        for z, m in ((c.nose - .30, 'lightSetB turn'), (c.tail + .22, 'redmain'))), Shape()))
-    cover = {'Top10': cap(c)} if isinstance(number, int) or number[1] == OPEN else {}
+    cover = {'Top10': cap(c, c.roof + .015, c.bed[2] + .26)} if isinstance(number, int) or number[1] == OPEN else {}
     return {**cover, 'Front0': front_bumper(c, .56, .20, material=STEEL, bow=.05, lamps=None), 'Front1': front_bumper(c, .58, .24, out=.14, material=BLACK, wide=.15, lamps=.055) + guard(c, .68, 1.10, .50, .20),
             'Rear0': rear_bumper(c, .58, .19, material=STEEL), 'Mid5': steps(c, None, .036, STEEL), 'Top14': marks, 'Top17': visor(c),
             'FenderFlares0': both(flare(c, 0, .030, .036, STEEL, .010, cover=True) + flare(c, 1, .030, .036, STEEL, .010, cover=True)), 'FenderFlares22': flap(c, 0) + flap(c, 1), 'FenderFlares30': sides_, 'Exhaust0': tailpipe(c)}

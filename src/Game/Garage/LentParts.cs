@@ -7,6 +7,29 @@ namespace Vostrane.Game;
 /// </summary>
 static class LentParts
 {
+    /// <summary>Whose body each of these wore.</summary>
+    static readonly Dictionary<int, int> lenders = new()
+    {
+        [2] = 1,
+        [3] = 5,
+        [4] = 30,
+        [6] = 7,
+        [8] = 11,
+        [9] = 1,
+        [10] = 30,
+        [12] = 0,
+        [13] = 11,
+        [14] = 11,
+        [20] = 17,
+        [21] = 7,
+        [22] = 0,
+        [23] = 17,
+        [26] = 16,
+        [27] = 7,
+        [28] = 17,
+        [29] = 15,
+    };
+
     /// <summary>
     /// Leaves a build only what its own body has. What came with the lent one was free; for what was bought and has no
     /// counterpart the price is given back.
@@ -17,7 +40,7 @@ static class LentParts
         if (
             !build.IsKnownModel
             || !VehicleFactory.HasBody(build.modelId)
-            || VehicleFactory.LenderOf(build.modelId) is not { } lender
+            || !lenders.TryGetValue(build.modelId, out int lender)
         )
             return 0;
         bool[,] free = new VehiclePreset(lender).installedAttachmentsExtensible;
@@ -26,11 +49,11 @@ static class LentParts
             true,
             build.auxValues[AuxIndex.Variant]
         ).installedAttachmentsExtensible;
+        CategoryAttachmentData[] own = PartsOf(build.modelId);
         AttachmentDataContainerNonSo[] lent =
         [
-            .. VehicleDataContainer
-                .For(lender)
-                .attachmentDataCollection.attachmentDatas.SelectMany(static c => c.attachments)
+            .. PartsOf(lender)
+                .SelectMany(static category => category.attachments)
                 .Where(part =>
                     part.prefabPath.Length > 0
                     && build.ownedAttachmentsExtensible[
@@ -40,13 +63,13 @@ static class LentParts
                 ),
         ];
         // Only a build from that time has free parts that its own body doesn't know.
-        if (!lent.Any(part => IsFree(part) && !VehicleFactory.HasPart(build, part)))
+        if (!lent.Any(part => IsFree(part) && !Keeps(part)))
             return 0;
         int price = 0;
         foreach (AttachmentDataContainerNonSo part in lent)
         {
             (AttachmentCategories category, int id) = (part.attachmentCategory, part.attachmentId);
-            if (stock[(int)category, id] || !IsFree(part) && VehicleFactory.HasPart(build, part))
+            if (stock[(int)category, id] || !IsFree(part) && Keeps(part))
                 continue;
             build.Remove(category, id);
             if (!IsFree(part))
@@ -54,7 +77,15 @@ static class LentParts
         }
         return price;
 
+        bool Keeps(AttachmentDataContainerNonSo part) =>
+            own[(int)part.attachmentCategory].attachments.ElementAtOrDefault(part.attachmentId)
+                is { prefabPath: not "" } same
+            && VehicleFactory.HasPart(build, same);
+
         bool IsFree(AttachmentDataContainerNonSo part) =>
             free[(int)part.attachmentCategory, part.attachmentId];
+
+        static CategoryAttachmentData[] PartsOf(int model) =>
+            VehicleDataContainer.For(model).attachmentDataCollection.attachmentDatas;
     }
 }

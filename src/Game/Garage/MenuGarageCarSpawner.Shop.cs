@@ -10,11 +10,7 @@ public partial class MenuGarageCarSpawner
 
     /// <summary>The second body of the vehicle on show is not sold.</summary>
     public bool HasGap =>
-        currentMode == ShopMode.Stock
-        && Offer
-            is {
-                stockId: (int)ReadableVehicleNames.Fullsize5 or (int)ReadableVehicleNames.BeachRoach
-            };
+        currentMode == ShopMode.Stock && Offer is { stockId: (int)ReadableVehicleNames.Fullsize5 };
 
     public GameObject? shopPosition;
     public GameObject? ShopCar;

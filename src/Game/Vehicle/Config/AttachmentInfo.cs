@@ -40,6 +40,9 @@ public partial class AttachmentInfo
 
     public bool uninstallable = true;
 
+    /// <summary>The model's bodies that the part is made for; empty is all.</summary>
+    public int[] bodies = [];
+
     /// <summary>The part moves the rear axle back, by metres.</summary>
     public bool forceAdditionalRearStretch;
     public float additionalRearStretch;

@@ -51,16 +51,16 @@ public partial class VehicleDataContainer
                     new VehiclePreset(model, true, variant).installedAttachmentsExtensible
                 ),
         ];
-        // One look into the folder instead of a question for each of the thousands of possible parts.
-        string folder = System.IO.Path.Combine(Resources.Folder, "Vehicles", model.ToString());
-        HashSet<string> files = Directory.Exists(folder)
-            ?
-            [
-                .. Directory
-                    .EnumerateFiles(folder, "*.glb")
-                    .Select(f => System.IO.Path.GetFileName(f)),
-            ]
-            : [];
+        // One look into the folders instead of a question for each of the thousands of possible parts. Some parts are
+        // made for further bodies only.
+        string vehicles = System.IO.Path.Combine(Resources.Folder, "Vehicles");
+        HashSet<string> files =
+        [
+            .. new[] { $"{model}", $"{model}_*" }
+                .SelectMany(name => Directory.EnumerateDirectories(vehicles, name))
+                .SelectMany(static folder => Directory.EnumerateFiles(folder, "*.glb"))
+                .Select(static file => System.IO.Path.GetFileName(file)),
+        ];
         foreach (CategoryAttachmentData category in data.attachmentDataCollection.attachmentDatas)
             category.attachments = FindParts(model, category, stock, files);
         DescribeParts(model, data);

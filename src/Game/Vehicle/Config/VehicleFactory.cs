@@ -5,39 +5,12 @@ namespace Vostrane.Game;
 /// <summary>Puts a vehicle together from its model, the components that every vehicle has, its set-up text and its build.</summary>
 public static class VehicleFactory
 {
-    /// <summary>The finished model that lends its body to one without.</summary>
-    static readonly Dictionary<int, int> lenders = new()
-    {
-        [2] = 1,
-        [3] = 5,
-        [4] = 30,
-        [6] = 7,
-        [8] = 11,
-        [9] = 1,
-        [10] = 30,
-        [12] = 0,
-        [13] = 11,
-        [14] = 11,
-        [20] = 17,
-        [21] = 7,
-        [22] = 0,
-        [23] = 17,
-        [26] = 16,
-        [27] = 7,
-        [28] = 17,
-        [29] = 15,
-    };
-
     /// <summary>Whether a model is finished: it has a body of its own.</summary>
     public static bool HasBody(int model) =>
         Resources.FileOf($"Vehicles/{model}", ".glb") is not null;
 
-    /// <summary>The model whose body one without wears, or wore until it had its own.</summary>
-    public static int? LenderOf(int model) =>
-        lenders.TryGetValue(model, out int lender) ? lender : null;
-
-    /// <summary>The model whose body and parts a vehicle of some model has.</summary>
-    public static int BodyOf(int model) => HasBody(model) ? model : LenderOf(model) ?? 0;
+    /// <summary>The model whose body and parts a vehicle has: its own, unless that is missing.</summary>
+    public static int BodyOf(int model) => HasBody(model) ? model : 0;
 
     /// <summary>Where a build's body is, or with a part's name the part that fits this body: most fit all bodies of a model.</summary>
     public static string PathOf(VehiclePreset build, string part = "")
@@ -47,9 +20,14 @@ public static class VehicleFactory
         return Resources.FileOf(path, ".glb") is null ? $"Vehicles/{body}{part}" : path;
     }
 
-    /// <summary>Whether there is a part for the very body of a build: an estate has no load bed.</summary>
+    /// <summary>Whether a part is made for the very body of a build: an estate has no load bed.</summary>
+    public static bool FitsBody(VehiclePreset build, AttachmentInfo part) =>
+        part.bodies.Length == 0 || part.bodies.Contains(build.auxValues[AuxIndex.Variant]);
+
+    /// <summary>Whether there is a part for the body of a build.</summary>
     public static bool HasPart(VehiclePreset build, AttachmentDataContainerNonSo part) =>
-        Resources.FileOf(PathOf(build, $"/{part.attachmentCategory}{part.attachmentId}"), ".glb")
+        FitsBody(build, part.attachmentInfo)
+        && Resources.FileOf(PathOf(build, $"/{part.attachmentCategory}{part.attachmentId}"), ".glb")
             is not null;
 
     /// <summary>A stock vehicle.</summary>
@@ -74,7 +52,7 @@ public static class VehicleFactory
     {
         BringUpToDate(build);
         int body = BodyOf(build.modelId);
-        if (body != build.modelId && !lenders.ContainsKey(build.modelId))
+        if (body != build.modelId)
             Log.Warning($"Vehicles/{build.modelId}.glb is missing: another body stands in");
         GameObject root = Assemble(build, body);
         root.SetPose(position, Angles.ToRotation(0, heading, 0));
@@ -147,7 +125,6 @@ public static class VehicleFactory
             build.modelId == (int)DefaultAttachmentData.ReadableVehicleNames.Edge;
         root.Add<ForceFeedback>();
         Setup setup = root.Add<Setup>();
-        // Its own figures, also in a lent body.
         setup.filePath = $"Vehicles/Setups/{build.modelId}.txt";
         setup.usePersistentDataPath = true;
         setup.setupTextAsset = Resources.Load<TextAsset>($"Vehicles/Setups/{build.modelId}");

@@ -91,7 +91,6 @@ public partial class VehiclePreset
         if (StageOfNewBuild(modelId) is int stage)
             auxValues[AuxIndex.MigrationStage] = stage;
         AdjustStockParts(variant);
-        CloseLentBody();
 
         NamedByModel();
         mainColor = defaultColors[modelId];
@@ -107,35 +106,6 @@ public partial class VehiclePreset
     {
         vehicleName = names[modelId];
         return this;
-    }
-
-    /// <summary>
-    /// A model without a body of its own has the lent one's stock parts too, except where a part of its own takes their
-    /// place: otherwise there would be holes.
-    /// </summary>
-    void CloseLentBody()
-    {
-        int body = VehicleFactory.BodyOf(modelId);
-        if (body == modelId)
-            return;
-        bool[,] stock = new VehiclePreset(body).installedAttachmentsExtensible;
-        foreach (
-            CategoryAttachmentData category in VehicleDataContainer
-                .For(body)
-                .attachmentDataCollection.attachmentDatas
-        )
-        foreach (AttachmentDataContainerNonSo part in category.attachments)
-            if (
-                stock[(int)part.attachmentCategory, part.attachmentId]
-                && !category.attachments.Any(other =>
-                    installedAttachmentsExtensible[
-                        (int)other.attachmentCategory,
-                        other.attachmentId
-                    ]
-                    && other.attachmentInfo.nonExclusiveID == part.attachmentInfo.nonExclusiveID
-                )
-            )
-                Fit(part.attachmentCategory, part.attachmentId);
     }
 
     void FitStockWheels()

@@ -102,6 +102,11 @@ public partial class AttachmentManager
         if ((uint)id >= (uint)parts.Length || parts[id].prefabPath.Length == 0)
             return null;
         AttachmentDataContainerNonSo data = parts[id];
+        if (
+            vehicleInfo!.vehiclePreset is { } worn
+            && !VehicleFactory.FitsBody(worn, data.attachmentInfo)
+        )
+            return null;
         Log.Detail($"Spawning part {(AttachmentCategories)category} {id} {data.attachmentName}");
         RemoveReplaced(category, data.attachmentInfo.nonExclusiveID);
         string path = vehicleInfo!.vehiclePreset is { } build
