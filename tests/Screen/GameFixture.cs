@@ -57,7 +57,7 @@ public abstract class GameFixture : IDisposable
         return MoneyManager.Instance!.Gold;
     }
 
-    public void Dispose()
+    public virtual void Dispose()
     {
         EngineTest.DestroyAll();
         Loop.Reset();

@@ -19,6 +19,7 @@ public sealed class WheelSetupTests : YardFixture
         panel.Add<RectArea>();
         values = panel.AddWheelSetup(Ui, panel);
         panel.Active = true;
+        values.Begin();
     }
 
     SetupSliderManager Row(int id) => values.sliders[id];

@@ -1,12 +1,14 @@
 namespace Vostrane.Tests;
 
-/// <summary>The yard with some stock vehicles, at its first menu.</summary>
+/// <summary>The yard with some stock vehicles, at its first menu. A test fails on what a screen or vehicle threw meanwhile.</summary>
 public abstract class YardFixture : GameFixture
 {
     private protected readonly MenuGarageCarSpawner yard;
+    readonly List<string> errors = [];
 
     protected YardFixture(params ReadOnlySpan<int> models)
     {
+        Log.Written += Hear;
         ModelTemplates.Install();
         LevelList.Register();
         List<VehiclePreset> owned = GarageManager.Instance.garageData.ownedVehicles = [];
@@ -17,6 +19,19 @@ public abstract class YardFixture : GameFixture
             Hands.Frame();
         yard = GameObject.FindFirst<MenuGarageCarSpawner>()!;
         Assert.True(yard.initialized);
+    }
+
+    void Hear(Log.Level level, string text)
+    {
+        if (level == Log.Level.Error)
+            errors.Add(text);
+    }
+
+    public override void Dispose()
+    {
+        Log.Written -= Hear;
+        base.Dispose();
+        Assert.Empty(errors);
     }
 
     private protected static void Frames(int count)

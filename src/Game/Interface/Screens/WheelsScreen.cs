@@ -139,6 +139,7 @@ sealed class WheelsScreen : Screen
             build.OwnedTires(front, false)[CurrentWheelManager.defaultTireIndex] = true;
         }
         Ui.SetUpUpgradeButtons();
+        wheelSetupMenuManager.Begin();
         WheelAxleTabs.Value = 0;
         SetRearSelected(false);
         Ui.StartRoutine(WaitForRimInit(0, false));

@@ -43,7 +43,8 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
 
     VehiclePreset Build => carUpgrader!.selectedPreset!;
 
-    protected override void OnEnabled()
+    /// <summary>Begins with the wheels that the vehicle has.</summary>
+    public void Begin()
     {
         frontMode = true;
         if (uiManager.startGame is { carUpgrader: { selectedPreset: { } build } upgrader })
