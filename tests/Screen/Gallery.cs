@@ -47,8 +47,8 @@ static class Gallery
         GameObject badges = right.AddRow().Object;
         badges.AddBadge("NEW");
         badges.AddBadge("Sale", Tone.Good);
-        badges.AddKeyHint("Esc", "B", "Back");
-        badges.AddKeyHint("R", "", "Reset");
+        badges.AddKey("Esc", "B", "Back");
+        badges.AddKey("R", "", "Reset");
         GameObject cards = right.AddGrid(Room.Small, 3).Object;
         foreach (string icon in new[] { "truck", "tyre", "suspension" })
             cards.AddCard(Sprite.Icon(icon), icon, "from 900", null);

@@ -32,6 +32,32 @@ public sealed class SettingsTests : GameFixture
         Assert.True(Ui.showcaseNewFeatures);
     }
 
+    [Fact]
+    public void AKeyIsChosenByPressingItAndChangesPlacesWithTheOldOne()
+    {
+        try
+        {
+            Ui.ShowMenuEnum(UIManager.MenusEnum.PauseMenu);
+            Ui.ShowControlsModalWithOutCheck();
+            Hands.Frame();
+            Hands.Click(Hands.Find("Lights")!);
+            Hands.Press(Key.Escape);
+            Assert.Equal(Key.L, Keys.Lights.Keys[0]);
+            Hands.Click(Hands.Find("Lights")!);
+            Hands.Press(Key.X);
+            Hands.Click(Hands.Find("Walking pace")!);
+            Hands.Press(Key.Up);
+            Keys.Load();
+            Assert.Equal((Key.X, Key.L), (Keys.Lights.Keys[0], Keys.Differentials.Keys[0]));
+            Assert.Equal([Key.W], Keys.Throttle.Keys);
+            Assert.Equal([Key.Up], Keys.Crawl.Keys);
+        }
+        finally
+        {
+            Keys.ChooseUsual();
+        }
+    }
+
     /// <summary>Every row of both screens is moved by its control, and shows the same after a restart.</summary>
     [Fact]
     public void AllSettingsSurviveARestart()

@@ -7,7 +7,11 @@ public sealed class InputAction
 
     public string Name { get; }
 
-    public Key[] Keys { get; }
+    /// <summary>The first is the one that screens name.</summary>
+    public Key[] Keys { get; set; }
+
+    /// <summary>Those that it has until the player chooses others.</summary>
+    public Key[] UsualKeys { get; }
 
     /// <summary>What written inputs hold it at, 0 to 1.</summary>
     public float Written { get; set; }
@@ -17,7 +21,7 @@ public sealed class InputAction
 
     public InputAction(string name, params Key[] keys)
     {
-        (Name, Keys) = (name, keys);
+        (Name, Keys, UsualKeys) = (name, keys, keys);
         byName[name] = this;
     }
 
@@ -41,5 +45,5 @@ public sealed class InputAction
         return false;
     }
 
-    internal static IEnumerable<InputAction> All => byName.Values;
+    public static IEnumerable<InputAction> All => byName.Values;
 }

@@ -90,6 +90,12 @@ public static partial class Interface
         TookKeys = false;
         if (Focused is not null && (Focused == null || !Focused.IsActiveAndEnabled))
             SetFocus(null);
+        if (Focused is KeyField { IsListening: true } key)
+        {
+            key.Listen();
+            TookKeys = true;
+            return;
+        }
         if (Focused is InputField { IsEditing: true } field)
         {
             field.Edit();

@@ -113,7 +113,7 @@ public static partial class Interface
 
     static void Hover()
     {
-        if (!Input.KeysWereLast && Focused is not (null or InputField))
+        if (!Input.KeysWereLast && Focused is not (null or InputField or KeyField))
             SetFocus(null);
         Widget? hit = Input.KeysWereLast ? null : Hit(Input.MousePosition);
         Selectable? now = hit == null ? null : hit!.GetInParents<Selectable>();

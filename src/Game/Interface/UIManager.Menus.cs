@@ -181,7 +181,7 @@ public partial class UIManager
     }
 
     /// <summary>Makes every screen again, and leaves those open that were.</summary>
-    void RemakeScreens()
+    internal void RemakeScreens()
     {
         bool[] open = [.. Menus.Select(static m => m != null && m!.Active)];
         bool[] shown = [.. Modals.Select(static m => m != null && m!.Active)];

@@ -3,8 +3,56 @@ namespace Vostrane.Game;
 /// <summary>The key table: everything a key can do in the game. Gamepad buttons are read where they act.</summary>
 public static class Keys
 {
-    /// <summary>Makes the actions known by their names; with a constructor of its own the class is set up by this call.</summary>
-    public static void Load() { }
+    /// <summary>What the player has changed, such as "crawl=P throttle=T+Up".</summary>
+    static readonly Setting<string> chosen = new("keys", "");
+
+    /// <summary>Makes the actions known by their names, with the keys that the player has chosen.</summary>
+    public static void Load()
+    {
+        foreach (InputAction action in InputAction.All)
+            action.Keys = action.UsualKeys;
+        foreach (string entry in chosen.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            if (
+                entry.Split('=') is [string name, string keys]
+                && InputAction.Find(name) is { } action
+                && keys.Split('+').Select(Read).ToArray() is var read
+                && !read.Contains(Key.None)
+            )
+                action.Keys = read;
+            else
+                Log.Warning($"The stored keys \"{entry}\" mean nothing");
+
+        static Key Read(string name) => Enum.TryParse(name, out Key key) ? key : Key.None;
+    }
+
+    /// <summary>Another key for an action. What the key did before takes the old one in exchange.</summary>
+    public static void Choose(InputAction action, Key key)
+    {
+        Key old = action.Keys[0];
+        foreach (InputAction other in InputAction.All)
+            if (other != action && other.Keys.Contains(key))
+                other.Keys =
+                    other.Keys[0] == key
+                        ? [old, .. other.Keys[1..]]
+                        : [.. other.Keys.Where(k => k != key)];
+        action.Keys = [key, .. action.Keys[1..].Where(k => k != key)];
+        Store();
+    }
+
+    public static void ChooseUsual()
+    {
+        foreach (InputAction action in InputAction.All)
+            action.Keys = action.UsualKeys;
+        Store();
+    }
+
+    static void Store() =>
+        chosen.Value = string.Join(
+            ' ',
+            InputAction
+                .All.Where(static a => !a.Keys.SequenceEqual(a.UsualKeys))
+                .Select(static a => $"{a.Name}={string.Join('+', a.Keys)}")
+        );
 
     static Keys() { }
 

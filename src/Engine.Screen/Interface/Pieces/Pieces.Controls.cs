@@ -249,12 +249,12 @@ public static partial class Pieces
         );
     }
 
-    /// <summary>A key, or the gamepad's button for the same, and what it does.</summary>
-    public static KeyHints AddKeyHint(this GameObject parent, string key, string pad, string what)
+    /// <summary>A key, or the gamepad's button for the same, and what it does; another key can be chosen.</summary>
+    public static KeyField AddKey(this GameObject parent, string cap, string pad, string what)
     {
-        KeyHints hint = Make<KeyHints>(parent, "Key " + key);
-        hint.IsOnPanel = true;
-        return hint.Add(key, pad, what);
+        KeyField field = Make<KeyField>(parent, what);
+        (field.Cap, field.PadCap, field.Label) = (cap, pad, what);
+        return field;
     }
 
     /// <summary>Turns while something is going on.</summary>

@@ -8,9 +8,6 @@ public sealed class KeyHints : Widget
     const float Between = 30;
     const float Beside = 10;
 
-    /// <summary>Begins at the left, on a panel that needs nothing dark behind it.</summary>
-    public bool IsOnPanel { get; set; }
-
     readonly List<(string Key, string Pad, string What)> hints = [];
 
     /// <summary>Adds a key with the gamepad's button for the same; one that is empty is left out there.</summary>
@@ -45,14 +42,13 @@ public sealed class KeyHints : Widget
         bool pad = Input.PadWasLast;
         Rect r = Area.Rect;
         float width = Width(pad);
-        float x = IsOnPanel ? r.X : r.Right - width;
+        float x = r.Right - width;
         // Readable over any scene.
-        if (!IsOnPanel)
-            painter.Box(
-                new Rect(x - 10, r.Y - 5, width + 20, r.Height + 10),
-                Look.SmallCorner + 2,
-                Look.Charcoal.WithAlpha(120)
-            );
+        painter.Box(
+            new Rect(x - 10, r.Y - 5, width + 20, r.Height + 10),
+            Look.SmallCorner + 2,
+            Look.Charcoal.WithAlpha(120)
+        );
         foreach ((string key, string button, string what) in hints)
         {
             string cap = pad ? button : key;

@@ -49,7 +49,7 @@ static class ChatScreen
         column.Get<RectArea>()!.Pin(0, 0, 520, right: 256, down: 112);
         Row row = column.Object.AddRow("Say");
         Button say = row.Object.AddButton("", chat.OpenInputWindow, ButtonKind.Pad, "chat");
-        say.Hint = "Y";
+        say.For(Keys.Chat);
         say.Square(Room.Tiny);
         chat.chatTextBox = column.Object.AddText("", TextStyle.Small);
         (chat.chatTextBox.Wrap, chat.chatTextBox.StandsOut) = (true, true);

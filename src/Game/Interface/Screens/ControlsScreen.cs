@@ -7,6 +7,10 @@ namespace Vostrane.Game;
 sealed class ControlsScreen : Screen
 {
     readonly Button done;
+    readonly List<(KeyField Field, InputAction Action)> fields = [];
+
+    /// <summary>The screens behind still name the old keys.</summary>
+    bool isChanged;
 
     public ControlsScreen(GameObject root, UIManager ui)
         : base(root, ui)
@@ -15,8 +19,12 @@ sealed class ControlsScreen : Screen
         panel.AddParagraph(T("ControlsBody"));
         Tabs tabs = panel.AddTabs();
         Grid grid = panel.AddGrid(Room.Small, 4);
-        foreach ((string key, string pad, string id) in KeyGuide.Lines)
-            grid.Object.AddKeyHint(key, pad, T(id));
+        foreach (KeyGuide.Line line in KeyGuide.Lines)
+        {
+            KeyField field = grid.Object.AddKey("", line.Pad, T(line.Id));
+            field.Chosen += key => Change(() => Keys.Choose(line.Action, key));
+            fields.Add((field, line.Action));
+        }
         Row halves = panel.AddRow("Screen");
         halves.Gap = 24;
         GameObject choices = halves.Object.AddColumn("Choices").Growing().Object;
@@ -31,8 +39,9 @@ sealed class ControlsScreen : Screen
         tabs.Add(T("ControlKeys"), grid.Object);
         tabs.Add(T("ControlType"), halves.Object);
         Row foot = panel.AddRow("Buttons");
+        foot.Object.AddButton(T("UsualKeys"), () => Change(Keys.ChooseUsual), ButtonKind.Plain);
         foot.Object.AddSpace();
-        done = foot.Object.AddButton("", ui.HideControlModal, ButtonKind.Main, "play");
+        done = foot.Object.AddButton("", Close, ButtonKind.Main, "play");
         (done.IsBack, done.IsFirst) = (true, true);
         done.Wide(Room.Small);
 
@@ -43,8 +52,26 @@ sealed class ControlsScreen : Screen
         }
     }
 
-    public override void Refresh() =>
+    void Change(Action change)
+    {
+        change();
+        isChanged = true;
+        Refresh();
+    }
+
+    void Close()
+    {
+        Ui.HideControlModal();
+        if (isChanged)
+            Ui.RemakeScreens();
+    }
+
+    public override void Refresh()
+    {
         done.Label = T(
             Ui.currentMenu == (int)UIManager.MenusEnum.PauseMenu ? "Ok" : "StartDriving"
         );
+        foreach ((KeyField field, InputAction action) in fields)
+            field.Cap = KeyGuide.CapOf(action);
+    }
 }

@@ -5,56 +5,58 @@ namespace Vostrane.Game;
 /// <summary>What each key and gamepad button does while driving, for the screens that tell of it.</summary>
 static class KeyGuide
 {
-    /// <summary>A key as it is written on a button, the gamepad's button for the same, and the text that says what it does.</summary>
-    public readonly record struct Line(string Key, string Pad, string Id);
+    /// <summary>An action, the gamepad's button for it, and the text that says what it does.</summary>
+    public readonly record struct Line(InputAction Action, string Pad, string Id);
 
     public static readonly Line[] Lines =
     [
-        Of("RT LT", "KeyPedals", Keys.Throttle, Keys.Brake),
-        Of("L", "KeySteering", Keys.SteerLeft, Keys.SteerRight),
-        Of("RB", "KeyHandbrake", Keys.Handbrake),
-        Of("LB", "KeyNitrous", Keys.Nitrous),
-        Of("A X", "KeyGears", Keys.GearUp, Keys.GearDown),
-        Of("Y", "KeyRange", Keys.Range),
-        Of("B", "KeyDiffs", Keys.Differentials),
-        Of("↓", "KeyRearSteering", Keys.RearSteering),
-        Of("→", "KeyCrawl", Keys.Crawl),
-        Of("←", "KeyCruise", Keys.Cruise),
-        Of("↑", "KeyLights", Keys.Lights),
-        Of("View", "KeyCamera", Keys.Camera),
-        // Single looks only change between two chase views; those from inside come with quick presses.
-        Of("View ×3", "KeyCockpit", Keys.Camera, Keys.Camera, Keys.Camera),
-        Of("RS", "KeyLookBack", Keys.LookBack),
-        Of("LS", "KeyWinch", Keys.Winch),
-        Of("", "KeyWinchRear", Keys.WinchRear),
-        Of("↑ ↓", "KeyWinchRope", Keys.WinchIn, Keys.WinchOut),
-        Of("LS", "KeyMovingParts", Keys.MovingParts),
-        Of("↑ ↓", "KeyMovePart", Keys.PartForth, Keys.PartBack),
-        Of("LS", "KeyStartMission", Keys.StartMission),
-        Of("", "KeyReset", Keys.Reset),
-        Of("", "KeyRestart", Keys.Restart),
-        Of("", "KeyChat", Keys.Chat),
-        Of("Menu", "KeyPause", Keys.Pause),
-        new("Alt Enter", "", "KeyFullScreen"),
+        new(Keys.Throttle, "RT", "KeyGas"),
+        new(Keys.Brake, "LT", "KeyBrake"),
+        new(Keys.SteerLeft, "L", "KeyLeft"),
+        new(Keys.SteerRight, "L", "KeyRight"),
+        new(Keys.Handbrake, "RB", "KeyHandbrake"),
+        new(Keys.Nitrous, "LB", "KeyNitrous"),
+        new(Keys.GearUp, "A", "KeyGearUp"),
+        new(Keys.GearDown, "X", "KeyGearDown"),
+        new(Keys.Range, "Y", "KeyRange"),
+        new(Keys.Differentials, "B", "KeyDiffs"),
+        new(Keys.RearSteering, "↓", "KeyRearSteering"),
+        new(Keys.Crawl, "→", "KeyCrawl"),
+        new(Keys.Cruise, "←", "KeyCruise"),
+        new(Keys.Lights, "↑", "KeyLights"),
+        new(Keys.Camera, "View", "KeyCamera"),
+        new(Keys.LookBack, "RS", "KeyLookBack"),
+        new(Keys.Winch, "LS", "KeyWinch"),
+        new(Keys.WinchRear, "", "KeyWinchRear"),
+        new(Keys.WinchIn, "↑", "KeyRopeIn"),
+        new(Keys.WinchOut, "↓", "KeyRopeOut"),
+        new(Keys.MovingParts, "LS", "KeyMovingParts"),
+        new(Keys.PartForth, "↑", "KeyPartForth"),
+        new(Keys.PartBack, "↓", "KeyPartBack"),
+        new(Keys.StartMission, "LS", "KeyStartMission"),
+        new(Keys.Reset, "", "KeyReset"),
+        new(Keys.Restart, "", "KeyRestart"),
+        new(Keys.Chat, "", "KeyChat"),
+        new(Keys.Pause, "Menu", "KeyPause"),
     ];
 
-    static Line Of(string pad, string id, params ReadOnlySpan<InputAction> actions)
-    {
-        List<string> caps = [];
-        foreach (InputAction action in actions)
-            caps.Add(CapOf(action.Keys[0]));
-        return new(string.Join(' ', caps), pad, id);
-    }
-
-    static string CapOf(Key key) =>
-        key switch
+    /// <summary>An action's key as it is written on the keyboard.</summary>
+    public static string CapOf(InputAction action) =>
+        action.Keys[0] switch
         {
             Key.Escape => "Esc",
-            Key.LeftShift => "Shift",
-            _ => key.ToString(),
+            Key.LeftShift or Key.RightShift => "Shift",
+            Key.LeftControl or Key.RightControl => "Ctrl",
+            Key.LeftAlt or Key.RightAlt => "Alt",
+            >= Key.Digit0 and <= Key.Digit9 and var digit => $"{digit - Key.Digit0}",
+            var key => key.ToString(),
         };
 
-    /// <summary>What a key does, empty for one that does nothing.</summary>
-    public static string Says(string key) =>
-        Array.Find(Lines, line => line.Key == key) is { Id: not null } found ? T(found.Id) : "";
+    /// <summary>Writes on a button which key and which gamepad button do the same, and has it say what that is.</summary>
+    public static Button For(this Button button, InputAction action, string pad = "")
+    {
+        (button.Hint, button.PadHint) = (CapOf(action), pad);
+        button.Explanation = T(Array.Find(Lines, line => line.Action == action).Id);
+        return button;
+    }
 }

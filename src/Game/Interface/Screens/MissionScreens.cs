@@ -94,7 +94,7 @@ static class MissionScreens
         window.Add<Appear>();
         MissionPanel panel = new(window);
         Button start = window.AddButton(T("StartMission"), Begin, ButtonKind.Main, "play");
-        (start.Hint, start.PadHint) = ("Enter", "LS");
+        start.For(Keys.StartMission, "LS");
         root.Add<WhenShown>().Act = () => Manager(ui).Info = panel;
         root.Add<KeyWatcher>().Act = Begin;
 
@@ -114,7 +114,7 @@ static class MissionScreens
         window.Add<Appear>();
         Text[] counts = [.. kinds.Select(kind => window.AddFact(T(kind), ""))];
         Button open = window.AddButton(T("SelectMission"), Open, ButtonKind.Main, "map");
-        (open.Hint, open.PadHint) = ("Enter", "LS");
+        open.For(Keys.StartMission, "LS");
         root.Add<WhenShown>().Act = () =>
         {
             MissionSelectionManager missions = Manager(ui);

@@ -33,7 +33,7 @@ static class StoryScreens
             ButtonKind.Main,
             "people"
         );
-        (talk.Hint, talk.PadHint) = ("Enter", "LS");
+        talk.For(Keys.StartMission, "LS");
         root.Add<MissionScreens.KeyWatcher>().Act = Manager.OnButtonShowModal;
     }
 

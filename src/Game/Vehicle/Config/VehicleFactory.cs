@@ -102,7 +102,11 @@ public static class VehicleFactory
         root.Add<RigidBody>().Continuous = true;
         root.Add<VariableCenterOfMass>();
         root.Add<DrawingGroup>();
-        root.Find("SteeringWheel")?.Add<CabinWheel>();
+        if (root.Find("SteeringWheel") is { } wheel)
+            if (body == (int)DefaultAttachmentData.ReadableVehicleNames.Derp)
+                CabinLevers.Replace(wheel);
+            else
+                wheel.Add<CabinWheel>();
         Axles axles = root.Add<Axles>();
         root.Add<ContavoManager>();
         root.Add<CarDynamics>();

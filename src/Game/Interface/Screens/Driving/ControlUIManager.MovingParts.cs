@@ -107,8 +107,8 @@ public partial class ControlUIManager
             foreach ((Button arrow, int way) in ArrowsOf(InstantiatedAuxControls[i]))
                 (arrow.Hint, arrow.PadHint) =
                     i != chosenAux ? ("", "")
-                    : way > 0 ? ("I", "↑")
-                    : ("K", "↓");
+                    : way > 0 ? (KeyGuide.CapOf(Keys.PartForth), "↑")
+                    : (KeyGuide.CapOf(Keys.PartBack), "↓");
     }
 
     /// <summary>The buttons beside a slider, which push it to its ends.</summary>

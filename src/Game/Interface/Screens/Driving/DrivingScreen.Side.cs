@@ -165,7 +165,8 @@ static partial class DrivingScreen
             Button gas = AddPad(group, "GasButton", "gas", 0, Pedal - 14, 220);
             AddGasSlider(group);
             Button brake = AddPad(group, "BrakeButton", "brake", Pedal, Pedal, 160);
-            (gas.Hint, gas.PadHint, brake.Hint, brake.PadHint) = ("W", "RT", "S", "LT");
+            gas.For(Keys.Throttle, "RT");
+            brake.For(Keys.Brake, "LT");
             if (apart)
                 brake.Area.Pin(1 - at, 1, Pedal, 160);
             Button hand = AddPad(group, "Handbrake", "handbrake", 2 * Pedal + 14, 120, 120);
@@ -173,7 +174,7 @@ static partial class DrivingScreen
                 hand.Area.Pin(1 - at, 1, 120, 120, right ? Pedal + 14 : -Pedal - 14);
             hand.PointerDown += () => hud.RelayHandBrake(1);
             hand.PointerUp += () => hud.RelayHandBrake(0);
-            (hand.Hint, hand.PadHint) = ("Space", "RB");
+            hand.For(Keys.Handbrake, "RB");
             Button nitrous = AddPad(group, "Nitrous", "nitro", 2 * Pedal + 14, 120, 84);
             nitrous.Area.Offset += new Vector2(0, -134);
             nitrous.PointerDown += () => hud.RelayNitrous(1);
@@ -204,7 +205,8 @@ static partial class DrivingScreen
             left.Area.Pin(0, 1, Pedal, Pedal);
             Button rightward = group.AddButton("", null, ButtonKind.Pad, "steerRight");
             rightward.Area.Pin(1, 1, Pedal, Pedal);
-            (left.Hint, rightward.Hint) = ("A", "D");
+            left.For(Keys.SteerLeft);
+            rightward.For(Keys.SteerRight);
             hud.DiscreteSteerLeftButtons = [.. hud.DiscreteSteerLeftButtons, left];
             hud.DiscreteSteerRightButtons = [.. hud.DiscreteSteerRightButtons, rightward];
             return group;
@@ -241,8 +243,8 @@ static partial class DrivingScreen
                 "down"
             );
             down.Area.Pin(at, 1, 130, 130);
-            (up.Hint, down.Hint) = ("E", "Q");
-            (up.PadHint, down.PadHint) = ("A", "X");
+            up.For(Keys.GearUp, "A");
+            down.For(Keys.GearDown, "X");
             return holder;
         }
 

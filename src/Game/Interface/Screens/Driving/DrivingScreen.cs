@@ -55,13 +55,13 @@ static partial class DrivingScreen
         Row row = root.AddRow("Switches");
         row.Gap = 8;
         row.Get<RectArea>()!.Pin(1, 0, right: -24, down: 24);
-        Button range = Add("", "U", "Y", hud.CycleDriveMode);
+        Button range = Add("", Keys.Range, "Y", hud.CycleDriveMode);
         hud.DriveModeSelectorText = range.Object.AddText("4H", TextStyle.Strong);
         Lift(hud.DriveModeSelectorText);
-        Button diffs = Add("", "X", "B", hud.ToggleDiffs);
+        Button diffs = Add("", Keys.Differentials, "B", hud.ToggleDiffs);
         hud.diffsOpenImage = Icon(diffs, "diffOpen", Tone.Normal);
         hud.diffsLockedImage = Icon(diffs, "diffLocked", Tone.Accent);
-        Button rear = Add("", "G", "↓", hud.CycleRearSteer);
+        Button rear = Add("", Keys.RearSteering, "↓", hud.CycleRearSteer);
         hud.rwsButtonGo = rear.Object;
         hud.rearSteerImages =
         [
@@ -70,31 +70,43 @@ static partial class DrivingScreen
             Icon(rear, "rearSame", Tone.Accent),
             Icon(rear, "rearManual", Tone.Accent),
         ];
-        hud.CrawlImageToGreen = Add("crawl", "F", "→", hud.CycleCrawl);
-        hud.CruiseImageToGreen = Add("cruise", "C", "←", hud.CycleCruiseControl);
-        Add("lights", "L", "↑", hud.ToggleLights);
-        Add("camera", "V", "View", hud.RelayCycleCamera);
-        hud.AuxButton = Add("movingParts", "O", "LS", hud.ShowAuxControls);
-        hud.WinchButtonR = Add("winch", "N", "LS", hud.ToggleWinchCam).Object;
-        hud.WinchReleaseButtonR = Release("winch", "N", "LS", hud.ReleaseWinch);
-        hud.WinchRearButtonR = Add("winchRear", "M", "", () => hud.ToggleWinchCam(true)).Object;
-        hud.WinchRearReleaseButtonR = Release("winchRear", "M", "", () => hud.ReleaseWinch(true));
-        hud.WinchGetReleasedButtonR = Release("unhook", "", "", hud.GetUnWinched);
+        hud.CrawlImageToGreen = Add("crawl", Keys.Crawl, "→", hud.CycleCrawl);
+        hud.CruiseImageToGreen = Add("cruise", Keys.Cruise, "←", hud.CycleCruiseControl);
+        Add("lights", Keys.Lights, "↑", hud.ToggleLights);
+        Add("camera", Keys.Camera, "View", hud.RelayCycleCamera);
+        hud.AuxButton = Add("movingParts", Keys.MovingParts, "LS", hud.ShowAuxControls);
+        hud.WinchButtonR = Add("winch", Keys.Winch, "LS", hud.ToggleWinchCam).Object;
+        hud.WinchReleaseButtonR = Release("winch", Keys.Winch, "LS", hud.ReleaseWinch);
+        hud.WinchRearButtonR = Add(
+            "winchRear",
+            Keys.WinchRear,
+            "",
+            () => hud.ToggleWinchCam(true)
+        ).Object;
+        hud.WinchRearReleaseButtonR = Release(
+            "winchRear",
+            Keys.WinchRear,
+            "",
+            () => hud.ReleaseWinch(true)
+        );
+        hud.WinchGetReleasedButtonR = Release("unhook", null, "", hud.GetUnWinched);
         hud.WinchAnchors = [AnchorOn(hud.WinchButtonR), AnchorOn(hud.WinchRearButtonR)];
-        mission.ResetButton = Add("reset", "R", "", hud.RelayResetCar).Object;
+        mission.ResetButton = Add("reset", Keys.Reset, "", hud.RelayResetCar).Object;
 
-        GameObject Release(string icon, string key, string pad, Action act)
+        GameObject Release(string icon, InputAction? key, string pad, Action act)
         {
             Button button = Add(icon, key, pad, act);
             (button.IsChosen, button.Object.Active) = (true, false);
             return button.Object;
         }
 
-        Button Add(string icon, string key, string pad, Action act)
+        Button Add(string icon, InputAction? key, string pad, Action act)
         {
             Button button = row.Object.AddButton("", act, ButtonKind.Pad, icon);
-            (button.Hint, button.PadHint) = (key, pad);
-            button.Explanation = key == "" ? T("KeyUnhook") : KeyGuide.Says(key);
+            if (key is null)
+                button.Explanation = T("KeyUnhook");
+            else
+                button.For(key, pad);
             return button.Square(Room.Tiny);
         }
     }
@@ -133,10 +145,9 @@ static partial class DrivingScreen
         Row row = root.AddRow("Corner");
         row.Get<RectArea>()!.Pin(0, 0, right: 256, down: 24);
         Button pause = row.Object.AddButton("", ui.TogglePause, ButtonKind.Pad, "pause");
-        (pause.Hint, pause.PadHint) = ("Esc", "Menu");
-        pause.Square(Room.Tiny).Explanation = KeyGuide.Says("Esc");
+        pause.For(Keys.Pause, "Menu").Square(Room.Tiny);
         Button restart = row.Object.AddButton("", ui.AskForRestart, ButtonKind.Pad, "restart");
-        (restart.Hint, restart.Explanation) = ("T", KeyGuide.Says("T"));
+        restart.For(Keys.Restart);
         mission.RestartButton = restart.Square(Room.Tiny).Object;
         hud.MapButton = map;
     }

@@ -26,6 +26,7 @@ public class DriverFigure : Component
     public bool hasBody = true;
     VehicleInfo vehicle = null!;
     CabinWheel? wheel;
+    CabinLevers? levers;
     GameObject torso = null!;
     GameObject head = null!;
 
@@ -45,6 +46,7 @@ public class DriverFigure : Component
     {
         vehicle = GetInParents<VehicleInfo>(true)!;
         wheel = vehicle.GetInChildren<CabinWheel>(true);
+        levers = vehicle.GetInChildren<CabinLevers>(true);
         torso = Object.Find("Torso")!;
         head = torso.Find("Head")!;
         upperArms = [torso.Find("UpperArmL")!, torso.Find("UpperArmR")!];
@@ -68,11 +70,16 @@ public class DriverFigure : Component
             part.Visible = !isViewer;
         float steered = wheel == null ? 0 : wheel!.Turned;
         head.LocalEulerAngles = new Vector3(0, Math.Clamp(-steered / 12, -25, 25), 0);
+        if (levers != null)
+        {
+            Hold(0, levers!.GripOf(0));
+            Hold(1, levers.GripOf(1));
+        }
         if (rim <= 0)
             return;
         float grip = Math.Clamp(steered / 3, -Reach, Reach);
-        Hold(0, 165 + grip);
-        Hold(1, 15 + grip);
+        Hold(0, OnRim(165 + grip));
+        Hold(1, OnRim(15 + grip));
     }
 
     void Lean()
@@ -93,15 +100,19 @@ public class DriverFigure : Component
         torso.LocalEulerAngles = new Vector3(lean.X, 0, lean.Y);
     }
 
-    /// <summary>Bends an arm so that its hand lies on the rim, degrees from the right.</summary>
-    void Hold(int side, float degrees)
+    /// <summary>A place on the steering wheel's rim, in degrees from the right.</summary>
+    Vector3 OnRim(float degrees)
+    {
+        (float sin, float cos) = MathF.SinCos(degrees * Angles.ToRadians);
+        return wheel!.Position
+            + Vector3.Transform(new Vector3(cos * rim, sin * rim, 0), wheel.Straight);
+    }
+
+    /// <summary>Bends an arm so that its hand lies there.</summary>
+    void Hold(int side, Vector3 hand)
     {
         GameObject upper = upperArms[side];
         GameObject fore = forearms[side];
-        (float sin, float cos) = MathF.SinCos(degrees * Angles.ToRadians);
-        Vector3 hand =
-            wheel!.Position
-            + Vector3.Transform(new Vector3(cos * rim, sin * rim, 0), wheel.Straight);
         Vector3 shoulder = upper.Position;
         Vector3 way = hand - shoulder;
         float far = Math.Clamp(way.Length(), 0.1f, UpperArm + Forearm - 0.002f);

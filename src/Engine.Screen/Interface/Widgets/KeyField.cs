@@ -1,0 +1,93 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Vostrane.Engine;
+
+/// <summary>Shows which key does something, and takes the next one that is pressed in its place.</summary>
+public sealed class KeyField : Selectable
+{
+    const float Beside = 10;
+
+    /// <summary>As it is written on the key.</summary>
+    public string Cap { get; set; } = "";
+
+    /// <summary>The gamepad's button for the same, which can't be chosen.</summary>
+    public string PadCap { get; set; } = "";
+
+    /// <summary>The next key is the one.</summary>
+    public bool IsListening { get; private set; }
+
+    public event Action<Key>? Chosen;
+
+    internal override void Submit()
+    {
+        Focus();
+        Interface.Tell(this);
+        IsListening = Input.IsTyping = true;
+    }
+
+    internal override void LoseFocus() => End();
+
+    protected internal override void OnDisabled()
+    {
+        base.OnDisabled();
+        End();
+    }
+
+    void End()
+    {
+        if (IsListening)
+            IsListening = Input.IsTyping = false;
+    }
+
+    /// <summary>Takes this frame's key while it listens; Escape leaves all as it was.</summary>
+    internal void Listen()
+    {
+        Key pressed = Enum.GetValues<Key>().FirstOrDefault(static key => Input.Pressed(key));
+        if (pressed == Key.None && !Input.Pressed(PadButton.East))
+            return;
+        End();
+        if (pressed is not (Key.None or Key.Escape))
+            Chosen?.Invoke(pressed);
+    }
+
+    internal override Vector2 Measure(float width) =>
+        new(
+            KeyCap.Width(Cap)
+                + Beside
+                + Shaper.Shape(Label, Fonts.Medium, Look.Of(TextStyle.Caption).Size).Width,
+            KeyCap.Height + 4
+        );
+
+    internal override void Paint(Painter painter)
+    {
+        (float hover, _, float focus) = Feel();
+        Rect r = Area.Rect;
+        painter.Box(r, Look.SmallCorner, new SKColor(255, 255, 255, (byte)(22 * hover)));
+        Ring(painter, r, Look.SmallCorner, focus);
+        string cap =
+            IsListening ? "?"
+            : Input.PadWasLast ? PadCap
+            : Cap;
+        float text = r.X + 4;
+        if (cap != "")
+        {
+            KeyCap.Paint(
+                painter,
+                r.X + 2,
+                r.Centre.Y,
+                cap,
+                IsListening ? Look.AccentLight : Look.White
+            );
+            text += KeyCap.Width(cap) + Beside;
+        }
+        painter.Label(
+            Label,
+            Fonts.Medium,
+            Look.Of(TextStyle.Caption).Size,
+            new Rect(text, r.Y, r.Right - text, r.Height),
+            Align.Start,
+            Look.Mix(Look.Quiet, Look.White, 0.5f + 0.5f * hover)
+        );
+    }
+}
