@@ -134,6 +134,10 @@ lay('stairs', join([on('gate', *stairs[0])], stairs), grade=.42)
 lay('shelf', join(land.way([on('climb', 768, 590), (748, 500), (800, 425), on('wash', 838, 336)], .07)), half=1.9, grade=.2)
 lay('domes', join(side, land.way([side[-1], exit_[0]], .3), exit_, land.way([exit_[-1], on('slot', 150, 750)], .15)), ruts=0, grade=.36)
 
+# Room for a second vehicle, where somebody waits with a sack of letters.
+ahead = np.radians(heading(ways['gate'], 104, 6))
+LOT = ways['gate'][104] + 13 * np.array([np.cos(ahead), -np.sin(ahead)])
+land.h += (land.at(*ways['gate'][104]) - land.h) * smooth(17, 11, np.hypot(x - LOT[0], z - LOT[1])) * smooth(2.5, 4.5, land.near['gravel'])
 # A low bank keeps who brakes too late on the road.
 d, _, along = land.beside(ways['gate'], 12)
 drop = land.h - land.blur(land.h, 9)
@@ -298,7 +302,7 @@ for path, metres, aside, turn in (
         ('Cabin', 34, 14.5, 270), ('Shed', 16, 13.5, 262), ('WaterTower', 50, 17.5, 20), ('PicnicBench', 44, 9.4, 95), ('Campfire', 48, 11.6, 0), ('Floodlight', 24, 8.8, 90), ('SignCamp', 62, 5.6, 0), ('BarrelRed', 20.4, 10.6, 0), ('BarrelBlue', 21.2, 10.9, 0),
         ('Crate', 26.5, 10.6, 20), ('CrateLarge', 25.1, 11.2, 70), ('Pallet', 27.5, 12, 10), ('TyreStack', 12, 9.8, 0), ('TyreLoose', 13.4, 9.5, 0), ('WreckTruck', 8, 17, 120), ('FuelPump', 10, 8.4, 270), ('Tent', 58, 13, 200)):
     stand('Props/' + path, 'gate', int(metres), aside, turn)
-sign('SignSteep', 'gate', 128, 4.6)
+sign('SignSteep', 'gate', 158, 3.9)
 sign('SignBend', 'gate', 215, 4.6)
 for metres in (262, 271, 280, 289):
     sign('SignChevron', 'gate', metres, -4.4)
@@ -320,6 +324,7 @@ places += [(538, 389), (641, 452), (412, 366)]
 for a, b, turn in VIEWS:            # nothing stands before the views
     places += [(a + np.sin(np.radians(turn)) * d, b + np.cos(np.radians(turn)) * d) for d in (2, 5, 8, 11, 14)]
 for path in pieces:
+    pieces[path] = clear(pieces[path], [LOT], 13)
     pieces[path] = clear(pieces[path], places, 5 if 'Chimney' not in path else 9)
 arches = [(float(words[1]), float(words[3])) for words in map(str.split, lines) if words[0].startswith('Nature/')]
 for path in pieces:

@@ -191,7 +191,7 @@ def main():
             if 'who' in values:
                 out.append(f'who {values["who"]}')
             if 'vehicle' in values:
-                beside = [spot for a in np.linspace(0, 2 * np.pi, 24) for spot in [marker + 9 * np.array([np.sin(a), np.cos(a)])] if level.is_free(*spot, 4) and np.hypot(*(way - spot).T).min() > 5]
+                beside = [spot for a in np.linspace(0, 2 * np.pi, 24) for spot in [marker + 9 * np.array([np.sin(a), np.cos(a)])] if level.is_free(*spot, 4) and np.hypot(*(way - spot).T).min() > 5 and (spot - marker) @ (spots[0] - marker) < 4 * np.hypot(*(spots[0] - marker))]
                 out.append('vehicle %s %.1f %.1f' % (values['vehicle'], *(beside[0] if beside else marker + (0, 9))))
             texts.append('\n'.join(out) + '\n')
             print(f'{name} {title}: {len(way)} m, part of track {value("track")}')
