@@ -42,6 +42,22 @@ public sealed class DrivingTests : VehicleTest
     }
 
     [Fact]
+    public void BehindAResultItStopsAndThenDrivesOn()
+    {
+        MobileCarController driver = Vehicle.Get<MobileCarController>()!;
+        Drive(throttle: 1);
+        Frames(180);
+        driver.showFailureMenu();
+        Frames(60);
+        Assert.True(Speed > 1, "slow motion shows how it stops");
+        Frames(900);
+        Assert.InRange(Speed, -0.1f, 0.1f);
+        driver.ReleaseBrakes();
+        Frames(120);
+        Assert.InRange(Speed, 3, 30);
+    }
+
+    [Fact]
     public void AVehicleThatDropsOnItsTailEndsOnItsWheels()
     {
         Vehicle.EulerAngles = new Vector3(-50, 0, 0);

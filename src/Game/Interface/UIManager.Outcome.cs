@@ -22,11 +22,15 @@ public partial class UIManager
         SpecialMission.Thanked += ShowThanks;
     }
 
+    MobileCarController? Driver =>
+        startGame == null ? null : startGame!.selectedMobileCarController as MobileCarController;
+
     void ShowResult(RunResult result)
     {
         Prepare(MenusEnum.WinMenu);
         ((WinScreen)Screen.Of(Menus[(int)MenusEnum.WinMenu])!).Show(result);
         lastMissionReward = result.Reward;
+        Driver.Living()?.showWinMenu();
         ShowMenuWithAdAfterFinish((int)MenusEnum.WinMenu);
         if (!GameStateManager.Instance.ftueActive)
             return;
@@ -40,6 +44,7 @@ public partial class UIManager
     {
         Prepare(MenusEnum.FailMenu);
         ((FailScreen)Screen.Of(Menus[(int)MenusEnum.FailMenu])!).Show(reason);
+        Driver.Living()?.showFailureMenu();
         ShowMenuWithAd((int)MenusEnum.FailMenu);
     }
 
@@ -75,6 +80,7 @@ public partial class UIManager
     public void DriveOn()
     {
         ResetMarkers();
+        Driver.Living()?.ReleaseBrakes();
         Resume();
     }
 

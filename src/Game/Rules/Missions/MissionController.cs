@@ -80,6 +80,8 @@ public partial class MissionController : BaseComponent
         // Another vehicle may have taken the place of the one before.
         if (sg is { selectedCar: { } vehicle } && vehicle != null && vehicle != selCar)
             TakeVehicle(vehicle);
+        if (sg is { selectedMobileCarController: MobileCarController driver } && driver != null)
+            driver.ReleaseBrakes();
         activatedMission!.Enabled = true;
         activatedMission.StartMission();
         StartRoutine(DamageDelay());

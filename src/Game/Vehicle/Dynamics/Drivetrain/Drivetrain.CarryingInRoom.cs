@@ -86,6 +86,7 @@ public partial class Drivetrain
     void ExecuteDisconnectJointAndReturnOwnership(bool byForce)
     {
         Log.Detail($"ExecuteDisconnectJointAndReturnOwnership {byForce}");
+        bool simulated = View.IsMine;
         if (rbJoint != null || masterTransform != null)
         {
             NetworkView? tow = masterTransform.Living()?.Get<NetworkView>();
@@ -98,10 +99,11 @@ public partial class Drivetrain
             ReleaseFromCarrier();
             if (byForce)
                 vehicleInfo!.HoldDriverStill(5);
-            if (View.IsMine)
+            if (simulated)
                 View.TransferOwnership(View.creator);
         }
-        if (View.IsMine)
+        // Its driver may hear once more that he is carried, from before: whoever knew it last has the last word.
+        if (simulated)
             View.Call(nameof(MakeSureJointIsRemoved), NetworkView.Targets.All, byForce);
     }
 

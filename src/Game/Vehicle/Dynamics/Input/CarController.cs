@@ -167,9 +167,14 @@ public abstract partial class CarController : Component
         }
         else if (vehicleInfo.MyCarMp() && !isDummy)
             Poll(3.5f, false);
+        else
+            WatchWhileCarried();
         if (isDummy)
             steering = forcedSteering;
     }
+
+    /// <summary>Another player simulates the vehicle: what can its own driver still ask for?</summary>
+    protected virtual void WatchWhileCarried() { }
 
     void Poll(float slowLimit, bool remoteAi)
     {

@@ -223,6 +223,17 @@ public partial class MobileCarController
         return 1;
     }
 
+    /// <summary>Whoever lets go of the handbrake is put down by the vehicle that carries his.</summary>
+    protected override void WatchWhileCarried()
+    {
+        if (!isSelectedController || drivetrain is not { isSlavedToAnotherVehicle: true } carried)
+            return;
+        bool holds =
+            Keys.Handbrake.Held || Input.Held(PadButton.RightShoulder) || uiHandBrakeInput > 0.01f;
+        if (!holds)
+            carried.DisconnectJointAndReturnOwnership(false);
+    }
+
     KeySteering? keySteering;
 
     /// <summary>Keys were the last to steer.</summary>

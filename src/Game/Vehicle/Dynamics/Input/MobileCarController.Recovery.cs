@@ -161,7 +161,7 @@ public partial class MobileCarController
         d.gear = 1;
         d.rpm = d.minRPM;
         d.engineAngularVelo = d.RPM2angularVelo * d.minRPM;
-        brakesLocked = false;
+        ReleaseBrakes();
         LoadShiftingType();
         FailActiveMission();
         CrateManager.Current.Living()?.RenewAfterRestart(moved);
@@ -250,27 +250,19 @@ public partial class MobileCarController
             carCamerasController!.LookBack(state);
     }
 
-    public void showPauseMenu()
-    {
-        Clock.TimeScale = 0;
-        Mixer.TransitionTo(StartGame.PausedSnapshot, 0.01f);
-    }
+    const float SlowMotion = 0.25f;
 
-    public void hidePauseMenu()
-    {
-        if (!isMenu)
-            Clock.TimeScale = 1;
-        Mixer.TransitionTo(sg == null ? StartGame.ExteriorSnapshot : sg!.ActiveSnapshot, 0.01f);
-    }
-
-    void showFailureMenu()
+    /// <summary>A run was lost: the vehicle comes to a stop behind what the screen tells, slowly. In a room time is everyone's.</summary>
+    public void showFailureMenu()
     {
         Lockbrakes();
         (throttleInput, handbrakeInput, brakeInput) = (0, 1, 1);
         drivetrain!.autoReverse = false;
-        Clock.TimeScale = 0.25f;
+        if (!MultiplayerManager.InRoom)
+            Clock.TimeScale = SlowMotion;
     }
 
+    /// <summary>The same after a run that was won.</summary>
     public void showWinMenu()
     {
         showFailureMenu();
@@ -282,6 +274,17 @@ public partial class MobileCarController
     {
         brakesLocked = true;
         Log.Info("called lockbbrakes");
+    }
+
+    /// <summary>The driver goes on after a result.</summary>
+    public void ReleaseBrakes()
+    {
+        if (!brakesLocked)
+            return;
+        brakesLocked = false;
+        LoadShiftingType();
+        if (Clock.TimeScale == SlowMotion)
+            Clock.TimeScale = 1;
     }
 
     /// <summary>Revs the engine of a vehicle on show.</summary>
