@@ -175,7 +175,7 @@ weights['grass'] = weights['grass'] * (1 - np.clip(floor + apron + on['mud'] + o
 level.surfaces(FOLDER, covers(land, weights.values()))
 
 # ---- what grows --------------------------------------------------------------------------------
-away = smooth(4, 5.5, trail) * smooth(5.5, 7, gravel) * smooth(9, 11, tarmac) * smooth(8, 10, clay) * (land.edge > 8) * (land.h > WATER + .4) * smooth(2, 6, flat) * (out > 58)
+away = smooth(4, 5.5, trail) * smooth(5.5, 7, gravel) * smooth(9, 11, tarmac) * smooth(8, 10, clay) * (land.edge > 8) * ((land.h > WATER + .4) | (pond > 95)) * smooth(2, 6, flat) * (out > 58)
 hedge = away * farm * smooth(3.2, 1.6, to_hedge) * smooth(-1.2, -.6, land.noise(60, 14))
 thick = smooth(-1.1, -.2, land.noise(75, 14)) * .9 + .1
 stand = away * woods * thick * smooth(1.0, .75, slope) * smooth(6, 7.5, trail)
