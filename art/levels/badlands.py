@@ -94,7 +94,7 @@ land.slide(5)
 
 # The wash comes down from the north-east and leaves in the south-east, round the great mesa.
 wash = spline([(1000, 742), (900, 748), (815, 735), (720, 700), (672, 610), (618, 520), (612, 425), (700, 362), (800, 338), (900, 330), (1005, 322)])
-to_wash, wash_right, wash_at = land.beside(wash, 90)
+to_wash, _, wash_at = land.beside(wash, 90)
 bed = np.interp(wash_at, [0, len(wash)], [FLOOR + 2.2, FLOOR - 1.2])
 wide = 7.5 + 2.5 * land.noise(110, 24) + .8 * land.noise(16, 5)
 bank = bed + np.where(to_wash < wide, .25 * land.noise(26, 8), 1.5 * smooth(0, 2.2, to_wash - wide) + .02 * np.maximum(to_wash - wide - 3, 0) ** 2)
@@ -167,7 +167,7 @@ def ledges(name, rise, half=3.4, first=0, last=None):
 
 
 on_rock = np.maximum.reduce([ledges('stairs', .30), ledges('rim', .22, first=300), ledges('climb', .17, first=60), ledges('domes', .24)])
-garden = land.cobbles(ways['slot'][150:330], 2.6, .07)
+land.cobbles(ways['slot'][150:330], 2.6, .07)
 
 slope = land.slope()
 free = 1 - np.clip(land.core, 0, 1)
@@ -238,6 +238,7 @@ nature('Chimney', clear_way * (.8 * crowd + .08 * shoulder) * smooth(.75, .5, sl
 nature('ChimneySmall', clear_way * (crowd + .15 * shoulder) * smooth(.75, .5, slope), 5, 170, (.6, 1.4), .5, 4)
 downhill('ChimneyRow')
 foot = smooth(.18, .34, slope) * smooth(.75, .5, slope)
+garden = smooth(1.2, 1.9, land.noise(80, 22)) * plain * (land.h < FLOOR + 16) * smooth(6, 9, np.minimum(trail, gravel))        # what a wall that is gone has left
 for path, density, gap, count, scale, sink in (
         ('Juniper', away * (.30 * rock_top * smooth(.5, .25, slope) * smooth(-.3, .8, patch) + .5 * banks + .015 * plain), 7, 760, (.55, 1.15), .08),
         ('DeadTree', plain * (.3 * banks + .012) + .03 * rock_top * away, 14, 130, (.5, .85), .1),
@@ -246,10 +247,10 @@ for path, density, gap, count, scale, sink in (
         ('DryGrass', plain * (1 - .8 * soft) * smooth(-.4, .9, land.noise(60, 10)), .8, 9000, (.6, 1.2), .02),
         ('Pinyon', away * (.25 * rock_top * smooth(.5, .25, slope) * smooth(.3, -.8, patch) + .2 * banks + .3 * smooth(.5, .3, slope) * smooth(.15, .25, slope) * (1 - soft)), 7, 420, (.6, 1.15), .08),
         ('Yucca', plain * (1 - soft) * smooth(0, .9, fine - patch) * .6 + .15 * rock_top * away, 3, 1500, (.6, 1.2), .03),
-        ('BlockLarge', clear_way * .25 * foot, 12, 200, (.7, 1.6), .9),
+        ('BlockLarge', clear_way * (.25 * foot + .3 * garden), 10, 300, (.6, 1.6), .9),
         ('BlockFlat', clear_way * (.2 * foot + .02 * rock_top), 8, 260, (.6, 1.3), .3),
-        ('Block', away * (.5 * foot + .012 * plain + .04 * in_wash), 4, 1300, (.6, 1.7), .3),
-        ('BlockSmall', away * (.6 * foot + .05 * plain + .10 * in_wash + .04 * rocky), 1.7, 4200, (.5, 1.4), .12),
+        ('Block', away * (.5 * foot + .012 * plain + .04 * in_wash + .6 * garden), 4, 1700, (.6, 1.7), .3),
+        ('BlockSmall', away * (.6 * foot + .05 * plain + .10 * in_wash + .04 * rocky + .7 * garden), 1.7, 4900, (.5, 1.4), .12),
         ('PebbleRed', (land.edge > 8) * smooth(1.9, 2.5, trail) * smooth(2.9, 3.4, gravel) * (.5 * foot + .12 * plain + .3 * in_wash), .7, 3600, (.6, 1.5), .04)):
     nature(path, density, gap, count, scale, sink)
 
@@ -329,6 +330,10 @@ for path in pieces:
 arches = [(float(words[1]), float(words[3])) for words in map(str.split, lines) if words[0].startswith('Nature/')]
 for path in pieces:
     pieces[path] = clear(pieces[path], arches, 27 if 'Chimney' in path or 'Large' in path else 14)
+# Seen from afar the land has no needles: what stands on one would float.
+needle = land.h - land.blur(land.h, 5)
+for path in pieces:
+    pieces[path] = pieces[path][land.at(pieces[path][:, 0], pieces[path][:, 2], needle) < 1.5]
 level.scatter(FOLDER, pieces)
 first = ways['gate']
 starts = [tuple(first[52 - 9 * (k // 2)] + (0, 2.2 if k % 2 else -2.2)) + (heading(first, 52 - 9 * (k // 2)),) for k in range(10)]
