@@ -10,6 +10,18 @@ static class AidTrials
     public static int Run(string[] words)
     {
         ProvingGround.Open();
+        if (words is ["straight", .. var models])
+        {
+            foreach (string word in models)
+            {
+                string line =
+                    $"{(Game.DefaultAttachmentData.ReadableVehicleNames)int.Parse(word), -12} full throttle for 5 s, hands off:";
+                foreach ((string ground, float x) in ProvingGround.Strips)
+                    line += $" {ground} {Limits.Check(Straight(int.Parse(word), x), -1, 1)}";
+                Console.WriteLine(line + " m to the right");
+            }
+            return Limits.Result();
+        }
         foreach (string word in words)
         {
             int model = int.Parse(word);
@@ -30,6 +42,16 @@ static class AidTrials
             );
         }
         return Limits.Result();
+    }
+
+    /// <summary>Metres that it has come to the right.</summary>
+    static float Straight(int model, float x)
+    {
+        using TestDrive drive = ProvingGround.Spawn(model, x, 110);
+        drive.Run(1);
+        drive.Set(throttle: 1);
+        drive.Run(5);
+        return drive.Body.Position.X - x;
     }
 
     /// <summary>Metres to a stop from 80 km/h straight on, and metres to the side if the driver turns the wheel as he brakes.</summary>

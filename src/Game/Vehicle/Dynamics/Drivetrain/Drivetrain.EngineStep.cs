@@ -51,6 +51,8 @@ public partial class Drivetrain
     float secondsToCover100Km;
     float nitroTimer;
     public float misfireMult = 1;
+
+    /// <summary>A lean mixture has just failed to burn.</summary>
     public bool misfiring;
 
     /// <summary>Mean size of the driven tyres' forward speed, m/s.</summary>
@@ -227,12 +229,15 @@ public partial class Drivetrain
         ResetDrivetrain();
     }
 
+    const float LeftOfReaction = 0.15f;
+
     /// <summary>The body leans against the engine.</summary>
     void AddReactionTorque()
     {
         float size = MathF.CopySign(MathF.Min(MathF.Abs(netTorque), 2000), netTorque >= 0 ? 1 : -1);
-        if (ratio != 0 && clutch!.clutch_position != 0 && velo >= 5)
-            size /= MathF.Min(velo, 20) / 5;
+        // The axles push back while they are driven. What was left would load one side more, and pull the vehicle to it.
+        if (ratio != 0 && clutch!.clutch_position != 0)
+            size *= LeftOfReaction / Math.Clamp(velo / 5, 1, 4);
         if (float.IsFinite(size))
             body!.AddLocalTorque(-size * engineOrientation);
     }

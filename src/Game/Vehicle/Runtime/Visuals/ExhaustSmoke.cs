@@ -44,7 +44,7 @@ public class ExhaustSmoke : Component
     {
         GameObject holder = new("Smoke", outlet) { Layer = outlet.Layer };
         ParticleSystem smoke = holder.Add<ParticleSystem>();
-        (smoke.MaxParticles, smoke.Lifetime) = (110, new Vector2(0.6f, 1.3f));
+        (smoke.MaxParticles, smoke.Lifetime) = (220, new Vector2(0.8f, 2));
         (smoke.Speed, smoke.Drag, smoke.Gravity) = (new Vector2(0.7f, 1.1f), 1.2f, -0.03f);
         (smoke.Size, smoke.SizeOverLife) = (
             new Vector2(0.22f, 0.36f),
@@ -83,6 +83,7 @@ public class ExhaustSmoke : Component
         backfireBurstMult = 0.1f;
         if (misfiringFrames > 9 || drivetrain.misfireMult > 1)
             (drivetrain.misfireMult, backfireBurstMult, misfiringFrames) = (1, 1, 0);
+        drivetrain.misfiring = misfiringFrames > 0;
     }
 
     void Backfire()
@@ -125,14 +126,16 @@ public class ExhaustSmoke : Component
         colour.A *= Math.Clamp(drivetrain.fuelMixture, 0.35f, 1.2f);
         // The same smoke over a longer way: thinner, and in more puffs, or they would lie behind the vehicle like beads.
         float stretched = 1 + 0.3f * MathF.Abs(drivetrain.velo);
-        colour.A /= stretched;
+        colour.A /= MathF.Sqrt(stretched);
+        // A diesel under load leaves a cloud.
+        float thick = drivetrain.diesel ? 4 : 2;
         for (int n = 0; n < outlets.Length; n++)
         {
             float burst = burstingOutlet == n || misfiringFrames > 0 ? backfireBurstMult : 1;
             (ParticleSystem outlet, WaterDetectorWheel water) = outlets[n];
-            outlet.Rate = burst * IdleRate * (e * load + 1 + r) * MathF.Min(stretched, 3);
+            outlet.Rate = burst * IdleRate * (1 + r + thick * e * load) * MathF.Min(stretched, 3);
             outlet.SpeedMultiplier = 1 + burst * (load * e + 0.5f) * 1.5f * r;
-            outlet.SizeMultiplier = 0.7f + e * load;
+            outlet.SizeMultiplier = 0.7f + 0.5f * thick * e * load;
             outlet.Colour =
                 !water.inWater ? colour
                 : water.inDeepMud ? GroundEffects.WetMud
