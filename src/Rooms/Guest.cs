@@ -9,6 +9,7 @@ sealed class Guest(Link link)
     public string UserId = "";
     public string Name = "";
     public bool InLobby;
+    public bool IsGone;
     public ServerRoom? Room;
     public ServerRoom.Seat? Seat;
     public DateTimeOffset LastHeard;

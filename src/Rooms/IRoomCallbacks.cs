@@ -21,9 +21,6 @@ public interface IRoomCallbacks
     void OnRoomPropertiesUpdate(IReadOnlyDictionary<string, object?> propertiesThatChanged);
     void OnCustomAuthenticationFailed(string debugMessage);
 
-    /// <summary>The connection was away for a moment, and the room goes on.</summary>
-    void OnResumed();
-
     /// <summary>Another player, or this one, has raised an event.</summary>
     void OnEvent(int sender, byte code, object? content);
 }

@@ -248,13 +248,14 @@ public sealed partial class RoomClient
         foreach (Player gone in room.Players.Where(p => now.Find(p.Number) is null).ToArray())
             Remove(room, gone.Number);
         Dictionary<string, object?> changes = now
-            .Properties.Where(p =>
-                !room.Properties.ContainsKey(p.Key)
-                || !ServerRoom.Begins(room.Properties[p.Key], p.Value)
-            )
+            .Properties.Where(p => !IsSame(room.Properties.GetValueOrDefault(p.Key), p.Value))
             .ToDictionary();
+        foreach (string gone in room.Properties.Keys.Except(now.Properties.Keys))
+            changes[gone] = null;
         if (changes.Count > 0)
             Change(room, changes);
-        game.OnResumed();
+
+        static bool IsSame(object? a, object? b) =>
+            ServerRoom.Begins(a, b) && ServerRoom.Begins(b, a);
     }
 }

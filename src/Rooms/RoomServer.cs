@@ -113,6 +113,7 @@ public sealed class RoomServer : IDisposable
         lock (gate)
         {
             guests.Remove(guest);
+            guest.IsGone = true;
             if (guest.Seat is { } seat)
                 Leave(guest.Room!, seat, false);
         }
@@ -169,6 +170,9 @@ public sealed class RoomServer : IDisposable
     {
         lock (gate)
         {
+            // His last words may come after the news that he is gone: nobody would ever take him out of a room again.
+            if (guest.IsGone)
+                return;
             guest.LastHeard = time.GetUtcNow();
             try
             {
@@ -295,7 +299,8 @@ public sealed class RoomServer : IDisposable
         }
         ServerRoom room = new(options);
         foreach ((string key, object? value) in properties)
-            room.Properties[key] = value;
+            if (key is not (ServerRoom.PlacesKey or ServerRoom.PlacesVersionKey))
+                room.Properties[key] = value;
         rooms[options.Name] = room;
         Enter(guest, room, Failure.NotCreated);
     }
@@ -319,18 +324,19 @@ public sealed class RoomServer : IDisposable
             || RoomOptions.From(optionValues) is not { } options
         )
             throw new InvalidDataException("Nobody was in such a room");
+        object? places = properties.GetValueOrDefault(ServerRoom.PlacesKey);
         if (!rooms.TryGetValue(options.Name, out ServerRoom? room))
         {
             room = new ServerRoom(options) { LastNumber = lastNumber, IsRebuilt = true };
             foreach ((string key, object? value) in properties)
                 room.Properties[key] = value;
             foreach (Player player in playerValues.Select(Player.From).OfType<Player>())
-                room.Reserve(player, time.GetUtcNow());
+                room.Reserve(player, places, time.GetUtcNow());
             rooms[options.Name] = room;
         }
         // Who came last may be unknown to the one who brought the room.
         if (room.IsRebuilt)
-            room.Reserve(new Player(number, guest.UserId, guest.Name), time.GetUtcNow());
+            room.Reserve(new Player(number, guest.UserId, guest.Name), places, time.GetUtcNow());
         if (
             room.Seats.Find(s => s.Player.Number == number) is not { } seat
             || seat.Player.UserId != guest.UserId

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Vostrane.Rooms;
 
 /// <summary>A room as the server keeps it. Everything here runs while the server holds its lock.</summary>
@@ -8,10 +10,18 @@ sealed class ServerRoom(RoomOptions options)
     const int MostKept = 512;
     const int MostProperties = 64;
 
+    /// <summary>The places of all players by their numbers, and how often they changed. Only the server writes them.</summary>
+    public const string PlacesKey = "SlotMap";
+    public const string PlacesVersionKey = "SlotMapVersion";
+    const int Places = 10;
+
     /// <summary>A player's place, which outlives his connection for a while.</summary>
     public sealed class Seat(Player player)
     {
         public readonly Player Player = player;
+
+        /// <summary>Nobody else in the room has it while there are enough.</summary>
+        public int Place;
         public Guest? Guest;
         public DateTimeOffset AwaySince;
 
@@ -51,17 +61,56 @@ sealed class ServerRoom(RoomOptions options)
     public void Enter(Guest guest)
     {
         Seat seat = new(new Player(++LastNumber, guest.UserId, guest.Name)) { Guest = guest };
-        Seats.Add(seat);
+        Take(seat, -1);
         (guest.Room, guest.Seat) = (this, seat);
         ChooseMaster();
         guest.Send(Op.Joined, [.. ToValues(), seat.Player.Number]);
         foreach (Kept kept in cache)
             guest.Send(Op.Event, kept.Sender, kept.Code, kept.Content);
         Tell(seat, Op.PlayerEntered, [seat.Player.ToValues()]);
+        TellPlaces(seat);
     }
 
+    /// <summary>Gives a player the place that he had, or else the lowest that is free; beyond the last one he shares the first.</summary>
+    void Take(Seat seat, int before)
+    {
+        int[] free = [.. Enumerable.Range(0, Places).Except(Seats.Select(static s => s.Place))];
+        seat.Place =
+            free.Contains(before) ? before
+            : free.Length > 0 ? free[0]
+            : 0;
+        Seats.Add(seat);
+        NotePlaces();
+    }
+
+    void NotePlaces()
+    {
+        Properties[PlacesKey] = Seats.ToDictionary(
+            static s => s.Player.Number.ToString(CultureInfo.InvariantCulture),
+            static s => (object?)s.Place
+        );
+        Properties[PlacesVersionKey] = Properties.GetValueOrDefault(PlacesVersionKey)
+            is int
+                and < int.MaxValue
+                and var version
+            ? version + 1
+            : 1;
+    }
+
+    void TellPlaces(Seat? except) =>
+        Tell(
+            except,
+            Op.PropertiesChanged,
+            new Dictionary<string, object?>
+            {
+                [PlacesKey] = Properties[PlacesKey],
+                [PlacesVersionKey] = Properties[PlacesVersionKey],
+            }
+        );
+
     /// <summary>Keeps a place for a player who is on his way back, if nobody has that number.</summary>
-    public void Reserve(Player player, DateTimeOffset now)
+    /// <param name="places">All places as they were on the server before.</param>
+    public void Reserve(Player player, object? places, DateTimeOffset now)
     {
         if (
             Seats.Count >= RoomOptions.MostPlayers
@@ -69,9 +118,16 @@ sealed class ServerRoom(RoomOptions options)
         )
             return;
         player.Active = false;
-        Seats.Add(new Seat(player) { AwaySince = now });
+        int before = (places as Dictionary<string, object?>)?.GetValueOrDefault(
+            player.Number.ToString(CultureInfo.InvariantCulture)
+        )
+            is int place
+            ? place
+            : -1;
+        Take(new Seat(player) { AwaySince = now }, before);
         Seats.Sort(static (a, b) => a.Player.Number.CompareTo(b.Player.Number));
         LastNumber = Math.Max(LastNumber, player.Number);
+        TellPlaces(null);
     }
 
     object?[] ToValues() =>
@@ -86,6 +142,10 @@ sealed class ServerRoom(RoomOptions options)
     public void Resume(Seat seat, Guest guest)
     {
         seat.Guest?.Link.Close();
+        // First what he missed, in its order: the present state is the last word.
+        foreach (byte[] message in seat.Backlog)
+            guest.Link.Send(message);
+        seat.Backlog.Clear();
         seat.Guest = guest;
         (guest.Room, guest.Seat) = (this, seat);
         seat.Player.Active = true;
@@ -93,9 +153,6 @@ sealed class ServerRoom(RoomOptions options)
         cache.RemoveAll(kept => kept.Sender == seat.Player.Number);
         ChooseMaster();
         guest.Send(Op.Resumed, ToValues());
-        foreach (byte[] message in seat.Backlog)
-            guest.Link.Send(message);
-        seat.Backlog.Clear();
         Tell(seat, Op.PlayerChanged, [seat.Player.ToValues()]);
     }
 
@@ -110,15 +167,19 @@ sealed class ServerRoom(RoomOptions options)
         {
             Seats.Remove(seat);
             cache.RemoveAll(kept => kept.Sender == seat.Player.Number);
+            NotePlaces();
         }
         if (!Seats.Exists(s => s.Player.Active))
             EmptySince = now;
         // Who takes over must know it before he hears who left.
         ChooseMaster();
-        if (forGood)
-            Tell(null, Op.PlayerLeft, seat.Player.Number);
-        else
+        if (!forGood)
+        {
             Tell(null, Op.PlayerChanged, [seat.Player.ToValues()]);
+            return;
+        }
+        Tell(null, Op.PlayerLeft, seat.Player.Number);
+        TellPlaces(null);
     }
 
     void ChooseMaster()
@@ -130,14 +191,38 @@ sealed class ServerRoom(RoomOptions options)
         Tell(null, Op.MasterChanged, Master);
     }
 
+    /// <summary>The room's master keeps what its players share. What the lobby shows stays as the room was made, and places are the server's.</summary>
     public void SetProperties(Seat sender, Dictionary<string, object?> changes)
     {
+        Dictionary<string, object?> taken = [];
+        Dictionary<string, object?> refused = [];
         foreach ((string key, object? value) in changes)
+        {
+            bool isFree =
+                sender.Player.Number == Master
+                && key is not (PlacesKey or PlacesVersionKey)
+                && !Options.LobbyProperties.Contains(key)
+                && (
+                    value is null
+                    || Properties.Count < MostProperties
+                    || Properties.ContainsKey(key)
+                );
+            if (!isFree)
+            {
+                refused[key] = Properties.GetValueOrDefault(key);
+                continue;
+            }
+            taken[key] = value;
             if (value is null)
                 Properties.Remove(key);
-            else if (Properties.Count < MostProperties || Properties.ContainsKey(key))
+            else
                 Properties[key] = value;
-        Tell(sender, Op.PropertiesChanged, changes);
+        }
+        if (taken.Count > 0)
+            Tell(sender, Op.PropertiesChanged, taken);
+        // His game has changed them already and must hear how they really are.
+        if (refused.Count > 0)
+            sender.Guest?.Send(Op.PropertiesChanged, refused);
     }
 
     public void Raise(Seat sender, byte code, Caching caching, int whom, byte[] content)

@@ -1,5 +1,3 @@
-using Vostrane.Rooms;
-
 namespace Vostrane.Tests;
 
 public sealed class RoomRulesTests : AssemblyTest
@@ -58,28 +56,6 @@ public sealed class RoomRulesTests : AssemblyTest
         Assert.Null(VehicleInfo.ReadRoomBuild([1, 2, 3]));
         Assert.Null(VehicleInfo.ReadRoomBuild(Zlib.Compress("{\"modelId\":99}"u8)));
         Assert.Null(VehicleInfo.ReadRoomBuild(Zlib.Compress(new byte[2 << 20])));
-    }
-
-    [Fact]
-    public void EachPlayerGetsTheLowestFreePlace()
-    {
-        MultiplayerManager rooms = EnterRoom();
-        Player[] players =
-        [
-            .. Enumerable.Range(1, 12).Select(n => new Player(n, $"id{n}", $"P{n}")),
-        ];
-        foreach (Player player in players[..11])
-            rooms.AssignSlotToPlayer(player);
-        Assert.Equal([0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 0], rooms.authoritativeSlotMap.Values);
-        Assert.Equal(11, rooms.slotMapVersion);
-
-        rooms.AssignSlotToPlayer(players[3]);
-        rooms.ReleaseSlot(players[4]);
-        rooms.ReleaseSlot(players[4]);
-        rooms.AssignSlotToPlayer(players[11]);
-
-        Assert.Equal(4, rooms.authoritativeSlotMap[12]);
-        Assert.Equal(13, rooms.slotMapVersion);
     }
 
     [Fact]

@@ -200,7 +200,7 @@ public sealed class RoomServerTests : IDisposable
         reachable = true;
         time.Pass(0.5);
 
-        Assert.Equal(["1:1:missed", "resumed"], c.News.Order());
+        Assert.Equal(["1:1:missed"], c.News);
         _ = a.News;
         Assert.True(a.Client.Room.Find(3)!.Active);
 
@@ -213,13 +213,87 @@ public sealed class RoomServerTests : IDisposable
     }
 
     [Fact]
+    public void Everybody_gets_the_lowest_free_place()
+    {
+        TestPlayer[] all = [.. Enumerable.Range(1, 3).Select(n => Enter($"{n}"))];
+        Assert.Equal("1:0 2:1 3:2", all[0].Places);
+
+        all[1].Client.Disconnect();
+        Enter("4");
+        Enter("5");
+
+        Assert.Equal("1:0 3:2 4:1 5:3", all[0].Places);
+        Assert.Equal(6, all[2].Client.Room!.Properties["SlotMapVersion"]);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_broken_line_leaves_one_master_and_all_places(bool serverChanges)
+    {
+        TestPlayer a = Enter("a");
+        TestPlayer b = Enter("b");
+        TestPlayer c = Enter("c");
+        for (int i = 0; i < 3; i++)
+        {
+            if (serverChanges)
+            {
+                server!.Dispose();
+                server = new RoomServer(time);
+            }
+            else
+                a.Client.Break();
+            time.Pass(1);
+            _ = (a.News, b.News, c.News);
+            int[] masters = [.. players.Select(p => p.Client.Room!.MasterNumber)];
+            Assert.Single(masters.Distinct());
+            Assert.All(players, p => Assert.Equal("1:0 2:1 3:2", p.Places));
+        }
+
+        Assert.Equal("1:0 2:1 3:2 4:3", Enter("late").Places);
+    }
+
+    [Fact]
+    public void What_was_said_before_a_line_broke_brings_nobody_back()
+    {
+        Enter("a");
+        (MemoryLink mine, MemoryLink its) = MemoryLink.Pair();
+        server!.Admit(its);
+        mine.Send(Packer.Pack((byte)Op.Hello, RoomServer.Version, "late", "late", "eu"));
+        mine.Close();
+        its.Received(Packer.Pack((byte)Op.Join, "trail"));
+        time.Pass(1);
+
+        Assert.Equal("1:0 2:1", Enter("b").Places);
+    }
+
+    [Fact]
+    public void Players_change_only_what_is_theirs()
+    {
+        TestPlayer a = Connect("a");
+        a.Client.Create(
+            new RoomOptions { Name = "trail", LobbyProperties = ["C0"] },
+            new Dictionary<string, object?> { ["C0"] = 1 }
+        );
+        TestPlayer b = Enter("b");
+        b.Client.SetProperties(new Dictionary<string, object?> { ["next"] = 5.0 });
+        a.Client.SetProperties(new Dictionary<string, object?> { ["C0"] = 2, ["SlotMap"] = null });
+        time.Pass(1);
+        _ = (a.News, b.News);
+
+        Assert.All(players, p => Assert.Equal("1:0 2:1", p.Places));
+        Assert.All(players, p => Assert.Equal(1, p.Client.Room!.Properties["C0"]));
+        Assert.False(b.Client.Room!.Properties.ContainsKey("next"));
+    }
+
+    [Fact]
     public void A_room_moves_on_when_its_server_goes()
     {
         TestPlayer a = Enter("a");
         TestPlayer b = Enter("b");
         TestPlayer c = Enter("c");
         b.Client.Raise(2, "kept", To.Others, Caching.Keep);
-        b.Client.SetProperties(new Dictionary<string, object?> { ["x"] = 1 });
+        a.Client.SetProperties(new Dictionary<string, object?> { ["x"] = 1 });
         time.Pass(1);
         _ = (a.News, b.News, c.News);
 
@@ -232,7 +306,7 @@ public sealed class RoomServerTests : IDisposable
         server = new RoomServer(time);
         time.Pass(1);
 
-        Assert.Contains("resumed", b.News);
+        _ = b.News;
         Assert.Contains("1:1:in between".Replace("1:1", "2:1"), c.News);
         Assert.Equal(2, b.Client.Room!.MasterNumber);
         Assert.Equal(2, c.Client.Room!.MasterNumber);

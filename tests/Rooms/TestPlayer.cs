@@ -72,12 +72,26 @@ sealed class TestPlayer : IRoomCallbacks
 
     public void OnConnectedToMaster() => Heard.Add("ready");
 
-    public void OnRoomPropertiesUpdate(IReadOnlyDictionary<string, object?> changes) =>
-        Heard.Add("properties " + string.Join(",", changes.Select(c => $"{c.Key}={c.Value}")));
+    public void OnRoomPropertiesUpdate(IReadOnlyDictionary<string, object?> changes)
+    {
+        // Places change with everybody who comes or goes: that is told already.
+        if (!changes.ContainsKey("SlotMap"))
+            Heard.Add("properties " + string.Join(",", changes.Select(c => $"{c.Key}={c.Value}")));
+    }
+
+    /// <summary>The places of all players as this one knows them: "1:0 2:1".</summary>
+    public string Places
+    {
+        get
+        {
+            Client.Dispatch();
+            return Client.Room!.Properties["SlotMap"] is IReadOnlyDictionary<string, object?> map
+                ? string.Join(" ", map.Select(p => $"{p.Key}:{p.Value}").Order())
+                : "";
+        }
+    }
 
     public void OnCustomAuthenticationFailed(string message) => Heard.Add("refused");
-
-    public void OnResumed() => Heard.Add("resumed");
 
     public void OnEvent(int sender, byte code, object? content) =>
         Heard.Add($"{sender}:{code}:{content}");

@@ -205,11 +205,7 @@ public partial class MultiplayerManager
         );
     }
 
-    public void OnCreatedRoom()
-    {
-        authoritativeSlotMap.Clear();
-        (createPrivate, maxPlayers) = (false, UsualPlayers);
-    }
+    public void OnCreatedRoom() => (createPrivate, maxPlayers) = (false, UsualPlayers);
 
     public void OnCreateRoomFailed(short returnCode, string message)
     {

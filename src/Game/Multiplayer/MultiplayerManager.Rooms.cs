@@ -98,13 +98,6 @@ public partial class MultiplayerManager
 
     public void OnLeftRoom() { }
 
-    public void OnResumed()
-    {
-        // The server may be a new one that has only heard of the places from somebody else.
-        if (IsMaster)
-            PushSlotMapToRoomProps();
-    }
-
     public void OnRoomListUpdate(IReadOnlyList<RoomInfo> roomList) =>
         UpdateCachedRoomList(roomList);
 
@@ -129,8 +122,6 @@ public partial class MultiplayerManager
 
     public void OnPlayerEnteredRoom(Player newPlayer)
     {
-        if (IsMaster)
-            AssignSlotToPlayer(newPlayer);
         GameEventLogger.LogEvent(
             GameEventLogger.eventType.PlrJoin,
             $"{newPlayer.Name} {newPlayer.UserId}"
@@ -148,7 +139,6 @@ public partial class MultiplayerManager
             $"{otherPlayer.Name} {otherPlayer.UserId}"
         );
         UnblockUser(otherPlayer.Number, false);
-        ReleaseSlot(otherPlayer);
         HandlePlayerDisconnection(otherPlayer);
         playerListDirty = true;
     }
