@@ -240,8 +240,12 @@ public partial class MainMenuCameraController : BaseComponent
     void TurnAround(UIManager ui, VehicleInfo vehicle, float dt, float speed, bool picture)
     {
         (Vector2 middle, Vector2 half) = ui.View.Living()?.Part ?? (Vector2.Zero, Vector2.One);
-        Vector3 size = vehicle.Dimensions;
-        float away = MathF.Max(2, DistanceFor(size, half) + scrDistanceMod3);
+        float slope = MathF.Tan(Lens * Angles.ToRadians / 2);
+        // Towards the edges of the picture an angle takes more room, so the middle angle isn't the middle's.
+        float left = MathF.Atan((middle.X - half.X) * slope * myCamera.Aspect);
+        float right = MathF.Atan((middle.X + half.X) * slope * myCamera.Aspect);
+        float fitting = DistanceFor(vehicle.Dimensions, (right - left) / 2, half.Y * slope);
+        float away = MathF.Max(2, fitting + scrDistanceMod3);
         if (picture)
             away +=
                 5 * (scrDistanceMod2 < 0 ? scrDistanceMod2 / 6 : scrDistanceMod2) - scrDistanceMod;
@@ -254,10 +258,9 @@ public partial class MainMenuCameraController : BaseComponent
         CameraParent.Position = lookAtTarget;
         Object.LookAt(lookAtTarget);
         // Past the vehicle, so that it appears in the middle of what is free.
-        float slope = MathF.Tan(Lens * Angles.ToRadians / 2);
         Vector2 wanted = new(
             MathF.Atan(middle.Y * slope) * Angles.ToDegrees,
-            -MathF.Atan(middle.X * slope * myCamera.Aspect) * Angles.ToDegrees
+            -(left + right) / 2 * Angles.ToDegrees
         );
         aside += Maths.Clamp01(5 * dt) * (wanted - aside);
         if (ui.instantCam)
@@ -270,16 +273,11 @@ public partial class MainMenuCameraController : BaseComponent
         Object.LocalRotation *= Angles.ToRotation(0, 0, 90 * scrRollMod);
     }
 
-    /// <summary>From so far away a vehicle fits into a part of the picture, whichever side it shows.</summary>
-    float DistanceFor(Vector3 size, Vector2 half)
+    /// <summary>From so far away a vehicle fits into a part of the picture, whichever side it shows. The part is given by half its width as an angle and half its height at a distance of 1.</summary>
+    static float DistanceFor(Vector3 size, float across, float high)
     {
-        float slope = MathF.Tan(Lens * Angles.ToRadians / 2);
         float radius = new Vector2(size.X, size.Z).Length() / 2;
-        float across = MathF.Atan(half.X * slope * myCamera.Aspect);
         // Its near side is seen from nearer.
-        return MathF.Max(
-            radius / MathF.Sin(across),
-            0.55f * size.Y / (half.Y * slope) + 0.8f * radius
-        );
+        return MathF.Max(radius / MathF.Sin(across), 0.55f * size.Y / high + 0.8f * radius);
     }
 }
