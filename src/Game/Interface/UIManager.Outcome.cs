@@ -120,6 +120,7 @@ public partial class UIManager
     public void RestartLevel()
     {
         ShowMenuEnum(MenusEnum.LoadingPanel);
+        Clock.TimeScale = 1;
         GameStateManager.Instance.LoadSceneConservatively(GameStateManager.loadedLevelS);
     }
 }

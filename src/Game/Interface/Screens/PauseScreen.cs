@@ -16,6 +16,9 @@ sealed class PauseScreen : Screen
     readonly GameObject PauseMenuSwitchVehicleButton;
     readonly GameObject PauseMenuGarageButton;
     readonly GameObject PauseMenuHomeButton;
+
+    /// <summary>Takes ruts, felled trees and whatever else the player has left behind out of the level.</summary>
+    readonly GameObject anew;
     readonly GameObject players;
     readonly GameObject others;
     readonly Slider camDistanceSlider;
@@ -43,6 +46,7 @@ sealed class PauseScreen : Screen
         resume.IsBack = true;
         Add("SetUpright", "reset", SetUpright);
         Add("RestartLevel", "restart", OnPressedRestartMission);
+        anew = Add("LevelAnew", "layers", () => Ask("LevelAnewQ", "LevelAnew", ui.RestartLevel));
         PauseRepairButton = Add("Repair", "wrench", ui.RepairVehicle);
         PauseWashButton = Add("FieldWash", "wash", ui.FieldWashVehicle);
         PauseMenuCancelMissionButton = Add("CancelMission", "flag", OnPressedCancelMission);
@@ -156,6 +160,7 @@ sealed class PauseScreen : Screen
             state.dailyRaceMode || missions != null && state is { ftueActive: true, ftueStage: 2 };
         bool free = !running && !bound;
         PauseMenuCancelMissionButton.Active = running && !bound;
+        anew.Active = free && missions != null && !MultiplayerManager.InRoom;
         PauseMenuGarageButton.Active = free && missions != null && DrivesOwn;
         PauseMenuSwitchVehicleButton.Active =
             free && GarageManager.Instance.garageData.ownedVehicles is { Count: > 1 };
