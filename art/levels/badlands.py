@@ -295,6 +295,11 @@ for path, name, metres, aside, turn in (
         ('PicnicBench', 'climb', 352, 5.5, 40), ('Campfire', 'climb', 346, 8.5, 0), ('SignCamp', 'climb', 340, -4.5, 180), ('Tent', 'climb', 356, 10.5, 70), ('PicnicBench', 'back', 556, 6, 100), ('Campfire', 'back', 548, 8.8, 0),
         ('SignCamp', 'back', 540, -4.4, 180), ('Crate', 'back', 553, 9.5, 30), ('BarrelBlue', 'slot', 70, 6.5, 0), ('TyreStack', 'slot', 66, 6.2, 0), ('Shed', 'south', 90, 10, 270), ('WaterTower', 'south', 100, 13, 0), ('FuelPump', 'south', 84, 7.6, 270)):
     stand('Props/' + path, name, metres, aside, turn)
+# A ring of scrap in the quiet south-west, for those who would rather ram each other.
+RING = (225, 315)
+for k in range(14):
+    a = np.radians(k * 360 / 14 + 8)
+    place('Props/' + ('TyreStack', 'TyreStack', 'BarrelRed', 'TyreStack', 'WreckWagon', 'TyreStack', 'Bales')[k % 7], RING[0] + 31 * np.sin(a), RING[1] + 31 * np.cos(a), np.degrees(a) + 80 + 25 * (k % 3))
 # The old post station stands at the edge, where the road begins to go down.
 for k in range(36):
     if k % 9 != 6:
@@ -325,7 +330,7 @@ places += [(538, 389), (641, 452), (412, 366)]
 for a, b, turn in VIEWS:            # nothing stands before the views
     places += [(a + np.sin(np.radians(turn)) * d, b + np.cos(np.radians(turn)) * d) for d in (2, 5, 8, 11, 14)]
 for path in pieces:
-    pieces[path] = clear(pieces[path], [LOT], 13)
+    pieces[path] = clear(clear(pieces[path], [LOT], 13), [RING], 29)
     pieces[path] = clear(pieces[path], places, 5 if 'Chimney' not in path else 9)
 arches = [(float(words[1]), float(words[3])) for words in map(str.split, lines) if words[0].startswith('Nature/')]
 for path in pieces:
@@ -403,9 +408,12 @@ exposure = 1.4
 [water]
 ''' + ''.join(f'{a:.1f} {top:.2f} {b:.1f} {r * 1.9:.1f} 0.4 {r * 1.9:.1f} {t:.0f} {PUDDLE}\n' for a, b, r, t, top in pools) + '''
 [mud]
-''' + ''.join(f'{a:.1f} ~-0.03 {b:.1f} {r * 1.3:.1f} 0.6 {r * 1.3:.1f} {t:.0f}\n' for a, b, r, t, _ in pools) + '''
+''' + ''.join(f'{a:.1f} ~-0.03 {b:.1f} {r * 1.3:.1f} 0.6 {r * 1.3:.1f} {t:.0f}\n' for a, b, r, t, _ in pools) + f'''
 [zone nowinch]
 575 ~6 236 90 12 26 88
+
+[zone derby]
+{RING[0]} ~9 {RING[1]} 60 12 60 0
 
 [place]
 ''' + '\n'.join(lines))
