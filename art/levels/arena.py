@@ -112,7 +112,7 @@ def track_round(long, r):
 
 oval = land.road('clay', track_round(*OVAL), half=6.5, grade=.02)
 track = dict(half=3.6, ruts=.02, grade=.13)
-meadow = land.road('clay', gentle(land.way(ways((-250, 284), (-345, 330), (-315, 480), (-90, 560), (150, 505), (262, 400), (170, 284)), .09), 18), **track)
+meadow = land.road('clay', gentle(land.way(ways((-250, 284), (-345, 330), (-315, 480), (-90, 560), (150, 505), (262, 400), (170, 284)), .09), 30), **track)
 wood = land.road('track', gentle(land.way(ways((-235, -205), (-390, -300), (-330, -470), (-130, -610), (50, -672), (235, -600), (268, -480), (205, -370), (330, -270), (440, -205)), .09, (land.h < WATER + .6).astype(np.float32)), 16), **{**track, 'half': 2.4})
 yard = land.road('gravel', line((-236, -205), (-236, 26)), half=4, grade=.03)
 lane = land.road('gravel', line((440, -205), (440, 26)), half=2.8, grade=.03)
@@ -175,7 +175,7 @@ weights['grass'] = weights['grass'] * (1 - np.clip(floor + apron + on['mud'] + o
 level.surfaces(FOLDER, covers(land, weights.values()))
 
 # ---- what grows --------------------------------------------------------------------------------
-away = smooth(4, 5.5, trail) * smooth(5.5, 7, gravel) * smooth(9, 11, tarmac) * smooth(8, 10, clay) * (land.edge > 8) * ((land.h > WATER + .4) | (pond > 95)) * smooth(2, 6, flat) * (out > 58)
+away = smooth(4, 5.5, trail) * smooth(5.5, 7, gravel) * smooth(9, 11, tarmac) * smooth(11, 14, clay) * (land.edge > 8) * ((land.h > WATER + .4) | (pond > 95)) * smooth(2, 6, flat) * (out > 58)
 hedge = away * farm * smooth(3.2, 1.6, to_hedge) * smooth(-1.2, -.6, land.noise(60, 14))
 thick = smooth(-1.1, -.2, land.noise(75, 14)) * .9 + .1
 stand = away * woods * thick * smooth(1.0, .75, slope) * smooth(6, 7.5, trail)
