@@ -81,7 +81,7 @@ def cargo_box(car):
     s += only(2, lambda: both(sum((block((.016, y1 - y0 - .24, .050), (w + .004, (y0 + y1) / 2, z), .005, 'Paintable') for z in np.linspace(z0 - .18, z1 + .18, 9)), Shape())))
     s += both(bar([(w + .004, y0 + .03, z0 - .02), (w + .004, y0 + .03, z1 + .02)], .03, .07, material='RoughMetal') + bar([(w + .004, y1 - .04, z0 - .02), (w + .004, y1 - .04, z1 + .02)], .03, .07, material='RoughMetal'))
     s += block((1.86, 1.36, .02), (0, 1.78, z1 - .008), .006, 'lightgrey 1s') + only(1, lambda: sum((block((1.84, .010, .010), (0, y, z1 - .020), .002, 'black1s') for y in np.linspace(1.20, 2.34, 8)), Shape()) + block((.16, .05, .04), (0, 1.18, z1 - .03), .008, 'black1s'))
-    s += both(square_lamp(.14, .05, .02, 'black1s', 'RedGlassMain', 'pure red brake').turn('y', 180).move(.98, 2.52, z1 - .004) + tail_lamp(.30, .10, upright=False).turn('y', 180).move(.82, y0 - .10, z1 + .02))
+    s += both(square_lamp(.14, .05, .02, 'black1s', 'RedGlassMain', 'redmain').turn('y', 180).move(.98, 2.52, z1 - .004) + tail_lamp(.30, .10, upright=False).turn('y', 180).move(.82, y0 - .10, z1 + .02))
     for z in (car.axle[1],):
         s += both(parts_wing(z))
     return s + only(2, lambda: both(bar([(car.rail[1], .90, z0 - .1), (car.rail[1], .90, z1 + .1)], .07, .20, material='undercarriage')))
