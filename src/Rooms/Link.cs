@@ -12,6 +12,9 @@ public abstract class Link
     /// <summary>The other end is gone, or this one was closed. Comes once.</summary>
     public Action Closed { get; set; } = static () => { };
 
+    /// <summary>The machine at the other end; empty if it is this one.</summary>
+    public string Origin { get; protected init; } = "";
+
     /// <summary>Begins to receive, once <see cref="Received"/> and <see cref="Closed"/> are set.</summary>
     public abstract void Start();
 

@@ -5,7 +5,7 @@ enum Op : byte
 {
     // From a player.
 
-    /// <summary>Version, user id, nickname, region.</summary>
+    /// <summary>Version, public key, signed challenge, nickname, region.</summary>
     Hello,
 
     /// <summary>The player's clock, which comes back.</summary>
@@ -37,6 +37,9 @@ enum Op : byte
     Raise,
 
     // From the server.
+
+    /// <summary>Bytes that nobody has signed before: the first word to everybody.</summary>
+    Challenge,
 
     /// <summary>Region: the player is known now.</summary>
     Welcome,

@@ -50,7 +50,7 @@ public static class Packer
             while (stream.Position < stream.Length)
                 values.Add(Read(reader, 0));
         }
-        catch (Exception e) when (e is EndOfStreamException or FormatException or ArgumentException)
+        catch (Exception e) when (e is IOException or FormatException or ArgumentException)
         {
             throw new InvalidDataException("A message ends too early", e);
         }

@@ -79,7 +79,7 @@ public sealed partial class RoomClient
         byte[] packed = Packer.Pack(content);
         lock (gate)
         {
-            if (link is null && caching == Caching.Momentary)
+            if (!isIntroduced && caching == Caching.Momentary)
                 return;
             if (caching == Caching.Keep)
                 kept.Add((code, packed));

@@ -26,7 +26,7 @@ public sealed partial class RoomClient : IDisposable
 
     Link? link;
     ITimer? sender;
-    string userId = "";
+    PlayerKey? key;
     string name = "";
     string wantedRegion = "";
     bool inLobby;
@@ -34,6 +34,9 @@ public sealed partial class RoomClient : IDisposable
     /// <summary>Grows with each connection that the game asks for, so that late news of an older one count for nothing.</summary>
     int session;
     long lastPing;
+
+    /// <summary>The present server was told who this is: from then on it listens.</summary>
+    bool isIntroduced;
 
     /// <summary>The present server knows the player; one did since he connected.</summary>
     bool isKnown;
@@ -60,12 +63,12 @@ public sealed partial class RoomClient : IDisposable
     public string Region { get; private set; } = "";
     public RoomState? Room { get; private set; }
 
-    public void Connect(string userId, string name, string region)
+    public void Connect(PlayerKey key, string name, string region)
     {
         Close();
         lock (gate)
         {
-            (this.userId, this.name, wantedRegion) = (userId, name, region);
+            (this.key, this.name, wantedRegion) = (key, name, region);
             TimeSpan pause = TimeSpan.FromSeconds(1.0 / SendRate);
             sender = time.CreateTimer(_ => KeepUp(), null, pause, pause);
         }
@@ -75,7 +78,7 @@ public sealed partial class RoomClient : IDisposable
     /// <summary>Says goodbye: the player's place is free at once.</summary>
     public void Disconnect()
     {
-        if (userId.Length == 0)
+        if (key is null)
             return;
         PostNow(Op.Leave, false);
         Close();
@@ -99,8 +102,8 @@ public sealed partial class RoomClient : IDisposable
             outgoing.Clear();
             kept.Clear();
             incoming.Clear();
-            userId = "";
-            isKnown = wasWelcome = false;
+            key = null;
+            isIntroduced = isKnown = wasWelcome = false;
             inLobby = IsReady = IsPaused = false;
             Room = null;
         }
@@ -123,7 +126,7 @@ public sealed partial class RoomClient : IDisposable
         isLooking = true;
         Link? found = await open().ConfigureAwait(false);
         isLooking = false;
-        if (found is not null && Introduce(found, mine))
+        if (found is not null && Take(found, mine))
             return;
         found?.Close();
         if (!wasWelcome)
@@ -143,7 +146,7 @@ public sealed partial class RoomClient : IDisposable
         }
     }
 
-    bool Introduce(Link found, int mine)
+    bool Take(Link found, int mine)
     {
         lock (gate)
         {
@@ -152,29 +155,44 @@ public sealed partial class RoomClient : IDisposable
             link = found;
             found.Received = message => Hear(message, found);
             found.Closed = () => Lose(found, mine);
-            found.Start();
-            found.Send(Packer.Pack((byte)Op.Hello, RoomServer.Version, userId, name, wantedRegion));
-            if (Room is { } room)
-            {
-                found.Send(
-                    Packer.Pack(
-                        (byte)Op.Resume,
-                        room.Options.ToValues(),
-                        room.Properties,
-                        room.Players.Select(static p => (object?)p.ToValues()).ToArray(),
-                        room.HighestNumber,
-                        room.LocalNumber
-                    )
-                );
-                foreach ((byte code, byte[] content) in kept)
-                    found.Send(
-                        Packer.Pack((byte)Op.Raise, code, (byte)Caching.Keep, To.Nobody, content)
-                    );
-            }
-            else if (inLobby)
-                found.Send(Packer.Pack((byte)Op.JoinLobby));
         }
+        found.Start();
         return true;
+    }
+
+    /// <summary>Proves who the player is, and takes him back to where he was.</summary>
+    void Introduce(Link to, byte[] challenge)
+    {
+        if (isIntroduced || key is null)
+            return;
+        to.Send(
+            Packer.Pack(
+                (byte)Op.Hello,
+                RoomServer.Version,
+                key.Public,
+                key.Sign(challenge),
+                name,
+                wantedRegion
+            )
+        );
+        isIntroduced = true;
+        if (Room is { } room)
+        {
+            to.Send(
+                Packer.Pack(
+                    (byte)Op.Resume,
+                    room.Options.ToValues(),
+                    room.Properties,
+                    room.Players.Select(static p => (object?)p.ToValues()).ToArray(),
+                    room.HighestNumber,
+                    room.LocalNumber
+                )
+            );
+            foreach ((byte code, byte[] content) in kept)
+                to.Send(Packer.Pack((byte)Op.Raise, code, (byte)Caching.Keep, To.Nobody, content));
+        }
+        else if (inLobby)
+            to.Send(Packer.Pack((byte)Op.JoinLobby));
     }
 
     void Lose(Link lost, int mine)
@@ -186,7 +204,7 @@ public sealed partial class RoomClient : IDisposable
             link = null;
             if (isKnown)
                 lostAt = time.GetTimestamp();
-            isKnown = false;
+            isIntroduced = isKnown = false;
         }
         if (!wasWelcome)
             Fail(mine, DisconnectCause.CustomAuthenticationFailed);
@@ -202,6 +220,9 @@ public sealed partial class RoomClient : IDisposable
                 return;
             switch (values)
             {
+                case [(byte)Op.Challenge, byte[] challenge]:
+                    Introduce(from, challenge);
+                    break;
                 case [
                     (byte)Op.Pong,
                     double sent,
@@ -243,7 +264,7 @@ public sealed partial class RoomClient : IDisposable
     {
         lock (gate)
         {
-            if (link is not { } way)
+            if (link is not { } way || !isIntroduced)
                 return;
             if (time.GetElapsedTime(lastPing).TotalMilliseconds >= PingPause)
             {

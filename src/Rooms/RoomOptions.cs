@@ -4,6 +4,7 @@ namespace Vostrane.Rooms;
 public sealed record RoomOptions
 {
     public const int MostPlayers = 20;
+    const int MostLobbyProperties = 8;
 
     public required string Name { get; init; }
     public int MaxPlayers { get; init; } = 6;
@@ -32,13 +33,14 @@ public sealed record RoomOptions
                     object?[] lobby,
                 ]
         && name.Length is > 0 and <= 64
+        && lobby.Length <= MostLobbyProperties
             ? new RoomOptions
             {
                 Name = name,
                 MaxPlayers = Math.Clamp(players, 1, MostPlayers),
                 Visible = visible,
-                PlayerTtl = Math.Clamp(keep, 0, 60_000),
-                EmptyRoomTtl = Math.Clamp(keepEmpty, 0, 60_000),
+                PlayerTtl = Math.Clamp(keep, 0, 10_000),
+                EmptyRoomTtl = Math.Clamp(keepEmpty, 0, 10_000),
                 LobbyProperties = [.. lobby.OfType<string>()],
             }
             : null;

@@ -10,16 +10,29 @@ namespace Vostrane.Rooms;
 public sealed class RoomServer : IDisposable
 {
     /// <summary>Games that speak differently can't meet.</summary>
-    public const int Version = 1;
+    public const int Version = 2;
     public const int DefaultPort = 47120;
 
     /// <summary>Who has no wish is told this one; all regions lead here.</summary>
     const string UsualRegion = "eu";
-    const int MostGuests = 256;
+    const int MostGuests = 4096;
+
+    /// <summary>From one machine elsewhere; a whole house may share an address.</summary>
+    const int MostFromOnePlace = 64;
+
+    /// <summary>Connections that haven't said who they are: a game does so at once.</summary>
+    const int MostUnknown = 64;
+    static readonly TimeSpan LongestSilenceOfUnknown = TimeSpan.FromSeconds(3);
+
+    /// <summary>Rooms without anybody connected. Players on their way back bring theirs along.</summary>
+    const int MostDeserted = 64;
     static readonly TimeSpan Tick = TimeSpan.FromSeconds(0.25);
 
     /// <summary>Everybody says something each second, even while he loads a level.</summary>
     static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(10);
+
+    /// <summary>More players than ever come to one room.</summary>
+    const int HighestNumber = 1_000_000;
 
     readonly Lock gate = new();
     readonly TimeProvider time;
@@ -87,14 +100,13 @@ public sealed class RoomServer : IDisposable
         link.Closed = () => Lose(guest);
         lock (gate)
         {
-            if (guests.Count >= MostGuests)
-            {
-                link.Close();
-                return;
-            }
+            // Who says nothing makes way for who comes.
+            if (guests.Count(static g => !g.IsKnown) >= MostUnknown)
+                guests.Find(static g => !g.IsKnown)!.Link.Close();
             guests.Add(guest);
         }
         link.Start();
+        guest.Send(Op.Challenge, guest.Challenge);
     }
 
     public void Dispose()
@@ -123,6 +135,11 @@ public sealed class RoomServer : IDisposable
     {
         room.Leave(seat, forGood, time.GetUtcNow());
         listIsOld = true;
+        if (room.IsInUse)
+            return;
+        ServerRoom[] deserted = [.. rooms.Values.Where(static r => !r.IsInUse)];
+        if (deserted.Length > MostDeserted)
+            rooms.Remove(deserted.MinBy(static r => r.EmptySince)!.Options.Name);
     }
 
     /// <summary>Gives up whoever has been away too long, rooms that nobody uses and connections that say nothing.</summary>
@@ -132,7 +149,11 @@ public sealed class RoomServer : IDisposable
         {
             DateTimeOffset now = time.GetUtcNow();
             foreach (
-                Guest silent in guests.Where(g => now - g.LastHeard > LongestSilence).ToArray()
+                Guest silent in guests
+                    .Where(g =>
+                        now - g.LastHeard > (g.IsKnown ? LongestSilence : LongestSilenceOfUnknown)
+                    )
+                    .ToArray()
             )
                 silent.Link.Close();
             foreach (ServerRoom room in rooms.Values.ToArray())
@@ -155,16 +176,20 @@ public sealed class RoomServer : IDisposable
         }
     }
 
-    void SendList(Guest guest) =>
-        guest.Send(
-            Op.RoomList,
-            [
-                rooms
-                    .Values.Where(static r => r.Options.Visible && r.Seats.Count > 0)
-                    .Select(static r => (object?)r.Info.ToValues())
-                    .ToArray(),
-            ]
-        );
+    /// <summary>Tells of all rooms, or of as many as a message holds: the fullest first.</summary>
+    void SendList(Guest guest)
+    {
+        int left = Link.LongestMessage / 2;
+        object?[] shown =
+        [
+            .. rooms
+                .Values.Where(static r => r.Options.Visible && r.Seats.Count > 0)
+                .OrderByDescending(static r => r.Seats.Count)
+                .Select(static r => r.Info.ToValues())
+                .TakeWhile(info => (left -= Packer.Pack(info).Length) >= 0),
+        ];
+        guest.Send(Op.RoomList, [shown]);
+    }
 
     void Hear(Guest guest, byte[] message)
     {
@@ -173,9 +198,12 @@ public sealed class RoomServer : IDisposable
             // His last words may come after the news that he is gone: nobody would ever take him out of a room again.
             if (guest.IsGone)
                 return;
-            guest.LastHeard = time.GetUtcNow();
+            DateTimeOffset now = time.GetUtcNow();
+            guest.LastHeard = now;
             try
             {
+                if (!guest.Messages.Take(1, now) || !guest.Bytes.Take(message.Length, now))
+                    throw new InvalidDataException("No game says so much");
                 Answer(guest, Packer.Unpack(message));
             }
             catch (Exception e) when (e is InvalidDataException or FormatException)
@@ -188,16 +216,11 @@ public sealed class RoomServer : IDisposable
 
     void Answer(Guest guest, object?[] message)
     {
-        if (message is [(byte)Op.Hello, int version, string userId, string name, string region])
+        if (!guest.IsKnown)
         {
-            if (version != Version || userId.Length is 0 or > 100 || region.Length > 16)
-                throw new InvalidDataException("Another version, or nobody");
-            (guest.UserId, guest.Name) = (userId, Short(name));
-            guest.Send(Op.Welcome, region.Length > 0 ? region : UsualRegion);
+            Welcome(guest, message);
             return;
         }
-        if (guest.UserId.Length == 0)
-            throw new InvalidDataException("Nobody knows who that is");
         switch (message)
         {
             case [(byte)Op.Ping, double sent]:
@@ -257,6 +280,35 @@ public sealed class RoomServer : IDisposable
         }
     }
 
+    void Welcome(Guest guest, object?[] message)
+    {
+        if (
+            message
+                is not [
+                    (byte)Op.Hello,
+                    Version,
+                    byte[] key,
+                    byte[] signature,
+                    string name,
+                    string { Length: <= 16 } region,
+                ]
+            || PlayerKey.Identify(key, guest.Challenge, signature) is not { } id
+        )
+            throw new InvalidDataException("Another version, or not who he says");
+        string origin = guest.Link.Origin;
+        if (
+            guests.Count(static g => g.IsKnown) >= MostGuests
+            || origin.Length > 0
+                && guests.Count(g => g.IsKnown && g.Link.Origin == origin) >= MostFromOnePlace
+        )
+        {
+            guest.Link.Close();
+            return;
+        }
+        (guest.UserId, guest.Name) = (id, Short(name));
+        guest.Send(Op.Welcome, region.Length > 0 ? region : UsualRegion);
+    }
+
     static string Short(string name) => name.Length <= 64 ? name : name[..64];
 
     /// <summary>Whether his place there is still kept: a random room must be another one.</summary>
@@ -298,9 +350,13 @@ public sealed class RoomServer : IDisposable
             return;
         }
         ServerRoom room = new(options);
-        foreach ((string key, object? value) in properties)
-            if (key is not (ServerRoom.PlacesKey or ServerRoom.PlacesVersionKey))
-                room.Properties[key] = value;
+        properties.Remove(ServerRoom.PlacesKey);
+        properties.Remove(ServerRoom.PlacesVersionKey);
+        if (!room.Adopt(properties))
+        {
+            guest.Send(Op.Failed, (byte)Failure.NotCreated);
+            return;
+        }
         rooms[options.Name] = room;
         Enter(guest, room, Failure.NotCreated);
     }
@@ -318,8 +374,12 @@ public sealed class RoomServer : IDisposable
                     object?[] optionValues,
                     Dictionary<string, object?> properties,
                     object?[] playerValues,
-                    int lastNumber,
-                    int number,
+                    >= 0
+                    and <= HighestNumber
+                    and int lastNumber,
+                    > 0
+                    and <= HighestNumber
+                    and int number,
                 ]
             || RoomOptions.From(optionValues) is not { } options
         )
@@ -327,15 +387,24 @@ public sealed class RoomServer : IDisposable
         object? places = properties.GetValueOrDefault(ServerRoom.PlacesKey);
         if (!rooms.TryGetValue(options.Name, out ServerRoom? room))
         {
-            room = new ServerRoom(options) { LastNumber = lastNumber, IsRebuilt = true };
-            foreach ((string key, object? value) in properties)
-                room.Properties[key] = value;
-            foreach (Player player in playerValues.Select(Player.From).OfType<Player>())
+            room = new ServerRoom(options)
+            {
+                LastNumber = lastNumber,
+                RebuiltUntil = time.GetUtcNow() + TimeSpan.FromMilliseconds(options.PlayerTtl),
+            };
+            if (!room.Adopt(properties))
+                throw new InvalidDataException("No room is like that");
+            foreach (
+                Player player in playerValues
+                    .Select(Player.From)
+                    .OfType<Player>()
+                    .Where(static p => p.Number <= HighestNumber)
+            )
                 room.Reserve(player, places, time.GetUtcNow());
             rooms[options.Name] = room;
         }
         // Who came last may be unknown to the one who brought the room.
-        if (room.IsRebuilt)
+        if (time.GetUtcNow() < room.RebuiltUntil)
             room.Reserve(new Player(number, guest.UserId, guest.Name), places, time.GetUtcNow());
         if (
             room.Seats.Find(s => s.Player.Number == number) is not { } seat

@@ -7,8 +7,14 @@ sealed class ServerRoom(RoomOptions options)
 {
     /// <summary>Messages kept for a player who is away, and events kept from each player.</summary>
     const int LongestBacklog = 4096;
+    const int MostMissedBytes = 1 << 20;
     const int MostKept = 512;
+    const int MostKeptBytes = 128 * 1024;
     const int MostProperties = 64;
+    const int MostPropertyBytes = 16 * 1024;
+
+    /// <summary>Characters in a property that all the lobby is told.</summary>
+    const int LongestLobbyText = 64;
 
     /// <summary>The places of all players by their numbers, and how often they changed. Only the server writes them.</summary>
     public const string PlacesKey = "SlotMap";
@@ -27,6 +33,7 @@ sealed class ServerRoom(RoomOptions options)
 
         /// <summary>What he misses while he is away.</summary>
         public readonly List<byte[]> Backlog = [];
+        public int MissedBytes;
     }
 
     sealed record Kept(int Sender, byte Code, byte[] Content);
@@ -42,8 +49,11 @@ sealed class ServerRoom(RoomOptions options)
     public DateTimeOffset EmptySince { get; set; }
     public int Master { get; private set; }
 
-    /// <summary>Its players brought it here from a server that is gone.</summary>
-    public bool IsRebuilt { get; init; }
+    /// <summary>Its players bring it here from a server that is gone; until then whoever was there may come.</summary>
+    public DateTimeOffset RebuiltUntil { get; init; }
+
+    /// <summary>Somebody is connected.</summary>
+    public bool IsInUse => Seats.Exists(static s => s.Player.Active);
 
     public bool HasRoom => Seats.Count < Options.MaxPlayers;
 
@@ -146,6 +156,7 @@ sealed class ServerRoom(RoomOptions options)
         foreach (byte[] message in seat.Backlog)
             guest.Link.Send(message);
         seat.Backlog.Clear();
+        seat.MissedBytes = 0;
         seat.Guest = guest;
         (guest.Room, guest.Seat) = (this, seat);
         seat.Player.Active = true;
@@ -169,7 +180,7 @@ sealed class ServerRoom(RoomOptions options)
             cache.RemoveAll(kept => kept.Sender == seat.Player.Number);
             NotePlaces();
         }
-        if (!Seats.Exists(s => s.Player.Active))
+        if (!IsInUse)
             EmptySince = now;
         // Who takes over must know it before he hears who left.
         ChooseMaster();
@@ -191,6 +202,29 @@ sealed class ServerRoom(RoomOptions options)
         Tell(null, Op.MasterChanged, Master);
     }
 
+    /// <summary>Takes the properties with which the room was made, unless they are too much for it.</summary>
+    public bool Adopt(Dictionary<string, object?> properties)
+    {
+        if (
+            properties.Count > MostProperties
+            || Packer.Pack(properties).Length > MostPropertyBytes
+            || Options.LobbyProperties.Any(key =>
+                key.Length > LongestLobbyText
+                || properties.GetValueOrDefault(key)
+                    is not (null or bool or int or string { Length: <= LongestLobbyText })
+            )
+        )
+            return false;
+        foreach ((string key, object? value) in properties)
+            Properties[key] = value;
+        return true;
+    }
+
+    bool Fits(string key, object? value) =>
+        value is null
+        || (Properties.Count < MostProperties || Properties.ContainsKey(key))
+            && Packer.Pack(Properties).Length + Packer.Pack(key, value).Length <= MostPropertyBytes;
+
     /// <summary>The room's master keeps what its players share. What the lobby shows stays as the room was made, and places are the server's.</summary>
     public void SetProperties(Seat sender, Dictionary<string, object?> changes)
     {
@@ -202,11 +236,7 @@ sealed class ServerRoom(RoomOptions options)
                 sender.Player.Number == Master
                 && key is not (PlacesKey or PlacesVersionKey)
                 && !Options.LobbyProperties.Contains(key)
-                && (
-                    value is null
-                    || Properties.Count < MostProperties
-                    || Properties.ContainsKey(key)
-                );
+                && Fits(key, value);
             if (!isFree)
             {
                 refused[key] = Properties.GetValueOrDefault(key);
@@ -227,9 +257,19 @@ sealed class ServerRoom(RoomOptions options)
 
     public void Raise(Seat sender, byte code, Caching caching, int whom, byte[] content)
     {
+        // Nobody's game shall have to find out that it is nothing.
+        if (Packer.Unpack(content).Length != 1)
+            throw new InvalidDataException("An event says one thing");
         int from = sender.Player.Number;
-        if (caching == Caching.Keep && cache.Count(kept => kept.Sender == from) < MostKept)
-            cache.Add(new Kept(from, code, content));
+        if (caching == Caching.Keep)
+        {
+            Kept[] his = [.. cache.Where(kept => kept.Sender == from)];
+            if (
+                his.Length < MostKept
+                && his.Sum(static k => k.Content.Length) + content.Length <= MostKeptBytes
+            )
+                cache.Add(new Kept(from, code, content));
+        }
         else if (caching == Caching.Forget)
         {
             object?[] wanted = Packer.Unpack(content);
@@ -271,7 +311,14 @@ sealed class ServerRoom(RoomOptions options)
     {
         if (seat.Guest is { } guest)
             guest.Link.Send(message);
-        else if (!isMomentary && seat.Backlog.Count < LongestBacklog)
+        else if (
+            !isMomentary
+            && seat.Backlog.Count < LongestBacklog
+            && seat.MissedBytes + message.Length <= MostMissedBytes
+        )
+        {
             seat.Backlog.Add(message);
+            seat.MissedBytes += message.Length;
+        }
     }
 }

@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Net;
 using System.Net.Sockets;
 using System.Threading.Channels;
 
@@ -9,6 +10,7 @@ public sealed class TcpLink : Link
 {
     /// <summary>Messages that may wait for a slow reader; who is further behind has lost the connection.</summary>
     const int LongestQueue = 4096;
+    const int MostBytes = 8 * LongestMessage;
 
     static readonly TimeSpan Farewell = TimeSpan.FromSeconds(1);
 
@@ -16,6 +18,7 @@ public sealed class TcpLink : Link
     readonly Channel<byte[]> waiting = Channel.CreateBounded<byte[]>(
         new BoundedChannelOptions(LongestQueue) { SingleReader = true }
     );
+    int bytesWaiting;
     int closed;
 
     public TcpLink(Socket socket)
@@ -23,6 +26,11 @@ public sealed class TcpLink : Link
         this.socket = socket;
         // Messages are gathered before they come here.
         socket.NoDelay = true;
+        if (
+            socket.RemoteEndPoint is IPEndPoint { Address: var address }
+            && !IPAddress.IsLoopback(address)
+        )
+            Origin = address.ToString();
     }
 
     public override void Start()
@@ -33,7 +41,10 @@ public sealed class TcpLink : Link
 
     public override void Send(byte[] message)
     {
-        if (!waiting.Writer.TryWrite(message))
+        if (
+            Interlocked.Add(ref bytesWaiting, message.Length) > MostBytes
+            || !waiting.Writer.TryWrite(message)
+        )
             Close();
     }
 
@@ -93,6 +104,7 @@ public sealed class TcpLink : Link
                 BinaryPrimitives.WriteInt32LittleEndian(length, message.Length);
                 packet.Write(length);
                 packet.Write(message);
+                Interlocked.Add(ref bytesWaiting, -message.Length);
             }
             await stream.WriteAsync(packet.GetBuffer().AsMemory(0, (int)packet.Length));
         }

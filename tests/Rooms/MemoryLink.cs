@@ -8,6 +8,9 @@ sealed class MemoryLink : Link
     MemoryLink other = null!;
     bool closed;
 
+    /// <summary>What came in before this end began to receive.</summary>
+    Queue<byte[]>? early = [];
+
     /// <summary>The two ends of one.</summary>
     public static (MemoryLink, MemoryLink) Pair()
     {
@@ -17,11 +20,20 @@ sealed class MemoryLink : Link
         return (a, b);
     }
 
-    public override void Start() { }
+    public override void Start()
+    {
+        while (early?.TryDequeue(out byte[]? message) == true)
+            Received(message);
+        early = null;
+    }
 
     public override void Send(byte[] message)
     {
-        if (!closed)
+        if (closed)
+            return;
+        if (other.early is { } waiting)
+            waiting.Enqueue(message);
+        else
             other.Received(message);
     }
 

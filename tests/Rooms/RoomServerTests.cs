@@ -257,11 +257,9 @@ public sealed class RoomServerTests : IDisposable
     public void What_was_said_before_a_line_broke_brings_nobody_back()
     {
         Enter("a");
-        (MemoryLink mine, MemoryLink its) = MemoryLink.Pair();
-        server!.Admit(its);
-        mine.Send(Packer.Pack((byte)Op.Hello, RoomServer.Version, "late", "late", "eu"));
-        mine.Close();
-        its.Received(Packer.Pack((byte)Op.Join, "trail"));
+        Stranger late = new Stranger(server!).SignIn();
+        late.Leave();
+        late.Its.Received(Packer.Pack((byte)Op.Join, "trail"));
         time.Pass(1);
 
         Assert.Equal("1:0 2:1", Enter("b").Places);
@@ -328,22 +326,68 @@ public sealed class RoomServerTests : IDisposable
             [],
             [255, 1, 2],
             [11, 255, 255, 255, 127],
+            [7, 255, 255, 255, 255, 15],
             Packer.Pack((byte)Op.Raise, (byte)1, (byte)0, 0, new byte[3]),
             Packer.Pack((byte)Op.Hello, 99, "x", "x", "eu"),
         ];
         foreach (byte[] message in nonsense)
         {
-            (MemoryLink mine, MemoryLink its) = MemoryLink.Pair();
-            bool closed = false;
-            mine.Closed = () => closed = true;
-            server!.Admit(its);
-            mine.Send(message);
-            Assert.True(closed);
+            Stranger stranger = new(server!);
+            stranger.SendRaw(message);
+            Assert.True(stranger.IsOut);
         }
+        Stranger inside = new Stranger(server!).SignIn();
+        inside.Send((byte)Op.Join, "trail");
+        inside.Send((byte)Op.Raise, (byte)1, (byte)0, To.Others, new byte[] { 255 });
+        Assert.True(inside.IsOut);
+        Assert.Equal(["+stranger"], a.News);
         a.Client.Raise(1, "still here", To.All);
         time.Pass(1);
 
         Assert.Equal(["1:1:still here"], a.News);
+    }
+
+    [Fact]
+    public void Nobody_comes_in_the_name_of_another()
+    {
+        PlayerKey known = PlayerKey.Create();
+        Assert.False(new Stranger(server!).SignIn(known).IsOut);
+        Assert.False(new Stranger(server!).SignIn(PlayerKey.Read(known.Secret)).IsOut);
+        Assert.True(new Stranger(server!).SignIn(known, PlayerKey.Create()).IsOut);
+        Assert.Null(PlayerKey.Read("no key"));
+    }
+
+    [Fact]
+    public void Silent_strangers_keep_nobody_out()
+    {
+        Stranger[] silent = [.. Enumerable.Range(0, 5000).Select(_ => new Stranger(server!))];
+        Assert.Equal(["ready"], Connect("a").News);
+        time.Pass(4);
+        Assert.All(silent, s => Assert.True(s.IsOut));
+    }
+
+    [Fact]
+    public void One_stranger_fills_neither_the_lobby_nor_the_server()
+    {
+        TestPlayer a = Connect("a");
+        a.Client.JoinLobby();
+        Stranger stranger = new Stranger(server!).SignIn();
+        object?[] options = new RoomOptions { Name = "long", LobbyProperties = ["C2"] }.ToValues();
+        string text = new('x', 10_000);
+        stranger.Send((byte)Op.Create, options, new Dictionary<string, object?> { ["C2"] = text });
+        for (int i = 0; i < 900; i++)
+        {
+            options = new RoomOptions { Name = $"{i}", PlayerTtl = 60_000 }.ToValues();
+            stranger.Send((byte)Op.Create, options, new Dictionary<string, object?>());
+            stranger.Send((byte)Op.Leave, i % 2 == 0);
+        }
+        time.Pass(1);
+        Assert.DoesNotContain("long", a.News[^1]);
+        Assert.InRange(a.Client.Rooms, 1, 64);
+
+        for (int i = 0; i < 5000; i++)
+            stranger.Send((byte)Op.JoinLobby);
+        Assert.True(stranger.IsOut);
     }
 
     [Fact]

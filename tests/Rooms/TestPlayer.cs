@@ -14,7 +14,7 @@ sealed class TestPlayer : IRoomCallbacks
     public TestPlayer(string name, Func<Task<Link?>> open, TimeProvider? time = null)
     {
         Client = new RoomClient(this, open, time);
-        Client.Connect(name + "Id", name, "eu");
+        Client.Connect(PlayerKey.Create(), name, "eu");
     }
 
     public TestPlayer(string name, TimeProvider time, Func<RoomServer?> server)

@@ -90,7 +90,7 @@ public sealed class CrateTests : GameFixture
                 return Task.FromResult<Link?>(mine);
             }
         );
-        way.Client.Connect("me", "me", "eu");
+        way.Client.Connect(PlayerKey.Create(), "me", "eu");
         way.Client.Create(new RoomOptions { Name = "trail" }, new Dictionary<string, object?>());
         other.Client.Join("trail");
         _ = other.News;

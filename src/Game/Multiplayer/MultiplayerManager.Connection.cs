@@ -22,6 +22,7 @@ public partial class MultiplayerManager
     }
 
     const string RegionKey = "lastManualRegion";
+    const string KeyKey = "roomKey";
 
     const string Lobby = "myLobby";
 
@@ -101,7 +102,17 @@ public partial class MultiplayerManager
         }
         RoomConnection way = RoomConnection.Open(this, finder.Open);
         (way.SerializationRate, way.Client.SendRate) = (SerializationRate, SendRate);
-        way.Client.Connect(BackendLogin.Instance.hello, Nickname, wantedRegion);
+        way.Client.Connect(MyKey(), Nickname, wantedRegion);
+    }
+
+    /// <summary>Other players know this one by his key, which stays in his game.</summary>
+    static PlayerKey MyKey()
+    {
+        if (PlayerKey.Read(Preferences.GetText(KeyKey)) is { } known)
+            return known;
+        PlayerKey made = PlayerKey.Create();
+        Preferences.SetText(KeyKey, made.Secret);
+        return made;
     }
 
     public void AutoConnectToRoom()

@@ -1,0 +1,16 @@
+namespace Vostrane.Rooms;
+
+/// <summary>How much somebody may use: so much at once, and so much a second in the long run.</summary>
+sealed class Allowance(double most, double perSecond)
+{
+    double used;
+    DateTimeOffset last;
+
+    /// <summary>Takes some of it, or answers that there isn't enough.</summary>
+    public bool Take(double amount, DateTimeOffset now)
+    {
+        used = Math.Max(used - perSecond * (now - last).TotalSeconds, 0) + amount;
+        last = now;
+        return used <= most;
+    }
+}

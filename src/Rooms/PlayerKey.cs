@@ -1,0 +1,64 @@
+using System.Security.Cryptography;
+
+namespace Vostrane.Rooms;
+
+/// <summary>Who a player is. Others know him by the public half; only he has the other one, so nobody can come in his name.</summary>
+public sealed class PlayerKey
+{
+    const int ChallengeSize = 32;
+
+    /// <summary>What is signed begins with this, so that no signature serves anything else.</summary>
+    static byte[] Signed(byte[] challenge) => [.. "Vostrane rooms"u8, .. challenge];
+
+    readonly ECDsa key;
+
+    PlayerKey(ECDsa key) => this.key = key;
+
+    public static PlayerKey Create() => new(ECDsa.Create(ECCurve.NamedCurves.nistP256));
+
+    /// <summary>A key from its text, null if there is none in it.</summary>
+    public static PlayerKey? Read(string text)
+    {
+        ECDsa key = ECDsa.Create();
+        try
+        {
+            key.ImportPkcs8PrivateKey(Convert.FromBase64String(text), out _);
+            return new PlayerKey(key);
+        }
+        catch (Exception e) when (e is FormatException or CryptographicException)
+        {
+            key.Dispose();
+            return null;
+        }
+    }
+
+    /// <summary>The whole key, for the player's own machine only.</summary>
+    public string Secret => Convert.ToBase64String(key.ExportPkcs8PrivateKey());
+
+    internal byte[] Public => key.ExportSubjectPublicKeyInfo();
+
+    internal static byte[] NewChallenge() => RandomNumberGenerator.GetBytes(ChallengeSize);
+
+    internal byte[] Sign(byte[] challenge) =>
+        key.SignData(Signed(challenge), HashAlgorithmName.SHA256);
+
+    /// <summary>The id of the player who has signed the challenge, null if it is not the one whose key this is.</summary>
+    internal static string? Identify(byte[] publicKey, byte[] challenge, byte[] signature)
+    {
+        using ECDsa his = ECDsa.Create();
+        try
+        {
+            his.ImportSubjectPublicKeyInfo(publicKey, out int read);
+            return
+                read == publicKey.Length
+                && his.KeySize == 256
+                && his.VerifyData(Signed(challenge), signature, HashAlgorithmName.SHA256)
+                ? Convert.ToHexString(SHA256.HashData(publicKey), 0, 16)
+                : null;
+        }
+        catch (CryptographicException)
+        {
+            return null;
+        }
+    }
+}

@@ -1,0 +1,43 @@
+using Vostrane.Rooms;
+
+namespace Vostrane.Tests;
+
+/// <summary>Somebody who talks to the server without a game and says what he likes.</summary>
+sealed class Stranger
+{
+    readonly MemoryLink link;
+    byte[] challenge = [];
+
+    public Stranger(RoomServer server)
+    {
+        (link, MemoryLink its) = MemoryLink.Pair();
+        link.Closed = () => IsOut = true;
+        link.Received = message =>
+        {
+            if (Packer.Unpack(message) is [(byte)Op.Challenge, byte[] asked])
+                challenge = asked;
+        };
+        link.Start();
+        server.Admit(its);
+        Its = its;
+    }
+
+    /// <summary>The server's end.</summary>
+    public MemoryLink Its { get; }
+    public bool IsOut { get; private set; }
+
+    public void Send(params object?[] values) => link.Send(Packer.Pack(values));
+
+    public void SendRaw(byte[] message) => link.Send(message);
+
+    public void Leave() => link.Close();
+
+    /// <summary>Says that he is one player and signs as another, or as himself.</summary>
+    public Stranger SignIn(PlayerKey? who = null, PlayerKey? signs = null)
+    {
+        who ??= PlayerKey.Create();
+        byte[] signature = (signs ?? who).Sign(challenge);
+        Send((byte)Op.Hello, RoomServer.Version, who.Public, signature, "stranger", "eu");
+        return this;
+    }
+}
