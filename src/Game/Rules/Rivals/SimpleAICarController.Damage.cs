@@ -29,6 +29,9 @@ public partial class SimpleAICarController
         if (MathF.Abs(dmg) <= SlightestHit || Clock.Time - lastDmgTime <= 0.5)
             return;
         lastDmgTime = Clock.Time;
+        // Nothing mends a wreck.
+        if (deadCar && dmg > 0)
+            return;
         dmg *= 1 + 2 * drivetrain!.GetFractionOfBrokenWheels();
         // Else who leaves the arena again and again could never be beaten.
         hitPoints = MathF.Min(

@@ -66,4 +66,35 @@ public partial class SimpleAICarController
         if (currentTarget != null && fleeTargets.Contains(currentTarget!))
             PickRandomTarget();
     }
+
+    /// <summary>Metres from the player within which nobody vanishes before his eyes.</summary>
+    const float Near = 20;
+
+    /// <summary>Who got stuck comes back at a start place that is free.</summary>
+    void ReturnToFight()
+    {
+        if (
+            startGame == null
+            || startGame!.selectedCar == null
+            || aiCarCol == null
+            || Vector3.Distance(startGame.selectedCar!.Position, Position) < Near && camAngle >= 90
+        )
+            return;
+        foreach (GameObject place in fleeTargets)
+        {
+            if (
+                aiCarCol!.cars.Exists(car =>
+                    car != null && Vector3.Distance(car!.Position, place.Position) < 9
+                )
+            )
+                continue;
+            counter = 0;
+            PutDown(place.Position, 1, 2);
+            PickRandomTarget();
+            if (currentTarget != null)
+                Object.LookAt(currentTarget!.Position with { Y = Position.Y });
+            body!.Velocity = body.AngularVelocity = Vector3.Zero;
+            return;
+        }
+    }
 }

@@ -99,6 +99,8 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
                 StartRoutine(CrashReverse());
             if (counter > 6 && IsOutOfSight)
                 Reset(false);
+            if (counter > 8 && derbyMode)
+                ReturnToFight();
             if (!crashed)
                 break;
             SetGrip(1.6f);
