@@ -274,6 +274,6 @@ if __name__ == "__main__":
     air("night", breeze, NIGHT, 0.045)
     air("arena", breeze, ((finch, 1, 0.05), (tit, 1, 0.04), (raven, 1, 0.08)), 0.03)
     air("arenaNight", breeze, ((cricket, 10, 0.08),), 0.025)
-    babble("crowd", 0.06)
+    babble("crowd", 0.17)
     cheer("cheer0", 4.5, 0.16)
     cheer("cheer1", 6, 0.16)
