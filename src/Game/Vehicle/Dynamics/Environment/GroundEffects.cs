@@ -45,6 +45,15 @@ static class GroundEffects
         return mud;
     }
 
+    /// <summary>What flies so thick behind a digging wheel that its clods are lost in it.</summary>
+    public static ParticleSystem MudSheet(GameObject spray)
+    {
+        ParticleSystem sheet = Splash(spray, ByQuality(40, 90, 140));
+        (sheet.Size, sheet.Lifetime) = (new Vector2(0.3f, 0.75f), new Vector2(0.5f, 1.1f));
+        (sheet.Speed, sheet.ConeAngle, sheet.ShapeRadius) = (new Vector2(0.12f, 0.5f), 24, 0.15f);
+        return sheet;
+    }
+
     /// <summary>Rates and limits of what a tyre throws up count handfuls.</summary>
     public const int ClodsInAHandful = 8;
 

@@ -30,6 +30,7 @@ public partial class Wheel
 
     /// <summary>The lighter end of what a deep tread brings up.</summary>
     static readonly Color dryMud = new(0.45f, 0.33f, 0.22f);
+    static readonly Color thrownMud = new(0.31f, 0.22f, 0.14f);
 
     /// <summary>Dirt that still is damp is darker than what has dried on the body.</summary>
     static readonly Color freshDirt = new(0.3f, 0.3f, 0.3f);
@@ -57,6 +58,7 @@ public partial class Wheel
         skidSmokeSystem = marks.Find("SkidSmoke")?.Get<ParticleSystem>();
         debrisParticleSystem = marks.Find("SkidSmall")?.Get<ParticleSystem>();
         mudParticleSystem = GroundEffects.Mud(Object);
+        mudSheet = GroundEffects.MudSheet(mudParticleSystem.Object);
         DressSpray(mudParticleSystem, false);
     }
 
@@ -164,6 +166,8 @@ public partial class Wheel
             Chance.Effects.Range(-1f, 1f)
         );
 
+    ParticleSystem? mudSheet;
+
     void CalcMudEmitter()
     {
         if (mudParticleSystem == null)
@@ -171,7 +175,7 @@ public partial class Wheel
         ParticleSystem mud = mudParticleSystem!;
         if (!onGroundDown || !mudding && muddiness <= 0.2f)
         {
-            mud.RateMultiplier = 0;
+            StopMudSpray();
             return;
         }
         float turning = MathF.Abs(angularVelocity);
@@ -196,12 +200,16 @@ public partial class Wheel
         mud.SpeedMultiplier = MathF.Min(isSnowy ? turning * 0.6f : turning, isSnowy ? 13.5f : 18);
         mud.LifetimeMultiplier = lifetime;
         mud.RateMultiplier = rate;
+        mudSheet!.Colour = isSnowy ? Color.White : thrownMud;
+        mudSheet.SpeedMultiplier = mud.SpeedMultiplier;
+        // Little is thrown up by a wheel that only rolls through.
+        mudSheet.RateMultiplier = 2 * rate * Maths.Clamp01(slipVelo / 6);
     }
 
     void StopMudSpray()
     {
         if (mudParticleSystem != null)
-            mudParticleSystem!.RateMultiplier = 0;
+            mudParticleSystem!.RateMultiplier = mudSheet!.RateMultiplier = 0;
     }
 
     void SetSnowy(bool snowy)

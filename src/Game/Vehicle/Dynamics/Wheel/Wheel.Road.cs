@@ -292,18 +292,18 @@ public partial class Wheel
         float p = fakePressureMult;
         float full = Maths.Clamp01(p);
         float a = MathF.Min(MathF.Sqrt(p), 1);
-        if (isDirty)
+        // Nowhere does letting air out help as much as in mud, which counts as dirty too.
+        if (mudding)
+        {
+            rollingResistanceMult = 1.7f - 0.7f * a;
+            forwardGripMult = 1.15f - 0.2f * full;
+            sidewaysGripMult = 1 - 0.35f * full;
+        }
+        else if (isDirty)
         {
             rollingResistanceMult = 3.3f - 2.3f * a;
             forwardGripMult = 1.1f - 0.16f * full;
             sidewaysGripMult = 1 - 0.12f * full;
-        }
-        else if (mudding)
-        {
-            float r = Chance.Game.Range(0.5f, 1.5f);
-            rollingResistanceMult = 1.7f - 0.7f * a;
-            forwardGripMult = (1.15f - 0.2f * full) * r;
-            sidewaysGripMult = (1 - 0.35f * full) * r;
         }
         else
         {
