@@ -30,6 +30,7 @@ return args switch
     ["sound"] => SoundCost.Run(),
     ["interface"] => InterfaceCost.Run(),
     ["rims", var folder] => RimPictures.Run(folder),
+    ["cards", .. var words] => VehiclePictures.Run(words),
     ["views", .. var words] => LevelViews.Run(words),
     ["rounds"] => Rounds.Run(),
     ["saves"] => SaveTrials.Run(),
