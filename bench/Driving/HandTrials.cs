@@ -38,11 +38,15 @@ static class HandTrials
         List<LevelPoint> road = LevelInfo.Current!.File!.Points["road" + place[0]];
         if (place.Length > 1)
             road = road[int.Parse(place[1])..];
-        foreach (string model in words[3..])
+        foreach (string word in words[3..])
+        {
+            int model = int.Parse(word);
+            Result drive = Drive(road, model, float.Parse(words[2]), true);
             Console.WriteLine(
-                $"{(DefaultAttachmentData.ReadableVehicleNames)int.Parse(model), -12}{Drive(road, int.Parse(model), float.Parse(words[2]), true)}"
+                $"{(DefaultAttachmentData.ReadableVehicleNames)model, -12}{Limits.Check(drive.Worst, 0, OffTheRoad)} m aside, {drive}"
             );
-        return 0;
+        }
+        return Limits.Result();
     }
 
     /// <summary>Every road of a level, or a slalom and a hairpin on the proving ground, by keys and with a wheel.</summary>

@@ -13,7 +13,7 @@ static class RoadTrials
         foreach ((string name, List<LevelPoint> road) in points)
             if (name.StartsWith("road") && (words.Length < 3 || name == "road" + words[2]))
                 Drive(name, road, model);
-        return 0;
+        return Limits.Result();
     }
 
     static void Drive(string name, List<LevelPoint> road, int model)
@@ -47,7 +47,7 @@ static class RoadTrials
             driver = new(drive, way) { Next = next };
         }
         Console.WriteLine(
-            $"{name, -8}{road.Count * 10, 6} m {time, 6:0} s, {air, 4:0.0} s in the air, stopped {stuck} times"
+            $"{name, -8}{road.Count * 10, 6} m {time, 6:0} s, {air, 4:0.0} s in the air, stopped {Limits.Check(stuck, 0, 0, "F0")} times"
         );
         if (drive.Vehicle != null)
             drive.Dispose();

@@ -249,7 +249,10 @@ public partial class CarUpgrader
         d.CalcClutchTorque(1);
         d.CalcValues(d.engineTorqueFromFile);
         d.ResetRPM();
-        d.aiSpeedLimit = d.speedLimits[Math.Clamp((int)EngUpgradeLevel, 0, 7)];
+        if (aiCar)
+            d.aiSpeedLimit = d.speedLimits[Math.Clamp((int)EngUpgradeLevel, 0, 7)];
+        else
+            d.SetEngineUpgradeLevel();
         foreach (Wheel wheel in cAxles.allWheels)
         {
             wheel.upgradeLevel = WhlUpgradeLevel;

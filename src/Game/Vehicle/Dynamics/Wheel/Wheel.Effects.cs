@@ -75,10 +75,9 @@ public partial class Wheel
                 : ((dually ? width * 1.8f : width) / MathF.Max(usual, 0.05f) - 1) / 3 + 1;
         float pressureFactor =
             Math.Clamp(0.4f / (2 * MathF.Max(fakePressureMult, 0.05f)), 1, 3.5f) + 0.6f;
-        float share = body!.Mass / MathF.Max(1, axles!.allWheels.Length);
         float work =
             slipRatio
-            + share * 0.005f * MathF.Min(wheelVelo.Length() * 0.01f, 1)
+            + CalculateFractionalMass() * 0.005f * MathF.Min(wheelVelo.Length() * 0.01f, 1)
             + Maths.Clamp01(angularVelocity * 0.08f);
         collInten = MathF.Abs(work) / (widthFactor * pressureFactor);
         terrainDeformer!.Deform(targetTerrain, hit.Point, tireWidth, collInten, paint, intensity);
