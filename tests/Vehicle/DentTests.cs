@@ -199,18 +199,42 @@ public class DentTests : AssemblyTest
     {
         VehicleInfo copy = Spawn(new VehiclePreset(11));
         copy.Object.Position += new Vector3(20, 0, 0);
-        // As after a blow that it has seen itself; before, it would show half the dent.
-        copy.carDamage!.derbyMult = 2;
+        copy.networkView!.owner = copy.networkView.creator = 2;
         EnterRoom();
         VehicleInfo vehicle = Crash(16, out Mesh whole, OnCall);
-        Assert.InRange(Deepest(Body(copy).Mesh!, whole), 0.03f, 0.2f);
+        float own = Deepest(Body(vehicle).Mesh!, whole);
+        Assert.InRange(Deepest(Body(copy).Mesh!, whole), 0.9f * own, 1.1f * own);
         Assert.Equal(vehicle.carDamage!.collisionAttachmentId, (0, 0));
 
         void OnCall(string call, NetworkView.Targets to, object[] values)
         {
-            if (call == nameof(CarDamage.ApplyRemoteHit))
-                typeof(CarDamage).GetMethod(call)!.Invoke(copy.carDamage, values);
+            if (call != nameof(CarDamage.ApplyRemoteHit))
+                return;
+            // Its owner's state comes all the time, and with it how much blows count for him.
+            RoomStream state = new();
+            GameObject.FindAll<VehicleInfo>().Find(v => v != copy)!.Serialize(state);
+            copy.Serialize(new RoomStream(state.Values));
+            copy.networkView.Run(2, call, values);
         }
+    }
+
+    [Fact]
+    public void NobodyDentsATruckFromAfar()
+    {
+        VehicleInfo mine = Spawn(new VehiclePreset(11));
+        VehicleInfo theirs = Spawn(new VehiclePreset(11), new Vector3(100, 0, 150));
+        theirs.networkView!.owner = theirs.networkView.creator = 2;
+        EnterRoom();
+        Vector3 blow = new(0, 0, -9);
+        object[] hit = [new Vector3(0, 1, 2), blow, blow, 9000f, 1f, -1, -1, false];
+        mine.networkView!.Run(2, nameof(CarDamage.ApplyRemoteHit), hit);
+        Frames(60);
+        Assert.Empty(mine.vehiclePreset!.savedHits);
+
+        theirs.Object.Position = new Vector3(100, 0, 106);
+        mine.networkView.Run(2, nameof(CarDamage.ApplyRemoteHit), hit);
+        Frames(60);
+        Assert.NotEmpty(mine.vehiclePreset.savedHits);
     }
 
     [Theory]

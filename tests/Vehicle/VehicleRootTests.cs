@@ -63,6 +63,23 @@ public class VehicleRootTests : AssemblyTest
     }
 
     [Fact]
+    public void ACopyOfASoundTruckIsSound()
+    {
+        VehiclePreset build = new((int)DefaultAttachmentData.ReadableVehicleNames.LilTimmy);
+        Wheel[] own = Spawn(build).drivetrain!.axles!.allWheels;
+        VehicleInfo copy = Spawn(build, new Vector3(110, 0, 100));
+        RoomStream state = new();
+        own[0].drivetrain!.Serialize(state);
+        copy.drivetrain!.Serialize(new RoomStream(state.Values));
+        Wheel same = copy.drivetrain.axles!.allWheels[0];
+        Assert.True(own[0].springHealth > 1);
+        Assert.Equal(
+            (own[0].springHealth, own[0].damperHealth, own[0].steeringHealth, own[0].hubHealth),
+            (same.springHealth, same.damperHealth, same.steeringHealth, same.hubHealth)
+        );
+    }
+
+    [Fact]
     public void OnlyJoltsThatNoGroundCanGiveAreCapped()
     {
         VehicleInfo vehicle = Spawn(new VehiclePreset(11));

@@ -118,6 +118,12 @@ public class WinchRoomTests : AssemblyTest
         Assert.Equal(told, calls.FirstOrDefault(call => call.StartsWith("GetWinched"), ""));
         Assert.Equal(told != "", winch.hasWinchTarget);
         Assert.Equal(told == "", room.chatHistory.EndsWith("\nUnable to winch this target"));
+
+        // Who lets go tells whom he held.
+        calls.Clear();
+        mine.DisconnectMyWinchLocally(false);
+        Assert.Equal(told != "" ? ["GetUnWinched Others 2001|1001"] : [], calls);
+        Assert.False(theirs.beingWinched || mine.winchingSomeone);
     }
 
     [Fact]

@@ -42,17 +42,25 @@ public partial class CarDamage
     /// <summary>Category and number of the part that was hit last; -1 for none.</summary>
     public (int Category, int Id) collisionAttachmentId = (-1, -1);
 
-    void ProcessCollision(Contact collision)
+    /// <summary>How much a blow counts is up to the one whose vehicle it is.</summary>
+    void WeighBlows()
     {
         bool mech = vehicleInfo!.GetMechanicalDamageAllowed();
-        bool real = isDerbyOrCrawl || vehicleInfo.GetRealsiticMechanicalDamageAllowed();
+        bool real =
+            isDerbyOrCrawl && vehicleInfo.MySim()
+            || vehicleInfo.GetRealsiticMechanicalDamageAllowed();
         carDamageEnabled = mech;
         derbyMult =
             real ? 6
             : mech ? 2
             : 0;
+    }
+
+    void ProcessCollision(Contact collision)
+    {
+        WeighBlows();
         // What was parked may be pushed.
-        vehicleInfo.drivetrain!.canFreeze = false;
+        vehicleInfo!.drivetrain!.canFreeze = false;
         // Tyres give way; nothing breaks at them.
         if (!damageAllowed || collision.Other.Name.Contains("Tire"))
             return;

@@ -6,6 +6,9 @@ public partial class CarDamage
     /// <summary>Metres from a vehicle's origin beyond which none has a body.</summary>
     const float Farthest = 12;
 
+    /// <summary>Metres between two vehicles that may have hit each other, as late as the news of one may be.</summary>
+    const float Reach = 30;
+
     void SendHit(Contact collision, in PendingHit hit)
     {
         lastSentHitTime = Clock.Time;
@@ -51,6 +54,9 @@ public partial class CarDamage
         bool bumperHitt
     )
     {
+        if (!MayHaveSeen(NetworkView.Caller))
+            return;
+        WeighBlows();
         PendingHit hit = new()
         {
             localPoint = localHitPoint,
@@ -70,4 +76,15 @@ public partial class CarDamage
         if (inited && new SavedHitInfo(hit, Object).IsFinite && localHitPoint.Length() < Farthest)
             EnqueueHit(hit);
     }
+
+    /// <summary>Its owner knows what hit it; others only if they were there.</summary>
+    bool MayHaveSeen(int player) =>
+        player == 0
+        || vehicleInfo!.networkView!.IsOf(player)
+        || GameObject
+            .FindAll<VehicleInfo>()
+            .Exists(other =>
+                other.networkView.Living()?.owner == player
+                && Vector3.Distance(other.Position, Position) < Reach
+            );
 }

@@ -28,6 +28,7 @@ public partial class VehicleInfo
         dirtDelta = build.dirtiness - oldDirt;
         if (build.dirtiness > Muddy)
             CountMud();
+        SetSmoothing();
         RefreshWindows();
         if (IsActiveAndEnabled)
             Dirter(build.dirtiness);

@@ -25,7 +25,6 @@ public partial class VehicleInfo
     /// <summary>A winch of this vehicle has caught another player's vehicle.</summary>
     public void WinchSomeone(int targetNetworkView, Winch winch)
     {
-        int winchId = Array.IndexOf(Winches, winch);
         if (OfView(targetNetworkView) is not { drivetrain: not null } target)
             return;
         string name = target.networkView!.ownerName;
@@ -41,13 +40,14 @@ public partial class VehicleInfo
                 NetworkView.Targets.Others,
                 targetNetworkView,
                 networkView.viewId,
-                winchId
+                Array.IndexOf(Winches, winch)
             );
             GameEventLogger.LogEvent(
                 GameEventLogger.eventType.WnchByMe,
                 $"{name} getting Winched by me"
             );
             winchedOrWinching = target.winchedOrWinching = winchingSomeone = true;
+            target.beingWinched = true;
             return;
         }
         MultiplayerManager.instance.chatHistory += "\nUnable to winch this target";
@@ -55,7 +55,6 @@ public partial class VehicleInfo
             GameEventLogger.eventType.WnchByMe,
             $"Tried to winch {name}, no collision"
         );
-        UnWinchSomeone(targetNetworkView, winchId);
         winchingSomeone = false;
         DisconnectAllMyWinchesLocally();
     }
@@ -72,26 +71,19 @@ public partial class VehicleInfo
             Controls.Living()?.GetWinched(true);
     }
 
-    public void UnWinchSomeone(int targetNetworkView, Winch winch) =>
-        UnWinchSomeone(targetNetworkView, Array.IndexOf(Winches, winch));
-
-    void UnWinchSomeone(int targetNetworkView, int winchId)
+    /// <summary>A winch of this vehicle lets go of another player's vehicle: he must hear that he is free.</summary>
+    public void UnWinchSomeone(int targetNetworkView)
     {
-        if (NetworkView.Find(targetNetworkView) is { } view)
-        {
-            if (view.Get<VehicleInfo>() is not { } target)
-                return;
-            if (target.beingWinched)
-                networkView!.Call(
-                    nameof(GetUnWinched),
-                    NetworkView.Targets.Others,
-                    targetNetworkView,
-                    networkView.viewId
-                );
-            winchingSomeone = winchedOrWinching = target.winchedOrWinching = false;
-        }
-        if ((uint)winchId < (uint)Winches.Length && Winches[winchId] != null)
-            Winches[winchId].Disconnect();
+        if (OfView(targetNetworkView) is not { beingWinched: true } target)
+            return;
+        networkView!.Call(
+            nameof(GetUnWinched),
+            NetworkView.Targets.Others,
+            targetNetworkView,
+            networkView.viewId
+        );
+        winchingSomeone = winchedOrWinching = false;
+        target.winchedOrWinching = target.beingWinched = false;
     }
 
     [RemoteCall]

@@ -5,6 +5,9 @@ public partial class Drivetrain : IObserved
 {
     const float Fastest = 25000;
 
+    /// <summary>Good parts are worth more than 1 when they are whole.</summary>
+    const float HealthiestWheel = 10;
+
     public void Serialize(RoomStream stream)
     {
         if (stream.IsWriting)
@@ -60,10 +63,10 @@ public partial class Drivetrain : IObserved
             forcedAngularVelocities[i] =
                 Math.Clamp(stream.Receive(0f), -Fastest, Fastest) - speed / wheel.radius;
             forcedMuddiness[i] = stream.Receive(forcedMuddiness[i]);
-            wheel.hubHealth = Maths.Clamp01(stream.Receive(wheel.hubHealth));
-            wheel.damperHealth = Maths.Clamp01(stream.Receive(wheel.damperHealth));
-            wheel.springHealth = Maths.Clamp01(stream.Receive(wheel.springHealth));
-            wheel.steeringHealth = Maths.Clamp01(stream.Receive(wheel.steeringHealth));
+            wheel.hubHealth = ReceiveHealth(wheel.hubHealth);
+            wheel.damperHealth = ReceiveHealth(wheel.damperHealth);
+            wheel.springHealth = ReceiveHealth(wheel.springHealth);
+            wheel.steeringHealth = ReceiveHealth(wheel.steeringHealth);
             bool isBroken = stream.Receive(wheel.isBroken);
             if (isBroken && !wheel.isBroken)
                 wheel.BreakWheel(true, false);
@@ -72,6 +75,8 @@ public partial class Drivetrain : IObserved
         }
         nitrousMult = Math.Clamp(stream.Receive(nitrousMult), 1, 3);
         isSlavedToAnotherVehicle = stream.Receive(isSlavedToAnotherVehicle);
+
+        float ReceiveHealth(float known) => Math.Clamp(stream.Receive(known), 0, HealthiestWheel);
 
         int ReceiveGear(int known) => Math.Clamp(stream.Receive(known), 0, gearRatios.Length - 1);
     }

@@ -88,12 +88,10 @@ public sealed partial class Winch
     {
         if (
             MultiplayerManager.InRoom
-            && WinchJoint != null
-            && WinchJoint!.ConnectedBody.Living() is { } load
-            && load.Get<Crate>() == null
-            && load.Get<NetworkView>() is { } view
+            && winchTargetViewId > 0
+            && vehicle.Living() is { networkView.IsMine: true } mine
         )
-            vehicle!.UnWinchSomeone(view.viewId, this);
+            mine.UnWinchSomeone(winchTargetViewId);
     }
 
     public void Serialize(RoomStream stream)

@@ -157,7 +157,6 @@ public sealed partial class Winch : Component, IObserved
     /// <summary>What it held on to is gone.</summary>
     void Unwinch()
     {
-        TellOfRelease();
         LetGo();
         vehicle!.winchingSomeone = false;
     }
@@ -172,6 +171,7 @@ public sealed partial class Winch : Component, IObserved
 
     void LetGo()
     {
+        TellOfRelease();
         if (Load > 0.15f)
             Sound(AudioOneShotManager.Instance.Living()?.ropeSlip, WinchPosOnTarget);
         Load = Tension = 0;
