@@ -57,6 +57,14 @@ public class LoosePartTests : AssemblyTest
             Frames(60);
         }
         Assert.True(bumper.detached);
+
+        // Put elsewhere, the vehicle takes the bumper along and isn't pulled back by it.
+        vehicle.Object.SetPose(new Vector3(60, 0, 130), Quaternion.Identity);
+        vehicle.myBody!.Velocity = vehicle.myBody.AngularVelocity = Vector3.Zero;
+        vehicle.Moved();
+        Frames(10);
+        Assert.InRange(vehicle.myBody.Velocity.Length(), 0, 1);
+        Assert.InRange(Vector3.Distance(bumper.clone!.Position, vehicle.Position), 0, 1.5f);
     }
 
     [Fact]

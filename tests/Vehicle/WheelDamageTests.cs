@@ -34,4 +34,54 @@ public sealed class WheelDamageTests : VehicleTest
         Assert.Equal(0.2f * wheel.defaultHubHealth, wheel.hubHealth, 0.001f);
         Assert.Equal(wheel.radius, wheel.newContavo.Radius);
     }
+
+    [Fact]
+    public void BackAtTheStartALostWheelIsOnAgainWhateverThePlayerWantsRepaired()
+    {
+        Preferences.SetBool("repairWhenReset", false);
+        Wheels[0].BreakWheel(true, false);
+        Vehicle.Get<MobileCarController>()!.RestartCar();
+        Assert.False(Wheels[0].isBroken);
+        Assert.True(Wheels[0].hubHealth > 0);
+    }
+
+    /// <summary>Drives into a wide wall and answers what that takes off the wheels, as a share of one wheel.</summary>
+    float Crash(float speed, float aside)
+    {
+        CarDamage damage = Vehicle.Get<CarDamage>()!;
+        level.selectedVehicleInfo!.RepairVehicle();
+        Vehicle.SetPose(new Vector3(100 + aside, 0.1f, 100), Quaternion.Identity);
+        Vehicle.Get<Drivetrain>()!.controllingFreeze = Body.Kinematic = false;
+        (Body.Velocity, Body.AngularVelocity) = (new Vector3(0, 0, speed), Vector3.Zero);
+        Frames(90);
+        return Wheels.Sum(static wheel =>
+            wheel.isBroken
+                ? 3
+                : 3
+                    - (wheel.springHealth + wheel.damperHealth) / wheel.defaultSuspensionHealth
+                    - wheel.hubHealth / wheel.defaultHubHealth
+        );
+    }
+
+    [Theory]
+    [InlineData(true, 0)]
+    [InlineData(true, 10.3f)]
+    [InlineData(false, 0)]
+    public void AHarderCrashNeverDoesLessHarm(bool realistic, float aside)
+    {
+        Preferences.SetBool("mechanicalDamageInFreeRoam", true);
+        Preferences.SetBool("realisticMechanicalDamageInFreeRoam", realistic);
+        GameObject wall = new("Wall") { Position = new Vector3(100, 2, 106) };
+        wall.Add<BoxCollider>().Size = new Vector3(20, 4, 2);
+        // Nothing breaks in the first seconds of a level.
+        while (GameStateManager.timeSinceLastSceneLoad < 8)
+            Frames(1);
+        float[] speeds = [6, 10, 14, 18, 21, 25, 30, 40];
+        float[] harm = [.. speeds.Select(speed => Crash(speed, aside))];
+        string all = string.Join(" ", harm);
+        for (int i = 1; i < harm.Length; i++)
+            Assert.True(harm[i] >= harm[i - 1] - 0.01f, $"{speeds[i]} m/s: {all}");
+        Assert.True(harm[0] < 0.1f, all);
+        Assert.True(harm[^1] > (realistic ? 2 : 0.3f), all);
+    }
 }

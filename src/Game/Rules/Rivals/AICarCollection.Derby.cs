@@ -43,6 +43,7 @@ public partial class AICarCollection
         player.Get<MobileCarController>()!.ResetPositions = [.. spawnLocations];
         PutDown(player, spawnLocations[randomPlayerPos].Position);
         Face(player, startGoal);
+        player.Get<VehicleInfo>()!.Moved();
         kills = new int[cars.Count];
     }
 

@@ -140,6 +140,7 @@ public partial class CarTracker
         if (driver.playerDrivetrain is { } player)
             kmh = Math.Clamp(kmh, 0.7f * 3.6f * player.velo, 1.2f * 3.6f * player.velo);
         body.AddForce(Object.Forward * (kmh / 3.6f), ForceKind.VelocityChange);
+        driver.vehicleInfo!.Moved();
         driver.currentTarget = to;
         driver.currentTargetCheckpoint = to.Get<CheckpointTrigger>();
         driver.prevTarget = lastRecordedWaypointTransform = from;

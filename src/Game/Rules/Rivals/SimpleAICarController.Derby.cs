@@ -94,6 +94,7 @@ public partial class SimpleAICarController
             if (currentTarget != null)
                 Object.LookAt(currentTarget!.Position with { Y = Position.Y });
             body!.Velocity = body.AngularVelocity = Vector3.Zero;
+            vehicleInfo!.Moved();
             return;
         }
     }

@@ -146,6 +146,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         if (currentTarget != null)
             Object.LookAt(currentTarget!.Position);
         body!.Velocity = body.AngularVelocity = Vector3.Zero;
+        vehicleInfo!.Moved();
     }
 
     bool IsTaken(GameObject place, RaceManager standings)

@@ -57,6 +57,7 @@ public sealed partial class SpecialMission
         RigidBody body = vehicle.Get<RigidBody>()!;
         body.Velocity = body.AngularVelocity = Vector3.Zero;
         vehicle.SetPose(place, turn);
+        vehicle.Get<VehicleInfo>()!.Moved();
     }
 
     void ControlSpecialVehicle()

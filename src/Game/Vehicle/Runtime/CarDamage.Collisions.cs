@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Vostrane.Game;
 
 /// <summary>What a blow does at once: it reaches wheels and parts, and waits to become a dent.</summary>
@@ -22,25 +24,46 @@ public partial class CarDamage
     /// <summary>So much more counts as another blow on a part.</summary>
     const float HeavyJolt = 10;
 
+    /// <summary>Metres per second taken off at once from which a crash costs something under the mildest settings too.</summary>
+    const float Highway = 20;
+
+    /// <summary>Height of the upward axis from which a vehicle no longer lies on its wheels, and the least that soft ground then hands on.</summary>
+    const float Rolled = 0.4f;
+    const float Turf = 0.8f;
+
     /// <summary>Seconds between two dents that other players hear of.</summary>
     const float SendInterval = 0.25f;
 
     /// <summary>How much a blow counts: more in missions.</summary>
     public float derbyMult = 1;
-    CarSectors lastDamageSector;
-
-    /// <summary>The blow hit a part's own collider.</summary>
-    bool bumperHit;
-
-    /// <summary>Newton seconds of the present blow.</summary>
-    float fakeHitImpulseMag;
     double lastSentHitTime = -1;
 
-    /// <summary>The physics step that made the present dent.</summary>
-    double dentStep = -1;
+    /// <summary>Newton seconds of the strongest blow that is being worked off.</summary>
+    float dentImpulse;
 
     /// <summary>Category and number of the part that was hit last; -1 for none.</summary>
     public (int Category, int Id) collisionAttachmentId = (-1, -1);
+
+    /// <summary>Physics steps in which a crash reaches bumper, body and wheels.</summary>
+    const int CrashSteps = 3;
+
+    /// <summary>Newton seconds. What is weaker harms nothing.</summary>
+    const float Faint = 100;
+
+    /// <summary>One touch of the present crash. The engine's own record is gone before the crash is judged.</summary>
+    readonly record struct Blow(
+        Collider Mine,
+        Collider Other,
+        RigidBody? OtherBody,
+        ContactPoint[] Points,
+        Vector3 Velocity,
+        float Cos,
+        float Mult,
+        float Impulse
+    );
+
+    [NotCopied]
+    readonly List<Blow> crash = [];
 
     /// <summary>How much a blow counts is up to the one whose vehicle it is.</summary>
     void WeighBlows()
@@ -64,61 +87,80 @@ public partial class CarDamage
         // Tyres give way; nothing breaks at them.
         if (!damageAllowed || collision.Other.Name.Contains("Tire"))
             return;
-        // In a fast crash bumper and body touch in the same step: that is one dent, but the bumper comes loose all the same.
-        bool isSameBlow = recalcQueued && Clock.StepTime == dentStep;
-        if (recalcQueued && !isSameBlow)
-            return;
-        RigidBody body = vehicleInfo.myBody!;
-        ContactPoint first = collision.Points[0];
-        Vector3 relVel = collision.RelativeVelocity;
         float mult = Softness(collision);
-        float cos = MathF.Abs(Vector3.Dot(first.Normal, Maths.Normal(relVel)));
-        Vector3 colRelVel = relVel * (derbyMult * mult);
-        float speed = colRelVel.Length();
-        fakeHitImpulseMag = EstimateImpulseLikeEngine(collision, body) * mult;
-        Log.Detail(
-            $"Collision mag {collision.Impulse.Length()}, estimate mag {fakeHitImpulseMag}, relvelMag {relVel.Length()}, colRelVelMag {speed}"
-        );
-        Vector3 local = Object.InverseTransformPoint(first.Point);
-        DetermineDamageSector(Maths.Normal(local / Size));
-        if (!isSameBlow)
-            WearCorner(first.Point, speed, mult);
-        bumperHit = false;
-        float jolt = fakeHitImpulseMag / body.Mass;
-        if (jolt > LeastJolt)
-        {
-            ProcessAttachmentCollision(collision, local, jolt);
-            if (speed * cos >= minForce && !isSameBlow)
-                ProcessBodyCollision(collision, relVel * mult, cos);
-        }
-        if (fakeHitImpulseMag <= 100 || !collision.Mine.Name.Contains("Rim"))
+        float impulse = EstimateImpulseLikeEngine(collision, vehicleInfo.myBody) * mult;
+        if (impulse <= Faint)
             return;
+        Vector3 way = Maths.Normal(collision.RelativeVelocity);
         Log.Detail(
-            $"Wheel collision, impulse mag {fakeHitImpulseMag}, relvel {speed * 2.237f} mph, cos {cos}"
+            $"Collision mag {collision.Impulse.Length()}, estimate mag {impulse}, relvelMag {collision.RelativeVelocity.Length()}"
         );
-        collision
-            .Mine.GetInParents<Wheel>()
-            ?.ProcessCollision(
-                cos * fakeHitImpulseMag,
-                cos * speed,
-                MathF.Max(mult, 0.1f),
-                1,
-                isDerbyOrCrawl ? 0.06f : 1.6f
-            );
+        crash.Add(
+            new Blow(
+                collision.Mine,
+                collision.Other,
+                collision.OtherBody,
+                collision.Points.ToArray(),
+                collision.RelativeVelocity,
+                MathF.Abs(Vector3.Dot(collision.Points[0].Normal, way)),
+                mult,
+                impulse
+            )
+        );
+        if (crash.Count == 1)
+            StartRoutine(JudgeCrash());
+    }
+
+    /// <summary>Which touch comes first is chance; so all of a crash are heard, and the strongest counts.</summary>
+    IEnumerator JudgeCrash()
+    {
+        try
+        {
+            for (int step = 0; step < CrashSteps; step++)
+                yield return Wait.PhysicsStep;
+            // Sheet that is still giving way hides what is weaker than the blow that bends it.
+            float least = recalcQueued ? dentImpulse : 0;
+            Judge([.. crash.Where(b => b.Impulse > least && b.Mine != null && b.Other != null)]);
+        }
+        finally
+        {
+            crash.Clear();
+        }
+    }
+
+    void Judge(Blow[] blows)
+    {
+        foreach (Wheel wheel in vehicleInfo!.axles!.allWheels)
+            Wear(wheel, blows);
+        float mass = vehicleInfo.myBody!.Mass;
+        Blow[] hard = [.. blows.Where(b => b.Impulse > LeastJolt * mass)];
+        if (hard.Length == 0)
+            return;
+        bool bumperHit = false;
+        foreach (IGrouping<Attachment?, Blow> hits in hard.GroupBy(static b => PartOf(b.Mine)))
+        {
+            if (hits.Key is not { indestructible: false } part)
+                continue;
+            Loosen(part, hits.MaxBy(static b => b.Impulse), mass);
+            bumperHit = true;
+        }
+        Blow strongest = hard.MaxBy(static b => b.Impulse);
+        float speed = strongest.Velocity.Length() * derbyMult * strongest.Mult;
+        if (speed * strongest.Cos >= minForce)
+            Dent(strongest, bumperHit);
     }
 
     /// <summary>Queues the blow as a dent, here and on the other players' copies.</summary>
-    void ProcessBodyCollision(Contact collision, Vector3 relVelocity, float cos)
+    void Dent(in Blow blow, bool bumperHit)
     {
-        Vector3 point = FindMeshContactPoint(collision, false);
-        Log.Detail($"Collision contact delta {Vector3.Distance(point, collision.Points[0].Point)}");
+        Vector3 relVelocity = blow.Velocity * blow.Mult;
         PendingHit hit = new()
         {
-            localPoint = Object.InverseTransformPoint(point),
+            localPoint = Object.InverseTransformPoint(FindMeshContactPoint(blow, false)),
             relVelocity = relVelocity,
             colRelVelocity = relVelocity * derbyMult,
-            impulseMagnitude = fakeHitImpulseMag,
-            cos = cos,
+            impulseMagnitude = blow.Impulse,
+            cos = blow.Cos,
             derbyMult = derbyMult,
             rot = Quaternion.Identity,
             sign = -1,
@@ -126,22 +168,23 @@ public partial class CarDamage
             bumperHit = bumperHit,
             attachmentId = collisionAttachmentId,
         };
-        dentStep = Clock.StepTime;
+        dentImpulse = blow.Impulse;
         EnqueueHit(hit);
         if (MultiplayerManager.InRoom && Clock.Time > lastSentHitTime + SendInterval)
-            SendHit(collision, hit);
+            SendHit(blow, hit);
     }
 
     Vector3 Size => vehicleInfo!.vCom == null ? Vector3.One : vehicleInfo.vCom!.dimensions;
 
-    /// <summary>1 for hard things; soft ground swallows most of a blow.</summary>
-    static float Softness(Contact collision)
+    /// <summary>1 for hard things; soft ground swallows most of a blow, but not under a roof that bears the whole weight.</summary>
+    float Softness(Contact collision)
     {
         if (collision.Other is not TerrainCollider ground)
             return GameStateManager.MaterialDamageLookup.GetMultiplier(collision.Other.Material);
         float depth =
             SurfacePhysicMaterial.GetDeformIntensity(collision.Points[0].Point, ground.Object) / 12;
-        return depth < 0 ? 1 : (1 - MathF.Min(depth, 1)) * (1 - MathF.Min(depth, 1));
+        float soft = depth < 0 ? 1 : (1 - MathF.Min(depth, 1)) * (1 - MathF.Min(depth, 1));
+        return Object.Up.Y < Rolled && !IsRim(collision.Mine) ? MathF.Max(soft, Turf) : soft;
     }
 
     /// <summary>From the speeds before the touch, so that it does not depend on how the contact was solved.</summary>
@@ -160,65 +203,95 @@ public partial class CarDamage
         return float.IsFinite(impulse) ? impulse : 0;
     }
 
-    /// <summary>From the direction to a blow, in which the body is as long as it is wide and high.</summary>
-    void DetermineDamageSector(Vector3 q) =>
-        lastDamageSector =
-            q.Z > 0.6f
-                ? q.X < -0.15f
-                    ? CarSectors.FL
-                    : q.X > 0.15f
-                        ? CarSectors.FR
-                        : CarSectors.FC
-                : q.Z < -0.6f
-                    ? q.X < -0.15f
-                        ? CarSectors.RL
-                        : q.X > 0.15f
-                            ? CarSectors.RR
-                            : CarSectors.RC
-                    : q.X < 0
-                        ? CarSectors.ML
-                        : CarSectors.MR;
-
-    /// <summary>A blow at a corner reaches the wheels there.</summary>
-    void WearCorner(Vector3 point, float speed, float mult)
+    /// <summary>From a place in the vehicle's space.</summary>
+    CarSectors DetermineDamageSector(Vector3 local)
     {
-        WheelPos? corner = lastDamageSector switch
-        {
-            CarSectors.FL => WheelPos.FRONT_LEFT,
-            CarSectors.FR => WheelPos.FRONT_RIGHT,
-            CarSectors.RL => WheelPos.REAR_LEFT,
-            CarSectors.RR => WheelPos.REAR_RIGHT,
-            _ => null,
-        };
-        foreach (Wheel wheel in vehicleInfo!.axles!.allWheels)
-        {
-            if (wheel.wheelPos != corner)
-                continue;
-            float near = 1 - MathF.Min(0.5f * Vector3.Distance(wheel.Position, point), 1);
-            wheel.ProcessCollision(
-                fakeHitImpulseMag * near,
-                speed * near,
-                MathF.Max(mult, 0.1f) * 0.15f,
-                0.7f,
-                isDerbyOrCrawl ? 0.06f : 0.1f
-            );
-        }
+        Vector3 q = Maths.Normal(local / Size);
+        return q.Z > 0.6f
+            ? q.X < -0.15f
+                ? CarSectors.FL
+                : q.X > 0.15f
+                    ? CarSectors.FR
+                    : CarSectors.FC
+            : q.Z < -0.6f
+                ? q.X < -0.15f
+                    ? CarSectors.RL
+                    : q.X > 0.15f
+                        ? CarSectors.RR
+                        : CarSectors.RC
+                : q.X < 0
+                    ? CarSectors.ML
+                    : CarSectors.MR;
     }
 
-    /// <summary>The part whose collider touched something, of this vehicle or of the other one.</summary>
-    static Attachment? GetAttachment(Contact collision, bool other) =>
-        (other ? collision.Other : collision.Mine).GetInParents<Attachment>();
+    static bool IsRim(Collider collider) => collider.Name.Contains("Rim");
+
+    /// <summary>A wheel suffers from the strongest blow on its rim, and from the strongest on its corner of the body.</summary>
+    void Wear(Wheel wheel, Blow[] blows)
+    {
+        CarSectors? corner = wheel.wheelPos switch
+        {
+            WheelPos.FRONT_LEFT => CarSectors.FL,
+            WheelPos.FRONT_RIGHT => CarSectors.FR,
+            WheelPos.REAR_LEFT => CarSectors.RL,
+            WheelPos.REAR_RIGHT => CarSectors.RR,
+            _ => null,
+        };
+        float mass = vehicleInfo!.myBody!.Mass;
+        Vector3 hub = Object.InverseTransformPoint(wheel.Position);
+        (float Impulse, float Speed, float Mult, float Jolt) body = default;
+        (float Impulse, float Speed, float Mult) rim = default;
+        foreach (Blow blow in blows)
+        {
+            float speed = blow.Velocity.Length() * derbyMult * blow.Mult;
+            if (IsRim(blow.Mine))
+            {
+                if (
+                    blow.Cos * blow.Impulse > rim.Impulse
+                    && blow.Mine.GetInParents<Wheel>() == wheel
+                )
+                    rim = (blow.Cos * blow.Impulse, blow.Cos * speed, blow.Mult);
+                continue;
+            }
+            Bounds touched = Bounds.Empty;
+            foreach (ContactPoint point in blow.Points)
+                touched.Include(Object.InverseTransformPoint(point.Point));
+            // A wall touches at a few points, which may lie anywhere on it: what counts is how near it comes to the wheel.
+            Vector3 nearest = Vector3.Clamp(hub, touched.Min, touched.Max);
+            float near = 1 - MathF.Min(0.5f * Vector3.Distance(hub, nearest), 1);
+            if (near * blow.Impulse > body.Impulse && DetermineDamageSector(nearest) == corner)
+                body = (near * blow.Impulse, near * speed, blow.Mult, blow.Impulse / mass);
+        }
+        bool mission = isDerbyOrCrawl;
+        float over = MathF.Max(body.Jolt - Highway, 0) / 5;
+        if (body.Impulse > 0)
+            wheel.ProcessCollision(
+                body.Impulse,
+                body.Speed,
+                MathF.Max(body.Mult, 0.1f) * 0.15f * (1 + over * over),
+                0.7f,
+                mission ? 0.06f : 0.1f
+            );
+        if (rim.Impulse > 0)
+            wheel.ProcessCollision(
+                rim.Impulse,
+                rim.Speed,
+                MathF.Max(rim.Mult, 0.1f),
+                1,
+                mission ? 0.06f : 1.6f
+            );
+    }
+
+    /// <summary>The part that a collider belongs to.</summary>
+    static Attachment? PartOf(Collider collider) => collider.GetInParents<Attachment>();
 
     /// <summary>Loosens the part that was hit, the more the harder.</summary>
-    void ProcessAttachmentCollision(Contact collision, Vector3 local, float jolt)
+    void Loosen(Attachment part, in Blow blow, float mass)
     {
-        Attachment? part = GetAttachment(collision, false);
-        if (part == null || part!.indestructible)
-            return;
-        bumperHit = true;
-        part.Damage(fakeHitImpulseMag);
-        for (float left = jolt; left > 0; left -= HeavyJolt)
-            part.Detach(local, collision.Mine);
+        part.Damage(blow.Impulse);
+        Vector3 local = Object.InverseTransformPoint(blow.Points[0].Point);
+        for (float left = blow.Impulse / mass; left > 0; left -= HeavyJolt)
+            part.Detach(local, blow.Mine);
         if (!DetachedAttachments.Contains(part))
             DetachedAttachments.Add(part);
         collisionAttachmentId = ((int)part.myCategory, part.thisAttachmentInfo.attachmentID);

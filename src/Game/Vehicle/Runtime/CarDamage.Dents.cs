@@ -177,12 +177,12 @@ public partial class CarDamage
     /// Where on the visible body a blow lands. The solid shapes stand out a little, so this looks from the middle of the
     /// touch along the blow for the nearest corner of a mesh. With reverse the blow is seen from who gave it.
     /// </summary>
-    Vector3 FindMeshContactPoint(Contact collision, bool reverse)
+    Vector3 FindMeshContactPoint(in Blow blow, bool reverse)
     {
         Vector3 from = Vector3.Zero;
-        foreach (ContactPoint point in collision.Points)
-            from += point.Point / collision.Points.Length;
-        Vector3 way = Maths.Normal(collision.RelativeVelocity) * (reverse ? -1 : 1);
+        foreach (ContactPoint point in blow.Points)
+            from += point.Point / blow.Points.Length;
+        Vector3 way = Maths.Normal(blow.Velocity) * (reverse ? -1 : 1);
         Vector3 found = from;
         float best = float.MaxValue;
         foreach (MeshRenderer renderer in Near(from, 0.5f))

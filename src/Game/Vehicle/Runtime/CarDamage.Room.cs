@@ -9,7 +9,7 @@ public partial class CarDamage
     /// <summary>Metres between two vehicles that may have hit each other, as late as the news of one may be.</summary>
     const float Reach = 30;
 
-    void SendHit(Contact collision, in PendingHit hit)
+    void SendHit(in Blow blow, in PendingHit hit)
     {
         lastSentHitTime = Clock.Time;
         vehicleInfo!.networkView!.Call(
@@ -17,22 +17,22 @@ public partial class CarDamage
             NetworkView.Targets.Others,
             hit.localPoint,
             hit.colRelVelocity,
-            collision.RelativeVelocity,
+            blow.Velocity,
             hit.impulseMagnitude,
             hit.cos,
             hit.attachmentId.Category,
             hit.attachmentId.Id,
             hit.bumperHit
         );
-        if (collision.OtherBody.Living()?.Get<VehicleInfo>() is not { carDamage: { } theirs } other)
+        if (blow.OtherBody.Living()?.Get<VehicleInfo>() is not { carDamage: { } theirs } other)
             return;
-        Attachment? part = GetAttachment(collision, true);
+        Attachment? part = PartOf(blow.Other);
         other.networkView!.Call(
             nameof(ApplyRemoteHit),
             NetworkView.Targets.All,
-            other.Object.InverseTransformPoint(theirs.FindMeshContactPoint(collision, true)),
+            other.Object.InverseTransformPoint(theirs.FindMeshContactPoint(blow, true)),
             -2 * hit.colRelVelocity,
-            -2 * collision.RelativeVelocity,
+            -2 * blow.Velocity,
             2 * hit.impulseMagnitude,
             hit.cos,
             part == null ? -1 : (int)part!.myCategory,

@@ -89,6 +89,7 @@ public partial class CarDamage : Component, IContactBegin, ITriggerEnter
                 part.Reattach();
         DetachedAttachments.Clear();
         pendingHitQueue.Clear();
+        crash.Clear();
         TakeOutDents(Object);
         if (vehicleInfo.hlc != null)
             vehicleInfo.hlc!.MendLamps();

@@ -24,14 +24,25 @@ public partial class VehicleInfo
             carDamage!.RepairWheels(true);
     }
 
-    /// <summary>What a vehicle gets that was put back on its wheels: all, or in a mission enough to drive on.</summary>
-    public void RepairAfterReset()
+    /// <summary>
+    /// What a vehicle gets that was put back on its wheels: all, if the player wants that. Otherwise enough to drive on, in a
+    /// mission and at the start place.
+    /// </summary>
+    public void RepairAfterReset(bool atStart)
     {
         if (GameStateManager.isMenu || carDamage == null)
             return;
         if (GameStateManager.IsFreeRoam() && SettingsDataManager.repairWhenReset.Value)
             RepairVehicle();
-        else if (!GameStateManager.IsFreeRoam())
+        else if (atStart || !GameStateManager.IsFreeRoam())
             carDamage!.PartialWheelRepair();
+    }
+
+    /// <summary>Whoever puts the vehicle elsewhere says so here, so that what hangs on it comes along.</summary>
+    public void Moved()
+    {
+        foreach (Attachment part in carDamage.Living()?.DetachedAttachments ?? [])
+            if (part != null)
+                part.FollowVehicle();
     }
 }

@@ -117,6 +117,16 @@ public partial class Attachment
         hinge.Damper = springValue * MathF.Max(damper, 0) * Angles.ToRadians;
     }
 
+    /// <summary>A part that still hangs comes along when its vehicle is put elsewhere; one that fell off stays.</summary>
+    public void FollowVehicle()
+    {
+        if (hinge == null)
+            return;
+        clone!.SetPose(Object.Position, Object.Rotation);
+        body!.Velocity = vehicleInfo!.myBody!.Velocity;
+        body.AngularVelocity = Vector3.Zero;
+    }
+
     /// <summary>Newton seconds of a blow on the loose part.</summary>
     public void Damage(float magnitude)
     {

@@ -41,7 +41,7 @@ public partial class MobileCarController
         body!.Kinematic = true;
         if (vehicleInfo!.carDamage != null)
             vehicleInfo.carDamage!.ResetCountdown();
-        vehicleInfo.RepairAfterReset();
+        vehicleInfo.RepairAfterReset(false);
         Vector3 p = Object.Position;
         Vector3 target = p + new Vector3(0, 3, 0);
         if (d.submersion > 0.1f || d.GetInDeepMud())
@@ -80,7 +80,8 @@ public partial class MobileCarController
     /// <summary>What every vehicle needs that was moved by hand.</summary>
     void StartAfresh()
     {
-        vehicleInfo!.SetPlate();
+        vehicleInfo!.Moved();
+        vehicleInfo.SetPlate();
         vehicleInfo.ResetAux();
         StartDragTimeout();
         drivetrain!.DisconnectJointAndReturnOwnership(true);
@@ -153,7 +154,7 @@ public partial class MobileCarController
         Object.SetPose(startpos, Angles.ToRotation(0, sg.myPosSlot.EulerAngles.Y, 0));
         if (vehicleInfo!.carDamage != null)
             vehicleInfo.carDamage!.ResetCountdown();
-        vehicleInfo.RepairAfterReset();
+        vehicleInfo.RepairAfterReset(true);
         body!.Velocity = body.AngularVelocity = Vector3.Zero;
         Drivetrain d = drivetrain!;
         d.throttle = 0;
