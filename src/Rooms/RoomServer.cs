@@ -338,7 +338,7 @@ public sealed class RoomServer : IDisposable
             return;
         }
         guest.InLobby = false;
-        room.Enter(guest);
+        room.Enter(guest, time.GetUtcNow());
         listIsOld = true;
     }
 

@@ -68,8 +68,11 @@ sealed class ServerRoom(RoomOptions options)
         );
 
     /// <summary>Lets a player in, and tells him all about the room and what he missed.</summary>
-    public void Enter(Guest guest)
+    public void Enter(Guest guest, DateTimeOffset now)
     {
+        // The latest players may still be on their way, with numbers that nobody here has heard of.
+        if (now < RebuiltUntil)
+            LastNumber += RoomOptions.MostPlayers;
         Seat seat = new(new Player(++LastNumber, guest.UserId, guest.Name)) { Guest = guest };
         Take(seat, -1);
         (guest.Room, guest.Seat) = (this, seat);

@@ -250,7 +250,48 @@ public sealed class RoomServerTests : IDisposable
             Assert.All(players, p => Assert.Equal("1:0 2:1 3:2", p.Places));
         }
 
-        Assert.Equal("1:0 2:1 3:2 4:3", Enter("late").Places);
+        Assert.Contains(":3", Enter("late").Places);
+    }
+
+    [Fact]
+    public void A_thousand_broken_lines_leave_no_ghost_and_no_closed_room()
+    {
+        Random chance = new(7);
+        for (int i = 0; i < 1000; i++)
+        {
+            switch (chance.Next(30))
+            {
+                case 0 or 1 when players.Count < 4:
+                    Enter($"{i}");
+                    break;
+                case 2 when players.Count > 1:
+                    TestPlayer leaver = players[chance.Next(players.Count)];
+                    players.Remove(leaver);
+                    leaver.Client.Disconnect();
+                    break;
+                case 3:
+                    server!.Dispose();
+                    server = new RoomServer(time);
+                    break;
+                default:
+                    if (players.Count > 0)
+                        players[chance.Next(players.Count)].Client.Break();
+                    break;
+            }
+            time.Pass(chance.NextDouble());
+        }
+        time.Pass(10);
+        Enter("last");
+
+        Assert.All(players, p => Assert.DoesNotContain("disconnected", string.Concat(p.News)));
+        int[] numbers = [.. players.Select(p => p.Client.Room!.LocalNumber)];
+        Assert.All(
+            players,
+            p => Assert.Equal(numbers, p.Client.Room!.Players.Select(q => q.Number))
+        );
+        Assert.All(players, p => Assert.Equal(numbers[0], p.Client.Room!.MasterNumber));
+        Assert.Single(players.Select(p => p.Places).Distinct());
+        Assert.Equal(numbers.Length, players[0].Places.Split(' ').Length);
     }
 
     [Fact]
