@@ -16,7 +16,7 @@ public sealed class KeySteering(CarController driver)
     const float SlipAngle = 9;
 
     /// <summary>How strongly free wheels steer against what turning is left.</summary>
-    const float Calming = 2;
+    const float Calming = 1.2f;
 
     int side;
     float held;
