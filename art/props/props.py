@@ -119,8 +119,8 @@ def night_lamp(at, reach, tilt=None):
                 text=f'[Lamp]\nLight.Type = {kind}\nLight.Colour = 1 0.84 0.62\nLight.Intensity = 0.7\nLight.Range = {reach}\nLight.Angle = 120')
 
 
-def loose(mass):
-    return f'[.]\n{BODY}.mass = {mass}'
+def loose(mass, more=''):
+    return f'[.]\n{BODY}.mass = {mass}{more}'
 
 
 def topples(size):
@@ -179,13 +179,13 @@ def tyres():
         where = (rng.normal(0, .025), k * h * .98, rng.normal(0, .025))
         s = s + (t + lugs).turn('y', rng.uniform(0, 90)).move(*where)
         mid = mid + lathe([(r * .55, .01), (r, .05), (r, h - .05), (r * .55, h), (r * .55, .01)], 10, 'y', material='TyreTread', crease=40).move(*where)
-    return Prop(s, mid, lathe([(.36, 0), (.36, .9), (0, .9)], 6, 'y', material='TyreTread'), hulls=[lathe([(.37, 0), (.37, .9)], 10, 'y')], text=loose(55))
+    return Prop(s, mid, lathe([(.36, 0), (.36, .9), (0, .9)], 6, 'y', material='TyreTread'), hulls=[lathe([(.37, 0), (.37, .9)], 10, 'y')], text=loose(55, "\nTireStack.tyres = 4"))
 
 
 def tyre():
     profile = [(.19, .02), (.23, .0), (.33, .01), (.37, .05), (.37, .18), (.33, .22), (.23, .23), (.19, .21), (.19, .02)]
     s = lathe(profile, 20, 'y', material='TyreTread', crease=40) + spread(plain_box((.02, .08, .055), (.37, .06, 0), material='TyreTread'), 16, 'y') + spread(plain_box((.02, .08, .055), (.37, .17, 0), material='TyreTread'), 16, 'y', 11)
-    return Prop(s, lathe([(.20, .01), (.37, .05), (.37, .18), (.20, .22), (.20, .01)], 10, 'y', material='TyreTread', crease=40), None, hulls=[lathe([(.37, 0), (.37, .23)], 12, 'y')], text=loose(16))
+    return Prop(s, lathe([(.20, .01), (.37, .05), (.37, .18), (.20, .22), (.20, .01)], 10, 'y', material='TyreTread', crease=40), None, hulls=[lathe([(.37, 0), (.37, .23)], 12, 'y')], text=loose(16, "\nTireColliderDisabler = true"))
 
 
 def pallet():

@@ -47,4 +47,33 @@ public sealed class TreeTests : VehicleTest
         Frames(240);
         Assert.Equal(30, piece.Get<RigidBody>()!.Mass);
     }
+
+    [Fact]
+    public void APileOfTyresFallsApartAndWhatLiesFlatIsDrivenOver()
+    {
+        Vector3 place = Vehicle.Position + 12 * Vehicle.Forward;
+        GameObject pile = ModelTemplates
+            .LoadOrStandIn("Props/TyreStack")
+            .Copy(place with { Y = 0 }, Quaternion.Identity);
+        Frames(60);
+        Assert.Empty(GameObject.FindAll<TireColliderDisabler>());
+
+        Body.Velocity = 12 * Vehicle.Forward;
+        Frames(90);
+        Assert.True(pile == null);
+        List<TireColliderDisabler> tyres = GameObject.FindAll<TireColliderDisabler>();
+        Assert.Equal(4, tyres.Count);
+        Drive(handbrake: 1);
+        Frames(900);
+        // Those that lie flat and alone are out of the way; others stay solid.
+        Assert.Contains(tyres, static tyre => !tyre.Get<RigidBody>()!.DetectCollisions);
+        Assert.All(
+            tyres,
+            static tyre =>
+            {
+                Assert.InRange(tyre.Position.Y, -0.1f, 1);
+                Assert.InRange(tyre.Get<RigidBody>()!.Velocity.Length(), 0, 0.1f);
+            }
+        );
+    }
 }

@@ -17,5 +17,11 @@ public class SpinBlurTests : AssemblyTest
             Assert.Equal(fast ? 0 : size, rim.RimRenderer.Bounds.Size.Y, 0.001f);
             Assert.Equal(fast ? size : 0, rim.SpokesSpinRenderer!.Bounds.Size.Y, 0.01f);
         }
+
+        // A wheel that comes off at speed lies about sharp.
+        tire.spinWheel!.SetSpeed(60);
+        tire.wheel!.BreakWheel(true, false);
+        RimReference lost = tire.wheel.brokenWheel!.GetInChildren<RimReference>()!;
+        Assert.True(lost.RimRenderer!.Bounds.Size.Y > 0.9f * size);
     }
 }

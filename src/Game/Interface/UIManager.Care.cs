@@ -131,16 +131,9 @@ public partial class UIManager
         RefreshWashRepair();
     }
 
-    /// <summary>A vehicle that has never been driven counts as worn in the store's books; here only harm that one can see or feel does.</summary>
     public bool NeedsRepair =>
         startGame != null
-        && startGame!.selectedCar != null
-        && startGame.selectedCar!.Get<VehicleInfo>() is { } vehicle
-        && (
-            vehicle.vehiclePreset?.savedHits is { Count: > 0 }
-            || vehicle.carDamage != null
-                && vehicle.carDamage!.componentHealthPercentages.Any(static h => h < 0.99f)
-        );
+        && startGame!.selectedCar.Living()?.Get<VehicleInfo>() is { NeedsRepair: true };
 
     /// <summary>Shows the garage's buttons for washing and mending while there is something to do.</summary>
     public void RefreshWashRepair() => Screen.Of(Menus[(int)MenusEnum.CarSelectionMenu])?.Refresh();

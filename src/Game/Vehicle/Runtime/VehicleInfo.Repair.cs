@@ -2,26 +2,42 @@ namespace Vostrane.Game;
 
 public partial class VehicleInfo
 {
-    public void RepairVehicle()
-    {
-        RepairVisualsOnly();
-        RepairMechanical();
-    }
+    /// <summary>A vehicle that has never been driven counts as worn in the store's books; here only harm that one can see or feel does.</summary>
+    public bool NeedsRepair =>
+        vehiclePreset?.savedHits is { Count: > 0 }
+        || carDamage != null
+            && (
+                carDamage!.DetachedAttachments.Exists(static part => part != null && part.detached)
+                || carDamage.componentHealthPercentages.Any(static h => h < 0.99f)
+            );
+
+    public void RepairVehicle() => Repair(true, true);
 
     /// <summary>Parts, panels and glass.</summary>
-    public void RepairVisualsOnly()
+    public void RepairVisualsOnly() => Repair(true, false);
+
+    /// <summary>Wheels, springs and steering.</summary>
+    public void RepairMechanical() => Repair(false, true);
+
+    void Repair(bool body, bool wheels)
     {
         if (carDamage == null)
             return;
-        carDamage!.ResetAttachments();
-        carDamage.EraseSavedHits();
+        ShowRepair();
+        if (body)
+        {
+            carDamage!.ResetAttachments();
+            carDamage.EraseSavedHits();
+        }
+        if (wheels)
+            carDamage!.RepairWheels(true);
     }
 
-    /// <summary>Wheels, springs and steering.</summary>
-    public void RepairMechanical()
+    /// <summary>One sees and hears that something is mended, if there was something.</summary>
+    void ShowRepair()
     {
-        if (carDamage != null)
-            carDamage!.RepairWheels(true);
+        if (NeedsRepair && Get<SoundController>() is { } sound)
+            sound.PlayRepair();
     }
 
     /// <summary>
@@ -35,7 +51,11 @@ public partial class VehicleInfo
         if (GameStateManager.IsFreeRoam() && SettingsDataManager.repairWhenReset.Value)
             RepairVehicle();
         else if (atStart || !GameStateManager.IsFreeRoam())
-            carDamage!.PartialWheelRepair();
+        {
+            if (carDamage!.wheelHealthPercentage <= 0)
+                ShowRepair();
+            carDamage.PartialWheelRepair();
+        }
     }
 
     /// <summary>Whoever puts the vehicle elsewhere says so here, so that what hangs on it comes along.</summary>

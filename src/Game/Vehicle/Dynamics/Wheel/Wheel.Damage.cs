@@ -109,6 +109,8 @@ public partial class Wheel
         newContavo.Damage = 0;
         if (!spawnBodies || model == null)
             return;
+        // What lies about no longer spins.
+        myScalableTire.Living()?.spinWheel?.SetSpeed(0);
         brokenWheel = model!.Copy(model.Position, model.Rotation);
         foreach (GameObject part in brokenWheel.Tree())
             part.Layer = Layers.LooseParts;

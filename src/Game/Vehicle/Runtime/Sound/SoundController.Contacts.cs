@@ -220,6 +220,16 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
             );
     }
 
+    /// <summary>Dirt drops off the front, sparks fly at the rear and metal clanks.</summary>
+    public void PlayRepair()
+    {
+        if (SoundParent == null || vehicleInfo!.spawning)
+            return;
+        PlayNonMetalImpact(1, vehicleInfo.FrontCameraBound!.Position);
+        PlayMetalImpact(1, vehicleInfo.RearCameraBound!.Position);
+        Crash(Shared.crashLowSpeed, 0.5f);
+    }
+
     public void PlayMetalImpact(float impactFactor, Vector3 pos) =>
         MetalImpact = ImpactEffects.Metal(Object, pos, impactFactor);
 

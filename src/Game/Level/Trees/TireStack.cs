@@ -1,0 +1,34 @@
+namespace Vostrane.Game;
+
+/// <summary>A pile of tyres in one piece, until a vehicle runs into it.</summary>
+public sealed class TireStack : Component, IContactBegin
+{
+    int tyres = 4;
+
+    /// <summary>Metres from one tyre to the next.</summary>
+    const float Thickness = 0.225f;
+
+    bool isApart;
+
+    public void OnContactBegin(Contact contact)
+    {
+        if (!isApart && contact.OtherBody.Living()?.Get<VehicleInfo>() != null)
+            FallApart();
+    }
+
+    void FallApart()
+    {
+        isApart = true;
+        RigidBody pile = Get<RigidBody>()!;
+        GameObject model = ModelTemplates.LoadOrStandIn("Props/TyreLoose");
+        for (int i = 0; i < tyres; i++)
+        {
+            Vector3 place = Object.TransformPoint(new Vector3(0, i * Thickness, 0));
+            GameObject tyre = model.Copy(place, Object.Rotation);
+            tyre.Name = "Tire";
+            tyre.LocalScale = Object.WorldScale;
+            tyre.Get<RigidBody>()!.Velocity = pile.PointVelocity(place);
+        }
+        GameObject.Destroy(Object);
+    }
+}
