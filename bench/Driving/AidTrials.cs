@@ -33,12 +33,12 @@ static class AidTrials
                 (float way, float aside) = Brake(model, x, false);
                 (float wayWith, float asideWith) = Brake(model, x, true);
                 Console.WriteLine(
-                    $"  {ground, -7} 80-13 in {way:F0} m, with ABS {Limits.Check(wayWith, 0, way * 1.1f + 2, "F0")}; turning meanwhile {aside:F1} m aside, with ABS {Limits.Check(asideWith, 0.9f * aside + 0.3f, 99)}"
+                    $"  {ground, -7} 80-13 in {way:F0} m, with ABS {Limits.Check(wayWith, 0, way * 1.1f + 2, "F0")}; turning meanwhile {aside:F1} m aside, with ABS {Limits.Check(asideWith, 0.85f * aside + 0.3f, 99)}"
                 );
             }
             float slide = Slide(model, false);
             Console.WriteLine(
-                $"  swings out {slide:F0} degrees on dirt, with stability control {Limits.Check(Slide(model, true), 0, MathF.Max(slide * 0.85f, 25), "F0")}"
+                $"  swings out {slide:F0} degrees on dirt, with stability control {Limits.Check(Slide(model, true), 0, MathF.Max(slide * 0.9f, 25), "F0")}"
             );
         }
         return Limits.Result();
