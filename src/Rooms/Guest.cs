@@ -6,9 +6,9 @@ sealed class Guest(Link link)
     public readonly Link Link = link;
     public readonly byte[] Challenge = PlayerKey.NewChallenge();
 
-    /// <summary>A game says some thirty things a second, and after a broken line all that later players shall hear.</summary>
-    public readonly Allowance Messages = new(3000, 300);
-    public readonly Allowance Bytes = new(2 << 20, 200_000);
+    /// <summary>A room's master tells of all that lies loose in its level, up to 300 times a second, and after a broken line all at once.</summary>
+    public readonly Allowance Messages = new(6000, 1500);
+    public readonly Allowance Bytes = new(4 << 20, 600_000);
 
     /// <summary>Empty until he has introduced himself.</summary>
     public string UserId = "";

@@ -80,8 +80,8 @@ sealed class ServerRoom(RoomOptions options)
         guest.Send(Op.Joined, [.. ToValues(), seat.Player.Number]);
         foreach (Kept kept in cache)
             guest.Send(Op.Event, kept.Sender, kept.Code, kept.Content);
-        Tell(seat, Op.PlayerEntered, [seat.Player.ToValues()]);
         TellPlaces(seat);
+        Tell(seat, Op.PlayerEntered, [seat.Player.ToValues()]);
     }
 
     /// <summary>Gives a player the place that he had, or else the lowest that is free; beyond the last one he shares the first.</summary>

@@ -426,7 +426,7 @@ public sealed class RoomServerTests : IDisposable
         Assert.DoesNotContain("long", a.News[^1]);
         Assert.InRange(a.Client.Rooms, 1, 64);
 
-        for (int i = 0; i < 5000; i++)
+        for (int i = 0; i < 9000; i++)
             stranger.Send((byte)Op.JoinLobby);
         Assert.True(stranger.IsOut);
     }

@@ -57,7 +57,13 @@ public class VehicleRootTests : AssemblyTest
         Assert.Equal(!simulatedHere, vehicle.NameTag!.IsActiveAndEnabled);
         Assert.StartsWith("Kim", vehicle.NameTag.text!.Content);
         Assert.Equal(
-            joins ? ["ReceiveChat All <color=yellow>INFO|Jo has joined the game</color>|-1"] : [],
+            joins
+                ?
+                [
+                    "ReceiveChat All <color=yellow>INFO|Jo has joined the game</color>|-1",
+                    "RequestMuteList Others 3",
+                ]
+                : [],
             calls.Where(static call => !call.StartsWith("ReceivePresetRefresh"))
         );
     }

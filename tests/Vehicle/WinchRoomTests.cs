@@ -127,6 +127,23 @@ public class WinchRoomTests : AssemblyTest
     }
 
     [Fact]
+    public void WhoComesBackIsStillMutedAndHearsOfIt()
+    {
+        MultiplayerManager room = EnterRoom();
+        room.myActor = Me;
+        room.AddMutedPlayerId("noisy");
+        SpawnFor(Me, 0, new Vector3(100, 0, 100));
+        room.OnPlayerEnteredRoom(new Vostrane.Rooms.Player(3, "quiet", "Quiet"));
+        room.OnPlayerEnteredRoom(new Vostrane.Rooms.Player(Other, "noisy", "Noisy"));
+        Assert.Equal((true, false), (room.isActorIdBlocked(Other), room.isActorIdBlocked(3)));
+
+        VehicleInfo theirs = SpawnFor(Other, 5, new Vector3(100, 0, 112));
+        calls.Clear();
+        theirs.networkView!.Run(Other, "RequestMuteList", [Other]);
+        Assert.Equal([$"RelayMutePlayer All {Me}|{Other}|True|False"], calls);
+    }
+
+    [Fact]
     public void AZoneLetsGoOfWhatIsOnARope()
     {
         MultiplayerManager room = EnterRoom();

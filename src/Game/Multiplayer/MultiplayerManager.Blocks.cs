@@ -39,6 +39,14 @@ public partial class MultiplayerManager
         blockedIds.Clear();
     }
 
+    /// <summary>Says again whom this player has muted.</summary>
+    public void RepeatBlocks()
+    {
+        if (MyVehicleInfo() is { } mine)
+            foreach (int id in blockedIds)
+                mine.SendMutePlayer(id, true, false);
+    }
+
     public bool isActorIdBlocked(int idToCheck) => blockedIds.Contains(idToCheck);
 
     /// <summary>Blocks again whom the player has muted before.</summary>

@@ -126,6 +126,8 @@ public partial class MultiplayerManager
             GameEventLogger.eventType.PlrJoin,
             $"{newPlayer.Name} {newPlayer.UserId}"
         );
+        if (CheckMutedPlayerId(newPlayer.UserId))
+            BlockUser(newPlayer.Number, false);
         playerListDirty = true;
     }
 

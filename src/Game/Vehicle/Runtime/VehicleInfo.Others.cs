@@ -116,6 +116,14 @@ public partial class VehicleInfo : IObserved
                 vehicle.RefreshWheelLayers();
     }
 
+    /// <summary>A newcomer's vehicle is there: he has missed who had muted whom, and all must agree on who touches whom.</summary>
+    [RemoteCall]
+    void RequestMuteList(int requesterActor)
+    {
+        if (requesterActor == NetworkView.Caller)
+            Rooms.RepeatBlocks();
+    }
+
     void ReceiveMutePlayer(int actorWhoMuted, int actorToMute, bool mute, bool save)
     {
         muteArray ??= new bool[MultiplayerManager.Slots, MultiplayerManager.Slots];

@@ -101,6 +101,7 @@ public partial class VehicleInfo
         room.registeredSender = this;
         myName = room.myName;
         TellRoom("<color=yellow>INFO", " has joined the game</color>");
+        networkView.Call(nameof(RequestMuteList), NetworkView.Targets.Others, room.myActor);
         SendGhostMode();
     }
 
