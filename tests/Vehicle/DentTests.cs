@@ -68,6 +68,34 @@ public class DentTests : AssemblyTest
         Assert.Same(whole, Body(vehicle).Mesh);
     }
 
+    /// <summary>Ground as soft as sand swallows a drop onto the wheels, but not one onto the roof.</summary>
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(180, true)]
+    public void RollingOverOnSoftGroundMarksTheRoof(float roll, bool marked)
+    {
+        VehicleInfo vehicle = Spawn(new VehiclePreset(11));
+        GameObject sand = new("Terrain") { Position = new Vector3(100, 1, 100) };
+        sand.Add<TerrainCollider>().SetHeights(new float[65 * 65], 65, new Vector3(64, 1, 64));
+        SurfaceTypes ground = sand.Add<SurfaceTypes>();
+        (ground.size, ground.weightSide, ground.weights) = (
+            64,
+            1,
+            [
+                [255],
+            ]
+        );
+        (ground.materials, ground.deformable) = ([PhysicsMaterial.Default], [true]);
+        ground.deformIntensities = [12];
+        // Nothing breaks in the first seconds of a level.
+        while (GameStateManager.timeSinceLastSceneLoad < 8)
+            Frames(1);
+        vehicle.Object.SetPose(new Vector3(130, 5, 130), Angles.ToRotation(0, 0, roll));
+        vehicle.drivetrain!.controllingFreeze = vehicle.myBody!.Kinematic = false;
+        Frames(150);
+        Assert.Equal(marked, vehicle.vehiclePreset!.savedHits.Count > 0);
+    }
+
     [Fact]
     public void LeaningOnAWallLeavesNoDent()
     {
