@@ -177,6 +177,12 @@ for a, b, turn in ((-16, 14, 135), (16, 14, 225)):
 fir = f'{CX - 9.5:.2f} ~ {CZ + 18:.2f} 320'
 for what in (f'Nature/SpruceYoung {fir}', f'Props/TreeLights {fir}', f'Props/GarageLights {garage[0]:.2f} ~ {garage[1]:.2f} {facing + 180}'):
     lines.append(f'{what} 1 tag=WinterHoliday')
+# Only in July's: flags before the valley and beside the garage's door.
+flags = [(CX - 12 + 35.5 * np.sin(a), CZ + 35.5 / 1.15 * np.cos(a), np.degrees(a)) for a in np.radians(np.arange(6.5, 72, 10))]
+flags += [(*(garage + 6.5 * out + side * np.array([-out[1], out[0]])), facing) for side in (-8.2, 8.2, 11.2, 14.2)]
+july = [f'Props/Feather{("Red", "Yellow")[k % 2]} {a:.2f} ~ {b:.2f} {turn:.0f}' for k, (a, b, turn) in enumerate(flags)]
+for what in (*july, f'Props/GarageLights {garage[0]:.2f} ~ {garage[1]:.2f} {facing + 180}'):
+    lines.append(f'{what} 1 tag=JulyHoliday')
 for path in trees:
     trees[path] = clear(trees[path], places, 2.6 if path != 'Nature/Fern' else 1.2)
 level.scatter(FOLDER, trees)

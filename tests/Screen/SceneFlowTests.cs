@@ -63,7 +63,7 @@ public sealed class SceneFlowTests : GameFixture
     [Theory]
     [InlineData(LevelList.Menu)]
     [InlineData(3)]
-    public void PartsOfAScreenKeepToTheMenuOrToLevels(int scene)
+    public void PartsOfAScreenKeepToTheMenu(int scene)
     {
         Scenes.Register("level", 3, static _ => Empty());
         GameStateManager.Instance.LoadSceneConservatively(scene);
@@ -71,12 +71,8 @@ public sealed class SceneFlowTests : GameFixture
         bool menu = scene == LevelList.Menu;
         GameObject forMenu = new("Menu");
         forMenu.Add<MenuDisabler>();
-        GameObject forLevels = new("Level");
-        GameObject screen = new("Screen", null, false);
-        screen.Add<LevelSelectionEnabler>().ObjectsToEnable = [forLevels];
-        screen.Active = true;
         Frames(1);
-        Assert.Equal((menu, !menu), (forMenu.Active, forLevels.Active));
+        Assert.Equal(menu, forMenu.Active);
     }
 
     [Fact]

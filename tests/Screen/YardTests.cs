@@ -112,20 +112,24 @@ public sealed class YardTests() : YardFixture(0, 1)
         Assert.Equal(Wanted(1 - first), Boards());
 
         Assert.NotEmpty(context.WinterHolidayAdditionals);
+        Assert.NotEmpty(context.JulyHolidayAdditionals);
         foreach (
-            (int month, int day, bool stand) in new[]
+            (int month, int day, bool winter, bool july) in new[]
             {
-                (12, 19, false),
-                (12, 20, true),
-                (1, 8, true),
-                (1, 9, false),
+                (12, 19, false, false),
+                (12, 20, true, false),
+                (1, 8, true, false),
+                (1, 9, false, false),
+                (7, 1, false, true),
+                (7, 13, false, false),
             }
         )
         {
             BackendLogin.Instance.ServerTime = new DateTime(2031, month, day, 23, 30, 0);
             BackendLogin.Instance.DetermineHoliday();
             Ui.ShowSeason();
-            Assert.All(context.WinterHolidayAdditionals, d => Assert.Equal(stand, d.Active));
+            Assert.All(context.WinterHolidayAdditionals, d => Assert.Equal(winter, d.Active));
+            Assert.All(context.JulyHolidayAdditionals, d => Assert.Equal(july, d.Active));
         }
     }
 

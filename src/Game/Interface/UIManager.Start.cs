@@ -23,6 +23,9 @@ public partial class UIManager
     /// <summary>Stand only during winter's holidays.</summary>
     public GameObject[] WinterHolidayAdditionals = [];
 
+    /// <summary>Stand only in the first days of July.</summary>
+    public GameObject[] JulyHolidayAdditionals = [];
+
     /// <summary>The menu that a scene opens first.</summary>
     public MenusEnum FirstMenu = MenusEnum.InGameUI;
     public bool firstMenuShown;
@@ -83,6 +86,8 @@ public partial class UIManager
     {
         foreach (GameObject decoration in WinterHolidayAdditionals)
             decoration.Active = BackendLogin.Instance.isWinterHoliday;
+        foreach (GameObject decoration in JulyHolidayAdditionals)
+            decoration.Active = BackendLogin.Instance.isJulyHoliday;
     }
 
     /// <summary>Finds its way about in a new scene.</summary>

@@ -14,6 +14,9 @@ public sealed class MenuContext : Component
     /// <summary>Stand only during winter's holidays.</summary>
     public GameObject[] WinterHolidayAdditionals = [];
 
+    /// <summary>Stand only in the first days of July.</summary>
+    public GameObject[] JulyHolidayAdditionals = [];
+
     readonly List<NameBoard> boards = [];
 
     protected override void OnEnabled()
@@ -32,13 +35,14 @@ public sealed class MenuContext : Component
     {
         (ui.WorldSpaceCanvas, ui.GameCameraParent) = (WorldSpaceCanvas, GameCameraParent);
         ui.WinterHolidayAdditionals = WinterHolidayAdditionals;
+        ui.JulyHolidayAdditionals = JulyHolidayAdditionals;
     }
 
     public static void Unload(UIManager ui)
     {
         ui.WorldSpaceCanvas = ui.GameCameraParent = ui.WasherObject = null;
         ui.washerPsys = null;
-        ui.WinterHolidayAdditionals = [];
+        ui.WinterHolidayAdditionals = ui.JulyHolidayAdditionals = [];
     }
 
     void ShowNames()

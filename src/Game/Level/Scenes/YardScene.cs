@@ -40,6 +40,7 @@ public static class YardScene
         (context.Yard, context.GameCameraParent) = (spawner, pivot);
         context.WorldSpaceCanvas = new GameObject("WorldSpaceCanvas", parent);
         context.WinterHolidayAdditionals = [.. GameObject.FindAllByTag("WinterHoliday")];
+        context.JulyHolidayAdditionals = [.. GameObject.FindAllByTag("JulyHoliday")];
 
         GameObject? Place(string name) => Places(name).FirstOrDefault();
 
