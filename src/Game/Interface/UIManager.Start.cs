@@ -82,12 +82,14 @@ public partial class UIManager
         ShowSeason();
     }
 
+    /// <summary>Only who is logged in knows which holidays there are.</summary>
     public void ShowSeason()
     {
+        BackendLogin account = BackendLogin.Instance;
         foreach (GameObject decoration in WinterHolidayAdditionals)
-            decoration.Active = BackendLogin.Instance.isWinterHoliday;
+            decoration.Active = account is { LoggedIn: true, isWinterHoliday: true };
         foreach (GameObject decoration in JulyHolidayAdditionals)
-            decoration.Active = BackendLogin.Instance.isJulyHoliday;
+            decoration.Active = account is { LoggedIn: true, isJulyHoliday: true };
     }
 
     /// <summary>Finds its way about in a new scene.</summary>
