@@ -272,6 +272,20 @@ def spread(shape, n, axis='z', start=0.0):
     return sum((shape.turn(axis, start + 360 * i / n) for i in range(n)), Shape())
 
 
+def uncovered(light, covered, faces):
+    """Points right under a moulding are never seen, but their darkness would run over the sheet around it: they take on their neighbours' light."""
+    light, covered = light.copy(), covered.copy()
+    a, b = np.vstack([faces[:, [i, j]] for i, j in ((0, 1), (1, 2), (2, 0), (1, 0), (2, 1), (0, 2))]).T
+    for _ in range(6):
+        known = covered[a] & ~covered[b]
+        total, count = np.zeros(len(light)), np.zeros(len(light))
+        np.add.at(total, a[known], light[b[known]])
+        np.add.at(count, a[known], 1)
+        light[count > 0] = (total / np.maximum(count, 1))[count > 0]
+        covered[count > 0] = False
+    return light
+
+
 def shade(shapes, rays=28, reach=.6, ground=None, floor=.0, dirt=None):
     """Bakes how open each point lies to the sky, seen past all given shapes. Needs Blender's Python."""
     from mathutils import Vector
@@ -298,17 +312,16 @@ def shade(shapes, rays=28, reach=.6, ground=None, floor=.0, dirt=None):
             s.p, s.uv, s.c, s.n = s.p[corner], s.uv[corner], s.c[corner], np.where(np.isnan(s.n[corner]), np.nan, normal)
             s.f = np.arange(len(corner)).reshape(-1, 3)
             keys, first, back = np.unique(glb.whole(np.hstack([s.p * 1e4, normal * 100])), axis=0, return_index=True, return_inverse=True)
-            light = np.empty(len(first))
+            light, near = np.empty(len(first)), np.empty(len(first))
             for i, index in enumerate(first):
                 n = normal[index]
                 side = unit(np.cross(n, (0, 1, 0) if abs(n[1]) < .9 else (1, 0, 0)))
                 rays_here = dome @ np.stack([side, np.cross(n, side), n])
                 origin = Vector(s.p[index] + n * 1e-3 * max(1, reach))
-                seen = 0.0
-                for r in rays_here:
-                    hit = tree.ray_cast(origin, Vector(r), reach)[3]
-                    seen += 1 if hit is None else (hit / reach) ** 1.5
-                light[i] = seen / rays
+                hits = [tree.ray_cast(origin, Vector(r), reach)[3] for r in rays_here]
+                light[i] = sum(1 if hit is None else (hit / reach) ** 1.5 for hit in hits) / rays
+                near[i] = sum(hit is not None and hit < .06 for hit in hits) / rays
+            light = uncovered(light, near > .85, back.reshape(-1, 3))
             s.c[:, 0] *= floor + (1 - floor) * light[back.reshape(-1)]
             if dirt is not None:
                 s.c[:, 1] = np.clip(dirt + (1 - light[back.reshape(-1)]) * .8, 0, 1)

@@ -8,7 +8,7 @@ namespace Vostrane.Bench;
 /// <summary>Drives vehicles into a wall: what comes of them, and whether the step in which it happens takes long.</summary>
 static class Crashes
 {
-    /// <summary>"DIR [wall|post|truck] MODEL...": each at rising speeds, with pictures.</summary>
+    /// <summary>"DIR [wall|post|truck] [front|side|rear] MODEL...": each at rising speeds, with pictures. 14_2 is a further body.</summary>
     public static int Run(string[] words)
     {
         Window.Open(1440, 900, "Crashes", true);
@@ -22,16 +22,23 @@ static class Crashes
             [_, "wall" or "post" or "truck", .. var others] => (words[1], others),
             _ => ("wall", words[1..]),
         };
+        (float heading, models) = models switch
+        {
+            ["front", .. var others] => (0, others),
+            ["side", .. var others] => (90, others),
+            ["rear", .. var others] => (180, others),
+            _ => (0f, models),
+        };
         foreach (string model in models)
-        foreach (float kmh in (float[])[2, 15, 40, 80, 110])
-            Crash(int.Parse(model), kmh, into, words[0]);
+        foreach (float kmh in heading == 0 ? (float[])[2, 15, 40, 80, 110] : [15, 60])
+            Crash(model, kmh, into, heading, words[0]);
         Window.Close();
         return 0;
     }
 
-    static void Crash(int model, float kmh, string into, string folder)
+    static void Crash(string model, float kmh, string into, float heading, string folder)
     {
-        TestDrive drive = ProvingGround.Spawn(model, 100, 292);
+        TestDrive drive = ProvingGround.Spawn(ProvingGround.Stock(model), 100, 292, heading);
         VehicleInfo vehicle = drive.Drivetrain.vehicleInfo!;
         GameObject obstacle = Obstacle(into);
         // Nor in the first after it was put down.
@@ -65,8 +72,14 @@ static class Crashes
         GameObject.Destroy(obstacle);
         foreach (CarCameras rig in GameObject.FindAll<CarCameras>(true))
             rig.Enabled = false;
-        string name = Path.Combine(folder, $"crash{model}-{kmh}");
-        Take(vehicle, new Vector3(0.55f, 0.35f, 0.85f), name + ".png");
+        string name = Path.Combine(folder, $"crash{model}-{heading}-{kmh}");
+        Vector3 from = heading switch
+        {
+            90 => new Vector3(-1, 0.35f, 0.2f),
+            180 => new Vector3(-0.55f, 0.35f, -0.85f),
+            _ => new Vector3(0.55f, 0.35f, 0.85f),
+        };
+        Take(vehicle, from, name + ".png");
         if (loose != null)
             TearOff(vehicle, loose!, name);
         GameObject.Destroy(vehicle.Object);
@@ -112,7 +125,9 @@ static class Crashes
         GameObject camera = Camera.Main!.Object;
         float size = vehicle.vCom!.dimensions.Z;
         camera.Position = vehicle.Object.TransformPoint(from * size);
-        camera.LookAt(vehicle.Object.TransformPoint(new Vector3(0, 0.7f, size * 0.25f)));
+        camera.LookAt(
+            vehicle.Object.TransformPoint(new Vector3(0, 0.7f, size * 0.25f * MathF.Sign(from.Z)))
+        );
         Loop.RunFrame(ProvingGround.Frame);
         Loop.Draw += Renderer.Draw;
         Loop.RunFrame(ProvingGround.Frame);

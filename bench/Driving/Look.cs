@@ -32,11 +32,11 @@ static class Look
         renderer.Materials = [MaterialLibrary.Get("medGrey")];
     }
 
-    /// <summary>A model's number, or one with changes to its build, such as "11:suspensionUpgradeLevel=5".</summary>
+    /// <summary>A model's number, or one with changes to its build, such as "11:suspensionUpgradeLevel=5" or "11_2".</summary>
     static void Show(string word, string sides, string folder)
     {
         string[] changes = word.Split(':');
-        VehiclePreset build = new(int.Parse(changes[0]));
+        VehiclePreset build = ProvingGround.Stock(changes[0]);
         foreach (string change in changes[1..])
             if (ObjectText.Set(build, change.Split('=')[0], change.Split('=')[1]) is { } problem)
                 Console.WriteLine(problem);

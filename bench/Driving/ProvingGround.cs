@@ -56,6 +56,17 @@ static class ProvingGround
             Console.WriteLine(text);
     }
 
+    /// <summary>The stock build of a model, or of one of its further bodies, such as "14_2".</summary>
+    public static VehiclePreset Stock(string name)
+    {
+        string[] numbers = name.Split('_');
+        return new VehiclePreset(
+            int.Parse(numbers[0]),
+            true,
+            numbers.Length > 1 ? int.Parse(numbers[1]) : 0
+        );
+    }
+
     /// <summary>A vehicle that has settled with its engine running.</summary>
     public static TestDrive Spawn(int model, float x, float z, float heading = 0, float y = 0) =>
         Spawn(new VehiclePreset(model), x, z, heading, y);

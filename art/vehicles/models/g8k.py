@@ -77,7 +77,8 @@ def carrier_face(car):
 def cargo_box(car):
     """A closed box of ribbed sheet on the frame, with a roller door."""
     z0, z1, y0, y1, w = car.bed[0] - .04, car.tail, 1.00, 2.62, 1.10
-    s = box((w * 2, y1 - y0, z0 - z1), bevel=by_level(.035, 0, 0), material='Paintable').move(0, (y0 + y1) / 2, (z0 + z1) / 2)
+    # Its corners lie beside the frame's bars: under them they would darken whole sides.
+    s = box((w * 2, y1 - y0, z0 - z1), bevel=.07, material='Paintable').move(0, (y0 + y1) / 2, (z0 + z1) / 2)
     s += only(2, lambda: both(sum((block((.016, y1 - y0 - .24, .050), (w + .004, (y0 + y1) / 2, z), .005, 'Paintable') for z in np.linspace(z0 - .18, z1 + .18, 9)), Shape())))
     s += both(bar([(w + .004, y0 + .03, z0 - .02), (w + .004, y0 + .03, z1 + .02)], .03, .07, material='RoughMetal') + bar([(w + .004, y1 - .04, z0 - .02), (w + .004, y1 - .04, z1 + .02)], .03, .07, material='RoughMetal'))
     s += block((1.86, 1.36, .02), (0, 1.78, z1 - .008), .006, 'lightgrey 1s') + only(1, lambda: sum((block((1.84, .010, .010), (0, y, z1 - .020), .002, 'black1s') for y in np.linspace(1.20, 2.34, 8)), Shape()) + block((.16, .05, .04), (0, 1.18, z1 - .03), .008, 'black1s'))
