@@ -2,7 +2,7 @@
 
     blender -b --factory-startup -P art/vehicles/build.py -- [ids, other bodies as 11_2] [--quick]
 
-`--quick` leaves out the baked light. See art/README.md, "Vehicles".
+`--quick` leaves out the baked light; `--bought` writes only the parts of families.py, beside what is there. See art/README.md, "Vehicles".
 """
 import math
 import os
@@ -11,6 +11,7 @@ import numpy as np
 
 sys.path[:0] = [os.path.dirname(os.path.abspath(__file__)), os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', 'forge')]
 import dimensions  # noqa: E402
+import families  # noqa: E402
 import fleet  # noqa: E402,F401
 import glb  # noqa: E402
 import kit  # noqa: E402
@@ -194,7 +195,23 @@ def carried(part, children, mount):
     return '\n'.join(text)
 
 
-def make(number, quick=False):
+def save_parts(number, folder, own, pieces, lods):
+    """Writes a file for each part, and the list of all parts beside them."""
+    import stock
+    mounts = stock.spares(number)
+    for name in own:
+        part = [node(name, pieces[name])] + [node(f'{name}_LOD{i}', lod[name]) for i, lod in enumerate(lods, 1) if name in lod]
+        part[0].children += solids(pieces[name])
+        loose = [node(p.split('.')[1] + end, s[p]) for p in pieces_of(name, pieces) for end, s in (('', pieces), ('_LOD1', lods[0]), ('_LOD2', lods[1]))]
+        text = carried(name, loose, mounts.get(name))
+        part[0].children += loose
+        shape.save(f'{folder}/{name}', part, text)
+    if own and isinstance(number, int):
+        with open(os.path.join(CONTENT, folder, 'parts.txt'), 'w') as f:
+            f.write(stock.catalogue(number))
+
+
+def make(number, quick=False, bought=False):
     """Writes a vehicle and its parts. Another body of it, (model, variant), brings only those parts that don't look the same."""
     import stock
     import vehicles
@@ -205,6 +222,8 @@ def make(number, quick=False):
         Detail.level = level
         made = vehicles.BUILDERS[model](*[number][:variant])
         made.parts.update(stock.parts(number) | stock.loads(number))
+        if bought:
+            made.parts = {n: part for n, part in made.parts.items() if n in families.KITS[model]}
         if level == 0:
             own = [n for n in made.parts if '.' not in n]
             if variant:
@@ -215,6 +234,9 @@ def make(number, quick=False):
         else:
             lods.append(lit(number, {'Body': made.body + sum(made.glass.values(), Shape())}, made.parts, quick))
     folder = f'Vehicles/{model}' + (f'_{variant}' if variant else '')
+    if bought:
+        save_parts(number, folder, own, pieces, lods)
+        return
     places = {'Fixed_Camera_Driver_View': ((b['seat'][0], b['seat'][1] + .68, b['seat'][2] - .02), (4, 0)), 'Fixed_Camera_Hood': ((0, b['hood'][1] + .16, b['cowl'] + .05), (3, 0)),
               'Fixed_Camera_Interior': ((0, b['roof'] - .25, b['seat'][2] - .45), (8, 8)), 'Fixed_Camera_1': ((b['half'] + .45, s.tyre[0] + .35, b['tail'] + .1), (6, -12)),
               'Fixed_Camera_2': ((-b['half'] - .5, s.tyre[0] + .25, b['nose'] - .1), (4, 172)), 'Fixed_Camera_3': ((0, b['roof'] + .45, b['back'][1] - .3), (12, 0)),
@@ -239,17 +261,7 @@ def make(number, quick=False):
     top += [node(n, position=at, rotation=turned(*look)) for n, (at, look) in places.items()]
     gauges, text = instruments(number, near.gauges)
     shape.save(folder, [*top, gauges], text)
-    mounts = stock.spares(number)
-    for name in own:
-        part = [node(name, pieces[name])] + [node(f'{name}_LOD{i}', lod[name]) for i, lod in enumerate(lods, 1) if name in lod]
-        part[0].children += solids(pieces[name])
-        loose = [node(p.split('.')[1] + end, s[p]) for p in pieces_of(name, pieces) for end, s in (('', pieces), ('_LOD1', lods[0]), ('_LOD2', lods[1]))]
-        text = carried(name, loose, mounts.get(name))
-        part[0].children += loose
-        shape.save(f'{folder}/{name}', part, text)
-    if near.parts and not variant:
-        with open(os.path.join(CONTENT, folder, 'parts.txt'), 'w') as f:
-            f.write(stock.catalogue(number))
+    save_parts(number, folder, own, pieces, lods)
     # What the stock vehicle costs to draw, without its wheels and axles.
     worn = [n for n in near.parts if n not in stock.SPARES.get(model, ()) and not n.endswith('.Gear')]
     seen = [pieces[n] for n in ('Body', *near.glass, *worn)]
@@ -266,4 +278,4 @@ def wanted(text):
 if __name__ == '__main__':
     arguments = sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else []
     for n in [wanted(a) for a in arguments if a[0].isdigit()] or dimensions.BODIES:
-        make(n, '--quick' in arguments)
+        make(n, '--quick' in arguments, '--bought' in arguments)

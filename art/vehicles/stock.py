@@ -1,5 +1,6 @@
 """The bolt-on parts of each vehicle by category and number, and the list the game reads about them."""
 import numpy as np
+import families
 from parts import *  # noqa: F403
 from parts import (BLACK, DARK, PAINT, STEEL, bag, beam, bed_load, bracket, can, carrier, case, crate, flap, flare, front_bumper, fuel, guard, rack, rear_bumper, roll, roof_load, shell, steps, strap, tailpipe, toolbox, visor, wing)
 from cars import BODIES, Car, lining, smooth
@@ -169,7 +170,7 @@ BUILDERS = {0: taz, 1: hopper, 5: hauler, 7: mammoth, 11: two_fiddy, 15: roach, 
 def parts(number):
     if isinstance(number, tuple):
         return BUILDERS[number[0]](number) if number[0] in BUILDERS else {}
-    return BUILDERS[number]() if number in BUILDERS else {}
+    return (BUILDERS[number]() if number in BUILDERS else {}) | families.fitted(number)
 
 
 # The files of vehicles that have one of their own, by number.
@@ -242,6 +243,8 @@ NAMES = {
 SPARES = {5: ('Front0', 'Beds1', 'Beds2'), 11: ('Front1', 'Beds1', 'Top14', 'Top17'), 15: ('Mid9',), 30: ('Front1', 'Beds1', 'Top9')}
 BESIDE = {11: ('Top14',), 15: ('Mid9',)}       # spare parts that are worn beside those of the stock build
 PRICES = {'Front': 1200, 'Rear': 900, 'Top': 1400, 'Mid': 800, 'Fascia': 600, 'Headlights': 500, 'Hoods': 1100, 'Tailgate': 700, 'Taillights': 400, 'FenderFlares': 600, 'Beds': 2400, 'Cages': 2000, 'Exhaust': 900}
+# What can't be worn beside a part: a flatbed leaves nothing for some to hang on, and a rack over the bed needs the room of a hoop.
+EXCLUDES = {10: {'Beds1': ('Top3',), 'Top3': ('Mid5',)}, 11: {'Beds1': ('Top3',)}, 30: {'Beds1': ('Tailgate1', 'Taillights1')}}
 HEALTH = {'Front': .04, 'Rear': .03, 'Cages': .08, 'Mid': .02, 'Beds': .02}
 
 
@@ -269,13 +272,24 @@ def catalogue(number):
         alone = not extra or name in BESIDE.get(number, ())
         group = groups.get(category, 0) if alone else 0
         groups[category] = groups.get(category, 0) + alone
+        kit = families.KITS.get(number, {})
+        price = getattr(OWN.get(number), 'PRICES', {}).get(name) or PRICES[category] * (2 if extra else 1)
+        health = HEALTH.get(category, 0) * (1.5 if extra else 1)
+        if name in kit:
+            group, price, health = kit[name][0], *families.FAMILIES[name][2:]
         out.append(f'''[{category} {part}]
 name = {title}
 nonExclusiveID = {group}
-attachmentPrice = {getattr(OWN.get(number), 'PRICES', {}).get(name) or PRICES[category] * (2 if extra else 1)}
+attachmentPrice = {price}
 isDefaultAttachment = {'false' if extra else 'true'}
-affectHealth = {HEALTH.get(category, 0) * (1.5 if extra else 1):.3g}
+affectHealth = {health:.3g}
 ''')
         if 0 < len(fits.get(name, ())) < count:
             out[-1] += f"bodies = {', '.join(map(str, fits[name]))}\n"
+        if excluded := EXCLUDES.get(number, {}).get(name):
+            split = [(n.rstrip('0123456789'), n[len(n.rstrip('0123456789')):]) for n in excluded]
+            out[-1] += f'''multiplePossibleIncompatibleAttachments = true
+incompatibleAttachmentCategories = {', '.join(c for c, _ in split)}
+incompatibleAttachmentIds = {', '.join(i for _, i in split)}
+'''
     return '\n'.join(out)

@@ -118,10 +118,7 @@ public sealed class Session(Options options)
                     $"The vehicle has no part {name}, but {string.Join(", ", known.Select(NameOf))}"
                 );
             foreach (AttachmentDataContainerNonSo part in known)
-                if (
-                    part.attachmentCategory == wanted.attachmentCategory
-                    && part.attachmentInfo.nonExclusiveID == wanted.attachmentInfo.nonExclusiveID
-                )
+                if (part == wanted || AttachmentManager.TakesOff(wanted, part))
                     build.SetOwnedAndInstalled(
                         (int)part.attachmentCategory,
                         part.attachmentId,

@@ -113,7 +113,7 @@ public class PartChoiceTests : AssemblyTest
                 Assert.Equal(18, parts.tempAttachmentIndex);
                 // The free numbers before the first are no parts.
                 Assert.False(parts.GetNextAttId(true));
-                Assert.Equal(14, parts.tempAttachmentIndex);
+                Assert.Equal(3, parts.tempAttachmentIndex);
 
                 parts.PreviewAttachment(Front, 1, false);
                 parts.PurchaseAndInstallAttachment(false);
@@ -154,4 +154,32 @@ public class PartChoiceTests : AssemblyTest
                 Assert.False(Build[Front, 0]);
             }
         );
+
+    /// <summary>Tailgate and lamps hang on the bed's sides, and a rack stands on them.</summary>
+    [Theory]
+    [InlineData(30, AttachmentCategories.Tailgate, 1)]
+    [InlineData(30, AttachmentCategories.Taillights, 1)]
+    [InlineData(11, AttachmentCategories.Top, 3)]
+    public void A_flatbed_leaves_nothing_in_the_air(
+        int model,
+        AttachmentCategories category,
+        int hanging
+    )
+    {
+        VehicleInfo truck = Spawn(new VehiclePreset(model));
+        AttachmentManager own = truck.attachmentManager!;
+        Buy(category, hanging);
+        Assert.True(IsWorn());
+        Buy(AttachmentCategories.Beds, 1);
+        Assert.False(IsWorn());
+
+        bool IsWorn() =>
+            truck.vehiclePreset!.installedAttachmentsExtensible[(int)category, hanging];
+
+        void Buy(AttachmentCategories row, int id)
+        {
+            own.PreviewAttachment((int)row, id, false);
+            own.PurchaseAndInstallAttachment(false);
+        }
+    }
 }

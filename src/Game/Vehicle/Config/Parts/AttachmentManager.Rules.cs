@@ -85,6 +85,20 @@ public partial class AttachmentManager
         || old.nonExclusiveID == WholeCategory
         || part.nonExclusiveID == old.nonExclusiveID;
 
+    /// <summary>Whether an old part comes off when a new one is fitted.</summary>
+    public static bool TakesOff(
+        AttachmentDataContainerNonSo part,
+        AttachmentDataContainerNonSo old
+    ) =>
+        part.attachmentCategory == old.attachmentCategory
+            && Replaces(part.attachmentInfo, old.attachmentInfo)
+        || part.attachmentInfo.multiplePossibleIncompatibleAttachments
+            && Pairs(
+                    part.attachmentInfo.incompatibleAttachmentCategories,
+                    part.attachmentInfo.incompatibleAttachmentIds
+                )
+                .Contains((old.attachmentCategory, old.attachmentId));
+
     /// <summary>Takes out of a set of parts what can't stay beside one of them, and what sat on that.</summary>
     void TakeOffConflicts(bool[,] worn, int keptCategory, int keptId)
     {
