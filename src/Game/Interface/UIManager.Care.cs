@@ -126,7 +126,8 @@ public partial class UIManager
         if (startGame == null || startGame!.selectedCar == null)
             return;
         startGame.selectedCar!.Get<VehicleInfo>()?.RepairVehicle();
-        if (UISM != null)
+        // In a level one hears the vehicle itself.
+        if (GameStateManager.isMenu && UISM != null)
             UISM!.PlayUpgradeSound();
         RefreshWashRepair();
     }

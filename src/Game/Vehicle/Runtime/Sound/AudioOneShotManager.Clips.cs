@@ -28,6 +28,7 @@ public partial class AudioOneShotManager
     public AudioClip? wading;
 
     // The vehicle itself.
+    public AudioClip? repair;
     public AudioClip? misfire;
     public AudioClip? fart;
     public AudioClip? wind;
@@ -70,6 +71,7 @@ public partial class AudioOneShotManager
         rollingNoiseMud = SoundBank.Load("Tyres/mud");
         rollingNoiseAsphalt = SoundBank.Load("Tyres/asphalt");
         wading = SoundBank.Load("Tyres/water");
+        repair = SoundBank.Load("Interface/upgrade1");
         misfire = SoundBank.Load("Vehicle/misfire");
         fart = SoundBank.Load("Vehicle/fart");
         wind = SoundBank.Load("Vehicle/wind");

@@ -220,14 +220,15 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
             );
     }
 
-    /// <summary>Dirt drops off the front, sparks fly at the rear and metal clanks.</summary>
+    /// <summary>Dirt drops off the front, sparks fly at the rear and a ratchet clicks. Menus have their own sounds.</summary>
     public void PlayRepair()
     {
         if (SoundParent == null || vehicleInfo!.spawning)
             return;
         PlayNonMetalImpact(1, vehicleInfo.FrontCameraBound!.Position);
         PlayMetalImpact(1, vehicleInfo.RearCameraBound!.Position);
-        Crash(Shared.crashLowSpeed, 0.5f);
+        if (!isMenu)
+            Crash(Shared.repair, 1);
     }
 
     public void PlayMetalImpact(float impactFactor, Vector3 pos) =>
