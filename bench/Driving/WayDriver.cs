@@ -33,7 +33,7 @@ sealed class WayDriver(TestDrive drive, IReadOnlyList<Vector3> way, float fastes
             to = (way[Next] - drive.Body.Position) with { Y = 0 };
             // Past it, or near enough: the next one.
             if (
-                to.Length() >= MathF.Min(6, fastest / 3)
+                to.Length() >= MathF.Max(MathF.Min(6, fastest / 3), drive.Kmh * 0.16f)
                 && (
                     Vector3.Dot(to, RoadTrials.Forward(HeadingAt(Next))) >= 0
                     || to.Length() >= MathF.Min(14, fastest / 2)
@@ -46,7 +46,9 @@ sealed class WayDriver(TestDrive drive, IReadOnlyList<Vector3> way, float fastes
         if (to.Length() < nearest - 1)
             (nearest, SinceProgress) = (to.Length(), 0);
         float bend = 0;
-        for (int i = Next; i < Math.Min(Next + 3, way.Count - 2); i++)
+        // Who drives faster brakes earlier.
+        int ahead = Math.Max(3, (int)(fastest / 12));
+        for (int i = Next; i < Math.Min(Next + ahead, way.Count - 2); i++)
             bend = MathF.Max(bend, MathF.Abs(Angles.Difference(HeadingAt(i), HeadingAt(i + 1))));
         // Slower than that nobody gets up a rock.
         float slowest = MathF.Max(fastest / 3.6f, 7);
