@@ -67,7 +67,7 @@ public sealed partial class DragLaneManager : Component, IObserved
     float receivedTime;
 
     Routine? grace;
-    RigidBody? held;
+    Drivetrain? held;
     bool sprayed;
 
     internal bool IsTaken => preStaged || staged;
@@ -129,8 +129,8 @@ public sealed partial class DragLaneManager : Component, IObserved
             LetGo();
             return;
         }
-        held = sender!.myBody;
-        held!.Kinematic = true;
+        held = sender!.drivetrain;
+        held!.isHeldOnBeam = held.body!.Kinematic = true;
     }
 
     /// <summary>Near a stop an automatic gearbox takes the brake for the wish to go backwards. Nobody wants that here.</summary>
@@ -140,7 +140,7 @@ public sealed partial class DragLaneManager : Component, IObserved
     void LetGo()
     {
         if (held != null)
-            held!.Kinematic = false;
+            held!.isHeldOnBeam = held.body!.Kinematic = false;
         held = null;
     }
 

@@ -17,6 +17,9 @@ public partial class Drivetrain
     /// <summary>Carried by another vehicle.</summary>
     public bool isSlavedToAnotherVehicle;
 
+    /// <summary>A drag strip holds it on its beam, and lets go of it.</summary>
+    public bool isHeldOnBeam;
+
     void HandleSlaving()
     {
         float speed = vehicleInfo!.velocityMagnitude;
@@ -27,7 +30,7 @@ public partial class Drivetrain
         }
         else
             isVelocityLow = false;
-        if (vehicleInfo.spawning || vehicleInfo.animated || vehicleInfo.painting)
+        if (vehicleInfo.spawning || vehicleInfo.animated || vehicleInfo.painting || isHeldOnBeam)
             return;
         float handbrake = carController!.handbrakeInput;
         // Outside rooms nobody else lets go of a carried vehicle.
