@@ -134,12 +134,14 @@ def expedition_rack(c, front=.34, load=True):
     return s + only(1, lambda: sum((box((.006, .045, .10), material='black2s').move(-w - .057, y + .075 + h, (z0 + z1) / 2 + d * long) for h in (-.06, .06) for d in (-.36, -.18, 0, .18, .36)), Shape()))
 
 
-def lamp_bar(c, count=4, square=False, back=.10, lift=.0, wide=None):
-    """A tube over the windscreen with a row of lamps on it."""
-    z = c.screen - back
-    y, w = roof_height(c, z, z - .02) + .060 + lift, (c.top - .10) if wide is None else wide
+def lamp_bar(c, count=4, square=False, open_top=False):
+    """A tube over the windscreen with a row of lamps on it; where the top is open it stands on the windscreen's frame."""
+    z, w = c.screen - .10, c.top - .10
+    y = roof_height(c, z, z - .02) + .060
     low = float(roof_line(c, z - .08)) - .030
     edge = float(c.x(low, z - .08)) + .006
+    if open_top:
+        z, y, low, edge = c.screen + .03, c.roof + .055, c.roof - .10, c.half - .045
     s = pipe([(-edge, low, z - .08), (-edge + .01, y - .03, z - .03), (-w + .04, y, z), (w - .04, y, z), (edge - .01, y - .03, z - .03), (edge, low, z - .08)], .019)
     s += only(1, lambda: both(block((.026, .05, .09), (edge, low, z - .08), .006, BLACK)))
     for x in np.linspace(-w + .15, w - .15, count):
@@ -233,11 +235,12 @@ ALL = 99        # the group of a part that takes the place of its whole category
 # What each vehicle is offered: the group whose parts it replaces, and how its own differs.
 KITS = {
     0: {'Front4': (0, {}), 'Front5': (0, {}), 'Rear4': (ALL, {}), 'Top3': (0, {}), 'Top4': (1, {}), 'Mid11': (0, {}), 'Mid12': (1, {}), 'FenderFlares6': (0, {}), 'Hoods2': (0, {'lid': False})},
-    1: {'Front4': (0, {}), 'Front5': (0, {}), 'Rear4': (ALL, {}), 'Mid11': (1, {}), 'Hoods2': (0, {})},
+    1: {'Front4': (0, {}), 'Front5': (0, {}), 'Rear4': (ALL, {}), 'Top4': (1, {'open_top': True}), 'Mid11': (1, {}), 'Hoods2': (0, {})},
     2: {'Front4': (0, {}), 'Front5': (0, {}), 'Rear4': (ALL, {}), 'Mid11': (1, {}), 'FenderFlares6': (0, {}), 'Hoods2': (0, {})},
-    9: {'Front4': (0, {}), 'Front5': (0, {}), 'Rear4': (ALL, {}), 'Mid11': (0, {}), 'Hoods2': (0, {'lid': False})},
+    9: {'Front4': (0, {}), 'Front5': (0, {}), 'Rear4': (ALL, {}), 'Top4': (1, {'open_top': True}), 'Mid11': (0, {}), 'Hoods2': (0, {'lid': False})},
     10: {'Front4': (0, {}), 'Front5': (0, {}), 'Rear4': (ALL, {}), 'Top3': (0, {}), 'Top4': (1, {}), 'Mid11': (1, {}), 'Mid12': (2, {}), 'FenderFlares6': (0, {}), 'Hoods2': (0, {})},
     11: {'Front4': (0, {}), 'Front5': (0, {}), 'Rear4': (ALL, {}), 'Top3': (1, {}), 'Top4': (0, {}), 'Mid11': (0, {}), 'Mid12': (1, {}), 'FenderFlares6': (0, {}), 'Hoods2': (0, {})},
+    30: {'Front4': (0, {}), 'Front5': (0, {}), 'Rear4': (ALL, {}), 'Top3': (1, {}), 'Top4': (0, {}), 'Mid11': (0, {}), 'Mid12': (1, {}), 'FenderFlares6': (0, {}), 'Hoods2': (0, {})},
     13: {'Front4': (0, {}), 'Front5': (0, {}), 'Rear4': (ALL, {}), 'Top3': (1, {'front': .64}), 'Top4': (0, {}), 'Mid11': (0, {}), 'Mid12': (1, {}), 'FenderFlares6': (0, {}), 'Hoods2': (0, {})},
 }
 

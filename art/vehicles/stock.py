@@ -244,7 +244,7 @@ SPARES = {5: ('Front0', 'Beds1', 'Beds2'), 11: ('Front1', 'Beds1', 'Top14', 'Top
 BESIDE = {11: ('Top14',), 15: ('Mid9',)}       # spare parts that are worn beside those of the stock build
 PRICES = {'Front': 1200, 'Rear': 900, 'Top': 1400, 'Mid': 800, 'Fascia': 600, 'Headlights': 500, 'Hoods': 1100, 'Tailgate': 700, 'Taillights': 400, 'FenderFlares': 600, 'Beds': 2400, 'Cages': 2000, 'Exhaust': 900}
 # What can't be worn beside a part: a flatbed leaves nothing for some to hang on, and a rack over the bed needs the room of a hoop.
-EXCLUDES = {10: {'Beds1': ('Top3',), 'Top3': ('Mid5',)}, 11: {'Beds1': ('Top3',)}, 30: {'Beds1': ('Tailgate1', 'Taillights1')}}
+EXCLUDES = {10: {'Beds1': ('Top3',), 'Top3': ('Mid5',)}, 11: {'Beds1': ('Top3',)}, 30: {'Beds1': ('Tailgate1', 'Taillights1', 'Top3')}}
 HEALTH = {'Front': .04, 'Rear': .03, 'Cages': .08, 'Mid': .02, 'Beds': .02}
 
 
