@@ -15,7 +15,8 @@ def build(number):
     car = Car(number)
     rear = tuple((x, car.seat[1] + .06, -.82) for x in (-.42, .42))
     shell_, glass = closed(car, True, ((-1.10, -2.28),), rear=-2.38, seats=((-.42, *car.seat[1:]), (.42, *car.seat[1:]), *rear), colour='interr', back_low=.60)
-    shell_ += fuel_flap(car, -1.98, .86) + aerial(.78, car.hood[1] - .02, car.cowl + .12, .9) + strip(car, 1.02, car.tail + .04, car.nose - .12, .020, 'Chromes01', .012)
+    # The filler is behind the number plate, not under the wood.
+    shell_ += aerial(.78, car.hood[1] - .02, car.cowl + .12, .9) + strip(car, 1.02, car.tail + .04, car.nose - .12, .020, 'Chromes01', .012)
     shell_ += both(flare(car, 0, .026, .040, 'Chromes01', .010, cover=True) + flare(car, 1, .026, .048, 'Chromes01', .010, cover=True))
     # A narrow pane stands in the roof's step.
     a, b = car.tops
@@ -23,7 +24,7 @@ def build(number):
     shell_ += panel(oblong(-.60, .60, .22, .80, .06), step, (0, .5, 1), (), 'GlassDarkReflectiveOnly', 0, 0, .3, lift=.008)
     # Panels of wood between bright strips, from wing to tail.
     for z0, z1 in ((-.92, .92), (-2.40, -1.94)):
-        shell_ += strip(car, .80, z0, z1, .23, 'PropPaleWood', .010) + strip(car, .925, z0, z1, .020, 'Chromes01', .016) + strip(car, .675, z0, z1, .020, 'Chromes01', .016)
+        shell_ += strip(car, .80, z0, z1, .23, 'PropPaleWood', .010) + strip(car, .930, z0, z1, .020, 'Chromes01', .016) + strip(car, .670, z0, z1, .020, 'Chromes01', .016)
     # A broad bright grille between square lamps that stand on orange ones.
     face, surface = nose(car, (.87, .74, 1.005), [], .58, bars=None, frame='Chromes01', radius=.025, deep=.08)
     face += bars(surface, .56, .76, .99, 'crate', 5, 'Chromes01', .24, .010, .03) + place_lamps(square_lamp(.245, .145, .06, 'Chromes01'), surface, .725, .915, .004)
