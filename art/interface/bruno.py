@@ -4,10 +4,9 @@
 """
 import os
 import sys
-from PIL import Image
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
-from guide import HERE, HIGH, INK, KEPT, WIDE, Drawing, both, ellipse, rgb
+from guide import INK, Drawing, both, ellipse, rgb, save
 
 SKIN, BEARD, SHIRT, JACKET, TRIM, CAN, STEEL = '#d9a27c', '#8c5a36', '#efe9dc', '#8e1f1a', '#e8b23a', '#1d2025', '#8d949c'
 
@@ -44,9 +43,7 @@ def draw():
         x = 50 + s * 9.2
         eye = d.mask([(x - 4, 43.6), (x - 2, 41.2), (x + 1.8, 41), (x + 4.2, 43.4), (x + 1.6, 45), (x - 2, 45)])
         d.paint(eye, rgb('#fbf6ef'))
-        d.on(eye, ellipse(x + .2, 43, 2.1, 2.2), '#5b4326')
-        d.on(eye, ellipse(x + .2, 43, 1.1, 1.15), '#15100e')
-        d.on(eye, ellipse(x - .6, 42.1, .6, .6), '#ffffff')
+        d.iris(eye, x + .2, 43, '#5b4326')
         d.line([(x - 4.2, 43.4), (x - 2, 41), (x + 1.8, 40.8), (x + 4.3, 43.2)], INK, .75)
         d.line([(50 + s * 4.4, 36.8), (50 + s * 9.6, 34), (50 + s * 15, 36.8)], '#7a4c2c', 2.3)
     # Headphones, and the microphone that he has worn out four of.
@@ -57,12 +54,8 @@ def draw():
         d.form(ellipse(50 + s * 26.4, 47, 3.2, 6, 24), '#b02a22', .6, .4, 1)
     d.line([(74, 55), (73, 65), (66, 71.4), (62, 71.4)], CAN, 1.6)
     d.form(ellipse(60.6, 71, 3.8, 3, 20), '#2b2f36', .6, .4, 1.2)
-    return d.picture.resize((WIDE * KEPT, HIGH * KEPT), Image.LANCZOS)
+    return d.picture
 
 
 if __name__ == '__main__':
-    picture = draw()
-    if len(sys.argv) > 1:
-        picture.save(sys.argv[1])
-    else:
-        picture.save(os.path.join(HERE, '../../content/Interface/StoryBruno.webp'), quality=88, method=6)
+    save(draw(), 'StoryBruno')

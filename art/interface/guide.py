@@ -70,9 +70,23 @@ class Drawing:
             pen.ellipse((x - r, y - r, x + r, y + r), fill=255)
         self.paint(m, rgb(colour), strength)
 
+    def iris(self, eye, x, y, colour):
+        self.on(eye, ellipse(x, y, 2.1, 2.2), colour)
+        self.on(eye, ellipse(x, y, 1.1, 1.15), '#15100e')
+        self.on(eye, ellipse(x - .8, y - .9, .6, .6), '#ffffff')
+
 
 def ellipse(x, y, wide, high, n=12):
     return [(x + wide * np.cos(a), y + high * np.sin(a)) for a in np.linspace(0, 2 * np.pi, n + 1)[:-1]]
+
+
+def save(picture, name):
+    """Into the file that the command names, or to its place in the game."""
+    picture = picture.resize((WIDE * KEPT, HIGH * KEPT), Image.LANCZOS)
+    if len(sys.argv) > 1:
+        picture.save(sys.argv[1])
+    else:
+        picture.save(os.path.join(HERE, '..', '..', 'content', 'Interface', name + '.webp'), quality=88, method=6)
 
 
 def draw():
@@ -114,9 +128,7 @@ def draw():
         d.on(head, ellipse(x, 43, 5, 3.6), '#8a5238', .3, 1)
         eye = d.mask([(x - 4, 43.4), (x - 2, 41.2), (x + 1.5, 41), (x + 4, 43.2), (x + 1.5, 45), (x - 2, 45)])
         d.paint(eye, rgb('#fbf6ef'))
-        d.on(eye, ellipse(x + .3, 43, 2.1, 2.2), '#4f6b52')
-        d.on(eye, ellipse(x + .3, 43, 1.1, 1.15), '#15100e')
-        d.on(eye, ellipse(x - .5, 42.1, .6, .6), '#ffffff')
+        d.iris(eye, x + .3, 43, '#4f6b52')
         d.line([(x - 4.1, 43.1), (x - 2, 41), (x + 1.5, 40.8), (x + 4.1, 43)], INK, .75)
         d.line([(50 + s * 4.6, 38.3), (50 + s * 9.5, 36.2), (50 + s * 14.4, 38.2)], HAIR, 1.9)
     # Hair below the cap.
@@ -131,12 +143,8 @@ def draw():
     d.form(both([(0, 11.5), (6.5, 12.5), (7, 18), (0, 24)]), SHIRT, .2, .3, 1)
     d.line([(46.3, 15), (50, 20.6), (53.7, 15)], '#f4f1ea', 1.3)
     d.form(both([(0, 25), (13, 26), (24.5, 29.6), (27, 33), (22, 34.2), (12, 32.4), (0, 31.8)]), '#d8761a', .45, .35, 1.6)
-    return d.picture.resize((WIDE * KEPT, HIGH * KEPT), Image.LANCZOS)
+    return d.picture
 
 
 if __name__ == '__main__':
-    picture = draw()
-    if len(sys.argv) > 1:
-        picture.save(sys.argv[1])
-    else:
-        picture.save(os.path.join(HERE, '..', '..', 'content', 'Interface', 'Guide.webp'), quality=88, method=6)
+    save(draw(), 'Guide')

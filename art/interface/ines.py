@@ -4,11 +4,9 @@
 """
 import os
 import sys
-import numpy as np
-from PIL import Image
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
-from guide import HERE, HIGH, INK, KEPT, WIDE, Drawing, both, ellipse, rgb
+from guide import INK, Drawing, both, ellipse, rgb, save
 
 SKIN, HAIR, COAT, SCARF, STRAW = '#c98a63', '#a9a39b', '#6d6a45', '#2f8f8a', '#d9b877'
 
@@ -48,9 +46,7 @@ def draw():
         d.on(head, ellipse(x, 44, 5, 3.6), '#8a5238', .3, 1)
         eye = d.mask([(x - 3.9, 44.4), (x - 2, 42.2), (x + 1.6, 42), (x + 3.9, 44.2), (x + 1.5, 46), (x - 2, 46)])
         d.paint(eye, rgb('#fbf6ef'))
-        d.on(eye, ellipse(x + .2, 44, 2.1, 2.2), '#5a4632')
-        d.on(eye, ellipse(x + .2, 44, 1.1, 1.15), '#15100e')
-        d.on(eye, ellipse(x - .6, 43.1, .6, .6), '#ffffff')
+        d.iris(eye, x + .2, 44, '#5a4632')
         d.line([(x - 4.1, 44.1), (x - 2, 42), (x + 1.6, 41.8), (x + 4.1, 44)], INK, .7)
         d.line([(50 + s * 4.8, 37.6), (50 + s * 9.5, 36), (50 + s * 14, 38)], '#8b857c', 1.5)
         ring = ellipse(x, 44, 6.9, 6.2, 24)
@@ -65,12 +61,8 @@ def draw():
     d.form(both([(0, 26), (20, 25.5), (36, 27), (43, 31), (37, 34.6), (21, 34), (0, 33)]), STRAW, .45, .35, 2)
     for y in (28.2, 30.2, 32):
         d.line([(12, y + 1.2), (30, y), (50, y + .4), (70, y), (88, y + 1.2)], '#b18f4e', .3, .6)
-    return d.picture.resize((WIDE * KEPT, HIGH * KEPT), Image.LANCZOS)
+    return d.picture
 
 
 if __name__ == '__main__':
-    picture = draw()
-    if len(sys.argv) > 1:
-        picture.save(sys.argv[1])
-    else:
-        picture.save(os.path.join(HERE, '../../content/Interface/StoryInes.webp'), quality=88, method=6)
+    save(draw(), 'StoryInes')

@@ -4,10 +4,9 @@
 """
 import os
 import sys
-from PIL import Image
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
-from guide import HERE, HIGH, INK, KEPT, WIDE, Drawing, both, ellipse, rgb
+from guide import INK, Drawing, both, ellipse, rgb, save
 
 SKIN, HAIR, COAT, PIPING, CAP, BRASS, STRAP = '#a9714d', '#e4dfd6', '#2c4a63', '#c9472c', '#26405a', '#d8a63f', '#7a4a2a'
 
@@ -53,9 +52,7 @@ def draw():
         d.on(head, ellipse(x, 44.4, 5.2, 3.8), '#744327', .3, 1)
         eye = d.mask([(x - 4, 45), (x - 2, 42.8), (x + 1.6, 42.6), (x + 4, 44.8), (x + 1.5, 46.2), (x - 2, 46.2)])
         d.paint(eye, rgb('#fbf6ef'))
-        d.on(eye, ellipse(x + .2, 44.4, 2.1, 2.2), '#3f6f7a')
-        d.on(eye, ellipse(x + .2, 44.4, 1.1, 1.15), '#15100e')
-        d.on(eye, ellipse(x - .6, 43.5, .6, .6), '#ffffff')
+        d.iris(eye, x + .2, 44.4, '#3f6f7a')
         d.line([(x - 4.2, 44.8), (x - 2, 42.6), (x + 1.6, 42.4), (x + 4.1, 44.6)], INK, .75)
         d.line([(50 + s * 4.6, 39), (50 + s * 9.4, 36.8), (50 + s * 14.4, 38.8)], '#f0ebe2', 1.7)
         d.form([(50 + s * x, y) for x, y in [(14, 27), (19.6, 29), (22.6, 38), (23.2, 50), (20.8, 57), (19.8, 46), (19.2, 36)]], HAIR, .35, .3, 1.4)
@@ -69,12 +66,8 @@ def draw():
     d.form(ellipse(50, 13, 4.6, 4.2, 24), BRASS, .6, .35, 1)
     d.on(d.mask(ellipse(50, 13, 4.6, 4.2, 24)), ellipse(50, 13.2, 2.3, 2, 18), '#8a5f1c')
     d.form([(52.5, 14.5), (58.5, 11), (59.6, 14.6), (53.4, 16.6)], BRASS, .6, .35, .6)
-    return d.picture.resize((WIDE * KEPT, HIGH * KEPT), Image.LANCZOS)
+    return d.picture
 
 
 if __name__ == '__main__':
-    picture = draw()
-    if len(sys.argv) > 1:
-        picture.save(sys.argv[1])
-    else:
-        picture.save(os.path.join(HERE, '../../content/Interface/StoryMarta.webp'), quality=88, method=6)
+    save(draw(), 'StoryMarta')
