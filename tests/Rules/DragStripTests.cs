@@ -42,4 +42,70 @@ public sealed class DragStripTests : GameFixture
         Assert.True(lane.reactionTimer < 0);
         Assert.True(lane.firedStartMessage);
     }
+
+    /// <summary>On the stage beam the brake holds until green; the time then stands on the account's board.</summary>
+    [Fact]
+    public void ARunByKeysFromBeamToFinishArrivesOnTheBoard()
+    {
+        ModelTemplates.Install();
+        LevelList.Register();
+        StartGame.presetForNextLevel = new VehiclePreset(0);
+        Scenes.SceneLoaded += StandBeforeTheBeam;
+        Ui.LoadLevel(LevelList.Levels.Single(static level => level.IsRanked).Number);
+        Until(static () => Level is { PlayerIsReady: true }, 3000);
+        Scenes.SceneLoaded -= StandBeforeTheBeam;
+        RigidBody truck = Level!.selectedCar!.Get<RigidBody>()!;
+        DragLaneManager lane = Strip().LeftLane;
+
+        // Nobody races up to the beam.
+        for (int i = 0; i < 900 && !lane.staged; i++)
+            Hold(Key.W, truck.Velocity.Length() < 1);
+        Hold(Key.W, false);
+        Hold(Key.S, true);
+        Vector3 place = truck.Position;
+        Until(() => lane.raceOn, 600);
+        Assert.True(lane.staged);
+        Assert.InRange(Vector3.Distance(truck.Position, place), 0, 0.3f);
+        Hold(Key.S, false);
+        Hold(Key.W, true);
+        Until(() => !lane.raceOn, 2400);
+        Hold(Key.W, false);
+
+        Assert.InRange(lane.reactionTimer, 0, 2);
+        Assert.InRange(lane.raceTimer, 8, 25);
+        HearAccount();
+        for (int i = 0; i < 330; i++)
+            Hands.Frame();
+        int? told = null;
+        BackendLogin.Instance.Client.Ask(
+            static player => player.Leaderboard("TimeFastestMotor", 0, 50),
+            entries => told = entries.Single().StatValue,
+            static error => Assert.Fail(error.Report)
+        );
+        HearAccount();
+        Assert.InRange(-told!.Value / 1000f, lane.raceTimer - 0.05f, lane.raceTimer + 0.05f);
+    }
+
+    static StartGame? Level => GameObject.FindByTag("CarCol")?.Get<StartGame>();
+
+    static DragStripManager Strip() =>
+        GameObject.FindAll<DragStripManager>().Single(static strip => strip.Name == "1/8");
+
+    static void StandBeforeTheBeam(Scene scene)
+    {
+        GameObject strip = Strip().Object;
+        Vector3 place = strip.TransformPoint(new Vector3(-2.15f, 0.2f, -8));
+        GameObject.FindByTag("CarCol")!.SetPose(place, strip.Rotation);
+    }
+
+    static void Hold(Key key, bool down) => Hands.Frame(() => Input.SetKey(key, down));
+
+    static void Until(Func<bool> done, int frames)
+    {
+        for (int i = 0; !done(); i++)
+        {
+            Assert.InRange(i, 0, frames);
+            Hands.Frame();
+        }
+    }
 }

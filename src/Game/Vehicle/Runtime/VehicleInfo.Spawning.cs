@@ -11,6 +11,10 @@ public partial class VehicleInfo
     /// <summary>Out of everybody's sight.</summary>
     static readonly Vector3 parkingPlace = new(0, -5000, 0);
 
+    /// <summary>As many wait beside each other at once.</summary>
+    const int ParkingPlaces = 50;
+    static int parked;
+
     /// <summary>Paint and parts are still being put on.</summary>
     public bool spawning;
     public bool painting;
@@ -45,8 +49,10 @@ public partial class VehicleInfo
         try
         {
             if (forcePosAfterSpawn)
-                // In a room several come at once, and each may stir before the others have left.
-                Object.Position = parkingPlace + new Vector3(20 * networkView!.creator, 0, 0);
+                // Several come at once, and each may stir before the others have left: pushed against each other they would start askew.
+                Object.Position =
+                    parkingPlace
+                    + new Vector3(20 * networkView!.creator, 0, 20 * (parked++ % ParkingPlaces));
             while (IsBusy)
                 yield return null;
             Log.Detail(
