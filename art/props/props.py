@@ -370,10 +370,10 @@ def skin_round(s, r):
 
 
 def bridge():
-    """Eight metres over a stream, for one truck; its deck lies at 0."""
-    long, wide = 8.0, 3.4
+    """Eight metres over a stream, as wide as the road that leads over it; its deck lies at 0."""
+    long, wide = 8.0, 4.9
     s = Shape()
-    for x in (-1.1, 0, 1.1):
+    for x in (-1.8, -.6, .6, 1.8):
         s = s + pole((x, -.34, -long / 2), (x, -.34, long / 2), .17, 8)
     n = 32
     for k in range(n):

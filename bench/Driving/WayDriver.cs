@@ -13,6 +13,12 @@ sealed class WayDriver(TestDrive drive, IReadOnlyList<Vector3> way, float fastes
 
     float nearest = float.PositiveInfinity;
 
+    /// <summary>km/h up to which bends need no care beyond a little less gas.</summary>
+    const float Touring = 36;
+
+    /// <summary>Metres a second squared that he dares in bends.</summary>
+    const float Daring = 1.6f;
+
     public bool IsThere => Next >= way.Count;
 
     static float Heading(Vector3 way) => MathF.Atan2(way.X, way.Z) * 57.3f;
@@ -22,6 +28,21 @@ sealed class WayDriver(TestDrive drive, IReadOnlyList<Vector3> way, float fastes
     {
         i = Math.Clamp(i, 0, way.Count - 2);
         return Heading(way[i + 1] - way[i]);
+    }
+
+    /// <summary>The place so many metres on along the way.</summary>
+    Vector3 PointAhead(float metres)
+    {
+        Vector3 from = drive.Body.Position;
+        for (int i = Next; i < way.Count; i++)
+        {
+            float length = ((way[i] - from) with { Y = 0 }).Length();
+            if (length >= metres)
+                return Vector3.Lerp(from, way[i], metres / length);
+            metres -= length;
+            from = way[i];
+        }
+        return from;
     }
 
     /// <summary>Sets pedals and wheel for the next frame.</summary>
@@ -47,18 +68,34 @@ sealed class WayDriver(TestDrive drive, IReadOnlyList<Vector3> way, float fastes
             (nearest, SinceProgress) = (to.Length(), 0);
         float bend = 0;
         // Who drives faster brakes earlier.
-        int ahead = Math.Max(3, (int)(fastest / 12));
-        for (int i = Next; i < Math.Min(Next + ahead, way.Count - 2); i++)
+        int points = Math.Max(3, (int)(fastest / 12));
+        for (int i = Next; i < Math.Min(Next + points, way.Count - 2); i++)
             bend = MathF.Max(bend, MathF.Abs(Angles.Difference(HeadingAt(i), HeadingAt(i + 1))));
         // Slower than that nobody gets up a rock.
         float slowest = MathF.Max(fastest / 3.6f, 7);
         float wanted = Math.Clamp(fastest - bend * fastest / 36, slowest, fastest);
         float off = Angles.Difference(drive.Vehicle.EulerAngles.Y, Heading(to));
+        if (fastest > Touring)
+        {
+            // At speed a driver goes by what presses him aside, and eases the wheel before the nose is round.
+            wanted = MathF.Min(
+                wanted,
+                3.6f * MathF.Sqrt(Daring * 10 / MathF.Max(bend * Angles.ToRadians, 0.01f))
+            );
+            Vector3 ahead = PointAhead(MathF.Max(drive.Speed, 6) * 1.3f) - drive.Body.Position;
+            off =
+                Angles.Difference(drive.Vehicle.EulerAngles.Y, Heading(ahead))
+                - drive.Body.AngularVelocity.Y * Angles.ToDegrees * 0.3f;
+        }
         float push = Math.Clamp((wanted - drive.Kmh) * 5.2f / fastest, -1, 1);
         // Held up, it backs out and tries again, as anybody would.
         if (SinceProgress % 6 > 3)
             (push, off) = (drive.Kmh > -8 ? -0.7f : 0, -off);
-        drive.Set(MathF.Max(push, 0), MathF.Max(-push, 0), Math.Clamp(off * 0.04f, -1, 1));
+        float steer = Math.Clamp(off * 0.04f, -1, 1);
+        // Levers hardly do anything at first.
+        if (drive.Driver.tankSteer)
+            steer = MathF.Sign(steer) * MathF.Sqrt(MathF.Abs(steer));
+        drive.Set(MathF.Max(push, 0), MathF.Max(-push, 0), steer);
         SinceProgress += ProvingGround.Frame;
         if (SinceProgress > 2 && !drive.Drivetrain.lowGearEngaged)
             drive.Driver.ToggleRange(true);

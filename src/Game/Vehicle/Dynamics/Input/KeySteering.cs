@@ -18,6 +18,13 @@ public sealed class KeySteering(CarController driver)
     /// <summary>How strongly free wheels steer against what turning is left.</summary>
     const float Calming = 1.2f;
 
+    /// <summary>Radians a second that levers ask for, and how far they are pulled for each that is missing.</summary>
+    const float FastestTurn = 1.1f;
+    const float LeverGain = 0.8f;
+
+    /// <summary>Metres a second up to which one side may stand still; faster, that would throw the vehicle over.</summary>
+    const float Pivoting = 9;
+
     int side;
     float held;
 
@@ -32,18 +39,28 @@ public sealed class KeySteering(CarController driver)
         if (speed < Manoeuvring)
             return key;
         float most = front.maxSteeringAngle + MathF.Abs(rear.maxSteeringAngle);
-        // To brake one side at speed throws a vehicle over.
-        if (most == 0)
-            return key * MathF.Max(16 / (speed * speed), 0.1f);
         float turning = Vector3.Dot(driver.body!.AngularVelocity, driver.Object.Up);
+        // Backwards the nose swings to the other side.
+        if (driver.drivetrain.signedVelo < 0)
+            turning = -turning;
+        float hold = front.newContavo.activeFrictionPreset.SidewaysHold;
+        float wanted = key * Maths.Clamp01(held / Rise) * hold / speed;
+        if (most == 0)
+            return Levers(wanted, turning, speed);
         float wheelbase = front.Object.LocalPosition.Z - rear.Object.LocalPosition.Z;
         float lockPerTurn = wheelbase / speed * Angles.ToDegrees;
         if (key == 0)
             return Math.Clamp(-Calming * turning * lockPerTurn / most, -1, 1);
-        float hold = front.newContavo.activeFrictionPreset.SidewaysHold;
-        float wanted = key * Maths.Clamp01(held / Rise) * hold / speed;
         // A road's sloping or soft edge takes part of the lock: what is missing comes on top.
         float degrees = (2 * wanted - turning) * lockPerTurn + key * SlipAngle * wheelbase / speed;
         return key * Maths.Clamp01(key * degrees / most);
+    }
+
+    /// <summary>What turns by holding one side back gets as much of it as the wanted turning takes, and of the other side to end it.</summary>
+    static float Levers(float wanted, float turning, float speed)
+    {
+        wanted = Math.Clamp(wanted, -FastestTurn, FastestTurn);
+        float most = MathF.Min(Pivoting / speed, 1);
+        return Math.Clamp(LeverGain * (2 * wanted - turning), -most, most);
     }
 }
