@@ -150,7 +150,7 @@ public static unsafe partial class Renderer
             Sky.FogStart,
             Sky.FogOn && Sky.FogEnd > Sky.FogStart ? 1 / (Sky.FogEnd - Sky.FogStart) : 0
         );
-        values.Wind = new Vector4(Sky.Wind, Sky.Unlit, 0);
+        values.Wind = new Vector4(Sky.Wind, Sky.Unlit, Sky.Aurora);
         values.Land = ground is null
             ? default
             : new Vector4(1 / ground.Size, ground.HeightSide, ground.Cell, 0);

@@ -38,6 +38,9 @@ public static class Sky
     /// <summary>Brightness of the stars, 0 to 1.</summary>
     public static float Stars { get; set; }
 
+    /// <summary>Brightness of northern lights, 0 to 1.</summary>
+    public static float Aurora { get; set; }
+
     /// <summary>Share of the sun's light outside floodlit places, and in the air.</summary>
     public static float Unlit { get; set; } = 1;
 
@@ -58,6 +61,7 @@ public static class Sky
             light.FogBase,
             light.FogFade
         );
+        Aurora = light.Aurora;
         (Clouds, Stars, Exposure, Unlit) = (light.Clouds, light.Stars, light.Exposure, light.Unlit);
     }
 }

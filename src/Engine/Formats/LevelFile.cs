@@ -95,6 +95,19 @@ public sealed class LevelFile
                 + (1 - v) * (Heights[near + 1] - Heights[far + 1]);
     }
 
+    /// <summary>The kind of ground that covers most of a place.</summary>
+    public GroundLayer LayerAt(float x, float z)
+    {
+        int column = Math.Clamp((int)(x / Size * SurfaceSide), 0, SurfaceSide - 1);
+        int row = Math.Clamp((int)(z / Size * SurfaceSide), 0, SurfaceSide - 1);
+        int cell = row * SurfaceSide + column;
+        int most = 0;
+        for (int i = 1; i < Surfaces.Length; i++)
+            if (Surfaces[i][cell] > Surfaces[most][cell])
+                most = i;
+        return Layers[most];
+    }
+
     void ReadHeights(string path)
     {
         try
@@ -274,6 +287,7 @@ public sealed class LevelFile
             FogFade = section.Number("fogFade", missing.FogFade),
             Clouds = section.Number("clouds", missing.Clouds),
             Stars = section.Number("stars", missing.Stars),
+            Aurora = section.Number("aurora", missing.Aurora),
             Exposure = section.Number("exposure", missing.Exposure),
             Unlit = section.Number("unlit", missing.Unlit),
         };

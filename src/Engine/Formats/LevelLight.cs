@@ -48,6 +48,9 @@ public sealed record LevelLight
     /// <summary>Brightness of the stars, 0..1.</summary>
     public float Stars { get; init; }
 
+    /// <summary>Brightness of northern lights, 0..1.</summary>
+    public float Aurora { get; init; }
+
     /// <summary>Share of the sun's light that falls outside the level's floodlit places. Below 1 it is their lamps that shine as its sun.</summary>
     public float Unlit { get; init; } = 1;
 

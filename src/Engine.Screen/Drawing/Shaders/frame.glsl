@@ -13,7 +13,7 @@ layout(std140) uniform Frame
     vec4 uAbove;         // light from the whole sky
     vec4 uFog;           // w: density
     vec4 uFogShape;      // base, 1 / fade, start, 1 / (end - start)
-    vec4 uWind;          // xy: direction and strength; z: share of the sun that shines on air and clouds
+    vec4 uWind;          // xy: direction and strength; z: share of the sun that shines on air and clouds; w: northern lights
     vec4 uLand;          // 1 / size of the ground (0: none), heights in a row, cell
     vec4 uSubject;       // what plants must not hide; w: half its size (0: nothing)
     vec4 uLamps;         // y: shadow picture's texel

@@ -6,6 +6,26 @@ uniform vec4 uRight;
 uniform vec4 uUp;
 out vec4 oColour;
 
+// Curtains of light that wander: the same winding lines at several heights, green at their foot and red above.
+vec3 northernLights(vec3 d)
+{
+    vec3 c = vec3(0.0);
+    float time = uEye.w * 0.0016;
+    // Grain hides the steps between the heights.
+    float grain = fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.00584))));
+    for (int i = 0; i < 7; i++)
+    {
+        float up = (float(i) + grain) / 7.0;
+        vec2 at = d.xz * (1.0 + 0.30 * up) / (d.y + 0.10);
+        vec4 winding = texture(uNoise, at * vec2(0.021, 0.035) + vec2(time, -0.6 * time));
+        float line = abs(fract(at.y * 0.24 + winding.r * 1.9 + 0.15 * winding.g) - 0.5);
+        float rays = 0.35 + 0.9 * texture(uNoise, vec2(at.x * 0.16 + winding.g * 0.5 - time * 3.0, 0.3)).b;
+        float glow = smoothstep(0.115, 0.0, line) * rays * smoothstep(0.28, 0.62, winding.a * 0.5 + winding.r * 0.6);
+        c += glow * mix(vec3(0.05, 0.62, 0.30), vec3(0.30, 0.10, 0.42), up * up) * (1.0 - 0.62 * up);
+    }
+    return c * smoothstep(0.02, 0.22, d.y) * (1.0 - 0.55 * d.y);
+}
+
 void main()
 {
     vec3 d = normalize(uAhead.xyz + uRight.xyz * vAt.x + uUp.xyz * vAt.y);
@@ -27,6 +47,8 @@ void main()
         float star = smoothstep(0.34, 0.0, length(fract(grid) - 0.25 - r.gb * 0.5)) * smoothstep(0.955, 1.0, r.a);
         c += vec3(0.8, 0.9, 1.0) * (star * uHorizon.w * high * (0.4 + r.r));
     }
+    if (uWind.w > 0.0)
+        c += northernLights(d) * (uWind.w * 0.045);
     c += sun * (smoothstep(0.99955, 0.9997, toSun) * mix(6.0, 1.5, step(0.01, uHorizon.w)));
 
     // Heaps of cloud, bright towards the sun and grey below; their edges are thin and let it through.

@@ -10,7 +10,8 @@ static class MudPatch
     /// <summary>The ground's picture covers a few metres.</summary>
     const float Tiles = 2.5f;
 
-    public static void Add(LevelVolume mud)
+    /// <summary>On snow it is a drift that gives way just as mud does.</summary>
+    public static void Add(LevelVolume mud, bool snow)
     {
         GameObject patch = new("MudPatch")
         {
@@ -20,7 +21,7 @@ static class MudPatch
             LocalScale = new Vector3(mud.Size.X),
         };
         MeshRenderer look = patch.Add<MeshRenderer>();
-        Material wet = MaterialLibrary.Get("WetMud");
+        Material wet = MaterialLibrary.Get(snow ? "DeepSnow" : "WetMud");
         wet.SetVector("_MainTex_ST", new Vector4(Tiles, Tiles, 0, 0));
         look.Materials = [wet];
         look.CastShadows = false;

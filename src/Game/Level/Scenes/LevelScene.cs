@@ -41,7 +41,7 @@ public static class LevelScene
         foreach (LevelVolume water in level.Waters)
             AddWater(water);
         foreach (LevelVolume mud in level.Muds)
-            AddMud(mud);
+            AddMud(level, mud);
         foreach (LevelVolume zone in level.Zones)
             if (zone.Kind == "nowinch")
                 NoWinchingZone.Add(zone);
@@ -56,6 +56,8 @@ public static class LevelScene
         LevelSounds.Add(LevelList.Of(scene.BuildIndex));
         Spectators.Add(level);
         MastGlare.Add(level);
+        if (LevelList.Of(scene.BuildIndex).IsSnowy)
+            BlowingSnow.Add(level);
         bool menu = scene.BuildIndex == LevelList.Menu;
         info.Object.Add<LightingScenarios>().DayFirst = menu;
         if (menu)
@@ -139,8 +141,8 @@ public static class LevelScene
         Apply(made, water.Values);
     }
 
-    /// <summary>Mud too deep for road tyres: it holds wheels back and takes their grip.</summary>
-    static void AddMud(LevelVolume mud)
+    /// <summary>Mud or snow too deep for road tyres: it holds wheels back and takes their grip.</summary>
+    static void AddMud(LevelFile level, LevelVolume mud)
     {
         GameObject made = new("Mud")
         {
@@ -154,7 +156,7 @@ public static class LevelScene
         WaterPhysicsManager drag = made.Add<WaterPhysicsManager>();
         drag.isMud = true;
         Apply(made, mud.Values);
-        MudPatch.Add(mud);
+        MudPatch.Add(mud, level.LayerAt(mud.Position.X, mud.Position.Z).Surface == "snow");
     }
 
     static void AddPlace(LevelFile level, LevelPlace place)

@@ -216,19 +216,7 @@ static class CourseMaker
     {
         if (level is null)
             return Gravel;
-        int column = (int)(place.X / level.Size * level.SurfaceSide);
-        int row = (int)(place.Z / level.Size * level.SurfaceSide);
-        int cell = Math.Clamp(
-            row * level.SurfaceSide + column,
-            0,
-            level.SurfaceSide * level.SurfaceSide - 1
-        );
-        GroundLayer ground = level.Layers[0];
-        int most = -1;
-        for (int i = 0; i < level.Surfaces.Length; i++)
-            if (level.Surfaces[i][cell] > most)
-                (ground, most) = (level.Layers[i], level.Surfaces[i][cell]);
-        return ground.Surface switch
+        return level.LayerAt(place.X, place.Z).Surface switch
         {
             "track" => 3.8f,
             "grass" => 2.2f,

@@ -166,8 +166,11 @@ public partial class VehicleInfo
         mat.SetColor("_DirtColor", Earth(dirtCol));
     }
 
-    /// <summary>Plain earth; a build's dirt colour tints it, and grey leaves it as it is.</summary>
-    public static Color Earth(Color tint) => new(0.92f * tint.R, 0.75f * tint.G, 0.56f * tint.B);
+    /// <summary>Plain earth; a build's dirt colour tints it, and grey leaves it as it is. In the far north it is snow that sticks.</summary>
+    public static Color Earth(Color tint) =>
+        LevelList.Current.IsSnowy
+            ? new(0.62f + 0.4f * tint.R, 0.67f + 0.4f * tint.G, 0.74f + 0.4f * tint.B)
+            : new(0.92f * tint.R, 0.75f * tint.G, 0.56f * tint.B);
 
     public void ApplyWax(float km) => vehiclePreset!.WaxKmsLeft += km;
 

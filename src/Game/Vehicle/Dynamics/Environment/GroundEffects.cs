@@ -90,6 +90,14 @@ static class GroundEffects
         return foam;
     }
 
+    /// <summary>What the wind carries along; whoever sends it says where.</summary>
+    public static ParticleSystem Drift(GameObject holder, string sprite, int most)
+    {
+        ParticleSystem drift = Make(holder, "Drift", sprite, most);
+        drift.Spin = new Vector2(-20, 20);
+        return drift;
+    }
+
     public static int ByQuality(int low, int medium, int high) =>
         SettingsDataManager.qualityLevel.Value switch
         {
