@@ -13,7 +13,7 @@ public sealed class AccountTests : GameFixture
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
         build.auxValues[AuxIndex.WrapLayerLimit] = 0;
         Goods goods = new Goods.Right(AuxIndex.WrapLayerLimit, 12);
-        Ui.Buy(Order.ForSelected(goods, currency, price), static () => { });
+        Ui.Checkout.Buy(Order.ForSelected(goods, currency, price), static () => { });
         Assert.Equal(0, build.auxValues[AuxIndex.WrapLayerLimit]);
         Assert.Equal(Account.LoggedIn, IsBlocked);
         HearAccount();
@@ -50,7 +50,7 @@ public sealed class AccountTests : GameFixture
         );
         Gold();
         Goods bundle = new Goods.AccountItem("1", "BundleLocatorPrecise");
-        Ui.Buy(new Order(bundle, Currency.Gold, 50), static () => { });
+        Ui.Checkout.Buy(new Order(bundle, Currency.Gold, 50), static () => { });
         HearAccount();
         Assert.Equal((0, 5), Locators());
         BackendLogin.ConsumeItem(PremiumConsumable.ConsumableType.LocatorPrecise, 2);

@@ -51,7 +51,7 @@ public sealed class DragStripTests : GameFixture
         LevelList.Register();
         StartGame.presetForNextLevel = new VehiclePreset(0);
         Scenes.SceneLoaded += StandBeforeTheBeam;
-        Ui.LoadLevel(LevelList.Levels.Single(static level => level.IsRanked).Number);
+        Ui.Travel.LoadLevel(LevelList.Levels.Single(static level => level.IsRanked).Number);
         Until(static () => Level is { PlayerIsReady: true }, 3000);
         Scenes.SceneLoaded -= StandBeforeTheBeam;
         RigidBody truck = Level!.selectedCar!.Get<RigidBody>()!;

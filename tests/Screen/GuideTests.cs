@@ -69,7 +69,7 @@ public sealed class GuideTests : GameFixture
         Assert.NotNull(Hands.Find("Back to the yard"));
         Hands.Press(Key.Escape);
         Assert.Equal(MenusEnum.InGameUI, (MenusEnum)Ui.currentMenu);
-        Ui.OpenPauseMenu();
+        Ui.Pause.OpenPauseMenu();
         Assert.NotNull(Hands.Find("Back to the yard"));
     }
 
@@ -81,11 +81,11 @@ public sealed class GuideTests : GameFixture
         Button[] lines = [.. GameObject.FindAll<Button>().Where(static b => b.Icon != null)];
         (Button target, Button other) = (lines[1], lines[2]);
         target.Object.Active = false;
-        Ui.SetFtueTargeterTarget(target.Area);
+        Ui.Lesson.SetFtueTargeterTarget(target.Area);
         Assert.False(IsShown(ModalsEnum.HighlightBlocker));
         target.Object.Active = true;
         target.Object.LocalScale = new Vector3(1.5f);
-        Ui.SetFtueTargeterTarget(target.Area);
+        Ui.Lesson.SetFtueTargeterTarget(target.Area);
         Frames(2);
         Rect frame = Ui
             .canvasParent.Find("HighlightBlocker")!

@@ -70,11 +70,11 @@ public sealed class LevelScreenTests : GameFixture
         Assert.Equal(["4H", "4L", "2H", "4H"], shown);
         Assert.True(driver.drivetrain!.lowGearEngaged);
 
-        Ui.OpenPauseMenu();
+        Ui.Pause.OpenPauseMenu();
         SettingsDataManager.controlType.Value = 2;
         SettingsDataManager.arcaderOn.Value = true;
         SettingsDataManager.currentShiftingType.Value = GarageManager.ShiftingType.SequentialManual;
-        Ui.Resume();
+        Ui.Pause.Resume();
         Frames(30);
         Assert.Equal(2, driver.steerMode);
         Assert.True(hud.SteeringWheelL.Active && hud.SequentialParents[0].Active);
@@ -87,9 +87,9 @@ public sealed class LevelScreenTests : GameFixture
     {
         hud.CycleDriveMode();
         Frames(60);
-        Ui.OpenPauseMenu();
+        Ui.Pause.OpenPauseMenu();
         Frames(2);
-        Ui.Resume();
+        Ui.Pause.Resume();
         for (int i = 0; i < 40; i++)
         {
             Hands.Frame();
@@ -176,7 +176,7 @@ public sealed class LevelScreenTests : GameFixture
     [Fact]
     public void KeysOnAMenuLeaveTheVehicleAlone()
     {
-        Ui.OpenPauseMenu();
+        Ui.Pause.OpenPauseMenu();
         Hands.Press(Key.X, Key.L, Key.U, Key.Down);
         Assert.False(driver.drivetrain!.lockedDiffs || driver.vehicleInfo!.headlightsOn);
         Assert.Equal("4H", hud.DriveModeSelectorText.Content);
@@ -190,8 +190,8 @@ public sealed class LevelScreenTests : GameFixture
     public void TheMouseLeansForADeviceThatCannotTilt()
     {
         SettingsDataManager.controlType.Value = 0;
-        Ui.OpenPauseMenu();
-        Ui.Resume();
+        Ui.Pause.OpenPauseMenu();
+        Ui.Pause.Resume();
         Frames(30);
         Hands.Frame(() => Input.MoveMouse(new Vector2(1000, 500)));
         Hands.Frame(() => Input.MoveMouse(new Vector2(1150, 500)));
@@ -211,8 +211,8 @@ public sealed class LevelScreenTests : GameFixture
         hud.RefreshAvailableControls();
         Assert.Equal(1, driver.targetHPatternGear);
         Hands.Press(Key.E);
-        Ui.OpenPauseMenu();
-        Ui.Resume();
+        Ui.Pause.OpenPauseMenu();
+        Ui.Pause.Resume();
         Frames(30);
         Assert.Equal(2, driver.targetHPatternGear);
         BoxSlider lever = hud.gearSliders.First(s => s.Object.ActiveInHierarchy);

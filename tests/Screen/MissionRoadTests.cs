@@ -68,7 +68,7 @@ public sealed class MissionRoadTests : GameFixture
         Assert.True(Hands.Reads("0:20"));
         Assert.Equal(40, Preferences.GetInt("Forest_GravelDash_highscore"));
         Frames(150);
-        Assert.True(Hands.Reads(UIManager.Points(1200)));
+        Assert.True(Hands.Reads(Amounts.Points(1200)));
 
         Hands.Press(Key.Enter);
         Assert.Equal(MenusEnum.InGameUI, Menu);
@@ -123,7 +123,7 @@ public sealed class MissionRoadTests : GameFixture
         missions.PreselectMissionAndLoadLevel(1, 1, 1);
         RunResult race = Win(0);
         Assert.Equal(1200 / race.Place, wallet.score);
-        Assert.True(Hands.Reads(UIManager.AddOrdinal(race.Place)));
+        Assert.True(Hands.Reads(Amounts.AddOrdinal(race.Place)));
         Assert.Equal(gold + (race.Place == 1 ? 8 : 2), Gold());
         Assert.Equal(race.Place, Preferences.GetInt("Forest_BridgeSprint_topPlace", race.Place));
     }
@@ -138,7 +138,7 @@ public sealed class MissionRoadTests : GameFixture
         Assert.Equal((1500, gold + 4), (wallet.score, Gold()));
         Assert.True(Hands.Reads(Labels.T("DerbyComplete")));
 
-        Ui.DriveOn();
+        Ui.RunOutcome.DriveOn();
         SpecialMission story = GameObject
             .FindByName("StoryStrangeMachine")!
             .GetInChildren<SpecialMission>(true)!;
@@ -188,7 +188,7 @@ public sealed class MissionRoadTests : GameFixture
         foreach (string key in (string[])["lastUsedDailyRace", "lastUsedDailyDate"])
             Preferences.Delete(key);
         game.InitDaily();
-        Ui.StartDailyRace();
+        Ui.DailyVisit.StartDailyRace();
         // 75 seconds for 1400 points: 280 are the most for being quick.
         Win(60);
         Assert.Equal(3500 + 700, wallet.score);
@@ -205,11 +205,11 @@ public sealed class MissionRoadTests : GameFixture
         MoneyManager wallet = MoneyManager.Instance!;
         wallet.score = 0;
         (GameStateManager.Instance.ftueActive, GameStateManager.Instance.ftueStage) = (true, 1);
-        Ui.FtueRaceOrCrawl(crawl);
+        Ui.Lesson.FtueRaceOrCrawl(crawl);
         RunResult result = Win(0);
         Assert.Equal((0, Mission.LessonReward), (wallet.score, result.Reward));
         Assert.Equal(3, GameStateManager.Instance.ftueStage);
-        Ui.GoToMainMenu(true);
+        Ui.Travel.GoToMainMenu(true);
         Until(() => wallet.score > 0);
         Assert.Equal(result.Points, wallet.score);
     }
@@ -231,7 +231,7 @@ public sealed class MissionRoadTests : GameFixture
         Mission race = Array.Find(Control.missionslist, static mission => mission.onlyRace)!;
         StandAt(race);
         Assert.Equal(ModalsEnum.ShowRaceInfoModal, (ModalsEnum)Ui.currentModal);
-        Ui.OpenPauseMenu();
+        Ui.Pause.OpenPauseMenu();
         Frames(3);
         // Goes on with the drive; the same key starts what a marker offers.
         Hands.Press(Key.Enter);

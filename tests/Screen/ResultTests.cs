@@ -14,7 +14,7 @@ public sealed class ResultTests : GameFixture
     [InlineData(113, "113th")]
     [InlineData(101, "101st")]
     public void PlacesAreSaidAsPeopleSayThem(int place, string said) =>
-        Assert.Equal(said, UIManager.AddOrdinal(place));
+        Assert.Equal(said, Amounts.AddOrdinal(place));
 
     [Fact]
     public void AWreckHasNoPlaceAndTheNextRaceForgetsIt()

@@ -83,7 +83,7 @@ public sealed class SceneFlowTests : GameFixture
         ModelTemplates.Install();
         Scenes.Register("LE_LevelGame", LevelList.EditorTrial, static _ => Build());
         GameStateManager.fromMapEditor = true;
-        Ui.LoadLevel(LevelList.EditorTrial - 1);
+        Ui.Travel.LoadLevel(LevelList.EditorTrial - 1);
         Frames(10);
         Assert.True(GameStateManager.fromMapEditor);
         Assert.Equal(new Vector3(40, 2, 60), GameObject.FindByTag("CarCol")!.Position);
@@ -106,7 +106,7 @@ public sealed class SceneFlowTests : GameFixture
     [Fact]
     public void ALevelThatFailsLeadsBackToTheMenuWithAMessage()
     {
-        Ui.LoadLevel(1);
+        Ui.Travel.LoadLevel(1);
         Assert.True(Renderer.SceneIsCovered);
         Frames(30);
         Assert.True(GameStateManager.isMenu);
@@ -117,7 +117,7 @@ public sealed class SceneFlowTests : GameFixture
     public void AnUnknownLevelLeavesThePlayerWhereHeIs()
     {
         Ui.ShowMenuEnum(UIManager.MenusEnum.LevelSelectionMenu);
-        Ui.LoadLevel(17);
+        Ui.Travel.LoadLevel(17);
         Frames(5);
         Assert.Equal((int)UIManager.MenusEnum.LevelSelectionMenu, Ui.currentMenu);
         Assert.True(Ui.Modals[(int)UIManager.ModalsEnum.SmallInfoModal]!.Active);
@@ -126,13 +126,13 @@ public sealed class SceneFlowTests : GameFixture
     [Fact]
     public void ARoomThatNeverOpensLeadsBackToTheMenuWithAMessage()
     {
-        Ui.loadToMp = true;
+        Ui.Lobby.loadToMp = true;
         Ui.ShowMenuEnum(UIManager.MenusEnum.LoadingPanel);
-        Ui.StartRandomRoomWaiter();
+        Ui.Lobby.StartRandomRoomWaiter();
         Frames(18 * 60);
         Assert.Equal((int)UIManager.MenusEnum.MainMenu, Ui.currentMenu);
         Assert.True(Ui.Modals[(int)UIManager.ModalsEnum.SmallInfoModal]!.Active);
-        Assert.False(Ui.loadToMp);
+        Assert.False(Ui.Lobby.loadToMp);
     }
 
     [Fact]

@@ -140,14 +140,14 @@ public sealed class ScreenTests : GameFixture
     {
         MissionController missions = new GameObject("Missions").Add<MissionController>();
         missions.restrictMissionStarts = true;
-        Ui.OpenPauseMenu();
+        Ui.Pause.OpenPauseMenu();
         Assert.Equal((true, false), Choices());
         ((Button)Hands.Find("Cancel mission")!).Click();
         Hands.Frame();
         Hands.Press(Key.Enter);
         Assert.Equal(UIManager.MenusEnum.InGameUI, (UIManager.MenusEnum)Ui.currentMenu);
         Assert.Equal(1, Clock.TimeScale);
-        Ui.OpenPauseMenu();
+        Ui.Pause.OpenPauseMenu();
         Assert.Equal((false, true), Choices());
 
         (bool Cancel, bool Select) Choices() =>
@@ -170,7 +170,7 @@ public sealed class ScreenTests : GameFixture
             "Europe",
             new Dictionary<string, object?> { ["C5"] = property }
         );
-        Ui.OpenPauseMenu();
+        Ui.Pause.OpenPauseMenu();
         Assert.Equal(1, Clock.TimeScale);
         string[] facts = ["Room: Mudders", kind, "Players: 4", "Ping: 52ms", "Region: Europe"];
         Assert.Equal(facts, facts.Where(Hands.Reads));

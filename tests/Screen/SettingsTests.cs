@@ -38,7 +38,7 @@ public sealed class SettingsTests : GameFixture
         try
         {
             Ui.ShowMenuEnum(UIManager.MenusEnum.PauseMenu);
-            Ui.ShowControlsModalWithOutCheck();
+            Ui.Pause.ShowControlsModalWithOutCheck();
             Hands.Frame();
             Hands.Click(Hands.Find("Lights")!);
             Hands.Press(Key.Escape);

@@ -16,7 +16,7 @@ public sealed class ShopTests : YardFixture
 
     void Enter(ShopMode list)
     {
-        Ui.SetupVehicleShop((int)list);
+        Ui.Dealership.SetupVehicleShop((int)list);
         Until(() => !Ui.darkening);
         Assert.Equal((int)MenusEnum.VehicleShop, Ui.currentMenu);
     }
@@ -42,7 +42,7 @@ public sealed class ShopTests : YardFixture
         int price = VehiclePriceSerializer.Instance.GetVehiclePrice(model, 0);
         Banner.Instance.saleMultiplier = 0.5f;
         Wallet.score = price / 2 + 7;
-        Ui.AttemptBuyCar();
+        Ui.Dealership.AttemptBuyCar();
         Answer(ModalsEnum.CurrencyModal);
         Until(() => !Ui.darkening && yard.initialized);
         Assert.Equal(
@@ -111,14 +111,16 @@ public sealed class ShopTests : YardFixture
     public void AProjectIsSoldOnceItWasRestored()
     {
         Enter(ShopMode.Stock);
-        Ui.SelectSpecificShopVehicle(yard.Stocks.Count - 2);
+        Ui.Dealership.SelectSpecificShopVehicle(yard.Stocks.Count - 2);
         Until(() => !Ui.darkening);
-        Assert.Equal((24, false), (yard.GetModel(), Ui.IsBuyable(Currency.Points)));
-        Assert.NotEqual("", Ui.WhyLocked);
+        Assert.Equal((24, false), (yard.GetModel(), Ui.Dealership.IsBuyable(Currency.Points)));
+        Assert.NotEqual("", Ui.Dealership.WhyLocked);
         AuxCell.SpecialTrack(1).Of(NativeManager.playerData3) = GarageManager.ProjectSteps;
-        Ui.SelectSpecificShopVehicle(yard.Stocks.Count - 2);
+        Ui.Dealership.SelectSpecificShopVehicle(yard.Stocks.Count - 2);
         Until(() => !Ui.darkening);
-        Assert.True(Ui.IsBuyable(Currency.Points) && !Ui.IsBuyable(Currency.RareParts));
+        Assert.True(
+            Ui.Dealership.IsBuyable(Currency.Points) && !Ui.Dealership.IsBuyable(Currency.RareParts)
+        );
     }
 
     [Fact]
@@ -126,7 +128,7 @@ public sealed class ShopTests : YardFixture
     {
         GarageManager garage = GarageManager.Instance;
         garage.AddProjectVehicleToGarage(new VehiclePreset(24), "Special1FinalUnlock", 1);
-        Ui.ReinitGarage();
+        Ui.YardWalk.ReinitGarage();
         Until(() => !Ui.darkening);
         AuxCell.SpecialTrack(1).Of(NativeManager.playerData3) = 7;
         Ui.ShowMenuEnum(MenusEnum.ProjectVehicle);
@@ -171,23 +173,28 @@ public sealed class ShopTests : YardFixture
     public void QuickBrowsingLeavesOneVehicle()
     {
         Enter(ShopMode.Stock);
-        Ui.SwitchCarShop(true);
-        Ui.SwitchCarShop(true);
+        Ui.Dealership.SwitchCarShop(true);
+        Ui.Dealership.SwitchCarShop(true);
         Frames(4);
-        Ui.SwitchCarShop(false);
+        Ui.Dealership.SwitchCarShop(false);
         Until(() => !Ui.darkening);
         Assert.Equal(
             (1, yard.Stocks[1].stockId, 1),
             (yard.shopCarIndex, yard.GetModel(), Vehicles)
         );
-        Ui.SelectSpecificShopVehicle(yard.Stocks.FindIndex(static offer => offer.stockId == 11));
-        Ui.SwitchVehicleVariantShop(false);
+        Ui.Dealership.SelectSpecificShopVehicle(
+            yard.Stocks.FindIndex(static offer => offer.stockId == 11)
+        );
+        Ui.Dealership.SwitchVehicleVariantShop(false);
         Until(() => !Ui.darkening);
-        Assert.Equal((11, 4, (5, 5)), (yard.GetModel(), yard.shopVariantIndex, Ui.ShownVariant));
+        Assert.Equal(
+            (11, 4, (5, 5)),
+            (yard.GetModel(), yard.shopVariantIndex, Ui.Dealership.ShownVariant)
+        );
         // A package takes the place of what the others fit, and comes along.
-        Ui.SwitchVehicleSpecShop(true);
+        Ui.Dealership.SwitchVehicleSpecShop(true);
         Wallet.score = 30_000;
-        Ui.AttemptBuyCar();
+        Ui.Dealership.AttemptBuyCar();
         Answer(ModalsEnum.CurrencyModal);
         Until(() => !Ui.darkening && yard.initialized);
         Assert.Equal((11, 4), (Owned[0].modelId, Owned[0].auxValues[AuxIndex.Variant]));
@@ -199,13 +206,15 @@ public sealed class ShopTests : YardFixture
     public void TheLastButOneSoldInTheShowroomLeadsHome()
     {
         Enter(ShopMode.OwnedShowroom);
-        Assert.False(Ui.IsBuyable(Currency.Points) || Ui.IsBuyable(Currency.Gold));
+        Assert.False(
+            Ui.Dealership.IsBuyable(Currency.Points) || Ui.Dealership.IsBuyable(Currency.Gold)
+        );
         int worth = VehiclePriceSerializer.Instance.EvaluateTotalVehiclePrice(Owned[0], null);
-        Ui.AttemptSellVehicle();
+        Ui.Dealership.AttemptSellVehicle();
         Answer(ModalsEnum.SellVehicle);
         Until(() => !Ui.darkening && yard.initialized);
         Assert.Equal(((int)(0.7f * worth), 1, 18), (Wallet.score, Owned.Count, Owned[0].modelId));
-        Ui.AttemptSellVehicle();
+        Ui.Dealership.AttemptSellVehicle();
         Assert.Equal((int)ModalsEnum.SmallInfoModal, Ui.currentModal);
         Assert.Single(Owned);
     }

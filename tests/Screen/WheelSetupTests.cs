@@ -74,7 +74,7 @@ public sealed class WheelSetupTests : YardFixture
         VehiclePreset bought = yard.FindPreset("PEBBLES", out _, out _)!;
         garage.HandleNewParts(bought);
         garage.AddCustomVehicleToGarage(bought);
-        Ui.ReinitGarage();
+        Ui.YardWalk.ReinitGarage();
         Until(() => !Ui.darkening);
         CarUpgrader truck = Ui.startGame!.carUpgrader!;
         (float[] wheels, float[] springs) = (
@@ -85,7 +85,7 @@ public sealed class WheelSetupTests : YardFixture
         truck.ResetSuspensionToStock();
         Assert.NotEqual(springs[0], truck.frontSuspensionValues[0]);
 
-        Ui.ShowTireMenu();
+        Ui.Workshop.ShowTireMenu();
         Frames(60);
         WheelsScreen screen = (WheelsScreen)
             Vostrane.Game.Screen.Of(Ui.Menus[(int)UIManager.MenusEnum.WheelModMenu])!;

@@ -15,7 +15,7 @@ public sealed class WorkshopTests : YardFixture
         : base(11)
     {
         build = GarageManager.Instance.GetActiveVehiclePreset();
-        Ui.EnterWorkshop();
+        Ui.YardWalk.EnterWorkshop();
         Frames(2);
     }
 
@@ -44,7 +44,7 @@ public sealed class WorkshopTests : YardFixture
         int before = Wallet.score;
         Frames(2);
         Assert.Equal(before, Wallet.score);
-        Ui.CurrencyModalBuyButton.Click();
+        Ui.Checkout.CurrencyModalBuyButton.Click();
     }
 
     static int Price(int model, int type, int level) =>
@@ -57,12 +57,12 @@ public sealed class WorkshopTests : YardFixture
         float power = upgrader.Get<Drivetrain>()!.maxPower;
         int price = Price(11, 0, 1);
         Wallet.score = price - 1;
-        Ui.AttemptBuyUpgrade(0);
-        Ui.StartUpgradePurchase(Currency.Points);
+        Ui.Workshop.AttemptBuyUpgrade(0);
+        Ui.Workshop.StartUpgradePurchase(Currency.Points);
         Assert.Equal((0, price - 1), (build.engineUpgradeLevel, Wallet.score));
 
         Wallet.score = price + 5;
-        Ui.StartUpgradePurchase(Currency.Points);
+        Ui.Workshop.StartUpgradePurchase(Currency.Points);
         Frames(30);
         Assert.Equal((1, 5), (build.engineUpgradeLevel, Wallet.score));
         Assert.InRange(upgrader.Get<Drivetrain>()!.maxPower, 1.005f * power, 1.5f * power);
@@ -88,7 +88,7 @@ public sealed class WorkshopTests : YardFixture
         (has.EngUpgradeLevel, has.winchLevel) = (engine, winch);
         has.SuspUpgradeLevel = has.WhlUpgradeLevel = running;
         bool isLoaded = false;
-        Ui.PrepareTooDifficultModal(!crawl, false, crawl, needed, () => isLoaded = true);
+        Ui.Workshop.PrepareTooDifficultModal(!crawl, false, crawl, needed, () => isLoaded = true);
         GameObject? warning = Ui.Modals[(int)UIManager.ModalsEnum.TooDifficultModal];
         IEnumerable<string> shown =
             warning.Living()?.GetAllInChildren<Text>(false).Select(static text => text.Content)
@@ -101,34 +101,34 @@ public sealed class WorkshopTests : YardFixture
     public void TheBestLevelsCostGoldOrRarePartsAndAllRemainingOnesGold()
     {
         build.engineUpgradeLevel = 3;
-        Ui.PrepareCarModMenu();
-        Ui.AttemptBuyUpgrade(0);
+        Ui.Workshop.PrepareCarModMenu();
+        Ui.Workshop.AttemptBuyUpgrade(0);
         UpgradeConfirmModal window = Ui.GetInChildren<UpgradeConfirmModal>(true)!;
         Assert.Equal([false, true, true], window.BuyButtons.Select(static b => b.Object.Active));
         Wallet.Gold = 0;
-        Ui.StartUpgradePurchase(Currency.Gold);
+        Ui.Workshop.StartUpgradePurchase(Currency.Gold);
         Frames(10);
         Assert.Equal(3, build.engineUpgradeLevel);
 
         Earn(240, 100);
         int gold = Wallet.Gold;
-        int price = Ui.upgradeButtons[0].goldPrice;
-        Ui.AttemptBuyUpgrade(0);
-        Ui.StartUpgradePurchase(Currency.Gold);
+        int price = Ui.Workshop.upgradeButtons[0].goldPrice;
+        Ui.Workshop.AttemptBuyUpgrade(0);
+        Ui.Workshop.StartUpgradePurchase(Currency.Gold);
         Until(() => build.engineUpgradeLevel == 4);
         Until(() => Wallet.Gold == gold - price);
 
-        Ui.AttemptBuyUpgrade(1);
+        Ui.Workshop.AttemptBuyUpgrade(1);
         window.BuyMax();
         Ui.GetInChildren<SmallYesNoModal>(true)!.YesButton.Click();
         Until(() => build.suspensionUpgradeLevel == 5);
-        Assert.False(Ui.upgradeButtons[1].pointPriceText.Object.Active);
+        Assert.False(Ui.Workshop.upgradeButtons[1].pointPriceText.Object.Active);
     }
 
     [Fact]
     public void APartIsTriedOnForNothingAndStaysOnceItIsPaidFor()
     {
-        Ui.ShowPartsMenu();
+        Ui.Workshop.ShowPartsMenu();
         AttachmentManager parts = Parts.CurrentAttachmentManager!;
         Wallet.score = 0;
         Parts.SelectNextPart(true);
@@ -141,7 +141,7 @@ public sealed class WorkshopTests : YardFixture
         Assert.Null(parts.GetSpawnedAttachment(Front, 1));
         Assert.False(build.installedAttachmentsExtensible[Front, 1]);
 
-        Ui.ShowPartsMenu();
+        Ui.Workshop.ShowPartsMenu();
         Parts.SelectAttachmentByIndex(1);
         Wallet.score = parts.currentPrice;
         Parts.AttemptBuyPart(Currency.Points);
@@ -159,7 +159,7 @@ public sealed class WorkshopTests : YardFixture
     [Fact]
     public void WheelsAreTriedOnForNothingAndStayOnceTheyArePaidFor()
     {
-        Ui.ShowTireMenu();
+        Ui.Workshop.ShowTireMenu();
         WheelManager wheels = Wheels.CurrentWheelManager!;
         Settle();
         WheelParts stock = wheels.Front.Selected;
@@ -176,7 +176,7 @@ public sealed class WorkshopTests : YardFixture
         Assert.Equal(stock, wheels.Front.Selected);
         Assert.Equal(stock.Rim, build.installedRim.Key);
 
-        Ui.ShowTireMenu();
+        Ui.Workshop.ShowTireMenu();
         Settle();
         Wheels.PreviewRim(rim, 0);
         Settle();
@@ -204,7 +204,7 @@ public sealed class WorkshopTests : YardFixture
     [Fact]
     public void TwinWheelsArePaidForOnceMore()
     {
-        Ui.ShowTireMenu();
+        Ui.Workshop.ShowTireMenu();
         Frames(60);
         Assert.Equal(0, Wheels.tempPrice);
         build.ownedDuallyRearRimsVar.Clear();

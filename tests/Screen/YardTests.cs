@@ -34,9 +34,9 @@ public sealed class YardTests() : YardFixture(0, 1)
     {
         Ui.ShowMenuEnum(UIManager.MenusEnum.CarSelectionMenu);
         Frames(200);
-        float before = Ui.camXrotation;
+        float before = Ui.Viewpoint.camXrotation;
         Hands.Drag(new Vector2(900, 420), new Vector2(200, 0));
-        Assert.InRange(Ui.camXrotation - before, 15, 60);
+        Assert.InRange(Ui.Viewpoint.camXrotation - before, 15, 60);
 
         Ui.ShowMenuEnum(UIManager.MenusEnum.MainMenu);
         Frames(5);
@@ -58,18 +58,18 @@ public sealed class YardTests() : YardFixture(0, 1)
     public void TheWorkshopTakesTheSelectedTruckUntilItIsLeft()
     {
         Ui.ShowMenuEnum(UIManager.MenusEnum.CarSelectionMenu);
-        Ui.EnterWorkshop();
+        Ui.YardWalk.EnterWorkshop();
         Until(() => Distance(0, yard.garagePosition!) < 0.5f);
         Assert.Equal(UIManager.MenusEnum.CarModMenu, (UIManager.MenusEnum)Ui.currentMenu);
         Hands.Press(Key.Escape);
         Assert.Equal(UIManager.MenusEnum.CarSelectionMenu, (UIManager.MenusEnum)Ui.currentMenu);
         Until(() => Distance(0, yard.spawnPositions[0]) < 0.5f);
         // In and at once out again.
-        Ui.EnterWorkshop();
+        Ui.YardWalk.EnterWorkshop();
         Frames(2);
         Hands.Press(Key.Escape);
         Frames(240);
-        Assert.False(Ui.IsInGarage);
+        Assert.False(Ui.YardWalk.IsInGarage);
 
         float Distance(int slot, GameObject place) =>
             Vector3.Distance(yard.startGame!.cars[slot]!.Position, place.Position);
@@ -84,12 +84,12 @@ public sealed class YardTests() : YardFixture(0, 1)
         GameObject car = yard.startGame!.selectedCar!;
         Vector3 side = Camera.Main!.WorldToScreen(car.Position + new Vector3(0, 0.9f, 0));
         Input.MoveMouse(new Vector2(side.X, side.Y));
-        Ui.DragProcess(0, 0, TouchPhase.Began);
-        Ui.DragProcess(0, 0, TouchPhase.Ended);
-        Assert.True(Ui.hasWrapHitPos);
-        Assert.InRange(Vector3.Distance(Ui.wrapHitPos, car.Position), 0.5f, 3);
+        Ui.Viewpoint.DragProcess(0, 0, TouchPhase.Began);
+        Ui.Viewpoint.DragProcess(0, 0, TouchPhase.Ended);
+        Assert.True(Ui.Viewpoint.hasWrapHitPos);
+        Assert.InRange(Vector3.Distance(Ui.Viewpoint.wrapHitPos, car.Position), 0.5f, 3);
         Frames(2);
-        Assert.Equal(Ui.wrapHitPos, yard.mmcc!.lookAtTarget);
+        Assert.Equal(Ui.Viewpoint.wrapHitPos, yard.mmcc!.lookAtTarget);
     }
 
     [Fact]
@@ -108,7 +108,7 @@ public sealed class YardTests() : YardFixture(0, 1)
         int first = yard.garageIndex;
         Assert.Equal(Wanted(first), Boards());
         owned[1].vehicleName = "Тягач";
-        Ui.DoSwitchCar(true);
+        Ui.YardWalk.DoSwitchCar(true);
         Assert.Equal(Wanted(1 - first), Boards());
 
         Assert.NotEmpty(context.WinterHolidayAdditionals);
@@ -158,7 +158,7 @@ public sealed class YardTests() : YardFixture(0, 1)
         Frames(300);
         Assert.True(yard.initialized);
         Assert.False(yard.fromShop);
-        Assert.False(Ui.IsInGarage);
+        Assert.False(Ui.YardWalk.IsInGarage);
         Assert.Equal(290, yaw);
     }
 
@@ -184,7 +184,7 @@ public sealed class YardTests() : YardFixture(0, 1)
         Ui.ShowModalEnum(UIManager.ModalsEnum.Consent);
         Ui.HideModalEnum(UIManager.ModalsEnum.Consent);
         Ui.ShowMenuEnum(UIManager.MenusEnum.CarSelectionMenu);
-        Ui.RefreshCarSelectionMenu();
+        Ui.YardWalk.RefreshCarSelectionMenu();
         Assert.True(Hands.Reads(TextManager.GetText("CheckPerf")));
         Assert.False(Ui.needBenchmark);
     }

@@ -67,14 +67,14 @@ public sealed class SuppliesTests : GameFixture
         Adverts.Initialize(false);
         MoneyManager.Instance!.AddIncomeMultiplier(100);
         int points = MoneyManager.Instance.score;
-        Ui.lastMissionReward = mission;
-        Ui.ShowMultiplierRewardedVideo();
+        Ui.RunOutcome.lastMissionReward = mission;
+        Ui.RunOutcome.ShowMultiplierRewardedVideo();
         Assert.Equal(points, MoneyManager.Instance.score);
         finish!();
         Assert.Equal(reward, MoneyManager.Instance.score - points);
         // The next one takes a while.
         finish = null;
-        Ui.ShowRewardedVideo();
+        Ui.RunOutcome.ShowRewardedVideo();
         Assert.Null(finish);
     }
 
@@ -84,19 +84,19 @@ public sealed class SuppliesTests : GameFixture
         Preferences.Delete("consent");
         NativeManager.Instance.consentProcessed = false;
         // Without adverts there is nothing to ask.
-        Ui.ProcessConsent();
+        Ui.AdConsent.ProcessConsent();
         Assert.False(Shows(UIManager.ModalsEnum.Consent));
         Adverts.Provider = static _ => { };
-        Ui.ProcessConsent();
+        Ui.AdConsent.ProcessConsent();
         Assert.True(Shows(UIManager.ModalsEnum.Consent));
         Assert.False(Adverts.IsVideoLoaded);
-        Ui.GiveConsent();
+        Ui.AdConsent.GiveConsent();
         Assert.Equal((2, true), (Preferences.GetInt("consent"), Adverts.trackingConsent));
         Assert.True(Adverts.IsVideoLoaded && !Shows(UIManager.ModalsEnum.Consent));
         NativeManager.Instance.consentProcessed = false;
-        Ui.ProcessConsent();
+        Ui.AdConsent.ProcessConsent();
         Assert.False(Shows(UIManager.ModalsEnum.Consent));
-        Ui.DenyConsent();
+        Ui.AdConsent.DenyConsent();
         Assert.Equal((1, false), (Preferences.GetInt("consent"), Adverts.trackingConsent));
         Assert.True(Shows(UIManager.ModalsEnum.SmallYesNoModal));
     }
@@ -110,7 +110,7 @@ public sealed class SuppliesTests : GameFixture
         try
         {
             MultiplayerManager.instance.myName = "Mud lark";
-            Ui.ContactSupport();
+            Ui.Support.ContactSupport();
             Ui.Modals[(int)UIManager.ModalsEnum.SmallInfoModal]!
                 .GetInChildren<Button>(true)!
                 .Click();

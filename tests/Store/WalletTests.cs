@@ -106,14 +106,14 @@ public sealed class WalletTests : GameFixture
     public void ALineOnTheDrivingScreenFadesAndASecondOneBeginsAnew()
     {
         Ui.ShowMenuEnum(UIManager.MenusEnum.InGameUI);
-        Ui.ShowInfoText("first", new Color(1, 0, 0));
-        Text line = Ui.IngameInfoText!;
+        Ui.InfoLine.ShowInfoText("first", new Color(1, 0, 0));
+        Text line = Ui.InfoLine.IngameInfoText!;
         for (int i = 0; i < 30; i++)
             Hands.Frame();
         Assert.InRange(line.Colour!.Value.A, 0.4f, 0.6f);
-        Ui.ShowInfoText("second", new Color(0, 1, 0));
+        Ui.InfoLine.ShowInfoText("second", new Color(0, 1, 0));
         Assert.Equal(
-            (Ui.IngameInfoTextDefaultPosition, 1),
+            (Ui.InfoLine.IngameInfoTextDefaultPosition, 1),
             (line.Area.Offset, line.Colour!.Value.A)
         );
         for (int i = 0; i < 62; i++)

@@ -68,7 +68,8 @@ public partial class MainMenuCameraController
     {
         if (InView is not { } vehicle || UIManager.GetInstance() is not { } ui)
             return;
-        (Vector2 middle, Vector2 half) = ui.View.Living()?.Part ?? (Vector2.Zero, Vector2.One);
+        (Vector2 middle, Vector2 half) =
+            ui.Viewpoint.View.Living()?.Part ?? (Vector2.Zero, Vector2.One);
         Vector3 size = vehicle.Dimensions;
         (float across, float up) = cameraOrthoMode switch
         {

@@ -114,7 +114,7 @@ public partial class MainMenuCameraController : BaseComponent
     {
         wrap = false;
         currentMode = CameraModes.Orbit;
-        if (ui.View != null)
+        if (ui.Viewpoint.View != null)
         {
             if (menu != MenusEnum.ColorModal)
                 return;
@@ -218,8 +218,8 @@ public partial class MainMenuCameraController : BaseComponent
         bool picture = IsPictureMode;
         // In the yard the camera travels from truck to truck; where one works it is there at once.
         float speed =
-            ui.instantCam ? 10
-            : picture || ui.IsInGarage ? 5
+            ui.Viewpoint.instantCam ? 10
+            : picture || ui.YardWalk.IsInGarage ? 5
             : 1;
         TurnAround(ui, vehicle, dt, speed, picture);
         // The lessons and the day's event set their own view.
@@ -239,7 +239,8 @@ public partial class MainMenuCameraController : BaseComponent
 
     void TurnAround(UIManager ui, VehicleInfo vehicle, float dt, float speed, bool picture)
     {
-        (Vector2 middle, Vector2 half) = ui.View.Living()?.Part ?? (Vector2.Zero, Vector2.One);
+        (Vector2 middle, Vector2 half) =
+            ui.Viewpoint.View.Living()?.Part ?? (Vector2.Zero, Vector2.One);
         float slope = MathF.Tan(Lens * Angles.ToRadians / 2);
         // Towards the edges of the picture an angle takes more room, so the middle angle isn't the middle's.
         float left = MathF.Atan((middle.X - half.X) * slope * myCamera.Aspect);
@@ -252,8 +253,8 @@ public partial class MainMenuCameraController : BaseComponent
         float part = Maths.Clamp01(3 * speed * dt);
         Object.LocalPosition = Vector3.Lerp(Object.LocalPosition, new Vector3(0, 0, -away), part);
         lookTarget = vehicle.Middle + new Vector3(0, picture ? scrHeightMod : 0, 0);
-        if (wrap && ui.hasWrapHitPos)
-            lookAtTarget = lookTarget = ui.wrapHitPos;
+        if (wrap && ui.Viewpoint.hasWrapHitPos)
+            lookAtTarget = lookTarget = ui.Viewpoint.wrapHitPos;
         lookAtTarget = Vector3.Lerp(lookAtTarget, lookTarget, Maths.Clamp01(speed * dt * 5));
         CameraParent.Position = lookAtTarget;
         Object.LookAt(lookAtTarget);
@@ -263,7 +264,7 @@ public partial class MainMenuCameraController : BaseComponent
             -(left + right) / 2 * Angles.ToDegrees
         );
         aside += Maths.Clamp01(5 * dt) * (wanted - aside);
-        if (ui.instantCam)
+        if (ui.Viewpoint.instantCam)
             aside = wanted;
         Object.LocalRotation *= Angles.ToRotation(aside.X, aside.Y, 0);
         if (!picture)

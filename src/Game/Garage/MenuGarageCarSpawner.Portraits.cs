@@ -38,7 +38,7 @@ public partial class MenuGarageCarSpawner
             portraits.Add(Car(slot) is { } car ? Portrait(car, IsLeftRow(slot)) : null);
         }
         if (UIManager.GetInstance() is { } ui)
-            ui.RefreshCarSelectionMenu();
+            ui.YardWalk.RefreshCarSelectionMenu();
     }
 
     /// <summary>A vehicle that was worked on looks different; its new picture is taken when it stands again.</summary>
@@ -48,7 +48,7 @@ public partial class MenuGarageCarSpawner
         if (slot >= portraits.Count || Car(slot) is not { } car)
             yield break;
         portraits[slot] = Portrait(car, IsLeftRow(slot));
-        UIManager.GetInstance()?.RefreshCarSelectionMenu();
+        UIManager.GetInstance()?.YardWalk.RefreshCarSelectionMenu();
     }
 
     /// <summary>From ahead and from the side on which the sun is, as one would show a truck to a friend.</summary>

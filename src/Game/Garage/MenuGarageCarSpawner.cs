@@ -120,7 +120,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
         initialized = true;
         Log.Info("The yard stands");
         if (UIManager.GetInstance() is { } ui)
-            ui.RefreshCarSelectionMenu();
+            ui.YardWalk.RefreshCarSelectionMenu();
     }
 
     /// <summary>Builds the yard again after the shop, which had cleared it.</summary>

@@ -63,7 +63,7 @@ public static partial class ScreenTemplates
         ["SmallYesNoModal"] = Messages.YesNo,
         ["SmallYesNoModalWithInputField"] = Messages.YesNoWithField,
         ["Blocker"] = Messages.Blocker,
-        ["TooDifficultModal"] = static (root, ui) => ui.BuildTooDifficult(root),
+        ["TooDifficultModal"] = static (root, ui) => ui.Workshop.BuildTooDifficult(root),
         ["FtueMenu"] = GuideScreens.Welcome,
         ["FtueRaceOrCrawl"] = GuideScreens.RaceOrCrawl,
         ["CharacterMessage"] = static (root, ui) => new GuideScreen(root, ui),

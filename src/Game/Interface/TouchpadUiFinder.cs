@@ -8,7 +8,7 @@ public sealed class TouchpadUiFinder : Component
 
     protected override void OnCreated() =>
         Get<TouchPad>()!.Moved += static (x, y, phase) =>
-            UIManager.GetInstance()?.DragProcess(x * Turn, -y * Turn, phase);
+            UIManager.GetInstance()?.Viewpoint.DragProcess(x * Turn, -y * Turn, phase);
 
     /// <summary>Makes the free part of a screen such a pad.</summary>
     public static void AddTo(GameObject screen)

@@ -6,7 +6,7 @@ public partial class UIManager
     /// <summary>A try-out or a run for pictures: nobody is there whom the game could ask or teach of its own accord.</summary>
     public static bool isUnattended;
 
-    partial void OfferToAccount()
+    void OfferToAccount()
     {
         BackendLogin backend = BackendLogin.Instance;
         if (

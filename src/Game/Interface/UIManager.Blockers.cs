@@ -27,20 +27,20 @@ public partial class UIManager
         ShowHideModalS(ModalsEnum.InfoBlocker, false);
     }
 
-    CanvasGroup Cover => Modal(ModalsEnum.SolidBlocker).Get<CanvasGroup>()!;
+    internal CanvasGroup Cover => Modal(ModalsEnum.SolidBlocker).Get<CanvasGroup>()!;
 
     public void Darken(Action? onComplete) => StartRoutine(DarkenSteps(onComplete));
 
     public void UnDarken(Action? onComplete) => StartRoutine(UnDarkenSteps(onComplete));
 
-    IEnumerator DarkenSteps(Action? onComplete)
+    internal IEnumerator DarkenSteps(Action? onComplete)
     {
         darkening = true;
         yield return FadeIn(0.1f);
         onComplete?.Invoke();
     }
 
-    IEnumerator UnDarkenSteps(Action? onComplete)
+    internal IEnumerator UnDarkenSteps(Action? onComplete)
     {
         Cover.Alpha = 1;
         yield return FadeOut(0.04f);
@@ -50,7 +50,7 @@ public partial class UIManager
     }
 
     /// <summary>Each step goes a part of the way to black, until there is hardly any left.</summary>
-    IEnumerator FadeIn(float part)
+    internal IEnumerator FadeIn(float part)
     {
         GameObject cover = Modal(ModalsEnum.SolidBlocker);
         if (!cover.Active)
@@ -62,7 +62,7 @@ public partial class UIManager
         yield return null;
     }
 
-    IEnumerator FadeOut(float part)
+    internal IEnumerator FadeOut(float part)
     {
         for (; Cover.Alpha > 0.04f; Cover.Alpha -= Cover.Alpha * part)
             yield return Wait.PhysicsStep;
@@ -70,13 +70,13 @@ public partial class UIManager
     }
 
     /// <summary>Lets the player see again, whatever happened in the dark.</summary>
-    void EndDarkness()
+    internal void EndDarkness()
     {
         if (!darkening)
             return;
         darkening = false;
         HideModalEnum(ModalsEnum.SolidBlocker);
-        if (MenuCamera is { } camera)
+        if (Viewpoint.MenuCamera is { } camera)
             camera.forcedPos = false;
     }
 }

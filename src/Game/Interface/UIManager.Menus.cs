@@ -55,8 +55,8 @@ public partial class UIManager
         MenusEnum to = (MenusEnum)menu;
         if (menu != currentMenu)
         {
-            multiTouchZoom = 0;
-            ZoomCamera(0);
+            Viewpoint.multiTouchZoom = 0;
+            Viewpoint.ZoomCamera(0);
             if (FindStartGame()?.selectedMobileCarController is MobileCarController driver)
                 driver.ResetControls();
             ShowOrHideModal((int)ModalsEnum.ShowMissionsModal, false);
@@ -73,7 +73,7 @@ public partial class UIManager
             (lastMenu, currentMenu) = (currentMenu, menu);
             PrepareMenu(to);
             if (GameStateManager.Instance.ftueActive)
-                HideShowNonFtueItems(true);
+                Lesson.HideShowNonFtueItems(true);
             Analytics.DesignEvent("Navigation:" + to);
         }
         if (to == MenusEnum.InGameUI)
@@ -82,11 +82,11 @@ public partial class UIManager
             to == MenusEnum.CarModMenu
             && GameStateManager.Instance is { ftueActive: true, ftueStage: 3 }
         )
-            ExplainWorkshop();
+            Lesson.ExplainWorkshop();
         ShowOrHideModal((int)ModalsEnum.HighlightBlocker, false);
         ShowItemAmounts(to);
         if (GameStateManager.Instance is { ftueActive: true, ftueStage: >= 3 })
-            StartRoutine(PointAtNextStep(to));
+            StartRoutine(Lesson.PointAtNextStep(to));
     }
 
     void PlayOpening(MenusEnum menu)
@@ -102,11 +102,6 @@ public partial class UIManager
         }
     }
 
-    /// <summary>What a menu needs when it opens, by those who own its rules.</summary>
-    partial void PrepareMenu(MenusEnum menu);
-
-    partial void PlayNavigation();
-
     public void CloseAllMenus()
     {
         foreach (GameObject? menu in Menus)
@@ -117,7 +112,7 @@ public partial class UIManager
         currentMenu = -1;
     }
 
-    void CloseMenu(int menu)
+    internal void CloseMenu(int menu)
     {
         Menus[menu]!.Active = false;
         currentMenu = -1;
@@ -175,8 +170,8 @@ public partial class UIManager
             GameObject.Destroy(menu);
         SpawnedMenus = [];
         SpawnedModals = [];
-        DisableInFtue.Clear();
-        NonInteractableInFtue.Clear();
+        Lesson.DisableInFtue.Clear();
+        Lesson.NonInteractableInFtue.Clear();
         Resources.FreeUnused();
     }
 
@@ -206,5 +201,30 @@ public partial class UIManager
             ShowOrHideModal(modal, false);
         else
             ShowMenu(lastMenu >= 0 && lastMenu != currentMenu ? lastMenu : (int)FirstMenu);
+    }
+
+    /// <summary>Makes a menu, so that it can be filled in before it opens.</summary>
+    internal void Prepare(MenusEnum menu)
+    {
+        if (!IsPresent(Menus[(int)menu]))
+            SpawnMenu((int)menu);
+    }
+
+    /// <summary>Where the picture mode leads back to, -1 for nowhere.</summary>
+    int lastScreenshotMenu = -1;
+
+    public void SetLastScreenshotMenu(int menu) => lastScreenshotMenu = menu;
+
+    /// <summary>Frames a picture of what is in view, and comes back here.</summary>
+    public void ShowPhotoMode()
+    {
+        SetLastScreenshotMenu(currentMenu);
+        ShowMenuEnum(MenusEnum.ScreenshotMenu);
+    }
+
+    public void ShowLastScreenshotMenu()
+    {
+        if (lastScreenshotMenu != -1)
+            ShowMenu(lastScreenshotMenu);
     }
 }

@@ -110,4 +110,30 @@ public partial class UIManager
         GetInstance()
             ?.ShowSmallYesNoModalWithTextField(text, out field, onYes, onNo, fieldText, validation);
     }
+
+    /// <summary>Lets the guide speak. His one button closes the message, then does what is asked.</summary>
+    public void ShowCharacterMessage(
+        string title,
+        string message,
+        Action? buttonAction,
+        bool ofWinch = false
+    )
+    {
+        ScreenOf<GuideScreen>(ModalsEnum.CharacterMessage)
+            .Tell(title, message, buttonAction, ofWinch);
+        ShowModalEnum(ModalsEnum.CharacterMessage);
+        HideModalEnum(ModalsEnum.HighlightBlocker);
+    }
+
+    internal void ShowCharMessageLocalized(
+        string titleMsgId,
+        string messageMsgId,
+        Action? buttonAction
+    ) =>
+        ShowCharacterMessage(
+            TextManager.GetText(titleMsgId),
+            TextManager.GetText(messageMsgId),
+            buttonAction,
+            messageMsgId == "ftueStage3Body5"
+        );
 }

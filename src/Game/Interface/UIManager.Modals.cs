@@ -24,16 +24,11 @@ public partial class UIManager
     public void ShowModalEnum(int modal)
     {
         ModalsEnum which = (ModalsEnum)modal;
-        bool allowed = true;
-        MayShow(which, ref allowed);
-        if (!allowed)
-            return;
         if (!IsPresent(Modals[modal]))
             SpawnModal(modal);
         if (which == ModalsEnum.Shop)
             for (int i = 0; i < Modals.Length; i++)
                 ShowOrHideModal(i, false);
-        PrepareModal(which);
         ShowOrHideModal(modal, true);
         if (which == ModalsEnum.Consent)
         {
@@ -42,14 +37,6 @@ public partial class UIManager
         }
         Analytics.DesignEvent("Navigation:" + which);
     }
-
-    /// <summary>Whether a rule of its owner keeps a modal shut for now.</summary>
-    partial void MayShow(ModalsEnum modal, ref bool allowed);
-
-    /// <summary>What a modal needs before it is seen, by those who own its rules.</summary>
-    partial void PrepareModal(ModalsEnum modal);
-
-    partial void ModalHidden(ModalsEnum modal);
 
     public void ShowOrHideModal(int modal, bool show)
     {
@@ -76,11 +63,8 @@ public partial class UIManager
             Log.Detail($"Navigation showHideModal {(ModalsEnum)modal} {show}");
             PlayNavigation();
         }
-        if (show)
-            return;
-        if (modal == (int)ModalsEnum.TooDifficultModal)
+        if (!show && modal == (int)ModalsEnum.TooDifficultModal)
             inTooDifficultModal = false;
-        ModalHidden((ModalsEnum)modal);
     }
 
     void SpawnModal(int modal)
@@ -94,7 +78,7 @@ public partial class UIManager
     internal void Prepare(ModalsEnum modal) => Modal(modal);
 
     /// <summary>A modal's screen, made if it isn't there yet.</summary>
-    T ScreenOf<T>(ModalsEnum modal)
+    internal T ScreenOf<T>(ModalsEnum modal)
         where T : Screen => (T)Screen.Of(Modal(modal))!;
 
     /// <summary>The modal's object, made if it isn't there yet.</summary>
@@ -104,4 +88,7 @@ public partial class UIManager
             SpawnModal((int)modal);
         return Modals[(int)modal]!;
     }
+
+    internal bool IsModalShown(ModalsEnum modal) =>
+        Modals[(int)modal] is { } shown && shown != null && shown.Active;
 }

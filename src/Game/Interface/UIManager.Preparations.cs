@@ -11,7 +11,7 @@ public partial class UIManager
 
     double lastWorthCalcTime;
 
-    partial void PrepareMenu(MenusEnum menu)
+    void PrepareMenu(MenusEnum menu)
     {
         if (menu == MenusEnum.MainMenu)
             Yard.Living()?.ClearGarage();
@@ -27,12 +27,12 @@ public partial class UIManager
         if (showsVehicles)
             BackendLogin.Instance.GetCurrencies();
         if (menu == MenusEnum.CarSelectionMenu)
-            RefreshCarSelectionMenu();
+            YardWalk.RefreshCarSelectionMenu();
         if (NativeManager.isUnsaved)
             return;
         // Newcomers hear of the controls from their guide.
         if (menu == MenusEnum.InGameUI && !isMenu && !GameStateManager.Instance.ftueActive)
-            ShowControlsModalWithCheck();
+            Pause.ShowControlsModalWithCheck();
         if (!showsVehicles)
             return;
         LogWorth();

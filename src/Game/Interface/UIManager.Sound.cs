@@ -24,7 +24,7 @@ public partial class UIManager
         }
     }
 
-    partial void PlayNavigation()
+    internal void PlayNavigation()
     {
         if (UISM != null)
             UISM!.PlayNavigation();

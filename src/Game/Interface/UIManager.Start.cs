@@ -14,7 +14,7 @@ public partial class UIManager
 
     /// <summary>What the present scene hands over; one of the two is there.</summary>
     public LevelContext? LevelContext;
-    MenuContext? MenuContext;
+    internal MenuContext? MenuContext;
 
     /// <summary>The names in the menu's scene, and the pivot of its camera.</summary>
     public GameObject? WorldSpaceCanvas;
@@ -51,7 +51,7 @@ public partial class UIManager
             return;
         RenderTexturePool.Clear();
         UnloadSpawnedMenus();
-        camXrotation = camYrotation = 0;
+        Viewpoint.camXrotation = Viewpoint.camYrotation = 0;
         firstMenuShown = false;
         Awaken();
         // The level editor brings an interface of its own.
@@ -62,7 +62,7 @@ public partial class UIManager
             missions.Awaken();
             missions.Starter();
         }
-        loadToMp = false;
+        Lobby.loadToMp = false;
     }
 
     /// <summary>Lighting scenes are known by such names.</summary>
@@ -126,7 +126,7 @@ public partial class UIManager
         Log.Detail($"UI Start");
         currentMenu = -1;
         if (isMenu)
-            camXrotation = 290;
+            Viewpoint.camXrotation = 290;
         else
             Analytics.DesignEvent($"LoadedLevel:{GameStateManager.loadedLevelS - 1}");
         StartRoutine(LateStartCoroutine(GameStateManager.GetMainScene()));
@@ -158,7 +158,7 @@ public partial class UIManager
             ShowMenuEnum(MenusEnum.LoadingPanel);
         GameStateManager game = GameStateManager.Instance;
         if (game.ftueActive)
-            BeginLesson();
+            Lesson.BeginLesson();
         else
             ShowHideBGPanel(isMenu);
         lateStartFinished = true;
@@ -167,7 +167,7 @@ public partial class UIManager
         if (!game.ftueActive)
         {
             if (!NativeManager.Instance.offline)
-                ProcessConsent();
+                AdConsent.ProcessConsent();
             if (needToAskConsent)
                 ShowModalEnum(ModalsEnum.Consent);
         }
@@ -176,39 +176,12 @@ public partial class UIManager
             Analytics.DesignEvent($"VehicleSelected:{startGame!.index}");
     }
 
-    void BeginLesson()
-    {
-        GameStateManager game = GameStateManager.Instance;
-        // Whoever could not be brought to his first drive chooses again.
-        if (isMenu && game.ftueStage == 2)
-            game.ftueStage = 1;
-        ChooseLesson();
-        HideShowNonFtueItems(true);
-        if (isMenu && game.ftueStage == 1)
-            StartRoutine(FtueAnimationCoroutine());
-        else if (isMenu && game.ftueStage == 3)
-            StartRoutine(FtueShopCoroutine());
-    }
-
-    /// <summary>Whoever is being taught begins with the screen of his lesson.</summary>
-    void ChooseLesson()
-    {
-        GameStateManager game = GameStateManager.Instance;
-        if (game.ftueActive)
-            FirstMenu = game.ftueStage switch
-            {
-                1 => MenusEnum.FtueMenu,
-                2 => MenusEnum.InGameUI,
-                _ => MenusEnum.VehicleShopCategories,
-            };
-    }
-
     /// <summary>The player's data are there, and the scene has begun.</summary>
     void Init()
     {
         Log.Detail($"UI Init");
         if (queueSetupDailyPostRace)
-            ReturnToDaily();
+            DailyVisit.ReturnToDaily();
         queueSetupDailyPostRace = false;
         GameStateManager.Instance.CheckQueuedReward();
         SpecialMissionManager.RefreshSpecialMissions();
@@ -232,7 +205,7 @@ public partial class UIManager
         }
         if (Get<MissionSelectionManager>() is { } missions)
             yield return missions.DoCheckMissionPreselection();
-        ChooseLesson();
+        Lesson.ChooseLesson();
         GameStateManager game = GameStateManager.Instance;
         if (game.ftueActive)
             Log.Detail($"UI Choosing ftue first menu");
@@ -251,7 +224,7 @@ public partial class UIManager
         if (bound != GameStateManager.GetMainScene())
             yield break;
         if (game.ftueActive)
-            GreetNewcomer();
+            Lesson.GreetNewcomer();
         yield return null;
         Engine.Memory.Free();
         if (LevelInfo.Current is { File.Problems.Count: > 0 })
@@ -286,14 +259,11 @@ public partial class UIManager
             OfferToAccount();
     }
 
-    /// <summary>What only somebody with an account is told or given in the menu: how money works, and old packs exchanged.</summary>
-    partial void OfferToAccount();
-
     /// <summary>A level without the player's vehicle can't be driven: back to the yard, and say why.</summary>
     public void LeaveWithoutVehicle()
     {
         QueueSmallInfoModalWithGetText("VehicleDamaged");
-        GoToMainMenu();
+        Travel.GoToMainMenu();
     }
 
     /// <summary>The player's vehicle has been put together and stands where it starts.</summary>
@@ -333,4 +303,6 @@ public partial class UIManager
         yield return Wait.RealSeconds(delay);
         action?.Invoke();
     }
+
+    internal MenuGarageCarSpawner? Yard => MenuContext == null ? null : MenuContext!.Yard;
 }

@@ -17,6 +17,25 @@ public partial class UIManager : BaseComponent
 
     public bool isMenu;
 
+    // What the interface can do, each part with its own state.
+    public Pause Pause => field ??= new(this);
+    public Travel Travel => field ??= new(this);
+    public Viewpoint Viewpoint => field ??= new(this);
+    public Checkout Checkout => field ??= new(this);
+    public YardWalk YardWalk => field ??= new(this);
+    public VehicleCare VehicleCare => field ??= new(this);
+    public Dealership Dealership => field ??= new(this);
+    public Workshop Workshop => field ??= new(this);
+    public FlexStand FlexStand => field ??= new(this);
+    public Lesson Lesson => field ??= new(this);
+    public DailyVisit DailyVisit => field ??= new(this);
+    public RunOutcome RunOutcome => field ??= new(this);
+    public Lobby Lobby => field ??= new(this);
+    public InfoLine InfoLine => field ??= new();
+    public WinchTaps WinchTaps => field ??= new(this);
+    public AdConsent AdConsent => field ??= new(this);
+    public Support Support => field ??= new(this);
+
     public static UIManager? Instance => GetInstance();
 
     /// <summary>The living service, or null.</summary>
@@ -48,7 +67,7 @@ public partial class UIManager : BaseComponent
         (NativeManager.Notice, NativeManager.Question) = (TellAboutSave, AskAboutSave);
         Engine.Interface.Used -= Hear;
         Engine.Interface.Used += Hear;
-        HearOfMissions(true);
+        RunOutcome.HearOfMissions(true);
         languageManager!.SetLanguage(LanguageManager.FirstLanguage());
         Awaken();
     }
@@ -56,12 +75,12 @@ public partial class UIManager : BaseComponent
     protected override void OnDestroyed()
     {
         Scenes.SceneLoaded -= OnSceneLoaded;
-        HearOfMissions(false);
+        RunOutcome.HearOfMissions(false);
         base.OnDestroyed();
         instance = null;
     }
 
-    static StartGame? FindStartGame() => GameObject.FindByTag("CarCol")?.Get<StartGame>();
+    internal static StartGame? FindStartGame() => GameObject.FindByTag("CarCol")?.Get<StartGame>();
 
     /// <summary>Shows the texts of another language everywhere: screens are made anew.</summary>
     public void SwitchLanguage(int index)
@@ -70,5 +89,23 @@ public partial class UIManager : BaseComponent
             return;
         languageManager.SetLanguage(index);
         RemakeScreens();
+    }
+
+    protected override void OnFrame()
+    {
+        if (Input.MouseWheel != 0 && !Engine.Interface.ScrollsAt(Input.MousePosition))
+            Viewpoint.ZoomCamera(Input.MouseWheel * Viewpoint.WheelZoom);
+        Viewpoint.TurnCamera();
+        if (!isMenu)
+            WinchTaps.StepWinchButtons();
+        Pause.WatchPauseKey();
+        WatchUpload();
+        InfoLine.FadeInfoText();
+    }
+
+    internal static void Show(GameObject? part, bool show)
+    {
+        if (part != null)
+            part!.Active = show;
     }
 }

@@ -45,8 +45,8 @@ public sealed class VehicleStatsPanel
         VehicleStatsPanel made = new(parent, wide);
         parent.Add<WhenShown>().Act = () =>
         {
-            ui.StatsPanel = made;
-            ui.SetupStats();
+            ui.YardWalk.StatsPanel = made;
+            ui.YardWalk.SetupStats();
         };
     }
 

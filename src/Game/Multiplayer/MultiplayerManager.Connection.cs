@@ -220,11 +220,11 @@ public partial class MultiplayerManager
         ui.ShowMenuEnum(UIManager.MenusEnum.LoadingPanel);
         if (voluntaryDisconnect)
         {
-            ui.LoadMainMenu();
+            ui.Travel.LoadMainMenu();
             voluntaryDisconnect = false;
         }
         else if (!switchingRegion)
-            ui.ShowSmallInfoModalWithGetText("ConnectionFailed", ui.LoadMainMenu);
+            ui.ShowSmallInfoModalWithGetText("ConnectionFailed", ui.Travel.LoadMainMenu);
     }
 
     /// <summary>This game slept too long for its place to be kept: it comes back to the same room as a newcomer.</summary>

@@ -126,7 +126,7 @@ public partial class MultiplayerManager
     {
         anyMap = false;
         (preselectedMap, preselectedCustomId, preselectedName) = (map, customMapId, roomName);
-        UIManager.GetInstance()?.StartRandomRoomWaiter();
+        UIManager.GetInstance()?.Lobby.StartRandomRoomWaiter();
         if (roomName.Length == 0)
         {
             Client?.SetName(Nickname);

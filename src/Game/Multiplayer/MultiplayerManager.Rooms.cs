@@ -72,7 +72,7 @@ public partial class MultiplayerManager
         )
         {
             // Any player can make a room for a level that this game doesn't have.
-            UIManager.GetInstance()?.LeaveRoomWithoutLevel();
+            UIManager.GetInstance()?.Lobby.LeaveRoomWithoutLevel();
             return;
         }
         LevelList.ReadAhead(LevelList.BuildIndexOf(map));

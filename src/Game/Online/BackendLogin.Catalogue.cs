@@ -119,7 +119,7 @@ public partial class BackendLogin
                 hasIGO |= item.Id == "InitialGoldOffering";
             }
         if (GarageManager.Instance.garageData.ownedVehicles is { Count: > 0 })
-            UIManager.GetInstance()?.RefreshWashRepair();
+            UIManager.GetInstance()?.VehicleCare.RefreshWashRepair();
         hasInventory = true;
     }
 

@@ -29,7 +29,7 @@ public partial class NativeManager
             return;
         }
         ui.UISM.Living()?.PlayKaching();
-        ui.ShowPointsAcquired(amount);
+        ui.Checkout.ShowPointsAcquired(amount);
     }
 
     /// <summary>For whoever tells others of the game; once.</summary>
@@ -47,7 +47,7 @@ public partial class NativeManager
         if (!showModal || UIManager.GetInstance() is not { lateStartFinished: true } ui)
             yield break;
         ui.UISM.Living()?.PlayKaching();
-        ui.ShowPointsAcquired(amount);
+        ui.Checkout.ShowPointsAcquired(amount);
     }
 
     /// <summary>Who begins with the premium edition, and has no progress anywhere, starts with points and without adverts.</summary>

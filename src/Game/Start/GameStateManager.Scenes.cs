@@ -108,7 +108,7 @@ public partial class GameStateManager
         if (failed && UIManager.GetInstance() is { } ui)
         {
             ui.QueueSmallInfoModalWithGetText("LevelDamaged");
-            ui.GoToMainMenu();
+            ui.Travel.GoToMainMenu();
         }
     }
 

@@ -66,7 +66,7 @@ public partial class Banner
         adCounter++;
         UIManager
             .GetInstance()
-            ?.SpecialRewardButtonsSetActive(adCounter >= EventsToOffer && IsVideoLoaded);
+            ?.RunOutcome.SpecialRewardButtonsSetActive(adCounter >= EventsToOffer && IsVideoLoaded);
     }
 
     /// <summary>Shows an advert if one is there.</summary>
@@ -81,7 +81,7 @@ public partial class Banner
         }
         IsVideoLoaded = false;
         Analytics.DesignEvent($"Ad:RewardedVideo:{(specialReward ? "special" : "normal")}");
-        UIManager.GetInstance()?.SpecialRewardButtonsSetActive(false);
+        UIManager.GetInstance()?.RunOutcome.SpecialRewardButtonsSetActive(false);
         Provider!(OnRewardedVideoClosed);
     }
 
@@ -100,6 +100,6 @@ public partial class Banner
         if (UIManager.GetInstance() is not { } ui)
             return;
         ui.UISM.Living()?.PlayStar();
-        ui.ShowPointsAcquired(videoReward);
+        ui.Checkout.ShowPointsAcquired(videoReward);
     }
 }

@@ -56,8 +56,8 @@ sealed class CarSelectionScreen : Screen
         VehicleWaxAmountText = figures.AddFact(T("Wax"), "");
         VehicleHydrocoatAmountText = figures.AddFact(T("HydroCoat"), "");
         Row trade = facts.AddRow("Trade");
-        trade.Object.AddButton(T("Rename"), ui.StartRenamingCar).Growing();
-        trade.Object.AddButton(T("Sell"), ui.AttemptSellVehicle).Growing();
+        trade.Object.AddButton(T("Rename"), ui.Dealership.StartRenamingCar).Growing();
+        trade.Object.AddButton(T("Sell"), ui.Dealership.AttemptSellVehicle).Growing();
         Button photo = trade.Object.AddButton("", ui.ShowPhotoMode, icon: "camera");
         photo.Explanation = T("PhotoMode");
 
@@ -65,23 +65,28 @@ sealed class CarSelectionScreen : Screen
         (foot.Gap, foot.Across) = (24, Align.End);
         yard = foot.Object.AddStrip().Growing();
         (yard.IsFirst, yard.Missing) = (true, Sprite.Icon("truck"));
-        yard.Wanted += ui.WantYardCar;
+        yard.Wanted += ui.YardWalk.WantYardCar;
         yard.Picked += Drive;
         Column care = foot.Object.AddColumn("Care").Wide(Room.Small);
-        WashButton = care.Object.AddButton(T("Wash"), ui.AttemptClean, icon: "wash");
-        RepairButton = care.Object.AddButton(T("Repair"), ui.RepairVehicle, icon: "wrench");
-        WaxButton = care.Object.AddButton("", ui.WaxVehicle, icon: "wash");
-        HydroCoatButton = care.Object.AddButton("", ui.HydroCoatVehicle, icon: "wash");
+        WashButton = care.Object.AddButton(T("Wash"), ui.VehicleCare.AttemptClean, icon: "wash");
+        RepairButton = care.Object.AddButton(
+            T("Repair"),
+            ui.VehicleCare.RepairVehicle,
+            icon: "wrench"
+        );
+        WaxButton = care.Object.AddButton("", ui.VehicleCare.WaxVehicle, icon: "wash");
+        HydroCoatButton = care.Object.AddButton("", ui.VehicleCare.HydroCoatVehicle, icon: "wash");
         Column ways = foot.Object.AddColumn("Ways").Wide(Room.Small);
         all = AddWay("YardOrder", "garage", () => ui.ShowModalEnum(ModalsEnum.GarageManager));
         projects = AddWay("Projects", "wrench", () => ui.ShowMenuEnum(MenusEnum.ProjectVehicle));
-        ui.FtueUpgradeBtnTarget = AddWay("ToWorkshop", "wrench", ui.EnterWorkshop).Get<RectArea>();
+        ui.Lesson.FtueUpgradeBtnTarget = AddWay("ToWorkshop", "wrench", ui.YardWalk.EnterWorkshop)
+            .Get<RectArea>();
         Button drive = ways.Object.AddButton(T("Drive"), Drive, ButtonKind.Main, "play");
-        ui.DisableInFtue.AddRange([
+        ui.Lesson.DisableInFtue.AddRange([
             drive.Object,
             page.Parent!.Find("Head")!.GetInChildren<Button>(true)!.Object,
         ]);
-        ui.NonInteractableInFtue.Add(yard);
+        ui.Lesson.NonInteractableInFtue.Add(yard);
         root.AddBalances(ui);
         ToolTip.Add(root);
         root.AddMenuKeys(steps: "KeyNextTruck");
@@ -99,10 +104,10 @@ sealed class CarSelectionScreen : Screen
         if (owned.Count == 0)
             return;
         VehiclePreset build = garage.GetActiveVehiclePreset();
-        int shown = Math.Min(owned.Count, Ui.YardPlaces);
+        int shown = Math.Min(owned.Count, Ui.YardWalk.YardPlaces);
         yard.Items.Clear();
         for (int i = 0; i < shown; i++)
-            yard.Items.Add((Ui.PortraitOf(i), VehicleNames.Of(owned[i])));
+            yard.Items.Add((Ui.YardWalk.PortraitOf(i), VehicleNames.Of(owned[i])));
         yard.Value = garage.activeGarageId;
         CarNameText.Content = VehicleNames.Of(build);
         CarIndexText.Content = $"{garage.activeGarageId + 1}/{shown}";
@@ -115,15 +120,15 @@ sealed class CarSelectionScreen : Screen
         GameObject vehicle = Ui.startGame.selectedCar!;
         power.Content = T("HorsePower", MathF.Round(vehicle.Get<Drivetrain>()!.maxPower));
         int kilograms = Maths.Round(vehicle.Get<RigidBody>()!.Mass);
-        weight.Content = $"{Grouped(kilograms)} {T("UnitKilograms")}";
+        weight.Content = $"{Amounts.Grouped(kilograms)} {T("UnitKilograms")}";
     }
 
     /// <summary>Dirt has to come off before a coat goes on.</summary>
     void ShowCare(VehiclePreset build)
     {
         bool isClean = build.dirtiness <= 0.01f;
-        WashButton.Object.Active = !isClean && !Ui.washing;
-        RepairButton.Object.Active = Ui.NeedsRepair;
+        WashButton.Object.Active = !isClean && !Ui.VehicleCare.washing;
+        RepairButton.Object.Active = Ui.VehicleCare.NeedsRepair;
         Offer(WaxButton, "Wax", ConsumableType.Wax, VehicleWaxAmountText, build.WaxKmsLeft);
         Offer(
             HydroCoatButton,
@@ -135,7 +140,7 @@ sealed class CarSelectionScreen : Screen
 
         void Offer(Button button, string id, ConsumableType kind, Text figure, float left)
         {
-            int units = UnitsToApply(kind);
+            int units = VehicleCare.UnitsToApply(kind);
             button.Label = $"{T(id)} x{units}";
             button.Object.Active = isClean && units > 0;
             figure.Object.Parent!.Active = left > 0.1f;

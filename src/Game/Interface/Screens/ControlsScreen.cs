@@ -61,7 +61,7 @@ sealed class ControlsScreen : Screen
 
     void Close()
     {
-        Ui.HideControlModal();
+        Ui.Pause.HideControlModal();
         if (isChanged)
             Ui.RemakeScreens();
     }

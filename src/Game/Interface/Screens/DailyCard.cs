@@ -21,7 +21,7 @@ sealed class DailyCard
                 LoadingScreen.Picture("Interface/LevelForest"),
                 " ",
                 " ",
-                ui.SetUpDailyRaceMenu
+                ui.DailyVisit.SetUpDailyRaceMenu
             )
             .Wide(Room.Medium);
         Text[] words = [.. DailyButton.Object.GetAllInChildren<Text>(true)];

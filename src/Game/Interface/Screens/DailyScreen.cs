@@ -40,7 +40,7 @@ sealed class DailyScreen : Screen
         : base(root, ui)
     {
         TouchpadUiFinder.AddTo(root);
-        GameObject page = root.AddPage(T("DailyEvent"), ui.DisableDailyRaceMenu);
+        GameObject page = root.AddPage(T("DailyEvent"), ui.DailyVisit.DisableDailyRaceMenu);
         Row halves = page.AddRow("Halves").Growing();
         halves.Across = Align.Stretch;
         Column left = halves.Object.AddColumn("Event").Wide(Room.Medium);
@@ -53,7 +53,7 @@ sealed class DailyScreen : Screen
         timer = foot.AddFact(T("NextEvent"), "");
         timer.Style = TextStyle.Heading;
         timer.Object.Add<DailyCountdown>().Text = timer;
-        DailyPlayButton = foot.AddButton("", ui.StartDailyRace, ButtonKind.Main, "play");
+        DailyPlayButton = foot.AddButton("", ui.DailyVisit.StartDailyRace, ButtonKind.Main, "play");
         DailyPlayButton.IsFirst = true;
         VehicleView.Add(root, halves.Object.AddSpace(), true);
         Column right = halves.Object.AddColumn("Vehicle").Wide(Room.Medium);
@@ -100,10 +100,10 @@ sealed class DailyScreen : Screen
         );
         price = DailyRaceInfoShort.DailyPrice(worth);
         DailyVehicleIndex.Content = today.preset.vehicleName;
-        DailyVehicleUsualPrice.Content = "<s>" + Amount(worth, Currency.Points);
-        DailyVehicleTodaysPrice.Content = Amount(price, Currency.Points);
+        DailyVehicleUsualPrice.Content = "<s>" + Amounts.Amount(worth, Currency.Points);
+        DailyVehicleTodaysPrice.Content = Amounts.Amount(price, Currency.Points);
         DailyVehicleBuyNow.Label = DailyVehicleTodaysPrice.Content;
-        DailyVehicleBuyNowGold.Label = Amount(GoldPrice, Currency.Gold);
+        DailyVehicleBuyNowGold.Label = Amounts.Amount(GoldPrice, Currency.Gold);
         DailyVehicleOffer.Active = price > 0 && !game.dailyRacePending;
         DailyRaceInfoParent.Active = game.dailyRacePending;
     }
@@ -111,10 +111,10 @@ sealed class DailyScreen : Screen
     void Ask(int cost, Currency currency)
     {
         Analytics.DesignEvent("PurchaseAttemptDailyVehicle:" + DailyVehicleIndex.Content);
-        if (Ui.CanPay(cost, currency))
-            Ui.AskPrice(
+        if (Ui.Checkout.CanPay(cost, currency))
+            Ui.Checkout.AskPrice(
                 T("BuyVehicleQ", DailyVehicleIndex.Content),
-                Amount(cost, currency),
+                Amounts.Amount(cost, currency),
                 () => Buy(cost, currency)
             );
     }
@@ -124,14 +124,14 @@ sealed class DailyScreen : Screen
     {
         VehiclePreset bought = GameStateManager.Instance.currentDailyRaceInfo!.TakeForSale();
         string name = bought.vehicleName;
-        Ui.Buy(
+        Ui.Checkout.Buy(
             new Order(new Goods.ReadyVehicle(bought), currency, cost)
             {
                 Report = ("Vehicle", name),
             },
             () =>
             {
-                string paid = Amount(cost, currency);
+                string paid = Amounts.Amount(cost, currency);
                 GameEventLogger.LogEvent(
                     GameEventLogger.eventType.MoneySpend,
                     $"DailyVehicle: {name} {paid}"
@@ -142,7 +142,7 @@ sealed class DailyScreen : Screen
                 );
                 Ui.UISM.Living()?.PlayKaching();
                 Analytics.DesignEvent("Purchase:DailyVehicle" + name);
-                Ui.LeaveDailyWithVehicle();
+                Ui.DailyVisit.LeaveDailyWithVehicle();
             }
         );
     }
@@ -157,8 +157,8 @@ sealed class DailyScreen : Screen
         timer.Content = "23:59:59";
         DailyVehicleIndex.Content = "Bogtrotter";
         DailyPlayButton.Label = T("startMission");
-        DailyVehicleUsualPrice.Content = "<s>" + UIManager.Points(1_234_567);
-        DailyVehicleTodaysPrice.Content = UIManager.Points(740_740);
+        DailyVehicleUsualPrice.Content = "<s>" + Amounts.Points(1_234_567);
+        DailyVehicleTodaysPrice.Content = Amounts.Points(740_740);
         DailyVehicleBuyNow.Label = DailyVehicleTodaysPrice.Content;
         DailyVehicleBuyNowGold.Label = $"1 234 {CurrencySprites.gold}";
         yield return "";

@@ -20,7 +20,7 @@ sealed class FailScreen : Screen
         ways.Gap = 16;
         (again, missions, _) = WinScreen.AddOthers(ways.Object, ui);
         (again.Kind, again.IsFirst) = (ButtonKind.Main, true);
-        on = ways.Object.AddButton(T("DriveOn"), ui.DriveOn, icon: "play");
+        on = ways.Object.AddButton(T("DriveOn"), ui.RunOutcome.DriveOn, icon: "play");
         root.AddMenuKeys();
     }
 

@@ -13,8 +13,8 @@ static class GuideScreens
         side.AddText("VOSTRANE", TextStyle.Display).Object.Name = "Title";
         side.AddParagraph(T("WelcomeLine"), Tone.Normal);
         side.AddGap();
-        side.AddItem(T("BeginTutorial"), "play", ui.FtueShowFirstMessage, ButtonKind.Main);
-        side.AddItem(T("SkipTutorial"), "truck", ui.AskToSkipTutorial);
+        side.AddItem(T("BeginTutorial"), "play", ui.Lesson.FtueShowFirstMessage, ButtonKind.Main);
+        side.AddItem(T("SkipTutorial"), "truck", ui.Lesson.AskToSkipTutorial);
         side.AddItem(T("Quit"), "leave", Loop.Quit);
         AddFirstChoices(root, ui);
         root.AddMenuKeys(false);
@@ -49,7 +49,7 @@ static class GuideScreens
             choice.AddParagraph(T($"FirstDrive{id}Line"), Tone.Normal);
             choice.AddButton(
                 T("FirstDriveTake"),
-                () => ui.FtueRaceOrCrawl(crawl),
+                () => ui.Lesson.FtueRaceOrCrawl(crawl),
                 ButtonKind.Main,
                 icon
             );

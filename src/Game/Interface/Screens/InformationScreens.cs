@@ -18,16 +18,17 @@ static class InformationScreens
         );
         records.IsFirst = true;
         Add("Credits", "music", () => ui.ShowLargeInfoModalWithGetText("SongCredit"));
-        Button privacy = Add("AdvertsAndData", "lock", ui.AskForConsent);
-        AddPage("Website", "globe", ui.GoToWebsite);
-        AddPage("Privacy", "info", ui.GoToPrivacyPolicy);
-        AddPage("Store", "star", ui.RateAndReview);
+        Button privacy = Add("AdvertsAndData", "lock", ui.AdConsent.AskForConsent);
+        AddPage("Website", "globe", ui.Support.GoToWebsite);
+        AddPage("Privacy", "info", ui.Support.GoToPrivacyPolicy);
+        AddPage("Store", "star", ui.Support.RateAndReview);
         if (Links.Has("Facebook"))
-            Add("LikeGame", "people", ui.GoToFacebookToLike);
-        AddPage("Support", "pin", ui.ContactSupport);
+            Add("LikeGame", "people", ui.Support.GoToFacebookToLike);
+        AddPage("Support", "pin", ui.Support.ContactSupport);
         side.AddGap();
         Add("KeyBack", "back", () => ui.ShowMenuEnum(MenusEnum.MainMenu)).IsBack = true;
-        root.Add<WhenShown>().Act = () => privacy.Object.Active = ui.shouldPrivacyButtonBeEnabled;
+        root.Add<WhenShown>().Act = () =>
+            privacy.Object.Active = ui.AdConsent.shouldPrivacyButtonBeEnabled;
         root.AddMenuKeys();
 
         Button Add(string id, string icon, Action act) => side.AddItem(T(id), icon, act);
@@ -44,10 +45,14 @@ static class InformationScreens
         GameObject panel = root.AddDialog(T("ConsentTitle"), T("ConsentBody"), Room.Large);
         Row answers = panel.AddRow("Buttons");
         if (Links.Has("Privacy"))
-            answers.Object.AddButton(T("Privacy"), ui.GoToPrivacyPolicy, ButtonKind.Plain);
+            answers.Object.AddButton(T("Privacy"), ui.Support.GoToPrivacyPolicy, ButtonKind.Plain);
         answers.Object.AddSpace();
-        Button no = answers.Object.AddButton(T("ConsentNo"), ui.DenyConsent).Wide(Room.Small);
+        Button no = answers
+            .Object.AddButton(T("ConsentNo"), ui.AdConsent.DenyConsent)
+            .Wide(Room.Small);
         (no.IsBack, no.IsFirst) = (true, true);
-        answers.Object.AddButton(T("ConsentYes"), ui.GiveConsent, icon: "check").Wide(Room.Small);
+        answers
+            .Object.AddButton(T("ConsentYes"), ui.AdConsent.GiveConsent, icon: "check")
+            .Wide(Room.Small);
     }
 }

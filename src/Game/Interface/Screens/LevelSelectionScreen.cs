@@ -28,8 +28,8 @@ static class LevelSelectionScreen
             GameStateManager.Instance.night,
             static on => GameStateManager.Instance.night = on
         );
-        ui.NightCheckboxToDisable = night.Object;
-        root.Add<WhenShown>().Act = () => ui.ShowHideWorldSpaceCanvas(true);
+        ui.Travel.NightCheckboxToDisable = night.Object;
+        root.Add<WhenShown>().Act = () => ui.Travel.ShowHideWorldSpaceCanvas(true);
         root.AddBalances(ui);
         root.AddMenuKeys();
     }

@@ -26,9 +26,9 @@ sealed class MainMenuScreen : Screen
         side.AddGap();
         Add("Drive", "play", () => ui.ShowMenuEnum(MenusEnum.LevelSelectionMenu), ButtonKind.Main);
         Add("Missions", "flag", () => ui.ShowMenuEnum(MenusEnum.MainMenuMissionSelect));
-        Add("Multiplayer", "people", () => ui.PrepMultiplayer(true))
+        Add("Multiplayer", "people", () => ui.Lobby.PrepMultiplayer(true))
             .Object.Add<MultiplayerButton>();
-        Add("Garage", "garage", ui.EnterGarage);
+        Add("Garage", "garage", ui.YardWalk.EnterGarage);
         Add("Dealership", "cart", () => ui.ShowMenuEnum(MenusEnum.VehicleShopCategories));
         UpdateButtonEnabler account = root.Add<UpdateButtonEnabler>();
         account.GoldButton = Add(

@@ -11,7 +11,7 @@ static class Messages
     public static void Info(GameObject root, UIManager ui)
     {
         GameObject panel = root.AddDialog("", "", Room.Large);
-        ui.InfoModalText = panel.AddParagraph("", Tone.Normal);
+        ui.Checkout.InfoModalText = panel.AddParagraph("", Tone.Normal);
         panel.AddOk(ui, root);
     }
 

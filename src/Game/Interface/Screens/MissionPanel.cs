@@ -82,7 +82,7 @@ sealed class MissionPanel
         MissionNumberText.Content = name;
         if (level != null && PictureOf(offer.Level) is { } picture)
             level!.Sprite = picture;
-        RewardNumbersText.Content = UIManager.Points(offer.Reward);
+        RewardNumbersText.Content = Amounts.Points(offer.Reward);
         Set(DistanceText, !offer.IsDerby, $"{offer.Distance} {T("UnitMetres")}");
         Tick.Object.Active = race ? offer.IsWon : offer.IsDone;
         DescriptionText.Content = offer.Description;

@@ -59,7 +59,7 @@ public sealed class MissionPanelScript : BaseComponent
         int number = shown.Number > 10 ? shown.Number - 10 : shown.Number;
         MissionNumberText.Content = $"{number}";
         DescriptionText.Content = shown.Description;
-        RewardNumbersText.Content = UIManager.Points(shown.Reward);
+        RewardNumbersText.Content = Amounts.Points(shown.Reward);
         Set(TimeLimitNumbersText, !asRace, MissionSelectionManager.Minutes(shown.TimeLimit));
         Set(LapsNumbersText, asRace && shown.Laps > 0, $"{shown.Laps}");
         Set(OpponentsNumbersText, asRace, $"{shown.Opponents}");

@@ -81,7 +81,7 @@ static class MissionScreens
 
     static void Start(UIManager ui)
     {
-        ui.Resume();
+        ui.Pause.Resume();
         ui.StartRoutine(Manager(ui).StartMission());
     }
 
@@ -136,7 +136,7 @@ static class MissionScreens
         void Open()
         {
             ui.Leave(root);
-            ui.PauseGame(true);
+            ui.Pause.PauseGame(true);
             ui.SetLastMenu((int)MenusEnum.InGameUI);
             ui.ShowMenuEnum(MenusEnum.MissionSelectionMenu);
         }

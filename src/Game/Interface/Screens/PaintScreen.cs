@@ -65,7 +65,7 @@ static class PaintScreen
         };
         root.Add<WhenShown>().Act = () =>
         {
-            lights.IsChosen = ui.LampsAreOn;
+            lights.IsChosen = ui.Workshop.LampsAreOn;
             foreach ((ColorPickerMode target, Button button) in targets)
                 button.Object.Active = relay.Has(target);
         };

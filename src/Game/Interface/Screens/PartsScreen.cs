@@ -82,7 +82,7 @@ sealed class PartsScreen : Screen
         BuyPartGoldButton = Price(Currency.Gold);
         InstallPartButton = panel.AddButton(T("Install"), InstallPart, ButtonKind.Main);
         UninstallPartButton = panel.AddButton(T("TakeOff"), UninstallPart);
-        ui.FtuePartsUninstallBtnTarget = UninstallPartButton.Area;
+        ui.Lesson.FtuePartsUninstallBtnTarget = UninstallPartButton.Area;
         partCategoryManager = root.Add<PartCategoryManager>();
         GameObject bar = free.AddScroll(true);
         bar.Parent!.Get<RectArea>()!.Grow = 0;
@@ -103,7 +103,7 @@ sealed class PartsScreen : Screen
             SetPartType(0);
         // The frame can only be put over what has been laid out.
         if (GameStateManager.Instance is { ftueActive: true, ftueStage: 5 })
-            Ui.StartDelayedAction(0.1f, Ui.FtueContinueStage3Bumpers);
+            Ui.StartDelayedAction(0.1f, Ui.Lesson.FtueContinueStage3Bumpers);
     }
 
     /// <summary>Shows the category of a button of the bar.</summary>
@@ -113,7 +113,7 @@ sealed class PartsScreen : Screen
         currentPartType = partCategoryManager.categoryIDs[buttonIndex];
         partCategoryManager.RefreshAllInteractables(buttonIndex);
         (float around, float pitch) = ModsCameraRotations[currentPartType];
-        Ui.LookFrom(around, pitch);
+        Ui.Viewpoint.LookFrom(around, pitch);
         parts.PreviewAttachment(
             currentPartType,
             parts.GetFirstInstalledAttachment(currentPartType),
@@ -148,9 +148,9 @@ sealed class PartsScreen : Screen
         parts.RefreshOwnedAndInstalled();
         int price = parts.currentPrice;
         BuyPartButton.Object.Active = !parts.tempOwned;
-        BuyPartButton.Label = Amount(price, Currency.Points);
+        BuyPartButton.Label = Amounts.Amount(price, Currency.Points);
         BuyPartGoldButton.Object.Active = !parts.tempOwned && price != 0;
-        BuyPartGoldButton.Label = Amount(
+        BuyPartGoldButton.Label = Amounts.Amount(
             MoneyManager.ConvertPtsToGoldForBuy(price, true),
             Currency.Gold
         );
@@ -174,15 +174,15 @@ sealed class PartsScreen : Screen
             currency == Currency.Points
                 ? parts.currentPrice
                 : MoneyManager.ConvertPtsToGoldForBuy(parts.currentPrice, true);
-        if (!Ui.CanPay(price, currency))
+        if (!Ui.Checkout.CanPay(price, currency))
             return;
         Goods.Part part = new(parts.tempType, parts.tempAttachmentIndex);
-        string name = $"Vehicle{ModelInView}_Part{parts.tempName}";
-        Ui.AskPrice(
+        string name = $"Vehicle{Workshop.ModelInView}_Part{parts.tempName}";
+        Ui.Checkout.AskPrice(
             T("BuyPartQ"),
-            Amount(price, currency),
+            Amounts.Amount(price, currency),
             () =>
-                Ui.Buy(
+                Ui.Checkout.Buy(
                     Order.ForSelected(part, currency, price) with
                     {
                         Report = ("Cosmetics", name),
@@ -197,10 +197,10 @@ sealed class PartsScreen : Screen
     {
         AttachmentManager parts = CurrentAttachmentManager!;
         parts.PurchaseAndInstallAttachment(true);
-        Analytics.DesignEvent($"Purchase:Cosmetic:Vehicle{ModelInView}:{parts.tempName}");
+        Analytics.DesignEvent($"Purchase:Cosmetic:Vehicle{Workshop.ModelInView}:{parts.tempName}");
         GameEventLogger.LogEvent(
             GameEventLogger.eventType.MoneySpend,
-            $"att: Vehicle{ModelInView}_Part{parts.tempName}"
+            $"att: Vehicle{Workshop.ModelInView}_Part{parts.tempName}"
         );
         PartsChanged();
     }
@@ -224,7 +224,7 @@ sealed class PartsScreen : Screen
     void PartsChanged()
     {
         RefreshPartBuyButton();
-        Ui.SetupStats();
+        Ui.YardWalk.SetupStats();
         Ui.UISM.Living()?.PlayUpgradeSound();
     }
 
@@ -239,6 +239,6 @@ sealed class PartsScreen : Screen
         }
         NativeManager.SaveData(false, false);
         Ui.ShowMenuEnum(MenusEnum.CarModMenu);
-        Ui.EndLessonOfParts();
+        Ui.Lesson.EndLessonOfParts();
     }
 }

@@ -42,13 +42,17 @@ sealed class PauseScreen : Screen
         side.AddText(T("Paused"), TextStyle.Title);
         vehicle = side.AddText("", TextStyle.Body, Tone.Accent);
         side.AddGap();
-        resume = side.AddItem(T("Resume"), "play", ui.Resume, ButtonKind.Main);
+        resume = side.AddItem(T("Resume"), "play", ui.Pause.Resume, ButtonKind.Main);
         resume.IsBack = true;
         Add("SetUpright", "reset", SetUpright);
         Add("RestartLevel", "restart", OnPressedRestartMission);
-        anew = Add("LevelAnew", "layers", () => Ask("LevelAnewQ", "LevelAnew", ui.RestartLevel));
-        PauseRepairButton = Add("Repair", "wrench", ui.RepairVehicle);
-        PauseWashButton = Add("FieldWash", "wash", ui.FieldWashVehicle);
+        anew = Add(
+            "LevelAnew",
+            "layers",
+            () => Ask("LevelAnewQ", "LevelAnew", ui.RunOutcome.RestartLevel)
+        );
+        PauseRepairButton = Add("Repair", "wrench", ui.VehicleCare.RepairVehicle);
+        PauseWashButton = Add("FieldWash", "wash", ui.VehicleCare.FieldWashVehicle);
         PauseMenuCancelMissionButton = Add("CancelMission", "flag", OnPressedCancelMission);
         PauseMenuSelectMissionButton = Add(
             "SelectMission",
@@ -63,9 +67,9 @@ sealed class PauseScreen : Screen
         PauseMenuGarageButton = Add("Garage", "garage", OnPressedGarage);
         players = Add("RoomPlayers", "people", () => others!.Active = !others.Active);
         Add("DrivingAids", "wheel", () => GoTo(MenusEnum.DrivingAssistanceMenu));
-        Add("ControlsTitle", "keyboard", ui.ShowControlsModalWithOutCheck);
+        Add("ControlsTitle", "keyboard", ui.Pause.ShowControlsModalWithOutCheck);
         Add("Settings", "settings", () => GoTo(MenusEnum.SettingsMenu));
-        PauseMenuHomeButton = Add("GoHome", "home", ui.ShowPauseMenuHomeYesNoModal);
+        PauseMenuHomeButton = Add("GoHome", "home", ui.Pause.ShowPauseMenuHomeYesNoModal);
         ItemAmountShower.Add(root, true).Get<RectArea>()!.Pin(0.4f, 0.5f);
 
         PauseMenuMpParent = root.AddPanel();
@@ -94,7 +98,7 @@ sealed class PauseScreen : Screen
                 0.6f,
                 1.8f,
                 1,
-                ui.SetCameraDistance,
+                ui.Viewpoint.SetCameraDistance,
                 static v => FormattableString.Invariant($"{v:0.0} x")
             )
             .Growing();
@@ -208,7 +212,7 @@ sealed class PauseScreen : Screen
         bool busy =
             MissionController.Current is { } missions
             && (missions.restrictMissionStarts || GameStateManager.Instance.ftueActive);
-        PauseRepairButton.Active = Ui.NeedsRepair && !busy;
+        PauseRepairButton.Active = Ui.VehicleCare.NeedsRepair && !busy;
         ShowLeft(PauseVehicleWaxParent, PauseVehicleWaxAmountText, build.WaxKmsLeft);
         ShowLeft(
             PauseVehicleHydrocoatParent,
@@ -231,7 +235,7 @@ sealed class PauseScreen : Screen
 
     void SetUpright()
     {
-        Ui.Resume();
+        Ui.Pause.Resume();
         Driver.Living()?.ResetCar();
     }
 
@@ -246,7 +250,7 @@ sealed class PauseScreen : Screen
                     missions.RestartMission();
                 else
                     Driver.Living()?.RestartCar();
-                Ui.Resume();
+                Ui.Pause.Resume();
             }
         );
 
@@ -257,7 +261,7 @@ sealed class PauseScreen : Screen
             () =>
             {
                 MissionController.Current.Living()?.CancelMission();
-                Ui.Resume();
+                Ui.Pause.Resume();
             }
         );
 
@@ -269,7 +273,7 @@ sealed class PauseScreen : Screen
             () =>
             {
                 GoTo(MenusEnum.CarModMenu);
-                Ui.SetUpInGameModding();
+                Ui.Workshop.SetUpInGameModding();
             }
         );
 

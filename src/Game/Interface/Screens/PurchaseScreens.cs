@@ -9,17 +9,17 @@ static class PurchaseScreens
     public static void Price(GameObject root, UIManager ui)
     {
         GameObject panel = root.AddDialog("", "", Room.Large);
-        ui.CurrencyModalTitle = panel.AddText("", TextStyle.Heading);
-        ui.CurrencyModalTitle.Wrap = true;
-        ui.CurrencyModalPointPriceText = panel.AddText("0", TextStyle.Title, Tone.Accent);
-        ui.CurrencyModalBuyButton = AddAnswers(panel, ui, root, "Buy", "check");
+        ui.Checkout.CurrencyModalTitle = panel.AddText("", TextStyle.Heading);
+        ui.Checkout.CurrencyModalTitle.Wrap = true;
+        ui.Checkout.CurrencyModalPointPriceText = panel.AddText("0", TextStyle.Title, Tone.Accent);
+        ui.Checkout.CurrencyModalBuyButton = AddAnswers(panel, ui, root, "Buy", "check");
     }
 
     public static void Sell(GameObject root, UIManager ui)
     {
         GameObject panel = root.AddDialog(T("SellTitle"), T("SellBody"), Room.Large);
-        ui.SellModalPriceText = panel.AddText("0", TextStyle.Title, Tone.Accent);
-        AddAnswers(panel, ui, root, "Sell", "check").Clicked += ui.SellVehicle;
+        ui.Dealership.SellModalPriceText = panel.AddText("0", TextStyle.Title, Tone.Accent);
+        AddAnswers(panel, ui, root, "Sell", "check").Clicked += ui.Dealership.SellVehicle;
     }
 
     public static void NotEnoughMoney(GameObject root, UIManager ui) =>
@@ -34,11 +34,11 @@ static class PurchaseScreens
     static void AddAdvert(GameObject panel, UIManager ui, GameObject root)
     {
         Button advert = panel.AddButton(
-            T("WatchAdvert", Points(Banner.UsualReward)),
+            T("WatchAdvert", Amounts.Points(Banner.UsualReward)),
             () =>
             {
                 ui.Leave(root);
-                ui.ShowRewardedVideo();
+                ui.RunOutcome.ShowRewardedVideo();
             },
             icon: "play"
         );
@@ -63,9 +63,9 @@ static class PurchaseScreens
         {
             // The event's vehicle has to leave the yard first.
             if (ui.currentMenu == (int)MenusEnum.DailyRace)
-                ui.LeaveDailyRaceFor(MenusEnum.MainMenuMissionSelect);
+                ui.DailyVisit.LeaveDailyRaceFor(MenusEnum.MainMenuMissionSelect);
             else if (ui.currentMenu == (int)MenusEnum.VehicleShop)
-                ui.ReturnFromVehicleShop(MenusEnum.MainMenuMissionSelect);
+                ui.Dealership.ReturnFromVehicleShop(MenusEnum.MainMenuMissionSelect);
             else if (GameStateManager.isMenu)
                 ui.ShowMenuEnum(MenusEnum.MainMenuMissionSelect);
         };

@@ -14,7 +14,7 @@ static class RoomScreens
             T("MultiplayerTitle"),
             () =>
             {
-                ui.DisconnectMultiplayer();
+                ui.Lobby.DisconnectMultiplayer();
                 ui.ShowMenuEnum(MenusEnum.MainMenu);
             }
         );
@@ -29,7 +29,7 @@ static class RoomScreens
             counts.mapTexts[LevelList.Levels[i].Number - 1] = there;
         }
         Row foot = page.AddRow("Foot");
-        foot.Object.AddButton(T("AnyLevel"), ui.ConnectRandomAnyMap, icon: "people");
+        foot.Object.AddButton(T("AnyLevel"), ui.Lobby.ConnectRandomAnyMap, icon: "people");
         foot.Object.AddButton(
             T("PrivateRoomButton"),
             () => ui.ShowMenuEnum(MenusEnum.MultiplayerMenuCustom),

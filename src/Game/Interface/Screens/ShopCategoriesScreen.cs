@@ -15,11 +15,11 @@ static class ShopCategoriesScreen
         Row classes = page.AddRow("Classes").Growing();
         Add(stock, ShopMode.Stock, ShopMode.Premium, ShopMode.OwnedShowroom);
         Add(classes, ShopMode.Crawlers, ShopMode.Allrounders, ShopMode.Racers, ShopMode.Brawlers);
-        ui.DisableInFtue.AddRange([
+        ui.Lesson.DisableInFtue.AddRange([
             classes.Object,
             page.Parent!.Find("Head")!.GetInChildren<Button>(true)!.Object,
         ]);
-        ui.FtueStockVehiclesTarget = stock.Object.Children[0].Get<RectArea>();
+        ui.Lesson.FtueStockVehiclesTarget = stock.Object.Children[0].Get<RectArea>();
         root.AddBalances(ui);
         root.AddMenuKeys();
 
@@ -35,7 +35,7 @@ static class ShopCategoriesScreen
                             LoadingScreen.Picture($"Interface/Shop{mode}"),
                             T($"Shop{mode}"),
                             T($"Shop{mode}Line"),
-                            () => ui.SetupVehicleShop((int)mode)
+                            () => ui.Dealership.SetupVehicleShop((int)mode)
                         )
                         .Growing();
         }

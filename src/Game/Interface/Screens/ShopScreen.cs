@@ -23,8 +23,8 @@ sealed class ShopScreen
     public static void Build(GameObject root, UIManager ui)
     {
         ShopScreen made = new(root, ui);
-        ui.ShopChanged += made.Refresh;
-        root.Add<WhenDestroyed>().Act = () => ui.ShopChanged -= made.Refresh;
+        ui.Dealership.ShopChanged += made.Refresh;
+        root.Add<WhenDestroyed>().Act = () => ui.Dealership.ShopChanged -= made.Refresh;
         if (Engine.Interface.IsStill)
             made.ShowSample();
         else
@@ -38,13 +38,13 @@ sealed class ShopScreen
         GameObject shade = root.AddLayer("Shade");
         shade.Get<RectArea>()!.AnchorMin = new Vector2(0, 0.62f);
         shade.Add<Box>().Surface = Surface.Foot;
-        GameObject page = root.AddPage(" ", ui.ReturnFromVehicleShop);
+        GameObject page = root.AddPage(" ", ui.Dealership.ReturnFromVehicleShop);
         title = page.Parent!.Find("Head/Title")!.Get<Text>()!;
         Row middle = page.AddRow("Middle").Growing();
         middle.Across = Align.Stretch;
         Column choices = middle.Object.AddColumn("Choices").Wide(Room.Small);
-        variant = new(choices.Object, ui.SwitchVehicleVariantShop);
-        spec = new(choices.Object, ui.SwitchVehicleSpecShop);
+        variant = new(choices.Object, ui.Dealership.SwitchVehicleVariantShop);
+        spec = new(choices.Object, ui.Dealership.SwitchVehicleSpecShop);
         VehicleView.Add(root, middle.Object.AddSpace(), true);
         GameObject facts = middle.Object.AddPanel();
         facts.Get<RectArea>()!.Size = new Vector2(440, 0);
@@ -60,24 +60,27 @@ sealed class ShopScreen
         discount = less.Object;
         discount.AddBadge("-20 %");
         before = discount.AddText("", TextStyle.Small, Tone.Quiet);
-        Button points = facts.AddButton("", ui.AttemptBuyCar, ButtonKind.Main, "cart");
+        Button points = facts.AddButton("", ui.Dealership.AttemptBuyCar, ButtonKind.Main, "cart");
         Row account = facts.AddRow("Account");
         buy =
         [
             points,
-            account.Object.AddButton("", ui.AttemptBuyCarGold).Growing(),
-            account.Object.AddButton("", ui.AttemptBuyCarRareParts).Growing(),
+            account.Object.AddButton("", ui.Dealership.AttemptBuyCarGold).Growing(),
+            account.Object.AddButton("", ui.Dealership.AttemptBuyCarRareParts).Growing(),
         ];
         own = facts.AddColumn("Own").Object;
-        own.AddButton(T("SetFirst"), ui.ShowroomSetFirst, icon: "up");
+        own.AddButton(T("SetFirst"), ui.Dealership.ShowroomSetFirst, icon: "up");
         Row care = own.AddRow("Care");
-        care.Object.AddButton(T("Rename"), ui.StartRenamingCar).Growing();
-        care.Object.AddButton(T("Sell"), ui.AttemptSellVehicle, ButtonKind.Danger).Growing();
+        care.Object.AddButton(T("Rename"), ui.Dealership.StartRenamingCar).Growing();
+        care.Object.AddButton(T("Sell"), ui.Dealership.AttemptSellVehicle, ButtonKind.Danger)
+            .Growing();
         Row foot = page.AddRow("Foot");
-        foot.Object.AddButton("", () => ui.SwitchCarShop(false), icon: "left").PageStep = -1;
-        ui.dealershipLister = AddStrip(foot.Object);
-        foot.Object.AddButton("", () => ui.SwitchCarShop(true), icon: "right").PageStep = 1;
-        toNew = foot.Object.AddButton(T("New"), ui.SelectNextNewCar, icon: "star");
+        foot.Object.AddButton("", () => ui.Dealership.SwitchCarShop(false), icon: "left").PageStep =
+            -1;
+        ui.Dealership.dealershipLister = AddStrip(foot.Object);
+        foot.Object.AddButton("", () => ui.Dealership.SwitchCarShop(true), icon: "right").PageStep =
+            1;
+        toNew = foot.Object.AddButton(T("New"), ui.Dealership.SelectNextNewCar, icon: "star");
         root.AddBalances(ui);
         root.AddMenuKeys(steps: "KeyNextTruck");
     }
@@ -114,9 +117,9 @@ sealed class ShopScreen
 
     void Refresh(bool priced)
     {
-        ShopMode list = ui.ShownList;
+        ShopMode list = ui.Dealership.ShownList;
         title.Content = T($"Shop{list}");
-        if (ui.ShopVehicle is not { vehiclePreset: { } build })
+        if (ui.Dealership.ShopVehicle is not { vehiclePreset: { } build })
         {
             // Its model is damaged, and the log says why: there is nothing to buy, but a way on.
             name.Content = "-";
@@ -127,15 +130,15 @@ sealed class ShopScreen
         MenuGarageCarSpawner yard = ui.Yard!;
         name.Content = VehicleNames.Of(build);
         place.Content = $"{yard.shopCarIndex + 1}/{yard.maxCars}";
-        ui.SetupStats();
-        variant.Show(T("Variant"), ui.ShownVariant.At, ui.ShownVariant.Of);
-        spec.Show(T("Spec"), ui.currentSpec + 1, ui.maxSpecs);
+        ui.YardWalk.SetupStats();
+        variant.Show(T("Variant"), ui.Dealership.ShownVariant.At, ui.Dealership.ShownVariant.Of);
+        spec.Show(T("Spec"), ui.Dealership.currentSpec + 1, ui.Dealership.maxSpecs);
         own.Active = list == ShopMode.OwnedShowroom;
         toNew.Object.Active = yard.NewIds.Length > 0 && !GameStateManager.Instance.ftueActive;
         ShowPrices(
-            priced ? ui.ShopPrice() : 0,
-            priced ? ui.ShopPrice(false) : 0,
-            currency => priced && ui.IsBuyable(currency)
+            priced ? ui.Dealership.ShopPrice() : 0,
+            priced ? ui.Dealership.ShopPrice(false) : 0,
+            currency => priced && ui.Dealership.IsBuyable(currency)
         );
     }
 
@@ -147,11 +150,13 @@ sealed class ShopScreen
             Currency currency = (Currency)i;
             any |= buy[i].Object.Active = isBuyable(currency);
             bool free = currency == Currency.Points && Banner.Instance.freeCarMode;
-            buy[i].Label = free ? "0" : Amount(PriceIn(currency, price), currency);
+            buy[i].Label = free
+                ? "0"
+                : Amounts.Amount(Dealership.PriceIn(currency, price), currency);
         }
         discount.Active = any && whole > price;
-        before.Content = $"<s>{Amount(whole, Currency.Points)}</s>";
-        locked.Content = any ? "" : ui.WhyLocked;
+        before.Content = $"<s>{Amounts.Amount(whole, Currency.Points)}</s>";
+        locked.Content = any ? "" : ui.Dealership.WhyLocked;
         locked.Object.Active = locked.Content != "";
     }
 

@@ -68,7 +68,10 @@ static class SuppliesScreen
         line.Content = T("AdvertLine");
         card.AddParagraph(T("AdvertUse"));
         card.AddSpace();
-        card.AddButton(Points(Banner.UsualReward), UIManager.Instance!.ShowRewardedVideo);
+        card.AddButton(
+            Amounts.Points(Banner.UsualReward),
+            UIManager.Instance!.RunOutcome.ShowRewardedVideo
+        );
     }
 
     static void AddCard(GameObject parent, CatalogItem bundle)

@@ -95,12 +95,12 @@ static class SuspensionScreen
         Column plates = box.AddColumn("Plates");
         plates.Padding = new Vector2(8);
         Grid corners = plates.Object.AddGrid(columns: 4);
-        ui.FlexSliders =
+        ui.FlexStand.FlexSliders =
         [
-            Lift("PlateFL", ui.SetFlexerFL),
-            Lift("PlateFR", ui.SetFlexerFR),
-            Lift("PlateRL", ui.SetFlexerRL),
-            Lift("PlateRR", ui.SetFlexerRR),
+            Lift("PlateFL", ui.FlexStand.SetFlexerFL),
+            Lift("PlateFR", ui.FlexStand.SetFlexerFR),
+            Lift("PlateRL", ui.FlexStand.SetFlexerRL),
+            Lift("PlateRR", ui.FlexStand.SetFlexerRR),
         ];
         Row tests = plates.Object.AddRow("Tests");
         menu.FlexButton = Test("FlexTest", "tilt", menu.Flex);

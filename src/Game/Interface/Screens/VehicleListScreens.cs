@@ -47,7 +47,7 @@ static class VehicleListScreens
         void Select(int garageId)
         {
             ui.Leave(root);
-            ui.Resume();
+            ui.Pause.Resume();
             if (ui.startGame != null)
                 ui.startGame!.SwapVehicle(garageId);
         }

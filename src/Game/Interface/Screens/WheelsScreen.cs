@@ -138,7 +138,7 @@ sealed class WheelsScreen : Screen
             build.OwnedBeadlocks(front, false)[0] = true;
             build.OwnedTires(front, false)[CurrentWheelManager.defaultTireIndex] = true;
         }
-        Ui.SetUpUpgradeButtons();
+        Ui.Workshop.SetUpUpgradeButtons();
         wheelSetupMenuManager.Begin();
         WheelAxleTabs.Value = 0;
         SetRearSelected(false);
@@ -155,7 +155,7 @@ sealed class WheelsScreen : Screen
     public void SetRearSelected(bool state)
     {
         rearWheelsSelected = state;
-        Ui.LookFrom(state ? 118 : 62, 2);
+        Ui.Viewpoint.LookFrom(state ? 118 : 62, 2);
         wheelSetupMenuManager.frontMode = !state;
         wheelSetupMenuManager.SetSlidersToCurrents(!state);
         wheelSetupMenuManager.DefaultSlaveSliders(!state);
@@ -265,7 +265,7 @@ sealed class WheelsScreen : Screen
     /// <summary>Tries on the wheels that the vehicle was sold with.</summary>
     public void ResetWheelsToPreset()
     {
-        if (!Ui.HasDefaultPreset(out VehiclePreset? sold) || !BeginWheelChange())
+        if (!Ui.Workshop.HasDefaultPreset(out VehiclePreset? sold) || !BeginWheelChange())
             return;
         Ui.startGame!.carUpgrader!.WorkOutValues(sold!);
         CurrentWheelManager!.ResetWheelsFromPreset(sold!, null);
@@ -336,7 +336,7 @@ sealed class WheelsScreen : Screen
             CurrentWheelManager!.ResetWheels();
             ResetWheels();
         }
-        Ui.EndLessonOfWheels();
+        Ui.Lesson.EndLessonOfWheels();
     }
 
     /// <summary>The vehicle stands on the wheels of its build again.</summary>
@@ -399,13 +399,13 @@ sealed class WheelsScreen : Screen
         TireTextureSelectorParent.Active = edited.NumberOfMats >= 2;
         TireTextureText.Content = Place("Sidewall", TireTexture, edited.NumberOfMats);
         BuyWheelsButton.Object.Active = BuyWheelsGoldButton.Object.Active = tempPrice > 0;
-        BuyWheelsButton.Label = Amount(tempPrice, Currency.Points);
-        BuyWheelsGoldButton.Label = Amount(tempGPrice, Currency.Gold);
+        BuyWheelsButton.Label = Amounts.Amount(tempPrice, Currency.Points);
+        BuyWheelsGoldButton.Label = Amounts.Amount(tempGPrice, Currency.Gold);
         InstallWheelsButton.Object.Active = tempPrice == 0 && WheelsDiffer;
         int unlocked = rearWheelsSelected
             ? AuxIndex.RearDuallyUnlocked
             : AuxIndex.FrontDuallyUnlocked;
-        ResetWheelToPresetButton.Object.Active = Ui.HasDefaultPreset(out _);
+        ResetWheelToPresetButton.Object.Active = Ui.Workshop.HasDefaultPreset(out _);
         DuallyUnlockButton.Object.Active = build.auxValues[unlocked] != 1;
         tireStatsManager.Refresh(rearWheelsSelected);
 
@@ -457,12 +457,12 @@ sealed class WheelsScreen : Screen
     {
         CalcRimAndTirePrice(true);
         int price = currency == Currency.Points ? tempPrice : tempGPrice;
-        if (Ui.CanPay(price, currency))
-            Ui.AskPrice(
+        if (Ui.Checkout.CanPay(price, currency))
+            Ui.Checkout.AskPrice(
                 T("BuyWheelsQ"),
-                Amount(price, currency),
+                Amounts.Amount(price, currency),
                 () =>
-                    Ui.Buy(
+                    Ui.Checkout.Buy(
                         Order.ForSelected(
                             new Goods.Wheels([
                                 .. ChosenWheels()
@@ -476,7 +476,7 @@ sealed class WheelsScreen : Screen
                             price
                         ) with
                         {
-                            Report = ("Cosmetics", $"Vehicle{ModelInView}_Wheels"),
+                            Report = ("Cosmetics", $"Vehicle{Workshop.ModelInView}_Wheels"),
                         },
                         FinishRimAndTirePurchase
                     )
@@ -487,10 +487,12 @@ sealed class WheelsScreen : Screen
     void FinishRimAndTirePurchase()
     {
         WheelParts shown = CurrentWheelManager!.Front.Selected;
-        Analytics.DesignEvent($"Purchase:Wheel:Vehicle{ModelInView}:{shown.Rim}:{shown.Tire}");
+        Analytics.DesignEvent(
+            $"Purchase:Wheel:Vehicle{Workshop.ModelInView}:{shown.Rim}:{shown.Tire}"
+        );
         GameEventLogger.LogEvent(
             GameEventLogger.eventType.MoneySpend,
-            $"Whl: Vehicle{ModelInView}:{shown.Rim}:{shown.Tire}"
+            $"Whl: Vehicle{Workshop.ModelInView}:{shown.Rim}:{shown.Tire}"
         );
         InstallRimAndTire();
     }
@@ -540,8 +542,8 @@ sealed class WheelsScreen : Screen
     void ConfirmUnlockingDuallies(bool rear)
     {
         int right = rear ? AuxIndex.RearDuallyUnlocked : AuxIndex.FrontDuallyUnlocked;
-        if (Ui.CanPay(DuallyPrice, Currency.Gold))
-            Ui.Buy(
+        if (Ui.Checkout.CanPay(DuallyPrice, Currency.Gold))
+            Ui.Checkout.Buy(
                 Order.ForSelected(new Goods.Right(right, 1), Currency.Gold, DuallyPrice),
                 () => UnlockDuallies(rear)
             );

@@ -101,11 +101,16 @@ sealed class WinScreen : Screen
 
         Row ways = all.Object.AddRow("Ways");
         ways.Gap = 16;
-        Button on = ways.Object.AddButton(T("DriveOn"), ui.DriveOn, ButtonKind.Main, "play");
+        Button on = ways.Object.AddButton(
+            T("DriveOn"),
+            ui.RunOutcome.DriveOn,
+            ButtonKind.Main,
+            "play"
+        );
         (on.IsFirst, on.IsBack) = (true, true);
-        ui.DisableInFtue.Add(on.Object);
+        ui.Lesson.DisableInFtue.Add(on.Object);
         (again, missions, home) = AddOthers(ways.Object, ui);
-        advert = ways.Object.AddButton("", ui.ShowMultiplierRewardedVideo);
+        advert = ways.Object.AddButton("", ui.RunOutcome.ShowMultiplierRewardedVideo);
         advert.Object.Add<ScalePulse>();
         advert.Object.Active = false;
         root.AddBalances(ui);
@@ -162,18 +167,18 @@ sealed class WinScreen : Screen
         UIManager ui
     )
     {
-        Button again = row.AddButton(T("TryAgain"), ui.TryAgain, icon: "restart");
+        Button again = row.AddButton(T("TryAgain"), ui.RunOutcome.TryAgain, icon: "restart");
         Button missions = row.AddButton(
             T("Missions"),
             () =>
             {
-                ui.ResetMarkers();
+                ui.RunOutcome.ResetMarkers();
                 ui.SetLastMenu((int)MenusEnum.InGameUI);
                 ui.ShowMenuEnum(MenusEnum.MissionSelectionMenu);
             },
             icon: "map"
         );
-        Button home = row.AddButton(T("GoHome"), () => ui.GoToMainMenu(true), icon: "home");
+        Button home = row.AddButton(T("GoHome"), () => ui.Travel.GoToMainMenu(true), icon: "home");
         return (again, missions, home);
     }
 
@@ -228,7 +233,7 @@ sealed class WinScreen : Screen
         newRecord.Active = result.IsRecord;
         Award(1, inTime);
         Award(2, result.IsRecord);
-        timeBonus.Content = Points(result.TimeBonus);
+        timeBonus.Content = Amounts.Points(result.TimeBonus);
         timeBonus.Tone = result.TimeBonus < 1 ? Tone.Bad : Tone.Good;
         runBonus.Show(result.Bonus);
         runTotal.Content = PointsLine(result.Points);
@@ -244,13 +249,13 @@ sealed class WinScreen : Screen
             : result.IsWrecked ? "YourVehicleDestroyed"
             : "YouFinished"
         );
-        place.Content = result.IsWrecked ? "DNF" : AddOrdinal(result.Place);
+        place.Content = result.IsWrecked ? "DNF" : Amounts.AddOrdinal(result.Place);
         destroyed.Object.Active = result.Kind == RunKind.Derby;
-        destroyed.Content = T("DestroyedCars", result.Kills, Grouped(result.KillPoints));
+        destroyed.Content = T("DestroyedCars", result.Kills, Amounts.Grouped(result.KillPoints));
         raceBonus.Show(result.Bonus);
         rewardFor.Content = result.IsWrecked
             ? T("RewardColon")
-            : T("RewardForPlace", AddOrdinal(result.Place));
+            : T("RewardForPlace", Amounts.AddOrdinal(result.Place));
         raceTotal.Content = PointsLine(result.Points);
     }
 
@@ -262,12 +267,12 @@ sealed class WinScreen : Screen
             ? Product(
                 "FFFFFF",
                 factor.ToString("#.00", CultureInfo.InvariantCulture),
-                Grouped(points),
-                Grouped(Maths.Round(factor * points))
+                Amounts.Grouped(points),
+                Amounts.Grouped(Maths.Round(factor * points))
             )
                 + " "
                 + CurrencySprites.points
-            : Points(points);
+            : Amounts.Points(points);
     }
 
     /// <summary>A small, pale sum before its large result.</summary>
@@ -278,7 +283,7 @@ sealed class WinScreen : Screen
     public void OfferMore(bool offered)
     {
         advert.Object.Active = offered;
-        int points = Math.Clamp(Maths.Round(0.25f * Ui.lastMissionReward), 1000, 20_000);
+        int points = Math.Clamp(Maths.Round(0.25f * Ui.RunOutcome.lastMissionReward), 1000, 20_000);
         advert.Label = T(
             "arbitraryReward",
             points.ToString("### ### ###", CultureInfo.InvariantCulture).TrimStart()

@@ -10,29 +10,33 @@ static class WorkshopScreen
         (GameObject panel, GameObject below) = root.AddWorkbenchWithFoot(
             ui,
             T("Workshop"),
-            ui.LeaveWorkshop
+            ui.Workshop.LeaveWorkshop
         );
         Row head = panel.AddRow("Head");
         Text name = head.Object.AddText("", TextStyle.Heading).Growing();
-        head.Object.AddButton("", ui.ToggleLightsInMenu, ButtonKind.Plain, "lights");
+        head.Object.AddButton("", ui.Workshop.ToggleLightsInMenu, ButtonKind.Plain, "lights");
         GameObject list = panel.AddScroll();
-        ui.upgradeButtons =
+        ui.Workshop.upgradeButtons =
         [
             .. Enumerable.Range(0, 4).Select(id => UpgradeButton.Add(list, id, ui)),
         ];
-        ui.PartsButton = Add("Parts", "truck", ui.ShowPartsMenu);
-        ui.WheelsButton = Add("Wheels", "tyre", ui.ShowTireMenu);
-        ui.SuspensionButton = Add("SuspensionSetup", "suspension", ui.ShowSuspensionMenu);
+        ui.Workshop.PartsButton = Add("Parts", "truck", ui.Workshop.ShowPartsMenu);
+        ui.Workshop.WheelsButton = Add("Wheels", "tyre", ui.Workshop.ShowTireMenu);
+        ui.Workshop.SuspensionButton = Add(
+            "SuspensionSetup",
+            "suspension",
+            ui.Workshop.ShowSuspensionMenu
+        );
         Add("Tuning", "gearbox", () => ui.ShowMenuEnum(UIManager.MenusEnum.VehicleSetupMenu));
-        ui.ColorButton = Add("Paint", "paint", ui.ShowColorModal);
-        ui.FtueWinchBtnTarget = ui.upgradeButtons[^1].thisButton.Area;
-        ui.FtueSetupBtnTarget = ui.WheelsButton.Get<RectArea>();
-        ui.FtuePartsBtnTarget = ui.PartsButton.Get<RectArea>();
+        ui.Workshop.ColorButton = Add("Paint", "paint", ui.Workshop.ShowColorModal);
+        ui.Lesson.FtueWinchBtnTarget = ui.Workshop.upgradeButtons[^1].thisButton.Area;
+        ui.Lesson.FtueSetupBtnTarget = ui.Workshop.WheelsButton.Get<RectArea>();
+        ui.Lesson.FtuePartsBtnTarget = ui.Workshop.PartsButton.Get<RectArea>();
         VehicleStatsPanel.Add(below.AddPanel(), ui, true);
         root.Add<WhenShown>().Act = () =>
         {
             name.Content = VehicleNames.Of(GarageManager.Instance.GetActiveVehiclePreset());
-            ui.PrepareCarModMenu();
+            ui.Workshop.PrepareCarModMenu();
         };
 
         GameObject Add(string id, string icon, Action act) => list.AddItem(T(id), icon, act).Object;

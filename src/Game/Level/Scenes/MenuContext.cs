@@ -22,13 +22,13 @@ public sealed class MenuContext : Component
     protected override void OnEnabled()
     {
         if (UIManager.GetInstance() is { } ui)
-            ui.YardChanged += ShowNames;
+            ui.YardWalk.YardChanged += ShowNames;
     }
 
     protected override void OnDisabled()
     {
         if (UIManager.GetInstance() is { } ui)
-            ui.YardChanged -= ShowNames;
+            ui.YardWalk.YardChanged -= ShowNames;
     }
 
     public void Load(UIManager ui)
@@ -40,8 +40,8 @@ public sealed class MenuContext : Component
 
     public static void Unload(UIManager ui)
     {
-        ui.WorldSpaceCanvas = ui.GameCameraParent = ui.WasherObject = null;
-        ui.washerPsys = null;
+        ui.WorldSpaceCanvas = ui.GameCameraParent = ui.VehicleCare.WasherObject = null;
+        ui.VehicleCare.washerPsys = null;
         ui.WinterHolidayAdditionals = ui.JulyHolidayAdditionals = [];
     }
 

@@ -76,7 +76,7 @@ public partial class Mission
     void ShowObjectiveMarker()
     {
         if (ObjectiveMarker == null)
-            ObjectiveMarker = uiManager.Living()?.ObjectiveMarkerPrefab.Copy(Object.Parent);
+            ObjectiveMarker = MissionLooks.ObjectiveMarker.Copy(Object.Parent);
         if (ObjectiveMarker != null)
             ObjectiveMarker!.Position = nextMissionObjective!.Position;
     }

@@ -158,7 +158,7 @@ public partial class MissionSelectionManager
         (int level, int type, int mission) = (selectedLevel + 1, selectedType, selectedMission);
         int kind = type == Crawls ? Runs : type;
         Get<UIManager>()!
-            .PrepareTooDifficultModal(
+            .Workshop.PrepareTooDifficultModal(
                 type == Races,
                 type == Derbies,
                 type == Crawls,
@@ -185,7 +185,7 @@ public partial class MissionSelectionManager
     }
 
     void LoadSelectedLevel() =>
-        UIManager.GetInstance()?.LoadLevel(GameStateManager.Instance.selectedLevel);
+        UIManager.GetInstance()?.Travel.LoadLevel(GameStateManager.Instance.selectedLevel);
 
     void CheckMissionPreselection() => StartRoutine(DoCheckMissionPreselection());
 
@@ -211,7 +211,7 @@ public partial class MissionSelectionManager
         ui.Prepare(UIManager.MenusEnum.InGameUI);
         // Whoever drives for the first time reads what the keys do before the clock runs.
         if (!Preferences.GetBool("controlsModalDone"))
-            ui.Resume();
+            ui.Pause.Resume();
         while (
             ui.Modals[(int)UIManager.ModalsEnum.ControlsModal] is { } keys
             && keys != null
@@ -219,7 +219,7 @@ public partial class MissionSelectionManager
         )
             yield return null;
         yield return StartMission();
-        ui.Resume();
+        ui.Pause.Resume();
     }
 
     /// <summary>Starts what the panels showed last.</summary>

@@ -126,7 +126,7 @@ public sealed class SpecialMissionManager : Component
             return;
         mission.purchased = IsPaid(mission);
         Ui.HideModalEnum(ModalsEnum.ShowSpecialMissionInfoModal);
-        Ui.PauseGame(true);
+        Ui.Pause.PauseGame(true);
         if (mission.purchased)
         {
             Log.Info("clicked special button, do not need to pay");
@@ -154,7 +154,7 @@ public sealed class SpecialMissionManager : Component
     void UnlockSpecialMissionForRareParts()
     {
         if (queuedSpecialMission is { } mission && mission != null)
-            Ui.Buy(
+            Ui.Checkout.Buy(
                 new Order(
                     new Goods.AccountItem(SpecialMissionsInfo.Catalogue, mission.backendId),
                     Currency.RareParts,
@@ -225,6 +225,6 @@ public sealed class SpecialMissionManager : Component
     {
         Ui.HideModalEnum(ModalsEnum.CharMission);
         Ui.HideModalEnum(ModalsEnum.SpecialMissionUnlockConfirm);
-        Ui.Resume();
+        Ui.Pause.Resume();
     }
 }

@@ -157,7 +157,7 @@ public partial class ControlUIManager
     {
         if (Driver is not { } driver)
             return;
-        um.Living()?.ResetCameraRotation();
+        um.Living()?.Viewpoint.ResetCameraRotation();
         int before = CameraIndex;
         driver.cycleCamera();
         if (CameraIndex == FreeView)
@@ -177,7 +177,7 @@ public partial class ControlUIManager
 
     public void RelayBackCamera(bool state)
     {
-        um.Living()?.ResetCameraRotation();
+        um.Living()?.Viewpoint.ResetCameraRotation();
         Pulse(LightImpact);
         Driver.Living()?.RelayLookBack(state);
     }

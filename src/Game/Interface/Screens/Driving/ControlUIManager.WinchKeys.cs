@@ -16,7 +16,7 @@ public partial class ControlUIManager
         if (Engine.Interface.TakesKeys || Input.IsTyping)
             return;
         if (Keys.Restart.Pressed && um != null)
-            um!.AskForRestart();
+            um!.RunOutcome.AskForRestart();
         bool pad = Input.Pressed(PadButton.LeftStick) && PadMeansWinch;
         if (Keys.Winch.Pressed || pad && (hasWinch || winching))
             AimOrRelease(false);

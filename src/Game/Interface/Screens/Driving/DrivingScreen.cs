@@ -144,9 +144,14 @@ static partial class DrivingScreen
         MiniMap.Add(map, false);
         Row row = root.AddRow("Corner");
         row.Get<RectArea>()!.Pin(0, 0, right: 256, down: 24);
-        Button pause = row.Object.AddButton("", ui.TogglePause, ButtonKind.Pad, "pause");
+        Button pause = row.Object.AddButton("", ui.Pause.TogglePause, ButtonKind.Pad, "pause");
         pause.For(Keys.Pause, "Menu").Square(Room.Tiny);
-        Button restart = row.Object.AddButton("", ui.AskForRestart, ButtonKind.Pad, "restart");
+        Button restart = row.Object.AddButton(
+            "",
+            ui.RunOutcome.AskForRestart,
+            ButtonKind.Pad,
+            "restart"
+        );
         restart.For(Keys.Restart);
         mission.RestartButton = restart.Square(Room.Tiny).Object;
         hud.MapButton = map;
@@ -170,10 +175,13 @@ static partial class DrivingScreen
         zone.sign = column.Object.AddText(T("Derby"), TextStyle.Heading, Tone.Accent).Object;
         zone.sign.Active = false;
         hud.StartTimerText = Centred("", TextStyle.BigFigure);
-        ui.IngameInfoText = root.AddText("", TextStyle.Heading);
-        ui.IngameInfoText.Area.Pin(0.5f, 0.27f);
-        (ui.IngameInfoText.StandsOut, ui.IngameInfoText.Object.Active) = (true, false);
-        ui.IngameInfoTextDefaultPosition = ui.IngameInfoText.Area.Offset;
+        ui.InfoLine.IngameInfoText = root.AddText("", TextStyle.Heading);
+        ui.InfoLine.IngameInfoText.Area.Pin(0.5f, 0.27f);
+        (ui.InfoLine.IngameInfoText.StandsOut, ui.InfoLine.IngameInfoText.Object.Active) = (
+            true,
+            false
+        );
+        ui.InfoLine.IngameInfoTextDefaultPosition = ui.InfoLine.IngameInfoText.Area.Offset;
         foreach (Text text in root.Find("Mission")!.GetAllInChildren<Text>(true))
             text.StandsOut = true;
         hud.StartTimerText.Active = false;

@@ -55,7 +55,7 @@ sealed class MissionHud : Component
     }
 
     static void Tell(string text, Color colour) =>
-        UIManager.GetInstance()?.ShowInfoText(text, colour);
+        UIManager.GetInstance()?.InfoLine.ShowInfoText(text, colour);
 
     void SetTimerText(int seconds)
     {

@@ -17,7 +17,10 @@ sealed class ViewName : Component
         if (shown >= 0 && view != shown && !IsOfWinch(view) && !IsOfWinch(shown))
             UIManager
                 .GetInstance()
-                ?.ShowInfoText(Labels.T(CarCamerasController.CamNameIds[view]), Color.White);
+                ?.InfoLine.ShowInfoText(
+                    Labels.T(CarCamerasController.CamNameIds[view]),
+                    Color.White
+                );
         shown = view;
     }
 

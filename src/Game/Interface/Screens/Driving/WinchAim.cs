@@ -41,7 +41,7 @@ public sealed class WinchAim : Component
         if (chosen is not { } place || Camera.Main is not { } camera)
             return false;
         Vector3 at = camera.WorldToScreen(place);
-        ui.TapForWinch(new Vector2(at.X, at.Y));
+        ui.WinchTaps.TapForWinch(new Vector2(at.X, at.Y));
         return true;
     }
 
@@ -75,7 +75,7 @@ public sealed class WinchAim : Component
         found.Clear();
         if (ui.startGame.Living()?.selectedVehicleInfo.Living() is not { } vehicle)
             return;
-        float reach = UIManager.ReachOfWinch(vehicle.carUpgrader!.winchLevel);
+        float reach = WinchTaps.ReachOfWinch(vehicle.carUpgrader!.winchLevel);
         near.Clear();
         LevelInfo? level = LevelInfo.Current;
         if (level != null)

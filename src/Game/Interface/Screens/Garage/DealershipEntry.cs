@@ -17,7 +17,7 @@ public sealed class DealershipEntry : Component
     )
     {
         Button card = parent.AddVehicle(build, ready);
-        card.OnClick = () => UIManager.GetInstance()?.SelectSpecificShopVehicle(index);
+        card.OnClick = () => UIManager.GetInstance()?.Dealership.SelectSpecificShopVehicle(index);
         if (isNew)
             Mark(Labels.T("New"), Surface.Accent, Tone.OnAccent);
         else if (!stock)

@@ -18,7 +18,7 @@ public sealed class GarageOrderManager : Component
 
     static List<VehiclePreset> Owned => GarageManager.Instance.garageData.ownedVehicles!;
 
-    static int Places => UIManager.GetInstance()!.YardPlaces;
+    static int Places => UIManager.GetInstance()!.YardWalk.YardPlaces;
 
     public void Init()
     {
@@ -95,7 +95,7 @@ public sealed class GarageOrderManager : Component
     public void Leave()
     {
         if (isChanged)
-            UIManager.GetInstance()?.ShowNewOrder();
+            UIManager.GetInstance()?.YardWalk.ShowNewOrder();
         isChanged = false;
     }
 }

@@ -59,7 +59,7 @@ public sealed class ProjectVehiclePanel : Component
             return;
         yard.SetCameraPosition(car);
         // From ahead: on either side stands another.
-        (Ui.camXrotation, Ui.camYrotation) = (car.EulerAngles.Y + 205, 9);
+        (Ui.Viewpoint.camXrotation, Ui.Viewpoint.camYrotation) = (car.EulerAngles.Y + 205, 9);
         car.Get<Axles>()?.SetWheels();
     }
 
@@ -84,7 +84,9 @@ public sealed class ProjectVehiclePanel : Component
 
     /// <summary>The camera goes back to the player's own vehicles.</summary>
     public void PrepToGoBack() =>
-        Ui.Yard.Living()?.SetOwnedCar(GarageManager.Instance.activeGarageId, out Ui.camXrotation);
+        Ui
+            .Yard.Living()
+            ?.SetOwnedCar(GarageManager.Instance.activeGarageId, out Ui.Viewpoint.camXrotation);
 
     /// <summary>The panel's button.</summary>
     public void BuyVehicleForGold()
@@ -96,7 +98,7 @@ public sealed class ProjectVehiclePanel : Component
             return;
         int track = project.auxValues[AuxIndex.ProjectTrack];
         if (project.auxValues[AuxIndex.ProjectStepsLeft] == 0)
-            Ui.Buy(
+            Ui.Checkout.Buy(
                 new Order(new Goods.Project(track, finalizerId), Currency.Points, 0),
                 ShowFinishedProject
             );
@@ -133,9 +135,9 @@ public sealed class ProjectVehiclePanel : Component
 
     void Offer(string question, Action buy)
     {
-        if (!Ui.CanPay(goldPrice, Currency.Gold))
+        if (!Ui.Checkout.CanPay(goldPrice, Currency.Gold))
             return;
-        Ui.AskPrice(question, UIManager.Amount(goldPrice, Currency.Gold), buy);
+        Ui.Checkout.AskPrice(question, Amounts.Amount(goldPrice, Currency.Gold), buy);
     }
 
     void InitProjectVehiclePurchase(Goods.Project project, Action bought)
@@ -143,18 +145,18 @@ public sealed class ProjectVehiclePanel : Component
         if (Clock.Time < lastPurchaseTime + PurchasePause)
             return;
         lastPurchaseTime = Clock.Time;
-        Ui.Buy(new Order(project, Currency.Gold, goldPrice), bought);
+        Ui.Checkout.Buy(new Order(project, Currency.Gold, goldPrice), bought);
     }
 
     static void ShowFinishedProject()
     {
         Ui.ShowMenuEnum(UIManager.MenusEnum.CarSelectionMenu);
-        Ui.ReinitGarage();
+        Ui.YardWalk.ReinitGarage();
     }
 
     static void OnPurchaseUpgradedSuccessful()
     {
-        Ui.ShowSmallYesNoModalWithGetText("ExitToMainMenuQ", Ui.GoToMainMenu, null);
+        Ui.ShowSmallYesNoModalWithGetText("ExitToMainMenuQ", Ui.Travel.GoToMainMenu, null);
         Ui.ShowSmallInfoModalWithGetText("offerPurchased");
     }
 }

@@ -55,7 +55,7 @@ public sealed class GoalListing : BaseComponent
         Icon.Sprite = Sprite.Icon(GoalInfo.IconOf(goal.goalType));
         Icon.Tone = goal.collected ? Tone.Quiet : Tone.Accent;
         TitleText.Content = T($"{goal.goalType}");
-        RewardText.Content = UIManager.Points(goal.reward);
+        RewardText.Content = Amounts.Points(goal.reward);
         InProgressProgressText.Content = $"{goal.progress}/{goal.amountToComplete}";
         ProgressSlider.Object.Active = isOpen;
         ProgressSlider.SetSilently((float)goal.progress / goal.amountToComplete);

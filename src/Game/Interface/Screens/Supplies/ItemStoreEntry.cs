@@ -33,7 +33,7 @@ public sealed class ItemStoreEntry : Component
 
     public void PurchaseMyItem()
     {
-        if (UIManager.GetInstance() is not { } ui || !ui.CanPay(goldPrice, Currency.Gold))
+        if (UIManager.GetInstance() is not { } ui || !ui.Checkout.CanPay(goldPrice, Currency.Gold))
             return;
         ui.ShowModalEnum(ModalsEnum.PremiumPurchaseConfirm);
         ui.Modal(ModalsEnum.PremiumPurchaseConfirm)
@@ -45,7 +45,7 @@ public sealed class ItemStoreEntry : Component
     {
         ShowHideModalS(ModalsEnum.PremiumPurchaseConfirm, false);
         UIManager ui = UIManager.GetInstance()!;
-        ui.Buy(
+        ui.Checkout.Buy(
             new Order(new Goods.AccountItem("1", bundleId), Currency.Gold, goldPrice),
             () =>
             {

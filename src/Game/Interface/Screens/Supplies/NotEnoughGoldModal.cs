@@ -6,5 +6,5 @@ public sealed class NotEnoughGoldModal : Component
     public Text Missing = null!;
 
     public void PrepNotEnoughGoldModal(int goldDeficit) =>
-        Missing.Content = UIManager.Amount(goldDeficit, Currency.Gold);
+        Missing.Content = Amounts.Amount(goldDeficit, Currency.Gold);
 }

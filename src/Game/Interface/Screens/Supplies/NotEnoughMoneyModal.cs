@@ -6,5 +6,5 @@ public sealed class NotEnoughMoneyModal : Component
     public Text Missing = null!;
 
     public void PrepNotEnoughMoney(int moneyDeficit) =>
-        Missing.Content = UIManager.Amount(moneyDeficit, Currency.Points);
+        Missing.Content = Amounts.Amount(moneyDeficit, Currency.Points);
 }

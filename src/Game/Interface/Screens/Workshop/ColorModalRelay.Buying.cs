@@ -51,16 +51,16 @@ public sealed partial class ColorModalRelay
     }
 
     string PriceText =>
-        paintGoldPrice == 0 ? Amount(paintPrice, Currency.Points)
-        : paintPrice == 0 ? Amount(paintGoldPrice, Currency.Gold)
-        : $"{Amount(paintPrice, Currency.Points)}  {Amount(paintGoldPrice, Currency.Gold)}";
+        paintGoldPrice == 0 ? Amounts.Amount(paintPrice, Currency.Points)
+        : paintPrice == 0 ? Amounts.Amount(paintGoldPrice, Currency.Gold)
+        : $"{Amounts.Amount(paintPrice, Currency.Points)}  {Amounts.Amount(paintGoldPrice, Currency.Gold)}";
 
     /// <summary>Charges the price and paints; with too little money it says what is missing.</summary>
     public void AttemptPaint()
     {
         if (
-            !uiManager!.CanPay(paintPrice, Currency.Points)
-            || !uiManager.CanPay(paintGoldPrice, Currency.Gold)
+            !uiManager!.Checkout.CanPay(paintPrice, Currency.Points)
+            || !uiManager.Checkout.CanPay(paintGoldPrice, Currency.Gold)
         )
             return;
         PaintColors colours = new(
@@ -95,10 +95,10 @@ public sealed partial class ColorModalRelay
         if (points + paintGoldPrice == 0)
             Buy();
         else
-            uiManager.AskPrice(Labels.T("BuyPaintQ"), PriceText, Buy);
+            uiManager.Checkout.AskPrice(Labels.T("BuyPaintQ"), PriceText, Buy);
 
         void Buy() =>
-            uiManager.Buy(
+            uiManager.Checkout.Buy(
                 order with
                 {
                     Report = ("Paint", Build.vehicleName ?? ""),

@@ -70,7 +70,7 @@ public sealed partial class ColorModalRelay : UiRelayGeneric
         canRefreshPaint = true;
         colorPickerMode = ColorPickerMode.Primary;
         isDone = false;
-        uiManager.Living()?.LookFrom(40, 6);
+        uiManager.Living()?.Viewpoint.LookFrom(40, 6);
         wrapManager.Open(Vehicle);
         RefreshColorModal();
     }
@@ -248,12 +248,12 @@ public sealed partial class ColorModalRelay : UiRelayGeneric
     public void ResetColors()
     {
         wrapManager.DiscardLayers();
-        Ui.Living()?.ResetColors();
+        Ui.Living()?.VehicleCare.ResetColors();
         wrapManager.Open(Vehicle);
         RefreshColorModal();
     }
 
-    public void ToggleLightsInMenu(bool on) => Ui.Living()?.ToggleLightsInMenu(on);
+    public void ToggleLightsInMenu(bool on) => Ui.Living()?.Workshop.ToggleLightsInMenu(on);
 
     static bool ColorsAreSameish(Color c1, Color c2) =>
         MathF.Abs(c1.R - c2.R) <= SameColour

@@ -40,7 +40,7 @@ public sealed class PartEntry : Component
             isInstalled ? T("Installed")
             : !fits ? T("PartDoesntFit")
             : parts.ownedAttList[category].Contains(myIndex) ? T("Owned")
-            : UIManager.Amount(parts.PriceOf(category, myIndex), Currency.Points);
+            : Amounts.Amount(parts.PriceOf(category, myIndex), Currency.Points);
         myButton.Interactable = fits;
         myButton.IsChosen = myIndex == parts.tempAttachmentIndex;
     }

@@ -33,7 +33,11 @@ public sealed class UpgradeButton : BaseComponent
 
     internal static UpgradeButton Add(GameObject list, int id, UIManager ui)
     {
-        Button button = list.AddButton("", () => ui.AttemptBuyUpgrade(id), ButtonKind.Card);
+        Button button = list.AddButton(
+            "",
+            () => ui.Workshop.AttemptBuyUpgrade(id),
+            ButtonKind.Card
+        );
         button.Object.Name = T(Names[id]);
         button.Area.Least = new Vector2(0, 78);
         UpgradeButton made = button.Object.Add<UpgradeButton>();
@@ -79,8 +83,8 @@ public sealed class UpgradeButton : BaseComponent
         levelBar.Value = maxUpgradeLevel == 0 ? 1 : (float)level / maxUpgradeLevel;
         pointPriceText.Object.Active = !isHighest;
         pointPriceText.Content = rpUpgrade
-            ? $"{UIManager.Amount(goldPrice, Currency.Gold)}   {UIManager.Amount(rpPrice, Currency.RareParts)}"
-            : $"{UIManager.Amount(pointPrice, Currency.Points)}   {UIManager.Amount(goldPrice, Currency.Gold)}";
+            ? $"{Amounts.Amount(goldPrice, Currency.Gold)}   {Amounts.Amount(rpPrice, Currency.RareParts)}"
+            : $"{Amounts.Amount(pointPrice, Currency.Points)}   {Amounts.Amount(goldPrice, Currency.Gold)}";
     }
 
     /// <summary>The best levels aren't sold for points.</summary>

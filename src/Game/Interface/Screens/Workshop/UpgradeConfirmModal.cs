@@ -69,7 +69,7 @@ public sealed class UpgradeConfirmModal : Component
                 .Select(currency =>
                     panel.AddButton(
                         "",
-                        () => ui.StartUpgradePurchase(currency),
+                        () => ui.Workshop.StartUpgradePurchase(currency),
                         ButtonKind.Main,
                         "cart"
                     )
@@ -94,7 +94,7 @@ public sealed class UpgradeConfirmModal : Component
         for (int i = 0; i < BuyButtons.Length; i++)
         {
             BuyButtons[i].Object.Active = isTaught ? i == 0 : prices[i] != 0;
-            BuyButtons[i].Label = Amount(prices[i], (Currency)i);
+            BuyButtons[i].Label = Amounts.Amount(prices[i], (Currency)i);
         }
         TypeImage.Sprite = Sprite.Icon(UpgradeButton.Icons[upgradeType]);
         string name = UpgradeButton.Names[upgradeType];
@@ -104,7 +104,7 @@ public sealed class UpgradeConfirmModal : Component
         LevelText.Content = T("LevelOf", Math.Min(level + 1, maxLevel), maxLevel);
         maxOutPrice = MoneyManager.ConvertPtsToGoldForBuy(maxPrice, false);
         MaxButton.Object.Active = !isTaught && level < maxLevel;
-        MaxButton.Label = $"{T("AllLevels")}  {Amount(maxOutPrice, Currency.Gold)}";
+        MaxButton.Label = $"{T("AllLevels")}  {Amounts.Amount(maxOutPrice, Currency.Gold)}";
         if (UIManager.Instance!.startGame.Living()?.carUpgrader.Living() is { } vehicle)
             ShowGain(vehicle, upgradeType, level, Math.Min(level + 1, maxLevel));
     }
@@ -130,19 +130,19 @@ public sealed class UpgradeConfirmModal : Component
     public void BuyMax()
     {
         UIManager ui = UIManager.Instance!;
-        if (ui.CanPay(maxOutPrice, Currency.Gold))
+        if (ui.Checkout.CanPay(maxOutPrice, Currency.Gold))
             ui.ShowSmallYesNoModal(
-                T($"maxUpgrade{tempType}", Amount(maxOutPrice, Currency.Gold)),
+                T($"maxUpgrade{tempType}", Amounts.Amount(maxOutPrice, Currency.Gold)),
                 () =>
                 {
                     int type = tempType;
-                    ui.Buy(
+                    ui.Checkout.Buy(
                         Order.ForSelected(
                             new Goods.Level(type, tempMaxLvl),
                             Currency.Gold,
                             maxOutPrice
                         ),
-                        () => ui.ShowUpgrade(type)
+                        () => ui.Workshop.ShowUpgrade(type)
                     );
                 },
                 null

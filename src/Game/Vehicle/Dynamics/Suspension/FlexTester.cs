@@ -174,7 +174,7 @@ public sealed class FlexTester : BaseComponent
     {
         if (LiftSum >= 0.1f)
         {
-            foreach (Slider slider in UiManager.Living()?.FlexSliders ?? [])
+            foreach (Slider slider in UiManager.Living()?.FlexStand.FlexSliders ?? [])
                 slider.Value = 0;
             SetLifts(0);
         }

@@ -156,11 +156,11 @@ public sealed class PremadeSuspensionModalManager : BaseComponent
             return;
         }
         int price = CalcPremadePrice(susp);
-        if (uiManager.CanPay(price, Currency.Gold))
+        if (uiManager.Checkout.CanPay(price, Currency.Gold))
             Ask(
-                Labels.T("buyPremadeSuspension", name, UIManager.Amount(price, Currency.Gold)),
+                Labels.T("buyPremadeSuspension", name, Amounts.Amount(price, Currency.Gold)),
                 () =>
-                    uiManager.Buy(
+                    uiManager.Checkout.Buy(
                         Order.ForSelected(
                             new Goods.Setup(
                                 susp.BuildStyle,

@@ -94,7 +94,7 @@ public sealed class SetupManager : BaseComponent
 
     protected override void OnEnabled()
     {
-        UIManager.Instance!.LookFrom(38, 5);
+        UIManager.Instance!.Viewpoint.LookFrom(38, 5);
         CacheData();
         if (GarageManager.Instance.initialized && IsUntuned(Build))
         {
@@ -163,7 +163,7 @@ public sealed class SetupManager : BaseComponent
     }
 
     void PrepPrebuiltSetup() =>
-        ResetToPrebuiltButton.Object.Active = UIManager.Instance!.HasDefaultPreset(
+        ResetToPrebuiltButton.Object.Active = UIManager.Instance!.Workshop.HasDefaultPreset(
             out prebuiltPreset
         );
 

@@ -16,7 +16,7 @@ public sealed class SuspensionListEntry : Component
         // What the player made has his own words; the others are named in his language.
         TitleText.Content = isUser ? title : TextManager.GetText(title);
         LevelText.Content = Labels.T("SetupLevel", lvl);
-        PriceText.Content = UIManager.Amount(price, Currency.Gold);
+        PriceText.Content = Amounts.Amount(price, Currency.Gold);
         PriceText.Object.Active = !owned;
         MyButton.OnClick = onPress;
         SetDelMode(false);

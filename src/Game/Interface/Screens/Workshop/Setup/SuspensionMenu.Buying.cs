@@ -51,9 +51,9 @@ public partial class SuspensionMenu
             + Price(build.ownedRearSuspensions, currentRearSuspension);
         g = MoneyManager.ConvertPtsToGoldForBuy(c, false);
         rp = MoneyManager.ConvertGoldToRpForBuy(g);
-        cashPriceText.Label = Amount(c, Currency.Points);
-        goldPriceText.Label = Amount(g, Currency.Gold);
-        rpPriceText.Label = Amount(rp, Currency.RareParts);
+        cashPriceText.Label = Amounts.Amount(c, Currency.Points);
+        goldPriceText.Label = Amounts.Amount(g, Currency.Gold);
+        rpPriceText.Label = Amounts.Amount(rp, Currency.RareParts);
         cashPriceText.Object.Active = !goldRpOnly;
         goldPriceText.Object.Active = true;
         rpPriceText.Object.Active = goldRpOnly;
@@ -78,17 +78,17 @@ public partial class SuspensionMenu
             Currency.Gold => g,
             _ => rp,
         };
-        if (!uiManager.CanPay(price, currency))
+        if (!uiManager.Checkout.CanPay(price, currency))
             return;
         (SuspensionTypes front, SuspensionTypes rear) = (
             currentFrontSuspension,
             currentRearSuspension
         );
         uiManager.ShowSmallYesNoModal(
-            Labels.T("unlockSuspensionModal", Amount(price, currency)),
+            Labels.T("unlockSuspensionModal", Amounts.Amount(price, currency)),
             () =>
             {
-                uiManager.Buy(
+                uiManager.Checkout.Buy(
                     Order.ForSelected(new Goods.Axles(front, rear), currency, price),
                     () =>
                     {

@@ -20,7 +20,7 @@ public partial class SuspensionMenu
     public Button FlexButton = null!;
     public Button JumpButton = null!;
 
-    FlexTester? Tester => uiManager.flexTester.Living();
+    FlexTester? Tester => uiManager.FlexStand.flexTester.Living();
 
     public void Flex()
     {
@@ -30,16 +30,16 @@ public partial class SuspensionMenu
             flexMode = 0;
         (tester.slowMode, tester.shakeMode) = (true, 0);
         (float one, float other) = flexSteps[flexMode++];
-        uiManager.SetFlexerFL(one);
-        uiManager.SetFlexerRR(one);
-        uiManager.SetFlexerFR(other);
-        uiManager.SetFlexerRL(other);
+        uiManager.FlexStand.SetFlexerFL(one);
+        uiManager.FlexStand.SetFlexerRR(one);
+        uiManager.FlexStand.SetFlexerFR(other);
+        uiManager.FlexStand.SetFlexerRL(other);
     }
 
     public void Jump()
     {
         StopTester();
-        uiManager.GarageDrop();
+        uiManager.FlexStand.GarageDrop();
     }
 
     public void Shake()

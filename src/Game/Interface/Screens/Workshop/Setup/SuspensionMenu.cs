@@ -60,7 +60,7 @@ public sealed partial class SuspensionMenu : BaseComponent
         foreach (GameObject tool in ToHideInGame)
             tool.Active = isMenu;
         if (isMenu)
-            uiManager.GarageInitFlexer();
+            uiManager.FlexStand.GarageInitFlexer();
         StopTester();
         PrepPrebuiltSetup();
     }
@@ -100,7 +100,9 @@ public sealed partial class SuspensionMenu : BaseComponent
     }
 
     void PrepPrebuiltSetup() =>
-        ResetToPrebuiltButton.Object.Active = uiManager.HasDefaultPreset(out prebuiltPreset);
+        ResetToPrebuiltButton.Object.Active = uiManager.Workshop.HasDefaultPreset(
+            out prebuiltPreset
+        );
 
     /// <summary>Shows the chosen types with what they cost. The values are those being edited, or with <paramref name="fromPreset"/> the build's.</summary>
     public void PreviewSuspensions(bool refreshCarUpgrader, bool fromPreset)
@@ -199,7 +201,7 @@ public sealed partial class SuspensionMenu : BaseComponent
     void ShowAxle()
     {
         suspensionSetupMenuManager.frontMode = !rearMode;
-        uiManager.LookFrom(rearMode ? 125 : 55, 2);
+        uiManager.Viewpoint.LookFrom(rearMode ? 125 : 55, 2);
         FrontRearText.Value = rearMode ? 1 : 0;
         SyncText.Label =
             Labels.T("SyncToFrontRear") + Labels.T(rearMode ? "category_Front" : "category_Rear");
@@ -237,6 +239,6 @@ public sealed partial class SuspensionMenu : BaseComponent
         StopTester();
         upgrader.Refresh();
         if (GameStateManager.isMenu)
-            uiManager.GarageDisableFlexTester();
+            uiManager.FlexStand.GarageDisableFlexTester();
     }
 }

@@ -168,11 +168,11 @@ public sealed class WrapLayerSelector : BaseComponent
     void ConfirmUnlockingLayers()
     {
         UIManager ui = UIManager.GetInstance()!;
-        if (ui.CanPay(UnlockPrice, Currency.Gold))
+        if (ui.Checkout.CanPay(UnlockPrice, Currency.Gold))
         {
             int room = (Allowance == 0 ? FewestLayers : Allowance) + MoreLayers;
             Goods.Right more = new(AuxIndex.WrapLayerLimit, room);
-            ui.Buy(Order.ForSelected(more, Currency.Gold, UnlockPrice), ShowMore);
+            ui.Checkout.Buy(Order.ForSelected(more, Currency.Gold, UnlockPrice), ShowMore);
         }
 
         void ShowMore()

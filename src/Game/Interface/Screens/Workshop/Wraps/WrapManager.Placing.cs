@@ -47,8 +47,15 @@ public sealed partial class WrapManager
         Vector3 turn = Angles.FromRotation(
             Angles.LookRotation(look, isSteep ? wrapper.Object.Forward : Vector3.UnitY)
         );
-        (ui.camXrotation, ui.camYrotation) = (turn.Y, Angles.Difference(0, turn.X));
-        (focus, ui.wrapHitPos, ui.hasWrapHitPos) = (PRSInput.Position, PRSInput.Position, true);
+        (ui.Viewpoint.camXrotation, ui.Viewpoint.camYrotation) = (
+            turn.Y,
+            Angles.Difference(0, turn.X)
+        );
+        (focus, ui.Viewpoint.wrapHitPos, ui.Viewpoint.hasWrapHitPos) = (
+            PRSInput.Position,
+            PRSInput.Position,
+            true
+        );
         lastTurn = rotDragger.outputEulerAngles.Z;
         (lastSize, lastWidth) = (sizeDragger.outputSize, widthDragger.outputSize);
     }
@@ -81,7 +88,7 @@ public sealed partial class WrapManager
         if (UIManager.GetInstance() is not { } ui || mmcc == null)
             return;
         layer.pivotPosition = PRSInput.LocalPosition;
-        (layer.camXRot, layer.camYRot) = (ui.camXrotation, ui.camYrotation);
+        (layer.camXRot, layer.camYRot) = (ui.Viewpoint.camXrotation, ui.Viewpoint.camYrotation);
         layer.OrthoMode = mmcc!.cameraOrthoMode;
     }
 
@@ -102,7 +109,7 @@ public sealed partial class WrapManager
         // The camera comes after, but doesn't jump from under the hand.
         if (!posDragger.IsHeld)
             focus = Vector3.Lerp(focus, PRSInput!.Position, 1 - MathF.Exp(-6 * Clock.RealDelta));
-        (ui.wrapHitPos, ui.hasWrapHitPos) = (focus, true);
+        (ui.Viewpoint.wrapHitPos, ui.Viewpoint.hasWrapHitPos) = (focus, true);
         ShowFrame(camera);
     }
 
@@ -141,8 +148,8 @@ public sealed partial class WrapManager
                 MeshCast.Hit(currentVehicleInfo!.paintableRenderers, from, way, out Vector3 at)
                 && PutAt(at, camera);
         }
-        else if (Vector3.Distance(ui.wrapHitPos, focus) > 0.01f)
-            moved |= PutAt(ui.wrapHitPos, camera);
+        else if (Vector3.Distance(ui.Viewpoint.wrapHitPos, focus) > 0.01f)
+            moved |= PutAt(ui.Viewpoint.wrapHitPos, camera);
         return moved;
     }
 

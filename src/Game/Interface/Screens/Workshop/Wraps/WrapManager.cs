@@ -72,7 +72,7 @@ public sealed partial class WrapManager : BaseComponent
             part.Active = set;
         ToggleGizmoLock(false);
         if (UIManager.GetInstance() is { } ui)
-            ui.hasWrapHitPos = false;
+            ui.Viewpoint.hasWrapHitPos = false;
         if (!set)
         {
             LayerPanel.Active = true;

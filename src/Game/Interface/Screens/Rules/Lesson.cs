@@ -1,5 +1,6 @@
 using System.Collections;
 using static Vostrane.Game.GameEventLogger;
+using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
@@ -7,14 +8,14 @@ namespace Vostrane.Game;
 /// Leads a newcomer from a first look at the yard (stage 1) through a drive in a vehicle that is lent to him (2) to a
 /// truck of his own and around the garage (3 to 6).
 /// </summary>
-public partial class UIManager
+public sealed partial class Lesson(UIManager ui)
 {
     /// <summary>The lent vehicles drive here: level, kind (0 a run or crawl, 1 a race) and place in the level's list.</summary>
     static readonly (int Level, int Type, int Mission) firstCrawl = (7, 0, 9);
     static readonly (int Level, int Type, int Mission) firstRace = (5, 1, 5);
 
     /// <summary>The newcomer knows his way: the tour ends with the winch.</summary>
-    bool skippingTutorial;
+    internal bool skippingTutorial;
 
     /// <summary>Flies around the yard while the guide speaks.</summary>
     IntroFlight? ftueCamAnimator;
@@ -23,7 +24,7 @@ public partial class UIManager
     public List<GameObject> DisableInFtue = [];
     public List<Selectable> NonInteractableInFtue = [];
 
-    void HideShowNonFtueItems(bool hide)
+    internal void HideShowNonFtueItems(bool hide)
     {
         foreach (GameObject item in DisableInFtue)
             item.Active = !hide;
@@ -42,13 +43,13 @@ public partial class UIManager
     IEnumerator FtueAnimationCoroutine()
     {
         Log.Detail($"ftue animation coroutine");
-        ShowHideBGPanel(false);
-        darkening = true;
-        ShowModalEnum(ModalsEnum.SolidBlocker);
-        Cover.Alpha = 1;
+        ui.ShowHideBGPanel(false);
+        ui.darkening = true;
+        ui.ShowModalEnum(ModalsEnum.SolidBlocker);
+        ui.Cover.Alpha = 1;
         yield return null;
         HideShowNonFtueItems(true);
-        if (Yard.Living() is not { } yard)
+        if (ui.Yard.Living() is not { } yard)
             yield break;
         yard.SpawnFtueVehicle();
         ftueCamAnimator = GameObject.FindByTag("MainCamera")?.Get<IntroFlight>();
@@ -56,34 +57,34 @@ public partial class UIManager
             ftueCamAnimator!.Enabled = ftueCamAnimator.animating = true;
         while (yard.AreFtueVehiclesSpawning)
             yield return null;
-        CloseMenu((int)MenusEnum.LoadingPanel);
-        while (Cover.Alpha > 0.04f)
+        ui.CloseMenu((int)MenusEnum.LoadingPanel);
+        while (ui.Cover.Alpha > 0.04f)
         {
-            Cover.Alpha *= 0.8f;
+            ui.Cover.Alpha *= 0.8f;
             yield return Wait.PhysicsStep;
         }
-        HideModalEnum(ModalsEnum.SolidBlocker);
-        darkening = false;
+        ui.HideModalEnum(ModalsEnum.SolidBlocker);
+        ui.darkening = false;
         yield return Wait.Seconds(4);
-        if (currentMenu != (int)MenusEnum.CarSelectionMenu)
-            ShowMenuEnum(FirstMenu);
-        firstMenuShown = true;
+        if (ui.currentMenu != (int)MenusEnum.CarSelectionMenu)
+            ui.ShowMenuEnum(ui.FirstMenu);
+        ui.firstMenuShown = true;
     }
 
     /// <summary>The guide greets; meanwhile it is found out how well this machine can draw.</summary>
     public void FtueShowFirstMessage()
     {
         GameStateManager.Instance.ftueStage = 1;
-        ShowSmallInfoModalWithGetText("CheckPerf", Greet);
+        ui.ShowSmallInfoModalWithGetText("CheckPerf", Greet);
         GameStateManager.Instance.BenchmarkFps();
         ReportStep("Stage1");
 
         void Greet() =>
-            ShowCharMessageLocalized(
+            ui.ShowCharMessageLocalized(
                 "ftueStage1Title1",
                 "ftueStage1Body1",
                 () =>
-                    ShowCharMessageLocalized(
+                    ui.ShowCharMessageLocalized(
                         "ftueStage1Title2",
                         "ftueStage1Body2",
                         FtueContinueStage1
@@ -95,7 +96,7 @@ public partial class UIManager
     {
         if (ftueCamAnimator != null)
             ftueCamAnimator!.animating = ftueCamAnimator.Enabled = false;
-        ShowMenuEnum(MenusEnum.FtueRaceOrCrawl);
+        ui.ShowMenuEnum(MenusEnum.FtueRaceOrCrawl);
     }
 
     /// <summary>The first drive: a crawl over rocks, or a race.</summary>
@@ -104,9 +105,9 @@ public partial class UIManager
         FtueStartStage2();
         GameStateManager.Instance.ftueCrawl = crawl;
         ReportStep(crawl ? "Crawl" : "Race");
-        ShowMenuEnum(MenusEnum.LoadingPanel);
+        ui.ShowMenuEnum(MenusEnum.LoadingPanel);
         (int level, int type, int mission) = crawl ? firstCrawl : firstRace;
-        Get<MissionSelectionManager>()!.PreselectMissionAndLoadLevel(level, type, mission);
+        ui.Get<MissionSelectionManager>()!.PreselectMissionAndLoadLevel(level, type, mission);
     }
 
     void FtueStartStage2()
@@ -133,13 +134,13 @@ public partial class UIManager
         ReportStep("SKIP");
         if (ftueCamAnimator != null)
             ftueCamAnimator!.animating = ftueCamAnimator.Enabled = false;
-        if (Yard.Living() is { } yard)
+        if (ui.Yard.Living() is { } yard)
             yard.DespawnFtueVehicles();
-        FirstMenu = MenusEnum.VehicleShopCategories;
+        ui.FirstMenu = MenusEnum.VehicleShopCategories;
         FtueContinueStage3();
-        StartRoutine(WaitAFrameForTargeter());
-        ShowHideBGPanel(true);
-        RefreshPointsBalance();
+        ui.StartRoutine(WaitAFrameForTargeter());
+        ui.ShowHideBGPanel(true);
+        ui.RefreshPointsBalance();
         skippingTutorial = true;
     }
 
@@ -148,12 +149,82 @@ public partial class UIManager
         GameStateManager game = GameStateManager.Instance;
         (game.ftueStage, game.ftueActive) = (0, false);
         // Who began without the guide has not had his machine tried.
-        needBenchmark |= skippingTutorial;
+        ui.needBenchmark |= skippingTutorial;
         HideShowNonFtueItems(false);
-        if (Yard.Living() is { } yard)
+        if (ui.Yard.Living() is { } yard)
             yard.ParkVehicleFromGarage(yard.garageIndex);
-        ShowMenuEnum(MenusEnum.MainMenu);
-        ProcessConsent();
+        ui.ShowMenuEnum(MenusEnum.MainMenu);
+        ui.AdConsent.ProcessConsent();
         ReportStep("Complete");
+    }
+
+    internal void BeginLesson()
+    {
+        GameStateManager game = GameStateManager.Instance;
+        // Whoever could not be brought to his first drive chooses again.
+        if (ui.isMenu && game.ftueStage == 2)
+            game.ftueStage = 1;
+        ChooseLesson();
+        HideShowNonFtueItems(true);
+        if (ui.isMenu && game.ftueStage == 1)
+            ui.StartRoutine(FtueAnimationCoroutine());
+        else if (ui.isMenu && game.ftueStage == 3)
+            ui.StartRoutine(FtueShopCoroutine());
+    }
+
+    /// <summary>Whoever is being taught begins with the screen of his lesson.</summary>
+    internal void ChooseLesson()
+    {
+        GameStateManager game = GameStateManager.Instance;
+        if (game.ftueActive)
+            ui.FirstMenu = game.ftueStage switch
+            {
+                1 => MenusEnum.FtueMenu,
+                2 => MenusEnum.InGameUI,
+                _ => MenusEnum.VehicleShopCategories,
+            };
+    }
+
+    /// <summary>Sells new vehicles; the shop's screen sets it.</summary>
+    public RectArea? FtueStockVehiclesTarget;
+
+    /// <summary>Puts a frame over what a newcomer is to use next, in the open menu, which has to be laid out.</summary>
+    public void SetFtueTargeterTarget(RectArea? target)
+    {
+        // Around a hidden button the whole screen would be closed, such as where a truck has no part to take off.
+        if (target == null || !target!.Object.ActiveInHierarchy)
+            return;
+        ui.ShowModalEnum(ModalsEnum.HighlightBlocker);
+        ui.ScreenOf<HighlightScreen>(ModalsEnum.HighlightBlocker).PointAt(target);
+    }
+
+    /// <summary>A menu that has just opened is laid out in the next frame.</summary>
+    internal IEnumerator WaitAFrameForTargeter()
+    {
+        yield return null;
+        FtueContinueStage3();
+    }
+
+    /// <summary>After the first drive: where the first vehicle of one's own is bought.</summary>
+    void FtueContinueStage3()
+    {
+        ui.ShowMenuEnum(ui.FirstMenu);
+        SetFtueTargeterTarget(FtueStockVehiclesTarget);
+        ui.ShowHideBGPanel(true);
+    }
+
+    /// <summary>On the first drive the clock waits until the controls were read.</summary>
+    internal void GreetNewcomer()
+    {
+        GameStateManager game = GameStateManager.Instance;
+        if (!ui.isMenu && game.ftueStage == 2)
+        {
+            game.ftueMissionPause = true;
+            ui.ShowCharMessageLocalized(
+                "ftueStage2Title1",
+                "ftueStage2Body1",
+                ui.Pause.ShowControlsModalWithOutCheck
+            );
+        }
     }
 }

@@ -1,10 +1,11 @@
 using System.Collections;
 using static Vostrane.Game.GameEventLogger;
+using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
 /// <summary>The newcomer's way through the garage, step by step; each menu of it calls the next.</summary>
-public partial class UIManager
+public sealed partial class Lesson
 {
     // What the frame is put over, set by the screens that hold it.
     public RectArea? FtueUpgradeBtnTarget;
@@ -16,25 +17,25 @@ public partial class UIManager
     /// <summary>After the first drive the dealer's yard is the first thing to see.</summary>
     IEnumerator FtueShopCoroutine()
     {
-        while (!firstMenuShown)
+        while (!ui.firstMenuShown)
             yield return null;
-        ShowCharMessageLocalized(
+        ui.ShowCharMessageLocalized(
             "ftueStage3Title1",
             "ftueStage3Body1",
-            () => StartRoutine(WaitAFrameForTargeter())
+            () => ui.StartRoutine(WaitAFrameForTargeter())
         );
     }
 
     /// <summary>Whoever strays from the tour and comes back sees where it goes on, unless the guide is about to say it.</summary>
-    IEnumerator PointAtNextStep(MenusEnum menu)
+    internal IEnumerator PointAtNextStep(MenusEnum menu)
     {
         yield return null;
-        while (darkening)
+        while (ui.darkening)
             yield return null;
         if (
-            currentMenu != (int)menu
-            || IsModalShown(ModalsEnum.CharacterMessage)
-            || IsModalShown(ModalsEnum.SmallYesNoModalWithInputField)
+            ui.currentMenu != (int)menu
+            || ui.IsModalShown(ModalsEnum.CharacterMessage)
+            || ui.IsModalShown(ModalsEnum.SmallYesNoModalWithInputField)
         )
             yield break;
         RectArea? next = (menu, GameStateManager.Instance.ftueStage) switch
@@ -48,13 +49,10 @@ public partial class UIManager
             SetFtueTargeterTarget(next);
     }
 
-    bool IsModalShown(ModalsEnum modal) =>
-        Modals[(int)modal] is { } shown && shown != null && shown.Active;
-
     /// <summary>The vehicle has its name: on to the workshop.</summary>
-    void FtueContinueStage3AfterRename()
+    internal void FtueContinueStage3AfterRename()
     {
-        ShowMenuEnum(MenusEnum.CarSelectionMenu);
+        ui.ShowMenuEnum(MenusEnum.CarSelectionMenu);
         VehiclePreset own = GarageManager.Instance.garageData.ownedVehicles![0];
         ReportStep("Stage3AfterRename");
         ReportStep($"Stage3Vehicle {own.modelId}", $"Stage3Vehicle:{own.modelId}");
@@ -62,8 +60,8 @@ public partial class UIManager
     }
 
     /// <summary>The workshop is open for the first time, and the first improvement is free.</summary>
-    void ExplainWorkshop() =>
-        ShowCharMessageLocalized(
+    internal void ExplainWorkshop() =>
+        ui.ShowCharMessageLocalized(
             "ftueStage3Title4",
             "ftueStage3Body4",
             FtueContinueStage3InGarageBeforeWinch
@@ -75,7 +73,7 @@ public partial class UIManager
         ReportStep("Stage3BeforeWinch");
     }
 
-    void FtueContinueStage3InGarageAfterWinch()
+    internal void FtueContinueStage3InGarageAfterWinch()
     {
         ReportStep("Stage3AfterWinch");
         if (skippingTutorial)
@@ -86,7 +84,7 @@ public partial class UIManager
 
     void FtueContinueStage3AfterSetup()
     {
-        ShowCharMessageLocalized(
+        ui.ShowCharMessageLocalized(
             "ftueStage3Title7",
             "ftueStage3Body7",
             FtueContinueStage3AfterSetup2
@@ -107,7 +105,7 @@ public partial class UIManager
         if (game is not { ftueActive: true, ftueStage: 4 })
             return;
         game.ftueStage = 5;
-        ShowCharMessageLocalized(
+        ui.ShowCharMessageLocalized(
             "ftueStage3Title6",
             "ftueStage3Body6",
             FtueContinueStage3AfterSetup
@@ -120,7 +118,7 @@ public partial class UIManager
         if (game is not { ftueActive: true, ftueStage: 5 })
             return;
         game.ftueStage = 6;
-        ShowCharMessageLocalized("ftueStage3Title8", "ftueStage3Body8", EndFtue);
+        ui.ShowCharMessageLocalized("ftueStage3Title8", "ftueStage3Body8", EndFtue);
     }
 
     /// <summary>In the parts menu: what is fitted can be taken off.</summary>

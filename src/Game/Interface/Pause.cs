@@ -1,26 +1,21 @@
 using System.Collections;
 using static Vostrane.Game.Labels;
+using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
 /// <summary>Halting a level and going on, and what the pause menu needs.</summary>
-public partial class UIManager
+public sealed class Pause(UIManager ui)
 {
     /// <summary>The level in which maps are made.</summary>
     const int EditorLevel = 22;
 
     bool asyncSaving;
 
-    /// <summary>How far the chase camera stands off, as the player likes it; 1 is usual.</summary>
-    float camDist = 1;
-
-    /// <summary>Where the picture mode leads back to, -1 for nowhere.</summary>
-    int lastScreenshotMenu = -1;
-
     /// <summary>Escape and Start open the pause menu while driving, and close it again.</summary>
-    void WatchPauseKey()
+    internal void WatchPauseKey()
     {
-        if (isMenu || Input.IsTyping || currentMenu != (int)MenusEnum.InGameUI)
+        if (ui.isMenu || Input.IsTyping || ui.currentMenu != (int)MenusEnum.InGameUI)
             return;
         if ((Keys.Pause.Pressed || Input.Pressed(PadButton.Start)) && !Engine.Interface.TookKeys)
             OpenPauseMenu();
@@ -29,15 +24,15 @@ public partial class UIManager
     /// <summary>Opens the pause menu, or closes it.</summary>
     public void TogglePause()
     {
-        if (currentMenu == (int)MenusEnum.PauseMenu)
+        if (ui.currentMenu == (int)MenusEnum.PauseMenu)
             Resume();
-        else if (currentMenu == (int)MenusEnum.InGameUI)
+        else if (ui.currentMenu == (int)MenusEnum.InGameUI)
             OpenPauseMenu();
     }
 
     public void OpenPauseMenu()
     {
-        ShowMenuEnum(MenusEnum.PauseMenu);
+        ui.ShowMenuEnum(MenusEnum.PauseMenu);
         PreparePauseMenu();
         PauseGame(true);
     }
@@ -45,19 +40,13 @@ public partial class UIManager
     public void Resume()
     {
         PauseGame(false);
-        ShowMenuEnum(MenusEnum.InGameUI);
+        ui.ShowMenuEnum(MenusEnum.InGameUI);
     }
 
     void PreparePauseMenu()
     {
-        StartRoutine(AsyncSave());
-        camDist = CarCameras.cameraDistance.Value;
-    }
-
-    static void Show(GameObject? part, bool show)
-    {
-        if (part != null)
-            part!.Active = show;
+        ui.StartRoutine(AsyncSave());
+        ui.Viewpoint.camDist = CarCameras.cameraDistance.Value;
     }
 
     IEnumerator AsyncSave()
@@ -87,10 +76,10 @@ public partial class UIManager
             return;
         }
         UnpauseAndEnableSound();
-        ShowHideBGPanel(false);
+        ui.ShowHideBGPanel(false);
     }
 
-    void UnpauseAndEnableSound()
+    internal void UnpauseAndEnableSound()
     {
         Mixer.TransitionTo(FindStartGame()?.ActiveSnapshot ?? StartGame.ExteriorSnapshot, 0.01f);
         if (SettingsDataManager.Instance != null)
@@ -101,11 +90,11 @@ public partial class UIManager
     public void ShowPauseMenuHomeYesNoModal()
     {
         if (GameStateManager.fromMapEditor)
-            ShowSmallYesNoModalWithGetText("LE_BackToEditor", BackToEditor, null);
+            ui.ShowSmallYesNoModalWithGetText("LE_BackToEditor", BackToEditor, null);
         else
-            ShowSmallYesNoModalWithGetText(
+            ui.ShowSmallYesNoModalWithGetText(
                 "ExitToMainMenuQ",
-                () => GoToMainMenu(true),
+                () => ui.Travel.GoToMainMenu(true),
                 null,
                 "GoHome"
             );
@@ -113,15 +102,15 @@ public partial class UIManager
 
     void BackToEditor()
     {
-        LoadLevel(EditorLevel);
+        ui.Travel.LoadLevel(EditorLevel);
         GameStateManager.fromMapEditor = false;
     }
 
     /// <summary>Lets the driving screen bind itself anew, so that changed settings show.</summary>
     public void ReinitGameUI()
     {
-        if (Menus[(int)MenusEnum.InGameUI] is { } hud && hud != null && hud.Active)
-            StartRoutine(Rebind(hud));
+        if (ui.Menus[(int)MenusEnum.InGameUI] is { } hud && hud != null && hud.Active)
+            ui.StartRoutine(Rebind(hud));
     }
 
     static IEnumerator Rebind(GameObject hud)
@@ -132,44 +121,19 @@ public partial class UIManager
             hud.Active = true;
     }
 
-    void ShowControlsModalWithCheck()
+    internal void ShowControlsModalWithCheck()
     {
         if (!Preferences.GetBool("controlsModalDone"))
             ShowControlsModalWithOutCheck();
     }
 
-    public void ShowControlsModalWithOutCheck() => ShowModalEnum(ModalsEnum.ControlsModal);
+    public void ShowControlsModalWithOutCheck() => ui.ShowModalEnum(ModalsEnum.ControlsModal);
 
     public void HideControlModal()
     {
-        HideModalEnum(ModalsEnum.ControlsModal);
+        ui.HideModalEnum(ModalsEnum.ControlsModal);
         Preferences.SetBool("controlsModalDone", true);
         GameStateManager.Instance.ftueMissionPause = false;
         ReinitGameUI();
-    }
-
-    public void SetCameraDistance(float dist)
-    {
-        if (Camera.Main is not { } camera || camera.Get<CarCameras>() is not { } rig)
-            return;
-        if (dist is >= 0.95f and <= 1.05f)
-            dist = 1;
-        rig.zoomAmount = camDist = dist;
-        CarCameras.cameraDistance.Value = dist;
-    }
-
-    public void SetLastScreenshotMenu(int menu) => lastScreenshotMenu = menu;
-
-    /// <summary>Frames a picture of what is in view, and comes back here.</summary>
-    public void ShowPhotoMode()
-    {
-        SetLastScreenshotMenu(currentMenu);
-        ShowMenuEnum(MenusEnum.ScreenshotMenu);
-    }
-
-    public void ShowLastScreenshotMenu()
-    {
-        if (lastScreenshotMenu != -1)
-            ShowMenu(lastScreenshotMenu);
     }
 }

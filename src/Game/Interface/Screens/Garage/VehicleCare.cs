@@ -1,9 +1,10 @@
 using System.Collections;
+using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
 /// <summary>Keeps the vehicle in view clean and whole.</summary>
-public partial class UIManager
+public sealed class VehicleCare(UIManager ui)
 {
     /// <summary>Units that one press of a button applies at most; each protects for a kilometre.</summary>
     const int MostUnits = 5;
@@ -26,11 +27,11 @@ public partial class UIManager
         WashVehicle();
     }
 
-    void WashVehicle()
+    internal void WashVehicle()
     {
-        if (startGame == null || startGame!.selectedCar == null)
+        if (ui.startGame == null || ui.startGame!.selectedCar == null)
             return;
-        GameObject vehicle = startGame.selectedCar!;
+        GameObject vehicle = ui.startGame.selectedCar!;
         if (WasherObject == null)
         {
             WasherObject = Washer.Make();
@@ -38,7 +39,7 @@ public partial class UIManager
         }
         WasherObject!.SetPose(vehicle.Position + new Vector3(0, 2.6f, 0), WasherObject.Rotation);
         if (!washing)
-            StartRoutine(Wash(vehicle));
+            ui.StartRoutine(Wash(vehicle));
     }
 
     IEnumerator Wash(GameObject vehicle)
@@ -87,14 +88,14 @@ public partial class UIManager
     /// <summary>Paints the vehicle in view as its build has it, after colours were only tried on.</summary>
     public void ResetColors()
     {
-        if (startGame != null && startGame!.selectedVehicleInfo != null)
-            startGame.selectedVehicleInfo!.RefreshPaint();
+        if (ui.startGame != null && ui.startGame!.selectedVehicleInfo != null)
+            ui.startGame.selectedVehicleInfo!.RefreshPaint();
     }
 
     /// <summary>Washes in the middle of a level, with what the player carries for it.</summary>
     public void FieldWashVehicle()
     {
-        Resume();
+        ui.Pause.Resume();
         BackendLogin.ConsumeItem(PremiumConsumable.ConsumableType.FieldWash, 1);
         WashVehicle();
     }
@@ -113,7 +114,7 @@ public partial class UIManager
         int units = UnitsToApply(with);
         BackendLogin.ConsumeItem(with, units);
         add(GarageManager.Instance.GetActiveVehiclePreset(), units);
-        RefreshPointsBalance();
+        ui.RefreshPointsBalance();
         NativeManager.SaveData(false, false);
         RefreshWashRepair();
     }
@@ -121,21 +122,22 @@ public partial class UIManager
     /// <summary>Mends everything on the vehicle; in the pause menu the drive goes on first.</summary>
     public void RepairVehicle()
     {
-        if (currentMenu == (int)MenusEnum.PauseMenu)
-            Resume();
-        if (startGame == null || startGame!.selectedCar == null)
+        if (ui.currentMenu == (int)MenusEnum.PauseMenu)
+            ui.Pause.Resume();
+        if (ui.startGame == null || ui.startGame!.selectedCar == null)
             return;
-        startGame.selectedCar!.Get<VehicleInfo>()?.RepairVehicle();
+        ui.startGame.selectedCar!.Get<VehicleInfo>()?.RepairVehicle();
         // In a level one hears the vehicle itself.
-        if (GameStateManager.isMenu && UISM != null)
-            UISM!.PlayUpgradeSound();
+        if (GameStateManager.isMenu && ui.UISM != null)
+            ui.UISM!.PlayUpgradeSound();
         RefreshWashRepair();
     }
 
     public bool NeedsRepair =>
-        startGame != null
-        && startGame!.selectedCar.Living()?.Get<VehicleInfo>() is { NeedsRepair: true };
+        ui.startGame != null
+        && ui.startGame!.selectedCar.Living()?.Get<VehicleInfo>() is { NeedsRepair: true };
 
     /// <summary>Shows the garage's buttons for washing and mending while there is something to do.</summary>
-    public void RefreshWashRepair() => Screen.Of(Menus[(int)MenusEnum.CarSelectionMenu])?.Refresh();
+    public void RefreshWashRepair() =>
+        Screen.Of(ui.Menus[(int)MenusEnum.CarSelectionMenu])?.Refresh();
 }

@@ -1,45 +1,46 @@
 using static Vostrane.Game.MenuGarageCarSpawner;
+using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
 /// <summary>Sells and names the player's vehicles, in the yard and among his own in the dealership.</summary>
-public partial class UIManager
+public sealed partial class Dealership
 {
     public Text SellModalPriceText = null!;
 
     bool IsInShowroom =>
-        currentMenu == (int)MenusEnum.VehicleShop && ShownList == ShopMode.OwnedShowroom;
+        ui.currentMenu == (int)MenusEnum.VehicleShop && ShownList == ShopMode.OwnedShowroom;
 
     VehiclePreset BuildToSell =>
         IsInShowroom
-            ? GarageManager.Instance.garageData.ownedVehicles![Yard!.shopCarIndex]
+            ? GarageManager.Instance.garageData.ownedVehicles![ui.Yard!.shopCarIndex]
             : GarageManager.Instance.GetActiveVehiclePreset();
 
     int SalePriceNow =>
         Resale.PriceOf(
             BuildToSell,
-            IsInShowroom ? ShopVehicle : startGame.Living()?.selectedVehicleInfo
+            IsInShowroom ? ShopVehicle : ui.startGame.Living()?.selectedVehicleInfo
         );
 
     public void AttemptSellVehicle()
     {
         if (GarageManager.Instance.garageData.ownedVehicles!.Count < 2)
         {
-            ShowSmallInfoModalWithGetText("cantSellLast");
+            ui.ShowSmallInfoModalWithGetText("cantSellLast");
             return;
         }
-        Modal(ModalsEnum.SellVehicle);
-        SellModalPriceText.Content = Amount(SalePriceNow, Currency.Points);
-        ShowModalEnum(ModalsEnum.SellVehicle);
+        ui.Modal(ModalsEnum.SellVehicle);
+        SellModalPriceText.Content = Amounts.Amount(SalePriceNow, Currency.Points);
+        ui.ShowModalEnum(ModalsEnum.SellVehicle);
     }
 
     public void SellVehicle()
     {
         GarageManager garage = GarageManager.Instance;
         List<VehiclePreset> owned = garage.garageData.ownedVehicles!;
-        if (Yard is not { } yard || owned.Count < 2 || darkening)
+        if (ui.Yard is not { } yard || owned.Count < 2 || ui.darkening)
             return;
-        HideModalEnum(ModalsEnum.SellVehicle);
+        ui.HideModalEnum(ModalsEnum.SellVehicle);
         VehiclePreset build = BuildToSell;
         int price = SalePriceNow;
         Purchase.Sell(build, price);
@@ -48,13 +49,15 @@ public partial class UIManager
             GameEventLogger.eventType.VehSell,
             $"Sold veh {build.modelId} called {build.vehicleName} with levels {build.engineUpgradeLevel}"
         );
-        if (UISM != null)
-            UISM!.PlayKaching();
-        RefreshPointsBalance();
+        if (ui.UISM != null)
+            ui.UISM!.PlayKaching();
+        ui.RefreshPointsBalance();
         garage.activeGarageId = 0;
-        PrepPointsAcquired(price);
+        ui.Checkout.PrepPointsAcquired(price);
         if (!IsInShowroom)
-            StartRoutine(RebuildYard(yard, 0, () => ShowModalEnum(ModalsEnum.InfoModal)));
+            ui.StartRoutine(
+                ui.YardWalk.RebuildYard(yard, 0, () => ui.ShowModalEnum(ModalsEnum.InfoModal))
+            );
         else if (owned.Count == 1)
         {
             yard.shopCarIndex = 0;
@@ -71,7 +74,7 @@ public partial class UIManager
     /// <summary>Makes the vehicle on show the first of the yard, and goes there.</summary>
     public void ShowroomSetFirst()
     {
-        if (Yard is not { } yard)
+        if (ui.Yard is not { } yard)
             return;
         GarageManager.Instance.SetVehicleFirst(yard.shopCarIndex);
         yard.garageIndex = 0;
@@ -82,7 +85,7 @@ public partial class UIManager
     /// <summary>Asks what the vehicle in view shall be called. Those on sale keep their names.</summary>
     public void StartRenamingCar()
     {
-        if (currentMenu == (int)MenusEnum.VehicleShop && !IsInShowroom)
+        if (ui.currentMenu == (int)MenusEnum.VehicleShop && !IsInShowroom)
             return;
         InputField? field = null;
         string present = BuildToSell.vehicleName;
@@ -90,7 +93,7 @@ public partial class UIManager
         Action? keep = GameStateManager.Instance.ftueActive
             ? () => FinishRenamingCar(present)
             : null;
-        ShowSmallYesNoModalWithTextField(
+        ui.ShowSmallYesNoModalWithTextField(
             TextManager.GetText("NameTruck"),
             out field,
             () => FinishRenamingCar(field!.Content),
@@ -116,23 +119,23 @@ public partial class UIManager
         {
             ShopVehicle.Living()?.SetPlate();
             RefreshNewCarShopMenu(true);
-            dealershipLister.Living()?.Spawn(Yard!);
+            dealershipLister.Living()?.Spawn(ui.Yard!);
             return;
         }
-        RefreshCarSelectionMenu();
+        ui.YardWalk.RefreshCarSelectionMenu();
         if (
-            Yard is { } yard
-            && startGame.Living()?.cars.ElementAtOrDefault(yard.garageIndex) is { } car
+            ui.Yard is { } yard
+            && ui.startGame.Living()?.cars.ElementAtOrDefault(yard.garageIndex) is { } car
             && car != null
         )
             car.Get<VehicleInfo>()!.SetPlate();
         if (build.vehicleName != DefaultAttachmentData.names[build.modelId])
             Analytics.DesignEvent($"Rename:Vehicle{build.modelId}:{build.vehicleName}");
         if (GameStateManager.Instance is { ftueActive: true, ftueStage: 3 })
-            ShowCharMessageLocalized(
+            ui.ShowCharMessageLocalized(
                 "ftueStage3Title3",
                 "ftueStage3Body3",
-                FtueContinueStage3AfterRename
+                ui.Lesson.FtueContinueStage3AfterRename
             );
     }
 }

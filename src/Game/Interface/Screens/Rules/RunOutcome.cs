@@ -1,16 +1,17 @@
 using System.Collections;
 using Vostrane.Backend;
+using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
 /// <summary>What the screen tells of a mission's end, and the ways on from there.</summary>
-public partial class UIManager
+public sealed class RunOutcome(UIManager ui)
 {
     /// <summary>Seconds in which the drive rolls out before its result is shown.</summary>
     const float RollOut = 2;
 
     /// <summary>Has the rules tell what comes of missions, or no longer.</summary>
-    void HearOfMissions(bool hear)
+    internal void HearOfMissions(bool hear)
     {
         Mission.Ended -= ShowResult;
         Mission.Failed -= ShowFailure;
@@ -23,12 +24,14 @@ public partial class UIManager
     }
 
     MobileCarController? Driver =>
-        startGame == null ? null : startGame!.selectedMobileCarController as MobileCarController;
+        ui.startGame == null
+            ? null
+            : ui.startGame!.selectedMobileCarController as MobileCarController;
 
     void ShowResult(RunResult result)
     {
-        Prepare(MenusEnum.WinMenu);
-        ((WinScreen)Screen.Of(Menus[(int)MenusEnum.WinMenu])!).Show(result);
+        ui.Prepare(MenusEnum.WinMenu);
+        ((WinScreen)Screen.Of(ui.Menus[(int)MenusEnum.WinMenu])!).Show(result);
         lastMissionReward = result.Reward;
         Driver.Living()?.showWinMenu();
         ShowMenuWithAdAfterFinish((int)MenusEnum.WinMenu);
@@ -37,13 +40,13 @@ public partial class UIManager
         Analytics.DesignEvent(
             result.Kind == RunKind.Crawl ? "FTUE:FinishedCrawl" : "FTUE:FinishedRace"
         );
-        FtueStartStage3();
+        ui.Lesson.FtueStartStage3();
     }
 
     void ShowFailure(string reason)
     {
-        Prepare(MenusEnum.FailMenu);
-        ((FailScreen)Screen.Of(Menus[(int)MenusEnum.FailMenu])!).Show(reason);
+        ui.Prepare(MenusEnum.FailMenu);
+        ((FailScreen)Screen.Of(ui.Menus[(int)MenusEnum.FailMenu])!).Show(reason);
         Driver.Living()?.showFailureMenu();
         ShowMenuWithAd((int)MenusEnum.FailMenu);
     }
@@ -56,41 +59,41 @@ public partial class UIManager
             mission.characterName,
             mission.backendId + "_win"
         );
-        ShowModalEnum(ModalsEnum.CharMission);
+        ui.ShowModalEnum(ModalsEnum.CharMission);
     }
 
     /// <summary>Opens a menu at which an advert may come first. There are none.</summary>
-    public void ShowMenuWithAd(int menu) => ShowMenu(menu);
+    public void ShowMenuWithAd(int menu) => ui.ShowMenu(menu);
 
     /// <summary>The same after a drive that was finished.</summary>
-    void ShowMenuWithAdAfterFinish(int menu) => StartRoutine(ShowAfterFinish(menu));
+    void ShowMenuWithAdAfterFinish(int menu) => ui.StartRoutine(ShowAfterFinish(menu));
 
     IEnumerator ShowAfterFinish(int menu)
     {
-        ShowMenuEnum(MenusEnum.FinishBlocker);
+        ui.ShowMenuEnum(MenusEnum.FinishBlocker);
         yield return Wait.RealSeconds(RollOut);
-        if (currentMenu == (int)MenusEnum.FinishBlocker)
-            ShowMenu(menu);
+        if (ui.currentMenu == (int)MenusEnum.FinishBlocker)
+            ui.ShowMenu(menu);
     }
 
     /// <summary>All markers are there again.</summary>
-    internal void ResetMarkers() => Get<MissionSelectionManager>()?.ResetHalos();
+    internal void ResetMarkers() => ui.Get<MissionSelectionManager>()?.ResetHalos();
 
     /// <summary>From a result back to the wheel.</summary>
     public void DriveOn()
     {
         ResetMarkers();
         Driver.Living()?.ReleaseBrakes();
-        Resume();
+        ui.Pause.Resume();
     }
 
     /// <summary>The mission that just ended once more, in a vehicle that holds.</summary>
     public void TryAgain()
     {
         DriveOn();
-        if (startGame != null && startGame!.selectedCar != null)
-            startGame.selectedCar!.Get<VehicleInfo>()?.RepairVehicle();
-        if (Get<MissionSelectionManager>() is { } missions)
+        if (ui.startGame != null && ui.startGame!.selectedCar != null)
+            ui.startGame.selectedCar!.Get<VehicleInfo>()?.RepairVehicle();
+        if (ui.Get<MissionSelectionManager>() is { } missions)
             missions.StartAgain();
     }
 
@@ -100,27 +103,51 @@ public partial class UIManager
         if (MissionController.Current is not { restrictMissionStarts: true } missions)
         {
             if (
-                startGame != null
-                && startGame!.selectedMobileCarController is MobileCarController c
+                ui.startGame != null
+                && ui.startGame!.selectedMobileCarController is MobileCarController c
             )
                 c.RestartCar();
             return;
         }
-        PauseGame(true);
-        ShowSmallYesNoModalWithGetText("RestartMissionQ", Again, Resume);
+        ui.Pause.PauseGame(true);
+        ui.ShowSmallYesNoModalWithGetText("RestartMissionQ", Again, ui.Pause.Resume);
 
         void Again()
         {
             missions.RestartMission();
-            Resume();
+            ui.Pause.Resume();
         }
     }
 
     /// <summary>Loads the level anew.</summary>
     public void RestartLevel()
     {
-        ShowMenuEnum(MenusEnum.LoadingPanel);
+        ui.ShowMenuEnum(MenusEnum.LoadingPanel);
         Clock.TimeScale = 1;
         GameStateManager.Instance.LoadSceneConservatively(GameStateManager.loadedLevelS);
+    }
+
+    /// <summary>Points of the last finished mission, for the place or for getting there.</summary>
+    public int lastMissionReward;
+
+    /// <summary>Whoever shows adverts says whether one is there to be watched.</summary>
+    public void SpecialRewardButtonsSetActive(bool state) =>
+        (Screen.Of(ui.Menus[(int)MenusEnum.WinMenu]) as WinScreen)?.OfferMore(state);
+
+    /// <summary>Shows an advert that pays a part of the last reward once more.</summary>
+    public void ShowMultiplierRewardedVideo()
+    {
+        Banner adverts = Banner.Instance;
+        adverts.videoReward = Math.Clamp(Maths.Round(0.25f * lastMissionReward), 1000, 25_000);
+        adverts.specialReward = true;
+        adverts.ShowVideo();
+    }
+
+    /// <summary>Shows an advert that pays a fixed number of points.</summary>
+    public void ShowRewardedVideo()
+    {
+        Banner adverts = Banner.Instance;
+        (adverts.videoReward, adverts.specialReward) = (Banner.UsualReward, false);
+        adverts.ShowVideo();
     }
 }

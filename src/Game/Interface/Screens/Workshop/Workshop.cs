@@ -1,7 +1,9 @@
+using static Vostrane.Game.UIManager;
+
 namespace Vostrane.Game;
 
 /// <summary>The workshop: the way in and out, and the menus that hang in it.</summary>
-public partial class UIManager
+public sealed partial class Workshop
 {
     // Ways on from the workshop's first screen.
     public GameObject? PartsButton;
@@ -12,22 +14,22 @@ public partial class UIManager
     /// <summary>Fits the workshop's first screen to the vehicle in view.</summary>
     public void PrepareCarModMenu()
     {
-        if (startGame == null || startGame!.selectedCar == null)
+        if (ui.startGame == null || ui.startGame!.selectedCar == null)
             return;
-        GameObject vehicle = startGame.selectedCar!;
+        GameObject vehicle = ui.startGame.selectedCar!;
         SetUpUpgradeButtons();
         Show(upgradeButtons[1].Object, !HasTracks(vehicle));
         Offer(
             PartsButton,
             MenusEnum.CarVisualModMenu,
-            startGame.selectedVehicleInfo!.attachmentManager is { } parts
+            ui.startGame.selectedVehicleInfo!.attachmentManager is { } parts
                 && parts.amountsOfAttachments.Any(static count => count > 0)
         );
         Offer(WheelsButton, MenusEnum.WheelModMenu, true);
         Offer(SuspensionButton, MenusEnum.Suspension, !HasTracks(vehicle));
-        Offer(ColorButton, MenusEnum.ColorModal, isMenu);
+        Offer(ColorButton, MenusEnum.ColorModal, ui.isMenu);
         // One works by daylight.
-        if (isMenu && GameObject.FindFirst<LightmapLoader>() is { } lighting)
+        if (ui.isMenu && GameObject.FindFirst<LightmapLoader>() is { } lighting)
             lighting.CycleLightmap(0);
 
         static void Offer(GameObject? button, MenusEnum menu, bool show) =>
@@ -41,32 +43,32 @@ public partial class UIManager
     public void LeaveWorkshop()
     {
         ToggleLightsInMenu(false);
-        if (isMenu)
+        if (ui.isMenu)
         {
-            ShowMenuEnum(MenusEnum.CarSelectionMenu);
-            ReturnCurrentVehicleFromGarage();
+            ui.ShowMenuEnum(MenusEnum.CarSelectionMenu);
+            ui.YardWalk.ReturnCurrentVehicleFromGarage();
             return;
         }
         StopIngameModding();
-        PauseGame(true);
-        ShowLastMenu();
+        ui.Pause.PauseGame(true);
+        ui.ShowLastMenu();
     }
 
     /// <summary>Asks whether the vehicle may be mended for free, as only a sound one can be worked on.</summary>
     void AskToMend(bool needed, string textId, Action<VehicleInfo> mend, Action open)
     {
-        if (startGame == null || startGame!.selectedVehicleInfo == null)
+        if (ui.startGame == null || ui.startGame!.selectedVehicleInfo == null)
             return;
         if (!needed)
         {
             open();
             return;
         }
-        ShowSmallYesNoModalWithGetText(
+        ui.ShowSmallYesNoModalWithGetText(
             textId,
             () =>
             {
-                mend(startGame.selectedVehicleInfo!);
+                mend(ui.startGame.selectedVehicleInfo!);
                 open();
             },
             null
@@ -78,7 +80,7 @@ public partial class UIManager
             GarageManager.Instance.IsCurrentCarVisuallyDamaged(),
             "VisualRepairNeeded",
             static vehicle => vehicle.RepairVisualsOnly(),
-            () => ShowMenuEnum(MenusEnum.CarVisualModMenu)
+            () => ui.ShowMenuEnum(MenusEnum.CarVisualModMenu)
         );
 
     public void ShowTireMenu() =>
@@ -86,7 +88,7 @@ public partial class UIManager
             GarageManager.Instance.IsCurrentCarMechanicallyDamaged(),
             "MechanicalRepairNeeded",
             static vehicle => vehicle.RepairMechanical(),
-            () => ShowMenuEnum(MenusEnum.WheelModMenu)
+            () => ui.ShowMenuEnum(MenusEnum.WheelModMenu)
         );
 
     internal static int ModelInView => GarageManager.Instance.GetActiveVehiclePreset().modelId;
@@ -96,7 +98,7 @@ public partial class UIManager
     {
         preset =
             GarageManager.Instance.GetActiveVehiclePreset().sourcePresetName is { Length: > 0 } name
-            && Yard is { } yard
+            && ui.Yard is { } yard
                 ? yard.FindPreset(name, out _, out _)
                 : null;
         return preset is not null;
@@ -107,7 +109,7 @@ public partial class UIManager
             GarageManager.Instance.IsCurrentCarMechanicallyDamaged(),
             "MechanicalRepairNeeded",
             static vehicle => vehicle.RepairMechanical(),
-            () => ShowMenuEnum(MenusEnum.Suspension)
+            () => ui.ShowMenuEnum(MenusEnum.Suspension)
         );
 
     /// <summary>The paint shop takes only vehicles that are clean and without dents.</summary>
@@ -126,9 +128,9 @@ public partial class UIManager
                 if (dented)
                     vehicle.RepairVisualsOnly();
                 if (dirty)
-                    WashVehicle();
+                    ui.VehicleCare.WashVehicle();
             },
-            () => ShowMenuEnum(MenusEnum.ColorModal)
+            () => ui.ShowMenuEnum(MenusEnum.ColorModal)
         );
     }
 
@@ -136,7 +138,7 @@ public partial class UIManager
     public void SetUpInGameModding()
     {
         if (
-            startGame is { selectedMobileCarController: MobileCarController driver }
+            ui.startGame is { selectedMobileCarController: MobileCarController driver }
             && Camera.Main is { } camera
             && camera.Get<CarCamerasController>() is { } views
             && camera.Get<CarCameras>() is { } rig
@@ -145,7 +147,7 @@ public partial class UIManager
             driver.RestartCar();
             driver.brakesLocked = true;
             views.SetCamera(0);
-            camXrotation = camYrotation = 0;
+            ui.Viewpoint.camXrotation = ui.Viewpoint.camYrotation = 0;
             rig.pitchAngle = driver.Get<CarDynamics>()!.camPitch - 0.5f * rig.height;
             rig.zoomAmount = 0.7f;
         }
@@ -153,18 +155,24 @@ public partial class UIManager
             missions.activatedMission.Living()?.FailMission(4);
         MissionController.Current.Living()?.StopObjects();
         Clock.TimeScale = 1;
-        ShowHideBGPanel(true);
+        ui.ShowHideBGPanel(true);
     }
 
     /// <summary>The vehicle obeys again.</summary>
     void StopIngameModding()
     {
-        if (isMenu || startGame is not { selectedMobileCarController: MobileCarController driver })
+        if (
+            ui.isMenu
+            || ui.startGame is not { selectedMobileCarController: MobileCarController driver }
+        )
             return;
         driver.brakesLocked = false;
         driver.RestartCar();
-        camXrotation = camYrotation = 0;
+        ui.Viewpoint.camXrotation = ui.Viewpoint.camYrotation = 0;
         if (Camera.Main is { } camera && camera.Get<CarCameras>() is { } rig)
-            (rig.pitchAngle, rig.zoomAmount) = (driver.Get<CarDynamics>()!.camPitch, camDist);
+            (rig.pitchAngle, rig.zoomAmount) = (
+                driver.Get<CarDynamics>()!.camPitch,
+                ui.Viewpoint.camDist
+            );
     }
 }

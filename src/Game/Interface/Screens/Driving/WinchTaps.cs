@@ -1,7 +1,9 @@
+using static Vostrane.Game.UIManager;
+
 namespace Vostrane.Game;
 
 /// <summary>A tap into the level chooses what an aimed winch hooks on to.</summary>
-public partial class UIManager
+public sealed class WinchTaps(UIManager ui)
 {
     /// <summary>Metres that the rope reaches: for the weakest winch, and more for each level.</summary>
     const float WinchRange = 25;
@@ -17,7 +19,7 @@ public partial class UIManager
     public void TapForWinch(Vector2 at)
     {
         if (
-            controlUIManager.Living() is not { } controls
+            ui.controlUIManager.Living() is not { } controls
             || !(controls.wantToWinchFront || controls.wantToWinchRear)
             || FindStartGame() is not { selectedVehicleInfo: { } vehicle } level
             || vehicle == null
@@ -59,14 +61,14 @@ public partial class UIManager
     }
 
     /// <summary>Nobody aims a winch while he drives.</summary>
-    void StepWinchButtons()
+    internal void StepWinchButtons()
     {
         // To look through the level in each frame would cost 100 KB of garbage.
-        if (startGame == null)
-            startGame = FindStartGame();
+        if (ui.startGame == null)
+            ui.startGame = FindStartGame();
         if (
-            controlUIManager.Living() is not { } controls
-            || startGame.Living()?.selectedVehicleInfo.Living()?.drivetrain is not { } drive
+            ui.controlUIManager.Living() is not { } controls
+            || ui.startGame.Living()?.selectedVehicleInfo.Living()?.drivetrain is not { } drive
         )
             return;
         if (levelOfLimit != GameStateManager.loadedLevelS)

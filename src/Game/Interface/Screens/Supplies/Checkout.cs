@@ -1,9 +1,10 @@
 using System.Globalization;
+using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
 /// <summary>The way every menu sells: is there enough, does the player mean it, the charge, and only then the goods.</summary>
-public partial class UIManager
+public sealed class Checkout(UIManager ui)
 {
     // Parts of the window with a price.
     public Text CurrencyModalTitle = null!;
@@ -11,17 +12,6 @@ public partial class UIManager
     public Button CurrencyModalBuyButton = null!;
 
     public Text InfoModalText = null!;
-
-    /// <summary>An amount with its currency's sign.</summary>
-    public static string Amount(int amount, Currency currency) =>
-        amount.ToString("#,0", CultureInfo.InvariantCulture).Replace(',', ' ')
-        + " "
-        + currency switch
-        {
-            Currency.Points => CurrencySprites.points,
-            Currency.Gold => CurrencySprites.gold,
-            _ => CurrencySprites.rareParts,
-        };
 
     /// <summary>Whether the player has so much. If not, he hears what is missing and how to get it.</summary>
     public bool CanPay(int price, Currency currency)
@@ -31,26 +21,26 @@ public partial class UIManager
         if (missing <= 0)
             return true;
         if (currency == Currency.RareParts)
-            ShowSmallInfoModalWithGetText("notEnoughRareParts");
+            ui.ShowSmallInfoModalWithGetText("notEnoughRareParts");
         else if (currency == Currency.Gold)
         {
-            ShowModalEnum(ModalsEnum.NotEnoughGoldModal);
-            Modal(ModalsEnum.NotEnoughGoldModal)
+            ui.ShowModalEnum(ModalsEnum.NotEnoughGoldModal);
+            ui.Modal(ModalsEnum.NotEnoughGoldModal)
                 .Get<NotEnoughGoldModal>()!
                 .PrepNotEnoughGoldModal(missing);
         }
         else
         {
-            ShowModalEnum(ModalsEnum.NotEnoughMoneyModal);
+            ui.ShowModalEnum(ModalsEnum.NotEnoughMoneyModal);
             PrepNotEnoughMoney(missing);
         }
-        if (UISM != null)
-            UISM!.PlayError();
+        if (ui.UISM != null)
+            ui.UISM!.PlayError();
         return false;
     }
 
     void PrepNotEnoughMoney(int moneyDeficit) =>
-        Modals[(int)ModalsEnum.NotEnoughMoneyModal]
+        ui.Modals[(int)ModalsEnum.NotEnoughMoneyModal]
             .Living()
             ?.Get<NotEnoughMoneyModal>()
             ?.PrepNotEnoughMoney(moneyDeficit);
@@ -64,13 +54,13 @@ public partial class UIManager
             answer =>
             {
                 UnblockScreen();
-                RefreshPointsBalance();
+                ui.RefreshPointsBalance();
                 if (answer == Purchase.Answer.Bought)
                     show();
                 else if (answer == Purchase.Answer.NotLoggedIn)
-                    ShowSmallInfoModalWithGetText("notLoggedIn");
+                    ui.ShowSmallInfoModalWithGetText("notLoggedIn");
                 else if (answer == Purchase.Answer.Failed)
-                    ShowSmallInfoModalWithGetText("paymentFailed");
+                    ui.ShowSmallInfoModalWithGetText("paymentFailed");
             }
         );
     }
@@ -79,23 +69,23 @@ public partial class UIManager
     public void ShowPointsAcquired(int amount)
     {
         PrepPointsAcquired(amount);
-        ShowModalEnum(ModalsEnum.InfoModal);
-        RefreshPointsBalance();
+        ui.ShowModalEnum(ModalsEnum.InfoModal);
+        ui.RefreshPointsBalance();
     }
 
-    void PrepPointsAcquired(int amount)
+    internal void PrepPointsAcquired(int amount)
     {
-        Modal(ModalsEnum.InfoModal);
-        InfoModalText.Content = Labels.T("pointsAcquired", Amount(amount, Currency.Points));
+        ui.Modal(ModalsEnum.InfoModal);
+        InfoModalText.Content = Labels.T("pointsAcquired", Amounts.Amount(amount, Currency.Points));
     }
 
     /// <summary>Asks whether something shall be bought at a price.</summary>
     public void AskPrice(string title, string price, Action buy)
     {
-        Modal(ModalsEnum.CurrencyModal);
+        ui.Modal(ModalsEnum.CurrencyModal);
         (CurrencyModalTitle.Content, CurrencyModalPointPriceText.Content) = (title, price);
         CurrencyModalBuyButton.OnClick = buy;
-        HideModalEnum(ModalsEnum.HighlightBlocker);
-        ShowModalEnum(ModalsEnum.CurrencyModal);
+        ui.HideModalEnum(ModalsEnum.HighlightBlocker);
+        ui.ShowModalEnum(ModalsEnum.CurrencyModal);
     }
 }

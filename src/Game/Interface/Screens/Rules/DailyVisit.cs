@@ -1,16 +1,17 @@
 using System.Collections;
+using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
 /// <summary>The ways to the day's event and back: its vehicle stands in the yard meanwhile.</summary>
-public partial class UIManager
+public sealed class DailyVisit(UIManager ui)
 {
     // The event's vehicle is being brought or put away.
     bool waitingForABitDaily;
     bool waitingToDisableDaily;
 
     /// <summary>The menu is entered from the event: its screen comes first, and the yard is built only when the player leaves it.</summary>
-    void ReturnToDaily()
+    internal void ReturnToDaily()
     {
         if (BackendLogin.Instance.LoggedIn)
         {
@@ -18,8 +19,8 @@ public partial class UIManager
             return;
         }
         GameStateManager.Instance.postDailyRace = false;
-        FirstMenu = MenusEnum.MainMenu;
-        Yard.Living()?.Init();
+        ui.FirstMenu = MenusEnum.MainMenu;
+        ui.Yard.Living()?.Init();
     }
 
     /// <summary>Opens the event's screen with its vehicle in the yard.</summary>
@@ -28,8 +29,8 @@ public partial class UIManager
         if (!BackendLogin.Instance.LoggedIn || waitingForABitDaily || waitingToDisableDaily)
             return;
         GameStateManager.Instance.dailyVehicleSelectedInMenu = true;
-        (camXrotation, camYrotation) = (270, 5);
-        StartRoutine(WaitABitForDaily());
+        (ui.Viewpoint.camXrotation, ui.Viewpoint.camYrotation) = (270, 5);
+        ui.StartRoutine(WaitABitForDaily());
     }
 
     IEnumerator WaitABitForDaily()
@@ -38,18 +39,18 @@ public partial class UIManager
         GameStateManager game = GameStateManager.Instance;
         try
         {
-            yield return DarkenSteps(null);
-            GameObject? vehicle = Yard!.SpawnDailyCar(game.currentDailyRaceInfo!.preset);
+            yield return ui.DarkenSteps(null);
+            GameObject? vehicle = ui.Yard!.SpawnDailyCar(game.currentDailyRaceInfo!.preset);
             while (vehicle != null && vehicle!.Get<VehicleInfo>() is { spawning: true })
                 yield return null;
             yield return Wait.RealSeconds(0.1f);
-            ShowMenuEnum(MenusEnum.DailyRace);
-            firstMenuShown = true;
-            yield return UnDarkenSteps(null);
+            ui.ShowMenuEnum(MenusEnum.DailyRace);
+            ui.firstMenuShown = true;
+            yield return ui.UnDarkenSteps(null);
             if (!Preferences.Has("dailyInfoShown"))
             {
                 Preferences.SetInt("dailyInfoShown", 1);
-                ShowModalEnum(ModalsEnum.DailyMissionInfoModal);
+                ui.ShowModalEnum(ModalsEnum.DailyMissionInfoModal);
             }
             if (game.postDailyRace)
                 yield return Wait.Seconds(2);
@@ -57,7 +58,7 @@ public partial class UIManager
         finally
         {
             game.postDailyRace = waitingForABitDaily = false;
-            EndDarkness();
+            ui.EndDarkness();
         }
     }
 
@@ -67,14 +68,14 @@ public partial class UIManager
     public void LeaveDailyRaceFor(MenusEnum next)
     {
         if (!waitingForABitDaily && !waitingToDisableDaily)
-            StartRoutine(PutDailyAway(false, next));
+            ui.StartRoutine(PutDailyAway(false, next));
     }
 
     /// <summary>To the garage, with the vehicle that was bought in front.</summary>
     public void LeaveDailyWithVehicle()
     {
-        Yard!.garageIndex = 0;
-        StartRoutine(PutDailyAway(true));
+        ui.Yard!.garageIndex = 0;
+        ui.StartRoutine(PutDailyAway(true));
     }
 
     /// <summary>The yard as usual, or with the event's vehicle in it.</summary>
@@ -84,8 +85,8 @@ public partial class UIManager
         try
         {
             GameStateManager.Instance.dailyVehicleSelectedInMenu = false;
-            yield return DarkenSteps(null);
-            MenuGarageCarSpawner yard = Yard!;
+            yield return ui.DarkenSteps(null);
+            MenuGarageCarSpawner yard = ui.Yard!;
             yard.DespawnDailyCar();
             if (isBought)
                 yard.DestroyAll(false);
@@ -96,17 +97,17 @@ public partial class UIManager
                 yard.Init();
             while (!yard.initialized)
                 yield return null;
-            yard.SetOwnedCar(yard.garageIndex, out camXrotation);
+            yard.SetOwnedCar(yard.garageIndex, out ui.Viewpoint.camXrotation);
             if (isBought)
-                EnterGarage();
+                ui.YardWalk.EnterGarage();
             else
-                ShowMenuEnum(next);
-            yield return UnDarkenSteps(null);
+                ui.ShowMenuEnum(next);
+            yield return ui.UnDarkenSteps(null);
         }
         finally
         {
             waitingToDisableDaily = false;
-            EndDarkness();
+            ui.EndDarkness();
         }
     }
 
@@ -115,9 +116,9 @@ public partial class UIManager
         GameStateManager game = GameStateManager.Instance;
         if (!game.dailyRacePending || waitingForABitDaily || waitingToDisableDaily)
             return;
-        ShowMenuEnum(MenusEnum.LoadingPanel);
+        ui.ShowMenuEnum(MenusEnum.LoadingPanel);
         game.currentDailyRaceInfo!.Renew();
         (game.dailyVehicleSelectedInMenu, game.dailyRaceMode) = (false, true);
-        Get<MissionSelectionManager>()!.PreselectDailyRace();
+        ui.Get<MissionSelectionManager>()!.PreselectDailyRace();
     }
 }

@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>The game's pages outside, and the letter to support with what helps there.</summary>
-public partial class UIManager
+public sealed class Support(UIManager ui)
 {
     public void GoToWebsite() => Links.Open("Website");
 
@@ -24,7 +24,7 @@ public partial class UIManager
     public void RateAndReview() => Links.Open("Store");
 
     /// <summary>Says what the letter will hold, then opens it.</summary>
-    public void ContactSupport() => ShowSmallInfoModalWithGetText("supportInfo", ComposeSupport);
+    public void ContactSupport() => ui.ShowSmallInfoModalWithGetText("supportInfo", ComposeSupport);
 
     void ComposeSupport()
     {

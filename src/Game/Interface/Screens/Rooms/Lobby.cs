@@ -1,9 +1,10 @@
 using System.Collections;
+using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
 /// <summary>The ways from the menu into rooms, and the waits on them.</summary>
-public partial class UIManager
+public sealed class Lobby(UIManager ui)
 {
     /// <summary>Seconds that connecting and joining may take, counted in short waits; slow frames make them longer.</summary>
     const float LongestJoin = 10;
@@ -20,16 +21,16 @@ public partial class UIManager
         GameObject.FindFirst<MapPlayerCount>(true).Living()?.EnableNumbers(prep);
         if (!prep)
             return;
-        Show(NightCheckboxToDisable, false);
+        Show(ui.Travel.NightCheckboxToDisable, false);
         if (!Rooms.IsConnected)
             Rooms.ConnectToRoomService();
-        StartRoutine(WaitForConnection());
+        ui.StartRoutine(WaitForConnection());
     }
 
     IEnumerator WaitForConnection()
     {
         BackendLogin.Instance.RefreshRenameStat();
-        ShowModalEnum(ModalsEnum.Blocker);
+        ui.ShowModalEnum(ModalsEnum.Blocker);
         yield return null;
         Clock.TimeScale = 1;
         const float step = 0.1f;
@@ -39,15 +40,15 @@ public partial class UIManager
             waited += step
         )
             yield return Wait.RealSeconds(step);
-        HideModalEnum(ModalsEnum.Blocker);
+        ui.HideModalEnum(ModalsEnum.Blocker);
         if (!Rooms.IsConnected || !Rooms.receivedBanStates || Rooms.FullBan)
         {
-            ShowSmallInfoModalWithGetText("connectionError");
+            ui.ShowSmallInfoModalWithGetText("connectionError");
             loadToMp = false;
             yield break;
         }
         if (loadToMp)
-            ShowMenuEnum(MenusEnum.MultiplayerMenu);
+            ui.ShowMenuEnum(MenusEnum.MultiplayerMenu);
         if (
             !loadToMp
             || Rooms.myName != MultiplayerManager.UnnamedPlayer
@@ -72,12 +73,12 @@ public partial class UIManager
 
     public void DisconnectMultiplayer()
     {
-        if (isMenu)
+        if (ui.isMenu)
             Rooms.Disconnect(false);
         loadToMp = false;
     }
 
-    void LoadLevelInRoom(int index, string mapId)
+    internal void LoadLevelInRoom(int index, string mapId)
     {
         if (!Rooms.IsConnected)
             return;
@@ -91,11 +92,11 @@ public partial class UIManager
     void WaitForRoom()
     {
         Mixer.TransitionTo(StartGame.PausedSnapshot, 0);
-        ShowMenuEnum(MenusEnum.LoadingPanel);
+        ui.ShowMenuEnum(MenusEnum.LoadingPanel);
         StartRandomRoomWaiter();
     }
 
-    public void StartRandomRoomWaiter() => StartRoutine(RandomRoomWaiter());
+    public void StartRandomRoomWaiter() => ui.StartRoutine(RandomRoomWaiter());
 
     /// <summary>Gives up when no room opens in time.</summary>
     IEnumerator RandomRoomWaiter()
@@ -109,9 +110,9 @@ public partial class UIManager
                 continue;
             Rooms.Disconnect(false);
             loadToMp = false;
-            ShowMenuEnum(MenusEnum.MainMenu);
-            UnpauseAndEnableSound();
-            ShowSmallInfoModalWithGetText("connectionError");
+            ui.ShowMenuEnum(MenusEnum.MainMenu);
+            ui.Pause.UnpauseAndEnableSound();
+            ui.ShowSmallInfoModalWithGetText("connectionError");
             yield break;
         }
     }
@@ -121,13 +122,13 @@ public partial class UIManager
     {
         Rooms.Leave();
         loadToMp = false;
-        QueueSmallInfoModalWithGetText("LevelMissing");
-        if (isMenu)
+        ui.QueueSmallInfoModalWithGetText("LevelMissing");
+        if (ui.isMenu)
         {
-            ShowMenuEnum(MenusEnum.MainMenu);
-            UnpauseAndEnableSound();
+            ui.ShowMenuEnum(MenusEnum.MainMenu);
+            ui.Pause.UnpauseAndEnableSound();
         }
         else
-            LoadMainMenu();
+            ui.Travel.LoadMainMenu();
     }
 }

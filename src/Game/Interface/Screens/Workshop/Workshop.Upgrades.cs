@@ -1,7 +1,9 @@
+using static Vostrane.Game.UIManager;
+
 namespace Vostrane.Game;
 
 /// <summary>Sells levels of engine, suspension, wheels and winch.</summary>
-public partial class UIManager
+public sealed partial class Workshop(UIManager ui)
 {
     // The upgrades' ids.
     const int EngineUpgrade = 0;
@@ -21,15 +23,15 @@ public partial class UIManager
     /// <summary>Opens the window that sells the next level.</summary>
     public void AttemptBuyUpgrade(int upgradeID)
     {
-        ShowModalEnum(ModalsEnum.UpgradeConfirmModal);
+        ui.ShowModalEnum(ModalsEnum.UpgradeConfirmModal);
         selectedUpgrade = upgradeID;
-        LookFrom(upgradeSides[upgradeID], 4);
+        ui.Viewpoint.LookFrom(upgradeSides[upgradeID], 4);
         UpgradeButton button = upgradeButtons[upgradeID];
         int model = GarageManager.Instance.GetActiveVehiclePreset().modelId;
         int rest = 0;
         for (int level = button.upgradeLevel + 1; level <= button.maxUpgradeLevel; level++)
             rest += VehiclePriceSerializer.Instance.GetUpgradePrice(model, upgradeID, level);
-        Modal(ModalsEnum.UpgradeConfirmModal)
+        ui.Modal(ModalsEnum.UpgradeConfirmModal)
             .Get<UpgradeConfirmModal>()!
             .PrepUpgradeConfirmModal(
                 upgradeID,
@@ -39,7 +41,7 @@ public partial class UIManager
                 rest,
                 button.maxUpgradeLevel
             );
-        HideModalEnum(ModalsEnum.HighlightBlocker);
+        ui.HideModalEnum(ModalsEnum.HighlightBlocker);
     }
 
     /// <summary>Sells the next level of the upgrade whose window is open.</summary>
@@ -58,11 +60,11 @@ public partial class UIManager
             : currency == Currency.Points ? button.pointPrice
             : currency == Currency.Gold ? button.goldPrice
             : button.rpPrice;
-        if (!CanPay(price, currency))
+        if (!ui.Checkout.CanPay(price, currency))
             return;
         int model = GarageManager.Instance.GetActiveVehiclePreset().modelId;
         int level = button.upgradeLevel + 1;
-        Buy(
+        ui.Checkout.Buy(
             Order.ForSelected(new Goods.Level(id, level), currency, price) with
             {
                 Report = ("Upgrade", $"Vehicle{model}_upgrade{id}"),
@@ -71,7 +73,7 @@ public partial class UIManager
             {
                 GameEventLogger.LogEvent(
                     GameEventLogger.eventType.MoneySpend,
-                    $"buyUpgrade: {id} L{level} {Amount(price, currency)}"
+                    $"buyUpgrade: {id} L{level} {Amounts.Amount(price, currency)}"
                 );
                 ProcessUpgradePurchase(id);
             }
@@ -87,14 +89,14 @@ public partial class UIManager
         if (upgradeID != WinchUpgrade || game is not { ftueActive: true, ftueStage: 3 })
             return;
         game.ftueStage = 4;
-        ShowCharMessageLocalized(
+        ui.ShowCharMessageLocalized(
             "ftueStage3Title5",
             "ftueStage3Body5",
             () =>
-                ShowCharMessageLocalized(
+                ui.ShowCharMessageLocalized(
                     "ftueStage3Title5",
-                    skippingTutorial ? "ftueStage3Body5s" : "ftueStage3Body5a",
-                    FtueContinueStage3InGarageAfterWinch
+                    ui.Lesson.skippingTutorial ? "ftueStage3Body5s" : "ftueStage3Body5a",
+                    ui.Lesson.FtueContinueStage3InGarageAfterWinch
                 )
         );
     }
@@ -102,32 +104,32 @@ public partial class UIManager
     /// <summary>The wheel menu has one too.</summary>
     internal void SetUpUpgradeButtons()
     {
-        foreach (UpgradeButton button in canvasParent.GetAllInChildren<UpgradeButton>(true))
+        foreach (UpgradeButton button in ui.canvasParent.GetAllInChildren<UpgradeButton>(true))
             button.SetUpButton();
     }
 
     /// <summary>Has the vehicle take the build's levels over, and shows them.</summary>
     internal void ShowUpgrade(int upgradeID)
     {
-        if (startGame != null)
-            startGame!.SendRefresh();
+        if (ui.startGame != null)
+            ui.startGame!.SendRefresh();
         Banner.Instance.SetFreeUpgradeMode(false);
         SetUpUpgradeButtons();
-        if (currentMenu == (int)MenusEnum.WheelModMenu)
-            Screen.Of(Menus[currentMenu])?.Refresh();
-        canvasParent.GetInChildren<SuspensionMenu>().Living()?.RefreshSetup();
+        if (ui.currentMenu == (int)MenusEnum.WheelModMenu)
+            Screen.Of(ui.Menus[ui.currentMenu])?.Refresh();
+        ui.canvasParent.GetInChildren<SuspensionMenu>().Living()?.RefreshSetup();
         GameStateManager game = GameStateManager.Instance;
         game.sessionUpgradesInstalled++;
         game.RefreshGoals();
         int model = GarageManager.Instance.GetActiveVehiclePreset().modelId;
         Analytics.DesignEvent($"Purchase:Upgrade:Vehicle:{model}");
         Analytics.DesignEvent($"Purchase:Upgrade:Type:{upgradeID}");
-        if (UISM != null)
-            UISM!.PlayUpgradeSound();
-        SetupStats();
+        if (ui.UISM != null)
+            ui.UISM!.PlayUpgradeSound();
+        ui.YardWalk.SetupStats();
         UpgradeButton button = upgradeButtons[upgradeID];
         if (game.ftueActive || button.upgradeLevel >= button.maxUpgradeLevel)
-            HideModalEnum(ModalsEnum.UpgradeConfirmModal);
+            ui.HideModalEnum(ModalsEnum.UpgradeConfirmModal);
         else
             AttemptBuyUpgrade(upgradeID);
     }

@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>A short line on the driving screen that rises and fades away, such as a mission's progress.</summary>
-public partial class UIManager
+public sealed class InfoLine
 {
     /// <summary>Canvas units that it rises in a second.</summary>
     const float InfoRise = 30;
@@ -23,7 +23,7 @@ public partial class UIManager
         IngameInfoText.Object.Active = true;
     }
 
-    void FadeInfoText()
+    internal void FadeInfoText()
     {
         if (
             IngameInfoText is not { Colour: { } colour } line

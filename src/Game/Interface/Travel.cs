@@ -1,9 +1,10 @@
 using System.Collections;
+using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
 /// <summary>Goes to a level and home again.</summary>
-public partial class UIManager
+public sealed class Travel(UIManager ui)
 {
     /// <summary>The choice between day and night for the next level.</summary>
     public GameObject? NightCheckboxToDisable;
@@ -11,8 +12,8 @@ public partial class UIManager
     /// <summary>Whether levels can be chosen now; in a room it is the room that knows whether it is night.</summary>
     public void ShowHideWorldSpaceCanvas(bool show)
     {
-        if (isMenu)
-            Show(NightCheckboxToDisable, show && !loadToMp);
+        if (ui.isMenu)
+            Show(NightCheckboxToDisable, show && !ui.Lobby.loadToMp);
     }
 
     /// <summary>Loads a level by its number.</summary>
@@ -23,16 +24,16 @@ public partial class UIManager
     {
         if (!Scenes.Exists(LevelList.BuildIndexOf(index)))
         {
-            ShowSmallInfoModalWithGetText("LevelMissing");
+            ui.ShowSmallInfoModalWithGetText("LevelMissing");
             return;
         }
-        if (loadToMp)
+        if (ui.Lobby.loadToMp)
         {
-            LoadLevelInRoom(index, mapId);
+            ui.Lobby.LoadLevelInRoom(index, mapId);
             return;
         }
         Mixer.TransitionTo(StartGame.PausedSnapshot, 0);
-        ShowMenuEnum(MenusEnum.LoadingPanel);
+        ui.ShowMenuEnum(MenusEnum.LoadingPanel);
         RemoveReferences();
         LevelList.ReadAhead(LevelList.BuildIndexOf(index));
         GameStateManager.Instance.LoadSceneConservatively(LevelList.BuildIndexOf(index));
@@ -45,22 +46,22 @@ public partial class UIManager
         GameStateManager.Instance.CallRelease();
     }
 
-    void ReleaseReferences() => startGame = null;
+    void ReleaseReferences() => ui.startGame = null;
 
     public void GoToMainMenu() => GoToMainMenu(false);
 
     /// <summary>Leads to the yard; with a wait the vehicle goes a frame before the level does.</summary>
-    public void GoToMainMenu(bool withWait) => StartRoutine(DoGoToMainMenu(withWait));
+    public void GoToMainMenu(bool withWait) => ui.StartRoutine(DoGoToMainMenu(withWait));
 
     IEnumerator DoGoToMainMenu(bool withWait)
     {
-        ShowMenuEnum(MenusEnum.LoadingPanel);
+        ui.ShowMenuEnum(MenusEnum.LoadingPanel);
         Clock.TimeScale = 1;
         LevelList.ReadAhead(LevelList.Menu);
-        if (startGame != null)
+        if (ui.startGame != null)
         {
-            startGame!.DisableOthersVehiclesBeforeMapUnload();
-            startGame.DestroyCurrentVehicle();
+            ui.startGame!.DisableOthersVehiclesBeforeMapUnload();
+            ui.startGame.DestroyCurrentVehicle();
         }
         if (withWait)
             yield return null;

@@ -1,11 +1,13 @@
+using static Vostrane.Game.UIManager;
+
 namespace Vostrane.Game;
 
 /// <summary>Compares the vehicle with what a mission asks for, before its level is loaded.</summary>
-public partial class UIManager
+public sealed partial class Workshop
 {
     TooDifficultScreen? tooDifficult;
 
-    internal void BuildTooDifficult(GameObject root) => tooDifficult = new(root, this);
+    internal void BuildTooDifficult(GameObject root) => tooDifficult = new(root, ui);
 
     /// <summary>Loads the mission's level, or first says what the vehicle lacks for it: all of it, or the one thing that counts most.</summary>
     public void PrepareTooDifficultModal(
@@ -17,7 +19,7 @@ public partial class UIManager
     )
     {
         if (
-            startGame.Living()?.selectedCar is not { } car
+            ui.startGame.Living()?.selectedCar is not { } car
             || car == null
             || car.Get<CarUpgrader>() is not { } has
         )
@@ -54,10 +56,10 @@ public partial class UIManager
                     : "EngineTooLow"
                 )
         );
-        Prepare(MenusEnum.CarModMenu);
+        ui.Prepare(MenusEnum.CarModMenu);
         PrepareCarModMenu();
-        ShowModalEnum(ModalsEnum.TooDifficultModal);
-        inTooDifficultModal = true;
+        ui.ShowModalEnum(ModalsEnum.TooDifficultModal);
+        ui.inTooDifficultModal = true;
         TooDifficultScreen shown = tooDifficult!;
         shown.Main.Content = TextManager.GetText(
             derbySelected ? "tooDifficultDerby"
@@ -78,26 +80,26 @@ public partial class UIManager
         Compare(WinchUpgrade, has.winchLevel, crawlSelected ? needed : 0);
         shown.Start.OnClick = () =>
         {
-            HideModalEnum(ModalsEnum.TooDifficultModal);
+            ui.HideModalEnum(ModalsEnum.TooDifficultModal);
             levelLoader();
         };
         UpgradeButton missing = upgradeButtons[decisive];
         shown.Upgrade.Label = allTooLow
             ? TextManager.GetText("ToWorkshop")
-            : Points(missing.pointPrice);
+            : Amounts.Points(missing.pointPrice);
         shown.Upgrade.OnClick = () =>
         {
             if (allTooLow)
             {
-                HideModalEnum(ModalsEnum.TooDifficultModal);
-                ShowMenuEnum(MenusEnum.CarModMenu);
-                if (Yard is { } yard)
+                ui.HideModalEnum(ModalsEnum.TooDifficultModal);
+                ui.ShowMenuEnum(MenusEnum.CarModMenu);
+                if (ui.Yard is { } yard)
                     yard.PutVehicleInGarage(yard.garageIndex);
-                ShowHideBGPanel(true);
+                ui.ShowHideBGPanel(true);
                 return;
             }
             if (MoneyManager.Instance is { } wallet && wallet.score >= missing.pointPrice)
-                HideModalEnum(ModalsEnum.TooDifficultModal);
+                ui.HideModalEnum(ModalsEnum.TooDifficultModal);
             AttemptBuyUpgrade(decisive);
         };
 

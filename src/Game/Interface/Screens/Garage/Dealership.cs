@@ -3,7 +3,7 @@ using static Vostrane.Game.MenuGarageCarSpawner;
 namespace Vostrane.Game;
 
 /// <summary>The dealership: what the vehicle on show is and costs, its part packages, and how it is bought.</summary>
-public partial class UIManager
+public sealed partial class Dealership(UIManager ui)
 {
     const float NewDiscount = 0.8f;
 
@@ -14,10 +14,10 @@ public partial class UIManager
     public event Action<bool>? ShopChanged;
 
     internal VehicleInfo? ShopVehicle =>
-        Yard is { ShopCar: { } car } ? car.Living()?.Get<VehicleInfo>() : null;
+        ui.Yard is { ShopCar: { } car } ? car.Living()?.Get<VehicleInfo>() : null;
 
     /// <summary>The list that the dealership shows.</summary>
-    public ShopMode ShownList => Yard is { } yard ? yard.currentMode : ShopMode.Stock;
+    public ShopMode ShownList => ui.Yard is { } yard ? yard.currentMode : ShopMode.Stock;
 
     FullSpecData[] Packages =>
         ShownList == ShopMode.Stock && ShopVehicle.Living()?.vehicleDataContainer is { } data
@@ -36,7 +36,7 @@ public partial class UIManager
     /// <summary>Goes on to the next vehicle of the list that is new.</summary>
     public void SelectNextNewCar()
     {
-        if (Yard is not { } yard || yard.NewIds is not { Length: > 0 } all)
+        if (ui.Yard is not { } yard || yard.NewIds is not { Length: > 0 } all)
             return;
         int next = Array.Find(all, id => id > yard.shopCarIndex);
         ShowInShop(true, false, next > yard.shopCarIndex ? next : all[0]);
@@ -82,7 +82,7 @@ public partial class UIManager
             ShownList == ShopMode.Stock,
             vehicle
         );
-        return discounted && Yard!.NewSelectedForPremiumDiscount()
+        return discounted && ui.Yard!.NewSelectedForPremiumDiscount()
             ? (int)(price * NewDiscount)
             : price;
     }
@@ -104,7 +104,7 @@ public partial class UIManager
     {
         get
         {
-            if (Yard is not { } yard || yard.currentMode != ShopMode.Stock)
+            if (ui.Yard is not { } yard || yard.currentMode != ShopMode.Stock)
                 return (1, 1);
             int all = DefaultAttachmentData.amountOfVariants[
                 yard.Stocks[yard.shopCarIndex].stockId
@@ -136,7 +136,7 @@ public partial class UIManager
         : Banner.SalePrice(ShopPrice());
 
     public bool IsBuyable(Currency currency) =>
-        Yard is { } yard
+        ui.Yard is { } yard
         && currency switch
         {
             Currency.Points => yard.GetBuyablePts(),
@@ -161,10 +161,13 @@ public partial class UIManager
 
     void AttemptBuy(Currency currency)
     {
-        if (ShopVehicle is { vehiclePreset: { } build } && CanPay(PriceToPay(currency), currency))
-            AskPrice(
+        if (
+            ShopVehicle is { vehiclePreset: { } build }
+            && ui.Checkout.CanPay(PriceToPay(currency), currency)
+        )
+            ui.Checkout.AskPrice(
                 Labels.T("BuyVehicleQ", VehicleNames.Of(build)),
-                Amount(PriceToPay(currency), currency),
+                Amounts.Amount(PriceToPay(currency), currency),
                 () => BuyCar(currency)
             );
     }
@@ -172,7 +175,7 @@ public partial class UIManager
     /// <summary>Buys the vehicle on show, and leaves the dealership with it.</summary>
     void BuyCar(Currency currency)
     {
-        if (Yard is not { } yard || ShopVehicle is not { vehiclePreset: { } build })
+        if (ui.Yard is not { } yard || ShopVehicle is not { vehiclePreset: { } build })
             return;
         int track =
             yard.currentMode == ShopMode.Premium
@@ -184,9 +187,9 @@ public partial class UIManager
                 : new Goods.ReadyVehicle(build, track);
         Resale.NoteGifts(build, ShopVehicle, ShopPrice(false));
         int price = PriceToPay(currency);
-        Buy(
+        ui.Checkout.Buy(
             new Order(goods, currency, price) { Report = ("Vehicle", build.vehicleName) },
-            () => LeaveWithBoughtCar(build.vehicleName, Amount(price, currency))
+            () => LeaveWithBoughtCar(build.vehicleName, Amounts.Amount(price, currency))
         );
     }
 
@@ -195,11 +198,11 @@ public partial class UIManager
         Banner.Instance.SetFreeCarMode(false);
         GameEventLogger.LogEvent(GameEventLogger.eventType.MoneySpend, $"buyCar: {name} {price}");
         GameEventLogger.LogEvent(GameEventLogger.eventType.VehBuy, $"Bought {name} for {price}");
-        if (Yard is { } yard)
+        if (ui.Yard is { } yard)
             yard.garageIndex = 0;
         ExplainFullYard();
-        if (UISM != null)
-            UISM!.PlayKaching();
+        if (ui.UISM != null)
+            ui.UISM!.PlayKaching();
         Analytics.DesignEvent("Purchase:Vehicle:" + name);
         justPurchased = fromShopToGarage = true;
         ReturnFromVehicleShop();
@@ -214,7 +217,7 @@ public partial class UIManager
             || Preferences.GetBool(told)
         )
             return;
-        ShowSmallInfoModalWithGetText("GarageHelp");
+        ui.ShowSmallInfoModalWithGetText("GarageHelp");
         Preferences.SetBool(told, true);
         Preferences.Save();
     }

@@ -1,7 +1,9 @@
+using static Vostrane.Game.UIManager;
+
 namespace Vostrane.Game;
 
 /// <summary>Turns the camera around the vehicle in view by finger, mouse and stick, and takes taps on vehicles.</summary>
-public partial class UIManager
+public sealed partial class Viewpoint
 {
     /// <summary>Wanted heading and tilt of the menu's camera, or of the chase view in a level, in degrees.</summary>
     public float camXrotation;
@@ -27,24 +29,24 @@ public partial class UIManager
     float initialTouchDistance;
 
     /// <summary>How much a pinch counts: menus zoom faster than levels.</summary>
-    float zoomFactor => isMenu ? 0.15f : 0.02f;
+    float zoomFactor => ui.isMenu ? 0.15f : 0.02f;
 
-    static MainMenuCameraController? MenuCamera =>
+    internal static MainMenuCameraController? MenuCamera =>
         Camera.Main is { } camera ? camera.Get<MainMenuCameraController>() : null;
 
     /// <summary>How the open menu shows the vehicle; null if it doesn't.</summary>
     internal VehicleView? View =>
-        currentMenu >= 0 && Menus[currentMenu] is { } menu && menu != null
+        ui.currentMenu >= 0 && ui.Menus[ui.currentMenu] is { } menu && menu != null
             ? menu.Get<VehicleView>()
             : null;
 
     /// <summary>Turns the camera to a side of the vehicle: degrees around it, clockwise from its nose.</summary>
     internal void LookFrom(float around, float pitch)
     {
-        if (startGame == null || startGame!.selectedCar == null)
+        if (ui.startGame == null || ui.startGame!.selectedCar == null)
             return;
         // In a level the chase camera's heading counts from the vehicle's, and a workshop adds 130 to it.
-        float heading = isMenu ? startGame.selectedCar!.EulerAngles.Y : -130;
+        float heading = ui.isMenu ? ui.startGame.selectedCar!.EulerAngles.Y : -130;
         // The shorter way round.
         camXrotation += Angles.Difference(camXrotation, heading + around + 180);
         camYrotation = pitch;
@@ -52,7 +54,7 @@ public partial class UIManager
         staticFrames = 0;
     }
 
-    public void DragStart() => touched = true;
+    public void DragStart() => ui.YardWalk.touched = true;
 
     /// <summary>What the touchpad behind all screens reports: degrees to turn by, and the touch's phase.</summary>
     public void DragProcess(float axisX, float axisY, TouchPhase phase)
@@ -67,7 +69,7 @@ public partial class UIManager
         {
             case TouchPhase.Began:
                 dragStart = Input.MousePosition;
-                touched = true;
+                ui.YardWalk.touched = true;
                 break;
             case TouchPhase.Stationary:
                 staticFrames = 0;
@@ -75,7 +77,7 @@ public partial class UIManager
             case TouchPhase.Moved:
                 autoRotate = false;
                 staticFrames = 0;
-                touched = true;
+                ui.YardWalk.touched = true;
                 camXrotation += axisX;
                 camYrotation += axisY;
                 break;
@@ -83,10 +85,10 @@ public partial class UIManager
                 dragEnd = Input.MousePosition;
                 if (Vector2.Distance(dragStart, dragEnd) >= 30)
                     break;
-                if (isMenu)
+                if (ui.isMenu)
                     Tap(dragEnd);
                 else
-                    TapForWinch(dragEnd);
+                    ui.WinchTaps.TapForWinch(dragEnd);
                 break;
         }
     }
@@ -102,7 +104,7 @@ public partial class UIManager
         if (one.Phase != TouchPhase.Began && other.Phase != TouchPhase.Began)
             ZoomCamera((distance - initialTouchDistance) * zoomFactor);
         initialTouchDistance = distance;
-        touched = true;
+        ui.YardWalk.touched = true;
     }
 
     /// <summary>Turns the menu's camera to a pose, and remembers it as the wanted one.</summary>
@@ -120,15 +122,15 @@ public partial class UIManager
         if (Camera.Main is not { } camera)
             return;
         (Vector3 from, Vector3 way) = camera.ScreenRay(at);
-        if (currentMenu == (int)MenusEnum.ColorModal)
+        if (ui.currentMenu == (int)MenusEnum.ColorModal)
             PickPaint(from, way);
         else if (
-            currentMenu is (int)MenusEnum.MainMenu or (int)MenusEnum.CarSelectionMenu
+            ui.currentMenu is (int)MenusEnum.MainMenu or (int)MenusEnum.CarSelectionMenu
             && Physics.RayCast(from, way, 70, 1u << Layers.Vehicle, out Hit hit)
             && hit.Body is { } body
             && body.Get<VehicleInfo>() is { } vehicle
         )
-            SelectYardCar(vehicle);
+            ui.YardWalk.SelectYardCar(vehicle);
     }
 
     /// <summary>Remembers the nearest painted surface on a ray.</summary>
@@ -152,15 +154,15 @@ public partial class UIManager
     public void ResetCameraRotation() => camXrotation = camYrotation = 0;
 
     /// <summary>Turns the camera of this frame; called once a frame.</summary>
-    void TurnCamera()
+    internal void TurnCamera()
     {
-        if (currentMenu < 0)
+        if (ui.currentMenu < 0)
             return;
-        MenusEnum menu = (MenusEnum)currentMenu;
-        if (isMenu)
+        MenusEnum menu = (MenusEnum)ui.currentMenu;
+        if (ui.isMenu)
         {
-            if ((View != null || menu == MenusEnum.ScreenshotMenu) && GameCameraParent != null)
-                TurnPivot(GameCameraParent!, menu);
+            if ((View != null || menu == MenusEnum.ScreenshotMenu) && ui.GameCameraParent != null)
+                TurnPivot(ui.GameCameraParent!, menu);
         }
         else if (Camera.Main is { } camera && camera.Get<CarCameras>() is { } rig)
             TurnChaseView(rig, menu);
@@ -198,12 +200,12 @@ public partial class UIManager
     {
         float upper =
             menu == MenusEnum.ColorModal ? 89
-            : startGame != null && startGame!.index is 3 or 5 or 6 ? 10
+            : ui.startGame != null && ui.startGame!.index is 3 or 5 or 6 ? 10
             : camMaxX;
         camYrotation = MathF.Max(camMinX, MathF.Min(camYrotation, upper));
         float dt = Clock.RealDelta;
         float pitch = camYrotation;
-        if (switchingCamAnim || switchingCamGAnim)
+        if (ui.YardWalk.switchingCamAnim || ui.YardWalk.switchingCamGAnim)
         {
             switchTimer += dt;
             float now = Angles.Difference(0, pivot.LocalEulerAngles.X);
@@ -215,7 +217,7 @@ public partial class UIManager
             return;
         // Round the vehicle, never over or under it.
         Vector3 turn = pivot.LocalEulerAngles;
-        float part = instantCam ? 1 : Maths.Clamp01((IsInGarage ? 12 : 6) * dt);
+        float part = instantCam ? 1 : Maths.Clamp01((ui.YardWalk.IsInGarage ? 12 : 6) * dt);
         pivot.LocalRotation = Angles.ToRotation(
             turn.X + part * Angles.Difference(turn.X, pitch),
             turn.Y + part * Angles.Difference(turn.Y, camXrotation),

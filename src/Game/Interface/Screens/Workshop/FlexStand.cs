@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>Raises the wheels of the vehicle in the menu's scene, to show how its suspension works.</summary>
-public partial class UIManager
+public sealed class FlexStand(UIManager ui)
 {
     public FlexTester? flexTester;
 
@@ -10,10 +10,10 @@ public partial class UIManager
 
     public void GarageInitFlexer()
     {
-        if (startGame is not { carUpgrader: { } upgrader } || MenuContext == null)
+        if (ui.startGame is not { carUpgrader: { } upgrader } || ui.MenuContext == null)
             return;
         if (flexTester == null)
-            flexTester = FlexTester.Make(MenuContext!.Object);
+            flexTester = FlexTester.Make(ui.MenuContext!.Object);
         ResetFlexSliders();
         upgrader.FlexerWheels(true);
         flexTester!.Init(upgrader.cAxles!);

@@ -1,7 +1,9 @@
+using static Vostrane.Game.UIManager;
+
 namespace Vostrane.Game;
 
 /// <summary>Asks once whether adverts may learn of the player, and remembers the answer.</summary>
-public partial class UIManager
+public sealed class AdConsent(UIManager ui)
 {
     // Stored answers.
     const int NotAsked = 0;
@@ -42,8 +44,8 @@ public partial class UIManager
 
     public void AskForConsent()
     {
-        needToAskConsent = true;
-        ShowModalEnum(ModalsEnum.Consent);
+        ui.needToAskConsent = true;
+        ui.ShowModalEnum(ModalsEnum.Consent);
     }
 
     public void GiveConsent() => Answer(Given);
@@ -54,7 +56,7 @@ public partial class UIManager
         bool revokes = consent;
         Answer(Refused);
         if (revokes)
-            ShowSmallYesNoModalWithGetText("RevokeConsentDialog", Loop.Quit, null, "Quit");
+            ui.ShowSmallYesNoModalWithGetText("RevokeConsentDialog", Loop.Quit, null, "Quit");
     }
 
     void Answer(int answer)
@@ -62,7 +64,7 @@ public partial class UIManager
         consent = answer == Given;
         Preferences.SetInt("consent", answer);
         Preferences.Save();
-        HideModalEnum(ModalsEnum.Consent);
+        ui.HideModalEnum(ModalsEnum.Consent);
         Banner.Instance.Initialize(consent);
     }
 }

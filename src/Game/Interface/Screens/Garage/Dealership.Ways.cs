@@ -1,10 +1,11 @@
 using System.Collections;
 using static Vostrane.Game.MenuGarageCarSpawner;
+using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
 /// <summary>The ways into the dealership, through it and out again. Vehicles come and go while the screen is dark.</summary>
-public partial class UIManager
+public sealed partial class Dealership
 {
     // From where the camera looks at the vehicle in the dealership, in degrees.
     const float ShopYaw = 206;
@@ -40,7 +41,7 @@ public partial class UIManager
     /// <summary>Chooses the list that the dealership shows; that of the player's own vehicles leads back to them.</summary>
     void SetShopMode(int mode)
     {
-        if (Yard is not { } yard)
+        if (ui.Yard is not { } yard)
             return;
         yard.currentMode = (ShopMode)mode;
         fromShopToGarage = yard.currentMode == ShopMode.OwnedShowroom;
@@ -50,83 +51,83 @@ public partial class UIManager
     public void SetupVehicleShop(int category)
     {
         bool ftue = GameStateManager.Instance.ftueActive;
-        bool inited = Yard is { initialized: true };
+        bool inited = ui.Yard is { initialized: true };
         Log.Detail(
-            $"attempting to enter vehicle shop, cat {category}, darkening = {darkening}, ftue = {ftue}, mgcs inited = {inited}"
+            $"attempting to enter vehicle shop, cat {category}, darkening = {ui.darkening}, ftue = {ftue}, mgcs inited = {inited}"
         );
-        if (darkening || Yard == null || !ftue && !inited)
+        if (ui.darkening || ui.Yard == null || !ftue && !inited)
             return;
         SetShopMode(category);
-        if (Yard!.CountOfShown == 0)
+        if (ui.Yard!.CountOfShown == 0)
             return;
-        StartRoutine(EnterShop(Yard!));
+        ui.StartRoutine(EnterShop(ui.Yard!));
     }
 
     IEnumerator EnterShop(MenuGarageCarSpawner yard)
     {
-        darkening = true;
+        ui.darkening = true;
         try
         {
-            HideModalEnum(ModalsEnum.HighlightBlocker);
-            yield return FadeIn(0.2f);
-            (camXrotation, camYrotation) = (ShopYaw, ShopPitch);
+            ui.HideModalEnum(ModalsEnum.HighlightBlocker);
+            yield return ui.FadeIn(0.2f);
+            (ui.Viewpoint.camXrotation, ui.Viewpoint.camYrotation) = (ShopYaw, ShopPitch);
             yard.shopCarIndex = 0;
             bool stock = yard.currentMode == ShopMode.Stock;
             yield return WaitForSpawn(
                 yard.SpawnShopCarStock(stock ? yard.Stocks[0].stockId : 0, 0)
             );
             currentSpec = 0;
-            ShowMenuEnum(MenusEnum.VehicleShop);
+            ui.ShowMenuEnum(MenusEnum.VehicleShop);
             PutCameraBefore(yard.ShopCar);
             RefreshNewCarShopMenu(true);
             yield return WaitForParts(yard.ShopCar);
             dealershipLister.Living()?.Spawn(yard);
             yield return Wait.RealSeconds(0.25f);
-            yield return FadeOut(0.2f);
+            yield return ui.FadeOut(0.2f);
         }
         finally
         {
-            EndDarkness();
+            ui.EndDarkness();
         }
     }
 
     void PutCameraBefore(GameObject? vehicle)
     {
-        if (vehicle == null || MenuCamera is not { } camera)
+        if (vehicle == null || Viewpoint.MenuCamera is not { } camera)
             return;
         camera.CameraParent.SetPose(
             vehicle!.Position,
-            Angles.ToRotation(camYrotation, camXrotation, 0)
+            Angles.ToRotation(ui.Viewpoint.camYrotation, ui.Viewpoint.camXrotation, 0)
         );
         camera.lookAtTarget = vehicle.Position;
-        instantCam = true;
+        ui.Viewpoint.instantCam = true;
     }
 
     /// <summary>Another vehicle, or with the switch another body of the same one; an id names its place in the list.</summary>
     void ShowInShop(bool forwards, bool variant, int id)
     {
-        if (Yard is not { } yard)
+        if (ui.Yard is not { } yard)
             return;
         // Whoever is quicker than the lights gets there in the same darkness.
         shopSteps.Enqueue((forwards, variant, id));
         if (carSwitcher is null or { IsDone: true })
-            carSwitcher = StartRoutine(ShopCarSwitcher(yard));
+            carSwitcher = ui.StartRoutine(ShopCarSwitcher(yard));
     }
 
     IEnumerator ShopCarSwitcher(MenuGarageCarSpawner yard)
     {
-        darkening = true;
+        ui.darkening = true;
         try
         {
             while (shopSteps.Count > 0)
             {
-                yield return FadeIn(0.3f);
+                yield return ui.FadeIn(0.3f);
                 bool forwards = true;
                 while (shopSteps.TryDequeue(out var step))
                 {
                     (forwards, bool variant, int id) = step;
                     yard.ShopCycle(forwards, variant, id);
-                    (camXrotation, camYrotation) = (ShopYaw, ShopPitch);
+                    (ui.Viewpoint.camXrotation, ui.Viewpoint.camYrotation) = (ShopYaw, ShopPitch);
                     dealershipLister.Living()?.Scroll(yard.shopCarIndex);
                     while (yard.shopSpawning)
                         yield return null;
@@ -137,15 +138,15 @@ public partial class UIManager
                 PutCameraBefore(yard.ShopCar);
                 RefreshNewCarShopMenu(true);
                 yield return WaitForParts(yard.ShopCar);
-                yield return FadeOut(0.3f);
-                if (UISM != null)
-                    UISM!.PlaySlider(forwards);
+                yield return ui.FadeOut(0.3f);
+                if (ui.UISM != null)
+                    ui.UISM!.PlaySlider(forwards);
             }
         }
         finally
         {
             shopSteps.Clear();
-            EndDarkness();
+            ui.EndDarkness();
         }
     }
 
@@ -158,87 +159,46 @@ public partial class UIManager
     /// <summary>The same, to another menu.</summary>
     public void ReturnFromVehicleShop(MenusEnum to)
     {
-        if (!darkening && Yard is { } yard)
-            StartRoutine(LeaveShop(yard, to));
+        if (!ui.darkening && ui.Yard is { } yard)
+            ui.StartRoutine(LeaveShop(yard, to));
     }
 
     IEnumerator LeaveShop(MenuGarageCarSpawner yard, MenusEnum to)
     {
         Log.Detail($"waiting from shop");
-        darkening = true;
+        ui.darkening = true;
         try
         {
-            yield return FadeIn(0.2f);
-            camYrotation = 11.8f;
+            yield return ui.FadeIn(0.2f);
+            ui.Viewpoint.camYrotation = 11.8f;
             Log.Detail($"waiting from shop: calling mgcs return from shop");
-            yard.ReturnFromShop(out camXrotation);
+            yard.ReturnFromShop(out ui.Viewpoint.camXrotation);
             // A newcomer who bought nothing has no yard to wait for.
             while (
                 !yard.initialized
                 && GarageManager.Instance.garageData.ownedVehicles is { Count: > 0 }
             )
                 yield return null;
-            instantCam = true;
-            ShowMenuEnum(to);
+            ui.Viewpoint.instantCam = true;
+            ui.ShowMenuEnum(to);
             GarageManager.Instance.justSetFirst = fromShopToGarage = false;
             yield return Wait.RealSeconds(0.25f);
             Log.Detail($"waiting from shop: waited .25, undarkening");
-            yield return FadeOut(0.2f);
+            yield return ui.FadeOut(0.2f);
             Log.Detail($"waiting from shop: undarkened");
         }
         finally
         {
-            EndDarkness();
+            ui.EndDarkness();
         }
         bool named = !justPurchased;
         justPurchased = false;
         GameStateManager game = GameStateManager.Instance;
         if (game.ftueActive && GarageManager.Instance.garageData.ownedVehicles!.Count == 0)
-            StartRoutine(WaitAFrameForTargeter());
+            ui.StartRoutine(ui.Lesson.WaitAFrameForTargeter());
         else if (game is { ftueActive: true, ftueStage: 3 })
-            ShowCharMessageLocalized("ftueStage3Title2", "ftueStage3Body2", StartRenamingCar);
+            ui.ShowCharMessageLocalized("ftueStage3Title2", "ftueStage3Body2", StartRenamingCar);
         else if (!named)
             StartRenamingCar();
-    }
-
-    /// <summary>Builds the yard again, with the first vehicle selected.</summary>
-    public void ReinitGarage()
-    {
-        if (Yard is { } yard)
-            StartRoutine(RebuildYard(yard, 0, null));
-    }
-
-    /// <summary>The vehicles of the yard have other places; the selected place stays.</summary>
-    public void ShowNewOrder()
-    {
-        if (Yard is { } yard)
-            StartRoutine(RebuildYard(yard, yard.garageIndex, null));
-    }
-
-    IEnumerator RebuildYard(MenuGarageCarSpawner yard, int selected, Action? after)
-    {
-        darkening = true;
-        try
-        {
-            yield return FadeIn(0.2f);
-            if (yard.initialized)
-            {
-                yard.DestroyAll(false);
-                while (yard.initialized)
-                    yield return null;
-            }
-            GarageManager.Instance.activeGarageId = yard.garageIndex = selected;
-            yard.Init();
-            while (!yard.initialized)
-                yield return null;
-            yard.SetOwnedCar(selected, out camXrotation);
-            yield return FadeOut(0.2f);
-        }
-        finally
-        {
-            EndDarkness();
-        }
-        RefreshCarSelectionMenu();
-        after?.Invoke();
     }
 }

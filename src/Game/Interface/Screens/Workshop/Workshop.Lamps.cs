@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>The lamps of the vehicle that a menu shows.</summary>
-public partial class UIManager
+public sealed partial class Workshop
 {
     static HeadlightController? LampsInMenu =>
         GameObject.FindByTag("CarCol")?.Get<StartGame>()?.selectedVehicleInfo.Living()?.hlc;

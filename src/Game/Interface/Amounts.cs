@@ -1,0 +1,39 @@
+using System.Globalization;
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>Amounts and places as screens write them.</summary>
+static class Amounts
+{
+    /// <summary>An amount with its currency's sign.</summary>
+    public static string Amount(int amount, Currency currency) =>
+        amount.ToString("#,0", CultureInfo.InvariantCulture).Replace(',', ' ')
+        + " "
+        + currency switch
+        {
+            Currency.Points => CurrencySprites.points,
+            Currency.Gold => CurrencySprites.gold,
+            _ => CurrencySprites.rareParts,
+        };
+
+    internal static string Grouped(int amount) =>
+        amount.ToString("### ##0", CultureInfo.InvariantCulture);
+
+    /// <summary>Points with their sign.</summary>
+    internal static string Points(int amount) => $"{Grouped(amount)} {CurrencySprites.points}";
+
+    /// <summary>A place as it is said: 1st, 2nd, 11th.</summary>
+    public static string AddOrdinal(int num)
+    {
+        if (num <= 0)
+            return $"{num}";
+        string suffix =
+            num % 100 is 11 or 12 or 13 ? "th"
+            : num % 10 == 3 ? "rd"
+            : num % 10 == 2 ? "nd"
+            : num % 10 == 1 ? "st"
+            : "th";
+        return num + T(suffix);
+    }
+}

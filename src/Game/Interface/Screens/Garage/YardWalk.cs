@@ -1,0 +1,279 @@
+using System.Collections;
+using static Vostrane.Game.UIManager;
+
+namespace Vostrane.Game;
+
+/// <summary>Steps through the vehicles in the yard and brings them into the workshop.</summary>
+public sealed class YardWalk(UIManager ui)
+{
+    /// <summary>How far the camera still has to turn, in degrees.</summary>
+    float angleDelta;
+    public float vertAngleDelta;
+    bool switchingCam;
+    internal bool switchingCamAnim;
+    bool switchingCamG;
+    internal bool switchingCamGAnim;
+
+    /// <summary>The player took hold of the camera since the last step began.</summary>
+    internal bool touched;
+
+    /// <summary>Says that another vehicle is in focus, or that its figures changed.</summary>
+    public event Action? YardChanged;
+
+    /// <summary>How many vehicles the yard has room for.</summary>
+    public int YardPlaces => ui.Yard is { } yard ? yard.maxGarageCount : 6;
+
+    /// <summary>A picture of the vehicle in a slot of the yard, as soon as there is one.</summary>
+    public Texture? PortraitOf(int slot) => ui.Yard is { } yard ? yard.PortraitOf(slot) : null;
+
+    /// <summary>Opens the garage with the camera before the selected vehicle.</summary>
+    public void EnterGarage()
+    {
+        if (ui.Yard is { } yard)
+            (ui.Viewpoint.camXrotation, ui.Viewpoint.camYrotation) = (
+                MenuGarageCarSpawner.YawOf(yard.garageIndex),
+                3
+            );
+        ui.ShowMenuEnum(MenusEnum.CarSelectionMenu);
+    }
+
+    /// <summary>Steps to a neighbour in the yard, or picks one farther off at once.</summary>
+    public void WantYardCar(int slot)
+    {
+        if (ui.Yard is not { } yard || ui.startGame == null)
+            return;
+        int count = Math.Min(ui.startGame!.cars.Count, yard.maxGarageCount);
+        // While the camera still turns for the last step, the next one doesn't wait for it.
+        if (!switchingCam && slot == (yard.garageIndex + 1) % count)
+            SwitchCar(true);
+        else if (!switchingCam && slot == (yard.garageIndex + count - 1) % count)
+            SwitchCar(false);
+        else if (ui.startGame.cars[slot] is { } car && car != null)
+        {
+            SelectYardCar(car.Get<VehicleInfo>()!);
+            ui.Viewpoint.camXrotation = MenuGarageCarSpawner.YawOf(slot);
+        }
+    }
+
+    public void RefreshCarSelectionMenu()
+    {
+        VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
+        if (!float.IsFinite(build.kilometrage))
+            build.kilometrage = 0;
+        ui.VehicleCare.RefreshWashRepair();
+        SetupStats();
+        YardChanged?.Invoke();
+        if (!ui.needBenchmark || ui.currentMenu != (int)MenusEnum.CarSelectionMenu)
+            return;
+        ui.needBenchmark = false;
+        ui.ShowSmallInfoModalWithGetText(
+            "CheckPerf",
+            static () => GameStateManager.Instance.BenchmarkFps()
+        );
+    }
+
+    void SwitchCar(bool forwards)
+    {
+        touched = false;
+        if (!switchingCam)
+            ui.StartRoutine(Switch(forwards));
+    }
+
+    IEnumerator Switch(bool forwards)
+    {
+        if (ui.Yard is not { initialized: true } yard)
+            yield break;
+        switchingCam = switchingCamAnim = true;
+        if (Viewpoint.MenuCamera is { } camera)
+            camera.switchingCams = true;
+        try
+        {
+            TurnTowards(MenuGarageCarSpawner.YawOf(yard.garageIndex), 15);
+            yield return Wait.Seconds(0.1f);
+            while (IsTurning && !touched)
+            {
+                Measure();
+                yield return Wait.PhysicsStep;
+            }
+            DoSwitchCar(forwards);
+            yield return Wait.Seconds(0.85f);
+            switchingCam = false;
+            if (!touched)
+                ui.Viewpoint.camYrotation = 3;
+            yield return Wait.Seconds(1.5f);
+        }
+        finally
+        {
+            switchingCam = switchingCamAnim = false;
+            if (Viewpoint.MenuCamera is { } menu)
+                menu.switchingCams = false;
+        }
+    }
+
+    bool IsTurning => angleDelta is > 24 and < 336;
+
+    void TurnTowards(float yaw, float pitch)
+    {
+        if (touched)
+            return;
+        (ui.Viewpoint.camXrotation, ui.Viewpoint.camYrotation) = (yaw, pitch);
+        Measure();
+    }
+
+    void Measure()
+    {
+        Vector3 now = ui.GameCameraParent.Living()?.LocalEulerAngles ?? Vector3.Zero;
+        angleDelta = MathF.Abs(now.Y % 360 - ui.Viewpoint.camXrotation % 360);
+        vertAngleDelta = MathF.Abs(now.X - ui.Viewpoint.camYrotation);
+    }
+
+    public void DoSwitchCar(bool forwards)
+    {
+        if (ui.Yard is not { } yard)
+            return;
+        yard.CycleOwnedCar(forwards, out ui.Viewpoint.camXrotation);
+        if (ui.UISM != null)
+            ui.UISM!.PlaySlider(forwards);
+        RefreshCarSelectionMenu();
+    }
+
+    /// <summary>A tap on a vehicle in the yard.</summary>
+    internal void SelectYardCar(VehicleInfo info)
+    {
+        if (ui.currentMenu == (int)MenusEnum.MainMenu)
+        {
+            (ui.Viewpoint.camXrotation, ui.Viewpoint.camYrotation) = (-53.49691f, 28.49691f);
+            ui.ShowMenuEnum(MenusEnum.CarSelectionMenu);
+            RefreshCarSelectionMenu();
+        }
+        int slot =
+            ui.startGame == null ? -1 : ui.startGame!.cars.FindLastIndex(c => c == info.Object);
+        if (slot < 0 || ui.Yard is not { } yard || slot == yard.garageIndex)
+            return;
+        yard.SelectOwnedCar(slot, out _);
+        ui.PlayNavigation();
+        RefreshCarSelectionMenu();
+        switchingCam = false;
+    }
+
+    /// <summary>The selected vehicle is in the workshop.</summary>
+    public bool IsInGarage => ui.Yard is { } yard && yard.slotInGarage == yard.garageIndex;
+
+    /// <summary>Where the selected vehicle shall be: whoever goes in and at once out again finds it in the yard.</summary>
+    bool wantedInGarage;
+
+    public void PutCurrentVehicleInGarage() => WantInGarage(true);
+
+    /// <summary>Brings the selected vehicle into the workshop, from which the way back leads to the garage.</summary>
+    public void EnterWorkshop()
+    {
+        ui.ShowMenuEnum(MenusEnum.CarModMenu);
+        ui.SetLastMenu((int)MenusEnum.CarSelectionMenu);
+        PutCurrentVehicleInGarage();
+    }
+
+    internal void ReturnCurrentVehicleFromGarage() => WantInGarage(false);
+
+    void WantInGarage(bool inside)
+    {
+        wantedInGarage = inside;
+        if (!switchingCamG)
+            ui.StartRoutine(MoveToGarage());
+    }
+
+    IEnumerator MoveToGarage()
+    {
+        if (ui.Yard is not { initialized: true } yard)
+            yield break;
+        switchingCamG = switchingCamGAnim = true;
+        try
+        {
+            TurnTowards(MenuGarageCarSpawner.YawOf(yard.garageIndex), 25);
+            while (IsTurning)
+            {
+                Measure();
+                yield return Wait.PhysicsStep;
+            }
+            if (wantedInGarage)
+            {
+                ui.Viewpoint.camXrotation = MenuGarageCarSpawner.WorkshopYaw;
+                yard.PutVehicleInGarage(yard.garageIndex);
+            }
+            else
+                yard.ParkVehicleFromGarage(yard.garageIndex);
+            switchingCamG = false;
+            ui.Viewpoint.camYrotation = 3;
+            RefreshCarSelectionMenu();
+            yield return Wait.Seconds(1.5f);
+        }
+        finally
+        {
+            switchingCamG = switchingCamGAnim = false;
+        }
+    }
+
+    /// <summary>Builds the yard again, with the first vehicle selected.</summary>
+    public void ReinitGarage()
+    {
+        if (ui.Yard is { } yard)
+            ui.StartRoutine(RebuildYard(yard, 0, null));
+    }
+
+    /// <summary>The vehicles of the yard have other places; the selected place stays.</summary>
+    public void ShowNewOrder()
+    {
+        if (ui.Yard is { } yard)
+            ui.StartRoutine(RebuildYard(yard, yard.garageIndex, null));
+    }
+
+    internal IEnumerator RebuildYard(MenuGarageCarSpawner yard, int selected, Action? after)
+    {
+        ui.darkening = true;
+        try
+        {
+            yield return ui.FadeIn(0.2f);
+            if (yard.initialized)
+            {
+                yard.DestroyAll(false);
+                while (yard.initialized)
+                    yield return null;
+            }
+            GarageManager.Instance.activeGarageId = yard.garageIndex = selected;
+            yard.Init();
+            while (!yard.initialized)
+                yield return null;
+            yard.SetOwnedCar(selected, out ui.Viewpoint.camXrotation);
+            yield return ui.FadeOut(0.2f);
+        }
+        finally
+        {
+            ui.EndDarkness();
+        }
+        RefreshCarSelectionMenu();
+        after?.Invoke();
+    }
+
+    public VehicleStatsPanel? StatsPanel;
+
+    /// <summary>The vehicle in focus: the selected one, that in the dealership, or that of the day's event.</summary>
+    GameObject? StatsVehicle =>
+        ui.currentMenu == (int)MenusEnum.VehicleShop ? ui.Dealership.ShopVehicle.Living()?.Object
+        : GameStateManager.Instance.dailyVehicleSelectedInMenu && ui.Yard is { } yard
+            ? yard.DailyCar
+        : ui.startGame == null ? null
+        : ui.startGame!.selectedCar;
+
+    /// <summary>Fills the panel for the vehicle in focus.</summary>
+    public void SetupStats()
+    {
+        if (
+            StatsPanel is not { } panel
+            || StatsVehicle is not { } vehicle
+            || vehicle == null
+            || vehicle.Get<CarUpgrader>() is not { vehicleInfo: not null } upgrader
+        )
+            return;
+        upgrader.RefreshStatsOnly();
+        panel.Show(upgrader, vehicle.Get<Drivetrain>());
+    }
+}

@@ -1,0 +1,42 @@
+using static Vostrane.Game.UIManager;
+
+namespace Vostrane.Game;
+
+public sealed partial class Viewpoint(UIManager ui)
+{
+    /// <summary>What a step of the mouse wheel counts, in the pixels of a pinch.</summary>
+    internal const float WheelZoom = 6;
+
+    /// <summary>How far two fingers or the wheel have zoomed in.</summary>
+    internal float multiTouchZoom;
+
+    /// <summary>Brings the camera nearer or farther, by how much two fingers moved apart.</summary>
+    internal void ZoomCamera(float deltaMagnitudeDiff)
+    {
+        multiTouchZoom = Math.Clamp(multiTouchZoom + deltaMagnitudeDiff / 20, -5, 3.3f);
+        if (ui.isMenu)
+        {
+            if (MenuCamera is { } menu)
+                menu.scrDistanceMod3 = -multiTouchZoom;
+        }
+        else if (
+            ui.currentMenu is (int)MenusEnum.InGameUI or (int)MenusEnum.ScreenshotMenu
+            && Camera.Main is { } camera
+            && camera.Get<CarCameras>() is { } rig
+        )
+            rig.scrDistanceMod3 = -multiTouchZoom;
+    }
+
+    /// <summary>How far the chase camera stands off, as the player likes it; 1 is usual.</summary>
+    internal float camDist = 1;
+
+    public void SetCameraDistance(float dist)
+    {
+        if (Camera.Main is not { } camera || camera.Get<CarCameras>() is not { } rig)
+            return;
+        if (dist is >= 0.95f and <= 1.05f)
+            dist = 1;
+        rig.zoomAmount = camDist = dist;
+        CarCameras.cameraDistance.Value = dist;
+    }
+}
