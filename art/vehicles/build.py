@@ -85,6 +85,10 @@ def finish(number, shapes, quick=False, others=()):
     return out
 
 
+# Triangles that a vehicle may have near the eye. One with more loses what no eye can see.
+MOST = 40000
+
+
 def by(*values):
     return values[Detail.level]
 
@@ -230,6 +234,9 @@ def make(number, quick=False, bought=False):
                 common = {**vehicles.BUILDERS[model]().parts, **stock.parts(model), **stock.loads(model)}
                 own = [n for n in own if not all(p in common and same(made.parts[p], common[p]) for p in [n, *pieces_of(n, made.parts)])]
             near, pieces = made, lit(number, {'Body': made.body, **made.glass}, made.parts, quick)
+            worn = [n for n in made.parts if n not in stock.SPARES.get(model, ()) and not n.endswith('.Gear')]
+            if sum(len(pieces[n].f) for n in ('Body', *made.glass, *worn)) > MOST:
+                pieces['Body'] = seen(pieces['Body'])
             pieces['SteeringWheel'] = made.steering
         else:
             lods.append(lit(number, {'Body': made.body + sum(made.glass.values(), Shape())}, made.parts, quick))
@@ -263,11 +270,10 @@ def make(number, quick=False, bought=False):
     shape.save(folder, [*top, gauges], text)
     save_parts(number, folder, own, pieces, lods)
     # What the stock vehicle costs to draw, without its wheels and axles.
-    worn = [n for n in near.parts if n not in stock.SPARES.get(model, ()) and not n.endswith('.Gear')]
-    seen = [pieces[n] for n in ('Body', *near.glass, *worn)]
-    size = np.ptp(np.concatenate([q.p for q in seen if len(q.p)]), axis=0)
-    print(f'{folder}: {sum(len(q.f) for q in seen)} ' + ' '.join(str(sum(len(lod[n].f) for n in ('Body', *worn))) for lod in lods)
-          + '; {:.2f} x {:.2f} x {:.2f}'.format(*size) + f'; {len(set(np.concatenate([q.m for q in seen])))} materials; ' + ', '.join(f'{n} {len(pieces[n].f)}' for n in ('Body', *own)))
+    shown = [pieces[n] for n in ('Body', *near.glass, *worn)]
+    size = np.ptp(np.concatenate([q.p for q in shown if len(q.p)]), axis=0)
+    print(f'{folder}: {sum(len(q.f) for q in shown)} ' + ' '.join(str(sum(len(lod[n].f) for n in ('Body', *worn))) for lod in lods)
+          + '; {:.2f} x {:.2f} x {:.2f}'.format(*size) + f'; {len(set(np.concatenate([q.m for q in shown])))} materials; ' + ', '.join(f'{n} {len(pieces[n].f)}' for n in ('Body', *own)))
 
 
 def wanted(text):

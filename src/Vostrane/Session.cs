@@ -24,7 +24,7 @@ public sealed class Session(Options options)
     /// <summary>Whether anyone sees this frame: without a display only the frames around pictures count.</summary>
     public bool IsLookedAt =>
         !(options.Offscreen && options.IsStepped)
-        || options.Sheet is not null
+        || sheet != null && sheet!.IsShooting
         || nextPicture < pictures.Length
             && frames >= 0
             && Time >= pictures[nextPicture].At - Prelude;

@@ -31,6 +31,9 @@ public sealed class SheetMaker : Component
 
     public bool IsDone { get; private set; }
 
+    /// <summary>A picture is being taken; what comes to rest between two needs no drawing.</summary>
+    public bool IsShooting { get; private set; }
+
     public void Begin()
     {
         Directory.CreateDirectory(Folder);
@@ -184,11 +187,13 @@ public sealed class SheetMaker : Component
         camera.Position = from;
         camera.Object.LookAt(at);
         camera.FieldOfView = view;
+        IsShooting = true;
         // What water and paint mirror follows a side at a time.
         for (int i = 0; i < 8; i++)
             yield return null;
         yield return Wait.EndOfFrame;
         Renderer.SavePicture(Path.Combine(Folder, name + ".png"));
+        IsShooting = false;
         Log.Info(name);
     }
 }
