@@ -69,9 +69,6 @@ public static class ScreenReview
         else if (isMenu && Screen.Of(ui.Menus[(int)menu]) is { } screen)
             foreach (string look in screen.Looks())
                 Review(name + look, language, folder, faults);
-        else if (name == nameof(UIManager.MenusEnum.MultiplayerMenuCustom))
-            foreach (string look in RoomScreens.Looks(ui))
-                Review(name + look, language, folder, faults);
         else
             Review(name, language, folder, faults);
     }
@@ -106,8 +103,6 @@ public static class ScreenReview
         if (ui.currentModal == (int)UIManager.ModalsEnum.UpgradeConfirmModal)
             ui.GetInChildren<UpgradeConfirmModal>(true)!
                 .PrepUpgradeConfirmModal(1, 450_000, 600, 100, 2_000_000, 5);
-        if (ui.currentMenu == (int)UIManager.MenusEnum.MultiplayerMenu)
-            RoomScreens.ShowSample(ui);
         StoryScreens.ShowSample(ui);
         if (ui.currentModal == (int)UIManager.ModalsEnum.CrateFoundModal)
             CrateScreen.ShowSample(ui);

@@ -6,16 +6,6 @@ namespace Vostrane.Game;
 /// <summary>Goes to a level and home again.</summary>
 public sealed class Travel(UIManager ui)
 {
-    /// <summary>The choice between day and night for the next level.</summary>
-    public GameObject? NightCheckboxToDisable;
-
-    /// <summary>Whether levels can be chosen now; in a room it is the room that knows whether it is night.</summary>
-    public void ShowHideWorldSpaceCanvas(bool show)
-    {
-        if (ui.isMenu)
-            Show(NightCheckboxToDisable, show && !ui.Lobby.loadToMp);
-    }
-
     /// <summary>Loads a level by its number.</summary>
     public void LoadLevel(int index) => LoadLevel(index, "");
 

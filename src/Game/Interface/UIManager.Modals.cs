@@ -81,6 +81,14 @@ public partial class UIManager
     internal T ScreenOf<T>(ModalsEnum modal)
         where T : Screen => (T)Screen.Of(Modal(modal))!;
 
+    /// <summary>A menu's screen, made if it isn't there yet.</summary>
+    internal T ScreenOf<T>(MenusEnum menu)
+        where T : Screen
+    {
+        Prepare(menu);
+        return (T)Screen.Of(Menus[(int)menu])!;
+    }
+
     /// <summary>The modal's object, made if it isn't there yet.</summary>
     internal GameObject Modal(ModalsEnum modal)
     {

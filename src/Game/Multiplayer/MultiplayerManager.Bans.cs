@@ -22,8 +22,8 @@ public partial class MultiplayerManager
     bool receivedFirstBans;
     Routine? banWatch;
 
-    /// <summary>The menu's way to rooms.</summary>
-    public MultiplayerButton? mpb;
+    /// <summary>The service has said what is forbidden.</summary>
+    public static event Action? BansReceived;
 
     public bool ChatBan => chatBan;
     public bool GhostMode => ghostMode;
@@ -58,9 +58,7 @@ public partial class MultiplayerManager
         Read(ghostLiftDate, ref ghostLiftDateTime);
         Read(fullLiftDate, ref fullLiftDateTime);
         banReason = mBanReason ?? banReason;
-        if (mpb != null)
-            mpb!.myButton!.Interactable = !full;
-        GameObject.FindFirst<PlayerNamer>(true).Living()?.RefreshBanText();
+        BansReceived?.Invoke();
         requestingBanStates = false;
         if (receivedFirstBans)
             return;

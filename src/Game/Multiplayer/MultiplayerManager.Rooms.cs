@@ -98,6 +98,9 @@ public partial class MultiplayerManager
 
     public void OnLeftRoom() { }
 
+    /// <summary>There is news of the rooms and who is in them.</summary>
+    public static event Action? RoomsListed;
+
     public void OnRoomListUpdate(IReadOnlyList<RoomInfo> roomList) =>
         UpdateCachedRoomList(roomList);
 
@@ -105,7 +108,7 @@ public partial class MultiplayerManager
     {
         playerCountsInMaps = CountPlayersInMaps(roomList);
         cachedRoomList = roomList;
-        GameObject.FindFirst<MapPlayerCount>(true).Living()?.RefreshNumbers();
+        RoomsListed?.Invoke();
     }
 
     static int[] CountPlayersInMaps(IReadOnlyList<RoomInfo> roomList)

@@ -26,8 +26,7 @@ sealed class MainMenuScreen : Screen
         side.AddGap();
         Add("Drive", "play", () => ui.ShowMenuEnum(MenusEnum.LevelSelectionMenu), ButtonKind.Main);
         Add("Missions", "flag", () => ui.ShowMenuEnum(MenusEnum.MainMenuMissionSelect));
-        Add("Multiplayer", "people", () => ui.Lobby.PrepMultiplayer(true))
-            .Object.Add<MultiplayerButton>();
+        Add("Multiplayer", "people", ui.Lobby.PrepMultiplayer).Object.Add<MultiplayerButton>();
         Add("Garage", "garage", ui.YardWalk.EnterGarage);
         Add("Dealership", "cart", () => ui.ShowMenuEnum(MenusEnum.VehicleShopCategories));
         UpdateButtonEnabler account = root.Add<UpdateButtonEnabler>();

@@ -1,74 +1,128 @@
 using System.Collections;
 using System.Globalization;
 using Vostrane.Rooms;
+using static Vostrane.Game.Labels;
+using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The screen on which a room is joined by its name, or made if there is none.</summary>
-public sealed class CustomRoomNamer : Component
+/// <summary>A room of a name that players tell each other: joined if it is there, made if not.</summary>
+sealed class CustomRoomNamer : Screen
 {
     /// <summary>Seconds that joining may take.</summary>
     const float LongestJoin = 10;
 
     // What the player wishes.
-    public InputField? inputField;
-    public Dropdown? levelDropdown;
-    public Dropdown? regionDropdown;
-    public Dropdown? maxPlayersDropdown;
-    public Toggle? privateToggle;
-    public Toggle? nightToggle;
+    readonly InputField inputField;
+    readonly Dropdown levelDropdown;
+    readonly Dropdown regionDropdown;
+    readonly Dropdown maxPlayersDropdown;
+    readonly Toggle privateToggle;
+    readonly Toggle nightToggle;
 
     // What is known of the region.
-    public Text? regionText;
-    public Text? regionPopText;
-    public Text? regionPopRoomText;
-    public Text? regionRoomsText;
-    public Text? regionPingText;
+    readonly Text regionText;
+    readonly Text regionPopText;
+    readonly Text regionPopRoomText;
+    readonly Text regionRoomsText;
+    readonly Text regionPingText;
 
     /// <summary>Hidden while the region changes.</summary>
-    public GameObject? ConnectButton;
-    public GameObject? MaxPlayersWarning;
-    public GameObject? MaxPlayersWarningRoom;
+    readonly GameObject ConnectButton;
+    readonly GameObject MaxPlayersWarning;
+    readonly GameObject MaxPlayersWarningRoom;
 
     // What is known of the room.
-    public GameObject[] RoomDoesntExist = [];
-    public GameObject? RoomExistsParent;
-    public Text? RoomExistsId;
-    public Text? RoomExistsPlayers;
-    public Text? RoomExistsMap;
-    public Text? RoomExistsNight;
-    public Text? RoomExistsPrivate;
-    bool started;
+    readonly GameObject RoomDoesntExist;
+    readonly GameObject RoomExistsParent;
+    readonly Text RoomExistsId;
+    readonly Text RoomExistsPlayers;
+    readonly Text RoomExistsMap;
+    readonly Text RoomExistsNight;
+    readonly Text RoomExistsPrivate;
 
     static MultiplayerManager Rooms => MultiplayerManager.instance;
 
-    protected override void OnFirstFrame()
+    public CustomRoomNamer(GameObject root, UIManager ui)
+        : base(root, ui)
     {
-        started = true;
-        Refresh();
+        root.AddLayer("Shade").Add<Box>().Surface = Surface.Overlay;
+        GameObject page = root.AddPage(
+            T("PrivateRoomButton"),
+            () => ui.ShowMenuEnum(MenusEnum.MultiplayerMenu)
+        );
+        Row sides = page.AddRow("Sides").Growing();
+        (sides.Gap, sides.Across) = (24, Align.Stretch);
+        GameObject wishes = sides.Object.AddPanel().Growing();
+        inputField = wishes.AddField(T("RoomNameField"), "");
+        (inputField.MaxLength, inputField.IsFirst) = (24, true);
+        inputField.Changed += GetRoomInfo;
+        levelDropdown = wishes.AddChoice(
+            T("RoomLevel"),
+            LevelList.Levels.Select(static l => T("Level" + l.Folder)),
+            0
+        );
+        maxPlayersDropdown = wishes.AddChoice(
+            T("RoomSize"),
+            Enumerable.Range(1, MultiplayerManager.Slots).Select(static n => $"{n}"),
+            MultiplayerManager.UsualPlayers - 1,
+            SetMaxPlayers
+        );
+        privateToggle = wishes.AddToggle(
+            T("RoomPrivate"),
+            false,
+            static on => Rooms.createPrivate = on
+        );
+        nightToggle = wishes.AddToggle(T("RoomNight"), false, static on => Rooms.wantNight = on);
+        regionDropdown = wishes.AddChoice(
+            T("RoomRegion"),
+            MultiplayerManager.regionsPretty,
+            3,
+            SelectRegion
+        );
+        GameObject known = sides.Object.AddPanel().Growing();
+        GameObject room = RoomExistsParent = known.AddColumn("Room").Object;
+        room.AddText(T("RoomThere"), TextStyle.Heading, Tone.Accent);
+        RoomExistsId = room.AddFact(T("RoomNameField"), "");
+        RoomExistsMap = room.AddFact(T("RoomLevel"), "");
+        RoomExistsPlayers = room.AddFact(T("RoomPlayersFact"), "");
+        RoomExistsNight = room.AddFact(T("RoomNight"), "");
+        RoomExistsPrivate = room.AddFact(T("RoomPrivate"), "");
+        MaxPlayersWarningRoom = room.AddParagraph(T("RoomCrowded")).Object;
+        RoomDoesntExist = known.AddColumn("Free").Object;
+        RoomDoesntExist.AddParagraph(T("RoomFree"));
+        MaxPlayersWarning = RoomDoesntExist.AddParagraph(T("RoomCrowded")).Object;
+        known.AddSpace();
+        known.AddDivider();
+        regionText = known.AddFact(T("RoomRegion"), "");
+        regionPopText = known.AddFact(T("RegionPlayers"), "");
+        regionPopRoomText = known.AddFact(T("RegionInRooms"), "");
+        regionRoomsText = known.AddFact(T("RegionRooms"), "");
+        regionPingText = known.AddFact(T("RegionPing"), "");
+        Row foot = page.AddRow("Foot");
+        foot.Object.AddSpace();
+        ConnectButton = foot
+            .Object.AddButton(T("RoomJoin"), JoinRoom, ButtonKind.Main, "play")
+            .Wide(Room.Medium)
+            .Object;
+        root.AddMenuKeys();
     }
 
-    protected override void OnEnabled()
+    protected override void Open()
     {
-        if (started)
-            Refresh();
-    }
-
-    void Refresh()
-    {
-        regionDropdown!.Object.Active = GameStateManager.isMenu;
+        regionDropdown.Object.Active = GameStateManager.isMenu;
         regionDropdown.SetSilently(
             Math.Max(Array.IndexOf(MultiplayerManager.regions, Rooms.actualRegion), 0)
         );
         RefreshStats();
-        inputField!.Content =
+        inputField.Content =
             Rooms.lastRoom.Length > 0
                 ? Rooms.lastRoom
                 : Chance.Effects.Range(1000, 99999).ToString(CultureInfo.InvariantCulture);
-        maxPlayersDropdown!.SetSilently(MultiplayerManager.UsualPlayers - 1);
+        maxPlayersDropdown.SetSilently(MultiplayerManager.UsualPlayers - 1);
         GetRoomInfo(inputField.Content);
         Rooms.maxPlayers = MultiplayerManager.UsualPlayers;
-        MaxPlayersWarning!.Active = false;
+        MaxPlayersWarning.Active = false;
     }
 
     void RefreshStats()
@@ -82,77 +136,72 @@ public sealed class CustomRoomNamer : Component
                 client.Ping
             );
         else
-            regionText!.Content = "...";
-        privateToggle!.IsOn = false;
+            regionText.Content = "...";
+        privateToggle.IsOn = false;
         privateToggle.Interactable = true;
-        nightToggle!.IsOn = false;
+        nightToggle.IsOn = false;
     }
 
-    internal void ShowFigures(string region, int players, int inRooms, int rooms, int ping)
+    void ShowFigures(string region, int players, int inRooms, int rooms, int ping)
     {
-        regionText!.Content = region;
-        regionPopText!.Content = $"{players}";
-        regionPopRoomText!.Content = $"{inRooms}";
-        regionRoomsText!.Content = $"{rooms}";
-        regionPingText!.Content = $"{ping} ms";
+        regionText.Content = region;
+        regionPopText.Content = $"{players}";
+        regionPopRoomText.Content = $"{inRooms}";
+        regionRoomsText.Content = $"{rooms}";
+        regionPingText.Content = $"{ping} ms";
     }
-
-    public void SetPrivate(bool priv) => Rooms.createPrivate = priv;
-
-    public void SetNight(bool night) => Rooms.wantNight = night;
 
     /// <summary>Large rooms are for friends: strangers would have too much to draw.</summary>
-    public void SetMaxPlayers(int mx)
+    void SetMaxPlayers(int mx)
     {
         Rooms.maxPlayers = mx + 1;
         bool isLarge = Rooms.maxPlayers > MultiplayerManager.UsualPlayers;
-        MaxPlayersWarning!.Active = isLarge;
+        MaxPlayersWarning.Active = isLarge;
         if (isLarge)
-            privateToggle!.IsOn = true;
-        privateToggle!.Interactable = !isLarge;
+            privateToggle.IsOn = true;
+        privateToggle.Interactable = !isLarge;
     }
 
-    public void JoinRoom()
+    void JoinRoom()
     {
-        UIManager.GetInstance()!.StartRoutine(RoomWaiter());
+        Ui.StartRoutine(RoomWaiter());
         Rooms.CreateOrJoinCustomRoom(
-            inputField!.Content,
-            LevelList.Levels[levelDropdown!.Value].Number,
+            inputField.Content,
+            LevelList.Levels[levelDropdown.Value].Number,
             ""
         );
     }
 
-    static IEnumerator RoomWaiter()
+    IEnumerator RoomWaiter()
     {
         const float step = 0.02f;
-        UIManager ui = UIManager.GetInstance()!;
-        ui.ShowMenuEnum(UIManager.MenusEnum.LoadingPanel);
+        Ui.ShowMenuEnum(MenusEnum.LoadingPanel);
         for (float waited = 0; !MultiplayerManager.InRoom; waited += step)
         {
             if (waited > LongestJoin)
             {
-                ui.ShowMenuEnum(UIManager.MenusEnum.MultiplayerMenuCustom);
-                ui.ShowSmallInfoModalWithGetText("connectionError");
+                Ui.ShowMenuEnum(MenusEnum.MultiplayerMenuCustom);
+                Ui.ShowSmallInfoModalWithGetText("connectionError");
                 yield break;
             }
             yield return Wait.Seconds(step);
         }
     }
 
-    public void SelectRegion(int reg)
+    void SelectRegion(int reg)
     {
-        StartRoutine(ReconnectWaiter());
+        regionText.StartRoutine(ReconnectWaiter());
         Rooms.SelectRegion((MultiplayerManager.RegionsEnum)reg);
     }
 
     IEnumerator ReconnectWaiter()
     {
-        ConnectButton!.Active = false;
+        ConnectButton.Active = false;
         foreach (
-            Text? figure in (Text?[])
+            Text figure in (Text[])
                 [regionText, regionPopText, regionPopRoomText, regionRoomsText, regionPingText]
         )
-            figure!.Content = "...";
+            figure.Content = "...";
         yield return Wait.Seconds(1);
         while (!Rooms.IsConnected)
             yield return Wait.Seconds(0.1f);
@@ -161,7 +210,7 @@ public sealed class CustomRoomNamer : Component
     }
 
     /// <summary>Shows what is known of the room of a name.</summary>
-    public void GetRoomInfo(string name)
+    void GetRoomInfo(string name)
     {
         RoomInfo? room = null;
         if (!Rooms.IsConnected || !Rooms.DoesRoomExist(name, out room))
@@ -169,11 +218,10 @@ public sealed class CustomRoomNamer : Component
         Show(room);
     }
 
-    internal void Show(RoomInfo? room)
+    void Show(RoomInfo? room)
     {
-        RoomExistsParent!.Active = room is not null;
-        foreach (GameObject part in RoomDoesntExist)
-            part.Active = room is null;
+        RoomExistsParent.Active = room is not null;
+        RoomDoesntExist.Active = room is null;
         if (room is null)
             return;
         int? map = room.Properties.GetValueOrDefault(MultiplayerManager.MapKey) as int?;
@@ -181,25 +229,47 @@ public sealed class CustomRoomNamer : Component
         Log.Detail(
             $"Room exists! name:{room.Name}, map {map + 1}, max players {room.MaxPlayers}, private {isPrivate}"
         );
-        RoomExistsId!.Content = MultiplayerManager.Plain(room.Name);
-        RoomExistsMap!.Content = MapName(map);
-        RoomExistsPrivate!.Content = YesNo(isPrivate);
-        RoomExistsNight!.Content = YesNo(
+        RoomExistsId.Content = MultiplayerManager.Plain(room.Name);
+        RoomExistsMap.Content = MapName(map);
+        RoomExistsPrivate.Content = YesNo(isPrivate);
+        RoomExistsNight.Content = YesNo(
             room.Properties.GetValueOrDefault(MultiplayerManager.NightKey) is true
         );
-        RoomExistsPlayers!.Content = $"{room.PlayerCount}/{room.MaxPlayers}";
-        MaxPlayersWarningRoom!.Active = room.MaxPlayers > MultiplayerManager.UsualPlayers;
+        RoomExistsPlayers.Content = $"{room.PlayerCount}/{room.MaxPlayers}";
+        MaxPlayersWarningRoom.Active = room.MaxPlayers > MultiplayerManager.UsualPlayers;
 
-        static string YesNo(bool yes) => Labels.T(yes ? "LE_Yes" : "LE_No");
+        static string YesNo(bool yes) => T(yes ? "LE_Yes" : "LE_No");
     }
 
     static string MapName(int? map) =>
         map switch
         {
-            9 or MultiplayerManager.CustomMap => Labels.T("CM_CUSTOM"),
-            int n when LevelList.Of(LevelList.BuildIndexOf(n)) is { Number: > 0 } level => Labels.T(
+            9 or MultiplayerManager.CustomMap => T("CM_CUSTOM"),
+            int n when LevelList.Of(LevelList.BuildIndexOf(n)) is { Number: > 0 } level => T(
                 level.TextId
             ),
             _ => "-",
         };
+
+    /// <summary>A room that is there and full, and one that is still to be made.</summary>
+    public override IEnumerable<string> Looks()
+    {
+        // In a level the region can't be changed.
+        regionDropdown.Object.Active = true;
+        regionDropdown.SetSilently(3);
+        inputField.Content = "SundayMudders2026Evening";
+        ShowFigures("South America", 1240, 1200, 230, 184);
+        Dictionary<string, object?> night = new()
+        {
+            ["C0"] = 23,
+            ["C1"] = true,
+            ["C5"] = true,
+        };
+        Show(new RoomInfo("SundayMudders2026Evening", 10, 10, night));
+        yield return "Open";
+        Show(null);
+        SetMaxPlayers(9);
+        yield return "Free";
+        SetMaxPlayers(MultiplayerManager.UsualPlayers - 1);
+    }
 }

@@ -14,14 +14,10 @@ public sealed class Lobby(UIManager ui)
 
     static MultiplayerManager Rooms => MultiplayerManager.instance;
 
-    /// <summary>Gets ready for rooms, or for driving alone again.</summary>
-    public void PrepMultiplayer(bool prep)
+    /// <summary>Gets ready for rooms, and opens their menu.</summary>
+    public void PrepMultiplayer()
     {
-        loadToMp = prep;
-        GameObject.FindFirst<MapPlayerCount>(true).Living()?.EnableNumbers(prep);
-        if (!prep)
-            return;
-        Show(ui.Travel.NightCheckboxToDisable, false);
+        loadToMp = true;
         if (!Rooms.IsConnected)
             Rooms.ConnectToRoomService();
         ui.StartRoutine(WaitForConnection());
@@ -47,17 +43,15 @@ public sealed class Lobby(UIManager ui)
             loadToMp = false;
             yield break;
         }
-        if (loadToMp)
-            ui.ShowMenuEnum(MenusEnum.MultiplayerMenu);
+        if (!loadToMp)
+            yield break;
+        ui.ShowMenuEnum(MenusEnum.MultiplayerMenu);
         if (
-            !loadToMp
-            || Rooms.myName != MultiplayerManager.UnnamedPlayer
+            Rooms.myName != MultiplayerManager.UnnamedPlayer
             || Preferences.GetBool("askedForNewName")
-            || GameObject.FindFirst<PlayerNamer>() is not { } namer
         )
             yield break;
-        namer.ShowInputModal();
-        namer.RefreshBanText();
+        ui.ScreenOf<RoomLevelsScreen>(MenusEnum.MultiplayerMenu).AskForName();
         Preferences.SetBool("askedForNewName", true);
         Preferences.Save();
     }

@@ -1,14 +1,15 @@
 namespace Vostrane.Game;
 
 /// <summary>The menu's way to rooms; who is banned can't press it.</summary>
-public sealed class MultiplayerButton : Component
+sealed class MultiplayerButton : Component
 {
-    public Button? myButton;
-
     protected override void OnFirstFrame()
     {
-        myButton = Get<Button>();
-        MultiplayerManager.instance.mpb = this;
+        MultiplayerManager.BansReceived += Refresh;
         MultiplayerManager.instance.RequestBanStates();
     }
+
+    protected override void OnDestroyed() => MultiplayerManager.BansReceived -= Refresh;
+
+    void Refresh() => Get<Button>()!.Interactable = !MultiplayerManager.instance.FullBan;
 }

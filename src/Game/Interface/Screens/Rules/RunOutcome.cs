@@ -30,8 +30,7 @@ public sealed class RunOutcome(UIManager ui)
 
     void ShowResult(RunResult result)
     {
-        ui.Prepare(MenusEnum.WinMenu);
-        ((WinScreen)Screen.Of(ui.Menus[(int)MenusEnum.WinMenu])!).Show(result);
+        ui.ScreenOf<WinScreen>(MenusEnum.WinMenu).Show(result);
         lastMissionReward = result.Reward;
         Driver.Living()?.showWinMenu();
         ShowMenuWithAdAfterFinish((int)MenusEnum.WinMenu);
@@ -45,8 +44,7 @@ public sealed class RunOutcome(UIManager ui)
 
     void ShowFailure(string reason)
     {
-        ui.Prepare(MenusEnum.FailMenu);
-        ((FailScreen)Screen.Of(ui.Menus[(int)MenusEnum.FailMenu])!).Show(reason);
+        ui.ScreenOf<FailScreen>(MenusEnum.FailMenu).Show(reason);
         Driver.Living()?.showFailureMenu();
         ShowMenuWithAd((int)MenusEnum.FailMenu);
     }

@@ -1,21 +1,25 @@
+using static Vostrane.Game.Labels;
+
 namespace Vostrane.Game;
 
 /// <summary>The button with the player's name, on which he takes another one, and what the service has forbidden him.</summary>
-public sealed class PlayerNamer : Component
+sealed class PlayerNamer
 {
-    public Button? nameButton;
-    public Text? banText;
-    public Text? banTextFull;
+    readonly Button nameButton;
+    readonly Text banText;
+    readonly Text banTextFull;
 
-    protected override void OnEnabled()
+    public PlayerNamer(GameObject row)
     {
-        if (nameButton != null)
-            Show();
+        Column words = row.AddColumn("Bans");
+        banText = words.Object.AddText("", TextStyle.Small, Tone.Bad);
+        banTextFull = words.Object.AddText("", TextStyle.Small, Tone.Bad);
+        nameButton = row.AddButton("", ShowInputModal, icon: "steerRight");
     }
 
     public void Show()
     {
-        nameButton!.Label = Labels.T("YourName", MultiplayerManager.instance.myName);
+        nameButton.Label = T("YourName", MultiplayerManager.instance.myName);
         RefreshBanText();
     }
 
@@ -23,7 +27,7 @@ public sealed class PlayerNamer : Component
     {
         InputField? field = null;
         UIManager.ShowSmallInputModalWithGetTextS(
-            Labels.T("ChooseName"),
+            T("ChooseName"),
             out field,
             () => RenamePlayer(field!.Content),
             null,
@@ -44,8 +48,8 @@ public sealed class PlayerNamer : Component
         MultiplayerManager rooms = MultiplayerManager.instance;
         bool offline = !BackendLogin.Instance.LoggedIn;
         bool banned = rooms.FullBan || rooms.ChatBan || rooms.GhostMode;
-        banText!.Object.Active = !offline && banned;
-        banTextFull!.Object.Active = offline || rooms.FullBan;
+        banText.Object.Active = !offline && banned;
+        banTextFull.Object.Active = offline || rooms.FullBan;
         if (offline)
             banTextFull.Content = "OFFLINE";
         else if (banned)
@@ -57,4 +61,13 @@ public sealed class PlayerNamer : Component
         + (rooms.ChatBan ? $"\nChat banned until {rooms.chatLiftDateTime:f}" : "")
         + (rooms.GhostMode ? $"\nGhost mode until {rooms.ghostLiftDateTime:f}" : "")
         + (rooms.banReason.Length > 0 ? $"\nReason: {rooms.banReason}" : "");
+
+    /// <summary>A long name, and a ban with its reason.</summary>
+    public void ShowSample()
+    {
+        nameButton.Label = T("YourName", "MudMaster4000Extra2026");
+        banText.Object.Active = true;
+        banText.Content =
+            "Ghost mode until Thursday, 24 December 2026 14:30\nReason: Too many bad actions";
+    }
 }

@@ -1,0 +1,39 @@
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>A card for each level, in the order of the list.</summary>
+static class LevelCards
+{
+    const int MostInARow = 4;
+
+    /// <summary>Fills a page with them; whoever picks one tells its number.</summary>
+    public static Button[] AddLevels(this GameObject page, Action<int> pick)
+    {
+        Column rows = page.AddColumn("Levels").Growing();
+        rows.Gap = 24;
+        int count = LevelList.Levels.Count;
+        // Eight stand in two rows of four, five in three and two.
+        int inARow = (count - 1) / ((count - 1) / MostInARow + 1) + 1;
+        return [.. LevelList.Levels.Chunk(inARow).SelectMany(AddCards)];
+
+        Button[] AddCards(LevelTraits[] levels)
+        {
+            Row cards = rows.Object.AddRow("Cards").Growing();
+            (cards.Gap, cards.Across) = (24, Align.Stretch);
+            return
+            [
+                .. levels.Select(level =>
+                    cards
+                        .Object.AddCard(
+                            LoadingScreen.Picture($"Interface/Level{level.Folder}"),
+                            T("Level" + level.Folder),
+                            T($"Level{level.Folder}Line"),
+                            () => pick(level.Number)
+                        )
+                        .Growing()
+                ),
+            ];
+        }
+    }
+}

@@ -1,0 +1,82 @@
+using static Vostrane.Game.Labels;
+using static Vostrane.Game.UIManager;
+
+namespace Vostrane.Game;
+
+/// <summary>Where to drive with others: the levels, with how many players are in the rooms of each.</summary>
+sealed class RoomLevelsScreen : Screen
+{
+    /// <summary>In the order of the list of levels.</summary>
+    readonly Text[] there;
+    readonly PlayerNamer name;
+
+    public RoomLevelsScreen(GameObject root, UIManager ui)
+        : base(root, ui)
+    {
+        root.AddLayer("Shade").Add<Box>().Surface = Surface.Overlay;
+        GameObject page = root.AddPage(
+            T("MultiplayerTitle"),
+            () =>
+            {
+                ui.Lobby.DisconnectMultiplayer();
+                ui.ShowMenuEnum(MenusEnum.MainMenu);
+            }
+        );
+        there =
+        [
+            .. page.AddLevels(ui.Travel.LoadLevel)
+                .Select(static card =>
+                {
+                    Text count = card.Object.AddBadge("", Tone.Normal);
+                    count.Object.Parent!.Get<Box>()!.Surface = Surface.Panel;
+                    count.Object.Parent!.Get<RectArea>()!.Pin(1, 0, right: -20, down: 20);
+                    return count;
+                }),
+        ];
+        Row foot = page.AddRow("Foot");
+        foot.Object.AddButton(T("AnyLevel"), ui.Lobby.ConnectRandomAnyMap, icon: "people");
+        foot.Object.AddButton(
+            T("PrivateRoomButton"),
+            () => ui.ShowMenuEnum(MenusEnum.MultiplayerMenuCustom),
+            icon: "lock"
+        );
+        foot.Object.AddSpace();
+        name = new PlayerNamer(foot.Object);
+        MultiplayerManager.RoomsListed += ShowCounts;
+        MultiplayerManager.BansReceived += name.RefreshBanText;
+        root.Add<WhenDestroyed>().Act = () =>
+        {
+            MultiplayerManager.RoomsListed -= ShowCounts;
+            MultiplayerManager.BansReceived -= name.RefreshBanText;
+        };
+        root.AddMenuKeys();
+    }
+
+    public override void Refresh()
+    {
+        ShowCounts();
+        name.Show();
+    }
+
+    void ShowCounts()
+    {
+        if (MultiplayerManager.instance.playerCountsInMaps is { } counts)
+            for (int i = 0; i < there.Length; i++)
+                ShowCount(there[i], counts[LevelList.Levels[i].Number - 1]);
+    }
+
+    static void ShowCount(Text text, int players) =>
+        text.Content = $"<color=green>{players}</color> {T("PlayersOnline")}";
+
+    /// <summary>Whoever comes for the first time is asked what he wants to be called.</summary>
+    public void AskForName() => name.ShowInputModal();
+
+    /// <summary>Full rooms, and a player who has behaved badly.</summary>
+    public override IEnumerable<string> Looks()
+    {
+        foreach (Text text in there)
+            ShowCount(text, 1240);
+        name.ShowSample();
+        yield return "";
+    }
+}
