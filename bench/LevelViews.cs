@@ -31,7 +31,7 @@ static class LevelViews
 
     static void Take(string level, string folder, bool day, IEnumerable<string> places)
     {
-        StartGame.presetForNextLevel = new VehiclePreset(level == "2" ? 15 : 1);
+        VehicleSpawner.presetForNextLevel = new VehiclePreset(level == "2" ? 15 : 1);
         Loading loading = Scenes.Load(
             level == "yard" ? LevelList.Menu : LevelList.BuildIndexOf(int.Parse(level)),
             false
@@ -40,7 +40,7 @@ static class LevelViews
         int frame = Clock.Frame + SettlingFrames;
         while (!loading.IsDone || Clock.Frame < frame)
             Loop.RunFrame(1 / 60f);
-        GameObject.FindByTag("CarCol")!.Get<StartGame>()!.SetQuality(true, 2, 3, 1);
+        Quality.Current!.Apply(true, 2, 3, 1);
         Camera camera = Camera.Main!;
         foreach (Component part in camera.Object.Components.ToArray())
             if (

@@ -31,7 +31,7 @@ static class Rounds
 
     static void Go(int scene)
     {
-        StartGame.presetForNextLevel = new VehiclePreset(1);
+        VehicleSpawner.presetForNextLevel = new VehiclePreset(1);
         GameStateManager.Instance.LoadSceneConservatively(scene);
         do Loop.RunFrame(1 / 60f);
         while (GameStateManager.Instance.IsLoading);

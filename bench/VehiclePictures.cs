@@ -13,7 +13,7 @@ static class VehiclePictures
     {
         Window.Open(800, 450, "Cards", true);
         ProvingGround.Open(LevelList.BuildIndexOf(Desert));
-        GameObject.FindFirst<StartGame>()!.SetQuality(true, 2, 3, 1);
+        Quality.Current!.Apply(true, 2, 3, 1);
         LevelInfo level = LevelInfo.Current!;
         level.ShowLight(false);
         // On the sand beside the road.

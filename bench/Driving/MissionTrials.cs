@@ -39,7 +39,7 @@ static class MissionTrials
         Managers.Create();
         LevelList.Register();
         int level = words.Length > 0 ? int.Parse(words[0]) : 1;
-        StartGame.presetForNextLevel = new VehiclePreset(
+        VehicleSpawner.presetForNextLevel = new VehiclePreset(
             words.Length > 1 ? int.Parse(words[1]) : 1
         );
         GameStateManager.Instance.LoadSceneConservatively(LevelList.BuildIndexOf(level));

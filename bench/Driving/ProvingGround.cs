@@ -22,8 +22,6 @@ static class ProvingGround
         ("ice", 380),
     ];
 
-    static StartGame scene = null!;
-
     /// <summary>Opens the proving ground, or another level by its build index.</summary>
     public static void Open(int level = LevelList.ProvingGround)
     {
@@ -40,13 +38,12 @@ static class ProvingGround
         Loading loading = Scenes.Load(level);
         while (!loading.IsDone)
             Loop.RunFrame(Frame);
-        scene =
-            GameObject.FindByTag("CarCol")?.Get<StartGame>()
-            ?? throw new InvalidOperationException("the level has no controller");
+        if (StartGame.Current == null)
+            throw new InvalidOperationException("the level has no controller");
         // The level starts with the player's own vehicle, which would stand in the way.
         for (int frame = 0; frame < 10; frame++)
             Loop.RunFrame(Frame);
-        GameObject.Destroy(scene.selectedCar);
+        GameObject.Destroy(PlayerVehicle.Object);
         Loop.RunFrame(Frame);
     }
 
@@ -82,9 +79,7 @@ static class ProvingGround
         GameObject vehicle = VehicleFactory.Create(build, new Vector3(x, y, z), heading).Object;
         while (vehicle.Get<VehicleInfo>()!.spawning)
             Loop.RunFrame(Frame);
-        scene.selectedCar = vehicle;
-        scene.selectedVehicleInfo = vehicle.Get<VehicleInfo>();
-        scene.selectedMobileCarController = vehicle.Get<MobileCarController>();
+        PlayerVehicle.Select(vehicle);
         vehicle.Get<CarDynamics>()!.SetController("axis");
         return new TestDrive(vehicle);
     }

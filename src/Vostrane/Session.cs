@@ -81,11 +81,11 @@ public sealed class Session(Options options)
         if (!Scenes.Exists(FirstScene))
             throw new OptionException($"There is no level {options.Level}");
         if (options.Level is not null)
-            StartGame.presetForNextLevel = BuildToDrive();
+            VehicleSpawner.presetForNextLevel = BuildToDrive();
         GameStateManager.Instance.night = options.Night;
         Scenes.SceneLoaded += MoveStart;
-        StartGame.AllowDevelopmentKeys = Log.Details = options.Dev;
-        StartGame.askedQuality = options.Quality;
+        DevelopmentKeys.Allowed = Log.Details = options.Dev;
+        Quality.askedQuality = options.Quality;
         if (options.Dev)
         {
             GameStateManager.Instance.Object.Add<KeyCodeFinder>();
@@ -131,8 +131,6 @@ public sealed class Session(Options options)
             $"{part.attachmentCategory}{part.attachmentId}";
     }
 
-    static StartGame? Controller => GameObject.FindByTag("CarCol")?.Get<StartGame>();
-
     /// <summary>Frames that the player's vehicle has had to come to rest; on a steep place it may never.</summary>
     int settling;
 
@@ -141,9 +139,9 @@ public sealed class Session(Options options)
     {
         if (options.Level is null)
             return UIManager.GetInstance() is { firstMenuShown: true };
-        if (Controller is not { } level || level.selectedCar == null)
+        if (StartGame.Current == null || PlayerVehicle.Object == null)
             return false;
-        bool stands = ++settling > 300 || settling > 30 && level.PlayerIsReady;
+        bool stands = ++settling > 300 || settling > 30 && PlayerVehicle.IsReady;
         return options.Mission is not { } asked ? stands : HasBegun || stands && Begin(asked);
     }
 
@@ -172,12 +170,12 @@ public sealed class Session(Options options)
     /// <summary>Moves the level's start to another place, before the vehicle comes.</summary>
     void MoveStart(Scene scene)
     {
-        if (options.At is not { } at || Controller is not { } level)
+        if (options.At is not { } at || StartGame.Current is not { } level)
             return;
         float height = LevelInfo.Current.Living()?.File.HeightAt(at.X, at.Z) ?? 0;
         // Bridges, ramps and the like are ground too.
         Vector3 above = new(at.X, height + 30, at.Z);
-        if (Physics.RayCast(above, -Vector3.UnitY, 40, level.terrainMask, out Hit hit))
+        if (Physics.RayCast(above, -Vector3.UnitY, 40, GroundKinds.LayerMask, out Hit hit))
             height = hit.Point.Y;
         level.Object.SetPose(new Vector3(at.X, height, at.Z), Angles.ToRotation(0, at.Heading, 0));
     }
@@ -187,7 +185,7 @@ public sealed class Session(Options options)
         if (frames < 0 && IsReady())
         {
             frames = 0;
-            if (options.Dev && Controller.Living()?.selectedCar is { } vehicle)
+            if (options.Dev && PlayerVehicle.Object is { } vehicle)
             {
                 vehicle.GetOrAdd<CarDebug>();
                 GameObject tools = new("Tools");

@@ -166,9 +166,9 @@ public sealed class SheetMaker : Component
             yield return Scenes.Unload(before);
         yield return Scenes.Load(LevelList.BuildIndexOf(level));
         // The scene's tables stay, for the vehicles' tyres and materials; only the player's vehicle and screen don't come.
-        if (GameObject.FindByTag("CarCol")?.Get<StartGame>() is { } game)
+        if (StartGame.Current is { } game)
         {
-            game.SetQuality(true, 2, 3, 1);
+            Quality.Current!.Apply(true, 2, 3, 1);
             game.Enabled = false;
         }
         if (UIManager.GetInstance() is { } screen)

@@ -19,12 +19,8 @@ public sealed class TelemetryWriter(string file) : IDisposable
         {
             line.WriteStartObject();
             line.WriteNumber("t", Math.Round(time, 3));
-            if (
-                GameObject.FindByTag("CarCol")?.Get<StartGame>() is { } level
-                && level.selectedCar != null
-                && !GameStateManager.isMenu
-            )
-                WriteVehicle(line, level.selectedCar!);
+            if (PlayerVehicle.Object != null && !GameStateManager.isMenu)
+                WriteVehicle(line, PlayerVehicle.Object!);
             if (RoomConnection.Current is { } room)
                 WriteOthers(line, room);
             line.WriteEndObject();

@@ -49,12 +49,12 @@ public sealed class DragStripTests : GameFixture
     {
         ModelTemplates.Install();
         LevelList.Register();
-        StartGame.presetForNextLevel = new VehiclePreset(0);
+        VehicleSpawner.presetForNextLevel = new VehiclePreset(0);
         Scenes.SceneLoaded += StandBeforeTheBeam;
         Ui.Travel.LoadLevel(LevelList.Levels.Single(static level => level.IsRanked).Number);
-        Until(static () => Level is { PlayerIsReady: true }, 3000);
+        Until(static () => PlayerVehicle.IsReady, 3000);
         Scenes.SceneLoaded -= StandBeforeTheBeam;
-        RigidBody truck = Level!.selectedCar!.Get<RigidBody>()!;
+        RigidBody truck = PlayerVehicle.Object!.Get<RigidBody>()!;
         DragLaneManager lane = Strip().LeftLane;
 
         // Nobody races up to the beam.
@@ -85,8 +85,6 @@ public sealed class DragStripTests : GameFixture
         HearAccount();
         Assert.InRange(-told!.Value / 1000f, lane.raceTimer - 0.05f, lane.raceTimer + 0.05f);
     }
-
-    static StartGame? Level => GameObject.FindByTag("CarCol")?.Get<StartGame>();
 
     static DragStripManager Strip() =>
         GameObject.FindAll<DragStripManager>().Single(static strip => strip.Name == "1/8");

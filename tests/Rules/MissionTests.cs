@@ -85,11 +85,10 @@ public sealed class MissionTests : VehicleTest
         Start(run);
         Until(() => !Driver.waitToStart);
         Vector3 next = run.nextMissionObjective!.Position + new Vector3(0, 1, -12);
-        GameObject other = level.SpawnNewVehicleNoStrings(
+        GameObject other = VehicleSpawner.Current!.SpawnNewVehicleNoStrings(
             new VehiclePreset(0),
             next,
             Quaternion.Identity,
-            false,
             false
         )!;
         Frames(60);

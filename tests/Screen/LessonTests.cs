@@ -89,8 +89,7 @@ public sealed class LessonTests : GameFixture
     /// <summary>Back to the start the first times, which fails the mission; then from checkpoint to checkpoint.</summary>
     static void Drive(Mission mission, ref int failures)
     {
-        var driver = (MobileCarController)
-            GameObject.FindFirst<StartGame>()!.selectedMobileCarController!;
+        var driver = (MobileCarController)PlayerVehicle.Driver!;
         for (int i = 0; i < 1500 && driver.waitToStart; i++)
             Hands.Frame();
         if (failures > 0)

@@ -10,18 +10,17 @@ public sealed class LevelScreenTests : GameFixture
     {
         ModelTemplates.Install();
         LevelList.Register();
-        StartGame.presetForNextLevel = new VehiclePreset(0);
+        VehicleSpawner.presetForNextLevel = new VehiclePreset(0);
         Scenes.Load(LevelList.ProvingGround);
         for (int i = 0; i < 900 && !IsReady; i++)
             Hands.Frame();
         Assert.True(IsReady);
         hud = Ui.controlUIManager!;
-        driver = (MobileCarController)hud.startGame!.selectedMobileCarController!;
+        driver = PlayerVehicle.Driver!;
     }
 
     bool IsReady =>
-        Ui is { firstMenuShown: true, controlUIManager: { lateDone: true, startGame: { } level } }
-        && level.PlayerIsReady;
+        Ui is { firstMenuShown: true, controlUIManager.lateDone: true } && PlayerVehicle.IsReady;
 
     static void Frames(int count)
     {
@@ -107,7 +106,7 @@ public sealed class LevelScreenTests : GameFixture
             .Single(static b => b.Hint == "V");
         List<int> seen = [];
         Input.PadNames = ["Pad"];
-        hud.startGame!.controllerEnabled = true;
+        SettingsDataManager.controllerEnabled.Value = true;
         Action[] hands =
         [
             static () => Hands.Press(Key.V),
@@ -142,7 +141,7 @@ public sealed class LevelScreenTests : GameFixture
         GameObject vehicle = driver.Object;
         LevelPoint place = LevelInfo.Current!.File.Starts[3];
         MultiplayerManager.instance.mySlot = 3;
-        hud.startGame!.FinishMpProcessing(vehicle);
+        VehicleSpawner.Current!.FinishMpProcessing(vehicle);
         Assert.InRange(Vector3.Distance(place.Position, vehicle.Position), 0, 0.1f);
         Frames(60);
         vehicle.Position += new Vector3(20, 1, 0);
@@ -155,19 +154,18 @@ public sealed class LevelScreenTests : GameFixture
     {
         List<VehiclePreset> owned = GarageManager.Instance.garageData.ownedVehicles!;
         owned.Add(GarageManager.Instance.CreateStockVehicle(1, 0));
-        StartGame level = hud.startGame!;
-        level.SwapVehicle(1);
+        VehicleSpawner.Current!.SwapVehicle(1);
         Frames(2);
         Assert.True(hud.paused);
-        for (int i = 0; i < 600 && !level.PlayerIsReady; i++)
+        for (int i = 0; i < 600 && !PlayerVehicle.IsReady; i++)
             Hands.Frame();
-        Assert.Equal(1, level.selectedVehicleInfo!.vehiclePreset!.modelId);
+        Assert.Equal(1, PlayerVehicle.Current!.vehiclePreset!.modelId);
         Assert.False(hud.paused);
         Assert.True(driver == null);
-        Assert.Equal(level.selectedCar, Camera.Main!.Get<CarCameras>()!.mtarget);
+        Assert.Equal(PlayerVehicle.Object, Camera.Main!.Get<CarCameras>()!.mtarget);
 
         owned.Add(new VehiclePreset(1) { modelId = 77 });
-        level.SwapVehicle(2);
+        VehicleSpawner.Current!.SwapVehicle(2);
         for (int i = 0; i < 900 && !GameStateManager.isMenu; i++)
             Hands.Frame();
         Assert.Equal("VehicleDamaged", Ui.queuedModalGetText);
@@ -223,7 +221,7 @@ public sealed class LevelScreenTests : GameFixture
     [Fact]
     public void AWinchIsWorkedFromTheDrivingScreen()
     {
-        VehicleInfo truck = hud.startGame!.selectedVehicleInfo!;
+        VehicleInfo truck = PlayerVehicle.Current!;
         Assert.False(hud.WinchButtonR.Active);
         truck.vehiclePreset!.auxValues[AuxIndex.WinchLevel] = 3;
         truck.carUpgrader!.RefreshWinchObject();

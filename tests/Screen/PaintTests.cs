@@ -18,7 +18,7 @@ public sealed class PaintTests : GameFixture
         ];
         Scenes.Load(LevelList.Menu);
         Until(() => Ui.firstMenuShown);
-        truck = Ui.startGame!.selectedVehicleInfo!;
+        truck = PlayerVehicle.Current!;
         Ui.ShowMenuEnum(UIManager.MenusEnum.ColorModal);
         relay = Ui.GetInChildren<ColorModalRelay>(true)!;
         MoneyManager.Instance!.score = 5000;

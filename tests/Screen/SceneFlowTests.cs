@@ -162,10 +162,9 @@ public sealed class SceneFlowTests : GameFixture
     public void TheCountdownIsHeldByAPauseAndTellsEachListenerOnce()
     {
         StartGame level = new GameObject("CarCollection").Add<StartGame>();
-        new GameObject("MissionController", null, false).Add<MissionController>();
         int started = 0;
-        level.OnCountDownFinished += () => started++;
-        level.StartRoutine(level.StartCountDown(null));
+        Countdown.Finished += () => started++;
+        level.StartRoutine(Countdown.Run(level, null));
         Frames(100);
         Clock.TimeScale = 0;
         Frames(200);
@@ -174,16 +173,16 @@ public sealed class SceneFlowTests : GameFixture
         Assert.Equal(0, started);
         Frames(20);
         Assert.Equal(1, started);
-        level.StartRoutine(level.StartCountDown(() => started += 10));
+        level.StartRoutine(Countdown.Run(level, null));
         Frames(190);
-        Assert.Equal(11, started);
+        Assert.Equal(1, started);
     }
 
     [Fact]
     public void ShadersAreNotCompiledAheadAgainAfterAnAttemptThatNeverEnded()
     {
         Preferences.SetInt("attemptedWarmup", 1);
-        new GameObject("CarCollection").Add<StartGame>().SetQuality(true, 1, -1, -1);
+        new GameObject("CarCollection").Add<Quality>().Apply(true, 1, -1, -1);
         Assert.True(Preferences.Has("neverWarmup"));
     }
 

@@ -166,7 +166,10 @@ public sealed class ShopTests : YardFixture
         Assert.Equal((2, 1), (order.YardParent.Children.Count, order.GarageParent.Children.Count));
         order.Leave();
         Until(() => !Ui.darkening);
-        Assert.Equal(11, yard.startGame!.cars[0]!.Get<VehicleInfo>()!.vehiclePreset!.modelId);
+        Assert.Equal(
+            11,
+            VehicleSpawner.Current!.cars[0]!.Get<VehicleInfo>()!.vehiclePreset!.modelId
+        );
     }
 
     [Fact]

@@ -16,7 +16,7 @@ public sealed class SuspensionMenuTests : YardFixture
     {
         build = GarageManager.Instance.GetActiveVehiclePreset();
         build.suspensionUpgradeLevel = 5;
-        upgrader = Ui.startGame!.carUpgrader!;
+        upgrader = PlayerVehicle.Upgrader!;
         upgrader.Refresh();
         Ui.ShowMenuEnum(UIManager.MenusEnum.Suspension);
         menu = Ui.GetInChildren<SuspensionMenu>(true)!;

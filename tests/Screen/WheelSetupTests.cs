@@ -13,7 +13,7 @@ public sealed class WheelSetupTests : YardFixture
     {
         build = GarageManager.Instance.GetActiveVehiclePreset();
         build.wheelUpgradeLevel = 10;
-        upgrader = Ui.startGame!.carUpgrader!;
+        upgrader = PlayerVehicle.Upgrader!;
         upgrader.Refresh();
         GameObject panel = new("Panel", Ui.canvasParent, false);
         panel.Add<RectArea>();
@@ -76,7 +76,7 @@ public sealed class WheelSetupTests : YardFixture
         garage.AddCustomVehicleToGarage(bought);
         Ui.YardWalk.ReinitGarage();
         Until(() => !Ui.darkening);
-        CarUpgrader truck = Ui.startGame!.carUpgrader!;
+        CarUpgrader truck = PlayerVehicle.Upgrader!;
         (float[] wheels, float[] springs) = (
             [.. bought.rearWheelSetup],
             [.. bought.frontSuspensionSetup]

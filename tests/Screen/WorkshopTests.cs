@@ -53,7 +53,7 @@ public sealed class WorkshopTests : YardFixture
     [Fact]
     public void AnEngineLevelCostsPointsAndIsFelt()
     {
-        CarUpgrader upgrader = Ui.startGame!.carUpgrader!;
+        CarUpgrader upgrader = PlayerVehicle.Upgrader!;
         float power = upgrader.Get<Drivetrain>()!.maxPower;
         int price = Price(11, 0, 1);
         Wallet.score = price - 1;
@@ -84,7 +84,7 @@ public sealed class WorkshopTests : YardFixture
         string lacking
     )
     {
-        CarUpgrader has = Ui.startGame!.carUpgrader!;
+        CarUpgrader has = PlayerVehicle.Upgrader!;
         (has.EngUpgradeLevel, has.winchLevel) = (engine, winch);
         has.SuspUpgradeLevel = has.WhlUpgradeLevel = running;
         bool isLoaded = false;

@@ -14,8 +14,8 @@ public sealed class YardTests() : YardFixture(0, 1)
         Hands.Press(PadButton.RightShoulder);
         Frames(240);
         Assert.Equal((1, 1), (yard.garageIndex, Preferences.GetInt("activeGarageId")));
-        GameObject second = yard.startGame!.cars[1]!;
-        Assert.Equal(second, yard.startGame.selectedCar);
+        GameObject second = VehicleSpawner.Current!.cars[1]!;
+        Assert.Equal(second, PlayerVehicle.Object);
         Assert.InRange(Vector3.Dot(second.Forward, yard.spawnPositions[1].Forward), 0.99f, 1.01f);
         // The camera still turns for the first step when the second is wanted.
         Hands.Press(PadButton.RightShoulder);
@@ -41,10 +41,10 @@ public sealed class YardTests() : YardFixture(0, 1)
         Ui.ShowMenuEnum(UIManager.MenusEnum.MainMenu);
         Frames(5);
         // In front of the selected one.
-        GameObject other = yard.startGame!.cars[1]!;
+        GameObject other = VehicleSpawner.Current!.cars[1]!;
         other.Position = Vector3.Lerp(
             Camera.Main!.Position,
-            yard.startGame.cars[0]!.Position,
+            VehicleSpawner.Current!.cars[0]!.Position,
             0.6f
         );
         Vector3 there = Camera.Main.WorldToScreen(other.Position + new Vector3(0, 0.9f, 0));
@@ -72,7 +72,7 @@ public sealed class YardTests() : YardFixture(0, 1)
         Assert.False(Ui.YardWalk.IsInGarage);
 
         float Distance(int slot, GameObject place) =>
-            Vector3.Distance(yard.startGame!.cars[slot]!.Position, place.Position);
+            Vector3.Distance(VehicleSpawner.Current!.cars[slot]!.Position, place.Position);
     }
 
     [Fact]
@@ -81,7 +81,7 @@ public sealed class YardTests() : YardFixture(0, 1)
         Ui.ShowMenuEnum(UIManager.MenusEnum.ColorModal);
         Ui.GetInChildren<WrapManager>(true)!.SetWrapMode(true);
         Frames(60);
-        GameObject car = yard.startGame!.selectedCar!;
+        GameObject car = PlayerVehicle.Object!;
         Vector3 side = Camera.Main!.WorldToScreen(car.Position + new Vector3(0, 0.9f, 0));
         Input.MoveMouse(new Vector2(side.X, side.Y));
         Ui.Viewpoint.DragProcess(0, 0, TouchPhase.Began);
@@ -146,8 +146,8 @@ public sealed class YardTests() : YardFixture(0, 1)
         Assert.Same(selected, garage.GetActiveVehiclePreset());
         Assert.Equal(2, yard.garageIndex);
         Assert.True(yard.initialized);
-        Assert.Same(gift, yard.startGame!.cars[0]!.Get<VehicleInfo>()!.vehiclePreset);
-        Assert.Equal(3, yard.startGame.cars.Count);
+        Assert.Same(gift, VehicleSpawner.Current!.cars[0]!.Get<VehicleInfo>()!.vehiclePreset);
+        Assert.Equal(3, VehicleSpawner.Current!.cars.Count);
 
         yard.SelectOwnedCar(0, out _);
         yard.PutVehicleInGarage(0);
@@ -174,7 +174,7 @@ public sealed class YardTests() : YardFixture(0, 1)
         Frames(10);
         Until(() => yard.initialized);
         Assert.Same(driven, garage.GetActiveVehiclePreset());
-        Assert.Same(driven, yard.startGame!.selectedCar!.Get<VehicleInfo>()!.vehiclePreset);
+        Assert.Same(driven, PlayerVehicle.Current!.vehiclePreset);
     }
 
     [Fact]

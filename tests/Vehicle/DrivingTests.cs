@@ -182,7 +182,7 @@ public sealed class DrivingTests : VehicleTest
         Body.UseGravity = false;
         Body.Position += new Vector3(0, 5, 0);
         Vehicle.Get<Drivetrain>()!.Enabled = false;
-        level.selectedMobileCarController!.Enabled = false;
+        PlayerVehicle.Driver!.Enabled = false;
         Steps(3);
         Contavo solver = Wheels[2].newContavo;
         Assert.False(solver.IsGrounded);

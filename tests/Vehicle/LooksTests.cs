@@ -2,7 +2,7 @@ namespace Vostrane.Tests;
 
 public sealed class LooksTests : VehicleTest
 {
-    VehicleInfo Info => level.selectedVehicleInfo!;
+    VehicleInfo Info => PlayerVehicle.Current!;
     VehiclePreset Build => Info.vehiclePreset!;
 
     [Theory]
@@ -39,20 +39,15 @@ public sealed class LooksTests : VehicleTest
     [Fact]
     public void ColoursThatAMenuTriesOnLeaveTheBuildAlone()
     {
-        VehicleColorManager palette = level.Object.Add<VehicleColorManager>();
-        Frames(1);
         PaintColors own = new(Build);
         Color tried = new(0.1f, 0.9f, 0.3f, 0.5f);
-        palette.SetTempColor(0, own with { col = tried, exhaustColor = tried });
+        Info.Paint(own with { col = tried, exhaustColor = tried }, true);
         Frames(5);
         Assert.Equal(tried, Info.mainMat!.Colour);
         Assert.Equal(own, new PaintColors(Build));
         Info.RefreshPaint();
         Frames(5);
         Assert.Equal(own.col, Info.mainMat.Colour);
-        Assert.Equal("AAAAAA", palette.GetHexColor(0));
-        Build.mainColor = new SerializableColor(1, 0.5f, 0.02f, 1);
-        Assert.Equal("FF7F05FF", palette.GetVehicleHexCol(Build, 0));
     }
 
     [Theory]
@@ -103,11 +98,11 @@ public sealed class LooksTests : VehicleTest
     {
         Info.SetDirty(80);
         Color outside = Info.glassMat!.Colour;
-        level.cleanGlass = true;
+        PlayerVehicle.IsSeenFromInside = true;
         Info.SetDirty(80);
         Assert.Equal(0, Info.glassMat.GetFloat("_Dirtiness"));
         Assert.True(Info.glassMat.Colour.A < 0.05f);
-        level.cleanGlass = false;
+        PlayerVehicle.IsSeenFromInside = false;
         Info.SetDirty(80);
         Assert.Equal(outside, Info.glassMat.Colour);
         Assert.Equal(0.8f, Info.glassMat.GetFloat("_Dirtiness"), 0.001f);

@@ -89,12 +89,11 @@ public class VehicleRootTests : AssemblyTest
     public void OnlyJoltsThatNoGroundCanGiveAreCapped()
     {
         VehicleInfo vehicle = Spawn(new VehiclePreset(11));
-        (vehicle.startGame!.maxYVeloGain, vehicle.startGame.maxAngularVeloGain) = (5, 0.3f);
         RigidBody body = vehicle.myBody!;
 
         Assert.Equal(new Vector3(9.5f, 1, 0), Capped(1, new Vector3(10, 9, 0)));
         Assert.Equal(new Vector3(10, 1.7f, 0), Capped(1, new Vector3(10, 1.7f, 0)));
-        Assert.Equal(0.3f, Turned(0.75f), 3);
+        Assert.Equal(0.27f, Turned(0.75f), 3);
         Assert.Equal(0, Turned(1.05f), 3);
 
         // Put somewhere by hand, it may do anything for 50 steps.

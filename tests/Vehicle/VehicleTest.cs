@@ -12,14 +12,14 @@ public abstract class VehicleTest : EngineTest
         new GameObject("GameStateManager").Add<GameStateManager>();
         GameObject ground = new("Ground") { Position = new Vector3(500, -1, 500) };
         ground.Add<BoxCollider>().Size = new Vector3(2000, 2, 2000);
-        StartGame.presetForNextLevel = new VehiclePreset(0);
+        VehicleSpawner.presetForNextLevel = new VehiclePreset(0);
         level = new GameObject("CarCollection")
         {
             Tag = "CarCol",
             Position = new Vector3(100, 0, 100),
         }.Add<StartGame>();
         Frames(2);
-        while (level.selectedCar == null || level.selectedVehicleInfo!.spawning)
+        while (PlayerVehicle.Object == null || PlayerVehicle.Current!.spawning)
             Frames(1);
         Frames(90);
     }
@@ -46,7 +46,7 @@ public abstract class VehicleTest : EngineTest
         return (wallet.score, wallet.Gold, wallet.RareParts);
     }
 
-    protected GameObject Vehicle => level.selectedCar!;
+    protected GameObject Vehicle => PlayerVehicle.Object!;
     protected RigidBody Body => Vehicle.Get<RigidBody>()!;
     protected Wheel[] Wheels => Vehicle.Get<Axles>()!.allWheels;
     protected float Speed => Vector3.Dot(Body.Velocity, Vehicle.Forward);

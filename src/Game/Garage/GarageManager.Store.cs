@@ -25,7 +25,7 @@ public partial class GarageManager
     /// <summary>A new player is shown around; who only tries something out finds a yard full of trucks.</summary>
     void BeginWithoutVehicles()
     {
-        if (NativeManager.isUnsaved || StartGame.AllowDevelopmentKeys)
+        if (NativeManager.isUnsaved || DevelopmentKeys.Allowed)
             FillEmptyGarage();
         else if (GameStateManager.Instance is { ftueActive: false } game)
             game.InitFtue();
@@ -57,7 +57,7 @@ public partial class GarageManager
         }
         activePlayerVehicle = garageData.ownedVehicles![garageIndex];
         if (GameStateManager.isMenu)
-            GameObject.FindByTag("CarCol")?.Get<StartGame>()?.ChangeCarWithoutReload(garageIndex);
+            VehicleSpawner.Current.Living()?.ChangeCarWithoutReload(garageIndex);
         else
             LoadVehicleAsPlayerVehicle(activePlayerVehicle);
     }
@@ -65,7 +65,7 @@ public partial class GarageManager
     void LoadVehicleAsPlayerVehicle(VehiclePreset veh)
     {
         activePlayerVehicle = veh;
-        GameObject.FindByTag("CarCol")?.Get<StartGame>()?.SelectVehicleByPreset(veh);
+        VehicleSpawner.Current.Living()?.SelectVehicleByPreset(veh);
     }
 
     public void SetVehicleFirst(int id)

@@ -57,9 +57,9 @@ public partial class MainMenuCameraController
         myCamera.BackgroundColour = new Color(0.5f, 0.5f, 0.5f);
         myCamera.LayerMask = ortho ? WrapMask : stockMask;
         SunLight.Enabled = ortho;
-        if (GameObject.FindByTag("CarCol")?.Get<StartGame>() is { } yard)
+        if (VehicleSpawner.Current is { } yard)
             foreach (GameObject? car in yard.cars)
-                if (car != null && car != yard.selectedCar)
+                if (car != null && car != PlayerVehicle.Object)
                     car!.Active = !ortho;
     }
 

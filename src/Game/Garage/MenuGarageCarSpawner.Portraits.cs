@@ -32,7 +32,7 @@ public partial class MenuGarageCarSpawner
 
     IEnumerator TakePortraits()
     {
-        for (int slot = 0; slot < startGame!.cars.Count; slot++)
+        for (int slot = 0; slot < VehicleSpawner.Current!.cars.Count; slot++)
         {
             yield return null;
             portraits.Add(Car(slot) is { } car ? Portrait(car, IsLeftRow(slot)) : null);

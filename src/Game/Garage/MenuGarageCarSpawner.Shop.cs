@@ -88,11 +88,10 @@ public partial class MenuGarageCarSpawner
         if (shopPosition == null || BuildToShow(index, variant) is not { } build)
             return null;
         shopVariantIndex = build.auxValues[AuxIndex.Variant];
-        ShopCar = startGame!.SpawnNewVehicleNoStrings(
+        ShopCar = VehicleSpawner.Current!.SpawnNewVehicleNoStrings(
             build,
             shopPosition!.Position + new Vector3(0, 0.15f, 0),
             shopPosition.Rotation,
-            true,
             false
         );
         if (ShopCar == null)

@@ -82,11 +82,10 @@ public partial class MenuGarageCarSpawner
     {
         if (place == null)
             return null;
-        GameObject? vehicle = startGame!.SpawnNewVehicleNoStrings(
+        GameObject? vehicle = VehicleSpawner.Current!.SpawnNewVehicleNoStrings(
             build,
             place!.Position,
             place.Rotation,
-            true,
             false
         );
         if (vehicle != null)

@@ -5,8 +5,6 @@ namespace Vostrane.Game;
 /// <summary>Sets the player's vehicles up in the yard, selects among them and aims the menu's camera at the one in focus.</summary>
 public partial class MenuGarageCarSpawner : BaseComponent
 {
-    public StartGame? startGame;
-
     /// <summary>Places of the yard by slot; those of projects begin at 12.</summary>
     public GameObject[] spawnPositions = [];
     public GameObject? garagePosition;
@@ -40,7 +38,6 @@ public partial class MenuGarageCarSpawner : BaseComponent
 
     protected override void OnCreated()
     {
-        startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
         long memory = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20;
         maxGarageCount = memory < 1300 ? 3 : 6;
         ReadLists();
@@ -82,7 +79,12 @@ public partial class MenuGarageCarSpawner : BaseComponent
         {
             GameObject place = spawnPositions[i];
             if (
-                startGame!.SpawnNewVehicleInGarage(owned[i], place.Position, place.Rotation, i)
+                VehicleSpawner.Current!.SpawnNewVehicleInGarage(
+                    owned[i],
+                    place.Position,
+                    place.Rotation,
+                    i
+                )
                 is not { } vehicle
             )
                 continue;
@@ -191,10 +193,10 @@ public partial class MenuGarageCarSpawner : BaseComponent
     {
         if (slotInGarage != garageIndex)
             ClearGarage();
-        if (startGame!.selectedCar == null)
+        if (PlayerVehicle.Object == null)
             return;
-        SetCameraPosition(startGame.selectedCar!);
-        FaceMainMenu(startGame.selectedCar!.Get<VehicleInfo>()!);
+        SetCameraPosition(PlayerVehicle.Object!);
+        FaceMainMenu(PlayerVehicle.Current!);
     }
 
     /// <summary>The main menu shows the selected vehicle beside its buttons, from the side where no neighbour stands.</summary>
@@ -237,7 +239,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
         ParkAll();
         if (Car(garageId) is not { } car || garagePosition == null)
             return;
-        startGame!.selectedCar = car;
+        PlayerVehicle.Select(car);
         slotInGarage = garageId;
         Place(car, garagePosition!, 0);
         SetCameraPosition(car);
@@ -253,7 +255,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
     void ParkAll()
     {
         slotInGarage = -1;
-        for (int i = 0; i < startGame!.cars.Count; i++)
+        for (int i = 0; i < VehicleSpawner.Current!.cars.Count; i++)
             Park(i);
     }
 
@@ -274,7 +276,9 @@ public partial class MenuGarageCarSpawner : BaseComponent
     }
 
     GameObject? Car(int slot) =>
-        (uint)slot < (uint)startGame!.cars.Count && startGame.cars[slot] is { } car && car != null
+        (uint)slot < (uint)VehicleSpawner.Current!.cars.Count
+        && VehicleSpawner.Current!.cars[slot] is { } car
+        && car != null
             ? car
             : null;
 
@@ -301,7 +305,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
         if (!initialized)
             return;
         slotInGarage = -1;
-        foreach (GameObject? car in startGame!.cars.Concat(projectCars))
+        foreach (GameObject? car in VehicleSpawner.Current!.cars.Concat(projectCars))
             GameObject.Destroy(car);
         StartRoutine(DestroyWaiter(reInit));
     }
@@ -309,7 +313,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
     IEnumerator DestroyWaiter(bool reInit)
     {
         yield return Wait.Seconds(0.05f);
-        startGame!.cars.Clear();
+        VehicleSpawner.Current!.cars.Clear();
         projectCars.Clear();
         portraits.Clear();
         initialized = taking = false;

@@ -71,7 +71,7 @@ public sealed class Pause(UIManager ui)
             return;
         if (pause)
         {
-            Mixer.TransitionTo(StartGame.PausedSnapshot, 0.01f);
+            Mixer.TransitionTo(MixerStates.Paused, 0.01f);
             Clock.TimeScale = 0;
             return;
         }
@@ -81,7 +81,7 @@ public sealed class Pause(UIManager ui)
 
     internal void UnpauseAndEnableSound()
     {
-        Mixer.TransitionTo(FindStartGame()?.ActiveSnapshot ?? StartGame.ExteriorSnapshot, 0.01f);
+        Mixer.TransitionTo(MixerStates.Active, 0.01f);
         if (SettingsDataManager.Instance != null)
             SettingsDataManager.Instance!.ApplySoundVolume();
         Clock.TimeScale = 1;

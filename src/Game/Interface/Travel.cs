@@ -22,7 +22,7 @@ public sealed class Travel(UIManager ui)
             ui.Lobby.LoadLevelInRoom(index, mapId);
             return;
         }
-        Mixer.TransitionTo(StartGame.PausedSnapshot, 0);
+        Mixer.TransitionTo(MixerStates.Paused, 0);
         ui.ShowMenuEnum(MenusEnum.LoadingPanel);
         RemoveReferences();
         LevelList.ReadAhead(LevelList.BuildIndexOf(index));
@@ -32,11 +32,8 @@ public sealed class Travel(UIManager ui)
     /// <summary>Lets go of the scene that is about to end.</summary>
     void RemoveReferences()
     {
-        ReleaseReferences();
         GameStateManager.Instance.CallRelease();
     }
-
-    void ReleaseReferences() => ui.startGame = null;
 
     public void GoToMainMenu() => GoToMainMenu(false);
 
@@ -48,10 +45,10 @@ public sealed class Travel(UIManager ui)
         ui.ShowMenuEnum(MenusEnum.LoadingPanel);
         Clock.TimeScale = 1;
         LevelList.ReadAhead(LevelList.Menu);
-        if (ui.startGame != null)
+        if (VehicleSpawner.Current is { } spawner)
         {
-            ui.startGame!.DisableOthersVehiclesBeforeMapUnload();
-            ui.startGame.DestroyCurrentVehicle();
+            spawner.DisableOthersVehiclesBeforeMapUnload();
+            spawner.DestroyCurrentVehicle();
         }
         if (withWait)
             yield return null;

@@ -57,7 +57,7 @@ public partial class UIManager
         {
             Viewpoint.multiTouchZoom = 0;
             Viewpoint.ZoomCamera(0);
-            if (FindStartGame()?.selectedMobileCarController is MobileCarController driver)
+            if (PlayerVehicle.Driver is { } driver)
                 driver.ResetControls();
             ShowOrHideModal((int)ModalsEnum.ShowMissionsModal, false);
             ShowOrHideModal((int)ModalsEnum.ShowMissionInfoModal, false);

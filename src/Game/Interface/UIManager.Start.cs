@@ -9,8 +9,6 @@ public partial class UIManager
     bool firstLoad = true;
 
     // The present scene's controller and palette.
-    public StartGame? startGame;
-    public VehicleColorManager? vehicleColorManager;
 
     /// <summary>What the present scene hands over; one of the two is there.</summary>
     public LevelContext? LevelContext;
@@ -107,8 +105,6 @@ public partial class UIManager
         Log.Detail($"UI Awake {Object.Name}");
         GameStateManager game = GameStateManager.Instance;
         game.dailyVehicleSelectedInMenu = false;
-        startGame = FindStartGame();
-        vehicleColorManager = startGame == null ? null : startGame!.Get<VehicleColorManager>();
         isMenu = GameStateManager.isMenu;
         queueSetupDailyPostRace = isMenu && game.postDailyRace;
         FirstMenu =
@@ -171,9 +167,9 @@ public partial class UIManager
             if (needToAskConsent)
                 ShowModalEnum(ModalsEnum.Consent);
         }
-        Mixer.TransitionTo(StartGame.ExteriorSnapshot, isMenu ? 2.5f : 0.5f);
-        if (!isMenu && startGame != null && !game.dailyRaceMode)
-            Analytics.DesignEvent($"VehicleSelected:{startGame!.index}");
+        Mixer.TransitionTo(MixerStates.Exterior, isMenu ? 2.5f : 0.5f);
+        if (!isMenu && VehicleSpawner.Current is { } spawner && !game.dailyRaceMode)
+            Analytics.DesignEvent($"VehicleSelected:{spawner.index}");
     }
 
     /// <summary>The player's data are there, and the scene has begun.</summary>
@@ -198,7 +194,7 @@ public partial class UIManager
         // The player may have left, or the level was no good.
         if (bound != GameStateManager.GetMainScene())
             yield break;
-        if (!isMenu && startGame is { vehicleFailed: true })
+        if (!isMenu && VehicleSpawner.Current is { vehicleFailed: true })
         {
             LeaveWithoutVehicle();
             yield break;
@@ -267,9 +263,7 @@ public partial class UIManager
     }
 
     /// <summary>The player's vehicle has been put together and stands where it starts.</summary>
-    bool IsPlaced =>
-        startGame!.selectedCar != null
-        && startGame.selectedCar!.Get<VehicleInfo>() is { spawning: false };
+    static bool IsPlaced => PlayerVehicle.Current is { spawning: false };
 
     /// <summary>The loading screen stays until there is something to see. A vehicle that is never finished counts as failed.</summary>
     IEnumerator WaitForVehicle()
@@ -277,9 +271,9 @@ public partial class UIManager
         const double patience = 30;
         // In a room it is others who let the player in, and they may be loading themselves.
         double last = MultiplayerManager.InRoom ? Now() + 2 * patience : Now() + patience;
-        while (!isMenu && startGame != null && !IsPlaced && !startGame!.vehicleFailed)
+        while (!isMenu && !IsPlaced && VehicleSpawner.Current is { vehicleFailed: false } spawner)
         {
-            startGame.vehicleFailed = Now() > last;
+            spawner.vehicleFailed = Now() > last;
             yield return null;
         }
 

@@ -80,8 +80,6 @@ public partial class UIManager : BaseComponent
         instance = null;
     }
 
-    internal static StartGame? FindStartGame() => GameObject.FindByTag("CarCol")?.Get<StartGame>();
-
     /// <summary>Shows the texts of another language everywhere: screens are made anew.</summary>
     public void SwitchLanguage(int index)
     {

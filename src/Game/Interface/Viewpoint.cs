@@ -43,10 +43,10 @@ public sealed partial class Viewpoint
     /// <summary>Turns the camera to a side of the vehicle: degrees around it, clockwise from its nose.</summary>
     internal void LookFrom(float around, float pitch)
     {
-        if (ui.startGame == null || ui.startGame!.selectedCar == null)
+        if (PlayerVehicle.Object == null)
             return;
         // In a level the chase camera's heading counts from the vehicle's, and a workshop adds 130 to it.
-        float heading = ui.isMenu ? ui.startGame.selectedCar!.EulerAngles.Y : -130;
+        float heading = ui.isMenu ? PlayerVehicle.Object!.EulerAngles.Y : -130;
         // The shorter way round.
         camXrotation += Angles.Difference(camXrotation, heading + around + 180);
         camYrotation = pitch;
@@ -200,7 +200,7 @@ public sealed partial class Viewpoint
     {
         float upper =
             menu == MenusEnum.ColorModal ? 89
-            : ui.startGame != null && ui.startGame!.index is 3 or 5 or 6 ? 10
+            : VehicleSpawner.Current is { index: 3 or 5 or 6 } ? 10
             : camMaxX;
         camYrotation = MathF.Max(camMinX, MathF.Min(camYrotation, upper));
         float dt = Clock.RealDelta;

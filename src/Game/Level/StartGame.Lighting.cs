@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Switches a level to its night and back.</summary>
 public partial class StartGame
 {
-    public bool isNight;
+    public bool isNight { get; private set; }
 
     static LightingDataManager? Lighting => GameObject.FindFirst<LightingDataManager>();
 
@@ -37,7 +37,8 @@ public partial class StartGame
     void AfterLightingLoad()
     {
         Log.Detail($"AfterLightingLoad");
-        defaultFogColor = Sky.Fog;
-        SetQuality(false, -1, -1, -1);
+        Quality quality = Get<Quality>()!;
+        quality.defaultFogColor = Sky.Fog;
+        quality.Apply(false, -1, -1, -1);
     }
 }

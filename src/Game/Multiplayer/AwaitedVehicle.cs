@@ -20,7 +20,7 @@ public sealed class AwaitedVehicle : Component
         Log.Detail($"ReceivePreset {myname}");
         if (
             VehicleInfo.ReadRoomBuild(compressed) is not { } build
-            || GameObject.FindByTag("CarCol")?.Get<StartGame>() is not { } level
+            || VehicleSpawner.Current is not { } spawner
         )
             return;
         NetworkView view = Get<NetworkView>()!;
@@ -32,7 +32,7 @@ public sealed class AwaitedVehicle : Component
         );
         view.viewId = 0;
         GameObject.Destroy(Object);
-        level.SpawnOthersVehicle(
+        spawner.SpawnOthersVehicle(
             build,
             Position,
             Rotation,

@@ -38,7 +38,7 @@ public partial class NativeManager
         }
         StartRoutine(SaveTimeout());
         if (GameStateManager.isMenu)
-            GameObject.FindByTag("CarCol")?.Get<StartGame>()?.SendRefresh();
+            PlayerVehicle.Upgrader.Living()?.Refresh();
         loadedAllLocalData = true;
     }
 

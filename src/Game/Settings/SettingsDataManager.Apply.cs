@@ -5,15 +5,14 @@ public partial class SettingsDataManager
     /// <summary>Brings the settings to everything that is running now.</summary>
     public void ApplySettings()
     {
-        if (GameObject.FindFirst<StartGame>() is { } level)
+        if (Quality.Current is { } quality)
         {
-            level.SetQuality(false, -1, -1, -1);
-            level.SetArcader(arcaderOn.Value);
-            level.SetFps();
-            level.controllerEnabled = controllerEnabled.Value;
-            if (level.selectedMobileCarController is MobileCarController driver)
-                driver.steerMode = controlType.Value;
+            quality.Apply(false, -1, -1, -1);
+            quality.SetFps();
         }
+        PlayerVehicle.SetArcader(arcaderOn.Value);
+        if (PlayerVehicle.Driver is { } driver)
+            driver.steerMode = controlType.Value;
         if (GameObject.FindFirst<ControlUIManager>(true) is { } controls)
             controls.twoWheelDriveEnabled = twoWheelDriveAllowed.Value;
         LendShiftingType();
@@ -39,8 +38,7 @@ public partial class SettingsDataManager
     static void ShiftTheDrivenVehicle()
     {
         if (
-            GameObject.FindFirst<StartGame>()
-                is not { selectedMobileCarController: MobileCarController driver }
+            PlayerVehicle.Driver is not { } driver
             || driver.vehicleInfo is not { vehiclePreset: { } build }
         )
             return;
@@ -109,7 +107,7 @@ public partial class SettingsDataManager
         KCameraResolutionScaler scaler = camera.Object.GetOrAdd<KCameraResolutionScaler>();
         scaler.camera = camera;
         // High quality that was asked for at the start is drawn in full size.
-        int level = StartGame.askedQuality == 2 ? 3 : resolutionLevel.Value;
+        int level = Quality.askedQuality == 2 ? 3 : resolutionLevel.Value;
         scaler.renderScale = Math.Clamp(RenderScale(level, Window.Size.Width), 0.33f, 1);
     }
 }

@@ -115,9 +115,9 @@ sealed class CarSelectionScreen : Screen
         all.Active = owned.Count > 1;
         projects.Active = garage.garageData.ownedProjects is { Count: > 0 };
         ShowCare(build);
-        if (Ui.startGame == null || Ui.startGame!.selectedCar == null)
+        if (PlayerVehicle.Object == null)
             return;
-        GameObject vehicle = Ui.startGame.selectedCar!;
+        GameObject vehicle = PlayerVehicle.Object!;
         power.Content = T("HorsePower", MathF.Round(vehicle.Get<Drivetrain>()!.maxPower));
         int kilograms = Maths.Round(vehicle.Get<RigidBody>()!.Mass);
         weight.Content = $"{Amounts.Grouped(kilograms)} {T("UnitKilograms")}";

@@ -95,9 +95,9 @@ sealed class PartsScreen : Screen
     /// <summary>Begins with the first category that has parts.</summary>
     protected override void Open()
     {
-        if (Ui.startGame == null || Ui.startGame!.selectedCar == null)
+        if (PlayerVehicle.Object == null)
             return;
-        CurrentAttachmentManager = Ui.startGame.selectedCar!.Get<VehicleInfo>()!.attachmentManager;
+        CurrentAttachmentManager = PlayerVehicle.Current!.attachmentManager;
         partCategoryManager.PopulateScrollSnap(CurrentAttachmentManager!);
         if (partCategoryManager.categoryIDs.Count > 0)
             SetPartType(0);

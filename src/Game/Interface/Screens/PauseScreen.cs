@@ -173,13 +173,9 @@ sealed class PauseScreen : Screen
         PauseMenuHomeButton.Active = !bound || state.dailyRaceMode || !running;
     }
 
-    static VehiclePreset? Build =>
-        Level is { selectedVehicleInfo.vehiclePreset: { } build } ? build : null;
+    static VehiclePreset? Build => PlayerVehicle.Current.Living()?.vehiclePreset;
 
-    static StartGame? Level => GameObject.FindByTag("CarCol")?.Get<StartGame>();
-
-    static MobileCarController? Driver =>
-        Level.Living()?.selectedMobileCarController as MobileCarController;
+    static MobileCarController? Driver => PlayerVehicle.Driver;
 
     /// <summary>A borrowed vehicle can't be changed.</summary>
     static bool DrivesOwn =>

@@ -48,8 +48,7 @@ static class VehicleListScreens
         {
             ui.Leave(root);
             ui.Pause.Resume();
-            if (ui.startGame != null)
-                ui.startGame!.SwapVehicle(garageId);
+            VehicleSpawner.Current.Living()?.SwapVehicle(garageId);
         }
     }
 

@@ -13,9 +13,7 @@ static class VehicleNames
 
     /// <summary>The name of the vehicle in the level, which may be a borrowed one.</summary>
     public static string Driven =>
-        GameObject.FindFirst<StartGame>() is { selectedVehicleInfo.vehiclePreset: { } build }
-            ? Of(build)
-            : "";
+        PlayerVehicle.Current is { vehiclePreset: { } build } ? Of(build) : "";
 
     /// <summary>The name of the vehicle that the player selected.</summary>
     public static string Selected =>

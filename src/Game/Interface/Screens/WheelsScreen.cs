@@ -124,14 +124,14 @@ sealed class WheelsScreen : Screen
 
     bool WheelsAreBusy =>
         CurrentWheelManager is not { Front.Instantiating: false, Rear.Instantiating: false }
-        || Ui.startGame!.carUpgrader!.suspensionManager is { isRunning: true };
+        || PlayerVehicle.Upgrader!.suspensionManager is { isRunning: true };
 
     /// <summary>Begins with what the build has.</summary>
     protected override void Open()
     {
-        if (Ui.startGame == null || Ui.startGame!.selectedCar == null)
+        if (PlayerVehicle.Object == null)
             return;
-        CurrentWheelManager = Ui.startGame!.selectedCar!.Get<WheelManager>()!;
+        CurrentWheelManager = PlayerVehicle.Object!.Get<WheelManager>()!;
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
         foreach (bool front in (bool[])[true, false])
         {
@@ -211,14 +211,14 @@ sealed class WheelsScreen : Screen
 
     ref int TireTexture =>
         ref rearWheelsSelected
-            ? ref Ui.startGame!.carUpgrader!.tempRearTireMat
-            : ref Ui.startGame!.carUpgrader!.tempFrontTireMat;
+            ? ref PlayerVehicle.Upgrader!.tempRearTireMat
+            : ref PlayerVehicle.Upgrader!.tempFrontTireMat;
 
     public void CycleTireTexture(bool forwards)
     {
         int count = EditedWheels.NumberOfMats;
         SetTireTexture((TireTexture + (forwards ? 1 : count - 1)) % count);
-        Ui.startGame!.carUpgrader!.ApplyWheelScales();
+        PlayerVehicle.Upgrader!.ApplyWheelScales();
         CalcRimAndTirePrice(false);
     }
 
@@ -267,12 +267,12 @@ sealed class WheelsScreen : Screen
     {
         if (!Ui.Workshop.HasDefaultPreset(out VehiclePreset? sold) || !BeginWheelChange())
             return;
-        Ui.startGame!.carUpgrader!.WorkOutValues(sold!);
+        PlayerVehicle.Upgrader!.WorkOutValues(sold!);
         CurrentWheelManager!.ResetWheelsFromPreset(sold!, null);
         wheelSetupMenuManager.SetSliderValuesFromPreset(
             !rearWheelsSelected,
             sold!,
-            Ui.startGame!.carUpgrader!,
+            PlayerVehicle.Upgrader!,
             true
         );
         wheelSetupMenuManager.changed = wheelSetupMenuManager.AnythingChanged();
@@ -297,8 +297,8 @@ sealed class WheelsScreen : Screen
             yield break;
         if (Ui.currentMenu == (int)MenusEnum.WheelModMenu)
             CalcRimAndTirePrice(true);
-        if (refreshPaint && Ui.startGame != null && Ui.startGame!.selectedVehicleInfo != null)
-            Ui.startGame.selectedVehicleInfo!.RepaintRims();
+        if (refreshPaint && PlayerVehicle.Current != null)
+            PlayerVehicle.Current!.RepaintRims();
     }
 
     /// <summary>Asks about what isn't bought or installed, and leaves.</summary>
@@ -344,7 +344,7 @@ sealed class WheelsScreen : Screen
     {
         if (CurrentWheelManager == null)
             return;
-        Ui.startGame!.carUpgrader!.LoadWheelValues();
+        PlayerVehicle.Upgrader!.LoadWheelValues();
         Ui.StartRoutine(WaitForRimInit(0.75f, true));
     }
 
@@ -448,7 +448,7 @@ sealed class WheelsScreen : Screen
     bool NotChangedWheelTexture()
     {
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
-        CarUpgrader upgrader = Ui.startGame!.carUpgrader!;
+        CarUpgrader upgrader = PlayerVehicle.Upgrader!;
         return upgrader.tempFrontTireMat == build.frontTireMaterial
             && upgrader.tempRearTireMat == build.rearTireMaterial;
     }
@@ -512,7 +512,7 @@ sealed class WheelsScreen : Screen
             build.installedRearRim = new(rear.Rim, rear.Variant);
             (build.installedTires, build.installedRearTires) = (front.Tire, rear.Tire);
             (build.installedFrontBeadlock, build.installedRearBeadlock) = (front.Bead, rear.Bead);
-            CarUpgrader upgrader = Ui.startGame!.carUpgrader!;
+            CarUpgrader upgrader = PlayerVehicle.Upgrader!;
             (build.frontTireMaterial, build.rearTireMaterial) = (
                 upgrader.tempFrontTireMat,
                 upgrader.tempRearTireMat
@@ -524,7 +524,7 @@ sealed class WheelsScreen : Screen
         game.sessionWheelsCustomized++;
         game.RefreshGoals();
         Ui.StartRoutine(WaitForRimInit(0, true));
-        Ui.startGame!.selectedVehicleInfo!.SendPresetRefresh();
+        PlayerVehicle.Current!.SendPresetRefresh();
     }
 
     /// <summary>Asks whether twin wheels shall be possible on the edited axle.</summary>

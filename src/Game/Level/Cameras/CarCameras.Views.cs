@@ -84,10 +84,7 @@ public partial class CarCameras
 
     void WatchFromRoadside(float dt)
     {
-        float maxDistance =
-            targetDrivetrain == null || targetDrivetrain!.startGame == null
-                ? 150
-                : targetDrivetrain.startGame!.maxCarDistance;
+        float maxDistance = Quality.Current is { } quality ? quality.maxCarDistance : 150;
         Vector3 velocity = targetBody == null ? Vector3.Zero : targetBody!.Velocity;
         float speed = Math.Clamp(velocity.Length() * 3.6f / 100, 0.13f, 1);
         float away = Vector3.Distance(Position, target!.Position);

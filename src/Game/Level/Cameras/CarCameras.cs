@@ -64,7 +64,9 @@ public partial class CarCameras : Component
     public CarController? carController;
     public RigidBody? targetBody;
     public bool controllingBlur = true;
-    uint lengthRayMask;
+
+    /// <summary>What stops it: ground and things, not vehicles and their parts.</summary>
+    const uint lengthRayMask = GroundKinds.LayerMask;
     public GameObject? distanceHitTransform;
 
     /// <summary>How far back the chase camera can stand.</summary>
@@ -105,22 +107,17 @@ public partial class CarCameras : Component
     {
         thisCamera = Get<Camera>();
         level = LevelInfo.Current;
-        StartGame? game = GameObject.FindByTag("CarCol")?.Get<StartGame>();
-        lengthRayMask = game == null ? uint.MaxValue : game!.cameraRaycastMask;
         zoomAmount = cameraDistance.Value;
         reverseVeloThreshold = -5;
         GameStateManager.Releaser += ReleaseReferences;
-        StartRoutine(FindCar(game));
+        StartRoutine(FindCar());
     }
 
-    IEnumerator FindCar(StartGame? game)
+    IEnumerator FindCar()
     {
-        while (game == null || game!.selectedCar == null)
-        {
+        while (PlayerVehicle.Object == null)
             yield return null;
-            game = game.Living() ?? GameObject.FindByTag("CarCol")?.Get<StartGame>();
-        }
-        UpdateTarget(game.selectedCar!);
+        UpdateTarget(PlayerVehicle.Object!);
         if (Get<CarCamerasController>() is { } controller)
             controller.SetCamera(0);
         ResetCamera();

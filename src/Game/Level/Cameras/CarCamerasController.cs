@@ -59,7 +59,6 @@ public partial class CarCamerasController : Component
         1,
         1,
     ];
-    StartGame? startGame;
 
     public int cameraIndex;
     double lastCycleTime;
@@ -76,7 +75,6 @@ public partial class CarCamerasController : Component
 
     protected override void OnFirstFrame()
     {
-        startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
         SetCamera(0);
     }
 
@@ -91,10 +89,8 @@ public partial class CarCamerasController : Component
         cameraIndex = rig.ind = index;
         if (newTarget && target != null)
             (rig.mtarget, rig.targetBody) = (target, target!.Get<RigidBody>());
-        if (startGame == null)
-            startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
-        if (startGame != null)
-            Renderer.ShadowDistance = startGame!.shadowDistance * shadowDistanceMults[index];
+        if (Quality.Current is { } quality)
+            Renderer.ShadowDistance = quality.shadowDistance * shadowDistanceMults[index];
         rig.driverView = false;
         if (target != null)
             ShowPanes(target!, !IsInterior(index));
@@ -252,7 +248,7 @@ public partial class CarCamerasController : Component
 
     void ShowWinch(CarCameras rig, bool front)
     {
-        if ((startGame == null ? null : startGame!.selectedVehicleInfo) is not { } vehicle)
+        if (PlayerVehicle.Current is not { } vehicle)
             return;
         GameObject? mount = vehicle.Object.Find(front ? "WinchMount" : "HitchRear");
         if (mount == null)
@@ -274,11 +270,8 @@ public partial class CarCamerasController : Component
         SetCamera(sortedCams[i]);
         bool inside = IsInterior(cameraIndex);
         ToInteriorAudio(inside);
-        if (startGame != null)
-        {
-            startGame!.cleanGlass = inside;
-            startGame.selectedVehicleInfo.Living()?.RefreshWindows();
-        }
+        PlayerVehicle.IsSeenFromInside = inside;
+        PlayerVehicle.Current.Living()?.RefreshWindows();
         lastCycleTime = Clock.Time;
     }
 
@@ -290,20 +283,18 @@ public partial class CarCamerasController : Component
 
     void ToInteriorAudio(bool interior)
     {
-        if (startGame == null)
-            return;
         string target =
-            !interior ? StartGame.ExteriorSnapshot
-            : startGame!.hasNoisyInterior ? StartGame.InteriorNoisySnapshot
-            : StartGame.InteriorSnapshot;
-        if (startGame!.ActiveSnapshot == target)
+            !interior ? MixerStates.Exterior
+            : PlayerVehicle.Current is { hasNoisyInterior: true } ? MixerStates.InteriorNoisy
+            : MixerStates.Interior;
+        if (MixerStates.Active == target)
             return;
-        startGame.ActiveSnapshot = target;
+        MixerStates.Active = target;
         StopRoutine(soundChange);
         if (GameStateManager.timeSinceLastSceneLoad < 5)
             Mixer.TransitionTo(target, 3);
         else
-            soundChange = StartRoutine(Transitioner(target, StartGame.TransitionSnapshot));
+            soundChange = StartRoutine(Transitioner(target, MixerStates.Transition));
     }
 
     static IEnumerator Transitioner(string target, string intermediate)
@@ -364,7 +355,6 @@ public partial class CarCamerasController : Component
     {
         Log.Detail($"CarCamCon releasing");
         GameStateManager.Releaser -= ReleaseReferences;
-        startGame = null;
     }
 
     protected override void OnDestroyed() => ReleaseReferences();

@@ -24,7 +24,7 @@ public static class LevelScene
         ModelTemplates.ReadAhead(
             level.Scatter.Select(s => s.Path).Concat(level.Places.Select(p => p.Path))
         );
-        VehicleFactory.ReadAhead(StartGame.ExpectedBuilds(scene.BuildIndex == LevelList.Menu));
+        VehicleFactory.ReadAhead(VehicleSpawner.ExpectedBuilds(scene.BuildIndex == LevelList.Menu));
         foreach (string problem in level.Problems)
             Log.Warning(problem);
         yield return null;
@@ -198,7 +198,6 @@ public static class LevelScene
             EulerAngles = new Vector3(0, start.Heading, 0),
         };
         controller.Add<StartGame>();
-        controller.Add<VehicleColorManager>();
         controller.Add<SpawnLocationManager>().spawnLocations =
         [
             .. level.Starts.Select(

@@ -47,7 +47,7 @@ public sealed class MenuContext : Component
 
     void ShowNames()
     {
-        List<GameObject?> cars = Yard.startGame!.cars;
+        List<GameObject?> cars = VehicleSpawner.Current!.cars;
         while (boards.Count < cars.Count)
             boards.Add(NameBoard.Make(WorldSpaceCanvas));
         for (int slot = 0; slot < boards.Count; slot++)

@@ -15,7 +15,6 @@ public sealed class Spectators : Component
     const float Breath = 3.5f;
 
     AudioSource murmur = null!;
-    StartGame? game;
     float inAir;
     bool upright = true;
     double cheered = -10;
@@ -39,13 +38,12 @@ public sealed class Spectators : Component
         murmur.Play();
         // No two stands say the same at once.
         murmur.Time = Chance.Effects.Range(0f, 20f);
-        game = GameObject.FindByTag("CarCol")?.Get<StartGame>();
     }
 
     protected override void OnFrame()
     {
         if (
-            game.Living()?.selectedVehicleInfo.Living() is not { drivetrain: { } drive } vehicle
+            PlayerVehicle.Current is not { drivetrain: { } drive } vehicle
             || Vector3.DistanceSquared(vehicle.Position, Position) > Watching * Watching
         )
             return;

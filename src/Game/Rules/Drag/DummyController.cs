@@ -10,14 +10,18 @@ public sealed class DummyController
     public MobileCarController? dummyController;
     public VehicleInfo? dummyVehicleInfo;
 
-    public DummyController(VehiclePreset preset, float steering, bool brakesLocked, StartGame sg)
+    public DummyController(
+        VehiclePreset preset,
+        float steering,
+        bool brakesLocked,
+        GameObject place
+    )
     {
         (this.preset, this.steering, this.brakesLocked) = (preset, steering, brakesLocked);
-        dummyObject = sg.SpawnNewVehicleNoStrings(
+        dummyObject = VehicleSpawner.Current!.SpawnNewVehicleNoStrings(
             preset,
-            sg.Position,
-            sg.Object.Rotation,
-            false,
+            place.Position,
+            place.Rotation,
             false
         );
         if (dummyObject == null)

@@ -8,7 +8,6 @@ public sealed class DummySpawner : Component
 
     /// <summary>A stored build, for the others.</summary>
     public TextAsset? jsonPreset;
-    StartGame startGame = null!;
 
     // What new ones, and the one of that number, are given.
     public float dirtToSet;
@@ -19,12 +18,11 @@ public sealed class DummySpawner : Component
 
     protected override void OnCreated()
     {
-        startGame = Get<StartGame>()!;
         presetToSpawn = new VehiclePreset(9, true, 0);
     }
 
     public void SpawnFromPreset() =>
-        dummies.Add(new DummyController(presetToSpawn, 0, true, startGame));
+        dummies.Add(new DummyController(presetToSpawn, 0, true, Object));
 
     public void SpawnFromJson() => Spawn(false);
 
@@ -38,7 +36,7 @@ public sealed class DummySpawner : Component
         if (migrate)
             GarageManager.Instance.HandleNewParts(build);
         build.dirtiness = dirtToSet;
-        dummies.Add(new DummyController(build, 0, true, startGame));
+        dummies.Add(new DummyController(build, 0, true, Object));
         return true;
     }
 
@@ -54,7 +52,7 @@ public sealed class DummySpawner : Component
         (driver.followPlayerMode, driver.dummyId, driver.tankSteer) = (true, place, tankSteer);
         if (place > 0)
             driver.dummyToFollow = dummies[place - 1].dummyObject;
-        if (startGame.isNight)
+        if (StartGame.Current is { isNight: true })
             vehicle.GetInChildren<HeadlightController>(true)?.ToggleLights(true, true);
     }
 

@@ -9,17 +9,14 @@ sealed class StripGuest : Component
 
     protected override void OnFirstFrame()
     {
-        if (
-            !MultiplayerManager.InRoom
-            && GameObject.FindByTag("CarCol")?.Get<StartGame>() is { } level
-        )
+        if (!MultiplayerManager.InRoom && StartGame.Current is { } level)
             StartRoutine(Come(level));
     }
 
     IEnumerator Come(StartGame level)
     {
         // The player's own comes first.
-        while (level.selectedCar == null)
+        while (PlayerVehicle.Object == null)
             yield return null;
         DummySpawner spawner = level.Object.GetOrAdd<DummySpawner>();
         spawner.presetToSpawn = GarageManager.DeserializeStaticJsonPreset(

@@ -182,7 +182,7 @@ public partial class Mission
     /// <summary>For developers: wins at once.</summary>
     public void DebugEndMission()
     {
-        if (StartGame.AllowDevelopmentKeys)
+        if (DevelopmentKeys.Allowed)
             EndMission(2);
     }
 }

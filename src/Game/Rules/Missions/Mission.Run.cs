@@ -25,7 +25,7 @@ public partial class Mission
     public virtual void StartMission()
     {
         if (HasRivals)
-            sg.Living()?.MakeDay();
+            StartGame.Current.Living()?.MakeDay();
         if (IsRace)
             musicManager.Living()?.StartRaceMusic();
         else
@@ -40,7 +40,7 @@ public partial class Mission
             mControl!.restrictMissionStarts
             || singleUse && Preferences.GetInt(missionName + "_completed") != 0;
         // Another vehicle may have taken the place of the one before.
-        if (sg is { selectedCar: { } vehicle } && vehicle != null && vehicle != tPlayer)
+        if (PlayerVehicle.Object is { } vehicle && vehicle != tPlayer)
             TakeVehicle(vehicle);
         if (refused)
             Log.Info($"{missionName} was already completed or is active");
@@ -137,7 +137,7 @@ public partial class Mission
             ShowModal(UIManager.ModalsEnum.SolidBlocker, false);
             while (game.ftueActive && game.ftueMissionPause)
                 yield return null;
-            yield return sg!.StartCountDown(null);
+            yield return Countdown.Run(this, mControl!.soundManager);
             StopMissionCountdown();
             if (HasRivals)
                 ReleaseRivals();
@@ -170,8 +170,7 @@ public partial class Mission
         StopRoutine(waiter);
         waiter = null;
         mayRecover = true;
-        if (controlUIManager != null)
-            controlUIManager!.StartTimerText.Active = false;
+        Countdown.Cancel();
     }
 
     private protected void ShowModal(UIManager.ModalsEnum modal, bool show)

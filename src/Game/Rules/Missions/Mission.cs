@@ -75,7 +75,6 @@ public partial class Mission : BaseComponent
 
     public MissionController? mControl;
     public GameObject? tPlayer;
-    public StartGame? sg;
     MusicManager? musicManager;
     MissionSelectionManager? missionSelectionManager;
     UIManager? uiManager;
@@ -114,7 +113,6 @@ public partial class Mission : BaseComponent
     IEnumerator MakeReady()
     {
         GameStateManager.Releaser += Release;
-        sg = GameObject.FindByTag("CarCol")?.Get<StartGame>();
         mControl = GetInParents<MissionController>();
         // Not all in the same frame, but at once for who waits for it.
         if (mControl != null && mControl!.activatedMission != this)
@@ -134,7 +132,7 @@ public partial class Mission : BaseComponent
         ReadyMarker();
         while (!started)
         {
-            if (sg is { selectedCar: { } vehicle } && vehicle != null)
+            if (PlayerVehicle.Object is { } vehicle)
                 TakeVehicle(vehicle);
             else
                 yield return Wait.Seconds(0.2f);
@@ -157,7 +155,6 @@ public partial class Mission : BaseComponent
     void Release()
     {
         GameStateManager.Releaser -= Release;
-        sg = null;
         drivetrain = null;
         tPlayer = null;
         uiManager = null;

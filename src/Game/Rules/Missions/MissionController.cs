@@ -15,7 +15,6 @@ public partial class MissionController : BaseComponent
 
     /// <summary>The last one started or won.</summary>
     public Mission? lastMission;
-    StartGame? sg;
 
     /// <summary>Beeps and cheers.</summary>
     public SoundManager? soundManager;
@@ -36,7 +35,6 @@ public partial class MissionController : BaseComponent
     {
         GameStateManager.Releaser += Release;
         missionslist = [.. Object.GetAllInChildren<Mission>()];
-        sg = GameObject.FindByTag("CarCol")?.Get<StartGame>();
         MissionInfoHalo = GameObject.FindByName("MissionInfo");
         soundManager = GameObject.FindByName("SoundManager")?.Get<SoundManager>();
         StartRoutine(FindVehicle());
@@ -44,9 +42,9 @@ public partial class MissionController : BaseComponent
 
     IEnumerator FindVehicle()
     {
-        while (sg is not { selectedCar: { } vehicle } || vehicle == null)
+        while (PlayerVehicle.Object == null)
             yield return Wait.Seconds(0.2f);
-        TakeVehicle(sg.selectedCar!);
+        TakeVehicle(PlayerVehicle.Object!);
         yield return Wait.Seconds(3);
         if (MultiplayerManager.InRoom)
             HideHalosForMultiplayer();
@@ -78,10 +76,9 @@ public partial class MissionController : BaseComponent
         if (activatedMission == null)
             return;
         // Another vehicle may have taken the place of the one before.
-        if (sg is { selectedCar: { } vehicle } && vehicle != null && vehicle != selCar)
+        if (PlayerVehicle.Object is { } vehicle && vehicle != selCar)
             TakeVehicle(vehicle);
-        if (sg is { selectedMobileCarController: MobileCarController driver } && driver != null)
-            driver.ReleaseBrakes();
+        PlayerVehicle.Driver.Living()?.ReleaseBrakes();
         activatedMission!.Enabled = true;
         activatedMission.StartMission();
         StartRoutine(DamageDelay());

@@ -30,7 +30,7 @@ public partial class AICarCollection
         activeMission = startGoal.Get<Mission>();
         randomPlayerPos = Chance.Game.Range(0, amountCars);
         VehiclePreset?[] builds = ChooseBuilds(amountCars, desiredLevel, true);
-        GameObject player = startGame!.selectedCar!;
+        GameObject player = PlayerVehicle.Object!;
         for (int slot = 0; slot <= amountCars; slot++)
             cars.Add(
                 builds[slot] is { } build
@@ -103,7 +103,7 @@ public partial class AICarCollection
         wreck.derbyMode
             ? wreck.Get<VehicleInfo>() is { lastHitByAi: false }
             : wreck.Get<SoundController>() is { LastHitObject: { } hitter }
-                && hitter == startGame!.selectedCar;
+                && hitter == PlayerVehicle.Object;
 
     /// <summary>After a vehicle is out: counts it for the player, and ends a derby with the last rival.</summary>
     public void EvaluateDeadCars()

@@ -75,8 +75,8 @@ public partial class AICarCollection
             tracker.defaultSpeedLimit = d.activeSpeedLimit = d.aiSpeedLimit = SlowestField;
         tracker.lastRecordedWaypointTransform = course.Waypoints[0];
         (tracker.aiLevel, tracker.catchUpAmount) = (level, level / 12.5f + 0.6f);
-        if (startGame!.carUpgrader != null)
-            tracker.playerLevel = Maths.Round(startGame.carUpgrader!.EngUpgradeLevel);
+        if (PlayerVehicle.Upgrader != null)
+            tracker.playerLevel = Maths.Round(PlayerVehicle.Upgrader!.EngUpgradeLevel);
         tracker.catchUpIntensity = activeMission.Living()?.catchUpIntensity ?? 2;
         Follow(tracker, course);
         return tracker;
@@ -90,7 +90,7 @@ public partial class AICarCollection
 
     void PlacePlayer(AIWaypoints course, GameObject start)
     {
-        GameObject player = startGame!.selectedCar!;
+        GameObject player = PlayerVehicle.Object!;
         RigidBody body = player.Get<RigidBody>()!;
         body.Kinematic = true;
         StartRoutine(WaitForKinematic(body));

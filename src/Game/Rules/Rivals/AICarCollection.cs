@@ -7,8 +7,6 @@ public partial class AICarCollection : BaseComponent
 {
     const float GridScale = 1.3f;
 
-    StartGame? startGame;
-
     /// <summary>The field. In a derby the player's vehicle is among them, at his number; in a race it holds rivals only.</summary>
     public List<GameObject?> cars = [];
     public Mission? currentRace;
@@ -64,16 +62,12 @@ public partial class AICarCollection : BaseComponent
     protected override void OnEnabled()
     {
         Current = this;
-        startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
         GameStateManager.Releaser += ReleaseReferences;
     }
-
-    protected override void OnDisabled() => startGame = null;
 
     void ReleaseReferences()
     {
         GameStateManager.Releaser -= ReleaseReferences;
-        startGame = null;
         DestroyCars(true);
     }
 
@@ -91,11 +85,10 @@ public partial class AICarCollection : BaseComponent
     /// <summary>One rival in the given place, facing a goal. It does not live yet when this returns, but for its own set-up.</summary>
     SimpleAICarController? Spawn(VehiclePreset build, GameObject at, GameObject goal)
     {
-        GameObject? car = startGame!.SpawnNewVehicleNoStrings(
+        GameObject? car = VehicleSpawner.Current!.SpawnNewVehicleNoStrings(
             build,
             at.Position,
             Quaternion.Identity,
-            false,
             true
         );
         if (car == null)
@@ -128,7 +121,7 @@ public partial class AICarCollection : BaseComponent
                 place + new Vector3(0, 40, 0),
                 -Vector3.UnitY,
                 100,
-                startGame!.terrainMask,
+                GroundKinds.LayerMask,
                 out Hit hit,
                 car.Get<RigidBody>()
             )
@@ -187,7 +180,7 @@ public partial class AICarCollection : BaseComponent
             bool isPlayer = activeMission is { derbyMode: true } && i == randomPlayerPos;
             if (isPlayer)
                 continue;
-            startGame.Living()?.SelectableVehicles.Remove(cars[i]!);
+            VehicleSpawner.Current!.SelectableVehicles.Remove(cars[i]!);
             GameObject.Destroy(cars[i]);
         }
         bool any = cars.Count > 0;

@@ -74,10 +74,9 @@ public partial class SimpleAICarController
     void ReturnToFight()
     {
         if (
-            startGame == null
-            || startGame!.selectedCar == null
+            PlayerVehicle.Object == null
             || aiCarCol == null
-            || Vector3.Distance(startGame.selectedCar!.Position, Position) < Near && camAngle >= 90
+            || Vector3.Distance(PlayerVehicle.Object!.Position, Position) < Near && camAngle >= 90
         )
             return;
         foreach (GameObject place in fleeTargets)

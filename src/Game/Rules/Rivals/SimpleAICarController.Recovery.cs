@@ -166,28 +166,19 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     {
         Vector3 above = waypoint + gridOffset * spread + new Vector3(0, 40, 0);
         Hit hit = default;
-        bool isGround =
-            startGame != null
-            && (
-                radius > 0
-                    ? Physics.SphereCast(
-                        above,
-                        radius,
-                        -Vector3.UnitY,
-                        100,
-                        startGame!.terrainMask,
-                        out hit,
-                        body
-                    )
-                    : Physics.RayCast(
-                        above,
-                        -Vector3.UnitY,
-                        100,
-                        startGame!.terrainMask,
-                        out hit,
-                        body
-                    )
-            );
+        bool isGround = (
+            radius > 0
+                ? Physics.SphereCast(
+                    above,
+                    radius,
+                    -Vector3.UnitY,
+                    100,
+                    GroundKinds.LayerMask,
+                    out hit,
+                    body
+                )
+                : Physics.RayCast(above, -Vector3.UnitY, 100, GroundKinds.LayerMask, out hit, body)
+        );
         Position = isGround ? hit.Point + Vector3.UnitY : waypoint + gridOffset;
     }
 

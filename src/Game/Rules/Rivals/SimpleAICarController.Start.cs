@@ -26,8 +26,7 @@ public partial class SimpleAICarController
         nonStart = true;
         // So slowly it can't tumble while it drops on its wheels.
         body!.MaxAngularVelocity = 0.05f;
-        if (startGame != null)
-            startGame!.OnCountDownFinished += FinishCountdown;
+        Countdown.Finished += FinishCountdown;
         crashed = false;
         do
         {
@@ -66,7 +65,7 @@ public partial class SimpleAICarController
     void StartFollowing()
     {
         waitToStart = false;
-        GameObject? leader = dummyId == 0 ? startGame.Living()?.selectedCar : dummyToFollow;
+        GameObject? leader = dummyId == 0 ? PlayerVehicle.Object : dummyToFollow;
         myFollowTarget = new GameObject($"{Name}_target", leader)
         {
             LocalPosition = new Vector3(0, 0, -7),

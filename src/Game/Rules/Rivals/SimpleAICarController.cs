@@ -22,7 +22,6 @@ public partial class SimpleAICarController : CarController
     // Links.
     public CarTracker? tracker;
     public AICarCollection? aiCarCol;
-    StartGame? startGame;
     public Drivetrain? playerDrivetrain;
     SoundManager? soundManager;
     public GameObject? engine;
@@ -36,7 +35,6 @@ public partial class SimpleAICarController : CarController
 
     protected override void OnCreated()
     {
-        startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
         Get<Drivetrain>()!.carController = this;
     }
 
@@ -70,7 +68,7 @@ public partial class SimpleAICarController : CarController
         prevTarget = currentTarget;
         if (!followPlayerMode && currentTarget != null)
             currentTargetCheckpoint = currentTarget!.Get<CheckpointTrigger>();
-        if (startGame != null && startGame!.carUpgrader is { } player)
+        if (PlayerVehicle.Upgrader is { } player)
             playerDrivetrain = player.cDrivetrain;
         engine = Object.Find("Engine");
         maxThrottleInput = 1;
@@ -168,9 +166,7 @@ public partial class SimpleAICarController : CarController
     void ReleaseReferences()
     {
         GameStateManager.Releaser -= ReleaseReferences;
-        if (startGame != null)
-            startGame!.OnCountDownFinished -= FinishCountdown;
-        startGame = null;
+        Countdown.Finished -= FinishCountdown;
         playerDrivetrain = null;
     }
 

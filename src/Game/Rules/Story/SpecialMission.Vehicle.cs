@@ -13,20 +13,19 @@ public sealed partial class SpecialMission
 
     IEnumerator WaitForPlayerVehicle()
     {
-        while (sg is not { selectedCar: { } own } || own == null)
+        while (PlayerVehicle.Object == null)
             yield return null;
         if (specialVehicle != null)
             yield break;
-        playerMainVehicle = sg.selectedCar;
+        playerMainVehicle = PlayerVehicle.Object;
         specialVehicleDecodedPreset = SpecialMissionManager.ReadBuild(specialVehiclePreset);
         if (specialVehicleDecodedPreset is not { } build)
             yield break;
         GameObject place = SpecialVehicleSpawnLocation!;
-        specialVehicle = sg.SpawnNewVehicleNoStrings(
+        specialVehicle = VehicleSpawner.Current!.SpawnNewVehicleNoStrings(
             build,
             place.Position,
             place.Rotation,
-            false,
             false
         );
         if (specialVehicle == null)
@@ -63,8 +62,8 @@ public sealed partial class SpecialMission
     void ControlSpecialVehicle()
     {
         ResetSpecialVehicle();
-        playerMainVehicle = sg!.selectedCar;
-        sg.SelectCarNew(specialVehicle!);
+        playerMainVehicle = PlayerVehicle.Object;
+        VehicleSpawner.Current!.SelectCarNew(specialVehicle!);
         // It takes the place that has become free.
         if (playerMainVehicle != null)
             Park(
@@ -77,9 +76,9 @@ public sealed partial class SpecialMission
 
     void ControlMainVehicle()
     {
-        if (playerMainVehicle == null || sg == null || sg!.selectedCar == playerMainVehicle)
+        if (playerMainVehicle == null || PlayerVehicle.Object == playerMainVehicle)
             return;
-        sg.SelectCarNew(playerMainVehicle!);
+        VehicleSpawner.Current!.SelectCarNew(playerMainVehicle!);
         Park(playerMainVehicle!, Position + new Vector3(0, 1, 0), playerMainVehicle!.Rotation);
         TakeVehicle(playerMainVehicle);
         ResetSpecialVehicle();
@@ -89,7 +88,7 @@ public sealed partial class SpecialMission
     {
         if (specialVehicle == null)
             return;
-        sg.Living()?.SelectableVehicles.Remove(specialVehicle!);
+        VehicleSpawner.Current!.SelectableVehicles.Remove(specialVehicle!);
         GameObject.Destroy(specialVehicle);
         specialVehicle = null;
     }

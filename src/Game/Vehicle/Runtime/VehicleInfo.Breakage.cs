@@ -35,7 +35,7 @@ public partial class VehicleInfo
     Material MakeBrokenPane()
     {
         Material pane = glassBrokenMat = Keep(
-            StartGame.GlassMaterialBroken.Copy(),
+            SharedMaterials.GlassMaterialBroken.Copy(),
             " GLASSBROKEN1"
         );
         if (vehiclePreset is { } build)

@@ -23,8 +23,7 @@ public partial class VehicleInfo : IContactBegin, IContactStay, IContactEnd
             contact.OtherBody == null ? contact.Other.Object : contact.OtherBody!.Object;
         if (touched.Tag == "Crate" && touched.Get<Crate>() is { } crate)
             Open(crate);
-        if (startGame != null)
-            DampOnTerrain(contact, startGame!.terrainColDamper);
+        DampOnTerrain(contact);
     }
 
     void LogSlam(VehicleInfo other)
@@ -76,7 +75,7 @@ public partial class VehicleInfo : IContactBegin, IContactStay, IContactEnd
 
     public void OnContactStay(Contact contact)
     {
-        if (!inited || startGame == null)
+        if (!inited)
             return;
         foreach (LiveAxle axle in LiveAxles)
             if (
@@ -86,7 +85,7 @@ public partial class VehicleInfo : IContactBegin, IContactStay, IContactEnd
             )
                 axle.leftWheel.newContavo.axleBeached = axle.rightWheel!.newContavo.axleBeached =
                     true;
-        DampOnTerrain(contact, startGame!.terrainColStayDamper);
+        DampOnTerrain(contact);
     }
 
     public void OnContactEnd(Contact contact)
@@ -97,11 +96,14 @@ public partial class VehicleInfo : IContactBegin, IContactStay, IContactEnd
                     false;
     }
 
+    /// <summary>The part of a blow that it swallows.</summary>
+    const float GroundSoftness = 0.4f;
+
     /// <summary>Ground is softer than a body's colliders.</summary>
-    void DampOnTerrain(Contact contact, float part)
+    void DampOnTerrain(Contact contact)
     {
         if (contact.Other is TerrainCollider && myBody != null)
-            myBody!.AddForce(-part * contact.Impulse, ForceKind.Impulse);
+            myBody!.AddForce(-GroundSoftness * contact.Impulse, ForceKind.Impulse);
     }
 
     public void AddAxleCollider(LiveAxle col)

@@ -39,7 +39,7 @@ public partial class VehicleInfo
     {
         if (
             GameStateManager.Instance is not { sessionMaxMud: < 1 } game
-            || startGame.Living()?.selectedCar != Object
+            || PlayerVehicle.Object != Object
             || GameStateManager.isMenu
         )
             return;
@@ -85,7 +85,7 @@ public partial class VehicleInfo
     /// <summary>After the view went into the cab or out of it.</summary>
     public void RefreshWindows()
     {
-        bool clean = startGame is { cleanGlass: true } && startGame.selectedCar == Object;
+        bool clean = PlayerVehicle.IsSeenFromInside && PlayerVehicle.Current == this;
         if (clean == cleanedWindows || vehiclePreset is not { } build)
             return;
         cleanedWindows = clean;

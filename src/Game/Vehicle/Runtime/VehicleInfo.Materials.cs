@@ -234,14 +234,26 @@ public partial class VehicleInfo
         bodyPanelRenderersSet.Clear();
         headlamps.Clear();
         hasFlashers = false;
-        InitializeMaterials(ref nonPaintableSharedMats, StartGame.sharedMats, " MAIN");
-        InitializeMaterials(ref headlightSharedMats, StartGame.sharedHeadlightMats, " HEADLIGHTS");
-        InitializeMaterials(ref redLightSharedMats, StartGame.sharedRedLightMats, " RED");
-        InitializeMaterials(ref blueLightSharedMats, StartGame.sharedBlueLightMats, " BLUE");
-        InitializeMaterials(ref amberLightSharedMats, StartGame.sharedAmberLightMats, " AMBER");
-        InitializeMaterials(ref amber2LightSharedMats, StartGame.sharedAmber2LightMats, " AMBER2");
-        InitializeMaterials(ref brakeSharedMats, StartGame.sharedBrakeMats, " BRAKE");
-        InitializeMaterials(ref reverseSharedMats, StartGame.sharedReverseMats, " REVERSE");
+        InitializeMaterials(ref nonPaintableSharedMats, SharedMaterials.sharedMats, " MAIN");
+        InitializeMaterials(
+            ref headlightSharedMats,
+            SharedMaterials.sharedHeadlightMats,
+            " HEADLIGHTS"
+        );
+        InitializeMaterials(ref redLightSharedMats, SharedMaterials.sharedRedLightMats, " RED");
+        InitializeMaterials(ref blueLightSharedMats, SharedMaterials.sharedBlueLightMats, " BLUE");
+        InitializeMaterials(
+            ref amberLightSharedMats,
+            SharedMaterials.sharedAmberLightMats,
+            " AMBER"
+        );
+        InitializeMaterials(
+            ref amber2LightSharedMats,
+            SharedMaterials.sharedAmber2LightMats,
+            " AMBER2"
+        );
+        InitializeMaterials(ref brakeSharedMats, SharedMaterials.sharedBrakeMats, " BRAKE");
+        InitializeMaterials(ref reverseSharedMats, SharedMaterials.sharedReverseMats, " REVERSE");
         materialRegistryBuilt = true;
         IEnumerator work = DoApplySharedMaterials(Object.GetAllInChildren<MeshRenderer>(true));
         while (work.MoveNext())
@@ -528,7 +540,7 @@ public partial class VehicleInfo
     {
         foreach (MeshRenderer renderer in renderers ?? Object.GetAllInChildren<MeshRenderer>(true))
             for (int slot = 0; slot < renderer.Materials.Count; slot++)
-                renderer.Materials[slot] = StartGame.overridePitchBlack;
+                renderer.Materials[slot] = SharedMaterials.overridePitchBlack;
         permaBlack = true;
     }
 }

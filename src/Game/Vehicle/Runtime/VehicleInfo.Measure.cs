@@ -82,12 +82,12 @@ public partial class VehicleInfo
     /// <summary>Frame and sills slide over what they touch, as axles and bumpers do; the cabin does not.</summary>
     void SmoothUnderside()
     {
-        if (startGame == null || BodyCorners.Length == 0)
+        if (BodyCorners.Length == 0)
             return;
         float middle = (BodyCorners.Min(c => c.Y) + BodyCorners.Max(c => c.Y)) / 2;
         foreach (HullCollider hull in Object.Find("Body")!.GetAllInChildren<HullCollider>(true))
             if (hull.Points.Min(point => point.Y) < middle)
-                hull.Material = startGame!.CarSkidplateMaterial;
+                hull.Material = SharedMaterials.Skidplate;
     }
 
     /// <summary>The model's own marks, or some at the ends of its solid shape.</summary>

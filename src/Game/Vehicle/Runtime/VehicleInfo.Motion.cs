@@ -44,7 +44,7 @@ public partial class VehicleInfo
 
     protected override void OnFrame()
     {
-        if (!HasStartGame || myBody == null || axles == null)
+        if (myBody == null || axles == null)
             return;
         if (NotMyCar())
             CheckSight();
@@ -144,7 +144,7 @@ public partial class VehicleInfo
 
     protected override void OnPhysicsStep()
     {
-        if (myBody == null || !HasStartGame)
+        if (myBody == null)
             return;
         if (!aiCar && !GameStateManager.isMenu)
             ProcessWinching();
@@ -163,12 +163,15 @@ public partial class VehicleInfo
         previousAngularVelo = myBody.AngularVelocity;
     }
 
+    // Metres and radians a second that a blow may add in one step.
+    const float MaxYVeloGain = 7;
+    const float MaxAngularVeloGain = 0.27f;
+
     /// <summary>Rough ground can throw a vehicle up in a single step; that never happens to a real one.</summary>
     public void CapVerticalVelo()
     {
         Vector3 v = myBody!.Velocity;
-        float most = startGame!.maxYVeloGain;
-        if (v.Y <= 0.35f * most || v.Y - previousYVelo <= most)
+        if (v.Y <= 0.35f * MaxYVeloGain || v.Y - previousYVelo <= MaxYVeloGain)
             return;
         Log.Detail($"Capped velo from {v.Y} to {previousYVelo}");
         myBody.Velocity = new Vector3(0.95f * v.X, previousYVelo, 0.95f * v.Z);
@@ -178,7 +181,7 @@ public partial class VehicleInfo
     {
         Vector3 spin = myBody!.AngularVelocity;
         Vector3 gain = spin - previousAngularVelo;
-        float most = startGame!.maxAngularVeloGain;
+        const float most = MaxAngularVeloGain;
         // The ground may stop a turning vehicle in one step: kept turning, it would land on its roof.
         if (gain.Length() <= most || spin.Length() <= MathF.Max(most, previousAngularVelo.Length()))
             return;

@@ -43,8 +43,8 @@ public partial class VehicleInfo
 
     void ResetCameraToStartPosIfMine()
     {
-        if (startGame != null)
-            ResetCameraIfMine(startGame!.myPosSlot.Rotation, startGame.myPosSlot.Position);
+        if (PlayerVehicle.StartPlace is { } start)
+            ResetCameraIfMine(start.Rotation, start.Position);
     }
 
     public void ResetCameraToCarPosIfMine() => ResetCameraIfMine(Object.Rotation, Position);
@@ -78,14 +78,6 @@ public partial class VehicleInfo
                 foreach (string holder in holders)
                     Object.Find($"VisualAttachments/{holder}")?.Active = false;
         }
-    }
-
-    /// <summary>Makes it the vehicle that the player drives.</summary>
-    public void TakeControlOfThisVehicle()
-    {
-        startGame!.SelectCarNew(Object);
-        if (Get<CarController>() is { } controller)
-            controller.isDummy = false;
     }
 
     /// <summary>For whoever looks for a fault.</summary>

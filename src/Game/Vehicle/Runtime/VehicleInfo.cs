@@ -10,7 +10,6 @@ public partial class VehicleInfo : Component
     public VehicleStats vehicleStats = new();
 
     // Links.
-    public StartGame? startGame;
     public Drivetrain? drivetrain;
     public CarUpgrader? carUpgrader;
     public CarDamage? carDamage;
@@ -62,7 +61,6 @@ public partial class VehicleInfo : Component
     {
         networkView = Object.GetOrAdd<NetworkView>();
         GameStateManager.Releaser += ReleaseReferences;
-        startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
         hlc = GetInChildren<HeadlightController>(true);
         NameTag = GetInChildren<LookAtCameraNametag>(true);
         drivetrain = Get<Drivetrain>();
@@ -106,13 +104,10 @@ public partial class VehicleInfo : Component
         inited = true;
     }
 
-    public bool HasStartGame => startGame != null;
-
     /// <summary>Lets go of the level, which ends.</summary>
     void ReleaseReferences()
     {
         GameStateManager.Releaser -= ReleaseReferences;
-        startGame = null;
         carCameras = null;
     }
 

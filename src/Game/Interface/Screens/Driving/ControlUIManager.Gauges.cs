@@ -31,12 +31,14 @@ public partial class ControlUIManager
     protected override void OnFrame()
     {
         SteerByWheel();
-        if (paused || !lateDone || !hasUm || um!.isMenu || startGame == null || Vehicle == null)
+        ShowCountdown();
+        if (paused || !lateDone || !hasUm || um!.isMenu || Vehicle == null)
             return;
-        TachometerManagerL.RotateNeedle(startGame!.currentRpm);
-        TachometerManagerR.RotateNeedle(startGame.currentRpm);
+        float rpm = Drive is { } drive ? drive.rpm : 0;
+        TachometerManagerL.RotateNeedle(rpm);
+        TachometerManagerR.RotateNeedle(rpm);
         RotateBoost();
-        ShowSpeed(startGame.speed, Imperial);
+        ShowSpeed(PlayerVehicle.Speed, Imperial);
         Vector3 tilt = Vehicle!.Object.LocalEulerAngles;
         PitchNeedleL.LocalEulerAngles = PitchNeedleR.LocalEulerAngles = new Vector3(0, 0, -tilt.X);
         RollNeedleL.LocalEulerAngles = RollNeedleR.LocalEulerAngles = new Vector3(0, 0, tilt.Z);
@@ -48,6 +50,15 @@ public partial class ControlUIManager
             return;
         frames = 0;
         ShowSlowGauges();
+    }
+
+    void ShowCountdown()
+    {
+        if (Countdown.Shown == shownCount)
+            return;
+        shownCount = Countdown.Shown;
+        StartTimerText.Active = shownCount != null;
+        StartTimerText.Get<Text>()!.Content = shownCount ?? "";
     }
 
     /// <summary>Writes the speed, given in km/h, when its whole number changes.</summary>
@@ -72,7 +83,7 @@ public partial class ControlUIManager
             TachometerManagerL.RefreshDamageSprites(healths);
             TachometerManagerR.RefreshDamageSprites(healths);
         }
-        GearTextL.Content = GearTextR.Content = startGame!.gear;
+        GearTextL.Content = GearTextR.Content = PlayerVehicle.Gear;
         float way = Vehicle.vehiclePreset?.kilometrage ?? 0;
         OdoTextL.Content = OdoTextR.Content = (way * (Imperial ? MilesPerKilometre : 1)).ToString(
             "##00000.0",
@@ -82,14 +93,14 @@ public partial class ControlUIManager
 
     void InitTachos()
     {
-        int most = (int)startGame!.currentMaxRpm;
+        int most = (int)Drive!.maxRPM;
         TachometerManagerL.Init(most);
         TachometerManagerR.Init(most);
     }
 
     void InitBoost()
     {
-        if (startGame == null || startGame!.carUpgrader == null || Drive is not { } drive)
+        if (PlayerVehicle.Upgrader == null || Drive is not { } drive)
             return;
         bool boosted = drive.myInduction != DefaultAttachmentData.ForcedInductionTypes.None;
         BoostGaugeManager.GaugeType face =

@@ -109,7 +109,7 @@ public partial class ControlUIManager
         }
         else if (
             Drive is { } drive
-            && drive.velo < 0.5f * startGame!.carUpgrader!.winchLevel + winchSpeedLimit
+            && drive.velo < 0.5f * PlayerVehicle.Upgrader!.winchLevel + winchSpeedLimit
         )
         {
             Pulse(SoftImpact);

@@ -12,7 +12,6 @@ public partial class ControlUIManager : Component
     static readonly Color Green = new(0, 1, 0);
     static readonly Color Grey = new(0.75f, 0.75f, 0.75f);
 
-    public StartGame? startGame;
     UIManager? um;
     bool hasUm;
 
@@ -25,13 +24,13 @@ public partial class ControlUIManager : Component
 
     /// <summary>Counts down to a start.</summary>
     public GameObject StartTimerText = null!;
+    string? shownCount;
 
-    MobileCarController? Driver =>
-        startGame == null ? null : startGame!.selectedMobileCarController as MobileCarController;
+    MobileCarController? Driver => PlayerVehicle.Driver;
 
     Drivetrain? Drive => Driver is { } driver && driver != null ? driver.drivetrain : null;
 
-    VehicleInfo? Vehicle => startGame == null ? null : startGame!.selectedVehicleInfo;
+    VehicleInfo? Vehicle => PlayerVehicle.Current;
 
     protected override void OnEnabled()
     {
@@ -39,7 +38,6 @@ public partial class ControlUIManager : Component
         selectedInversion = SettingsDataManager.controlInversion.Value ? 1 : 0;
         selectedSteering = SettingsDataManager.controlType.Value;
         analogGasType = SettingsDataManager.analogThrottle.Value;
-        startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
         um = GetInParents<UIManager>(true);
         hasUm = um != null;
         Input.TiltSource ??= LeanOfMouse;
@@ -50,7 +48,7 @@ public partial class ControlUIManager : Component
         SetShiftType(currentShiftingType);
         SetRearSteerMode(rwsMode);
         SetDiffs(Drive is { lockedDiffs: true });
-        ShowSpeed(startGame == null ? 0 : startGame!.speed, Imperial);
+        ShowSpeed(PlayerVehicle.Speed, Imperial);
         RestoreHolds();
         RestoreIndicators();
         RefreshAvailableControls();
@@ -69,18 +67,14 @@ public partial class ControlUIManager : Component
 
     protected override void OnDestroyed()
     {
-        startGame = null;
         um = null;
     }
 
     IEnumerator LateSetup()
     {
         yield return Wait.Seconds(0.3f);
-        while (startGame == null || Driver == null || Vehicle == null)
-        {
-            startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
+        while (Driver == null)
             yield return null;
-        }
         if (Driver is { axles: not null } driver)
         {
             driver.controlUIManager = this;
@@ -88,7 +82,7 @@ public partial class ControlUIManager : Component
             wheelAmount = driver.axles!.allWheels.Length;
             SetDriveMode(UsualDriveMode, false);
             SetAutoShifterPos((int)driver.drivetrain!.autoGear);
-            startGame!.SetArcader(SettingsDataManager.arcaderOn.Value);
+            PlayerVehicle.SetArcader(SettingsDataManager.arcaderOn.Value);
         }
         lateDone = true;
         if (queuedForcedSwitch)
@@ -109,12 +103,10 @@ public partial class ControlUIManager : Component
 
     IEnumerator RefreshLater()
     {
-        while (startGame == null)
-            yield return null;
         while (Vehicle == null)
             yield return null;
         // The engine's figures come a little later than the vehicle: this is what stands there until then.
-        if ((int)startGame!.currentMaxRpm == 6000)
+        if (Drive is { maxRPM: >= 6000 and < 6001 })
             yield return Wait.Seconds(2);
         Log.Detail($"RefreshAvailableControlsWithWait - waited");
         RefreshAvailableControls();
@@ -124,13 +116,10 @@ public partial class ControlUIManager : Component
     public void RefreshAvailableControls()
     {
         Log.Detail($"RefreshAvailableControls - called");
-        if (startGame == null)
-            return;
-        Log.Detail($"RefreshAvailableControls - has startGame");
         bool canProceed =
             Driver is { axles: not null }
             && Drive != null
-            && startGame!.carUpgrader != null
+            && PlayerVehicle.Upgrader != null
             && Vehicle != null;
         Log.Detail($"RefreshAvailableControls - canProceed = {canProceed}");
         if (canProceed)
@@ -142,7 +131,7 @@ public partial class ControlUIManager : Component
     void FitTo(MobileCarController driver, Drivetrain drive, VehicleInfo vehicle)
     {
         driver.controlUIManager = this;
-        bool steersRear = startGame!.carUpgrader!.rearSteerUnlocked || vehicle.hasStockRws;
+        bool steersRear = PlayerVehicle.Upgrader!.rearSteerUnlocked || vehicle.hasStockRws;
         if (driver.tankSteer)
         {
             SetDiffs(true);
@@ -151,9 +140,7 @@ public partial class ControlUIManager : Component
         rwsButtonGo.Active = steersRear && !driver.tankSteer;
         SetRearSteerMode(rwsMode);
         InitTachos();
-        Log.Detail(
-            $"RefreshAvailableControls, initTachos called, maxRpm = {startGame.currentMaxRpm}"
-        );
+        Log.Detail($"RefreshAvailableControls, initTachos called, maxRpm = {drive.maxRPM}");
         InitBoost();
         SetControlType(selectedSteering, selectedInversion == 0);
         driver.FindButtons();

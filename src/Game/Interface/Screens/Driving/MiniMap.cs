@@ -30,9 +30,9 @@ public sealed class MiniMap : Component
         level.Load(view);
         if (!isWhole)
             view.Span = 2 * level.minimapDefaultHeight;
-        if (ui.startGame == null || ui.startGame!.selectedCar == null)
+        if (PlayerVehicle.Object == null)
             return;
-        GameObject vehicle = ui.startGame.selectedCar!;
+        GameObject vehicle = PlayerVehicle.Object!;
         view.Place = new Vector2(vehicle.Position.X, vehicle.Position.Z);
         Vector3 ahead = vehicle.Forward;
         view.Heading = MathF.Atan2(ahead.X, ahead.Z) / Angles.ToRadians;

@@ -73,7 +73,7 @@ public sealed class WinchAim : Component
     void Look(Camera camera)
     {
         found.Clear();
-        if (ui.startGame.Living()?.selectedVehicleInfo.Living() is not { } vehicle)
+        if (PlayerVehicle.Current is not { } vehicle)
             return;
         float reach = WinchTaps.ReachOfWinch(vehicle.carUpgrader!.winchLevel);
         near.Clear();

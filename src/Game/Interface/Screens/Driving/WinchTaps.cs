@@ -21,13 +21,12 @@ public sealed class WinchTaps(UIManager ui)
         if (
             ui.controlUIManager.Living() is not { } controls
             || !(controls.wantToWinchFront || controls.wantToWinchRear)
-            || FindStartGame() is not { selectedVehicleInfo: { } vehicle } level
-            || vehicle == null
+            || PlayerVehicle.Current is not { } vehicle
             || Camera.Main is not { } camera
         )
             return;
         (Vector3 from, Vector3 way) = camera.ScreenRay(at);
-        float reach = ReachOfWinch(level.carUpgrader!.winchLevel);
+        float reach = ReachOfWinch(PlayerVehicle.Upgrader!.winchLevel);
         LevelInfo.Current.Living()?.Solidify(from, way, reach);
         if (!Physics.SphereCast(from, 0.03f, way, reach, ~(1u << Layers.IgnoreRays), out Hit hit))
             return;
@@ -63,12 +62,9 @@ public sealed class WinchTaps(UIManager ui)
     /// <summary>Nobody aims a winch while he drives.</summary>
     internal void StepWinchButtons()
     {
-        // To look through the level in each frame would cost 100 KB of garbage.
-        if (ui.startGame == null)
-            ui.startGame = FindStartGame();
         if (
             ui.controlUIManager.Living() is not { } controls
-            || ui.startGame.Living()?.selectedVehicleInfo.Living()?.drivetrain is not { } drive
+            || PlayerVehicle.Current is not { drivetrain: { } drive }
         )
             return;
         if (levelOfLimit != GameStateManager.loadedLevelS)

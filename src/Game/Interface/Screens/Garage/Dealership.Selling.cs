@@ -17,10 +17,7 @@ public sealed partial class Dealership
             : GarageManager.Instance.GetActiveVehiclePreset();
 
     int SalePriceNow =>
-        Resale.PriceOf(
-            BuildToSell,
-            IsInShowroom ? ShopVehicle : ui.startGame.Living()?.selectedVehicleInfo
-        );
+        Resale.PriceOf(BuildToSell, IsInShowroom ? ShopVehicle : PlayerVehicle.Current);
 
     public void AttemptSellVehicle()
     {
@@ -125,7 +122,7 @@ public sealed partial class Dealership
         ui.YardWalk.RefreshCarSelectionMenu();
         if (
             ui.Yard is { } yard
-            && ui.startGame.Living()?.cars.ElementAtOrDefault(yard.garageIndex) is { } car
+            && VehicleSpawner.Current!.cars.ElementAtOrDefault(yard.garageIndex) is { } car
             && car != null
         )
             car.Get<VehicleInfo>()!.SetPlate();

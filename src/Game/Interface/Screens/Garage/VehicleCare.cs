@@ -29,9 +29,9 @@ public sealed class VehicleCare(UIManager ui)
 
     internal void WashVehicle()
     {
-        if (ui.startGame == null || ui.startGame!.selectedCar == null)
+        if (PlayerVehicle.Object == null)
             return;
-        GameObject vehicle = ui.startGame.selectedCar!;
+        GameObject vehicle = PlayerVehicle.Object!;
         if (WasherObject == null)
         {
             WasherObject = Washer.Make();
@@ -88,8 +88,8 @@ public sealed class VehicleCare(UIManager ui)
     /// <summary>Paints the vehicle in view as its build has it, after colours were only tried on.</summary>
     public void ResetColors()
     {
-        if (ui.startGame != null && ui.startGame!.selectedVehicleInfo != null)
-            ui.startGame.selectedVehicleInfo!.RefreshPaint();
+        if (PlayerVehicle.Current != null)
+            PlayerVehicle.Current!.RefreshPaint();
     }
 
     /// <summary>Washes in the middle of a level, with what the player carries for it.</summary>
@@ -124,18 +124,16 @@ public sealed class VehicleCare(UIManager ui)
     {
         if (ui.currentMenu == (int)MenusEnum.PauseMenu)
             ui.Pause.Resume();
-        if (ui.startGame == null || ui.startGame!.selectedCar == null)
+        if (PlayerVehicle.Object == null)
             return;
-        ui.startGame.selectedCar!.Get<VehicleInfo>()?.RepairVehicle();
+        PlayerVehicle.Current!.RepairVehicle();
         // In a level one hears the vehicle itself.
         if (GameStateManager.isMenu && ui.UISM != null)
             ui.UISM!.PlayUpgradeSound();
         RefreshWashRepair();
     }
 
-    public bool NeedsRepair =>
-        ui.startGame != null
-        && ui.startGame!.selectedCar.Living()?.Get<VehicleInfo>() is { NeedsRepair: true };
+    public bool NeedsRepair => PlayerVehicle.Current is { NeedsRepair: true };
 
     /// <summary>Shows the garage's buttons for washing and mending while there is something to do.</summary>
     public void RefreshWashRepair() =>

@@ -40,15 +40,15 @@ public sealed class YardWalk(UIManager ui)
     /// <summary>Steps to a neighbour in the yard, or picks one farther off at once.</summary>
     public void WantYardCar(int slot)
     {
-        if (ui.Yard is not { } yard || ui.startGame == null)
+        if (ui.Yard is not { } yard || VehicleSpawner.Current is not { } spawner)
             return;
-        int count = Math.Min(ui.startGame!.cars.Count, yard.maxGarageCount);
+        int count = Math.Min(spawner.cars.Count, yard.maxGarageCount);
         // While the camera still turns for the last step, the next one doesn't wait for it.
         if (!switchingCam && slot == (yard.garageIndex + 1) % count)
             SwitchCar(true);
         else if (!switchingCam && slot == (yard.garageIndex + count - 1) % count)
             SwitchCar(false);
-        else if (ui.startGame.cars[slot] is { } car && car != null)
+        else if (spawner.cars[slot] is { } car && car != null)
         {
             SelectYardCar(car.Get<VehicleInfo>()!);
             ui.Viewpoint.camXrotation = MenuGarageCarSpawner.YawOf(slot);
@@ -146,8 +146,9 @@ public sealed class YardWalk(UIManager ui)
             ui.ShowMenuEnum(MenusEnum.CarSelectionMenu);
             RefreshCarSelectionMenu();
         }
-        int slot =
-            ui.startGame == null ? -1 : ui.startGame!.cars.FindLastIndex(c => c == info.Object);
+        int slot = VehicleSpawner.Current is not { } spawner
+            ? -1
+            : spawner.cars.FindLastIndex(c => c == info.Object);
         if (slot < 0 || ui.Yard is not { } yard || slot == yard.garageIndex)
             return;
         yard.SelectOwnedCar(slot, out _);
@@ -260,8 +261,7 @@ public sealed class YardWalk(UIManager ui)
         ui.currentMenu == (int)MenusEnum.VehicleShop ? ui.Dealership.ShopVehicle.Living()?.Object
         : GameStateManager.Instance.dailyVehicleSelectedInMenu && ui.Yard is { } yard
             ? yard.DailyCar
-        : ui.startGame == null ? null
-        : ui.startGame!.selectedCar;
+        : PlayerVehicle.Object;
 
     /// <summary>Fills the panel for the vehicle in focus.</summary>
     public void SetupStats()

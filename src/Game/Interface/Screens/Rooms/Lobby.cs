@@ -85,7 +85,7 @@ public sealed class Lobby(UIManager ui)
 
     void WaitForRoom()
     {
-        Mixer.TransitionTo(StartGame.PausedSnapshot, 0);
+        Mixer.TransitionTo(MixerStates.Paused, 0);
         ui.ShowMenuEnum(MenusEnum.LoadingPanel);
         StartRandomRoomWaiter();
     }

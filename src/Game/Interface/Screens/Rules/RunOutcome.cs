@@ -23,10 +23,7 @@ public sealed class RunOutcome(UIManager ui)
         SpecialMission.Thanked += ShowThanks;
     }
 
-    MobileCarController? Driver =>
-        ui.startGame == null
-            ? null
-            : ui.startGame!.selectedMobileCarController as MobileCarController;
+    MobileCarController? Driver => PlayerVehicle.Driver;
 
     void ShowResult(RunResult result)
     {
@@ -89,8 +86,8 @@ public sealed class RunOutcome(UIManager ui)
     public void TryAgain()
     {
         DriveOn();
-        if (ui.startGame != null && ui.startGame!.selectedCar != null)
-            ui.startGame.selectedCar!.Get<VehicleInfo>()?.RepairVehicle();
+        if (PlayerVehicle.Object != null)
+            PlayerVehicle.Current!.RepairVehicle();
         if (ui.Get<MissionSelectionManager>() is { } missions)
             missions.StartAgain();
     }
@@ -100,10 +97,7 @@ public sealed class RunOutcome(UIManager ui)
     {
         if (MissionController.Current is not { restrictMissionStarts: true } missions)
         {
-            if (
-                ui.startGame != null
-                && ui.startGame!.selectedMobileCarController is MobileCarController c
-            )
+            if (PlayerVehicle.Driver is { } c)
                 c.RestartCar();
             return;
         }

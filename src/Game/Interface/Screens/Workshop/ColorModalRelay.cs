@@ -30,7 +30,6 @@ public sealed partial class ColorModalRelay : UiRelayGeneric
 
     /// <summary>What the picker's colour is for.</summary>
     public ColorPickerMode colorPickerMode;
-    StartGame? startGame;
     UIManager? uiManager;
 
     public WrapManager wrapManager = null!;
@@ -59,13 +58,12 @@ public sealed partial class ColorModalRelay : UiRelayGeneric
 
     static bool lateStartFinished => Ui is { lateStartFinished: true };
 
-    VehicleInfo? Vehicle => startGame == null ? null : startGame!.selectedVehicleInfo.Living();
+    VehicleInfo? Vehicle => PlayerVehicle.Current;
 
     static VehiclePreset Build => GarageManager.Instance.GetActiveVehiclePreset();
 
     protected override void OnEnabled()
     {
-        startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
         uiManager = Ui;
         canRefreshPaint = true;
         colorPickerMode = ColorPickerMode.Primary;

@@ -10,7 +10,7 @@ public sealed class FlexStand(UIManager ui)
 
     public void GarageInitFlexer()
     {
-        if (ui.startGame is not { carUpgrader: { } upgrader } || ui.MenuContext == null)
+        if (PlayerVehicle.Upgrader is not { } upgrader || ui.MenuContext == null)
             return;
         if (flexTester == null)
             flexTester = FlexTester.Make(ui.MenuContext!.Object);

@@ -18,7 +18,7 @@ public sealed class TireStatsManager : Component
     /// <summary>Nothing while the wheels are being built: the bars keep what they show.</summary>
     public void Refresh(bool rear)
     {
-        if (UIManager.Instance!.startGame is not { carUpgrader: { cAxles: { } axles } upgrader })
+        if (PlayerVehicle.Upgrader is not { cAxles: { } axles } upgrader)
             return;
         Wheel wheel = (rear ? axles.rearAxle : axles.frontAxle).leftWheel!;
         if (wheel.tireRef is not { } tire || tire == null)

@@ -105,7 +105,7 @@ public sealed class UpgradeConfirmModal : Component
         maxOutPrice = MoneyManager.ConvertPtsToGoldForBuy(maxPrice, false);
         MaxButton.Object.Active = !isTaught && level < maxLevel;
         MaxButton.Label = $"{T("AllLevels")}  {Amounts.Amount(maxOutPrice, Currency.Gold)}";
-        if (UIManager.Instance!.startGame.Living()?.carUpgrader.Living() is { } vehicle)
+        if (PlayerVehicle.Upgrader is { } vehicle)
             ShowGain(vehicle, upgradeType, level, Math.Min(level + 1, maxLevel));
     }
 

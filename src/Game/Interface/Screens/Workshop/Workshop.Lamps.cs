@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 public sealed partial class Workshop
 {
     static HeadlightController? LampsInMenu =>
-        GameObject.FindByTag("CarCol")?.Get<StartGame>()?.selectedVehicleInfo.Living()?.hlc;
+        PlayerVehicle.Current is { } vehicle ? vehicle.hlc : null;
 
     public bool LampsAreOn => LampsInMenu is { headlightsOn: true };
 

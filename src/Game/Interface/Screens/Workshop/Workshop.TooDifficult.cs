@@ -19,7 +19,7 @@ public sealed partial class Workshop
     )
     {
         if (
-            ui.startGame.Living()?.selectedCar is not { } car
+            PlayerVehicle.Object is not { } car
             || car == null
             || car.Get<CarUpgrader>() is not { } has
         )

@@ -111,8 +111,7 @@ public sealed partial class Workshop(UIManager ui)
     /// <summary>Has the vehicle take the build's levels over, and shows them.</summary>
     internal void ShowUpgrade(int upgradeID)
     {
-        if (ui.startGame != null)
-            ui.startGame!.SendRefresh();
+        PlayerVehicle.Upgrader.Living()?.Refresh();
         Banner.Instance.SetFreeUpgradeMode(false);
         SetUpUpgradeButtons();
         if (ui.currentMenu == (int)MenusEnum.WheelModMenu)

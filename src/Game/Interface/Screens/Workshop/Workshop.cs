@@ -14,15 +14,15 @@ public sealed partial class Workshop
     /// <summary>Fits the workshop's first screen to the vehicle in view.</summary>
     public void PrepareCarModMenu()
     {
-        if (ui.startGame == null || ui.startGame!.selectedCar == null)
+        if (PlayerVehicle.Object == null)
             return;
-        GameObject vehicle = ui.startGame.selectedCar!;
+        GameObject vehicle = PlayerVehicle.Object!;
         SetUpUpgradeButtons();
         Show(upgradeButtons[1].Object, !HasTracks(vehicle));
         Offer(
             PartsButton,
             MenusEnum.CarVisualModMenu,
-            ui.startGame.selectedVehicleInfo!.attachmentManager is { } parts
+            PlayerVehicle.Current!.attachmentManager is { } parts
                 && parts.amountsOfAttachments.Any(static count => count > 0)
         );
         Offer(WheelsButton, MenusEnum.WheelModMenu, true);
@@ -57,7 +57,7 @@ public sealed partial class Workshop
     /// <summary>Asks whether the vehicle may be mended for free, as only a sound one can be worked on.</summary>
     void AskToMend(bool needed, string textId, Action<VehicleInfo> mend, Action open)
     {
-        if (ui.startGame == null || ui.startGame!.selectedVehicleInfo == null)
+        if (PlayerVehicle.Current == null)
             return;
         if (!needed)
         {
@@ -68,7 +68,7 @@ public sealed partial class Workshop
             textId,
             () =>
             {
-                mend(ui.startGame.selectedVehicleInfo!);
+                mend(PlayerVehicle.Current!);
                 open();
             },
             null
@@ -138,7 +138,7 @@ public sealed partial class Workshop
     public void SetUpInGameModding()
     {
         if (
-            ui.startGame is { selectedMobileCarController: MobileCarController driver }
+            PlayerVehicle.Driver is { } driver
             && Camera.Main is { } camera
             && camera.Get<CarCamerasController>() is { } views
             && camera.Get<CarCameras>() is { } rig
@@ -161,10 +161,7 @@ public sealed partial class Workshop
     /// <summary>The vehicle obeys again.</summary>
     void StopIngameModding()
     {
-        if (
-            ui.isMenu
-            || ui.startGame is not { selectedMobileCarController: MobileCarController driver }
-        )
+        if (ui.isMenu || PlayerVehicle.Driver is not { } driver)
             return;
         driver.brakesLocked = false;
         driver.RestartCar();

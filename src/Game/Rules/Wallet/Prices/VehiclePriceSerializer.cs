@@ -70,7 +70,7 @@ public partial class VehiclePriceSerializer : Component
     /// <summary>Takes the table that the account delivers, if it does.</summary>
     public void ReadTitleData(IReadOnlyDictionary<string, string> titleData)
     {
-        bool dev = StartGame.AllowDevelopmentKeys;
+        bool dev = DevelopmentKeys.Allowed;
         if (dev && debugSkipOnlinePrices)
             return;
         if (!titleData.TryGetValue(dev ? "VehiclePricesDev" : "VehiclePrices", out string? text))

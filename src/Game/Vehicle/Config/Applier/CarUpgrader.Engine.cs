@@ -163,8 +163,6 @@ public partial class CarUpgrader
         float q = d.maxRPM / defaultMaxRPM;
         (d.maxPowerRPM, d.maxTorqueRPM) = (defaultMaxPowerRPM * q, defaultMaxTorqueRPM * q);
         d.shiftTime = 0.1f;
-        if (vehicleInfo!.active && vehicleInfo.MyCarMp() && sg != null)
-            sg!.currentMaxRpm = d.maxRPM;
     }
 
     void QuickenDriver()

@@ -15,7 +15,6 @@ public partial class CarUpgrader : Component
     public MobileCarController? cMCC;
     public SuspensionManager? suspensionManager;
     public WheelManager? wheelMan;
-    StartGame? sg;
 
     /// <summary>Marks the centre of mass.</summary>
     GameObject? tCom;
@@ -60,7 +59,6 @@ public partial class CarUpgrader : Component
         vehicleInfo = Get<VehicleInfo>();
         aiCar = vehicleInfo!.aiCar;
         upgradedStats = new VehicleStats(vehicleInfo.vehicleStats);
-        sg = GameObject.FindByTag("CarCol")?.Get<StartGame>();
         suspensionManager = GetInChildren<SuspensionManager>(true);
     }
 
@@ -165,6 +163,4 @@ public partial class CarUpgrader : Component
             waitingForPreset = false;
         }
     }
-
-    protected override void OnDestroyed() => sg = null;
 }

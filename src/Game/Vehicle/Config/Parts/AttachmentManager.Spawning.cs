@@ -130,9 +130,8 @@ public partial class AttachmentManager
         foreach (GameObject piece in made.Tree())
             piece.Layer = Object.Layer;
         // Bumpers and steps slide over the ground they touch.
-        if (vehicleInfo!.startGame != null)
-            foreach (Collider solid in made.GetAllInChildren<Collider>(true))
-                solid.Material = vehicleInfo.startGame!.CarSkidplateMaterial;
+        foreach (Collider solid in made.GetAllInChildren<Collider>(true))
+            solid.Material = SharedMaterials.Skidplate;
         Attachment? own = made.Get<Attachment>();
         Attachment part = own.Living() ?? made.Add<Attachment>();
         if (own == null)

@@ -17,10 +17,7 @@ public partial class CarDynamics
         axles = Get<Axles>()!;
         invAllWheelsLength = 1f / axles.allWheels.Length;
         RefreshTimeStep();
-        if (GameObject.FindByTag("CarCol")?.Get<StartGame>() is { } scene)
-            physicMaterials = [.. scene.physicMaterials.Select(m => new MyPhysicMaterial(m))];
-        else
-            Log.Error($"{Name}: the scene has no table of surfaces");
+        physicMaterials = GroundKinds.Table();
     }
 
     protected override void OnFirstFrame()

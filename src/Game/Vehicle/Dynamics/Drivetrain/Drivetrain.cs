@@ -9,7 +9,6 @@ namespace Vostrane.Game;
 [Order(-40)]
 public partial class Drivetrain : Component
 {
-    public StartGame? startGame;
     public CarUpgrader? carUpgrader;
     public VehicleInfo? vehicleInfo;
     public RigidBody? body;
@@ -80,7 +79,6 @@ public partial class Drivetrain : Component
 
     protected override void OnCreated()
     {
-        startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
         carUpgrader = Get<CarUpgrader>();
         vehicleInfo = Get<VehicleInfo>();
         body = Get<RigidBody>();
@@ -113,7 +111,7 @@ public partial class Drivetrain : Component
             Init();
         }
         yield return Wait.RealSeconds(3);
-        ambientTemp = engineTemp = startGame == null ? 18 : startGame!.GetAmbientTemp();
+        ambientTemp = engineTemp = LevelList.Current.Temperature;
         engineMass = myEngine switch
         {
             DefaultAttachmentData.EngineTypes.I4 or DefaultAttachmentData.EngineTypes.I4d => 100,
@@ -257,8 +255,7 @@ public partial class Drivetrain : Component
             Log.Warning($"{Name} velo out of range {velo}");
             (carController as SimpleAICarController).Living()?.Reset(false);
         }
-        if (startGame != null && startGame!.selectedVehicleInfo == vehicleInfo)
-            (startGame.currentRpm, startGame.currentMaxRpm) = (rpm, maxRPM);
+
         UpdateDirtAndDownforce();
     }
 

@@ -109,11 +109,16 @@ public abstract partial class CarController : Component
         allWheels = axles == null ? [] : axles!.allWheels;
     }
 
+    /// <summary>Spreads the thinking of vehicles over frames.</summary>
+    static int nextOffset;
+
+    /// <summary>A level's vehicles count from zero, so that the same drive is the same again.</summary>
+    public static void CountAnew() => nextOffset = 0;
+
     void InitAi()
     {
         vehicleInfo = Get<VehicleInfo>();
-        if (vehicleInfo != null && vehicleInfo!.startGame != null)
-            framesOffset = frames = vehicleInfo.startGame!.currentFrameOffset++;
+        framesOffset = frames = nextOffset++;
     }
 
     IEnumerator MpWaiter()

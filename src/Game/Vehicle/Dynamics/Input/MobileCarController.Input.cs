@@ -29,19 +29,16 @@ public partial class MobileCarController
         {
             prevdeactivated = false;
             LoadShiftingType();
-            isSelectedController =
-                d.startGame != null && d.startGame!.selectedMobileCarController == this;
+            isSelectedController = PlayerVehicle.Driver == this;
         }
-        if (sg == null)
-            sg = d.startGame;
-        if (sg != null && (!activated || !isSelectedController))
+        if ((!activated || !isSelectedController))
         {
             d.autoReverse = false;
             targetGear = d.neutral;
             prevdeactivated = true;
             (brakes, hand) = (1, 1);
         }
-        else if (sg != null)
+        else
             ReadControls(d, ref targetGear);
         (throttleInput, brakeInput, steerInput) = (gas, brakes, steer);
         (handbrakeInput, clutchInput) = (hand, clutch);
@@ -56,7 +53,7 @@ public partial class MobileCarController
         bool down = shiftingDown;
         // What is pressed on a menu or a window is not meant for the vehicle.
         bool hands = !isMenu && !Engine.Interface.TakesKeys;
-        if (hands && Input.PadConnected && sg!.controllerEnabled)
+        if (hands && Input.PadConnected && SettingsDataManager.controllerEnabled.Value)
             ReadGamepad(ref up, ref down);
         if (hands && DrivingWheel.IsConnected)
             ReadWheel(d, ref up, ref down);

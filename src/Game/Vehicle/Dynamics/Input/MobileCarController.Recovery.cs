@@ -52,13 +52,12 @@ public partial class MobileCarController
                 p.Y + 5,
                 p.Z + (p.Z > 725 ? -15 : 15)
             );
-            uint ground = sg == null ? uint.MaxValue : sg!.terrainMask;
             if (
                 Physics.RayCast(
                     target + new Vector3(0, 40, 0),
                     -Vector3.UnitY,
                     100,
-                    ground,
+                    GroundKinds.LayerMask,
                     out Hit hit,
                     body
                 )
@@ -142,16 +141,15 @@ public partial class MobileCarController
     /// <summary>Back to the level's start place.</summary>
     public void RestartCar()
     {
-        sg = GameObject.FindByName("CarCollection")?.Get<StartGame>();
-        if (sg == null)
+        if (PlayerVehicle.StartPlace is not { } start)
             return;
         deadCar = false;
         drivetrain!.FindAllMineAndReturn();
         DisconnectWinches();
-        startpos = sg!.myPosSlot.Position;
+        startpos = start.Position;
         float moved = Vector3.Distance(Object.Position, startpos);
         vehicleInfo!.HoldDriverStill(5);
-        Object.SetPose(startpos, Angles.ToRotation(0, sg.myPosSlot.EulerAngles.Y, 0));
+        Object.SetPose(startpos, Angles.ToRotation(0, start.EulerAngles.Y, 0));
         if (vehicleInfo!.carDamage != null)
             vehicleInfo.carDamage!.ResetCountdown();
         vehicleInfo.RepairAfterReset(true);

@@ -16,7 +16,6 @@ public partial class MobileCarController : CarController
     public float uiHandBrakeInput;
     public float uiNitrousInput;
     bool throttleEnabled = true;
-    StartGame? sg;
     public bool driftAssistOn;
     public float driftAssistMult;
 

@@ -5,12 +5,41 @@ public static class FrictionPresets
 {
     static readonly Dictionary<string, FrictionPreset> presets = Read();
 
+    static readonly FrictionPreset[] bySurface =
+    [
+        .. Enum.GetValues<CarDynamics.SurfaceType>().Select(static surface => Get(NameOf(surface))),
+    ];
+
+    /// <summary>Tyre width in metres to grip.</summary>
+    public static readonly Curve WidthGrip = Curve.Through(
+        (0.12f, 0.9f),
+        (0.2f, 0.97f),
+        (0.27f, 1),
+        (0.35f, 1.04f),
+        (0.6f, 1.1f)
+    );
+
     public static FrictionPreset Default => Get("tarmac");
 
     public static FrictionPreset Get(string name) =>
         presets.TryGetValue(name, out FrictionPreset? preset) ? preset
         : presets.TryGetValue("tarmac", out preset) ? preset
         : new FrictionPreset("tarmac", 8, 1.6f, 0.5f, 0.9f);
+
+    public static FrictionPreset Of(CarDynamics.SurfaceType surface) => bySurface[(int)surface];
+
+    static string NameOf(CarDynamics.SurfaceType surface) =>
+        surface switch
+        {
+            CarDynamics.SurfaceType.track => "tarmac",
+            CarDynamics.SurfaceType.grass => "grass",
+            CarDynamics.SurfaceType.sand => "sand",
+            CarDynamics.SurfaceType.oil or CarDynamics.SurfaceType.ice => "ice",
+            CarDynamics.SurfaceType.mud => "mud",
+            CarDynamics.SurfaceType.snow => "snow",
+            CarDynamics.SurfaceType.stone => "rock",
+            _ => "gravel",
+        };
 
     static Dictionary<string, FrictionPreset> Read()
     {

@@ -75,8 +75,8 @@ public partial class LiveAxle : BaseComponent, IMassAffector
                 LiveAxleBones[i].SetParent(LiveAxleMounts[i], true);
                 LiveAxleBones[i].LocalPosition = Vector3.Zero;
             }
-        if (thisCol != null && vehInfo != null && vehInfo!.startGame != null)
-            thisCol!.Material = vehInfo.startGame!.CarSkidplateMaterial;
+        if (thisCol != null)
+            thisCol!.Material = SharedMaterials.Skidplate;
         inited = true;
     }
 

@@ -81,15 +81,18 @@ public partial class SuspensionManager
             data.setup.availablePrebuiltSuspensions = Copies(availablePrebuiltSuspensions);
     }
 
+    /// <summary>What vehicles hand on to each other until the next level.</summary>
+    static List<SuspensionPrebuilt> sharedPrebuiltSuspensions = [];
+
     /// <summary>Lays the offered builds out for other vehicles of the level.</summary>
     public void TransferToSharedPrebuilts() =>
-        vehicleInfo!.startGame!.sharedPrebuiltSuspensions = Copies(availablePrebuiltSuspensions);
+        sharedPrebuiltSuspensions = Copies(availablePrebuiltSuspensions);
 
     /// <summary>Takes over those in styles that this vehicle doesn't offer yet.</summary>
     public void TransferFromSharedPrebuilts() =>
         availablePrebuiltSuspensions.AddRange(
             Copies(
-                vehicleInfo!.startGame!.sharedPrebuiltSuspensions.Where(shared =>
+                sharedPrebuiltSuspensions.Where(shared =>
                     !availablePrebuiltSuspensions.Exists(own => own.Equals(shared))
                 )
             )

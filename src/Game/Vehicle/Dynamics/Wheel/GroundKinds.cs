@@ -1,11 +1,17 @@
 namespace Vostrane.Game;
 
-/// <summary>The materials of the ground and what they mean to wheels, from Ground/surfaces.txt. Levels share them.</summary>
+/// <summary>The materials of the ground and what they mean to wheels, from Ground/surfaces.txt. All vehicles begin with them.</summary>
 public static class GroundKinds
 {
     static readonly MyPhysicMaterial[] kinds = Read();
 
-    /// <summary>A fresh table that a level may change.</summary>
+    /// <summary>What ground without a material counts as.</summary>
+    public static readonly PhysicsMaterial Asphalt = Material(CarDynamics.SurfaceType.track);
+
+    /// <summary>Layers of the ground.</summary>
+    public const uint LayerMask = 1u << Layers.Terrain | 1u << Layers.Default;
+
+    /// <summary>A fresh table that a vehicle may change.</summary>
     public static MyPhysicMaterial[] Table() => [.. kinds.Select(k => new MyPhysicMaterial(k))];
 
     public static PhysicsMaterial Material(CarDynamics.SurfaceType surface)

@@ -121,10 +121,7 @@ public partial class Wheel
                 DeformTerrain(hit, deformIntensity, !aiCar);
         }
         if (physicMaterial is null || ReferenceEquals(physicMaterial, PhysicsMaterial.Default))
-            physicMaterial =
-                drivetrain!.startGame == null ? null : drivetrain.startGame!.AsphaltMaterial;
-        if (physicMaterial is null)
-            return false;
+            physicMaterial = GroundKinds.Asphalt;
         MyPhysicMaterial[] table = cardynamics!.physicMaterials;
         int i = 0;
         while (i < table.Length && !ReferenceEquals(table[i].physicMaterial, physicMaterial))
@@ -150,19 +147,6 @@ public partial class Wheel
         surfaceType = ground.surfaceType;
         return true;
     }
-
-    FrictionPreset PresetOf(CarDynamics.SurfaceType surface, StartGame scene) =>
-        surface switch
-        {
-            CarDynamics.SurfaceType.track => scene.tarmacDryFriction,
-            CarDynamics.SurfaceType.grass => scene.grassFriction,
-            CarDynamics.SurfaceType.sand => scene.sandFriction,
-            CarDynamics.SurfaceType.oil or CarDynamics.SurfaceType.ice => scene.iceFriction,
-            CarDynamics.SurfaceType.mud => scene.mudFriction,
-            CarDynamics.SurfaceType.snow => scene.snowFriction,
-            CarDynamics.SurfaceType.stone => scene.rockFriction,
-            _ => scene.gravelFriction,
-        };
 
     static (float Forward, float Side) TyreOn(CarDynamics.SurfaceType surface, WheelFrictions f) =>
         surface switch
@@ -204,7 +188,7 @@ public partial class Wheel
         solver.asphalt = surfaceType == CarDynamics.SurfaceType.track;
         solver.terrainHardness = ground.Hardness;
         gripVeloMult = ground.GripVelo;
-        solver.activeFrictionPreset = PresetOf(surfaceType, drivetrain.startGame!);
+        solver.activeFrictionPreset = FrictionPresets.Of(surfaceType);
         if (solver.asphalt && rearDrive && isPowered || surfaceType == CarDynamics.SurfaceType.sand)
             sideFactor *= 1.125f;
         SetSnowy(surfaceType is CarDynamics.SurfaceType.ice or CarDynamics.SurfaceType.snow);

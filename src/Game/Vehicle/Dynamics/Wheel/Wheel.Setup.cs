@@ -21,7 +21,6 @@ public partial class Wheel
         drivetrain = GetInParents<Drivetrain>(true);
         newContavo.damper.curve = GameStateManager.Instance.linearCurve;
         level = LevelList.Current;
-        startGame = GameObject.FindFirst<StartGame>(true);
     }
 
     protected override void OnFirstFrame()
@@ -148,8 +147,7 @@ public partial class Wheel
     void RefreshWidthGrip()
     {
         float scale = Object.Parent is { } above ? above.WorldScale.Y : 1;
-        if (startGame != null)
-            widthGripMult = startGame!.widthCurve.Evaluate(tireWidth / scale * (dually ? 2 : 1));
+        widthGripMult = FrictionPresets.WidthGrip.Evaluate(tireWidth / scale * (dually ? 2 : 1));
     }
 
     /// <summary>All that wheels can stand on: not water, loose parts, plants, the vehicle itself or ghosts in a room.</summary>

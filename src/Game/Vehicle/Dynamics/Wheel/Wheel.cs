@@ -21,7 +21,6 @@ public partial class Wheel : Component, IMassAffector
     public GameObject? model;
     public GameObject? caliperModel;
     public Collider? caliperCol;
-    StartGame? startGame;
     public TireReference? tireRef;
 
     /// <summary>The arm of a beam axle that the wheel hangs on.</summary>

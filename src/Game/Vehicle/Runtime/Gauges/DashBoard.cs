@@ -21,7 +21,6 @@ public class DashBoard : Component
     public SpeedoMeterType speedoMeterType;
     public Unit digitalSpeedoUnit;
     Drivetrain? drivetrain;
-    StartGame? startGame;
 
     /// <summary>From metres a second to the unit.</summary>
     public float factor = 3.6f;
@@ -38,16 +37,6 @@ public class DashBoard : Component
             return;
         drivetrain = Object.Parent.Living()?.Get<Drivetrain>();
         factor = digitalSpeedoUnit == Unit.Kmh ? 3.6f : 2.237f;
-        startGame = GameObject.FindByTag("CarCol")?.Get<StartGame>();
-        GameStateManager.Releaser += Release;
-    }
-
-    protected override void OnDestroyed() => Release();
-
-    void Release()
-    {
-        startGame = null;
-        GameStateManager.Releaser -= Release;
     }
 
     protected override void OnPhysicsStep()
@@ -66,15 +55,15 @@ public class DashBoard : Component
 
     protected override void OnFrame()
     {
-        if (startGame == null || drivetrain is not { vehicleInfo: { } vehicle } d || d == null)
+        if (drivetrain is not { vehicleInfo: { } vehicle } d || d == null)
             return;
         if (GameStateManager.isMenu || vehicle.aiCar || !vehicle.MyCarMp() || !vehicle.active)
             return;
         // Vehicles that stand about in a level have gauges of their own.
-        if (startGame!.selectedVehicleInfo != vehicle)
+        if (PlayerVehicle.Current != vehicle)
             return;
-        startGame.speed = niceSpeed;
-        startGame.gear = GearText(d);
+        PlayerVehicle.Speed = niceSpeed;
+        PlayerVehicle.Gear = GearText(d);
     }
 
     string GearText(Drivetrain d)

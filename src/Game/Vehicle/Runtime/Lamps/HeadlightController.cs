@@ -96,8 +96,7 @@ public partial class HeadlightController : BaseComponent
         int lamps = Math.Clamp(vehicle.amtHeadlights, 1, 4);
         headlightsOn = state &= vehicle.amtHeadlights > 0;
         highBeamsOn = fullLight;
-        myCar =
-            state && vehicle.startGame != null && vehicle.startGame!.selectedCar == vehicle.Object;
+        myCar = state && PlayerVehicle.Object == vehicle.Object;
         VehicleInfo.SetGroupEmission(
             vehicle.existingHeadlightMats,
             Glow,

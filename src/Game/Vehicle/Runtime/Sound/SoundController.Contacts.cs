@@ -184,7 +184,7 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
         return other.Object.Layer != Layers.Trees
             && (
                 ReferenceEquals(other.Material, PhysicsMaterial.Default)
-                || startGame != null && ReferenceEquals(other.Material, startGame!.AsphaltMaterial)
+                || ReferenceEquals(other.Material, GroundKinds.Asphalt)
                 || other.Material.Name is "car" or "metal" or "stone" or "SkidPlate"
             );
     }

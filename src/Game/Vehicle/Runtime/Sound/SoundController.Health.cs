@@ -8,7 +8,7 @@ public partial class SoundController
         if (vehicleInfo!.aiCar)
         {
             Get<SimpleAICarController>()?.ModHp(-amount);
-            if (hitter != null && hitter == vehicleInfo.startGame.Living()?.selectedCar)
+            if (hitter != null && hitter == PlayerVehicle.Object)
             {
                 GameStateManager.Instance.sessionDamageDealt += amount;
                 GameStateManager.Instance.RefreshGoals();

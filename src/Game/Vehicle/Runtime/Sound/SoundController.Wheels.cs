@@ -106,24 +106,29 @@ public partial class SoundController
         SoundWheel(wheel, 0, 0.003f);
     }
 
+    // What hangs in the air behind a sliding or spinning tyre.
+    static readonly Color grassSmoke = new(0.373f, 0.333f, 0.208f, 0.471f);
+    static readonly Color rockSmoke = new(0.373f, 0.333f, 0.208f, 0.235f);
+    static readonly Color sandSmoke = new(0.737f, 0.62f, 0.373f, 0.784f);
+    static readonly Color snowSmoke = new(1, 1, 1, 0.45f);
+    static readonly Color mudSmoke = new(0.392f, 0.263f, 0.188f, 0.784f);
+    static readonly Color asphaltSmoke = new(1, 1, 1, 0.35f);
+
     /// <summary>Colour and thickness of what a wheel stirs up.</summary>
-    void SetSmokeColor(Wheel wheel)
+    static void SetSmokeColor(Wheel wheel)
     {
-        if (startGame == null)
-            return;
-        StartGame scene = startGame!;
         (wheel.SkidSmokeColor, wheel.smokeMultiplier) = wheel.surfaceType switch
         {
-            _ when wheel.mudding => (scene.mudSkidSmokeColor, 0.2f),
-            SurfaceType.grass => (scene.grassSkidSmokeColor, 0.75f),
-            SurfaceType.offroad => (scene.grassSkidSmokeColor, 1),
-            SurfaceType.sand => (scene.sandSkidSmokeColor, 2.5f),
-            SurfaceType.ice => (scene.snowSkidSmokeColor, 0.6f),
-            SurfaceType.snow => (scene.snowSkidSmokeColor, 1),
-            SurfaceType.mud => (scene.mudSkidSmokeColor, 0.2f),
-            SurfaceType.stone => (scene.rockSkidSmokeColor, 1),
+            _ when wheel.mudding => (mudSmoke, 0.2f),
+            SurfaceType.grass => (grassSmoke, 0.75f),
+            SurfaceType.offroad => (grassSmoke, 1),
+            SurfaceType.sand => (sandSmoke, 2.5f),
+            SurfaceType.ice => (snowSmoke, 0.6f),
+            SurfaceType.snow => (snowSmoke, 1),
+            SurfaceType.mud => (mudSmoke, 0.2f),
+            SurfaceType.stone => (rockSmoke, 1),
             SurfaceType.oil => (Color.Clear, 1),
-            _ => (scene.asphaltSkidSmokeColor, 1),
+            _ => (asphaltSmoke, 1),
         };
     }
 

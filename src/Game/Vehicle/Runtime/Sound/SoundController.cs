@@ -37,7 +37,6 @@ public partial class SoundController : Component
     CarDynamics? cardynamics;
     Drivetrain? drivetrain;
     Axles? axles;
-    StartGame? startGame;
 
     /// <summary>Where the engine is; the vehicle's middle if unset.</summary>
     GameObject? enginePosition;
@@ -65,9 +64,8 @@ public partial class SoundController : Component
         cardynamics = Get<CarDynamics>();
         drivetrain = Get<Drivetrain>();
         axles = Get<Axles>();
-        startGame = vehicleInfo!.startGame;
         isMenu = GameStateManager.isMenu;
-        myCar = !vehicleInfo.NotMyCar();
+        myCar = !vehicleInfo!.NotMyCar();
         damageMod = vehicleInfo.totalDamageMult;
         if (AudioOneShotManager.Instance == null)
             new GameObject("AudioOneShotManager").Add<AudioOneShotManager>();
@@ -168,10 +166,7 @@ public partial class SoundController : Component
 
     protected override void OnPhysicsStep()
     {
-        audible =
-            vehicleInfo != null
-            && vehicleInfo!.HasStartGame
-            && vehicleInfo.camDistance < HearingRange;
+        audible = vehicleInfo != null && vehicleInfo!.camDistance < HearingRange;
         if (!audible || isMenu || drivetrain == null)
             return;
         if (drivetrain!.shiftTriggered)

@@ -128,7 +128,7 @@ public sealed class SetupManager : BaseComponent
             sliders[i].Living()?.SetSilently(sliderPlaces[i].In(Build));
         for (int i = 0; i < toggles.Length; i++)
             toggles[i].Living()?.SetSilently(togglePlaces[i].In(Build) > 0);
-        carUpgrader = GameObject.FindByTag("CarCol")?.Get<StartGame>()?.carUpgrader;
+        carUpgrader = PlayerVehicle.Upgrader;
         if (carUpgrader != null)
             RefreshUpgradeables(carUpgrader!);
     }

@@ -20,7 +20,7 @@ public sealed class SetupRelay : UiRelayGeneric
     /// <summary>A stick with a gate is there only for four or five gears.</summary>
     public void CycleTransmission()
     {
-        if (Ui is not { startGame: { selectedVehicleInfo: { } vehicle } })
+        if (PlayerVehicle.Current is not { } vehicle)
             return;
         int gears = vehicle.vehicleDataContainer!.setup.transmissionData.forwardGears();
         GarageManager.ShiftingType last = gears is 4 or 5

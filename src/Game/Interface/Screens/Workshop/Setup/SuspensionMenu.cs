@@ -38,9 +38,7 @@ public sealed partial class SuspensionMenu : BaseComponent
     /// <summary>The tools that only the menu's scene has.</summary>
     public GameObject[] ToHideInGame = [];
 
-    StartGame? startGame => uiManager.startGame;
-
-    CarUpgrader Upgrader => startGame!.carUpgrader!;
+    CarUpgrader Upgrader => PlayerVehicle.Upgrader!;
 
     static VehiclePreset Build => GarageManager.Instance.GetActiveVehiclePreset();
 
@@ -51,7 +49,7 @@ public sealed partial class SuspensionMenu : BaseComponent
     /// <summary>Begins with what is installed, on the front axle.</summary>
     public void Open()
     {
-        if (startGame is not { carUpgrader: not null })
+        if (PlayerVehicle.Upgrader == null)
             return;
         rearMode = false;
         ShowAxle();
@@ -234,7 +232,7 @@ public sealed partial class SuspensionMenu : BaseComponent
     /// <summary>Whichever way the menu is left, the vehicle gets back what is installed and stored.</summary>
     protected override void OnDisabled()
     {
-        if (startGame.Living()?.carUpgrader.Living() is not { } upgrader)
+        if (PlayerVehicle.Upgrader is not { } upgrader)
             return;
         StopTester();
         upgrader.Refresh();

@@ -47,7 +47,7 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
     public void Begin()
     {
         frontMode = true;
-        if (uiManager.startGame is { carUpgrader: { selectedPreset: { } build } upgrader })
+        if (PlayerVehicle.Upgrader is { selectedPreset: { } build } upgrader)
             SetSliderValuesFromPreset(true, build, upgrader, true);
         changed = false;
     }

@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 /// Compiles the shaders of earlier drives while the loading screen covers the level. Marks in the preferences tell a later
 /// start if a driver has not survived it: then it is never tried again.
 /// </summary>
-public partial class StartGame
+public partial class Quality
 {
     /// <summary>Megabytes of memory that a machine must have for it.</summary>
     const int MemoryForWarmUp = 1801;
@@ -51,7 +51,7 @@ public partial class StartGame
         if (
             ShaderVariantCollection is { } set
             && !NativeManager.isUnsaved
-            && myScene != LevelList.Menu
+            && Object.Scene.BuildIndex != LevelList.Menu
         )
             ShaderSet.Keep(set);
     }

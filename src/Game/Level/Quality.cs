@@ -1,8 +1,20 @@
 namespace Vostrane.Game;
 
 /// <summary>How a level looks and how fast it runs, by the player's quality settings.</summary>
-public partial class StartGame
+[Order(-1500)]
+public partial class Quality : Component
 {
+    /// <summary>That of the level that runs.</summary>
+    public static Quality? Current
+    {
+        get => field.Living();
+        private set;
+    }
+
+    protected override void OnCreated() => Current = this;
+
+    protected override void OnDestroyed() => KeepShaders();
+
     /// <summary>What a quality level means. Distances in metres; those with M grow with large levels.</summary>
     sealed record Look(
         float LodBias,
@@ -37,7 +49,7 @@ public partial class StartGame
     /// <summary>A level that the start options ask for, whatever the player's settings say.</summary>
     public static int? askedQuality;
     Vector3 underwaterFogColor = new(0.09f, 0.13f, 0.1f);
-    Vector3 defaultFogColor;
+    public Vector3 defaultFogColor;
 
     /// <summary>How much farther than usual one sees in this scene.</summary>
     float bigMapMult = 1;
@@ -49,7 +61,7 @@ public partial class StartGame
     const int MemoryForFog = 2049;
 
     /// <summary>Applies all graphics settings; -1 takes a level from the player's settings.</summary>
-    public void SetQuality(bool warmup, int qual, int shad, int postFx)
+    public void Apply(bool warmup, int qual, int shad, int postFx)
     {
         Log.Detail($"SetQuality");
         bool mirrored = Renderer.Reflections;
@@ -63,7 +75,7 @@ public partial class StartGame
         if ((uint)qualitySetting < (uint)looks.Length)
         {
             Log.Detail($"{lookNames[qualitySetting]}");
-            Apply(looks[qualitySetting], bigMapMult);
+            Show(looks[qualitySetting], bigMapMult);
         }
         Log.Detail($"SetQuality switch");
         SetFog();
@@ -80,7 +92,7 @@ public partial class StartGame
             _ => (Renderer.ShadowCascades, shadowDistance),
         };
         Renderer.ShadowDistance = shadowDistance;
-        if (selectedCar != null && mirrored != Renderer.Reflections)
+        if (PlayerVehicle.Object != null && mirrored != Renderer.Reflections)
             SetCubeMaps();
         if (SettingsDataManager.Instance != null)
             SettingsDataManager.Instance!.SetResolution();
@@ -96,7 +108,7 @@ public partial class StartGame
         settings.ApplyMusicVolume();
     }
 
-    void Apply(Look look, float m)
+    void Show(Look look, float m)
     {
         Renderer.DetailBias = look.LodBias;
         // In a room everybody has the same trees to hide behind.

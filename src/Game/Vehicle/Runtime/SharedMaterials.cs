@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>What all vehicles copy their materials from. Each has the place that its name has in the vehicles' tables.</summary>
-public partial class StartGame
+public static class SharedMaterials
 {
     public static Material[] sharedMats => field ??= Named(VehicleInfo.staticMatTypeNames);
     public static Material[] sharedHeadlightMats => field ??= Named(VehicleInfo.headlightMatNames);
@@ -16,6 +16,15 @@ public partial class StartGame
 
     /// <summary>Panes after a blow.</summary>
     public static readonly Material GlassMaterialBroken = new("glass", "Cracked");
+
+    /// <summary>The underside of vehicles: it slides.</summary>
+    public static readonly PhysicsMaterial Skidplate = new()
+    {
+        Name = "SkidPlate",
+        StaticFriction = 0.25f,
+        DynamicFriction = 0.2f,
+        FrictionCombine = Combine.Minimum,
+    };
 
     /// <summary>Worn by vehicles that are shown as silhouettes.</summary>
     public static readonly Material overridePitchBlack = new("PitchBlack", "Matte")

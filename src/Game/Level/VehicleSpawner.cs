@@ -3,8 +3,19 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>Turns builds into vehicles: the player's, those in the yard, rivals.</summary>
-public partial class StartGame
+[Order(-1500)]
+public partial class VehicleSpawner : Component
 {
+    /// <summary>That of the level that runs.</summary>
+    public static VehicleSpawner? Current
+    {
+        get => field.Living();
+        private set;
+    }
+
+    /// <summary>A build that the start options ask for instead of the player's own.</summary>
+    public static VehiclePreset? presetForNextLevel;
+
     /// <summary>Where new vehicles wait until they are finished.</summary>
     public static readonly Vector3 ParkingPlace = new(0, -5000, 0);
 
@@ -27,15 +38,12 @@ public partial class StartGame
         VehiclePreset build,
         Vector3 position,
         Quaternion rotation,
-        bool setRef,
         bool ai
     )
     {
         GameObject? vehicle = LoadCar(build, position, rotation, ai);
         if (vehicle == null)
             return null;
-        if (setRef)
-            Reference(vehicle!);
         SelectableVehicles.Add(vehicle!);
         return vehicle;
     }
@@ -60,7 +68,6 @@ public partial class StartGame
         if (vehicle == null)
             return null;
         SelectableVehicles.Add(vehicle!);
-        Reference(vehicle!);
         if (vehicle!.Get<MobileCarController>() is { } controller)
             controller.menuSteerSign = MenuGarageCarSpawner.IsLeftRow(slot) ? 1 : -1;
         vehicle.Get<VehicleInfo>()!.garageId = slot;
@@ -110,12 +117,6 @@ public partial class StartGame
         }
     }
 
-    void Reference(GameObject vehicle)
-    {
-        carUpgrader = vehicle.Get<CarUpgrader>();
-        carDamage = vehicle.Get<CarDamage>();
-    }
-
     /// <summary>Gives the player a vehicle of this build.</summary>
     public void SelectVehicleByPreset(VehiclePreset build)
     {
@@ -131,7 +132,6 @@ public partial class StartGame
             build,
             Position,
             Object.Rotation,
-            true,
             false,
             vehicle => OnCarSpawned(vehicle, build)
         );
@@ -141,23 +141,21 @@ public partial class StartGame
         VehiclePreset build,
         Vector3 position,
         Quaternion rotation,
-        bool setRef,
         bool ai,
         Action<GameObject?> completion
-    ) => StartRoutine(SpawnVehicleRoutine(build, position, rotation, setRef, ai, completion));
+    ) => StartRoutine(SpawnVehicleRoutine(build, position, rotation, ai, completion));
 
     IEnumerator SpawnVehicleRoutine(
         VehiclePreset build,
         Vector3 position,
         Quaternion rotation,
-        bool setRef,
         bool ai,
         Action<GameObject?> completion
     )
     {
         VehicleFactory.ReadAhead([build]);
         yield return null;
-        GameObject? vehicle = SpawnNewVehicleNoStrings(build, position, rotation, setRef, ai);
+        GameObject? vehicle = SpawnNewVehicleNoStrings(build, position, rotation, ai);
         yield return null;
         completion(vehicle);
     }
@@ -167,40 +165,31 @@ public partial class StartGame
         vehicleFailed = vehicle == null;
         if (vehicle == null)
             return;
-        selectedCar = vehicle;
-        startpos = vehicle!.Get<VehicleInfo>()!.spawnPos;
-        CacheSelected(vehicle);
+        PlayerVehicle.Select(vehicle);
+        startpos = PlayerVehicle.Current!.spawnPos;
         EnableObject(vehicle);
         if (!Renderer.Reflections)
-            SetCubeMaps();
+            Get<Quality>()!.SetCubeMaps();
         if (MultiplayerManager.InRoom)
             FinishMpProcessing(vehicle);
-        if (selectedMobileCarController is MobileCarController controller)
+        if (PlayerVehicle.Driver is { } controller)
             controller.FindButtons();
     }
 
     /// <summary>Gives the player's vehicle its place in the room.</summary>
     public void FinishMpProcessing(GameObject vehicle)
     {
-        myPosSlot = SlotPlace(MultiplayerManager.instance.mySlot);
+        PlayerVehicle.StartPlace = SlotPlace(MultiplayerManager.instance.mySlot);
         VehicleInfo info = vehicle.Get<VehicleInfo>()!;
-        info.spawnPos = startpos = myPosSlot.Position;
-        vehicle.Rotation = myPosSlot.Rotation;
+        info.spawnPos = startpos = PlayerVehicle.StartPlace.Position;
+        vehicle.Rotation = PlayerVehicle.StartPlace.Rotation;
         // One that is still being built is put there at the end.
         if (!info.spawning)
             vehicle.Position = startpos;
     }
 
-    void CacheSelected(GameObject vehicle)
-    {
-        selectedMobileCarController = vehicle.Get<MobileCarController>();
-        selectedVehicleInfo = vehicle.Get<VehicleInfo>();
-        hasNoisyInterior = selectedVehicleInfo!.hasNoisyInterior;
-        Reference(vehicle);
-    }
-
     /// <summary>Makes a vehicle the one that is driven.</summary>
-    void EnableObject(GameObject vehicle)
+    public void EnableObject(GameObject vehicle)
     {
         vehicle.Active = true;
         if (vehicle.Get<Setup>() is { } setup)
@@ -211,27 +200,26 @@ public partial class StartGame
     /// <summary>Takes over a vehicle of the yard.</summary>
     public GameObject? ChangeCarWithoutReload(int slot)
     {
-        selectedCar = (uint)slot < (uint)cars.Count ? cars[slot] : null;
-        if (selectedCar == null)
+        PlayerVehicle.Select((uint)slot < (uint)cars.Count ? cars[slot] : null);
+        if (PlayerVehicle.Current is not { } vehicle)
             return null;
-        CacheSelected(selectedCar!);
-        index = selectedVehicleInfo!.vehiclePreset?.modelId ?? index;
-        return selectedCar;
+        index = vehicle.vehiclePreset?.modelId ?? index;
+        return PlayerVehicle.Object;
     }
 
     public void DestroyCurrentVehicle()
     {
-        if (MultiplayerManager.InRoom && selectedVehicleInfo is { } vehicle)
+        if (MultiplayerManager.InRoom && PlayerVehicle.Current is { } vehicle)
             DestroyNetworkedVehicle(vehicle);
         else
-            GameObject.Destroy(selectedCar);
+            GameObject.Destroy(PlayerVehicle.Object);
     }
 
     /// <summary>Before a level ends nothing else in it drives, sounds or thinks.</summary>
     public void DisableOthersVehiclesBeforeMapUnload()
     {
         foreach (VehicleInfo vehicle in GameObject.FindAll<VehicleInfo>(true))
-            if (vehicle.Object != selectedCar)
+            if (vehicle.Object != PlayerVehicle.Object)
                 vehicle.Object.Active = false;
     }
 
@@ -240,7 +228,7 @@ public partial class StartGame
     {
         GarageManager garage = GarageManager.Instance;
         DestroyCurrentVehicle();
-        (selectedCar, selectedVehicleInfo) = (null, null);
+        PlayerVehicle.Select(null);
         SelectVehicleByPreset(garage.garageData.ownedVehicles![garageId]);
         StartRoutine(WaitForCar());
         garage.activeGarageId = garageId;
@@ -255,7 +243,7 @@ public partial class StartGame
         if (Hud is { } resting)
             resting.paused = true;
         UIManager.BlockScreen();
-        while (!vehicleFailed && selectedVehicleInfo is not { spawning: false })
+        while (!vehicleFailed && PlayerVehicle.Current is not { spawning: false })
             yield return null;
         UIManager.UnblockScreen();
         if (vehicleFailed)
@@ -269,7 +257,7 @@ public partial class StartGame
             hud.RefreshAvailableControls();
             hud.paused = false;
         }
-        Follow(selectedCar!);
+        Follow(PlayerVehicle.Object!);
     }
 
     static ControlUIManager? Hud => UIManager.GetInstance()?.controlUIManager.Living();
@@ -283,7 +271,7 @@ public partial class StartGame
     /// <summary>Hands control to another vehicle of the level.</summary>
     public void SelectCarNew(GameObject vehicle)
     {
-        selectedCar = vehicle;
+        PlayerVehicle.Select(vehicle);
         foreach (GameObject other in SelectableVehicles)
         {
             if (other == null)
@@ -294,16 +282,28 @@ public partial class StartGame
             info.active = other == vehicle;
             info.EnableDriver(other == vehicle);
         }
-        CacheSelected(vehicle);
         Follow(vehicle);
         Hud.Living()?.RefreshAvailableControls();
     }
 
-    /// <summary>The player's vehicle stands still on its wheels, and its engine runs.</summary>
-    public bool PlayerIsReady =>
-        selectedCar != null
-        && selectedCar!.Get<VehicleInfo>() is { spawning: false }
-        && selectedCar.Get<Drivetrain>() is { initialized: true }
-        && selectedCar.Get<CarDynamics>()!.EveryWheelOnGround()
-        && selectedCar.Get<RigidBody>()!.Velocity.LengthSquared() < 0.0025f;
+    protected override void OnCreated() => Current = this;
+
+    protected override void OnDestroyed() => cars.Clear();
+
+    /// <summary>The builds that a scene will begin with.</summary>
+    public static IEnumerable<VehiclePreset> ExpectedBuilds(bool menu) =>
+        !menu ? [ChooseBuild()]
+        : GarageManager.Instance == null ? []
+        : (GarageManager.Instance.garageData.ownedVehicles ?? []).Take(6);
+
+    internal static VehiclePreset ChooseBuild()
+    {
+        if ((presetForNextLevel ?? GameStateManager.Instance.BuildOfMode()) is { } asked)
+            return asked;
+        GarageManager garage = GarageManager.Instance;
+        List<VehiclePreset>? owned = garage == null ? null : garage.garageData.ownedVehicles;
+        if (owned is null or { Count: 0 })
+            return new VehiclePreset(0);
+        return owned[Math.Clamp(garage!.activeGarageId, 0, owned.Count - 1)];
+    }
 }

@@ -1,25 +1,28 @@
 namespace Vostrane.Game;
 
 /// <summary>Keys for developers; they do nothing without the start option for them.</summary>
-public partial class StartGame
+public class DevelopmentKeys : Component
 {
     /// <summary>Page Up and Page Down try every model in the yard, F12 switches the sun's shadows, F11 shows dirt, M the map's camera.</summary>
-    public static bool AllowDevelopmentKeys { get; set; }
+    public static bool Allowed { get; set; }
+
+    VehicleSpawner Spawner => Get<VehicleSpawner>()!;
 
     protected override void OnFrame()
     {
-        if (!AllowDevelopmentKeys)
+        if (!Allowed)
             return;
-        if (cars.Count > 0 && Input.Released(Key.PageUp))
+        if (Spawner.cars.Count > 0 && Input.Released(Key.PageUp))
             TryModel(1);
-        if (cars.Count > 0 && Input.Released(Key.PageDown))
+        if (Spawner.cars.Count > 0 && Input.Released(Key.PageDown))
             TryModel(-1);
         if (Input.Released(Key.M))
             ToggleMapCamera();
-        if (Input.Pressed(Key.F11) && selectedVehicleInfo != null)
-            selectedVehicleInfo!.DebugDirty();
+        if (Input.Pressed(Key.F11) && PlayerVehicle.Current != null)
+            PlayerVehicle.Current!.DebugDirty();
         if (Input.Pressed(Key.F12))
-            Renderer.ShadowDistance = Renderer.ShadowDistance > 0 ? 0 : shadowDistance;
+            Renderer.ShadowDistance =
+                Renderer.ShadowDistance > 0 ? 0 : Get<Quality>()!.shadowDistance;
     }
 
     /// <summary>Shows the level from far above, and the driver's view again.</summary>
@@ -45,20 +48,24 @@ public partial class StartGame
     /// <summary>Puts a fresh vehicle of the next model in the place of the selected one. The garage keeps its own.</summary>
     void TryModel(int step)
     {
-        int slot = selectedCar == null ? -1 : cars.IndexOf(selectedCar);
+        int slot = PlayerVehicle.Object == null ? -1 : Spawner.cars.IndexOf(PlayerVehicle.Object);
         if (slot < 0)
             return;
         int models = DefaultAttachmentData.defaultRim.Length;
         // The one before may still be on its way there.
-        Vector3 place = selectedCar!.Get<VehicleInfo>()!.spawnPos;
-        Quaternion turned = selectedCar.Rotation;
-        int model = (index + step + models) % models;
-        GameObject.Destroy(selectedCar);
-        cars[slot] = SpawnNewVehicleNoStrings(new VehiclePreset(model), place, turned, true, false);
-        selectedCar = cars[slot];
-        if (selectedCar == null)
+        Vector3 place = PlayerVehicle.Current!.spawnPos;
+        Quaternion turned = PlayerVehicle.Object!.Rotation;
+        int model = (Spawner.index + step + models) % models;
+        GameObject.Destroy(PlayerVehicle.Object);
+        Spawner.cars[slot] = Spawner.SpawnNewVehicleNoStrings(
+            new VehiclePreset(model),
+            place,
+            turned,
+            false
+        );
+        PlayerVehicle.Select(Spawner.cars[slot]);
+        if (PlayerVehicle.Object == null)
             return;
-        CacheSelected(selectedCar!);
-        EnableObject(selectedCar!);
+        Spawner.EnableObject(PlayerVehicle.Object!);
     }
 }

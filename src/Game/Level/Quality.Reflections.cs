@@ -1,18 +1,18 @@
 namespace Vostrane.Game;
 
 /// <summary>What vehicles mirror at low quality, where no picture of the land around them is kept up to date.</summary>
-public partial class StartGame
+public partial class Quality
 {
     // The level as it is seen from the start place, by day and by night.
     CubeTexture? cubemap;
     CubeTexture? nightCube;
 
     /// <summary>Lets all vehicles mirror the level's picture, or the land around them again if that is drawn.</summary>
-    void SetCubeMaps()
+    public void SetCubeMaps()
     {
         CubeTexture? shown =
             Renderer.Reflections ? null
-            : isNight ? nightCube ??= Capture()
+            : Get<StartGame>()!.isNight ? nightCube ??= Capture()
             : cubemap ??= Capture();
         foreach (VehicleInfo vehicle in GameObject.FindAll<VehicleInfo>(true))
             vehicle.SetCube(shown);
@@ -21,7 +21,10 @@ public partial class StartGame
     CubeTexture Capture()
     {
         CubeTexture made = new(64);
-        made.Capture(myPosSlot.Position + new Vector3(0, 2, 0), ~(1u << Layers.Vehicle));
+        made.Capture(
+            PlayerVehicle.StartPlace!.Position + new Vector3(0, 2, 0),
+            ~(1u << Layers.Vehicle)
+        );
         return made;
     }
 }

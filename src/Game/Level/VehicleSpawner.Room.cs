@@ -5,7 +5,7 @@ using Vostrane.Rooms;
 namespace Vostrane.Game;
 
 /// <summary>Vehicles in a room: the player's is announced to the others, and theirs are made here.</summary>
-public partial class StartGame
+public partial class VehicleSpawner
 {
     /// <summary>Event that tells of a new vehicle, or of one that is gone.</summary>
     const byte SpawnEvent = 100;
@@ -60,11 +60,11 @@ public partial class StartGame
         int viewId = way.AllocateViewId();
         string id = Guid.NewGuid().ToString();
         (mySpawnedGuids ??= []).Add(id);
-        myPosSlot = SlotPlace(room.mySlot);
+        PlayerVehicle.StartPlace = SlotPlace(room.mySlot);
         GameObject? vehicle = LoadCar(
             build,
-            myPosSlot.Position,
-            myPosSlot.Rotation,
+            PlayerVehicle.StartPlace.Position,
+            PlayerVehicle.StartPlace.Rotation,
             false,
             made =>
             {

@@ -1,0 +1,40 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Three, two, one.</summary>
+public static class Countdown
+{
+    /// <summary>What the driving screen shows; null while nothing is counted.</summary>
+    public static string? Shown { get; private set; }
+
+    /// <summary>Fires at "GO!", and forgets who listened.</summary>
+    public static event Action? Finished;
+
+    /// <summary>Counts before a start; what it shows goes by itself.</summary>
+    public static IEnumerator Run(Component host, SoundManager? sounds)
+    {
+        foreach (string count in (string[])["3", "2", "1"])
+        {
+            Shown = count;
+            sounds.Living()?.PlaySound((int)SoundManager.SoundTypes.Beep1);
+            yield return Wait.Seconds(1);
+        }
+        Shown = "GO!";
+        sounds.Living()?.PlaySound((int)SoundManager.SoundTypes.Beep2);
+        sounds.Living()?.PlaySound((int)SoundManager.SoundTypes.CrowdReactionLarge);
+        host.StartRoutine(Hide());
+        Action? listeners = Finished;
+        Finished = null;
+        listeners?.Invoke();
+    }
+
+    /// <summary>The start was given up.</summary>
+    public static void Cancel() => Shown = null;
+
+    static IEnumerator Hide()
+    {
+        yield return Wait.Seconds(2);
+        Shown = null;
+    }
+}

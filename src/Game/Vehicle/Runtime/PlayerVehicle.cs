@@ -1,0 +1,66 @@
+namespace Vostrane.Game;
+
+/// <summary>The vehicle in the player's hands: the one he drives, or looks at in the yard.</summary>
+public static class PlayerVehicle
+{
+    static VehicleInfo? current;
+
+    /// <summary>Null while there is none.</summary>
+    public static VehicleInfo? Current => current.Living();
+
+    public static GameObject? Object => current == null ? null : current!.Object;
+
+    /// <summary>Its pedals and steering wheel.</summary>
+    public static MobileCarController? Driver =>
+        current == null ? null : current!.Get<MobileCarController>();
+
+    /// <summary>What its build is put together by.</summary>
+    public static CarUpgrader? Upgrader => current == null ? null : current!.Get<CarUpgrader>();
+
+    /// <summary>Kilometres an hour, as its dashboard shows them.</summary>
+    public static int Speed { get; internal set; }
+
+    /// <summary>The gear as its dashboard names it.</summary>
+    public static string Gear { get; internal set; } = "";
+
+    /// <summary>The camera looks through its panes, which are clean then.</summary>
+    public static bool IsSeenFromInside { get; set; }
+
+    /// <summary>The player's start place: the level's own, or in a room that of his slot.</summary>
+    public static GameObject? StartPlace
+    {
+        get => field.Living();
+        internal set;
+    }
+
+    /// <summary>It stands still on its wheels, and its engine runs.</summary>
+    public static bool IsReady =>
+        Current is { spawning: false } vehicle
+        && vehicle.Get<Drivetrain>() is { initialized: true }
+        && vehicle.Get<CarDynamics>()!.EveryWheelOnGround()
+        && vehicle.Get<RigidBody>()!.Velocity.LengthSquared() < 0.0025f;
+
+    /// <summary>Switches its handling help.</summary>
+    public static void SetArcader(bool state)
+    {
+        if (current == null)
+            return;
+        Arcader help = current!.Object.GetOrAdd<Arcader>();
+        help.arcaderEnabled = state;
+        if (!state)
+            help.ResetParameters();
+    }
+
+    /// <summary>A new level has no vehicle yet.</summary>
+    internal static void EnterLevel(GameObject startPlace)
+    {
+        (StartPlace, IsSeenFromInside) = (startPlace, false);
+        Select(null);
+    }
+
+    public static void Select(GameObject? vehicle)
+    {
+        current = vehicle == null ? null : vehicle!.Get<VehicleInfo>();
+        (Speed, Gear) = (0, "");
+    }
+}
