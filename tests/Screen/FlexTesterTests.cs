@@ -5,24 +5,25 @@ public sealed class FlexTesterTests() : YardFixture(1)
     [Fact]
     public void ARaisedWheelIsPressedInWhileItsNeighbourHangsAndADropComesBackToRest()
     {
-        Ui.FlexStand.GarageInitFlexer();
-        FlexTester tester = Ui.FlexStand.flexTester!;
+        Ui.ShowMenuEnum(UIManager.MenusEnum.Suspension);
+        SuspensionMenu menu = Ui.ScreenOf<SuspensionMenu>(UIManager.MenusEnum.Suspension);
+        FlexTester tester = GameObject.FindFirst<FlexTester>()!;
         Assert.False(tester.ElementFL.Active);
         Until(() => tester.ElementFL.Active);
         Frames(120);
         Axles axles = tester.currentVehAxles!;
         float rest = Pressed(axles.frontAxle.leftWheel!);
-        Ui.FlexStand.SetFlexerFL(1);
+        menu.SetLift(0, 1);
         Frames(240);
         Assert.InRange(Pressed(axles.frontAxle.leftWheel!), rest + 0.1f, 1);
         Assert.InRange(Pressed(axles.frontAxle.rightWheel!), 0, rest - 0.1f);
         // The first press only lowers what is raised.
-        Ui.FlexStand.GarageDrop();
+        menu.Jump();
         Assert.False(tester.jumping);
         Frames(200);
         Assert.InRange(Pressed(axles.frontAxle.leftWheel!), rest - 0.05f, rest + 0.05f);
         float height = axles.Position.Y;
-        Ui.FlexStand.GarageDrop();
+        menu.Jump();
         Frames(25);
         Assert.InRange(axles.Position.Y, height + 0.1f, height + 1);
         Until(() => !tester.jumping);
@@ -33,7 +34,7 @@ public sealed class FlexTesterTests() : YardFixture(1)
             tester.Shake();
             Assert.Equal(mode % 6, tester.shakeMode);
         }
-        Ui.FlexStand.GarageDisableFlexTester();
+        menu.BackAction();
         Assert.False(tester.Object.Active);
 
         static float Pressed(Wheel wheel) => wheel.newContavo.spring.compression;

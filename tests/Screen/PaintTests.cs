@@ -37,7 +37,7 @@ public sealed class PaintTests : GameFixture
         relay.AttemptPaint();
         Hands.Frame();
         if (Ui.currentModal == (int)UIManager.ModalsEnum.CurrencyModal)
-            Ui.Checkout.CurrencyModalBuyButton.Click();
+            Ui.ScreenOf<PriceScreen>(UIManager.ModalsEnum.CurrencyModal).BuyButton.Click();
     }
 
     void Try(UIManager.ColorPickerMode target, Color colour)

@@ -19,7 +19,7 @@ public sealed class SuspensionMenuTests : YardFixture
         upgrader = PlayerVehicle.Upgrader!;
         upgrader.Refresh();
         Ui.ShowMenuEnum(UIManager.MenusEnum.Suspension);
-        menu = Ui.GetInChildren<SuspensionMenu>(true)!;
+        menu = Ui.ScreenOf<SuspensionMenu>(UIManager.MenusEnum.Suspension);
         values = menu.suspensionSetupMenuManager;
         Frames(30);
     }

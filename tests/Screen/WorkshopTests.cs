@@ -44,7 +44,7 @@ public sealed class WorkshopTests : YardFixture
         int before = Wallet.score;
         Frames(2);
         Assert.Equal(before, Wallet.score);
-        Ui.Checkout.CurrencyModalBuyButton.Click();
+        Ui.ScreenOf<PriceScreen>(UIManager.ModalsEnum.CurrencyModal).BuyButton.Click();
     }
 
     static int Price(int model, int type, int level) =>
@@ -101,7 +101,6 @@ public sealed class WorkshopTests : YardFixture
     public void TheBestLevelsCostGoldOrRarePartsAndAllRemainingOnesGold()
     {
         build.engineUpgradeLevel = 3;
-        Ui.Workshop.PrepareCarModMenu();
         Ui.Workshop.AttemptBuyUpgrade(0);
         UpgradeConfirmModal window = Ui.GetInChildren<UpgradeConfirmModal>(true)!;
         Assert.Equal([false, true, true], window.BuyButtons.Select(static b => b.Object.Active));
@@ -112,7 +111,7 @@ public sealed class WorkshopTests : YardFixture
 
         Earn(240, 100);
         int gold = Wallet.Gold;
-        int price = Ui.Workshop.upgradeButtons[0].goldPrice;
+        int price = UpgradeOffer.For(build, 0).Gold;
         Ui.Workshop.AttemptBuyUpgrade(0);
         Ui.Workshop.StartUpgradePurchase(Currency.Gold);
         Until(() => build.engineUpgradeLevel == 4);
@@ -122,7 +121,7 @@ public sealed class WorkshopTests : YardFixture
         window.BuyMax();
         Ui.GetInChildren<SmallYesNoModal>(true)!.YesButton.Click();
         Until(() => build.suspensionUpgradeLevel == 5);
-        Assert.False(Ui.Workshop.upgradeButtons[1].pointPriceText.Object.Active);
+        Assert.True(UpgradeOffer.For(build, 1).IsHighest);
     }
 
     [Fact]

@@ -60,9 +60,6 @@ public static class ScreenReview
         if (name == nameof(UIManager.MenusEnum.InGameUI))
             foreach (string look in DrivingScreen.Looks(ui.controlUIManager!))
                 Review(name + look, language, folder, faults);
-        else if (name == nameof(UIManager.MenusEnum.Suspension))
-            foreach (string look in SuspensionScreen.Looks(ui))
-                Review(name + look, language, folder, faults);
         else if (name == nameof(UIManager.MenusEnum.ColorModal))
             foreach (string look in PaintScreen.Looks(ui))
                 Review(name + look, language, folder, faults);
@@ -101,8 +98,7 @@ public static class ScreenReview
         if (ui.currentMenu == (int)UIManager.MenusEnum.MissionSelectionMenu)
             ui.Get<MissionSelectionManager>()!.InLevel!.ShowSample();
         if (ui.currentModal == (int)UIManager.ModalsEnum.UpgradeConfirmModal)
-            ui.GetInChildren<UpgradeConfirmModal>(true)!
-                .PrepUpgradeConfirmModal(1, 450_000, 600, 100, 2_000_000, 5);
+            ui.GetInChildren<UpgradeConfirmModal>(true)!.ShowSample();
         StoryScreens.ShowSample(ui);
         if (ui.currentModal == (int)UIManager.ModalsEnum.CrateFoundModal)
             CrateScreen.ShowSample(ui);

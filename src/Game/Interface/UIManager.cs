@@ -26,7 +26,6 @@ public partial class UIManager : BaseComponent
     public VehicleCare VehicleCare => field ??= new(this);
     public Dealership Dealership => field ??= new(this);
     public Workshop Workshop => field ??= new(this);
-    public FlexStand FlexStand => field ??= new(this);
     public Lesson Lesson => field ??= new(this);
     public DailyVisit DailyVisit => field ??= new(this);
     public RunOutcome RunOutcome => field ??= new(this);

@@ -39,15 +39,10 @@ public sealed class VehicleStatsPanel
         ];
     }
 
-    /// <summary>Each menu has a panel of its own; the open one is kept up to date.</summary>
     internal static void Add(GameObject parent, UIManager ui, bool wide = false)
     {
         VehicleStatsPanel made = new(parent, wide);
-        parent.Add<WhenShown>().Act = () =>
-        {
-            ui.YardWalk.StatsPanel = made;
-            ui.YardWalk.SetupStats();
-        };
+        parent.Add<WhenShown>().Act = () => ui.YardWalk.ShowStatsOn(made);
     }
 
     static Text Add(Row row, string icon)

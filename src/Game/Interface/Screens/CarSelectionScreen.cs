@@ -28,6 +28,8 @@ sealed class CarSelectionScreen : Screen
     /// <summary>Leads to the vehicles that the player is restoring.</summary>
     readonly GameObject projects;
 
+    readonly GameObject workshop;
+
     public CarSelectionScreen(GameObject root, UIManager ui)
         : base(root, ui)
     {
@@ -79,8 +81,7 @@ sealed class CarSelectionScreen : Screen
         Column ways = foot.Object.AddColumn("Ways").Wide(Room.Small);
         all = AddWay("YardOrder", "garage", () => ui.ShowModalEnum(ModalsEnum.GarageManager));
         projects = AddWay("Projects", "wrench", () => ui.ShowMenuEnum(MenusEnum.ProjectVehicle));
-        ui.Lesson.FtueUpgradeBtnTarget = AddWay("ToWorkshop", "wrench", ui.YardWalk.EnterWorkshop)
-            .Get<RectArea>();
+        workshop = AddWay("ToWorkshop", "wrench", ui.YardWalk.EnterWorkshop);
         Button drive = ways.Object.AddButton(T("Drive"), Drive, ButtonKind.Main, "play");
         ui.Lesson.DisableInFtue.AddRange([
             drive.Object,
@@ -94,6 +95,8 @@ sealed class CarSelectionScreen : Screen
         GameObject AddWay(string id, string icon, Action act) =>
             ways.Object.AddButton(T(id), act, icon: icon).Object;
     }
+
+    public override RectArea? NextInLesson(int stage) => workshop.Get<RectArea>();
 
     void Drive() => Ui.ShowMenuEnum(MenusEnum.LevelSelectionMenu);
 

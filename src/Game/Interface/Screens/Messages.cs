@@ -8,13 +8,6 @@ static class Messages
 {
     static void Hide(UIManager ui, GameObject root) => ui.Leave(root);
 
-    public static void Info(GameObject root, UIManager ui)
-    {
-        GameObject panel = root.AddDialog("", "", Room.Large);
-        ui.Checkout.InfoModalText = panel.AddParagraph("", Tone.Normal);
-        panel.AddOk(ui, root);
-    }
-
     /// <summary>The button that closes a window.</summary>
     public static Button AddOk(this GameObject panel, UIManager ui, GameObject root)
     {
@@ -23,6 +16,26 @@ static class Messages
         Button ok = row.Object.AddButton(T("Ok"), () => Hide(ui, root), ButtonKind.Main);
         (ok.IsBack, ok.IsFirst) = (true, true);
         return ok.Wide(Room.Small);
+    }
+
+    /// <summary>The way back, and the button that does what the window asks about.</summary>
+    public static Button AddAnswers(
+        this GameObject panel,
+        UIManager ui,
+        GameObject root,
+        string id,
+        string icon
+    )
+    {
+        Row row = panel.AddRow("Buttons");
+        row.Object.AddSpace();
+        Button back = row.Object.AddButton(T("KeyBack"), () => ui.Leave(root)).Wide(Room.Small);
+        back.IsBack = true;
+        Button yes = row
+            .Object.AddButton(T(id), () => ui.Leave(root), ButtonKind.Main, icon)
+            .Wide(Room.Small);
+        yes.IsFirst = true;
+        return yes;
     }
 
     public static void YesNo(GameObject root, UIManager ui) => Question(root, ui, false);

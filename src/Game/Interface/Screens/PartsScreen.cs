@@ -82,7 +82,6 @@ sealed class PartsScreen : Screen
         BuyPartGoldButton = Price(Currency.Gold);
         InstallPartButton = panel.AddButton(T("Install"), InstallPart, ButtonKind.Main);
         UninstallPartButton = panel.AddButton(T("TakeOff"), UninstallPart);
-        ui.Lesson.FtuePartsUninstallBtnTarget = UninstallPartButton.Area;
         partCategoryManager = root.Add<PartCategoryManager>();
         GameObject bar = free.AddScroll(true);
         bar.Parent!.Get<RectArea>()!.Grow = 0;
@@ -91,6 +90,8 @@ sealed class PartsScreen : Screen
         Button Price(Currency currency) =>
             buy.Object.AddButton("", () => AttemptBuyPart(currency), ButtonKind.Main).Growing();
     }
+
+    public override RectArea? NextInLesson(int stage) => UninstallPartButton.Area;
 
     /// <summary>Begins with the first category that has parts.</summary>
     protected override void Open()

@@ -18,8 +18,14 @@ abstract class Screen
     /// <summary>Runs each time the screen opens.</summary>
     protected virtual void Open() => Refresh();
 
+    /// <summary>Runs whichever way the screen is left.</summary>
+    protected virtual void Closed() { }
+
     /// <summary>Brings the screen up to date; also runs when balances or the vehicle change while it is open.</summary>
     public virtual void Refresh() { }
+
+    /// <summary>What a newcomer is to use next on this screen, by the stage of his lesson.</summary>
+    public virtual RectArea? NextInLesson(int stage) => null;
 
     /// <summary>Fills the screen as far as it goes, once for each way it can look, and names each. Pays and saves nothing.</summary>
     public virtual IEnumerable<string> Looks() => [""];
@@ -29,5 +35,7 @@ abstract class Screen
         public Screen? Screen;
 
         protected override void OnEnabled() => Screen?.Open();
+
+        protected override void OnDisabled() => Screen?.Closed();
     }
 }

@@ -5,21 +5,25 @@ using static Vostrane.Game.UIManager;
 namespace Vostrane.Game;
 
 /// <summary>The dealership's lists.</summary>
-static class ShopCategoriesScreen
+sealed class ShopCategoriesScreen : Screen
 {
-    public static void Build(GameObject root, UIManager ui)
+    /// <summary>New vehicles.</summary>
+    readonly GameObject stock;
+
+    public ShopCategoriesScreen(GameObject root, UIManager ui)
+        : base(root, ui)
     {
         root.AddLayer("Shade").Add<Box>().Surface = Surface.Overlay;
         GameObject page = root.AddPage(T("Dealership"), () => ui.ShowMenuEnum(MenusEnum.MainMenu));
-        Row stock = page.AddRow("Stock").Growing(1.25f);
+        Row large = page.AddRow("Stock").Growing(1.25f);
         Row classes = page.AddRow("Classes").Growing();
-        Add(stock, ShopMode.Stock, ShopMode.Premium, ShopMode.OwnedShowroom);
+        Add(large, ShopMode.Stock, ShopMode.Premium, ShopMode.OwnedShowroom);
         Add(classes, ShopMode.Crawlers, ShopMode.Allrounders, ShopMode.Racers, ShopMode.Brawlers);
         ui.Lesson.DisableInFtue.AddRange([
             classes.Object,
             page.Parent!.Find("Head")!.GetInChildren<Button>(true)!.Object,
         ]);
-        ui.Lesson.FtueStockVehiclesTarget = stock.Object.Children[0].Get<RectArea>();
+        stock = large.Object.Children[0];
         root.AddBalances(ui);
         root.AddMenuKeys();
 
@@ -40,4 +44,6 @@ static class ShopCategoriesScreen
                         .Growing();
         }
     }
+
+    public override RectArea? NextInLesson(int stage) => stock.Get<RectArea>();
 }

@@ -3,7 +3,7 @@ using static Vostrane.Game.Labels;
 namespace Vostrane.Game;
 
 /// <summary>Warns before a mission that the vehicle is not up to, and offers what it lacks.</summary>
-sealed class TooDifficultScreen
+sealed class TooDifficultScreen : Screen
 {
     public readonly Text Main;
 
@@ -14,6 +14,7 @@ sealed class TooDifficultScreen
     public readonly Button Start;
 
     public TooDifficultScreen(GameObject root, UIManager ui)
+        : base(root, ui)
     {
         GameObject panel = root.AddDialog("", "", Room.Large);
         Main = panel.AddText(" ", TextStyle.Heading);

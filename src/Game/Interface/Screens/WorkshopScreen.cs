@@ -1,44 +1,73 @@
 using static Vostrane.Game.Labels;
+using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
 /// <summary>The workshop's first screen: what can be upgraded or changed on the vehicle, and what it can do.</summary>
-static class WorkshopScreen
+sealed class WorkshopScreen : Screen
 {
-    public static void Build(GameObject root, UIManager ui)
+    readonly Text name;
+    readonly UpgradeButton[] upgrades;
+
+    // Ways on.
+    readonly Button parts;
+    readonly Button wheels;
+    readonly Button suspension;
+    readonly Button paint;
+
+    public WorkshopScreen(GameObject root, UIManager ui)
+        : base(root, ui)
     {
+        Workshop workshop = ui.Workshop;
         (GameObject panel, GameObject below) = root.AddWorkbenchWithFoot(
             ui,
             T("Workshop"),
-            ui.Workshop.LeaveWorkshop
+            workshop.LeaveWorkshop
         );
         Row head = panel.AddRow("Head");
-        Text name = head.Object.AddText("", TextStyle.Heading).Growing();
-        head.Object.AddButton("", ui.Workshop.ToggleLightsInMenu, ButtonKind.Plain, "lights");
+        name = head.Object.AddText("", TextStyle.Heading).Growing();
+        head.Object.AddButton("", workshop.ToggleLightsInMenu, ButtonKind.Plain, "lights");
         GameObject list = panel.AddScroll();
-        ui.Workshop.upgradeButtons =
-        [
-            .. Enumerable.Range(0, 4).Select(id => UpgradeButton.Add(list, id, ui)),
-        ];
-        ui.Workshop.PartsButton = Add("Parts", "truck", ui.Workshop.ShowPartsMenu);
-        ui.Workshop.WheelsButton = Add("Wheels", "tyre", ui.Workshop.ShowTireMenu);
-        ui.Workshop.SuspensionButton = Add(
-            "SuspensionSetup",
-            "suspension",
-            ui.Workshop.ShowSuspensionMenu
-        );
-        Add("Tuning", "gearbox", () => ui.ShowMenuEnum(UIManager.MenusEnum.VehicleSetupMenu));
-        ui.Workshop.ColorButton = Add("Paint", "paint", ui.Workshop.ShowColorModal);
-        ui.Lesson.FtueWinchBtnTarget = ui.Workshop.upgradeButtons[^1].thisButton.Area;
-        ui.Lesson.FtueSetupBtnTarget = ui.Workshop.WheelsButton.Get<RectArea>();
-        ui.Lesson.FtuePartsBtnTarget = ui.Workshop.PartsButton.Get<RectArea>();
+        upgrades = [.. Enumerable.Range(0, 4).Select(id => UpgradeButton.Add(list, id, ui))];
+        parts = Add("Parts", "truck", workshop.ShowPartsMenu);
+        wheels = Add("Wheels", "tyre", workshop.ShowTireMenu);
+        suspension = Add("SuspensionSetup", "suspension", workshop.ShowSuspensionMenu);
+        Add("Tuning", "gearbox", () => ui.ShowMenuEnum(MenusEnum.VehicleSetupMenu));
+        paint = Add("Paint", "paint", workshop.ShowColorModal);
         VehicleStatsPanel.Add(below.AddPanel(), ui, true);
-        root.Add<WhenShown>().Act = () =>
-        {
-            name.Content = VehicleNames.Of(GarageManager.Instance.GetActiveVehiclePreset());
-            ui.Workshop.PrepareCarModMenu();
-        };
 
-        GameObject Add(string id, string icon, Action act) => list.AddItem(T(id), icon, act).Object;
+        Button Add(string id, string icon, Action act) => list.AddItem(T(id), icon, act);
     }
+
+    protected override void Open()
+    {
+        Refresh();
+        // One works by daylight.
+        if (Ui.isMenu && GameObject.FindFirst<LightmapLoader>() is { } lighting)
+            lighting.CycleLightmap(0);
+    }
+
+    public override void Refresh()
+    {
+        name.Content = VehicleNames.Of(GarageManager.Instance.GetActiveVehiclePreset());
+        if (PlayerVehicle.Object == null)
+            return;
+        foreach (UpgradeButton upgrade in upgrades)
+            upgrade.SetUpButton();
+        bool hasTracks = PlayerVehicle.Object!.Get<CarController>() is { tankSteer: true };
+        upgrades[UpgradeOffer.Suspension].Object.Active = !hasTracks;
+        suspension.Object.Active = !hasTracks;
+        parts.Object.Active =
+            PlayerVehicle.Current!.attachmentManager is { } fitted
+            && fitted.amountsOfAttachments.Any(static count => count > 0);
+        paint.Object.Active = Ui.isMenu;
+    }
+
+    public override RectArea? NextInLesson(int stage) =>
+        stage switch
+        {
+            3 => upgrades[UpgradeOffer.Winch].thisButton.Area,
+            4 => wheels.Area,
+            _ => parts.Area,
+        };
 }

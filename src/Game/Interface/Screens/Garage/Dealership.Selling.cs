@@ -6,8 +6,6 @@ namespace Vostrane.Game;
 /// <summary>Sells and names the player's vehicles, in the yard and among his own in the dealership.</summary>
 public sealed partial class Dealership
 {
-    public Text SellModalPriceText = null!;
-
     bool IsInShowroom =>
         ui.currentMenu == (int)MenusEnum.VehicleShop && ShownList == ShopMode.OwnedShowroom;
 
@@ -26,8 +24,7 @@ public sealed partial class Dealership
             ui.ShowSmallInfoModalWithGetText("cantSellLast");
             return;
         }
-        ui.Modal(ModalsEnum.SellVehicle);
-        SellModalPriceText.Content = Amounts.Amount(SalePriceNow, Currency.Points);
+        ui.ScreenOf<SellScreen>(ModalsEnum.SellVehicle).Offer(SalePriceNow);
         ui.ShowModalEnum(ModalsEnum.SellVehicle);
     }
 

@@ -254,7 +254,14 @@ public sealed class YardWalk(UIManager ui)
         after?.Invoke();
     }
 
-    public VehicleStatsPanel? StatsPanel;
+    VehicleStatsPanel? statsPanel;
+
+    /// <summary>Each menu has a panel of its own; the open one is kept up to date.</summary>
+    public void ShowStatsOn(VehicleStatsPanel panel)
+    {
+        statsPanel = panel;
+        SetupStats();
+    }
 
     /// <summary>The vehicle in focus: the selected one, that in the dealership, or that of the day's event.</summary>
     GameObject? StatsVehicle =>
@@ -267,7 +274,7 @@ public sealed class YardWalk(UIManager ui)
     public void SetupStats()
     {
         if (
-            StatsPanel is not { } panel
+            statsPanel is not { } panel
             || StatsVehicle is not { } vehicle
             || vehicle == null
             || vehicle.Get<CarUpgrader>() is not { vehicleInfo: not null } upgrader

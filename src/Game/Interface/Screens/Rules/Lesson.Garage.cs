@@ -7,13 +7,6 @@ namespace Vostrane.Game;
 /// <summary>The newcomer's way through the garage, step by step; each menu of it calls the next.</summary>
 public sealed partial class Lesson
 {
-    // What the frame is put over, set by the screens that hold it.
-    public RectArea? FtueUpgradeBtnTarget;
-    public RectArea? FtueWinchBtnTarget;
-    public RectArea? FtueSetupBtnTarget;
-    public RectArea? FtuePartsBtnTarget;
-    public RectArea? FtuePartsUninstallBtnTarget;
-
     /// <summary>After the first drive the dealer's yard is the first thing to see.</summary>
     IEnumerator FtueShopCoroutine()
     {
@@ -38,16 +31,16 @@ public sealed partial class Lesson
             || ui.IsModalShown(ModalsEnum.SmallYesNoModalWithInputField)
         )
             yield break;
-        RectArea? next = (menu, GameStateManager.Instance.ftueStage) switch
-        {
-            (MenusEnum.CarSelectionMenu, _) => FtueUpgradeBtnTarget,
-            (MenusEnum.CarModMenu, 4) => FtueSetupBtnTarget,
-            (MenusEnum.CarModMenu, 5) => FtuePartsBtnTarget,
-            _ => null,
-        };
-        if (next != null)
-            SetFtueTargeterTarget(next);
+        int stage = GameStateManager.Instance.ftueStage;
+        if (menu == MenusEnum.CarSelectionMenu || menu == MenusEnum.CarModMenu && stage > 3)
+            PointAtNext(menu);
     }
+
+    /// <summary>Frames what a menu has for the present stage.</summary>
+    void PointAtNext(MenusEnum menu) =>
+        SetFtueTargeterTarget(
+            Screen.Of(ui.Menus[(int)menu])?.NextInLesson(GameStateManager.Instance.ftueStage)
+        );
 
     /// <summary>The vehicle has its name: on to the workshop.</summary>
     internal void FtueContinueStage3AfterRename()
@@ -69,7 +62,7 @@ public sealed partial class Lesson
 
     void FtueContinueStage3InGarageBeforeWinch()
     {
-        SetFtueTargeterTarget(FtueWinchBtnTarget);
+        PointAtNext(MenusEnum.CarModMenu);
         ReportStep("Stage3BeforeWinch");
     }
 
@@ -79,7 +72,7 @@ public sealed partial class Lesson
         if (skippingTutorial)
             EndFtue();
         else
-            SetFtueTargeterTarget(FtueSetupBtnTarget);
+            PointAtNext(MenusEnum.CarModMenu);
     }
 
     void FtueContinueStage3AfterSetup()
@@ -94,7 +87,7 @@ public sealed partial class Lesson
 
     void FtueContinueStage3AfterSetup2()
     {
-        SetFtueTargeterTarget(FtuePartsBtnTarget);
+        PointAtNext(MenusEnum.CarModMenu);
         ReportStep("Stage3AfterSetup2");
     }
 
@@ -124,7 +117,7 @@ public sealed partial class Lesson
     /// <summary>In the parts menu: what is fitted can be taken off.</summary>
     internal void FtueContinueStage3Bumpers()
     {
-        SetFtueTargeterTarget(FtuePartsUninstallBtnTarget);
+        PointAtNext(MenusEnum.CarVisualModMenu);
         ReportStep("Stage3Bumper");
     }
 }

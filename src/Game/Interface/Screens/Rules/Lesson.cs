@@ -185,9 +185,6 @@ public sealed partial class Lesson(UIManager ui)
             };
     }
 
-    /// <summary>Sells new vehicles; the shop's screen sets it.</summary>
-    public RectArea? FtueStockVehiclesTarget;
-
     /// <summary>Puts a frame over what a newcomer is to use next, in the open menu, which has to be laid out.</summary>
     public void SetFtueTargeterTarget(RectArea? target)
     {
@@ -209,7 +206,7 @@ public sealed partial class Lesson(UIManager ui)
     void FtueContinueStage3()
     {
         ui.ShowMenuEnum(ui.FirstMenu);
-        SetFtueTargeterTarget(FtueStockVehiclesTarget);
+        PointAtNext(MenusEnum.VehicleShopCategories);
         ui.ShowHideBGPanel(true);
     }
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
@@ -6,13 +5,6 @@ namespace Vostrane.Game;
 /// <summary>The way every menu sells: is there enough, does the player mean it, the charge, and only then the goods.</summary>
 public sealed class Checkout(UIManager ui)
 {
-    // Parts of the window with a price.
-    public Text CurrencyModalTitle = null!;
-    public Text CurrencyModalPointPriceText = null!;
-    public Button CurrencyModalBuyButton = null!;
-
-    public Text InfoModalText = null!;
-
     /// <summary>Whether the player has so much. If not, he hears what is missing and how to get it.</summary>
     public bool CanPay(int price, Currency currency)
     {
@@ -22,28 +14,19 @@ public sealed class Checkout(UIManager ui)
             return true;
         if (currency == Currency.RareParts)
             ui.ShowSmallInfoModalWithGetText("notEnoughRareParts");
-        else if (currency == Currency.Gold)
-        {
-            ui.ShowModalEnum(ModalsEnum.NotEnoughGoldModal);
-            ui.Modal(ModalsEnum.NotEnoughGoldModal)
-                .Get<NotEnoughGoldModal>()!
-                .PrepNotEnoughGoldModal(missing);
-        }
         else
         {
-            ui.ShowModalEnum(ModalsEnum.NotEnoughMoneyModal);
-            PrepNotEnoughMoney(missing);
+            ModalsEnum window =
+                currency == Currency.Gold
+                    ? ModalsEnum.NotEnoughGoldModal
+                    : ModalsEnum.NotEnoughMoneyModal;
+            ui.ShowModalEnum(window);
+            ui.ScreenOf<MissingScreen>(window).Tell(missing);
         }
         if (ui.UISM != null)
             ui.UISM!.PlayError();
         return false;
     }
-
-    void PrepNotEnoughMoney(int moneyDeficit) =>
-        ui.Modals[(int)ModalsEnum.NotEnoughMoneyModal]
-            .Living()
-            ?.Get<NotEnoughMoneyModal>()
-            ?.PrepNotEnoughMoney(moneyDeficit);
 
     /// <summary>Buys, and then has shown what was bought. While the account thinks about it the screen is blocked; if nothing comes of it, the player hears why.</summary>
     public void Buy(Order order, Action show)
@@ -75,16 +58,14 @@ public sealed class Checkout(UIManager ui)
 
     internal void PrepPointsAcquired(int amount)
     {
-        ui.Modal(ModalsEnum.InfoModal);
-        InfoModalText.Content = Labels.T("pointsAcquired", Amounts.Amount(amount, Currency.Points));
+        ui.ScreenOf<MessageScreen>(ModalsEnum.InfoModal)
+            .Tell(Labels.T("pointsAcquired", Amounts.Amount(amount, Currency.Points)));
     }
 
     /// <summary>Asks whether something shall be bought at a price.</summary>
     public void AskPrice(string title, string price, Action buy)
     {
-        ui.Modal(ModalsEnum.CurrencyModal);
-        (CurrencyModalTitle.Content, CurrencyModalPointPriceText.Content) = (title, price);
-        CurrencyModalBuyButton.OnClick = buy;
+        ui.ScreenOf<PriceScreen>(ModalsEnum.CurrencyModal).Ask(title, price, buy);
         ui.HideModalEnum(ModalsEnum.HighlightBlocker);
         ui.ShowModalEnum(ModalsEnum.CurrencyModal);
     }

@@ -11,23 +11,9 @@ public sealed class UpgradeButton : BaseComponent
     /// <summary>Ids of their names.</summary>
     public static readonly string[] Names = ["Eng_Lvl", "Susp_Lvl", "Whl_Lvl", "Winch"];
 
-    /// <summary>How the diary calls them.</summary>
-    static readonly string[] shortNames = ["Eng", "Susp", "Whl", "Winch"];
-
     int upgradeID;
-    public int upgradeLevel;
-    public int maxUpgradeLevel;
-
-    // What the next level costs; 0 at the highest.
-    public int pointPrice;
-    public int goldPrice;
-    public int rpPrice;
-
-    /// <summary>The next level is sold for gold or rare parts only.</summary>
-    public bool rpUpgrade;
-
     Text upgradeLevelText = null!;
-    public Text pointPriceText = null!;
+    Text pointPriceText = null!;
     Slider levelBar = null!;
     public Button thisButton = null!;
 
@@ -57,53 +43,19 @@ public sealed class UpgradeButton : BaseComponent
         return made;
     }
 
-    /// <summary>Takes level and prices from the build of the vehicle in view.</summary>
+    /// <summary>Shows level and prices of the vehicle in view.</summary>
     public void SetUpButton()
     {
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
-        maxUpgradeLevel = VehiclePriceSerializer.Instance.HighestLevel(build.modelId, upgradeID);
-        ref int level = ref build.UpgradeLevel(upgradeID);
-        upgradeLevel = level = Math.Min(level, maxUpgradeLevel);
-        bool isHighest = level == maxUpgradeLevel;
-        pointPrice =
-            isHighest || Banner.Instance.freeUpgradeMode
-                ? 0
-                : Banner.SalePrice(
-                    VehiclePriceSerializer.Instance.GetUpgradePrice(
-                        build.modelId,
-                        upgradeID,
-                        level + 1
-                    )
-                );
-        goldPrice = MoneyManager.ConvertPtsToGoldForBuy(pointPrice, false);
-        rpPrice = MoneyManager.ConvertGoldToRpForBuy(goldPrice);
-        rpUpgrade = !isHighest && IsRare(build.modelId, upgradeID, level);
-        thisButton.Interactable = !isHighest;
-        upgradeLevelText.Content = T("LevelOf", level, maxUpgradeLevel);
-        levelBar.Value = maxUpgradeLevel == 0 ? 1 : (float)level / maxUpgradeLevel;
-        pointPriceText.Object.Active = !isHighest;
-        pointPriceText.Content = rpUpgrade
-            ? $"{Amounts.Amount(goldPrice, Currency.Gold)}   {Amounts.Amount(rpPrice, Currency.RareParts)}"
-            : $"{Amounts.Amount(pointPrice, Currency.Points)}   {Amounts.Amount(goldPrice, Currency.Gold)}";
-    }
-
-    /// <summary>The best levels aren't sold for points.</summary>
-    static bool IsRare(int model, int id, int level) =>
-        id switch
-        {
-            0 => level >= 3,
-            1 => level >= 4,
-            2 => level >= (model == 19 ? 4 : 6),
-            _ => false,
-        };
-
-    /// <summary>Notes in the diary that a level was bought.</summary>
-    public void ReportLevel()
-    {
-        SetUpButton();
-        GameEventLogger.LogEvent(
-            GameEventLogger.eventType.UpgBuy,
-            $"Cat {shortNames[upgradeID]}, level {upgradeLevel}, veh {GarageManager.Instance.GetActiveVehiclePreset().vehicleName}"
-        );
+        UpgradeOffer offer = UpgradeOffer.For(build, upgradeID);
+        build.UpgradeLevel(upgradeID) = offer.Level;
+        thisButton.Interactable = !offer.IsHighest;
+        upgradeLevelText.Content = T("LevelOf", offer.Level, offer.Highest);
+        levelBar.Value = offer.Highest == 0 ? 1 : (float)offer.Level / offer.Highest;
+        pointPriceText.Object.Active = !offer.IsHighest;
+        string gold = Amounts.Amount(offer.Gold, Currency.Gold);
+        pointPriceText.Content = offer.IsRare
+            ? $"{gold}   {Amounts.Amount(offer.RareParts, Currency.RareParts)}"
+            : $"{Amounts.Amount(offer.Points, Currency.Points)}   {gold}";
     }
 }

@@ -79,18 +79,24 @@ public sealed class UpgradeConfirmModal : Component
         made.MaxButton = panel.AddButton("", made.BuyMax);
     }
 
-    /// <summary>Shows a price of 0 only to newcomers, whose first upgrade is free. The last price is that of all remaining levels, in points.</summary>
-    public void PrepUpgradeConfirmModal(
-        int upgradeType,
-        int pointPrice,
-        int goldPrice,
-        int rpPrice,
-        int maxPrice,
-        int maxLevel
-    )
+    /// <summary>Shows a price of 0 only to newcomers, whose first upgrade is free.</summary>
+    public void PrepUpgradeConfirmModal(int upgradeType)
+    {
+        VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
+        UpgradeOffer offer = UpgradeOffer.For(build, upgradeType);
+        Show(
+            upgradeType,
+            [offer.IsRare ? 0 : offer.Points, offer.Gold, offer.IsRare ? offer.RareParts : 0],
+            UpgradeOffer.PriceOfAll(build, upgradeType),
+            offer.Highest
+        );
+    }
+
+    /// <summary>The last price is that of all remaining levels, in points.</summary>
+    void Show(int upgradeType, int[] wanted, int maxPrice, int maxLevel)
     {
         bool isTaught = GameStateManager.Instance.ftueActive;
-        int[] prices = isTaught ? [0, 0, 0] : [pointPrice, goldPrice, rpPrice];
+        int[] prices = isTaught ? [0, 0, 0] : wanted;
         for (int i = 0; i < BuyButtons.Length; i++)
         {
             BuyButtons[i].Object.Active = isTaught ? i == 0 : prices[i] != 0;
@@ -148,4 +154,7 @@ public sealed class UpgradeConfirmModal : Component
                 null
             );
     }
+
+    /// <summary>Prices as long as they get.</summary>
+    public void ShowSample() => Show(1, [450_000, 600, 100], 2_000_000, 5);
 }

@@ -5,10 +5,6 @@ namespace Vostrane.Game;
 /// <summary>Compares the vehicle with what a mission asks for, before its level is loaded.</summary>
 public sealed partial class Workshop
 {
-    TooDifficultScreen? tooDifficult;
-
-    internal void BuildTooDifficult(GameObject root) => tooDifficult = new(root, ui);
-
     /// <summary>Loads the mission's level, or first says what the vehicle lacks for it: all of it, or the one thing that counts most.</summary>
     public void PrepareTooDifficultModal(
         bool raceSelected,
@@ -32,7 +28,7 @@ public sealed partial class Workshop
             has.EngUpgradeLevel < needed
             && has.SuspUpgradeLevel < needed - 1
             && has.WhlUpgradeLevel < needed;
-        int decisive = crawlSelected ? WinchUpgrade : EngineUpgrade;
+        int decisive = crawlSelected ? UpgradeOffer.Winch : UpgradeOffer.Engine;
         float decisiveLevel = crawlSelected ? has.winchLevel : has.EngUpgradeLevel;
         if (!allTooLow && decisiveLevel >= needed)
         {
@@ -56,37 +52,35 @@ public sealed partial class Workshop
                     : "EngineTooLow"
                 )
         );
-        ui.Prepare(MenusEnum.CarModMenu);
-        PrepareCarModMenu();
         ui.ShowModalEnum(ModalsEnum.TooDifficultModal);
         ui.inTooDifficultModal = true;
-        TooDifficultScreen shown = tooDifficult!;
+        TooDifficultScreen shown = ui.ScreenOf<TooDifficultScreen>(ModalsEnum.TooDifficultModal);
         shown.Main.Content = TextManager.GetText(
             derbySelected ? "tooDifficultDerby"
             : raceSelected ? "tooDifficultRace"
             : "tooDifficultMission"
         );
         Compare(
-            EngineUpgrade,
+            UpgradeOffer.Engine,
             has.EngUpgradeLevel,
             crawlSelected ? Math.Clamp(needed, 2, 7) - 2 : needed
         );
         Compare(
-            SuspensionUpgrade,
+            UpgradeOffer.Suspension,
             has.SuspUpgradeLevel,
             crawlSelected ? needed : Math.Clamp(needed - 1, 0, 5)
         );
-        Compare(WheelUpgrade, has.WhlUpgradeLevel, needed);
-        Compare(WinchUpgrade, has.winchLevel, crawlSelected ? needed : 0);
+        Compare(UpgradeOffer.Wheels, has.WhlUpgradeLevel, needed);
+        Compare(UpgradeOffer.Winch, has.winchLevel, crawlSelected ? needed : 0);
         shown.Start.OnClick = () =>
         {
             ui.HideModalEnum(ModalsEnum.TooDifficultModal);
             levelLoader();
         };
-        UpgradeButton missing = upgradeButtons[decisive];
-        shown.Upgrade.Label = allTooLow
-            ? TextManager.GetText("ToWorkshop")
-            : Amounts.Points(missing.pointPrice);
+        int price = UpgradeOffer
+            .For(GarageManager.Instance.GetActiveVehiclePreset(), decisive)
+            .Points;
+        shown.Upgrade.Label = allTooLow ? TextManager.GetText("ToWorkshop") : Amounts.Points(price);
         shown.Upgrade.OnClick = () =>
         {
             if (allTooLow)
@@ -98,7 +92,7 @@ public sealed partial class Workshop
                 ui.ShowHideBGPanel(true);
                 return;
             }
-            if (MoneyManager.Instance is { } wallet && wallet.score >= missing.pointPrice)
+            if (MoneyManager.Instance is { } wallet && wallet.score >= price)
                 ui.HideModalEnum(ModalsEnum.TooDifficultModal);
             AttemptBuyUpgrade(decisive);
         };

@@ -5,14 +5,8 @@ namespace Vostrane.Game;
 /// <summary>Sells levels of engine, suspension, wheels and winch.</summary>
 public sealed partial class Workshop(UIManager ui)
 {
-    // The upgrades' ids.
-    const int EngineUpgrade = 0;
-    const int SuspensionUpgrade = 1;
-    const int WheelUpgrade = 2;
-    const int WinchUpgrade = 3;
-
-    /// <summary>Those of the workshop's first screen, by upgrade id.</summary>
-    public UpgradeButton[] upgradeButtons = [];
+    /// <summary>How the diary calls the upgrades.</summary>
+    static readonly string[] shortNames = ["Eng", "Susp", "Whl", "Winch"];
 
     /// <summary>Whose window was opened last.</summary>
     int selectedUpgrade;
@@ -26,21 +20,9 @@ public sealed partial class Workshop(UIManager ui)
         ui.ShowModalEnum(ModalsEnum.UpgradeConfirmModal);
         selectedUpgrade = upgradeID;
         ui.Viewpoint.LookFrom(upgradeSides[upgradeID], 4);
-        UpgradeButton button = upgradeButtons[upgradeID];
-        int model = GarageManager.Instance.GetActiveVehiclePreset().modelId;
-        int rest = 0;
-        for (int level = button.upgradeLevel + 1; level <= button.maxUpgradeLevel; level++)
-            rest += VehiclePriceSerializer.Instance.GetUpgradePrice(model, upgradeID, level);
         ui.Modal(ModalsEnum.UpgradeConfirmModal)
             .Get<UpgradeConfirmModal>()!
-            .PrepUpgradeConfirmModal(
-                upgradeID,
-                button.rpUpgrade ? 0 : button.pointPrice,
-                button.goldPrice,
-                button.rpUpgrade ? button.rpPrice : 0,
-                rest,
-                button.maxUpgradeLevel
-            );
+            .PrepUpgradeConfirmModal(upgradeID);
         ui.HideModalEnum(ModalsEnum.HighlightBlocker);
     }
 
@@ -48,26 +30,18 @@ public sealed partial class Workshop(UIManager ui)
     public void StartUpgradePurchase(Currency currency)
     {
         int id = selectedUpgrade;
-        UpgradeButton button = upgradeButtons[id];
-        button.SetUpButton();
-        if (button.upgradeLevel >= button.maxUpgradeLevel)
+        VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
+        UpgradeOffer offer = UpgradeOffer.For(build, id);
+        if (offer.IsHighest)
             return;
-        bool isFree =
-            currency == Currency.Points
-            && (GameStateManager.Instance.ftueActive || Banner.Instance.freeUpgradeMode);
-        int price =
-            isFree ? 0
-            : currency == Currency.Points ? button.pointPrice
-            : currency == Currency.Gold ? button.goldPrice
-            : button.rpPrice;
+        int price = offer.PriceIn(currency);
         if (!ui.Checkout.CanPay(price, currency))
             return;
-        int model = GarageManager.Instance.GetActiveVehiclePreset().modelId;
-        int level = button.upgradeLevel + 1;
+        int level = offer.Level + 1;
         ui.Checkout.Buy(
             Order.ForSelected(new Goods.Level(id, level), currency, price) with
             {
-                Report = ("Upgrade", $"Vehicle{model}_upgrade{id}"),
+                Report = ("Upgrade", $"Vehicle{build.modelId}_upgrade{id}"),
             },
             () =>
             {
@@ -83,10 +57,14 @@ public sealed partial class Workshop(UIManager ui)
     /// <summary>The build has the new level.</summary>
     void ProcessUpgradePurchase(int upgradeID)
     {
-        upgradeButtons[upgradeID].ReportLevel();
+        VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
+        GameEventLogger.LogEvent(
+            GameEventLogger.eventType.UpgBuy,
+            $"Cat {shortNames[upgradeID]}, level {build.UpgradeLevel(upgradeID)}, veh {build.vehicleName}"
+        );
         ShowUpgrade(upgradeID);
         GameStateManager game = GameStateManager.Instance;
-        if (upgradeID != WinchUpgrade || game is not { ftueActive: true, ftueStage: 3 })
+        if (upgradeID != UpgradeOffer.Winch || game is not { ftueActive: true, ftueStage: 3 })
             return;
         game.ftueStage = 4;
         ui.ShowCharMessageLocalized(
@@ -116,18 +94,18 @@ public sealed partial class Workshop(UIManager ui)
         SetUpUpgradeButtons();
         if (ui.currentMenu == (int)MenusEnum.WheelModMenu)
             Screen.Of(ui.Menus[ui.currentMenu])?.Refresh();
-        ui.canvasParent.GetInChildren<SuspensionMenu>().Living()?.RefreshSetup();
+        if (ui.currentMenu == (int)MenusEnum.Suspension)
+            ui.ScreenOf<SuspensionMenu>(MenusEnum.Suspension).RefreshSetup();
         GameStateManager game = GameStateManager.Instance;
         game.sessionUpgradesInstalled++;
         game.RefreshGoals();
-        int model = GarageManager.Instance.GetActiveVehiclePreset().modelId;
-        Analytics.DesignEvent($"Purchase:Upgrade:Vehicle:{model}");
+        VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
+        Analytics.DesignEvent($"Purchase:Upgrade:Vehicle:{build.modelId}");
         Analytics.DesignEvent($"Purchase:Upgrade:Type:{upgradeID}");
         if (ui.UISM != null)
             ui.UISM!.PlayUpgradeSound();
         ui.YardWalk.SetupStats();
-        UpgradeButton button = upgradeButtons[upgradeID];
-        if (game.ftueActive || button.upgradeLevel >= button.maxUpgradeLevel)
+        if (game.ftueActive || UpgradeOffer.For(build, upgradeID).IsHighest)
             ui.HideModalEnum(ModalsEnum.UpgradeConfirmModal);
         else
             AttemptBuyUpgrade(upgradeID);

@@ -5,40 +5,6 @@ namespace Vostrane.Game;
 /// <summary>The workshop: the way in and out, and the menus that hang in it.</summary>
 public sealed partial class Workshop
 {
-    // Ways on from the workshop's first screen.
-    public GameObject? PartsButton;
-    public GameObject? WheelsButton;
-    public GameObject? SuspensionButton;
-    public GameObject? ColorButton;
-
-    /// <summary>Fits the workshop's first screen to the vehicle in view.</summary>
-    public void PrepareCarModMenu()
-    {
-        if (PlayerVehicle.Object == null)
-            return;
-        GameObject vehicle = PlayerVehicle.Object!;
-        SetUpUpgradeButtons();
-        Show(upgradeButtons[1].Object, !HasTracks(vehicle));
-        Offer(
-            PartsButton,
-            MenusEnum.CarVisualModMenu,
-            PlayerVehicle.Current!.attachmentManager is { } parts
-                && parts.amountsOfAttachments.Any(static count => count > 0)
-        );
-        Offer(WheelsButton, MenusEnum.WheelModMenu, true);
-        Offer(SuspensionButton, MenusEnum.Suspension, !HasTracks(vehicle));
-        Offer(ColorButton, MenusEnum.ColorModal, ui.isMenu);
-        // One works by daylight.
-        if (ui.isMenu && GameObject.FindFirst<LightmapLoader>() is { } lighting)
-            lighting.CycleLightmap(0);
-
-        static void Offer(GameObject? button, MenusEnum menu, bool show) =>
-            Show(button, show && ScreenTemplates.Names.Contains(menu.ToString()));
-    }
-
-    static bool HasTracks(GameObject vehicle) =>
-        vehicle.Get<CarController>() is { tankSteer: true };
-
     /// <summary>Back to the yard, or in a level to the pause menu.</summary>
     public void LeaveWorkshop()
     {

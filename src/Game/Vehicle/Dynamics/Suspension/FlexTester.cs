@@ -21,12 +21,11 @@ public sealed class FlexTester : BaseComponent
     Vector3 returnRR;
 
     // How far each plate shall rise, 0 to 1.
-    public float liftFL;
-    public float liftFR;
-    public float liftRL;
-    public float liftRR;
+    float liftFL;
+    float liftFR;
+    float liftRL;
+    float liftRR;
 
-    UIManager? UiManager;
     public Axles? currentVehAxles;
 
     /// <summary>Metres that a lift of 1 raises a plate.</summary>
@@ -62,8 +61,27 @@ public sealed class FlexTester : BaseComponent
 
     protected override void OnCreated()
     {
-        UiManager = UIManager.GetInstance();
         SetLifts(0);
+    }
+
+    /// <summary>Raises one plate: front left, front right, rear left, rear right.</summary>
+    public void SetLift(int corner, float lift)
+    {
+        switch (corner)
+        {
+            case 0:
+                liftFL = lift;
+                break;
+            case 1:
+                liftFR = lift;
+                break;
+            case 2:
+                liftRL = lift;
+                break;
+            default:
+                liftRR = lift;
+                break;
+        }
     }
 
     public void SetLifts(float lift) => liftFL = liftFR = liftRL = liftRR = lift;
@@ -173,11 +191,7 @@ public sealed class FlexTester : BaseComponent
     public void Jump()
     {
         if (LiftSum >= 0.1f)
-        {
-            foreach (Slider slider in UiManager.Living()?.FlexStand.FlexSliders ?? [])
-                slider.Value = 0;
             SetLifts(0);
-        }
         else if (!jumping)
         {
             jumping = true;

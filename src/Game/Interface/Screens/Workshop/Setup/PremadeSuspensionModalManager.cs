@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 /// The window with whole suspension set-ups: those that come with the vehicle's model, and those that the player saved
 /// for it. What the vehicle has everything for is installed, the rest is sold for gold.
 /// </summary>
-public sealed class PremadeSuspensionModalManager : BaseComponent
+sealed class PremadeSuspensionModalManager : BaseComponent
 {
     static string UnnamedSetup => Labels.T("SuspName");
 
@@ -125,7 +125,7 @@ public sealed class PremadeSuspensionModalManager : BaseComponent
         {
             foreach (SuspensionPrebuilt susp in setups)
             {
-                SuspensionListEntry entry = parent.AddSetupEntry();
+                SuspensionListEntry entry = SuspensionListEntry.Add(parent);
                 entry.Init(
                     susp.BuildStyle == SuspensionBuildStyle.User,
                     !buy,

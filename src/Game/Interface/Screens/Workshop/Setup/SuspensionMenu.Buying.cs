@@ -4,21 +4,21 @@ using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
 namespace Vostrane.Game;
 
 /// <summary>Paying for the axles that are shown, and installing them.</summary>
-public partial class SuspensionMenu
+sealed partial class SuspensionMenu
 {
     /// <summary>Something shown can be had for gold or rare parts only.</summary>
     bool goldRpOnly;
 
     // Buttons that name their price; those that don't apply are away.
-    public Button cashPriceText = null!;
-    public Button goldPriceText = null!;
-    public Button rpPriceText = null!;
+    public Button cashPriceText { get; private set; } = null!;
+    Button goldPriceText = null!;
+    public Button rpPriceText { get; private set; } = null!;
 
     /// <summary>Fits axles that are paid for already.</summary>
-    public Button InstallButton = null!;
+    public Button InstallButton { get; private set; } = null!;
 
     /// <summary>The way to the next level of the suspension.</summary>
-    public UpgradeButton Upgrade = null!;
+    UpgradeButton Upgrade = null!;
 
     bool IsSoldOnly => goldPriceText.Object.Active;
 
@@ -78,17 +78,17 @@ public partial class SuspensionMenu
             Currency.Gold => g,
             _ => rp,
         };
-        if (!uiManager.Checkout.CanPay(price, currency))
+        if (!Ui.Checkout.CanPay(price, currency))
             return;
         (SuspensionTypes front, SuspensionTypes rear) = (
             currentFrontSuspension,
             currentRearSuspension
         );
-        uiManager.ShowSmallYesNoModal(
+        Ui.ShowSmallYesNoModal(
             Labels.T("unlockSuspensionModal", Amounts.Amount(price, currency)),
             () =>
             {
-                uiManager.Checkout.Buy(
+                Ui.Checkout.Buy(
                     Order.ForSelected(new Goods.Axles(front, rear), currency, price),
                     () =>
                     {
@@ -116,11 +116,11 @@ public partial class SuspensionMenu
     public void BackButton()
     {
         if (IsSoldOnly)
-            uiManager.ShowSmallYesNoModalWithGetText("DidntBuySusp", BackAction, null, "Leave");
+            Ui.ShowSmallYesNoModalWithGetText("DidntBuySusp", BackAction, null, "Leave");
         else if (!suspensionSetupMenuManager.IsChanged)
             BackFromMenu();
         else
-            uiManager.ShowSmallYesNoModalWithGetText("saveSuspensionSetup", SaveSetup, BackAction);
+            Ui.ShowSmallYesNoModalWithGetText("saveSuspensionSetup", SaveSetup, BackAction);
     }
 
     public void SaveSetup()
@@ -132,10 +132,10 @@ public partial class SuspensionMenu
     void BackFromMenu()
     {
         if (IsSoldOnly || InstallButton.Object.Active)
-            uiManager.ShowSmallYesNoModalWithGetText("suspNotSaved", BackAction, null, "Leave");
+            Ui.ShowSmallYesNoModalWithGetText("suspNotSaved", BackAction, null, "Leave");
         else
             BackAction();
     }
 
-    public void BackAction() => uiManager.ShowMenuEnum(MenusEnum.CarModMenu);
+    public void BackAction() => Ui.ShowMenuEnum(MenusEnum.CarModMenu);
 }

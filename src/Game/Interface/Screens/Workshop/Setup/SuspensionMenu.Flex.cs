@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>Shows on the lift plates how the suspension works.</summary>
-public partial class SuspensionMenu
+sealed partial class SuspensionMenu
 {
     /// <summary>How far one diagonal is raised in each step, and then the other.</summary>
     static readonly (float FrontLeft, float FrontRight)[] flexSteps =
@@ -17,10 +17,46 @@ public partial class SuspensionMenu
     /// <summary>The next step.</summary>
     int flexMode;
 
-    public Button FlexButton = null!;
-    public Button JumpButton = null!;
+    FlexTester? flexTester;
 
-    FlexTester? Tester => uiManager.FlexStand.flexTester.Living();
+    /// <summary>How far each corner is raised: front left, front right, rear left, rear right.</summary>
+    Slider[] FlexSliders = [];
+
+    FlexTester? Tester => flexTester.Living();
+
+    void GarageInitFlexer()
+    {
+        if (PlayerVehicle.Upgrader is not { } upgrader || Ui.MenuContext == null)
+            return;
+        GameObject yard = Ui.MenuContext!.Object;
+        flexTester = yard.GetInChildren<FlexTester>(true) ?? FlexTester.Make(yard);
+        LowerSliders();
+        upgrader.FlexerWheels(true);
+        flexTester.Init(upgrader.cAxles!);
+        flexTester.Object.Active = true;
+    }
+
+    void GarageDisableFlexTester()
+    {
+        if (Tester is not { } tester)
+            return;
+        tester.Object.Active = false;
+        LowerSliders();
+        tester.SetLifts(0);
+    }
+
+    void LowerSliders()
+    {
+        foreach (Slider slider in FlexSliders)
+            slider.SetSilently(0);
+    }
+
+    /// <summary>Raises a corner's plate, 0 to 1, and moves its slider there.</summary>
+    public void SetLift(int corner, float lift)
+    {
+        flexTester.Living()?.SetLift(corner, lift);
+        FlexSliders[corner].SetSilently(lift);
+    }
 
     public void Flex()
     {
@@ -30,16 +66,18 @@ public partial class SuspensionMenu
             flexMode = 0;
         (tester.slowMode, tester.shakeMode) = (true, 0);
         (float one, float other) = flexSteps[flexMode++];
-        uiManager.FlexStand.SetFlexerFL(one);
-        uiManager.FlexStand.SetFlexerRR(one);
-        uiManager.FlexStand.SetFlexerFR(other);
-        uiManager.FlexStand.SetFlexerRL(other);
+        SetLift(0, one);
+        SetLift(3, one);
+        SetLift(1, other);
+        SetLift(2, other);
     }
 
+    /// <summary>Drops the vehicle. While a wheel is raised, it only lowers that.</summary>
     public void Jump()
     {
         StopTester();
-        uiManager.FlexStand.GarageDrop();
+        flexTester.Living()?.Jump();
+        LowerSliders();
     }
 
     public void Shake()

@@ -6,15 +6,14 @@ namespace Vostrane.Game;
 /// Chooses the axles of the vehicle in the workshop. Each choice shows on the vehicle at once; it stays when it is bought
 /// and installed, and leaving puts the installed axles back.
 /// </summary>
-public sealed partial class SuspensionMenu : BaseComponent
+sealed partial class SuspensionMenu : Screen
 {
-    public UIManager uiManager = null!;
-    public SuspensionManager? currentSuspensionManager;
-    public SuspensionSetupMenuManager suspensionSetupMenuManager = null!;
+    public SuspensionManager? currentSuspensionManager { get; private set; }
+    public SuspensionSetupMenuManager suspensionSetupMenuManager { get; private set; } = null!;
 
     // What is shown on the vehicle, and what is installed.
-    public SuspensionTypes currentFrontSuspension;
-    public SuspensionTypes currentRearSuspension;
+    public SuspensionTypes currentFrontSuspension { get; private set; }
+    public SuspensionTypes currentRearSuspension { get; private set; }
     SuspensionTypes presetFrontSuspension;
     SuspensionTypes presetRearSuspension;
 
@@ -25,18 +24,18 @@ public sealed partial class SuspensionMenu : BaseComponent
     int rearSuspensionSortedId;
 
     /// <summary>The rear axle is edited.</summary>
-    public bool rearMode;
+    public bool rearMode { get; private set; }
 
     /// <summary>What the shop sold the vehicle as, if it comes from there.</summary>
-    public VehiclePreset? prebuiltPreset;
+    internal VehiclePreset? prebuiltPreset;
 
-    public Text typeText = null!;
-    public Tabs FrontRearText = null!;
-    public Button SyncText = null!;
-    public Button ResetToPrebuiltButton = null!;
+    Text typeText = null!;
+    Tabs FrontRearText = null!;
+    Button SyncText = null!;
+    Button ResetToPrebuiltButton = null!;
 
     /// <summary>The tools that only the menu's scene has.</summary>
-    public GameObject[] ToHideInGame = [];
+    GameObject tools = null!;
 
     CarUpgrader Upgrader => PlayerVehicle.Upgrader!;
 
@@ -47,7 +46,7 @@ public sealed partial class SuspensionMenu : BaseComponent
         front ? currentFrontSuspension : currentRearSuspension;
 
     /// <summary>Begins with what is installed, on the front axle.</summary>
-    public void Open()
+    protected override void Open()
     {
         if (PlayerVehicle.Upgrader == null)
             return;
@@ -55,10 +54,9 @@ public sealed partial class SuspensionMenu : BaseComponent
         ShowAxle();
         Reload();
         bool isMenu = GameStateManager.isMenu;
-        foreach (GameObject tool in ToHideInGame)
-            tool.Active = isMenu;
+        tools.Active = isMenu;
         if (isMenu)
-            uiManager.FlexStand.GarageInitFlexer();
+            GarageInitFlexer();
         StopTester();
         PrepPrebuiltSetup();
     }
@@ -98,9 +96,7 @@ public sealed partial class SuspensionMenu : BaseComponent
     }
 
     void PrepPrebuiltSetup() =>
-        ResetToPrebuiltButton.Object.Active = uiManager.Workshop.HasDefaultPreset(
-            out prebuiltPreset
-        );
+        ResetToPrebuiltButton.Object.Active = Ui.Workshop.HasDefaultPreset(out prebuiltPreset);
 
     /// <summary>Shows the chosen types with what they cost. The values are those being edited, or with <paramref name="fromPreset"/> the build's.</summary>
     public void PreviewSuspensions(bool refreshCarUpgrader, bool fromPreset)
@@ -146,23 +142,13 @@ public sealed partial class SuspensionMenu : BaseComponent
     void CycleFrontSuspension(bool forwards)
     {
         if (!IsBusy)
-            Cycle(
-                availableFrontSuspensions,
-                ref frontSuspensionSortedId,
-                ref currentFrontSuspension,
-                forwards
-            );
+            Cycle(availableFrontSuspensions, ref frontSuspensionSortedId, forwards);
     }
 
     void CycleRearSuspension(bool forwards)
     {
         if (!IsBusy)
-            Cycle(
-                availableRearSuspensions,
-                ref rearSuspensionSortedId,
-                ref currentRearSuspension,
-                forwards
-            );
+            Cycle(availableRearSuspensions, ref rearSuspensionSortedId, forwards);
     }
 
     /// <summary>The vehicle still builds what was chosen before.</summary>
@@ -172,12 +158,15 @@ public sealed partial class SuspensionMenu : BaseComponent
             && (wheels.instantiatingFrontWheels || wheels.instantiatingRearWheels)
         || currentSuspensionManager is { isRunning: true };
 
-    void Cycle(SuspensionTypes[] offered, ref int place, ref SuspensionTypes current, bool forwards)
+    void Cycle(SuspensionTypes[] offered, ref int place, bool forwards)
     {
         if (offered.Length == 0)
             return;
         place = (place + (forwards ? 1 : offered.Length - 1)) % offered.Length;
-        current = offered[place];
+        if (rearMode)
+            currentRearSuspension = offered[place];
+        else
+            currentFrontSuspension = offered[place];
         PreviewSuspensions(true, false);
         suspensionSetupMenuManager.RefreshSuspensionDynamic();
     }
@@ -199,7 +188,7 @@ public sealed partial class SuspensionMenu : BaseComponent
     void ShowAxle()
     {
         suspensionSetupMenuManager.frontMode = !rearMode;
-        uiManager.Viewpoint.LookFrom(rearMode ? 125 : 55, 2);
+        Ui.Viewpoint.LookFrom(rearMode ? 125 : 55, 2);
         FrontRearText.Value = rearMode ? 1 : 0;
         SyncText.Label =
             Labels.T("SyncToFrontRear") + Labels.T(rearMode ? "category_Front" : "category_Rear");
@@ -230,13 +219,13 @@ public sealed partial class SuspensionMenu : BaseComponent
     }
 
     /// <summary>Whichever way the menu is left, the vehicle gets back what is installed and stored.</summary>
-    protected override void OnDisabled()
+    protected override void Closed()
     {
         if (PlayerVehicle.Upgrader is not { } upgrader)
             return;
         StopTester();
         upgrader.Refresh();
         if (GameStateManager.isMenu)
-            uiManager.FlexStand.GarageDisableFlexTester();
+            GarageDisableFlexTester();
     }
 }

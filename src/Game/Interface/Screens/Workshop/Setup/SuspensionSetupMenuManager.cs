@@ -26,7 +26,7 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
 
     /// <summary>The front axle is edited, not the rear one.</summary>
     public bool frontMode = true;
-    public SuspensionMenu suspensionMenu = null!;
+    internal SuspensionMenu suspensionMenu = null!;
 
     float[] Current(bool front) => front ? currentValuesFront : currentValuesRear;
 

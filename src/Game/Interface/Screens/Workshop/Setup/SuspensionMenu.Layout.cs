@@ -3,8 +3,8 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>The workshop's page for suspensions: the axle's type and what it costs, its values, and the lift plates to try them on.</summary>
-static class SuspensionScreen
+/// <summary>What stands where: the choice of axles and its price, their values, and the lift plates to try them on.</summary>
+sealed partial class SuspensionMenu
 {
     /// <summary>Values whose small figures matter most.</summary>
     static bool IsFiner(SuspensionSetupCategories setting) =>
@@ -13,44 +13,42 @@ static class SuspensionScreen
                 or SuspensionSetupCategories.ShockBump
                 or SuspensionSetupCategories.ShockRebound;
 
-    public static void Build(GameObject root, UIManager ui)
+    public SuspensionMenu(GameObject root, UIManager ui)
+        : base(root, ui)
     {
-        SuspensionMenu menu = root.Add<SuspensionMenu>();
-        menu.uiManager = ui;
         (GameObject panel, GameObject below) = root.AddWorkbenchWithFoot(
             ui,
             T("Suspension"),
-            menu.BackButton
+            BackButton
         );
         Row axles = panel.AddRow("Axles");
-        menu.FrontRearText = axles.Object.AddTabs(T("category_Front"), T("category_Rear"));
+        FrontRearText = axles.Object.AddTabs(T("category_Front"), T("category_Rear"));
         axles.Object.AddSpace();
-        menu.SyncText = axles.Object.AddButton("", menu.SyncSetupFrontRear, ButtonKind.Plain);
-        menu.FrontRearText.Changed += _ => menu.TurnTo(menu.FrontRearText.Value == 1);
-        AddChoice(panel, menu);
+        SyncText = axles.Object.AddButton("", SyncSetupFrontRear, ButtonKind.Plain);
+        FrontRearText.Changed += _ => TurnTo(FrontRearText.Value == 1);
+        AddChoice(panel);
         GameObject list = panel.AddScroll();
-        menu.Upgrade = UpgradeButton.Add(list, 1, ui);
-        AddValues(list, menu);
+        Upgrade = UpgradeButton.Add(list, 1, ui);
+        AddValues(list);
         Button ready = panel.AddButton(T("ReadySetups"), icon: "wrench");
-        root.Add<WhenShown>().Act = menu.Open;
-        SetupSliderManager[] rows = menu.suspensionSetupMenuManager.sliders;
-        AddPlates(below.AddSetupHelp(() => rows.Select(static row => row.mySlider)), menu, ui);
-        GameObject setups = AddSetups(root, menu, ui);
+        SetupSliderManager[] rows = suspensionSetupMenuManager.sliders;
+        AddPlates(below.AddSetupHelp(() => rows.Select(static row => row.mySlider)));
+        GameObject setups = AddSetups(root);
         ready.Clicked += () => setups.Active = true;
     }
 
     /// <summary>Steps through the types, and offers the shown one.</summary>
-    static void AddChoice(GameObject panel, SuspensionMenu menu)
+    void AddChoice(GameObject panel)
     {
-        menu.typeText = panel.AddStepper(menu.CycleSuspension).Name;
+        typeText = panel.AddStepper(CycleSuspension).Name;
         Row prices = panel.AddRow("Prices");
-        menu.cashPriceText = Price(Currency.Points);
-        menu.goldPriceText = Price(Currency.Gold);
-        menu.rpPriceText = Price(Currency.RareParts);
-        menu.InstallButton = prices
+        cashPriceText = Price(Currency.Points);
+        goldPriceText = Price(Currency.Gold);
+        rpPriceText = Price(Currency.RareParts);
+        InstallButton = prices
             .Object.AddButton(
                 T("InstallSuspension"),
-                menu.InstallAndSaveCurrentVehicleSuspension,
+                InstallAndSaveCurrentVehicleSuspension,
                 ButtonKind.Main,
                 "check"
             )
@@ -60,13 +58,13 @@ static class SuspensionScreen
             offer.Active = false;
 
         Button Price(Currency currency) =>
-            prices.Object.AddButton("", () => menu.AttemptBuySuspension(currency)).Growing();
+            prices.Object.AddButton("", () => AttemptBuySuspension(currency)).Growing();
     }
 
-    static void AddValues(GameObject list, SuspensionMenu menu)
+    void AddValues(GameObject list)
     {
         SuspensionSetupMenuManager values = list.Add<SuspensionSetupMenuManager>();
-        (menu.suspensionSetupMenuManager, values.suspensionMenu) = (values, menu);
+        (suspensionSetupMenuManager, values.suspensionMenu) = (values, this);
         values.sliders = [.. Enum.GetValues<SuspensionSetupCategories>().Select(Add)];
 
         SetupSliderManager Add(SuspensionSetupCategories setting)
@@ -90,38 +88,35 @@ static class SuspensionScreen
     }
 
     /// <summary>The lift plates, each with its slider.</summary>
-    static void AddPlates(GameObject box, SuspensionMenu menu, UIManager ui)
+    void AddPlates(GameObject box)
     {
         Column plates = box.AddColumn("Plates");
         plates.Padding = new Vector2(8);
         Grid corners = plates.Object.AddGrid(columns: 4);
-        ui.FlexStand.FlexSliders =
+        FlexSliders =
         [
-            Lift("PlateFL", ui.FlexStand.SetFlexerFL),
-            Lift("PlateFR", ui.FlexStand.SetFlexerFR),
-            Lift("PlateRL", ui.FlexStand.SetFlexerRL),
-            Lift("PlateRR", ui.FlexStand.SetFlexerRR),
+            .. new[] { "PlateFL", "PlateFR", "PlateRL", "PlateRR" }.Select(
+                (id, corner) =>
+                    corners.Object.AddTallSlider(T(id), 0, 1, null, lift => SetLift(corner, lift))
+            ),
         ];
         Row tests = plates.Object.AddRow("Tests");
-        menu.FlexButton = Test("FlexTest", "tilt", menu.Flex);
-        menu.JumpButton = Test("DropTest", "down", menu.Jump);
-        Test("ShakeTest", "damper", menu.Shake);
-        menu.ToHideInGame = [plates.Object];
+        Test("FlexTest", "tilt", Flex);
+        Test("DropTest", "down", Jump);
+        Test("ShakeTest", "damper", Shake);
+        tools = plates.Object;
 
-        Slider Lift(string id, Action<float> raise) =>
-            corners.Object.AddTallSlider(T(id), 0, 1, null, raise);
-
-        Button Test(string id, string icon, Action act) =>
+        void Test(string id, string icon, Action act) =>
             tests.Object.AddButton(T(id), act, icon: icon).Growing();
     }
 
     /// <summary>A window with whole set-ups.</summary>
-    static GameObject AddSetups(GameObject root, SuspensionMenu menu, UIManager ui)
+    GameObject AddSetups(GameObject root)
     {
         GameObject window = root.AddLayer("Setups");
         window.Active = false;
         PremadeSuspensionModalManager setups = window.Add<PremadeSuspensionModalManager>();
-        (setups.suspensionMenu, setups.uiManager) = (menu, ui);
+        (setups.suspensionMenu, setups.uiManager) = (this, Ui);
         GameObject panel = window.AddDialog(T("ReadySetups"), "", Room.Huge);
         Row lists = panel.AddRow("Lists");
         (lists.Gap, lists.Across) = (24, Align.Stretch);
@@ -133,9 +128,9 @@ static class SuspensionScreen
         own.Object.AddButton(T("SaveAs"), setups.SaveSetup, icon: "plus");
         setups.DeleteText = own.Object.AddButton("", setups.ToggleDeleteMode);
         Row foot = panel.AddRow("Buttons");
-        SuspensionSetupMenuManager values = menu.suspensionSetupMenuManager;
+        SuspensionSetupMenuManager values = suspensionSetupMenuManager;
         foot.Object.AddButton(T("StockSetup"), () => Take(values.ResetToStock));
-        menu.ResetToPrebuiltButton = foot.Object.AddButton(
+        ResetToPrebuiltButton = foot.Object.AddButton(
             T("SoldSetup"),
             () => Take(values.ResetToPreset)
         );
@@ -158,30 +153,15 @@ static class SuspensionScreen
         }
     }
 
-    public static SuspensionListEntry AddSetupEntry(this GameObject list)
-    {
-        Button button = list.AddButton("", null, ButtonKind.Card);
-        button.Object.Name = "Setup";
-        Row row = button.Object.Add<Row>();
-        (row.Padding, row.Across) = (new Vector2(16, 14), Align.Centre);
-        SuspensionListEntry entry = button.Object.Add<SuspensionListEntry>();
-        entry.MyButton = button;
-        entry.TitleText = button.Object.AddText("", TextStyle.Strong).Growing();
-        entry.LevelText = button.Object.AddText("", TextStyle.Small, Tone.Quiet);
-        entry.PriceText = button.Object.AddText("", TextStyle.Strong);
-        return entry;
-    }
-
-    /// <summary>Shows the screen's other states one after the other, for those who check it.</summary>
-    public static IEnumerable<string> Looks(UIManager ui)
+    /// <summary>The screen's other states.</summary>
+    public override IEnumerable<string> Looks()
     {
         yield return "";
-        SuspensionMenu menu = ui.GetInChildren<SuspensionMenu>()!;
-        if (menu.currentSuspensionManager == null)
+        if (currentSuspensionManager == null)
             yield break;
-        menu.CycleSuspension(true);
+        CycleSuspension(true);
         yield return "Prices";
-        GameObject setups = menu.GetInChildren<PremadeSuspensionModalManager>(true)!.Object;
+        GameObject setups = Root.GetInChildren<PremadeSuspensionModalManager>(true)!.Object;
         setups.Active = true;
         yield return "Setups";
         setups.Active = false;

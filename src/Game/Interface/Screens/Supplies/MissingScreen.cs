@@ -1,0 +1,54 @@
+using static Vostrane.Game.Labels;
+using static Vostrane.Game.UIManager;
+
+namespace Vostrane.Game;
+
+/// <summary>Says how many points, or how much gold, are missing for a purchase, and leads to where they are earned.</summary>
+sealed class MissingScreen : Screen
+{
+    readonly Currency currency;
+    readonly Text missing;
+
+    /// <summary>Points for watching one, while there is one.</summary>
+    readonly Button? advert;
+
+    public MissingScreen(GameObject root, UIManager ui, Currency currency)
+        : base(root, ui)
+    {
+        this.currency = currency;
+        string id = currency == Currency.Gold ? "NotEnoughGold" : "NotEnoughPoints";
+        GameObject panel = root.AddDialog(T(id), T(id + "Body"), Room.Large);
+        missing = panel.AddFact(T("Missing"), "0");
+        (missing.Style, missing.Tone) = (TextStyle.Title, Tone.Accent);
+        if (currency == Currency.Points)
+            advert = panel.AddButton(
+                T("WatchAdvert", Amounts.Points(Banner.UsualReward)),
+                () =>
+                {
+                    ui.Leave(root);
+                    ui.RunOutcome.ShowRewardedVideo();
+                },
+                icon: "play"
+            );
+        panel.AddAnswers(ui, root, "Missions", "flag").OnClick = GoToMissions;
+    }
+
+    public override void Refresh()
+    {
+        if (advert != null)
+            advert!.Object.Active = Banner.Instance.IsVideoLoaded;
+    }
+
+    public void Tell(int amount) => missing.Content = Amounts.Amount(amount, currency);
+
+    void GoToMissions()
+    {
+        // The event's vehicle has to leave the yard first.
+        if (Ui.currentMenu == (int)MenusEnum.DailyRace)
+            Ui.DailyVisit.LeaveDailyRaceFor(MenusEnum.MainMenuMissionSelect);
+        else if (Ui.currentMenu == (int)MenusEnum.VehicleShop)
+            Ui.Dealership.ReturnFromVehicleShop(MenusEnum.MainMenuMissionSelect);
+        else if (GameStateManager.isMenu)
+            Ui.ShowMenuEnum(MenusEnum.MainMenuMissionSelect);
+    }
+}

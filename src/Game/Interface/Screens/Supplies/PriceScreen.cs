@@ -1,0 +1,26 @@
+namespace Vostrane.Game;
+
+/// <summary>Asks whether something shall be bought at a price.</summary>
+sealed class PriceScreen : Screen
+{
+    readonly Text title;
+    readonly Text price;
+
+    public Button BuyButton { get; }
+
+    public PriceScreen(GameObject root, UIManager ui)
+        : base(root, ui)
+    {
+        GameObject panel = root.AddDialog("", "", Room.Large);
+        title = panel.AddText("", TextStyle.Heading);
+        title.Wrap = true;
+        price = panel.AddText("0", TextStyle.Title, Tone.Accent);
+        BuyButton = panel.AddAnswers(ui, root, "Buy", "check");
+    }
+
+    public void Ask(string what, string amount, Action buy)
+    {
+        (title.Content, price.Content) = (what, amount);
+        BuyButton.OnClick = buy;
+    }
+}
