@@ -286,8 +286,8 @@ def uncovered(light, covered, faces):
     return light
 
 
-def shade(shapes, rays=28, reach=.6, ground=None, floor=.0, dirt=None):
-    """Bakes how open each point lies to the sky, seen past all given shapes. Needs Blender's Python."""
+def shade(shapes, rays=28, reach=.6, ground=None, floor=.0, dirt=None, count=None):
+    """Bakes how open each point lies to the sky, seen past all given shapes; with `count` only the first ones come back. Needs Blender's Python."""
     from mathutils import Vector
     from mathutils.bvhtree import BVHTree
     several = isinstance(shapes, (list, tuple))
@@ -304,7 +304,7 @@ def shade(shapes, rays=28, reach=.6, ground=None, floor=.0, dirt=None):
     low = np.sqrt(1 - height ** 2)
     dome = np.stack([np.cos(turn) * low, np.sin(turn) * low, height], -1)
     out = []
-    for s in shapes:
+    for s in shapes[:count]:
         s = s.copy()
         if len(s.f):
             # Corners that share a place and a direction share the result.

@@ -172,6 +172,22 @@ def winches():
     once("Vehicle/winchHook", heavy + 0.6 * latch, 0.5, end=0.1)
 
 
+def trumpets():
+    """Air horns: a valve opens, two diaphragms speak a moment apart, and their bells colour them."""
+    t = seconds(1.5)
+    random = chance("trumpets")
+    x = np.zeros(len(t))
+    for tone, begin, share in ((311, 0.012, 1), (392, 0.030, 0.9)):
+        u = np.maximum(t - begin, 0)
+        # The pressure has to build up, and falls when the valve closes.
+        press = np.minimum(u / 0.05, 1) * np.clip((1.16 - t) / 0.10, 0, 1)
+        phase = 2 * np.pi * np.cumsum(tone * (0.965 + 0.035 * press) * (1 + 0.0012 * np.sin(2 * np.pi * 31 * t))) / RATE
+        x += share * press * sum(np.cos(k * phase + 0.7 * k * k) * np.exp(-k / (2 + 9 * press)) for k in range(1, 26))
+    air = noise(len(t), random, band(1800, 9000, 1)) * (0.5 * np.exp(-t / 0.03) + 0.05) * np.clip((1.22 - t) / 0.1, 0, 1)
+    bell = lambda f: 0.25 + peak(880, 1.2)(f) + 0.9 * peak(1650, 1.5)(f) + 0.5 * peak(2900, 2)(f)
+    once("Vehicle/airHorn", dry(level(x) + 0.25 * air, bell), 0.7, end=0.2)
+
+
 def tyres():
     count = 3 * RATE
 
@@ -298,5 +314,5 @@ def impacts():
 
 
 if __name__ == "__main__":
-    for make in (gears, chargers, starter, small_noises, winches, tyres, impacts):
+    for make in (gears, chargers, starter, small_noises, winches, trumpets, tyres, impacts):
         make()

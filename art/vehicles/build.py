@@ -2,7 +2,7 @@
 
     blender -b --factory-startup -P art/vehicles/build.py -- [ids, other bodies as 11_2] [--quick]
 
-`--quick` leaves out the baked light; `--bought` writes only the parts of families.py, beside what is there. See art/README.md, "Vehicles".
+`--quick` leaves out the baked light; `--bought` writes only the parts of families.py beside what is there, `--only Top5,Beds1` only these parts. See art/README.md, "Vehicles".
 """
 import math
 import os
@@ -68,7 +68,7 @@ def finish(number, shapes, quick=False, others=()):
         s.m = np.array([ALIKE.get(m, m) for m in s.m], object)
     if quick:
         return [atlas(number, s) if len(s.f) else s for s in thin(shapes, next(iter(others), shapes[0]))]
-    shaded = shape.shade([*shapes, *others], by(28, 18, 12), .55, ground=0.0, floor=.12)[:len(shapes)]
+    shaded = shape.shade([*shapes, *others], by(28, 18, 12), .55, ground=0.0, floor=.12, count=len(shapes))
     shaded = thin(shaded, next(iter(others), shaded[0]))
     low, high = dimensions.BODIES[number]['sill'], dimensions.BODIES[number]['belt']
     out = []
@@ -168,12 +168,12 @@ def instruments(number, at):
     return node('Gauges', None, children, position=at), '\n'.join(text)
 
 
-def lit(number, body, parts, quick):
-    """Finishes a body and its parts by name. Spare parts don't stand together with those they replace: each is lit alone at the body."""
+def lit(number, body, parts, quick, whole=True):
+    """Finishes a body and its parts by name, or these alone. Spare parts don't stand together with those they replace: each is lit alone at the body."""
     import stock
-    spare = [n for n in parts if n in stock.SPARES.get(number if isinstance(number, int) else number[0], ()) or n.endswith('.Gear')]
-    worn = {**body, **{n: part for n, part in parts.items() if n not in spare}}
-    done = dict(zip(worn, finish(number, worn.values(), quick)))
+    spare = [n for n in parts if n.split('.')[0] in stock.SPARES.get(number if isinstance(number, int) else number[0], ()) or n.endswith('.Gear') or not whole]
+    worn = {**body, **{n: part for n, part in parts.items() if n not in spare}} if whole else {}
+    done = dict(zip(worn, finish(number, worn.values(), quick))) if worn else {}
     return done | {n: finish(number, [parts[n]], quick, body.values())[0] for n in spare}
 
 
@@ -206,42 +206,54 @@ def save_parts(number, folder, own, pieces, lods):
     for name in own:
         part = [node(name, pieces[name])] + [node(f'{name}_LOD{i}', lod[name]) for i, lod in enumerate(lods, 1) if name in lod]
         part[0].children += solids(pieces[name])
-        loose = [node(p.split('.')[1] + end, s[p]) for p in pieces_of(name, pieces) for end, s in (('', pieces), ('_LOD1', lods[0]), ('_LOD2', lods[1]))]
+        joints = families.joints(number, name)
+        loose = []
+        for p in pieces_of(name, pieces):
+            own_ = p.split('.')[1]
+            # What moves forward is seen from a joint that looks back.
+            at = joints.get(own_)
+            placed = (lambda s: s) if at is None else (lambda s, at=at: s.move(*-np.asarray(at)).turn('y', 180))  # noqa: E731
+            loose += [node(own_ + end, placed(s[p])) for end, s in (('', pieces), ('_LOD1', lods[0]), ('_LOD2', lods[1]))]
+            if at is not None:
+                loose[-3].position, loose[-3].rotation, loose[-3].children = tuple(at), (0, 1, 0, 0), solids(placed(pieces[p]))
         text = carried(name, loose, mounts.get(name))
         part[0].children += loose
+        places, more = families.beside(number, name)
+        part[0].children += [node(n, position=at) for n, at in places.items()]
+        text = '\n'.join(t for t in (text, more) if t)
         shape.save(f'{folder}/{name}', part, text)
     if own and isinstance(number, int):
         with open(os.path.join(CONTENT, folder, 'parts.txt'), 'w') as f:
             f.write(stock.catalogue(number))
 
 
-def make(number, quick=False, bought=False):
+def make(number, quick=False, bought=False, only=()):
     """Writes a vehicle and its parts. Another body of it, (model, variant), brings only those parts that don't look the same."""
     import stock
     import vehicles
     b, s = dimensions.BODIES[number], SPECS[number]
     model, variant = (number, 0) if isinstance(number, int) else number
-    near, lods, pieces = None, [], {}
+    near, lods, pieces, whole = None, [], {}, not (bought or only)
     for level in (0, 1, 2):
         Detail.level = level
         made = vehicles.BUILDERS[model](*[number][:variant])
         made.parts.update(stock.parts(number) | stock.loads(number))
-        if bought:
-            made.parts = {n: part for n, part in made.parts.items() if n in families.KITS[model]}
+        if not whole:
+            made.parts = {n: part for n, part in made.parts.items() if n.split('.')[0] in (only or families.KITS[model])}
         if level == 0:
             own = [n for n in made.parts if '.' not in n]
             if variant:
                 common = {**vehicles.BUILDERS[model]().parts, **stock.parts(model), **stock.loads(model)}
                 own = [n for n in own if not all(p in common and same(made.parts[p], common[p]) for p in [n, *pieces_of(n, made.parts)])]
-            near, pieces = made, lit(number, {'Body': made.body, **made.glass}, made.parts, quick)
+            near, pieces = made, lit(number, {'Body': made.body, **made.glass}, made.parts, quick, whole)
             worn = [n for n in made.parts if n not in stock.SPARES.get(model, ()) and not n.endswith('.Gear')]
-            if sum(len(pieces[n].f) for n in ('Body', *made.glass, *worn)) > MOST:
+            if whole and sum(len(pieces[n].f) for n in ('Body', *made.glass, *worn)) > MOST:
                 pieces['Body'] = seen(pieces['Body'])
             pieces['SteeringWheel'] = made.steering
         else:
-            lods.append(lit(number, {'Body': made.body + sum(made.glass.values(), Shape())}, made.parts, quick))
+            lods.append(lit(number, {'Body': made.body + sum(made.glass.values(), Shape())}, made.parts, quick, whole))
     folder = f'Vehicles/{model}' + (f'_{variant}' if variant else '')
-    if bought:
+    if not whole:
         save_parts(number, folder, own, pieces, lods)
         return
     places = {'Fixed_Camera_Driver_View': ((b['seat'][0], b['seat'][1] + .68, b['seat'][2] - .02), (4, 0)), 'Fixed_Camera_Hood': ((0, b['hood'][1] + .16, b['cowl'] + .05), (3, 0)),
@@ -284,4 +296,4 @@ def wanted(text):
 if __name__ == '__main__':
     arguments = sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else []
     for n in [wanted(a) for a in arguments if a[0].isdigit()] or dimensions.BODIES:
-        make(n, '--quick' in arguments, '--bought' in arguments)
+        make(n, '--quick' in arguments, '--bought' in arguments, arguments[arguments.index('--only') + 1].split(',') if '--only' in arguments else ())

@@ -287,7 +287,7 @@ class Car:
             s += only(1, lambda: wiper(points[0], points[1], (0, .5, 1)))  # noqa: F405
         return s
 
-    def hood_panel(self, scoop=None, material='Paintable', front=.0):
+    def hood_panel(self, holes=(), material='Paintable', front=.0):
         z0, z1 = self.cowl + .09, self.nose - .012 - front
         zs = np.linspace(z0, z1, by_level(12, 4, 3))
         edge = [(float(self.hood_edge(z)) - GAP * 1.5, z) for z in zs]
@@ -296,7 +296,7 @@ class Car:
         rear = [(x, z0) for x in np.linspace(-edge[0][0], edge[0][0], by_level(9, 4, 3))[1:-1]]
         p = np.array(edge + across + [(-x, z) for x, z in edge[::-1]] + rear)
         p = np.array([(x, bend(x, z) if z in (z0, z1) else z) for x, z in p])
-        return panel(p, self.hood_top, (0, 1, .2), (), material, .016, .035, .13)
+        return panel(p, self.hood_top, (0, 1, .2), holes, material, .016, .035, .13)
 
     def back_panel(self, low, window=True, material='Paintable'):
         """The rear wall of a single cab with its window."""

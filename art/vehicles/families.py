@@ -3,27 +3,18 @@
 KITS says which vehicle is offered what, and how it differs there.
 """
 import math
+from functools import partial
+from typing import Callable, NamedTuple
 import numpy as np
+import beds
+import outfits as more
 from cars import Car, lining, smooth
 from details import hook, oblong, vents, whole_wheel
 from kit import block, only, outward, plate, round_lamp, square_lamp
 from panels import both, by_level, mirror, panel, rounded
-from parts import BLACK, DARK, PAINT, STEEL, beam, flare, front_bumper, roll, roof_load
+from dimensions import BODIES
+from parts import BLACK, PAINT, STEEL, beam, flare, pipe, roof_height, roof_line, roof_load, room_before_wheels
 from shape import Shape, box, grid, lathe, loft, rod, tube
-
-
-def pipe(points, radius, material=BLACK, bend=True, up=None):
-    return tube(smooth(points) if bend else points, radius, by_level(10, 6, 4), material=material, **({'up': up} if up else {}))
-
-
-def across(half, y, z, sweep=0.0):
-    """A line from side to side whose ends fall back by `sweep`."""
-    return [(-half, y, z - sweep), (-half * .62, y, z - sweep * .18), (0, y, z), (half * .62, y, z - sweep * .18), (half, y, z - sweep)]
-
-
-def room_before_wheels(c, z):
-    """How far a bumper's ends may reach back from `z`: turned front wheels swing out ahead of their openings."""
-    return max(.05, z - c.axle[0] - c.spec.tyre[0] * 1.13 - .03)
 
 
 def winch_bumper(c, y=None, high=.25, face=None, bars=None, lamps=True):
@@ -94,15 +85,6 @@ def spare_carrier(c, y=None, wheel=None, x=.18, out=0.0, rim='lightgrey 1s'):
     s += block((.14, centre - y - .08, .035), (x, (centre + y) / 2 + .07, at - .012), .008, BLACK)
     s += only(1, lambda: block((.10, .05, .06), (half * .60, y + .13, at), .008, STEEL))
     return s + whole_wheel(radius, wide, rim).turn('y', 180).move(x, centre, at - .030)
-
-
-def roof_line(c, z):
-    return np.interp(z, c.crest[:, 0], c.crest[:, 1])
-
-
-def roof_height(c, z0, z1):
-    """The highest place of a roof between two places along it."""
-    return float(np.max(roof_line(c, np.linspace(z1, z0, 9)))) + c.roof_crown
 
 
 def expedition_rack(c, front=.34, load=True):
@@ -225,29 +207,147 @@ def breather(c, y=None, z=None, side=1, top=None, radius=.036):
     return s if side > 0 else mirror(s)
 
 
-# By number: what a part is called, what makes it, its price, and how much it strengthens the vehicle.
-FAMILIES = {
-    'Front4': ('Winch bumper with bars', winch_bumper, 3600, .08), 'Front5': ('Tube bumper', tube_bumper, 1900, .05), 'Rear4': ('Steel bumper and spare wheel', spare_carrier, 2600, .05),
-    'Top3': ('Expedition rack', expedition_rack, 3400, 0), 'Top4': ('Roof light bar', lamp_bar, 1800, 0), 'Mid11': ('Rock sliders', sliders, 1500, .04), 'Mid12': ('Snorkel', breather, 1300, 0),
-    'FenderFlares6': ('Wide flares', wide_flares, 1400, 0), 'Hoods2': ('Bonnet with scoop', bonnet, 2200, 0),
-}
+# --- what stands on its own, and where
+
+def anchored(size):
+    """The plate that something common to all trucks stands on."""
+    return lambda c: only(2, lambda: box(size, bevel=by_level(.003, 0, 0), material=BLACK))
+
+
+def on_roof(c, x, z):
+    return tuple(float(v) for v in c.roof_top(np.array([(x, z)]))[0] - (0, .004, 0))
+
+
+def whip_place(c):
+    """The rear right corner of the bed, of an open tub, or of the roof's gutter."""
+    if c.bed or not OFFERS[c.number][1]:
+        return c.half - .060, (c.bed[2] if c.bed else c.belt) + .006, c.tail + (.34 if c.bed else .12)
+    z = max(c.back) + .12
+    y = float(roof_line(c, z)) - .045
+    return float(c.x(y, z)) + .018, y, z
+
+
+class Family(NamedTuple):
+    """What a kind of part is called, what makes it, points, kilograms, how much it strengthens the vehicle, and the group whose parts it replaces."""
+    name: str
+    build: Callable
+    price: int
+    weight: int = 0
+    health: float = 0
+    group: int = 0
+
+
 ALL = 99        # the group of a part that takes the place of its whole category
-# What each vehicle is offered: the group whose parts it replaces, and how its own differs.
-KITS = {
-    0: {'Front4': (0, {}), 'Front5': (0, {}), 'Rear4': (ALL, {}), 'Top3': (0, {}), 'Top4': (1, {}), 'Mid11': (0, {}), 'Mid12': (1, {}), 'FenderFlares6': (0, {}), 'Hoods2': (0, {'lid': False})},
-    1: {'Front4': (0, {}), 'Front5': (0, {}), 'Rear4': (ALL, {}), 'Top4': (1, {'open_top': True}), 'Mid11': (1, {}), 'Hoods2': (0, {})},
-    2: {'Front4': (0, {}), 'Front5': (0, {}), 'Rear4': (ALL, {}), 'Mid11': (1, {}), 'FenderFlares6': (0, {}), 'Hoods2': (0, {})},
-    9: {'Front4': (0, {}), 'Front5': (0, {}), 'Rear4': (ALL, {}), 'Top4': (1, {'open_top': True}), 'Mid11': (0, {}), 'Hoods2': (0, {'lid': False})},
-    10: {'Front4': (0, {}), 'Front5': (0, {}), 'Rear4': (ALL, {}), 'Top3': (0, {}), 'Top4': (1, {}), 'Mid11': (1, {}), 'Mid12': (2, {}), 'FenderFlares6': (0, {}), 'Hoods2': (0, {})},
-    11: {'Front4': (0, {}), 'Front5': (0, {}), 'Rear4': (ALL, {}), 'Top3': (1, {}), 'Top4': (0, {}), 'Mid11': (0, {}), 'Mid12': (1, {}), 'FenderFlares6': (0, {}), 'Hoods2': (0, {})},
-    30: {'Front4': (0, {}), 'Front5': (0, {}), 'Rear4': (ALL, {}), 'Top3': (1, {}), 'Top4': (0, {}), 'Mid11': (0, {}), 'Mid12': (1, {}), 'FenderFlares6': (0, {}), 'Hoods2': (0, {})},
-    13: {'Front4': (0, {}), 'Front5': (0, {}), 'Rear4': (ALL, {}), 'Top3': (1, {'front': .64}), 'Top4': (0, {}), 'Mid11': (0, {}), 'Mid12': (1, {}), 'FenderFlares6': (0, {}), 'Hoods2': (0, {})},
+LOAD, MAST, HORNS, PIPE, CRANE, AWNING, FLAG, LAMPS = range(10, 18)     # groups that no stock part belongs to
+FAMILIES = {
+    'Front4': Family('Winch bumper with bars', winch_bumper, 3600, 68, .08), 'Front5': Family('Tube bumper', tube_bumper, 1900, 34, .05), 'Front6': Family('Bull bar', more.bull_bar, 2200, 46, .06),
+    'Rear4': Family('Steel bumper and spare wheel', spare_carrier, 2600, 72, .05, ALL), 'Rear5': Family('Tube rear bumper', more.tube_rear, 1300, 22, .04),
+    'Top3': Family('Expedition rack', expedition_rack, 3400, 95, 0, LOAD), 'Top4': Family('Roof light bar', lamp_bar, 1800, 14), 'Top5': Family('Roof tent', more.roof_tent, 4200, 88, 0, LOAD),
+    'Top6': Family('Surfboards', more.boards, 1600, 26, 0, LOAD), 'Top7': Family('Light mast', anchored((.24, .010, .20)), 3900, 24, 0, MAST), 'Top8': Family('Air horns', anchored((.26, .008, .40)), 900, 5, 0, HORNS),
+    'Top11': Family('Camper', beds.camper, 9800, 240, 0, ALL),
+    'Mid9': Family('Whip flag', anchored((.06, .012, .06)), 400, 1, 0, FLAG), 'Mid10': Family('Awning', more.awning, 1100, 16, 0, AWNING), 'Mid11': Family('Rock sliders', sliders, 1500, 44, .04),
+    'Mid12': Family('Snorkel', breather, 1300, 5, 0, PIPE), 'Mid13': Family('Crane', anchored((.26, .010, .26)), 5200, 86, 0, CRANE),
+    'Fascia10': Family('Front with round lamps', more.face, 1900, 0, 0, ALL), 'Fascia11': Family('Desert racer front', partial(more.face, kind='desert'), 2600, 0, 0, ALL), 'Headlights5': Family('Search lamps', more.pillar_lamps, 700, 4, 0, LAMPS),
+    'Hoods2': Family('Bonnet with scoop', bonnet, 2200, 4), 'Hoods3': Family('Louvred bonnet', more.louvred, 1700, -3), 'Hoods4': Family('Cut-out bonnet', more.cut_out, 1500, -5),
+    'FenderFlares6': Family('Wide flares', wide_flares, 1400, 9), 'FenderFlares7': Family('Box flares', more.box_flares, 2400, 12),
+    'Beds3': Family('Service bed', beds.lockers, 5200, 130, .05), 'Beds4': Family('Tipping bed', beds.tipper, 6400, 150, .05),
+    'BodyArmor0': Family('Door armour', more.armour, 2800, 75, .10), 'BodyArmor1': Family('Window bars', more.guards, 1200, 15, .04, 1), 'Cages5': Family('Outer cage', more.outer_cage, 3200, 58, .12, ALL), 'Cages6': Family('Roll cage', more.roll_cage, 2100, 34, .10, ALL),
+    'WindowTint0': Family('Dark windows', more.tint, 600), 'Exhaust4': Family('Chimneys', more.stacks, 1900, 18, 0, ALL), 'Exhaust5': Family('Side pipes', more.side_pipes, 1700, 10, 0, ALL),
 }
+# Models that many parts share: the file, where it stands, and how it is turned there, in degrees.
+COMMON = {
+    'Top7': ('Common/LightMast', lambda c: on_roof(c, -.30, c.screen - .20), (0, 0, 0)), 'Top8': ('Common/AirHorns', lambda c: on_roof(c, .30, c.screen - .42), (0, 0, 0)),
+    'Mid9': ('Whip', whip_place, (-7, 0, 0)), 'Mid13': ('Common/Crane', lambda c: (.25 - c.half, c.bed[1] + .030, c.tail + .28), (0, 180, 0)),
+}
+# Where a light bar fits on.
+BARS = {
+    'Front4': lambda c, how: (0, (how.get('bars') or c.hood[0] + .02) + .065, c.nose + .06), 'Front6': lambda c, how: (0, c.hood[0] + .135, c.nose + .145),
+    'Top3': lambda c, how: (0, c.roof + .20, c.bed[0] - .08) if c.bed else (0, roof_height(c, c.screen - .34, c.back[0] + .10) + .235, c.screen - how.get('front', .34) - .02),
+}
+# What can't be worn beside a part, if the vehicle has it.
+EXCLUDES = {
+    'Beds1': ('Top3', 'Top5', 'Top6', 'Mid13', 'Mid9'), 'Beds3': ('Top3', 'Top5', 'Top6', 'Mid13', 'Mid9'), 'Beds4': ('Top3', 'Top5', 'Top6', 'Mid13', 'Mid9', 'Exhaust4', 'Cages5'), 'Exhaust4': ('Top3', 'Top5', 'Beds1'),
+    'Top11': ('Beds1', 'Beds3', 'Beds4', 'Exhaust4', 'Cages5', 'Mid13', 'Mid9'), 'Cages5': ('Top3', 'Top5', 'Beds1'), 'Exhaust5': ('Mid11',), 'Top6': ('Top7', 'Top8', 'Top14', 'Top9'),
+}
+NEEDS_BED = ('Top11', 'Mid13', 'Beds3', 'Beds4', 'Exhaust4')
+OPEN_ONLY = ('Cages6',)
+NEEDS_ROOF = ('Top3', 'Top5', 'Top6', 'Top7', 'Top8', 'Mid9', 'Mid10', 'Mid12', 'Fascia10', 'Fascia11', 'FenderFlares6', 'FenderFlares7', 'BodyArmor0', 'BodyArmor1', 'Cages5', 'WindowTint0', 'Exhaust5')
+
+
+def offer(without='', closed=True, **how):
+    return without.split(), closed, how
+
+
+# What doesn't suit a vehicle, whether it has a closed roof, and how its own parts differ: `group` is the one whose parts it replaces there.
+OFFERS = {
+    0: offer('Hoods4 Fascia10 Fascia11', Hoods2={'lid': False}, Hoods3={'lid': False}, BodyArmor1={'windows': ((-.50, -1.5),)}),
+    1: offer(closed=False, Top4={'open_top': True, 'group': 1}, Headlights5={'open_top': True}, Exhaust5={}, Mid9={}, FenderFlares7={'front': False, 'group': 1}),
+    2: offer('Mid12 Top3', BodyArmor1={'windows': ((-.50, -1.06), (-1.16, -1.78))}, **{n: {'group': 0} for n in ('Top5', 'Top6', 'Top7', 'Top8')}),
+    9: offer('Hoods4 Cages6', False, Top4={'open_top': True, 'group': 1}, Hoods2={'lid': False}, Hoods3={'lid': False}, Headlights5={'open_top': True}, Exhaust5={}, BodyArmor0={}, Mid9={}, Fascia10={'top': 1.056, 'wide': .585}, Fascia11={'top': 1.056, 'wide': .585}, FenderFlares6={'front': False, 'group': 1}, FenderFlares7={'front': False, 'group': 1}),
+    10: offer(),
+    11: offer(),
+    13: offer(Top3={'front': .64}, BodyArmor1={'windows': ((-1.08, -2.03),)}),
+    30: offer(),
+}
+KITS = {}       # by vehicle: what it is offered, and how that differs
+
+
+def enter():
+    """Works out the kits once all vehicles are known."""
+    for number, (without, closed, how) in OFFERS.items():
+        has_bed = BODIES[number]['bed'] is not None
+        unfit = {*without, *(() if has_bed else NEEDS_BED), *(OPEN_ONLY if closed else NEEDS_ROOF), *(('Mid10',) if has_bed else ())}
+        KITS[number] = {name: how.get(name, {}) for name in FAMILIES if name in how or name not in unfit}
 
 
 def fitted(number):
     """The parts of all families that a vehicle is offered, by category and number. Further bodies of a model have none yet."""
     if not isinstance(number, int):
         return {}
-    c = Car(number)
-    return {name: FAMILIES[name][1](c, **how) for name, (_, how) in KITS.get(number, {}).items()}
+    c, out = Car(number), {}
+    for name, how in KITS.get(number, {}).items():
+        made = FAMILIES[name].build(c, **{k: v for k, v in how.items() if k != 'group'})
+        out |= {name + piece: s for piece, s in made.items()} if isinstance(made, dict) else {name: made}
+        if name in COMMON:
+            out[name] = made.move(*COMMON[name][1](c))
+    return out
+
+
+def group(number, name):
+    return KITS[number][name].get('group', FAMILIES[name].group)
+
+
+def excludes(number, name):
+    """What this vehicle has of what can't be worn beside a part."""
+    import stock
+    return [n for n in EXCLUDES.get(name, ()) if n in stock.NAMES[number]]
+
+
+def joints(number, name):
+    """Where the pieces of a part turn, by name."""
+    return {'Tub': beds.tipper_pivot(Car(number))} if name == 'Beds4' else {}
+
+
+def beside(number, name):
+    """Empty objects that a part needs by name, and the text beside it."""
+    places, text = {}, []
+    if not isinstance(number, int) or name not in KITS.get(number, {}):
+        return places, ''
+    c, how = Car(number), KITS[number][name]
+    if name in COMMON:
+        path, place, turn = COMMON[name]
+        text += ['[.]', 'TransformContainer.count = 1', 'TransformContainer.positions = {:.4g} {:.4g} {:.4g}'.format(*place(c)), 'TransformContainer.rotations = {} {} {}'.format(*turn), f'CommonModel.path = Vehicles/{path}', '']
+    if name in BARS:
+        places['LightBar'] = BARS[name](c, how)
+        text += ['# A light bar fits on it.', f'[{name}/LightBar]', 'LightManager.currentLight = -1', '']
+    if name.startswith('Hoods'):
+        # A bonnet that comes loose hangs on one of its hinges.
+        edge = float(c.hood_edge(c.cowl + .10)) - .04
+        places |= {f'Hinge{hand}': (sign * edge, c.hood[1] - .01, c.cowl + .10) for hand, sign in (('L', -1), ('R', 1))}
+        text += [line for hand in 'LR' for line in (f'[{name}/Hinge{hand}]', 'HingeAnchorRef = true', '')]
+    if name.startswith('Exhaust'):
+        ends = more.pipe_ends(c, name)
+        text += ['[.]', 'Attachment.breakable = true', 'Attachment.pipeEnds = ' + ', '.join(f'{sign * x:.3g} {y:.3g} {z:.3g} 180' for sign in (-1, 1) for x, y, z in (ends,)), '']
+    if name == 'Beds4':
+        text += beds.TIPPER.split('\n')
+    return places, '\n'.join(text).strip()

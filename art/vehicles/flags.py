@@ -74,7 +74,7 @@ NoDamage.marker = true''')
 TransformContainer.count = {len(places)}
 TransformContainer.positions = {', '.join('{:g} {:g} {:g}'.format(*p) for p in places)}
 TransformContainer.rotations = {', '.join('-7 0 0' for _ in places)}
-WhipFlags.model = Vehicles/Whip''')
+CommonModel.path = Vehicles/Whip''')
         # `stock.py` lists those of vehicles that have other parts too.
         if model in (15, 29):
             continue

@@ -46,6 +46,7 @@ def enter(m):
 for _found in pkgutil.iter_modules([os.path.join(os.path.dirname(os.path.abspath(__file__)), 'models')]):
     enter(importlib.import_module('models.' + _found.name))
 
+families.enter()
 for _number, _kit in families.KITS.items():
-    stock.NAMES[_number] = stock.NAMES[_number] | {name: families.FAMILIES[name][0] for name in _kit}
+    stock.NAMES[_number] = stock.NAMES[_number] | {name: families.FAMILIES[name].name for name in _kit}
     stock.SPARES[_number] = (*stock.SPARES.get(_number, ()), *_kit)

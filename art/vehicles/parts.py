@@ -314,3 +314,21 @@ def cap(c, y0, y1, material=BLACK, bend=1.25):
     w = wide(z1) - .02
     flap_ = rounded([(-w - .03, low), (w + .03, low), (w - .02, y1 + .005), (-w + .02, y1 + .005)], .03)
     return s + panel(flap_, end, (0, 0, -1), (), 'GlassDarkReflectiveOnly', .006, .02, .3, back='black2s') + ring(flap_, .030, end, (0, 0, -1), material=material, lift=.006)
+
+
+def pipe(points, radius, material=BLACK, bend=True, up=None):
+    return tube(smooth(points) if bend else points, radius, by_level(10, 6, 4), material=material, **({'up': up} if up else {}))
+
+
+def room_before_wheels(c, z):
+    """How far a bumper's ends may reach back from `z`: turned front wheels swing out ahead of their openings."""
+    return max(.05, z - c.axle[0] - c.spec.tyre[0] * 1.13 - .03)
+
+
+def roof_line(c, z):
+    return np.interp(z, c.crest[:, 0], c.crest[:, 1])
+
+
+def roof_height(c, z0, z1):
+    """The highest place of a roof between two places along it."""
+    return float(np.max(roof_line(c, np.linspace(z1, z0, 9)))) + c.roof_crown

@@ -244,7 +244,14 @@ SPARES = {5: ('Front0', 'Beds1', 'Beds2'), 11: ('Front1', 'Beds1', 'Top14', 'Top
 BESIDE = {11: ('Top14',), 15: ('Mid9',)}       # spare parts that are worn beside those of the stock build
 PRICES = {'Front': 1200, 'Rear': 900, 'Top': 1400, 'Mid': 800, 'Fascia': 600, 'Headlights': 500, 'Hoods': 1100, 'Tailgate': 700, 'Taillights': 400, 'FenderFlares': 600, 'Beds': 2400, 'Cages': 2000, 'Exhaust': 900}
 # What can't be worn beside a part: a flatbed leaves nothing for some to hang on, and a rack over the bed needs the room of a hoop.
-EXCLUDES = {10: {'Beds1': ('Top3',), 'Top3': ('Mid5',)}, 11: {'Beds1': ('Top3',)}, 30: {'Beds1': ('Tailgate1', 'Taillights1', 'Top3')}}
+EXCLUDES = {
+    2: {'Cages5': ('Top0',), 'Headlights5': ('Mid4',)},
+    9: {'Exhaust5': ('Mid4',), 'Fascia10': ('Headlights0',), 'Fascia11': ('Headlights0',)},
+    10: {'Top3': ('Mid5',), 'Top5': ('Mid5',), 'Top6': ('Mid5',), 'Top11': ('Mid5',), 'Beds1': ('Mid5',), 'Beds3': ('Mid5',), 'Beds4': ('Mid5',), 'Exhaust4': ('Mid5',), 'Cages5': ('Mid5',)},
+    11: {'Exhaust5': ('Mid5',)},
+    13: {'Exhaust5': ('Mid6',), **{n: ('Top10',) for n in ('Top5', 'Top6', 'Top7', 'Top8')}},
+    30: {**{n: ('Tailgate1', 'Taillights1') for n in ('Beds1', 'Beds3', 'Beds4')}, 'Fascia10': ('Headlights0',), 'Fascia11': ('Headlights0',), 'Exhaust5': ('Mid0',)},
+}
 HEALTH = {'Front': .04, 'Rear': .03, 'Cages': .08, 'Mid': .02, 'Beds': .02}
 
 
@@ -273,10 +280,11 @@ def catalogue(number):
         group = groups.get(category, 0) if alone else 0
         groups[category] = groups.get(category, 0) + alone
         kit = families.KITS.get(number, {})
-        price = getattr(OWN.get(number), 'PRICES', {}).get(name) or PRICES[category] * (2 if extra else 1)
+        price = getattr(OWN.get(number), 'PRICES', {}).get(name) or PRICES.get(category, 0) * (2 if extra else 1)
         health = HEALTH.get(category, 0) * (1.5 if extra else 1)
         if name in kit:
-            group, price, health = kit[name][0], *families.FAMILIES[name][2:]
+            own = families.FAMILIES[name]
+            group, price, health = families.group(number, name), own.price, own.health
         out.append(f'''[{category} {part}]
 name = {title}
 nonExclusiveID = {group}
@@ -286,7 +294,9 @@ affectHealth = {health:.3g}
 ''')
         if 0 < len(fits.get(name, ())) < count:
             out[-1] += f"bodies = {', '.join(map(str, fits[name]))}\n"
-        if excluded := EXCLUDES.get(number, {}).get(name):
+        if name in kit and own.weight:
+            out[-1] += f'weight = {own.weight}\n'
+        if excluded := dict.fromkeys([*EXCLUDES.get(number, {}).get(name, ()), *families.excludes(number, name)]):
             split = [(n.rstrip('0123456789'), n[len(n.rstrip('0123456789')):]) for n in excluded]
             out[-1] += f'''multiplePossibleIncompatibleAttachments = true
 incompatibleAttachmentCategories = {', '.join(c for c, _ in split)}

@@ -12,6 +12,9 @@ public sealed class SheetMaker : Component
         ("rear", 148, 0.98f, 0.3f),
     ];
 
+    /// <summary>From where each part is shown.</summary>
+    static readonly (string Name, float Heading)[] partSides = [("front", 35), ("rear", 215)];
+
     /// <summary>The kinds of paint: a colour whose alpha is its gloss.</summary>
     static readonly (string Name, Color Colour)[] paints =
     [
@@ -84,7 +87,10 @@ public sealed class SheetMaker : Component
                     yield return Shoot(from, centre, 38, $"vehicle-{title}-{name}");
                 }
                 if (Only is not null && body == 0)
+                {
+                    yield return Parts(vehicle, centre, length, model);
                     yield return Looks(vehicle.Get<VehicleInfo>()!, centre, length, model);
+                }
                 GameObject.Destroy(vehicle);
                 yield return null;
             }
@@ -103,6 +109,34 @@ public sealed class SheetMaker : Component
         return centre
             + Vector3.Transform(Vector3.UnitZ, turn) * (length * distance + 0.8f)
             + new Vector3(0, length * height, 0);
+    }
+
+    /// <summary>Wearing each part that can be bought for it, in place of those that the part replaces.</summary>
+    IEnumerator Parts(GameObject vehicle, Vector3 centre, float length, int model)
+    {
+        AttachmentManager manager = vehicle.GetInChildren<AttachmentManager>(true)!;
+        CategoryAttachmentData[] categories = VehicleDataContainer
+            .For(model)
+            .attachmentDataCollection.attachmentDatas[..AttachmentManager.Categories];
+        foreach (AttachmentDataContainerNonSo part in categories.SelectMany(c => c.attachments))
+        {
+            (int category, int id) = ((int)part.attachmentCategory, part.attachmentId);
+            if (part.attachmentInfo.isDefaultAttachment || !manager.PartExists(category, id))
+                continue;
+            manager.PreviewAttachment(category, id, false);
+            for (int i = 0; i < 8 || manager.spawning; i++)
+                yield return null;
+            foreach ((string name, float heading) in partSides)
+                yield return Shoot(
+                    Around(centre, length, heading),
+                    centre,
+                    38,
+                    $"vehicle-{model:00}-{part.attachmentCategory}{id}-{name}"
+                );
+        }
+        manager.LoadInstalledAttachments();
+        for (int i = 0; i < 8 || manager.spawning; i++)
+            yield return null;
     }
 
     /// <summary>In each kind of paint, dirty, washed, and with its lamps on at night.</summary>

@@ -1,4 +1,5 @@
 """Foreman: a heavy working truck with a square bonnet and lockers beside its load."""
+from beds import service_bed
 from making import *  # noqa: F403
 
 NUMBER = 20
@@ -25,58 +26,6 @@ VARIANTS = {1: truck(3.16, 'one', 1.05), 2: truck(3.56, 'half', 1.02), 3: truck(
             7: truck(4.30, 'two', 1.24, **HIGH)}
 STYLE = {'shoulder': .03, 'flat': .06, 'hood_crown': .015, 'roof_crown': .03, 'radius': .035, 'nose_bow': .01, 'bow': .05, 'pillar': .06, 'bulge': (.50, .020)}
 DASHBOARD = 'truck'
-
-
-BOX = 'PlateMain'
-
-
-def locker(outline, surface, out, latch):
-    """A door on the service bed: a raised field in its gap, with a latch at (across, up)."""
-    s = panel(outline, surface, out, (), BOX, .007, .010, step=.5, lift=.009)
-    s += only(2, lambda: ring(inset(outline if turning(outline) > 0 else outline[::-1], -.008), .009, surface, out, material='black2s', lift=.0015, edge=0))
-    return s + only(1, lambda: panel(oblong(latch[0] - .045, latch[0] + .045, latch[1] - .026, latch[1] + .026, .010), surface, out, (), BLACK, .004, .006, step=9, lift=.014)
-                    + panel(oblong(latch[0] - .028, latch[0] + .028, latch[1] - .008, latch[1] + .008, .004), surface, out, (), STEEL, .002, .004, step=9, lift=.022))
-
-
-def service_bed(car):
-    """White lockers along both sides, tread plate on them and between them."""
-    z0, floor, top = car.bed
-    z1, w, inner, low = car.tail + .035, car.half + .012, .54, car.sill + .04
-    wall = lambda x: (lambda uv: np.column_stack([np.full(len(uv), x), uv[:, 1], uv[:, 0]]))  # noqa: E731
-    across = lambda z: (lambda uv: np.column_stack([uv, np.full(len(uv), z)]))  # noqa: E731
-    a = arch(car.axle[1], car.wheel[1], car.arch[1], car.square, low, rise=car.rise[1])
-    p = np.vstack([[(z0, low), (z0, top), (z1, top), (z1, low)], [q for q in a[::-1] if q[0] > z1 + .02]])
-    half = panel(clean(p), wall(w), (1, 0, 0), (), BOX, by_level(.012, 0, 0), .03, .3) + car.liner(1, .45, low=low)
-    # One tall locker before the wheel, a flat one over it, one behind.
-    front, back, over = car.axle[1] + car.arch[1] + .05, car.axle[1] - car.arch[1] - .05, car.wheel[1] + car.arch[1] + car.rise[1] + .05
-    doors = [(front, z0 - .04, low + .04), (back + .02, front - .02, over), (z1 + .05, back, low + .10)]
-    if z0 - front > 1.15:
-        doors[:1] = [(front, (front + z0) / 2 - .012, low + .04), ((front + z0) / 2 + .012, z0 - .04, low + .04)]
-    for a0, a1, y in doors:
-        if a1 - a0 > .22:
-            half += locker(oblong(a0, a1, y, top - .05, .025), wall(w), (1, 0, 0), ((a0 + a1) / 2, min(top - .12, (y + top) / 2 + .10)))
-    half += box((w - inner + .02, .016, z0 - z1 + .01), bevel=by_level(.004, 0, 0), material='diamondPlate').move((w + inner) / 2, top + .006, (z0 + z1) / 2)
-    half += panel(oblong(z1, z0, floor, top, .01), wall(inner), (-1, 0, 0), (), BOX, .004, .01, .6)
-    half += panel(oblong(inner, w, low, top, by_level(.015, 0, 0)), across(z1), (0, 0, -1), (), BOX, by_level(.010, 0, 0), .03, .4)
-    half += panel(oblong(inner, w, low, top, by_level(.015, 0, 0)), across(z0), (0, 0, 1), (), BOX, by_level(.010, 0, 0), .03, .4)
-    # The ends: two doors over one another, below them the lamps.
-    middle = (low + .22 + top) / 2
-    for y0, y1 in ((low + .22, middle - .012), (middle + .012, top - .04)):
-        half += locker(oblong(inner + .035, w - .035, y0, y1, .02), across(z1), (0, 0, -1), ((inner + w) / 2, (y0 + y1) / 2))
-    half += tail_lamp(w - inner - .10, .105, (.5, .25, .25), upright=False).turn('y', 180).move((w + inner) / 2, low + .115, z1 - .016)
-    s = both(half)
-    s += box((inner * 2, .030, z0 - z1 - .02), material='bedPgrey').move(0, floor, (z0 + z1) / 2) + only(1, lambda: sum((box((.05, .010, z0 - z1 - .06), material='bedPgrey').move(x, floor + .02, (z0 + z1) / 2) for x in np.linspace(-inner + .08, inner - .08, 8)), Shape()))
-    s += box((inner * 2 + .01, top - low - .02, .035), material=BOX).move(0, (top + low) / 2, z0 - .018) + box((inner * 2, floor - low - .02, .05), bevel=by_level(.008, 0, 0), material=BOX).move(0, (floor + low) / 2 - .02, z1 + .02)
-    # A low flap of tread plate between them.
-    flap_ = oblong(-inner + .012, inner - .012, floor - .01, floor + .36, .02)
-    s += panel(flap_, across(z1 - .004), (0, 0, -1), (), 'diamondPlate', .010, .035, .4, back='diamondPlate') + only(2, lambda: block((.16, .045, .02), (0, floor + .29, z1 - .012), .006, BLACK))
-    # A guard of bars keeps the load out of the rear window.
-    high = car.rear_roof - .06
-    s += tube(smooth([(-.74, top, z0 - .05), (-.72, high, z0 - .05), (.72, high, z0 - .05), (.74, top, z0 - .05)]), .024, by_level(9, 5, 4), up=(0, 0, 1), material=BLACK)
-    s += only(2, lambda: sum((rod((-.73, y, z0 - .05), (.73, y, z0 - .05), .010, 6, material=BLACK) for y in np.linspace(top + .08, high - .09, 5)), Shape()))
-    # A vice on the right corner, for work on the spot.
-    return s + only(1, lambda: block((.12, .05, .16), (w - .17, top + .04, z1 + .16), .008, 'RoughMetal') + block((.09, .10, .05), (w - .17, top + .11, z1 + .12), .010, 'RoughMetal') + block((.09, .09, .05), (w - .17, top + .105, z1 + .21), .010, 'RoughMetal')
-                    + rod((w - .17, top + .10, z1 + .05), (w - .17, top + .10, z1 + .24), .014, 7, material=STEEL) + rod((w - .24, top + .10, z1 + .05), (w - .10, top + .10, z1 + .05), .006, 6, material=STEEL))
 
 
 def build(number):

@@ -70,6 +70,9 @@ public static class Keys
     public static readonly InputAction Differentials = new("differentials", Key.X);
     public static readonly InputAction Cruise = new("cruise", Key.C);
     public static readonly InputAction Lights = new("lights", Key.L);
+
+    /// <summary>Only heard on vehicles that carry air horns.</summary>
+    public static readonly InputAction Horn = new("horn", Key.P);
     public static readonly InputAction Camera = new("camera", Key.V);
     public static readonly InputAction LookBack = new("lookBack", Key.B);
     public static readonly InputAction MovingParts = new("movingParts", Key.O);

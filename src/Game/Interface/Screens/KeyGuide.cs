@@ -24,6 +24,7 @@ static class KeyGuide
         new(Keys.Crawl, "→", "KeyCrawl"),
         new(Keys.Cruise, "←", "KeyCruise"),
         new(Keys.Lights, "↑", "KeyLights"),
+        new(Keys.Horn, "", "KeyHorn"),
         new(Keys.Camera, "View", "KeyCamera"),
         new(Keys.LookBack, "RS", "KeyLookBack"),
         new(Keys.Winch, "LS", "KeyWinch"),

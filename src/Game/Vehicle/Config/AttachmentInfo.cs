@@ -17,6 +17,9 @@ public partial class AttachmentInfo
     public bool owned;
     public bool installed;
 
+    /// <summary>Kilograms that the stock vehicle doesn't have.</summary>
+    public float weight;
+
     public float affectHealth;
     public float affectPower;
     public float affectHandling;

@@ -71,7 +71,7 @@ public partial class Attachment
         clone.Name = Name + "Clone";
         clone.SetPose(Object.Position, Object.Rotation);
         GameObject.Destroy(clone.Get<Attachment>());
-        GameObject.Destroy(clone.Get<AuxController>());
+        GameObject.Destroy(clone.GetInChildren<AuxController>(true));
         foreach (ModelManager models in clone.GetAllInChildren<ModelManager>(true))
             GameObject.Destroy(models.Object);
         foreach (LightManager light in clone.GetAllInChildren<LightManager>(true))

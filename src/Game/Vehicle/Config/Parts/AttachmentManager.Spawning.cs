@@ -72,6 +72,7 @@ public partial class AttachmentManager
         RefreshMuffler();
         vehicle.drivetrain!.RefreshAirIntake();
         vehicle.UpdateDamageMultiplier();
+        vehicle.vCom!.RefreshAffectors();
         vehicle.SetPlate();
         vehicle.SetLayer();
         if (hasSpare)
@@ -143,9 +144,24 @@ public partial class AttachmentManager
         part.vehicleInfo = vehicleInfo;
         SpawnedAttachments[category].Add(part);
         vehicleInfo!.addedHealthByParts += data.attachmentInfo.affectHealth;
+        AddWeight(part);
         vehicleInfo.RepaintChildren(made);
         StartRoutine(AttachmentInitWaiter(part));
         return part;
+    }
+
+    /// <summary>It pulls at the middle of the part.</summary>
+    static void AddWeight(Attachment part)
+    {
+        if (part.thisAttachmentInfo.weight == 0)
+            return;
+        Bounds box = Bounds.Empty;
+        foreach (MeshRenderer piece in part.Object.GetAllInChildren<MeshRenderer>(true))
+            box.Include(piece.LocalBounds.Transformed(piece.Object.ToWorld * part.Object.ToLocal));
+        GameObject middle = new("Weight", part.Object) { Layer = part.Object.Layer };
+        if (!box.IsEmpty)
+            middle.LocalPosition = box.Centre;
+        middle.Add<MassAffector>().mass = part.thisAttachmentInfo.weight;
     }
 
     /// <summary>Parts of one group replace each other, except the one that the workshop shows.</summary>

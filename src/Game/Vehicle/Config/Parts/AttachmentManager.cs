@@ -121,6 +121,9 @@ public partial class AttachmentManager : Component
             if (limit > 0 && count > 0)
                 installedAttList[c].Add(Chance.Game.Range(0, Math.Min(limit, count)));
         }
+        TakeOffConflicts(InstalledGrid(), -1, -1);
+        for (int c = 0; c < Categories; c++)
+            installedAttList[c] = Set(mockInstalled, c);
     }
 
     /// <summary>One truck in two may carry more than its own bed; the racks of that one's roof would be in the way.</summary>

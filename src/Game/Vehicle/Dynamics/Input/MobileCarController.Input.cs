@@ -258,6 +258,9 @@ public partial class MobileCarController
             brakes = Keys.Brake.Value;
         if (Keys.Lights.Pressed)
             ToggleHeadlights();
+        if (Keys.Horn.Pressed)
+            foreach (AirHorn horn in Object.GetAllInChildren<AirHorn>())
+                horn.Blow();
         if (Keys.GearUp.Pressed)
             firstAutoSet = up = true;
         if (Keys.Crawl.Held || uiCrawlThrottleInput > 0.9f)

@@ -123,18 +123,19 @@ public class LightManager : BaseComponent
         );
     }
 
-    /// <summary>On the front upper edge of the part.</summary>
+    /// <summary>On the front upper edge of the part. An object without any shape is the very place.</summary>
     void Fit(int index)
     {
         Bounds part = Bounds.Empty;
         foreach (MeshRenderer piece in Object.GetAllInChildren<MeshRenderer>())
             part.Include(piece.LocalBounds.Transformed(piece.Object.ToWorld * Object.ToLocal));
         SpawnedLight = OffRoadLights.Create(index, Object);
-        SpawnedLight.LocalPosition = new Vector3(
-            part.Centre.X,
-            part.Max.Y + 0.05f,
-            part.Max.Z - 0.12f
-        );
+        if (!part.IsEmpty)
+            SpawnedLight.LocalPosition = new Vector3(
+                part.Centre.X,
+                part.Max.Y + 0.05f,
+                part.Max.Z - 0.12f
+            );
         RestoreChildren();
         JiggleBone loose = SpawnedLight.Add<JiggleBone>();
         (loose.maxTranslation, loose.maxRotationDegrees) = (0.006f, 1.5f);

@@ -39,6 +39,7 @@ public partial class AudioOneShotManager
     public AudioClip? ropeStrain;
     public AudioClip? ropeSlip;
     public AudioClip? winchHook;
+    public AudioClip? airHorn;
     public AudioClip? transmission;
     public AudioClip? startEngine;
     public AudioClip? shiftTrigger;
@@ -82,6 +83,7 @@ public partial class AudioOneShotManager
         ropeStrain = SoundBank.Load("Vehicle/ropeStrain");
         ropeSlip = SoundBank.Load("Vehicle/ropeSlip");
         winchHook = SoundBank.Load("Vehicle/winchHook");
+        airHorn = SoundBank.Load("Vehicle/airHorn");
         transmission = SoundBank.Load("Vehicle/transmission");
         startEngine = SoundBank.Load("Vehicle/starter");
         shiftTrigger = SoundBank.Load("Vehicle/shift");
