@@ -22,6 +22,20 @@ def boxes(folder, kind):
             yield x, y, z, width / 2, length / 2, np.radians(heading)
 
 
+def rivers(folder):
+    """The same for the reaches of a level's rivers."""
+    last, inside = None, False
+    for line in open(f'{folder}/level.txt'):
+        if line.startswith('['):
+            last, inside = None, line.strip() == '[river]'
+        elif inside and line.strip():
+            x, y, z, width = map(float, line.split()[:4])
+            if last:
+                ax, ay, az, _ = last
+                yield (ax + x) / 2, (ay + y) / 2, (az + z) / 2, width / 2, np.hypot(x - ax, z - az) / 2, np.arctan2(x - ax, z - az)
+            last = x, y, z, width
+
+
 def drivable(level, steepest, waters):
     """Which spots of the grid can be reached from the roads without a slope that is too steep, and without wading."""
     side = int(level.size / CELL)
@@ -53,7 +67,7 @@ def drivable(level, steepest, waters):
 def main():
     for name in sys.argv[1:] or folders():
         level = Level(name)
-        waters = list(boxes(level.folder, 'water'))
+        waters = [*boxes(level.folder, 'water'), *rivers(level.folder)]
         reach = {kind: drivable(level, steepest, waters) for kind, steepest in (('easy', .25), ('medium', .36), ('hard', .48))}
         roads = np.array([p for road in level.roads.values() for p in road])
         rng = np.random.default_rng(11)

@@ -21,6 +21,10 @@ GROUNDS = {
     'ice': dict(tile=6, surface='ice', dust='#e6eef4'),
     'clay': dict(tile=4, surface='offroad', deform=60, rut=.08, dust='#8c6a4c'),
     'stubble': dict(tile=4, surface='offroad', deform=30, rut=.05, dust='#a98a58', grass=.8, grassHeight=.17, grassColour='#b8964a'),
+    'basalt': dict(tile=8, surface='stone', dust='#6e6a64'),
+    'cobble': dict(tile=4, surface='offroad', dust='#a8a398'),
+    'litter': dict(tile=4, surface='grass', deform=40, rut=.07, dust='#7a5c38', grass=.3, grassHeight=.36, grassColour='#86702f'),
+    'meadow': dict(tile=4, surface='grass', deform=35, rut=.07, dust='#8f7a50', grass=.95, grassHeight=.5, grassColour='#8c7d3c'),
     'concrete': dict(tile=4, surface='track', dust='#a8a49c'),
 }
 

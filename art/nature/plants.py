@@ -345,13 +345,13 @@ def shrub(seed, name, tall, stems, fine):
     return q
 
 
-def far(index, q):
+def far(index, q, columns=FAR, rows=FAR_ROWS):
     """A card with the plant's picture, as high and as wide as its longer side; the game turns it to the eye."""
     p = q.shape.p
     wide, tall = np.abs(p[:, [0, 2]]).max(), p[:, 1].max()
     size = max(2 * wide, tall)
     u, v = np.array([(-wide, 0), (wide, 0), (-wide, tall), (wide, tall)]).T
-    uv = np.stack([(index % FAR + .5 + u / size * .98) / FAR, (index // FAR + .99 - v / size * .98) / FAR_ROWS], -1)
+    uv = np.stack([(index % columns + .5 + u / size * .98) / columns, (index // columns + .99 - v / size * .98) / rows], -1)
     colour, up = np.tile((1, .2, 0, 1), (4, 1)).astype(float), np.tile((0.0, 1.0, 0.0), (4, 1))
     return Shape(np.stack([u, v, 0 * u], -1), [(0, 2, 3), (0, 3, 1)], 'FoliageFar', uv, colour, normal=up)
 

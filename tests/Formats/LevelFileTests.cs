@@ -72,6 +72,32 @@ public sealed class LevelFileTests : IDisposable
     }
 
     [Fact]
+    public void ARiverIsWetFromPointToPointAndRunsDownhill()
+    {
+        File.WriteAllText(
+            Path.Combine(folder, "level.txt"),
+            """
+            [river]
+            100 20 100 8 WaterSurface.Waves=0.5
+            100 19.6 110 12
+            110 19.6 110 12
+            110 9 113 6
+            110 9 123
+            """
+        );
+        var level = LevelFile.Read(folder);
+
+        LevelRiver river = Assert.Single(level.Rivers);
+        Assert.Equal(4, river.Points.Count);
+        // Nobody wades in the fall at its end.
+        Assert.Equal([0, 90], level.Waters.Select(w => MathF.Round(w.Heading)));
+        Assert.Equal(new Vector3(8, 4, 10), level.Waters[0].Size);
+        Assert.Equal(19.8f, level.Waters[0].Position.Y, 2);
+        Assert.InRange(river.FlowAt(0).Z, 1.5f, 3);
+        Assert.Contains(level.Problems, p => p.Contains("110 9 123"));
+    }
+
+    [Fact]
     public void DamagedFilesAreNamedAndReplacedByStandIns()
     {
         Write("heights.bin", 2049, 0f, 10f, new byte[100]);

@@ -47,7 +47,10 @@ public sealed class LevelFile
     /// <summary>Other named spots, such as cameras and stands.</summary>
     public Dictionary<string, List<LevelPoint>> Points { get; } = [];
 
+    /// <summary>Still waters, and the reaches of rivers, whose kind is "river".</summary>
     public List<LevelVolume> Waters { get; } = [];
+
+    public List<LevelRiver> Rivers { get; } = [];
 
     /// <summary>Patches whose surface wheels press in.</summary>
     public List<LevelVolume> Muds { get; } = [];
@@ -246,6 +249,9 @@ public sealed class LevelFile
                 case "water":
                     ReadVolumes(text, section, "water", Waters);
                     break;
+                case "river":
+                    ReadRiver(text, section);
+                    break;
                 case "mud":
                     ReadVolumes(text, section, "mud", Muds);
                     break;
@@ -355,6 +361,33 @@ public sealed class LevelFile
                     $"\"{line}\" is not x y z width depth length heading key=value ..."
                 );
         }
+    }
+
+    const float RiverDepth = 4;
+
+    /// <summary>Points from the source down; values stand behind the first.</summary>
+    void ReadRiver(SectionText text, TextSection section)
+    {
+        var points = new List<RiverPoint>();
+        KeyValuePair<string, string>[] all = [];
+        foreach (var (number, line) in section.Lines)
+        {
+            var words = Words(line);
+            if (
+                words.Length >= 4
+                && TryNumbers(words[..4], 0, out var n)
+                && TryValues(words[4..], out var values)
+            )
+            {
+                points.Add(new RiverPoint(new Vector3(n[0], n[1], n[2]), n[3]));
+                all = [.. all, .. values];
+            }
+            else
+                text.Report(number, $"\"{line}\" is not x y z width key=value ...");
+        }
+        var river = new LevelRiver(points, all);
+        Rivers.Add(river);
+        Waters.AddRange(river.Reaches("river", RiverDepth));
     }
 
     void ReadPlaces(SectionText text, TextSection section, string group)

@@ -2,6 +2,21 @@
 
 in vec3 vPlace;
 in vec4 vAir;
+#ifdef RIVER
+in vec4 vStream;
+in float vRough;
+
+// Noise that runs along: two layers take turns, so that none is drawn out where the water is faster.
+const float TURN = 2.4; // seconds
+vec4 carried(vec2 at, vec2 speed, vec2 scale)
+{
+    vec2 turn = fract(vec2(uEye.w / TURN, uEye.w / TURN + 0.5));
+    vec2 gone = (turn - 0.5) * TURN;
+    vec4 a = texture(uNoise, (at - speed * gone.x) * scale);
+    vec4 b = texture(uNoise, (at - speed * gone.y) * scale + 0.37);
+    return mix(a, b, abs(turn.x * 2.0 - 1.0));
+}
+#endif
 uniform vec4 uShallow; // w: metres one can see down
 uniform vec4 uDeep;    // w: waves
 uniform sampler2D uHeights;
@@ -19,11 +34,18 @@ void main()
         depth = vPlace.y - texture(uHeights, (vPlace.xz / uLand.z + 0.5) / uLand.y).r;
 
     float t = uEye.w;
+#ifdef RIVER
+    vec4 small = carried(vPlace.xz, vStream.xy, vec2(0.13));
+    vec4 wide = carried(vPlace.xz, vStream.xy * 0.8, vec2(0.043));
+    float waves = uDeep.w * (1.0 + 2.0 * vRough);
+#else
     vec2 wind = uWind.xy * 0.012;
     vec4 small = texture(uNoise, vPlace.xz * 0.13 + wind * t);
     vec4 wide = texture(uNoise, vPlace.zx * 0.043 - wind.yx * t * 0.7);
+    float waves = uDeep.w;
+#endif
     vec2 lean = vec2(small.b - 0.5, wide.b - 0.5) * 0.9 + vec2(wide.g - 0.5, small.g - 0.5) * 0.35;
-    lean *= uDeep.w * 0.55 / (1.0 + far * 0.012);
+    lean *= waves * 0.55 / (1.0 + far * 0.012);
     vec3 n = normalize(vec3(lean.x, 1.0, lean.y));
 
     float open;
@@ -48,7 +70,18 @@ void main()
     // A thin line of foam comes and goes at the shore.
     float foam = smoothstep(0.16, 0.02, depth + (small.g - 0.5) * 0.14 + 0.03 * sin(t * 0.9 + wide.r * 9.0)) * smoothstep(0.0, 0.03, depth);
     foam *= clamp(uDeep.w * 3.0, 0.0, 1.0); // none on puddles
-    c = mix(c, (uSun.rgb * sun * 0.7 + uAbove.rgb) * 0.8, foam * 0.35);
+    vec3 white = (uSun.rgb * sun * 0.7 + uAbove.rgb) * 0.8;
+    c = mix(c, white, foam * 0.35);
     alpha = max(alpha, foam * 0.5);
+#ifdef RIVER
+    // White water: streaks along the flow that break up over what lies close below.
+    vec4 streaks = carried(vStream.zw, vec2(length(vStream.xy), 0.0), vec2(0.055, 0.21));
+    float shallow = smoothstep(0.5, 0.1, depth) * smoothstep(0.05, 0.4, vRough);
+    float share = vRough * 0.85 + 0.2 * shallow;
+    float torn = smoothstep(1.02 - share, 1.34 - share, streaks.g * 0.5 + small.g * 0.35 + small.r * 0.25) * smoothstep(0.0, 0.12, vRough);
+    torn *= max(smoothstep(0.0, 0.06, depth), smoothstep(0.93, 1.0, vRough));
+    c = mix(c, white * (0.42 + 0.55 * streaks.r + 0.2 * small.r), torn * 0.88);
+    alpha = max(alpha, torn * 0.9);
+#endif
     oColour = vec4(finish(mix(c, vAir.rgb, vAir.a)).rgb, alpha);
 }

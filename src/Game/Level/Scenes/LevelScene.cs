@@ -40,6 +40,8 @@ public static class LevelScene
         yield return null;
         foreach (LevelVolume water in level.Waters)
             AddWater(water);
+        foreach (LevelRiver river in level.Rivers)
+            AddRiver(river);
         foreach (LevelVolume mud in level.Muds)
             AddMud(level, mud);
         foreach (LevelVolume zone in level.Zones)
@@ -131,7 +133,8 @@ public static class LevelScene
             Position = water.Position,
             EulerAngles = new Vector3(0, water.Heading, 0),
         };
-        made.Add<WaterSurface>().Size = new Vector2(water.Size.X, water.Size.Z);
+        if (water.Kind != "river")
+            made.Add<WaterSurface>().Size = new Vector2(water.Size.X, water.Size.Z);
         BoxCollider box = made.Add<BoxCollider>();
         box.IsTrigger = true;
         (box.Centre, box.Size) = (new Vector3(0, -water.Size.Y / 2, 0), water.Size);
@@ -139,6 +142,18 @@ public static class LevelScene
         // A truck wades at a walking pace while the water reaches its bonnet.
         (drag.liquidWheelDragMult, drag.submersionGripMult) = (0.17f, 0.45f);
         Apply(made, water.Values);
+    }
+
+    /// <summary>What is seen of a river, in parts that can be out of sight; its reaches are waters like others.</summary>
+    static void AddRiver(LevelRiver river)
+    {
+        for (int first = 0; first < river.Points.Count - 1; first += WaterSurface.MostRows - 1)
+        {
+            GameObject made = new("River") { Layer = Layers.Water };
+            made.Add<WaterSurface>()
+                .Follow(river, first, Math.Min(first + WaterSurface.MostRows, river.Points.Count));
+            Apply(made, river.Values);
+        }
     }
 
     /// <summary>Mud or snow too deep for road tyres: it holds wheels back and takes their grip.</summary>

@@ -81,13 +81,14 @@ public partial class WaterDetectorWheel : Component
         float wheelDragMult,
         float wheelAngularMult,
         float wheelSpeedFloatMult,
-        float submersionGrip
+        float submersionGrip,
+        Vector3 current = default
     )
     {
         RigidBody body = ParentWheel.body!;
         Vector3 lift = new(0, wheelSpeedFloatMult * MathF.Abs(ParentWheel.wheelRoadVelo), 0);
         body.AddForceAt(
-            -body.Velocity * wheelDragMult + lift,
+            (current - body.Velocity) * wheelDragMult + lift,
             ParentWheel.modelPosition,
             ForceKind.Acceleration
         );

@@ -17,6 +17,9 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
     float hydroplaneWheelMult = 0.01f;
     public bool isMud;
 
+    /// <summary>Metres a second at which it takes along what is in it.</summary>
+    public Vector3 current;
+
     /// <summary>What is thrown up of it: white from a clear river, brown from a puddle.</summary>
     Color spray = GroundEffects.Water;
 
@@ -68,7 +71,8 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
                 liquidWheelDragMult,
                 liquidWheelStrainMult,
                 liquidBuyoancyMult,
-                submersionGripMult
+                submersionGripMult,
+                current
             );
             detector.HydroPlaneParentWheel(hydroplaneWheelMult);
             return;
@@ -98,7 +102,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
             Object.Up.Y >= 0.9999f ? BoundsContainedPercentage(BoxOf(vehicle), thisCol!.Bounds) : 0;
         bool swims = isMud && vehicle.drivetrain is { floatable: true };
         body.AddForce(
-            -body.Velocity * (liquidDragMult * submersion * (swims ? 0.25f : 1)),
+            (current - body.Velocity) * (liquidDragMult * submersion * (swims ? 0.25f : 1)),
             ForceKind.Acceleration
         );
         body.AddForce(new Vector3(0, submersion * liquidBuyoancyMult, 0), ForceKind.Acceleration);

@@ -1,0 +1,57 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+/// <summary>The middle of a river's surface, and how wide its water may spread there.</summary>
+public readonly record struct RiverPoint(Vector3 Position, float Width);
+
+/// <summary>Water that runs along its points. The steeper they fall, the faster it is.</summary>
+public sealed record LevelRiver(
+    IReadOnlyList<RiverPoint> Points,
+    IReadOnlyList<KeyValuePair<string, string>> Values
+)
+{
+    const float Fastest = 3.5f;
+
+    /// <summary>Nobody drives in a fall that is steeper than this.</summary>
+    const float SteepestReach = 0.6f;
+
+    /// <summary>Metres a second at a point, and where to.</summary>
+    public Vector3 FlowAt(int point)
+    {
+        Vector3 way =
+            Points[Math.Min(point + 1, Points.Count - 1)].Position
+            - Points[Math.Max(point - 1, 0)].Position;
+        float along = MathF.Max(new Vector2(way.X, way.Z).Length(), 0.01f);
+        float fall = MathF.Max(-way.Y / along, 0);
+        float speed = MathF.Min(0.2f + 11 * MathF.Sqrt(fall), Fastest);
+        return new Vector3(way.X, 0, way.Z) * (speed / along);
+    }
+
+    /// <summary>Boxes of water from each point to the next, for what has to know where it is wet.</summary>
+    public IEnumerable<LevelVolume> Reaches(string kind, float depth)
+    {
+        for (int i = 1; i < Points.Count; i++)
+        {
+            (RiverPoint from, RiverPoint to) = (Points[i - 1], Points[i]);
+            Vector3 way = to.Position - from.Position;
+            float along = new Vector2(way.X, way.Z).Length();
+            if (along < 0.1f || -way.Y > along * SteepestReach)
+                continue;
+            Vector3 flow = (FlowAt(i - 1) + FlowAt(i)) / 2;
+            yield return new LevelVolume(
+                kind,
+                (from.Position + to.Position) / 2,
+                new Vector3(MathF.Min(from.Width, to.Width), depth, along),
+                MathF.Atan2(way.X, way.Z) * 180 / MathF.PI,
+                [
+                    new(
+                        "WaterPhysicsManager.current",
+                        string.Create(CultureInfo.InvariantCulture, $"{flow.X:f2} 0 {flow.Z:f2}")
+                    ),
+                ]
+            );
+        }
+    }
+}
