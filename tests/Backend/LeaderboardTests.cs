@@ -28,7 +28,9 @@ public sealed class LeaderboardTests : GameFixture
         for (int i = 0; i < 320; i++)
             Hands.Frame();
         Ui.ShowModalEnum(UIManager.ModalsEnum.LeaderboardsModal);
-        LeaderboardModal board = GameObject.FindFirst<LeaderboardModal>()!;
+        LeaderboardModal board = Ui.ScreenOf<LeaderboardModal>(
+            UIManager.ModalsEnum.LeaderboardsModal
+        );
         HearAccount();
         Assert.Equal(("1", "4 321"), (board.NumbersText.Content, board.ValuesText.Content));
         board.CycleBoard(false);

@@ -20,7 +20,7 @@ public sealed class PaintTests : GameFixture
         Until(() => Ui.firstMenuShown);
         truck = PlayerVehicle.Current!;
         Ui.ShowMenuEnum(UIManager.MenusEnum.ColorModal);
-        relay = Ui.GetInChildren<ColorModalRelay>(true)!;
+        relay = Ui.ScreenOf<ColorModalRelay>(UIManager.MenusEnum.ColorModal);
         MoneyManager.Instance!.score = 5000;
     }
 

@@ -107,7 +107,7 @@ public sealed class Pause(UIManager ui)
     }
 
     /// <summary>Lets the driving screen bind itself anew, so that changed settings show.</summary>
-    public void ReinitGameUI()
+    void ReinitGameUI()
     {
         if (ui.Menus[(int)MenusEnum.InGameUI] is { } hud && hud != null && hud.Active)
             ui.StartRoutine(Rebind(hud));

@@ -60,9 +60,6 @@ public static class ScreenReview
         if (name == nameof(UIManager.MenusEnum.InGameUI))
             foreach (string look in DrivingScreen.Looks(ui.controlUIManager!))
                 Review(name + look, language, folder, faults);
-        else if (name == nameof(UIManager.MenusEnum.ColorModal))
-            foreach (string look in PaintScreen.Looks(ui))
-                Review(name + look, language, folder, faults);
         else if (isMenu && Screen.Of(ui.Menus[(int)menu]) is { } screen)
             foreach (string look in screen.Looks())
                 Review(name + look, language, folder, faults);
@@ -109,7 +106,7 @@ public static class ScreenReview
             if (modal == null || !modal!.Active)
                 continue;
             SuppliesScreen.ShowSample(modal);
-            modal.GetInChildren<LeaderboardModal>(true)?.ShowSample();
+            (Screen.Of(modal) as LeaderboardModal)?.ShowSample();
             foreach (Text text in modal.GetAllInChildren<Text>(true))
                 if (text.Content == "" && text.Object.ActiveInHierarchy)
                     text.Content = Labels.T(LongText);

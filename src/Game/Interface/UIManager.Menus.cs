@@ -213,7 +213,7 @@ public partial class UIManager
     /// <summary>Where the picture mode leads back to, -1 for nowhere.</summary>
     int lastScreenshotMenu = -1;
 
-    public void SetLastScreenshotMenu(int menu) => lastScreenshotMenu = menu;
+    void SetLastScreenshotMenu(int menu) => lastScreenshotMenu = menu;
 
     /// <summary>Frames a picture of what is in view, and comes back here.</summary>
     public void ShowPhotoMode()

@@ -100,7 +100,7 @@ public partial class UIManager : BaseComponent
         InfoLine.FadeInfoText();
     }
 
-    internal static void Show(GameObject? part, bool show)
+    static void Show(GameObject? part, bool show)
     {
         if (part != null)
             part!.Active = show;

@@ -26,7 +26,7 @@ static class Desk
     }
 
     /// <summary>Makes a panel tell what the control under the hand does.</summary>
-    public static Explainer AddExplainer(this GameObject panel)
+    static Explainer AddExplainer(this GameObject panel)
     {
         Explainer words = panel.Add<Explainer>();
         words.Heading = panel.AddText("", TextStyle.Heading);

@@ -108,7 +108,7 @@ sealed class PartsScreen : Screen
     }
 
     /// <summary>Shows the category of a button of the bar.</summary>
-    public void SetPartType(int buttonIndex)
+    void SetPartType(int buttonIndex)
     {
         AttachmentManager parts = CurrentAttachmentManager!;
         currentPartType = partCategoryManager.categoryIDs[buttonIndex];

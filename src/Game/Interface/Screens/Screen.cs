@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Vostrane.Game;
 
 /// <summary>A menu or modal. It owns its widgets and what it has to remember, asks the rules for the rest, and lives as long as its root object.</summary>
@@ -20,6 +22,9 @@ abstract class Screen
 
     /// <summary>Runs whichever way the screen is left.</summary>
     protected virtual void Closed() { }
+
+    /// <summary>Runs steps that end with the screen.</summary>
+    protected Routine StartRoutine(IEnumerator steps) => Root.Get<Holder>()!.StartRoutine(steps);
 
     /// <summary>Brings the screen up to date; also runs when balances or the vehicle change while it is open.</summary>
     public virtual void Refresh() { }

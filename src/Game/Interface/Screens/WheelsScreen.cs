@@ -191,7 +191,7 @@ sealed class WheelsScreen : Screen
         return true;
     }
 
-    public void CycleTire(bool forward)
+    void CycleTire(bool forward)
     {
         if (!BeginWheelChange())
             return;
@@ -201,7 +201,7 @@ sealed class WheelsScreen : Screen
         EndWheelChange(forward);
     }
 
-    public void CycleBead(bool forward)
+    void CycleBead(bool forward)
     {
         if (!BeginWheelChange())
             return;
@@ -214,7 +214,7 @@ sealed class WheelsScreen : Screen
             ? ref PlayerVehicle.Upgrader!.tempRearTireMat
             : ref PlayerVehicle.Upgrader!.tempFrontTireMat;
 
-    public void CycleTireTexture(bool forwards)
+    void CycleTireTexture(bool forwards)
     {
         int count = EditedWheels.NumberOfMats;
         SetTireTexture((TireTexture + (forwards ? 1 : count - 1)) % count);
@@ -498,7 +498,7 @@ sealed class WheelsScreen : Screen
     }
 
     /// <summary>Writes what is tried on into the build.</summary>
-    public void InstallRimAndTire()
+    void InstallRimAndTire()
     {
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
         GameStateManager game = GameStateManager.Instance;
@@ -528,7 +528,7 @@ sealed class WheelsScreen : Screen
     }
 
     /// <summary>Asks whether twin wheels shall be possible on the edited axle.</summary>
-    public void TryUnlockDually()
+    void TryUnlockDually()
     {
         bool rear = rearWheelsSelected;
         Ui.ShowSmallYesNoModalWithGetText(

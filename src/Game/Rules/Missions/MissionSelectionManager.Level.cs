@@ -102,7 +102,7 @@ public partial class MissionSelectionManager
     }
 
     /// <summary>Shows one of the level's races or derbies in the menu's panel.</summary>
-    public void SetRaceInfo(int index)
+    void SetRaceInfo(int index)
     {
         if (GameStateManager.isMenu || !inited || (uint)index >= (uint)races.Count)
             return;

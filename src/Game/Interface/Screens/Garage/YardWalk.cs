@@ -163,7 +163,7 @@ public sealed class YardWalk(UIManager ui)
     /// <summary>Where the selected vehicle shall be: whoever goes in and at once out again finds it in the yard.</summary>
     bool wantedInGarage;
 
-    public void PutCurrentVehicleInGarage() => WantInGarage(true);
+    void PutCurrentVehicleInGarage() => WantInGarage(true);
 
     /// <summary>Brings the selected vehicle into the workshop, from which the way back leads to the garage.</summary>
     public void EnterWorkshop()

@@ -1,9 +1,10 @@
 using Vostrane.Backend;
+using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
 /// <summary>The best players by one figure after the other.</summary>
-public sealed class LeaderboardModal : Component
+sealed class LeaderboardModal : Screen
 {
     const int Places = 50;
 
@@ -18,12 +19,35 @@ public sealed class LeaderboardModal : Component
         select strip + figure + motor,
     ];
     public int currentBoard;
-    public Text BoardTypeText = null!;
+    Text BoardTypeText = null!;
     public Text NumbersText = null!;
-    public Text NamesText = null!;
+    Text NamesText = null!;
     public Text ValuesText = null!;
 
-    protected override void OnEnabled() => ShowLeaderboard(0);
+    public LeaderboardModal(GameObject root, UIManager ui)
+        : base(root, ui)
+    {
+        GameObject panel = root.AddDialog(T("Leaderboards"), "", Room.Large);
+        BoardTypeText = panel.AddStepper(CycleBoard).Name;
+        GameObject list = panel.AddScroll();
+        list.GetInParents<ScrollView>(true)!.Tall(Room.Medium);
+        Row columns = list.AddRow("Columns");
+        (columns.Across, columns.Gap) = (Align.Start, 24);
+        NumbersText = Column(Tone.Quiet);
+        NamesText = Column(Tone.Normal).Growing();
+        ValuesText = Column(Tone.Accent);
+        ValuesText.Across = Align.End;
+        panel.AddOk(ui, root);
+
+        Text Column(Tone tone)
+        {
+            Text text = columns.Object.AddText("", TextStyle.Body, tone);
+            text.Wrap = true;
+            return text;
+        }
+    }
+
+    protected override void Open() => ShowLeaderboard(0);
 
     void ShowLeaderboard(int id)
     {

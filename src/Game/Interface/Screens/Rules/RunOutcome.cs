@@ -58,7 +58,7 @@ public sealed class RunOutcome(UIManager ui)
     }
 
     /// <summary>Opens a menu at which an advert may come first. There are none.</summary>
-    public void ShowMenuWithAd(int menu) => ui.ShowMenu(menu);
+    void ShowMenuWithAd(int menu) => ui.ShowMenu(menu);
 
     /// <summary>The same after a drive that was finished.</summary>
     void ShowMenuWithAdAfterFinish(int menu) => ui.StartRoutine(ShowAfterFinish(menu));

@@ -5,7 +5,7 @@ using static Vostrane.Game.UIManager;
 namespace Vostrane.Game;
 
 /// <summary>What the new paint costs, and what happens when it is paid for or thrown away.</summary>
-public sealed partial class ColorModalRelay
+sealed partial class ColorModalRelay
 {
     /// <summary>For each trim colour, whatever its finish.</summary>
     const int TrimGold = 5;
@@ -59,8 +59,8 @@ public sealed partial class ColorModalRelay
     public void AttemptPaint()
     {
         if (
-            !uiManager!.Checkout.CanPay(paintPrice, Currency.Points)
-            || !uiManager.Checkout.CanPay(paintGoldPrice, Currency.Gold)
+            !Ui.Checkout.CanPay(paintPrice, Currency.Points)
+            || !Ui.Checkout.CanPay(paintGoldPrice, Currency.Gold)
         )
             return;
         PaintColors colours = new(
@@ -95,10 +95,10 @@ public sealed partial class ColorModalRelay
         if (points + paintGoldPrice == 0)
             Buy();
         else
-            uiManager.Checkout.AskPrice(Labels.T("BuyPaintQ"), PriceText, Buy);
+            Ui.Checkout.AskPrice(Labels.T("BuyPaintQ"), PriceText, Buy);
 
         void Buy() =>
-            uiManager.Checkout.Buy(
+            Ui.Checkout.Buy(
                 order with
                 {
                     Report = ("Paint", Build.vehicleName ?? ""),
@@ -126,7 +126,7 @@ public sealed partial class ColorModalRelay
         );
         GameStateManager.Instance.sessionPaints++;
         GameStateManager.Instance.RefreshGoals();
-        uiManager!.UISM.Living()?.PlayPaint();
+        Ui.UISM.Living()?.PlayPaint();
         StartRoutine(WaitToRefreshPaint());
 
         static string Write(Color c) =>
@@ -149,7 +149,7 @@ public sealed partial class ColorModalRelay
     void AskToDiscard(string question, Action discard)
     {
         if (IsChanged)
-            uiManager!.ShowSmallYesNoModalWithGetText(question, discard, null);
+            Ui.ShowSmallYesNoModalWithGetText(question, discard, null);
         else
             discard();
     }
@@ -182,6 +182,6 @@ public sealed partial class ColorModalRelay
             UnblockScreen();
         }
         isDone = true;
-        uiManager!.ShowMenuEnum(MenusEnum.CarModMenu);
+        Ui.ShowMenuEnum(MenusEnum.CarModMenu);
     }
 }

@@ -8,7 +8,7 @@ namespace Vostrane.Game;
 /// The paint menu: tries colours on the vehicle in view, says what they cost, and writes them into its build when they
 /// are paid for. Until then the build keeps its own, and leaving brings those back.
 /// </summary>
-public sealed partial class ColorModalRelay : UiRelayGeneric
+sealed partial class ColorModalRelay : Screen
 {
     /// <summary>Channels that differ by less look the same.</summary>
     const float SameColour = 0.05f;
@@ -29,17 +29,16 @@ public sealed partial class ColorModalRelay : UiRelayGeneric
     Color tempBeadColor = new(0.5f, 0.5f, 0.5f);
 
     /// <summary>What the picker's colour is for.</summary>
-    public ColorPickerMode colorPickerMode;
-    UIManager? uiManager;
+    ColorPickerMode colorPickerMode;
 
     public WrapManager wrapManager = null!;
     public ColourPicker colorPicker = null!;
 
     /// <summary>The picker's slider for gloss or opacity, and the words for where it stands.</summary>
-    public GameObject ColorGlossSlider = null!;
-    public Text ColorGlossText = null!;
+    GameObject ColorGlossSlider = null!;
+    Text ColorGlossText = null!;
 
-    public Button paintPriceText = null!;
+    Button paintPriceText = null!;
     int paintPrice;
     int paintGoldPrice;
 
@@ -53,30 +52,27 @@ public sealed partial class ColorModalRelay : UiRelayGeneric
     /// <summary>The vehicle wears the paint of its build again.</summary>
     bool isDone;
 
-    /// <summary>Another target, or another colour on one, for who shows them.</summary>
-    public event Action? Shown;
-
-    static bool lateStartFinished => Ui is { lateStartFinished: true };
+    bool lateStartFinished => Ui is { lateStartFinished: true };
 
     VehicleInfo? Vehicle => PlayerVehicle.Current;
 
     static VehiclePreset Build => GarageManager.Instance.GetActiveVehiclePreset();
 
-    protected override void OnEnabled()
+    protected override void Open()
     {
-        uiManager = Ui;
         canRefreshPaint = true;
         colorPickerMode = ColorPickerMode.Primary;
         isDone = false;
-        uiManager.Living()?.Viewpoint.LookFrom(40, 6);
+        Ui.Viewpoint.LookFrom(40, 6);
         wrapManager.Open(Vehicle);
         RefreshColorModal();
+        ShowTargets();
     }
 
     /// <summary>Whoever leaves by another way, such as to missions that pay what is missing, gets the old paint back too.</summary>
-    protected override void OnDisabled()
+    protected override void Closed()
     {
-        if (isDone || Object == null || Vehicle is not { } vehicle)
+        if (isDone || Vehicle is not { } vehicle)
             return;
         wrapManager.DiscardLayers();
         vehicle.RefreshPaint();
@@ -149,7 +145,7 @@ public sealed partial class ColorModalRelay : UiRelayGeneric
         };
 
     /// <summary>Whether the vehicle in view has anything of that colour.</summary>
-    public bool Has(ColorPickerMode mode) =>
+    bool Has(ColorPickerMode mode) =>
         mode switch
         {
             // Coloured lamps are paid in gold, which needs an account.
@@ -187,7 +183,7 @@ public sealed partial class ColorModalRelay : UiRelayGeneric
     }
 
     /// <summary>A colour was picked.</summary>
-    public void SetTempColor(Color colour)
+    void SetTempColor(Color colour)
     {
         if (!listening)
             return;
@@ -217,7 +213,7 @@ public sealed partial class ColorModalRelay : UiRelayGeneric
                 : FinishOf(ColorOf(colorPickerMode).A)
         );
         ShowPrice();
-        Shown?.Invoke();
+        ShowTarget();
     }
 
     /// <summary>The text id of a finish.</summary>
@@ -243,15 +239,15 @@ public sealed partial class ColorModalRelay : UiRelayGeneric
     void SendPaintSingleMat(Color colour, VehicleMaterialType type) =>
         Vehicle.Living()?.RepaintSingleMaterial(type, colour);
 
-    public void ResetColors()
+    void ResetColors()
     {
         wrapManager.DiscardLayers();
-        Ui.Living()?.VehicleCare.ResetColors();
+        Ui.VehicleCare.ResetColors();
         wrapManager.Open(Vehicle);
         RefreshColorModal();
     }
 
-    public void ToggleLightsInMenu(bool on) => Ui.Living()?.Workshop.ToggleLightsInMenu(on);
+    void ToggleLightsInMenu(bool on) => Ui.Workshop.ToggleLightsInMenu(on);
 
     static bool ColorsAreSameish(Color c1, Color c2) =>
         MathF.Abs(c1.R - c2.R) <= SameColour

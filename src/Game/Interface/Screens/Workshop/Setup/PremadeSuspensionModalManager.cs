@@ -178,7 +178,7 @@ sealed class PremadeSuspensionModalManager : BaseComponent
 
     void Ask(string question, Action yes) => uiManager.ShowSmallYesNoModal(question, yes, null);
 
-    public void FinishSuspensionPurchase(SuspensionPrebuilt susp)
+    void FinishSuspensionPurchase(SuspensionPrebuilt susp)
     {
         suspensionMenu.currentSuspensionManager!.ApplyPrebuilt(susp);
         NativeManager.SaveData(false, true);

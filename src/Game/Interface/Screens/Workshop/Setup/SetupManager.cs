@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 /// The tuning screen: its controls write straight into the build of the selected vehicle. What was there before is kept
 /// until the player confirms, and only then the vehicle takes it over.
 /// </summary>
-public sealed class SetupManager : BaseComponent
+sealed partial class SetupManager : Screen
 {
     /// <summary>Where a control's value stands in the build, and its neutral position.</summary>
     readonly record struct Place(bool IsAux, int Index, int Neutral = 0)
@@ -57,11 +57,11 @@ public sealed class SetupManager : BaseComponent
     ];
 
     /// <summary>By the places above; those that the screen doesn't have are empty.</summary>
-    public Slider?[] sliders = new Slider?[sliderPlaces.Length];
+    Slider?[] sliders = new Slider?[sliderPlaces.Length];
     Toggle?[] toggles = new Toggle?[togglePlaces.Length];
 
     /// <summary>The controls by what they need.</summary>
-    public Upgradeables[] upgradeables = [];
+    Upgradeables[] upgradeables = [];
 
     /// <summary>The build's values at opening.</summary>
     int[] cachedValues = [];
@@ -69,43 +69,44 @@ public sealed class SetupManager : BaseComponent
 
     /// <summary>What the shop sold the vehicle as, if it comes from there.</summary>
     VehiclePreset? prebuiltPreset;
-    public Button ResetToPrebuiltButton = null!;
+    Button ResetToPrebuiltButton = null!;
     CarUpgrader? carUpgrader;
 
     static VehiclePreset Build => GarageManager.Instance.GetActiveVehiclePreset();
 
     /// <summary>The build differs from what was there at opening.</summary>
-    public bool IsChanged =>
+    bool IsChanged =>
         !cachedValues.SequenceEqual(Build.setupValues)
         || !cachedAuxValues.SequenceEqual(Build.auxValues);
 
     /// <summary>Lets a slider of the screen write one of the values.</summary>
-    public void Bind(int place, Slider slider)
+    void Bind(int place, Slider slider)
     {
         sliders[place] = slider;
         slider.Changed += value => sliderPlaces[place].In(Build) = (int)value;
     }
 
-    public void Bind(int place, Toggle toggle)
+    void Bind(int place, Toggle toggle)
     {
         toggles[place] = toggle;
         toggle.Changed += on => togglePlaces[place].In(Build) = on ? 1 : 0;
     }
 
-    protected override void OnEnabled()
+    protected override void Open()
     {
-        UIManager.Instance!.Viewpoint.LookFrom(38, 5);
+        Ui.Viewpoint.LookFrom(38, 5);
+        SetShiftingTypeText();
         CacheData();
         if (GarageManager.Instance.initialized && IsUntuned(Build))
         {
             ResetAllData();
             NativeManager.SaveData(false, false);
         }
-        Refresh();
+        ShowValues();
     }
 
     /// <summary>What wasn't confirmed is forgotten, whichever way the screen is left.</summary>
-    protected override void OnDisabled()
+    protected override void Closed()
     {
         if (IsChanged)
             RestoreCached();
@@ -121,7 +122,7 @@ public sealed class SetupManager : BaseComponent
         (cachedValues, cachedAuxValues) = ([.. Build.setupValues], [.. Build.auxValues]);
 
     /// <summary>Shows the build's values.</summary>
-    void Refresh()
+    void ShowValues()
     {
         PrepPrebuiltSetup();
         for (int i = 0; i < sliders.Length; i++)
@@ -137,7 +138,7 @@ public sealed class SetupManager : BaseComponent
         DefaultAttachmentData.defaultSetupValues.CopyTo(Build.setupValues, 0);
 
     /// <summary>Everything neutral; it counts when it is confirmed.</summary>
-    public void ResetData()
+    void ResetData()
     {
         for (int i = 0; i < sliders.Length; i++)
             if (sliders[i] != null)
@@ -158,17 +159,15 @@ public sealed class SetupManager : BaseComponent
         foreach (Place place in sliderPlaces.Concat(togglePlaces))
             if (place.IsAux)
                 place.In(build) = cachedAuxValues[place.Index];
-        Refresh();
+        ShowValues();
         carUpgrader.Living()?.Refresh();
     }
 
     void PrepPrebuiltSetup() =>
-        ResetToPrebuiltButton.Object.Active = UIManager.Instance!.Workshop.HasDefaultPreset(
-            out prebuiltPreset
-        );
+        ResetToPrebuiltButton.Object.Active = Ui.Workshop.HasDefaultPreset(out prebuiltPreset);
 
     /// <summary>Takes over what the shop sold; it counts when it is confirmed.</summary>
-    public void RestorePrebuiltSetup()
+    void RestorePrebuiltSetup()
     {
         if (prebuiltPreset is not { } sold)
             return;
@@ -181,7 +180,7 @@ public sealed class SetupManager : BaseComponent
     }
 
     /// <summary>The vehicle takes the values over, and they are kept.</summary>
-    public void Confirm()
+    void Confirm()
     {
         GameStateManager.Instance.sessionSetupsCustomized++;
         GameStateManager.Instance.RefreshGoals();

@@ -103,7 +103,7 @@ sealed partial class SuspensionMenu
     }
 
     /// <summary>Fits the shown types, which the vehicle owns.</summary>
-    public void InstallAndSaveCurrentVehicleSuspension()
+    void InstallAndSaveCurrentVehicleSuspension()
     {
         VehiclePreset build = Build;
         presetFrontSuspension = build.frontSuspensionType = currentFrontSuspension;

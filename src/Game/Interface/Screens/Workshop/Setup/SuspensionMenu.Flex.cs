@@ -58,7 +58,7 @@ sealed partial class SuspensionMenu
         FlexSliders[corner].SetSilently(lift);
     }
 
-    public void Flex()
+    void Flex()
     {
         if (Tester is not { } tester)
             return;
@@ -80,7 +80,7 @@ sealed partial class SuspensionMenu
         LowerSliders();
     }
 
-    public void Shake()
+    void Shake()
     {
         flexMode = 0;
         if (Tester is not { } tester)

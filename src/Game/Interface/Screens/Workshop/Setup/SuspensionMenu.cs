@@ -171,7 +171,7 @@ sealed partial class SuspensionMenu : Screen
         suspensionSetupMenuManager.RefreshSuspensionDynamic();
     }
 
-    public void TurnTo(bool rear)
+    void TurnTo(bool rear)
     {
         if (rear != rearMode)
             SetFrontRear();

@@ -83,7 +83,7 @@ public sealed class WrapLayerSelector : BaseComponent
         LayerTools.Active = wrapManager.LayerPanel.Active = count > 0;
         LayerAmountText.Content = $"{count}/{maxLayers} {Labels.T("LAYERS")}";
         ShowActive();
-        wrapManager.relay.Living()?.ShowPrice();
+        wrapManager.relay.ShowPrice();
     }
 
     void ShowActive()

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>The wrap that a vehicle was sold with can be had back for nothing.</summary>
 public sealed partial class WrapManager
 {
-    public Button SetDefaultsButton = null!;
+    Button SetDefaultsButton = null!;
 
     /// <summary>The wrap of the build that the vehicle was bought as.</summary>
     static void GetDefaultWraps(out bool success, out List<WrapLayerInfo>? wraps)
@@ -23,7 +23,7 @@ public sealed partial class WrapManager
         SetDefaultsButton.Object.Active = success;
     }
 
-    public void LoadDefaultWraps()
+    void LoadDefaultWraps()
     {
         GetDefaultWraps(out bool success, out List<WrapLayerInfo>? wraps);
         if (!success)
@@ -31,6 +31,6 @@ public sealed partial class WrapManager
         ApplyLayerSet(wraps!);
         isAtDefaultWraps = true;
         GetDefaultLayers();
-        relay.Living()?.ShowPrice();
+        relay.ShowPrice();
     }
 }

@@ -12,15 +12,15 @@ public sealed partial class WrapManager
     /// <summary>Stands where the layer in hand does, in the same space, turned and sized like it.</summary>
     GameObject? PRSInput;
 
-    public PlacingFrame gizmo = null!;
-    public DragArea posDragger = null!;
-    public DragRotate rotDragger = null!;
-    public DragResize sizeDragger = null!;
-    public DragResize widthDragger = null!;
+    PlacingFrame gizmo = null!;
+    DragArea posDragger = null!;
+    DragRotate rotDragger = null!;
+    DragResize sizeDragger = null!;
+    DragResize widthDragger = null!;
 
     /// <summary>Place and camera stay; only turning is possible.</summary>
     bool gizmoLocked;
-    public Toggle GizmoLock = null!;
+    Toggle GizmoLock = null!;
 
     /// <summary>The point that the camera was last told to look at, to notice a tap on another.</summary>
     Vector3 focus;
@@ -184,7 +184,7 @@ public sealed partial class WrapManager
     }
 
     /// <summary>The hand drags the layer over the paint.</summary>
-    public void DragTo(Vector2 at)
+    void DragTo(Vector2 at)
     {
         if (!gizmoLocked)
             wanted = at * (gizmo.Area.Canvas is { } canvas ? canvas.UnitPixels : 1);
@@ -230,7 +230,7 @@ public sealed partial class WrapManager
         wanted = new Vector2(seen.X, seen.Y);
     }
 
-    public void Enlarge(float by)
+    void Enlarge(float by)
     {
         if (gizmoLocked || currentLayer is null)
             return;
@@ -248,7 +248,7 @@ public sealed partial class WrapManager
     }
 
     /// <summary>Puts the layer upright as the eye sees it, or on its side.</summary>
-    public void RotateSnapButton(bool vert)
+    void RotateSnapButton(bool vert)
     {
         if (PRSInput == null || currentLayer is null || Camera.Main is not { } camera)
             return;
@@ -256,7 +256,7 @@ public sealed partial class WrapManager
         RefreshCurrentLayer();
     }
 
-    public void ToggleGizmoLock(bool state)
+    void ToggleGizmoLock(bool state)
     {
         gizmoLocked = gizmo.IsLocked = state;
         GizmoLock.SetSilently(state);

@@ -4,8 +4,8 @@ namespace Vostrane.Game;
 public sealed partial class WrapManager
 {
     bool hasCopiedWraps;
-    public Button copyButton = null!;
-    public Button pasteButton = null!;
+    Button copyButton = null!;
+    Button pasteButton = null!;
     List<WrapLayerInfo> copiedWraps = [];
 
     /// <summary>The wrap that was loaded whole last.</summary>

@@ -9,14 +9,14 @@ namespace Vostrane.Game;
 public sealed partial class WrapManager : BaseComponent
 {
     public bool wrapMode;
-    public ColorModalRelay? relay;
+    internal ColorModalRelay relay = null!;
     VehicleInfo? currentVehicleInfo;
     public WrapLayerSelector wrapLayerSelector = null!;
     public DecalSelector decalSelector = null!;
     MainMenuCameraController? mmcc;
 
     /// <summary>Shown only while wraps are edited.</summary>
-    public List<GameObject> WrapParent = [];
+    List<GameObject> WrapParent = [];
 
     /// <summary>Holds the picker and all that a layer can be given; without a layer there is nothing to give.</summary>
     public GameObject LayerPanel = null!;
@@ -28,12 +28,12 @@ public sealed partial class WrapManager : BaseComponent
 
     // What shows and changes the layer in hand, on a page for its colour and one for the rest.
     public Tabs SettingPages = null!;
-    public Toggle FlipToggle = null!;
-    public Toggle MirrorToggle = null!;
-    public Toggle MirrorFlipToggle = null!;
-    public Toggle BackfaceToggle = null!;
-    public Slider PenetrationSlider = null!;
-    public Slider NormalSlider = null!;
+    Toggle FlipToggle = null!;
+    Toggle MirrorToggle = null!;
+    Toggle MirrorFlipToggle = null!;
+    Toggle BackfaceToggle = null!;
+    Slider PenetrationSlider = null!;
+    Slider NormalSlider = null!;
 
     VehicleWrapper? Wrapper => currentVehicleInfo.Living()?.Wrapper;
 
@@ -108,7 +108,7 @@ public sealed partial class WrapManager : BaseComponent
             (wrapper.tempLayers, wrapper.fullRefreshNeeded) = (Layers, true);
     }
 
-    public void CycleOrthoMode()
+    void CycleOrthoMode()
     {
         if (mmcc != null)
             mmcc!.CycleOrthoMode();
@@ -120,7 +120,7 @@ public sealed partial class WrapManager : BaseComponent
         (currentLayer, layerId) = (info, layerIndex);
         (selectedWrapCategory, selectedWrapItem) = (info.wrapCategory, info.wrapId);
         TakeUp(info);
-        relay!.ShowWrapColour(info.color.ToColor());
+        relay.ShowWrapColour(info.color.ToColor());
         FlipToggle.SetSilently(info.flip);
         MirrorToggle.SetSilently(info.mirror);
         MirrorFlipToggle.SetSilently(info.mirrorFlip);
@@ -140,20 +140,20 @@ public sealed partial class WrapManager : BaseComponent
             wrapper.ChangeLayer(Layers.IndexOf(layer));
         else
             ShowLayers();
-        relay.Living()?.ShowPrice();
+        relay.ShowPrice();
     }
 
     public void ApplyLayer()
     {
         ShowLayers();
-        relay.Living()?.ShowPrice();
+        relay.ShowPrice();
     }
 
-    public void SetPenetration(float value) => Change(layer => layer.penetrationDepth = value);
+    void SetPenetration(float value) => Change(layer => layer.penetrationDepth = value);
 
-    public void SetNormalMult(float value) => Change(layer => layer.normalFrontMult = value);
+    void SetNormalMult(float value) => Change(layer => layer.normalFrontMult = value);
 
-    public void SetMirror(bool b)
+    void SetMirror(bool b)
     {
         MirrorFlipToggle.Object.Active = b;
         Change(layer =>
@@ -166,11 +166,11 @@ public sealed partial class WrapManager : BaseComponent
         });
     }
 
-    public void SetMirrorFlip(bool b) => Change(layer => layer.mirrorFlip = b);
+    void SetMirrorFlip(bool b) => Change(layer => layer.mirrorFlip = b);
 
-    public void SetFlip(bool b) => Change(layer => layer.flip = b);
+    void SetFlip(bool b) => Change(layer => layer.flip = b);
 
-    public void SetBackface(bool b) => Change(layer => layer.backface = b);
+    void SetBackface(bool b) => Change(layer => layer.backface = b);
 
     public void SetColor(Color colour) => Change(layer => layer.color = new(colour));
 
@@ -195,7 +195,7 @@ public sealed partial class WrapManager : BaseComponent
             layer.spritePath = GameStateManager.Instance.wrapSpritePathContainer.GetPath(cat, id);
         });
 
-    public void OpenTextEditor(string text)
+    void OpenTextEditor(string text)
     {
         InputField? field = null;
         UIManager

@@ -4,8 +4,8 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The workshop's page for gears, engine, brakes and winch.</summary>
-static class TuningScreen
+/// <summary>What stands where on the page for gears, engine, brakes and winch.</summary>
+sealed partial class SetupManager
 {
     // Places of the controls among those of the set-up.
     const int BrakeBias = 6;
@@ -19,15 +19,14 @@ static class TuningScreen
     const int MuffledInduction = 2;
     const int WinchRemoved = 3;
 
-    public static void Build(GameObject root, UIManager ui)
+    public SetupManager(GameObject root, UIManager ui)
+        : base(root, ui)
     {
-        SetupManager setup = root.Add<SetupManager>();
         (GameObject panel, GameObject below) = root.AddWorkbenchWithFoot(ui, T("Tuning"), Leave);
-        SetupRelay shifting = root.Add<SetupRelay>();
         Row row = panel.AddNamedRow(T("GearShifting"));
-        shifting.ShiftingTypeText = row.Object.AddButton("", shifting.CycleTransmission);
+        ShiftingTypeText = row.Object.AddButton("", CycleTransmission);
         GameObject list = panel.AddScroll();
-        setup.upgradeables =
+        upgradeables =
         [
             new(
                 static cu => cu.EngUpgradeLevel,
@@ -82,11 +81,11 @@ static class TuningScreen
             ),
         ];
         list.AddParagraph(T("MoreWithUpgrades"));
-        below.AddSetupHelp(() => setup.sliders);
+        below.AddSetupHelp(() => sliders);
         Row foot = panel.AddRow("Foot");
-        foot.Object.AddButton(T("StockSetup"), setup.ResetData).Growing();
-        setup.ResetToPrebuiltButton = foot
-            .Object.AddButton(T("SoldSetup"), setup.RestorePrebuiltSetup)
+        foot.Object.AddButton(T("StockSetup"), ResetData).Growing();
+        ResetToPrebuiltButton = foot
+            .Object.AddButton(T("SoldSetup"), RestorePrebuiltSetup)
             .Growing();
         foot.Object.AddButton(T("Apply"), Apply, ButtonKind.Main, "check").Growing();
 
@@ -94,7 +93,7 @@ static class TuningScreen
         {
             Slider made = list.AddTallSlider(T(id), min, max, show);
             made.Explained(id).WholeNumbers = true;
-            setup.Bind(place, made);
+            Bind(place, made);
             GameObject row = made.Object.Parent!;
             row.Name = id;
             return row;
@@ -103,20 +102,20 @@ static class TuningScreen
         GameObject Switch(int place, string id)
         {
             Toggle made = list.AddToggle(T(id), false).Explained(id);
-            setup.Bind(place, made);
+            Bind(place, made);
             made.Object.Name = id;
             return made.Object;
         }
 
         void Apply()
         {
-            setup.Confirm();
+            Confirm();
             Close();
         }
 
         void Leave()
         {
-            if (setup.IsChanged)
+            if (IsChanged)
                 ui.ShowSmallYesNoModalWithGetText("saveSuspensionSetup", Apply, Close);
             else
                 Close();
@@ -129,4 +128,34 @@ static class TuningScreen
     static float Slide(float v, float above, float below) => (v - 4) * (v > 4 ? above : below);
 
     static string Percent(float v) => v.ToString("+0;-0;0", CultureInfo.InvariantCulture) + " %";
+
+    GarageManager.ShiftingType currentShiftType;
+    Button ShiftingTypeText = null!;
+
+    void SetShiftingTypeText()
+    {
+        GarageManager garage = GarageManager.Instance;
+        currentShiftType = garage.garageData.ownedVehicles is { Count: > 0 }
+            ? garage.GetActiveVehiclePreset().gearShiftingType
+            : GarageManager.ShiftingType.SimpleAuto;
+        ShiftingTypeText.Label = Labels.T($"ShiftingType{(int)currentShiftType}");
+    }
+
+    /// <summary>A stick with a gate is there only for four or five gears.</summary>
+    void CycleTransmission()
+    {
+        if (PlayerVehicle.Current is not { } vehicle)
+            return;
+        int gears = vehicle.vehicleDataContainer!.setup.transmissionData.forwardGears();
+        GarageManager.ShiftingType last = gears is 4 or 5
+            ? GarageManager.ShiftingType.HPatternManual
+            : GarageManager.ShiftingType.SequentialManual;
+        VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
+        build.gearShiftingType =
+            build.gearShiftingType >= last
+                ? GarageManager.ShiftingType.SimpleAuto
+                : build.gearShiftingType + 1;
+        NativeManager.SaveData(false, false);
+        SetShiftingTypeText();
+    }
 }

@@ -1,0 +1,111 @@
+using static Vostrane.Game.Labels;
+using static Vostrane.Game.UIManager;
+
+namespace Vostrane.Game;
+
+/// <summary>What stands where: on the left what can be painted, on the right the colour for it, the vehicle between them.</summary>
+sealed partial class ColorModalRelay
+{
+    readonly Tabs kinds;
+    readonly GameObject paints;
+    readonly Dictionary<ColorPickerMode, Button> targets;
+    readonly Text name;
+    readonly Button lights;
+
+    public ColorModalRelay(GameObject root, UIManager ui)
+        : base(root, ui)
+    {
+        TouchpadUiFinder.AddTo(root);
+        WrapManager wraps = root.Add<WrapManager>();
+        (wrapManager, wraps.relay) = (wraps, this);
+        wraps.AddHandles(root);
+        GameObject page = root.AddPage(T("PaintMenu"), Leave);
+        Row middle = page.AddRow("Middle").Growing();
+        middle.Across = Align.Stretch;
+        GameObject left = middle.Object.AddPanel();
+        left.Get<Column>()!.Wide(Room.Small).Padding = new Vector2(0, 8);
+        kinds = left.AddTabs(T("PaintColours"), T("PaintWraps"));
+        kinds.Changed += kind =>
+        {
+            if (kind == 1 != (colorPickerMode == ColorPickerMode.Wrap))
+                SetColorPickerMode(kind == 1 ? ColorPickerMode.Wrap : ColorPickerMode.Primary);
+        };
+        paints = left.AddScroll();
+        targets = AddTargets(paints);
+        wraps.AddLayers(left);
+        Column between = middle.Object.AddColumn("Decals").Growing();
+        VehicleView.Add(root, between.Object.AddSpace());
+        wraps.AddDecals(between);
+        Column right = middle.Object.AddColumn("Right").Wide(Room.Medium);
+        GameObject side = right.Object.AddPanel();
+        name = side.AddText("", TextStyle.Heading);
+        colorPicker = side.AddColourPicker();
+        colorPicker.Changed += SetTempColor;
+        ColorGlossSlider = colorPicker.AlphaSlider.Object;
+        ColorGlossText = colorPicker.AlphaText;
+        wraps.AddSettings(side, colorPicker.Object);
+        Row foot = page.AddRow("Foot");
+        foot.Object.AddButton(T("PaintReset"), Reset, icon: "restart");
+        lights = foot.Object.AddButton(T("PaintLights"), icon: "lights");
+        lights.Clicked += () => ToggleLightsInMenu(lights.IsChosen = !lights.IsChosen);
+        wraps.AddSets(foot.Object);
+        foot.Object.AddSpace();
+        paintPriceText = foot.Object.AddPriceButton(T("BuyPaint"), "0", AttemptPaint);
+        root.AddBalances(ui);
+        root.AddMenuKeys();
+    }
+
+    /// <summary>Names the target, and shows all colours that are being tried on.</summary>
+    void ShowTarget()
+    {
+        bool isWrap = colorPickerMode == ColorPickerMode.Wrap;
+        kinds.Value = isWrap ? 1 : 0;
+        paints.Parent!.Active = !isWrap;
+        name.Content = T("Paint" + colorPickerMode);
+        if (isWrap)
+            return;
+        foreach ((ColorPickerMode target, Button button) in targets)
+            (button.Swatch, button.IsChosen) = (ColorOf(target), target == colorPickerMode);
+    }
+
+    /// <summary>Offers what the vehicle has.</summary>
+    void ShowTargets()
+    {
+        lights.IsChosen = Ui.Workshop.LampsAreOn;
+        foreach ((ColorPickerMode target, Button button) in targets)
+            button.Object.Active = Has(target);
+    }
+
+    /// <summary>One page after the other.</summary>
+    public override IEnumerable<string> Looks()
+    {
+        yield return "";
+        SetColorPickerMode(ColorPickerMode.Wrap);
+        for (int cat = 0; cat < 3; cat++)
+            wrapManager.wrapLayerSelector.AddLayer(cat, cat);
+        yield return "Wraps";
+        wrapManager.decalSelector.CloseCategory();
+        wrapManager.SettingPages.Value = 1;
+        yield return "Placing";
+    }
+
+    Dictionary<ColorPickerMode, Button> AddTargets(GameObject list)
+    {
+        list.Get<Column>()!.Gap = 0;
+        Dictionary<ColorPickerMode, Button> targets = [];
+        foreach (ColorPickerMode target in Enum.GetValues<ColorPickerMode>())
+        {
+            if (target == ColorPickerMode.Wrap)
+                continue;
+            Button button = list.AddButton(
+                T("Paint" + target),
+                () => SetColorPickerMode(target),
+                ButtonKind.Item
+            );
+            button.Along = Align.Start;
+            targets[target] = button;
+        }
+        targets[ColorPickerMode.Primary].IsFirst = true;
+        return targets;
+    }
+}

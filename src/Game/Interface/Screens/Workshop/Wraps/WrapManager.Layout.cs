@@ -1,0 +1,123 @@
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>What stands where: layers on the left, pictures for them below, and how each one lies.</summary>
+public sealed partial class WrapManager
+{
+    /// <summary>The frame over the layer in hand, with its handles.</summary>
+    public void AddHandles(GameObject root)
+    {
+        GameObject layer = root.AddLayer("Gizmo");
+        gizmo = layer.Add<PlacingFrame>();
+        rotDragger = Handle("Turn", 2 * PlacingFrame.Radius + 60).Add<DragRotate>();
+        GameObject mover = Handle("Move", 2 * PlacingFrame.Radius - 70);
+        posDragger = mover.Add<DragArea>();
+        posDragger.Dragged += DragTo;
+        sizeDragger = Handle("Size", 64).Add<DragResize>();
+        widthDragger = Handle("Width", 64).Add<DragResize>();
+
+        GameObject Handle(string name, float size)
+        {
+            GameObject handle = new(name, layer);
+            RectArea area = handle.Add<RectArea>();
+            (area.AnchorMin, area.AnchorMax) = (Vector2.Zero, Vector2.Zero);
+            area.Size = new Vector2(size);
+            return handle;
+        }
+    }
+
+    public void AddLayers(GameObject parent)
+    {
+        GameObject panel = parent.AddColumn("Layers").Growing().Object;
+        WrapParent.Add(panel);
+        WrapLayerSelector layers = panel.Add<WrapLayerSelector>();
+        (wrapLayerSelector, layers.wrapManager) = (layers, this);
+        GameObject list = panel.AddScroll();
+        list.Get<Column>()!.Gap = 0;
+        layers.entryParent = list.AddColumn("Entries").Object;
+        layers.entryParent.Get<Column>()!.Gap = 0;
+        layers.AddLayerButton = list.AddItem(T("WrapAdd"), "plus", layers.AddLayer);
+        layers.UnlockMoreLayersButton = list.AddItem(
+            T("WrapMoreRoom"),
+            "lock",
+            layers.UnlockMoreLayers
+        );
+        layers.LayerAmountText = list.AddText(" ", TextStyle.Caption, Tone.Quiet);
+        Row tools = panel.AddRow("Tools");
+        (tools.Gap, tools.Padding) = (4, new Vector2(10, 8));
+        layers.LayerTools = tools.Object;
+        Tool("up", () => layers.MoveLayer(layers.activeLayer, true));
+        Tool("down", () => layers.MoveLayer(layers.activeLayer, false));
+        Tool("copy", () => layers.CopyLayer(layers.activeLayer));
+        layers.TextButton = Tool("letters", () => OpenTextEditor(currentLayer?.text ?? ""));
+        Tool("bin", () => layers.RemoveLayer(layers.activeLayer));
+
+        Button Tool(string icon, Action act) =>
+            tools.Object.AddButton("", act, ButtonKind.Plain, icon);
+    }
+
+    /// <summary>The pictures to choose from, along the lower edge.</summary>
+    public void AddDecals(Column column)
+    {
+        GameObject panel = column.Object.AddPanel();
+        panel.Get<Column>()!.Padding = new Vector2(12, 6);
+        WrapParent.Add(panel);
+        DecalSelector decals = panel.Add<DecalSelector>();
+        (decalSelector, decals.wrapManager) = (decals, this);
+        Row row = panel.AddRow("Decals");
+        decals.backButton = row.Object.AddButton("", decals.CloseCategory, icon: "back");
+        decals.entryParent = row.Object.AddScroll(true);
+    }
+
+    /// <summary>How the layer in hand lies, on a page beside its colour.</summary>
+    public void AddSettings(GameObject panel, GameObject picker)
+    {
+        LayerPanel = panel;
+        Tabs pages = SettingPages = panel.AddTabs();
+        pages.Object.SiblingIndex = 1;
+        WrapParent.Add(pages.Object);
+        Column column = panel.AddColumn("Placing");
+        column.Gap = 6;
+        GameObject list = column.Object;
+        pages.Add(T("WrapColour"), picker);
+        pages.Add(T("WrapPlacing"), list);
+        MirrorToggle = list.AddToggle(T("WrapMirror"), false, SetMirror);
+        MirrorFlipToggle = list.AddToggle(T("WrapMirrorFlip"), false, SetMirrorFlip);
+        FlipToggle = list.AddToggle(T("WrapFlip"), false, SetFlip);
+        BackfaceToggle = list.AddToggle(T("WrapBackface"), false, SetBackface);
+        PenetrationSlider = Factor("WrapDepth", SetPenetration);
+        NormalSlider = Factor("WrapStrength", SetNormalMult);
+        GizmoLock = list.AddToggle(T("WrapLock"), false, ToggleGizmoLock);
+        Row moves = list.AddRow("Moves");
+        moves.Gap = 6;
+        Move("left", () => Nudge(-1, 0));
+        Move("right", () => Nudge(1, 0));
+        Move("up", () => Nudge(0, 1));
+        Move("down", () => Nudge(0, -1));
+        Move("minus", () => Enlarge(1 / 1.1f));
+        Move("plus", () => Enlarge(1.1f));
+        Row turns = list.AddRow("Turns");
+        turns.Gap = 6;
+        turns.Object.AddButton("-45°", () => RotateButton(true)).Growing();
+        turns.Object.AddButton("+45°", () => RotateButton(false)).Growing();
+        turns.Object.AddButton("0°", () => RotateSnapButton(false)).Growing();
+        turns.Object.AddButton("90°", () => RotateSnapButton(true)).Growing();
+        list.AddButton(T("WrapView"), CycleOrthoMode, icon: "camera");
+
+        void Move(string icon, Action act) => moves.Object.AddButton("", act, icon: icon).Growing();
+
+        Slider Factor(string id, Action<float> changed) =>
+            list.AddSlider(T(id), 0.05f, 1, 1, changed, static v => $"{v:0.00}");
+    }
+
+    /// <summary>Buttons for whole </summary>
+    public void AddSets(GameObject foot)
+    {
+        Row sets = foot.AddRow("Sets");
+        WrapParent.Add(sets.Object);
+        copyButton = sets.Object.AddButton(T("WrapCopy"), CopyLayers, icon: "copy");
+        pasteButton = sets.Object.AddButton(T("WrapPaste"), PasteLayers, icon: "paste");
+        SetDefaultsButton = sets.Object.AddButton(T("WrapOwn"), LoadDefaultWraps, icon: "truck");
+    }
+}
