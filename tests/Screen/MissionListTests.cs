@@ -10,6 +10,7 @@ public sealed class MissionListTests : GameFixture
         missions = Ui.Get<MissionSelectionManager>()!;
         missions.allMissionInfos = [.. Enumerable.Range(1, 7).Select(static level => Level(level))];
         missions.inited = true;
+        Ui.ShowMenuEnum(UIManager.MenusEnum.MainMenuMissionSelect);
     }
 
     static SerializedMissionInfoContainer Level(int level) =>
@@ -39,33 +40,35 @@ public sealed class MissionListTests : GameFixture
             derbyInfos = level is 3 or 5 ? [new() { missionType = 2, levelIndex = 5 }] : [],
         };
 
+    AllMissionsScreen Screen =>
+        Ui.ScreenOf<AllMissionsScreen>(UIManager.MenusEnum.MainMenuMissionSelect);
+
     MissionPanelScript[] Rows =>
         [.. Ui.canvasParent.GetAllInChildren<MissionPanelScript>().Where(static r => r != null)];
 
     [Fact]
     public void LevelsFollowEachOtherButForThoseWithoutTheKind()
     {
-        missions.SelectMainMenuTab(0);
-        missions.SetMainMenuLevel(3);
-        missions.CycleMainMenuLevels(true);
-        Assert.Equal(6, missions.mainMenuCurrentLevel);
-        missions.CycleMainMenuLevels(true);
-        Assert.Equal(0, missions.mainMenuCurrentLevel);
-        missions.CycleMainMenuLevels(false);
-        Assert.Equal(6, missions.mainMenuCurrentLevel);
-        missions.SelectMainMenuTab(2);
-        Assert.Equal(2, missions.mainMenuCurrentLevel);
-        missions.CycleMainMenuLevels(true);
-        Assert.Equal(4, missions.mainMenuCurrentLevel);
-        missions.CycleMainMenuLevels(true);
-        Assert.Equal(2, missions.mainMenuCurrentLevel);
+        Screen.SelectKind(0);
+        Screen.ShowLevel(3);
+        Screen.CycleLevels(true);
+        Assert.Equal(6, Screen.Level);
+        Screen.CycleLevels(true);
+        Assert.Equal(0, Screen.Level);
+        Screen.CycleLevels(false);
+        Assert.Equal(6, Screen.Level);
+        Screen.SelectKind(2);
+        Assert.Equal(2, Screen.Level);
+        Screen.CycleLevels(true);
+        Assert.Equal(4, Screen.Level);
+        Screen.CycleLevels(true);
+        Assert.Equal(2, Screen.Level);
     }
 
     [Fact]
     public void CrawlsOpenOneByOneAndARecordProvesOne()
     {
-        Ui.ShowMenuEnum(UIManager.MenusEnum.MainMenuMissionSelect);
-        missions.SelectMainMenuTab(3);
+        Screen.SelectKind(3);
         Hands.Frame();
         Assert.Equal([true, true, true, false, false], Rows.Select(IsOpen));
         Assert.Equal(
@@ -73,16 +76,16 @@ public sealed class MissionListTests : GameFixture
             Rows[4].UnlockerText.Content
         );
         Preferences.SetInt("L1_Crawl11_highscore", 120);
-        missions.SelectMainMenuTab(3);
+        Screen.SelectKind(3);
         Hands.Frame();
         Assert.Equal([true, true, true, true, false], Rows.Select(IsOpen));
         Assert.Equal([true, false, false, false, false], Rows.Select(static r => r.Tick.Active));
         Assert.Equal(1, NativeManager.playerData3.auxData[29, 11]);
         // The first that isn't done is shown.
-        Assert.Equal("-:--", missions.MainMenu!.Panel.HighScoreNumbersText.Content);
-        missions.SetMainMenuMissionInfo(0, 9);
-        Assert.Equal("3:00", missions.MainMenu.Panel.HighScoreNumbersText.Content);
-        Assert.Equal(Tone.Good, missions.MainMenu.Panel.HighScoreNumbersText.Tone);
+        Assert.Equal("-:--", Screen.Panel.HighScoreNumbersText.Content);
+        Rows[0].MissionPanelButton.OnClick!();
+        Assert.Equal("3:00", Screen.Panel.HighScoreNumbersText.Content);
+        Assert.Equal(Tone.Good, Screen.Panel.HighScoreNumbersText.Tone);
 
         static bool IsOpen(MissionPanelScript row) => row.MissionPanelButton.Interactable;
     }

@@ -60,7 +60,7 @@ public static class ScreenReview
         if (name == nameof(UIManager.MenusEnum.InGameUI))
             foreach (string look in DrivingScreen.Looks(ui.controlUIManager!))
                 Review(name + look, language, folder, faults);
-        else if (isMenu && Screen.Of(ui.Menus[(int)menu]) is { } screen)
+        else if (Screen.Of(isMenu ? ui.Menus[(int)menu] : ui.Modals[ui.currentModal]) is { } screen)
             foreach (string look in screen.Looks())
                 Review(name + look, language, folder, faults);
         else
@@ -89,11 +89,6 @@ public static class ScreenReview
 
     static void FillIn(UIManager ui)
     {
-        bool race = ui.currentModal == (int)UIManager.ModalsEnum.ShowRaceInfoModal;
-        if (race || ui.currentModal == (int)UIManager.ModalsEnum.ShowMissionInfoModal)
-            ui.Get<MissionSelectionManager>()!.Info!.ShowSample(race);
-        if (ui.currentMenu == (int)UIManager.MenusEnum.MissionSelectionMenu)
-            ui.Get<MissionSelectionManager>()!.InLevel!.ShowSample();
         if (ui.currentModal == (int)UIManager.ModalsEnum.UpgradeConfirmModal)
             ui.GetInChildren<UpgradeConfirmModal>(true)!.ShowSample();
         StoryScreens.ShowSample(ui);

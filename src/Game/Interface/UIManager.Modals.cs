@@ -29,6 +29,8 @@ public partial class UIManager
         if (which == ModalsEnum.Shop)
             for (int i = 0; i < Modals.Length; i++)
                 ShowOrHideModal(i, false);
+        if (Modals[modal]!.Active)
+            Screen.Of(Modals[modal])?.Refresh();
         ShowOrHideModal(modal, true);
         if (which == ModalsEnum.Consent)
         {

@@ -34,7 +34,7 @@ static class StoryScreens
             "people"
         );
         talk.For(Keys.StartMission, "LS");
-        root.Add<MissionScreens.KeyWatcher>().Act = Manager.OnButtonShowModal;
+        root.Add<StartKeyWatcher>().Act = Manager.OnButtonShowModal;
     }
 
     /// <summary>What she says, and the answers to it.</summary>

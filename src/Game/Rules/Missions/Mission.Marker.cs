@@ -89,17 +89,12 @@ public partial class Mission : ITriggerStay
     /// <summary>Opens the window with which the mission can be started.</summary>
     private protected virtual void Offer()
     {
-        MissionSelectionManager offers = missionSelectionManager!;
-        if (HasRivals)
-        {
-            uiManager!.ShowModalEnum(UIManager.ModalsEnum.ShowRaceInfoModal);
-            offers.SingleSetRaceInfo(offers.races.IndexOf(this));
-        }
-        else
-        {
-            uiManager!.ShowModalEnum(UIManager.ModalsEnum.ShowMissionInfoModal);
-            offers.SingleSetMissionInfo(missionIndex);
-        }
+        missionSelectionManager!.Choose(this, HasRivals);
+        uiManager!.ShowModalEnum(
+            HasRivals
+                ? UIManager.ModalsEnum.ShowRaceInfoModal
+                : UIManager.ModalsEnum.ShowMissionInfoModal
+        );
     }
 
     /// <summary>No menu is open.</summary>

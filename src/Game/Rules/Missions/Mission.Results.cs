@@ -94,7 +94,6 @@ public partial class Mission
         {
             Opened = KeepRecords(timel, previousBest),
         };
-        missionSelectionManager.Living()?.RefreshTicks();
         NativeManager.SaveData(false, false);
         Pay(result);
         CountCompletion(result.Place);

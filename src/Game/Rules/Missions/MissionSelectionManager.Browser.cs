@@ -2,11 +2,11 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>The menu from which missions of all levels are chosen, without loading them.</summary>
+/// <summary>What all levels offer, without loading them, and how many crawls are done in each.</summary>
 public partial class MissionSelectionManager
 {
     // Kinds of missions, and the tabs that show them.
-    const int Runs = 0;
+    internal const int Runs = 0;
     internal const int Races = 1;
     internal const int Derbies = 2;
     internal const int Crawls = 3;
@@ -14,18 +14,9 @@ public partial class MissionSelectionManager
     /// <summary>Crawls are numbered from 11.</summary>
     const int BeforeCrawls = 10;
 
-    /// <summary>The kind shown, and that of the mission in the panel.</summary>
-    int mainMenuMissionType;
     int selectedType;
 
-    // Levels by number less one.
-    public int mainMenuCurrentLevel;
-    int minLevelForMissionType;
-    int maxLevelForMissionType = 5;
     int selectedLevel;
-
-    /// <summary>The open menu of all levels' missions.</summary>
-    internal MissionBrowser? MainMenu { get; set; }
 
     /// <summary>Seconds as minutes and seconds.</summary>
     public static string Minutes(int seconds) => $"{seconds / 60}:{seconds % 60:00}";
@@ -53,71 +44,20 @@ public partial class MissionSelectionManager
             );
     }
 
-    public void SelectMainMenuTab(int tab)
-    {
-        ForceGetCompletions();
-        mainMenuMissionType = selectedType = tab;
-        SetMainMenuLevel(Math.Max(0, GameStateManager.loadedLevelS - 2));
-        selectedType = tab;
-    }
+    /// <summary>The level has missions of a kind. Runs and crawls leave out the arena and the swamp.</summary>
+    internal bool IsListed(int level, int kind) =>
+        !(kind is Runs or Crawls && level is 4 or 5) && OffersOf(level, kind).Any();
 
-    /// <summary>From the first level that has missions of the kind to the last.</summary>
-    void SetRange()
+    /// <summary>Keeps in mind which mission of which level is to be started.</summary>
+    internal void Pick(int level, int kind, int place)
     {
-        int[] having = [.. Enumerable.Range(0, Levels).Where(IsListed)];
-        (minLevelForMissionType, maxLevelForMissionType) =
-            having.Length == 0 ? (0, 0) : (having[0], having[^1]);
-    }
-
-    /// <summary>The level has missions of the kind shown. Runs and crawls leave out the arena and the swamp.</summary>
-    bool IsListed(int level) =>
-        !(mainMenuMissionType is Runs or Crawls && level is 4 or 5)
-        && OffersOf(level, mainMenuMissionType).Any();
-
-    /// <summary>Shows a level, if the tab has it, and else its first.</summary>
-    public void SetMainMenuLevel(int levelToSet)
-    {
-        SetRange();
-        mainMenuCurrentLevel = IsListed(levelToSet) ? levelToSet : minLevelForMissionType;
-        PopulateMainMenuMissions(mainMenuCurrentLevel);
-    }
-
-    public void CycleMainMenuLevels(bool forwards)
-    {
-        SetRange();
-        int step = forwards ? 1 : -1;
-        int tries = Levels;
-        do
-        {
-            mainMenuCurrentLevel += step;
-            if (mainMenuCurrentLevel > maxLevelForMissionType)
-                mainMenuCurrentLevel = minLevelForMissionType;
-            else if (mainMenuCurrentLevel < minLevelForMissionType)
-                mainMenuCurrentLevel = maxLevelForMissionType;
-        } while (!IsListed(mainMenuCurrentLevel) && --tries > 0);
-        PopulateMainMenuMissions(mainMenuCurrentLevel);
-    }
-
-    /// <summary>Lists the chosen kind's missions of a level, and shows the first in the panel.</summary>
-    void PopulateMainMenuMissions(int level)
-    {
-        if (!inited || MainMenu is not { } menu)
-            return;
-        RefreshCompletions();
-        menu.Clear(GetLevelName(level + 1));
-        int kind = mainMenuMissionType;
-        foreach ((int place, MissionOffer offer) in OffersOf(level, kind))
-            menu.Add(
-                offer,
-                kind is Races or Derbies,
-                kind == Crawls ? MissingCompletions(level, offer.Number) : 0,
-                () => SetMainMenuInfo(level, place)
-            );
-        menu.ChooseFirst();
+        Log.Info($"setting mission info {place}");
+        raceSelected = kind is Races or Derbies;
+        (selectedLevel, selectedType, selectedMission) = (level, kind, place);
     }
 
     /// <summary>How many more crawls of a level must be done before one opens.</summary>
-    int MissingCompletions(int level, int missionIndex)
+    internal int MissingCompletions(int level, int missionIndex)
     {
         int crawl = missionIndex - BeforeCrawls - 1;
         return (uint)crawl < (uint)completionsRequired.Length
@@ -125,55 +65,12 @@ public partial class MissionSelectionManager
             : 0;
     }
 
-    void SetMainMenuInfo(int level, int index)
-    {
-        if (mainMenuMissionType == Races)
-            SetMainMenuRaceInfo(level, index);
-        else if (mainMenuMissionType == Derbies)
-            SetMainMenuDerbyInfo(level, index);
-        else
-            SetMainMenuMissionInfo(level, index);
-    }
-
-    /// <summary>Shows a run or crawl in the panel, by its place in the level's list.</summary>
-    public void SetMainMenuMissionInfo(int level, int index)
-    {
-        if (!inited || allMissionInfos[level].missionInfos is not { Count: > 0 } infos)
-            return;
-        Log.Info($"setting mission info {index}");
-        MissionOffer offer = new(infos[index]);
-        string name =
-            selectedType == Runs
-                ? $"{T("MISSION")} {offer.Number}"
-                : $"{T("CrawlTrail")} {offer.Number - BeforeCrawls}";
-        MainMenu?.Panel.ShowRun(offer, $"{GetLevelName(level + 1)} - {name}", "-:--");
-        raceSelected = false;
-        (selectedLevel, selectedMission) = (level, index);
-    }
-
-    void SetMainMenuRaceInfo(int level, int index) => SetMainMenuRivalsInfo(level, index, Races);
-
-    void SetMainMenuDerbyInfo(int level, int index) => SetMainMenuRivalsInfo(level, index, Derbies);
-
-    void SetMainMenuRivalsInfo(int level, int index, int kind)
-    {
-        SerializedMissionInfoContainer infos = allMissionInfos[level];
-        List<SerializedMissionInfo> list = kind == Races ? infos.raceInfos : infos.derbyInfos;
-        if (!inited || list.Count == 0)
-            return;
-        Log.Info($"setting race info {index}");
-        MissionOffer offer = new(list[index]);
-        MainMenu?.Panel.ShowRace(offer, $"{GetLevelName(level + 1)} - {NameOf(offer)}");
-        raceSelected = true;
-        (selectedLevel, selectedType, selectedMission) = (level, kind, index);
-    }
-
     /// <summary>A race or derby with its number and how hard it is.</summary>
-    static string NameOf(MissionOffer offer) =>
+    internal static string NameOf(MissionOffer offer) =>
         $"{T(offer.IsDerby ? "Derby" : "Race")} {offer.Number} - {GetLevelDifficulty(offer.Level, offer.AiLevel)}";
 
     /// <summary>Makes up for completions that the save missed: a record under a crawl's name proves one.</summary>
-    void ForceGetCompletions() => Recount(0);
+    internal void ForceGetCompletions() => Recount(0);
 
     /// <summary>For developers: opens most crawls of all levels.</summary>
     public void ForceSetCompletions() => Recount(25);

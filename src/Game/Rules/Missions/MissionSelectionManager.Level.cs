@@ -3,7 +3,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>The loaded level's own list, the panel that a marker opens, and the start of what was chosen.</summary>
+/// <summary>What the loaded level offers, and the start of what was chosen.</summary>
 public partial class MissionSelectionManager
 {
     /// <summary>The lists have been made once; before that menus have nothing to show.</summary>
@@ -11,12 +11,6 @@ public partial class MissionSelectionManager
 
     /// <summary>Where derbies begin in the list of races, -1 without any.</summary>
     public int firstDerbyRace = -1;
-
-    /// <summary>The open menu of the level's missions.</summary>
-    internal MissionBrowser? InLevel { get; set; }
-
-    /// <summary>What the marker's window says.</summary>
-    internal MissionPanel? Info { get; set; }
 
     protected override void OnFirstFrame() => Starter();
 
@@ -39,38 +33,34 @@ public partial class MissionSelectionManager
         inited = true;
     }
 
-    static string NameOfRun(MissionOffer offer) =>
+    internal static string NameOfRun(MissionOffer offer) =>
         offer.Number < BeforeCrawls
             ? $"{T("MISSION")} {offer.Number}"
             : $"{T("CrawlTrail")} {offer.Number - BeforeCrawls}";
 
-    /// <summary>Lists the level's runs and crawls, or its races and derbies.</summary>
-    internal void PopulateLevel(bool rivals)
+    /// <summary>The level's runs and crawls, or its races and derbies.</summary>
+    internal IEnumerable<Mission> OffersHere(bool rivals) =>
+        (rivals ? races : (IReadOnlyList<Mission>)missions).Where(IsOffered);
+
+    /// <summary>Keeps in mind which of the level's missions is to be started, and whether as a race.</summary>
+    internal void Choose(Mission mission, bool asRace)
     {
-        if (!inited || InLevel is not { } menu)
-            return;
-        RefreshCompletions();
-        int level = GameStateManager.loadedLevelS - 2;
-        menu.Clear(GetLevelName(level + 1));
-        if (rivals)
-            for (int i = 0; i < races.Count; i++)
-            {
-                if (!IsOffered(races[i]))
-                    continue;
-                int place = i;
-                menu.Add(new MissionOffer(races[i], true), true, 0, () => SetRaceInfo(place));
-            }
-        else
-            for (int i = 0; i < missions.Length; i++)
-            {
-                if (!IsOffered(missions[i]))
-                    continue;
-                int place = i;
-                MissionOffer offer = new(missions[i], false);
-                int missing = missions[i].crawlRoute ? MissingCompletions(level, offer.Number) : 0;
-                menu.Add(offer, false, missing, () => SetMissionInfo(place));
-            }
-        menu.ChooseFirst();
+        Log.Info($"setting mission info {mission.missionName}");
+        raceSelected = asRace;
+        if (asRace)
+            selectedRace = races.IndexOf(mission);
+        selectedMission = Array.IndexOf(missions, mission);
+    }
+
+    /// <summary>What would be started now; null if there is nothing to choose.</summary>
+    internal MissionOffer? ChosenOffer
+    {
+        get
+        {
+            IReadOnlyList<Mission> list = raceSelected ? races : missions;
+            int place = raceSelected ? selectedRace : selectedMission;
+            return inited && (uint)place < (uint)list.Count ? new(list[place], raceSelected) : null;
+        }
     }
 
     /// <summary>The crawls that the last one done has opened.</summary>
@@ -86,63 +76,6 @@ public partial class MissionSelectionManager
                 )
                 .Select(static mission => NameOfRun(new MissionOffer(mission, false)))
         );
-    }
-
-    /// <summary>Brings the ticks of the open list up to date.</summary>
-    public void RefreshTicks() => InLevel?.RefreshTicks();
-
-    /// <summary>Shows one of the level's runs or crawls in the menu's panel.</summary>
-    void SetMissionInfo(int index)
-    {
-        if (GameStateManager.isMenu || !inited || (uint)index >= (uint)missions.Length)
-            return;
-        Choose(index);
-        MissionOffer offer = new(missions[index], false);
-        InLevel?.Panel.ShowRun(offer, NameOfRun(offer), "0:00");
-    }
-
-    /// <summary>Shows one of the level's races or derbies in the menu's panel.</summary>
-    void SetRaceInfo(int index)
-    {
-        if (GameStateManager.isMenu || !inited || (uint)index >= (uint)races.Count)
-            return;
-        ChooseRace(index);
-        MissionOffer offer = new(races[index], true);
-        InLevel?.Panel.ShowRace(offer, NameOf(offer));
-    }
-
-    /// <summary>Fills the window that a run's or crawl's marker opens, by the mission's number.</summary>
-    public void SingleSetMissionInfo(int index)
-    {
-        int place = Array.FindIndex(missions, mission => mission.missionIndex == index);
-        if (GameStateManager.isMenu || !inited || place < 0)
-            return;
-        Choose(place);
-        MissionOffer offer = new(missions[place], false);
-        Info?.ShowRun(offer, NameOfRun(offer), "0:00");
-    }
-
-    /// <summary>The same for a race or derby, by its place in the list.</summary>
-    public void SingleSetRaceInfo(int index)
-    {
-        if (GameStateManager.isMenu || !inited || (uint)index >= (uint)races.Count)
-            return;
-        ChooseRace(index);
-        MissionOffer offer = new(races[index], true);
-        Info?.ShowRace(offer, NameOf(offer));
-    }
-
-    void Choose(int mission)
-    {
-        Log.Info($"setting mission info {mission}");
-        (raceSelected, selectedMission) = (false, mission);
-    }
-
-    void ChooseRace(int race)
-    {
-        Log.Info($"setting race info {race}");
-        (raceSelected, selectedRace) = (true, race);
-        selectedMission = Array.IndexOf(missions, races[race]);
     }
 
     /// <summary>Starts what the menu of all levels shows, in its level, if the player's vehicle is up to it or he dares.</summary>

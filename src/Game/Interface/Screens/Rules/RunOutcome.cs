@@ -74,6 +74,13 @@ public sealed class RunOutcome(UIManager ui)
     /// <summary>All markers are there again.</summary>
     internal void ResetMarkers() => ui.Get<MissionSelectionManager>()?.ResetHalos();
 
+    /// <summary>Back to the wheel, and into the mission that a list or marker has shown last.</summary>
+    internal void StartChosen()
+    {
+        ui.Pause.Resume();
+        ui.StartRoutine(ui.Get<MissionSelectionManager>()!.StartMission());
+    }
+
     /// <summary>From a result back to the wheel.</summary>
     public void DriveOn()
     {

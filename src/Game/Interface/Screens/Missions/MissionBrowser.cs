@@ -78,11 +78,4 @@ sealed class MissionBrowser
             Add(MissionPanel.Longest, missing % 2 == 1, missing, () => Panel.ShowSample(false));
         ChooseFirst();
     }
-
-    public void RefreshTicks()
-    {
-        foreach (MissionPanelScript row in rows)
-            if (row != null)
-                row.RefreshTick();
-    }
 }

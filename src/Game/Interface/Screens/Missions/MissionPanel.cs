@@ -111,6 +111,15 @@ sealed class MissionPanel
             : Tone.Warning;
     }
 
+    /// <summary>Shows a mission of the loaded level.</summary>
+    public void ShowChosen(MissionOffer offer, bool asRace)
+    {
+        if (asRace)
+            ShowRace(offer, MissionSelectionManager.NameOf(offer));
+        else
+            ShowRun(offer, MissionSelectionManager.NameOfRun(offer), "0:00");
+    }
+
     public void ShowRace(MissionOffer offer, string name)
     {
         Show(offer, name, true);

@@ -1,0 +1,118 @@
+using static Vostrane.Game.Labels;
+using static Vostrane.Game.MissionSelectionManager;
+using static Vostrane.Game.UIManager;
+
+namespace Vostrane.Game;
+
+/// <summary>Chooses a mission in the yard: a tab for each kind, and a way from level to level.</summary>
+sealed class AllMissionsScreen : Screen
+{
+    internal static readonly string[] Kinds = ["Missions", "Races", "Derbies", "Crawls"];
+
+    readonly MissionSelectionManager missions;
+    readonly MissionBrowser browser;
+    readonly Tabs tabs;
+
+    /// <summary>The kinds that some level has to offer, a tab for each.</summary>
+    readonly int[] offered;
+    int kind;
+
+    /// <summary>By number less one.</summary>
+    public int Level { get; private set; }
+
+    public MissionPanel Panel => browser.Panel;
+
+    public AllMissionsScreen(GameObject root, UIManager ui)
+        : base(root, ui)
+    {
+        missions = ui.Get<MissionSelectionManager>()!;
+        root.AddLayer("Shade").Add<Box>().Surface = Surface.Overlay;
+        GameObject page = root.AddPage(T("Missions"), () => ui.ShowMenuEnum(MenusEnum.MainMenu));
+        offered =
+        [
+            .. Enumerable
+                .Range(0, Kinds.Length)
+                .Where(kind =>
+                    missions
+                        .allMissionInfos.Select((_, level) => missions.OffersOf(level, kind))
+                        .Any(static offers => offers.Any())
+                ),
+        ];
+        tabs = page.AddTabs([.. offered.Select(static kind => T(Kinds[kind]))]);
+        browser = new(page, T("StartMission"), missions.LoadLevel);
+        Panel.AddLevelPicture(browser.Top);
+        browser.Head.Object.AddSpace();
+        browser.Head.Object.AddButton("", () => CycleLevels(false), icon: "left");
+        browser.Head.Object.AddButton("", () => CycleLevels(true), icon: "right");
+        tabs.Changed += OpenTab;
+        root.AddBalances(ui);
+        root.AddMenuKeys(steps: "KeyNextPage");
+    }
+
+    protected override void Open() => OpenTab(tabs.Value);
+
+    void OpenTab(int tab)
+    {
+        if (offered.Length > 0)
+            SelectKind(offered[tab]);
+    }
+
+    /// <summary>Lists a kind, in the level that was driven last if that has it.</summary>
+    public void SelectKind(int shown)
+    {
+        missions.ForceGetCompletions();
+        kind = shown;
+        ShowLevel(Math.Max(0, GameStateManager.loadedLevelS - 2));
+    }
+
+    int[] Listed =>
+        [
+            .. Enumerable
+                .Range(0, missions.allMissionInfos.Length)
+                .Where(level => missions.IsListed(level, kind)),
+        ];
+
+    /// <summary>Shows a level, if it has the kind, and else the first that does.</summary>
+    public void ShowLevel(int level) =>
+        List(missions.IsListed(level, kind) ? level : Listed.FirstOrDefault());
+
+    /// <summary>The next level that has the kind, or the one before; after the last comes the first.</summary>
+    public void CycleLevels(bool forwards)
+    {
+        int[] listed = Listed;
+        if (listed.Length > 0)
+            List(
+                listed[
+                    (Array.IndexOf(listed, Level) + (forwards ? 1 : listed.Length - 1))
+                        % listed.Length
+                ]
+            );
+    }
+
+    void List(int level)
+    {
+        Level = level;
+        if (!missions.inited)
+            return;
+        missions.RefreshCompletions();
+        browser.Clear(GetLevelName(level + 1));
+        foreach ((int place, MissionOffer offer) in missions.OffersOf(level, kind))
+            browser.Add(
+                offer,
+                kind is Races or Derbies,
+                kind == Crawls ? missions.MissingCompletions(level, offer.Number) : 0,
+                () => Pick(level, place, offer)
+            );
+        browser.ChooseFirst();
+    }
+
+    void Pick(int level, int place, MissionOffer offer)
+    {
+        missions.Pick(level, kind, place);
+        string where = GetLevelName(level + 1);
+        if (kind is Races or Derbies)
+            Panel.ShowRace(offer, $"{where} - {NameOf(offer)}");
+        else
+            Panel.ShowRun(offer, $"{where} - {NameOfRun(offer)}", "-:--");
+    }
+}

@@ -1,0 +1,49 @@
+using static Vostrane.Game.Labels;
+using static Vostrane.Game.UIManager;
+
+namespace Vostrane.Game;
+
+/// <summary>Opens while the player stands where the level lists its missions: how many of each kind are done, and the way to the list.</summary>
+sealed class MissionListMarkerScreen : Screen
+{
+    /// <summary>By kind.</summary>
+    readonly Text[] counts;
+
+    public MissionListMarkerScreen(GameObject root, UIManager ui)
+        : base(root, ui)
+    {
+        root.Add<CanvasGroup>().TakesKeys = false;
+        GameObject window = root.AddPanel(T("LevelMissions"));
+        window.Get<RectArea>()!.Pin(0, 0.5f, right: 24).Wide(Room.Medium);
+        window.Add<Appear>();
+        counts = [.. AllMissionsScreen.Kinds.Select(kind => window.AddFact(T(kind), ""))];
+        Button open = window.AddButton(T("SelectMission"), GoToList, ButtonKind.Main, "map");
+        open.For(Keys.StartMission, "LS");
+        root.Add<StartKeyWatcher>().Act = GoToList;
+    }
+
+    public override void Refresh()
+    {
+        MissionSelectionManager missions = Ui.Get<MissionSelectionManager>()!;
+        for (int kind = 0; kind < counts.Length; kind++)
+        {
+            MissionOffer[] offers =
+            [
+                .. missions
+                    .OffersOf(GameStateManager.loadedLevelS - 2, kind)
+                    .Select(static entry => entry.Offer),
+            ];
+            counts[kind].Object.Parent!.Active = offers.Length > 0;
+            counts[kind].Content =
+                $"{offers.Count(static offer => offer.IsDone || offer.IsWon)}/{offers.Length}";
+        }
+    }
+
+    void GoToList()
+    {
+        Ui.Leave(Root);
+        Ui.Pause.PauseGame(true);
+        Ui.SetLastMenu((int)MenusEnum.InGameUI);
+        Ui.ShowMenuEnum(MenusEnum.MissionSelectionMenu);
+    }
+}
