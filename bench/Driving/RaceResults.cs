@@ -85,7 +85,10 @@ static class RaceResults
             way.AddRange(course.Take(3));
         WayDriver driver = new(player, way, pace);
         Vector3 line = race.isCircuit ? race.Position : race.MissionEndPoint!.Position;
-        Seen[] rivals = [.. race.aiCarCol!.cars.Select(car => new Seen(car!, line, laps))];
+        Seen[] rivals =
+        [
+            .. AICarCollection.Current!.cars.Select(car => new Seen(car!, line, laps)),
+        ];
         float time = 0;
         for (; time < Longest && missions.restrictMissionStarts; time += ProvingGround.Frame)
         {
@@ -155,8 +158,8 @@ static class RaceResults
         TestDrive player = Begin(missions, derby);
         SimpleAICarController[] rivals =
         [
-            .. derby
-                .aiCarCol!.cars.Select(static car => car!.Get<SimpleAICarController>())
+            .. AICarCollection
+                .Current!.cars.Select(static car => car!.Get<SimpleAICarController>())
                 .OfType<SimpleAICarController>(),
         ];
         float time = 0;
@@ -177,7 +180,7 @@ static class RaceResults
         int place =
             hitPoints < 1 ? left + 1
             : left == 0 ? 1
-            : derby.aiCarCol.EvaluatePlayerDerbyPlacing();
+            : AICarCollection.Current!.EvaluatePlayerDerbyPlacing();
         int reward = hitPoints < 1 ? 0 : (int)MathF.Round((float)derby.raceReward / place);
         Judge(
             $"{derby.missionName, -22}{time, 4:0} s, {left} of {rivals.Length} rivals left ({string.Join(" ", rivals.Select(static r => $"{r.hitPoints:0}"))}), {derby.playerKills} by the player with {hitPoints:0} hit points",

@@ -45,7 +45,7 @@ static class Races
         {
             if (Time > 0)
                 return;
-            top = MathF.Max(top, Driver.velo * 3.6f);
+            top = MathF.Max(top, Driver.Get<Drivetrain>()!.velo * 3.6f);
             if (Driver.crashed && !stood)
                 Stops.Add($"{Driver.Position.X:0},{Driver.Position.Z:0}");
             stood = Driver.crashed;
@@ -75,7 +75,10 @@ static class Races
             way.AddRange(race.aiWP!.Waypoints.Select(static point => point.Position));
         way.AddRange(way.Take(laps > 1 ? 3 : 0).ToArray());
         WayDriver driver = new(player, way, Easy);
-        List<Rival> rivals = [.. race.aiCarCol!.cars.Select(static car => new Rival(car!))];
+        List<Rival> rivals =
+        [
+            .. AICarCollection.Current!.cars.Select(static car => new Rival(car!)),
+        ];
         float time = 0;
         for (; time < Longest && rivals.Any(static r => r.Time == 0); time += ProvingGround.Frame)
         {

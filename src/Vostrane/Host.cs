@@ -9,7 +9,7 @@ public sealed class Host(Options options)
 {
     const float SteppedFrame = 1 / 60f;
 
-    readonly Session session = new(options);
+    readonly Errand errand = new(options);
 
     public int Run()
     {
@@ -25,7 +25,7 @@ public sealed class Host(Options options)
         }
         Chance.Game.Restart(options.Seed);
         Chance.Effects.Restart(options.Seed);
-        session.ReadAhead();
+        errand.ReadAhead();
         try
         {
             OpenWindow();
@@ -54,12 +54,12 @@ public sealed class Host(Options options)
             if (!options.IsUnseen)
                 Loop.Draw += () =>
                 {
-                    if (session.IsLookedAt)
+                    if (errand.IsLookedAt)
                         Renderer.Draw();
                 };
-            session.Begin();
+            errand.Begin();
             RunFrames();
-            result = session.Result;
+            result = errand.Result;
         }
         catch (OptionException e)
         {
@@ -103,7 +103,7 @@ public sealed class Host(Options options)
         Stopwatch clock = Stopwatch.StartNew();
         double last = 0;
         Clock.IsStepped = options.IsStepped;
-        while (!Loop.Quitting && !Window.CloseRequested && !session.IsOver)
+        while (!Loop.Quitting && !Window.CloseRequested && !errand.IsOver)
         {
             Window.Poll();
             double now = clock.Elapsed.TotalSeconds;
@@ -111,9 +111,9 @@ public sealed class Host(Options options)
             // Nobody looks behind the loading screen: frames follow each other at once, and each counts in full for the game.
             bool isLoading = Renderer.SceneIsCovered;
             last = now;
-            session.BeforeFrame(frame);
+            errand.BeforeFrame(frame);
             Loop.RunFrame(frame, isLoading ? SteppedFrame : 0);
-            session.AfterFrame(frame);
+            errand.AfterFrame(frame);
             Window.Present();
             if (!options.Fast && !isLoading)
                 Rest(clock, last + 1.0 / Math.Clamp(Clock.TargetFrameRate, 10, 60));

@@ -3,8 +3,6 @@ namespace Vostrane.Tests;
 /// <summary>The day's event: one after the other, once a day, and for sale afterwards.</summary>
 public sealed class DailyEventTests : GameFixture
 {
-    static GameStateManager Game => GameStateManager.Instance;
-
     public DailyEventTests()
     {
         foreach (string key in (string[])["lastUsedDailyRace", "lastUsedDailyDate"])
@@ -14,37 +12,52 @@ public sealed class DailyEventTests : GameFixture
     static void StartOn(int day)
     {
         BackendLogin.Instance.ServerTime = new DateTime(2026, 3, day, 9, 30, 0);
-        Game.dailyRacePending = false;
-        Game.InitDaily();
+        DailyEvent.Current.dailyRacePending = false;
+        DailyEvent.Current.InitDaily();
     }
 
     [Fact]
     public void EachDayOnWhichTheGameIsStartedBringsTheNextEventOnce()
     {
         StartOn(1);
-        Assert.Equal((0, true), (Game.currentDailyRaceInfoIndex, Game.dailyRacePending));
+        Assert.Equal(
+            (0, true),
+            (DailyEvent.Current.currentDailyRaceInfoIndex, DailyEvent.Current.dailyRacePending)
+        );
         StartOn(1);
-        Assert.Equal((0, true), (Game.currentDailyRaceInfoIndex, Game.dailyRacePending));
-        Game.ExpireDailyRace();
+        Assert.Equal(
+            (0, true),
+            (DailyEvent.Current.currentDailyRaceInfoIndex, DailyEvent.Current.dailyRacePending)
+        );
+        DailyEvent.Current.ExpireDailyRace();
         StartOn(1);
-        Assert.Equal((0, false), (Game.currentDailyRaceInfoIndex, Game.dailyRacePending));
+        Assert.Equal(
+            (0, false),
+            (DailyEvent.Current.currentDailyRaceInfoIndex, DailyEvent.Current.dailyRacePending)
+        );
         // A few days without playing count as one.
         StartOn(5);
         StartOn(5);
-        Assert.Equal((1, true), (Game.currentDailyRaceInfoIndex, Game.dailyRacePending));
-        Preferences.SetInt("lastUsedDailyRace", Game.dailyRaces.Length - 1);
+        Assert.Equal(
+            (1, true),
+            (DailyEvent.Current.currentDailyRaceInfoIndex, DailyEvent.Current.dailyRacePending)
+        );
+        Preferences.SetInt("lastUsedDailyRace", DailyEvent.Current.dailyRaces.Length - 1);
         StartOn(6);
-        Assert.Equal((0, true), (Game.currentDailyRaceInfoIndex, Game.dailyRacePending));
+        Assert.Equal(
+            (0, true),
+            (DailyEvent.Current.currentDailyRaceInfoIndex, DailyEvent.Current.dailyRacePending)
+        );
     }
 
     [Fact]
     public void EveryEventHasItsMissionAndAVehicleOfItsOwn()
     {
         StartOn(1);
-        Assert.True(Game.dailyRaces.Length >= 7);
+        Assert.True(DailyEvent.Current.dailyRaces.Length >= 7);
         MissionSelectionManager missions = Ui.Get<MissionSelectionManager>()!;
         missions.DeserializeMissionInfos();
-        foreach (DailyRaceInfoShort daily in Game.dailyRaces)
+        foreach (DailyRaceInfoShort daily in DailyEvent.Current.dailyRaces)
         {
             SerializedMissionInfoContainer infos = missions.allMissionInfos[
                 daily.dailyMissionLevel - 1
@@ -58,7 +71,7 @@ public sealed class DailyEventTests : GameFixture
             Assert.InRange(daily.dailyMissionIndex, 0, count - 1);
             Assert.Equal(daily.presetName, daily.preset.vehicleName);
         }
-        Assert.Distinct(Game.dailyRaces.Select(static daily => daily.preset.modelId));
+        Assert.Distinct(DailyEvent.Current.dailyRaces.Select(static daily => daily.preset.modelId));
     }
 
     [Theory]

@@ -15,10 +15,10 @@ public sealed class GoalTests : GameFixture
         Chance luck = new(5);
         for (int set = 0; set < 200; set++)
         {
-            Game.sessionPaints = 3;
-            Game.GenerateDailyGoals(luck);
-            Assert.Equal(0, Game.sessionPaints);
-            List<GameGoal> goals = Game.savedGoals.goals;
+            DailyGoals.Current.sessionPaints = 3;
+            DailyGoals.Current.GenerateDailyGoals(luck);
+            Assert.Equal(0, DailyGoals.Current.sessionPaints);
+            List<GameGoal> goals = DailyGoals.Current.savedGoals.goals;
             Assert.InRange(goals.Count, 3, 5);
             foreach (GameGoal goal in goals)
             {
@@ -39,49 +39,55 @@ public sealed class GoalTests : GameFixture
     public void AGoalIsReachedByItsCounterAndPaysOnce()
     {
         GameGoal goal = new() { goalType = GoalTypes.EarnPoints, amountToComplete = 500 };
-        Game.savedGoals.goals = [goal];
+        DailyGoals.Current.savedGoals.goals = [goal];
         MoneyManager wallet = MoneyManager.Instance!;
         wallet.incomeMultiplier = 2;
         int before = wallet.score;
         wallet.EarnMoney(499);
-        Assert.False(Game.CollectGoal(goal));
+        Assert.False(DailyGoals.Current.CollectGoal(goal));
         wallet.EarnMoney(1);
         Assert.True(goal.completed);
-        Assert.True(Game.CollectGoal(goal));
-        Assert.False(Game.CollectGoal(goal));
+        Assert.True(DailyGoals.Current.CollectGoal(goal));
+        Assert.False(DailyGoals.Current.CollectGoal(goal));
         Assert.Equal(before + 2 * 500 + goal.reward, wallet.score);
         // It stays so in the next session, which counts from nothing.
-        Game.LoadDailyGoals();
-        Game.sessionPointsEarned = 0;
-        Game.RefreshGoals();
-        Assert.True(Assert.Single(Game.savedGoals.goals) is { completed: true, collected: true });
+        DailyGoals.Current.LoadDailyGoals();
+        DailyGoals.Current.sessionPointsEarned = 0;
+        DailyGoals.Current.RefreshGoals();
+        Assert.True(
+            Assert.Single(DailyGoals.Current.savedGoals.goals)
+                is { completed: true, collected: true }
+        );
     }
 
     [Fact]
     public void WhatWasDoneCountsAfterTheGameWasClosed()
     {
-        Game.savedGoals.goals = [new() { goalType = GoalTypes.Paint, amountToComplete = 5 }];
-        Game.sessionPaints = 3;
-        Game.RefreshGoals();
-        Game.SaveDailyGoals();
-        Game.sessionPaints = 0;
-        Game.LoadDailyGoals();
-        Game.sessionPaints = 1;
-        Game.RefreshGoals();
-        Assert.Equal(4, Assert.Single(Game.savedGoals.goals).progress);
+        DailyGoals.Current.savedGoals.goals =
+        [
+            new() { goalType = GoalTypes.Paint, amountToComplete = 5 },
+        ];
+        DailyGoals.Current.sessionPaints = 3;
+        DailyGoals.Current.RefreshGoals();
+        DailyGoals.Current.SaveDailyGoals();
+        DailyGoals.Current.sessionPaints = 0;
+        DailyGoals.Current.LoadDailyGoals();
+        DailyGoals.Current.sessionPaints = 1;
+        DailyGoals.Current.RefreshGoals();
+        Assert.Equal(4, Assert.Single(DailyGoals.Current.savedGoals.goals).progress);
     }
 
     [Fact]
     public void OldAndDamagedSetsGiveWayToNewOnes()
     {
-        Game.savedGoals.goalsExpiryTime = DateTime.Today.AddDays(-1);
-        Game.savedGoals.goals = [];
-        Game.SaveDailyGoals();
-        Game.LoadDailyGoals();
-        Assert.NotEmpty(Game.savedGoals.goals);
+        DailyGoals.Current.savedGoals.goalsExpiryTime = DateTime.Today.AddDays(-1);
+        DailyGoals.Current.savedGoals.goals = [];
+        DailyGoals.Current.SaveDailyGoals();
+        DailyGoals.Current.LoadDailyGoals();
+        Assert.NotEmpty(DailyGoals.Current.savedGoals.goals);
         System.IO.File.WriteAllBytes(File, [0, 1, 2, 3, 4, 5, 6, 7]);
-        Game.LoadDailyGoals();
-        Assert.NotEmpty(Game.savedGoals.goals);
-        Assert.Equal(DateTime.Today, Game.savedGoals.goalsExpiryTime);
+        DailyGoals.Current.LoadDailyGoals();
+        Assert.NotEmpty(DailyGoals.Current.savedGoals.goals);
+        Assert.Equal(DateTime.Today, DailyGoals.Current.savedGoals.goalsExpiryTime);
     }
 }

@@ -22,8 +22,7 @@ public abstract class GameFixture : IDisposable
         // Only a process's first game takes it over itself.
         NativeManager.garageData = GarageManager.Instance.garageData;
         // Who owns a truck needs no lessons.
-        GameStateManager game = GameStateManager.Instance;
-        (game.ftueActive, game.ftueStage) = (false, 0);
+        (Session.Current.ftueActive, Session.Current.ftueStage) = (false, 0);
     }
 
     static UIManager Begin()

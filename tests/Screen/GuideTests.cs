@@ -16,8 +16,8 @@ public sealed class GuideTests : GameFixture
     void Enter(int scene, int stage)
     {
         Scenes.Register("place", scene, static _ => Empty());
-        GameStateManager.Instance.InitFtue();
-        GameStateManager.Instance.ftueStage = stage;
+        Session.Current.InitFtue();
+        Session.Current.ftueStage = stage;
         GameStateManager.Instance.LoadSceneConservatively(scene);
         Frames(60);
     }
@@ -51,12 +51,12 @@ public sealed class GuideTests : GameFixture
     public void TheFirstDriveWaitsUntilTheControlsWereShown()
     {
         Enter(Level, 2);
-        Assert.True(GameStateManager.Instance.ftueMissionPause);
+        Assert.True(Session.Current.ftueMissionPause);
         Hands.Press(Key.Enter);
         Assert.True(IsShown(ModalsEnum.ControlsModal) && !IsShown(ModalsEnum.CharacterMessage));
         Hands.Press(Key.Enter);
         Assert.False(IsShown(ModalsEnum.ControlsModal));
-        Assert.False(GameStateManager.Instance.ftueMissionPause);
+        Assert.False(Session.Current.ftueMissionPause);
     }
 
     [Fact]

@@ -13,7 +13,7 @@ public sealed class LessonTests : GameFixture
 
     /// <summary>The menu and the windows over it.</summary>
     string Sight =>
-        $"{Game.ftueStage} {Menu} "
+        $"{Session.Current.ftueStage} {Menu} "
         + string.Join(
             ' ',
             Enum.GetValues<ModalsEnum>().Where(m => Ui.Modals[(int)m] is { Active: true })
@@ -31,7 +31,7 @@ public sealed class LessonTests : GameFixture
         LevelList.Register();
         GarageManager.Instance.garageData.ownedVehicles = [];
         GarageManager.Instance.ReadLentVehicles();
-        Game.InitFtue();
+        Session.Current.InitFtue();
         Game.LoadSceneConservatively(LevelList.Menu);
         for (int i = 0; i < 1200 && Menu != MenusEnum.FtueMenu; i++)
             Hands.Frame();
@@ -44,7 +44,7 @@ public sealed class LessonTests : GameFixture
     {
         Begin();
         int failures = 2;
-        for (int step = 0; step < 150 && Game.ftueActive; step++)
+        for (int step = 0; step < 150 && Session.Current.ftueActive; step++)
         {
             Frames(30);
             List<Selectable> choices = Interface.Reachable();
@@ -69,7 +69,7 @@ public sealed class LessonTests : GameFixture
                     : Best(choices)
                 );
         }
-        Assert.False(Game.ftueActive, Sight);
+        Assert.False(Session.Current.ftueActive, Sight);
         Assert.Equal((MenusEnum.MainMenu, 0), (Menu, failures));
         Assert.Single(GarageManager.Instance.garageData.ownedVehicles!);
     }

@@ -108,16 +108,15 @@ public sealed class MissionListTests : GameFixture
     public void ADerbyIsRememberedBehindTheRacesOfItsLevel()
     {
         missions.PreselectMissionAndLoadLevel(5, 2, 0);
-        GameStateManager game = GameStateManager.Instance;
         Assert.Equal(
             (5, 2, 6, true),
             (
-                game.selectedLevel,
-                game.selectedMissionType,
-                game.selectedMission,
-                game.preselectedMission
+                Session.Current.selectedLevel,
+                Session.Current.selectedMissionType,
+                Session.Current.selectedMission,
+                Session.Current.preselectedMission
             )
         );
-        game.preselectedMission = false;
+        Session.Current.preselectedMission = false;
     }
 }

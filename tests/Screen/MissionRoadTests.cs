@@ -182,18 +182,20 @@ public sealed class MissionRoadTests : GameFixture
     [Fact]
     public void TheDaysEventPaysMoreAndIsOverThen()
     {
-        GameStateManager game = GameStateManager.Instance;
         MoneyManager wallet = MoneyManager.Instance!;
         (wallet.score, int gold) = (0, Gold());
         foreach (string key in (string[])["lastUsedDailyRace", "lastUsedDailyDate"])
             Preferences.Delete(key);
-        game.InitDaily();
+        DailyEvent.Current.InitDaily();
         Ui.DailyVisit.StartDailyRace();
         // 75 seconds for 1400 points: 280 are the most for being quick.
         Win(60);
         Assert.Equal(3500 + 700, wallet.score);
         Assert.Equal(gold + 2 * 3 * 2, Gold());
-        Assert.Equal((false, false), (game.dailyRacePending, game.dailyRaceMode));
+        Assert.Equal(
+            (false, false),
+            (DailyEvent.Current.dailyRacePending, Session.Current.dailyRaceMode)
+        );
         Assert.Null(Hands.Find(Labels.T("TryAgain")));
     }
 
@@ -204,11 +206,11 @@ public sealed class MissionRoadTests : GameFixture
     {
         MoneyManager wallet = MoneyManager.Instance!;
         wallet.score = 0;
-        (GameStateManager.Instance.ftueActive, GameStateManager.Instance.ftueStage) = (true, 1);
+        (Session.Current.ftueActive, Session.Current.ftueStage) = (true, 1);
         Ui.Lesson.FtueRaceOrCrawl(crawl);
         RunResult result = Win(0);
         Assert.Equal((0, Mission.LessonReward), (wallet.score, result.Reward));
-        Assert.Equal(3, GameStateManager.Instance.ftueStage);
+        Assert.Equal(3, Session.Current.ftueStage);
         Ui.Travel.GoToMainMenu(true);
         Until(() => wallet.score > 0);
         Assert.Equal(result.Points, wallet.score);

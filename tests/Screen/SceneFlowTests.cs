@@ -189,20 +189,19 @@ public sealed class SceneFlowTests : GameFixture
     [Fact]
     public void ALessonAndTheDaysEventBringTheirOwnVehicle()
     {
-        GameStateManager game = GameStateManager.Instance;
         VehiclePreset race = GarageManager.Instance.ftuePresetRace = new VehiclePreset(0);
         VehiclePreset crawl = GarageManager.Instance.ftuePresetCrawl = new VehiclePreset(1);
-        game.InitFtue();
-        Assert.Null(game.BuildOfMode());
-        game.ftueStage = 2;
-        Assert.Same(race, game.BuildOfMode());
-        game.ftueCrawl = true;
-        Assert.Same(crawl, game.BuildOfMode());
+        Session.Current.InitFtue();
+        Assert.Null(Session.LentBuild);
+        Session.Current.ftueStage = 2;
+        Assert.Same(race, Session.LentBuild);
+        Session.Current.ftueCrawl = true;
+        Assert.Same(crawl, Session.LentBuild);
         Preferences.SetInt("currentShiftingType", 2);
-        game.InitDaily();
-        game.dailyRaceMode = true;
-        VehiclePreset daily = game.BuildOfMode()!;
-        Assert.Same(game.dailyPreset, daily);
+        DailyEvent.Current.InitDaily();
+        Session.Current.dailyRaceMode = true;
+        VehiclePreset daily = Session.LentBuild!;
+        Assert.Same(DailyEvent.Current.dailyPreset, daily);
         Assert.Equal(GarageManager.ShiftingType.SequentialManual, daily.gearShiftingType);
     }
 
@@ -245,10 +244,10 @@ public sealed class SceneFlowTests : GameFixture
         bool effects
     )
     {
-        GameStateManager.Instance.BenchmarkFps();
-        for (int i = 0; i < rate * 6 && GameStateManager.Instance.fpsMeasure != null; i++)
+        QualityBenchmark.Run();
+        for (int i = 0; i < rate * 6 && QualityBenchmark.IsRunning; i++)
             Loop.RunFrame(1f / rate);
-        Assert.Null(GameStateManager.Instance.fpsMeasure);
+        Assert.False(QualityBenchmark.IsRunning);
         Assert.Equal(
             (quality, resolution, shadows, effects),
             (

@@ -26,7 +26,7 @@ public sealed class WalletTests : GameFixture
         Wallet.EarnMoney(amount, "MissionReward", "race");
         Assert.Equal(gain, Wallet.score - before);
         // Goals and reports count what was earned, not what it became.
-        Assert.Equal(amount, GameStateManager.Instance.sessionPointsEarned);
+        Assert.Equal(amount, DailyGoals.Current.sessionPointsEarned);
         Assert.Equal($"Source:Points:{amount}:MissionReward:race", LastReport);
     }
 

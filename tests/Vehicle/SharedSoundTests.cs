@@ -77,7 +77,7 @@ public sealed class SharedSoundTests : EngineTest
     public void AMissionChosenInTheMenuBeginsWithItsMusic(bool chosen, int kind, int expected)
     {
         GameStateManager state = new GameObject("State").Add<GameStateManager>();
-        (state.preselectedMission, state.selectedMissionType) = (chosen, kind);
+        (Session.Current.preselectedMission, Session.Current.selectedMissionType) = (chosen, kind);
         GameObject holder = new("Music", null, false);
         MusicManager music = holder.Add<MusicManager>();
         music.ThisLevelMusicSource = holder.Add<AudioSource>();

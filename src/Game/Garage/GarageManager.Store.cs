@@ -27,8 +27,8 @@ public partial class GarageManager
     {
         if (NativeManager.isUnsaved || DevelopmentKeys.Allowed)
             FillEmptyGarage();
-        else if (GameStateManager.Instance is { ftueActive: false } game)
-            game.InitFtue();
+        else if (Session.Current is { ftueActive: false } game)
+            Session.Current.InitFtue();
     }
 
     void FillEmptyGarage()

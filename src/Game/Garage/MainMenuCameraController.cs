@@ -223,7 +223,7 @@ public partial class MainMenuCameraController : BaseComponent
             : 1;
         TurnAround(ui, vehicle, dt, speed, picture);
         // The lessons and the day's event set their own view.
-        if (GameStateManager.Instance is { postDailyRace: true } or { ftueActive: true })
+        if (Session.Current is { postDailyRace: true } or { ftueActive: true })
             return;
         float wanted = Lens + (picture ? 30 * scrFovMod : 0);
         myCamera.FieldOfView += Maths.Clamp01(speed * dt) * (wanted - myCamera.FieldOfView);

@@ -145,7 +145,7 @@ public partial class MenuGarageCarSpawner
                 return GarageManager.Instance.DeserializeJsonPreset(ListOf(list)[place].preset!);
         }
         (mode, place) = (ShopMode.Stock, -1);
-        return GameStateManager.Instance.ReadEventVehicle(presetName);
+        return DailyEvent.Current.ReadEventVehicle(presetName);
     }
 
     /// <summary>A named build's own tuning, for a way back to it: sliders, further values, and what its wheels are.</summary>

@@ -69,9 +69,8 @@ public partial class MenuGarageCarSpawner : BaseComponent
     {
         GarageManager garage = GarageManager.Instance;
         List<VehiclePreset> owned = garage.garageData.ownedVehicles ?? [];
-        GameStateManager game = GameStateManager.Instance;
-        bool isTaught = game is { ftueActive: true, ftueStage: < 3 };
-        if (initialized || owned.Count == 0 || isTaught || game.postDailyRace)
+        bool isTaught = Session.Current is { ftueActive: true, ftueStage: < 3 };
+        if (initialized || owned.Count == 0 || isTaught || Session.Current.postDailyRace)
             yield break;
         MakeRoomForSelected(owned);
         List<VehicleInfo> building = [];

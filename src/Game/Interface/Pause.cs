@@ -133,7 +133,7 @@ public sealed class Pause(UIManager ui)
     {
         ui.HideModalEnum(ModalsEnum.ControlsModal);
         Preferences.SetBool("controlsModalDone", true);
-        GameStateManager.Instance.ftueMissionPause = false;
+        Session.Current.ftueMissionPause = false;
         ReinitGameUI();
     }
 }

@@ -65,8 +65,11 @@ public sealed class Travel(UIManager ui)
     /// <summary>The day's event can be gone on with from the menu, which opens on it.</summary>
     static void GoHomeFromDailyWithoutEnding()
     {
-        GameStateManager game = GameStateManager.Instance;
-        if (game.dailyRaceMode)
-            (game.dailyRaceMode, game.dailyRacePending, game.postDailyRace) = (false, true, true);
+        if (Session.Current.dailyRaceMode)
+            (
+                Session.Current.dailyRaceMode,
+                DailyEvent.Current.dailyRacePending,
+                Session.Current.postDailyRace
+            ) = (false, true, true);
     }
 }

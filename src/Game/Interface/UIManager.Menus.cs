@@ -72,20 +72,17 @@ public partial class UIManager
             PlayOpening(to);
             (lastMenu, currentMenu) = (currentMenu, menu);
             PrepareMenu(to);
-            if (GameStateManager.Instance.ftueActive)
+            if (Session.Current.ftueActive)
                 Lesson.HideShowNonFtueItems(true);
             Analytics.DesignEvent("Navigation:" + to);
         }
         if (to == MenusEnum.InGameUI)
             ShowHideBGPanel(false);
-        if (
-            to == MenusEnum.CarModMenu
-            && GameStateManager.Instance is { ftueActive: true, ftueStage: 3 }
-        )
+        if (to == MenusEnum.CarModMenu && Session.Current is { ftueActive: true, ftueStage: 3 })
             Lesson.ExplainWorkshop();
         ShowOrHideModal((int)ModalsEnum.HighlightBlocker, false);
         ShowItemAmounts(to);
-        if (GameStateManager.Instance is { ftueActive: true, ftueStage: >= 3 })
+        if (Session.Current is { ftueActive: true, ftueStage: >= 3 })
             StartRoutine(Lesson.PointAtNextStep(to));
     }
 

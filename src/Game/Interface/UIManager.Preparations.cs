@@ -31,7 +31,7 @@ public partial class UIManager
         if (NativeManager.isUnsaved)
             return;
         // Newcomers hear of the controls from their guide.
-        if (menu == MenusEnum.InGameUI && !isMenu && !GameStateManager.Instance.ftueActive)
+        if (menu == MenusEnum.InGameUI && !isMenu && !Session.Current.ftueActive)
             Pause.ShowControlsModalWithCheck();
         if (!showsVehicles)
             return;

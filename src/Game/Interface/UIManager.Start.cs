@@ -103,10 +103,9 @@ public partial class UIManager
         if (!canvasParent.Active)
             return;
         Log.Detail($"UI Awake {Object.Name}");
-        GameStateManager game = GameStateManager.Instance;
-        game.dailyVehicleSelectedInMenu = false;
+        Session.Current.dailyVehicleSelectedInMenu = false;
         isMenu = GameStateManager.isMenu;
-        queueSetupDailyPostRace = isMenu && game.postDailyRace;
+        queueSetupDailyPostRace = isMenu && Session.Current.postDailyRace;
         FirstMenu =
             !isMenu ? MenusEnum.InGameUI
             : queueSetupDailyPostRace ? MenusEnum.DailyRace
@@ -152,15 +151,14 @@ public partial class UIManager
         CloseAllMenus();
         if (!firstMenuShown)
             ShowMenuEnum(MenusEnum.LoadingPanel);
-        GameStateManager game = GameStateManager.Instance;
-        if (game.ftueActive)
+        if (Session.Current.ftueActive)
             Lesson.BeginLesson();
         else
             ShowHideBGPanel(isMenu);
         lateStartFinished = true;
         lastMenu = (int)MenusEnum.MainMenu;
         Log.Detail($"LateStart");
-        if (!game.ftueActive)
+        if (!Session.Current.ftueActive)
         {
             if (!NativeManager.Instance.offline)
                 AdConsent.ProcessConsent();
@@ -168,7 +166,7 @@ public partial class UIManager
                 ShowModalEnum(ModalsEnum.Consent);
         }
         Mixer.TransitionTo(MixerStates.Exterior, isMenu ? 2.5f : 0.5f);
-        if (!isMenu && VehicleSpawner.Current is { } spawner && !game.dailyRaceMode)
+        if (!isMenu && VehicleSpawner.Current is { } spawner && !Session.Current.dailyRaceMode)
             Analytics.DesignEvent($"VehicleSelected:{spawner.index}");
     }
 
@@ -179,7 +177,7 @@ public partial class UIManager
         if (queueSetupDailyPostRace)
             DailyVisit.ReturnToDaily();
         queueSetupDailyPostRace = false;
-        GameStateManager.Instance.CheckQueuedReward();
+        WaitingReward.Pay();
         SpecialMissionManager.RefreshSpecialMissions();
     }
 
@@ -202,13 +200,12 @@ public partial class UIManager
         if (Get<MissionSelectionManager>() is { } missions)
             yield return missions.DoCheckMissionPreselection();
         Lesson.ChooseLesson();
-        GameStateManager game = GameStateManager.Instance;
-        if (game.ftueActive)
+        if (Session.Current.ftueActive)
             Log.Detail($"UI Choosing ftue first menu");
         else
             Log.Detail($"UI Choosing non-ftue first menu");
         // Who has just had his first drive goes to the shop, and the yard may fill behind it.
-        bool toShop = game is { ftueActive: true, ftueStage: 3 };
+        bool toShop = Session.Current is { ftueActive: true, ftueStage: 3 };
         if ((!isMenu || toShop) && !firstMenuShown)
         {
             ShowMenuEnum(FirstMenu);
@@ -219,7 +216,7 @@ public partial class UIManager
             yield return null;
         if (bound != GameStateManager.GetMainScene())
             yield break;
-        if (game.ftueActive)
+        if (Session.Current.ftueActive)
             Lesson.GreetNewcomer();
         yield return null;
         Engine.Memory.Free();
@@ -251,7 +248,7 @@ public partial class UIManager
         bool quiet =
             Modals[(int)ModalsEnum.Consent] is not { Active: true }
             && Modals[(int)ModalsEnum.CharacterMessage] is not { Active: true };
-        if (quiet && isMenu && !GameStateManager.Instance.ftueActive)
+        if (quiet && isMenu && !Session.Current.ftueActive)
             OfferToAccount();
     }
 

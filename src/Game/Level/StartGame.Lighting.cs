@@ -29,7 +29,7 @@ public partial class StartGame
     /// <summary>They held for this drive; the next one is asked for anew.</summary>
     static void ForgetWishes()
     {
-        GameStateManager.Instance.night = false;
+        Session.Current.night = false;
         if (MultiplayerManager.instance is { } rooms && rooms != null)
             rooms.wantNight = false;
     }

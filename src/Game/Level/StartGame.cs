@@ -38,7 +38,7 @@ public partial class StartGame : Component
     {
         Clock.TimeScale = 1;
         bool menu = Object.Scene.BuildIndex == LevelList.Menu;
-        if (!menu && (GameStateManager.Instance.night || IsNightInRoom))
+        if (!menu && (Session.Current.night || IsNightInRoom))
             MakeNight();
         if (!menu)
         {

@@ -298,7 +298,7 @@ public partial class VehicleSpawner : Component
 
     internal static VehiclePreset ChooseBuild()
     {
-        if ((presetForNextLevel ?? GameStateManager.Instance.BuildOfMode()) is { } asked)
+        if ((presetForNextLevel ?? Session.LentBuild) is { } asked)
             return asked;
         GarageManager garage = GarageManager.Instance;
         List<VehiclePreset>? owned = garage == null ? null : garage.garageData.ownedVehicles;

@@ -34,9 +34,9 @@ public partial class BackendLogin
             ServerTime = time;
         if (ForcedDate is { } date)
             ServerTime = date.Date.AddHours(12);
-        if (GameStateManager.Instance is { initedDaily: false } game)
+        if (DailyEvent.Current is { initedDaily: false } game)
         {
-            game.InitDaily();
+            DailyEvent.Current.InitDaily();
             UIManager.GetInstance()?.RefreshScreens();
         }
         DetermineHoliday();

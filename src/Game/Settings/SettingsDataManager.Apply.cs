@@ -26,9 +26,9 @@ public partial class SettingsDataManager
     {
         if (GameStateManager.Instance is not { } game || game == null)
             return;
-        if (game.dailyPreset is { } daily)
+        if (DailyEvent.Current.dailyPreset is { } daily)
             daily.gearShiftingType = currentShiftingType.Value;
-        if (game.ftueActive)
+        if (Session.Current.ftueActive)
             foreach (VehicleInfo vehicle in GameObject.FindAll<VehicleInfo>(true))
                 if (vehicle.vehiclePreset is { } build)
                     build.gearShiftingType = currentShiftingType.Value;

@@ -10,6 +10,11 @@ public partial class GameStateManager
     /// <summary>Before a scene goes: whoever holds references into it lets go, and of this event too.</summary>
     public static event ReleaseReferences? Releaser;
 
+    /// <summary>Before a scene goes or the game ends: whoever has something to keep writes it.</summary>
+    public static event Action? Saving;
+
+    protected override void OnQuit() => Saving?.Invoke();
+
     /// <summary>After a level or the menu has loaded; the interface and lighting scenes don't count.</summary>
     public static event Action? OnMeaningfulSceneLoaded;
 
@@ -42,7 +47,7 @@ public partial class GameStateManager
     public void CallRelease()
     {
         Log.Detail($"GSM Rel");
-        SaveDailyGoals();
+        Saving?.Invoke();
         Releaser?.Invoke();
     }
 
@@ -127,26 +132,4 @@ public partial class GameStateManager
         Log.Detail($"Unloaded scene {scene.Name}");
         TexturePool.ClearCache();
     }
-
-    /// <summary>Calls back as soon as there is an interface to talk to.</summary>
-    public void WaitForUiManager(Action callback) => StartRoutine(AwaitUi(callback));
-
-    static IEnumerator AwaitUi(Action callback)
-    {
-        while (UIManager.GetInstance() is null)
-            yield return null;
-        callback();
-    }
-
-    /// <summary>Maps a value from one range to another and keeps it there.</summary>
-    public static float MapAndLerp(
-        float input,
-        float inputMin,
-        float inputMax,
-        float outputMin,
-        float outputMax
-    ) => Maths.Lerp(outputMin, outputMax, Maths.InverseLerp(inputMin, inputMax, input));
-
-    public static bool HasVehicleInfo(Collider? collider) =>
-        collider != null && collider!.GetInParents<VehicleInfo>(true) != null;
 }

@@ -1,38 +1,10 @@
 namespace Vostrane.Game;
 
-/// <summary>What holds for the whole game: the loaded level, shared curves and counters.</summary>
+/// <summary>Leads from scene to scene, and knows which one is loaded.</summary>
 [Order(-2000)]
 public partial class GameStateManager : Component
 {
     static GameStateManager? instance;
-
-    /// <summary>Grows by one in each physics step.</summary>
-    public static int currentFixedFrame;
-
-    /// <summary>Shared spring and damper characteristics over 0 to 1.</summary>
-    public Curve linearCurve = Curve.Linear(0, 0, 1, 1);
-    public Curve progressiveCurve = Curve.Through(
-        (0, 0),
-        (0.25f, 0.13f),
-        (0.5f, 0.34f),
-        (0.75f, 0.63f),
-        (1, 1)
-    );
-
-    /// <summary>How ropes hang, in metres: half of that for each share by which they are too long.</summary>
-    public Curve winchSlackCurve = Curve.Through(
-        (0, 0),
-        (0.25f, 9),
-        (0.5f, 12),
-        (0.75f, 9),
-        (1, 0)
-    );
-
-    /// <summary>Joins the two wheels of a pair: two units long along y, one wide.</summary>
-    public static GameObject SpacerPrefab => ModelTemplates.LoadOrStandIn("Rims/Spacer");
-
-    /// <summary>How hard the game is on wheels and suspensions.</summary>
-    public float globalWheelSuspensionDamageMult = 10;
 
     public static GameStateManager Instance => instance!;
 
@@ -47,11 +19,11 @@ public partial class GameStateManager : Component
         Object.SurviveSceneLoads();
     }
 
-    protected override void OnPhysicsStep() => currentFixedFrame++;
-
-    public int loadedLevel => loadedLevelS;
-
-    public string loadedLevelName => loadedLevelNameS;
+    protected override void OnDestroyed()
+    {
+        if (instance == this)
+            Session.Begin();
+    }
 
     /// <summary>Build index of the main scene: 1 is the menu, -1 none.</summary>
     public static int loadedLevelS => GetMainSceneBuildIndex();

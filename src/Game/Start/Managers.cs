@@ -14,6 +14,9 @@ public static class Managers
     {
         Add<GameEventLogger>();
         Add<GameStateManager>();
+        DailyGoals.Begin();
+        DailyEvent.Begin();
+        Session.Lender = Lending.Build;
         Add<MultiplayerManager>();
         Add<GarageManager>();
         // Its data may be there at once, and then the garage takes them over.

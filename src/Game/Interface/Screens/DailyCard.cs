@@ -35,13 +35,12 @@ sealed class DailyCard
 
     public void Refresh()
     {
-        GameStateManager game = GameStateManager.Instance;
-        DailyButton.Object.Active = game.initedDaily;
-        if (!game.initedDaily)
+        DailyButton.Object.Active = DailyEvent.Current.initedDaily;
+        if (!DailyEvent.Current.initedDaily)
             return;
         bool isOnline = BackendLogin.Instance.LoggedIn;
-        bool isOpen = game.dailyRacePending && isOnline;
-        DailyRaceInfoShort today = game.currentDailyRaceInfo!;
+        bool isOpen = DailyEvent.Current.dailyRacePending && isOnline;
+        DailyRaceInfoShort today = DailyEvent.Current.currentDailyRaceInfo!;
         DailyButton.Interactable = isOpen;
         DailyButtonImage.Object.Active = isOpen;
         DailyButtonImage.Sprite = Sprite.Icon(DailyScreen.Kinds[today.dailyMissionType].Icon);

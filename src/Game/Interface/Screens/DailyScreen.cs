@@ -79,8 +79,7 @@ sealed class DailyScreen : Screen
 
     public override void Refresh()
     {
-        GameStateManager game = GameStateManager.Instance;
-        if (game.currentDailyRaceInfo is not { } today)
+        if (DailyEvent.Current.currentDailyRaceInfo is not { } today)
             return;
         if (Ui.Get<MissionSelectionManager>()!.DailyMission is var (offer, name))
         {
@@ -89,7 +88,7 @@ sealed class DailyScreen : Screen
             else
                 mission.ShowRun(offer, name, "-:--");
         }
-        DailyPlayButton.Object.Active = game.dailyRacePending;
+        DailyPlayButton.Object.Active = DailyEvent.Current.dailyRacePending;
         DailyPlayButton.Label = T("start" + Kinds[today.dailyMissionType].Text);
         VehicleInfo? vehicle = Ui.Yard is { } yard
             ? yard.DailyCar.Living()?.Get<VehicleInfo>()
@@ -104,8 +103,8 @@ sealed class DailyScreen : Screen
         DailyVehicleTodaysPrice.Content = Amounts.Amount(price, Currency.Points);
         DailyVehicleBuyNow.Label = DailyVehicleTodaysPrice.Content;
         DailyVehicleBuyNowGold.Label = Amounts.Amount(GoldPrice, Currency.Gold);
-        DailyVehicleOffer.Active = price > 0 && !game.dailyRacePending;
-        DailyRaceInfoParent.Active = game.dailyRacePending;
+        DailyVehicleOffer.Active = price > 0 && !DailyEvent.Current.dailyRacePending;
+        DailyRaceInfoParent.Active = DailyEvent.Current.dailyRacePending;
     }
 
     void Ask(int cost, Currency currency)
@@ -122,7 +121,7 @@ sealed class DailyScreen : Screen
     /// <summary>The vehicle goes to the front of the garage.</summary>
     void Buy(int cost, Currency currency)
     {
-        VehiclePreset bought = GameStateManager.Instance.currentDailyRaceInfo!.TakeForSale();
+        VehiclePreset bought = DailyEvent.Current.currentDailyRaceInfo!.TakeForSale();
         string name = bought.vehicleName;
         Ui.Checkout.Buy(
             new Order(new Goods.ReadyVehicle(bought), currency, cost)

@@ -28,13 +28,13 @@ sealed class FailScreen : Screen
 
     protected override void Open()
     {
-        GameStateManager game = GameStateManager.Instance;
-        again.Object.Active = !game.dailyRaceMode;
+        again.Object.Active = !Session.Current.dailyRaceMode;
         // A newcomer has nothing else to do here: he tries again, or goes home and chooses anew.
-        on.Object.Active = !game.ftueActive;
-        (on.IsBack, again.IsBack) = (!game.ftueActive, game.ftueActive);
+        on.Object.Active = !Session.Current.ftueActive;
+        (on.IsBack, again.IsBack) = (!Session.Current.ftueActive, Session.Current.ftueActive);
         missions.Object.Active =
-            game is { dailyRaceMode: false, ftueActive: false } && !MultiplayerManager.InRoom;
+            Session.Current is { dailyRaceMode: false, ftueActive: false }
+            && !MultiplayerManager.InRoom;
     }
 
     public override IEnumerable<string> Looks()

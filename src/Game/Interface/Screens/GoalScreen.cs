@@ -19,7 +19,7 @@ sealed class GoalScreen : Screen
 
     public override void Refresh()
     {
-        List<GameGoal> goals = GameStateManager.Instance.savedGoals.goals;
+        List<GameGoal> goals = DailyGoals.Current.savedGoals.goals;
         while (Listings.Count < goals.Count)
             Listings.Add(GoalListing.Make(list));
         for (int i = 0; i < Listings.Count; i++)

@@ -26,8 +26,8 @@ sealed class LevelSelectionScreen : Screen
         with = foot.Object.AddText("", TextStyle.Body, Tone.Quiet).Growing();
         foot.Object.AddToggle(
             T("Night"),
-            GameStateManager.Instance.night,
-            static on => GameStateManager.Instance.night = on
+            Session.Current.night,
+            static on => Session.Current.night = on
         );
         root.AddBalances(ui);
         root.AddMenuKeys();

@@ -105,7 +105,7 @@ sealed class MainMenuScreen : Screen
     public override void Refresh()
     {
         vehicle.Content = T("DriveWith", VehicleNames.Selected);
-        List<GameGoal> all = GameStateManager.Instance.savedGoals.goals;
+        List<GameGoal> all = DailyGoals.Current.savedGoals.goals;
         bool waits = all.Exists(static goal => goal is { completed: true, collected: false });
         int done = all.Count(static goal => goal.completed);
         goals.Content = waits ? T("GoalsToCollect") : T("GoalsReached", done, all.Count);

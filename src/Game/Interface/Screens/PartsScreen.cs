@@ -103,7 +103,7 @@ sealed class PartsScreen : Screen
         if (partCategoryManager.categoryIDs.Count > 0)
             SetPartType(0);
         // The frame can only be put over what has been laid out.
-        if (GameStateManager.Instance is { ftueActive: true, ftueStage: 5 })
+        if (Session.Current is { ftueActive: true, ftueStage: 5 })
             Ui.StartDelayedAction(0.1f, Ui.Lesson.FtueContinueStage3Bumpers);
     }
 
@@ -209,9 +209,8 @@ sealed class PartsScreen : Screen
     public void InstallPart()
     {
         CurrentAttachmentManager!.InstallAttachment(true);
-        GameStateManager game = GameStateManager.Instance;
-        game.sessionPartsInstalled++;
-        game.RefreshGoals();
+        DailyGoals.Current.sessionPartsInstalled++;
+        DailyGoals.Current.RefreshGoals();
         PartsChanged();
     }
 

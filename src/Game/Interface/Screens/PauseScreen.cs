@@ -157,11 +157,11 @@ sealed class PauseScreen : Screen
     /// <summary>Shows what can be done now: a mission must be cancelled first, and the day's event and the first lesson allow no choice.</summary>
     void ShowChoices()
     {
-        GameStateManager state = GameStateManager.Instance;
         MissionController? missions = MissionController.Current;
         bool running = missions is { restrictMissionStarts: true };
         bool bound =
-            state.dailyRaceMode || missions != null && state is { ftueActive: true, ftueStage: 2 };
+            Session.Current.dailyRaceMode
+            || missions != null && Session.Current is { ftueActive: true, ftueStage: 2 };
         bool free = !running && !bound;
         PauseMenuCancelMissionButton.Active = running && !bound;
         anew.Active = free && missions != null && !MultiplayerManager.InRoom;
@@ -170,7 +170,7 @@ sealed class PauseScreen : Screen
             free && GarageManager.Instance.garageData.ownedVehicles is { Count: > 1 };
         PauseMenuSelectMissionButton.Active = free && missions != null || MultiplayerManager.InRoom;
         // The lesson holds a newcomer only while its mission runs.
-        PauseMenuHomeButton.Active = !bound || state.dailyRaceMode || !running;
+        PauseMenuHomeButton.Active = !bound || Session.Current.dailyRaceMode || !running;
     }
 
     static VehiclePreset? Build => PlayerVehicle.Current.Living()?.vehiclePreset;
@@ -207,7 +207,7 @@ sealed class PauseScreen : Screen
             && build.dirtiness > 0.04f;
         bool busy =
             MissionController.Current is { } missions
-            && (missions.restrictMissionStarts || GameStateManager.Instance.ftueActive);
+            && (missions.restrictMissionStarts || Session.Current.ftueActive);
         PauseRepairButton.Active = Ui.VehicleCare.NeedsRepair && !busy;
         ShowLeft(PauseVehicleWaxParent, PauseVehicleWaxAmountText, build.WaxKmsLeft);
         ShowLeft(

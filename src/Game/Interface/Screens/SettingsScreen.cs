@@ -85,7 +85,7 @@ sealed class SettingsScreen : Screen
         list.AddToggle("TwoWheelDrive", twoWheelDriveAllowed);
         list.AddToggle("HandlingHelp", arcaderOn);
         list.AddToggle("Haptics", hapticsOn).Changed += static _ =>
-            GameStateManager.Instance.HapticFeedback(GameStateManager.HapticTypes.Success);
+            Haptics.HapticFeedback(Haptics.HapticTypes.Success);
         list.AddChoice(
                 T("Damage"),
                 [T("DamageOff"), T("DamageLight"), T("DamageReal")],
@@ -145,7 +145,7 @@ sealed class SettingsScreen : Screen
     {
         Ui.ShowMenuEnum(UIManager.MenusEnum.MainMenu);
         UIManager.BlockScreen();
-        GameStateManager.Instance.BenchmarkFps();
+        QualityBenchmark.Run();
     }
 
     static void AddSound(GameObject list)

@@ -134,7 +134,7 @@ sealed class ShopScreen
         variant.Show(T("Variant"), ui.Dealership.ShownVariant.At, ui.Dealership.ShownVariant.Of);
         spec.Show(T("Spec"), ui.Dealership.currentSpec + 1, ui.Dealership.maxSpecs);
         own.Active = list == ShopMode.OwnedShowroom;
-        toNew.Object.Active = yard.NewIds.Length > 0 && !GameStateManager.Instance.ftueActive;
+        toNew.Object.Active = yard.NewIds.Length > 0 && !Session.Current.ftueActive;
         ShowPrices(
             priced ? ui.Dealership.ShopPrice() : 0,
             priced ? ui.Dealership.ShopPrice(false) : 0,

@@ -501,8 +501,7 @@ sealed class WheelsScreen : Screen
     void InstallRimAndTire()
     {
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
-        GameStateManager game = GameStateManager.Instance;
-        if (!game.dailyRaceMode)
+        if (!Session.Current.dailyRaceMode)
         {
             (WheelParts front, WheelParts rear) = (
                 CurrentWheelManager!.Front.Selected,
@@ -521,8 +520,8 @@ sealed class WheelsScreen : Screen
         Ui.UISM.Living()?.PlayUpgradeSound();
         wheelSetupMenuManager.Save();
         wheelSetupMenuManager.changed = false;
-        game.sessionWheelsCustomized++;
-        game.RefreshGoals();
+        DailyGoals.Current.sessionWheelsCustomized++;
+        DailyGoals.Current.RefreshGoals();
         Ui.StartRoutine(WaitForRimInit(0, true));
         PlayerVehicle.Current!.SendPresetRefresh();
     }

@@ -190,8 +190,7 @@ sealed class WinScreen : Screen
         cups.Active = hasRivals && result.IsWon;
         // In a lesson it would be the first thing that keys get to.
         crawlInfo.Active =
-            result is { Kind: RunKind.Crawl, IsDaily: false }
-            && !GameStateManager.Instance.ftueActive;
+            result is { Kind: RunKind.Crawl, IsDaily: false } && !Session.Current.ftueActive;
         opened.Object.Active = result.Opened != "";
         opened.Content = T("NowOpen", result.Opened);
         title.Content = TitleOf(result);
@@ -200,7 +199,7 @@ sealed class WinScreen : Screen
         else
             ShowRun(result);
         // The day's event and lessons lead on by themselves.
-        bool isNew = GameStateManager.Instance.ftueActive;
+        bool isNew = Session.Current.ftueActive;
         bool isLed = result.IsDaily || isNew;
         again.Object.Active = !isLed;
         missions.Object.Active = !isLed && !MultiplayerManager.InRoom;

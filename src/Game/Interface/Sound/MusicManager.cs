@@ -31,7 +31,7 @@ public class MusicManager : BaseComponent
         if (ThisLevelMusicTracks.Length == 0 || ThisLevelMusicSource == null)
             return;
         ThisLevelMusicSource!.Clip = ThisLevelMusicTracks[0];
-        Queue = GameStateManager.Instance.Living() switch
+        Queue = Session.Current switch
         {
             { preselectedMission: true, selectedMissionType: 1 } => RaceMusicTracks,
             { preselectedMission: true } => MissionMusicTracks,

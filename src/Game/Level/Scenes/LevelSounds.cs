@@ -9,7 +9,7 @@ static class LevelSounds
         // Switched on when it knows its tracks.
         GameObject holder = new("MusicManager", null, false);
         MusicManager music = holder.Add<MusicManager>();
-        bool night = GameStateManager.Instance != null && GameStateManager.Instance.night;
+        bool night = GameStateManager.Instance != null && Session.Current.night;
         music.ThisLevelMusicTracks = Tracks(night ? level.NightMusic : level.Music);
         music.MissionMusicTracks = Tracks(level.MissionMusic);
         music.RaceMusicTracks = Tracks(level.RaceMusic);

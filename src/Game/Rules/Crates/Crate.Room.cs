@@ -20,7 +20,7 @@ public partial class Crate
         if (Get<NetworkView>() is not { IsMine: true } view)
             return;
         redeemed = true;
-        GameStateManager.Instance.HapticFeedback(GameStateManager.HapticTypes.Success);
+        Haptics.HapticFeedback(Haptics.HapticTypes.Success);
         CrateManager.Remove(view);
         crateManager.Living()?.OnOnlineCrateDestroyed();
     }

@@ -81,7 +81,7 @@ public partial class CrateManager : Component
     {
         if (MultiplayerManager.InRoom)
             StartRoutine(WatchRoom());
-        else if (GameStateManager.IsFreeRoam())
+        else if (Session.IsFreeRoam())
             SpawnCrates();
     }
 

@@ -39,15 +39,15 @@ public partial class Mission
 
     string Difficulty => $"{missionIndex}diff{missionAiLevel}";
 
-    static string DailyEvent => $"DailyMission:{Game.currentDailyRaceInfoIndex}:";
+    static string DailyKey => $"DailyMission:{DailyEvent.Current.currentDailyRaceInfoIndex}:";
 
     partial void ReportStart()
     {
-        if (Game.dailyRaceMode)
-            Analytics.DesignEvent(DailyEvent + "Started");
+        if (Session.Current.dailyRaceMode)
+            Analytics.DesignEvent(DailyKey + "Started");
         else
             Analytics.ProgressionEvent("start", SceneName, KindName, Difficulty);
-        if (Game.ftueActive)
+        if (Session.Current.ftueActive)
             return;
         Analytics.DesignEvent("MissionStart:" + KindName);
         GameEventLogger.LogEvent(
@@ -61,10 +61,11 @@ public partial class Mission
         string kind = Kind == RunKind.Crawl ? "mission" : KindName;
         int score = HasRivals ? Standing : timeLeft;
         string daily = "";
-        if (Game.dailyRaceMode)
+        if (Session.Current.dailyRaceMode)
         {
-            Analytics.DesignEvent(DailyEvent + "Failed");
-            daily = $" Daily {Game.currentDailyRaceInfoIndex} {Game.dailyPreset?.vehicleName}";
+            Analytics.DesignEvent(DailyKey + "Failed");
+            daily =
+                $" Daily {DailyEvent.Current.currentDailyRaceInfoIndex} {DailyEvent.Current.dailyPreset?.vehicleName}";
         }
         else
             Analytics.ProgressionEvent("fail", SceneName, kind, Difficulty, score);
@@ -85,7 +86,7 @@ public partial class Mission
 
     partial void FinishRun(int timel, int previousBest)
     {
-        bool daily = Game.dailyRaceMode;
+        bool daily = Session.Current.dailyRaceMode;
         GameEventLogger.LogEvent(
             GameEventLogger.eventType.MissEnd,
             $"{SceneName} Finished {missionIndex} {timeLimit - timel}"
@@ -100,9 +101,9 @@ public partial class Mission
         Ended?.Invoke(result);
         if (daily)
         {
-            Analytics.DesignEvent(DailyEvent + "Ended");
-            Game.ExpireDailyRace();
-            (Game.dailyRaceMode, Game.postDailyRace) = (false, true);
+            Analytics.DesignEvent(DailyKey + "Ended");
+            DailyEvent.Current.ExpireDailyRace();
+            (Session.Current.dailyRaceMode, Session.Current.postDailyRace) = (false, true);
         }
         else
             Analytics.ProgressionEvent(
@@ -121,7 +122,7 @@ public partial class Mission
     private protected string KeepRecords(int timel, int previousBest)
     {
         string opened = "";
-        if (NativeManager.isUnsaved || !singleUse && Game.ftueActive)
+        if (NativeManager.isUnsaved || !singleUse && Session.Current.ftueActive)
             return opened;
         if (singleUse)
         {
@@ -155,7 +156,7 @@ public partial class Mission
         int taken = timeLimit - timel;
         RunResult result = new(Kind, missionIndex)
         {
-            IsDaily = Game.dailyRaceMode,
+            IsDaily = Session.Current.dailyRaceMode,
             Seconds = taken,
             BestBefore = oldhs == 0 ? null : timeLimit - oldhs,
             IsRecord = taken < timeLimit - oldhs,
@@ -172,7 +173,7 @@ public partial class Mission
     {
         int place = Standing;
         int reward = place == 0 ? 0 : Math.Abs(raceReward / place);
-        if (Game.ftueActive)
+        if (Session.Current.ftueActive)
         {
             reward = LessonReward;
             Analytics.DesignEvent($"FTUE:Stage2RacePlace:{place}");
@@ -216,7 +217,7 @@ public partial class Mission
     {
         int taken = result.Seconds;
         int reward = missionReward;
-        if (Game.ftueActive)
+        if (Session.Current.ftueActive)
         {
             reward = LessonReward;
             Analytics.DesignEvent($"FTUE:Stage2CrawlTimeLeft:{taken}");
@@ -241,7 +242,7 @@ public partial class Mission
     }
 
     static int ForTheDay(int points) =>
-        Game.dailyRaceMode ? Maths.Round(points * DailyFactor) : points;
+        Session.Current.dailyRaceMode ? Maths.Round(points * DailyFactor) : points;
 
     /// <summary>Rare parts are for vehicles that are hardly better than their rivals.</summary>
     bool IsFairVehicle =>
@@ -255,7 +256,7 @@ public partial class Mission
             run with
             {
                 IsDamageReal = eligibleforDamageBonus,
-                IsDaily = Game.dailyRaceMode,
+                IsDaily = Session.Current.dailyRaceMode,
             }
         );
         return BackendLogin.Instance.LoggedIn ? bonus : bonus with { Gold = 0, RareParts = 0 };
@@ -271,9 +272,9 @@ public partial class Mission
         );
         if (HasRivals)
             Report($"Earned {bonus.Gold} gold and {bonus.RareParts} rp for mission");
-        if (Game.ftueActive)
+        if (Session.Current.ftueActive)
         {
-            Game.QueueReward(result.Points);
+            WaitingReward.Points = result.Points;
             Report($"{(HasRivals ? "misRew ftue/daily Q:" : "misRewQ:")}{result.Points}");
         }
         else
@@ -294,24 +295,24 @@ public partial class Mission
     private protected void CountCompletion(int place)
     {
         int won = place == 1 ? 1 : 0;
-        Game.sessionVehiclesDestroyed += playerKills;
+        DailyGoals.Current.sessionVehiclesDestroyed += playerKills;
         switch (Kind)
         {
             case RunKind.Derby:
-                Game.sessionDerbiesCompleted++;
-                Game.sessionDerbiesWon += won;
+                DailyGoals.Current.sessionDerbiesCompleted++;
+                DailyGoals.Current.sessionDerbiesWon += won;
                 break;
             case RunKind.Race:
-                Game.sessionRacesCompleted++;
-                Game.sessionRacesWon += won;
+                DailyGoals.Current.sessionRacesCompleted++;
+                DailyGoals.Current.sessionRacesWon += won;
                 break;
             case RunKind.Crawl:
-                Game.sessionCrawlsCompleted++;
+                DailyGoals.Current.sessionCrawlsCompleted++;
                 break;
             default:
-                Game.sessionMissionsCompleted++;
+                DailyGoals.Current.sessionMissionsCompleted++;
                 break;
         }
-        Game.RefreshGoals();
+        DailyGoals.Current.RefreshGoals();
     }
 }

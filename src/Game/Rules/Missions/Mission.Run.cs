@@ -107,7 +107,7 @@ public partial class Mission
             return;
         ControlUIManager screen = controlUIManager!;
         bool crawl = crawlRoute && !HasRivals;
-        if (!crawl || GameStateManager.Instance.ftueActive)
+        if (!crawl || Session.Current.ftueActive)
         {
             mobileCarController!.ToggleRange(false);
             screen.ForceToggleRange(false);
@@ -121,7 +121,6 @@ public partial class Mission
     IEnumerator StartWait()
     {
         RigidBody body = tPlayer!.Get<RigidBody>()!;
-        GameStateManager game = GameStateManager.Instance;
         try
         {
             ShowModal(UIManager.ModalsEnum.SolidBlocker, true);
@@ -132,10 +131,10 @@ public partial class Mission
             body.MaxAngularVelocity = 0.05f;
             mobileCarController!.waitToStart = true;
             yield return Wait.RealSeconds(2);
-            if (!game.ftueActive)
+            if (!Session.Current.ftueActive)
                 yield return Wait.Seconds(2);
             ShowModal(UIManager.ModalsEnum.SolidBlocker, false);
-            while (game.ftueActive && game.ftueMissionPause)
+            while (Session.Current.ftueActive && Session.Current.ftueMissionPause)
                 yield return null;
             yield return Countdown.Run(this, mControl!.soundManager);
             StopMissionCountdown();

@@ -119,7 +119,7 @@ public partial class Mission : BaseComponent
             yield return Wait.Seconds(Chance.Effects.Range(0f, 1.5f));
         if (hasRace)
             aiWP = GetInChildren<AIWaypoints>();
-        if (GameStateManager.Instance.ftueActive)
+        if (Session.Current.ftueActive)
             isCircuit = false;
         if (!isCircuit)
             circuitLapCount = 0;

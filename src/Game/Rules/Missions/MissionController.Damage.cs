@@ -108,7 +108,7 @@ public partial class MissionController
         if (Camera.Main is not { } camera)
             return;
         float distance = Vector3.Distance(engineG!.Position, camera.Position);
-        GameStateManager.Instance.ExplosionHaptic(distance);
+        Haptics.ExplosionHaptic(distance);
         selCar!
             .Get<RigidBody>()!
             .AddForceAt(new Vector3(0, 2.5f, 0), engineG!.Position, ForceKind.VelocityChange);

@@ -8,7 +8,11 @@ public partial class MissionController : BaseComponent
     public Mission[] missionslist = [];
 
     /// <summary>A mission runs and keeps others from starting.</summary>
-    public bool restrictMissionStarts;
+    public bool restrictMissionStarts
+    {
+        get => Session.Current.missionRuns;
+        set => Session.Current.missionRuns = value;
+    }
 
     /// <summary>In whose marker the player stands, or what he drives.</summary>
     public Mission? activatedMission;
@@ -60,8 +64,10 @@ public partial class MissionController : BaseComponent
     protected override void OnDestroyed()
     {
         GameStateManager.Releaser -= Release;
-        if (ReferenceEquals(Current, this))
-            Current = null;
+        if (!ReferenceEquals(Current, this))
+            return;
+        Current = null;
+        restrictMissionStarts = false;
     }
 
     /// <summary>Begins the chosen mission and hides all others.</summary>

@@ -9,7 +9,7 @@ public partial class MissionSelectionManager
         get
         {
             if (
-                GameStateManager.Instance.currentDailyRaceInfo is not { } today
+                DailyEvent.Current.currentDailyRaceInfo is not { } today
                 || OfferOf(today) is not { } offer
             )
                 return null;
@@ -35,7 +35,7 @@ public partial class MissionSelectionManager
 
     public void PreselectDailyRace()
     {
-        if (GameStateManager.Instance.currentDailyRaceInfo is { } today)
+        if (DailyEvent.Current.currentDailyRaceInfo is { } today)
             PreselectMissionAndLoadLevel(
                 today.dailyMissionLevel,
                 today.dailyMissionType,

@@ -103,14 +103,13 @@ public partial class MissionSelectionManager
     /// <summary>Keeps in mind what is to be started, and goes to its level: kind 0 is a run or crawl, 1 a race, 2 a derby.</summary>
     public void PreselectMissionAndLoadLevel(int level, int type, int mission)
     {
-        GameStateManager game = GameStateManager.Instance;
         // A loaded level lists its derbies behind its races.
         if (type == Derbies && (uint)(level - 1) < (uint)allMissionInfos.Length)
             mission += allMissionInfos[level - 1].raceInfos.Count;
-        (game.selectedLevel, game.selectedMissionType) = (level, type);
-        (game.selectedMission, game.preselectedMission) = (mission, true);
+        (Session.Current.selectedLevel, Session.Current.selectedMissionType) = (level, type);
+        (Session.Current.selectedMission, Session.Current.preselectedMission) = (mission, true);
         bool isThere = GameStateManager.loadedLevelS == level + 1;
-        bool led = game.dailyRaceMode || game.ftueActive;
+        bool led = Session.Current.dailyRaceMode || Session.Current.ftueActive;
         if (led || !isThere || type != Runs && MultiplayerManager.InRoom)
             LoadSelectedLevel();
         else
@@ -118,27 +117,26 @@ public partial class MissionSelectionManager
     }
 
     void LoadSelectedLevel() =>
-        UIManager.GetInstance()?.Travel.LoadLevel(GameStateManager.Instance.selectedLevel);
+        UIManager.GetInstance()?.Travel.LoadLevel(Session.Current.selectedLevel);
 
     void CheckMissionPreselection() => StartRoutine(DoCheckMissionPreselection());
 
     /// <summary>Starts what was chosen before the level was loaded.</summary>
     internal IEnumerator DoCheckMissionPreselection()
     {
-        GameStateManager game = GameStateManager.Instance;
-        if (GameStateManager.isMenu || !game.preselectedMission)
+        if (GameStateManager.isMenu || !Session.Current.preselectedMission)
             yield break;
-        game.preselectedMission = false;
+        Session.Current.preselectedMission = false;
         // The chosen level could not be loaded, and the player went elsewhere.
-        if (GameStateManager.loadedLevelS != game.selectedLevel + 1)
+        if (GameStateManager.loadedLevelS != Session.Current.selectedLevel + 1)
             yield break;
         while (!inited || !awoke)
             yield return null;
-        raceSelected = game.selectedMissionType != Runs;
+        raceSelected = Session.Current.selectedMissionType != Runs;
         if (raceSelected)
-            selectedRace = game.selectedMission;
+            selectedRace = Session.Current.selectedMission;
         else
-            selectedMission = game.selectedMission;
+            selectedMission = Session.Current.selectedMission;
         UIManager ui = Get<UIManager>()!;
         // The run shows its clock there from the start.
         ui.Prepare(UIManager.MenusEnum.InGameUI);

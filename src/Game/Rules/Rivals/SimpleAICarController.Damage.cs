@@ -102,7 +102,7 @@ public partial class SimpleAICarController
         if (Camera.Main is not { } camera)
             return;
         float distance = Vector3.Distance(Position, camera.Position);
-        GameStateManager.Instance.ExplosionHaptic(0);
+        Haptics.ExplosionHaptic(0);
         camera.Get<CarCamerasController>()?.ShakeCamera(0.5f, Maths.Clamp01((20 - distance) / 20));
     }
 }

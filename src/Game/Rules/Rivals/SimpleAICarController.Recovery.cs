@@ -14,7 +14,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     /// <summary>Game time at which the last waypoint was reached.</summary>
     double lastProgress;
 
-    bool crashed;
+    public bool crashed;
     bool crashReverse;
     bool pushesOn;
 

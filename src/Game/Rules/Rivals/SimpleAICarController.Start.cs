@@ -37,8 +37,8 @@ public partial class SimpleAICarController
         } while (nonStart);
         while (
             GameStateManager.Instance != null
-            && GameStateManager.Instance!.ftueActive
-            && GameStateManager.Instance.ftueMissionPause
+            && Session.Current.ftueActive
+            && Session.Current.ftueMissionPause
         )
             yield return null;
         crashed = crashReverse = needReverse = starting = false;

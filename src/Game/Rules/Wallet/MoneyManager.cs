@@ -67,9 +67,8 @@ public class MoneyManager : Component
     {
         Analytics.ResourceEvent(Analytics.Flow.Source, "Points", amount, itemType, itemId);
         Change(Maths.Round(incomeMultiplier * amount));
-        GameStateManager game = GameStateManager.Instance;
-        game.sessionPointsEarned += amount;
-        game.RefreshGoals();
+        DailyGoals.Current.sessionPointsEarned += amount;
+        DailyGoals.Current.RefreshGoals();
     }
 
     /// <summary>Takes points away, whether or not there are as many. Less than none gives points, without the multiplier.</summary>
@@ -91,9 +90,8 @@ public class MoneyManager : Component
     void EarnRareParts(int amount)
     {
         Analytics.ResourceEvent(Analytics.Flow.Source, "Parts", amount);
-        GameStateManager game = GameStateManager.Instance;
-        game.sessionPartsEarned += amount;
-        game.RefreshGoals();
+        DailyGoals.Current.sessionPartsEarned += amount;
+        DailyGoals.Current.RefreshGoals();
     }
 
     public void SubtractRareParts(int amount) =>

@@ -180,7 +180,7 @@ public partial class CarDamage
     float Softness(Contact collision)
     {
         if (collision.Other is not TerrainCollider ground)
-            return GameStateManager.MaterialDamageLookup.GetMultiplier(collision.Other.Material);
+            return MaterialDamageLookupSO.Ground.GetMultiplier(collision.Other.Material);
         float depth =
             SurfacePhysicMaterial.GetDeformIntensity(collision.Points[0].Point, ground.Object) / 12;
         float soft = depth < 0 ? 1 : (1 - MathF.Min(depth, 1)) * (1 - MathF.Min(depth, 1));

@@ -11,7 +11,9 @@ public sealed class MaterialDamageLookupSO
     PhysicMaterialMultiplier[] mappings = [];
     Dictionary<PhysicsMaterial, float>? _lookup;
 
-    public static MaterialDamageLookupSO ForGround() =>
+    public static MaterialDamageLookupSO Ground => field ??= ForGround();
+
+    static MaterialDamageLookupSO ForGround() =>
         new()
         {
             mappings =

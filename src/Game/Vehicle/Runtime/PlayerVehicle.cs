@@ -58,6 +58,21 @@ public static class PlayerVehicle
         Select(null);
     }
 
+    /// <summary>Kilometres that it has driven since the last time.</summary>
+    public static event Action<float>? Drove;
+
+    /// <summary>Hit points that it has cost a rival.</summary>
+    public static event Action<float>? Hurt;
+
+    /// <summary>It is really dirty.</summary>
+    public static event Action? GotMuddy;
+
+    internal static void TellWay(float kilometres) => Drove?.Invoke(kilometres);
+
+    internal static void TellHit(float damage) => Hurt?.Invoke(damage);
+
+    internal static void TellMud() => GotMuddy?.Invoke();
+
     public static void Select(GameObject? vehicle)
     {
         current = vehicle == null ? null : vehicle!.Get<VehicleInfo>();

@@ -61,7 +61,7 @@ public partial class VehicleInfo
                 v.MyCarMp() ? SettingsDataManager.otherWinchAllowed.Value : v.otherWinchAllowed
         );
 
-    static bool IsFreeRoam => GameStateManager.IsFreeRoam();
+    static bool IsFreeRoam => Session.IsFreeRoam();
 
     bool Ask(ref (bool Answer, double Until) known, Func<VehicleInfo, bool> question)
     {

@@ -37,14 +37,8 @@ public partial class VehicleInfo
     /// <summary>The player got his vehicle really dirty; projects in the yard are so from the start.</summary>
     void CountMud()
     {
-        if (
-            GameStateManager.Instance is not { sessionMaxMud: < 1 } game
-            || PlayerVehicle.Object != Object
-            || GameStateManager.isMenu
-        )
-            return;
-        game.sessionMaxMud = 1;
-        game.RefreshGoals();
+        if (PlayerVehicle.Current == this && !GameStateManager.isMenu)
+            PlayerVehicle.TellMud();
     }
 
     bool climateSet;

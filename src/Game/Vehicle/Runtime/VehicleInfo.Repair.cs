@@ -48,9 +48,9 @@ public partial class VehicleInfo
     {
         if (GameStateManager.isMenu || carDamage == null)
             return;
-        if (GameStateManager.IsFreeRoam() && SettingsDataManager.repairWhenReset.Value)
+        if (Session.IsFreeRoam() && SettingsDataManager.repairWhenReset.Value)
             RepairVehicle();
-        else if (atStart || !GameStateManager.IsFreeRoam())
+        else if (atStart || !Session.IsFreeRoam())
         {
             if (carDamage!.wheelHealthPercentage <= 0)
                 ShowRepair();

@@ -1,4 +1,4 @@
-using static Vostrane.Game.GameStateManager.HapticTypes;
+using static Vostrane.Game.Haptics.HapticTypes;
 
 namespace Vostrane.Game;
 

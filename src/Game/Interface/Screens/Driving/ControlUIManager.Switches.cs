@@ -1,4 +1,4 @@
-using static Vostrane.Game.GameStateManager.HapticTypes;
+using static Vostrane.Game.Haptics.HapticTypes;
 
 namespace Vostrane.Game;
 
@@ -25,8 +25,7 @@ public partial class ControlUIManager
     public int queuedForcedDriveMode;
 
     /// <summary>Lets the hand feel that a control was switched.</summary>
-    static void Pulse(GameStateManager.HapticTypes kind) =>
-        GameStateManager.Instance.HapticFeedback(kind);
+    static void Pulse(Haptics.HapticTypes kind) => Haptics.HapticFeedback(kind);
 
     void RestoreIndicators()
     {

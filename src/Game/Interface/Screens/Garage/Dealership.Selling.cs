@@ -84,9 +84,7 @@ public sealed partial class Dealership
         InputField? field = null;
         string present = BuildToSell.vehicleName;
         // The tour goes on whether or not he likes the name.
-        Action? keep = GameStateManager.Instance.ftueActive
-            ? () => FinishRenamingCar(present)
-            : null;
+        Action? keep = Session.Current.ftueActive ? () => FinishRenamingCar(present) : null;
         ui.ShowSmallYesNoModalWithTextField(
             TextManager.GetText("NameTruck"),
             out field,
@@ -125,7 +123,7 @@ public sealed partial class Dealership
             car.Get<VehicleInfo>()!.SetPlate();
         if (build.vehicleName != DefaultAttachmentData.names[build.modelId])
             Analytics.DesignEvent($"Rename:Vehicle{build.modelId}:{build.vehicleName}");
-        if (GameStateManager.Instance is { ftueActive: true, ftueStage: 3 })
+        if (Session.Current is { ftueActive: true, ftueStage: 3 })
             ui.ShowCharMessageLocalized(
                 "ftueStage3Title3",
                 "ftueStage3Body3",

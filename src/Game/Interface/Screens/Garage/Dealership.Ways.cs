@@ -50,7 +50,7 @@ public sealed partial class Dealership
     /// <summary>Opens the dealership with a list.</summary>
     public void SetupVehicleShop(int category)
     {
-        bool ftue = GameStateManager.Instance.ftueActive;
+        bool ftue = Session.Current.ftueActive;
         bool inited = ui.Yard is { initialized: true };
         Log.Detail(
             $"attempting to enter vehicle shop, cat {category}, darkening = {ui.darkening}, ftue = {ftue}, mgcs inited = {inited}"
@@ -193,10 +193,12 @@ public sealed partial class Dealership
         }
         bool named = !justPurchased;
         justPurchased = false;
-        GameStateManager game = GameStateManager.Instance;
-        if (game.ftueActive && GarageManager.Instance.garageData.ownedVehicles!.Count == 0)
+        if (
+            Session.Current.ftueActive
+            && GarageManager.Instance.garageData.ownedVehicles!.Count == 0
+        )
             ui.StartRoutine(ui.Lesson.WaitAFrameForTargeter());
-        else if (game is { ftueActive: true, ftueStage: 3 })
+        else if (Session.Current is { ftueActive: true, ftueStage: 3 })
             ui.ShowCharMessageLocalized("ftueStage3Title2", "ftueStage3Body2", StartRenamingCar);
         else if (!named)
             StartRenamingCar();

@@ -66,10 +66,7 @@ public sealed class YardWalk(UIManager ui)
         if (!ui.needBenchmark || ui.currentMenu != (int)MenusEnum.CarSelectionMenu)
             return;
         ui.needBenchmark = false;
-        ui.ShowSmallInfoModalWithGetText(
-            "CheckPerf",
-            static () => GameStateManager.Instance.BenchmarkFps()
-        );
+        ui.ShowSmallInfoModalWithGetText("CheckPerf", QualityBenchmark.Run);
     }
 
     void SwitchCar(bool forwards)
@@ -266,8 +263,7 @@ public sealed class YardWalk(UIManager ui)
     /// <summary>The vehicle in focus: the selected one, that in the dealership, or that of the day's event.</summary>
     GameObject? StatsVehicle =>
         ui.currentMenu == (int)MenusEnum.VehicleShop ? ui.Dealership.ShopVehicle.Living()?.Object
-        : GameStateManager.Instance.dailyVehicleSelectedInMenu && ui.Yard is { } yard
-            ? yard.DailyCar
+        : Session.Current.dailyVehicleSelectedInMenu && ui.Yard is { } yard ? yard.DailyCar
         : PlayerVehicle.Object;
 
     /// <summary>Fills the panel for the vehicle in focus.</summary>

@@ -18,7 +18,7 @@ public sealed class DailyVisit(UIManager ui)
             SetUpDailyRaceMenu();
             return;
         }
-        GameStateManager.Instance.postDailyRace = false;
+        Session.Current.postDailyRace = false;
         ui.FirstMenu = MenusEnum.MainMenu;
         ui.Yard.Living()?.Init();
     }
@@ -28,7 +28,7 @@ public sealed class DailyVisit(UIManager ui)
     {
         if (!BackendLogin.Instance.LoggedIn || waitingForABitDaily || waitingToDisableDaily)
             return;
-        GameStateManager.Instance.dailyVehicleSelectedInMenu = true;
+        Session.Current.dailyVehicleSelectedInMenu = true;
         (ui.Viewpoint.camXrotation, ui.Viewpoint.camYrotation) = (270, 5);
         ui.StartRoutine(WaitABitForDaily());
     }
@@ -36,11 +36,12 @@ public sealed class DailyVisit(UIManager ui)
     IEnumerator WaitABitForDaily()
     {
         waitingForABitDaily = true;
-        GameStateManager game = GameStateManager.Instance;
         try
         {
             yield return ui.DarkenSteps(null);
-            GameObject? vehicle = ui.Yard!.SpawnDailyCar(game.currentDailyRaceInfo!.preset);
+            GameObject? vehicle = ui.Yard!.SpawnDailyCar(
+                DailyEvent.Current.currentDailyRaceInfo!.preset
+            );
             while (vehicle != null && vehicle!.Get<VehicleInfo>() is { spawning: true })
                 yield return null;
             yield return Wait.RealSeconds(0.1f);
@@ -52,12 +53,12 @@ public sealed class DailyVisit(UIManager ui)
                 Preferences.SetInt("dailyInfoShown", 1);
                 ui.ShowModalEnum(ModalsEnum.DailyMissionInfoModal);
             }
-            if (game.postDailyRace)
+            if (Session.Current.postDailyRace)
                 yield return Wait.Seconds(2);
         }
         finally
         {
-            game.postDailyRace = waitingForABitDaily = false;
+            Session.Current.postDailyRace = waitingForABitDaily = false;
             ui.EndDarkness();
         }
     }
@@ -84,7 +85,7 @@ public sealed class DailyVisit(UIManager ui)
         waitingToDisableDaily = true;
         try
         {
-            GameStateManager.Instance.dailyVehicleSelectedInMenu = false;
+            Session.Current.dailyVehicleSelectedInMenu = false;
             yield return ui.DarkenSteps(null);
             MenuGarageCarSpawner yard = ui.Yard!;
             yard.DespawnDailyCar();
@@ -113,12 +114,11 @@ public sealed class DailyVisit(UIManager ui)
 
     public void StartDailyRace()
     {
-        GameStateManager game = GameStateManager.Instance;
-        if (!game.dailyRacePending || waitingForABitDaily || waitingToDisableDaily)
+        if (!DailyEvent.Current.dailyRacePending || waitingForABitDaily || waitingToDisableDaily)
             return;
         ui.ShowMenuEnum(MenusEnum.LoadingPanel);
-        game.currentDailyRaceInfo!.Renew();
-        (game.dailyVehicleSelectedInMenu, game.dailyRaceMode) = (false, true);
+        DailyEvent.Current.currentDailyRaceInfo!.Renew();
+        (Session.Current.dailyVehicleSelectedInMenu, Session.Current.dailyRaceMode) = (false, true);
         ui.Get<MissionSelectionManager>()!.PreselectDailyRace();
     }
 }

@@ -63,7 +63,7 @@ public sealed class GoalListing : BaseComponent
 
     void CollectReward()
     {
-        if (thisGoal is not { } goal || !GameStateManager.Instance.CollectGoal(goal))
+        if (thisGoal is not { } goal || !DailyGoals.Current.CollectGoal(goal))
             return;
         if (UIManager.GetInstance() is not { } ui)
             return;

@@ -31,7 +31,7 @@ public sealed partial class Lesson
             || ui.IsModalShown(ModalsEnum.SmallYesNoModalWithInputField)
         )
             yield break;
-        int stage = GameStateManager.Instance.ftueStage;
+        int stage = Session.Current.ftueStage;
         if (menu == MenusEnum.CarSelectionMenu || menu == MenusEnum.CarModMenu && stage > 3)
             PointAtNext(menu);
     }
@@ -39,7 +39,7 @@ public sealed partial class Lesson
     /// <summary>Frames what a menu has for the present stage.</summary>
     void PointAtNext(MenusEnum menu) =>
         SetFtueTargeterTarget(
-            Screen.Of(ui.Menus[(int)menu])?.NextInLesson(GameStateManager.Instance.ftueStage)
+            Screen.Of(ui.Menus[(int)menu])?.NextInLesson(Session.Current.ftueStage)
         );
 
     /// <summary>The vehicle has its name: on to the workshop.</summary>
@@ -94,10 +94,9 @@ public sealed partial class Lesson
     /// <summary>Wheels have been looked at; parts come next.</summary>
     internal void EndLessonOfWheels()
     {
-        GameStateManager game = GameStateManager.Instance;
-        if (game is not { ftueActive: true, ftueStage: 4 })
+        if (Session.Current is not { ftueActive: true, ftueStage: 4 })
             return;
-        game.ftueStage = 5;
+        Session.Current.ftueStage = 5;
         ui.ShowCharMessageLocalized(
             "ftueStage3Title6",
             "ftueStage3Body6",
@@ -107,10 +106,9 @@ public sealed partial class Lesson
 
     internal void EndLessonOfParts()
     {
-        GameStateManager game = GameStateManager.Instance;
-        if (game is not { ftueActive: true, ftueStage: 5 })
+        if (Session.Current is not { ftueActive: true, ftueStage: 5 })
             return;
-        game.ftueStage = 6;
+        Session.Current.ftueStage = 6;
         ui.ShowCharMessageLocalized("ftueStage3Title8", "ftueStage3Body8", EndFtue);
     }
 

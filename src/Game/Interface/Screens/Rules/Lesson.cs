@@ -74,9 +74,9 @@ public sealed partial class Lesson(UIManager ui)
     /// <summary>The guide greets; meanwhile it is found out how well this machine can draw.</summary>
     public void FtueShowFirstMessage()
     {
-        GameStateManager.Instance.ftueStage = 1;
+        Session.Current.ftueStage = 1;
         ui.ShowSmallInfoModalWithGetText("CheckPerf", Greet);
-        GameStateManager.Instance.BenchmarkFps();
+        QualityBenchmark.Run();
         ReportStep("Stage1");
 
         void Greet() =>
@@ -103,7 +103,7 @@ public sealed partial class Lesson(UIManager ui)
     public void FtueRaceOrCrawl(bool crawl)
     {
         FtueStartStage2();
-        GameStateManager.Instance.ftueCrawl = crawl;
+        Session.Current.ftueCrawl = crawl;
         ReportStep(crawl ? "Crawl" : "Race");
         ui.ShowMenuEnum(MenusEnum.LoadingPanel);
         (int level, int type, int mission) = crawl ? firstCrawl : firstRace;
@@ -112,14 +112,14 @@ public sealed partial class Lesson(UIManager ui)
 
     void FtueStartStage2()
     {
-        GameStateManager.Instance.ftueStage = 2;
+        Session.Current.ftueStage = 2;
         ReportStep("Stage2");
     }
 
     /// <summary>The first drive is won: now for a vehicle of his own.</summary>
     public void FtueStartStage3()
     {
-        GameStateManager.Instance.ftueStage = 3;
+        Session.Current.ftueStage = 3;
         ReportStep("Stage3");
     }
 
@@ -130,7 +130,7 @@ public sealed partial class Lesson(UIManager ui)
     {
         if (MoneyManager.Instance is { } wallet)
             wallet.EarnMoney(Mission.LessonReward);
-        GameStateManager.Instance.ftueStage = 3;
+        Session.Current.ftueStage = 3;
         ReportStep("SKIP");
         if (ftueCamAnimator != null)
             ftueCamAnimator!.animating = ftueCamAnimator.Enabled = false;
@@ -146,8 +146,7 @@ public sealed partial class Lesson(UIManager ui)
 
     void EndFtue()
     {
-        GameStateManager game = GameStateManager.Instance;
-        (game.ftueStage, game.ftueActive) = (0, false);
+        (Session.Current.ftueStage, Session.Current.ftueActive) = (0, false);
         // Who began without the guide has not had his machine tried.
         ui.needBenchmark |= skippingTutorial;
         HideShowNonFtueItems(false);
@@ -160,24 +159,22 @@ public sealed partial class Lesson(UIManager ui)
 
     internal void BeginLesson()
     {
-        GameStateManager game = GameStateManager.Instance;
         // Whoever could not be brought to his first drive chooses again.
-        if (ui.isMenu && game.ftueStage == 2)
-            game.ftueStage = 1;
+        if (ui.isMenu && Session.Current.ftueStage == 2)
+            Session.Current.ftueStage = 1;
         ChooseLesson();
         HideShowNonFtueItems(true);
-        if (ui.isMenu && game.ftueStage == 1)
+        if (ui.isMenu && Session.Current.ftueStage == 1)
             ui.StartRoutine(FtueAnimationCoroutine());
-        else if (ui.isMenu && game.ftueStage == 3)
+        else if (ui.isMenu && Session.Current.ftueStage == 3)
             ui.StartRoutine(FtueShopCoroutine());
     }
 
     /// <summary>Whoever is being taught begins with the screen of his lesson.</summary>
     internal void ChooseLesson()
     {
-        GameStateManager game = GameStateManager.Instance;
-        if (game.ftueActive)
-            ui.FirstMenu = game.ftueStage switch
+        if (Session.Current.ftueActive)
+            ui.FirstMenu = Session.Current.ftueStage switch
             {
                 1 => MenusEnum.FtueMenu,
                 2 => MenusEnum.InGameUI,
@@ -213,10 +210,9 @@ public sealed partial class Lesson(UIManager ui)
     /// <summary>On the first drive the clock waits until the controls were read.</summary>
     internal void GreetNewcomer()
     {
-        GameStateManager game = GameStateManager.Instance;
-        if (!ui.isMenu && game.ftueStage == 2)
+        if (!ui.isMenu && Session.Current.ftueStage == 2)
         {
-            game.ftueMissionPause = true;
+            Session.Current.ftueMissionPause = true;
             ui.ShowCharMessageLocalized(
                 "ftueStage2Title1",
                 "ftueStage2Body1",

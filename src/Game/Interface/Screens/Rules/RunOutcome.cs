@@ -31,7 +31,7 @@ public sealed class RunOutcome(UIManager ui)
         lastMissionReward = result.Reward;
         Driver.Living()?.showWinMenu();
         ShowMenuWithAdAfterFinish((int)MenusEnum.WinMenu);
-        if (!GameStateManager.Instance.ftueActive)
+        if (!Session.Current.ftueActive)
             return;
         Analytics.DesignEvent(
             result.Kind == RunKind.Crawl ? "FTUE:FinishedCrawl" : "FTUE:FinishedRace"

@@ -124,8 +124,8 @@ sealed partial class ColorModalRelay
             GameEventLogger.eventType.MoneySpend,
             $"color {Write(tempColor)} {Write(tempSecColor)} {Write(tempTerColor)} {Write(tempLightsColor)} {Write(tempBeadColor)} with {layers} layers"
         );
-        GameStateManager.Instance.sessionPaints++;
-        GameStateManager.Instance.RefreshGoals();
+        DailyGoals.Current.sessionPaints++;
+        DailyGoals.Current.RefreshGoals();
         Ui.UISM.Living()?.PlayPaint();
         StartRoutine(WaitToRefreshPaint());
 

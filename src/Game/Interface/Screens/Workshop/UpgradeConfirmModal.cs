@@ -95,7 +95,7 @@ public sealed class UpgradeConfirmModal : Component
     /// <summary>The last price is that of all remaining levels, in points.</summary>
     void Show(int upgradeType, int[] wanted, int maxPrice, int maxLevel)
     {
-        bool isTaught = GameStateManager.Instance.ftueActive;
+        bool isTaught = Session.Current.ftueActive;
         int[] prices = isTaught ? [0, 0, 0] : wanted;
         for (int i = 0; i < BuyButtons.Length; i++)
         {

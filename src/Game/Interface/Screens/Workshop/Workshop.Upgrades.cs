@@ -63,10 +63,12 @@ public sealed partial class Workshop(UIManager ui)
             $"Cat {shortNames[upgradeID]}, level {build.UpgradeLevel(upgradeID)}, veh {build.vehicleName}"
         );
         ShowUpgrade(upgradeID);
-        GameStateManager game = GameStateManager.Instance;
-        if (upgradeID != UpgradeOffer.Winch || game is not { ftueActive: true, ftueStage: 3 })
+        if (
+            upgradeID != UpgradeOffer.Winch
+            || Session.Current is not { ftueActive: true, ftueStage: 3 }
+        )
             return;
-        game.ftueStage = 4;
+        Session.Current.ftueStage = 4;
         ui.ShowCharMessageLocalized(
             "ftueStage3Title5",
             "ftueStage3Body5",
@@ -96,16 +98,15 @@ public sealed partial class Workshop(UIManager ui)
             Screen.Of(ui.Menus[ui.currentMenu])?.Refresh();
         if (ui.currentMenu == (int)MenusEnum.Suspension)
             ui.ScreenOf<SuspensionMenu>(MenusEnum.Suspension).RefreshSetup();
-        GameStateManager game = GameStateManager.Instance;
-        game.sessionUpgradesInstalled++;
-        game.RefreshGoals();
+        DailyGoals.Current.sessionUpgradesInstalled++;
+        DailyGoals.Current.RefreshGoals();
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
         Analytics.DesignEvent($"Purchase:Upgrade:Vehicle:{build.modelId}");
         Analytics.DesignEvent($"Purchase:Upgrade:Type:{upgradeID}");
         if (ui.UISM != null)
             ui.UISM!.PlayUpgradeSound();
         ui.YardWalk.SetupStats();
-        if (game.ftueActive || UpgradeOffer.For(build, upgradeID).IsHighest)
+        if (Session.Current.ftueActive || UpgradeOffer.For(build, upgradeID).IsHighest)
             ui.HideModalEnum(ModalsEnum.UpgradeConfirmModal);
         else
             AttemptBuyUpgrade(upgradeID);

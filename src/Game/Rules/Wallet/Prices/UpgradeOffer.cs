@@ -39,8 +39,7 @@ sealed record UpgradeOffer(int Level, int Highest, int Points, bool IsRare)
     public int PriceIn(Currency currency) =>
         currency switch
         {
-            Currency.Points => GameStateManager.Instance.ftueActive
-            || Banner.Instance.freeUpgradeMode
+            Currency.Points => Session.Current.ftueActive || Banner.Instance.freeUpgradeMode
                 ? 0
                 : Points,
             Currency.Gold => Gold,

@@ -190,7 +190,7 @@ public partial class CarUpgrader
         )[Model];
         float compression = Maths.Clamp01(load / (0.5f * axle.suspensionRate));
         if (IsLeaf(type))
-            compression = GameStateManager.Instance.progressiveCurve.TimeOf(compression);
+            compression = SharedCurves.Progressive.TimeOf(compression);
         return wheel.Object.LocalPosition
             + new Vector3(0, axle.suspensionTravel * (1 - compression), 0);
     }

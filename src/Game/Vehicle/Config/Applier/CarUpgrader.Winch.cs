@@ -253,7 +253,7 @@ public partial class CarUpgrader
         winch.isRear = rear;
         winch.ToHideWhenWinchConnected =
             winchRef.ToHideWhenWinchConnected.Living() ?? WObj.Find("Hook");
-        winch.SlackCurve = GameStateManager.Instance.winchSlackCurve;
+        winch.SlackCurve = SharedCurves.WinchSlack;
         float speed = vehicleInfo!.vehiclePreset!.auxValues[AuxIndex.WinchSpeed];
         winch.damperMult = defaultMass * 0.0004f;
         winch.winchForce = winch.damperMult * (7500 * winchLevel + 10000);

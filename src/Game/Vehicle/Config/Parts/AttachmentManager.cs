@@ -153,7 +153,7 @@ public partial class AttachmentManager : Component
     {
         if (
             vehicleInfo!.aiCar
-            || GameStateManager.Instance.dailyRaceMode
+            || Session.Current.dailyRaceMode
             || vehicleInfo.vehiclePreset is not { } build
         )
             return;

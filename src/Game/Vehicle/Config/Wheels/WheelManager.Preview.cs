@@ -29,10 +29,8 @@ public partial class WheelManager
         Front.Selected = Valid(FittedFront(preset), preset);
         Rear.Selected = Valid(FittedRear(preset), preset);
         // The vehicle of the day's event comes on its own wheels.
-        VehiclePreset worn = GameStateManager.Instance
-            is { dailyRaceMode: true, dailyPreset: { } daily }
-            ? daily
-            : preset;
+        VehiclePreset worn =
+            Session.Current.dailyRaceMode && Session.LentBuild is { } daily ? daily : preset;
         Front.Installed = Valid(FittedFront(worn), worn);
         Rear.Installed = Valid(FittedRear(worn), worn);
         Preview(Front, Front.Installed);

@@ -181,7 +181,7 @@ public partial class WheelManager
             }
             if (side.Spacers[i] == null)
                 side.Spacers[i] = Hang(
-                    GameStateManager.SpacerPrefab,
+                    ModelTemplates.LoadOrStandIn("Rims/Spacer"),
                     side.Mounts[i],
                     default,
                     default

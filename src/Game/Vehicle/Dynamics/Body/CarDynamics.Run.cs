@@ -41,11 +41,8 @@ public partial class CarDynamics
         float kilometres = mileage * 0.001f;
         mileage = 0;
         // Rivals and other players have their own odometers, but the player's goals are the player's.
-        if (vehicleInfo!.MyCarMp() && !vehicleInfo.aiCar && GameStateManager.Instance is { } game)
-        {
-            game.sessionMilesDriven += kilometres;
-            game.RefreshGoals();
-        }
+        if (vehicleInfo!.MyCarMp() && !vehicleInfo.aiCar)
+            PlayerVehicle.TellWay(kilometres);
         if (vehicleInfo.vehiclePreset is not { } build)
             return;
         build.kilometrage += kilometres;

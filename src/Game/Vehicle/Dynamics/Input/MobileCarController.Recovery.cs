@@ -265,7 +265,7 @@ public partial class MobileCarController
     public void showWinMenu()
     {
         showFailureMenu();
-        if (!isMenu && GameStateManager.IsFreeRoam() && vehicleInfo!.carDamage != null)
+        if (!isMenu && Session.IsFreeRoam() && vehicleInfo!.carDamage != null)
             vehicleInfo.carDamage!.ResetAttachments();
     }
 

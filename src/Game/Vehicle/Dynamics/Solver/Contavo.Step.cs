@@ -130,9 +130,7 @@ public partial class Contavo
         spring.compressionVelocity = (spring.prevLength - spring.length) / _dt;
         float x = spring.compression = m == 0 ? 1 : (m - spring.length) / m;
         float p = Maths.Clamp01(spring.progressiveness);
-        float s = Maths.Clamp01(
-            p == 0 ? x : x + (GameStateManager.Instance.progressiveCurve.Evaluate(x) - x) * p
-        );
+        float s = Maths.Clamp01(p == 0 ? x : x + (SharedCurves.Progressive.Evaluate(x) - x) * p);
         Vector3 n = wheelHit.raycastHit.Normal;
         float upright = Vector3.Dot(n, _transformUp);
         normalMult = Maths.Clamp01(upright);

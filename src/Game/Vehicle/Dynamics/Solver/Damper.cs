@@ -27,11 +27,7 @@ public class Damper
         float own = curve!.Evaluate(a);
         float factor =
             progressiveness > 0
-                ? Maths.Lerp(
-                    own,
-                    GameStateManager.Instance.progressiveCurve.Evaluate(a),
-                    progressiveness
-                )
+                ? Maths.Lerp(own, SharedCurves.Progressive.Evaluate(a), progressiveness)
                 : own;
         return velocity > 0 ? 13 * factor * bumpRate : -13 * factor * reboundRate;
     }

@@ -110,15 +110,11 @@ public partial class LiveAxle : BaseComponent, IMassAffector
     /// <summary>Places the beam once in each step, as soon as both wheels have reported.</summary>
     public void TryUpdateAxle()
     {
-        if (
-            lastUpdatedFrame == GameStateManager.currentFixedFrame
-            || !didSubmitLeft
-            || !didSubmitRight
-        )
+        if (lastUpdatedFrame == Clock.Step || !didSubmitLeft || !didSubmitRight)
             return;
         CalcPosRot();
         didSubmitLeft = didSubmitRight = false;
-        lastUpdatedFrame = GameStateManager.currentFixedFrame;
+        lastUpdatedFrame = Clock.Step;
     }
 
     void CalcPosRot()

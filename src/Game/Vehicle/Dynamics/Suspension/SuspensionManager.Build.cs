@@ -241,8 +241,7 @@ public partial class SuspensionManager
     {
         SuspensionTypes type = TypeOf(front);
         List<LiveAxle> beams = parent.GetAllInChildren<LiveAxle>();
-        GameStateManager game = GameStateManager.Instance;
-        Curve damping = Is(type, "Comp") ? game.progressiveCurve : game.linearCurve;
+        Curve damping = Is(type, "Comp") ? SharedCurves.Progressive : SharedCurves.Linear;
         Link(leftWheels, true);
         Link(rightWheels, false);
 
@@ -262,7 +261,9 @@ public partial class SuspensionManager
                 wheel.RefreshDriveshaftPos();
                 Contavo solver = wheel.newContavo;
                 solver.springCurve =
-                    beam != null && Is(type, "Leaf") ? game.progressiveCurve : game.linearCurve;
+                    beam != null && Is(type, "Leaf")
+                        ? SharedCurves.Progressive
+                        : SharedCurves.Linear;
                 solver.DamperBumpCurve = solver.DamperReboundCurve = damping;
             }
         }

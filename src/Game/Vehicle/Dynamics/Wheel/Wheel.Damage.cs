@@ -36,7 +36,7 @@ public partial class Wheel
             * 2
             * speed
             * speed
-            * GameStateManager.Instance.globalWheelSuspensionDamageMult
+            * 10
             * mult
             * (realistic ? 22.5f : 1);
         DamageSpring(damage * 0.015f * suspensionMult, realistic);

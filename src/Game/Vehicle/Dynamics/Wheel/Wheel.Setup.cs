@@ -19,7 +19,7 @@ public partial class Wheel
         newContavo.WheelVisual = model;
         newContavo.wheel.visualTransform = model;
         drivetrain = GetInParents<Drivetrain>(true);
-        newContavo.damper.curve = GameStateManager.Instance.linearCurve;
+        newContavo.damper.curve = SharedCurves.Linear;
         level = LevelList.Current;
     }
 

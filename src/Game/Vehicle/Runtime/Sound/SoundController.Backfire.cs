@@ -72,7 +72,7 @@ public partial class SoundController
         {
             MisfireParticleSystems[n].Emit(intensity * size);
             if (myCar)
-                GameStateManager.Instance.TransientHaptic(0.5f, 1);
+                Haptics.TransientHaptic(0.5f, 1);
         }
         yield return Wait.Seconds((size - 0.6f) * 0.3f / (intensity + 0.000001f));
         // Once in a thousand bangs the exhaust has its own sense of humour.

@@ -99,10 +99,10 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
             : 1;
         bool rubber = contact.Other.Material.Name.Contains("rubber");
         if (myCar && (hard || volumeFactor > 0.9f))
-            GameStateManager.Instance.HapticFeedback(
+            Haptics.HapticFeedback(
                 volumeFactor > 0.9f
-                    ? GameStateManager.HapticTypes.HeavyImpact
-                    : GameStateManager.HapticTypes.MediumImpact
+                    ? Haptics.HapticTypes.HeavyImpact
+                    : Haptics.HapticTypes.MediumImpact
             );
         if (volumeFactor > 0.9f)
         {
@@ -249,11 +249,7 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
             return;
         lastVibeTime = Clock.Time;
         float speed = vehicleInfo!.myBody!.Velocity.Length();
-        GameStateManager.Instance.ContinuousHaptic(
-            MathF.Min(0.1f * speed, 1) * loud,
-            hard ? 2 * loud : loud,
-            0.2f
-        );
+        Haptics.ContinuousHaptic(MathF.Min(0.1f * speed, 1) * loud, hard ? 2 * loud : loud, 0.2f);
     }
 
     void Scrape(Contact contact, bool hard, float factor, bool goesOn)

@@ -9,10 +9,7 @@ public partial class SoundController
         {
             Get<SimpleAICarController>()?.ModHp(-amount);
             if (hitter != null && hitter == PlayerVehicle.Object)
-            {
-                GameStateManager.Instance.sessionDamageDealt += amount;
-                GameStateManager.Instance.RefreshGoals();
-            }
+                PlayerVehicle.TellHit(amount);
         }
         else if (myCar)
             MissionController.Current.Living()?.modHp(-amount);

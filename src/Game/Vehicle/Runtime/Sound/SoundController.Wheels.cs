@@ -84,10 +84,7 @@ public partial class SoundController
             if (landings[band].Volume > 0)
             {
                 PlayLanding(band, Object, landings[band]);
-                GameStateManager.Instance.TransientHaptic(
-                    0.5f + 0.25f * band,
-                    band == 2 ? 0.2f : 0.1f
-                );
+                Haptics.TransientHaptic(0.5f + 0.25f * band, band == 2 ? 0.2f : 0.1f);
             }
     }
 

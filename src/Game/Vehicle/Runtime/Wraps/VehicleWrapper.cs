@@ -224,7 +224,7 @@ public sealed class VehicleWrapper : BaseComponent
     /// <summary>A layer's picture, or its text written out; null if there is none such.</summary>
     ImageTexture? PictureOf(WrapLayerInfo layer)
     {
-        if (!GameStateManager.Instance.wrapSpritePathContainer.Holds(layer.spritePath))
+        if (!WrapResourcePathContainer.All.Holds(layer.spritePath))
             return null;
         string path = layer.spritePath!;
         if (layer.wrapCategory != WrapLayerInfo.TextCategory)

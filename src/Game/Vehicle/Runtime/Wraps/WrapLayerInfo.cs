@@ -56,10 +56,7 @@ public partial class WrapLayerInfo
     public WrapLayerInfo(int wrapCategory, int wrapId)
     {
         (this.wrapCategory, this.wrapId) = (wrapCategory, wrapId);
-        spritePath = GameStateManager.Instance.wrapSpritePathContainer.GetPath(
-            wrapCategory,
-            wrapId
-        );
+        spritePath = WrapResourcePathContainer.All.GetPath(wrapCategory, wrapId);
         localScale = new(1, 1, 1);
         localRotation = new(0, 0, 0, 1);
         text = "";

@@ -6,6 +6,15 @@ public sealed class WrapResourcePathContainer
     /// <summary>Heads the section of typefaces in the list.</summary>
     const string FontSection = "Fonts";
 
+    /// <summary>Everything that wraps can be made of.</summary>
+    public static WrapResourcePathContainer All =>
+        field ??= Read(
+            SectionText.Read(
+                Path.Combine(Resources.Folder, "Wraps/catalogue.txt"),
+                "Wraps/catalogue"
+            )
+        );
+
     string pathParent = "Wraps/";
     string fontParent = "Fonts/";
 

@@ -182,8 +182,8 @@ sealed partial class SetupManager : Screen
     /// <summary>The vehicle takes the values over, and they are kept.</summary>
     void Confirm()
     {
-        GameStateManager.Instance.sessionSetupsCustomized++;
-        GameStateManager.Instance.RefreshGoals();
+        DailyGoals.Current.sessionSetupsCustomized++;
+        DailyGoals.Current.RefreshGoals();
         carUpgrader.Living()?.Refresh();
         NativeManager.SaveData(false, false);
         CacheData();

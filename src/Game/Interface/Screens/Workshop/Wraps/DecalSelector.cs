@@ -11,7 +11,7 @@ public sealed class DecalSelector : BaseComponent
     bool categoryMode = true;
     int category;
 
-    static WrapResourcePathContainer Catalogue => GameStateManager.Instance.wrapSpritePathContainer;
+    static WrapResourcePathContainer Catalogue => WrapResourcePathContainer.All;
 
     public void OpenCategory(int cat)
     {

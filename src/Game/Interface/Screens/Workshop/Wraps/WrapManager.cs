@@ -192,7 +192,7 @@ public sealed partial class WrapManager : BaseComponent
         Change(layer =>
         {
             (layer.wrapCategory, layer.wrapId) = (cat, id);
-            layer.spritePath = GameStateManager.Instance.wrapSpritePathContainer.GetPath(cat, id);
+            layer.spritePath = WrapResourcePathContainer.All.GetPath(cat, id);
         });
 
     void OpenTextEditor(string text)

@@ -1,8 +1,19 @@
 namespace Vostrane.Game;
 
 /// <summary>What the next drive is to be: by night, a lesson, the day's event. Others set it, the scenes go by it.</summary>
-public partial class GameStateManager
+public sealed class Session
 {
+    public static Session Current { get; private set; } = new();
+
+    /// <summary>Finds the build that comes with what is to be driven.</summary>
+    public static Func<VehiclePreset?>? Lender { private get; set; }
+
+    /// <summary>The vehicle that comes with what is to be driven; null where the player takes his own.</summary>
+    public static VehiclePreset? LentBuild => Lender?.Invoke();
+
+    /// <summary>The game ends: nothing is chosen any more.</summary>
+    internal static void Begin() => Current = new();
+
     /// <summary>The next level loads by night.</summary>
     public bool night;
 
@@ -35,44 +46,16 @@ public partial class GameStateManager
     /// <summary>The menu is entered from the day's event, and opens on it.</summary>
     public bool postDailyRace;
 
-    /// <summary>Points that wait for the next menu.</summary>
-    int queuedReward;
+    /// <summary>A mission runs and keeps others from starting.</summary>
+    public bool missionRuns;
 
     /// <summary>The player drives as he likes: no mission keeps others from starting.</summary>
-    public static bool IsFreeRoam() =>
-        MissionController.Current is not { restrictMissionStarts: true };
+    public static bool IsFreeRoam() => !Current.missionRuns;
 
     /// <summary>Begins to teach a newcomer.</summary>
     public void InitFtue()
     {
         (ftueActive, ftueStage) = (true, 1);
         Log.Info("init ftue");
-    }
-
-    /// <summary>The vehicle that comes with what is to be driven; null where the player takes his own.</summary>
-    public VehiclePreset? BuildOfMode()
-    {
-        if (dailyRaceMode && dailyPreset is { } daily)
-        {
-            daily.gearShiftingType = SettingsDataManager.currentShiftingType.Value;
-            return daily;
-        }
-        if (!ftueActive || ftueStage != 2)
-            return null;
-        GarageManager garage = GarageManager.Instance;
-        return ftueCrawl ? garage.ftuePresetCrawl : garage.ftuePresetRace;
-    }
-
-    /// <summary>The last call counts: rewards don't add up.</summary>
-    public void QueueReward(int points) => queuedReward = points;
-
-    /// <summary>Pays the waiting reward out.</summary>
-    public void CheckQueuedReward()
-    {
-        if (queuedReward == 0)
-            return;
-        NativeManager.RewardCoins(queuedReward);
-        UIManager.GetInstance()?.RefreshPointsBalance();
-        queuedReward = 0;
     }
 }

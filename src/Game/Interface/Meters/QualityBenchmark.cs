@@ -4,19 +4,27 @@ using static Vostrane.Game.SettingsDataManager;
 namespace Vostrane.Game;
 
 /// <summary>Tries a few combinations of graphics settings and keeps the best that this machine holds up with.</summary>
-public partial class GameStateManager
+public sealed class QualityBenchmark : Component
 {
     /// <summary>The meter that the benchmark reads.</summary>
-    public MyFpsMeasure? fpsMeasure;
+    MyFpsMeasure? fpsMeasure;
 
     /// <summary>Seconds for one measurement: two whole periods of the meter.</summary>
     const float MeasuringTime = 1.1f;
 
-    public void BenchmarkFps()
+    /// <summary>One measurement at a time.</summary>
+    public static bool IsRunning => GameObject.FindFirst<QualityBenchmark>() != null;
+
+    public static void Run()
     {
-        if (fpsMeasure == null)
-            StartRoutine(Benchmarker());
+        if (IsRunning)
+            return;
+        GameObject holder = new("QualityBenchmark");
+        holder.SurviveSceneLoads();
+        holder.Add<QualityBenchmark>();
     }
+
+    protected override void OnCreated() => StartRoutine(Benchmarker());
 
     IEnumerator Benchmarker()
     {
@@ -54,8 +62,7 @@ public partial class GameStateManager
         finally
         {
             SettingsDataManager.Instance!.ApplySettings();
-            GameObject.Destroy(fpsMeasure);
-            fpsMeasure = null;
+            GameObject.Destroy(Object);
             UIManager.UnblockScreen();
             UIManager
                 .GetInstance()

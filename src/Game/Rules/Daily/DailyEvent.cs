@@ -3,8 +3,13 @@ using System.Globalization;
 namespace Vostrane.Game;
 
 /// <summary>Which event is today's, and whether it is still open. The day is the account service's.</summary>
-public partial class GameStateManager
+public sealed class DailyEvent
 {
+    public static DailyEvent Current { get; private set; } = new();
+
+    /// <summary>The game starts: the day is still unknown.</summary>
+    public static void Begin() => Current = new();
+
     /// <summary>All events in their order.</summary>
     public DailyRaceInfoShort[] dailyRaces = [];
 

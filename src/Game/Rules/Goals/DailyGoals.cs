@@ -4,8 +4,33 @@ using static Vostrane.Game.Labels;
 namespace Vostrane.Game;
 
 /// <summary>The day's goals, and what the player has done since the game started. Whoever counts something up lets the goals look.</summary>
-public partial class GameStateManager
+public sealed class DailyGoals
 {
+    public static DailyGoals Current { get; private set; } = new();
+
+    static DailyGoals()
+    {
+        GameStateManager.Saving += static () => Current.SaveDailyGoals();
+        PlayerVehicle.Drove += static kilometres =>
+            Current.Count(ref Current.sessionMilesDriven, kilometres);
+        PlayerVehicle.Hurt += static damage =>
+            Current.Count(ref Current.sessionDamageDealt, damage);
+        PlayerVehicle.GotMuddy += static () =>
+        {
+            if (Current.sessionMaxMud < 1)
+                Current.Count(ref Current.sessionMaxMud, 1);
+        };
+    }
+
+    /// <summary>The game starts, and counts from nothing.</summary>
+    public static void Begin() => Current = new();
+
+    void Count(ref float counter, float amount)
+    {
+        counter += amount;
+        RefreshGoals();
+    }
+
     /// <summary>Before the multiplier.</summary>
     public int sessionPointsEarned;
     public int sessionPartsEarned;
@@ -135,8 +160,6 @@ public partial class GameStateManager
         GarageManager.Instance.Living()?.garageData.ownedVehicles is { Count: > 0 } owned
             ? owned.Max(static build => build.engineUpgradeLevel)
             : 0;
-
-    protected override void OnQuit() => SaveDailyGoals();
 
     public void SaveDailyGoals()
     {

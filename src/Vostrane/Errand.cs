@@ -3,7 +3,7 @@ using Vostrane.Backend;
 namespace Vostrane;
 
 /// <summary>What the start options ask for between the first frame and the last: a level, a drive, pictures, telemetry.</summary>
-public sealed class Session(Options options)
+public sealed class Errand(Options options)
 {
     WrittenInput? drive;
     TelemetryWriter? telemetry;
@@ -82,7 +82,7 @@ public sealed class Session(Options options)
             throw new OptionException($"There is no level {options.Level}");
         if (options.Level is not null)
             VehicleSpawner.presetForNextLevel = BuildToDrive();
-        GameStateManager.Instance.night = options.Night;
+        Session.Current.night = options.Night;
         Scenes.SceneLoaded += MoveStart;
         DevelopmentKeys.Allowed = Log.Details = options.Dev;
         Quality.askedQuality = options.Quality;

@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>Shakes the gamepad in the player's hands.</summary>
-public partial class GameStateManager
+public static class Haptics
 {
     public enum HapticTypes
     {
@@ -20,11 +20,11 @@ public partial class GameStateManager
     /// <summary>Seconds between two pulses: nearer ones would run into each other.</summary>
     const float Spacing = 0.2f;
 
-    double lastHapticTime = -1;
+    static double lastHapticTime = -1;
 
     static bool hapticsOn => SettingsDataManager.hapticsOn.Value;
 
-    bool MayPulse()
+    static bool MayPulse()
     {
         if (!hapticsOn || Clock.Time - lastHapticTime <= Spacing)
             return false;
@@ -32,7 +32,7 @@ public partial class GameStateManager
         return true;
     }
 
-    public void HapticFeedback(HapticTypes kind)
+    public static void HapticFeedback(HapticTypes kind)
     {
         if (kind == HapticTypes.None || !MayPulse())
             return;
@@ -53,7 +53,7 @@ public partial class GameStateManager
     }
 
     /// <summary>A short pulse; the sharper, the higher its hum.</summary>
-    public void TransientHaptic(float intensity, float sharpness)
+    public static void TransientHaptic(float intensity, float sharpness)
     {
         if (!MayPulse())
             return;
@@ -61,11 +61,11 @@ public partial class GameStateManager
         Input.Rumble(intensity * (1 - sharpness / 2), intensity * sharpness, 0.1f);
     }
 
-    public void ContinuousHaptic(float intensity, float sharpness, float duration)
+    public static void ContinuousHaptic(float intensity, float sharpness, float duration)
     {
         if (hapticsOn)
             Input.Rumble(intensity * (1 - sharpness / 2), intensity * sharpness, duration);
     }
 
-    public void ExplosionHaptic(float distance) => HapticFeedback(HapticTypes.HeavyImpact);
+    public static void ExplosionHaptic(float distance) => HapticFeedback(HapticTypes.HeavyImpact);
 }
