@@ -10,11 +10,12 @@ static class DrawingCost
 {
     const int Frames = 90;
 
-    public static int Run()
+    /// <summary>"LEVEL", or the first one.</summary>
+    public static int Run(string[] words)
     {
         Window.Open(1280, 720, "Drawing", true);
         NativeManager.isUnsaved = true;
-        ProvingGround.Open(LevelList.BuildIndexOf(1));
+        ProvingGround.Open(LevelList.BuildIndexOf(words.Length > 0 ? int.Parse(words[0]) : 1));
         // With it the scene is drawn as small as a new player's settings ask for.
         new GameObject("Settings").Add<SettingsDataManager>();
         Quality.Current!.Apply(false, 1, 2, 1);

@@ -21,7 +21,7 @@ return args switch
     ["look", .. var words] => Look.Run(words),
     ["effects", .. var words] => Effects.Run(words),
     ["mud", .. var words] => MudTrials.Run(words),
-    ["drawing"] => DrawingCost.Run(),
+    ["drawing", .. var words] => DrawingCost.Run(words),
     ["steps"] => StepCost.Run(),
     ["crowd"] => Crowd.Run(),
     ["arches", .. var words] => Arches.Run(words),

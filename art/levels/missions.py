@@ -1,4 +1,5 @@
 """Lays out what missions.txt lists: markers and checkpoints for the levels, and the definitions that menus show."""
+import gzip
 import json
 import os
 import struct
@@ -50,8 +51,13 @@ class Level:
             at += 8 + length
             pieces = np.frombuffer(data, '<f4', count * 5, at).reshape(-1, 5)
             at += count * 20
-            if not any(low in name for low in ('Fern', 'Flower', 'Grass', 'Pebble', 'Bush', 'Reed', 'Thicket', 'Sagebrush')):
+            if not any(low in name for low in ('Fern', 'Flower', 'Grass', 'Pebble', 'Bush', 'Reed', 'Thicket', 'Sagebrush', 'Ling', 'Rushes', 'Buttercups', 'Bracken', 'Thistles', 'BogCotton')):
                 stands += [(x, z, 3) for x, _, z, _, _ in pieces]
+        if os.path.exists(f'{self.folder}/Walls.glb'):
+            with gzip.open(f'{self.folder}/Walls.glb') as f:
+                data = f.read()
+            nodes = json.loads(data[20:20 + struct.unpack_from('<I', data, 12)[0]])['nodes']
+            stands += [(n['translation'][0], n['translation'][2], 3) for n in nodes if n['name'].startswith('Box_')]
         self.stands = np.array(stands)
 
     def at(self, x, z):

@@ -14,7 +14,7 @@ import glb
 import plants
 import shape
 
-for name in ('StoneGrey', 'StoneRed'):
+for name in ('StoneGrey', 'StoneRed', 'StonePale'):
     shape.MATERIALS[name] = glb.material(name, (1, 1, 1, 1), 0, .9)
 
 
@@ -172,7 +172,7 @@ def wood(path, radius, sides, tile=1.2):
 
 
 if __name__ == '__main__':
-    for look, material in (('Grey', 'StoneGrey'), ('Red', 'StoneRed')):
+    for look, material in (('Grey', 'StoneGrey'), ('Red', 'StoneRed'), ('Pale', 'StonePale')):
         for name, (_, _, size, _) in ROCKS.items():
             parts, bodies = rock(name, material, .30)
             text = f'[.]\nPhysicalTree.isRock = true\n\n[Rock]\nDestructibleTree.scaleMult = {size[0] / 2:g}' if size[0] < 2.5 else None

@@ -89,6 +89,41 @@ def wren(r):
     return phrase([(0.03 + 0.012 * i, note(0.1 + 0.012 * i, pitch * 5200 * 0.92**i, pitch * 4300 * 0.92**i, shape=1)) for i in range(14)])
 
 
+def lark(r):
+    """Hangs in the sky and hardly draws breath: runs of short notes, each run on another pitch."""
+    notes = []
+    for _ in range(r.integers(9, 15)):
+        top, fall, quick = r.uniform(2900, 5600), r.uniform(0.75, 1.3), r.uniform(0.045, 0.085)
+        notes += [(0.012, r.uniform(0.6, 1) * note(quick, top, top * fall, 180)) for _ in range(r.integers(3, 9))]
+    return phrase(notes)
+
+
+def curlew(r):
+    """Slow calls that rise, then a long bubbling trill."""
+    pitch = r.uniform(0.94, 1.06)
+    calls = [(0.22, note(0.42, pitch * 1150, pitch * 1950, shape=1)) for _ in range(r.integers(2, 4))]
+    bubble = [(0.035, note(0.1, pitch * (1500 + 45 * i), pitch * (2150 + 30 * i), shape=1)) for i in range(r.integers(9, 16))]
+    return phrase(calls + bubble)
+
+
+def sheep(r):
+    """One bleats, some way off; at times another answers."""
+    calls = []
+    for _ in range(r.integers(1, 3)):
+        length, pitch = r.uniform(0.6, 1.1), r.choice((r.uniform(190, 250), r.uniform(330, 430)))
+        t = seconds(length)
+        x = voice(r, length, pitch, lambda p: 0.1 * np.sin(np.pi * np.clip(p * 2, 0, 1)) - 0.14 * p, 0.25, (800, 1500, 2600))
+        shake = 0.62 + 0.38 * np.sin(2 * np.pi * r.uniform(7.5, 9.5) * t[: len(x)])
+        calls.append((r.uniform(0.2, 0.9), level(x * shake * np.sin(np.pi * t[: len(x)] / length) ** 0.5, 0.2)))
+    return phrase(calls)
+
+
+def bell(_):
+    """The church strikes, down in the village."""
+    t = seconds(6)
+    return level(sum(a * np.sin(2 * np.pi * 392 * f * t) * np.exp(-t * d) for f, a, d in ((0.5, 0.7, 0.45), (1, 1, 0.7), (1.19, 0.7, 0.9), (1.5, 0.4, 1.2), (2, 0.8, 1.6), (2.52, 0.3, 2.4), (3.01, 0.2, 3))), 0.12)
+
+
 def pebbles(r):
     """A few stones come loose somewhere above."""
     x = np.zeros(int(1.8 * RATE))
@@ -155,6 +190,8 @@ FOREST = ((finch, 4, 0.16), (tit, 3, 0.12), (blackbird, 4, 0.2), (cuckoo, 4, 0.1
 DESERT = ((hawk, 1, 0.07), (raven, 1, 0.12))
 BADLANDS = ((wren, 3, 0.15), (raven, 2, 0.13), (hawk, 1, 0.06), (pebbles, 2, 0.35))
 BADLANDS_NIGHT = ((coyote, 2, 0.11), (owl, 1, 0.2), (cricket, 7, 0.09), (pebbles, 1, 0.25))
+HILLS = ((lark, 4, 0.07), (curlew, 3, 0.11), (sheep, 7, 0.16), (raven, 1, 0.1), (cuckoo, 3, 0.06))
+HILLS_NIGHT = ((owl, 2, 0.22), (sheep, 2, 0.08), (curlew, 1, 0.06), (bell, 2, 0.1))
 NIGHT = ((cricket, 22, 0.16), (owl, 2, 0.3))
 
 
@@ -271,6 +308,8 @@ if __name__ == "__main__":
     air("desert", moan, DESERT, 0.06)
     air("badlands", canyons, BADLANDS, 0.06)
     air("badlandsnight", canyons, BADLANDS_NIGHT, 0.045)
+    air("hills", moan, HILLS, 0.055)
+    air("hillsnight", moan, HILLS_NIGHT, 0.042)
     air("night", breeze, NIGHT, 0.045)
     air("arena", breeze, ((finch, 1, 0.05), (tit, 1, 0.04), (raven, 1, 0.08)), 0.03)
     air("arenaNight", breeze, ((cricket, 10, 0.08),), 0.025)

@@ -1,0 +1,95 @@
+"""Pictures of what people build where there is more stone than wood: dry walls, cut blocks, roofs of slate."""
+import os
+import sys
+import numpy as np
+
+HERE = os.path.dirname(os.path.abspath(__file__))
+sys.path.insert(0, os.path.join(HERE, '..', 'nature'))
+from foliage import noise, write
+
+OUT = os.path.join(HERE, '..', '..', 'content', 'Props')
+N = 1024
+
+
+def courses(rng, rows, count, swing, uneven):
+    """Stones in rows, for each pixel: which one it belongs to, and how far it lies from that stone's edge (0..1)."""
+    v, u = np.mgrid[0:N, 0:N] / N
+    bend = (noise(rng, 3, 5, N) - .5) * uneven
+    heights = rng.uniform(1 - swing, 1 + swing, rows)
+    tops = np.concatenate([[0], np.cumsum(heights) / heights.sum()])
+    y = (v + bend / rows) % 1
+    row = np.clip(np.searchsorted(tops, y, 'right') - 1, 0, rows - 1)
+    tall = (tops[1:] - tops[:-1])[row]
+    up = np.minimum(y - tops[row], tops[row + 1] - y)
+    owner, side = np.zeros((N, N), int), np.zeros((N, N))
+    for r in range(rows):
+        n = int(rng.integers(count[0], count[1] + 1))
+        widths = rng.uniform(1 - swing, 1 + swing, n)
+        edges = np.concatenate([[0], np.cumsum(widths) / widths.sum()])
+        x = (u + rng.random() + (noise(rng, 7, 4, N) - .5) * uneven * .25 / n) % 1
+        k = np.clip(np.searchsorted(edges, x, 'right') - 1, 0, n - 1)
+        here = row == r
+        owner[here] = r * 64 + k[here]
+        side[here] = np.minimum(x - edges[k], edges[k + 1] - x)[here]
+    return owner, np.minimum(up, side) * rows, tall * rows
+
+
+def face(rng, owner, edge, gap, low, high, warm, mortar, moss=0.0, lean=.5):
+    """Colours the stones: each of its own tone, lit from above, with joints between them."""
+    count = owner.max() + 1
+    solid = np.clip((edge + (noise(rng, 90, 90, N) - .5) * .035 - gap) * 13, 0, 1)
+    tone = rng.uniform(low, high, count)[owner] + .16 * (noise(rng, 34, 34, N) - .5) + .15 * (noise(rng, 150, 150, N) - .5)
+    hue = rng.uniform(-.012, warm, count)[owner]
+    stone = np.dstack([tone + hue, tone, tone - hue * 1.3 - .012])
+    round_ = np.clip(edge * 3.2, 0, 1) ** .5
+    light = .62 + .42 * round_ + lean * (np.roll(round_, -5, 0) - np.roll(round_, 5, 0))
+    lichen = np.clip((noise(rng, 30, 30, N) * .55 + noise(rng, 90, 90, N) * .45 - .60) * 7, 0, .6)[:, :, None]
+    stone = stone * (1 - lichen) + np.array((.74, .74, .69)) * lichen
+    green = np.clip((noise(rng, 8, 8, N) * .6 + noise(rng, 60, 60, N) * .4 - .62 + moss * .2) * 6, 0, moss)[:, :, None]
+    stone = stone * (1 - green) + np.array((.31, .35, .15)) * (.7 + .6 * noise(rng, 200, 200, N)[:, :, None]) * green
+    image = stone * np.clip(light, .35, 1.25)[:, :, None] * solid[:, :, None] + np.array(mortar) * (1 - solid[:, :, None])
+    return np.dstack([np.clip(image, 0, 1), np.ones((N, N))])
+
+
+def drystone(rng):
+    """Flat stones laid without mortar: dark gaps, and lichen on all that has stood for centuries."""
+    owner, edge, _ = courses(rng, 13, (5, 9), .5, .55)
+    return face(rng, owner, edge, .045, .36, .62, .035, (.075, .07, .06), .75)
+
+
+def ashlar(rng):
+    """Cut blocks of a railway's engineers, black from smoke, washed by rain."""
+    owner, edge, _ = courses(rng, 6, (3, 4), .16, .03)
+    image = face(rng, owner, edge, .022, .40, .52, .05, (.24, .23, .21), .35, .35)
+    soot = np.clip((noise(rng, 4, 12, N) * .6 + noise(rng, 9, 60, N) * .4 - .45) * 2, 0, .42)[:, :, None]
+    image[:, :, :3] = image[:, :, :3] * (1 - soot) + np.array((.17, .165, .155)) * soot
+    return image
+
+
+def rubble(rng):
+    """Walls of houses: stones of all sizes in pale mortar."""
+    owner, edge, _ = courses(rng, 9, (4, 7), .45, .35)
+    return face(rng, owner, edge, .055, .44, .66, .05, (.56, .54, .48), .12)
+
+
+def slates(rng):
+    """Rows of slates that grow smaller towards the ridge, each over the joint of two below it."""
+    v, u = np.mgrid[0:N, 0:N] / N
+    rows, wide = 10, 9
+    row = (v * rows).astype(int)
+    x = (u * wide + .5 * (row % 2)) % wide
+    k = x.astype(int)
+    part, down = x % 1, v * rows % 1
+    tone = rng.uniform(.27, .42, (rows, wide))[row, k] + .10 * (noise(rng, 60, 20, N) - .5) + .06 * (noise(rng, 200, 200, N) - .5)
+    blue = rng.uniform(-.02, .03, (rows, wide))[row, k]
+    image = np.dstack([tone - blue * .4, tone, tone + blue + .012])
+    seam = np.clip(np.minimum(part, 1 - part) * 26, .35, 1)
+    step = np.clip(.50 + down * 6, 0, 1) * (1 + .16 * np.clip((down - .9) * 10, 0, 1))
+    image *= (seam * step)[:, :, None]
+    moss = np.clip((noise(rng, 9, 9, N) * .5 + noise(rng, 70, 70, N) * .5 - .60) * 6, 0, .7)[:, :, None]
+    return np.dstack([np.clip(image * (1 - moss) + np.array((.40, .42, .22)) * moss, 0, 1), np.ones((N, N))])
+
+
+if __name__ == '__main__':
+    for i, draw in enumerate((drystone, ashlar, rubble, slates)):
+        write(os.path.join(OUT, draw.__name__ + '.webp'), draw(np.random.default_rng(60 + i)), 80)

@@ -1,0 +1,99 @@
+"""Ground of green hills: turf that sheep keep short, moor, and limestone. Names of kinds on the command line make only those."""
+import sys
+import numpy as np
+from relief import Ground, N, smooth
+
+STRAW = [(.60, .54, .31), (.53, .46, .28), (.66, .60, .39)]
+
+
+def turf():
+    """Bitten short: fine blades, clover, daisies, and what sheep leave behind."""
+    g = Ground(41, 4, (.235, .245, .125))
+    g.height += g.noise(2, 20, 1.2) * 12 + g.noise(30, 400, .6) * 3
+    g.shade(1 + .10 * g.noise(20, 300, .4))
+    green = [(.325, .405, .17), (.285, .36, .15), (.38, .45, .21), (.35, .415, .18), (.43, .47, .24)]
+    g.blades(90000, (12, 38), (2.2, 4.5), green, 12)
+    g.blades(70000, (14, 44), (2.2, 4.2), green[2:] + green[:1], 19, where=smooth(-1.6, .6, g.noise(3, 26)))
+    g.blades(9000, (20, 60), (2, 3.6), STRAW + green[4:], 20, where=smooth(.2, 1.8, g.noise(3, 20)))
+    clover = smooth(.8, 1.5, g.noise(4, 26))
+    g.leaves(11000, 9, 19, [(.25, .38, .14), (.30, .425, .175), (.215, .33, .125)], 18, where=clover)
+    g.leaves(420, 11, 17, [(.86, .86, .80), (.90, .89, .84)], 24, where=smooth(.6, 1.6, g.noise(3, 14)))
+    bare = smooth(1.75, 2.3, g.noise(5, 34))
+    g.tint((.33, .27, .18), .7 * bare)
+    g.stones(600, 8, 20, [(.17, .14, .09), (.21, .17, .11)], sharp=.05, sunk=.3, grain=.05, where=smooth(.9, 1.6, g.noise(5, 22)))
+    g.shade(1 + .05 * g.noise(2, 14))
+    g.finish('turf', .275, .42, .7, 72)
+
+
+def moor():
+    """Heather, bleached grass and moss on black peat."""
+    g = Ground(42, 4, (.165, .125, .095))
+    g.height += g.noise(2, 20, 1.1) * 20 + g.noise(30, 400, .6) * 4
+    heath = smooth(-.5, .5, g.noise(3, 16))
+    g.blades(36000, (30, 100), (2, 4), STRAW + [(.47, .43, .23), (.56, .44, .26)], 20, where=1 - .8 * heath)
+    g.blades(52000, (10, 34), (2.5, 5), [(.30, .235, .155), (.25, .22, .13), (.36, .27, .19), (.28, .27, .14)], 26, curl=.3, where=heath)
+    g.blades(46000, (6, 17), (3.5, 6.5), [(.47, .285, .36), (.41, .235, .30), (.54, .36, .43), (.33, .30, .17)], 34, where=heath * smooth(-.9, .5, g.noise(6, 60)))
+    moss = smooth(1.0, 1.6, g.noise(5, 30))
+    g.blades(30000, (7, 18), (2.5, 5), [(.44, .46, .17), (.52, .49, .22), (.37, .41, .14)], 12, where=moss)
+    g.shade(1 + .07 * g.noise(2, 14))
+    g.finish('moor', .265, .5, .8, 72)
+
+
+def slabs(g, rows, count, warp):
+    """Beds across the picture, each broken into blocks by joints: metres to the nearest gap, and each block's number."""
+    rng = g.rng
+    v, u = (np.mgrid[0:N, 0:N] / N).astype(np.float32)
+    v = (v + g.noise(2, 9, 1.5) * warp + g.noise(10, 70, 1.1) * warp * .16) % 1
+    u = u + g.noise(2, 12, 1.4) * warp * 1.2 + g.noise(12, 90, 1.1) * warp * .2
+    edges = np.concatenate([[0], np.cumsum(w := rng.uniform(.35, 1.6, rows)) / w.sum()])
+    row = np.clip(np.searchsorted(edges, v, 'right') - 1, 0, rows - 1)
+    gap = np.minimum(v - edges[row], edges[row + 1] - v)
+    block, side = np.zeros((N, N), int), np.empty((N, N), np.float32)
+    for r in range(rows):
+        n = int(rng.integers(*count))
+        cuts = np.concatenate([[0], np.cumsum(w := rng.uniform(.4, 1.7, n)) / w.sum()])
+        here = row == r
+        x = (u[here] + rng.random()) % 1
+        k = np.clip(np.searchsorted(cuts, x, 'right') - 1, 0, n - 1)
+        block[here], side[here] = r * 40 + k, np.minimum(x - cuts[k], cuts[k + 1] - x)
+    return gap, side, block
+
+
+def limestone():
+    """Pale beds, cut by rain along their joints. Lying they are a pavement with grass in its clefts, standing a cliff."""
+    g = Ground(43, 8, (.655, .645, .605))
+    metres = N * g.mm / 1000
+    bed, joint, block = slabs(g, 11, (3, 8), .008)
+    lift = g.rng.normal(0, 1, block.max() + 1).astype(np.float32)[block]
+    tilt = g.rng.normal(0, 1, block.max() + 1).astype(np.float32)[block]
+    g.height += lift * 17 + tilt * 60 * (bed - .03) * 8
+    fine_bed, fine_joint, part = slabs(g, 34, (5, 17), .006)
+    lift2 = g.rng.normal(0, 1, part.max() + 1).astype(np.float32)[part]
+    g.height += lift2 * 4
+    g.height += g.noise(3, 24, 1.3) * 16 + g.noise(60, 900, .5) * 1.8
+    runnel = np.abs(g.noise(14, 60, 1.0))
+    g.height -= 9 * smooth(.34, .0, runnel) * smooth(-.4, .9, g.noise(2, 9))
+    g.shade(1 + .055 * lift + .03 * lift2 + .07 * g.noise(3, 40) + .05 * g.noise(80, 1000, -.1))
+    g.tint((.52, .51, .47), .55 * smooth(.1, 1.8, g.noise(3, 30)))
+    g.tint((.80, .79, .745), .45 * smooth(.6, 1.9, g.noise(5, 60)))
+    g.tint((.60, .55, .38), .45 * smooth(1.2, 2.0, g.noise(9, 90, .7)))
+    lichen = smooth(1.2, 1.6, g.noise(20, 130, .7))
+    g.tint((.85, .845, .81), .5 * lichen)
+    wide = .036 + .012 * g.noise(4, 30).clip(-1.6, 1.6)
+    cleft = np.maximum(smooth(wide, wide * .3, bed * metres), smooth(wide * .8, wide * .2, joint * metres)) * smooth(-1.2, .2, g.noise(2, 14))
+    thin = np.maximum(smooth(.012, .003, fine_bed * metres), .8 * smooth(.010, .003, fine_joint * metres)) * smooth(-.2, 1.1, g.noise(3, 22))
+    g.height -= cleft * 40 + thin * 7
+    g.tint((.215, .205, .165), np.maximum(.78 * cleft, .45 * thin))
+    rim = smooth(.16, .05, np.minimum(bed, joint) * metres) * smooth(.4, 1.2, g.noise(5, 40))
+    g.tint((.36, .38, .17), .55 * rim)
+    green = [(.30, .40, .15), (.37, .45, .19), (.26, .35, .13)]
+    g.blades(12000, (30, 90), (4, 8), green, 44, where=cleft * smooth(0, .9, g.noise(4, 30)))
+    g.stones(700, 20, 110, [(.68, .67, .63), (.60, .59, .55), (.75, .74, .70)], sharp=.9, sunk=.4, where=smooth(.3, 1.5, g.noise(3, 16)))
+    g.finish('limestone', .50, .55)
+
+
+KINDS = (turf, moor, limestone)
+if __name__ == '__main__':
+    for kind in KINDS:
+        if len(sys.argv) < 2 or kind.__name__ in sys.argv[1:]:
+            kind()
