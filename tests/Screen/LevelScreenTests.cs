@@ -242,6 +242,16 @@ public sealed class LevelScreenTests : GameFixture
         // The ground needs an anchor that the player hasn't got.
         Tap(new Vector2(at.X, at.Y + 300));
         Assert.False(winch.hasWinchTarget);
+        Assert.Equal(
+            Labels.T("WinchNeedsAnchor"),
+            UIManager.Instance!.InfoLine.IngameInfoText!.Content
+        );
+        // Out of the view and back by key, without hooking on and without a pause.
+        Hands.Press(Key.Escape);
+        Assert.False(hud.wantToWinchFront || hud.winching || hud.paused);
+        Hands.Press(Key.N);
+        Frames(5);
+        Assert.True(hud.wantToWinchFront);
         Tap(new Vector2(at.X, at.Y));
         Assert.True(winch.hasWinchTarget);
         Assert.True(hud.NormalTouchpad.Active && hud.WinchReleaseButtonR.Active);

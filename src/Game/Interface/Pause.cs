@@ -17,7 +17,10 @@ public sealed class Pause(UIManager ui)
     {
         if (ui.isMenu || Input.IsTyping || ui.currentMenu != (int)MenusEnum.InGameUI)
             return;
-        if ((Keys.Pause.Pressed || Input.Pressed(PadButton.Start)) && !Engine.Interface.TookKeys)
+        if ((!Keys.Pause.Pressed && !Input.Pressed(PadButton.Start)) || Engine.Interface.TookKeys)
+            return;
+        // Out of a winch's view first.
+        if (ui.controlUIManager.Living()?.LeaveAim() != true)
             OpenPauseMenu();
     }
 

@@ -255,9 +255,28 @@ public partial class CarCamerasController : Component
             return;
         rig.mycamera = CarCameras.Cameras.FixedTo;
         rig.target = mount;
-        rig.distance = rig.height = rig.yawAngle = rig.pitchAngle = rig.aside = 0;
+        rig.height = rig.yawAngle = rig.pitchAngle = rig.aside = 0;
+        rig.distance = -PastEnd(vehicle.Object, mount!);
         rig.fov = 85;
         ToInteriorAudio(false);
+    }
+
+    /// <summary>How much farther out than its mount a winch's view has to stand, so that neither bumper and hook nor a lowered bed fill it.</summary>
+    static float PastEnd(GameObject vehicle, GameObject mount)
+    {
+        // Masts and flags don't matter.
+        Bounds end = new(new Vector3(-1.2f, -2, 0), new Vector3(1.2f, 1, 7));
+        float outermost = 0;
+        foreach (MeshRenderer part in vehicle.GetAllInChildren<MeshRenderer>())
+        {
+            Matrix4x4 pose = part.Object.ToWorld * mount.ToLocal;
+            if (part.Mesh is not { } mesh || !end.Overlaps(mesh.Bounds.Transformed(pose)))
+                continue;
+            foreach (Vector3 corner in mesh.Positions)
+                if (Vector3.Transform(corner, pose) is var at && end.Contains(at))
+                    outermost = MathF.Max(outermost, at.Z);
+        }
+        return outermost;
     }
 
     /// <summary>The camera button: on to the next, or after a pause back to the first.</summary>

@@ -30,7 +30,7 @@ public sealed class LevelInfo : Component
     }
 
     /// <summary>Adds the trunks and stones around a place that could hold a rope, each at a given height.</summary>
-    public void CollectAnchors(Vector3 around, float distance, float height, List<Vector3> places)
+    public void CollectAnchors(Vector3 around, float distance, float height, List<RopeHold> places)
     {
         foreach (ScatterSolids kind in Solids)
             kind.CollectAnchors(around, distance, height, places);

@@ -154,14 +154,20 @@ public sealed class ScatterSolids : Component
     }
 
     /// <summary>Where a rope could be tied: what is lower than that height can't hold one.</summary>
-    public void CollectAnchors(Vector3 around, float distance, float at, List<Vector3> places)
+    public void CollectAnchors(Vector3 around, float distance, float at, List<RopeHold> places)
     {
+        PhysicalTree? falls = template.Get<PhysicalTree>();
         foreach (ScatterPiece piece in pieces)
             if (
                 height * piece.Scale > at
                 && Vector3.DistanceSquared(piece.Position, around) < distance * distance
             )
-                places.Add(piece.Position + new Vector3(0, at, 0));
+                places.Add(
+                    new(
+                        piece.Position + new Vector3(0, at, 0),
+                        falls == null ? float.PositiveInfinity : falls!.BearsAt(piece.Scale)
+                    )
+                );
     }
 
     /// <summary>A method of its own: what the tree calls back would else be made anew for each piece that is looked at.</summary>

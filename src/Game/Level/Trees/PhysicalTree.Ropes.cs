@@ -4,7 +4,10 @@ namespace Vostrane.Game;
 public sealed partial class PhysicalTree
 {
     /// <summary>Newtons that a tree of usual size bears; thicker ones bear more by the square.</summary>
-    const float Strength = 45000;
+    const float Strength = 60000;
+
+    /// <summary>Share of its weight that drags a stone over the ground.</summary>
+    const float StoneFriction = 0.8f;
 
     /// <summary>Degrees that a trunk bends before it gives way.</summary>
     const float MostBend = 6;
@@ -28,6 +31,13 @@ public sealed partial class PhysicalTree
     public bool Stands => isHeld;
 
     float Bears => Strength * myTree!.scaleMult * myTree.scaleMult;
+
+    /// <summary>Newtons against which one of a given scale holds. Stones are dragged along sooner.</summary>
+    public float BearsAt(float scale) =>
+        isRock ? StoneFriction * 9.81f * StoneMass(scale * Vector3.One.Length())
+        : Object.GetInChildren<DestructibleTree>(true) is { } tree
+            ? Strength * tree.scaleMult * tree.scaleMult
+        : 0;
 
     /// <summary>Hands out the body that a rope is tied to. Stones and what lies already are dragged along.</summary>
     public GameObject? TakeRope()

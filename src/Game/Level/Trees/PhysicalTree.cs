@@ -75,7 +75,7 @@ public sealed partial class PhysicalTree : Component
         myBody = treeClone.Add<RigidBody>();
         if (isRock)
         {
-            myBody.Mass = 100 * MathF.Pow(myTree.Object.WorldScale.Length(), 3);
+            myBody.Mass = StoneMass(myTree.Object.WorldScale.Length());
             (myBody.Drag, myBody.AngularDrag) = (0.2f, 0.01f);
             myBody.Continuous = true;
         }
@@ -94,6 +94,8 @@ public sealed partial class PhysicalTree : Component
         // Until something touches it, it stands as before.
         myBody.Sleep();
     }
+
+    static float StoneMass(float size) => 100 * size * size * size;
 
     static void LiftFromGround(GameObject clone)
     {

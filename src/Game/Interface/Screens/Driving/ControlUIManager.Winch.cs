@@ -92,6 +92,8 @@ public partial class ControlUIManager
                 aim.Active = false;
             else if (speed < winchSpeedLimit)
                 aim.Active = !InUse(rear) && (rear ? hasWinchRear : hasWinch);
+            if (InUse(rear))
+                ShowTurning(rear);
         }
     }
 
@@ -119,6 +121,8 @@ public partial class ControlUIManager
             Driver!.SetCam(rear ? RearView : FrontView);
             ShowWinchPad(true);
         }
+        else if (Drive != null)
+            WinchTaps.Refuse("WinchTooFast");
         if (!Holds(PremiumConsumable.ConsumableType.WinchAnchor))
             foreach (GameObject marker in WinchAnchors)
                 marker.Active = false;
@@ -189,6 +193,14 @@ public partial class ControlUIManager
         if (Vehicle.Living()?.GetWinch(rear) is not { hasWinchTarget: true } winch)
             return;
         winch.winchSpeed = winch.winchSpeed == 0 ? way : 0;
+        ShowTurning(rear);
+    }
+
+    /// <summary>A winch also stops by itself when the vehicle has arrived.</summary>
+    void ShowTurning(bool rear)
+    {
+        if (Vehicle.Living()?.GetWinch(rear) is not { } winch)
+            return;
         (Button wind, Button pay) = ReelButtons(rear);
         wind.Colour = winch.winchSpeed >= 0.99f ? Winding : White;
         pay.Colour = winch.winchSpeed <= -0.99f ? Winding : White;

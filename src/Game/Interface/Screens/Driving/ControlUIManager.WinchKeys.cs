@@ -18,7 +18,9 @@ public partial class ControlUIManager
         if (Keys.Restart.Pressed && um != null)
             um!.RunOutcome.AskForRestart();
         bool pad = Input.Pressed(PadButton.LeftStick) && PadMeansWinch;
-        if (Keys.Winch.Pressed || pad && (hasWinch || winching))
+        if (Aims && (Keys.Winch.Pressed || Keys.WinchRear.Pressed || pad))
+            AimOrRelease(wantToWinchRear);
+        else if (Keys.Winch.Pressed || pad && (hasWinch || winching))
             AimOrRelease(false);
         else if (Keys.WinchRear.Pressed || pad)
             AimOrRelease(true);
@@ -28,6 +30,8 @@ public partial class ControlUIManager
         if (Aims && way != 0)
             WinchAim.Step(way);
         int turn = Way(Keys.WinchOut, Keys.WinchIn, PadButton.Down, PadButton.Up);
+        if (turn < 0 && LeaveAim())
+            return;
         if (turn == 0)
             return;
         Reel(false, turn);
@@ -39,6 +43,15 @@ public partial class ControlUIManager
             : 0;
     }
 
+    /// <summary>Whoever aims stops aiming and holds on to nothing. False if nobody did.</summary>
+    public bool LeaveAim()
+    {
+        if (!Aims)
+            return false;
+        ReleaseWinch(wantToWinchRear);
+        return true;
+    }
+
     /// <summary>First aims, then hooks on to the chosen mark, and at last lets go.</summary>
     void AimOrRelease(bool rear)
     {
@@ -47,7 +60,9 @@ public partial class ControlUIManager
             if (rear ? hasWinchRear : hasWinch)
                 ToggleWinchCam(rear);
         }
-        else if (!(rear ? wantToWinchRear : wantToWinchFront) || !WinchAim.Take())
+        else if (!(rear ? wantToWinchRear : wantToWinchFront))
             ReleaseWinch(rear);
+        else if (!WinchAim.Take())
+            WinchTaps.Refuse("WinchTooFar");
     }
 }

@@ -1,3 +1,5 @@
+using static Vostrane.Game.Labels;
+
 namespace Vostrane.Game;
 
 static partial class DrivingScreen
@@ -14,6 +16,19 @@ static partial class DrivingScreen
         hud.WinchAim = pad.Add<WinchAim>();
         hud.WinchAim.ui = ui;
         hud.WinchAim.marks = [.. Enumerable.Range(0, WinchAim.Most).Select(_ => AddMark())];
+
+        Text label = pad.AddText("", TextStyle.Strong);
+        (label.Area.AnchorMin, label.Area.AnchorMax) = (Vector2.Zero, Vector2.Zero);
+        (label.StandsOut, hud.WinchAim.label) = (true, label);
+        pad.AddKeyHints()
+            .Add(
+                $"{KeyGuide.CapOf(Keys.SteerLeft)} {KeyGuide.CapOf(Keys.SteerRight)}",
+                "← →",
+                T("WinchChoose")
+            )
+            .Add(KeyGuide.CapOf(Keys.Winch), "LS", T("WinchHook"))
+            .Add(KeyGuide.CapOf(Keys.WinchOut), "↓", T("WinchLeave"))
+            .Area.Pin(0.5f, 1, down: -28);
 
         Picture AddMark()
         {

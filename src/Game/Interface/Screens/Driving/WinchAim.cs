@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Marks what an aimed winch can hold on to, and lets keys and gamepad choose among it.</summary>
+/// <summary>Marks what an aimed winch can hold on to, shows what it bears, and lets keys and gamepad choose among it.</summary>
 public sealed class WinchAim : Component
 {
     /// <summary>Seconds between two looks, and marks at most.</summary>
@@ -10,13 +10,36 @@ public sealed class WinchAim : Component
     /// <summary>Metres above the ground at which a trunk is taken.</summary>
     const float HandHeight = 0.9f;
 
+    /// <summary>How many times his own weight it takes to pull somebody out of mud and up its edge.</summary>
+    const float PullOut = 1.5f;
+
+    /// <summary>Metres before the vehicle where an anchor goes into the ground, and the degrees to the side that are tried.</summary>
+    const float AnchorDistance = 15;
+    static readonly float[] anchorSides = [0, 9, -9, 18, -18, 27, -27];
+
+    enum Kind
+    {
+        Vehicle,
+        Holds,
+        Weak,
+        Ground,
+    }
+
+    readonly record struct Mark(Vector3 Place, Kind Kind, float Bears = 0);
+
     public Picture[] marks = [];
+
+    /// <summary>Beside the chosen mark: how many tonnes it bears, or how many anchors there are.</summary>
+    public Text label = null!;
     public UIManager ui = null!;
 
-    readonly List<Vector3> near = [];
-    readonly List<Vector3> found = [];
+    readonly List<RopeHold> near = [];
+    readonly List<Mark> found = [];
     Vector3? chosen;
     double nextLook;
+
+    /// <summary>Newtons that it may take to free the vehicle.</summary>
+    float need;
 
     protected override void OnEnabled() => (chosen, nextLook) = (null, 0);
 
@@ -27,11 +50,11 @@ public sealed class WinchAim : Component
             return;
         float from = camera.WorldToScreen(now).X;
         float best = float.MaxValue;
-        foreach (Vector3 place in found)
+        foreach (Mark mark in found)
         {
-            float by = way * (camera.WorldToScreen(place).X - from);
+            float by = way * (camera.WorldToScreen(mark.Place).X - from);
             if (by > 1 && by < best)
-                (best, chosen) = (by, place);
+                (best, chosen) = (by, mark.Place);
         }
     }
 
@@ -54,71 +77,133 @@ public sealed class WinchAim : Component
             nextLook = Clock.RealTime + Pause;
             Look(camera);
         }
+        label.Object.Active = false;
         for (int i = 0; i < marks.Length; i++)
         {
             marks[i].Object.Active = i < found.Count;
             if (i < found.Count)
-                Place(marks[i], camera.WorldToScreen(found[i]), found[i] == chosen);
+                Place(marks[i], camera.WorldToScreen(found[i].Place), found[i]);
         }
     }
 
-    static void Place(Picture mark, Vector3 at, bool isChosen)
+    void Place(Picture picture, Vector3 at, Mark mark)
     {
-        mark.Area.Offset = new Vector2(at.X, at.Y) / (mark.Area.Canvas.Living()?.UnitPixels ?? 1);
-        mark.Tone = isChosen ? Tone.Accent : Tone.Normal;
-        mark.Area.Size = new Vector2(isChosen ? 64 : 34);
+        bool isChosen = mark.Place == chosen;
+        Vector2 spot = new Vector2(at.X, at.Y) / (picture.Area.Canvas.Living()?.UnitPixels ?? 1);
+        picture.Area.Offset = spot;
+        picture.Sprite = Sprite.Icon(mark.Kind == Kind.Ground ? "anchor" : "winchMark");
+        picture.Tone =
+            mark.Kind == Kind.Weak ? Tone.Bad
+            : isChosen ? Tone.Accent
+            : Tone.Normal;
+        picture.Area.Size = new Vector2(isChosen ? 64 : 34);
+        if (!isChosen || mark.Kind == Kind.Vehicle || float.IsPositiveInfinity(mark.Bears))
+            return;
+        label.Content =
+            mark.Kind == Kind.Ground
+                ? $"× {BackendLogin.GetConsumable(PremiumConsumable.ConsumableType.WinchAnchor)}"
+                : string.Format(Labels.T("Gain3Unit"), MathF.Round(mark.Bears / 9810, 1));
+        label.Tone = mark.Kind == Kind.Weak ? Tone.Bad : Tone.Normal;
+        label.Area.Offset = spot + new Vector2(0, 46);
+        label.Object.Active = true;
     }
 
     /// <summary>Finds what stands in view and in reach; the chosen one stays chosen.</summary>
     void Look(Camera camera)
     {
         found.Clear();
-        if (PlayerVehicle.Current is not { } vehicle)
+        if (PlayerVehicle.Current.Living() is not { myBody: { } body } vehicle)
             return;
+        need = PullOut * 9.81f * body.Mass;
         float reach = WinchTaps.ReachOfWinch(vehicle.carUpgrader!.winchLevel);
         near.Clear();
         LevelInfo? level = LevelInfo.Current;
         if (level != null)
             level!.CollectAnchors(camera.Position, reach, HandHeight, near);
-        // A vehicle is marked wherever it stands, but who is stuck wants something that stays where it is.
-        foreach (RigidBody body in RigidBody.All)
-            if (body != vehicle.myBody && IsVehicle(body))
-                Mark(camera, body.Position + new Vector3(0, 0.55f, 0), level);
-        int vehicles = found.Count;
-        near.RemoveAll(place => Score(camera, place) > 1);
-        near.Sort((a, b) => Score(camera, a).CompareTo(Score(camera, b)));
-        foreach (Vector3 place in near)
-            Mark(camera, place, level);
+        foreach (RigidBody other in RigidBody.All)
+            if (other != body && IsVehicle(other))
+                Add(camera, level, new(other.Position + new Vector3(0, 0.55f, 0), Kind.Vehicle));
+        if (BackendLogin.GetConsumable(PremiumConsumable.ConsumableType.WinchAnchor) > 0)
+            MarkGround(camera, level);
+        near.RemoveAll(hold => Score(camera, hold.Place) > 1);
+        near.Sort((a, b) => Rank(camera, a).CompareTo(Rank(camera, b)));
+        foreach (RopeHold hold in near)
+            Add(
+                camera,
+                level,
+                new(hold.Place, hold.Bears < need ? Kind.Weak : Kind.Holds, hold.Bears)
+            );
         if (chosen is { } before)
-            foreach (Vector3 place in found)
-                if (Vector3.DistanceSquared(place, before) < 1)
+            foreach (Mark mark in found)
+                if (Vector3.DistanceSquared(mark.Place, before) < 1)
                 {
-                    chosen = place;
+                    chosen = mark.Place;
                     return;
                 }
-        chosen = found.Count == 0 ? null : found[vehicles < found.Count ? vehicles : 0];
+        chosen = null;
+        float best = float.MaxValue;
+        foreach (Mark mark in found)
+            if (Wish(camera, mark) is var wish && wish < best)
+                (best, chosen) = (wish, mark.Place);
     }
 
-    void Mark(Camera camera, Vector3 place, LevelInfo? level)
+    /// <summary>What holds comes before all that may be torn out, and of that the strongest first.</summary>
+    float Rank(Camera camera, RopeHold hold) =>
+        Score(camera, hold.Place) + (hold.Bears < need ? 2 + need / MathF.Max(hold.Bears, 1) : 0);
+
+    /// <summary>
+    /// Who has a vehicle right before him wants that one; who is stuck wants what stays where it is. An anchor costs something.
+    /// </summary>
+    float Wish(Camera camera, Mark mark) =>
+        mark.Kind switch
+        {
+            Kind.Vehicle when Aside(camera.WorldToScreen(mark.Place)) < 0.12f => -1,
+            Kind.Vehicle => 1000,
+            Kind.Ground => 2,
+            _ => Rank(camera, new(mark.Place, mark.Bears)),
+        };
+
+    void MarkGround(Camera camera, LevelInfo? level)
+    {
+        if (level == null)
+            return;
+        foreach (float side in anchorSides)
+        {
+            Vector3 way = Vector3.Transform(
+                Maths.Normal(camera.Object.Forward with { Y = 0 }),
+                Angles.ToRotation(0, side, 0)
+            );
+            Vector3 place = camera.Position + AnchorDistance * way;
+            place.Y = level!.File.HeightAt(place.X, place.Z);
+            if (Add(camera, level, new(place, Kind.Ground)))
+                return;
+        }
+    }
+
+    bool Add(Camera camera, LevelInfo? level, Mark mark)
     {
         if (
-            found.Count < Most
-            && Score(camera, place) <= 1
-            && IsFree(camera, place)
-            && IsSeen(camera, place, level)
+            found.Count >= Most
+            || Score(camera, mark.Place) > 1
+            || !IsFree(camera, mark.Place)
+            || !IsSeen(camera, mark, level)
         )
-            found.Add(place);
+            return false;
+        found.Add(mark);
+        return true;
     }
 
     static bool IsVehicle(RigidBody body) =>
         body.Get<VehicleInfo>() != null || body.Get<VehicleOptimization>() != null;
 
+    static float Aside(Vector3 at) => MathF.Abs(at.X / Window.Size.Width - 0.5f);
+
     /// <summary>Best before the middle of the picture and near; above 1 it is out of view.</summary>
     static float Score(Camera camera, Vector3 place)
     {
         Vector3 at = camera.WorldToScreen(place);
-        (int width, int height) = Window.Size;
-        float aside = MathF.Abs(at.X / width - 0.5f);
+        int height = Window.Size.Height;
+        float aside = Aside(at);
         if (at.Z < 2 || aside > 0.45f || at.Y < 0.12f * height || at.Y > 0.9f * height)
             return 2;
         return aside + MathF.Min(at.Z, 60) / 120;
@@ -128,15 +213,15 @@ public sealed class WinchAim : Component
     bool IsFree(Camera camera, Vector3 place)
     {
         Vector3 at = camera.WorldToScreen(place);
-        foreach (Vector3 other in found)
-            if (MathF.Abs(camera.WorldToScreen(other).X - at.X) < 0.03f * Window.Size.Width)
+        foreach (Mark other in found)
+            if (MathF.Abs(camera.WorldToScreen(other.Place).X - at.X) < 0.03f * Window.Size.Width)
                 return false;
         return true;
     }
 
-    static bool IsSeen(Camera camera, Vector3 place, LevelInfo? level)
+    static bool IsSeen(Camera camera, Mark mark, LevelInfo? level)
     {
-        Vector3 way = place - camera.Position;
+        Vector3 way = mark.Place - camera.Position;
         float length = way.Length();
         level.Living()?.Solidify(camera.Position, way / length, length);
         return Physics.SphereCast(
@@ -147,7 +232,7 @@ public sealed class WinchAim : Component
                 ~(1u << Layers.IgnoreRays),
                 out Hit hit
             )
-            && hit.Collider is not TerrainCollider
-            && Vector3.Distance(hit.Point, place) < 3;
+            && hit.Collider is TerrainCollider == (mark.Kind == Kind.Ground)
+            && Vector3.Distance(hit.Point, mark.Place) < 3;
     }
 }

@@ -29,10 +29,14 @@ public sealed class WinchTaps(UIManager ui)
         float reach = ReachOfWinch(PlayerVehicle.Upgrader!.winchLevel);
         LevelInfo.Current.Living()?.Solidify(from, way, reach);
         if (!Physics.SphereCast(from, 0.03f, way, reach, ~(1u << Layers.IgnoreRays), out Hit hit))
+        {
+            Refuse("WinchTooFar");
             return;
-        if (NoWinchingZone.Covers(hit.Point))
+        }
+        if (NoWinchingZone.Covers(hit.Point) || vehicle.inNoWinchZone)
         {
             Log.Detail($"Attempted winch point is inside no winching zone");
+            Refuse("WinchNotHere");
             return;
         }
         int anchors = BackendLogin.GetConsumable(PremiumConsumable.ConsumableType.WinchAnchor);
@@ -43,13 +47,16 @@ public sealed class WinchTaps(UIManager ui)
         GameObject target = hit.Collider.Object;
         bool needsAnchor =
             isGround || target.Name.Contains("road", StringComparison.OrdinalIgnoreCase);
-        if (
-            !isFree
-            || vehicle.inNoWinchZone
-            || hit.Body == vehicle.myBody
-            || needsAnchor && anchors < 1
-        )
+        if (!isFree || hit.Body == vehicle.myBody)
+        {
+            Refuse("WinchOwn");
             return;
+        }
+        if (needsAnchor && anchors < 1)
+        {
+            Refuse("WinchNeedsAnchor");
+            return;
+        }
         bool rear = controls.wantToWinchRear && !controls.wantToWinchFront;
         if (vehicle.GetWinch(rear) is not { } winch)
             return;
@@ -58,6 +65,10 @@ public sealed class WinchTaps(UIManager ui)
         if (needsAnchor)
             BackendLogin.ConsumeItem(PremiumConsumable.ConsumableType.WinchAnchor, 1);
     }
+
+    /// <summary>Says why a winch doesn't do what was asked of it.</summary>
+    internal static void Refuse(string reason) =>
+        GetInstance()?.InfoLine.ShowInfoText(Labels.T(reason), new Color(1, 0.85f, 0.3f));
 
     /// <summary>Nobody aims a winch while he drives.</summary>
     internal void StepWinchButtons()

@@ -69,6 +69,20 @@ public partial class Drivetrain
         }
     }
 
+    /// <summary>A rope pulls with so many newtons: locked tyres hold half the vehicle's weight, then they slide.</summary>
+    public void GiveWay(float pull)
+    {
+        if (
+            pull < 0.5f * 9.81f * body!.Mass
+            || !controllingFreeze
+            || isHeldOnBeam
+            || vehicleInfo is { spawning: true } or { animated: true } or { painting: true }
+        )
+            return;
+        canFreezeTimer = 0;
+        body.Kinematic = false;
+    }
+
     void ReleaseFromCarrier()
     {
         if (rbJoint != null)

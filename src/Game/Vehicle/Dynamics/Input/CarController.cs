@@ -317,11 +317,15 @@ public abstract partial class CarController : Component
     float HoldStanding(Drivetrain d)
     {
         float speed = body!.Velocity.Length();
-        if (speed > HandbrakeHolds || vehicleInfo is { winchedOrWinching: true })
+        bool hasArrived = false;
+        if (vehicleInfo != null)
+            foreach (Winch winch in vehicleInfo!.Winches)
+                hasArrived |= winch != null && winch.HasArrived;
+        if (speed > HandbrakeHolds || vehicleInfo is { winchedOrWinching: true } && !hasArrived)
             return 0;
         bool isFree = d.gear == d.neutral && !(d.automatic && d.autoReverse) || clutchInput > 0.5f;
         bool leftAlone = throttleInput < 0.01f && brakeInput < 0.01f && !isFree;
-        return leftAlone && speed < StandsBelow ? 1 : handbrakeInput;
+        return leftAlone && (speed < StandsBelow || hasArrived) ? 1 : handbrakeInput;
     }
 
     void LimitThrottle(Drivetrain d)

@@ -7,6 +7,16 @@ public sealed partial class Winch
     const float StretchPerLevel = 0.015f;
     const float ShortestRope = 0.5f;
 
+    /// <summary>Metres of rope that are left when the vehicle has arrived: pulled on, it would lay the tree on its own cab.</summary>
+    const float Arrived = 1.3f;
+
+    /// <summary>Metres before that in which the drum slows down.</summary>
+    const float Approach = 3;
+
+    /// <summary>The vehicle stands before what it was pulled to.</summary>
+    public bool HasArrived =>
+        hasWinchTarget && winchSpeed == 0 && actualWinchDistance < Arrived + 0.2f;
+
     /// <summary>Metres of stretch at which the drum slips.</summary>
     const float MostSlip = 4;
 
@@ -68,6 +78,10 @@ public sealed partial class Winch
         }
         joint.AnchorA = vehicle!.Object.InverseTransformPoint(WinchPos!.Position);
         float distance = way.Length();
+        // What is pulled up on to a bed comes all the way.
+        bool isCargo = body.Living()?.Get<VehicleOptimization>() != null;
+        if (distance < Arrived && winchSpeed > 0 && !isCargo)
+            winchSpeed = 0;
         actualWinchSpeed = distance - actualWinchDistance;
         actualWinchDistance = distance;
         winchStruggling = distance - joint.MaxDistance > Stretch && winchSpeed > 0;
@@ -77,7 +91,8 @@ public sealed partial class Winch
         ropeTightness = distance / (length + 0.00001f);
         lastWinchDist = length;
         Tune(joint, body);
-        joint.MaxDistance = winchJointMaxDistance = Wind(length);
+        float slow = isCargo || winchSpeed < 0 ? 1 : (distance - Arrived) / Approach;
+        joint.MaxDistance = winchJointMaxDistance = Wind(length, Math.Clamp(slow, 0.3f, 1));
         float turned =
             (joint.MaxDistance - lastWinchDist) / (Clock.FixedStep * (winchSpeedMult + 0.00001f));
         realWinchSpeed += (turned - realWinchSpeed) * Maths.Clamp01(2 * Clock.FixedStep);
@@ -96,6 +111,10 @@ public sealed partial class Winch
         Tension = vehicle!.myBody!.Kinematic
             ? joint.Spring * MathF.Max(0, actualWinchDistance - joint.MaxDistance)
             : joint.Force;
+        // Whoever is parked slides if he is pulled hard enough, at either end of the rope.
+        if (joint.ConnectedBody.Living()?.Get<VehicleOptimization>() == null)
+            vehicle.drivetrain.Living()?.GiveWay(Tension);
+        joint.ConnectedBody.Living()?.Get<Drivetrain>().Living()?.GiveWay(Tension);
         float load = Maths.Clamp01(Tension / (Stiffness * MostStretch));
         Load += (load - Load) * Maths.Clamp01(8 * Clock.FixedStep);
     }
@@ -122,9 +141,9 @@ public sealed partial class Winch
     }
 
     /// <summary>The rope's length after the drum's turn of this step.</summary>
-    float Wind(float length)
+    float Wind(float length, float share)
     {
-        float layer = winchSpeed * winchSpeedMult * Clock.FixedStep;
+        float layer = share * winchSpeed * winchSpeedMult * Clock.FixedStep;
         if (length > ShortestRope && winchSpeed > 0)
             length -= layer;
         else if (winchSpeed < 0)
