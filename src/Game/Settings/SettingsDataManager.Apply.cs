@@ -67,7 +67,7 @@ public partial class SettingsDataManager
             music.ToggleMusic(musicOn.Value);
     }
 
-    void ApplyOpacity()
+    public void ApplyOpacity()
     {
         if (GameObject.FindFirst<ControlUIManager>(true) is { } controls)
             controls.SetOpacity(controlsOpacity.Value, true);

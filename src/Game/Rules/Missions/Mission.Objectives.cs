@@ -91,7 +91,7 @@ public partial class Mission
     }
 
     /// <summary>The player reached a checkpoint, the end, or the marker.</summary>
-    void UpdateObjective(CapsuleCollider checkpoint)
+    public void UpdateObjective(CapsuleCollider checkpoint)
     {
         if (!IsRunning || checkpoint != nextMissionObjective)
             return;

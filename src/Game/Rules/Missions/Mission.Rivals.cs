@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 public partial class Mission
 {
     /// <summary>The level's rivals while this mission runs.</summary>
-    AICarCollection? aiCarCol;
+    public AICarCollection? aiCarCol;
 
     partial void SpawnRivals()
     {

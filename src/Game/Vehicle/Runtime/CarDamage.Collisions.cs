@@ -35,7 +35,7 @@ public partial class CarDamage
     const float SendInterval = 0.25f;
 
     /// <summary>How much a blow counts: more in missions.</summary>
-    float derbyMult = 1;
+    public float derbyMult = 1;
     double lastSentHitTime = -1;
 
     /// <summary>Newton seconds of the strongest blow that is being worked off.</summary>

@@ -16,7 +16,7 @@ public partial class VehicleInfo
     static VehicleInfo? OfView(int id) => NetworkView.Find(id)?.Get<VehicleInfo>();
 
     /// <summary>Ropes pull a copy out of the place where it would be led.</summary>
-    void SetSmoothing()
+    public void SetSmoothing()
     {
         if (smoother != null)
             smoother!.disableSmoothing = winchedOrWinching;

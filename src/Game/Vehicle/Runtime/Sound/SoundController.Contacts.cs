@@ -231,10 +231,10 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
             Crash(Shared.repair, 1);
     }
 
-    void PlayMetalImpact(float impactFactor, Vector3 pos) =>
+    public void PlayMetalImpact(float impactFactor, Vector3 pos) =>
         MetalImpact = ImpactEffects.Metal(Object, pos, impactFactor);
 
-    void PlayNonMetalImpact(float impactFactor, Vector3 pos) =>
+    public void PlayNonMetalImpact(float impactFactor, Vector3 pos) =>
         NonMetalImpact = ImpactEffects.NonMetal(Object, pos, impactFactor);
 
     public void OnContactStay(Contact contact)
