@@ -51,7 +51,7 @@ class Level:
             at += 8 + length
             pieces = np.frombuffer(data, '<f4', count * 5, at).reshape(-1, 5)
             at += count * 20
-            if not any(low in name for low in ('Fern', 'Flower', 'Grass', 'Pebble', 'Bush', 'Reed', 'Thicket', 'Sagebrush', 'Ling', 'Rushes', 'Buttercups', 'Bracken', 'Thistles', 'BogCotton')):
+            if not any(low in name for low in ('Fern', 'Flower', 'Grass', 'Pebble', 'Bush', 'Reed', 'Thicket', 'Sagebrush', 'Ling', 'Rushes', 'Buttercups', 'Bracken', 'Thistles', 'BogCotton', 'Willow')):
                 stands += [(x, z, 3) for x, _, z, _, _ in pieces]
         if os.path.exists(f'{self.folder}/Walls.glb'):
             with gzip.open(f'{self.folder}/Walls.glb') as f:

@@ -191,7 +191,10 @@ public partial class Wheel
         solver.activeFrictionPreset = FrictionPresets.Of(surfaceType);
         if (solver.asphalt && rearDrive && isPowered || surfaceType == CarDynamics.SurfaceType.sand)
             sideFactor *= 1.125f;
-        SetSnowy(surfaceType is CarDynamics.SurfaceType.ice or CarDynamics.SurfaceType.snow);
+        SetSnowy(
+            surfaceType is CarDynamics.SurfaceType.ice or CarDynamics.SurfaceType.snow
+                || LevelList.Current.IsSnowy && surfaceType != CarDynamics.SurfaceType.mud
+        );
 
         bool bike = drivetrain.vehicleInfo!.isBike;
         float forward = 1;

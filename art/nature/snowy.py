@@ -1,0 +1,149 @@
+"""Plants of the north under snow: spruces that carry it, red willow twigs, grass that stands out of it. Their pictures are their own.
+
+    python3 art/nature/snowy.py
+"""
+import math
+import os
+import numpy as np
+import foliage
+import plants
+import shape
+from foliage import FIELD, FIELDS, Sheet
+from shape import hull, lathe, save
+import glb
+
+for name in ('FoliageSnow', 'FoliageSnowFar'):
+    shape.MATERIALS[name] = glb.material(name, (1, 1, 1, 1), 0, .85, double=True)
+SIDE = 256                  # of a whole plant's picture
+PLANTS = {
+    'SpruceSnow': (lambda f: plants.spruce(61, 8.6, 1.55, f, .05, droop=.75), (.18, 8)),
+    'SpruceSnowTall': (lambda f: plants.spruce(62, 12.5, 1.95, f, .07, droop=.8), (.24, 12)),
+    'SpruceSnowYoung': (lambda f: plants.spruce(63, 3.6, 1.05, f, .03, droop=.7), (.10, 3)),
+    'Willow': (lambda f: twigs(64, 1.5, 11 if f else 4), None),
+}
+GROUND = {'GrassFrost': ('drygrass', .8, .55, 3), 'WillowLow': ('twig', .9, .55, 3)}
+
+
+def twigs(seed, tall, count):
+    """Rods that stand up in a star from one foot."""
+    q = plants.Plant(seed)
+    q.crown((0, tall * .3, 0), (tall * .8, tall * .8, tall * .8))
+    for i in range(count):
+        a = i * 2.39996
+        way = np.array((math.cos(a) * .55, 1, math.sin(a) * .55)) * ((.3, 1, .3) if i % 3 == 0 else (1, 1, 1))
+        q.card('twig', np.array((math.cos(a), 0, math.sin(a))) * .12 - (0, .06, 0), way, (-math.sin(a), 0, math.cos(a)), tall * q.rng.uniform(.7, 1.05), tall * .75, tone=q.rng.uniform(.85, 1.1), wind=.8)
+    return q
+
+
+def heap(s, x, y, size):
+    """A pillow of snow: blue where it turns away from the light."""
+    for part, tone in ((1, (.74, .81, .90)), (.84, (.88, .92, .96)), (.6, (.97, .98, .99))):
+        turn = np.linspace(0, 2 * math.pi, 9)[:-1]
+        r = size * part * s.rng.uniform(.85, 1.12, 8)
+        s.shape([(x + a * math.cos(t) - size * .12 * (1 - part), y + a * math.sin(t) + size * .2 * (1 - part)) for a, t in zip(r, turn)], tone)
+
+
+def spruce(s):
+    """A branch whose twigs bend under what lies on them."""
+    foliage.spruce(s)
+    for i in range(26):
+        t = .03 + .92 * i / 26
+        side = 1 if i % 2 else -1
+        long = (.40 * (1 - t) ** .8 + .05) * min(1, .5 + t * 2.4) * s.rng.uniform(.7, 1)
+        a = math.pi / 2 - side * math.radians(60 - 24 * t + s.rng.uniform(-9, 9))
+        for k in np.arange(.16, 1, .1 / max(long * 3, .2)):
+            heap(s, .5 + math.cos(a) * long * k, t * .93 + math.sin(a) * long * k, s.rng.uniform(.020, .036) * (1.15 - .4 * k))
+    for k in np.linspace(.05, .94, 18):
+        heap(s, .5 + s.rng.normal(0, .008), k, .042 - .016 * k)
+
+
+def twig(s):
+    """Willow rods, red where they are young, white on their upper sides."""
+    def grow(x, y, a, long, wide, depth):
+        s.blade(x, y, a, long, wide, s.vary(((.34, .25, .20), (.45, .25, .18), (.52, .28, .19), (.56, .34, .23))[3 - depth], .12), curl=s.rng.uniform(-.25, .25), tip=1.15, base=.85)
+        if depth:
+            for k in range(5):
+                t = .2 + .17 * k + s.rng.uniform(-.05, .05)
+                grow(x + math.cos(a) * long * t, y + math.sin(a) * long * t, a + (1 if k % 2 else -1) * s.rng.uniform(.3, .6), long * (1 - t * .5) * .56, wide * .66, depth - 1)
+    for lean in (-.34, 0, .3):
+        grow(.5 + lean * .1, 0, math.pi / 2 - lean, .86, .026, 3)
+
+
+def drygrass(s):
+    foliage.tuft(s, np.array((.74, .63, .42)), 70, .93, .016, .6, 1.25)
+    for _ in range(26):
+        heap(s, .5 + s.rng.normal(0, .17), s.rng.uniform(0, .07), s.rng.uniform(.03, .06))
+
+
+def shown(shape_, picture, side):
+    """The plant as it looks from afar, without light: its triangles from back to front."""
+    p = shape_.p
+    wide, tall = np.abs(p[:, [0, 2]]).max(), p[:, 1].max()
+    size = max(2 * wide, tall)
+    big = side * 2
+    out = np.zeros((big, big, 4))
+    x, y = (p[:, 0] / size * .98 + .5) * big, (.99 - p[:, 1] / size * .98) * big
+    for f in shape_.f[np.argsort(-p[shape_.f][:, :, 2].mean(1))]:
+        px, py = x[f], y[f]
+        x0, x1, y0, y1 = max(int(px.min()), 0), min(int(px.max()) + 1, big - 1), max(int(py.min()), 0), min(int(py.max()) + 1, big - 1)
+        area = (px[1] - px[0]) * (py[2] - py[0]) - (px[2] - px[0]) * (py[1] - py[0])
+        if abs(area) < .3 or x1 <= x0 or y1 <= y0:
+            continue
+        gy, gx = np.mgrid[y0:y1 + 1, x0:x1 + 1] + .5
+        b = ((gx - px[0]) * (py[2] - py[0]) - (px[2] - px[0]) * (gy - py[0])) / area
+        c = ((px[1] - px[0]) * (gy - py[0]) - (gx - px[0]) * (py[1] - py[0])) / area
+        a = 1 - b - c
+        weight = np.stack([a, b, c], -1)
+        uv = weight @ shape_.uv[f]
+        texel = picture[np.clip((uv[..., 1] * len(picture)).astype(int), 0, len(picture) - 1), np.clip((uv[..., 0] * len(picture)).astype(int), 0, len(picture) - 1)]
+        hit = (weight.min(-1) >= 0) & (texel[..., 3] > .5)
+        tone = (weight @ shape_.c[f, 0]).clip(.55, 1)
+        out[y0:y1 + 1, x0:x1 + 1][hit] = np.dstack([texel[..., :3] * tone[..., None], np.ones_like(tone)])[hit]
+    small = out.reshape(side, 2, side, 2, 4)
+    alpha = small[..., 3:].mean((1, 3))
+    colour = (small[..., :3] * small[..., 3:]).mean((1, 3)) / np.maximum(alpha, 1e-3)
+    return foliage.spread(np.dstack([colour, np.clip(alpha * 1.35, 0, 1)]))
+
+
+def dress(s):
+    s = s.copy()
+    s.m = np.where(s.m == 'FoliageFar', 'FoliageSnowFar', 'FoliageSnow').astype(object)
+    s.c[:, :3] = s.c[:, :3].clip(0, 1)
+    return s
+
+
+def main():
+    picture = np.zeros((FIELD * 4, FIELD * 4, 4))
+    for name, paint in (('spruce', spruce), ('twig', twig), ('drygrass', drygrass), ('bark', None)):
+        i = FIELDS.index(name)
+        if paint:
+            sheet = Sheet(i + 60)
+            paint(sheet)
+            field = foliage.spread(sheet.image())
+        else:
+            field = foliage.bark(np.random.default_rng(i))
+        picture[i // 4 * FIELD:i // 4 * FIELD + FIELD, i % 4 * FIELD:i % 4 * FIELD + FIELD] = field
+    picture = picture.reshape(FIELD * 2, 2, FIELD * 2, 2, 4).mean((1, 3))
+    foliage.write(os.path.join(foliage.OUT, 'snowy.webp'), picture)
+    # All whole plants stand in one row.
+    plants.FAR, plants.FAR_ROWS = len(PLANTS), 1
+    whole = np.zeros((SIDE, SIDE * len(PLANTS), 4))
+    for i, (name, (build, trunk)) in enumerate(PLANTS.items()):
+        near = build(True)
+        whole[:, i * SIDE:(i + 1) * SIDE] = shown(near.shape, picture, SIDE)
+        last = dress(plants.far(i, near))
+        mid = last if trunk else dress(build(False).shape)
+        children = [hull('Trunk', lathe([(trunk[0], -.2), (trunk[0] * .5, trunk[1] * .8)], 6, 'y'))] if trunk else []
+        text = f'[.]\nPhysicalTree.isRock = false\n\n[Tree]\nDestructibleTree.scaleMult = {trunk[1] / 10:g}' if trunk else None
+        save(f'Nature/{name}', shape.levels('Tree' if trunk else 'Plant', [dress(near.shape), mid, last], children), text)
+        size = np.ptp(near.shape.p, axis=0)
+        print(f'Nature/{name}: {near.shape.triangles} {mid.triangles} {last.triangles}  {size[0]:.1f} x {size[1]:.1f} x {size[2]:.1f} m')
+    foliage.write(os.path.join(foliage.OUT, 'snowyfar.webp'), whole, 84)
+    for k, (name, (field, wide, tall, count)) in enumerate(GROUND.items()):
+        near, mid, last = (dress(plants.bush(70 + k, field, wide, tall, n, True).shape) for n in (count, 2, 1))
+        save(f'Nature/{name}', shape.levels('Plant', [near, mid, last]))
+        print(f'Nature/{name}: {near.triangles} {mid.triangles} {last.triangles}  {wide:.1f} x {tall:.1f} m')
+
+
+if __name__ == '__main__':
+    main()
