@@ -1,7 +1,7 @@
 """Beds to buy for trucks: lockers for work, a cabin to live in, and what the driver moves."""
 import numpy as np
 from cars import smooth
-from details import oblong
+from details import filler_box, oblong
 from kit import block, only, tail_lamp
 from panels import arch, both, by_level, clean, inset, panel, ring, rounded, turning
 from parts import BLACK, PAINT, STEEL, roof_height
@@ -105,6 +105,34 @@ def camper(c, high=.60, material='PlateMain', stripe=PAINT):
     # A fan on the roof, and bars to hold on to behind.
     s += only(2, lambda: block((.40, .06, .40), (0, top + .02, middle), .02, 'lightgrey 1s')) + only(1, lambda: both(tube(smooth([(.46, low + .10, z1), (.46, low + .14, z1 - .045), (.46, top - .30, z1 - .045), (.46, top - .26, z1)], 3), .011, 6, material=STEEL)))
     return s
+
+
+# --- a bed for a longer wheelbase
+
+def stretch(c):
+    """How far the rear axle can go back before its wheels touch the bumper."""
+    return min(.36, c.axle[1] - c.spec.rear_tyre[0] * 1.15 - c.tail - .06)
+
+
+def stake_bed(c, planks='PropPaleWood'):
+    """Stakes and planks round a platform, whose weight rests between the axles because the rear one stands farther back."""
+    z0, z1, w, y = c.bed[0], c.tail + .02, c.half + .01, tub_height(c)
+    front, rear = c.axle
+    c.axle = (front, rear - stretch(c))
+    s = both(c.liner(1, .34, low=c.sill + .04, top=y - .035))
+    c.axle = (front, rear)
+    s += box((w * 2, .05, z0 - z1), bevel=by_level(.008, 0, 0), material=BLACK).move(0, y, (z0 + z1) / 2) + box((w * 2 - .10, .020, z0 - z1 - .08), material=planks).move(0, y + .032, (z0 + z1) / 2)
+    s += both(box((.07, .10, z0 - z1 - .1), material='undercarriage').move(c.rail[1], y - .075, (z0 + z1) / 2))
+    high = .50
+    for h in (.11, .27, .43):
+        s += both(box((.022, .10, z0 - z1 - .06), bevel=by_level(.004, 0, 0), material=planks).move(w - .045, y + h, (z0 + z1) / 2)) + box((w * 2 - .12, .10, .022), bevel=by_level(.004, 0, 0), material=planks).move(0, y + h, z1 + .045)
+    s += both(only(2, lambda: sum((block((.045, high, .055), (w - .020, y + high / 2, z), .005, BLACK) for z in np.linspace(z0 - .06, z1 + .06, 6)), Shape()) + sum((block((.055, high, .030), (x, y + high / 2, z1 + .022), .005, BLACK) for x in (w * .33, w * .86)), Shape())))
+    # A frame of bars before the rear window.
+    head = c.rear_roof - .04
+    s += tube(smooth([(-w + .05, y, z0 - .04), (-w + .07, head, z0 - .04), (w - .07, head, z0 - .04), (w - .05, y, z0 - .04)], 3), .024, by_level(8, 5, 3), up=(0, 0, 1), material=BLACK)
+    s += only(2, lambda: sum((rod((x, y, z0 - .04), (x, head, z0 - .04), .012, 6, material=BLACK) for x in np.linspace(-w + .24, w - .24, 6)), Shape()))
+    beam_ = y - .15
+    return s + filler_box(c, y) + block((w * 2 - .10, .12, .05), (0, beam_, c.tail + .07), .010, BLACK) + both(tail_lamp(.28, .085, upright=False).turn('y', 180).move(w - .26, beam_, c.tail + .042))
 
 
 # --- a bed that tips

@@ -205,7 +205,8 @@ def save_parts(number, folder, own, pieces, lods):
     mounts = stock.spares(number)
     for name in own:
         part = [node(name, pieces[name])] + [node(f'{name}_LOD{i}', lod[name]) for i, lod in enumerate(lods, 1) if name in lod]
-        part[0].children += solids(pieces[name])
+        if not name.startswith('WindowTint'):
+            part[0].children += solids(pieces[name])
         joints = families.joints(number, name)
         loose = []
         for p in pieces_of(name, pieces):
@@ -214,6 +215,8 @@ def save_parts(number, folder, own, pieces, lods):
             at = joints.get(own_)
             placed = (lambda s: s) if at is None else (lambda s, at=at: s.move(*-np.asarray(at)).turn('y', 180))  # noqa: E731
             loose += [node(own_ + end, placed(s[p])) for end, s in (('', pieces), ('_LOD1', lods[0]), ('_LOD2', lods[1]))]
+            if own_ == 'Hoops':
+                loose[-3].children = solids(pieces[p])
             if at is not None:
                 loose[-3].position, loose[-3].rotation, loose[-3].children = tuple(at), (0, 1, 0, 0), solids(placed(pieces[p]))
         text = carried(name, loose, mounts.get(name))

@@ -20,6 +20,20 @@ def fuel_flap(car, z, y, size=.085, material='Paintable'):
     return only(1, lambda: mirror(s))
 
 
+# Where the filler is on trucks whose usual bed covers it: z and height.
+FILLERS = {10: (-.86, .80), 11: (-.72, .98), 16: (-1.30, 1.14), 30: (-1.25, .96)}
+
+
+def filler_box(car, deck):
+    """What the fuel filler sits in where there is no sheet metal round it; it hangs on a deck at that height."""
+    model = car.number if isinstance(car.number, int) else car.number[0]
+    if model not in FILLERS:
+        return Shape()
+    z, y = FILLERS[model]
+    low, high = min(y - .095, deck - .02), max(y + .095, deck - .02)
+    return only(2, lambda: box((.12, high - low, .21), bevel=by_level(.010, 0, 0), material='black1s').move(.060 - float(car.x(y, z)), (low + high) / 2, z))
+
+
 def badge(surface, x, y, out, width=.10, height=.035, material='ChrMirror', bars=3):
     """An emblem without a name: a plate with slanting bars."""
     lean = height * .35

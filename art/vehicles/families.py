@@ -9,7 +9,7 @@ import numpy as np
 import beds
 import outfits as more
 from cars import Car, lining, smooth
-from details import hook, oblong, vents, whole_wheel
+from details import hook, oblong, vents
 from kit import block, only, outward, plate, round_lamp, square_lamp
 from panels import both, by_level, mirror, panel, rounded
 from dimensions import BODIES
@@ -37,16 +37,16 @@ def winch_bumper(c, y=None, high=.25, face=None, bars=None, lamps=True):
     s += both(round_lamp(.052, .05, BLACK).move(half * .76, y + high * .12, z - .038)) if lamps else Shape()
     # Tread plate to stand on.
     s += only(1, lambda: both(box((inner * .52, .006, deep * .62), material='diamondPlate').move(inner * .66, y + high * .50 + .003, z - deep * .5)))
-    s += both(block((.07, .11, .30), (c.rail[1], y, z - .24), .01, 'undercarriage'))
+    s += both(block((.07, .11, .22), (c.rail[1], y, z - .20), .01, 'undercarriage'))
     top = (c.hood[0] + .02) if bars is None else bars
     foot, zt = y + high * .48, z - .07
     w = inner * .80
-    s += pipe([(-w, foot, zt), (-w + .02, top - .03, zt + .01), (-w + .10, top, zt), (w - .10, top, zt), (w - .02, top - .03, zt + .01), (w, foot, zt)], .025)
+    hoops = pipe([(-w, foot, zt), (-w + .02, top - .03, zt + .01), (-w + .10, top, zt), (w - .10, top, zt), (w - .02, top - .03, zt + .01), (w, foot, zt)], .025)
     mid = foot + (top - foot) * .52
-    s += pipe([(-w, mid, zt), (w, mid, zt)], .018, bend=False)
+    hoops += pipe([(-w, mid, zt), (w, mid, zt)], .018, bend=False)
     # Side loops in front of the headlamps.
-    s += both(pipe([(w, top - .06, zt), (half * .86, top - .09, zt - .07), (half * .95, mid, zt - .13), (half * .93, y + high * .36, zt - .12)], .021))
-    return s + only(1, lambda: both(block((.05, .012, .06), (w, foot + .006, zt), .004, BLACK)))
+    hoops += both(pipe([(w, top - .06, zt), (half * .86, top - .09, zt - .07), (half * .95, mid, zt - .13), (half * .93, y + high * .36, zt - .12)], .021))
+    return {'': s + only(1, lambda: both(block((.05, .012, .06), (w, foot + .006, zt), .004, BLACK))), '.Hoops': hoops}
 
 
 def tube_bumper(c, y=None, rise=.20, paint=BLACK):
@@ -68,23 +68,27 @@ def tube_bumper(c, y=None, rise=.20, paint=BLACK):
     return s + both(only(2, lambda: block((.05, .03, .05), (half * .34, up + .035, z - .01), .005, BLACK)) + round_lamp(.072, .06, BLACK).move(half * .34, up + .115, z + .01))
 
 
-def spare_carrier(c, y=None, wheel=None, x=.18, out=0.0, rim='lightgrey 1s'):
-    """A steel bumper with an arm that swings aside, the spare wheel on it."""
-    y = c.wheel[1] + .10 if y is None else y
-    half, z = c.half + .02, c.tail - .12 - out
-    radius, wide = c.spec.rear_tyre[0] - .01, c.spec.rear_tyre[1]
-    s = beam([(-half, y + .02, z + .20), (-half, y + .02, z + .10), (-half * .80, y, z), (half * .80, y, z), (half, y + .02, z + .10), (half, y + .02, z + .20)], .15, .19, .02, BLACK)
+def spare_carrier(c):
+    """A steel bumper with an arm that swings aside and carries the spare wheel."""
+    y, half, z = c.wheel[1] + .10, c.half + .02, c.tail - .12
+    end = z + min(.20, max(.11, c.axle[1] - c.spec.rear_tyre[0] * 1.06 - z - .03))
+    s = beam([(-half, y + .02, end), (-half, y + .02, z + .10), (-half * .80, y, z), (half * .80, y, z), (half, y + .02, z + .10), (half, y + .02, end)], .15, .19, .02, BLACK)
     s += both(block((.07, .10, .26), (c.rail[1], y, z + .16), .01, 'undercarriage') + hook(0, 0, 0, 'redmain').turn('y', 180).move(half * .78, y - .03, z - .065)) + only(2, lambda: plate((-.25, y, z - .080), True))
     s += only(1, lambda: both(box((half * .58, .006, .10), material='diamondPlate').move(half * .40, y + .098, z)))
-    centre = (y + radius + .12) if wheel is None else wheel
-    at = z - .02
+    x, centre, at = spare_place(c)
+    at += .030
     # A post at the left corner carries the arm.
     px = -half * .74
     s += only(2, lambda: rod((px, y + .08, at), (px, y + .24, at), .036, by_level(12, 7, 5), material=BLACK))
     s += pipe([(px, y + .17, at), (x, y + .17, at), (half * .60, y + .17, at)], .026, bend=False) + pipe([(px, y + .22, at), (x - .10, centre - .02, at), (x, centre, at)], .022)
     s += block((.14, centre - y - .08, .035), (x, (centre + y) / 2 + .07, at - .012), .008, BLACK)
-    s += only(1, lambda: block((.10, .05, .06), (half * .60, y + .13, at), .008, STEEL))
-    return s + whole_wheel(radius, wide, rim).turn('y', 180).move(x, centre, at - .030)
+    s += outward(lathe([(.085, .024), (.085, 0), (0, 0)], by_level(16, 8, 5), 'z', material=BLACK, crease=40), (0, 0, 9)).move(x, centre, at - .030)
+    return s + only(1, lambda: block((.10, .05, .06), (half * .60, y + .13, at), .008, STEEL))
+
+
+def spare_place(c):
+    """Where the spare wheel's hub sits on the arm."""
+    return .18, c.wheel[1] + c.spec.rear_tyre[0] + .21, c.tail - .17
 
 
 def expedition_rack(c, front=.34, load=True):
@@ -250,7 +254,7 @@ FAMILIES = {
     'Fascia10': Family('Front with round lamps', more.face, 1900, 0, 0, ALL), 'Fascia11': Family('Desert racer front', partial(more.face, kind='desert'), 2600, 0, 0, ALL), 'Headlights5': Family('Search lamps', more.pillar_lamps, 700, 4, 0, LAMPS),
     'Hoods2': Family('Bonnet with scoop', bonnet, 2200, 4), 'Hoods3': Family('Louvred bonnet', more.louvred, 1700, -3), 'Hoods4': Family('Cut-out bonnet', more.cut_out, 1500, -5),
     'FenderFlares6': Family('Wide flares', wide_flares, 1400, 9), 'FenderFlares7': Family('Box flares', more.box_flares, 2400, 12),
-    'Beds3': Family('Service bed', beds.lockers, 5200, 130, .05), 'Beds4': Family('Tipping bed', beds.tipper, 6400, 150, .05),
+    'Beds3': Family('Service bed', beds.lockers, 5200, 130, .05), 'Beds4': Family('Tipping bed', beds.tipper, 6400, 150, .05), 'Beds5': Family('Stake bed, long wheelbase', beds.stake_bed, 5600, 90, .03),
     'BodyArmor0': Family('Door armour', more.armour, 2800, 75, .10), 'BodyArmor1': Family('Window bars', more.guards, 1200, 15, .04, 1), 'Cages5': Family('Outer cage', more.outer_cage, 3200, 58, .12, ALL), 'Cages6': Family('Roll cage', more.roll_cage, 2100, 34, .10, ALL),
     'WindowTint0': Family('Dark windows', more.tint, 600), 'Exhaust4': Family('Chimneys', more.stacks, 1900, 18, 0, ALL), 'Exhaust5': Family('Side pipes', more.side_pipes, 1700, 10, 0, ALL),
 }
@@ -264,12 +268,16 @@ BARS = {
     'Front4': lambda c, how: (0, (how.get('bars') or c.hood[0] + .02) + .065, c.nose + .06), 'Front6': lambda c, how: (0, c.hood[0] + .135, c.nose + .145),
     'Top3': lambda c, how: (0, c.roof + .20, c.bed[0] - .08) if c.bed else (0, roof_height(c, c.screen - .34, c.back[0] + .10) + .235, c.screen - how.get('front', .34) - .02),
 }
+HOOPED = ('Front4', 'Front6')
 # What can't be worn beside a part, if the vehicle has it.
 EXCLUDES = {
     'Beds1': ('Top3', 'Top5', 'Top6', 'Mid13', 'Mid9'), 'Beds3': ('Top3', 'Top5', 'Top6', 'Mid13', 'Mid9'), 'Beds4': ('Top3', 'Top5', 'Top6', 'Mid13', 'Mid9', 'Exhaust4', 'Cages5'), 'Exhaust4': ('Top3', 'Top5', 'Beds1'),
-    'Top11': ('Beds1', 'Beds3', 'Beds4', 'Exhaust4', 'Cages5', 'Mid13', 'Mid9'), 'Cages5': ('Top3', 'Top5', 'Beds1'), 'Exhaust5': ('Mid11',), 'Top6': ('Top7', 'Top8', 'Top14', 'Top9'),
+    # The flares stay where the wheels no longer are.
+    'Beds5': ('Top3', 'Top5', 'Top6', 'Mid13', 'Mid9', 'Exhaust4', 'Cages5', *(f'FenderFlares{n}' for n in (0, 3, 6, 7, 12, 44, 45))),
+    'Top11': ('Beds1', 'Beds3', 'Beds4', 'Beds5', 'Exhaust4', 'Cages5', 'Mid13', 'Mid9'), 'Cages5': ('Top3', 'Top5', 'Beds1'), 'Exhaust5': ('Mid11',), 'Top6': ('Top7', 'Top8', 'Top14', 'Top9'),
 }
-NEEDS_BED = ('Top11', 'Mid13', 'Beds3', 'Beds4', 'Exhaust4')
+SHARED = ('Front4', 'Front5', 'Front6', 'Rear4', 'Rear5', 'Fascia10', 'Fascia11', 'Headlights5', 'Hoods2', 'Hoods3', 'Hoods4', 'FenderFlares6', 'FenderFlares7', 'Mid11', 'Exhaust5')
+NEEDS_BED = ('Top11', 'Mid13', 'Beds3', 'Beds4', 'Beds5', 'Exhaust4')
 OPEN_ONLY = ('Cages6',)
 NEEDS_ROOF = ('Top3', 'Top5', 'Top6', 'Top7', 'Top8', 'Mid9', 'Mid10', 'Mid12', 'Fascia10', 'Fascia11', 'FenderFlares6', 'FenderFlares7', 'BodyArmor0', 'BodyArmor1', 'Cages5', 'WindowTint0', 'Exhaust5')
 
@@ -278,34 +286,70 @@ def offer(without='', closed=True, **how):
     return without.split(), closed, how
 
 
+def pick(names, **how):
+    """Some parts only; those of `roof` take the place of a rack that the vehicle has."""
+    chosen = names.split()
+    roof = {n: {'group': 0} for n in how.pop('roof', '').split()}
+    return [n for n in FAMILIES if n not in chosen and n not in roof and n not in how], True, roof | how
+
+
 # What doesn't suit a vehicle, whether it has a closed roof, and how its own parts differ: `group` is the one whose parts it replaces there.
 OFFERS = {
-    0: offer('Hoods4 Fascia10 Fascia11', Hoods2={'lid': False}, Hoods3={'lid': False}, BodyArmor1={'windows': ((-.50, -1.5),)}),
+    0: offer(BodyArmor1={'windows': ((-.50, -1.5),)}),
     1: offer(closed=False, Top4={'open_top': True, 'group': 1}, Headlights5={'open_top': True}, Exhaust5={}, Mid9={}, FenderFlares7={'front': False, 'group': 1}),
     2: offer('Mid12 Top3', BodyArmor1={'windows': ((-.50, -1.06), (-1.16, -1.78))}, **{n: {'group': 0} for n in ('Top5', 'Top6', 'Top7', 'Top8')}),
-    9: offer('Hoods4 Cages6', False, Top4={'open_top': True, 'group': 1}, Hoods2={'lid': False}, Hoods3={'lid': False}, Headlights5={'open_top': True}, Exhaust5={}, BodyArmor0={}, Mid9={}, Fascia10={'top': 1.056, 'wide': .585}, Fascia11={'top': 1.056, 'wide': .585}, FenderFlares6={'front': False, 'group': 1}, FenderFlares7={'front': False, 'group': 1}),
+    9: offer('Cages6', False, Top4={'open_top': True, 'group': 1}, Headlights5={'open_top': True}, Exhaust5={}, BodyArmor0={}, Mid9={}, Fascia10={'top': 1.056, 'wide': .585}, Fascia11={'top': 1.056, 'wide': .585}, FenderFlares6={'front': False, 'group': 1}, FenderFlares7={'front': False, 'group': 1}),
     10: offer(),
     11: offer(),
     13: offer(Top3={'front': .64}, BodyArmor1={'windows': ((-1.08, -2.03),)}),
     30: offer(),
+    3: pick('Front6 Rear5 Top4 Top7 Top8 Mid9 Mid13 BodyArmor1 WindowTint0'),
+    4: pick('Front4 Front6 Rear5 Hoods3 Fascia11 FenderFlares7 WindowTint0 Mid9', roof='Top5 Top6'),
+    5: pick('Front4 Front6 Hoods2 Hoods3 Top4 Top7 Top8 BodyArmor1 WindowTint0'),
+    6: pick('Front6 Rear5 Top4 Top7 Top8 Mid9 BodyArmor0 Headlights5'),
+    7: pick('Front4 Front6 Rear4 Hoods2 Hoods3 FenderFlares7 BodyArmor0 WindowTint0 Mid9', roof='Top5 Top6'),
+    8: pick('Front4 Front6 Hoods2 Hoods3 Mid12 FenderFlares7 WindowTint0 Mid9', roof='Top5 Top6'),
+    12: pick('Front5 Front6 Hoods2 Hoods3 Hoods4 FenderFlares7 Headlights5 Top5 Top6 Mid9 WindowTint0'),
+    14: pick('Front4 Front6 Rear4 Fascia10 Fascia11 Hoods2 Hoods3 Hoods4 FenderFlares7 WindowTint0', Top4={'group': 1}),
+    15: pick('Front5 Rear5 Hoods2 Hoods3 Headlights5 BodyArmor0 BodyArmor1 WindowTint0'),
+    16: pick('Front4 Front6 Fascia10 Fascia11 Hoods2 Hoods4 Top3 Top11 Beds3 Beds4 Beds5 Exhaust4 Mid9 WindowTint0'),
+    17: pick('Front4 Front6 Rear5 Hoods2 Hoods3 Headlights5 Top11 Mid9 Mid13 WindowTint0', roof='Top6'),
+    19: pick('Mid9 WindowTint0 BodyArmor1', roof='Top8'),
+    20: pick('Front4 Front6 Fascia10 Fascia11 Hoods2 Hoods3 Top4 Top8 Mid12 Beds4 Mid9 BodyArmor1 WindowTint0'),
+    21: pick('Front4 Front6 FenderFlares7 BodyArmor0 Headlights5 Mid9 Mid13 WindowTint0', roof='Top3 Top5 Top6'),
+    22: pick('Front4 Front5 Front6 Hoods2 Hoods3 Headlights5 FenderFlares7 Top8 Mid9 BodyArmor1 WindowTint0'),
+    23: pick('Front5 Hoods2 Hoods3 Hoods4 FenderFlares7 Headlights5 Top6 Mid9 WindowTint0'),
+    25: pick('Top8 Mid9 BodyArmor1 WindowTint0'),
+    26: pick('Front4 Front6 Fascia10 Fascia11 Hoods2 Hoods3 Top4 Top8 Mid12 Beds3 Beds4 Beds5 WindowTint0'),
+    27: pick('Front4 Fascia10 Fascia11 Hoods2 Hoods3 FenderFlares7 BodyArmor0 BodyArmor1 WindowTint0'),
+    28: pick('Front4 Front6 Rear5 Hoods2 Hoods3 Top4 Top8 Mid9 Mid13 Beds3 Beds4 WindowTint0'),
+    29: pick('Front4 Front5 Rear5 Fascia11 Hoods3 FenderFlares7 Top3 Top5 Top6 Mid10 WindowTint0'),
 }
 KITS = {}       # by vehicle: what it is offered, and how that differs
 
 
 def enter():
     """Works out the kits once all vehicles are known."""
+    import stock
     for number, (without, closed, how) in OFFERS.items():
+        own = stock.NAMES[number]
+        if 'Hoods0' not in own:
+            # The bonnet belongs to the body: parts only lie on it.
+            how = {'Hoods2': {'lid': False}, 'Hoods3': {'lid': False}, **how}
+            without = [*without, 'Hoods4']
+        if 'Fascia0' not in own:
+            without = [*without, 'Fascia10', 'Fascia11']
         has_bed = BODIES[number]['bed'] is not None
         unfit = {*without, *(() if has_bed else NEEDS_BED), *(OPEN_ONLY if closed else NEEDS_ROOF), *(('Mid10',) if has_bed else ())}
-        KITS[number] = {name: how.get(name, {}) for name in FAMILIES if name in how or name not in unfit}
+        KITS[number] = {name: how.get(name, {}) for name in FAMILIES if name not in unfit or name in how and name not in without}
 
 
 def fitted(number):
-    """The parts of all families that a vehicle is offered, by category and number. Further bodies of a model have none yet."""
-    if not isinstance(number, int):
-        return {}
-    c, out = Car(number), {}
-    for name, how in KITS.get(number, {}).items():
+    """The parts of all families that a vehicle is offered, by category and number. Other bodies share those that don't touch the cab, if they stand on the same wheels."""
+    model, c, out = number if isinstance(number, int) else number[0], Car(number), {}
+    for name, how in KITS.get(model, {}).items():
+        if model != number and (name not in SHARED or model not in (11, 30)):
+            continue
         made = FAMILIES[name].build(c, **{k: v for k, v in how.items() if k != 'group'})
         out |= {name + piece: s for piece, s in made.items()} if isinstance(made, dict) else {name: made}
         if name in COMMON:
@@ -340,6 +384,11 @@ def beside(number, name):
     if name in BARS:
         places['LightBar'] = BARS[name](c, how)
         text += ['# A light bar fits on it.', f'[{name}/LightBar]', 'LightManager.currentLight = -1', '']
+    if name == 'Rear4':
+        places['Spare'] = spare_place(c)
+        text += ['[Rear4/Spare]', 'SpareTireLocation = true', '']
+    if name in HOOPED:
+        text += ['# The hoops break off first.', '[.]', 'Attachment.breakable = false', '', f'[{name}/Hoops]', 'Attachment.breakable = true', 'Attachment.nextToBreak = .', '']
     if name.startswith('Hoods'):
         # A bonnet that comes loose hangs on one of its hinges.
         edge = float(c.hood_edge(c.cowl + .10)) - .04
@@ -348,6 +397,9 @@ def beside(number, name):
     if name.startswith('Exhaust'):
         ends = more.pipe_ends(c, name)
         text += ['[.]', 'Attachment.breakable = true', 'Attachment.pipeEnds = ' + ', '.join(f'{sign * x:.3g} {y:.3g} {z:.3g} 180' for sign in (-1, 1) for x, y, z in (ends,)), '']
+    if name == 'Beds5':
+        places['RearAxle'] = (0, c.wheel[1], c.axle[1] - beds.stretch(c))
+        text += ['# The rear axle goes back to here.', '[Beds5/RearAxle]', 'StretchMarker = true', '']
     if name == 'Beds4':
         text += beds.TIPPER.split('\n')
     return places, '\n'.join(text).strip()

@@ -24,15 +24,15 @@ def bull_bar(c, y=None, high=.16, top=None, material=STEEL):
     reach = min(.16, max(0, room_before_wheels(c, z) - .12))
     s = beam(wrap(half, y, z, .03, reach), .10, high, .02, material) + both(block((.07, .10, .26), (c.rail[1], y, z - .17), .01, 'undercarriage'))
     w, foot, zt = half * .44, y + high / 2 - .01, z + .015
-    s += slim([(-w, foot, zt), (-w, top - .02, zt + .01), (-w + .08, top, zt), (w - .08, top, zt), (w, top - .02, zt + .01), (w, foot, zt)], .027, material)
+    hoops = slim([(-w, foot, zt), (-w, top - .02, zt + .01), (-w + .08, top, zt), (w - .08, top, zt), (w, top - .02, zt + .01), (w, foot, zt)], .027, material)
     for t in (.36, .68):
-        s += slim([(-w, foot + (top - foot) * t, zt + .005), (w, foot + (top - foot) * t, zt + .005)], .017, material, False)
+        hoops += slim([(-w, foot + (top - foot) * t, zt + .005), (w, foot + (top - foot) * t, zt + .005)], .017, material, False)
     # Wider hoops before the lamps.
     edge = half * .93
-    s += both(slim([(w, top - .07, zt), (edge - .06, top - .10, zt - .07), (edge, top - .18, zt - .10), (edge, foot, zt - .06)], .022, material))
-    s += both(only(2, lambda: slim([(w, foot + (top - foot) * .36, zt), (edge, foot + (top - foot) * .36, zt - .09)], .014, material, False)))
+    hoops += both(slim([(w, top - .07, zt), (edge - .06, top - .10, zt - .07), (edge, top - .18, zt - .10), (edge, foot, zt - .06)], .022, material))
+    hoops += both(only(2, lambda: slim([(w, foot + (top - foot) * .36, zt), (edge, foot + (top - foot) * .36, zt - .09)], .014, material, False)))
     s += both(hook(half * .30, y - high * .30, z + .03, 'redmain')) + only(2, lambda: plate((0, y, z + .056)))
-    return s
+    return {'': s, '.Hoops': hoops}
 
 
 def tube_rear(c, y=None, rise=.17):
@@ -239,7 +239,8 @@ def outer_cage(c, material=BLACK, radius=.024):
 def roll_cage(c, drop=.13):
     """A hoop behind the seats of an open car, with stays to the rear and rails to the foot of the windscreen."""
     w, y, z = c.half - .09, c.roof - drop, c.seat[2] - .31
-    floor = c.sill + .05
+    # Its feet stand on the wheel boxes.
+    floor = c.wheel[1] + c.spec.rear_tyre[0] + .06 if abs(z - c.axle[1]) < c.spec.rear_tyre[0] + .06 else c.sill + .05
     s = slim([(-w, floor, z), (-w, y - .18, z), (-w + .09, y, z), (w - .09, y, z), (w, y - .18, z), (w, floor, z)], .025, up=(0, 0, 1))
     s += both(slim([(w - .09, y - .01, z), (w - .09, y - .01, c.cowl - .20), (w - .04, c.belt + .04, c.cowl - .04)], .021) + slim([(w - .03, y - .10, z - .02), (w - .02, c.belt + .20, c.tail + .34), (w - .02, c.belt - .05, c.tail + .16)], .021))
     s += slim([(-w + .09, y - .01, c.cowl - .20), (w - .09, y - .01, c.cowl - .20)], .019, BLACK, False) + slim([(-w + .01, floor + .45, z), (w - .09, y - .03, z)], .019, BLACK, False)

@@ -322,7 +322,7 @@ def pipe(points, radius, material=BLACK, bend=True, up=None):
 
 def room_before_wheels(c, z):
     """How far a bumper's ends may reach back from `z`: turned front wheels swing out ahead of their openings."""
-    return max(.05, z - c.axle[0] - c.spec.tyre[0] * 1.13 - .03)
+    return max(.05, z - c.axle[0] - c.spec.tyre[0] * 1.13 - .045)
 
 
 def roof_line(c, z):

@@ -247,10 +247,14 @@ PRICES = {'Front': 1200, 'Rear': 900, 'Top': 1400, 'Mid': 800, 'Fascia': 600, 'H
 EXCLUDES = {
     2: {'Cages5': ('Top0',), 'Headlights5': ('Mid4',)},
     9: {'Exhaust5': ('Mid4',), 'Fascia10': ('Headlights0',), 'Fascia11': ('Headlights0',)},
-    10: {'Top3': ('Mid5',), 'Top5': ('Mid5',), 'Top6': ('Mid5',), 'Top11': ('Mid5',), 'Beds1': ('Mid5',), 'Beds3': ('Mid5',), 'Beds4': ('Mid5',), 'Exhaust4': ('Mid5',), 'Cages5': ('Mid5',)},
+    10: {'Top3': ('Mid5',), 'Top5': ('Mid5',), 'Top6': ('Mid5',), 'Top11': ('Mid5',), 'Beds1': ('Mid5',), 'Beds3': ('Mid5',), 'Beds4': ('Mid5',), 'Beds5': ('Mid5',), 'Exhaust4': ('Mid5',), 'Cages5': ('Mid5',)},
     11: {'Exhaust5': ('Mid5',)},
     13: {'Exhaust5': ('Mid6',), **{n: ('Top10',) for n in ('Top5', 'Top6', 'Top7', 'Top8')}},
-    30: {**{n: ('Tailgate1', 'Taillights1') for n in ('Beds1', 'Beds3', 'Beds4')}, 'Fascia10': ('Headlights0',), 'Fascia11': ('Headlights0',), 'Exhaust5': ('Mid0',)},
+    15: {'Front5': ('Cages1',), 'Rear5': ('Cages2',)},
+    16: {n: ('Mid4',) for n in ('Top3', 'Top11', 'Beds3', 'Beds4', 'Beds5', 'Exhaust4')},
+    20: {'Top8': ('Top0',)},
+    28: {n: ('Tailgate1', 'Taillights1', 'Exhaust0') for n in ('Beds3', 'Beds4')},
+    30: {**{n: ('Tailgate1', 'Taillights1') for n in ('Beds1', 'Beds3', 'Beds4', 'Beds5')}, 'Fascia10': ('Headlights0',), 'Fascia11': ('Headlights0',), 'Exhaust5': ('Mid0',)},
 }
 HEALTH = {'Front': .04, 'Rear': .03, 'Cages': .08, 'Mid': .02, 'Beds': .02}
 

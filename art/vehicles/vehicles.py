@@ -6,7 +6,7 @@ from cars import *  # noqa: F403
 from cars import Car, bed, lining, nose, place_lamps, smooth, strip, tailgate
 from kit import *  # noqa: F403
 from kit import block, door_mirror, only, round_lamp, seat, soft, square_lamp, steering_wheel, tail_lamp
-from details import aerial, badge, bars, drip, fuel_flap, lamp_box, louvre, oblong, quarter_post, tail_ring, tail_rounds, vents
+from details import aerial, badge, bars, drip, filler_box, fuel_flap, lamp_box, louvre, oblong, quarter_post, tail_ring, tail_rounds, vents
 from dimensions import side as dimensions_side
 from panels import Detail, by_level, both, inset, mirror, panel, ring, rounded
 from shape import Shape, ball, bar, box, fan, grid, lathe, loft, rod, spread, tube
@@ -85,7 +85,7 @@ def rear_door(car, low):
 def flatbed(car):
     """A low platform with stakes and a headboard."""
     z0, floor, top = car.bed
-    z1, w, y = car.tail + .02, car.half + .02, max(floor + .10, car.wheel[1] + car.arch[1] * .92)
+    z1, w, y = car.tail + .02, car.half + .02, max(floor, car.wheel[1] + car.arch[1]) + .10
     s = box((w * 2, .05, z0 - z1), bevel=by_level(.01, 0, 0), material='blackSemigloss').move(0, y, (z0 + z1) / 2)
     n = by_level(9, 4, 0)
     for i in range(n):
@@ -96,6 +96,8 @@ def flatbed(car):
         s += only(2, lambda: rod((x, y, z0 - .05), (x, car.roof - .12, z0 - .05), .018, 7, material='blackSemigloss'))
     s += rod((-w + .05, car.roof - .12, z0 - .05), (w - .05, car.roof - .12, z0 - .05), .024, 8, material='blackSemigloss')
     s += rod((-w + .05, y + .28, z0 - .05), (w - .05, y + .28, z0 - .05), .018, 8, material='blackSemigloss')
+    # Guards over the wheels; flares sit on them.
+    s += both(car.liner(1, .34, low=car.sill + .04, top=y - .035)) + filler_box(car, y)
     s += both(tail_lamp(.26, .09, upright=False).turn('y', 180).move(w - .22, y - .07, z1 - .0))
     for z in np.linspace(z0 - .4, z1 + .25, 5):
         s += only(1, lambda: both(box((.02, .06, .05), material='black1s').move(w + .008, y, z)))

@@ -32,14 +32,21 @@ static class Look
         renderer.Materials = [MaterialLibrary.Get("medGrey")];
     }
 
-    /// <summary>A model's number, or one with changes to its build, such as "11:suspensionUpgradeLevel=5" or "11_2".</summary>
+    /// <summary>A model's number, or one with changes to its build, such as "11:suspensionUpgradeLevel=5", "11:parts=Top5,Front6" or "11_2".</summary>
     static void Show(string word, string sides, string folder)
     {
         string[] changes = word.Split(':');
         VehiclePreset build = ProvingGround.Stock(changes[0]);
         foreach (string change in changes[1..])
-            if (ObjectText.Set(build, change.Split('=')[0], change.Split('=')[1]) is { } problem)
+        {
+            string[] words = change.Split('=');
+            string? problem =
+                words[0] == "parts"
+                    ? AttachmentManager.FitTo(build, words[1].Split(','))
+                    : ObjectText.Set(build, words[0], words[1]);
+            if (problem is not null)
                 Console.WriteLine(problem);
+        }
         // Something under the left front wheel shows how the axles move.
         if (sides.Contains('b'))
             AddBump();

@@ -103,32 +103,9 @@ public sealed class Errand(Options options)
     {
         VehiclePreset build = new(options.Vehicle);
         build.auxValues[AuxIndex.WinchLevel] = options.Winch;
-        AttachmentDataContainerNonSo[] known =
-        [
-            .. VehicleDataContainer
-                .For(VehicleFactory.BodyOf(build.modelId))
-                .attachmentDataCollection.attachmentDatas.SelectMany(static set => set.attachments)
-                .Where(static part => part.prefabPath != ""),
-        ];
-        foreach (string name in options.Parts)
-        {
-            AttachmentDataContainerNonSo wanted =
-                known.FirstOrDefault(part => NameOf(part) == name)
-                ?? throw new OptionException(
-                    $"The vehicle has no part {name}, but {string.Join(", ", known.Select(NameOf))}"
-                );
-            foreach (AttachmentDataContainerNonSo part in known)
-                if (part == wanted || AttachmentManager.TakesOff(wanted, part))
-                    build.SetOwnedAndInstalled(
-                        (int)part.attachmentCategory,
-                        part.attachmentId,
-                        part == wanted
-                    );
-        }
+        if (AttachmentManager.FitTo(build, options.Parts) is { } problem)
+            throw new OptionException(problem);
         return build;
-
-        static string NameOf(AttachmentDataContainerNonSo part) =>
-            $"{part.attachmentCategory}{part.attachmentId}";
     }
 
     /// <summary>Frames that the player's vehicle has had to come to rest; on a steep place it may never.</summary>

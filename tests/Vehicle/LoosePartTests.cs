@@ -67,6 +67,36 @@ public class LoosePartTests : AssemblyTest
         Assert.InRange(Vector3.Distance(bumper.clone!.Position, vehicle.Position), 0, 1.5f);
     }
 
+    /// <summary>Blows tear the hoops off first; only then the bumper that carried them can come off.</summary>
+    [Fact]
+    public void ABumperOutlivesItsHoops()
+    {
+        VehiclePreset build = new(11);
+        build.Remove(AttachmentCategories.Front, 0);
+        build.Fit(AttachmentCategories.Front, 4);
+        VehicleInfo vehicle = Spawn(build);
+        Attachment bumper = Part(vehicle, AttachmentCategories.Front);
+        Attachment hoops = bumper.Object.Find("Front4/Hoops")!.Get<Attachment>()!;
+        Strike(bumper);
+        Assert.False(bumper.detached);
+        Strike(hoops);
+        Assert.True(hoops.detached);
+        for (int blow = 0; blow < 4; blow++)
+            hoops.Damage(500);
+        Strike(bumper);
+        Assert.True(bumper.detached);
+
+        hoops.Reattach();
+        Assert.False(hoops.detached || bumper.detached || bumper.breakable);
+        Assert.All(bumper.renderers, static piece => Assert.True(piece.Visible));
+
+        static void Strike(Attachment part)
+        {
+            for (int blow = 0; blow < 3; blow++)
+                part.Detach(new Vector3(0.4f, 0.8f, 2.6f), part.colliders[0]);
+        }
+    }
+
     [Fact]
     public void LampsThatComeOffGoDark()
     {

@@ -113,6 +113,37 @@ public class MovingPartTests : AssemblyTest
         Assert.InRange(Vector3.Distance(place, deck.InverseTransformPoint(car.Position)), 0, 0.15f);
     }
 
+    /// <summary>What is hung on truck parts: a tub tips backwards, and a crane lifts its hook high over the bed.</summary>
+    [Fact]
+    public void ATubTipsAndACraneLifts()
+    {
+        VehiclePreset build = new(11);
+        build.Remove(AttachmentCategories.Beds, 0);
+        build.Fit(AttachmentCategories.Beds, 4);
+        VehicleInfo tipper = Spawn(build);
+        AuxControl tub = Assert.Single(tipper.RefreshAuxControls());
+        Bounds low = BoundsOf(tub);
+        Push(tub, 1, 8);
+        Bounds high = BoundsOf(tub);
+        Assert.InRange(high.Max.Y, low.Max.Y + 0.8f, low.Max.Y + 2.5f);
+        Assert.InRange(high.Min.Y, 0.5f, low.Min.Y);
+
+        build = new VehiclePreset(11);
+        build.Fit(AttachmentCategories.Mid, 13);
+        VehicleInfo truck = Spawn(build, new Vector3(110, 0, 100));
+        List<AuxControl> crane = truck.RefreshAuxControls();
+        Assert.Equal(3, crane.Count);
+        GameObject hook = crane[1].additionalControls[0].transformToMove!;
+        float before = hook.Position.Y;
+        Push(crane[1], 1, 6);
+        Push(crane[2], 1, 4);
+        Assert.InRange(hook.Position.Y, before + 1, before + 2.5f);
+        Assert.InRange(hook.Up.Y, 0.98f, 1);
+
+        static Bounds BoundsOf(AuxControl control) =>
+            control.transformToMove!.GetInChildren<MeshRenderer>()!.Bounds;
+    }
+
     static AuxControl Make(AuxControlType type, Axis axis, float min, float max) =>
         new()
         {

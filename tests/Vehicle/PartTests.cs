@@ -36,6 +36,21 @@ public class PartTests : AssemblyTest
     }
 
     [Fact]
+    public void A_cabin_on_the_bed_weighs_on_the_truck()
+    {
+        VehiclePreset build = new(11);
+        build.Fit(AttachmentCategories.Top, 11);
+        Assert.Equal(240, MassOf(build) - MassOf(new VehiclePreset(11)), 1f);
+
+        float MassOf(VehiclePreset build)
+        {
+            VehicleInfo vehicle = Spawn(build);
+            Frames(10);
+            return vehicle.myBody!.Mass;
+        }
+    }
+
+    [Fact]
     public void Parts_of_a_group_replace_each_other_and_one_can_be_left_out()
     {
         VehicleInfo vehicle = Spawn(new VehiclePreset(11));

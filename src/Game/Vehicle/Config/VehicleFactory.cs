@@ -67,7 +67,8 @@ public static class VehicleFactory
         return vehicle;
     }
 
-    static void BringUpToDate(VehiclePreset build)
+    /// <summary>Some models' builds only get all stock parts by it; what is taken off before comes back.</summary>
+    public static void BringUpToDate(VehiclePreset build)
     {
         if (GarageManager.Instance == null)
             new GameObject("GarageManager").Add<GarageManager>();

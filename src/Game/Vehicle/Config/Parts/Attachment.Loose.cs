@@ -70,7 +70,8 @@ public partial class Attachment
         Object.Active = shown;
         clone.Name = Name + "Clone";
         clone.SetPose(Object.Position, Object.Rotation);
-        GameObject.Destroy(clone.Get<Attachment>());
+        foreach (Attachment part in clone.GetAllInChildren<Attachment>(true))
+            GameObject.Destroy(part);
         GameObject.Destroy(clone.GetInChildren<AuxController>(true));
         foreach (ModelManager models in clone.GetAllInChildren<ModelManager>(true))
             GameObject.Destroy(models.Object);

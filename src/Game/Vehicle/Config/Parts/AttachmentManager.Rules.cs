@@ -99,6 +99,35 @@ public partial class AttachmentManager
                 )
                 .Contains((old.attachmentCategory, old.attachmentId));
 
+    /// <summary>Fits parts such as "Beds2" to a build, in place of those that they take off. Answers what is wrong, or null.</summary>
+    public static string? FitTo(VehiclePreset build, IEnumerable<string> names)
+    {
+        VehicleFactory.BringUpToDate(build);
+        AttachmentDataContainerNonSo[] known =
+        [
+            .. VehicleDataContainer
+                .For(VehicleFactory.BodyOf(build.modelId))
+                .attachmentDataCollection.attachmentDatas.SelectMany(static set => set.attachments)
+                .Where(static part => part.prefabPath != ""),
+        ];
+        foreach (string name in names)
+        {
+            if (Array.Find(known, part => NameOf(part) == name) is not { } wanted)
+                return $"The vehicle has no part {name}, but {string.Join(", ", known.Select(NameOf))}";
+            foreach (AttachmentDataContainerNonSo part in known)
+                if (part == wanted || TakesOff(wanted, part))
+                    build.SetOwnedAndInstalled(
+                        (int)part.attachmentCategory,
+                        part.attachmentId,
+                        part == wanted
+                    );
+        }
+        return null;
+
+        static string NameOf(AttachmentDataContainerNonSo part) =>
+            $"{part.attachmentCategory}{part.attachmentId}";
+    }
+
     /// <summary>Takes out of a set of parts what can't stay beside one of them, and what sat on that.</summary>
     void TakeOffConflicts(bool[,] worn, int keptCategory, int keptId)
     {

@@ -138,7 +138,11 @@ public partial class AttachmentManager
         if (own == null)
             part.breakable =
                 (AttachmentCategories)category
-                    is not (AttachmentCategories.Beds or AttachmentCategories.Cages);
+                    is not (
+                        AttachmentCategories.Beds
+                        or AttachmentCategories.Cages
+                        or AttachmentCategories.WindowTint
+                    );
         part.thisAttachmentInfo = data.attachmentInfo;
         part.myCategory = (AttachmentCategories)category;
         part.vehicleInfo = vehicleInfo;
@@ -146,7 +150,12 @@ public partial class AttachmentManager
         vehicleInfo!.addedHealthByParts += data.attachmentInfo.affectHealth;
         AddWeight(part);
         vehicleInfo.RepaintChildren(made);
-        StartRoutine(AttachmentInitWaiter(part));
+        // Some have pieces that break off by themselves.
+        foreach (Attachment piece in made.GetAllInChildren<Attachment>(true))
+        {
+            (piece.vehicleInfo, piece.myCategory) = (vehicleInfo, part.myCategory);
+            StartRoutine(AttachmentInitWaiter(piece));
+        }
         return part;
     }
 
