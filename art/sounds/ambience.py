@@ -154,6 +154,70 @@ def cricket(r):
     return phrase([(pause * r.uniform(0.95, 1.05), strokes) for _ in range(r.integers(9, 22))])
 
 
+def frog(r):
+    """A rattle of the throat, twenty-odd pulses a second, in a few short calls."""
+    tone, rate = r.uniform(900, 1900), r.uniform(22, 42)
+    calls = []
+    for _ in range(r.integers(2, 6)):
+        t = seconds(r.uniform(0.16, 0.42))
+        pulses = np.maximum(np.sin(2 * np.pi * rate * t), 0) ** 3
+        croak = pulses * (np.sin(2 * np.pi * tone * t) + 0.5 * np.sin(2 * np.pi * 1.52 * tone * t + 1))
+        calls.append((r.uniform(0.12, 0.5), croak * np.abs(np.sin(np.pi * t / t[-1])) ** 0.4))
+    return phrase(calls)
+
+
+def bullfrog(r):
+    """A deep string, plucked once or twice."""
+    calls = []
+    for _ in range(r.integers(1, 4)):
+        t = seconds(r.uniform(0.5, 0.8))
+        throat = np.maximum(np.sin(2 * np.pi * np.cumsum(112 - 16 * t) / RATE), 0) ** 4
+        calls.append((r.uniform(0.25, 0.7), level(ring(throat, lambda f: peak(230, 3)(f) + 0.7 * peak(480, 4)(f)), 0.3) * np.abs(np.sin(np.pi * t / t[-1])) ** 0.7))
+    return phrase(calls)
+
+
+def bittern(r):
+    """Somebody blows over the neck of a large bottle, far out in the reeds."""
+    return phrase([(0.9 if i else 0, whistle(np.linspace(172, 158, int(0.5 * RATE)), 1.2, 0.25, r) + 0.25 * whistle(np.linspace(344, 318, int(0.5 * RATE)), 1.5)) for i in range(r.integers(3, 5))])
+
+
+def crane(r):
+    """Trumpets in pairs, on their way south."""
+    calls = []
+    for i in range(r.integers(4, 8)):
+        t = seconds(r.uniform(0.28, 0.5))
+        tone = (760 if i % 2 else 930) * (1 + 0.10 * np.abs(np.sin(np.pi * t / t[-1])))
+        horn_ = np.tanh(2.2 * np.sin(2 * np.pi * np.cumsum(tone) / RATE)) * (1 + 0.5 * np.sin(2 * np.pi * 27 * t))
+        calls.append((r.uniform(0.05, 0.22), level(ring(horn_, lambda f: peak(1300, 3)(f) + 0.6 * peak(2300, 4)(f)), 0.3) * np.abs(np.sin(np.pi * t / t[-1])) ** 0.5))
+    return phrase(calls)
+
+
+def drip(r):
+    """Fog gathers on twigs and falls into the water: each drop closes a bubble that rings upwards."""
+    drops = []
+    for _ in range(r.integers(2, 6)):
+        t = seconds(0.09)
+        tone = r.uniform(700, 1900) * (1 + 3.2 * t)
+        drops.append((r.uniform(0.1, 1.3), np.sin(2 * np.pi * np.cumsum(tone) / RATE) * np.exp(-t / 0.018) * r.uniform(0.4, 1)))
+    return phrase(drops)
+
+
+def plop(r):
+    """A fish, or a turtle that has seen somebody."""
+    t = seconds(0.5)
+    bubble = np.sin(2 * np.pi * np.cumsum(260 + 500 * t) / RATE) * np.exp(-t / 0.05)
+    splash = noise(len(t), r, band(600, 3500, 1)) * np.exp(-t / 0.09)
+    return level(bubble + 0.5 * splash, 0.2)
+
+
+def gnats(r):
+    """A cloud of wings that drifts past."""
+    t = seconds(r.uniform(3, 6))
+    tone = r.uniform(480, 640) * (1 + 0.02 * np.sin(2 * np.pi * 0.7 * t) + 0.01 * np.sin(2 * np.pi * 5 * t))
+    phase = 2 * np.pi * np.cumsum(tone) / RATE
+    return (np.sin(phase) + 0.5 * np.sin(2 * phase) + 0.3 * np.sin(3 * phase + 1)) * np.abs(np.sin(np.pi * t / t[-1])) ** 2 * (1 + 0.3 * np.sin(2 * np.pi * 3.1 * t))
+
+
 def swell(r, slowest, fastest, depth):
     return np.clip(1 + depth * level(noise(LENGTH * RATE, r, band(slowest, fastest, 2))), 0.3, 3)
 
@@ -181,6 +245,13 @@ def canyons(r, gusts):
     return x + 0.16 * noise(len(gusts), r, lambda f: band(3000, 7000, 2)(f) * low(9000, 2)(f)) * gusts**3
 
 
+def reeds(r, gusts):
+    """Dry leaves that rub on each other, and water that laps at wood."""
+    hiss = noise(len(gusts), r, lambda f: band(2200, 5200, 1)(f) * low(7500, 2)(f)) * gusts**2 * swell(r, 0.3, 2, 0.4)
+    lapping = noise(len(gusts), r, peak(420, 3)) * swell(r, 0.7, 2.2, 0.9) ** 2
+    return 0.13 * noise(len(gusts), r, lambda f: band(110, 500, 1)(f) * low(1600, 2)(f)) * gusts + 0.07 * hiss + 0.05 * lapping
+
+
 def breeze(r, gusts):
     return 0.45 * noise(len(gusts), r, lambda f: band(90, 420, 1)(f) * low(1500, 2)(f)) * gusts
 
@@ -190,6 +261,8 @@ FOREST = ((finch, 4, 0.16), (tit, 3, 0.12), (blackbird, 4, 0.2), (cuckoo, 4, 0.1
 DESERT = ((hawk, 1, 0.07), (raven, 1, 0.12))
 BADLANDS = ((wren, 3, 0.15), (raven, 2, 0.13), (hawk, 1, 0.06), (pebbles, 2, 0.35))
 BADLANDS_NIGHT = ((coyote, 2, 0.11), (owl, 1, 0.2), (cricket, 7, 0.09), (pebbles, 1, 0.25))
+SWAMP = ((frog, 7, 0.07), (bittern, 2, 0.10), (crane, 2, 0.07), (woodpecker, 2, 0.22), (raven, 1, 0.12), (drip, 8, 0.05), (plop, 3, 0.25), (gnats, 2, 0.012))
+SWAMP_NIGHT = ((frog, 9, 0.09), (frog, 8, 0.07), (frog, 10, 0.06), (frog, 9, 0.05), (bullfrog, 6, 0.22), (bullfrog, 5, 0.15), (bittern, 1, 0.12), (owl, 1, 0.2), (cricket, 8, 0.07), (drip, 9, 0.06), (plop, 3, 0.28))
 HILLS = ((lark, 4, 0.07), (curlew, 3, 0.11), (sheep, 7, 0.16), (raven, 1, 0.1), (cuckoo, 3, 0.06))
 HILLS_NIGHT = ((owl, 2, 0.22), (sheep, 2, 0.08), (curlew, 1, 0.06), (bell, 2, 0.1))
 NIGHT = ((cricket, 22, 0.16), (owl, 2, 0.3))
@@ -308,6 +381,8 @@ if __name__ == "__main__":
     air("desert", moan, DESERT, 0.06)
     air("badlands", canyons, BADLANDS, 0.06)
     air("badlandsnight", canyons, BADLANDS_NIGHT, 0.045)
+    air("swamp", reeds, SWAMP, 0.05)
+    air("swampnight", reeds, SWAMP_NIGHT, 0.05)
     air("hills", moan, HILLS, 0.055)
     air("hillsnight", moan, HILLS_NIGHT, 0.042)
     air("night", breeze, NIGHT, 0.045)

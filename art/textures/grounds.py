@@ -545,7 +545,82 @@ def redmud():
     g.finish('redmud', .27, .55)
 
 
-KINDS = (tarmac, highway, concrete, gravel, dirt, hardpan, mud, grass, forest, sand, rock, redrock, snow, ice, strata, ledge, palebed, darkbed, redearth, scree, redsand, redmud, clay, stubble)
+def bog():
+    """Black mud that never dries: soft lumps, pools, and what fell into it."""
+    g = Ground(31, 4, (.150, .120, .092))
+    lump = g.noise(3, 60, .9)
+    g.height += lump * 15 + g.noise(1, 5, 1.2) * 15 + g.noise(60, 500, .8) * 1.4
+    g.stones(1300, 24, 110, [(.155, .123, .095), (.185, .147, .112), (.125, .10, .078)], sharp=.15, sunk=.75, flat=.5, grain=.05, rough=.5, where=smooth(-.5, 1, g.noise(3, 20)))
+    g.height = blur(g.height, 1.6)
+    g.blades(2600, (25, 130), (2, 4), [(.30, .23, .155), (.23, .18, .13), (.36, .27, .17)], 4, dark=.8, where=smooth(-1, 1, g.noise(3, 18)))
+    g.leaves(420, 16, 44, [(.33, .20, .10), (.27, .18, .10), (.40, .27, .13)], 3, where=smooth(-.5, 1.2, g.noise(3, 12)))
+    level = np.percentile(g.height, 17)
+    g.rough[:] = .50 + .09 * g.noise(8, 80, .6)
+    g.shade(1 + .09 * g.noise(3, 30) + .05 * g.noise(60, 500, .3))
+    wet = smooth(level + 14, level - 1, g.height)
+    g.shade(1 - .30 * wet)
+    pool = smooth(level + .8, level - .8, g.height)
+    g.height = np.maximum(g.height, level + .12 * g.noise(6, 30))
+    g.tint((.075, .068, .055), .85 * pool)
+    g.rough += (.10 - g.rough) * np.maximum(pool, wet * .45)
+    g.finish('bog', .145, .5)
+
+
+def peat():
+    """Dark crumbs of old plants, pressed where people drive; roots and rusty needles on it."""
+    g = Ground(32, 4, (.235, .175, .125))
+    g.height += g.noise(2, 14, 1.2) * 7 + g.noise(20, 300, .8) * 6 + g.noise(150, 900, .2) * 1.5
+    g.shade(1 + .05 * g.noise(4, 40) + .10 * g.noise(40, 500, .2))
+    clods = [(.245, .18, .13), (.20, .15, .11), (.295, .22, .155), (.17, .13, .10)]
+    g.stones(21000, 6, 30, clods, sharp=.3, sunk=.15, grain=.09, where=smooth(-1.5, .8, g.noise(3, 40)))
+    g.stones(900, 30, 80, clods, sharp=.4, sunk=.4, grain=.1, where=smooth(-.3, 1.2, g.noise(3, 20)))
+    g.tint((.155, .12, .092), .5 * smooth(.2, 1.6, g.noise(4, 40) - g.height / 16))
+    g.rough -= .25 * smooth(.2, 1.6, g.noise(4, 40) - g.height / 16)
+    g.blades(340, (120, 460), (5, 13), [(.33, .25, .18), (.26, .20, .15), (.40, .32, .235)], 8, curl=.5, dark=.85)
+    needles = [(.52, .30, .145), (.44, .26, .13), (.60, .40, .20), (.37, .25, .15)]
+    g.blades(20000, (14, 46), (1.8, 3), needles, 5, curl=.25, dark=.8, where=smooth(-.3, 1.6, g.noise(3, 26)))
+    g.finish('peat', .215, .55)
+
+
+def needles():
+    """The floor below cypresses: a rusty carpet, here and there a wet hollow."""
+    g = Ground(33, 4, (.25, .165, .105))
+    g.height += g.noise(2, 24) * 13 + g.noise(30, 500, .7) * 3
+    g.shade(1 + .15 * g.noise(30, 500, .4))
+    rust = [(.46, .30, .17), (.40, .255, .15), (.53, .37, .20), (.34, .235, .145), (.58, .45, .265), (.40, .34, .19)]
+    g.blades(82000, (20, 62), (2, 3.4), rust, 7, curl=.3, dark=.72)
+    hollow = smooth(.7, 1.7, g.noise(3, 18))
+    g.tint((.16, .115, .08), .6 * hollow)
+    g.rough -= .3 * hollow
+    moss = smooth(.5, 1.4, g.noise(4, 40) + .3 * g.noise(30, 140)) * (1 - hollow)
+    g.height += moss * 15
+    g.tint((.25, .245, .11), .8 * moss)
+    g.blades(26000, (8, 24), (2.5, 5), [(.335, .34, .15), (.39, .385, .18), (.29, .29, .13)], 12, where=moss)
+    g.blades(300, (110, 420), (5, 12), [(.37, .31, .25), (.29, .235, .19), (.46, .42, .36)], 10, curl=.3, dark=.85)
+    g.blades(16000, (20, 60), (2, 3), rust[2:5], 12, curl=.3, dark=.85, where=smooth(-1, 1, g.noise(4, 30)))
+    g.finish('needles', .265, .5, .8)
+
+
+def sphagnum():
+    """Cushions of bog moss, olive to wine red, grown through with straw."""
+    g = Ground(34, 4, (.245, .225, .105))
+    d, _, _ = cells(g.rng, 420, (g.noise(4, 60, 1) * 26, g.noise(4, 60, 1) * 26))
+    dome = blur(np.sqrt(np.clip((d[..., 1] - d[..., 0]) / 90, 0, 1)), 3)
+    g.height += dome * 30 + g.noise(2, 12) * 14 + g.noise(30, 300, .6) * 6
+    g.shade(1 + .12 * g.noise(20, 300, .4))
+    red = smooth(.7, 1.5, g.noise(5, 50, .9))
+    gold = smooth(.2, 1.5, g.noise(4, 40, .9)) * (1 - red)
+    g.tint((.335, .32, .135), .8 * dome)
+    g.tint((.435, .385, .17), .7 * gold * dome)
+    g.tint((.36, .215, .135), .7 * red * dome)
+    g.blades(100000, (7, 20), (2.6, 5), [(.40, .39, .17), (.47, .43, .20), (.345, .35, .145), (.31, .32, .13)], 9, dark=.6, where=.25 + .75 * (1 - red))
+    g.blades(24000, (7, 20), (2.6, 5), [(.44, .27, .165), (.38, .22, .14), (.50, .35, .20)], 9, dark=.6, where=red)
+    g.tint((.14, .115, .08), .45 * smooth(.28, .05, dome))
+    g.blades(30000, (40, 140), (2, 4), [(.58, .49, .30), (.50, .41, .25), (.44, .42, .21), (.64, .56, .37)], 24, where=smooth(-1.2, 1.2, g.noise(3, 22)))
+    g.finish('sphagnum', .285, .4, .7)
+
+
+KINDS = (tarmac, highway, concrete, gravel, dirt, hardpan, mud, grass, forest, sand, rock, redrock, snow, ice, strata, ledge, palebed, darkbed, redearth, scree, redsand, redmud, clay, stubble, bog, peat, needles, sphagnum)
 if __name__ == '__main__':
     for kind in KINDS:
         if len(sys.argv) < 2 or kind.__name__ in sys.argv[1:]:

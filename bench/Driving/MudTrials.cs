@@ -4,7 +4,7 @@ using Vostrane.Game;
 
 namespace Vostrane.Bench;
 
-/// <summary>Drives into every mud patch of a level on each kind of tyre and says how far a vehicle gets.</summary>
+/// <summary>Drives into every mud patch and every soft stretch of a level on each kind of tyre and says how far a vehicle gets.</summary>
 static class MudTrials
 {
     /// <summary>"LEVEL MODEL TYRE...".</summary>
@@ -35,6 +35,122 @@ static class MudTrials
                 $"tyre {tyre}, mud at {mud.Position.X:F0}, {mud.Position.Z:F0}: {(float.IsNaN(time) ? $"held after {Vector3.Distance(start, drive.Body.Position):F1} m" : $"out after {time:F1} s")}"
             );
         }
+        foreach (string tyre in words[2..])
+        foreach (bool locked in (ReadOnlySpan<bool>)[false, true])
+        {
+            // On ground that nobody has dug up yet.
+            ProvingGround.Open(LevelList.BuildIndexOf(int.Parse(words[0])));
+            foreach ((string name, List<LevelPoint> stretch) in LevelInfo.Current!.File.Points)
+                if (name.StartsWith("soft"))
+                    Cross(name, stretch, int.Parse(words[1]), int.Parse(tyre), locked);
+        }
         return 0;
+    }
+
+    /// <summary>Sixty seconds for a stretch, at no more than 30 km/h, with full gas where it holds.</summary>
+    static void Cross(string name, List<LevelPoint> stretch, int model, int tyre, bool locked)
+    {
+        VehiclePreset build = new(model);
+        build.installedTires = build.installedRearTires = tyre;
+        build.auxValues[AuxIndex.WinchLevel] = 2;
+        LevelPoint first = stretch[0];
+        using TestDrive drive = ProvingGround.Spawn(
+            build,
+            first.Position.X,
+            first.Position.Z,
+            first.Heading,
+            first.Position.Y + 0.2f
+        );
+        WayDriver driver = new(drive, [.. stretch.Select(static p => p.Position)], 30);
+        float deepest = 0;
+        float time = drive.Until(
+            () => driver.IsThere,
+            60,
+            () =>
+            {
+                driver.Steer();
+                drive.Drivetrain.lockedDiffs = locked;
+                if (driver.SinceProgress < 3 && drive.Kmh < 12)
+                    drive.Set(throttle: 1, steer: drive.Driver.uiSteerInput);
+                foreach (Wheel wheel in drive.Axles.allWheels)
+                    deepest = MathF.Max(deepest, wheel.Mired);
+            }
+        );
+        string result = $"through in {time:F0} s";
+        if (float.IsNaN(time))
+        {
+            float left = 10 * (stretch.Count - driver.Next);
+            time = drive.Until(() => driver.IsThere, 240, () => PullOn(drive, driver));
+            result =
+                $"held {left:F0} m before its end, "
+                + (
+                    float.IsNaN(time)
+                        ? $"with the winch {10 * (stretch.Count - driver.Next):F0} m"
+                        : $"with the winch out after {time:F0} s"
+                );
+        }
+        Console.WriteLine(
+            $"{name} of {10 * (stretch.Count - 1)} m, tyre {tyre}, {(locked ? "locked" : "open  ")}: {result}, mired {deepest:P0}"
+        );
+    }
+
+    static readonly List<RopeHold> trunks = [];
+    static float pulling;
+
+    /// <summary>Metres of rope on a winch of the second level.</summary>
+    const float Reach = 40;
+
+    /// <summary>Winds itself towards a trunk ahead with half gas, lets go before it and takes the next one.</summary>
+    static void PullOn(TestDrive drive, WayDriver driver)
+    {
+        VehicleInfo vehicle = drive.Vehicle.Get<VehicleInfo>()!;
+        Winch winch = vehicle.GetWinch(false)!;
+        driver.Steer();
+        drive.Set(throttle: 0.5f, steer: drive.Driver.uiSteerInput);
+        pulling += ProvingGround.Frame;
+        if (winch.hasWinchTarget)
+        {
+            winch.winchSpeed = 1;
+            // One that fell, one that is reached and one that doesn't help.
+            if (winch.actualWinchDistance < 4 || pulling > 45)
+                winch.Disconnect();
+            return;
+        }
+        if (driver.IsThere)
+            return;
+        Vector3 from = winch.WinchPos!.Position;
+        Vector3 ahead = driver.Ahead - from;
+        trunks.Clear();
+        LevelInfo.Current!.CollectAnchors(from, Reach, 0.9f, trunks);
+        trunks.RemoveAll(t =>
+            Vector3.Distance(t.Place, from) < 7
+            || Vector3.Dot(Maths.Normal(t.Place - from), Maths.Normal(ahead)) < 0.75f
+        );
+        trunks.Sort((a, b) => Off(a).CompareTo(Off(b)));
+        foreach (RopeHold trunk in trunks)
+        {
+            Vector3 way = Maths.Normal(trunk.Place - from);
+            LevelInfo.Current!.Solidify(from, way, Reach);
+            if (
+                !Physics.SphereCast(
+                    from,
+                    0.03f,
+                    way,
+                    Reach,
+                    ~(1u << Layers.IgnoreRays),
+                    out Hit hit
+                )
+                || hit.Collider is TerrainCollider
+                || hit.Body == drive.Body
+                || hit.Distance < 6
+            )
+                continue;
+            winch.ConnectWinch(hit.Collider.Object, hit.Point);
+            pulling = 0;
+            return;
+        }
+
+        float Off(RopeHold trunk) =>
+            1 - Vector3.Dot(Maths.Normal(trunk.Place - from), Maths.Normal(ahead));
     }
 }

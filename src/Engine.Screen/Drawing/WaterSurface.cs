@@ -6,6 +6,10 @@ namespace Vostrane.Engine;
 /// <summary>A flat water surface around its object's place, turned with it, or a part of a river. The deeper the ground below, the darker.</summary>
 public sealed class WaterSurface : Component
 {
+    /// <summary>Metres along the edges of the squares that a surface is drawn as, and the most of them in a row.</summary>
+    const float SquareSize = 32;
+    const int MostSquares = 80;
+
     static readonly List<WaterSurface> all = [];
 
     /// <summary>Metres along x and z.</summary>
@@ -107,10 +111,14 @@ public sealed class WaterSurface : Component
             program.Set("uShallow", Light(water.Shallow, water.Clarity));
             program.Set("uDeep", Light(water.Deep, water.Waves));
             Gpu.Gl.BindVertexArray(Gpu.NoVertices);
-            // 12 x 12 squares, so that fog can differ across a lake; a river has 4 in each row.
-            uint squares = water.banks.Length > 0 ? (uint)(water.banks.Length - 1) * 4 : 12 * 12;
-            Gpu.Gl.DrawArrays(PrimitiveType.Triangles, 0, squares * 6);
-            Renderer.Count((int)squares * 2);
+            // Fog differs across a lake, and is reckoned at the corners of squares; a river has 4 in each row.
+            int steps = Math.Clamp((int)(water.Size.Length() / SquareSize), 2, MostSquares);
+            bool river = water.banks.Length > 0;
+            if (!river)
+                program.Set("uSteps", (float)steps);
+            int squares = river ? (water.banks.Length - 1) * 4 : steps * steps;
+            Gpu.Gl.DrawArrays(PrimitiveType.Triangles, 0, (uint)squares * 6);
+            Renderer.Count(squares * 2);
         }
         Gpu.Gl.DepthMask(true);
         Gpu.Gl.Enable(EnableCap.CullFace);

@@ -60,7 +60,8 @@ void main()
     vec3 way = reflect(-look, n);
     way.y = abs(way.y);
     vec3 around = mix(surroundings(way, 0.02), surroundings(way, 0.25), 0.4);
-    vec3 seen = textureLod(uCube, vec3(way.x, way.y + 0.4, way.z), 1.0).rgb;
+    // Waves show the sky above what stands on the shore; still water shows the shore.
+    vec3 seen = textureLod(uCube, vec3(way.x, way.y + min(0.4, uDeep.w * 1.2), way.z), 1.0).rgb;
     around = mix(around, lightOf(seen) * 0.72, uMirror);
     vec3 half_ = normalize(look + uToSun.xyz);
     float glint = pow(max(dot(n, half_), 0.0), 700.0) * 9.0;

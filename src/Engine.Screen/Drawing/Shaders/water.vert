@@ -9,6 +9,7 @@ out float vRough;               // 1 where it is white
 #else
 uniform mat4 uPlace;
 uniform vec2 uSize;
+uniform float uSteps; // squares in a row, and rows
 #endif
 out vec3 vPlace;
 out vec4 vAir;
@@ -28,8 +29,8 @@ void main()
     vStream = vec4(stream.yz, stream.w, (aside - 0.5) * distance(banks.xy, banks.zw));
     vRough = smoothstep(1.0, 3.3, length(stream.yz));
 #else
-    vec2 at = vec2(square % 12, square / 12) + vec2(step);
-    vec4 p = uPlace * vec4((at.x / 12.0 - 0.5) * uSize.x, 0.0, (at.y / 12.0 - 0.5) * uSize.y, 1.0);
+    vec2 at = vec2(square % int(uSteps), square / int(uSteps)) + vec2(step);
+    vec4 p = uPlace * vec4((at.x / uSteps - 0.5) * uSize.x, 0.0, (at.y / uSteps - 0.5) * uSize.y, 1.0);
 #endif
     vPlace = p.xyz;
     vAir = airAt(vPlace);

@@ -5,7 +5,16 @@ static class LevelMap
 {
     static readonly Vector3 water = new(0.22f, 0.40f, 0.50f);
     static readonly Vector3 tree = new(0.16f, 0.27f, 0.13f);
-    static readonly string[] trees = ["Pine", "Broadleaf", "Birch", "Palm", "Tree", "Spruce"];
+    static readonly string[] trees =
+    [
+        "Pine",
+        "Broadleaf",
+        "Birch",
+        "Palm",
+        "Tree",
+        "Spruce",
+        "Cypress",
+    ];
 
     /// <summary>A square picture with north at its top.</summary>
     public static ImageTexture Draw(LevelFile level, int side)

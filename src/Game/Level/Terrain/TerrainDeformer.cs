@@ -65,8 +65,11 @@ public partial class TerrainDeformer : BaseComponent
             return;
         }
         (level, terr, picture) = (info.File, collider, Get<TerrainRenderer>()!);
-        terrainDeformationTextureNum = level.Layers.FindIndex(static l => l.Name == "dirt");
-        terrainDeformationTextureDeepNum = level.Layers.FindIndex(static l => l.Name == "mud");
+        // Each level has its own earth below what grows, and its own mud below that.
+        terrainDeformationTextureNum = level.Layers.FindIndex(static l =>
+            l.Surface == "offroad" && l.Rut >= FirmRut
+        );
+        terrainDeformationTextureDeepNum = level.Layers.FindIndex(static l => l.Surface == "mud");
         if (deformEnabled)
             InitHeight();
     }
@@ -108,6 +111,17 @@ public partial class TerrainDeformer : BaseComponent
         Deform(new QueuedDeform(pos, craterSizeInMeters, strength, updateTexture));
         if (updateTexture && lastDeform > dirtDepth)
             Paint(pos, craterSizeInMeters);
+    }
+
+    /// <summary>Metres that the ground at a point lies below what it was. Where no ruts are made, soft ground counts as half sunk.</summary>
+    public float DepthAt(Vector3 place)
+    {
+        if (terr == null || heightMapBackup is null)
+            return level is null ? 0 : FirmGround(place) / 2;
+        float cells = (terr.Side - 1) / terr.Size.X;
+        int x = Math.Clamp((int)MathF.Round((place.X - Position.X) * cells), 0, terr.Side - 1);
+        int z = Math.Clamp((int)MathF.Round((place.Z - Position.Z) * cells), 0, terr.Side - 1);
+        return heightMapBackup[x, z] - terr.Heights[z * terr.Side + x];
     }
 
     void Deform(QueuedDeform rut)

@@ -196,7 +196,8 @@ public partial class WaterDetectorWheel : Component
             wheel.submersionGripMult = 1;
             wheel.newContavo.submersionTorqueEffect = wheelSubmersion = wheel.waterFriction = 0;
         }
-        wheel.newContavo.mudHold = inDeepMud ? HoldOfMud() : 0;
+        float mired = inDeepMud ? 1 : wheel.Mired;
+        wheel.newContavo.mudHold = mired > 0 ? mired * HoldOfMud() : 0;
         oldInWater = inWater;
         if (particleController == null)
             return;

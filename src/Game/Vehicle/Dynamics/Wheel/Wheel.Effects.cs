@@ -62,6 +62,15 @@ public partial class Wheel
         DressSpray(mudParticleSystem, false);
     }
 
+    /// <summary>Metres of mud in which a wheel sits fast.</summary>
+    const float DeepMud = 0.25f;
+
+    /// <summary>How far it has sunk into mud: 0 on top of it, 1 where it sits fast.</summary>
+    public float Mired =>
+        surfaceType == CarDynamics.SurfaceType.mud && targetTerrain != null && onGroundDown
+            ? Math.Clamp(targetTerrain!.DepthAt(newContavo.wheelHit.point) / DeepMud, 0, 1.25f)
+            : 0;
+
     void DeformTerrain(in Hit hit, float intensity, bool paint)
     {
         matDeformInt = intensity;
