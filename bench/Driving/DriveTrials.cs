@@ -77,11 +77,14 @@ static class DriveTrials
             using (TestDrive drive = ProvingGround.Spawn(model, 700, 200))
                 mass = drive.Body.Mass;
             Console.WriteLine(
-                $"{(DefaultAttachmentData.ReadableVehicleNames)model, -12}{mass, 6:F0} kg, 100-0 in {Limits.Check(Brake(model, 100), 38, 48 + 3.2f * mass / 1000, "F0")} m, holds {Limits.Check(Corner(model, 100), 0.5f, mass > 6500 ? 0.61f : 0.8f, "F2")} g, leans, dives, squats {BodyMotion(model)}; full lock at 40: {Limits.Check(Swerve(model, 40), 0, 20, "F0")}, at 70: {Swerve(model, 70):F0}"
+                $"{(DefaultAttachmentData.ReadableVehicleNames)model, -12}{mass, 6:F0} kg, 100-0 in {Limits.Check(Brake(model, 100), 38, 48 + 3.2f * mass / 1000, "F0")} m, holds {Limits.Check(Corner(model, 100), 0.5f, mass > 6500 ? 0.61f : 0.8f, "F2")} g, leans, dives, squats {BodyMotion(model)}; full lock at 40: {Limits.Check(Swerve(model, 40), 0, 20, "F0")}, at 70: {Limits.Check(Swerve(model, 70), IsTopHeavy(model) ? 60 : 0, 180, "F0")}"
             );
         }
         return Limits.Result();
     }
+
+    /// <summary>The tall ones: whoever turns the wheel all the way at speed lies on the side.</summary>
+    static bool IsTopHeavy(int model) => model is 3 or 5;
 
     static void Report(int model)
     {

@@ -45,7 +45,7 @@ public sealed class WheelDamageTests : VehicleTest
         Assert.True(Wheels[0].hubHealth > 0);
     }
 
-    /// <summary>Drives into a wide wall and answers what that takes off the wheels, as a share of one wheel.</summary>
+    /// <summary>Drives into a wide wall and answers what that takes off the wheel that suffers most: one corner may get there first.</summary>
     float Crash(float speed, float aside)
     {
         CarDamage damage = Vehicle.Get<CarDamage>()!;
@@ -54,7 +54,7 @@ public sealed class WheelDamageTests : VehicleTest
         Vehicle.Get<Drivetrain>()!.controllingFreeze = Body.Kinematic = false;
         (Body.Velocity, Body.AngularVelocity) = (new Vector3(0, 0, speed), Vector3.Zero);
         Frames(90);
-        return Wheels.Sum(static wheel =>
+        return Wheels.Max(static wheel =>
             wheel.isBroken
                 ? 3
                 : 3

@@ -3,8 +3,8 @@ from making import *  # noqa: F403
 from types import SimpleNamespace
 
 NUMBER = 3
-SPEC = spec('Shiga', 3900, .56, .92, 2.75, 1.60, (.470, .26, .21), (190, 3800), (460, 2000), 650, 4300, (-5.5, 5.9, 3.1, 1.65, 1), 5.4, (.24, .25), 34, inertia=.8, tank=120,
-            drag=(.75, 5.2), tyres='truck', sag=.40, bars=(1.2, 1), steer=(.8, .55), shift=.45, diff=70, droop=(.18, .18))
+SPEC = spec('Shiga', 3900, .56, 1.57, 2.75, 1.60, (.470, .26, .21), (190, 3800), (460, 2000), 650, 4300, (-5.5, 5.9, 3.1, 1.65, 1), 5.4, (.24, .25), 34, inertia=.8, tank=120,
+            drag=(.75, 5.2), tyres='truck', sag=.40, bars=(1.2, 1), steer=(.8, .55), shift=.45, diff=70, brakes=1.25, droop=(.18, .18))
 BODY = body(nose=2.10, tail=-2.35, half=1.00, sill=1.03, belt=1.62, hood=(1.56, 1.60), cowl=2.085, screen=1.92, roof=2.42, back=(.66, .58), top=.92,
             doors=(1.94, .78), arch=(.53, .53), rise=(.07, .07), rail=(.86, .42), seat=(-.48, 1.42, 1.02), bed=(.48, 1.18, 1.57), taper=(.03, .0), crown=.012, square=3.0)
 STYLE = {'radius': .07, 'pillar': .07, 'nose_bow': .06, 'bow': .06, 'roof_crown': .05}

@@ -250,7 +250,7 @@ public partial class CarUpgrader
         d.CalcValues(d.engineTorqueFromFile);
         d.ResetRPM();
         if (aiCar)
-            d.aiSpeedLimit = d.speedLimits[Math.Clamp((int)EngUpgradeLevel, 0, 7)];
+            d.aiSpeedLimit = d.SpeedLimitOf((int)EngUpgradeLevel) - 5;
         else
             d.SetEngineUpgradeLevel();
         foreach (Wheel wheel in cAxles.allWheels)

@@ -12,11 +12,13 @@ public partial class CarDynamics
         else
             timeWithoutMotion = 0;
         RelaxDrag();
-        body!.CentreOfMass = centerOfMass!.LocalPosition;
+        // Where heavy parts move it, that is done in each step.
+        if (Get<VariableCenterOfMass>() is not { useMassAffectors: true })
+            body!.CentreOfMass = centerOfMass!.LocalPosition;
         RefreshTimeStep();
         Measure();
         CalcDriftAngle();
-        prevVelo = body.Velocity;
+        prevVelo = body!.Velocity;
     }
 
     protected override void OnAfterFrame() => velcam = drivetrain!.signedVelo;

@@ -125,7 +125,13 @@ public class VariableCenterOfMass : Component
             if (!IsThere(part.GetTransform()))
                 continue;
             Wheel? wheel = part as Wheel;
-            if (wheel != null && wheel.newContavo._isGrounded)
+            // Right after a vehicle was put elsewhere its tyres still push where it was.
+            if (
+                wheel != null
+                && wheel.newContavo._isGrounded
+                && Vector3.Distance(wheel.newContavo.forcePosition, wheel.Position)
+                    < 2 * wheel.radius + wheel.suspensionTravel
+            )
                 forcePoints.Add(Object.InverseTransformPoint(wheel.newContavo.forcePosition));
             Vector3 d = Object.InverseTransformPoint(part.GetWorldCenterOfMass()) - centerOfMass;
             // Wheels and axles come in pairs or balance out along the vehicle; only their height counts.

@@ -213,7 +213,11 @@ public partial class Drivetrain
     }
 
     /// <summary>Kilometres an hour of an engine's level, once the vehicle is ready to drive.</summary>
-    public float SpeedLimitOf(int level) => MathF.Max(speedLimits[level], 125 + 10 * level);
+    public float SpeedLimitOf(int level)
+    {
+        level = Math.Clamp(level, 0, speedLimits.Length - 1);
+        return MathF.Max(speedLimits[level], 125 + 10 * level);
+    }
 
     /// <summary>That of the engine's level; a level beyond the list has the last one's.</summary>
     float SpeedLimit => speedLimits[Math.Clamp(engineUpgradeLevel, 0, speedLimits.Length - 1)];

@@ -133,6 +133,7 @@ public partial class Drivetrain : Component
         CalcValues(engineTorqueFromFile);
         if (shiftUpRPM == 0)
             shiftUpRPM = maxPowerRPM;
+        fuelTanks = [.. Object.GetAllInChildren<FuelTank>(true)];
         FindNeutral();
         SetTransmission(transmission, 0);
         if (clutch!.maxTorque == 0)

@@ -52,7 +52,8 @@ public partial class Wheel
         groundLayers = LevelInfo.Current.Living()?.File.Layers;
         if (waterDetector == null)
             waterDetector = WaterDetectorWheel.Add(this);
-        if (GameObject.FindByName("Skidmarks") is not { } marks)
+        // Who plays at the lowest quality does without marks, smoke and stones.
+        if (quality == 0 || GameObject.FindByName("Skidmarks") is not { } marks)
             return;
         skidmarks = marks.Get<Skidmarks>();
         skidSmokeSystem = marks.Find("SkidSmoke")?.Get<ParticleSystem>();

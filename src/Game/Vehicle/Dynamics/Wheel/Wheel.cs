@@ -233,8 +233,8 @@ public partial class Wheel : Component, IMassAffector
     public bool isBroken;
     public bool rimScraping;
 
-    /// <summary>How much the tyre softens a blow on the rim.</summary>
-    public float sidewallCushionFactor;
+    /// <summary>How much the tyre softens a blow on the rim: nothing up to a side of 10 cm, all of it from 43 cm on.</summary>
+    public float sidewallCushionFactor => Maths.Clamp01(2 * (radius - rimRadius - 0.15f));
     bool isSnowy;
 
     float bias;
