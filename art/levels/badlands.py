@@ -355,6 +355,7 @@ stony = true
 rivalTyres = 3 6 7
 air = badlands
 nightAir = badlandsnight
+animals = Bighorn Bighorn Bighorn
 
 [light day]
 sunHeading = 248

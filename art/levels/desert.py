@@ -220,6 +220,7 @@ easyRivals = 1
 mediumRivals = 2
 rivalTyres = 3 6 7
 air = desert
+animals = Bighorn Bighorn Bighorn
 
 [light day]
 sunHeading = 285

@@ -562,6 +562,7 @@ mediumRivals = 4
 rivalTyres = 1 3 4 7
 air = hills
 nightAir = hillsnight
+animals = Sheep Sheep Sheep Sheep Sheep
 
 [light day]
 sunHeading = 222

@@ -347,6 +347,7 @@ mediumRivals = 3
 rivalTyres = 1 2
 air = tundra
 nightAir = tundranight
+animals = Reindeer Reindeer Reindeer Reindeer Reindeer
 
 [light day]
 sunHeading = 214

@@ -16,6 +16,10 @@ public sealed partial class NetworkView
         foreach (
             GameObject thing in lanes
                 .Concat(towables)
+                .Concat(GameObject.FindAll<DeerManager>(true).Select(static herd => herd.Object))
+                .Concat(
+                    GameObject.FindAll<SyncedTrafficSignal>(true).Select(static lamp => lamp.Object)
+                )
                 .OrderBy(static o => o.Name, StringComparer.Ordinal)
                 .ThenBy(static o => o.Position.X)
                 .ThenBy(static o => o.Position.Z)
@@ -24,6 +28,10 @@ public sealed partial class NetworkView
         {
             NetworkView view = thing.GetOrAdd<NetworkView>();
             view.viewId = ++id;
+            if (thing.Get<DeerManager>() is { } herd)
+                view.ObservedComponents.Add(herd);
+            if (thing.Get<SyncedTrafficSignal>() is { } signal)
+                view.ObservedComponents.Add(signal);
             if (thing.Get<RigidBody>() is not null)
                 view.ObservedComponents.Add(thing.GetOrAdd<TransformSmoother>());
         }

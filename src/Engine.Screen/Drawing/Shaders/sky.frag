@@ -52,7 +52,7 @@ void main()
     c += sun * (smoothstep(0.99955, 0.9997, toSun) * mix(6.0, 1.5, step(0.01, uHorizon.w)));
 
     // Heaps of cloud, bright towards the sun and grey below; their edges are thin and let it through.
-    vec2 drift = uEye.w * uWind.xy * 0.0006;
+    vec2 drift = uEye.w * vec2(0.0015, 0.0007);
     vec2 heap = at * 0.075 + drift;
     vec4 fine = texture(uNoise, at * 0.31 + drift * 1.7);
     float crumbs = fine.g * 0.22 + fine.b * 0.10 + texture(uNoise, at * 0.9 - drift).b * 0.05;

@@ -39,10 +39,11 @@ void main()
     vec4 wide = carried(vPlace.xz, vStream.xy * 0.8, vec2(0.043));
     float waves = uDeep.w * (1.0 + 2.0 * vRough);
 #else
-    vec2 wind = uWind.xy * 0.012;
+    // Ripples keep their pace in a gust, else they would jump; they only get higher.
+    const vec2 wind = vec2(0.03, 0.0145);
     vec4 small = texture(uNoise, vPlace.xz * 0.13 + wind * t);
     vec4 wide = texture(uNoise, vPlace.zx * 0.043 - wind.yx * t * 0.7);
-    float waves = uDeep.w;
+    float waves = uDeep.w * (0.7 + 0.11 * length(uWind.xy));
 #endif
     vec2 lean = vec2(small.b - 0.5, wide.b - 0.5) * 0.9 + vec2(wide.g - 0.5, small.g - 0.5) * 0.35;
     lean *= waves * 0.55 / (1.0 + far * 0.012);

@@ -71,6 +71,9 @@ public static class LevelScene
         {
             info.Object.Add<LightingDataManager>();
             info.Object.Add<LevelContext>();
+            info.Object.Add<WindControl>();
+            DeerManager.Add(level);
+            SyncedTrafficSignal.Add(level);
             new GameObject("AiCarCollection").Add<AICarCollection>();
             AddCamera(level);
         }

@@ -45,6 +45,9 @@ public sealed record LevelTraits
     /// <summary>Tyres that hold on its ground, of which rivals choose theirs.</summary>
     public int[] RivalTyres { get; private init; } = [1];
 
+    /// <summary>Who belongs to a herd, as models below Animals.</summary>
+    public string[] Animals { get; private init; } = ["Stag", "Deer", "Deer", "Deer"];
+
     // What is heard: the air below Sounds/Ambience, and tracks below Sounds/Music, the first of which begins.
     public string Air { get; private init; } = "forest";
     public string NightAir { get; private init; } = "night";
@@ -79,6 +82,7 @@ public sealed record LevelTraits
             EasyRivals = said.Integer("easyRivals", missing.EasyRivals),
             MediumRivals = said.Integer("mediumRivals", missing.MediumRivals),
             RivalTyres = Numbers(text, said, "rivalTyres") ?? missing.RivalTyres,
+            Animals = Words(said, "animals") ?? missing.Animals,
             Air = said.Text("air", missing.Air),
             NightAir = said.Text("nightAir", missing.NightAir),
             Music = Words(said, "music") ?? missing.Music,

@@ -1,0 +1,214 @@
+namespace Vostrane.Game;
+
+/// <summary>One of a herd: it grazes, listens, and runs from vehicles round trees, water and steep ground.</summary>
+public sealed class Animal : Component
+{
+    /// <summary>Metres from the camera beyond which nobody sees it move.</summary>
+    const float Seen = 260;
+
+    /// <summary>Metres at which a standing vehicle drives it away, and more for each metre a second that one drives.</summary>
+    const float Shy = 17;
+    const float ShyOfSpeed = 1.7f;
+
+    /// <summary>It listens at so many times that distance, and runs until it is as far away as this.</summary>
+    const float Listens = 1.8f;
+    const float Safe = 80;
+
+    /// <summary>Metres from its herd's place at which it turns back while it grazes.</summary>
+    const float Strays = 11;
+
+    // Metres a second.
+    const float Walk = 0.7f;
+    const float Run = 12.5f;
+
+    static readonly float[] turns = [0, -28, 28, -56, 56, -90, 90, -130, 130];
+
+    DeerManager herd = null!;
+    LevelFile level = null!;
+    LevelInfo info = null!;
+    GameObject neck = null!;
+    GameObject tail = null!;
+    readonly GameObject[] legs = new GameObject[4];
+    readonly GameObject[] shins = new GameObject[4];
+    Vector3 neckPlace;
+
+    float heading;
+    float wantedHeading;
+    float speed;
+    float wantedSpeed;
+
+    /// <summary>Where in its stride it is, in turns.</summary>
+    float stride;
+
+    /// <summary>Degrees that its neck is bent down.</summary>
+    float bow;
+    float wantedBow;
+    float thinks;
+
+    /// <summary>Seconds until it does something else while nothing disturbs it.</summary>
+    float grazes;
+
+    public bool IsRunning { get; private set; }
+
+    public static Animal Add(DeerManager herd, string kind)
+    {
+        GameObject made = ModelTemplates.LoadOrStandIn("Animals/" + kind).Copy(herd.Object);
+        made.Name = kind;
+        made.Add<DrawingGroup>();
+        Animal animal = made.Add<Animal>();
+        animal.herd = herd;
+        return animal;
+    }
+
+    protected override void OnCreated()
+    {
+        info = LevelInfo.Current!;
+        level = info.File;
+        string[] names = ["LegFL", "LegFR", "LegRL", "LegRR"];
+        for (int i = 0; i < legs.Length; i++)
+        {
+            legs[i] = Object.Find("Body/" + names[i])!;
+            shins[i] = legs[i].Find("Shin")!;
+        }
+        neck = Object.Find("Body/Neck")!;
+        tail = Object.Find("Body/Tail")!;
+        neckPlace = neck.LocalPosition;
+    }
+
+    /// <summary>Stands somewhere near the herd's place.</summary>
+    public void Settle(Vector3 place)
+    {
+        Vector3 aside = Chance.Effects.InSphere() * (Strays * 0.8f);
+        (heading, speed, IsRunning, thinks) = (Chance.Effects.Range(0f, 360f), 0, false, 0);
+        (wantedHeading, wantedSpeed) = (heading, 0);
+        Object.Position = place + aside with { Y = 0 };
+        Stand();
+    }
+
+    protected override void OnFrame()
+    {
+        if (
+            Camera.Main is not { } camera
+            || Vector3.DistanceSquared(camera.Position, Position) > Seen * Seen
+        )
+            return;
+        thinks -= Clock.Delta;
+        if (thinks <= 0)
+            Think();
+        float turn = (IsRunning ? 260 : 80) * Clock.Delta;
+        heading += Math.Clamp(Angles.Difference(heading, wantedHeading), -turn, turn);
+        speed += Math.Clamp(wantedSpeed - speed, -14 * Clock.Delta, 11 * Clock.Delta);
+        bow += (wantedBow - bow) * Math.Min(Clock.Delta * 3, 1);
+        if (speed > 0.01f)
+            Object.Position += Way(heading) * (speed * Clock.Delta);
+        Stand();
+        Move();
+    }
+
+    static Vector3 Way(float heading)
+    {
+        (float sin, float cos) = MathF.SinCos(heading * Angles.ToRadians);
+        return new Vector3(sin, 0, cos);
+    }
+
+    void Think()
+    {
+        thinks = Chance.Effects.Range(0.2f, 0.4f);
+        (Vector3 threat, float distance, float danger) = herd.NearestVehicle(Position);
+        float shy = Shy + ShyOfSpeed * danger;
+        if (distance < shy || IsRunning && distance < Safe)
+        {
+            IsRunning = true;
+            Vector3 away = Position - threat;
+            wantedHeading = Choose(MathF.Atan2(away.X, away.Z) * Angles.ToDegrees);
+            wantedSpeed = Run * (distance < shy ? 1 : 0.75f);
+            wantedBow = -8;
+            herd.Startle(Position);
+            return;
+        }
+        IsRunning = false;
+        if (distance < shy * Listens)
+        {
+            // Head up, and not a step.
+            (wantedSpeed, wantedBow, grazes) = (0, -14, 0);
+            return;
+        }
+        grazes -= thinks;
+        if (grazes > 0 && wantedSpeed <= Walk)
+            return;
+        grazes = Chance.Effects.Range(1.5f, 6f);
+        Vector3 home = herd.Position - Position;
+        bool strays = home.X * home.X + home.Z * home.Z > Strays * Strays;
+        if (strays || Chance.Effects.Range(0f, 1f) < 0.3f)
+        {
+            float somewhere = strays
+                ? MathF.Atan2(home.X, home.Z) * Angles.ToDegrees
+                : heading + Chance.Effects.Range(-70f, 70f);
+            wantedHeading = Choose(somewhere);
+            wantedSpeed = Walk;
+        }
+        else
+            wantedSpeed = 0;
+        wantedBow = Chance.Effects.Range(0f, 1f) < 0.75f ? 88 : 4;
+    }
+
+    /// <summary>The way nearest to a wished one that is free.</summary>
+    float Choose(float wish)
+    {
+        float best = wish;
+        float least = float.MaxValue;
+        float ahead = IsRunning ? 9 : 3;
+        foreach (float turn in turns)
+        {
+            Vector3 to = Position + Way(wish + turn) * ahead;
+            to.Y = level.HeightAt(to.X, to.Z);
+            float cost = MathF.Abs(turn) / 60;
+            // Not back and forth between two that are as good.
+            cost += MathF.Abs(Angles.Difference(heading, wish + turn)) / 240;
+            cost += MathF.Max(MathF.Abs(to.Y - Position.Y) / ahead - 0.35f, 0) * 8;
+            if (!herd.IsDry(to))
+                cost += 4;
+            if (info.IsHidden(to + Vector3.UnitY, Position + Vector3.UnitY))
+                cost += 2;
+            if (cost < least)
+                (least, best) = (cost, wish + turn);
+        }
+        return best;
+    }
+
+    /// <summary>Its feet are on the ground, its back follows the slope.</summary>
+    void Stand()
+    {
+        Vector3 place = Position;
+        Vector3 half = Way(heading) * 0.45f;
+        float front = level.HeightAt(place.X + half.X, place.Z + half.Z);
+        float rear = level.HeightAt(place.X - half.X, place.Z - half.Z);
+        // In a gallop the whole body leaps and rocks.
+        float leap = IsRunning ? MathF.Min(speed / Run, 1) : 0;
+        place.Y = (front + rear) / 2 + leap * 0.16f * MathF.Abs(MathF.Sin(stride * MathF.PI));
+        float pitch = MathF.Atan2(rear - front, 0.9f) * Angles.ToDegrees;
+        pitch += leap * 7 * MathF.Sin(stride * MathF.Tau);
+        Object.SetPose(place, Angles.ToRotation(pitch, heading, 0));
+    }
+
+    void Move()
+    {
+        bool gallops = speed > 4;
+        stride += speed * Clock.Delta / (gallops ? 3.4f : 1.1f);
+        float reach = gallops ? 38 : 22 * MathF.Min(speed / Walk, 1);
+        for (int i = 0; i < legs.Length; i++)
+        {
+            // It walks crosswise, and gallops with both hind legs nearly at once.
+            float offset =
+                gallops ? (i < 2 ? 0.45f : 0) + (i % 2 == 0 ? 0.07f : 0)
+                : i is 0 or 3 ? 0
+                : 0.5f;
+            float at = (stride + offset) * MathF.Tau;
+            legs[i].LocalRotation = Angles.ToRotation(reach * MathF.Sin(at), 0, 0);
+            float bend = MathF.Max(MathF.Cos(at), 0) * reach * (gallops ? 1.7f : 1.1f);
+            shins[i].LocalRotation = Angles.ToRotation(bend, 0, 0);
+        }
+        neck.SetLocalPose(neckPlace, Angles.ToRotation(bow, 0, 0));
+        tail.LocalRotation = Angles.ToRotation(IsRunning ? 110 : 6, 0, 0);
+    }
+}

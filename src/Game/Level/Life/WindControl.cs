@@ -1,0 +1,35 @@
+namespace Vostrane.Game;
+
+/// <summary>Lets the wind rise and fall: trees sway and flags fly more or less.</summary>
+public sealed class WindControl : Component
+{
+    /// <summary>Seconds from one change to the next, and about as many until it is felt.</summary>
+    public float changetime = 3;
+
+    /// <summary>Between which strengths it goes back and forth; 0.01 is a breeze.</summary>
+    public float minscale = 0.004f;
+    public float maxscale = 0.03f;
+
+    const float Breeze = 0.01f;
+
+    float t;
+    float targetscale = Breeze;
+    float spd;
+    Vector2 breeze;
+
+    /// <summary>The strength now.</summary>
+    public float Scale { get; private set; } = Breeze;
+
+    protected override void OnCreated() => breeze = Sky.Wind;
+
+    protected override void OnDestroyed() => Sky.Wind = breeze;
+
+    protected override void OnFrame()
+    {
+        t += Clock.Delta;
+        if (t > changetime)
+            (t, targetscale) = (0, Chance.Effects.Range(minscale, maxscale));
+        Scale = Maths.SmoothDamp(Scale, targetscale, ref spd, changetime, Clock.Delta);
+        Sky.Wind = breeze * (Scale / Breeze);
+    }
+}

@@ -1,0 +1,69 @@
+namespace Vostrane.Tests;
+
+/// <summary>What moves in a level without anybody driving it.</summary>
+public sealed class LifeTests : VehicleTest
+{
+    [Fact]
+    public void AHerdGrazesWhereItLivesAndRunsFromATruck()
+    {
+        GameObject camera = new("Camera") { Tag = "MainCamera", Position = Vehicle.Position };
+        camera.Add<Camera>();
+        LevelFile level = LevelFile.Read(Path.Combine(Resources.Folder, "Levels/ProvingGround"));
+        new GameObject("Level").Add<LevelInfo>().File = level;
+        Vector3 place = Vehicle.Position + 110 * Vehicle.Forward;
+        level.Points["deer"] = [new LevelPoint(place, 0)];
+        DeerManager.Add(level);
+        Frames(600);
+        List<Animal> herd = GameObject.FindAll<Animal>();
+        Assert.NotEmpty(herd);
+        Assert.All(herd, animal => Assert.InRange(Far(animal, place), 0, 18));
+
+        Vehicle.Position = place + new Vector3(6, 0, 0);
+        Frames(480);
+        Assert.All(herd, animal => Assert.InRange(Far(animal, place), 45, 140));
+        Frames(600);
+        Assert.All(herd, static animal => Assert.False(animal.IsRunning));
+
+        static float Far(Animal animal, Vector3 place) =>
+            new Vector2(animal.Position.X - place.X, animal.Position.Z - place.Z).Length();
+    }
+
+    [Theory]
+    [InlineData(0.5, SyncedTrafficSignal.SignalPhase.Green, 9)]
+    [InlineData(10.5, SyncedTrafficSignal.SignalPhase.Amber, 1)]
+    [InlineData(17.9, SyncedTrafficSignal.SignalPhase.Red, 4)]
+    [InlineData(22.5, SyncedTrafficSignal.SignalPhase.RedAmber, 0)]
+    [InlineData(23.4, SyncedTrafficSignal.SignalPhase.Green, 9)]
+    public void ASignalCountsThroughItsPhases(
+        double seconds,
+        SyncedTrafficSignal.SignalPhase phase,
+        int left
+    )
+    {
+        SyncedTrafficSignal signal = new GameObject("Signal").Add<SyncedTrafficSignal>();
+        Frames(1);
+        Frames((int)(seconds * 60));
+        Assert.Equal((phase, left), (signal.currentPhase, signal.secondsBeforePhaseChange));
+    }
+
+    [Fact]
+    public void TheWindRisesAndFallsWithoutAJump()
+    {
+        WindControl wind = new GameObject("Wind").Add<WindControl>();
+        List<float> strengths = [];
+        for (int i = 0; i < 60 * 60; i++)
+        {
+            Frames(1);
+            strengths.Add(Sky.Wind.Length());
+        }
+        Assert.InRange(strengths.Max() / strengths.Min(), 1.5f, 8);
+        Assert.InRange(
+            strengths.Zip(strengths.Skip(1), static (a, b) => MathF.Abs(a - b)).Max(),
+            0,
+            0.1f
+        );
+        GameObject.Destroy(wind.Object);
+        Frames(1);
+        Assert.Equal(new Vector2(2.5f, 1.2f), Sky.Wind);
+    }
+}
