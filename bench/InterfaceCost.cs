@@ -22,7 +22,7 @@ static class InterfaceCost
         Loop.RunFrame(1 / 60f);
         ui.ShowMenuEnum(UIManager.MenusEnum.InGameUI);
         ControlUIManager hud = ui.controlUIManager!;
-        hud.TachometerManagerR.Init(6500);
+        hud.Gauges.TachometerManagerR.Init(6500);
         // Who drives by keys sees no pedals.
         hud.Object.Find("Hands")!.Active = false;
         MapView map = hud.MapButton.Get<MapView>()!;
@@ -46,9 +46,9 @@ static class InterfaceCost
         };
         for (int i = 0; i < Frames; i++)
         {
-            hud.TachometerManagerR.RotateNeedle(1000 + i * 18);
+            hud.Gauges.TachometerManagerR.RotateNeedle(1000 + i * 18);
             (map.Place, map.Heading) = (new Vector2(300 + i * 0.2f, 500), i * 0.3f);
-            hud.SpeedTextR.Content = $"{i / 3 % 40}<br><size=20>KM/H</size>";
+            hud.Gauges.SpeedTextR.Content = $"{i / 3 % 40}<br><size=20>KM/H</size>";
             Loop.RunFrame(1 / 60f);
             Window.Present();
         }

@@ -16,8 +16,8 @@ public sealed class DrivingScreenTests : GameFixture
     [InlineData(88, false, "88<br><size=20>KM/H</size>")]
     public void SpeedIsCutToWholeNumbers(int kmh, bool imperial, string text)
     {
-        hud.ShowSpeed(kmh, imperial);
-        Assert.Equal((text, text), (hud.SpeedTextL.Content, hud.SpeedTextR.Content));
+        hud.Gauges.ShowSpeed(kmh, imperial);
+        Assert.Equal((text, text), (hud.Gauges.SpeedTextL.Content, hud.Gauges.SpeedTextR.Content));
     }
 
     [Fact]
@@ -99,7 +99,7 @@ public sealed class DrivingScreenTests : GameFixture
     [InlineData(30000, 30000, false)]
     public void TheTachometerTakesAFaceThatSuitsTheEngine(int most, int top, bool marked)
     {
-        TachometerManager dial = hud.TachometerManagerR;
+        TachometerManager dial = hud.Gauges.TachometerManagerR;
         Assert.Equal(top, dial.Init(most));
         Assert.Equal(marked, float.IsFinite(dial.TachRenderer.RedFrom));
         dial.RotateNeedle(top * 2);
@@ -119,20 +119,24 @@ public sealed class DrivingScreenTests : GameFixture
     public void TwoQuickPressesLockTheHandbrakeAndAThirdHoldsTheThrottle()
     {
         Tap(0);
-        Assert.False(hud.queuedHandbrake);
+        Assert.False(hud.Pedals.queuedHandbrake);
         Tap(0.2f);
-        Assert.True(hud.queuedHandbrake && hud.HandbrakeButtons[0].IsChosen);
+        Assert.True(hud.Pedals.queuedHandbrake && hud.Pedals.HandbrakeButtons[0].IsChosen);
         Tap(0.2f);
-        Assert.True(hud.queuedThrottle);
-        hud.RelayBrake(1);
-        Assert.False(hud.queuedThrottle || hud.queuedHandbrake || hud.HandbrakeButtons[0].IsChosen);
+        Assert.True(hud.Pedals.queuedThrottle);
+        hud.Pedals.RelayBrake(1);
+        Assert.False(
+            hud.Pedals.queuedThrottle
+                || hud.Pedals.queuedHandbrake
+                || hud.Pedals.HandbrakeButtons[0].IsChosen
+        );
 
         void Tap(float after)
         {
             for (float t = 0; t < after; t += Hands.FrameTime)
                 Hands.Frame();
-            hud.RelayHandBrake(1);
-            hud.RelayHandBrake(0);
+            hud.Pedals.RelayHandBrake(1);
+            hud.Pedals.RelayHandBrake(0);
         }
     }
 }

@@ -33,17 +33,17 @@ public sealed class LevelScreenTests : GameFixture
     {
         Hands.Frame(() => Input.MoveMouse(new Vector2(900, 500)));
         Frames(30);
-        Hold(hud.DiscreteGasButtons, 180);
+        Hold(hud.Pedals.DiscreteGasButtons, 180);
         Assert.Equal(1, driver.uiThrottleInput);
         float speed = driver.drivetrain!.signedVelo;
         Assert.InRange(speed, 2, 60);
         Frames(12);
-        Assert.NotEqual("0<br><size=20>MPH</size>", hud.SpeedTextR.Content);
-        Assert.Equal("D", hud.GearTextR.Content);
+        Assert.NotEqual("0<br><size=20>MPH</size>", hud.Gauges.SpeedTextR.Content);
+        Assert.Equal("D", hud.Gauges.GearTextR.Content);
         Hands.Frame(() => Input.SetMouse(0, false));
         Frames(2);
         Assert.Equal(0, driver.uiThrottleInput);
-        Hold(hud.DiscreteBrakeButtons, 150);
+        Hold(hud.Pedals.DiscreteBrakeButtons, 150);
         Assert.InRange(driver.drivetrain.signedVelo, -speed, speed / 2);
         Hands.Frame(() => Input.SetMouse(0, false));
 
@@ -76,7 +76,7 @@ public sealed class LevelScreenTests : GameFixture
         Ui.Pause.Resume();
         Frames(30);
         Assert.Equal(2, driver.steerMode);
-        Assert.True(hud.SteeringWheelL.Active && hud.SequentialParents[0].Active);
+        Assert.True(hud.SteeringWheelL.Active && hud.GearLevers.SequentialParents[0].Active);
         Assert.True(driver.Get<Arcader>()!.arcaderEnabled);
         Assert.False(driver.drivetrain.automatic);
     }
@@ -213,7 +213,7 @@ public sealed class LevelScreenTests : GameFixture
         Ui.Pause.Resume();
         Frames(30);
         Assert.Equal(2, driver.targetHPatternGear);
-        BoxSlider lever = hud.gearSliders.First(s => s.Object.ActiveInHierarchy);
+        BoxSlider lever = hud.GearLevers.gearSliders.First(s => s.Object.ActiveInHierarchy);
         Assert.Equal((0, 2), (lever.X, lever.Y));
     }
 
@@ -222,11 +222,13 @@ public sealed class LevelScreenTests : GameFixture
     public void AWinchIsWorkedFromTheDrivingScreen()
     {
         VehicleInfo truck = PlayerVehicle.Current!;
-        Assert.False(hud.WinchButtonR.Active);
+        Assert.False(hud.WinchControls.WinchButtonR.Active);
         truck.vehiclePreset!.auxValues[AuxIndex.WinchLevel] = 3;
         truck.carUpgrader!.RefreshWinchObject();
         Frames(20);
-        Assert.True(hud.WinchButtonR.Active && hud.WinchRearButtonR.Active);
+        Assert.True(
+            hud.WinchControls.WinchButtonR.Active && hud.WinchControls.WinchRearButtonR.Active
+        );
         GameObject post = new("Post")
         {
             Position = truck.Position + 14 * truck.Object.Forward + new Vector3(0, 1, 0),
@@ -234,10 +236,12 @@ public sealed class LevelScreenTests : GameFixture
         post.Add<BoxCollider>().Size = new Vector3(0.6f, 3, 0.6f);
         Winch winch = truck.GetWinch(false)!;
 
-        Hands.Click(hud.WinchButtonR.Get<Button>()!);
+        Hands.Click(hud.WinchControls.WinchButtonR.Get<Button>()!);
         Frames(5);
-        Assert.True(hud.wantToWinchFront && hud.WinchTouchpad.Active);
-        Assert.False(hud.NormalTouchpad.Active || hud.WinchButtonR.Active);
+        Assert.True(hud.WinchControls.wantToWinchFront && hud.WinchControls.WinchTouchpad.Active);
+        Assert.False(
+            hud.WinchControls.NormalTouchpad.Active || hud.WinchControls.WinchButtonR.Active
+        );
         Vector3 at = Camera.Main!.WorldToScreen(post.Position);
         // The ground needs an anchor that the player hasn't got.
         Tap(new Vector2(at.X, at.Y + 300));
@@ -248,13 +252,17 @@ public sealed class LevelScreenTests : GameFixture
         );
         // Out of the view and back by key, without hooking on and without a pause.
         Hands.Press(Key.Escape);
-        Assert.False(hud.wantToWinchFront || hud.winching || hud.paused);
+        Assert.False(
+            hud.WinchControls.wantToWinchFront || hud.WinchControls.winching || hud.paused
+        );
         Hands.Press(Key.N);
         Frames(5);
-        Assert.True(hud.wantToWinchFront);
+        Assert.True(hud.WinchControls.wantToWinchFront);
         Tap(new Vector2(at.X, at.Y));
         Assert.True(winch.hasWinchTarget);
-        Assert.True(hud.NormalTouchpad.Active && hud.WinchReleaseButtonR.Active);
+        Assert.True(
+            hud.WinchControls.NormalTouchpad.Active && hud.WinchControls.WinchReleaseButtonR.Active
+        );
 
         Hands.Press(Key.J);
         Assert.Equal(1, winch.winchSpeed);
@@ -262,18 +270,22 @@ public sealed class LevelScreenTests : GameFixture
         Assert.Equal(0, winch.winchSpeed);
         Hands.Press(PadButton.Down);
         Assert.Equal(-1, winch.winchSpeed);
-        Hands.Click(hud.WinchButtonFR);
+        Hands.Click(hud.WinchControls.WinchButtonFR);
         Assert.Equal(0, winch.winchSpeed);
         Hands.Press(Key.N);
-        Assert.False(winch.hasWinchTarget || hud.winching || hud.WinchReleaseButtonR.Active);
+        Assert.False(
+            winch.hasWinchTarget
+                || hud.WinchControls.winching
+                || hud.WinchControls.WinchReleaseButtonR.Active
+        );
 
         // Nobody aims while he drives.
         truck.drivetrain!.controllingFreeze = truck.myBody!.Kinematic = false;
         truck.myBody.Velocity = 9 * truck.Object.Forward;
         Frames(12);
-        Assert.False(hud.WinchButtonR.Active);
+        Assert.False(hud.WinchControls.WinchButtonR.Active);
         Hands.Press(PadButton.LeftStick);
-        Assert.False(hud.wantToWinchFront);
+        Assert.False(hud.WinchControls.wantToWinchFront);
 
         void Tap(Vector2 point)
         {

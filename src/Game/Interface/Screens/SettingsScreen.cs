@@ -104,7 +104,7 @@ sealed class SettingsScreen : Screen
         {
             // Who forbids it is let go at once.
             if (!on)
-                Ui.controlUIManager.Living()?.GetUnWinched();
+                Ui.controlUIManager.Living()?.WinchControls.GetUnWinched();
         };
         list.AddField(
                 T("RoomServer"),

@@ -176,7 +176,7 @@ public partial class Mission
         CrateManager.Current.Living()?.RespawnCrates();
         ChatManager.HideDuringMission(false);
         mobileCarController.Living()?.ResetControls();
-        controlUIManager.Living()?.ReleaseWinches();
+        controlUIManager.Living()?.WinchControls.ReleaseWinches();
     }
 
     /// <summary>For developers: wins at once.</summary>

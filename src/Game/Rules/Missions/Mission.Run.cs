@@ -60,7 +60,7 @@ public partial class Mission
         run++;
         CrateManager.Current.Living()?.DespawnCrates();
         (playerKills, passed, timer) = (0, 0, timeLimit);
-        controlUIManager.Living()?.ReleaseWinches();
+        controlUIManager.Living()?.WinchControls.ReleaseWinches();
         MissionStart!.Radius = ActiveRadius;
         VehicleInfo vehicle = tPlayer!.Get<VehicleInfo>()!;
         vehicle.forcePosAfterSpawn = false;

@@ -68,7 +68,7 @@ public partial class VehicleInfo
         held.winchedOrWinching = held.beingWinched = true;
         held.wincher = wincherID;
         if (held.MyCarMpOnlineOnly())
-            Controls.Living()?.GetWinched(true);
+            Controls.Living()?.WinchControls.GetWinched(true);
     }
 
     /// <summary>A winch of this vehicle lets go of another player's vehicle: he must hear that he is free.</summary>
@@ -98,7 +98,7 @@ public partial class VehicleInfo
         held.winchedOrWinching = held.beingWinched = false;
         held.wincher = wincherID;
         if (held.MyCarMpOnlineOnly())
-            Controls.Living()?.GetWinched(false);
+            Controls.Living()?.WinchControls.GetWinched(false);
         held.HoldDriverStill(5);
         HoldDriverStill(5);
     }
@@ -141,7 +141,7 @@ public partial class VehicleInfo
             return;
         winch.Disconnect();
         if (puller.MyCarMpOnlineOnly())
-            Controls.Living()?.ReleaseWinch(winch.isRear);
+            Controls.Living()?.WinchControls.ReleaseWinch(winch.isRear);
         puller.winchedOrWinching = false;
     }
 

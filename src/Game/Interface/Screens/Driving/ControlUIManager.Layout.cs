@@ -100,7 +100,7 @@ public partial class ControlUIManager
         GearsR.Active = manualTransmission && !defaultSide;
     }
 
-    void ShowHideSteeringWheels(bool show)
+    internal void ShowHideSteeringWheels(bool show)
     {
         bool wheel = show && selectedSteering == 2;
         SteeringWheelL.Active = wheel && selectedInversion == 0;

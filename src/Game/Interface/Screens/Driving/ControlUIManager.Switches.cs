@@ -25,7 +25,7 @@ public partial class ControlUIManager
     public int queuedForcedDriveMode;
 
     /// <summary>Lets the hand feel that a control was switched.</summary>
-    static void Pulse(Haptics.HapticTypes kind) => Haptics.HapticFeedback(kind);
+    internal static void Pulse(Haptics.HapticTypes kind) => Haptics.HapticFeedback(kind);
 
     void RestoreIndicators()
     {
@@ -38,7 +38,7 @@ public partial class ControlUIManager
 
     public void RelayUiCrawlGas(float input)
     {
-        ReleaseThrottleHold(false);
+        Pedals.ReleaseThrottleHold(false);
         if (Driver is { } driver)
             driver.uiCrawlThrottleInput = input;
         CrawlImageToGreen.Colour = input > 0 ? Green : White;
@@ -169,7 +169,7 @@ public partial class ControlUIManager
     /// <summary>The view that is looked at rather than driven in.</summary>
     const int FreeView = 8;
 
-    static int CameraIndex =>
+    internal static int CameraIndex =>
         Camera.Main is { } camera && camera.Get<CarCamerasController>() is { } views
             ? views.cameraIndex
             : -1;

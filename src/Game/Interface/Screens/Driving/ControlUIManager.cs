@@ -8,11 +8,18 @@ namespace Vostrane.Game;
 /// </summary>
 public partial class ControlUIManager : Component
 {
-    static readonly Color White = Color.White;
+    internal static readonly Color White = Color.White;
     static readonly Color Green = new(0, 1, 0);
     static readonly Color Grey = new(0.75f, 0.75f, 0.75f);
 
-    UIManager? um;
+    // Its parts, each with its own state.
+    public Gauges Gauges => field ??= new(this);
+    public Pedals Pedals => field ??= new(this);
+    public GearLevers GearLevers => field ??= new(this);
+    public PartSliders PartSliders => field ??= new(this);
+    public WinchControls WinchControls => field ??= new(this);
+
+    internal UIManager? um;
     bool hasUm;
 
     /// <summary>The vehicle was there, and the gauges may run.</summary>
@@ -26,11 +33,11 @@ public partial class ControlUIManager : Component
     public GameObject StartTimerText = null!;
     string? shownCount;
 
-    MobileCarController? Driver => PlayerVehicle.Driver;
+    internal MobileCarController? Driver => PlayerVehicle.Driver;
 
-    Drivetrain? Drive => Driver is { } driver && driver != null ? driver.drivetrain : null;
+    internal Drivetrain? Drive => Driver is { } driver && driver != null ? driver.drivetrain : null;
 
-    VehicleInfo? Vehicle => PlayerVehicle.Current;
+    internal VehicleInfo? Vehicle => PlayerVehicle.Current;
 
     protected override void OnEnabled()
     {
@@ -45,11 +52,11 @@ public partial class ControlUIManager : Component
         GearsL.Active = selectedInversion == 0;
         GearsR.Active = selectedInversion != 0;
         StartRoutine(LateSetup());
-        SetShiftType(currentShiftingType);
+        GearLevers.SetShiftType(GearLevers.currentShiftingType);
         SetRearSteerMode(rwsMode);
         SetDiffs(Drive is { lockedDiffs: true });
-        ShowSpeed(PlayerVehicle.Speed, Imperial);
-        RestoreHolds();
+        Gauges.ShowSpeed(PlayerVehicle.Speed, Gauges.Imperial);
+        Pedals.RestoreHolds();
         RestoreIndicators();
         RefreshAvailableControls();
     }
@@ -62,7 +69,7 @@ public partial class ControlUIManager : Component
             GasSliderObject!.Active = true;
         }
         (queuedForcedSwitch, queuedForcedDriveMode) = (true, driveMode);
-        ReleaseTouches();
+        Pedals.ReleaseTouches();
     }
 
     protected override void OnDestroyed()
@@ -81,7 +88,7 @@ public partial class ControlUIManager : Component
             driver.FindButtons();
             wheelAmount = driver.axles!.allWheels.Length;
             SetDriveMode(UsualDriveMode, false);
-            SetAutoShifterPos((int)driver.drivetrain!.autoGear);
+            GearLevers.SetAutoShifterPos((int)driver.drivetrain!.autoGear);
             PlayerVehicle.SetArcader(SettingsDataManager.arcaderOn.Value);
         }
         lateDone = true;
@@ -124,7 +131,7 @@ public partial class ControlUIManager : Component
         Log.Detail($"RefreshAvailableControls - canProceed = {canProceed}");
         if (canProceed)
             FitTo(Driver!, Drive!, Vehicle!);
-        RefreshWinchButtons();
+        WinchControls.RefreshWinchButtons();
         SetOpacity(SettingsDataManager.controlsOpacity.Value, true);
     }
 
@@ -139,35 +146,81 @@ public partial class ControlUIManager : Component
         }
         rwsButtonGo.Active = steersRear && !driver.tankSteer;
         SetRearSteerMode(rwsMode);
-        InitTachos();
+        Gauges.InitTachos();
         Log.Detail($"RefreshAvailableControls, initTachos called, maxRpm = {drive.maxRPM}");
-        InitBoost();
+        Gauges.InitBoost();
         SetControlType(selectedSteering, selectedInversion == 0);
         driver.FindButtons();
         wheelAmount = 4;
-        SetShiftType(vehicle.vehiclePreset?.gearShiftingType ?? drive.shiftingType);
+        GearLevers.SetShiftType(vehicle.vehiclePreset?.gearShiftingType ?? drive.shiftingType);
         driver.LoadShiftingType();
         wheelAmount = driver.axles!.allWheels.Length;
         SetDriveMode(UsualDriveMode, false);
         bool nitrous =
             drive.myEngine != DefaultAttachmentData.EngineTypes.EV
             && Holds(PremiumConsumable.ConsumableType.Nitrous);
-        foreach (GameObject button in NitroButtons)
+        foreach (GameObject button in Pedals.NitroButtons)
             button.Active = nitrous;
-        foreach (GameObject marker in WinchAnchors)
+        foreach (GameObject marker in Pedals.WinchAnchors)
             marker.Active = Holds(PremiumConsumable.ConsumableType.WinchAnchor);
         CrateManager.Current.Living()?.RefreshCrateLocators();
-        FindDiscreteButtons();
-        ShowGate(drive.gearRatios.Length);
-        RefreshMovingParts();
+        Pedals.FindDiscreteButtons();
+        GearLevers.ShowGate(drive.gearRatios.Length);
+        PartSliders.RefreshMovingParts();
     }
 
-    static bool Holds(PremiumConsumable.ConsumableType item) =>
+    internal static bool Holds(PremiumConsumable.ConsumableType item) =>
         BackendLogin.GetConsumable(item) > 0;
 
-    /// <summary>Sliders for parts that move, such as a bed that tips.</summary>
-    partial void RefreshMovingParts();
+    protected override void OnFrame()
+    {
+        Pedals.SteerByWheel();
+        ShowCountdown();
+        if (paused || !lateDone || !hasUm || um!.isMenu || Vehicle == null)
+            return;
+        float rpm = Drive is { } drive ? drive.rpm : 0;
+        Gauges.TachometerManagerL.RotateNeedle(rpm);
+        Gauges.TachometerManagerR.RotateNeedle(rpm);
+        Gauges.RotateBoost();
+        Gauges.ShowSpeed(PlayerVehicle.Speed, Gauges.Imperial);
+        Vector3 tilt = Vehicle!.Object.LocalEulerAngles;
+        Gauges.PitchNeedleL.LocalEulerAngles = Gauges.PitchNeedleR.LocalEulerAngles = new Vector3(
+            0,
+            0,
+            -tilt.X
+        );
+        Gauges.RollNeedleL.LocalEulerAngles = Gauges.RollNeedleR.LocalEulerAngles = new Vector3(
+            0,
+            0,
+            tilt.Z
+        );
+        Pedals.PollTouches();
+        Pedals.GasByMouse();
+        PartSliders.SteerMovingPart();
+        WinchControls.WorkWinch();
+        if (++frames < 10)
+            return;
+        frames = 0;
+        Gauges.ShowSlowGauges();
+    }
 
-    /// <summary>The winch's buttons, and the one that frees a vehicle on somebody else's rope.</summary>
-    partial void RefreshWinchButtons();
+    void ShowCountdown()
+    {
+        if (Countdown.Shown == shownCount)
+            return;
+        shownCount = Countdown.Shown;
+        StartTimerText.Active = shownCount != null;
+        StartTimerText.Get<Text>()!.Content = shownCount ?? "";
+    }
+
+    /// <summary>A desktop can't be tilted: the mouse leans for it, to the side of the screen where it is.</summary>
+    static Vector3 LeanOfMouse()
+    {
+        bool busy =
+            Engine.Interface.Pointed is { } control && control.Get<TouchpadUiFinder>() is null;
+        if (Input.KeysWereLast || busy)
+            return Vector3.Zero;
+        const float most = 0.67f;
+        return new Vector3((2 * Input.MousePosition.X / Window.Size.Width - 1) * most, 0, 0);
+    }
 }

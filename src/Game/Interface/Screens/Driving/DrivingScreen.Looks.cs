@@ -51,19 +51,22 @@ static partial class DrivingScreen
         dial.RotateMaxH();
         yield return "WheelDerbyLeft";
         mission.Show(null);
-        hud.FitAuxControls([new AuxControl(), new AuxControl { type = AuxControlType.Rotation }]);
-        hud.ShowAuxControls();
+        hud.PartSliders.FitAuxControls([
+            new AuxControl(),
+            new AuxControl { type = AuxControlType.Rotation },
+        ]);
+        hud.PartSliders.ShowAuxControls();
         Show(1, false, 0, ShiftingType.SimpleAuto, static d => d.Test5000RPM());
         yield return "MovingParts";
-        hud.ShowAuxControls();
+        hud.PartSliders.ShowAuxControls();
         foreach (
             GameObject of in (GameObject[])
                 [
-                    hud.WinchReleaseButtonR,
-                    hud.WinchRearReleaseButtonR,
-                    hud.WinchGetReleasedButtonR,
-                    hud.WinchButtonFR.Object.Parent!,
-                    hud.WinchRearButtonFR.Object.Parent!,
+                    hud.WinchControls.WinchReleaseButtonR,
+                    hud.WinchControls.WinchRearReleaseButtonR,
+                    hud.WinchControls.WinchGetReleasedButtonR,
+                    hud.WinchControls.WinchButtonFR.Object.Parent!,
+                    hud.WinchControls.WinchRearButtonFR.Object.Parent!,
                 ]
         )
             of.Active = true;
@@ -84,13 +87,15 @@ static partial class DrivingScreen
             hud.analogGasType = gas;
             hud.SetControlType(steering, !mirrored);
             hud.SetGearShiftingType(true, !mirrored);
-            hud.SetShiftType(gearbox);
-            hud.ShowGate(gas == 0 ? 6 : 7);
+            hud.GearLevers.SetShiftType(gearbox);
+            hud.GearLevers.ShowGate(gas == 0 ? 6 : 7);
             hud.GetInChildren<HandsWatcher>(true)!.Show(1);
-            hud.ShowSpeed(64, false);
-            hud.GearTextL.Content = hud.GearTextR.Content = "L2";
-            hud.OdoTextL.Content = hud.OdoTextR.Content = "10482.6";
-            TachometerManager shown = mirrored ? hud.TachometerManagerL : hud.TachometerManagerR;
+            hud.Gauges.ShowSpeed(64, false);
+            hud.Gauges.GearTextL.Content = hud.Gauges.GearTextR.Content = "L2";
+            hud.Gauges.OdoTextL.Content = hud.Gauges.OdoTextR.Content = "10482.6";
+            TachometerManager shown = mirrored
+                ? hud.Gauges.TachometerManagerL
+                : hud.Gauges.TachometerManagerR;
             face(shown);
             shown.RefreshDamageSprites([0.7f, 0.3f, 0]);
             return shown;

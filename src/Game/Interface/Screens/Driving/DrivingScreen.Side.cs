@@ -69,15 +69,15 @@ static partial class DrivingScreen
             manager.ComponentDamageImages = AddLamps(board);
             if (right)
             {
-                (hud.TachometerManagerR, hud.SpeedTextR) = (manager, speed);
-                (hud.GearTextR, hud.OdoTextR) = (gear, odometer);
-                (hud.PitchNeedleR, hud.RollNeedleR) = (pitch, roll);
+                (hud.Gauges.TachometerManagerR, hud.Gauges.SpeedTextR) = (manager, speed);
+                (hud.Gauges.GearTextR, hud.Gauges.OdoTextR) = (gear, odometer);
+                (hud.Gauges.PitchNeedleR, hud.Gauges.RollNeedleR) = (pitch, roll);
             }
             else
             {
-                (hud.TachometerManagerL, hud.SpeedTextL) = (manager, speed);
-                (hud.GearTextL, hud.OdoTextL) = (gear, odometer);
-                (hud.PitchNeedleL, hud.RollNeedleL) = (pitch, roll);
+                (hud.Gauges.TachometerManagerL, hud.Gauges.SpeedTextL) = (manager, speed);
+                (hud.Gauges.GearTextL, hud.Gauges.OdoTextL) = (gear, odometer);
+                (hud.Gauges.PitchNeedleL, hud.Gauges.RollNeedleL) = (pitch, roll);
             }
             return board;
         }
@@ -172,17 +172,17 @@ static partial class DrivingScreen
             Button hand = AddPad(group, "Handbrake", "handbrake", 2 * Pedal + 14, 120, 120);
             if (apart)
                 hand.Area.Pin(1 - at, 1, 120, 120, right ? Pedal + 14 : -Pedal - 14);
-            hand.PointerDown += () => hud.RelayHandBrake(1);
-            hand.PointerUp += () => hud.RelayHandBrake(0);
+            hand.PointerDown += () => hud.Pedals.RelayHandBrake(1);
+            hand.PointerUp += () => hud.Pedals.RelayHandBrake(0);
             hand.For(Keys.Handbrake, "RB");
             Button nitrous = AddPad(group, "Nitrous", "nitro", 2 * Pedal + 14, 120, 84);
             nitrous.Area.Offset += new Vector2(0, -134);
-            nitrous.PointerDown += () => hud.RelayNitrous(1);
-            nitrous.PointerUp += () => hud.RelayNitrous(0);
-            hud.DiscreteGasButtons = [.. hud.DiscreteGasButtons, gas];
-            hud.DiscreteBrakeButtons = [.. hud.DiscreteBrakeButtons, brake];
-            hud.HandbrakeButtons = [.. hud.HandbrakeButtons, hand];
-            hud.NitroButtons = [.. hud.NitroButtons, nitrous.Object];
+            nitrous.PointerDown += () => hud.Pedals.RelayNitrous(1);
+            nitrous.PointerUp += () => hud.Pedals.RelayNitrous(0);
+            hud.Pedals.DiscreteGasButtons = [.. hud.Pedals.DiscreteGasButtons, gas];
+            hud.Pedals.DiscreteBrakeButtons = [.. hud.Pedals.DiscreteBrakeButtons, brake];
+            hud.Pedals.HandbrakeButtons = [.. hud.Pedals.HandbrakeButtons, hand];
+            hud.Pedals.NitroButtons = [.. hud.Pedals.NitroButtons, nitrous.Object];
             return group;
         }
 
@@ -195,7 +195,7 @@ static partial class DrivingScreen
             (slider.IsUpright, slider.Reach) = (true, false);
             slider.Area.Fill(10);
             GameObject pad = holder.AddLayer("Pad");
-            pad.Add<TouchPad>().Moved += hud.ProcessJoystick;
+            pad.Add<TouchPad>().Moved += hud.Pedals.ProcessJoystick;
         }
 
         GameObject AddSteering()
@@ -207,8 +207,12 @@ static partial class DrivingScreen
             rightward.Area.Pin(1, 1, Pedal, Pedal);
             left.For(Keys.SteerLeft);
             rightward.For(Keys.SteerRight);
-            hud.DiscreteSteerLeftButtons = [.. hud.DiscreteSteerLeftButtons, left];
-            hud.DiscreteSteerRightButtons = [.. hud.DiscreteSteerRightButtons, rightward];
+            hud.Pedals.DiscreteSteerLeftButtons = [.. hud.Pedals.DiscreteSteerLeftButtons, left];
+            hud.Pedals.DiscreteSteerRightButtons =
+            [
+                .. hud.Pedals.DiscreteSteerRightButtons,
+                rightward,
+            ];
             return group;
         }
 
@@ -223,22 +227,35 @@ static partial class DrivingScreen
         {
             GameObject group = Place(hands, "Gears", 220, 300, 0.45f);
             BoxSlider gate = group.AddLayer("HPattern").Add<BoxSlider>();
-            gate.Changed += hud.InputHPattern;
-            hud.gearSliders = [.. hud.gearSliders, gate];
-            hud.HPatternParents = [.. hud.HPatternParents, gate.Object];
-            hud.SequentialParents = [.. hud.SequentialParents, AddSequential(group)];
-            hud.RealisticAutoParents = [.. hud.RealisticAutoParents, AddSelector(group)];
+            gate.Changed += hud.GearLevers.InputHPattern;
+            hud.GearLevers.gearSliders = [.. hud.GearLevers.gearSliders, gate];
+            hud.GearLevers.HPatternParents = [.. hud.GearLevers.HPatternParents, gate.Object];
+            hud.GearLevers.SequentialParents =
+            [
+                .. hud.GearLevers.SequentialParents,
+                AddSequential(group),
+            ];
+            hud.GearLevers.RealisticAutoParents =
+            [
+                .. hud.GearLevers.RealisticAutoParents,
+                AddSelector(group),
+            ];
             return group;
         }
 
         GameObject AddSequential(GameObject group)
         {
             GameObject holder = group.AddLayer("Sequential");
-            Button up = holder.AddButton("", () => hud.RelayGearShift(true), ButtonKind.Pad, "up");
+            Button up = holder.AddButton(
+                "",
+                () => hud.GearLevers.RelayGearShift(true),
+                ButtonKind.Pad,
+                "up"
+            );
             up.Area.Pin(at, 0, 130, 130);
             Button down = holder.AddButton(
                 "",
-                () => hud.RelayGearShift(false),
+                () => hud.GearLevers.RelayGearShift(false),
                 ButtonKind.Pad,
                 "down"
             );
@@ -253,7 +270,7 @@ static partial class DrivingScreen
             GameObject holder = new("Selector", group);
             holder.Add<RectArea>().Pin(at, 0.5f, 120, 300);
             holder.Add<Box>().Surface = Surface.Shade;
-            Slider slider = holder.AddSlider("", 0, 5, 0, hud.InputRealisticAuto);
+            Slider slider = holder.AddSlider("", 0, 5, 0, hud.GearLevers.InputRealisticAuto);
             (slider.WholeNumbers, slider.IsUpright, slider.Reach) = (true, true, false);
             slider.Area.Pin(0.25f, 0.5f, 56, 290);
             string[] names = ["P", "R", "N", "D", "2", "1"];
@@ -268,7 +285,7 @@ static partial class DrivingScreen
                 // The letters stand beside the places where the knob rests.
                 name.Area.Pin(0.85f, 0.5f, 56, 48, 0, 129 - i * 258f / 5);
             }
-            hud.AutoSliders = [.. hud.AutoSliders, slider];
+            hud.GearLevers.AutoSliders = [.. hud.GearLevers.AutoSliders, slider];
             return holder;
         }
     }

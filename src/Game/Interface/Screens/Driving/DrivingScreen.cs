@@ -19,9 +19,9 @@ static partial class DrivingScreen
         right.Build();
         left.Build();
         AddSwitches(root, hud, mission);
-        AddMovingParts(root, hud);
-        AddWinchPad(root, hud, ui);
-        AddWinches(root, hud);
+        hud.PartSliders.Add(root);
+        hud.WinchControls.AddPad(root, ui);
+        hud.WinchControls.AddReels(root);
         AddCorner(root, hud, mission, ui);
         AddMission(root, hud, mission, ui);
         ObjectiveArrow.Add(root);
@@ -74,23 +74,47 @@ static partial class DrivingScreen
         hud.CruiseImageToGreen = Add("cruise", Keys.Cruise, "←", hud.CycleCruiseControl);
         Add("lights", Keys.Lights, "↑", hud.ToggleLights);
         Add("camera", Keys.Camera, "View", hud.RelayCycleCamera);
-        hud.AuxButton = Add("movingParts", Keys.MovingParts, "LS", hud.ShowAuxControls);
-        hud.WinchButtonR = Add("winch", Keys.Winch, "LS", hud.ToggleWinchCam).Object;
-        hud.WinchReleaseButtonR = Release("winch", Keys.Winch, "LS", hud.ReleaseWinch);
-        hud.WinchRearButtonR = Add(
-            "winchRear",
-            Keys.WinchRear,
-            "",
-            () => hud.ToggleWinchCam(true)
-        ).Object;
-        hud.WinchRearReleaseButtonR = Release(
-            "winchRear",
-            Keys.WinchRear,
-            "",
-            () => hud.ReleaseWinch(true)
+        hud.PartSliders.AuxButton = Add(
+            "movingParts",
+            Keys.MovingParts,
+            "LS",
+            hud.PartSliders.ShowAuxControls
         );
-        hud.WinchGetReleasedButtonR = Release("unhook", null, "", hud.GetUnWinched);
-        hud.WinchAnchors = [AnchorOn(hud.WinchButtonR), AnchorOn(hud.WinchRearButtonR)];
+        hud.WinchControls.WinchButtonR = Add(
+            "winch",
+            Keys.Winch,
+            "LS",
+            hud.WinchControls.ToggleWinchCam
+        ).Object;
+        hud.WinchControls.WinchReleaseButtonR = Release(
+            "winch",
+            Keys.Winch,
+            "LS",
+            hud.WinchControls.ReleaseWinch
+        );
+        hud.WinchControls.WinchRearButtonR = Add(
+            "winchRear",
+            Keys.WinchRear,
+            "",
+            () => hud.WinchControls.ToggleWinchCam(true)
+        ).Object;
+        hud.WinchControls.WinchRearReleaseButtonR = Release(
+            "winchRear",
+            Keys.WinchRear,
+            "",
+            () => hud.WinchControls.ReleaseWinch(true)
+        );
+        hud.WinchControls.WinchGetReleasedButtonR = Release(
+            "unhook",
+            null,
+            "",
+            hud.WinchControls.GetUnWinched
+        );
+        hud.Pedals.WinchAnchors =
+        [
+            AnchorOn(hud.WinchControls.WinchButtonR),
+            AnchorOn(hud.WinchControls.WinchRearButtonR),
+        ];
         mission.ResetButton = Add("reset", Keys.Reset, "", hud.RelayResetCar).Object;
 
         GameObject Release(string icon, InputAction? key, string pad, Action act)
@@ -175,13 +199,7 @@ static partial class DrivingScreen
         zone.sign = column.Object.AddText(T("Derby"), TextStyle.Heading, Tone.Accent).Object;
         zone.sign.Active = false;
         hud.StartTimerText = Centred("", TextStyle.BigFigure);
-        ui.InfoLine.IngameInfoText = root.AddText("", TextStyle.Heading);
-        ui.InfoLine.IngameInfoText.Area.Pin(0.5f, 0.27f);
-        (ui.InfoLine.IngameInfoText.StandsOut, ui.InfoLine.IngameInfoText.Object.Active) = (
-            true,
-            false
-        );
-        ui.InfoLine.IngameInfoTextDefaultPosition = ui.InfoLine.IngameInfoText.Area.Offset;
+        ui.InfoLine.Add(root);
         foreach (Text text in root.Find("Mission")!.GetAllInChildren<Text>(true))
             text.StandsOut = true;
         hud.StartTimerText.Active = false;

@@ -6,11 +6,20 @@ public sealed class InfoLine
     /// <summary>Canvas units that it rises in a second.</summary>
     const float InfoRise = 30;
 
-    public Text? IngameInfoText;
-    public Vector2 IngameInfoTextDefaultPosition;
+    public Text? IngameInfoText { get; private set; }
+    public Vector2 IngameInfoTextDefaultPosition { get; private set; }
 
     /// <summary>How much of the line's opacity is left.</summary>
     float colorProgress;
+
+    internal void Add(GameObject root)
+    {
+        IngameInfoText = root.AddText("", TextStyle.Heading);
+        IngameInfoText.Area.Pin(0.5f, 0.27f);
+        IngameInfoText.StandsOut = true;
+        IngameInfoText.Object.Active = false;
+        IngameInfoTextDefaultPosition = IngameInfoText.Area.Offset;
+    }
 
     public void ShowInfoText(string text, Color colour)
     {

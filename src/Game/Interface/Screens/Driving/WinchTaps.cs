@@ -20,7 +20,7 @@ public sealed class WinchTaps(UIManager ui)
     {
         if (
             ui.controlUIManager.Living() is not { } controls
-            || !(controls.wantToWinchFront || controls.wantToWinchRear)
+            || !(controls.WinchControls.wantToWinchFront || controls.WinchControls.wantToWinchRear)
             || PlayerVehicle.Current is not { } vehicle
             || Camera.Main is not { } camera
         )
@@ -41,8 +41,8 @@ public sealed class WinchTaps(UIManager ui)
         }
         int anchors = BackendLogin.GetConsumable(PremiumConsumable.ConsumableType.WinchAnchor);
         bool isFree =
-            controls.wantToWinchRear && !vehicle.HasWinchTarget(true)
-            || controls.wantToWinchFront && !vehicle.HasWinchTarget(false);
+            controls.WinchControls.wantToWinchRear && !vehicle.HasWinchTarget(true)
+            || controls.WinchControls.wantToWinchFront && !vehicle.HasWinchTarget(false);
         bool isGround = hit.Collider is TerrainCollider;
         GameObject target = hit.Collider.Object;
         bool needsAnchor =
@@ -57,11 +57,12 @@ public sealed class WinchTaps(UIManager ui)
             Refuse("WinchNeedsAnchor");
             return;
         }
-        bool rear = controls.wantToWinchRear && !controls.wantToWinchFront;
+        bool rear =
+            controls.WinchControls.wantToWinchRear && !controls.WinchControls.wantToWinchFront;
         if (vehicle.GetWinch(rear) is not { } winch)
             return;
         winch.ConnectWinch(target, hit.Point);
-        controls.ShowHooked(rear);
+        controls.WinchControls.ShowHooked(rear);
         if (needsAnchor)
             BackendLogin.ConsumeItem(PremiumConsumable.ConsumableType.WinchAnchor, 1);
     }
@@ -82,8 +83,8 @@ public sealed class WinchTaps(UIManager ui)
         {
             levelOfLimit = GameStateManager.loadedLevelS;
             winchSpeedLimit = LevelList.Current.WinchSpeed;
-            controls.winchSpeedLimit = winchSpeedLimit;
+            controls.WinchControls.winchSpeedLimit = winchSpeedLimit;
         }
-        controls.StepWinchButtons(drive.velo);
+        controls.WinchControls.StepWinchButtons(drive.velo);
     }
 }

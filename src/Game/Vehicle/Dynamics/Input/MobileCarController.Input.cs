@@ -148,7 +148,10 @@ public partial class MobileCarController
             clutch += 1;
         }
         // The cross moves parts or works a winch meanwhile.
-        bool isTaken = controlUIManager is { MovesParts: true } or { WorksWinch: true };
+        bool isTaken =
+            controlUIManager
+            is { PartSliders.MovesParts: true }
+                or { WinchControls.WorksWinch: true };
         if (Input.Pressed(PadButton.Up) && !isTaken)
             ToggleHeadlights();
         if (Input.Pressed(PadButton.South))
@@ -204,7 +207,7 @@ public partial class MobileCarController
         gate = gear;
         targetHPatternGear = Math.Min(gear, d.gearRatios.Length - 1);
         if (controlUIManager != null)
-            controlUIManager!.SetHPatternShifterPosFromGear(targetHPatternGear);
+            controlUIManager!.GearLevers.SetHPatternShifterPosFromGear(targetHPatternGear);
     }
 
     /// <summary>0 reverse, 1 neutral, which has no gate, 2 first gear.</summary>
@@ -369,7 +372,7 @@ public partial class MobileCarController
             )
                 d.shiftImmediately = true;
             if (controlUIManager != null)
-                controlUIManager!.SetAutoShifterPos((int)d.autoGear);
+                controlUIManager!.GearLevers.SetAutoShifterPos((int)d.autoGear);
             return;
         }
         int last = d.gearRatios.Length - 1;
@@ -378,7 +381,7 @@ public partial class MobileCarController
         {
             targetHPatternGear = Math.Clamp(targetHPatternGear + (up ? 1 : -1), 0, last);
             if (controlUIManager != null)
-                controlUIManager!.SetHPatternShifterPosFromGear(targetHPatternGear);
+                controlUIManager!.GearLevers.SetHPatternShifterPosFromGear(targetHPatternGear);
         }
     }
 

@@ -94,7 +94,7 @@ public partial class MobileCarController
     void DisconnectWinches()
     {
         if (isSelectedController && controlUIManager != null)
-            controlUIManager!.ReleaseWinches();
+            controlUIManager!.WinchControls.ReleaseWinches();
         vehicleInfo!.DisconnectAllMyWinchesLocally();
         vehicleInfo.DisconnectSomeoneElsesWinch();
     }

@@ -134,7 +134,7 @@ public partial class MobileCarController : CarController
         uiSteerInput = uiThrottleInput = uiCrawlThrottleInput = uiNitrousInput = 0;
         if (
             controlUIManager == null
-            || !controlUIManager!.queuedHandbrake && !controlUIManager.queuedThrottle
+            || !controlUIManager!.Pedals.queuedHandbrake && !controlUIManager.Pedals.queuedThrottle
         )
             uiBrakeInput = uiHandBrakeInput = 0;
     }

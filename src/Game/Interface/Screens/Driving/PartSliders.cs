@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>A slider for each piece that the vehicle's parts can move, such as a bed that tips.</summary>
-public partial class ControlUIManager
+public sealed class PartSliders(ControlUIManager hud)
 {
     /// <summary>Holds the sliders; shown by the button.</summary>
     public GameObject AuxControlParent = null!;
@@ -19,10 +19,33 @@ public partial class ControlUIManager
     /// <summary>What they asked for last.</summary>
     float steeredAux;
 
+    /// <summary>Sliders for what the vehicle's parts can move, below the switches.</summary>
+    internal void Add(GameObject root)
+    {
+        Column column = root.AddColumn("MovingParts");
+        column.Gap = 8;
+        column.Get<RectArea>()!.Pin(1, 0, right: -24, down: 112);
+        column.Object.Active = false;
+        AuxControlParent = column.Object;
+        Row row = column.Object.AddRow("Part");
+        (row.Gap, row.Padding) = (8, new Vector2(12, 6));
+        row.Object.Add<Box>().Surface = Surface.Shade;
+        row.Object.AddIcon("partSlide").Area.Size = new Vector2(36);
+        AddEnd("minus");
+        Slider slider = row.Object.AddSlider("", -1, 1, 0);
+        (slider.SpringsBack, slider.Reach) = (true, false);
+        AddEnd("plus");
+        row.Object.Active = false;
+        AuxControlPrefab = row.Object;
+
+        void AddEnd(string icon) =>
+            row.Object.AddButton("", null, ButtonKind.Pad, icon).Area.Size = new Vector2(60);
+    }
+
     /// <summary>The sliders are open, and the gamepad's cross moves one of them.</summary>
     public bool MovesParts => AuxControlParent.Active;
 
-    partial void RefreshMovingParts() => FitAuxControls(Vehicle!.RefreshAuxControls());
+    internal void RefreshMovingParts() => FitAuxControls(hud.Vehicle!.RefreshAuxControls());
 
     internal void FitAuxControls(List<AuxControl> controls)
     {
@@ -52,7 +75,7 @@ public partial class ControlUIManager
             slider.Changed += value =>
             {
                 control.HandleInput(value);
-                if (Drive is { } drive)
+                if (hud.Drive is { } drive)
                     drive.auxInput = value;
             };
             foreach ((Button arrow, int way) in ArrowsOf(made))
@@ -124,11 +147,14 @@ public partial class ControlUIManager
     }
 
     /// <summary>Keys and gamepad push the chosen slider to its ends.</summary>
-    void SteerMovingPart()
+    internal void SteerMovingPart()
     {
         if (Engine.Interface.TakesKeys || Input.IsTyping)
             return;
-        if (Keys.MovingParts.Pressed || Input.Pressed(PadButton.LeftStick) && !PadMeansWinch)
+        if (
+            Keys.MovingParts.Pressed
+            || Input.Pressed(PadButton.LeftStick) && !hud.WinchControls.PadMeansWinch
+        )
             CycleAuxControls();
         if (!MovesParts || chosenAux >= InstantiatedAuxControls.Length)
             return;

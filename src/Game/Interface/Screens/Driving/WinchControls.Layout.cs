@@ -2,24 +2,25 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-static partial class DrivingScreen
+/// <summary>What stands where.</summary>
+public sealed partial class WinchControls
 {
     /// <summary>The free part of the screen while a winch is aimed: taps there choose what it hooks on to.</summary>
-    static void AddWinchPad(GameObject root, ControlUIManager hud, UIManager ui)
+    internal void AddPad(GameObject root, UIManager ui)
     {
-        hud.NormalTouchpad = root.Find("Touchpad0")!;
+        NormalTouchpad = root.Find("Touchpad0")!;
         GameObject pad = root.AddLayer("WinchTouchpad");
         pad.Active = false;
         pad.Add<TouchPad>();
         pad.Add<TouchpadUiFinder>();
-        hud.WinchTouchpad = pad;
-        hud.WinchAim = pad.Add<WinchAim>();
-        hud.WinchAim.ui = ui;
-        hud.WinchAim.marks = [.. Enumerable.Range(0, WinchAim.Most).Select(_ => AddMark())];
+        WinchTouchpad = pad;
+        WinchAim = pad.Add<WinchAim>();
+        WinchAim.ui = ui;
+        WinchAim.marks = [.. Enumerable.Range(0, WinchAim.Most).Select(_ => AddMark())];
 
         Text label = pad.AddText("", TextStyle.Strong);
         (label.Area.AnchorMin, label.Area.AnchorMax) = (Vector2.Zero, Vector2.Zero);
-        (label.StandsOut, hud.WinchAim.label) = (true, label);
+        (label.StandsOut, WinchAim.label) = (true, label);
         pad.AddKeyHints()
             .Add(
                 $"{KeyGuide.CapOf(Keys.SteerLeft)} {KeyGuide.CapOf(Keys.SteerRight)}",
@@ -40,22 +41,22 @@ static partial class DrivingScreen
     }
 
     /// <summary>For each end of the vehicle a row that shows while its winch is hooked on.</summary>
-    static void AddWinches(GameObject root, ControlUIManager hud)
+    internal void AddReels(GameObject root)
     {
         Column column = root.AddColumn("Winches");
         (column.Across, column.Gap) = (Align.Centre, 10);
         column.Get<RectArea>()!.Pin(0.5f, 1, down: -24);
-        (hud.WinchRearButtonFR, hud.WinchRearButtonBR) = AddRow("winchRear", true);
-        (hud.WinchButtonFR, hud.WinchButtonBR) = AddRow("winch", false);
+        (WinchRearButtonFR, WinchRearButtonBR) = AddRow("winchRear", true);
+        (WinchButtonFR, WinchButtonBR) = AddRow("winch", false);
 
         (Button Wind, Button Pay) AddRow(string icon, bool rear)
         {
             Row row = column.Object.AddRow(icon);
             (row.Gap, row.Padding) = (10, new Vector2(14, 8));
             row.Object.Add<Box>().Surface = Surface.Shade;
-            Button pay = Add("winchOut", "H", "↓", () => hud.WinchBackward(rear));
+            Button pay = Add("winchOut", "H", "↓", () => WinchBackward(rear));
             row.Object.AddIcon(icon).Area.Size = new Vector2(44);
-            Button wind = Add("winchIn", "J", "↑", () => hud.WinchForward(rear));
+            Button wind = Add("winchIn", "J", "↑", () => WinchForward(rear));
             row.Object.Active = false;
             return (wind, pay);
 

@@ -1,8 +1,10 @@
+using static Vostrane.Game.ControlUIManager;
 using static Vostrane.Game.Haptics.HapticTypes;
 
 namespace Vostrane.Game;
 
-public partial class ControlUIManager
+/// <summary>The gear lever in its gate, and the selector of an automatic gearbox.</summary>
+public sealed class GearLevers(ControlUIManager hud)
 {
     public GameObject[] HPatternParents = [];
     public GameObject[] SequentialParents = [];
@@ -38,8 +40,8 @@ public partial class ControlUIManager
         {
             // After a pause the lever is still where it was.
             if (isNew)
-                Driver.Living()?.RelayHPatternGear(1);
-            SetHPatternShifterPosFromGear(Driver.Living()?.targetHPatternGear ?? 1);
+                hud.Driver.Living()?.RelayHPatternGear(1);
+            SetHPatternShifterPosFromGear(hud.Driver.Living()?.targetHPatternGear ?? 1);
         }
 
         static void Show(GameObject[] parents, bool show)
@@ -51,17 +53,17 @@ public partial class ControlUIManager
 
     public void RelayGearShift(bool up)
     {
-        Driver.Living()?.SetUIGearShift(up);
+        hud.Driver.Living()?.SetUIGearShift(up);
         Pulse(Selection);
     }
 
     public void InputRealisticAuto(float input)
     {
-        Driver.Living()?.RelayTargetAutoGear((int)input);
+        hud.Driver.Living()?.RelayTargetAutoGear((int)input);
         Pulse(Selection);
     }
 
-    int Ratios => Drive.Living()?.gearRatios.Length ?? 0;
+    int Ratios => hud.Drive.Living()?.gearRatios.Length ?? 0;
 
     /// <summary>The lever stands in a column (0 to 2) and row (0 below, 1 neutral, 2 above).</summary>
     public void InputHPattern(float x, float y)
@@ -81,7 +83,7 @@ public partial class ControlUIManager
         if (gear != lastGear)
             Pulse(Selection);
         lastGear = gear;
-        Driver.Living()?.RelayHPatternGear(gear);
+        hud.Driver.Living()?.RelayHPatternGear(gear);
     }
 
     public void SetHPatternShifterPosFromGear(int gear)

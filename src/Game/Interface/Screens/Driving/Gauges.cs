@@ -3,11 +3,11 @@ using System.Text;
 
 namespace Vostrane.Game;
 
-public partial class ControlUIManager
+/// <summary>Dials, speed, gear and distance. Each exists on both sides of the screen, and both are driven.</summary>
+public sealed class Gauges(ControlUIManager hud)
 {
     const float MilesPerKilometre = 0.62f;
 
-    // Every gauge exists on both sides, and both are driven.
     public TachometerManager TachometerManagerL = null!;
     public TachometerManager TachometerManagerR = null!;
     public GameObject PitchNeedleL = null!;
@@ -26,40 +26,7 @@ public partial class ControlUIManager
     int _lastSpeedValue = -999;
     bool _lastSpeedImperial;
 
-    static bool Imperial => SettingsDataManager.imperialUnits.Value;
-
-    protected override void OnFrame()
-    {
-        SteerByWheel();
-        ShowCountdown();
-        if (paused || !lateDone || !hasUm || um!.isMenu || Vehicle == null)
-            return;
-        float rpm = Drive is { } drive ? drive.rpm : 0;
-        TachometerManagerL.RotateNeedle(rpm);
-        TachometerManagerR.RotateNeedle(rpm);
-        RotateBoost();
-        ShowSpeed(PlayerVehicle.Speed, Imperial);
-        Vector3 tilt = Vehicle!.Object.LocalEulerAngles;
-        PitchNeedleL.LocalEulerAngles = PitchNeedleR.LocalEulerAngles = new Vector3(0, 0, -tilt.X);
-        RollNeedleL.LocalEulerAngles = RollNeedleR.LocalEulerAngles = new Vector3(0, 0, tilt.Z);
-        PollTouches();
-        GasByMouse();
-        SteerMovingPart();
-        WorkWinch();
-        if (++frames < 10)
-            return;
-        frames = 0;
-        ShowSlowGauges();
-    }
-
-    void ShowCountdown()
-    {
-        if (Countdown.Shown == shownCount)
-            return;
-        shownCount = Countdown.Shown;
-        StartTimerText.Active = shownCount != null;
-        StartTimerText.Get<Text>()!.Content = shownCount ?? "";
-    }
+    internal static bool Imperial => SettingsDataManager.imperialUnits.Value;
 
     /// <summary>Writes the speed, given in km/h, when its whole number changes.</summary>
     internal void ShowSpeed(int kmh, bool imperial)
@@ -76,31 +43,31 @@ public partial class ControlUIManager
     }
 
     /// <summary>What changes slowly: damage, gear and distance.</summary>
-    void ShowSlowGauges()
+    internal void ShowSlowGauges()
     {
-        if (Vehicle!.carDamage is { componentHealthPercentages: { Length: > 0 } healths })
+        if (hud.Vehicle!.carDamage is { componentHealthPercentages: { Length: > 0 } healths })
         {
             TachometerManagerL.RefreshDamageSprites(healths);
             TachometerManagerR.RefreshDamageSprites(healths);
         }
         GearTextL.Content = GearTextR.Content = PlayerVehicle.Gear;
-        float way = Vehicle.vehiclePreset?.kilometrage ?? 0;
+        float way = hud.Vehicle.vehiclePreset?.kilometrage ?? 0;
         OdoTextL.Content = OdoTextR.Content = (way * (Imperial ? MilesPerKilometre : 1)).ToString(
             "##00000.0",
             CultureInfo.InvariantCulture
         );
     }
 
-    void InitTachos()
+    internal void InitTachos()
     {
-        int most = (int)Drive!.maxRPM;
+        int most = (int)hud.Drive!.maxRPM;
         TachometerManagerL.Init(most);
         TachometerManagerR.Init(most);
     }
 
-    void InitBoost()
+    internal void InitBoost()
     {
-        if (PlayerVehicle.Upgrader == null || Drive is not { } drive)
+        if (PlayerVehicle.Upgrader == null || hud.Drive is not { } drive)
             return;
         bool boosted = drive.myInduction != DefaultAttachmentData.ForcedInductionTypes.None;
         BoostGaugeManager.GaugeType face =
@@ -116,9 +83,9 @@ public partial class ControlUIManager
         }
     }
 
-    void RotateBoost()
+    internal void RotateBoost()
     {
-        if (Drive is not { } drive)
+        if (hud.Drive is not { } drive)
             return;
         float boost = Imperial ? drive.imperialBoostValue : drive.boostBar;
         TachometerManagerL.BoostGaugeManager.RotateNeedle(boost);

@@ -1,9 +1,10 @@
+using static Vostrane.Game.ControlUIManager;
 using static Vostrane.Game.Haptics.HapticTypes;
 
 namespace Vostrane.Game;
 
 /// <summary>Aims, winds and releases the winches; each end of the vehicle has its own buttons.</summary>
-public partial class ControlUIManager
+public sealed partial class WinchControls
 {
     const int FrontView = 10;
     const int RearView = 11;
@@ -44,13 +45,13 @@ public partial class ControlUIManager
     public GameObject WinchTouchpad = null!;
     public GameObject NormalTouchpad = null!;
 
-    bool hasWinch => Vehicle.Living()?.GetWinch(false) != null;
+    bool hasWinch => hud.Vehicle.Living()?.GetWinch(false) != null;
 
-    bool hasWinchRear => Vehicle.Living()?.GetWinch(true) != null;
+    bool hasWinchRear => hud.Vehicle.Living()?.GetWinch(true) != null;
 
     bool Aims => wantToWinchFront || wantToWinchRear;
 
-    partial void RefreshWinchButtons()
+    internal void RefreshWinchButtons()
     {
         ShowWinchPad(false);
         WinchGetReleasedButtonR.Active = beingWinched;
@@ -69,7 +70,7 @@ public partial class ControlUIManager
         aim.Active = !used && (rear ? hasWinchRear : hasWinch);
         release.Active = used;
         (Button wind, Button pay) = ReelButtons(rear);
-        wind.Object.Parent!.Active = Vehicle.Living()?.HasWinchTarget(rear) ?? false;
+        wind.Object.Parent!.Active = hud.Vehicle.Living()?.HasWinchTarget(rear) ?? false;
         wind.Colour = pay.Colour = White;
     }
 
@@ -110,7 +111,7 @@ public partial class ControlUIManager
             wantToWinchFront = wantToWinchRear = false;
         }
         else if (
-            Drive is { } drive
+            hud.Drive is { } drive
             && drive.velo < 0.5f * PlayerVehicle.Upgrader!.winchLevel + winchSpeedLimit
         )
         {
@@ -118,27 +119,27 @@ public partial class ControlUIManager
             InUse(rear) = true;
             (wantToWinchFront, wantToWinchRear) = (!rear, rear);
             ShowWinchButtons(rear);
-            Driver!.SetCam(rear ? RearView : FrontView);
+            hud.Driver!.SetCam(rear ? RearView : FrontView);
             ShowWinchPad(true);
         }
-        else if (Drive != null)
+        else if (hud.Drive != null)
             WinchTaps.Refuse("WinchTooFast");
         if (!Holds(PremiumConsumable.ConsumableType.WinchAnchor))
-            foreach (GameObject marker in WinchAnchors)
+            foreach (GameObject marker in hud.Pedals.WinchAnchors)
                 marker.Active = false;
     }
 
     void LeaveWinchView(bool rear)
     {
         if (CameraIndex == (rear ? RearView : FrontView))
-            Driver!.SetCam(0);
+            hud.Driver!.SetCam(0);
     }
 
     /// <summary>Everything as it is while nothing is aimed.</summary>
     void UnHideUI()
     {
-        SetControlType(selectedSteering, selectedInversion == 0);
-        ShowHideSteeringWheels(true);
+        hud.SetControlType(hud.selectedSteering, hud.selectedInversion == 0);
+        hud.ShowHideSteeringWheels(true);
         ShowWinchPad(false);
     }
 
@@ -146,7 +147,7 @@ public partial class ControlUIManager
     public void ShowHooked(bool rear)
     {
         wantToWinchFront = wantToWinchRear = false;
-        Driver!.SetCam(0);
+        hud.Driver!.SetCam(0);
         UnHideUI();
         ReelButtons(rear).Wind.Object.Parent!.Active = true;
     }
@@ -159,7 +160,7 @@ public partial class ControlUIManager
         if (winching || winchingRear)
         {
             Pulse(RigidImpact);
-            Vehicle.Living()?.DisconnectMyWinchLocally(rear);
+            hud.Vehicle.Living()?.DisconnectMyWinchLocally(rear);
             InUse(rear) = false;
             LeaveWinchView(rear);
             ShowWinchButtons(rear);
@@ -168,7 +169,7 @@ public partial class ControlUIManager
         if (!beingWinched)
             return;
         GetWinched(false);
-        Vehicle.Living()?.DisconnectSomeoneElsesWinch();
+        hud.Vehicle.Living()?.DisconnectSomeoneElsesWinch();
     }
 
     /// <summary>Lets go at both ends; a mission begins and ends without a rope.</summary>
@@ -176,7 +177,7 @@ public partial class ControlUIManager
     {
         ReleaseWinch(true);
         ReleaseWinch(false);
-        Vehicle.Living()?.DisconnectAllMyWinchesLocally();
+        hud.Vehicle.Living()?.DisconnectAllMyWinchesLocally();
     }
 
     public void WinchForward() => WinchForward(false);
@@ -190,7 +191,7 @@ public partial class ControlUIManager
     /// <summary>Either button stops a winch that runs.</summary>
     void Reel(bool rear, int way)
     {
-        if (Vehicle.Living()?.GetWinch(rear) is not { hasWinchTarget: true } winch)
+        if (hud.Vehicle.Living()?.GetWinch(rear) is not { hasWinchTarget: true } winch)
             return;
         winch.winchSpeed = winch.winchSpeed == 0 ? way : 0;
         ShowTurning(rear);
@@ -199,7 +200,7 @@ public partial class ControlUIManager
     /// <summary>A winch also stops by itself when the vehicle has arrived.</summary>
     void ShowTurning(bool rear)
     {
-        if (Vehicle.Living()?.GetWinch(rear) is not { } winch)
+        if (hud.Vehicle.Living()?.GetWinch(rear) is not { } winch)
             return;
         (Button wind, Button pay) = ReelButtons(rear);
         wind.Colour = winch.winchSpeed >= 0.99f ? Winding : White;
@@ -218,6 +219,6 @@ public partial class ControlUIManager
         if (!beingWinched)
             return;
         GetWinched(false);
-        Vehicle.Living()?.DisconnectSomeoneElsesWinch();
+        hud.Vehicle.Living()?.DisconnectSomeoneElsesWinch();
     }
 }

@@ -1,6 +1,7 @@
 namespace Vostrane.Game;
 
-public partial class ControlUIManager
+/// <summary>Pedals and steering under fingers and mouse.</summary>
+public sealed partial class Pedals
 {
     // One copy of each pedal and steering button stands in every layout; the active one is asked about all touches.
     public Button[] DiscreteGasButtons = [];
@@ -21,7 +22,7 @@ public partial class ControlUIManager
     bool touchRight;
     float throttleVal;
 
-    void FindDiscreteButtons()
+    internal void FindDiscreteButtons()
     {
         hasDiscreteGas = Find(DiscreteGasButtons, ref ActiveDiscreteGasButton);
         hasDiscreteBrake = Find(DiscreteBrakeButtons, ref ActiveDiscreteBrakeButton);
@@ -39,7 +40,7 @@ public partial class ControlUIManager
     }
 
     /// <summary>A mouse is one finger: while it steers, its right button gives gas.</summary>
-    void GasByMouse()
+    internal void GasByMouse()
     {
         if (Input.MousePressed(1))
             RelayGas(1);
@@ -47,18 +48,7 @@ public partial class ControlUIManager
             RelayGas(0);
     }
 
-    /// <summary>A desktop can't be tilted: the mouse leans for it, to the side of the screen where it is.</summary>
-    static Vector3 LeanOfMouse()
-    {
-        bool busy =
-            Engine.Interface.Pointed is { } control && control.Get<TouchpadUiFinder>() is null;
-        if (Input.KeysWereLast || busy)
-            return Vector3.Zero;
-        const float most = 0.67f;
-        return new Vector3((2 * Input.MousePosition.X / Window.Size.Width - 1) * most, 0, 0);
-    }
-
-    void PollTouches()
+    internal void PollTouches()
     {
         for (int i = 0; i < Input.Touches.Count; i++)
         {
@@ -98,7 +88,7 @@ public partial class ControlUIManager
     }
 
     /// <summary>A finger that leaves the screen lets go of everything: a pedal can't stay stuck.</summary>
-    void ReleaseTouches()
+    internal void ReleaseTouches()
     {
         if (touchGas)
             RelayGas(0);
@@ -111,29 +101,29 @@ public partial class ControlUIManager
 
     void RelayGas(float input)
     {
-        if (Driver is { } driver)
+        if (hud.Driver is { } driver)
             driver.uiThrottleInput = input;
         ReleaseThrottleHold(false);
     }
 
     public void RelayBrake(float input)
     {
-        if (Driver is { } driver)
+        if (hud.Driver is { } driver)
             driver.uiBrakeInput = input;
         ReleaseThrottleHold(true);
     }
 
     void RelaySteering(float steering)
     {
-        if (Driver is { } driver)
+        if (hud.Driver is { } driver)
             driver.uiSteerInput = steering;
     }
 
-    void SteerByWheel()
+    internal void SteerByWheel()
     {
-        if (selectedSteering != 2 || Driver is not { } driver)
+        if (hud.selectedSteering != 2 || hud.Driver is not { } driver)
             return;
-        GameObject wheel = selectedInversion == 0 ? SteeringWheelL : SteeringWheelR;
+        GameObject wheel = hud.selectedInversion == 0 ? hud.SteeringWheelL : hud.SteeringWheelR;
         driver.steeringWheelAxis = wheel.Active
             ? wheel.GetInChildren<SteeringWheel>(true)!.Axis
             : 0;
@@ -150,11 +140,11 @@ public partial class ControlUIManager
     /// <summary>The pad over the gas slider: moving up adds throttle, letting go ends it.</summary>
     public void ProcessJoystick(float joyX, float joyY, TouchPhase phase)
     {
-        if (um != null && um!.isMenu)
+        if (hud.um != null && hud.um!.isMenu)
             return;
         throttleVal = phase == TouchPhase.None ? 0 : Maths.Clamp01(throttleVal + joyY);
         RelayGas(throttleVal);
-        if (GasSlider != null)
-            GasSlider!.SetSilently(throttleVal);
+        if (hud.GasSlider != null)
+            hud.GasSlider!.SetSilently(throttleVal);
     }
 }

@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>The winches by keys and gamepad.</summary>
-public partial class ControlUIManager
+public sealed partial class WinchControls(ControlUIManager hud)
 {
     public WinchAim WinchAim = null!;
 
@@ -9,14 +9,15 @@ public partial class ControlUIManager
     public bool WorksWinch => winching || winchingRear;
 
     /// <summary>The left stick's button opens the sliders of moving parts if there are any; with the handbrake it aims even then.</summary>
-    bool PadMeansWinch => !AuxButton.Object.Active || Input.Held(PadButton.RightShoulder);
+    internal bool PadMeansWinch =>
+        !hud.PartSliders.AuxButton.Object.Active || Input.Held(PadButton.RightShoulder);
 
-    void WorkWinch()
+    internal void WorkWinch()
     {
         if (Engine.Interface.TakesKeys || Input.IsTyping)
             return;
-        if (Keys.Restart.Pressed && um != null)
-            um!.RunOutcome.AskForRestart();
+        if (Keys.Restart.Pressed && hud.um != null)
+            hud.um!.RunOutcome.AskForRestart();
         bool pad = Input.Pressed(PadButton.LeftStick) && PadMeansWinch;
         if (Aims && (Keys.Winch.Pressed || Keys.WinchRear.Pressed || pad))
             AimOrRelease(wantToWinchRear);

@@ -1,8 +1,9 @@
+using static Vostrane.Game.ControlUIManager;
 using static Vostrane.Game.Haptics.HapticTypes;
 
 namespace Vostrane.Game;
 
-public partial class ControlUIManager
+public sealed partial class Pedals(ControlUIManager hud)
 {
     /// <summary>The handbrake stays on after two quick presses, the throttle too after three.</summary>
     public bool queuedHandbrake;
@@ -18,9 +19,9 @@ public partial class ControlUIManager
     /// <summary>Stand on the winches' buttons while the player holds anchors.</summary>
     public GameObject[] WinchAnchors = [];
 
-    void RestoreHolds()
+    internal void RestoreHolds()
     {
-        if (Driver is not { } driver)
+        if (hud.Driver is not { } driver)
             return;
         if (queuedHandbrake)
             driver.uiHandBrakeInput = 1;
@@ -35,12 +36,12 @@ public partial class ControlUIManager
             button.IsChosen = pressed;
     }
 
-    void ReleaseThrottleHold(bool releaseThrottle)
+    internal void ReleaseThrottleHold(bool releaseThrottle)
     {
         if (!queuedThrottle)
             return;
         queuedHandbrake = queuedThrottle = doubleTap = false;
-        if (Driver is { } driver)
+        if (hud.Driver is { } driver)
         {
             if (releaseThrottle)
                 driver.uiThrottleInput = 0;
@@ -56,12 +57,12 @@ public partial class ControlUIManager
             CountTaps(now);
         else if (doubleTap)
             return;
-        if (Driver is { } driver)
+        if (hud.Driver is { } driver)
         {
             if (
                 input <= 0.01f
                 && MultiplayerManager.InRoom
-                && Drive is { isSlavedToAnotherVehicle: true } towed
+                && hud.Drive is { isSlavedToAnotherVehicle: true } towed
             )
                 towed.DisconnectJointAndReturnOwnership(false);
             driver.uiHandBrakeInput = input;
@@ -75,7 +76,7 @@ public partial class ControlUIManager
         {
             Log.Info("Tripletap");
             queuedThrottle = true;
-            if (Driver is { } driver)
+            if (hud.Driver is { } driver)
                 driver.uiThrottleInput = 1;
         }
         else if (now >= lastClick1 + interval)
@@ -83,7 +84,7 @@ public partial class ControlUIManager
             Log.Info("Single tap");
             (lastClick2, lastClick1) = (lastClick1, now);
             doubleTap = queuedHandbrake = false;
-            if (queuedThrottle && Driver is { } driver)
+            if (queuedThrottle && hud.Driver is { } driver)
                 driver.uiThrottleInput = 0;
             queuedThrottle = false;
         }
@@ -98,7 +99,7 @@ public partial class ControlUIManager
 
     public void RelayNitrous(float input)
     {
-        if (Drive is not { } drive || drive.electric)
+        if (hud.Drive is not { } drive || drive.electric)
             return;
         if (!Holds(PremiumConsumable.ConsumableType.Nitrous))
         {
@@ -107,7 +108,7 @@ public partial class ControlUIManager
             input = 0;
         }
         Pulse(HeavyImpact);
-        MobileCarController driver = Driver!;
+        MobileCarController driver = hud.Driver!;
         driver.uiNitrousInput = driver.uiThrottleInput = input;
         drive.CalcClutchTorque(2 * input + 1);
         ReleaseThrottleHold(false);
