@@ -133,9 +133,10 @@ public sealed class BackendServiceTests : EngineTest
             Ask(static player => player.Run("rewardSpecialItem", new() { ["itemId"] = "Box" }))
         );
         Assert.Equal("GD100 RP5 Wax1 Present", Held());
-        Assert.NotNull(Reward(15));
-        Assert.Null(Reward(100_000));
-        Assert.Null(Reward(-5));
+        FinishedRun won = new(RunKind.Race, 6000) { Place = 1 };
+        Assert.NotNull(Reward(won));
+        Assert.Null(Reward(won with { Kills = 100_000 }));
+        Assert.Null(Reward(won with { Kills = -5 }));
         JsonObject crate = Ask(static player =>
             player.Run(
                 "rewardCrate",
@@ -150,16 +151,11 @@ public sealed class BackendServiceTests : EngineTest
         Assert.InRange((int)crate["Reward"]!, 1000, 1500);
         Assert.Equal("GD134 RP7 Wax2 Present", Held());
 
-        JsonObject? Reward(int gold) =>
+        JsonObject? Reward(FinishedRun run) =>
             Ask(player =>
                 player.Run(
                     "completeMissionRew",
-                    new()
-                    {
-                        ["tg"] = gold,
-                        ["tr"] = 0,
-                        ["premiumMult"] = 2,
-                    }
+                    new() { ["run"] = run.Write(), ["premiumMult"] = 2 }
                 )
             );
     }

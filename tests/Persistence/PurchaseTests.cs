@@ -145,7 +145,7 @@ public sealed class PurchaseTests : EngineTest
         Garage.AddStockVehicleToGarage(0, 0);
         Garage.AddProjectVehicleToGarage(new VehiclePreset(24), "Special0FinalUnlock", Project);
         MoneyManager.Instance!.SubtractMoney(-1000);
-        BackendLogin.Instance.StartCloudCompleteMissionRew(250, 100);
+        GameFixture.Fund(500, 200);
         Frames(20);
         Stop();
         Copy(DataFolder.Path, stopped);

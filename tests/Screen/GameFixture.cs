@@ -48,6 +48,15 @@ public abstract class GameFixture : IDisposable
             Hands.Frame();
     }
 
+    /// <summary>Gold and rare parts out of nowhere, for who wants to buy.</summary>
+    internal static void Fund(int gold, int parts) =>
+        BackendLogin.Instance.Client.Ask(player =>
+        {
+            player.Earn("GD", gold);
+            player.Earn("RP", parts);
+            return true;
+        });
+
     /// <summary>The account's gold, asked for anew.</summary>
     protected static int Gold()
     {

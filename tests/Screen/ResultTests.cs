@@ -1,4 +1,5 @@
 using Vostrane.Backend;
+using Amounts = Vostrane.Game.Amounts;
 
 namespace Vostrane.Tests;
 

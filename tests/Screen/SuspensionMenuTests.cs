@@ -151,7 +151,7 @@ public sealed class SuspensionMenuTests : YardFixture
         SuspensionTypes triedOn = SuspensionTypes.MonsterSolidAxleCoiloverHD;
         menu.ChooseSuspensions(triedOn, triedOn);
         Until(static () => BackendLogin.Instance.LoggedIn);
-        BackendLogin.Instance.StartCloudCompleteMissionRew(240, 0);
+        Fund(480, 0);
         Until(static () =>
         {
             BackendLogin.Instance.GetCurrencies();

@@ -25,12 +25,11 @@ public sealed class WorkshopTests : YardFixture
     WheelsScreen Wheels =>
         (WheelsScreen)Vostrane.Game.Screen.Of(Ui.Menus[(int)UIManager.MenusEnum.WheelModMenu])!;
 
-    /// <summary>Gives the account gold and rare parts, as missions do.</summary>
     static void Earn(int gold, int parts)
     {
         Until(static () => BackendLogin.Instance.LoggedIn);
         int before = Wallet.Gold;
-        BackendLogin.Instance.StartCloudCompleteMissionRew(gold, parts);
+        GameFixture.Fund(gold, parts);
         Until(() =>
         {
             BackendLogin.Instance.GetCurrencies();
@@ -109,7 +108,7 @@ public sealed class WorkshopTests : YardFixture
         Frames(10);
         Assert.Equal(3, build.engineUpgradeLevel);
 
-        Earn(240, 100);
+        Earn(480, 200);
         int gold = Wallet.Gold;
         int price = UpgradeOffer.For(build, 0).Gold;
         Ui.Workshop.AttemptBuyUpgrade(0);

@@ -5,7 +5,7 @@ namespace Vostrane.Backend;
 /// <summary>What the service does on its own authority, called by name with named values.</summary>
 public sealed partial class PlayerAccount
 {
-    /// <summary>The most gold or rare parts that any mission brings.</summary>
+    /// <summary>The most gold that any mission brings.</summary>
     const int MostForMission = 500;
 
     /// <summary>Runs a function; some have no result.</summary>
@@ -18,8 +18,8 @@ public sealed partial class PlayerAccount
             "getQueuedModifications" => TakeQueue(),
             "GetServerTime" => new() { ["Time"] = DateTime.UtcNow.ToString("o") },
             "completeMissionRew" => RewardMission(
-                Whole(values, "tg") * (long)Whole(values, "premiumMult"),
-                Whole(values, "tr") * (long)Whole(values, "premiumMult")
+                FinishedRun.Read(values["run"]),
+                Whole(values, "premiumMult")
             ),
             "rewardCrate" => OpenCrate(
                 Whole(values, "crateRarity"),
@@ -64,12 +64,15 @@ public sealed partial class PlayerAccount
         return queue;
     }
 
-    JsonObject RewardMission(long gold, long parts)
+    /// <summary>Works out what a run brings; who drove it only says how it went.</summary>
+    JsonObject RewardMission(FinishedRun run, int factor)
     {
-        if (gold is < 0 or > MostForMission || parts is < 0 or > MostForMission)
-            throw new BackendException($"No mission brings {gold} gold and {parts} rare parts");
-        Earn("GD", (int)gold);
-        Earn("RP", (int)parts);
+        RunBonus bonus = RunBonus.For(run);
+        int gold = factor * (bonus.Gold + bonus.DamageBonus);
+        if (factor is < 1 or > 2 || run.Kills < 0 || gold > MostForMission)
+            throw new BackendException($"No mission brings {gold} gold: {run}");
+        Earn("GD", gold);
+        Earn("RP", factor * bonus.RareParts);
         return new() { ["Reward"] = gold };
     }
 

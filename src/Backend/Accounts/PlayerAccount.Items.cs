@@ -16,7 +16,7 @@ public sealed partial class PlayerAccount
 
     int Balance(string currency) => data.Balances.GetValueOrDefault(currency);
 
-    void Earn(string currency, int amount)
+    internal void Earn(string currency, int amount)
     {
         data.Balances[currency] = (int)Math.Min(int.MaxValue, (long)Balance(currency) + amount);
         Changed();

@@ -1,3 +1,6 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
 namespace Vostrane.Backend;
 
 /// <summary>A finished run, as far as gold and rare parts go by it.</summary>
@@ -26,4 +29,19 @@ public sealed record FinishedRun(RunKind Kind, int Reward)
 
     /// <summary>It was the day's event.</summary>
     public bool IsDaily { get; init; }
+
+    public JsonNode Write() => JsonSerializer.SerializeToNode(this)!;
+
+    internal static FinishedRun Read(JsonNode? written)
+    {
+        try
+        {
+            return written.Deserialize<FinishedRun>()
+                ?? throw new BackendException("There was no run");
+        }
+        catch (JsonException error)
+        {
+            throw new BackendException($"Unreadable run: {error.Message}");
+        }
+    }
 }

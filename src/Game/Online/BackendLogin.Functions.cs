@@ -77,19 +77,13 @@ public partial class BackendLogin
     static void Report(GameEventLogger.eventType type, string text) =>
         GameEventLogger.LogEvent(type, text);
 
-    /// <summary>Grants what a mission brought; <paramref name="onComplete"/> follows when it is there.</summary>
-    public void StartCloudCompleteMissionRew(int g, int rp, Action? onComplete = null)
+    /// <summary>Has the service pay gold and rare parts for a run, by what <see cref="RunBonus"/> says.</summary>
+    public void StartCloudCompleteMissionRew(FinishedRun run)
     {
         if (LoggedIn)
             Run(
                 "completeMissionRew",
-                new()
-                {
-                    ["tg"] = g,
-                    ["tr"] = rp,
-                    ["premiumMult"] = CurrencyMultiplier,
-                },
-                _ => onComplete?.Invoke()
+                new() { ["run"] = run.Write(), ["premiumMult"] = CurrencyMultiplier }
             );
     }
 }

@@ -161,12 +161,13 @@ public partial class Mission
             BestBefore = oldhs == 0 ? null : timeLimit - oldhs,
             IsRecord = taken < timeLimit - oldhs,
         };
-        return Kind switch
+        result = Kind switch
         {
             RunKind.Derby => WorkOutDerby(result),
             RunKind.Race => WorkOutRace(result),
             _ => WorkOutRun(result),
         };
+        return result with { Bonus = BonusFor(result.Told!) };
     }
 
     RunResult WorkOutRace(RunResult result)
@@ -200,7 +201,7 @@ public partial class Mission
             Kills = playerKills,
             KillPoints = Maths.Round(level * playerKills * pointsForKill),
             Reward = ForTheDay(result.Reward),
-            Bonus = BonusFor(
+            Told = Tell(
                 new FinishedRun(Kind, raceReward)
                 {
                     Place = result.IsWrecked ? 0 : result.Place,
@@ -230,7 +231,7 @@ public partial class Mission
             Target = targetTime,
             Reward = ForTheDay(reward),
             TimeBonus = taken <= targetTime ? ForTheDay((int)early) : 0,
-            Bonus = BonusFor(
+            Told = Tell(
                 new FinishedRun(Kind, reward)
                 {
                     Seconds = taken,
@@ -250,26 +251,25 @@ public partial class Mission
         && vehicle.EngUpgradeLevel <= missionAiLevel + 1;
 
     /// <summary>Without an account nobody gives gold or rare parts.</summary>
-    RunBonus BonusFor(FinishedRun run)
+    static RunBonus BonusFor(FinishedRun run)
     {
-        RunBonus bonus = RunBonus.For(
-            run with
-            {
-                IsDamageReal = eligibleforDamageBonus,
-                IsDaily = Session.Current.dailyRaceMode,
-            }
-        );
+        RunBonus bonus = RunBonus.For(run);
         return BackendLogin.Instance.LoggedIn ? bonus : bonus with { Gold = 0, RareParts = 0 };
     }
+
+    FinishedRun Tell(FinishedRun run) =>
+        run with
+        {
+            IsDamageReal = eligibleforDamageBonus,
+            IsDaily = Session.Current.dailyRaceMode,
+        };
 
     /// <summary>Points go to the wallet, though a lesson's wait for the next menu; the account gives the rest.</summary>
     void Pay(RunResult result)
     {
         RunBonus bonus = result.Bonus;
-        BackendLogin.Instance.StartCloudCompleteMissionRew(
-            bonus.Gold + bonus.DamageBonus,
-            bonus.RareParts
-        );
+        if (result.Told is { } run)
+            BackendLogin.Instance.StartCloudCompleteMissionRew(run);
         if (HasRivals)
             Report($"Earned {bonus.Gold} gold and {bonus.RareParts} rp for mission");
         if (Session.Current.ftueActive)

@@ -36,6 +36,9 @@ public sealed record RunResult(RunKind Kind, int Number)
     /// <summary>All points, before the player's multiplier.</summary>
     public int Points => Reward + TimeBonus + KillPoints;
 
+    /// <summary>What the account hears of it.</summary>
+    public FinishedRun? Told { get; init; }
+
     /// <summary>Gold and rare parts, which the account counts twice.</summary>
     public RunBonus Bonus { get; init; }
 
