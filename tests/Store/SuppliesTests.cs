@@ -128,7 +128,7 @@ public sealed class SuppliesTests : GameFixture
     public void TheFirstGoldLeadsToWhatItBuys()
     {
         int gold = Gold();
-        Ui.TeachAboutCurrencies();
+        Ui.AccountNews.TeachAboutCurrencies();
         HearAccount();
         Assert.Equal(gold + 70, Gold());
         ((Button)Hands.Find("Go on")!).Click();

@@ -26,7 +26,7 @@ public static partial class ScreenTemplates
         ["DailyRace"] = static (root, ui) => new DailyScreen(root, ui),
         ["DailyMissionInfoModal"] = DailyScreen.Explain,
         ["DailyGoals"] = static (root, ui) => new GoalScreen(root, ui),
-        ["CrateFoundModal"] = CrateScreen.Build,
+        ["CrateFoundModal"] = static (root, ui) => new CrateRewardModal(root, ui),
         ["ShowSpecialMissionInfoModal"] = StoryScreens.AtMarker,
         ["CharMission"] = StoryScreens.Character,
         ["SpecialMissionUnlockConfirm"] = StoryScreens.Unlock,

@@ -249,7 +249,7 @@ public partial class UIManager
             Modals[(int)ModalsEnum.Consent] is not { Active: true }
             && Modals[(int)ModalsEnum.CharacterMessage] is not { Active: true };
         if (quiet && isMenu && !Session.Current.ftueActive)
-            OfferToAccount();
+            AccountNews.OfferToAccount();
     }
 
     /// <summary>A level without the player's vehicle can't be driven: back to the yard, and say why.</summary>

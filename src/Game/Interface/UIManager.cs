@@ -17,6 +17,9 @@ public partial class UIManager : BaseComponent
 
     public bool isMenu;
 
+    /// <summary>A try-out or a run for pictures: nobody is there whom the game could ask or teach of its own accord.</summary>
+    public static bool isUnattended;
+
     // What the interface can do, each part with its own state.
     public Pause Pause => field ??= new(this);
     public Travel Travel => field ??= new(this);
@@ -33,6 +36,7 @@ public partial class UIManager : BaseComponent
     public InfoLine InfoLine => field ??= new();
     public WinchTaps WinchTaps => field ??= new(this);
     public AdConsent AdConsent => field ??= new(this);
+    public AccountNews AccountNews => field ??= new(this);
     public Support Support => field ??= new(this);
 
     public static UIManager? Instance => GetInstance();
@@ -67,6 +71,7 @@ public partial class UIManager : BaseComponent
         Engine.Interface.Used -= Hear;
         Engine.Interface.Used += Hear;
         RunOutcome.HearOfMissions(true);
+        AccountNews.Hear(true);
         languageManager!.SetLanguage(LanguageManager.FirstLanguage());
         Awaken();
     }
@@ -75,6 +80,7 @@ public partial class UIManager : BaseComponent
     {
         Scenes.SceneLoaded -= OnSceneLoaded;
         RunOutcome.HearOfMissions(false);
+        AccountNews.Hear(false);
         base.OnDestroyed();
         instance = null;
     }

@@ -58,7 +58,7 @@ public partial class BackendLogin
         {
             carShowFreeMode = IsTrue(free);
             if (carShowFreeMode && carShowState == 0)
-                UIManager.GetInstance()?.QueueSmallInfoModalWithGetText("carShowFreeMode");
+                Noted?.Invoke("carShowFreeMode");
         }
         if (data.TryGetValue("TruckShowTopSorting", out string? sorting))
         {

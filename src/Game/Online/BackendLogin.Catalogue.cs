@@ -77,6 +77,9 @@ public partial class BackendLogin
 
     public bool[] CheckIfHasMissions(string[] ids) => [.. ids.Select(CheckIfHasMission)];
 
+    /// <summary>Balances, items or the day's event are others than before.</summary>
+    public static event Action? Changed;
+
     /// <summary>Asks for the balances and all that the player has.</summary>
     public void GetCurrencies()
     {
@@ -98,11 +101,8 @@ public partial class BackendLogin
         StartCloudGetTime();
     }
 
-    static void InventoryFail(BackendError error)
-    {
+    static void InventoryFail(BackendError error) =>
         Log.Warning($"API: failed to get inventory: {error.Message}");
-        UIManager.UnblockScreen();
-    }
 
     void TakeConsumables(IReadOnlyList<InventoryItem> items)
     {
@@ -118,8 +118,6 @@ public partial class BackendLogin
                     MissionInventoryItems.Add(item);
                 hasIGO |= item.Id == "InitialGoldOffering";
             }
-        if (GarageManager.Instance.garageData.ownedVehicles is { Count: > 0 })
-            UIManager.GetInstance()?.VehicleCare.RefreshWashRepair();
         hasInventory = true;
     }
 
@@ -170,6 +168,6 @@ public partial class BackendLogin
                 wallet.refP(parts);
             }
         }
-        UIManager.GetInstance()?.RefreshScreens();
+        Changed?.Invoke();
     }
 }

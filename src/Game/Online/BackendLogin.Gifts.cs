@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Globalization;
 using System.Text.Json.Nodes;
 
@@ -7,6 +6,9 @@ namespace Vostrane.Game;
 /// <summary>What waits at the service for the player's next visit: money, vehicles and messages.</summary>
 public partial class BackendLogin
 {
+    /// <summary>Brings a letter to the player.</summary>
+    public static event Action<string>? Wrote;
+
     /// <summary>A check for gifts is under way.</summary>
     bool gettingCloudMod;
 
@@ -91,7 +93,7 @@ public partial class BackendLogin
     /// A message is a text, or a text id marked with "GetText", which about the car show can be followed by "|" and what
     /// its gaps hold.
     /// </summary>
-    void TakeMessage(string message)
+    static void TakeMessage(string message)
     {
         string[] pieces = message.Split('|');
         string first = pieces[0]
@@ -100,26 +102,10 @@ public partial class BackendLogin
             .Replace("<GOLD>", CurrencySprites.gold)
             .Replace("<RAREPART>", CurrencySprites.rareParts);
         if (!first.Contains("GetText"))
-            StartRoutine(MessageWaiter(first, false));
+            Wrote?.Invoke(first);
         else if (first.Replace("GetText", "") is var id && pieces.Length == 1)
-            StartRoutine(MessageWaiter(id, true));
+            Wrote?.Invoke(TextManager.GetText(id));
         else if (pieces.Length <= 3 && id.Contains("TruckShow"))
-            StartRoutine(MessageWaiter(Labels.T(id, [.. pieces[1..]]), false));
-    }
-
-    /// <summary>Shows a message when the menu has settled.</summary>
-    static IEnumerator MessageWaiter(string message, bool getText)
-    {
-        while (UIManager.GetInstance() is not { lateStartFinished: true })
-            yield return Wait.RealSeconds(1);
-        while (GameObject.FindFirst<MenuGarageCarSpawner>() is not { initialized: true })
-            yield return Wait.RealSeconds(1);
-        yield return Wait.RealSeconds(3);
-        if (UIManager.GetInstance() is not { } ui)
-            yield break;
-        if (getText)
-            ui.ShowSmallInfoModalWithGetText(message);
-        else
-            ui.ShowSmallInfoModal(message);
+            Wrote?.Invoke(Labels.T(id, [.. pieces[1..]]));
     }
 }

@@ -30,6 +30,9 @@ public partial class BackendLogin
         Login();
     }
 
+    /// <summary>Something that the player is to hear of with the next menu, as a text's id.</summary>
+    public static event Action<string>? Noted;
+
     public void Login()
     {
         Log.Detail($"SSO: DID chosen");
@@ -90,7 +93,6 @@ public partial class BackendLogin
         MultiplayerManager.instance.RequestBanStates();
         GetCurrencies();
         SuccessAction?.Invoke();
-        UIManager.UnblockScreen();
         countryCode = result.Country ?? countryCode;
         SettingsDataManager.imperialUnits.Default = countryCode is "US" or "GB" or "CA";
     }
@@ -111,8 +113,7 @@ public partial class BackendLogin
     {
         Log.Warning($"Login failed, Details: {error.Report}");
         LogApi($"SSO: DeviceId Login failed {error.Message}");
-        UIManager.UnblockScreen();
-        UIManager.GetInstance()?.QueueSmallInfoModalWithGetText("LoginFailed");
+        Noted?.Invoke("LoginFailed");
         // Nobody tries again by himself, so there is no copy to wait for.
         if (!downloadedFiles)
             NativeManager.Instance.GoOnOffline();

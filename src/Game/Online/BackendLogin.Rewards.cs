@@ -6,12 +6,9 @@ namespace Vostrane.Game;
 /// <summary>Crates, whose contents the service decides.</summary>
 public partial class BackendLogin
 {
-    /// <summary>The rarity of the crate that was opened last.</summary>
-    Crate.Rarity tempRarity;
-
-    public void StartCrateReward(Crate.Rarity rarity)
+    /// <summary>Answers what was in a crate; all of it is the player's already.</summary>
+    public void StartCrateReward(Crate.Rarity rarity, Action<CrateContents> answer)
     {
-        tempRarity = rarity;
         if (!LoggedIn)
             return;
         Log.Detail($"API crate start");
@@ -23,12 +20,12 @@ public partial class BackendLogin
                 ["isMultiplayer"] = MultiplayerManager.instance.isMultiplayer,
                 ["premiumMult"] = CurrencyMultiplier,
             },
-            OnCloudCrateComplete,
+            result => OnCloudCrateComplete(rarity, result, answer),
             static error => Log.Warning($"API crate error: {error.Message}")
         );
     }
 
-    void OnCloudCrateComplete(JsonObject? result)
+    void OnCloudCrateComplete(Crate.Rarity rarity, JsonObject? result, Action<CrateContents> answer)
     {
         if (result == null)
             return;
@@ -43,12 +40,14 @@ public partial class BackendLogin
         Note($"{gold}Gold mpr {inRoom}");
         int parts = Whole(result, "RarePartsReward");
         Note($"{parts}rp mpr {inRoom}");
-        string[] names = [.. List("ItemsResult").Select(static name => $"{name}")];
-        int[] amounts = [.. List("ItemAmounts").Select(static n => (int?)n ?? 0)];
         GetCurrencies();
-        UIManager.GetInstance()?.ShowCrateReward(tempRarity, points, gold, parts, names, amounts);
-        PlayCash();
-        UIManager.GetInstance()?.controlUIManager.Living()?.RefreshAvailableControls();
+        answer(
+            new(rarity, points, gold, parts)
+            {
+                Names = [.. List("ItemsResult").Select(static name => $"{name}")],
+                Amounts = [.. List("ItemAmounts").Select(static n => (int?)n ?? 0)],
+            }
+        );
 
         JsonArray List(string name) => result[name] as JsonArray ?? [];
 
@@ -56,69 +55,63 @@ public partial class BackendLogin
     }
 
     /// <summary>
-    /// Has the service hand over an offer: a gift, or what was paid for. Its gold and items come with the next look at the
-    /// inventory.
+    /// Has the service hand over an offer: a gift, or what was paid for. Answers what was inside, or null if there was
+    /// nothing to be had; its gold and items come with the next look at the inventory.
     /// </summary>
-    /// <param name="showReward">Shows what was inside.</param>
     /// <param name="igPd">1 if a purchase in the store has paid for it.</param>
     public void StartSpecialOfferReward(
         string backendId,
-        bool showReward,
-        Action? onComplete = null,
+        Action<CrateContents?> answer,
         int igPd = 0
     )
     {
         Log.Detail($"API specialrw");
         if (!LoggedIn)
         {
-            FailSpecialOffer("Not logged in");
+            Fail("Not logged in");
             return;
         }
-        UIManager.BlockScreen();
         LogApi($"Starting Special Offer {backendId}");
         Run(
             "rewardSpecialItem",
             new() { ["itemId"] = backendId, ["igPdt"] = igPd },
             _ =>
             {
-                UIManager.UnblockScreen();
                 LogApi($"Received Special Offer {backendId}");
-                TakeOffer(backendId, showReward);
-                onComplete?.Invoke();
+                answer(TakeOffer(backendId));
             },
-            static error => FailSpecialOffer(error.Message)
+            error => Fail(error.Message)
         );
+
+        void Fail(string why)
+        {
+            Log.Detail($"API specialrw failed {why}");
+            Report(
+                GameEventLogger.eventType.Error,
+                "Cloud special reward failed, showing error modal"
+            );
+            LogApi($"Failed Special Offer {why}");
+            answer(null);
+        }
     }
 
-    void TakeOffer(string backendId, bool showReward)
+    CrateContents TakeOffer(string backendId)
     {
-        CatalogItem? offer = Find(storeItems, backendId);
-        int points = offer?.Currencies.GetValueOrDefault("PT") ?? 0;
+        if (Find(storeItems, backendId) is not { } offer)
+            return new(Crate.Rarity.Common, 0, 0, 0);
+        int points = offer.Currencies.GetValueOrDefault("PT");
         if (points != 0)
             StartRoutine(NativeManager.RewardWithWait(points, false));
-        UIManager.GetInstance()?.RefreshPointsBalance();
-        UIManager.GetInstance()?.controlUIManager.Living()?.RefreshAvailableControls();
-        if (!showReward || offer == null)
-            return;
         string[] names = [.. offer.Items.Distinct()];
-        int[] amounts = [.. names.Select(name => offer.Items.Count(id => id == name))];
-        int gold = offer.Currencies.GetValueOrDefault("GD");
-        int parts = offer.Currencies.GetValueOrDefault("RP");
-        UIManager
-            .GetInstance()
-            ?.ShowCrateReward(Crate.Rarity.Common, points, gold, parts, names, amounts);
-        PlayCash();
+        return new(
+            Crate.Rarity.Common,
+            points,
+            offer.Currencies.GetValueOrDefault("GD"),
+            offer.Currencies.GetValueOrDefault("RP")
+        )
+        {
+            Names = names,
+            Amounts = [.. names.Select(name => offer.Items.Count(id => id == name))],
+        };
     }
-
-    static void FailSpecialOffer(string why)
-    {
-        Log.Detail($"API specialrw failed {why}");
-        UIManager.UnblockScreen();
-        Report(GameEventLogger.eventType.Error, "Cloud special reward failed, showing error modal");
-        UIManager.ShowSmallInfoModalWithGetTextS("specialOfferError", null);
-        UIManager.GetInstance()?.RefreshPointsBalance();
-        LogApi($"Failed Special Offer {why}");
-    }
-
-    static void PlayCash() => UIManager.GetInstance()?.UISM.Living()?.PlayKaching();
 }

@@ -19,6 +19,9 @@ public partial class BackendLogin
     /// <summary>The holidays are known.</summary>
     public bool determinedHoliday;
 
+    /// <summary>The service's day is known, and with it the holidays.</summary>
+    public static event Action? TimeTold;
+
     void StartCloudGetTime() => Run("GetServerTime", null, OnCloudGetTime);
 
     void OnCloudGetTime(JsonObject? result)
@@ -37,10 +40,10 @@ public partial class BackendLogin
         if (DailyEvent.Current is { initedDaily: false } game)
         {
             DailyEvent.Current.InitDaily();
-            UIManager.GetInstance()?.RefreshScreens();
+            Changed?.Invoke();
         }
         DetermineHoliday();
-        UIManager.GetInstance()?.ShowSeason();
+        TimeTold?.Invoke();
     }
 
     /// <summary>The year never counts.</summary>

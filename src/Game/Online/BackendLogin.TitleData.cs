@@ -10,6 +10,9 @@ public partial class BackendLogin
     /// <summary>The missions of each level as the service has them; null while the built-in ones count.</summary>
     public string[]? missionInfos;
 
+    /// <summary>Hands over the missions of all levels.</summary>
+    public static event Action<string[]>? MissionsTold;
+
     public int latestVersionAndroid;
     public int latestVersionIOS;
     int currentBuild;
@@ -66,10 +69,7 @@ public partial class BackendLogin
         if (infos.Contains(null))
             return;
         missionInfos = infos!;
-        UIManager
-            .GetInstance()
-            ?.Get<MissionSelectionManager>()
-            ?.DeserializeOnlineMissionInfos(missionInfos);
+        MissionsTold?.Invoke(missionInfos);
         Log.Detail($"API Got missions");
     }
 

@@ -3,19 +3,21 @@ namespace Vostrane.Game;
 /// <summary>What a crate pays: the account decides, or without one a few points.</summary>
 public partial class NativeManager
 {
+    /// <summary>The player has what was in a crate.</summary>
+    public static event Action<CrateContents>? CrateOpened;
+
     public static void RewardCrate(Crate.Rarity myRarity)
     {
         Log.Info($"rewarding crate {myRarity}");
         if (BackendLogin.Instance is { LoggedIn: true } account)
         {
-            account.StartCrateReward(myRarity);
+            account.StartCrateReward(myRarity, Tell);
             return;
         }
         int points = Chance.Effects.Range(1000, 2500);
         MoneyManager.Instance.Living()?.EarnMoney(points);
-        if (UIManager.GetInstance() is not { } ui)
-            return;
-        ui.ShowCrateReward(Crate.Rarity.Common, points, 0, 0, [], []);
-        ui.UISM.Living()?.PlayKaching();
+        Tell(new(Crate.Rarity.Common, points, 0, 0));
+
+        static void Tell(CrateContents contents) => CrateOpened?.Invoke(contents);
     }
 }

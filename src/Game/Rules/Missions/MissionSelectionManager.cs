@@ -25,7 +25,17 @@ public partial class MissionSelectionManager : BaseComponent
     int selectedMission;
     int selectedRace;
 
-    protected override void OnCreated() => Awaken();
+    protected override void OnCreated()
+    {
+        BackendLogin.MissionsTold += DeserializeOnlineMissionInfos;
+        Awaken();
+    }
+
+    protected override void OnDestroyed()
+    {
+        BackendLogin.MissionsTold -= DeserializeOnlineMissionInfos;
+        base.OnDestroyed();
+    }
 
     /// <summary>Takes stock of a level that was loaded.</summary>
     public void Awaken()

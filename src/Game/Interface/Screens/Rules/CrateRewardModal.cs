@@ -4,8 +4,8 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>Tells what was in a crate, or in an offer that was bought.</summary>
-public sealed class CrateRewardModal : BaseComponent
+/// <summary>A panel beside the road that tells what was in a crate, or in an offer that was bought, and goes by itself. The keys go on driving.</summary>
+sealed class CrateRewardModal : Screen
 {
     // A line for each currency.
     public GameObject PointsParent = null!;
@@ -22,39 +22,63 @@ public sealed class CrateRewardModal : BaseComponent
     /// <summary>Seconds that it is there.</summary>
     const float Reading = 7;
 
-    internal Action? Leave { get; set; }
+    public CrateRewardModal(GameObject root, UIManager ui)
+        : base(root, ui)
+    {
+        CanvasGroup group = root.Add<CanvasGroup>();
+        (group.TakesKeys, group.BlocksTouches) = (false, false);
+        GameObject window = root.AddPanel();
+        window.Get<RectArea>()!.Pin(0, 0.45f, right: 24).Wide(Room.Medium);
+        window.Add<Appear>().From = new Vector2(-60, 0);
+        messageText = window.AddText("", TextStyle.Heading);
+        (PointsParent, ptsAmount) = AddLine(window, CurrencySprites.points);
+        (GoldParent, goldAmount) = AddLine(window, CurrencySprites.gold);
+        (PartsParent, rpAmount) = AddLine(window, CurrencySprites.rareParts);
+        Items = window.AddColumn("Items").Object;
+    }
 
-    protected override void OnEnabled() => StartRoutine(GoAfterReading());
+    /// <summary>With the longest contents.</summary>
+    public override IEnumerable<string> Looks()
+    {
+        PrepRewardModal(
+            new(Crate.Rarity.Halloween, 12_000, 24, 4)
+            {
+                Names = ["LocatorPrecise", "WinchAnchor"],
+                Amounts = [12, 2],
+            }
+        );
+        yield return "";
+    }
+
+    static (GameObject Line, Text Amount) AddLine(GameObject window, string sprite)
+    {
+        Row line = window.AddRow("Line");
+        line.Object.AddText(sprite, TextStyle.Heading);
+        return (line.Object, line.Object.AddText("", TextStyle.Heading));
+    }
+
+    protected override void Open() => StartRoutine(GoAfterReading());
 
     IEnumerator GoAfterReading()
     {
         yield return Wait.RealSeconds(Reading);
-        Leave?.Invoke();
+        Ui.Leave(Root);
     }
 
-    /// <summary>For a crate: names and amounts of things belong together.</summary>
-    public void PrepRewardModal(
-        Crate.Rarity rarity,
-        int ptsReward,
-        int goldReward,
-        int rpReward,
-        IReadOnlyList<string>? items,
-        IReadOnlyList<int>? itemAmts
-    )
+    public void PrepRewardModal(CrateContents contents)
     {
-        if (!Enum.IsDefined(rarity))
-            throw new ArgumentOutOfRangeException(nameof(rarity));
+        Crate.Rarity rarity = contents.Rarity;
         PointsParent.Active = true;
         GoldParent.Active = rarity >= Crate.Rarity.Uncommon;
         PartsParent.Active = rarity >= Crate.Rarity.Rare;
         float factor = MoneyManager.Instance is { } wallet ? wallet.mult : 1;
         ptsAmount.Content =
             factor > 1.01f
-                ? $"{Grouped(ptsReward)} x {factor.ToString("#.##", CultureInfo.InvariantCulture)} = {Grouped(Maths.Round(factor * ptsReward))}"
-                : Grouped(ptsReward);
-        goldAmount.Content = Twice(goldReward);
-        rpAmount.Content = Twice(rpReward);
-        ShowItems(items ?? [], itemAmts ?? []);
+                ? $"{Grouped(contents.Points)} x {factor.ToString("#.##", CultureInfo.InvariantCulture)} = {Grouped(Maths.Round(factor * contents.Points))}"
+                : Grouped(contents.Points);
+        goldAmount.Content = Twice(contents.Gold);
+        rpAmount.Content = Twice(contents.Parts);
+        ShowItems(contents.Names, contents.Amounts);
         messageText.Content = T("crateFound", T($"{rarity}"));
         messageText.Colour = Color.Lerp(Crate.ColourOf(rarity), Color.White, 0.25f);
         Log.Info($"showing modal for rarity: {rarity}");

@@ -1,0 +1,89 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Tells the player what his account has for him: balances, letters, what was in a crate, and the first gold with a word on what it is good for.</summary>
+public sealed class AccountNews(UIManager ui)
+{
+    /// <summary>Has the account tell what is new, or no longer.</summary>
+    internal void Hear(bool hear)
+    {
+        BackendLogin.Changed -= ui.RefreshScreens;
+        BackendLogin.TimeTold -= ui.ShowSeason;
+        BackendLogin.Noted -= ui.QueueSmallInfoModalWithGetText;
+        BackendLogin.Wrote -= Read;
+        NativeManager.CrateOpened -= ShowCrate;
+        if (!hear)
+            return;
+        BackendLogin.Changed += ui.RefreshScreens;
+        BackendLogin.TimeTold += ui.ShowSeason;
+        BackendLogin.Noted += ui.QueueSmallInfoModalWithGetText;
+        BackendLogin.Wrote += Read;
+        NativeManager.CrateOpened += ShowCrate;
+    }
+
+    void Read(string letter) => ui.StartRoutine(ReadLater(letter));
+
+    /// <summary>Shows a letter when the menu has settled.</summary>
+    IEnumerator ReadLater(string letter)
+    {
+        while (!ui.lateStartFinished)
+            yield return Wait.RealSeconds(1);
+        while (GameObject.FindFirst<MenuGarageCarSpawner>() is not { initialized: true })
+            yield return Wait.RealSeconds(1);
+        yield return Wait.RealSeconds(3);
+        ui.ShowSmallInfoModal(letter);
+    }
+
+    void ShowCrate(CrateContents contents)
+    {
+        // Opened afresh, so that it stays as long as after the first crate.
+        ui.HideModalEnum(UIManager.ModalsEnum.CrateFoundModal);
+        ui.ScreenOf<CrateRewardModal>(UIManager.ModalsEnum.CrateFoundModal)
+            .PrepRewardModal(contents);
+        ui.ShowModalEnum(UIManager.ModalsEnum.CrateFoundModal);
+        ui.UISM.Living()?.PlayKaching();
+        // There may be something among it that has a button.
+        if (contents.Names.Length > 0)
+            ui.controlUIManager.Living()?.RefreshAvailableControls();
+    }
+
+    void TakeOffer(CrateContents? contents)
+    {
+        UIManager.UnblockScreen();
+        if (contents == null)
+            ui.ShowSmallInfoModalWithGetText("specialOfferError", null);
+        ui.RefreshPointsBalance();
+    }
+
+    /// <summary>What only somebody with an account is told or given in the menu: how money works.</summary>
+    public void OfferToAccount()
+    {
+        BackendLogin backend = BackendLogin.Instance;
+        if (
+            !UIManager.isUnattended
+            && !Preferences.GetBool("taughtAboutCurrencies")
+            && backend is { hasInventory: true, hasIGO: false }
+        )
+            TeachAboutCurrencies();
+    }
+
+    public void TeachAboutCurrencies()
+    {
+        Preferences.SetBool("taughtAboutCurrencies", true);
+        Preferences.Save();
+        UIManager.BlockScreen();
+        BackendLogin.Instance.StartSpecialOfferReward("InitialGoldOffering", TakeOffer);
+        ui.ShowCharMessageLocalized(
+            "TeachCurrenciesTitle",
+            "TeachCurrenciesMessage",
+            TeachAboutCurrenciesStage2
+        );
+    }
+
+    void TeachAboutCurrenciesStage2()
+    {
+        ui.ShowMenuEnum(UIManager.MenusEnum.CashShopMenu);
+        ui.ShowCharMessageLocalized("TeachCurrenciesTitle", "TeachCurrenciesMessage2", null);
+    }
+}
