@@ -148,11 +148,11 @@ fords.append(('mere', mid))
 a, mid, b = ford(592)
 lay('mill', 'track', through(way(on('lane', 560, 389), a if b[1] > a[1] else b), [mid], way(b if b[1] > a[1] else a, on('mere', 612, 492))), pins=[(mid, WATER - .38)])
 fords.append(('mill', mid))
-lay('moor', 'track', through(way(on('meadow', 190, 536), (104, 584)), spline([(104, 584), (72, 618), (54, 660), (70, 692), (112, 704), (132, 722), (110, 742), (72, 752), (58, 776), (84, 800), (140, 800)]), way((140, 800), MOOR, (318, 838))), bank=.8, grade=.2)
+lay('moor', 'track', through(way(on('meadow', 190, 536), (104, 584)), spline([(104, 584), (72, 618), (54, 660), (70, 692), (112, 704), (132, 722), (110, 742), (72, 752), (58, 776), (84, 800), (140, 800)]), way((140, 800), MOOR, (318, 838))), bank=.8, fill=2.2, grade=.2)
 lay('farm', 'track', way(on('north', 490, 627), (482, 654), (448, 696), (470, 770), on('moor', 316, 838), steep=.13))
 lay('plateau', 'track', way(on('farm', 470, 770), (590, 752), (690, 742), (740, 708), on('quarry', 788, 699), steep=.12))
-lay('ridge', 'track', through(way(on('hairpins', 450, 180), PASS, (720, 104), (800, 112), steep=.12), spline([(800, 112), (880, 128), (962, 168), (968, 196), (900, 212), (860, 232), (876, 254), (960, 270), (996, 296), (966, 326), on('lane', 930, 366)])), bank=.8, grade=.2)
-lay('sheep', 'track', through(way(on('beacon', 292, 134), (230, 122), (160, 130), steep=.12), spline([(160, 130), (88, 146), (62, 168), (90, 190), (160, 208), (178, 232), (150, 250), (76, 262), (52, 288), (76, 312), (140, 326), (150, 350), on('rail', 110, 382)])), half=1.6, bank=.8, grade=.2)
+lay('ridge', 'track', through(way(on('hairpins', 450, 180), PASS, (720, 104), (800, 112), steep=.12), spline([(800, 112), (880, 128), (962, 168), (968, 196), (900, 212), (860, 232), (876, 254), (960, 270), (996, 296), (966, 326), on('lane', 930, 366)])), bank=.8, fill=1.8, grade=.2)
+lay('sheep', 'track', through(way(on('beacon', 292, 134), (230, 122), (160, 130), steep=.12), spline([(160, 130), (88, 146), (62, 168), (90, 190), (160, 208), (178, 232), (150, 250), (76, 262), (52, 288), (76, 312), (140, 326), (150, 350), on('rail', 110, 382)])), half=1.6, bank=.8, fill=1.8, grade=.2)
 # Ways for those who crawl: up the gill, up the quarry's steps, and straight through the cliffs.
 lay('gill', 'steps', through([on('lane', 704, 408)], gill[30:-70][::-1], way(tuple(gill[30]), on('ridge', 716, 110), steep=.2)))
 turn = np.linspace(np.radians(238), np.radians(398), 90)
@@ -200,7 +200,7 @@ LEFT, RIGHT = 90, 270
 for path, metres, off, r in (('CottageRow', AT - 30, 10.5, 10), ('Cottage', AT - 50, 11, 6), ('CottageBlue', AT - 20, -11, 6), ('Cottage', AT - 36, -12, 6), ('Inn', AT + 26, -11.5, 9), ('CottageRow', AT + 52, -11, 10), ('Cottage', AT + 74, -12, 6), ('CottageBlue', AT + 68, 11, 6)):
     home('Props/' + path, beside('lane', metres, off, LEFT if off > 0 else RIGHT), r)
 home('Props/Church', beside('lane', AT + 32, 21, LEFT), 12)
-for path, name, metres, off, r in (('Cottage', 'north', 30, -11, 6), ('CottageBlue', 'hairpins', 30, -11, 6), ('Cottage', 'north', 96, 11, 6), ('FieldBarn', 'north', 248, 13, 8), ('CottageBlue', 'north', 262, -12, 7), ('FieldBarn', 'rail', 240, 13, 8), ('Cottage', 'rail', 120, 11, 6)):
+for path, name, metres, off, r in (('Cottage', 'north', 30, -11, 6), ('Cottage', 'north', 96, 11, 6), ('FieldBarn', 'north', 248, 13, 8), ('CottageBlue', 'north', 262, -12, 7), ('FieldBarn', 'rail', 240, 13, 8), ('Cottage', 'rail', 120, 11, 6)):
     home('Props/' + path, beside(name, metres, off, LEFT if off > 0 else RIGHT), r)
 for a, b, turn in ((156, 602, 20), (268, 604, 190), (566, 552, 170), (758, 596, 185), (214, 306, 350), (884, 322, 350), (556, 842, 200), (940, 560, 170)):
     home('Props/FieldBarn', (a, b, turn), 7)
@@ -247,7 +247,7 @@ for a, b, r in ((262, 742, 7), (690, 804, 8), (838, 214, 7)):
     bow = np.linspace(.35, 2 * np.pi - .35, int(6.2 * r))
     lines.append(even(np.column_stack([a + r * np.sin(bow), b + r * np.cos(bow)])))
 # A lane runs between walls, but for the village.
-for name, first, last, off in (('lane', 40, 320, 5.6), ('lane', 40, 262, -5.6), ('lane', 520, 960, 5.6), ('lane', 640, 960, -5.6), ('north', 100, 258, 5.4), ('north', 100, 258, -5.4)):
+for name, first, last, off in (('lane', 150, 320, 5.8), ('lane', 150, 262, -5.8), ('lane', 690, 950, 5.8), ('lane', 690, 950, -5.8), ('north', 100, 258, 5.4), ('north', 100, 258, -5.4)):
     road = ways[name][first:last]
     a = np.gradient(road, axis=0)
     lines.append(even(road + off * np.column_stack([a[:, 1], -a[:, 0]])))
@@ -260,7 +260,7 @@ for path, a, b, turn, _, r in homes:
         gardens.append(even(np.array([(a + p * np.cos(t) + q * np.sin(t), b - p * np.sin(t) + q * np.cos(t)) for p, q in ((-half, -2.6), (-half, 13), (half, 13), (half, -2.6))])))
 lines += gardens
 lines.append(even(np.array([(px, pz) + a * ahead_ + b * right_ for a, b in ((31, -6), (30, -19), (-31, -19), (-31, 4))])))
-free = np.minimum.reduce([np.min([np.hypot(x - a, z - b) - .72 * r for _, a, b, _, _, r in homes], 0), to_yard - .5, land.near['lane'] - 4.6, land.near['gravel'] - 4.4, land.near['track'] - 3.4, land.near['steps'] - 4.0, to_beck - 6.5, to_mere - 4, to_pit - 48,
+free = np.minimum.reduce([np.min([np.hypot(x - a, z - b) - .72 * r for _, a, b, _, _, r in homes], 0), to_yard - .5, land.near['lane'] - 4.6, land.near['gravel'] - 4.4, land.near['track'] - 4.3, land.near['steps'] - 4.0, to_beck - 6.5, to_mere - 4, to_pit - 48,
                           np.hypot(np.maximum(np.abs(x - 648) - 9, 0), np.maximum(np.abs(z - 448) - 84, 0)) - 3, land.edge - 3]).astype(np.float32)
 stony = land.slope(1.5)
 # In tight bends and where roads meet one needs more room.
@@ -326,7 +326,7 @@ for line in lines:
         d, k = cKDTree(road).query(line)
         i = int(d.argmin())
         if d[i] < 1.3 and 12 < k[i] < len(road) - 12 and 6 < i < len(line) - 6 and all(np.hypot(*(road[k[i]] - g[:2])) > 14 for g in gates):
-            posts = np.hypot(ends[:, 0] - road[k[i], 0], ends[:, 1] - road[k[i], 1]) < 7
+            posts = np.hypot(ends[:, 0] - road[k[i], 0], ends[:, 1] - road[k[i], 1]) < 8
             if posts.sum() >= 2:
                 gates.append((*road[k[i]], name, int(k[i])))
 for a, b, name, k in gates:
@@ -399,7 +399,7 @@ off_wall = smooth(.9, 1.5, along_wall)
 hedge = smooth(4.2, 2.4, along_wall) * smooth(1.3, 1.8, along_wall)
 banks = smooth(16, 8, to_beck) * (to_beck > 6.5)
 ravine = smooth(24, 8, to_gill) * smooth(2, 5, to_gill)
-copse = np.max([smooth(r, r * .65, np.hypot((x - a) * s, z - b) + 5 * patch) for a, b, r, s in ((340, 560, 30, .8), (520, 350, 22, .7), (806, 340, 34, .7), (118, 560, 26, 1), (572, 620, 26, .9), (910, 520, 22, .6), (395, 352, 16, .8), (262, 516, 12, 1), (300, 474, 10, 1), (232, 480, 10, 1))], 0)
+copse = np.max([smooth(r, r * .65, np.hypot((x - a) * s, z - b) + 5 * patch) for a, b, r, s in ((340, 560, 30, .8), (520, 350, 22, .7), (806, 340, 34, .7), (572, 620, 26, .9), (910, 520, 22, .6), (395, 352, 16, .8), (262, 516, 12, 1), (300, 474, 10, 1), (232, 480, 10, 1))], 0)
 wood = ((np.abs(x - 246 - .12 * (z - 640)) < 46) & (np.abs(z - 648 + .1 * (x - 246)) < 40)) | ((np.abs(x - 930) < 52) & (np.abs(z - 214 - .3 * (x - 930)) < 0))
 kind = land.noise(160, 25)
 trees, woody = {}, []
@@ -493,7 +493,7 @@ for k in range(11):
     place('Props/' + ('Menhir', 'MenhirLow', 'Menhir')[k % 3], RING[0] + 11 * np.sin(a), RING[1] + 11 * np.cos(a), np.degrees(a) + rng.normal(0, 8), '~-0.1', round(rng.uniform(.8, 1.15), 2))
 posts = []
 for a, b, name, k in gates:
-    near = ends[np.hypot(ends[:, 0] - a, ends[:, 1] - b) < 7]
+    near = ends[np.hypot(ends[:, 0] - a, ends[:, 1] - b) < 8]
     for p, q, ox, oz in near:
         posts.append((p + .35 * ox / np.hypot(ox, oz), land.at(p, q) - .05, q + .35 * oz / np.hypot(ox, oz), rng.uniform(0, 360), rng.uniform(.9, 1.1)))
     if len(near) > 1:                                      # the gate stands open, along the track
@@ -505,11 +505,11 @@ props['Props/GatePost'] = posts
 # The village.
 corner = lambda a, b: (CROSSING[0] + a, CROSSING[1] + b)
 place('Props/MarketCross', *corner(13, -11), 8)
-place('Props/FingerPost', *corner(-6.2, 6.4), 0)
-for a, b in ((-6.4, -9), (6.4, 16), (-24, 5.6), (27, -5.8), (-52, -5.4), (56, 5.8), (6.2, -30)):
+place('Props/FingerPost', *corner(-8.4, 8.4), 0)
+for a, b in ((9.5, -17), (8.4, 15), (-24, 6.8), (27, -6.8), (-52, -6.6), (56, 6.8)):
     place('Props/StreetLamp', *corner(a, b))
-place('Props/PhoneBox', *corner(9.5, 7.6), 180)
-place('Props/Trough', *corner(-10.5, -7.4), 0)
+place('Props/PhoneBox', *corner(12.5, 9.2), 180)
+place('Props/Trough', *corner(-17, -10.5), 0)
 for a, b, turn in ((17.5, -7.2, 5), (8.6, -15, 95)):
     place('Props/PicnicBench', *corner(a, b), turn)
 stand('ParkedWagon', 'lane', AT + 46, -6.2, 0)
@@ -542,7 +542,7 @@ for a, b, y in ((585, 281, 60), (439, 241, 300), (597, 202, 60)):
     for m in (-9, -3, 3, 9):
         sign('SignChevron', 'hairpins', i + m, 4.6 if y == 300 else -4.6)
 lines += [f'Towables/{name} {a:.2f} ~0.05 {b:.2f} {turn:.0f} 1' for name, (a, b, turn) in (('Trailer', beside('lane', AT - 140, -13)), ('Runabout', beside('mere', 430, 12, 40)), ('Pickup', beside('moor', 250, 8, 70)), ('Trailer', beside('farm', 30, 8, 10)))]
-VIEWS = [(*(np.array([px, pz]) - 26 * ahead_ + 4.5 * right_), 2.5, FIRST + 3, 0), (*beside('hairpins', 372, 5)[:2], 3, 37, 8), (596, 505, 2.4, 118, -5), (*beside('lane', AT - 34, -1.5)[:2], 2.2, 92, -2), (700, 250, 4, 350, 8), (345, 850, 2.6, 40, 2), (790, 702, 3, 48, -3), (520, 640, 2.5, 12, -1), (935, 520, 2.5, 252, 0), (215, 790, 2.4, 80, 3)]
+VIEWS = [(*(np.array([px, pz]) - 26 * ahead_ + 4.5 * right_), 2.5, FIRST + 3, 0), (*beside('hairpins', 372, 5)[:2], 3, 37, 8), (596, 505, 2.4, 118, -5), (*beside('lane', AT - 34, -1.5)[:2], 2.2, 92, -2), (700, 250, 4, 350, 8), (345, 850, 2.6, 40, 2), (790, 702, 3, 48, -3), (520, 640, 2.5, 12, -1), (912, 503, 2.4, 244, 0), (215, 790, 2.4, 80, 3)]
 for a, b, _, turn_, _ in VIEWS:                            # nothing stands before the views
     places += [(a + np.sin(np.radians(turn_)) * m, b + np.cos(np.radians(turn_)) * m) for m in range(0, 37, 4)]
 for path in trees:
