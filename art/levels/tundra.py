@@ -11,7 +11,7 @@ LAKE = 20.0                 # open water; the ice on it lies a hand higher
 ICE = LAKE + .17
 land = Land(37)
 x, z, rng = land.x, land.z, land.rng
-TOWED = (('Runabout', 432, 470, 30), ('Trailer', 690, 204, 100), ('Pickup', 276, 430, 350))
+TOWED = (('Runabout', 432, 470, 30), ('Trailer', 704, 184, 100), ('Pickup', 244, 418, 350))
 WIND = np.array([np.sin(np.radians(62)), np.cos(np.radians(62))])       # the way it blows
 
 
@@ -32,6 +32,9 @@ PEAKS = ((905, 610, 92, 64), (955, 480, 70, 44), (100, 905, 120, 62), (905, 905,
 for ax, az, r, up in PEAKS:
     far = np.hypot(x - ax, z - az) * (1 + .16 * middle)
     land.h += up * smooth(r * 1.25, 0, far) * (.55 + .55 * ridges)
+
+over = land.h - LAKE - 1.8
+land.h = (LAKE + 1.8 + .5 * (over + np.sqrt(over ** 2 + 14))).astype(np.float32)      # nothing lies lower than the lake
 
 # The glacier comes down from the north and breaks off where it meets the lake.
 flute = 1 - 2 * np.abs(land.noise(26, 7, 1.0))
@@ -100,7 +103,7 @@ drifts = smooth(345, 400, x + 20 * middle) * smooth(745, 690, x + 20 * middle) *
 phase = ((x * WIND[0] + z * WIND[1]) / 31 + .62 * land.noise(230, 60, 1.2) + .07 * land.noise(50, 18)) % 1
 wave = np.where(phase < .76, smooth(0, .76, phase), smooth(1, .76, phase))
 crests = smooth(-1.3, .9, land.noise(110, 34))
-land.h += (drifts * (2.7 * wave * crests - .8)).astype(np.float32)
+land.h += (drifts * (2.9 * wave * crests - .5)).astype(np.float32)
 lee = drifts * smooth(.70, .80, phase) * crests
 
 # The station stands on a rise that the wind sweeps clean.
@@ -124,13 +127,13 @@ def on(name, ax, az):
     return tuple(ways[name][int(np.argmin(np.hypot(*(ways[name] - (ax, az)).T)))])
 
 
-def join(*legs):
+def join(*legs, bend=12):
     """Ways and lines one after the other as one soft line."""
     line = even(np.vstack([np.asarray(leg, float) for leg in legs]))
     ends = line[[0, -1]].copy()
     line = ndimage.gaussian_filter1d(line, 6, axis=0, mode='nearest')
     line[0], line[-1] = ends
-    return gentle(even(line), 12)
+    return gentle(even(line), bend)
 
 
 def lay(name, line, kind='track', **more):
@@ -143,10 +146,10 @@ lay('ice', join(first, spline([first[-1], (440, 500), (476, 560), (560, 612), (6
 lay('drifts', join(land.way([on('ice', 255, 256), (350, 232), (470, 215), (600, 200), (715, 190), (800, 205)], .08, wet)), **piste)
 ford = (744, 372)
 lay('springs', join(land.way([ways['drifts'][-1], (900, 235), (905, 300), (840, 335), (790, 345)], .10, wet), [ford, (700, 398), (690, 440)], land.way([(690, 440), (770, 470), on('ice', 828, 560)], .10, wet)[3:]))
-lay('pass', join(land.way([on('ice', 792, 591), (838, 640), (858, 700), (845, 790), (770, 880), (690, 846), (606, 862), (540, 892), gorge[0]], .09, wet), land.way([gorge[0], (380, 905), (290, 880), (250, 800)], .09, wet)[3:]), grade=.15)
+lay('pass', join(land.way([on('ice', 792, 591), (838, 640), (858, 700), (845, 790), (770, 880), (690, 846), (606, 862), (540, 892), gorge[0]], .09, wet), land.way([gorge[0], (380, 905), (290, 880), (250, 800)], .09, wet)[3:], bend=24), half=2.6, grade=.13)
 lay('gorge', gorge, half=2.4, ruts=0, grade=.22, bank=.12, fill=.3)
 lay('mouth', land.way([gorge[-1], (500, 660), on('ice', 490, 575)], .1, wet), half=2.4, ruts=0, bank=.2)
-lay('plain', join(land.way([ways['pass'][-1], (110, 760), (80, 640), (100, 520), (230, 470), (300, 520)], .10, wet), land.way([(300, 520), (270, 400), on('ice', 290, 292)], .10, wet)[3:]))
+lay('plain', join(land.way([ways['pass'][-1], (110, 760), (80, 640), (100, 520), (230, 470), (264, 458)], .10, wet), land.way([(264, 458), (270, 400), on('ice', 290, 292)], .10, wet)[3:]))
 spiral = [(PINGO[0] + r * np.sin(np.radians(a)), PINGO[1] + r * np.cos(np.radians(a))) for r, a in zip(np.linspace(78, 22, 16), np.linspace(200, 600, 16))]
 lay('pingo', join([on('plain', *spiral[0])], spline(spiral)), grade=.2, bank=.8, fill=.9)
 lay('lee', join(land.way([on('drifts', 430, 220), (470, 300), (560, 330), (640, 290), (660, 120), (540, 110), (420, 130), on('drifts', 352, 232)], .10, wet)), ruts=0, grade=.2)
@@ -157,7 +160,7 @@ stony = land.cobbles(ways['moraine'][150:-25], 3.2, .075)
 
 # Wind heaps snow up on the ice, and the ice pushes itself up into a ridge from shore to shore.
 land.h += (on_lake * (1 - np.clip(land.core, 0, 1)) * .3 * np.maximum(land.noise(46, 12) - .5, 0)).astype(np.float32)
-ridge = even(np.vstack([spline([(334, 664), (392, 626), (452, 640), (496, 672)]), spline([(548, 682), (622, 668), (700, 672), (776, 648)])]))
+ridge = even(np.vstack([spline([(356, 650), (400, 626), (452, 640), (496, 672)]), spline([(548, 682), (622, 668), (700, 672), (776, 648)])]))
 d, _, ridge_at = land.beside(ridge, 14)
 land.h += (.75 * np.exp(-(d / 1.6) ** 2) * (.75 + .35 * small) * (1 - np.clip(land.core, 0, 1)) * (d < 13)).astype(np.float32)
 
@@ -203,10 +206,10 @@ thaw = warm * smooth(LAKE + 2.6, LAKE + 1.1, land.h + .25 * fine) * (1 - on_lake
 glaze = on_lake * smooth(2, 7, shore) * smooth(.16, .06, land.slope(1)) * smooth(5, 7.5, np.minimum(trail, groomed - 1) + .6 * fine) * smooth(-.35, .35, land.noise(70, 14) + .25 * fine)
 bed_of = smooth(3.0, 2.0, np.minimum(trail, groomed - .6) + .2 * fine)
 weights = {
-    'drift': (1 - .9 * stony) * (1 - .6 * smooth(2.2, 1.4, trail + .3 * fine)) * 1.9 * np.maximum.reduce([drifts * (.35 + .65 * lee), crack * 1.3, on_ice * .4]) * (1 - stone) + 7 * in_soft,
+    'drift': (1 - .9 * stony) * (1 - .6 * smooth(3, 2.2, trail + .3 * fine)) * 1.9 * np.maximum.reduce([drifts * (.35 + .65 * lee), crack * 1.3, on_ice * .4]) * (1 - stone) + 7 * in_soft,
     'snow': (.75 + .2 * patch.clip(-1, 1)) * (1 - .75 * glaze) * (1 - .85 * thaw),
     'ice': 2.4 * glaze + .0 * stone,
-    'piste': np.maximum(4.2 * smooth(3.6, 2.7, groomed + .3 * fine), 1.5 * smooth(2.3, 1.4, trail + .3 * fine) * (1 - thaw)) * (1 - in_soft),
+    'piste': np.maximum(4.2 * smooth(5.0, 4.0, groomed + .35 * fine), 2.0 * smooth(3.2, 2.3, trail + .35 * fine) * (1 - thaw)) * (1 - in_soft),
     'glacier': 4.5 * wall * on_ice + 1.2 * on_ice * smooth(.6, 1.5, land.noise(34, 7)) * smooth(.35, .6, slope),
     'rock': 2.6 * stone + 3.4 * stony * smooth(-.9, .1, patch + fine),
     'peat': 3.4 * thaw * smooth(LAKE + 1.7, LAKE + .5, land.h + .3 * fine),
@@ -332,6 +335,8 @@ houses = [(px, pz) for name in ('Trawler', 'PolarRed', 'PolarBlue', 'PolarDome')
 for path in pieces:
     if path.startswith('Nature'):
         pieces[path] = clear(clear(clear(pieces[path], houses, 15), places, 4.5), [RING], 33)
+        # Where the ice lets go of who turns off it too fast, and where a crawl begins.
+        pieces[path] = clear(pieces[path], [(808, 626), (310, 664)], 19)
 level.scatter(FOLDER, pieces)
 
 starts = [tuple(ways['ice'][58 - 9 * (k // 2)] + (0, 2.4 if k % 2 else -2.4)) + (heading(ways['ice'], 58 - 9 * (k // 2)),) for k in range(10)]

@@ -114,8 +114,10 @@ void main()
     base *= 1.0 + detail * (0.5 + 1.6 * min(wall, 0.5)) * smoothstep(0.2, 0.7, far / uReach.y);
 #endif
     float rut = shape.z;
-    base *= 1.0 - 0.5 * rut;
-    rough = mix(rough, 0.45, rut);
+    // Pressed earth is dark and damp; pressed snow is blue and stays dry.
+    float snowy = smoothstep(0.40, 0.62, base.b);
+    base *= 1.0 - rut * mix(vec3(0.5), vec3(0.36, 0.27, 0.17), snowy);
+    rough = mix(rough, mix(0.45, 0.75, snowy), rut);
     vec3 n = normalize(vec3(lean.x, sqrt(max(0.02, 1.0 - dot(lean, lean))), lean.y));
     float open;
     float sun = sunAt(vPlace, vec3(0.0, 1.0, 0.0), open);
