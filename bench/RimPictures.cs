@@ -29,7 +29,7 @@ static class RimPictures
         foreach (TerrainRenderer ground in GameObject.FindAll<TerrainRenderer>())
             ground.Enabled = false;
         Directory.CreateDirectory(folder);
-        foreach (RimInfo rim in GarageManager.Instance.RimInfoContainer.rimInfos)
+        foreach (RimInfo rim in RimInfoContainer.All.rimInfos)
             if (rim.prefabPaths is [var path, ..])
                 Take(camera, path, folder);
         Window.Close();

@@ -9,7 +9,6 @@ static class Builds
     public static GarageManager Garage()
     {
         var garage = new GarageManager();
-        garage.LoadRims();
         return garage;
     }
 

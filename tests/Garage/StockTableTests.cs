@@ -51,7 +51,7 @@ public class StockTableTests : EngineTest
     public void EveryStockWheelHasItsModel()
     {
         ModelTemplates.Install();
-        RimInfoContainer catalogue = Builds.Garage().RimInfoContainer;
+        RimInfoContainer catalogue = RimInfoContainer.All;
         for (int model = 0; model < names.Length; model++)
         {
             GameObject? rim = catalogue.LoadRimPrefabById(

@@ -35,7 +35,7 @@ public sealed class ScreenTests : GameFixture
         Assert.Equal(before - 0.05f, SettingsDataManager.soundVolume.Value, 0.001f);
         Assert.Equal(before - 0.05f, Preferences.GetFloat("soundVolume"), 0.001f);
         Assert.Equal(
-            SettingsDataManager.Decibels(before - 0.05f, 0.85f),
+            AppliedSettings.Decibels(before - 0.05f, 0.85f),
             Mixer.GetVolume("Game"),
             0.01f
         );

@@ -124,7 +124,7 @@ public sealed class SettingsTests : GameFixture
     [InlineData(0, 2400, 0.4f)]
     [InlineData(1, 2401, 0.38095f)]
     public void TheSceneIsDrawnSmallerOnWideWindows(int level, int width, float scale) =>
-        Assert.Equal(scale, SettingsDataManager.RenderScale(level, width), 0.0001f);
+        Assert.Equal(scale, AppliedSettings.RenderScale(level, width), 0.0001f);
 
     [Fact]
     public void AControlTypeWithoutButtonsBringsTheGamepad()

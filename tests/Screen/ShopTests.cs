@@ -71,7 +71,7 @@ public sealed class ShopTests : YardFixture
             VehiclePreset build = offer.preset is { } ready
                 ? garage.DeserializeJsonPreset(ready)!
                 : garage.CreateStockVehicle(offer.stockId, 0);
-            garage.HandleNewParts(build);
+            BuildMigration.HandleNewParts(build);
             int price = VehiclePriceSerializer.Instance.EvaluateTotalVehiclePrice(build, null);
             Assert.InRange(price, 5000, 700_000);
             // Nobody pays again for what it stands on.

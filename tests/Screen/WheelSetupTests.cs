@@ -72,7 +72,7 @@ public sealed class WheelSetupTests : YardFixture
     {
         GarageManager garage = GarageManager.Instance;
         VehiclePreset bought = yard.FindPreset("PEBBLES", out _, out _)!;
-        garage.HandleNewParts(bought);
+        BuildMigration.HandleNewParts(bought);
         garage.AddCustomVehicleToGarage(bought);
         Ui.YardWalk.ReinitGarage();
         Until(() => !Ui.darkening);

@@ -26,7 +26,7 @@ public partial class GarageManager
         }
         if (preset != null)
         {
-            ConvertPresetAttachmentsExtensible(preset);
+            BuildMigration.ConvertPresetAttachmentsExtensible(preset);
             DefaultFuelMixture(preset);
         }
         else

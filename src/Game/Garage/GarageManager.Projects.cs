@@ -12,7 +12,7 @@ public partial class GarageManager
     public void AddProjectVehicleToGarage(VehiclePreset veh, string finalizerId, int projectId)
     {
         RaiseMigrationStage(veh);
-        HandleNewParts(veh);
+        BuildMigration.HandleNewParts(veh);
         veh.auxValues[AuxIndex.ProjectStepsLeft] = ProjectSteps;
         veh.auxValues[AuxIndex.SaleDiscount] = ProjectSaleCut;
         veh.auxValues[AuxIndex.ProjectTrack] = projectId;

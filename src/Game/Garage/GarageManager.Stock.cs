@@ -70,7 +70,7 @@ public partial class GarageManager
         VehiclePreset? preset = DeserializeJsonPreset(asset);
         if (preset == null)
             return null;
-        HandleNewParts(preset);
+        BuildMigration.HandleNewParts(preset);
         // It is called what its model is called until somebody names it.
         preset.vehicleName = "";
         return preset;
@@ -100,7 +100,7 @@ public partial class GarageManager
             vehicleIndex
         ];
         ShiftingType shifting = ShiftingOfNewBuild(vehicleIndex);
-        HandleNewParts(preset);
+        BuildMigration.HandleNewParts(preset);
         preset.gearShiftingType = shifting;
         preset.WaxKmsLeft = 2.5f;
         preset.ownedRims[preset.installedRims] = preset.ownedRearRims[preset.installedRims] = true;

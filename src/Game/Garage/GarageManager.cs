@@ -24,7 +24,6 @@ public partial class GarageManager : BaseComponent
 
     /// <summary>Whether the garage has been taken over from the save.</summary>
     public bool initialized;
-    public RimInfoContainer RimInfoContainer = new();
 
     protected override void OnCreated()
     {
@@ -35,15 +34,6 @@ public partial class GarageManager : BaseComponent
         }
         _instance = this;
         Object.SurviveSceneLoads();
-        LoadRims();
-    }
-
-    /// <summary>Reads the rim catalogue, and from it what the rim numbers of old builds stand for.</summary>
-    public void LoadRims()
-    {
-        string file = Path.Combine(Resources.Folder, "Rims", "catalogue.txt");
-        RimInfoContainer = RimInfoContainer.Read(SectionText.Read(file, "Rims/catalogue.txt"));
-        oldRimLUT = OldRimLUT.For(RimInfoContainer);
     }
 
     /// <summary>Takes over the garage that was loaded and brings every build up to date.</summary>
@@ -55,7 +45,7 @@ public partial class GarageManager : BaseComponent
         garageData.projectFinalizerIds ??= [];
         foreach (VehiclePreset build in garageData.ownedVehicles.Concat(garageData.ownedProjects))
         {
-            HandleNewParts(build);
+            BuildMigration.HandleNewParts(build);
             NativeManager.playerData.score += LentParts.Return(build);
         }
         activeGarageId = Preferences.GetInt("activeGarageId");
@@ -92,5 +82,19 @@ public partial class GarageManager : BaseComponent
         if (activeGarageId >= OwnedCount)
             activeGarageId = 0;
         return garageData.ownedVehicles![activeGarageId];
+    }
+
+    /// <summary>The gearbox was one setting for all vehicles once; now each build has its own.</summary>
+    void ProcessNewTransmissions()
+    {
+        if (!Preferences.Has("TRAN"))
+            return;
+        bool manual = Preferences.GetInt("TRAN") != 0;
+        ShiftingType shifting = manual ? ShiftingType.SequentialManual : ShiftingType.SimpleAuto;
+        foreach (VehiclePreset build in garageData.ownedVehicles!.Concat(garageData.ownedProjects!))
+            build.gearShiftingType = shifting;
+        NativeManager.SaveData(false, false);
+        Preferences.Delete("TRAN");
+        SettingsDataManager.currentShiftingType.Value = shifting;
     }
 }

@@ -119,7 +119,7 @@ public partial class MenuGarageCarSpawner
                 ? garage.DeserializeJsonPreset(ready)
             : null;
         if (build is not null)
-            garage.HandleNewParts(build);
+            BuildMigration.HandleNewParts(build);
         return build;
     }
 

@@ -97,7 +97,7 @@ public partial class MenuGarageCarSpawner
     public GameObject? SpawnDailyCar(VehiclePreset build)
     {
         DespawnDailyCar();
-        GarageManager.Instance.HandleNewParts(build);
+        BuildMigration.HandleNewParts(build);
         DailyCar = Stand(build, dailySpawnPosition);
         if (DailyCar != null)
             SetCameraPositionInstant(DailyCar!);

@@ -86,7 +86,7 @@ public sealed class Pause(UIManager ui)
     {
         Mixer.TransitionTo(MixerStates.Active, 0.01f);
         if (SettingsDataManager.Instance != null)
-            SettingsDataManager.Instance!.ApplySoundVolume();
+            AppliedSettings.ApplySoundVolume();
         Clock.TimeScale = 1;
     }
 

@@ -36,11 +36,11 @@ public partial class UIManager
 
     void OnSceneLoaded(Scene scene)
     {
-        if (scene.Name.Contains(UiLoader.SceneName))
+        if (scene.Name.Contains(GameStateManager.InterfaceScene))
             return;
         MenuContext.Unload(this);
         LoadContext();
-        if (ContainsDayNight(scene.Name))
+        if (GameStateManager.ContainsDayNight(scene.Name))
         {
             Log.Detail($"Lighting scene added, ignoring");
             return;
@@ -62,14 +62,6 @@ public partial class UIManager
         }
         Lobby.loadToMp = false;
     }
-
-    /// <summary>Lighting scenes are known by such names.</summary>
-    public static bool ContainsDayNight(string? text) =>
-        text != null
-        && (
-            text.Contains("day", StringComparison.OrdinalIgnoreCase)
-            || text.Contains("night", StringComparison.OrdinalIgnoreCase)
-        );
 
     void LoadContext()
     {

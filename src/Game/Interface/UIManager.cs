@@ -60,17 +60,36 @@ public partial class UIManager : BaseComponent
         ui.Add<MissionSelectionManager>();
         made.showcaseNewFeatures = SettingsDataManager.Instance is { isUpdated: true };
         ui.Active = true;
-        SettingsDataManager.Instance.Living()?.ApplyUiScale();
+        ScaleInterface();
         yield break;
     }
+
+    /// <summary>As large as the player wants it.</summary>
+    static void ScaleInterface()
+    {
+        foreach (WidthOrHeightByAspect scaler in GameObject.FindAll<WidthOrHeightByAspect>(true))
+        {
+            scaler.scaleFactor = 1 / SettingsDataManager.uiScale.Value;
+            scaler.Scale();
+        }
+    }
+
+    static void ShowOpacity() =>
+        Instance
+            .Living()
+            ?.controlUIManager.Living()
+            ?.SetOpacity(SettingsDataManager.controlsOpacity.Value, true);
 
     protected override void OnCreated()
     {
         instance = this;
+        SettingsDataManager.uiScale.Changed += ScaleInterface;
+        SettingsDataManager.controlsOpacity.Changed += ShowOpacity;
         (NativeManager.Notice, NativeManager.Question) = (TellAboutSave, AskAboutSave);
         Engine.Interface.Used -= Hear;
         Engine.Interface.Used += Hear;
         RunOutcome.HearOfMissions(true);
+        Notices.Current = new PlayerNotices(this);
         AccountNews.Hear(true);
         languageManager!.SetLanguage(LanguageManager.FirstLanguage());
         Awaken();
@@ -80,6 +99,9 @@ public partial class UIManager : BaseComponent
     {
         Scenes.SceneLoaded -= OnSceneLoaded;
         RunOutcome.HearOfMissions(false);
+        SettingsDataManager.uiScale.Changed -= ScaleInterface;
+        SettingsDataManager.controlsOpacity.Changed -= ShowOpacity;
+        Notices.Current = null;
         AccountNews.Hear(false);
         base.OnDestroyed();
         instance = null;

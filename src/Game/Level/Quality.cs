@@ -95,7 +95,7 @@ public partial class Quality : Component
         if (PlayerVehicle.Object != null && mirrored != Renderer.Reflections)
             SetCubeMaps();
         if (SettingsDataManager.Instance != null)
-            SettingsDataManager.Instance!.SetResolution();
+            AppliedSettings.SetResolution();
         SetSound();
     }
 
@@ -104,8 +104,8 @@ public partial class Quality : Component
     {
         if (SettingsDataManager.Instance is not { } settings)
             return;
-        settings.ApplySoundVolume();
-        settings.ApplyMusicVolume();
+        AppliedSettings.ApplySoundVolume();
+        AppliedSettings.ApplyMusicVolume();
     }
 
     void Show(Look look, float m)

@@ -236,31 +236,25 @@ public partial class VehicleSpawner : Component
         Preferences.Save();
     }
 
+    /// <summary>The player's vehicle goes, or another one stands in its place.</summary>
+    public static event Action<bool>? Replacing;
+
     /// <summary>The driving screen rests until there is a vehicle again.</summary>
     IEnumerator WaitForCar()
     {
         Log.Detail($"Calling WaitForCar");
-        if (Hud is { } resting)
-            resting.paused = true;
-        UIManager.BlockScreen();
+        Replacing?.Invoke(true);
         while (!vehicleFailed && PlayerVehicle.Current is not { spawning: false })
             yield return null;
-        UIManager.UnblockScreen();
         if (vehicleFailed)
         {
-            UIManager.GetInstance()?.LeaveWithoutVehicle();
+            Notices.Current?.LeaveLevel("VehicleDamaged");
             yield break;
         }
         yield return null;
-        if (Hud is { } hud)
-        {
-            hud.RefreshAvailableControls();
-            hud.paused = false;
-        }
+        Replacing?.Invoke(false);
         Follow(PlayerVehicle.Object!);
     }
-
-    static ControlUIManager? Hud => UIManager.GetInstance()?.controlUIManager.Living();
 
     static void Follow(GameObject vehicle)
     {
@@ -283,7 +277,7 @@ public partial class VehicleSpawner : Component
             info.EnableDriver(other == vehicle);
         }
         Follow(vehicle);
-        Hud.Living()?.RefreshAvailableControls();
+        Replacing?.Invoke(false);
     }
 
     protected override void OnCreated() => Current = this;

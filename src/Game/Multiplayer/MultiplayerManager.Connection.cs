@@ -244,5 +244,10 @@ public partial class MultiplayerManager
         finder?.Rest();
     }
 
-    protected override void OnDestroyed() => finder?.Dispose();
+    protected override void OnDestroyed()
+    {
+        finder?.Dispose();
+        if (ReferenceEquals(Membership.Current, this))
+            Membership.Current = null;
+    }
 }

@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 
 /// <summary>The player's way into rooms, the room that he is in, and who else is there. Without rooms it does nothing.</summary>
 [Order(-1900)]
-public partial class MultiplayerManager : Component, IRoomCallbacks
+public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
 {
     /// <summary>Messages leave so many times a second, and the state of vehicles is written down so often.</summary>
     const int SendRate = 9;
@@ -15,7 +15,7 @@ public partial class MultiplayerManager : Component, IRoomCallbacks
     public static MultiplayerManager Instance => instance;
 
     /// <summary>The game runs in a room.</summary>
-    public bool isMultiplayer;
+    public bool isMultiplayer { get; set; }
 
     /// <summary>The player's vehicle, in whose name the room's chat is written.</summary>
     public VehicleInfo? registeredSender;
@@ -81,6 +81,7 @@ public partial class MultiplayerManager : Component, IRoomCallbacks
             return;
         }
         instance = this;
+        Membership.Current = this;
         Object.SurviveSceneLoads();
         myName = SanitizeString(Preferences.GetText("mpName", UnnamedPlayer));
         mutedPlayerIds = TextList.Read("mutedPlayerIds");

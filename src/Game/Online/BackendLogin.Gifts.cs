@@ -84,7 +84,7 @@ public partial class BackendLogin
         VehiclePreset build = new(model);
         if (Resources.FileOf(VehicleFactory.PathOf(build), ".glb") == null)
             return;
-        GarageManager.Instance.HandleNewParts(build);
+        BuildMigration.HandleNewParts(build);
         Report(GameEventLogger.eventType.GetQdMod, $"Adding vehicle {build.vehicleName}");
         GarageManager.Instance.AddCustomVehicleToGarageWithWait(build);
     }

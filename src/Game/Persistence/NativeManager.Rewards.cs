@@ -28,7 +28,7 @@ public partial class NativeManager
             ui.RefreshPointsBalance();
             return;
         }
-        ui.UISM.Living()?.PlayKaching();
+        UISoundManager.Current.Living()?.PlayKaching();
         ui.Checkout.ShowPointsAcquired(amount);
     }
 
@@ -46,7 +46,7 @@ public partial class NativeManager
         yield return Wait.RealSeconds(1);
         if (!showModal || UIManager.GetInstance() is not { lateStartFinished: true } ui)
             yield break;
-        ui.UISM.Living()?.PlayKaching();
+        UISoundManager.Current.Living()?.PlayKaching();
         ui.Checkout.ShowPointsAcquired(amount);
     }
 

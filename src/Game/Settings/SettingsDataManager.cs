@@ -121,9 +121,6 @@ public partial class SettingsDataManager : BaseComponent
         Scenes.SceneLoaded += OnSceneLoaded;
         controlType.Changed += BringGamepad;
         qualityLevel.Changed += RememberQuality;
-        currentShiftingType.Changed += ShiftTheDrivenVehicle;
-        controlsOpacity.Changed += ApplyOpacity;
-        uiScale.Changed += ApplyUiScale;
         foreach (ISetting setting in all)
             setting.Changed += OnChanged;
     }
@@ -134,14 +131,16 @@ public partial class SettingsDataManager : BaseComponent
         Scenes.SceneLoaded -= OnSceneLoaded;
         controlType.Changed -= BringGamepad;
         qualityLevel.Changed -= RememberQuality;
-        currentShiftingType.Changed -= ShiftTheDrivenVehicle;
-        controlsOpacity.Changed -= ApplyOpacity;
-        uiScale.Changed -= ApplyUiScale;
         foreach (ISetting setting in all)
             setting.Changed -= OnChanged;
         if (ReferenceEquals(Instance, this))
             Instance = null;
     }
+
+    /// <summary>Whoever goes by a setting looks at it again.</summary>
+    public static event Action? Applying;
+
+    public void ApplySettings() => Applying?.Invoke();
 
     void OnSceneLoaded(Scene scene) => ApplySettings();
 
@@ -191,8 +190,6 @@ public partial class SettingsDataManager : BaseComponent
         if (qualityLevel.Value > 0)
             RememberQuality();
         ApplySettings();
-        ApplyOpacity();
-        ApplyUiScale();
     }
 
     void StoreDefaults()

@@ -85,7 +85,7 @@ public partial class GameStateManager
                 waited += Clock.RealDelta;
                 Log.Detail($"Waited {waited} seconds before loading");
             }
-            Scene[] going = [.. Scenes.Loaded.Where(static s => s.Name != UiLoader.SceneName)];
+            Scene[] going = [.. Scenes.Loaded.Where(static s => s.Name != InterfaceScene)];
             foreach (Scene scene in going)
                 Log.Detail($"Adding {scene.Name} to unloading list");
             foreach (Scene scene in going)
@@ -110,11 +110,8 @@ public partial class GameStateManager
         {
             IsLoading = false;
         }
-        if (failed && UIManager.GetInstance() is { } ui)
-        {
-            ui.QueueSmallInfoModalWithGetText("LevelDamaged");
-            ui.Travel.GoToMainMenu();
-        }
+        if (failed)
+            Notices.Current?.LeaveLevel("LevelDamaged");
     }
 
     static void OnSceneLoaded(Scene scene)

@@ -60,10 +60,21 @@ public partial class GameStateManager : Component
         return null;
     }
 
+    /// <summary>Holds the interface, and stays.</summary>
+    public const string InterfaceScene = "UIRoot";
+
+    /// <summary>Lighting scenes are known by such names.</summary>
+    public static bool ContainsDayNight(string? text) =>
+        text != null
+        && (
+            text.Contains("day", StringComparison.OrdinalIgnoreCase)
+            || text.Contains("night", StringComparison.OrdinalIgnoreCase)
+        );
+
     public static bool IsDiscardableScene(Scene scene) =>
         !scene.IsLoaded
         || scene.BuildIndex == -1
         || scene.Name.Length == 0
-        || scene.Name.Equals(UiLoader.SceneName, StringComparison.OrdinalIgnoreCase)
-        || UIManager.ContainsDayNight(scene.Name);
+        || scene.Name.Equals(InterfaceScene, StringComparison.OrdinalIgnoreCase)
+        || ContainsDayNight(scene.Name);
 }

@@ -34,9 +34,7 @@ public sealed class InstallCheck : Component
                     ? "Похоже, что файлы игры не загрузились. Установите игру заново: рядом с ней должна быть папка content."
                     : "It looks like the game's files are missing. Install the game again: the folder content belongs beside it.";
             Log.Error($"{Resources.Folder} is missing or empty");
-            UIManager ui = UIManager.GetInstance()!;
-            ui.CloseAllMenus();
-            ui.ShowSmallInfoModal(text, OnConfirmButtonClicked);
+            Notices.Current?.Tell(text, OnConfirmButtonClicked);
             yield break;
         }
         yield return Wait.RealSeconds(0.1f);

@@ -26,6 +26,7 @@ public static class Managers
         Add<VehiclePriceSerializer>();
         Add<Banner>();
         ResolutionManager.Awaken();
+        AppliedSettings.Listen();
         Add<SettingsDataManager>();
     }
 

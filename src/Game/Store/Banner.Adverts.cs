@@ -99,7 +99,7 @@ public partial class Banner
         specialReward = false;
         if (UIManager.GetInstance() is not { } ui)
             return;
-        ui.UISM.Living()?.PlayStar();
+        UISoundManager.Current.Living()?.PlayStar();
         ui.Checkout.ShowPointsAcquired(videoReward);
     }
 }

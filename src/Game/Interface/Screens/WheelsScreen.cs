@@ -365,7 +365,7 @@ sealed class WheelsScreen : Screen
         int price = 0;
         if (!build.OwnsRimVariant(front, parts.Rim, parts.Variant, dually))
         {
-            float rim = GarageManager.Instance.RimInfoContainer.rimInfos[parts.Rim].rimPrice * 0.5f;
+            float rim = RimInfoContainer.All.rimInfos[parts.Rim].rimPrice * 0.5f;
             price += Maths.Round(wheels.HasPaintableMat ? 1.5f * rim : rim);
         }
         if (!build.OwnedTires(front, dually)[parts.Tire])

@@ -44,7 +44,7 @@ public sealed class DailyRaceInfoShort(DailyMissionInfo info)
         if (read is null)
             Log.Error($"The event's vehicle {info.presetName} can't be read");
         read ??= new VehiclePreset(0);
-        GarageManager.Instance.HandleNewParts(read);
+        BuildMigration.HandleNewParts(read);
         return read;
     }
 }

@@ -74,13 +74,11 @@ public sealed partial class DragLaneManager
 
     /// <summary>The boards lie behind whoever has passed them.</summary>
     void TellDriver(string time, string speed) =>
-        UIManager
-            .GetInstance()
-            ?.ShowInfo(
-                queuedFalseStart
-                    ? $"<color=#FF5040FF>{T("FalseStart")}</color>  {time}"
-                    : $"{time}   {speed} mph   {T("ReactionTime", FormatTime((float)reactionTimer))}"
-            );
+        Notices.Current?.TellInPassing(
+            queuedFalseStart
+                ? $"<color=#FF5040FF>{T("FalseStart")}</color>  {time}"
+                : $"{time}   {speed} mph   {T("ReactionTime", FormatTime((float)reactionTimer))}"
+        );
 
     void ReportLaunch()
     {

@@ -34,7 +34,7 @@ public sealed class DummySpawner : Component
         )
             return false;
         if (migrate)
-            GarageManager.Instance.HandleNewParts(build);
+            BuildMigration.HandleNewParts(build);
         build.dirtiness = dirtToSet;
         dummies.Add(new DummyController(build, 0, true, Object));
         return true;

@@ -219,7 +219,7 @@ public sealed class DailyGoals
     {
         goal.completed = true;
         SaveDailyGoals();
-        UIManager.GetInstance()?.ShowInfo(T("GoalReached", T($"{goal.goalType}")));
+        Notices.Current?.TellInPassing(T("GoalReached", T($"{goal.goalType}")));
     }
 
     /// <summary>Pays a goal that was reached, once.</summary>

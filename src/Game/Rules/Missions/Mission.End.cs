@@ -156,7 +156,7 @@ public partial class Mission
     private protected virtual void Reward(int timel, int previousBest) =>
         FinishRun(timel, previousBest);
 
-    void PlayFinish() => uiManager.Living()?.UISM.Living()?.PlayFinish();
+    void PlayFinish() => UISoundManager.Current.Living()?.PlayFinish();
 
     /// <summary>What each end has in common: the marker is back, the screen empty, the vehicle free.</summary>
     void LeaveRun()
@@ -176,7 +176,7 @@ public partial class Mission
         CrateManager.Current.Living()?.RespawnCrates();
         ChatManager.HideDuringMission(false);
         mobileCarController.Living()?.ResetControls();
-        controlUIManager.Living()?.WinchControls.ReleaseWinches();
+        WinchesLoosened?.Invoke();
     }
 
     /// <summary>For developers: wins at once.</summary>

@@ -73,12 +73,7 @@ public partial class Mission : ITriggerStay
         isEmpty = false;
         if (isShown || vehicle.Get<VehicleInfo>() is not { } info || !info.MyCarMp())
             return;
-        if (
-            !IsAtTheWheel
-            || (UIManager.ModalsEnum)uiManager!.currentModal
-                is UIManager.ModalsEnum.ShowMissionInfoModal
-                    or UIManager.ModalsEnum.ShowRaceInfoModal
-        )
+        if (Notices.Current is not { IsAtTheWheel: true, IsAsked: false })
             return;
         mControl.activatedMission = this;
         isShown = true;
@@ -90,16 +85,8 @@ public partial class Mission : ITriggerStay
     private protected virtual void Offer()
     {
         missionSelectionManager!.Choose(this, HasRivals);
-        uiManager!.ShowModalEnum(
-            HasRivals
-                ? UIManager.ModalsEnum.ShowRaceInfoModal
-                : UIManager.ModalsEnum.ShowMissionInfoModal
-        );
+        Notices.Current?.Ask(HasRivals ? Invitation.Race : Invitation.Run);
     }
-
-    /// <summary>No menu is open.</summary>
-    bool IsAtTheWheel =>
-        uiManager != null && uiManager!.currentMenu == (int)UIManager.MenusEnum.InGameUI;
 
     /// <summary>Who leaves is no longer offered the mission. A menu takes the panel away too; it opens again after that.</summary>
     protected override void OnAfterFrame()
@@ -107,12 +94,10 @@ public partial class Mission : ITriggerStay
         // The panel says the same, and from so near the sign would only hang into the picture.
         if (isShown)
             CurrentTextScript.Living()?.ShowHide(false);
-        if (!isShown || !isEmpty && IsAtTheWheel)
+        if (!isShown || !isEmpty && Notices.Current is { IsAtTheWheel: true })
             return;
         isShown = false;
-        ShowModal(UIManager.ModalsEnum.ShowMissionInfoModal, false);
-        ShowModal(UIManager.ModalsEnum.ShowRaceInfoModal, false);
-        ShowModal(UIManager.ModalsEnum.ShowSpecialMissionInfoModal, false);
+        Notices.Current?.Withdraw(Invitation.Run);
     }
 
     protected override void OnFrame()

@@ -95,7 +95,7 @@ public partial class Mission
     {
         if (!IsRunning || checkpoint != nextMissionObjective)
             return;
-        uiManager.Living()?.UISM.Living()?.PlayBeep();
+        UISoundManager.Current.Living()?.PlayBeep();
         ShowMesh(checkpoint, false);
         if (checkpoint == MissionEndPoint && !(IsRace && isCircuit))
         {

@@ -19,8 +19,7 @@ public partial class Mission
             SpawnDerby(rivals);
         else
             SpawnRace(rivals);
-        if (uiManager != null)
-            uiManager!.ShowMenuEnum(UIManager.MenusEnum.InGameUI);
+        Notices.Current?.Cover(false);
     }
 
     void SpawnDerby(AICarCollection rivals)
@@ -37,8 +36,7 @@ public partial class Mission
     {
         if (aiWP is not { Waypoints.Length: > 1 } course)
             return;
-        if (uiManager != null)
-            uiManager!.ShowMenuEnum(UIManager.MenusEnum.LoadingPanel);
+        Notices.Current?.Cover(true);
         rivals.InstantiateRandomRace(aiOpponents, AiLevel, Object, course.Waypoints[1]);
         RaceManager race = rivals.raceManager!;
         race.missionDiffLevel = missionAiLevel;

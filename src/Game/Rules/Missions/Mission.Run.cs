@@ -60,7 +60,7 @@ public partial class Mission
         run++;
         CrateManager.Current.Living()?.DespawnCrates();
         (playerKills, passed, timer) = (0, 0, timeLimit);
-        controlUIManager.Living()?.WinchControls.ReleaseWinches();
+        WinchesLoosened?.Invoke();
         MissionStart!.Radius = ActiveRadius;
         VehicleInfo vehicle = tPlayer!.Get<VehicleInfo>()!;
         vehicle.forcePosAfterSpawn = false;
@@ -100,21 +100,17 @@ public partial class Mission
         body.Continuous = true;
     }
 
+    /// <summary>The driving screen's levers for the differentials, and whether the range goes to high.</summary>
+    public static event Action<bool, bool>? DriveChosen;
+
+    /// <summary>Whoever hangs on a rope must let go.</summary>
+    public static event Action? WinchesLoosened;
+
     /// <summary>Crawls need locked differentials, everything else the high range.</summary>
     void SetUpDrive()
     {
-        if (controlUIManager == null)
-            return;
-        ControlUIManager screen = controlUIManager!;
         bool crawl = crawlRoute && !HasRivals;
-        if (!crawl || Session.Current.ftueActive)
-        {
-            mobileCarController!.ToggleRange(false);
-            screen.ForceToggleRange(false);
-            screen.SetDriveMode(0, false);
-            (screen.queuedForcedSwitch, screen.queuedForcedDriveMode) = (true, 0);
-        }
-        screen.SetDiffs(crawl);
+        DriveChosen?.Invoke(crawl, !crawl || Session.Current.ftueActive);
     }
 
     /// <summary>Holds the vehicle until "GO!". However it ends, the vehicle is free and the screen as before.</summary>
@@ -123,7 +119,7 @@ public partial class Mission
         RigidBody body = tPlayer!.Get<RigidBody>()!;
         try
         {
-            ShowModal(UIManager.ModalsEnum.SolidBlocker, true);
+            Notices.Current?.Block(true);
             nonStart = true;
             mayRecover = false;
             drivetrain!.gear = 2;
@@ -133,7 +129,7 @@ public partial class Mission
             yield return Wait.RealSeconds(2);
             if (!Session.Current.ftueActive)
                 yield return Wait.Seconds(2);
-            ShowModal(UIManager.ModalsEnum.SolidBlocker, false);
+            Notices.Current?.Block(false);
             while (Session.Current.ftueActive && Session.Current.ftueMissionPause)
                 yield return null;
             yield return Countdown.Run(this, mControl!.soundManager);
@@ -146,7 +142,7 @@ public partial class Mission
         finally
         {
             nonStart = false;
-            ShowModal(UIManager.ModalsEnum.SolidBlocker, false);
+            Notices.Current?.Block(false);
             LetGo(body);
         }
         yield return Wait.Seconds(1);
@@ -157,7 +153,7 @@ public partial class Mission
     {
         if (body == null)
             return;
-        body.MaxAngularVelocity = GarageManager.GetMaxAngVelo(body.Mass);
+        body.MaxAngularVelocity = BodyLimits.GetMaxAngVelo(body.Mass);
         drivetrain.Living()?.StopWheels(false);
         if (mobileCarController != null)
             mobileCarController!.waitToStart = false;
@@ -170,12 +166,6 @@ public partial class Mission
         waiter = null;
         mayRecover = true;
         Countdown.Cancel();
-    }
-
-    private protected void ShowModal(UIManager.ModalsEnum modal, bool show)
-    {
-        if (uiManager != null)
-            uiManager!.ShowOrHideModal((int)modal, show);
     }
 
     /// <summary>Clears away what this mission has put into the level.</summary>

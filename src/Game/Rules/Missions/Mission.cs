@@ -77,10 +77,8 @@ public partial class Mission : BaseComponent
     public GameObject? tPlayer;
     MusicManager? musicManager;
     MissionSelectionManager? missionSelectionManager;
-    UIManager? uiManager;
 
     /// <summary>Another language brings another one.</summary>
-    ControlUIManager? controlUIManager => uiManager.Living()?.controlUIManager.Living();
     public MobileCarController? mobileCarController;
     Drivetrain? drivetrain;
     CarDynamics? carDynamics;
@@ -124,8 +122,7 @@ public partial class Mission : BaseComponent
         if (!isCircuit)
             circuitLapCount = 0;
         musicManager = GameObject.FindByName("MusicManager")?.Get<MusicManager>();
-        uiManager = UIManager.GetInstance();
-        missionSelectionManager = uiManager.Living()?.Get<MissionSelectionManager>();
+        missionSelectionManager = GameObject.FindFirst<MissionSelectionManager>(true);
         RefreshName();
         MissionStart = Get<CapsuleCollider>();
         MakeLabel();
@@ -157,7 +154,6 @@ public partial class Mission : BaseComponent
         GameStateManager.Releaser -= Release;
         drivetrain = null;
         tPlayer = null;
-        uiManager = null;
         musicManager = null;
         missionSelectionManager = null;
     }

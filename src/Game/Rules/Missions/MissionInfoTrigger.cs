@@ -3,18 +3,13 @@ namespace Vostrane.Game;
 /// <summary>A place near a level's start that shows what there is to win in the level, to whoever drives into it.</summary>
 public sealed class MissionInfoTrigger : BaseComponent, ITriggerStay
 {
-    UIManager? uiManager;
-
     /// <summary>Nobody is in it, since the last step.</summary>
     bool isEmpty;
 
     /// <summary>Its window is open.</summary>
     bool isShown;
 
-    protected override void OnFirstFrame() => uiManager = UIManager.GetInstance();
-
-    bool IsAtTheWheel =>
-        uiManager != null && uiManager!.currentMenu == (int)UIManager.MenusEnum.InGameUI;
+    static bool IsAtTheWheel => Notices.Current is { IsAtTheWheel: true };
 
     protected override void OnPhysicsStep() => isEmpty = true;
 
@@ -30,7 +25,7 @@ public sealed class MissionInfoTrigger : BaseComponent, ITriggerStay
         if (isShown || !IsAtTheWheel)
             return;
         isShown = true;
-        uiManager!.ShowModalEnum(UIManager.ModalsEnum.ShowMissionsModal);
+        Notices.Current?.Ask(Invitation.Missions);
     }
 
     /// <summary>Who leaves needs it no longer; a menu takes it away too, and it opens again after that.</summary>
@@ -39,7 +34,6 @@ public sealed class MissionInfoTrigger : BaseComponent, ITriggerStay
         if (!isShown || !isEmpty && IsAtTheWheel)
             return;
         isShown = false;
-        if (uiManager != null)
-            uiManager!.HideModalEnum(UIManager.ModalsEnum.ShowMissionsModal);
+        Notices.Current?.Withdraw(Invitation.Missions);
     }
 }

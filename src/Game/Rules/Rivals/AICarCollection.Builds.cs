@@ -79,7 +79,7 @@ public partial class AICarCollection
         if (GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20 < MemoryForWraps)
             preset.wrapLayers = [];
         if (GarageManager.Instance != null)
-            GarageManager.Instance!.HandleNewParts(preset);
+            BuildMigration.HandleNewParts(preset);
         preset.glassColor = new SerializableColor(0, 0, 0, 0.75f);
         return preset;
     }

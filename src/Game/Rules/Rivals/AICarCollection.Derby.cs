@@ -118,7 +118,7 @@ public partial class AICarCollection
         if (playerKills > prevPlayerKills)
         {
             control.modHp(15);
-            UIManager.GetInstance()?.UISM.Living()?.PlayTrophy();
+            UISoundManager.Current.Living()?.PlayTrophy();
         }
         mission.playerKills = playerKills;
         if (mission.derbyMode && deadCars >= cars.Count - 1)

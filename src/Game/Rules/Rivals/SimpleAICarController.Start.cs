@@ -49,7 +49,7 @@ public partial class SimpleAICarController
 
     IEnumerator DoFinishCountdown()
     {
-        body!.MaxAngularVelocity = GarageManager.GetMaxAngVelo(body.Mass);
+        body!.MaxAngularVelocity = BodyLimits.GetMaxAngVelo(body.Mass);
         waitToStart = false;
         prevTarget = currentTarget;
         currentTargetCheckpoint = currentTarget.Living()?.Get<CheckpointTrigger>();

@@ -136,7 +136,7 @@ public sealed partial class SpecialMission : Mission
 
     private protected override void Offer()
     {
-        ShowModal(UIManager.ModalsEnum.ShowSpecialMissionInfoModal, true);
+        Notices.Current?.Ask(Invitation.Story);
         SpecialMissionManager.Instance.PrepSpecialModalButtonButton(this);
     }
 

@@ -51,7 +51,7 @@ public sealed class SpecialMissionManager : Component
         VehiclePreset? build = GarageManager.Instance.DeserializeJsonPreset(asset);
         if (build is null)
             return null;
-        GarageManager.Instance.HandleNewParts(build);
+        BuildMigration.HandleNewParts(build);
         // It is called what its model is called until somebody names it.
         build.vehicleName = "";
         return build;
@@ -167,7 +167,7 @@ public sealed class SpecialMissionManager : Component
     void OnPurchasedMission()
     {
         Ui.HideModalEnum(ModalsEnum.SpecialMissionUnlockConfirm);
-        Ui.UISM.Living()?.PlayKaching();
+        UISoundManager.Current.Living()?.PlayKaching();
         // The player may have left the level while the account thought about it.
         if (queuedSpecialMission is not { } mission || mission == null)
             return;

@@ -6,6 +6,14 @@ public class RimInfoContainer
     public List<RimInfo> rimInfos = [];
 
     /// <summary>The catalogue from its text, in which each section bears a rim's id. Unused ids have no variants.</summary>
+    public static RimInfoContainer All =>
+        field ??= Read(
+            SectionText.Read(
+                Path.Combine(Resources.Folder, "Rims", "catalogue.txt"),
+                "Rims/catalogue.txt"
+            )
+        );
+
     public static RimInfoContainer Read(SectionText text)
     {
         var container = new RimInfoContainer();

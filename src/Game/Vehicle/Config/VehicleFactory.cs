@@ -50,7 +50,7 @@ public static class VehicleFactory
         Action<VehicleInfo>? prepare = null
     )
     {
-        BringUpToDate(build);
+        BuildMigration.HandleNewParts(build);
         int body = BodyOf(build.modelId);
         if (body != build.modelId)
             Log.Warning($"Vehicles/{build.modelId}.glb is missing: another body stands in");
@@ -65,14 +65,6 @@ public static class VehicleFactory
         root.Get<Setup>()!.LoadSetup();
         vehicle.StartSpawnWaiter(position);
         return vehicle;
-    }
-
-    /// <summary>Some models' builds only get all stock parts by it; what is taken off before comes back.</summary>
-    public static void BringUpToDate(VehiclePreset build)
-    {
-        if (GarageManager.Instance == null)
-            new GameObject("GarageManager").Add<GarageManager>();
-        GarageManager.Instance!.HandleNewParts(build);
     }
 
     /// <summary>Begins to read the models of builds that will soon be made, on other threads.</summary>

@@ -170,7 +170,7 @@ public partial class CarDamage
         };
         dentImpulse = blow.Impulse;
         EnqueueHit(hit);
-        if (MultiplayerManager.InRoom && Clock.Time > lastSentHitTime + SendInterval)
+        if (Membership.InRoom && Clock.Time > lastSentHitTime + SendInterval)
             SendHit(blow, hit);
     }
 

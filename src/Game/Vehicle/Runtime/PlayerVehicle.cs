@@ -17,6 +17,9 @@ public static class PlayerVehicle
     /// <summary>What its build is put together by.</summary>
     public static CarUpgrader? Upgrader => current == null ? null : current!.Get<CarUpgrader>();
 
+    /// <summary>The driving screen's; null without one.</summary>
+    public static IDrivingControls? Controls { get; set; }
+
     /// <summary>Kilometres an hour, as its dashboard shows them.</summary>
     public static int Speed { get; internal set; }
 

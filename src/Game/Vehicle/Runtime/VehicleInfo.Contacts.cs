@@ -15,9 +15,7 @@ public partial class VehicleInfo : IContactBegin, IContactStay, IContactEnd
 
     public void OnContactBegin(Contact contact)
     {
-        if (
-            MultiplayerManager.InRoom && contact.OtherBody.Living()?.Get<VehicleInfo>() is { } other
-        )
+        if (Membership.InRoom && contact.OtherBody.Living()?.Get<VehicleInfo>() is { } other)
             LogSlam(other);
         GameObject touched =
             contact.OtherBody == null ? contact.Other.Object : contact.OtherBody!.Object;
@@ -56,7 +54,7 @@ public partial class VehicleInfo : IContactBegin, IContactStay, IContactEnd
     {
         if (crate.inWater || Clock.Time - lastCrateTime <= CratePause)
             return;
-        if (MultiplayerManager.InRoom)
+        if (Membership.InRoom)
         {
             if (!networkView!.IsMine || crate.redeemed)
                 return;

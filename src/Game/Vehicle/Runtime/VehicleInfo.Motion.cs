@@ -89,7 +89,7 @@ public partial class VehicleInfo
         if (Camera.Main is not { } camera)
             return;
         VehicleInfo? player =
-            aiCar || !MultiplayerManager.InRoom
+            aiCar || !Membership.InRoom
                 ? null
                 : MultiplayerManager.instance.registeredSender.Living();
         switch (framesSinceVisCheck)

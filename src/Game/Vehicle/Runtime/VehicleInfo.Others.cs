@@ -207,7 +207,7 @@ public partial class VehicleInfo : IObserved
     public void SetLayer()
     {
         if (
-            !MultiplayerManager.InRoom
+            !Membership.InRoom
             || Rooms.GetSlotForActor(networkView!.owner) is not (>= 0 and int slot)
         )
             return;

@@ -51,20 +51,18 @@ public partial class VehicleInfo
     public bool NotMyCar() => aiCar || !MySim();
 
     /// <summary>Its physics runs here.</summary>
-    public bool MySim() => !MultiplayerManager.InRoom || networkView!.IsMine;
+    public bool MySim() => !Membership.InRoom || networkView!.IsMine;
 
     /// <summary>The player drives it and did not just take it over, as one that is towed.</summary>
-    public bool MyCarMp() => !MultiplayerManager.InRoom || MyCarMpOnlineOnly();
+    public bool MyCarMp() => !Membership.InRoom || MyCarMpOnlineOnly();
 
     public bool MyCarMpOnlineOnly() =>
-        MultiplayerManager.InRoom
-        && networkView!.IsMine
-        && networkView.creator == networkView.owner;
+        Membership.InRoom && networkView!.IsMine && networkView.creator == networkView.owner;
 
     /// <summary>Keys what is stored for this vehicle alone, such as its wraps. Places in the garage stay below 200.</summary>
     public int GetUniqueId()
     {
-        if (MultiplayerManager.InRoom)
+        if (Membership.InRoom)
             return networkView!.viewId + 200;
         if (!aiCar)
             return garageId;
@@ -128,7 +126,7 @@ public partial class VehicleInfo
                 wraps.RemoveRange(MostWraps, wraps.Count - MostWraps);
             if (build.savedHits is { Count: > CarDamage.MostSaved } hits)
                 hits.RemoveRange(CarDamage.MostSaved, hits.Count - CarDamage.MostSaved);
-            GarageManager.Instance.HandleNewParts(build);
+            BuildMigration.HandleNewParts(build);
             return build;
         }
         catch (Exception e) when (e is JsonException or InvalidDataException)

@@ -92,8 +92,8 @@ public partial class VehicleInfo
         previousYVelo = 0;
         previousAngularVelo = Vector3.Zero;
         spawning = false;
-        if (!NotMyCar() && GameObject.FindFirst<ControlUIManager>() is { } controls)
-            controls.RefreshAvailableControlsWithWait();
+        if (!NotMyCar())
+            PlayerVehicle.Controls?.RefreshAvailableControlsWithWait();
     }
 
     /// <summary>In the menu the build keeps how the vehicle stands once it has settled.</summary>

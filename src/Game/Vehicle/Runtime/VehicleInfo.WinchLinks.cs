@@ -8,15 +8,13 @@ public partial class VehicleInfo
     /// <summary>View id of the vehicle whose winch holds this one.</summary>
     int wincher = -1;
 
-    static ControlUIManager? Controls => UIManager.Instance.Living()?.controlUIManager.Living();
-
     static bool Touch(VehicleInfo one, VehicleInfo other) =>
         Physics.GetLayerCollision(one.Object.Layer, other.Object.Layer);
 
     static VehicleInfo? OfView(int id) => NetworkView.Find(id)?.Get<VehicleInfo>();
 
     /// <summary>Ropes pull a copy out of the place where it would be led.</summary>
-    public void SetSmoothing()
+    void SetSmoothing()
     {
         if (smoother != null)
             smoother!.disableSmoothing = winchedOrWinching;
@@ -68,7 +66,7 @@ public partial class VehicleInfo
         held.winchedOrWinching = held.beingWinched = true;
         held.wincher = wincherID;
         if (held.MyCarMpOnlineOnly())
-            Controls.Living()?.WinchControls.GetWinched(true);
+            PlayerVehicle.Controls?.GetWinched(true);
     }
 
     /// <summary>A winch of this vehicle lets go of another player's vehicle: he must hear that he is free.</summary>
@@ -98,7 +96,7 @@ public partial class VehicleInfo
         held.winchedOrWinching = held.beingWinched = false;
         held.wincher = wincherID;
         if (held.MyCarMpOnlineOnly())
-            Controls.Living()?.WinchControls.GetWinched(false);
+            PlayerVehicle.Controls?.GetWinched(false);
         held.HoldDriverStill(5);
         HoldDriverStill(5);
     }
@@ -117,7 +115,7 @@ public partial class VehicleInfo
             if (other == this || !other.IsWinchConnectedToTransform(Object))
                 continue;
             // Here everything is on the player's own side.
-            if (!MultiplayerManager.InRoom)
+            if (!Membership.InRoom)
                 other.FindConnectedWinch(Object).Living()?.Disconnect();
             else if (other.networkView!.viewId != told)
             {
@@ -141,7 +139,7 @@ public partial class VehicleInfo
             return;
         winch.Disconnect();
         if (puller.MyCarMpOnlineOnly())
-            Controls.Living()?.WinchControls.ReleaseWinch(winch.isRear);
+            PlayerVehicle.Controls?.ReleaseWinch(winch.isRear);
         puller.winchedOrWinching = false;
     }
 

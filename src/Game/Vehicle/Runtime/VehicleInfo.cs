@@ -92,7 +92,7 @@ public partial class VehicleInfo : Component
         StartLooks();
         if (aiCar && AiColor is { } colour)
             Paint(colour);
-        if (MultiplayerManager.InRoom)
+        if (Membership.InRoom)
             JoinRoom();
         if (Get<SoundController>() is { } sound)
             sound.Enabled = true;

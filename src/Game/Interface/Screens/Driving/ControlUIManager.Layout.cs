@@ -12,7 +12,6 @@ public partial class ControlUIManager
 
     /// <summary>0 gas button, 1 slider in low range, 2 slider always.</summary>
     public int analogGasType;
-    public bool twoWheelDriveEnabled = true;
 
     // Objects that are switched as a whole; R stands on the right edge, L on the left.
     public GameObject PedalsSideR = null!;

@@ -94,7 +94,10 @@ public partial class ControlUIManager
         if (Drive is not { changingGear: false } || Driver is not { axles: { } axles } driver)
             return;
         wheelAmount = axles.allWheels.Length;
-        int last = wheelAmount <= 4 && twoWheelDriveEnabled && !driver.tankSteer ? 2 : 1;
+        int last =
+            wheelAmount <= 4 && SettingsDataManager.twoWheelDriveAllowed.Value && !driver.tankSteer
+                ? 2
+                : 1;
         SetDriveMode(driveMode >= last ? 0 : driveMode + 1, false);
     }
 

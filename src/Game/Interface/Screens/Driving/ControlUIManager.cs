@@ -19,6 +19,8 @@ public partial class ControlUIManager : Component
     public PartSliders PartSliders => field ??= new(this);
     public WinchControls WinchControls => field ??= new(this);
 
+    internal DrivingControls Link => field ??= new(this);
+
     internal UIManager? um;
     bool hasUm;
 
@@ -41,6 +43,7 @@ public partial class ControlUIManager : Component
 
     protected override void OnEnabled()
     {
+        PlayerVehicle.Controls = Link;
         lateDone = false;
         selectedInversion = SettingsDataManager.controlInversion.Value ? 1 : 0;
         selectedSteering = SettingsDataManager.controlType.Value;
@@ -74,6 +77,7 @@ public partial class ControlUIManager : Component
 
     protected override void OnDestroyed()
     {
+        PlayerVehicle.Controls = null;
         um = null;
     }
 
@@ -84,7 +88,7 @@ public partial class ControlUIManager : Component
             yield return null;
         if (Driver is { axles: not null } driver)
         {
-            driver.controlUIManager = this;
+            driver.controlUIManager = Link;
             driver.FindButtons();
             wheelAmount = driver.axles!.allWheels.Length;
             SetDriveMode(UsualDriveMode, false);
@@ -95,7 +99,6 @@ public partial class ControlUIManager : Component
         if (queuedForcedSwitch)
             SetDriveMode(queuedForcedDriveMode, true);
         queuedForcedSwitch = false;
-        twoWheelDriveEnabled = SettingsDataManager.twoWheelDriveAllowed.Value;
     }
 
     /// <summary>After a pause the mode from before it: a truck on a slope must not go through neutral for a moment.</summary>
@@ -137,7 +140,7 @@ public partial class ControlUIManager : Component
 
     void FitTo(MobileCarController driver, Drivetrain drive, VehicleInfo vehicle)
     {
-        driver.controlUIManager = this;
+        driver.controlUIManager = Link;
         bool steersRear = PlayerVehicle.Upgrader!.rearSteerUnlocked || vehicle.hasStockRws;
         if (driver.tankSteer)
         {

@@ -6,8 +6,8 @@ namespace Vostrane.Game;
 public sealed partial class Pedals(ControlUIManager hud)
 {
     /// <summary>The handbrake stays on after two quick presses, the throttle too after three.</summary>
-    public bool queuedHandbrake;
-    public bool queuedThrottle;
+    public bool queuedHandbrake { get; set; }
+    public bool queuedThrottle { get; set; }
     double lastClick2 = -10;
     double lastClick1 = -10;
     float interval = 0.5f;

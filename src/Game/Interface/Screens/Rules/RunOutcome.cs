@@ -16,11 +16,47 @@ public sealed class RunOutcome(UIManager ui)
         Mission.Ended -= ShowResult;
         Mission.Failed -= ShowFailure;
         SpecialMission.Thanked -= ShowThanks;
+        Mission.DriveChosen -= SetDrive;
+        Mission.WinchesLoosened -= LoosenWinches;
+        VehicleSpawner.Replacing -= RestWhileReplaced;
         if (!hear)
             return;
         Mission.Ended += ShowResult;
         Mission.Failed += ShowFailure;
         SpecialMission.Thanked += ShowThanks;
+        Mission.DriveChosen += SetDrive;
+        Mission.WinchesLoosened += LoosenWinches;
+        VehicleSpawner.Replacing += RestWhileReplaced;
+    }
+
+    /// <summary>The driving screen rests until there is a vehicle again, and then fits itself to it.</summary>
+    void RestWhileReplaced(bool replacing)
+    {
+        if (replacing)
+            BlockScreen();
+        else
+            UnblockScreen();
+        if (ui.controlUIManager.Living() is not { } hud)
+            return;
+        if (!replacing)
+            hud.RefreshAvailableControls();
+        hud.paused = replacing;
+    }
+
+    void LoosenWinches() => ui.controlUIManager.Living()?.WinchControls.ReleaseWinches();
+
+    void SetDrive(bool locked, bool high)
+    {
+        if (ui.controlUIManager.Living() is not { } hud)
+            return;
+        if (high)
+        {
+            Driver.Living()?.ToggleRange(false);
+            hud.ForceToggleRange(false);
+            hud.SetDriveMode(0, false);
+            (hud.queuedForcedSwitch, hud.queuedForcedDriveMode) = (true, 0);
+        }
+        hud.SetDiffs(locked);
     }
 
     MobileCarController? Driver => PlayerVehicle.Driver;

@@ -26,7 +26,7 @@ public sealed class RimLister : Component
     double lastInputTime;
     Routine? applying;
 
-    static List<RimInfo> Rims => GarageManager.Instance.RimInfoContainer.rimInfos;
+    static List<RimInfo> Rims => RimInfoContainer.All.rimInfos;
 
     public void Spawn(GameObject grid)
     {

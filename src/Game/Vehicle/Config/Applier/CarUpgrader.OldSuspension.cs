@@ -26,7 +26,7 @@ public partial class CarUpgrader
     /// </summary>
     public void WorkOutValues(VehiclePreset build)
     {
-        GarageManager.Instance.HandleNewParts(build);
+        BuildMigration.HandleNewParts(build);
         VehiclePreset? own = selectedPreset;
         selectedPreset = build;
         try

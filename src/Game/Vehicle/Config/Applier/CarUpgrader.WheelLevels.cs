@@ -186,7 +186,7 @@ public partial class CarUpgrader
 
     /// <summary>The player's own build of this vehicle, whatever a menu shows on it.</summary>
     VehiclePreset OwnedBuild =>
-        GarageManager.Instance.garageData.ownedVehicles?.ElementAtOrDefault(vehicleInfo!.garageId)
+        NativeManager.garageData.ownedVehicles?.ElementAtOrDefault(vehicleInfo!.garageId)
             is { } owned
         // A vehicle that isn't owned has a running number instead of a place in the garage.
         && ReferenceEquals(owned, vehicleInfo.vehiclePreset)

@@ -172,7 +172,7 @@ public partial class CarUpgrader
             return;
         }
         if (build.installedRims == -1)
-            GarageManager.Instance.HandleNewParts(build);
+            BuildMigration.HandleNewParts(build);
         if (firstRefresh)
             wheelMan!.ResetWheelsFromPreset(build, null);
         else

@@ -130,7 +130,7 @@ public partial class CarUpgrader
     {
         NetworkView? view = vehicleInfo!.networkView;
         if (
-            !MultiplayerManager.InRoom
+            !Membership.InRoom
             || view is not { viewId: > 0 }
             || view.IsMine && RoomConnection.Current == null
         )
@@ -150,12 +150,7 @@ public partial class CarUpgrader
         else
         {
             Log.Detail($"winch setup: tt multiplayer, NOT my car, requesting setup from owner");
-            view.Call(
-                nameof(RequestWinchSetup),
-                NetworkView.Targets.Owner,
-                MultiplayerManager.instance.myActor,
-                index
-            );
+            view.Call(nameof(RequestWinchSetup), NetworkView.Targets.Owner, Membership.Me, index);
         }
     }
 

@@ -71,7 +71,7 @@ public partial class CarUpgrader : Component
     IEnumerator Begin()
     {
         aiCar = vehicleInfo!.aiCar;
-        if (MultiplayerManager.InRoom)
+        if (Membership.InRoom)
             yield return Wait.Seconds(0.35f);
         if (!NativeManager.dataLoaded && NativeManager.Instance != null)
             yield break;
@@ -140,8 +140,8 @@ public partial class CarUpgrader : Component
         firstRefresh = false;
         vehicleInfo!.CalculateDimensionsAndInertiaTensor();
         vehicleInfo.SendPresetRefresh();
-        if (!vehicleInfo.NotMyCar() && GameObject.FindFirst<ControlUIManager>() is { } controls)
-            controls.RefreshAvailableControlsWithWait();
+        if (!vehicleInfo.NotMyCar())
+            PlayerVehicle.Controls?.RefreshAvailableControlsWithWait();
     }
 
     IEnumerator WaitForPreset()

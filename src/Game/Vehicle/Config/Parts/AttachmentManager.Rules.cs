@@ -102,7 +102,7 @@ public partial class AttachmentManager
     /// <summary>Fits parts such as "Beds2" to a build, in place of those that they take off. Answers what is wrong, or null.</summary>
     public static string? FitTo(VehiclePreset build, IEnumerable<string> names)
     {
-        VehicleFactory.BringUpToDate(build);
+        BuildMigration.HandleNewParts(build);
         AttachmentDataContainerNonSo[] known =
         [
             .. VehicleDataContainer

@@ -32,9 +32,7 @@ public static class WheelCatalogue
         string folder = Path.Combine(Resources.Folder, "Wheels", $"{model}");
         if (!Directory.Exists(folder))
             return [];
-        GameObject?[] wheels = new GameObject?[
-            GarageManager.Instance.RimInfoContainer.rimInfos.Count
-        ];
+        GameObject?[] wheels = new GameObject?[RimInfoContainer.All.rimInfos.Count];
         for (int rim = 0; rim < wheels.Length; rim++)
             if (File.Exists(Path.Combine(folder, $"{rim}.glb")))
                 wheels[rim] = ModelTemplates.LoadOrStandIn($"Wheels/{model}/{rim}");

@@ -48,7 +48,7 @@ public partial class WheelManager : Component
     public bool instantiatingFrontWheels => Front.Instantiating;
     public bool instantiatingRearWheels => Rear.Instantiating;
 
-    static RimInfoContainer Rims => GarageManager.Instance.RimInfoContainer;
+    static RimInfoContainer Rims => RimInfoContainer.All;
 
     VehiclePreset? Build => forcedPreset ?? vehicleInfo!.vehiclePreset;
 

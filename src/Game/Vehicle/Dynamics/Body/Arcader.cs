@@ -32,7 +32,7 @@ public class Arcader : Modifier
         float limit = 120 / veloKmh;
         body.MaxAngularVelocity =
             limit >= SlowestLimit
-                ? MathF.Min(limit, GarageManager.GetMaxAngVelo(body.Mass))
+                ? MathF.Min(limit, BodyLimits.GetMaxAngVelo(body.Mass))
                 : SlowestLimit;
     }
 

@@ -30,7 +30,7 @@ public partial class Drivetrain
     /// <summary>After a piece of this vehicle has moved. In a room its owner tells the others.</summary>
     public void SendUpdateSlavePosition()
     {
-        if (!MultiplayerManager.InRoom)
+        if (!Membership.InRoom)
             UpdateSlavePosition();
         else if (vehicleInfo!.MySim())
             vehicleInfo.networkView!.Call(nameof(UpdateSlavePosition), NetworkView.Targets.All);

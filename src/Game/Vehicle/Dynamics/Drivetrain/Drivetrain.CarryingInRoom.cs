@@ -15,7 +15,7 @@ public partial class Drivetrain
     void GiveToCarrier(RigidBody carrier)
     {
         if (
-            !MultiplayerManager.InRoom
+            !Membership.InRoom
             || !vehicleInfo!.MyCarMp()
             || carrier.GetInParents<NetworkView>() is not { } view
             || view.Get<Drivetrain>() is { enslavedTransform: not null }
@@ -61,7 +61,7 @@ public partial class Drivetrain
     /// <summary>Lets go of whatever carries the vehicle, or of what it carries; a reset does so by force.</summary>
     public void DisconnectJointAndReturnOwnership(bool byForce)
     {
-        if (!MultiplayerManager.InRoom)
+        if (!Membership.InRoom)
         {
             ReleaseFromCarrier();
             return;
@@ -93,7 +93,7 @@ public partial class Drivetrain
             if (tow.Living()?.Get<Drivetrain>() is { } carrier)
                 (carrier.enslavedTransform, carrier.enslavedJoint) = (null, null);
             Log.Detail(
-                $"ExecuteDisconnectJointAndReturnOwnership towTruckView {tow.Living()?.viewId}, networkView {View.viewId}, isMine {View.IsMine}, myActorNr {MultiplayerManager.instance.myActor}"
+                $"ExecuteDisconnectJointAndReturnOwnership towTruckView {tow.Living()?.viewId}, networkView {View.viewId}, isMine {View.IsMine}, myActorNr {Membership.Me}"
             );
             masterTransform = null;
             ReleaseFromCarrier();
@@ -123,7 +123,7 @@ public partial class Drivetrain
     /// <summary>Calls back what others simulate for this player.</summary>
     public void FindAllMineAndReturn()
     {
-        if (MultiplayerManager.InRoom)
+        if (Membership.InRoom)
             View.Call(nameof(ExecuteFindAllMineAndReturn), NetworkView.Targets.All, View.creator);
     }
 
@@ -134,9 +134,7 @@ public partial class Drivetrain
             if (view.creator == playerId && view.owner != playerId && view.IsMine)
             {
                 view.TransferOwnership(playerId);
-                Log.Detail(
-                    $"Returned {view.Name} to {playerId} from {MultiplayerManager.instance.myActor}"
-                );
+                Log.Detail($"Returned {view.Name} to {playerId} from {Membership.Me}");
             }
     }
 }

@@ -34,7 +34,7 @@ public partial class Drivetrain
             return;
         float handbrake = carController!.handbrakeInput;
         // Outside rooms nobody else lets go of a carried vehicle.
-        if (isSlavedToAnotherVehicle && handbrake < 0.88f && !MultiplayerManager.InRoom)
+        if (isSlavedToAnotherVehicle && handbrake < 0.88f && !Membership.InRoom)
             ReleaseFromCarrier();
         if (!canFreeze || !AllOnGround())
         {

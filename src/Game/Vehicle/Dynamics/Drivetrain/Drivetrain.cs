@@ -63,7 +63,7 @@ public partial class Drivetrain : Component
     float forcedRpm;
     float forcedEngineAngularVelo;
 
-    bool IsRemote => MultiplayerManager.InRoom && !vehicleInfo!.MyCarMp();
+    bool IsRemote => Membership.InRoom && !vehicleInfo!.MyCarMp();
 
     AirIntake? activeIntake;
 
@@ -203,7 +203,7 @@ public partial class Drivetrain : Component
         if (
             float.IsNaN(rpm)
             || float.IsInfinity(torque)
-            || MultiplayerManager.InRoom && !carController!.mpReady
+            || Membership.InRoom && !carController!.mpReady
         )
             ResetDrivetrain();
         if (clutch == null)

@@ -148,10 +148,7 @@ public partial class MobileCarController
             clutch += 1;
         }
         // The cross moves parts or works a winch meanwhile.
-        bool isTaken =
-            controlUIManager
-            is { PartSliders.MovesParts: true }
-                or { WinchControls.WorksWinch: true };
+        bool isTaken = controlUIManager is { MovesParts: true } or { WorksWinch: true };
         if (Input.Pressed(PadButton.Up) && !isTaken)
             ToggleHeadlights();
         if (Input.Pressed(PadButton.South))
@@ -207,7 +204,7 @@ public partial class MobileCarController
         gate = gear;
         targetHPatternGear = Math.Min(gear, d.gearRatios.Length - 1);
         if (controlUIManager != null)
-            controlUIManager!.GearLevers.SetHPatternShifterPosFromGear(targetHPatternGear);
+            controlUIManager!.SetHPatternShifterPosFromGear(targetHPatternGear);
     }
 
     /// <summary>0 reverse, 1 neutral, which has no gate, 2 first gear.</summary>
@@ -372,7 +369,7 @@ public partial class MobileCarController
             )
                 d.shiftImmediately = true;
             if (controlUIManager != null)
-                controlUIManager!.GearLevers.SetAutoShifterPos((int)d.autoGear);
+                controlUIManager!.SetAutoShifterPos((int)d.autoGear);
             return;
         }
         int last = d.gearRatios.Length - 1;
@@ -381,7 +378,7 @@ public partial class MobileCarController
         {
             targetHPatternGear = Math.Clamp(targetHPatternGear + (up ? 1 : -1), 0, last);
             if (controlUIManager != null)
-                controlUIManager!.GearLevers.SetHPatternShifterPosFromGear(targetHPatternGear);
+                controlUIManager!.SetHPatternShifterPosFromGear(targetHPatternGear);
         }
     }
 

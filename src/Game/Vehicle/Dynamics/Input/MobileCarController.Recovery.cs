@@ -94,7 +94,7 @@ public partial class MobileCarController
     void DisconnectWinches()
     {
         if (isSelectedController && controlUIManager != null)
-            controlUIManager!.WinchControls.ReleaseWinches();
+            controlUIManager!.ReleaseWinches();
         vehicleInfo!.DisconnectAllMyWinchesLocally();
         vehicleInfo.DisconnectSomeoneElsesWinch();
     }
@@ -121,7 +121,7 @@ public partial class MobileCarController
         resetTimeout = true;
         try
         {
-            float normal = GarageManager.GetMaxAngVelo(body!.Mass);
+            float normal = BodyLimits.GetMaxAngVelo(body!.Mass);
             body.MaxAngularVelocity = 0.05f;
             yield return Wait.Seconds(0.13f);
             Object.Rotation = YawOnly();
@@ -257,7 +257,7 @@ public partial class MobileCarController
         Lockbrakes();
         (throttleInput, handbrakeInput, brakeInput) = (0, 1, 1);
         drivetrain!.autoReverse = false;
-        if (!MultiplayerManager.InRoom)
+        if (!Membership.InRoom)
             Clock.TimeScale = SlowMotion;
     }
 

@@ -37,7 +37,7 @@ public partial class MobileCarController : CarController
     bool auto;
     public GarageManager.ShiftingType currentShiftingType;
     public CarDynamics? carDynamics;
-    public ControlUIManager? controlUIManager;
+    public IDrivingControls? controlUIManager;
     bool controllerConnected;
     bool isMenu;
     public bool wheelEnabled;
@@ -71,7 +71,7 @@ public partial class MobileCarController : CarController
         if (body != null)
         {
             defaultAngularDrag = body!.AngularDrag;
-            body.MaxAngularVelocity = GarageManager.GetMaxAngVelo(body.Mass);
+            body.MaxAngularVelocity = BodyLimits.GetMaxAngVelo(body.Mass);
         }
     }
 
@@ -134,7 +134,7 @@ public partial class MobileCarController : CarController
         uiSteerInput = uiThrottleInput = uiCrawlThrottleInput = uiNitrousInput = 0;
         if (
             controlUIManager == null
-            || !controlUIManager!.Pedals.queuedHandbrake && !controlUIManager.Pedals.queuedThrottle
+            || !controlUIManager!.queuedHandbrake && !controlUIManager.queuedThrottle
         )
             uiBrakeInput = uiHandBrakeInput = 0;
     }

@@ -50,7 +50,7 @@ public partial class Setup : Component
 
     void LoadIfNeeded()
     {
-        if (needToLoad || MultiplayerManager.InRoom && vehicleInfo is { otherPlayersCar: true })
+        if (needToLoad || Membership.InRoom && vehicleInfo is { otherPlayersCar: true })
             LoadSetup(false);
         if (filePath.Length == 0)
             loadingSetup = false;

@@ -101,8 +101,8 @@ public partial class Wheel
             newContavo.wheel.nonRotatingVisual = caliperModel;
             SetScanRes();
             newContavo.Initialize();
-            fullSim = MultiplayerManager.InRoom ? !vehicle.otherPlayersCar : !vehicle.aiCar;
-            partialSim = !MultiplayerManager.InRoom || !vehicle.otherPlayersCar;
+            fullSim = Membership.InRoom ? !vehicle.otherPlayersCar : !vehicle.aiCar;
+            partialSim = !Membership.InRoom || !vehicle.otherPlayersCar;
         }
         RefreshWidthGrip();
     }

@@ -21,7 +21,7 @@ public partial class Wheel
     protected override void OnPhysicsStep()
     {
         VehicleInfo vehicle = drivetrain!.vehicleInfo!;
-        if (vehicle.otherPlayersCar && !vehicle.mpInited && MultiplayerManager.InRoom)
+        if (vehicle.otherPlayersCar && !vehicle.mpInited && Membership.InRoom)
             return;
         if (isBroken && (aiCar || isMenu) || drivetrain.isSlavedToAnotherVehicle)
             return;

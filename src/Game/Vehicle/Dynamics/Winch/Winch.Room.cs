@@ -58,7 +58,7 @@ public sealed partial class Winch
         if (!vehicle!.MySim())
             return;
         VehicleOptimization? towable = load.Get<VehicleOptimization>();
-        if (MultiplayerManager.InRoom && load.Get<NetworkView>() is { viewId: > 0 } view)
+        if (Membership.InRoom && load.Get<NetworkView>() is { viewId: > 0 } view)
         {
             winchTargetViewId = view.viewId;
             if (load.Get<VehicleInfo>() != null)
@@ -87,7 +87,7 @@ public sealed partial class Winch
     void TellOfRelease()
     {
         if (
-            MultiplayerManager.InRoom
+            Membership.InRoom
             && winchTargetViewId > 0
             && vehicle.Living() is { networkView.IsMine: true } mine
         )

@@ -34,7 +34,7 @@ public sealed partial class VehicleOptimization
 
     void BeginToRide()
     {
-        if (!MultiplayerManager.InRoom || networkView == null)
+        if (!Membership.InRoom || networkView == null)
         {
             if (SetupSlaveJoint(true)?.Get<Drivetrain>() is { } carrier)
                 Enslave(carrier);
@@ -53,7 +53,7 @@ public sealed partial class VehicleOptimization
 
     void EndRide()
     {
-        if (MultiplayerManager.InRoom && networkView != null)
+        if (Membership.InRoom && networkView != null)
         {
             if (networkView!.IsMine)
                 networkView.Call(
@@ -134,7 +134,7 @@ public sealed partial class VehicleOptimization
         Log.Detail($"ExecuteDisconnectJointAndReturnOwnership ");
         if (isSlavedToAnotherVehicle && masterTransform != null)
             Log.Detail(
-                $"ExecuteDisconnectJointAndReturnOwnership towTruckView {masterTransform.Get<NetworkView>()?.viewId}, networkView {networkView!.viewId}, isMine {networkView.IsMine}, myActorNr {MultiplayerManager.instance.myActor}"
+                $"ExecuteDisconnectJointAndReturnOwnership towTruckView {masterTransform.Get<NetworkView>()?.viewId}, networkView {networkView!.viewId}, isMine {networkView.IsMine}, myActorNr {Membership.Me}"
             );
         LeaveCarrier();
         isSlavedToAnotherVehicle = false;

@@ -168,7 +168,7 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     /// <summary>A winch has hooked it, known by its view id; -1 outside rooms.</summary>
     public void GetWinched(int viewId)
     {
-        if (MultiplayerManager.InRoom && networkView != null)
+        if (Membership.InRoom && networkView != null)
             networkView!.Call(nameof(DoGetWinched), NetworkView.Targets.All, viewId);
         else
             DoGetWinched(-1);
@@ -188,7 +188,7 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
 
     public void GetUnwinched()
     {
-        if (!MultiplayerManager.InRoom || networkView == null)
+        if (!Membership.InRoom || networkView == null)
             DoGetUnwinched();
         else if (networkView!.IsMine)
             networkView.Call(nameof(DoGetUnwinched), NetworkView.Targets.All);

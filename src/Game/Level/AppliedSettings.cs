@@ -1,20 +1,26 @@
 namespace Vostrane.Game;
 
-public partial class SettingsDataManager
+/// <summary>Brings the settings to everything that is running now.</summary>
+public static class AppliedSettings
 {
-    /// <summary>Brings the settings to everything that is running now.</summary>
-    public void ApplySettings()
+    public static void Listen()
+    {
+        SettingsDataManager.Applying -= ApplySettings;
+        SettingsDataManager.Applying += ApplySettings;
+        SettingsDataManager.currentShiftingType.Changed -= ShiftTheDrivenVehicle;
+        SettingsDataManager.currentShiftingType.Changed += ShiftTheDrivenVehicle;
+    }
+
+    static void ApplySettings()
     {
         if (Quality.Current is { } quality)
         {
             quality.Apply(false, -1, -1, -1);
             quality.SetFps();
         }
-        PlayerVehicle.SetArcader(arcaderOn.Value);
+        PlayerVehicle.SetArcader(SettingsDataManager.arcaderOn.Value);
         if (PlayerVehicle.Driver is { } driver)
-            driver.steerMode = controlType.Value;
-        if (GameObject.FindFirst<ControlUIManager>(true) is { } controls)
-            controls.twoWheelDriveEnabled = twoWheelDriveAllowed.Value;
+            driver.steerMode = SettingsDataManager.controlType.Value;
         LendShiftingType();
         SetResolution();
         ApplySoundVolume();
@@ -24,25 +30,23 @@ public partial class SettingsDataManager
     /// <summary>Vehicles that come with a lesson or the day's event shift as the player is used to.</summary>
     static void LendShiftingType()
     {
-        if (GameStateManager.Instance is not { } game || game == null)
-            return;
-        if (DailyEvent.Current.dailyPreset is { } daily)
-            daily.gearShiftingType = currentShiftingType.Value;
+        if (Session.LentBuild is { } daily)
+            daily.gearShiftingType = SettingsDataManager.currentShiftingType.Value;
         if (Session.Current.ftueActive)
             foreach (VehicleInfo vehicle in GameObject.FindAll<VehicleInfo>(true))
                 if (vehicle.vehiclePreset is { } build)
-                    build.gearShiftingType = currentShiftingType.Value;
+                    build.gearShiftingType = SettingsDataManager.currentShiftingType.Value;
     }
 
     /// <summary>The choice is felt at once, not only in the next new vehicle.</summary>
-    static void ShiftTheDrivenVehicle()
+    public static void ShiftTheDrivenVehicle()
     {
         if (
             PlayerVehicle.Driver is not { } driver
             || driver.vehicleInfo is not { vehiclePreset: { } build }
         )
             return;
-        build.gearShiftingType = currentShiftingType.Value;
+        build.gearShiftingType = SettingsDataManager.currentShiftingType.Value;
         driver.LoadShiftingType();
         NativeManager.SaveData(false, false);
     }
@@ -51,35 +55,35 @@ public partial class SettingsDataManager
     internal static float Decibels(float volume, float strength = 1) =>
         80 * strength * MathF.Sqrt(MathF.Sqrt(Maths.Clamp01(volume))) + Mixer.Off;
 
-    public void ApplySoundVolume()
+    public static void ApplySoundVolume()
     {
-        Mixer.SetVolume("Interface", soundOn.Value ? Decibels(soundVolume.Value) : Mixer.Off);
-        Mixer.SetVolume("Game", soundOn.Value ? Decibels(soundVolume.Value, 0.85f) : Mixer.Off);
+        Mixer.SetVolume(
+            "Interface",
+            SettingsDataManager.soundOn.Value
+                ? Decibels(SettingsDataManager.soundVolume.Value)
+                : Mixer.Off
+        );
+        Mixer.SetVolume(
+            "Game",
+            SettingsDataManager.soundOn.Value
+                ? Decibels(SettingsDataManager.soundVolume.Value, 0.85f)
+                : Mixer.Off
+        );
     }
 
-    public void ApplyMusicVolume()
+    public static void ApplyMusicVolume()
     {
-        Mixer.SetVolume("Music", musicOn.Value ? Decibels(musicVolume.Value) : Mixer.Off);
+        Mixer.SetVolume(
+            "Music",
+            SettingsDataManager.musicOn.Value
+                ? Decibels(SettingsDataManager.musicVolume.Value)
+                : Mixer.Off
+        );
         if (
             GameObject.FindFirst<MusicManager>() is { } music
-            && music.musicEnabled != musicOn.Value
+            && music.musicEnabled != SettingsDataManager.musicOn.Value
         )
-            music.ToggleMusic(musicOn.Value);
-    }
-
-    public void ApplyOpacity()
-    {
-        if (GameObject.FindFirst<ControlUIManager>(true) is { } controls)
-            controls.SetOpacity(controlsOpacity.Value, true);
-    }
-
-    public void ApplyUiScale()
-    {
-        foreach (WidthOrHeightByAspect scaler in GameObject.FindAll<WidthOrHeightByAspect>(true))
-        {
-            scaler.scaleFactor = 1 / uiScale.Value;
-            scaler.Scale();
-        }
+            music.ToggleMusic(SettingsDataManager.musicOn.Value);
     }
 
     /// <summary>The part of the window's width at which the scene is drawn.</summary>
@@ -99,15 +103,15 @@ public partial class SettingsDataManager
     }
 
     /// <summary>The interface always has the window's full sharpness; only the scene is drawn smaller.</summary>
-    public void SetResolution()
+    public static void SetResolution()
     {
-        Log.Detail($"Quality setting res {resolutionLevel.Value}");
+        Log.Detail($"Quality setting res {SettingsDataManager.resolutionLevel.Value}");
         if (Camera.Main is not { } camera)
             return;
         KCameraResolutionScaler scaler = camera.Object.GetOrAdd<KCameraResolutionScaler>();
         scaler.camera = camera;
         // High quality that was asked for at the start is drawn in full size.
-        int level = Quality.askedQuality == 2 ? 3 : resolutionLevel.Value;
+        int level = Quality.askedQuality == 2 ? 3 : SettingsDataManager.resolutionLevel.Value;
         scaler.renderScale = Math.Clamp(RenderScale(level, Window.Size.Width), 0.33f, 1);
     }
 }

@@ -50,8 +50,7 @@ public sealed partial class NetworkView : Component
     public static NetworkView[] All => [.. known.Values.Where(static view => view != null)];
 
     public bool IsMine =>
-        MultiplayerManager.instance is { } room
-        && (owner == 0 ? room.IsMaster : owner == room.myActor);
+        Membership.Current is { } room && (owner == 0 ? room.IsMaster : owner == room.myActor);
 
     protected override void OnDestroyed() => viewId = 0;
 }

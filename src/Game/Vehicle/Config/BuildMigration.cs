@@ -4,7 +4,7 @@ using static Vostrane.Game.DefaultAttachmentData.AttachmentCategories;
 namespace Vostrane.Game;
 
 /// <summary>Brings a stored build of any age up to the present form.</summary>
-public partial class GarageManager
+public static partial class BuildMigration
 {
     static readonly SerializableColor olive = new(
         0.15686275f,
@@ -19,7 +19,7 @@ public partial class GarageManager
     /// through here at every start; one that is up to date stays as it is. A build that can't be read as a vehicle is
     /// reported and kept untouched.
     /// </summary>
-    public void HandleNewParts(VehiclePreset preset)
+    public static void HandleNewParts(VehiclePreset preset)
     {
         if (!preset.IsKnownModel)
         {
@@ -465,7 +465,7 @@ public partial class GarageManager
             dually = [.. single];
     }
 
-    void ConvertRims(VehiclePreset p)
+    static void ConvertRims(VehiclePreset p)
     {
         if (!p.convertedRimsToVariantSystem)
             ConvertRimSystemWithBoolArrays(p);

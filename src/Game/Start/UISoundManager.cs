@@ -3,6 +3,15 @@ namespace Vostrane.Game;
 /// <summary>The sounds of the interface, each from a source of its own so that none cuts another off.</summary>
 public class UISoundManager : BaseComponent
 {
+    /// <summary>Null without an interface.</summary>
+    public static UISoundManager? Current
+    {
+        get => field.Living();
+        private set;
+    }
+
+    protected override void OnCreated() => Current = this;
+
     /// <summary>Seconds after a scene load in which opening menus is silent.</summary>
     const float QuietStart = 1;
 

@@ -1,16 +1,16 @@
 namespace Vostrane.Game;
 
 /// <summary>Conversions from the layouts in which builds were stored before.</summary>
-public partial class GarageManager
+public static partial class BuildMigration
 {
     /// <summary>Which catalogue rims an old rim number stands for, by model.</summary>
-    public OldRimLUT? oldRimLUT;
+    static OldRimLUT OldRims => field ??= OldRimLUT.For(RimInfoContainer.All);
 
     /// <summary>
     /// One build to the part grids. The first layout is one array for all parts, the second an array for each area; the
     /// old arrays stay.
     /// </summary>
-    public void ConvertPresetAttachmentsExtensible(VehiclePreset preset)
+    public static void ConvertPresetAttachmentsExtensible(VehiclePreset preset)
     {
         if (preset.convertedToExtensibleAttachmentSystem)
             return;
@@ -87,20 +87,18 @@ public partial class GarageManager
         };
 
     /// <summary>Turns the old rim numbers of a build into catalogue rims with their variants.</summary>
-    public void ConvertRimSystemWithBoolArrays(VehiclePreset preset)
+    public static void ConvertRimSystemWithBoolArrays(VehiclePreset preset) =>
+        ConvertRimSystemWithBoolArrays(preset, OldRims);
+
+    internal static void ConvertRimSystemWithBoolArrays(VehiclePreset preset, OldRimLUT oldRims)
     {
-        if (oldRimLUT == null)
-        {
-            Log.Error("Old Rim LUT is not assigned!");
-            return;
-        }
         if (preset.convertedRimsToVariantSystem)
         {
             Log.Warning("VehiclePreset has already been converted to the variant system.");
             return;
         }
         if (
-            oldRimLUT.vehicleLUTs.Find(table => table.vehicleModelId == preset.modelId)
+            oldRims.vehicleLUTs.Find(table => table.vehicleModelId == preset.modelId)
             is not { } table
         )
         {
@@ -129,7 +127,7 @@ public partial class GarageManager
         Log.Info($"Converted VehiclePreset for Model ID {preset.modelId} to the new rim system.");
     }
 
-    Dictionary<int, List<int>> ConvertOwnedRimsFromBoolArray(
+    static Dictionary<int, List<int>> ConvertOwnedRimsFromBoolArray(
         bool[] ownedRims,
         Dictionary<int, List<KeyValuePair<int, int>>> lut
     )
@@ -163,7 +161,7 @@ public partial class GarageManager
         return rims;
     }
 
-    KeyValuePair<int, int> ConvertInstalledRim(
+    static KeyValuePair<int, int> ConvertInstalledRim(
         int oldId,
         Dictionary<int, List<KeyValuePair<int, int>>> lut
     )
@@ -172,19 +170,5 @@ public partial class GarageManager
             return entries[0];
         Log.Warning($"Installed Rim ID {oldId} not found in LUT. Defaulting to (0, 0).");
         return default;
-    }
-
-    /// <summary>The gearbox was one setting for all vehicles once; now each build has its own.</summary>
-    void ProcessNewTransmissions()
-    {
-        if (!Preferences.Has("TRAN"))
-            return;
-        bool manual = Preferences.GetInt("TRAN") != 0;
-        ShiftingType shifting = manual ? ShiftingType.SequentialManual : ShiftingType.SimpleAuto;
-        foreach (VehiclePreset build in garageData.ownedVehicles!.Concat(garageData.ownedProjects!))
-            build.gearShiftingType = shifting;
-        NativeManager.SaveData(false, false);
-        Preferences.Delete("TRAN");
-        SettingsDataManager.currentShiftingType.Value = shifting;
     }
 }

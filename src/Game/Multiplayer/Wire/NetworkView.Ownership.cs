@@ -6,11 +6,11 @@ public sealed partial class NetworkView
     /// <summary>Gives the object to a player. Its owner can do so, whoever made it can have it back, and things of the room are free to take.</summary>
     public void TransferOwnership(int player)
     {
-        if (player != owner && MayGive(MultiplayerManager.instance.myActor, player))
+        if (player != owner && MayGive(Membership.Me, player))
             RoomConnection.Current.Living()?.Give(this, player);
     }
 
-    public void RequestOwnership() => TransferOwnership(MultiplayerManager.instance.myActor);
+    public void RequestOwnership() => TransferOwnership(Membership.Me);
 
     bool MayGive(int giver, int player) =>
         IsOf(giver) || creator == 0 || giver == creator && player == creator;

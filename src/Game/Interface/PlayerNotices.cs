@@ -1,0 +1,58 @@
+using static Vostrane.Game.UIManager;
+
+namespace Vostrane.Game;
+
+/// <summary>Shows what rules have to say.</summary>
+sealed class PlayerNotices(UIManager ui) : INotices
+{
+    public void Tell(string text, Action? onOk) => ui.ShowSmallInfoModal(text, onOk);
+
+    public void TellInPassing(string text) => ui.ShowInfo(text);
+
+    public void TellLater(string textId) => ui.QueueSmallInfoModalWithGetText(textId);
+
+    public bool IsAtTheWheel => ui.currentMenu == (int)MenusEnum.InGameUI;
+
+    public bool IsAsked =>
+        (ModalsEnum)ui.currentModal
+            is ModalsEnum.ShowMissionInfoModal
+                or ModalsEnum.ShowRaceInfoModal;
+
+    public void Ask(Invitation invitation)
+    {
+        if (invitation == Invitation.Story)
+            ui.ShowOrHideModal((int)ModalsEnum.ShowSpecialMissionInfoModal, true);
+        else
+            ui.ShowModalEnum(
+                invitation switch
+                {
+                    Invitation.Missions => ModalsEnum.ShowMissionsModal,
+                    Invitation.Race => ModalsEnum.ShowRaceInfoModal,
+                    _ => ModalsEnum.ShowMissionInfoModal,
+                }
+            );
+    }
+
+    public void Withdraw(Invitation invitation)
+    {
+        if (invitation == Invitation.Missions)
+        {
+            ui.HideModalEnum(ModalsEnum.ShowMissionsModal);
+            return;
+        }
+        ui.ShowOrHideModal((int)ModalsEnum.ShowMissionInfoModal, false);
+        ui.ShowOrHideModal((int)ModalsEnum.ShowRaceInfoModal, false);
+        ui.ShowOrHideModal((int)ModalsEnum.ShowSpecialMissionInfoModal, false);
+    }
+
+    public void Block(bool on) => ui.ShowOrHideModal((int)ModalsEnum.SolidBlocker, on);
+
+    public void Cover(bool on) => ui.ShowMenuEnum(on ? MenusEnum.LoadingPanel : MenusEnum.InGameUI);
+
+    public void LeaveLevel(string reasonId)
+    {
+        UnblockScreen();
+        TellLater(reasonId);
+        ui.Travel.GoToMainMenu();
+    }
+}

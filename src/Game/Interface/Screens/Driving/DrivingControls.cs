@@ -1,0 +1,35 @@
+namespace Vostrane.Game;
+
+/// <summary>What the vehicle itself moves on the driving screen.</summary>
+sealed class DrivingControls(ControlUIManager hud) : IDrivingControls
+{
+    public bool MovesParts => hud.PartSliders.MovesParts;
+    public bool WorksWinch => hud.WinchControls.WorksWinch;
+    public bool queuedHandbrake => hud.Pedals.queuedHandbrake;
+    public bool queuedThrottle => hud.Pedals.queuedThrottle;
+
+    public void CycleCrawl() => hud.CycleCrawl();
+
+    public void CycleCruiseControl() => hud.CycleCruiseControl();
+
+    public void SetCruiseControl(bool state) => hud.SetCruiseControl(state);
+
+    public void CycleDriveMode() => hud.CycleDriveMode();
+
+    public void ToggleDiffs() => hud.ToggleDiffs();
+
+    public void RelayUiCrawlGas(float input) => hud.RelayUiCrawlGas(input);
+
+    public void SetAutoShifterPos(int pos) => hud.GearLevers.SetAutoShifterPos(pos);
+
+    public void SetHPatternShifterPosFromGear(int gear) =>
+        hud.GearLevers.SetHPatternShifterPosFromGear(gear);
+
+    public void ReleaseWinches() => hud.WinchControls.ReleaseWinches();
+
+    public void ReleaseWinch(bool rear) => hud.WinchControls.ReleaseWinch(rear);
+
+    public void GetWinched(bool state) => hud.WinchControls.GetWinched(state);
+
+    public void RefreshAvailableControlsWithWait() => hud.RefreshAvailableControlsWithWait();
+}

@@ -1,0 +1,49 @@
+namespace Vostrane.Game;
+
+/// <summary>What a place in a level may invite the player to.</summary>
+public enum Invitation
+{
+    Missions,
+    Run,
+    Race,
+    Story,
+}
+
+/// <summary>How rules speak to the player. Whatever shows it, they need not know; without a window nobody answers.</summary>
+public interface INotices
+{
+    /// <summary>A message to be confirmed.</summary>
+    void Tell(string text, Action? onOk = null);
+
+    /// <summary>A line that passes by itself.</summary>
+    void TellInPassing(string text);
+
+    /// <summary>A message that waits for the next menu, by its text's id.</summary>
+    void TellLater(string textId);
+
+    /// <summary>The player drives and no menu is open, so that he can be asked.</summary>
+    bool IsAtTheWheel { get; }
+
+    /// <summary>A run or a race is being offered to him.</summary>
+    bool IsAsked { get; }
+
+    /// <summary>Offers him something while he drives on.</summary>
+    void Ask(Invitation invitation);
+
+    /// <summary>He has left the place that asked.</summary>
+    void Withdraw(Invitation invitation);
+
+    /// <summary>Nothing can be pressed until it is over.</summary>
+    void Block(bool on);
+
+    /// <summary>Hides the level while it changes.</summary>
+    void Cover(bool on);
+
+    /// <summary>What could not begin ends in the menu.</summary>
+    void LeaveLevel(string reasonId);
+}
+
+public static class Notices
+{
+    public static INotices? Current { get; set; }
+}

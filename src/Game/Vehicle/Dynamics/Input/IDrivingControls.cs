@@ -1,0 +1,32 @@
+namespace Vostrane.Game;
+
+/// <summary>The levers and switches of the driving screen, as the vehicle that they belong to works them.</summary>
+public interface IDrivingControls
+{
+    /// <summary>The arrows move a part of the vehicle.</summary>
+    bool MovesParts { get; }
+
+    /// <summary>The arrows work a winch.</summary>
+    bool WorksWinch { get; }
+
+    // Held on the screen before the vehicle was there.
+    bool queuedHandbrake { get; }
+    bool queuedThrottle { get; }
+
+    void CycleCrawl();
+    void CycleCruiseControl();
+    void SetCruiseControl(bool state);
+    void CycleDriveMode();
+    void ToggleDiffs();
+    void RelayUiCrawlGas(float input);
+    void SetAutoShifterPos(int pos);
+    void SetHPatternShifterPosFromGear(int gear);
+    void ReleaseWinches();
+    void ReleaseWinch(bool rear);
+
+    /// <summary>Another player's rope holds the vehicle, or no longer.</summary>
+    void GetWinched(bool state);
+
+    /// <summary>Fits every control to the vehicle as it is now.</summary>
+    void RefreshAvailableControlsWithWait();
+}
