@@ -23,8 +23,8 @@ public sealed class LeaderboardTests : GameFixture
     public void BothBoardsShowWhatThePlayersReported()
     {
         BackendLogin account = BackendLogin.Instance;
-        account.UpdatePlayerStat("Richest", 4321);
-        account.UpdatePlayerStat("QuarterTimeFastest", -9876);
+        account.PlayerFigures.UpdatePlayerStat("Richest", 4321);
+        account.PlayerFigures.UpdatePlayerStat("QuarterTimeFastest", -9876);
         for (int i = 0; i < 320; i++)
             Hands.Frame();
         Ui.ShowModalEnum(UIManager.ModalsEnum.LeaderboardsModal);

@@ -309,7 +309,7 @@ public sealed class SaveTests : EngineTest
         Saves.PlayerData3.auxData[29, 9] = 5;
         NativeManager.garageData = new() { projectFinalizerIds = ["local"] };
         NativeManager.garageData.garageAuxValues[10] = 5;
-        var files = BackendLogin.Instance._entityFileJson;
+        var files = BackendLogin.Instance.AccountFiles._entityFileJson;
         files["playerData3"] = Convert.ToBase64String(RecordWriter.Write(main));
         files["garageData"] = Convert.ToBase64String(Zlib.Compress(RecordWriter.Write(vehicles)));
         Saves.HandleBackendDownloads();
@@ -402,7 +402,7 @@ public sealed class SaveTests : EngineTest
         GarageManager.Instance.AddStockVehicleToGarage(0, 0);
         BackendLogin.Instance.Client.Delay = 0;
         Run(420);
-        Assert.True(BackendLogin.Instance.downloadedFiles);
+        Assert.True(BackendLogin.Instance.AccountFiles.downloadedFiles);
         SaveWithCopy();
         Stop();
         Start();

@@ -39,7 +39,7 @@ public sealed class CrateTests : GameFixture
     {
         Assert.True(BackendLogin.Instance.LoggedIn);
         CrateManager crates = Add("Forest");
-        BackendLogin.Instance.todayCrates = today;
+        BackendLogin.Instance.PlayerFigures.todayCrates = today;
         crates.DetermineCrates();
         Assert.Equal(
             (easy, medium, hard),

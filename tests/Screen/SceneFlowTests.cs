@@ -46,7 +46,7 @@ public sealed class SceneFlowTests : GameFixture
         Frames(10);
         Ui.firstMenuShown = true;
         Frames(60);
-        Assert.Equal(1, BackendLogin.Instance.statQueue["Most Vehicles"]);
+        Assert.Equal(1, BackendLogin.Instance.PlayerFigures.statQueue["Most Vehicles"]);
     }
 
     [Fact]

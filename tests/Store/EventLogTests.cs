@@ -50,7 +50,9 @@ public sealed class EventLogTests : GameFixture
         for (int i = 0; i < 2000 && !text.Contains("something new"); i++)
         {
             Hands.Frame();
-            if (account._entityFileJson.GetValueOrDefault("eventLog.log") is { } packed)
+            if (
+                account.AccountFiles._entityFileJson.GetValueOrDefault("eventLog.log") is { } packed
+            )
                 text = Encoding.UTF8.GetString(Zlib.Decompress(Convert.FromBase64String(packed)));
         }
         Assert.Contains("something new", text);

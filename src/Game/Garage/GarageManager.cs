@@ -65,8 +65,8 @@ public partial class GarageManager : BaseComponent
         initialized = true;
         int owned = garageData.ownedVehicles.Count;
         Log.Info($"Initialized Garage Manager with {owned} vehicles");
-        BackendLogin.Instance.UpdatePlayerStat("Most Vehicles", owned);
-        BackendLogin.Instance.SetCloudPlayerData();
+        BackendLogin.Instance.PlayerFigures.UpdatePlayerStat("Most Vehicles", owned);
+        BackendLogin.Instance.AccountFiles.SetCloudPlayerData();
     }
 
     /// <summary>What all the player's vehicles are worth, in points.</summary>

@@ -12,7 +12,9 @@ public partial class UIManager
             return;
         updateFrames = 0;
         int saving = (int)ModalsEnum.Saving;
-        bool show = BackendLogin.Instance.uploading && currentMenu != (int)MenusEnum.ScreenshotMenu;
+        bool show =
+            BackendLogin.Instance.AccountFiles.uploading
+            && currentMenu != (int)MenusEnum.ScreenshotMenu;
         if (show && !IsPresent(Modals[saving]))
             SpawnModal(saving);
         if (IsPresent(Modals[saving]))

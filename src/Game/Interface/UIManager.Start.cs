@@ -235,8 +235,8 @@ public partial class UIManager
         Log.Detail($"Done aiting for login for other checks");
         backend.StartCloudGetQueuedModifications();
         int owned = GarageManager.Instance.garageData.ownedVehicles?.Count ?? 0;
-        backend.UpdatePlayerStat("Most Vehicles", owned);
-        backend.SetCloudPlayerData();
+        backend.PlayerFigures.UpdatePlayerStat("Most Vehicles", owned);
+        backend.AccountFiles.SetCloudPlayerData();
         bool quiet =
             Modals[(int)ModalsEnum.Consent] is not { Active: true }
             && Modals[(int)ModalsEnum.CharacterMessage] is not { Active: true };

@@ -33,7 +33,7 @@ public partial class MultiplayerManager
 
     public void SendChat(string message)
     {
-        if (chatBan)
+        if (Bans.chatBan)
         {
             chatHistory += "\nBanned from chat";
             return;

@@ -88,7 +88,7 @@ public partial class MultiplayerManager
     {
         Log.Detail($"MultiplayerManager:Connecting to Master Server...");
         autoConnect = false;
-        if (BackendLogin.Instance is { LoggedIn: true, hello.Length: > 0 } && !fullBan)
+        if (BackendLogin.Instance is { LoggedIn: true, hello.Length: > 0 } && !Bans.fullBan)
             ConnectToMasterServer();
     }
 
@@ -154,7 +154,7 @@ public partial class MultiplayerManager
             next();
             return;
         }
-        RequestBanStates();
+        Bans.RequestBanStates();
         BackendLogin.Instance.RefreshBackendCLog();
         if (string.IsNullOrEmpty(NativeManager.playerData3.lastAliases[0]))
         {
@@ -203,7 +203,7 @@ public partial class MultiplayerManager
             return;
         }
         preselectedName = "";
-        BackendLogin.Instance.UploadFiles();
+        BackendLogin.Instance.AccountFiles.UploadFiles();
         isMultiplayer = false;
         if (loadMainAfterDisconnect && inLevel && UIManager.GetInstance() is { } ui)
             LeadHome(ui);

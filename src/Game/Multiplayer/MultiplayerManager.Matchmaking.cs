@@ -59,7 +59,7 @@ public partial class MultiplayerManager
     void Prepare(int map, string customId, string name)
     {
         ClearBlockList();
-        RequestBanStates();
+        Bans.RequestBanStates();
         (preselectedMap, preselectedCustomId, preselectedName) = (map, customId, name);
     }
 

@@ -38,17 +38,17 @@ public partial class MultiplayerManager
         if (CheckStringForRacistWords(name))
             account.LogSaidRacistWordsInChat();
         name = SanitizeString(name);
-        if (name.Length > 2 && name != UnnamedPlayer && account.todayRenames == 0)
+        if (name.Length > 2 && name != UnnamedPlayer && account.PlayerFigures.todayRenames == 0)
         {
             TakeName(name);
-            account.IncrementPlayerStat("DailyRenames");
+            account.PlayerFigures.IncrementPlayerStat("DailyRenames");
             GameEventLogger.LogEvent(GameEventLogger.eventType.Rename, name);
             success = true;
             return;
         }
         TimeSpan left = DateTime.Today.AddDays(1) - DateTime.Now;
         UIManager.ShowSmallInfoModalS(
-            account.todayRenames <= 0
+            account.PlayerFigures.todayRenames <= 0
                 ? Labels.T("cantSetName")
                 : Labels.T("cantSetNameToday", left.Hours, left.Minutes),
             null

@@ -9,7 +9,7 @@ public partial class MultiplayerManager
     /// <summary>Seconds that a level has to come to rest before the room is heard again.</summary>
     const float QuietAfterLoad = 3;
 
-    string? currentRoomName;
+    internal string? currentRoomName;
 
     /// <summary>Anybody may come in.</summary>
     public bool inPublicRoom;
@@ -49,8 +49,8 @@ public partial class MultiplayerManager
         FindSlot();
         CheckBlocksForPlayerList();
         // Who falls out and comes back soon would be watched twice.
-        StopRoutine(banWatch);
-        banWatch = StartRoutine(BanChecker());
+        StopRoutine(Bans.banWatch);
+        Bans.banWatch = StartRoutine(Bans.BanChecker());
         sentChatLog = Preferences.GetText(ChatLogKey);
         loadedNight = room.Properties.GetValueOrDefault(NightKey) is true;
         playerListDirty = true;

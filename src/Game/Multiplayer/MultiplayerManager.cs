@@ -6,6 +6,9 @@ namespace Vostrane.Game;
 [Order(-1900)]
 public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
 {
+    /// <summary>What the service has forbidden the player.</summary>
+    public Bans Bans => field ??= new(this);
+
     /// <summary>Messages leave so many times a second, and the state of vehicles is written down so often.</summary>
     const int SendRate = 9;
     const int SerializationRate = 20;
@@ -28,7 +31,7 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
     public bool showedLongDerbyZoneLeft;
 
     /// <summary>The way to the service; null until the player wants rooms.</summary>
-    static RoomClient? Client => RoomConnection.Current.Living()?.Client;
+    internal static RoomClient? Client => RoomConnection.Current.Living()?.Client;
 
     /// <summary>In a room; false without a manager too.</summary>
     public static bool InRoom => instance != null && instance.isMultiplayer;

@@ -21,8 +21,8 @@ public partial class BackendLogin
     {
         if (!LoggedIn)
         {
-            Rooms.FullBan = true;
-            Rooms.requestingBanStates = false;
+            Rooms.Bans.FullBan = true;
+            Rooms.Bans.requestingBanStates = false;
             return;
         }
         Run(
@@ -31,7 +31,7 @@ public partial class BackendLogin
             OnReceivedBanState,
             error =>
             {
-                Rooms.ReceiveBanStates(false, false, false, "", "", "", "");
+                Rooms.Bans.ReceiveBanStates(false, false, false, "", "", "", "");
                 OnErrorShared(error);
             }
         );
@@ -41,12 +41,12 @@ public partial class BackendLogin
     {
         if (result == null)
         {
-            Rooms.requestingBanStates = false;
+            Rooms.Bans.requestingBanStates = false;
             return;
         }
         (bool full, bool chat, bool ghost) = (Is("FullBan"), Is("ChatBan"), Is("GhostMode"));
         Log.Detail($"API {full}{chat}{ghost}");
-        Rooms.ReceiveBanStates(
+        Rooms.Bans.ReceiveBanStates(
             chat,
             ghost,
             full,
@@ -75,7 +75,7 @@ public partial class BackendLogin
 
     public void LogSaidBadWordsInChat() => CountBadAction("SaidBadWordsInChat");
 
-    public void LogSaidRacistWordsInChat() => IncrementPlayerStat("Racist");
+    public void LogSaidRacistWordsInChat() => PlayerFigures.IncrementPlayerStat("Racist");
 
     public void LogWinchedSomeone()
     {
@@ -86,7 +86,7 @@ public partial class BackendLogin
     /// <summary>Somebody doesn't want to hear the player any more.</summary>
     public void LogGotMuted()
     {
-        if (mutedTimeoutWaiting || Rooms.GhostMode)
+        if (mutedTimeoutWaiting || Rooms.Bans.GhostMode)
             return;
         lastMuteTime = Clock.Time;
         CountBadAction("TimesMuted");
@@ -94,7 +94,7 @@ public partial class BackendLogin
 
     void CountBadAction(string name)
     {
-        IncrementPlayerStat(name);
-        IncrementPlayerStat("BadActionsToday");
+        PlayerFigures.IncrementPlayerStat(name);
+        PlayerFigures.IncrementPlayerStat("BadActionsToday");
     }
 }

@@ -27,7 +27,8 @@ public partial class BackendLogin
             function
         );
 
-    static void OnErrorShared(BackendError error) => Log.Warning($"API ERROR: {error.Report}");
+    internal static void OnErrorShared(BackendError error) =>
+        Log.Warning($"API ERROR: {error.Report}");
 
     /// <summary>A number of a result without its fraction, 0 if it isn't there.</summary>
     static int Whole(JsonObject result, string name) =>
@@ -44,11 +45,11 @@ public partial class BackendLogin
         bool.TryParse($"{result?[name]}", out bool value) && value;
 
     /// <summary>Asks who the player is.</summary>
-    void StartCloudHelloWorld()
+    internal void StartCloudHelloWorld()
     {
         if (LoggedIn)
             Run("helloWorld", new() { ["inputValue"] = "YOUR NAME" }, OnCloudHelloWorld);
-        ReportRiches();
+        PlayerFigures.ReportRiches();
     }
 
     void OnCloudHelloWorld(JsonObject? result)
@@ -74,7 +75,7 @@ public partial class BackendLogin
         );
     }
 
-    static void Report(GameEventLogger.eventType type, string text) =>
+    internal static void Report(GameEventLogger.eventType type, string text) =>
         GameEventLogger.LogEvent(type, text);
 
     /// <summary>Has the service pay gold and rare parts for a run, by what <see cref="RunBonus"/> says.</summary>

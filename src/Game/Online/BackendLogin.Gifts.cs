@@ -29,7 +29,7 @@ public partial class BackendLogin
                 OnErrorShared(error);
             }
         );
-        ReportRiches();
+        PlayerFigures.ReportRiches();
     }
 
     void OnCloudGetQueuedModifications(JsonObject? result)

@@ -81,16 +81,20 @@ public partial class BackendLogin
         }
         if (downloadFiles)
         {
-            Client.Ask(static player => player.Objects(), OnReceivedObjects, OnBackendError);
+            Client.Ask(
+                static player => player.Objects(),
+                AccountFiles.OnReceivedObjects,
+                OnBackendError
+            );
             // After a second login the files may still be on their way.
-            if (GlobalFileLock == 0)
-                LoadAllFiles();
+            if (AccountFiles.GlobalFileLock == 0)
+                AccountFiles.LoadAllFiles();
             ClientGetTitleData();
         }
-        RefreshCrateStat();
+        PlayerFigures.RefreshCrateStat();
         GetAvailableItemIds();
-        RefreshRenameStat();
-        MultiplayerManager.instance.RequestBanStates();
+        PlayerFigures.RefreshRenameStat();
+        MultiplayerManager.instance.Bans.RequestBanStates();
         GetCurrencies();
         SuccessAction?.Invoke();
         countryCode = result.Country ?? countryCode;
@@ -115,7 +119,7 @@ public partial class BackendLogin
         LogApi($"SSO: DeviceId Login failed {error.Message}");
         Noted?.Invoke("LoginFailed");
         // Nobody tries again by himself, so there is no copy to wait for.
-        if (!downloadedFiles)
+        if (!AccountFiles.downloadedFiles)
             NativeManager.Instance.GoOnOffline();
     }
 

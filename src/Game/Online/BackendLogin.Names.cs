@@ -10,7 +10,7 @@ public partial class BackendLogin
     /// <summary>Tells the service what the player is called in rooms now.</summary>
     public void LogChangedName()
     {
-        IncrementPlayerStat("ChangedName");
+        PlayerFigures.IncrementPlayerStat("ChangedName");
         RefreshBackendAliases();
         string name = MultiplayerManager.SanitizeString(
             Rooms.myName.Replace("<color=green>", "").Replace("</color>", "")
@@ -22,7 +22,7 @@ public partial class BackendLogin
     }
 
     void RefreshBackendAliases() =>
-        QueueSetObjects(
+        AccountFiles.QueueSetObjects(
             "Aliases",
             static () =>
                 new()
@@ -40,7 +40,7 @@ public partial class BackendLogin
     {
         const int longest = 900;
         string log = Preferences.GetText("myChatLog");
-        QueueSetObjects(
+        AccountFiles.QueueSetObjects(
             "pastLog",
             () => new() { ["pastLog"] = log.Length <= longest ? log : log[^850..^10] }
         );

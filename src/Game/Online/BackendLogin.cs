@@ -12,6 +12,12 @@ public partial class BackendLogin : Component
     /// <summary>The line to the service. Try-outs can slow it down or cut it.</summary>
     public BackendClient Client { get; private set; } = null!;
 
+    /// <summary>The copies of the player's files.</summary>
+    public AccountFiles AccountFiles => field ??= new(this);
+
+    /// <summary>What boards and limits go by.</summary>
+    public PlayerFigures PlayerFigures => field ??= new(this);
+
     public bool LoggedIn => Client.IsLoggedIn;
 
     protected override void OnCreated()

@@ -196,8 +196,8 @@ public sealed class GameEventLogger : Component
         do yield return null;
         while (!packing.IsCompleted && !Clock.IsStepped);
         if (events != "")
-            BackendLogin.Instance.AddEntityFileAndUpload(EventFile, packing.Result);
-        BackendLogin.Instance.AddEntityFileAndUpload(
+            BackendLogin.Instance.AccountFiles.AddEntityFileAndUpload(EventFile, packing.Result);
+        BackendLogin.Instance.AccountFiles.AddEntityFileAndUpload(
             PurchaseFile,
             pLog.Length > 25_000 ? pLog[^24_900..] : pLog
         );

@@ -34,7 +34,7 @@ public partial class NativeManager
         bool told = false;
         bool asked = false;
         double patience = skipLocalData ? 80 : 40;
-        while (!BackendLogin.Instance.downloadedFiles && !breakout)
+        while (!BackendLogin.Instance.AccountFiles.downloadedFiles && !breakout)
         {
             yield return null;
             double waited = Clock.RealTime - start;
@@ -96,7 +96,7 @@ public partial class NativeManager
     /// <summary>The last resort of who has lost his garage everywhere else.</summary>
     void TakeDailyBackup()
     {
-        PlayerGarageData? newest = BackendLogin
+        PlayerGarageData? newest = AccountFiles
             .BackupNames.Select(Download<PlayerGarageData>)
             .OfType<PlayerGarageData>()
             .MaxBy(static garage => garage.Version);
@@ -177,7 +177,7 @@ public partial class NativeManager
     /// <summary>A downloaded file's bytes, or none if there is none.</summary>
     static byte[]? Unpack(string name)
     {
-        string text = BackendLogin.Instance.GetDownloadedFile(name);
+        string text = BackendLogin.Instance.AccountFiles.GetDownloadedFile(name);
         byte[] bytes = new byte[text.Length];
         if (!Convert.TryFromBase64String(text, bytes, out int length))
             throw new InvalidDataException("Its text is damaged.");

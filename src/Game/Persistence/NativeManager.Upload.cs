@@ -7,12 +7,15 @@ public partial class NativeManager
     {
         BackendLogin backend = BackendLogin.Instance;
         string garage = Convert.ToBase64String(save.Garage);
-        backend.BackupGarageData(garage);
+        backend.AccountFiles.BackupGarageData(garage);
         if (save.LocalOnly || offline && !IsNewerThanCopy())
             return;
-        backend.AddEntityFileAndUpload("playerData3", Convert.ToBase64String(save.Player));
-        backend.AddEntityFileAndUpload("garageData", garage);
-        backend.UploadFiles();
+        backend.AccountFiles.AddEntityFileAndUpload(
+            "playerData3",
+            Convert.ToBase64String(save.Player)
+        );
+        backend.AccountFiles.AddEntityFileAndUpload("garageData", garage);
+        backend.AccountFiles.UploadFiles();
     }
 
     /// <summary>
@@ -20,7 +23,7 @@ public partial class NativeManager
     /// stays for the next start.
     /// </summary>
     bool IsNewerThanCopy() =>
-        BackendLogin.Instance.downloadedFiles
+        BackendLogin.Instance.AccountFiles.downloadedFiles
         && (Download<PlayerData3>("playerData3")?.Version ?? -1) < PlayerData3.Version
         && (Download<PlayerGarageData>("garageData")?.Version ?? -1) < garageData.Version;
 }

@@ -79,7 +79,11 @@ public partial class GameStateManager
         bool failed;
         try
         {
-            for (float waited = 0; BackendLogin.Instance.uploading && waited < LongestUpload; )
+            for (
+                float waited = 0;
+                BackendLogin.Instance.AccountFiles.uploading && waited < LongestUpload;
+
+            )
             {
                 yield return null;
                 waited += Clock.RealDelta;

@@ -89,7 +89,7 @@ public partial class CrateManager : Component
     public void DetermineCrates()
     {
         Chance luck = Chance.Effects;
-        int today = BackendLogin.Instance.todayCrates;
+        int today = BackendLogin.Instance.PlayerFigures.todayCrates;
         amountEasy = today < 10 ? luck.Range(1, 4) : 1;
         amountMed =
             today < 10 ? luck.Range(1, 3)

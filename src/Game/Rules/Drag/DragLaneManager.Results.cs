@@ -68,8 +68,11 @@ public sealed partial class DragLaneManager
             return;
         string motor = sprayed ? "" : "Motor";
         BackendLogin account = BackendLogin.Instance;
-        account.UpdatePlayerStat($"{Kind.Prefix}TimeFastest{motor}", -ms);
-        account.UpdatePlayerStat($"{Kind.Prefix}SpeedFastest{motor}", (int)(100 * mph));
+        account.PlayerFigures.UpdatePlayerStat($"{Kind.Prefix}TimeFastest{motor}", -ms);
+        account.PlayerFigures.UpdatePlayerStat(
+            $"{Kind.Prefix}SpeedFastest{motor}",
+            (int)(100 * mph)
+        );
     }
 
     /// <summary>The boards lie behind whoever has passed them.</summary>

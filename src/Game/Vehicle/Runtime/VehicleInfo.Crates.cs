@@ -20,8 +20,8 @@ public partial class VehicleInfo
         NativeManager.RewardCrate(crate.myRarity);
         if (BackendLogin.Instance is not { } account)
             return;
-        account.IncrementPlayerStat("DailyCrates");
-        account.IncrementPlayerStat("TotalCrates");
-        account.RefreshCrateStat();
+        account.PlayerFigures.IncrementPlayerStat("DailyCrates");
+        account.PlayerFigures.IncrementPlayerStat("TotalCrates");
+        account.PlayerFigures.RefreshCrateStat();
     }
 }

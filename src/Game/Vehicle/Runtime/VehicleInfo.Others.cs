@@ -185,7 +185,7 @@ public partial class VehicleInfo : IObserved
 
     public void SendGhostMode()
     {
-        if (!Rooms.GhostMode)
+        if (!Rooms.Bans.GhostMode)
             return;
         Log.Detail($"sending ghost");
         networkView!.Call(

@@ -25,19 +25,19 @@ public sealed class Lobby(UIManager ui)
 
     IEnumerator WaitForConnection()
     {
-        BackendLogin.Instance.RefreshRenameStat();
+        BackendLogin.Instance.PlayerFigures.RefreshRenameStat();
         ui.ShowModalEnum(ModalsEnum.Blocker);
         yield return null;
         Clock.TimeScale = 1;
         const float step = 0.1f;
         for (
             float waited = 0;
-            waited <= LongestJoin && !(Rooms.IsInRegion && Rooms.receivedBanStates);
+            waited <= LongestJoin && !(Rooms.IsInRegion && Rooms.Bans.receivedBanStates);
             waited += step
         )
             yield return Wait.RealSeconds(step);
         ui.HideModalEnum(ModalsEnum.Blocker);
-        if (!Rooms.IsConnected || !Rooms.receivedBanStates || Rooms.FullBan)
+        if (!Rooms.IsConnected || !Rooms.Bans.receivedBanStates || Rooms.Bans.FullBan)
         {
             ui.ShowSmallInfoModalWithGetText("connectionError");
             loadToMp = false;

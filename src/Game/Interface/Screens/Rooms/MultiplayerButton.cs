@@ -5,11 +5,11 @@ sealed class MultiplayerButton : Component
 {
     protected override void OnFirstFrame()
     {
-        MultiplayerManager.BansReceived += Refresh;
-        MultiplayerManager.instance.RequestBanStates();
+        Bans.BansReceived += Refresh;
+        MultiplayerManager.instance.Bans.RequestBanStates();
     }
 
-    protected override void OnDestroyed() => MultiplayerManager.BansReceived -= Refresh;
+    protected override void OnDestroyed() => Bans.BansReceived -= Refresh;
 
-    void Refresh() => Get<Button>()!.Interactable = !MultiplayerManager.instance.FullBan;
+    void Refresh() => Get<Button>()!.Interactable = !MultiplayerManager.instance.Bans.FullBan;
 }

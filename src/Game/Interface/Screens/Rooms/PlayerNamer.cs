@@ -47,9 +47,9 @@ sealed class PlayerNamer
     {
         MultiplayerManager rooms = MultiplayerManager.instance;
         bool offline = !BackendLogin.Instance.LoggedIn;
-        bool banned = rooms.FullBan || rooms.ChatBan || rooms.GhostMode;
+        bool banned = rooms.Bans.FullBan || rooms.Bans.ChatBan || rooms.Bans.GhostMode;
         banText.Object.Active = !offline && banned;
-        banTextFull.Object.Active = offline || rooms.FullBan;
+        banTextFull.Object.Active = offline || rooms.Bans.FullBan;
         if (offline)
             banTextFull.Content = "OFFLINE";
         else if (banned)
@@ -57,10 +57,10 @@ sealed class PlayerNamer
     }
 
     static string Describe(MultiplayerManager rooms) =>
-        (rooms.FullBan ? $"Banned until {rooms.fullLiftDateTime:f}" : "")
-        + (rooms.ChatBan ? $"\nChat banned until {rooms.chatLiftDateTime:f}" : "")
-        + (rooms.GhostMode ? $"\nGhost mode until {rooms.ghostLiftDateTime:f}" : "")
-        + (rooms.banReason.Length > 0 ? $"\nReason: {rooms.banReason}" : "");
+        (rooms.Bans.FullBan ? $"Banned until {rooms.Bans.fullLiftDateTime:f}" : "")
+        + (rooms.Bans.ChatBan ? $"\nChat banned until {rooms.Bans.chatLiftDateTime:f}" : "")
+        + (rooms.Bans.GhostMode ? $"\nGhost mode until {rooms.Bans.ghostLiftDateTime:f}" : "")
+        + (rooms.Bans.banReason.Length > 0 ? $"\nReason: {rooms.Bans.banReason}" : "");
 
     /// <summary>A long name, and a ban with its reason.</summary>
     public void ShowSample()

@@ -43,11 +43,11 @@ sealed class RoomLevelsScreen : Screen
         foot.Object.AddSpace();
         name = new PlayerNamer(foot.Object);
         MultiplayerManager.RoomsListed += ShowCounts;
-        MultiplayerManager.BansReceived += name.RefreshBanText;
+        Bans.BansReceived += name.RefreshBanText;
         root.Add<WhenDestroyed>().Act = () =>
         {
             MultiplayerManager.RoomsListed -= ShowCounts;
-            MultiplayerManager.BansReceived -= name.RefreshBanText;
+            Bans.BansReceived -= name.RefreshBanText;
         };
         root.AddMenuKeys();
     }

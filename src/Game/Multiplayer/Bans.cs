@@ -1,17 +1,18 @@
 using System.Collections;
 using System.Globalization;
+using static Vostrane.Game.MultiplayerManager;
 
 namespace Vostrane.Game;
 
 /// <summary>What the service has forbidden the player for a while: rooms, chat, or to be more than a ghost to others.</summary>
-public partial class MultiplayerManager
+public sealed class Bans(MultiplayerManager rooms)
 {
     /// <summary>Seconds from one question to the next while in a room.</summary>
     const float BanPause = 5;
 
-    bool chatBan;
+    internal bool chatBan;
     bool ghostMode;
-    bool fullBan;
+    internal bool fullBan;
     public DateTime chatLiftDateTime;
     public DateTime ghostLiftDateTime;
     public DateTime fullLiftDateTime;
@@ -20,7 +21,7 @@ public partial class MultiplayerManager
     public bool requestingBanStates;
     public bool receivedBanStates;
     bool receivedFirstBans;
-    Routine? banWatch;
+    internal Routine? banWatch;
 
     /// <summary>The service has said what is forbidden.</summary>
     public static event Action? BansReceived;
@@ -82,13 +83,13 @@ public partial class MultiplayerManager
     }
 
     /// <summary>While in a room, asks again and again, and tells the player what has changed.</summary>
-    IEnumerator BanChecker()
+    internal IEnumerator BanChecker()
     {
         (bool chat, bool ghost) = (chatBan, ghostMode);
-        string? room = currentRoomName;
+        string? room = rooms.currentRoomName;
         while (Client?.Room is { } here && here.Name == room)
         {
-            mySlot = GetSlotForActor(myActor);
+            rooms.mySlot = rooms.GetSlotForActor(rooms.myActor);
             yield return Wait.RealSeconds(BanPause);
             RequestBanStates();
             while (requestingBanStates)
@@ -101,7 +102,7 @@ public partial class MultiplayerManager
             }
             if (chatBan != chat)
             {
-                chatHistory += chatBan
+                rooms.chatHistory += chatBan
                     ? "\nYou were banned from chat."
                     : "\nYou were unbanned from chat.";
                 if (chatBan)
@@ -110,14 +111,14 @@ public partial class MultiplayerManager
             }
             if (ghostMode != ghost)
             {
-                chatHistory += ghostMode
+                rooms.chatHistory += ghostMode
                     ? "\nToo many bad actions, Ghost Mode started."
                     : "\nGhost mode ended.";
                 if (ghostMode)
                     Note("Got Ghosted");
                 ghost = ghostMode;
             }
-            GetRegisteredSender().Living()?.SendGhostMode();
+            rooms.GetRegisteredSender().Living()?.SendGhostMode();
         }
 
         static void Note(string text) =>

@@ -1,9 +1,10 @@
 using System.Collections;
+using static Vostrane.Game.BackendLogin;
 
 namespace Vostrane.Game;
 
 /// <summary>The player's figures at the service. They are gathered, and go out together every five seconds.</summary>
-public partial class BackendLogin
+public sealed class PlayerFigures(BackendLogin account)
 {
     const float StatInterval = 5;
 
@@ -48,10 +49,10 @@ public partial class BackendLogin
 
     void Queue(string name, int value)
     {
-        if (LoggedIn)
+        if (account.LoggedIn)
             statQueue[name] = value;
         if (!statUpdaterRunning)
-            StartRoutine(StatUpdater());
+            account.StartRoutine(StatUpdater());
     }
 
     IEnumerator StatUpdater()
@@ -67,11 +68,11 @@ public partial class BackendLogin
 
     void ProcessStatQueue()
     {
-        if (!LoggedIn)
+        if (!account.LoggedIn)
             return;
         OrderedDictionary<string, int> sent = statQueue;
         statQueue = [];
-        Client.Ask(
+        account.Client.Ask(
             player => player.UpdateStatistics(sent),
             static _ => Log.Detail($"User statistics updated"),
             static error => Log.Warning(error.Report)
@@ -81,8 +82,8 @@ public partial class BackendLogin
     /// <summary>Reads one of the player's figures. Who has none gets no answer.</summary>
     void GetStat(string name, Action<int>? onComplete = null)
     {
-        if (LoggedIn)
-            Client.Ask(
+        if (account.LoggedIn)
+            account.Client.Ask(
                 player => player.Statistic(name),
                 value =>
                 {
@@ -106,7 +107,7 @@ public partial class BackendLogin
 
     public void RefreshRenameStat() => GetStat("DailyRenames");
 
-    void ReportRiches()
+    internal void ReportRiches()
     {
         if (MoneyManager.Instance is { } wallet)
             UpdatePlayerStat("Richest", wallet.score);

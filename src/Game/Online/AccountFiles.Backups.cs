@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 namespace Vostrane.Game;
 
 /// <summary>Once a day the garage is also kept under a name of its own; there are three, and the oldest is replaced.</summary>
-public partial class BackendLogin
+public sealed partial class AccountFiles
 {
     const string BackupName = "garageDataNB";
     const int Backups = 3;
@@ -50,7 +50,7 @@ public partial class BackendLogin
         (todayBackupQueuedSuccessfully, todayBackupFinalized) = (false, false);
         AddEntityFileAndUpload(attemptedBackupId, compressedGarage);
         SetBackupDate(attemptedBackupId, now);
-        StartRoutine(WaitToSetCloudBackupsData());
+        account.StartRoutine(WaitToSetCloudBackupsData());
     }
 
     void SetBackupDate(string backupName, DateTime date)
@@ -65,7 +65,7 @@ public partial class BackendLogin
     {
         for (float waited = 0; uploading && waited < 3; waited += 0.5f)
             yield return Wait.RealSeconds(0.5f);
-        if (!LoggedIn)
+        if (!account.LoggedIn)
             yield break;
         Log.Detail($"setting backup objects");
         QueueSetObjects(

@@ -5,7 +5,7 @@ using System.Text.Json.Nodes;
 namespace Vostrane.Game;
 
 /// <summary>Small named values at the service: a summary of the player's progress, and when his garage was backed up.</summary>
-public partial class BackendLogin
+public sealed partial class AccountFiles
 {
     /// <summary>Vehicles that the summary names.</summary>
     const int MostNamed = 25;
@@ -18,11 +18,11 @@ public partial class BackendLogin
     bool settingObjects;
 
     /// <summary>Has values written. Of several requests for the same name only the newest counts.</summary>
-    void QueueSetObjects(string name, Func<Dictionary<string, JsonNode>> values)
+    internal void QueueSetObjects(string name, Func<Dictionary<string, JsonNode>> values)
     {
         SetObjectsRequestQueue[name] = values;
         if (!settingObjects)
-            StartRoutine(SetObjectsProcessor());
+            account.StartRoutine(SetObjectsProcessor());
     }
 
     IEnumerator SetObjectsProcessor()
@@ -39,7 +39,7 @@ public partial class BackendLogin
                 SetObjectsRequestQueue.RemoveAt(0);
                 Dictionary<string, JsonNode> written = values();
                 bool answered = false;
-                Client.Ask(
+                account.Client.Ask(
                     player => player.SetObjects(written),
                     version =>
                     {
@@ -65,7 +65,7 @@ public partial class BackendLogin
     /// <summary>Tells the service what the player owns.</summary>
     public void SetCloudPlayerData()
     {
-        if (LoggedIn)
+        if (account.LoggedIn)
             QueueSetObjects("PlayerData", static () => new() { ["PlayerData"] = Summary() });
     }
 
@@ -92,7 +92,7 @@ public partial class BackendLogin
     }
 
     /// <summary>Takes what the service knows of earlier backups, then asks who the player is.</summary>
-    void OnReceivedObjects(IReadOnlyDictionary<string, JsonNode?> results)
+    internal void OnReceivedObjects(IReadOnlyDictionary<string, JsonNode?> results)
     {
         foreach (var (name, value) in Members("BackupDates"))
             if (
@@ -106,7 +106,7 @@ public partial class BackendLogin
                 (BackupDates ??= [])[name] = date;
         foreach (var (name, value) in Members("BackupInfos"))
             BackupInfos[name] = $"{value}";
-        StartCloudHelloWorld();
+        account.StartCloudHelloWorld();
 
         JsonObject Members(string name) => results.GetValueOrDefault(name) as JsonObject ?? [];
     }

@@ -1,10 +1,11 @@
 using System.Text;
 using Vostrane.Backend;
+using static Vostrane.Game.BackendLogin;
 
 namespace Vostrane.Game;
 
 /// <summary>The copies of the player's files at the service: fetched after the login, sent again after saves.</summary>
-public partial class BackendLogin
+public sealed partial class AccountFiles(BackendLogin account)
 {
     /// <summary>Seconds of game time from one upload to the next.</summary>
     const float UploadInterval = 15;
@@ -13,7 +14,7 @@ public partial class BackendLogin
     public readonly Dictionary<string, string?> _entityFileJson = [];
 
     /// <summary>How many file operations are under way. One that failed for good keeps the copies from being replaced.</summary>
-    int GlobalFileLock;
+    internal int GlobalFileLock;
 
     /// <summary>The service could not tell which files there are.</summary>
     public bool offlineMode;
@@ -29,12 +30,12 @@ public partial class BackendLogin
     float lastUploadTime;
 
     /// <summary>Fetches the player's files.</summary>
-    void LoadAllFiles()
+    internal void LoadAllFiles()
     {
         if (GlobalFileLock != 0)
             throw new InvalidOperationException("Another file operation is still running.");
         GlobalFileLock = 1;
-        Client.Ask(static player => player.Files(), OnGetFileMeta, FileGetError);
+        account.Client.Ask(static player => player.Files(), OnGetFileMeta, FileGetError);
     }
 
     void FileGetError(BackendError error)
@@ -58,7 +59,7 @@ public partial class BackendLogin
         {
             _entityFileJson[name] = null;
             GlobalFileLock++;
-            Client.Ask(
+            account.Client.Ask(
                 player => player.Download(address),
                 bytes =>
                 {
@@ -86,7 +87,7 @@ public partial class BackendLogin
 
     /// <summary>The text of a downloaded file, empty without one.</summary>
     public string GetDownloadedFile(string name) =>
-        LoggedIn ? _entityFileJson.GetValueOrDefault(name) ?? "" : "";
+        account.LoggedIn ? _entityFileJson.GetValueOrDefault(name) ?? "" : "";
 
     /// <summary>Forgets all files, before another account's take their place.</summary>
     public void ResetFiles()
@@ -113,14 +114,14 @@ public partial class BackendLogin
     public void UploadFiles()
     {
         bool isSoon = lastUploadTime > 0 && Clock.Time <= lastUploadTime + UploadInterval;
-        if (GlobalFileLock != 0 || isSoon || uploadQueue.Count == 0 || !LoggedIn)
+        if (GlobalFileLock != 0 || isSoon || uploadQueue.Count == 0 || !account.LoggedIn)
             return;
         uploading = true;
         GlobalFileLock++;
         lastUploadTime = (float)Clock.Time;
         string[] names = [.. uploadQueue];
         Log.Detail($"API: Upload starting for {names.Length} files");
-        Client.Ask(
+        account.Client.Ask(
             player => player.BeginUpload(names),
             addresses => OnInitFileUpload(names, addresses),
             error => OnInitFailed(names, error)
@@ -137,7 +138,7 @@ public partial class BackendLogin
                 _entityFileJson.GetValueOrDefault(names[i]) ?? "{}"
             );
             (string name, string address) = (names[i], addresses[i]);
-            Client.Ask(
+            account.Client.Ask(
                 player => player.Send(address, body),
                 _ =>
                 {
@@ -158,7 +159,7 @@ public partial class BackendLogin
     void FinalizeUpload(string[] names)
     {
         Log.Detail($"API Finalizing Upload for everything");
-        Client.Ask(
+        account.Client.Ask(
             player => player.FinishUpload(names),
             _ => OnUploadSuccess(names),
             error => AbortUploads(names, error)
@@ -202,7 +203,7 @@ public partial class BackendLogin
         Log.Warning($"API: {error.Report}");
         int open = names.Length;
         foreach (string name in names)
-            Client.Ask(player => player.AbortUpload(name), _ => Close(), _ => Close());
+            account.Client.Ask(player => player.AbortUpload(name), _ => Close(), _ => Close());
 
         void Close()
         {
