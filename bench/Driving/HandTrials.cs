@@ -171,7 +171,11 @@ static class HandTrials
                 3.6f * SpeedFor(road, next, byKeys ? DaringByKeys : Daring)
             );
             Press(
-                drive.Kmh < wanted ? 1 : 0,
+                // Who points aside first turns back on to the road.
+                drive.Kmh < wanted
+                && (MathF.Abs(off) < 20 || drive.Kmh < 15)
+                    ? 1
+                    : 0,
                 drive.Kmh > wanted + 4 ? 1 : 0,
                 byKeys ? MathF.Max(-key, 0) : 0,
                 byKeys ? MathF.Max(key, 0) : 0

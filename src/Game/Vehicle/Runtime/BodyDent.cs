@@ -5,7 +5,7 @@ readonly struct BodyDent
 {
     /// <summary>Part of the dent's depth by which it is uneven, up to some metres: folds of sheet don't grow with it.</summary>
     const float deformNoise = 0.2f;
-    const float DeepestFold = 0.05f;
+    const float DeepestFold = 0.035f;
 
     /// <summary>Part of the depth by which things around it yield to the sides, and how near they must be.</summary>
     const float normalBulgeStrength = 0.9f;
@@ -13,7 +13,10 @@ readonly struct BodyDent
 
     /// <summary>Metres between the corners of dented sheet.</summary>
     const float FinestSheet = 0.04f;
-    const float CoarsestSheet = 0.12f;
+    const float CoarsestSheet = 0.06f;
+
+    /// <summary>Metres that inner layers keep from dented sheet.</summary>
+    const float InnerGap = 0.03f;
 
     readonly Vector3 centre;
     readonly Vector3 way;
@@ -49,7 +52,7 @@ readonly struct BodyDent
     {
         if (!Reaches(mesh.Bounds))
             return false;
-        float longest = coarseness * Math.Clamp(radius / 7, FinestSheet, CoarsestSheet);
+        float longest = coarseness * Math.Clamp(radius / 9, FinestSheet, CoarsestSheet);
         FinerMesh.Split(mesh, ref whole, centre, radius, longest);
         Vector3[] places = mesh.Positions;
         List<int> reached = [];
@@ -71,7 +74,8 @@ readonly struct BodyDent
             }
             Vector3 all = places[i] + Give(places[i]) - whole[i];
             float length = all.Length();
-            places[i] = whole[i] + (length > depth ? all * (depth / length) : all);
+            float most = depth + Behind(whole[i]);
+            places[i] = whole[i] + (length > most ? all * (most / length) : all);
         }
         Smooth(mesh, moved);
         mesh.RecalculateBounds();
@@ -88,23 +92,32 @@ readonly struct BodyDent
     Vector3 Give(Vector3 place)
     {
         Vector3 from = place - centre;
-        float near = 1 - from.Length() / radius;
+        float along = Vector3.Dot(from, way);
+        Vector3 across = from - way * along;
+        // What lies right behind the sheet gives way as far as the sheet, or it would come through.
+        float deep = along > 0 ? along * along / radius : along;
+        float near = 1 - MathF.Min(MathF.Sqrt(across.LengthSquared() + deep * deep) / radius, 1);
         float soft = near * near * (3 - 2 * near);
         float ring = noBulging
             ? 0
             : MathF.Sin(Maths.Clamp01((soft - minBulgeFalloff) / (1 - minBulgeFalloff)) * MathF.PI);
-        Vector3 aside = (from - way * Vector3.Dot(from, way)) / radius;
-        float fold = MathF.Min(deformNoise * depth, DeepestFold) * Creases(place);
-        return (way * (soft * (depth + fold)) + aside * (ring * cos * normalBulgeStrength * depth))
-            * cos;
+        float fold = MathF.Min(deformNoise * depth, DeepestFold) * Creases(centre + across);
+        return (
+                way * (soft * (depth + fold + Behind(place)))
+                + across * (ring * cos * normalBulgeStrength * depth / radius)
+            ) * cos;
     }
+
+    /// <summary>By how much further inner layers yield: their triangles never bend quite as those of the sheet before them.</summary>
+    float Behind(Vector3 place) =>
+        InnerGap * Maths.Clamp01(Vector3.Dot(place - centre, way) / InnerGap);
 
     /// <summary>Folds a hand's breadth from each other, -1 to 1; always the same at a place.</summary>
     static float Creases(Vector3 place)
     {
         return (Fold(new Vector3(13, 5, 7)) + Fold(new Vector3(-6, 15, -8))) / 2;
 
-        float Fold(Vector3 across) => 2 * MathF.Abs(MathF.Sin(Vector3.Dot(place, across))) - 1;
+        float Fold(Vector3 across) => MathF.Sin(1.2f * Vector3.Dot(place, across));
     }
 
     /// <summary>New normals for what was moved; the rest keeps those it was made with.</summary>

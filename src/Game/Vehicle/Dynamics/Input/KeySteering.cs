@@ -7,7 +7,10 @@ namespace Vostrane.Game;
 public sealed class KeySteering(CarController driver)
 {
     /// <summary>Metres a second below which a key simply turns the wheels all the way.</summary>
-    const float Manoeuvring = 4;
+    const float Manoeuvring = 2.5f;
+
+    /// <summary>Radians a second beyond which nobody wants to turn: what slides in mud would swing round on firm ground.</summary>
+    const float MostTurning = 0.9f;
 
     /// <summary>Seconds until a held key asks for all that the ground holds.</summary>
     const float Rise = 1.2f;
@@ -44,7 +47,7 @@ public sealed class KeySteering(CarController driver)
         if (driver.drivetrain.signedVelo < 0)
             turning = -turning;
         float hold = front.newContavo.activeFrictionPreset.SidewaysHold;
-        float wanted = key * Maths.Clamp01(held / Rise) * hold / speed;
+        float wanted = key * Maths.Clamp01(held / Rise) * MathF.Min(hold / speed, MostTurning);
         if (most == 0)
             return Levers(wanted, turning, speed);
         float wheelbase = front.Object.LocalPosition.Z - rear.Object.LocalPosition.Z;
@@ -53,7 +56,7 @@ public sealed class KeySteering(CarController driver)
             return Math.Clamp(-Calming * turning * lockPerTurn / most, -1, 1);
         // A road's sloping or soft edge takes part of the lock: what is missing comes on top.
         float degrees = (2 * wanted - turning) * lockPerTurn + key * SlipAngle * wheelbase / speed;
-        return key * Maths.Clamp01(key * degrees / most);
+        return Math.Clamp(degrees / most, -1, 1);
     }
 
     /// <summary>What turns by holding one side back gets as much of it as the wanted turning takes, and of the other side to end it.</summary>

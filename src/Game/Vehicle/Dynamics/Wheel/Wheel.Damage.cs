@@ -107,6 +107,7 @@ public partial class Wheel
         newContavo.width = 0.2f;
         newContavo.pressureDeflationMult = 1;
         newContavo.Damage = 0;
+        SetAxleSolid(false);
         if (!spawnBodies || model == null)
             return;
         // What lies about no longer spins.
@@ -126,6 +127,17 @@ public partial class Wheel
         angularVelocity = 0;
         StartRoutine(ApplyForceToRigidBodyAfterAFrame(loose));
         rimScraping = true;
+    }
+
+    /// <summary>
+    /// Lying on its axle, a vehicle would stand as high as its springs are long. So without a wheel the axle goes through the
+    /// ground a little, and the hub bears what the wheel bore.
+    /// </summary>
+    void SetAxleSolid(bool solid)
+    {
+        if (liveAxle != null)
+            foreach (Collider part in liveAxle!.Object.GetAllInChildren<Collider>(true))
+                part.Enabled = solid;
     }
 
     /// <summary>Moves a wheel that came off out of the vehicle's way and gives it a push.</summary>
@@ -149,6 +161,7 @@ public partial class Wheel
         brokenWheel = null;
         drivetrain!.UnBreakWheels();
         newContavo.Enabled = true;
+        SetAxleSolid(true);
         if (model != null)
             model!.Active = true;
         RefreshDefaultHealth();

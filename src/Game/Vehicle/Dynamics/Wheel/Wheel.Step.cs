@@ -180,8 +180,10 @@ public partial class Wheel
         {
             if (mudding && colEnabled)
                 StartRoutine(WaitToEnableCol());
-            if (caliperCol!.Enabled != colEnabled)
-                caliperCol.Enabled = colEnabled;
+            // Without its wheel the hub stands on the spring, not the body on the brake.
+            bool solid = colEnabled && !isBroken;
+            if (caliperCol!.Enabled != solid)
+                caliperCol.Enabled = solid;
         }
         PressMudPatch();
         slipRatio = newContavo.forwardFriction.slip;
