@@ -337,7 +337,8 @@ for a, b, name, k in gates:
 print(len(hollows), 'hollows,', len(gates), 'gateways')
 for name in ('meadow', 'mere', 'moor', 'farm', 'plateau', 'ridge', 'sheep', 'mill'):
     land.ease(ways[name][9:-13], 1.9, .19)
-wet_ground = np.max([smooth(r * 1.3, r * .8, np.hypot(x - a, z - b) + land.noise(12, 3) * .8) for a, b, r, *_ in hollows], 0)
+# What lies on the roads holds nobody who keeps going: only its middle is mud.
+wet_ground = np.max([smooth(r * 1.3, r * .8, (np.hypot(x - a, z - b) + land.noise(12, 3) * .8) * (1 if r > 8 else 1.7)) for a, b, r, *_ in hollows], 0)
 
 # ---- relief ------------------------------------------------------------------------------------
 land.cobbles(ways['gill'][12:-12], 2.6, .10)
@@ -613,7 +614,7 @@ exposure = 1.4
 {POOL[0]} {PIT_FLOOR - .42:.2f} {POOL[1]} 46 3 40 0 {POND}
 ''' + ''.join(f'{a:.1f} {top:.2f} {b:.1f} {r * 1.9:.1f} 0.4 {r * 1.9:.1f} {t:.0f} {PUDDLE}\n' for a, b, r, t, top in hollows) + '''
 [mud]
-''' + ''.join(f'{a:.1f} ~-0.03 {b:.1f} {r * 1.3:.1f} 0.6 {r * 1.3:.1f} {t:.0f}{"" if r > 8 else " WaterPhysicsManager.submersionGripMult=0.25 WaterPhysicsManager.liquidWheelDragMult=0.15"}\n' for a, b, r, t, _ in hollows) + f'''
+''' + ''.join(f'{a:.1f} ~-0.03 {b:.1f} {r * 1.3:.1f} 0.6 {r * 1.3:.1f} {t:.0f}{"" if r > 8 else " WaterPhysicsManager.submersionGripMult=0.05 WaterPhysicsManager.liquidWheelDragMult=0.05"}\n' for a, b, r, t, _ in hollows) + f'''
 [zone nowinch]
 {px:.1f} ~6 {pz:.1f} 19 12 70 {FIRST:.0f}
 
