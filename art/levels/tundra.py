@@ -305,6 +305,9 @@ built('Trawler', 420, 585, 118, -1.35)
 for path, metres, aside, turn in (('Floodlight', 34, 8.5, 90), ('Floodlight', 88, -8, 270), ('FuelPump', 78, 8.2, 270), ('BarrelRed', 82, 9.4, 0), ('BarrelBlue', 82.8, 9.9, 0), ('BarrelBlue', 83.4, 9.2, 0), ('CrateLarge', 24, -8.4, 20), ('Crate', 25.4, -8.0, 50),
                                   ('Pallet', 27, -8.8, 10), ('SignTrail', 108, 5.2, 0), ('Crate', 73, 10, 12)):
     stand('Props/' + path, 'ice', int(metres), aside, turn)
+# What the snow has kept, and who camps where one sees farthest.
+for path, name, metres, aside, turn, sunk in (('WreckTruck', 'drifts', 330, 15, 40, .8), ('WreckWagon', 'plain', 250, -13, 130, .5), ('Tent', 'pass', 690, 14, 70, 0), ('Tent', 'pass', 695, 17, 120, 0), ('Campfire', 'pass', 684, 14, 0, 0), ('Crate', 'pass', 688, 18, 20, 0)):
+    stand('Props/' + path, name, metres, aside, turn, 1, f'~{-sunk}' if sunk else '~')
 # Canes with flags lead over the ice and through the drifts, orange on the right and blue on the left.
 for name, gap in (('ice', 42), ('drifts', 46), ('pass', 52), ('mouth', 40), ('plain', 60)):
     for k, metres in enumerate(range(130 if name == 'ice' else 16, len(ways[name]) - 12, gap)):
@@ -328,7 +331,7 @@ for k in range(16):
     place(('Nature/IceBlock', 'Props/TyreStack', 'Nature/IceBlockSmall', 'Props/BarrelRed')[k % 4], RING[0] + 31 * np.sin(a), RING[1] + 31 * np.cos(a), 40 * k, '~-0.2' if k % 2 == 0 else '~')
 lines += [f'Towables/{name} {px:.2f} ~0.05 {pz:.2f} {turn} 1' for name, px, pz, turn in TOWED]
 places += [(px, pz) for _, px, pz, _ in TOWED]
-VIEWS = ((444, 552, 2.2, 338, 4), (264, 262, 2.4, 290, 3), (770, 300, 2.6, 110, 0), (498, 648, 2.6, 12, 6), (118, 500, 3, 15, 4), (540, 750, 2.4, 215, 8), (760, 455, 2.5, 45, 4), (560, 880, 6, 190, -4), (470, 300, 2.6, 110, 0), (300, 300, 4, 40, -3))
+VIEWS = ((444, 552, 2.2, 338, 4), (264, 262, 2.4, 290, 3), (770, 300, 2.6, 110, 0), (498, 648, 2.6, 12, 6), (250, 430, 3, 330, 3), (540, 750, 2.4, 215, 8), (760, 455, 2.5, 45, 4), (560, 880, 6, 190, -4), (600, 300, 3, 250, 3), (880, 800, 4, 230, -2))
 for a, b, _, turn, _ in VIEWS:
     places += [(a + np.sin(np.radians(turn)) * d, b + np.cos(np.radians(turn)) * d) for d in (2, 5, 8, 11, 14)]
 houses = [(px, pz) for name in ('Trawler', 'PolarRed', 'PolarBlue', 'PolarDome') for px, _, pz, *_ in pieces['Props/' + name]]

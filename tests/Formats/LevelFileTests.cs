@@ -59,6 +59,7 @@ public sealed class LevelFileTests : IDisposable
         Assert.Equal([20, 20.5f, 21, 25, 25.5f, 26, 22.5f, 23, 23.5f], level.Heights);
         Assert.Equal([0, 255, 55, 200], level.Surfaces[1]);
         Assert.Equal(("mud", 200f), (level.Layers[0].Surface, level.Layers[0].Deform));
+        Assert.Equal(["mud", "dirt", "mud", "dirt"], GroundAt(level, 100, 900));
         Assert.Equal(
             new ScatterPiece(new Vector3(4, 5, 6), 180, 0.5f),
             Assert.Single(level.Scatter).Pieces[1]
@@ -70,6 +71,15 @@ public sealed class LevelFileTests : IDisposable
         Assert.Equal("Ford", Assert.Single(level.Places).Values[0].Value);
         Assert.Equal(2, level.Problems.Count);
     }
+
+    /// <summary>What lies at the corners of a square, row by row.</summary>
+    static string[] GroundAt(LevelFile level, float low, float high) =>
+        [
+            level.LayerAt(low, low).Name,
+            level.LayerAt(high, low).Name,
+            level.LayerAt(low, high).Name,
+            level.LayerAt(high, high).Name,
+        ];
 
     [Fact]
     public void ARiverIsWetFromPointToPointAndRunsDownhill()
