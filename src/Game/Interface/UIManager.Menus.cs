@@ -39,7 +39,7 @@ public partial class UIManager
     List<GameObject> SpawnedMenus = [];
     List<GameObject> SpawnedModals = [];
 
-    static bool IsPresent(GameObject? o) => o != null;
+    internal static bool IsPresent(GameObject? o) => o != null;
 
     public void ShowMenuEnum(MenusEnum menu) => ShowMenu((int)menu);
 
@@ -71,7 +71,7 @@ public partial class UIManager
             Menus[menu]!.Active = true;
             PlayOpening(to);
             (lastMenu, currentMenu) = (currentMenu, menu);
-            PrepareMenu(to);
+            MenuPreparations.PrepareMenu(to);
             if (Session.Current.ftueActive)
                 Lesson.HideShowNonFtueItems(true);
             Analytics.DesignEvent("Navigation:" + to);
@@ -81,7 +81,7 @@ public partial class UIManager
         if (to == MenusEnum.CarModMenu && Session.Current is { ftueActive: true, ftueStage: 3 })
             Lesson.ExplainWorkshop();
         ShowOrHideModal((int)ModalsEnum.HighlightBlocker, false);
-        ShowItemAmounts(to);
+        MenuPreparations.ShowItemAmounts(to);
         if (Session.Current is { ftueActive: true, ftueStage: >= 3 })
             StartRoutine(Lesson.PointAtNextStep(to));
     }
@@ -140,7 +140,7 @@ public partial class UIManager
     }
 
     /// <summary>Puts a new screen directly above the nearest one that belongs below it.</summary>
-    void InsertMenuAtCorrectIndex(GameObject made)
+    internal void InsertMenuAtCorrectIndex(GameObject made)
     {
         int order = menuOrder.IndexOf(made.Name);
         IReadOnlyList<GameObject> siblings = canvasParent.Children;

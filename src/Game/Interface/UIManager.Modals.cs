@@ -69,7 +69,7 @@ public partial class UIManager
             inTooDifficultModal = false;
     }
 
-    void SpawnModal(int modal)
+    internal void SpawnModal(int modal)
     {
         Log.Detail($"Spawning modal UI/{(ModalsEnum)modal}");
         Modals[modal] = Spawn(((ModalsEnum)modal).ToString());

@@ -102,8 +102,6 @@ public partial class UIManager
             !isMenu ? MenusEnum.InGameUI
             : queueSetupDailyPostRace ? MenusEnum.DailyRace
             : MenusEnum.MainMenu;
-        HideSale();
-        HideIapSale();
         Log.Detail($"UI Awoke");
     }
 
@@ -117,7 +115,6 @@ public partial class UIManager
         else
             Analytics.DesignEvent($"LoadedLevel:{GameStateManager.loadedLevelS - 1}");
         StartRoutine(LateStartCoroutine(GameStateManager.GetMainScene()));
-        Show(PurchaseTroubleButton, false);
         Log.Detail($"UI Started");
     }
 

@@ -17,6 +17,9 @@ public partial class UIManager : BaseComponent
 
     public bool isMenu;
 
+    /// <summary>The player sees this version of the game for the first time.</summary>
+    public bool showcaseNewFeatures;
+
     /// <summary>A try-out or a run for pictures: nobody is there whom the game could ask or teach of its own accord.</summary>
     public static bool isUnattended;
 
@@ -37,6 +40,8 @@ public partial class UIManager : BaseComponent
     public WinchTaps WinchTaps => field ??= new(this);
     public AdConsent AdConsent => field ??= new(this);
     public AccountNews AccountNews => field ??= new(this);
+    public SaveNotices SaveNotices => field ??= new(this);
+    public MenuPreparations MenuPreparations => field ??= new(this);
     public Support Support => field ??= new(this);
 
     public static UIManager? Instance => GetInstance();
@@ -83,9 +88,12 @@ public partial class UIManager : BaseComponent
     protected override void OnCreated()
     {
         instance = this;
+        (NativeManager.Notice, NativeManager.Question) = (
+            SaveNotices.TellAboutSave,
+            SaveNotices.AskAboutSave
+        );
         SettingsDataManager.uiScale.Changed += ScaleInterface;
         SettingsDataManager.controlsOpacity.Changed += ShowOpacity;
-        (NativeManager.Notice, NativeManager.Question) = (TellAboutSave, AskAboutSave);
         Engine.Interface.Used -= Hear;
         Engine.Interface.Used += Hear;
         RunOutcome.HearOfMissions(true);
@@ -124,7 +132,7 @@ public partial class UIManager : BaseComponent
         if (!isMenu)
             WinchTaps.StepWinchButtons();
         Pause.WatchPauseKey();
-        WatchUpload();
+        SaveNotices.WatchUpload();
         InfoLine.FadeInfoText();
     }
 

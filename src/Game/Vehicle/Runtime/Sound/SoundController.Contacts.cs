@@ -8,9 +8,9 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
 
     float crashHighVolume = 0.75f;
     float crashLowVolume = 0.7f;
-    float scrapeNoiseVolume = 0.8f;
-    AudioSource? scrapeNoiseSource;
-    AudioSource? scrapeNoiseSoftSource;
+    internal float scrapeNoiseVolume = 0.8f;
+    internal AudioSource? scrapeNoiseSource;
+    internal AudioSource? scrapeNoiseSoftSource;
 
     /// <summary>How much of all harm the vehicle's armour lets through.</summary>
     public float damageMod = 1;
@@ -33,7 +33,7 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
 
     bool processingCollision;
     double lastVibeTime;
-    bool touching;
+    internal bool touching;
 
     // Work of other files, which may not be there.
     partial void LoseHealth(float amount, GameObject? hitter);
@@ -66,7 +66,7 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
         float weight = ground ? WeightOfGround(contact) : 1;
         if (contact.Other.Material.Name == "mud")
             weight = 0;
-        if (contact.Other.Get<TerrainDeformer>() is { } soil && w1 != null)
+        if (contact.Other.Get<TerrainDeformer>() is { } soil && TyreSounds.w1 != null)
         {
             float deep = MathF.Min(contact.RelativeVelocity.Length(), 1.5f);
             soil.DestroyTerrain(
@@ -74,7 +74,7 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
                 0.3f * deep,
                 deep,
                 false,
-                w1!.matDeformInt
+                TyreSounds.w1!.matDeformInt
             );
         }
         if (contact.Mine.Object.Layer == Layers.Wheel)
@@ -127,7 +127,7 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
     /// <summary>The ground hurts less than walls, and stones more than earth.</summary>
     float WeightOfGround(Contact contact)
     {
-        if (w1 != null && w1!.mudding || contact.Mine.Name.Contains("Rim"))
+        if (TyreSounds.w1 != null && TyreSounds.w1!.mudding || contact.Mine.Name.Contains("Rim"))
             return 0;
         // Who crawls over rocks must not set the body down on them; axles may take it.
         if (MissionController.Current.Living()?.activatedMission is { crawlRoute: true })
@@ -177,8 +177,8 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
     bool IsHard(Collider other)
     {
         if (other is TerrainCollider)
-            return w1 != null
-                && w1!.surfaceType
+            return TyreSounds.w1 != null
+                && TyreSounds.w1!.surfaceType
                     is CarDynamics.SurfaceType.track
                         or CarDynamics.SurfaceType.stone;
         return other.Object.Layer != Layers.Trees
@@ -255,10 +255,10 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
     void Scrape(Contact contact, bool hard, float factor, bool goesOn)
     {
         AudioSource source = hard ? scrapeNoiseSource! : scrapeNoiseSoftSource!;
-        (hard ? scrapeNoiseSoftSource! : scrapeNoiseSource!).Loop = rimScraping && !hard;
+        (hard ? scrapeNoiseSoftSource! : scrapeNoiseSource!).Loop = TyreSounds.rimScraping && !hard;
         source.Volume = SetScrapeNoiseVolume(contact, factor);
         source.Loop = goesOn;
-        if (source.Volume > Faint)
+        if (source.Volume > TyreSounds.Faint)
             KeepAlive(source);
     }
 
@@ -277,7 +277,7 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
     public void OnContactEnd(Contact contact)
     {
         touching = false;
-        if (rimScraping || SoundParent == null)
+        if (TyreSounds.rimScraping || SoundParent == null)
             return;
         foreach (
             AudioSource source in (ReadOnlySpan<AudioSource>)

@@ -94,7 +94,7 @@ public partial class SoundController
         // An engine that stands is silent, and one that is started comes up gently.
         float running = Maths.Clamp01((rpm - 150) / 250) * Maths.Clamp01(sinceStart * 6);
         // It flares up when it catches, and never idles quite evenly.
-        float hunt = Noise.Perlin((float)Clock.Time, randomPitches[0] * 50) - 0.5f;
+        float hunt = Noise.Perlin((float)Clock.Time, TyreSounds.randomPitches[0] * 50) - 0.5f;
         float flare =
             1
             + 0.5f * MathF.Exp(-4 * MathF.Max(sinceStart, 0)) * running

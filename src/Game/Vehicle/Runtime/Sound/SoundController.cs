@@ -4,6 +4,8 @@ namespace Vostrane.Game;
 [Order(10)]
 public partial class SoundController : Component
 {
+    TyreSounds TyreSounds => field ??= new(this);
+
     /// <summary>Metres to the camera beyond which nothing is worth updating.</summary>
     const float HearingRange = 200;
 
@@ -19,7 +21,7 @@ public partial class SoundController : Component
     bool isMenu;
 
     /// <summary>The player's own, with sources for each wheel.</summary>
-    bool myCar;
+    internal bool myCar;
 
     // Mixer groups: everything of a vehicle but engine and impacts goes through the first.
     string InteriorMixer = "Interior";
@@ -36,7 +38,7 @@ public partial class SoundController : Component
     CarController? carController;
     CarDynamics? cardynamics;
     Drivetrain? drivetrain;
-    Axles? axles;
+    internal Axles? axles;
 
     /// <summary>Where the engine is; the vehicle's middle if unset.</summary>
     GameObject? enginePosition;
@@ -50,7 +52,7 @@ public partial class SoundController : Component
     AudioSource? windSource;
     bool lastNitro;
 
-    static AudioOneShotManager Shared => AudioOneShotManager.Instance!;
+    internal static AudioOneShotManager Shared => AudioOneShotManager.Instance!;
 
     /// <summary>The engine has no combustion.</summary>
     bool electric => drivetrain!.myEngine == DefaultAttachmentData.EngineTypes.EV;
@@ -73,7 +75,7 @@ public partial class SoundController : Component
         enginePosition = Object.Find("AirIntake");
         TakeVoice();
         CreateEngineSources();
-        CreateWheelSources();
+        TyreSounds.CreateWheelSources();
         CreateOtherSources();
         InitBackfireParticles();
     }
@@ -93,7 +95,7 @@ public partial class SoundController : Component
     }
 
     /// <summary>A source on the vehicle. Looping ones begin silent; those of the engine carry farther.</summary>
-    AudioSource CreateAudioSource(
+    internal AudioSource CreateAudioSource(
         AudioClip? clip,
         bool loop,
         bool playImmediately,
@@ -180,14 +182,14 @@ public partial class SoundController : Component
         float speed = MathF.Abs(cardynamics!.velo) * windVolume;
         windSource!.Volume = Maths.Clamp01(speed * 0.035f) * WindShare;
         windSource.Pitch = 0.9f + Maths.Clamp01(speed * 0.01f);
-        rimScraping = false;
+        TyreSounds.rimScraping = false;
         if (myCar)
-            UpdateMyWheelsSounds();
+            TyreSounds.UpdateMyWheelsSounds();
         else
-            UpdateOthersWheelsSounds();
+            TyreSounds.UpdateOthersWheelsSounds();
     }
 
-    static void KeepAlive(AudioSource? source)
+    internal static void KeepAlive(AudioSource? source)
     {
         if (source != null && !source!.IsPlaying)
             source.Play();

@@ -1,7 +1,9 @@
+using static Vostrane.Game.UIManager;
+
 namespace Vostrane.Game;
 
 /// <summary>What has to be ready or said when a menu opens.</summary>
-public partial class UIManager
+public sealed class MenuPreparations(UIManager ui)
 {
     /// <summary>Megabytes of memory that a yard full of vehicles wants.</summary>
     const int MemoryForGarage = 1800;
@@ -11,10 +13,10 @@ public partial class UIManager
 
     double lastWorthCalcTime;
 
-    void PrepareMenu(MenusEnum menu)
+    internal void PrepareMenu(MenusEnum menu)
     {
         if (menu == MenusEnum.MainMenu)
-            Yard.Living()?.ClearGarage();
+            ui.Yard.Living()?.ClearGarage();
         if (menu == MenusEnum.CarShowMode)
             PrepareCarShow();
         bool showsVehicles =
@@ -27,12 +29,12 @@ public partial class UIManager
         if (showsVehicles)
             BackendLogin.Instance.GetCurrencies();
         if (menu == MenusEnum.CarSelectionMenu)
-            YardWalk.RefreshCarSelectionMenu();
+            ui.YardWalk.RefreshCarSelectionMenu();
         if (NativeManager.isUnsaved)
             return;
         // Newcomers hear of the controls from their guide.
-        if (menu == MenusEnum.InGameUI && !isMenu && !Session.Current.ftueActive)
-            Pause.ShowControlsModalWithCheck();
+        if (menu == MenusEnum.InGameUI && !ui.isMenu && !Session.Current.ftueActive)
+            ui.Pause.ShowControlsModalWithCheck();
         if (!showsVehicles)
             return;
         LogWorth();
@@ -42,7 +44,7 @@ public partial class UIManager
     ItemAmountShower? _itemAmountShower;
 
     /// <summary>What the player has to use up stands above the menus in which it matters; the pause menu has it among its own things.</summary>
-    void ShowItemAmounts(MenusEnum menu)
+    internal void ShowItemAmounts(MenusEnum menu)
     {
         bool show =
             menu
@@ -52,10 +54,10 @@ public partial class UIManager
                 or MenusEnum.CarSelectionMenu;
         if (_itemAmountShower == null && show)
         {
-            _itemAmountShower = ItemAmountShower.Add(canvasParent);
+            _itemAmountShower = ItemAmountShower.Add(ui.canvasParent);
             _itemAmountShower.Object.Name = "ItemAmounts";
             _itemAmountShower.Get<RectArea>()!.Pin(0.45f, 0, down: 62);
-            InsertMenuAtCorrectIndex(_itemAmountShower.Object);
+            ui.InsertMenuAtCorrectIndex(_itemAmountShower.Object);
         }
         if (_itemAmountShower != null)
             _itemAmountShower!.Object.Active = show;
@@ -96,7 +98,7 @@ public partial class UIManager
             !NativeManager.Instance.isFirstLaunch
             && GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20 < MemoryForGarage
         )
-            ShowSmallInfoModalWithGetText("smallRamMessage");
+            ui.ShowSmallInfoModalWithGetText("smallRamMessage");
         Preferences.SetInt(told, 1);
         Preferences.Save();
     }

@@ -1,18 +1,20 @@
+using static Vostrane.Game.SoundController;
+
 namespace Vostrane.Game;
 
 using SurfaceType = CarDynamics.SurfaceType;
 
 /// <summary>Tyres: rolling noise by surface, skids, stones, landings and scraping rims.</summary>
-public partial class SoundController
+public sealed class TyreSounds(SoundController sounds)
 {
     /// <summary>Quieter than this a tyre is silent.</summary>
-    const float Faint = 0.01f;
+    internal const float Faint = 0.01f;
 
     float skidVolume = 0.6f;
     float skidPitchFactor = 1;
     float rollingNoiseVolume = 0.4f;
     float rocksVolume = 0.18f;
-    bool rimScraping;
+    internal bool rimScraping;
 
     // One of each for every wheel of the player's vehicle; others have a single set, but for the rolling noise.
     AudioSource[] skidSource = [];
@@ -21,21 +23,21 @@ public partial class SoundController
     AudioSource[] rollingNoiseSource = [];
 
     /// <summary>Keeps wheels that run side by side from sounding like one.</summary>
-    List<float> randomPitches = [];
+    internal List<float> randomPitches = [];
 
     bool[] wading = [];
 
     /// <summary>The wheel that the last pass ended with.</summary>
-    Wheel? w1;
+    internal Wheel? w1;
 
     // What landed in this step: volume and pitch by how hard, 0 if nothing did.
     readonly (float Volume, float Pitch)[] landings = new (float, float)[3];
 
-    void CreateWheelSources()
+    internal void CreateWheelSources()
     {
-        Wheel[] wheels = axles!.allWheels;
+        Wheel[] wheels = sounds.axles!.allWheels;
         wading = new bool[wheels.Length];
-        int sets = myCar ? wheels.Length : 1;
+        int sets = sounds.myCar ? wheels.Length : 1;
         skidSource = Make(Shared.skid, sets);
         asphaltSkidSource = Make(Shared.asphaltSkid, sets);
         RocksSource = Make(Shared.rocks, sets);
@@ -48,28 +50,38 @@ public partial class SoundController
             (rolling.MinDistance, rolling.MaxDistance) = (16, 240);
             randomPitches.Add(Chance.Effects.Range(0.9f, 1.1f));
         }
-        scrapeNoiseSource = CreateAudioSource(Shared.scrapeHard, false, false, Vector3.Zero);
-        scrapeNoiseSoftSource = CreateAudioSource(Shared.scrapeSoft, false, false, Vector3.Zero);
+        sounds.scrapeNoiseSource = sounds.CreateAudioSource(
+            Shared.scrapeHard,
+            false,
+            false,
+            Vector3.Zero
+        );
+        sounds.scrapeNoiseSoftSource = sounds.CreateAudioSource(
+            Shared.scrapeSoft,
+            false,
+            false,
+            Vector3.Zero
+        );
 
         AudioSource[] Make(AudioClip? clip, int count) =>
             [
                 .. Enumerable
                     .Range(0, count)
                     .Select(n =>
-                        CreateAudioSource(
+                        sounds.CreateAudioSource(
                             clip,
                             true,
                             true,
-                            myCar ? wheels[n].Object.LocalPosition : Vector3.Zero
+                            sounds.myCar ? wheels[n].Object.LocalPosition : Vector3.Zero
                         )
                     ),
             ];
     }
 
-    void UpdateMyWheelsSounds()
+    internal void UpdateMyWheelsSounds()
     {
         Array.Clear(landings);
-        Wheel[] wheels = axles!.allWheels;
+        Wheel[] wheels = sounds.axles!.allWheels;
         for (int n = 0; n < wheels.Length && n < skidSource.Length; n++)
         {
             w1 = wheels[n];
@@ -83,17 +95,17 @@ public partial class SoundController
         for (int band = 0; band < landings.Length; band++)
             if (landings[band].Volume > 0)
             {
-                PlayLanding(band, Object, landings[band]);
+                PlayLanding(band, sounds.Object, landings[band]);
                 Haptics.TransientHaptic(0.5f + 0.25f * band, band == 2 ? 0.2f : 0.1f);
             }
     }
 
     /// <summary>Vehicles of others are heard through one wheel.</summary>
-    void UpdateOthersWheelsSounds()
+    internal void UpdateOthersWheelsSounds()
     {
-        foreach (Wheel any in axles!.allWheels)
+        foreach (Wheel any in sounds.axles!.allWheels)
             SetSmokeColor(any);
-        if (axles.rearAxle.leftWheel is not { } wheel || skidSource.Length == 0)
+        if (sounds.axles.rearAxle.leftWheel is not { } wheel || skidSource.Length == 0)
             return;
         w1 = wheel;
         ScrapeRim(wheel);
@@ -133,18 +145,18 @@ public partial class SoundController
     {
         if (!wheel.rimScraping)
         {
-            if (!touching)
-                scrapeNoiseSource!.Loop = false;
+            if (!sounds.touching)
+                sounds.scrapeNoiseSource!.Loop = false;
             return;
         }
         rimScraping = true;
-        scrapeNoiseSource!.Volume =
+        sounds.scrapeNoiseSource!.Volume =
             MathF.Min(
                 0.01f * MathF.Abs(wheel.angularVelocity) + 0.035f * MathF.Abs(wheel.slipVelo),
                 1
-            ) * scrapeNoiseVolume;
-        scrapeNoiseSource.Loop = true;
-        KeepAlive(scrapeNoiseSource);
+            ) * sounds.scrapeNoiseVolume;
+        sounds.scrapeNoiseSource.Loop = true;
+        KeepAlive(sounds.scrapeNoiseSource);
     }
 
     static int LandingBand(float compression) =>
@@ -194,7 +206,7 @@ public partial class SoundController
         else if (wheel.surfaceType == SurfaceType.track && !wheel.rimScraping)
         {
             clip = Shared.rollingNoiseAsphalt;
-            squeal = Math.Clamp(0.0875f * slip - (myCar ? 0.2f : 0.15f), 0, skidVolume);
+            squeal = Math.Clamp(0.0875f * slip - (sounds.myCar ? 0.2f : 0.15f), 0, skidVolume);
             roll = Hum(wheel, rolling, turning, slip, n);
             (skid, stones) = (0, 0);
         }

@@ -1,0 +1,45 @@
+using static Vostrane.Game.UIManager;
+
+namespace Vostrane.Game;
+
+public sealed class SaveNotices(UIManager ui)
+{
+    /// <summary>Frames since the last look at the upload.</summary>
+    int updateFrames;
+
+    /// <summary>Says in the corner that progress is on its way to the player's account.</summary>
+    internal void WatchUpload()
+    {
+        if (++updateFrames < 20)
+            return;
+        updateFrames = 0;
+        int saving = (int)ModalsEnum.Saving;
+        bool show =
+            BackendLogin.Instance.AccountFiles.uploading
+            && ui.currentMenu != (int)MenusEnum.ScreenshotMenu;
+        if (show && !IsPresent(ui.Modals[saving]))
+            ui.SpawnModal(saving);
+        if (IsPresent(ui.Modals[saving]))
+            ui.Modals[saving]!.Active = show;
+    }
+
+    /// <summary>Shows what happened to the save, once the player sees a menu and no other message.</summary>
+    internal bool TellAboutSave(string textId)
+    {
+        // While the save is still on its way there is no menu to wait for.
+        if (
+            NativeManager.dataLoaded && !ui.firstMenuShown
+            || ui.Modals[(int)ModalsEnum.SmallInfoModal] is { Active: true }
+        )
+            return false;
+        ui.ShowSmallInfoModalWithGetText(textId, null);
+        return true;
+    }
+
+    internal bool AskAboutSave(string textId, Action onNo)
+    {
+        ui.HideModalEnum(ModalsEnum.SmallInfoModal);
+        ui.ShowSmallYesNoModalWithGetText(textId, null, onNo);
+        return true;
+    }
+}
