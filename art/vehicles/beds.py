@@ -143,7 +143,7 @@ def tub_height(c):
 
 
 def tipper_pivot(c):
-    return np.array((0, tub_height(c) - .10, c.tail + .22))
+    return np.array((0, tub_height(c) - .10, c.tail + .10))
 
 
 def tipper_frame(c):
@@ -153,7 +153,8 @@ def tipper_frame(c):
     s = both(box((.07, .08, z0 - pivot[2] + .05), material='undercarriage').move(x, high, (z0 + pivot[2]) / 2 - .02))
     s += both(only(2, lambda: block((.05, .16, .12), (x - .07, pivot[1] - .02, pivot[2]), .008, BLACK))) + rod((-x - .05, *pivot[1:]), (x + .05, *pivot[1:]), .026, by_level(10, 6, 4), material=STEEL)
     s += both(c.liner(1, .34, low=c.sill + .04, top=y - .035))
-    beam_ = y - .16
+    # Low enough for the tub's edge to pass behind it.
+    beam_ = y - .205
     s += block((w * 2 - .10, .12, .05), (0, beam_, c.tail + .07), .010, BLACK) + both(tail_lamp(.28, .085, upright=False).turn('y', 180).move(w - .26, beam_, c.tail + .042))
     return s + both(only(2, lambda: block((.06, high - c.rail[0] + .02, .07), (x, (high + c.rail[0]) / 2, z0 - .16), 0, 'undercarriage')))
 

@@ -16,7 +16,7 @@ import fleet  # noqa: E402,F401
 import glb  # noqa: E402
 import kit  # noqa: E402
 import shape  # noqa: E402
-from lighter import lighter, seen  # noqa: E402
+from lighter import lighter, pick, seen  # noqa: E402
 from panels import Detail  # noqa: E402
 from shape import Shape, node  # noqa: E402
 from dimensions import SPECS  # noqa: E402
@@ -168,13 +168,21 @@ def instruments(number, at):
     return node('Gauges', None, children, position=at), '\n'.join(text)
 
 
+def outer(part):
+    """Without what its own sheet hides, as one buys many parts for a vehicle. What lies behind glass stays."""
+    if Detail.level or not len(part.f):
+        return part
+    clear = np.array([m in ('glass1s', 'glassDarkTr', 'glassShiny') for m in part.m])
+    return seen(pick(part, ~clear)) + pick(part, clear)
+
+
 def lit(number, body, parts, quick, whole=True):
     """Finishes a body and its parts by name, or these alone. Spare parts don't stand together with those they replace: each is lit alone at the body."""
     import stock
     spare = [n for n in parts if n.split('.')[0] in stock.SPARES.get(number if isinstance(number, int) else number[0], ()) or n.endswith('.Gear') or not whole]
     worn = {**body, **{n: part for n, part in parts.items() if n not in spare}} if whole else {}
     done = dict(zip(worn, finish(number, worn.values(), quick))) if worn else {}
-    return done | {n: finish(number, [parts[n]], quick, body.values())[0] for n in spare}
+    return done | {n: finish(number, [outer(parts[n])], quick, body.values())[0] for n in spare}
 
 
 def same(a, b):

@@ -10,10 +10,10 @@ import beds
 import outfits as more
 from cars import Car, lining, smooth
 from details import hook, oblong, vents
-from kit import block, only, outward, plate, round_lamp, square_lamp
+from kit import block, only, outward, plate, square_lamp
 from panels import both, by_level, mirror, panel, rounded
 from dimensions import BODIES
-from parts import BLACK, PAINT, STEEL, beam, flare, pipe, roof_height, roof_line, roof_load, room_before_wheels
+from parts import BLACK, PAINT, STEEL, beam, flare, pipe, roof_height, roof_line, roof_load, room_before_wheels, spot
 from shape import Shape, box, grid, lathe, loft, rod, tube
 
 
@@ -34,7 +34,7 @@ def winch_bumper(c, y=None, high=.25, face=None, bars=None, lamps=True):
     s += only(2, lambda: panel(oblong(-.17, .17, y - .045, y + .045, .03), lambda uv: np.column_stack([uv, np.full(len(uv), front)]), (0, 0, 1), (), STEEL, .004, .008, .3))
     s += only(1, lambda: panel(oblong(-.125, .125, y - .020, y + .020, .018), lambda uv: np.column_stack([uv, np.full(len(uv), front + .006)]), (0, 0, 1), (), 'black2s', .001, .001, .3))
     s += both(hook(inner * .78, y - high * .10, z - .005, 'redmain', 1.1))
-    s += both(round_lamp(.052, .05, BLACK).move(half * .76, y + high * .12, z - .038)) if lamps else Shape()
+    s += both(spot(.052, .05, BLACK).move(half * .76, y + high * .12, z - .038)) if lamps else Shape()
     # Tread plate to stand on.
     s += only(1, lambda: both(box((inner * .52, .006, deep * .62), material='diamondPlate').move(inner * .66, y + high * .50 + .003, z - deep * .5)))
     s += both(block((.07, .11, .22), (c.rail[1], y, z - .20), .01, 'undercarriage'))
@@ -45,7 +45,8 @@ def winch_bumper(c, y=None, high=.25, face=None, bars=None, lamps=True):
     mid = foot + (top - foot) * .52
     hoops += pipe([(-w, mid, zt), (w, mid, zt)], .018, bend=False)
     # Side loops in front of the headlamps.
-    hoops += both(pipe([(w, top - .06, zt), (half * .86, top - .09, zt - .07), (half * .95, mid, zt - .13), (half * .93, y + high * .36, zt - .12)], .021))
+    face_ = lambda x: c.nose + .050 - c.nose_bow * (x / c.half) ** 2  # noqa: E731
+    hoops += both(pipe([(w, top - .06, zt), (half * .84, top - .09, face_(half * .84)), (half * .91, mid, face_(half * .91)), (half * .82, foot - .015, c.nose + .045)], .021))
     return {'': s + only(1, lambda: both(block((.05, .012, .06), (w, foot + .006, zt), .004, BLACK))), '.Hoops': hoops}
 
 
@@ -65,7 +66,7 @@ def tube_bumper(c, y=None, rise=.20, paint=BLACK):
         lean = lambda uv, a=(y0, z0), b=(y1, z1): np.column_stack([uv[:, 0], a[0] + (b[0] - a[0]) * uv[:, 1], a[1] + (b[1] - a[1]) * uv[:, 1]])  # noqa: E731
         s += panel(rounded([(-w, 0), (w, 0), (w * .94, 1), (-w * .94, 1)], .01), lean, (0, -.2, 1), (), 'RoughMetal', .006, .012, .4)
     s += both(hook(w + .05, y - .02, z - .035, 'redmain'))
-    return s + both(only(2, lambda: block((.05, .03, .05), (half * .34, up + .035, z - .01), .005, BLACK)) + round_lamp(.072, .06, BLACK).move(half * .34, up + .115, z + .01))
+    return s + both(only(2, lambda: block((.05, .03, .05), (half * .34, up + .035, z - .01), .005, BLACK)) + spot(.072, .06, BLACK).move(half * .34, up + .115, z + .01))
 
 
 def spare_carrier(c):
@@ -131,7 +132,7 @@ def lamp_bar(c, count=4, square=False, open_top=False):
     s = pipe([(-edge, low, z - .08), (-edge + .01, y - .03, z - .03), (-w + .04, y, z), (w - .04, y, z), (edge - .01, y - .03, z - .03), (edge, low, z - .08)], .019)
     s += only(1, lambda: both(block((.026, .05, .09), (edge, low, z - .08), .006, BLACK)))
     for x in np.linspace(-w + .15, w - .15, count):
-        s += (square_lamp(.17, .10, .06, BLACK) if square else round_lamp(.080, .07, BLACK)).move(x, y + (.085 if square else .110), z + .035)
+        s += (square_lamp(.17, .10, .06, BLACK) if square else spot(.080, .07, BLACK)).move(x, y + (.085 if square else .110), z + .035)
         s += only(2, lambda: block((.04, .05, .03), (x, y + .028, z + .004), .005, BLACK))
     return s
 
@@ -254,13 +255,13 @@ FAMILIES = {
     'Fascia10': Family('Front with round lamps', more.face, 1900, 0, 0, ALL), 'Fascia11': Family('Desert racer front', partial(more.face, kind='desert'), 2600, 0, 0, ALL), 'Headlights5': Family('Search lamps', more.pillar_lamps, 700, 4, 0, LAMPS),
     'Hoods2': Family('Bonnet with scoop', bonnet, 2200, 4), 'Hoods3': Family('Louvred bonnet', more.louvred, 1700, -3), 'Hoods4': Family('Cut-out bonnet', more.cut_out, 1500, -5),
     'FenderFlares6': Family('Wide flares', wide_flares, 1400, 9), 'FenderFlares7': Family('Box flares', more.box_flares, 2400, 12),
-    'Beds3': Family('Service bed', beds.lockers, 5200, 130, .05), 'Beds4': Family('Tipping bed', beds.tipper, 6400, 150, .05), 'Beds5': Family('Stake bed, long wheelbase', beds.stake_bed, 5600, 90, .03),
+    'Beds3': Family('Service bed', beds.lockers, 5200, 130, .05), 'Beds4': Family('Tipping bed', beds.tipper, 6400, 150, .05), 'Beds5': Family('Long stake bed', beds.stake_bed, 5600, 90, .03),
     'BodyArmor0': Family('Door armour', more.armour, 2800, 75, .10), 'BodyArmor1': Family('Window bars', more.guards, 1200, 15, .04, 1), 'Cages5': Family('Outer cage', more.outer_cage, 3200, 58, .12, ALL), 'Cages6': Family('Roll cage', more.roll_cage, 2100, 34, .10, ALL),
     'WindowTint0': Family('Dark windows', more.tint, 600), 'Exhaust4': Family('Chimneys', more.stacks, 1900, 18, 0, ALL), 'Exhaust5': Family('Side pipes', more.side_pipes, 1700, 10, 0, ALL),
 }
 # Models that many parts share: the file, where it stands, and how it is turned there, in degrees.
 COMMON = {
-    'Top7': ('Common/LightMast', lambda c: on_roof(c, -.30, c.screen - .20), (0, 0, 0)), 'Top8': ('Common/AirHorns', lambda c: on_roof(c, .30, c.screen - .42), (0, 0, 0)),
+    'Top7': ('Common/LightMast', lambda c: on_roof(c, -.30, c.screen - .26), (0, 0, 0)), 'Top8': ('Common/AirHorns', lambda c: on_roof(c, .30, c.screen - .42), (0, 0, 0)),
     'Mid9': ('Whip', whip_place, (-7, 0, 0)), 'Mid13': ('Common/Crane', lambda c: (.25 - c.half, c.bed[1] + .030, c.tail + .28), (0, 180, 0)),
 }
 # Where a light bar fits on.
@@ -270,12 +271,16 @@ BARS = {
 }
 HOOPED = ('Front4', 'Front6')
 # What can't be worn beside a part, if the vehicle has it.
+OVER_BED = ('Top3', 'Top5', 'Top6', 'Mid9', 'Mid13')
 EXCLUDES = {
-    'Beds1': ('Top3', 'Top5', 'Top6', 'Mid13', 'Mid9'), 'Beds3': ('Top3', 'Top5', 'Top6', 'Mid13', 'Mid9'), 'Beds4': ('Top3', 'Top5', 'Top6', 'Mid13', 'Mid9', 'Exhaust4', 'Cages5'), 'Exhaust4': ('Top3', 'Top5', 'Beds1'),
-    # The flares stay where the wheels no longer are.
-    'Beds5': ('Top3', 'Top5', 'Top6', 'Mid13', 'Mid9', 'Exhaust4', 'Cages5', *(f'FenderFlares{n}' for n in (0, 3, 6, 7, 12, 44, 45))),
-    'Top11': ('Beds1', 'Beds3', 'Beds4', 'Beds5', 'Exhaust4', 'Cages5', 'Mid13', 'Mid9'), 'Cages5': ('Top3', 'Top5', 'Beds1'), 'Exhaust5': ('Mid11',), 'Top6': ('Top7', 'Top8', 'Top14', 'Top9'),
+    # Wide flares would stand up beside a flat deck.
+    'Beds1': (*OVER_BED, 'FenderFlares6', 'FenderFlares7'), 'Beds3': OVER_BED, 'Beds4': (*OVER_BED, 'Exhaust4', 'Cages5', 'FenderFlares6', 'FenderFlares7'),
+    # Flares stay where the wheels no longer are.
+    'Beds5': (*OVER_BED, 'Exhaust4', 'Cages5', *(f'FenderFlares{n}' for n in (0, 3, 6, 7, 12, 44, 45))),
+    'Top11': ('Beds1', 'Beds3', 'Beds4', 'Beds5', 'Exhaust4', 'Cages5', 'Mid9', 'Mid12', 'Mid13'), 'Top6': ('Top4', 'Top7', 'Top8', 'Top9', 'Top14', 'Top18'), 'Top7': ('Top9', 'Top14'), 'Top8': ('Top9', 'Top14'),
+    'Cages5': ('Top3', 'Top5', 'Top6', 'Mid12', 'Beds1'), 'Exhaust4': ('Top3', 'Top5', 'Beds1'), 'Exhaust5': ('Mid11',),
 }
+ON_ROOF = ('Top7', 'Top8', 'Top9', 'Top14')      # what a rack or a tent covers where there is no bed for it to stand on
 SHARED = ('Front4', 'Front5', 'Front6', 'Rear4', 'Rear5', 'Fascia10', 'Fascia11', 'Headlights5', 'Hoods2', 'Hoods3', 'Hoods4', 'FenderFlares6', 'FenderFlares7', 'Mid11', 'Exhaust5')
 NEEDS_BED = ('Top11', 'Mid13', 'Beds3', 'Beds4', 'Beds5', 'Exhaust4')
 OPEN_ONLY = ('Cages6',)
@@ -364,7 +369,8 @@ def group(number, name):
 def excludes(number, name):
     """What this vehicle has of what can't be worn beside a part."""
     import stock
-    return [n for n in EXCLUDES.get(name, ()) if n in stock.NAMES[number]]
+    roof = ON_ROOF if name in ('Top3', 'Top5') and BODIES[number]['bed'] is None else ()
+    return [n for n in (*EXCLUDES.get(name, ()), *roof) if n in stock.NAMES[number]]
 
 
 def joints(number, name):

@@ -3,9 +3,9 @@ import math
 import numpy as np
 from cars import nose, place_lamps, smooth
 from details import bars, hook, oblong, vents
-from kit import block, only, outward, plate, round_lamp, square_lamp
+from kit import block, only, outward, plate, square_lamp
 from panels import Detail, arch, both, by_level, inset, panel, ring, rounded, turning
-from parts import BLACK, DARK, PAINT, STEEL, beam, pipe, roll, roof_height, roof_line, room_before_wheels, strap, wrap
+from parts import BLACK, DARK, PAINT, STEEL, beam, pipe, roll, roof_height, roof_line, room_before_wheels, spot, strap, wrap
 from shape import Shape, box, grid, lathe, loft, rod, tube
 
 
@@ -67,7 +67,7 @@ def face(c, kind='retro', lamp=None, radius=None, top=None, **how):
         # Large round lamps in the colour of the car, and a low mouth of wire between them.
         g = x - r * 1.30 - .03
         face_, surface = nose(c, (g, max(low + .05, y - r * 1.1), min(y1, y + r * 1.02)), [(x, y, r * 1.15, r * 1.15)], low, top, bars=None, frame=PAINT, deep=.10, **how)
-        face_ += place_lamps(round_lamp(r, .08, STEEL), surface, x, y, -.004)
+        face_ += place_lamps(spot(r, .08, STEEL), surface, x, y, -.004)
         g0, g1 = max(low + .05, y - r * 1.1), min(y1, y + r * 1.02)
         face_ += bars(surface, g - .012, g0 + .010, g1 - .010, 'posts', max(7, round(g / .045)), STEEL, .34, .014, .03)
         if y - r * 1.2 - low > .07:
@@ -78,7 +78,7 @@ def face(c, kind='retro', lamp=None, radius=None, top=None, **how):
     face_, surface = nose(c, (g, g0, g1), [], low, top, bars=None, frame=BLACK, deep=.10, **how)
     inner = x - r * 2.5
     for at in (x, inner):
-        face_ += place_lamps(round_lamp(r * .96, .07, BLACK), surface, at, y, .000)
+        face_ += place_lamps(spot(r * .96, .07, BLACK), surface, at, y, .000)
     half = inner - r * 1.2
     face_ += bars(surface, half, g0 + .008, g1 - .008, 'slats', 7, BLACK, .30, .016, .02)
     face_ += both(only(2, lambda: block((.022, g1 - g0, .04), (half + .006, (g0 + g1) / 2, float(surface(np.array([(half, y)]))[0, 2]) - .014), .004, BLACK)))
@@ -94,7 +94,7 @@ def pillar_lamps(c, size=.072, open_top=False):
     if open_top:
         x, y, z = c.half - .05, c.belt + .03, c.cowl + .02
     s = only(2, lambda: block((.05, .012, .07), (x, y, z), .004, BLACK) + rod((x, y, z), (x, y + .06, z), .009, 6, material=BLACK))
-    return both(s + round_lamp(size, .07, STEEL).move(x, y + .05 + size * 1.1, z + .02))
+    return both(s + spot(size, .07, STEEL).move(x, y + .05 + size * 1.1, z + .02))
 
 
 # --- bonnets and wings
@@ -207,12 +207,12 @@ def tint(c):
     n = np.zeros_like(s.p)
     np.add.at(n, s.f.reshape(-1), s.corners())
     n /= np.maximum(np.linalg.norm(n, axis=1, keepdims=True), 1e-9)
-    return sum((s.map(lambda p, d=d: p + n * d).make('glassDarkTr') for d in (.002, .004)), Shape())
+    return s.map(lambda p: p + n * .003).make('glassDarkTr')
 
 
 def outer_cage(c, material=BLACK, radius=.024):
     """Tubes outside along pillars, roof and flanks."""
-    out = .045
+    out = .058
     x = lambda y, z: float(c.x(y, z)) + out  # noqa: E731
     top = float(roof_line(c, c.screen - .06)) + .015
     end = max(c.back[0], c.back[1] - .16 if not c.bed else -9) + .04
@@ -229,8 +229,8 @@ def outer_cage(c, material=BLACK, radius=.024):
     for p, fall in ((a, -.02), (b, .02)):
         s += slim([(-p[0], p[1], p[2]), (-p[0] * .6, p[1] + c.roof_crown + .01, p[2]), (p[0] * .6, p[1] + c.roof_crown + .01, p[2]), p], radius * .85, material, up=(0, 0, 1))
     # Along the doors, from one wheel opening to the other.
-    y = c.sill + .18
-    z0, z1 = c.axle[0] - c.arch[0] - .10, c.axle[1] + c.arch[1] + .10
+    y = c.sill + .065
+    z0, z1 = c.axle[0] - c.arch[0] - .24, c.axle[1] + c.arch[1] + .24
     s += both(slim([(x(y, z0) - .05, y, z0), (x(y, z0), y, z0 - .10), (x(y, z1), y, z1 + .10), (x(y, z1) - .05, y, z1)], radius * .85, material))
     foot = path[0]
     return s + both(only(2, lambda: sum((block((.03, .09, .10), (float(c.x(p[1], p[2])) + .008, p[1], p[2]), .004, material) for p in (foot,)), Shape())))
@@ -331,7 +331,7 @@ def awning(c, side=1):
     """An awning rolled up along the roof's edge."""
     z0, z1 = c.screen - .22, c.back[0] + .16
     long, z = min(1.9, z0 - z1), (z0 + z1) / 2
-    y = float(roof_line(c, z)) - .10
+    y = float(roof_line(c, z)) - .07
     x = max(float(c.x(float(roof_line(c, a)) - .07, a)) for a in (z0, z, z1)) + .095
     s = roll(long, .070, (x, y, z), BLACK, 'z')
     for a in (z + long * .32, z - long * .32):

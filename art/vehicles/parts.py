@@ -320,6 +320,18 @@ def pipe(points, radius, material=BLACK, bend=True, up=None):
     return tube(smooth(points) if bend else points, radius, by_level(10, 6, 4), material=material, **({'up': up} if up else {}))
 
 
+def spot(radius, depth=.07, bezel=BLACK):
+    """A round lamp for parts that carry many: it looks along z and costs a quarter of one in a vehicle's face."""
+    n = 20 if radius > .085 else 16
+    if Detail.level:
+        return round_lamp(radius, depth, bezel)
+    s = outward(lathe([(radius * 1.12, -.010), (radius * 1.11, .008), (radius * .97, .004)], n, 'z', material=bezel, crease=40), (0, 0, -.03))
+    s += inward(lathe([(radius * .97, .000), (radius * .62, -depth * .72), (0, -depth)], n, 'z', material='ChrMirror', crease=60), (0, 0, .05))
+    s += outward(lathe([(radius * .30, -depth * .72), (0, -depth * .52)], 8, 'z', material='lights Emissive', crease=60), (0, 0, -1))
+    s += outward(lathe([(radius * .98, .002), (radius * .55, .014), (0, .020)], n, 'z', material='glassShiny', crease=80), (0, 0, -.4))
+    return s + outward(lathe([(radius * 1.12, -.008), (radius * .72, -depth - .008), (0, -depth - .014)], n, 'z', material=BLACK, crease=60), (0, 0, 0))
+
+
 def room_before_wheels(c, z):
     """How far a bumper's ends may reach back from `z`: turned front wheels swing out ahead of their openings."""
     return max(.05, z - c.axle[0] - c.spec.tyre[0] * 1.13 - .045)

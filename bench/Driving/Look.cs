@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Vostrane.Engine;
 using Vostrane.Game;
@@ -32,7 +33,7 @@ static class Look
         renderer.Materials = [MaterialLibrary.Get("medGrey")];
     }
 
-    /// <summary>A model's number, or one with changes to its build, such as "11:suspensionUpgradeLevel=5", "11:parts=Top5,Front6" or "11_2".</summary>
+    /// <summary>A model's number, or one with changes to its build, such as "11:suspensionUpgradeLevel=5", "11:parts=Top5,Front6" or "11_2"; "moved=1" drives moving parts to their ends.</summary>
     static void Show(string word, string sides, string folder)
     {
         string[] changes = word.Split(':');
@@ -41,9 +42,9 @@ static class Look
         {
             string[] words = change.Split('=');
             string? problem =
-                words[0] == "parts"
-                    ? AttachmentManager.FitTo(build, words[1].Split(','))
-                    : ObjectText.Set(build, words[0], words[1]);
+                words[0] == "parts" ? AttachmentManager.FitTo(build, words[1].Split(','))
+                : words[0] == "moved" ? null
+                : ObjectText.Set(build, words[0], words[1]);
             if (problem is not null)
                 Console.WriteLine(problem);
         }
@@ -53,6 +54,9 @@ static class Look
         TestDrive drive = ProvingGround.Spawn(build, 150, 300);
         VehicleInfo vehicle = drive.Drivetrain.vehicleInfo!;
         drive.Run(1.5f);
+        if (Array.Find(changes, static change => change.StartsWith("moved=")) is { } moved)
+            foreach (AuxControl control in vehicle.RefreshAuxControls())
+                control.SetPercentage(float.Parse(moved[6..], CultureInfo.InvariantCulture));
         foreach (CarCameras rig in GameObject.FindAll<CarCameras>(true))
             rig.Enabled = false;
         Vector3 middle = vehicle.Position + new Vector3(0, 0.8f, 0);

@@ -6,6 +6,7 @@ namespace Vostrane.Game;
 public sealed class PartEntry : Component
 {
     public int myIndex;
+    GameObject picture = null!;
     Text NameText = null!;
     Text StateText = null!;
     GameObject InstalledObject = null!;
@@ -17,10 +18,12 @@ public sealed class PartEntry : Component
         button.Area.Least = new Vector2(0, 72);
         button.Clicked += () => chosen?.Invoke(index);
         Row line = button.Object.AddRow("Line");
-        (line.Padding, line.Gap) = (new Vector2(18, 0), 16);
+        (line.Padding, line.Gap) = (new Vector2(10, 0), 10);
         line.Get<RectArea>()!.Fill();
         PartEntry made = button.Object.Add<PartEntry>();
         (made.myIndex, made.myButton) = (index, button);
+        made.picture = line.Object.AddColumn("Picture").Object;
+        made.picture.Get<RectArea>()!.Least = new Vector2(78, 52);
         Column names = line.Object.AddColumn("Names").Growing();
         names.Gap = 2;
         made.NameText = names.Object.AddText("", TextStyle.Strong);
@@ -29,9 +32,15 @@ public sealed class PartEntry : Component
         return made;
     }
 
+    /// <summary>Parts of a kind share a picture, whatever vehicle they are for.</summary>
+    public static string PictureOf(string part) => string.Concat(part.Where(char.IsLetter));
+
     internal void Show(AttachmentManager parts)
     {
         int category = parts.tempType;
+        string path = "Vehicles/Thumbnails/" + PictureOf(parts.NameOf(category, myIndex));
+        if (picture.Children.Count == 0 && Resources.Load<ImageTexture>(path) is { } taken)
+            picture.AddPicture(Sprite.Of(taken)).Area.Fill();
         NameText.Content = T("part_" + parts.NameOf(category, myIndex));
         bool isInstalled = parts.installedAttList[category].Contains(myIndex);
         bool fits = !parts.IncompatibleAttachmentsExtBools[category, myIndex];
