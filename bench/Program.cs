@@ -24,6 +24,7 @@ return args switch
     ["drawing", .. var words] => DrawingCost.Run(words),
     ["steps"] => StepCost.Run(),
     ["crowd"] => Crowd.Run(),
+    ["rooms", .. var words] => RoomLoad.Run(words),
     ["arches", .. var words] => Arches.Run(words),
     ["changes", .. var words] => Changes.Run(words),
     ["crashes", .. var words] => Crashes.Run(words),

@@ -14,10 +14,18 @@ sealed class Guest(Link link)
     public string UserId = "";
     public string Name = "";
     public bool InLobby;
-    public bool IsGone;
+    public volatile bool IsGone;
     public ServerRoom? Room;
     public ServerRoom.Seat? Seat;
-    public DateTimeOffset LastHeard;
+
+    /// <summary>Written by his own thread and read by the server's, so it is one word.</summary>
+    long lastHeard;
+
+    public DateTimeOffset LastHeard
+    {
+        get => new(Interlocked.Read(ref lastHeard), TimeSpan.Zero);
+        set => Interlocked.Exchange(ref lastHeard, value.UtcTicks);
+    }
 
     public bool IsKnown => UserId.Length > 0;
 

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
 
@@ -34,13 +35,18 @@ public sealed class RoomServer : IDisposable
     /// <summary>More players than ever come to one room.</summary>
     const int HighestNumber = 1_000_000;
 
+    /// <summary>Guards who is here and in which room. It comes before a room's own lock, never after it.</summary>
     readonly Lock gate = new();
+
+    /// <summary>Connections that ended, perhaps while somebody was speaking to them.</summary>
+    readonly ConcurrentQueue<Guest> lost = new();
     readonly TimeProvider time;
     readonly ITimer timer;
     readonly List<Guest> guests = [];
     readonly Dictionary<string, ServerRoom> rooms = [];
     Socket? listener;
     bool listIsOld;
+    volatile int playersInRooms;
 
     public RoomServer(TimeProvider? time = null)
     {
@@ -97,7 +103,13 @@ public sealed class RoomServer : IDisposable
     {
         Guest guest = new(link) { LastHeard = time.GetUtcNow() };
         link.Received = message => Hear(guest, message);
-        link.Closed = () => Lose(guest);
+        link.Closed = () =>
+        {
+            lost.Enqueue(guest);
+            // Whoever holds a lock sees to it when he is done.
+            if (!gate.IsHeldByCurrentThread && guest.Room is not { IsSpeaking: true })
+                LetGo();
+        };
         lock (gate)
         {
             // Who says nothing makes way for who comes.
@@ -105,6 +117,7 @@ public sealed class RoomServer : IDisposable
                 guests.Find(static g => !g.IsKnown)!.Link.Close();
             guests.Add(guest);
         }
+        LetGo();
         link.Start();
         guest.Send(Op.Challenge, guest.Challenge);
     }
@@ -120,15 +133,18 @@ public sealed class RoomServer : IDisposable
             guest.Link.Close();
     }
 
-    void Lose(Guest guest)
+    /// <summary>Takes those out of their rooms whose connections have ended.</summary>
+    void LetGo()
     {
-        lock (gate)
-        {
-            guests.Remove(guest);
-            guest.IsGone = true;
-            if (guest.Seat is { } seat)
-                Leave(guest.Room!, seat, false);
-        }
+        while (!lost.IsEmpty)
+            lock (gate)
+                while (lost.TryDequeue(out Guest? guest))
+                {
+                    guests.Remove(guest);
+                    guest.IsGone = true;
+                    if (guest.Seat is { } seat)
+                        Leave(guest.Room!, seat, false);
+                }
     }
 
     void Leave(ServerRoom room, ServerRoom.Seat seat, bool forGood)
@@ -171,9 +187,11 @@ public sealed class RoomServer : IDisposable
                 foreach (Guest guest in guests.Where(static g => g.InLobby).ToArray())
                     SendList(guest);
             listIsOld = false;
+            playersInRooms = guests.Count(static g => g.Room is not null);
 
             double Since(DateTimeOffset moment) => (now - moment).TotalMilliseconds;
         }
+        LetGo();
     }
 
     /// <summary>Tells of all rooms, or of as many as a message holds: the fullest first.</summary>
@@ -193,25 +211,34 @@ public sealed class RoomServer : IDisposable
 
     void Hear(Guest guest, byte[] message)
     {
-        lock (gate)
+        DateTimeOffset now = time.GetUtcNow();
+        guest.LastHeard = now;
+        try
         {
-            // His last words may come after the news that he is gone: nobody would ever take him out of a room again.
-            if (guest.IsGone)
-                return;
-            DateTimeOffset now = time.GetUtcNow();
-            guest.LastHeard = now;
-            try
+            if (!guest.Messages.Take(1, now) || !guest.Bytes.Take(message.Length, now))
+                throw new InvalidDataException("No game says so much");
+            object?[] said = Packer.Unpack(message);
+            // Nearly all that is said is for the players of one room.
+            if (
+                guest.IsKnown
+                && said is [(byte)Op.Raise, byte code, byte caching, int whom, byte[] content]
+            )
             {
-                if (!guest.Messages.Take(1, now) || !guest.Bytes.Take(message.Length, now))
-                    throw new InvalidDataException("No game says so much");
-                Answer(guest, Packer.Unpack(message));
+                if (guest is { Room: { } room, Seat: { } seat })
+                    room.Raise(seat, code, (Caching)caching, whom, content);
             }
-            catch (Exception e) when (e is InvalidDataException or FormatException)
-            {
-                // Whoever says what nobody can understand is no game of ours.
-                guest.Link.Close();
-            }
+            else
+                lock (gate)
+                    // His last words may come after the news that he is gone: nobody would ever take him out of a room again.
+                    if (!guest.IsGone)
+                        Answer(guest, said);
         }
+        catch (Exception e) when (e is InvalidDataException or FormatException)
+        {
+            // Whoever says what nobody can understand is no game of ours.
+            guest.Link.Close();
+        }
+        LetGo();
     }
 
     void Answer(Guest guest, object?[] message)
@@ -230,7 +257,7 @@ public sealed class RoomServer : IDisposable
                     (time.GetUtcNow() - DateTimeOffset.UnixEpoch).TotalSeconds,
                     rooms.Count,
                     guests.Count,
-                    guests.Count(static g => g.Room is not null)
+                    playersInRooms
                 );
                 break;
             case [(byte)Op.JoinLobby]:
@@ -272,10 +299,6 @@ public sealed class RoomServer : IDisposable
                 when guest.Seat is { } seat:
                 guest.Room!.SetProperties(seat, changes);
                 listIsOld = true;
-                break;
-            case [(byte)Op.Raise, byte code, byte caching, int whom, byte[] content]
-                when guest.Seat is { } seat:
-                guest.Room!.Raise(seat, code, (Caching)caching, whom, content);
                 break;
         }
     }

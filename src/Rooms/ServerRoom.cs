@@ -2,9 +2,14 @@ using System.Globalization;
 
 namespace Vostrane.Rooms;
 
-/// <summary>A room as the server keeps it. Everything here runs while the server holds its lock.</summary>
+/// <summary>
+/// A room as the server keeps it. Who is in it and what it is like change only while the server holds its own lock; what players
+/// say to each other needs the room's alone, so that a full server is as quick as an empty one.
+/// </summary>
 sealed class ServerRoom(RoomOptions options)
 {
+    readonly Lock gate = new();
+
     /// <summary>Messages kept for a player who is away, and events kept from each player.</summary>
     const int LongestBacklog = 4096;
     const int MostMissedBytes = 1 << 20;
@@ -67,9 +72,13 @@ sealed class ServerRoom(RoomOptions options)
                 .ToDictionary(p => p.Key, p => p.Value)
         );
 
+    /// <summary>The present thread is telling the room's players something.</summary>
+    public bool IsSpeaking => gate.IsHeldByCurrentThread;
+
     /// <summary>Lets a player in, and tells him all about the room and what he missed.</summary>
     public void Enter(Guest guest, DateTimeOffset now)
     {
+        using Lock.Scope held = gate.EnterScope();
         // The latest players may still be on their way, with numbers that nobody here has heard of.
         if (now < RebuiltUntil)
             LastNumber += RoomOptions.MostPlayers;
@@ -125,6 +134,7 @@ sealed class ServerRoom(RoomOptions options)
     /// <param name="places">All places as they were on the server before.</param>
     public void Reserve(Player player, object? places, DateTimeOffset now)
     {
+        using Lock.Scope held = gate.EnterScope();
         if (
             Seats.Count >= RoomOptions.MostPlayers
             || Seats.Exists(s => s.Player.Number == player.Number)
@@ -154,7 +164,12 @@ sealed class ServerRoom(RoomOptions options)
     /// <summary>A player whose connection broke is back before his place was given up.</summary>
     public void Resume(Seat seat, Guest guest)
     {
-        seat.Guest?.Link.Close();
+        using Lock.Scope held = gate.EnterScope();
+        if (seat.Guest is { } old)
+        {
+            (old.Room, old.Seat) = (null, null);
+            old.Link.Close();
+        }
         // First what he missed, in its order: the present state is the last word.
         foreach (byte[] message in seat.Backlog)
             guest.Link.Send(message);
@@ -173,6 +188,7 @@ sealed class ServerRoom(RoomOptions options)
     /// <summary>A player is gone, for a moment or for good.</summary>
     public void Leave(Seat seat, bool forGood, DateTimeOffset now)
     {
+        using Lock.Scope held = gate.EnterScope();
         if (seat.Guest is { } guest)
             (guest.Room, guest.Seat, seat.Guest) = (null, null, null);
         seat.AwaySince = now;
@@ -231,6 +247,7 @@ sealed class ServerRoom(RoomOptions options)
     /// <summary>The room's master keeps what its players share. What the lobby shows stays as the room was made, and places are the server's.</summary>
     public void SetProperties(Seat sender, Dictionary<string, object?> changes)
     {
+        using Lock.Scope held = gate.EnterScope();
         Dictionary<string, object?> taken = [];
         Dictionary<string, object?> refused = [];
         foreach ((string key, object? value) in changes)
@@ -263,6 +280,10 @@ sealed class ServerRoom(RoomOptions options)
         // Nobody's game shall have to find out that it is nothing.
         if (Packer.Unpack(content).Length != 1)
             throw new InvalidDataException("An event says one thing");
+        using Lock.Scope held = gate.EnterScope();
+        // He may have left since he said it.
+        if (sender.Guest is null)
+            return;
         int from = sender.Player.Number;
         if (caching == Caching.Keep)
         {

@@ -12,6 +12,8 @@ public sealed class TcpLink : Link
     const int LongestQueue = 4096;
     const int MostBytes = 8 * LongestMessage;
 
+    const int BytesAtOnce = 8192;
+
     static readonly TimeSpan Farewell = TimeSpan.FromSeconds(1);
 
     readonly Socket socket;
@@ -77,7 +79,8 @@ public sealed class TcpLink : Link
 
     async Task Receive()
     {
-        using NetworkStream stream = new(socket);
+        // Most messages are short and several come at once.
+        using BufferedStream stream = new(new NetworkStream(socket), BytesAtOnce);
         byte[] length = new byte[sizeof(int)];
         while (closed == 0)
         {

@@ -5,12 +5,18 @@ namespace Vostrane.Game;
 /// <summary>The chat of a room: its latest lines beside the map, and a window with more of them to write in. Outside rooms there is none.</summary>
 public sealed class ChatManager : Component
 {
-    /// <summary>Lines shown while driving, and in the window.</summary>
+    /// <summary>Lines shown while driving; the window has them all.</summary>
     const int LinesShown = 5;
-    const int LinesInWindow = 7;
 
     public Text? chatTextBox;
     public Text? bigChatTextBox;
+
+    /// <summary>The window's part that scrolls. It stays at the latest line unless somebody reads older ones.</summary>
+    public ScrollView? history;
+
+    /// <summary>Puts the lines beside the map away, and gets them back.</summary>
+    public Button? visibilityButton;
+    int framesToFollow;
 
     /// <summary>One for each player, in the order of the room.</summary>
     public Toggle[] muteToggles = [];
@@ -91,11 +97,22 @@ public sealed class ChatManager : Component
         {
             shown = Rooms.chatHistory;
             chatTextBox!.Content = Last(LinesShown);
-            bigChatTextBox!.Content = Last(LinesInWindow);
-            chatTextBox.Object.Active = chatTextBox.Content.Length > 0;
+            if (history!.Place > 0.98f || bigChatTextBox!.Content.Length == 0)
+                FollowLatest();
+            bigChatTextBox!.Content = Last(int.MaxValue);
+            ShowLines();
         }
         Rooms.RefreshPlayerList();
         RefreshMuteToggles();
+    }
+
+    /// <summary>Where the end is, the layout knows a frame later.</summary>
+    void FollowLatest() => framesToFollow = 3;
+
+    void ShowLines()
+    {
+        chatTextBox!.Object.Active = chatShown && chatTextBox.Content.Length > 0;
+        visibilityButton!.Icon = Sprite.Icon(chatShown ? "up" : "down");
     }
 
     static string Last(int count)
@@ -106,9 +123,26 @@ public sealed class ChatManager : Component
         return string.Join("<br>", lines.TakeLast(count));
     }
 
+    /// <summary>Above the driving screen, whose free parts turn the view, and below all menus. The screen may be made anew at any time.</summary>
+    void LieAboveDriving()
+    {
+        if (
+            UIManager.GetInstance()?.Menus[(int)UIManager.MenusEnum.InGameUI] is { } driving
+            && driving != null
+            && Object.SiblingIndex != driving.SiblingIndex + 1
+        )
+        {
+            Object.SiblingIndex = 0;
+            Object.SiblingIndex = driving.SiblingIndex + 1;
+        }
+    }
+
     protected override void OnFrame()
     {
-        chatParent!.Active = chatShown && IsDriving && !Rooms.enteringMessage;
+        LieAboveDriving();
+        chatParent!.Active = !tempHidden && IsDriving && !Rooms.enteringMessage;
+        if (framesToFollow > 0 && framesToFollow-- > 0)
+            history!.Place = 1;
         if (!Rooms.enteringMessage && IsDriving && Keys.Chat.Pressed && !Input.IsTyping)
             OpenInputWindow();
         else if (Rooms.enteringMessage && !IsDriving)
@@ -121,6 +155,7 @@ public sealed class ChatManager : Component
         InputWindow!.Active = true;
         Rooms.enteringMessage = true;
         Show();
+        FollowLatest();
         inputField.BeginEditing();
     }
 
@@ -148,7 +183,11 @@ public sealed class ChatManager : Component
         InputWindow!.Active = false;
     }
 
-    void SetChatVisible(bool state) => chatShown = state;
+    void SetChatVisible(bool state)
+    {
+        chatShown = state;
+        ShowLines();
+    }
 
     public void ToggleChatVisibility() => SetChatVisible(!chatShown);
 

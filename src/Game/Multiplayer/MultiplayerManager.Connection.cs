@@ -79,10 +79,13 @@ public partial class MultiplayerManager
     ServerFinder? finder;
 
     /// <summary>The shown name of the present region.</summary>
-    public string RegionName =>
-        Array.IndexOf(regions, actualRegion) is >= 0 and int at
-            ? regionsPretty[at]
-            : actualRegion ?? "";
+    public string RegionName => NameOfRegion(actualRegion ?? "");
+
+    public static string NameOfRegion(string code) =>
+        Array.IndexOf(regions, code) is >= 0 and int at ? regionsPretty[at] : code;
+
+    /// <summary>Regions that a server is known for. Players near each other meet on one of their own machines, which is all there is of it.</summary>
+    public string[] RegionsThere => actualRegion is { } here ? [here] : [];
 
     public void ConnectToRoomService()
     {

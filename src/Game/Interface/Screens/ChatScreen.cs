@@ -8,8 +8,6 @@ static class ChatScreen
     public static ChatManager Add(GameObject canvas)
     {
         GameObject root = canvas.AddLayer("Chat");
-        // Menus lie above it.
-        root.SiblingIndex = 0;
         root.Active = false;
         ChatManager chat = root.Add<ChatManager>();
         AddLines(root, chat);
@@ -27,7 +25,7 @@ static class ChatScreen
         chat.chatTextBox!.Content = string.Join("<br>", Enumerable.Repeat(line, 5));
         chat.InputWindow!.Active = false;
         yield return "Chat";
-        chat.bigChatTextBox!.Content = string.Join("<br>", Enumerable.Repeat(line, 7));
+        chat.bigChatTextBox!.Content = string.Join("<br>", Enumerable.Repeat(line, 40));
         chat.InputWindow.Active = true;
         // What the window covers is no fault of its own.
         chat.chatParent!.Active = hud.Active = false;
@@ -51,6 +49,14 @@ static class ChatScreen
         Button say = row.Object.AddButton("", chat.OpenInputWindow, ButtonKind.Pad, "chat");
         say.For(Keys.Chat);
         say.Square(Room.Tiny);
+        chat.visibilityButton = row.Object.AddButton(
+            "",
+            chat.ToggleChatVisibility,
+            ButtonKind.Pad,
+            "up"
+        );
+        chat.visibilityButton.Square(Room.Tiny);
+        chat.visibilityButton.Explanation = T("ChatLines");
         chat.chatTextBox = column.Object.AddText("", TextStyle.Small);
         (chat.chatTextBox.Wrap, chat.chatTextBox.StandsOut) = (true, true);
     }
@@ -61,7 +67,9 @@ static class ChatScreen
         chat.InputWindow = window;
         GameObject panel = window.AddPanel(T("ChatSay"));
         panel.Get<RectArea>()!.Pin(0.5f, 1, 1000, down: -48);
-        chat.bigChatTextBox = panel.AddText("", TextStyle.Small);
+        GameObject said = panel.AddScroll();
+        chat.history = said.GetInParents<ScrollView>(true)!.Tall(Room.Medium);
+        chat.bigChatTextBox = said.AddText("", TextStyle.Small);
         chat.bigChatTextBox.Wrap = true;
         Row row = panel.AddRow("Write");
         chat.inputField = row.Object.AddField("", "", chat.EndTyping).Growing();

@@ -74,12 +74,7 @@ sealed class CustomRoomNamer : Screen
             static on => Rooms.createPrivate = on
         );
         nightToggle = wishes.AddToggle(T("RoomNight"), false, static on => Rooms.wantNight = on);
-        regionDropdown = wishes.AddChoice(
-            T("RoomRegion"),
-            MultiplayerManager.regionsPretty,
-            3,
-            SelectRegion
-        );
+        regionDropdown = wishes.AddChoice(T("RoomRegion"), [], 0, SelectRegion);
         GameObject known = sides.Object.AddPanel().Growing();
         GameObject room = RoomExistsParent = known.AddColumn("Room").Object;
         room.AddText(T("RoomThere"), TextStyle.Heading, Tone.Accent);
@@ -110,10 +105,10 @@ sealed class CustomRoomNamer : Screen
 
     protected override void Open()
     {
-        regionDropdown.Object.Active = GameStateManager.isMenu;
-        regionDropdown.SetSilently(
-            Math.Max(Array.IndexOf(MultiplayerManager.regions, Rooms.actualRegion), 0)
-        );
+        string[] regions = Rooms.RegionsThere;
+        regionDropdown.Object.Active = GameStateManager.isMenu && regions.Length > 1;
+        OfferRegions(regions.Select(MultiplayerManager.NameOfRegion));
+        regionDropdown.SetSilently(Math.Max(Array.IndexOf(regions, Rooms.actualRegion), 0));
         RefreshStats();
         inputField.Content =
             Rooms.lastRoom.Length > 0
@@ -123,6 +118,12 @@ sealed class CustomRoomNamer : Screen
         GetRoomInfo(inputField.Content);
         Rooms.maxPlayers = MultiplayerManager.UsualPlayers;
         MaxPlayersWarning.Active = false;
+    }
+
+    void OfferRegions(IEnumerable<string> names)
+    {
+        regionDropdown.Options.Clear();
+        regionDropdown.Options.AddRange(names);
     }
 
     void RefreshStats()
@@ -191,7 +192,10 @@ sealed class CustomRoomNamer : Screen
     void SelectRegion(int reg)
     {
         regionText.StartRoutine(ReconnectWaiter());
-        Rooms.SelectRegion((MultiplayerManager.RegionsEnum)reg);
+        string region = Rooms.RegionsThere[reg];
+        Rooms.SelectRegion(
+            (MultiplayerManager.RegionsEnum)Array.IndexOf(MultiplayerManager.regions, region)
+        );
     }
 
     IEnumerator ReconnectWaiter()
@@ -256,6 +260,7 @@ sealed class CustomRoomNamer : Screen
     {
         // In a level the region can't be changed.
         regionDropdown.Object.Active = true;
+        OfferRegions(MultiplayerManager.regionsPretty);
         regionDropdown.SetSilently(3);
         inputField.Content = "SundayMudders2026Evening";
         ShowFigures("South America", 1240, 1200, 230, 184);

@@ -1,3 +1,4 @@
+using System.Collections;
 using static Vostrane.Game.Labels;
 using static Vostrane.Game.UIManager;
 
@@ -9,6 +10,10 @@ sealed class RoomLevelsScreen : Screen
     /// <summary>In the order of the list of levels.</summary>
     readonly Text[] there;
     readonly PlayerNamer name;
+
+    /// <summary>In place of the way to any room while there is no connection.</summary>
+    readonly Button reconnect;
+    readonly Button anyLevel;
 
     public RoomLevelsScreen(GameObject root, UIManager ui)
         : base(root, ui)
@@ -34,7 +39,17 @@ sealed class RoomLevelsScreen : Screen
                 }),
         ];
         Row foot = page.AddRow("Foot");
-        foot.Object.AddButton(T("AnyLevel"), ui.Lobby.ConnectRandomAnyMap, icon: "people");
+        reconnect = foot.Object.AddButton(
+            T("Reconnect"),
+            Lobby.ConnectToRandomServer,
+            ButtonKind.Main,
+            "globe"
+        );
+        anyLevel = foot.Object.AddButton(
+            T("AnyLevel"),
+            ui.Lobby.ConnectRandomAnyMap,
+            icon: "people"
+        );
         foot.Object.AddButton(
             T("PrivateRoomButton"),
             () => ui.ShowMenuEnum(MenusEnum.MultiplayerMenuCustom),
@@ -52,10 +67,32 @@ sealed class RoomLevelsScreen : Screen
         root.AddMenuKeys();
     }
 
+    protected override void Open()
+    {
+        Refresh();
+        StartRoutine(WatchConnection());
+    }
+
     public override void Refresh()
     {
         ShowCounts();
         name.Show();
+        ShowConnection();
+    }
+
+    IEnumerator WatchConnection()
+    {
+        while (true)
+        {
+            yield return Wait.RealSeconds(0.5f);
+            ShowConnection();
+        }
+    }
+
+    void ShowConnection()
+    {
+        bool there = MultiplayerManager.instance.IsConnected;
+        (reconnect.Object.Active, anyLevel.Object.Active) = (!there, there);
     }
 
     void ShowCounts()

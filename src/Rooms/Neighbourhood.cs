@@ -1,0 +1,132 @@
+using System.Net;
+using System.Net.NetworkInformation;
+using System.Net.Sockets;
+
+namespace Vostrane.Rooms;
+
+/// <summary>
+/// Servers in the same network find each other by a call that everybody there hears. A call names its sender's server by a number
+/// drawn by lot: of two that opened at the same moment the lower one stays.
+/// </summary>
+public sealed class Neighbourhood : IDisposable
+{
+    /// <summary>What the answer to a call may take.</summary>
+    static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(400);
+
+    static ReadOnlySpan<byte> Call => "Vostrane rooms?"u8;
+    static ReadOnlySpan<byte> Answer => "Vostrane rooms!"u8;
+
+    readonly Socket socket;
+
+    /// <summary>Of the server that answers here.</summary>
+    public long Lot { get; } = Random.Shared.NextInt64();
+
+    Neighbourhood(Socket socket) => this.socket = socket;
+
+    /// <summary>Lets others find the server of this machine; null if they can't.</summary>
+    public static Neighbourhood? Open(int port)
+    {
+        Socket socket = new(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+        try
+        {
+            socket.Bind(new IPEndPoint(IPAddress.Any, port));
+        }
+        catch (SocketException)
+        {
+            socket.Dispose();
+            return null;
+        }
+        Neighbourhood made = new(socket);
+        _ = made.Listen();
+        return made;
+    }
+
+    async Task Listen()
+    {
+        byte[] heard = new byte[64];
+        EndPoint anybody = new IPEndPoint(IPAddress.Any, 0);
+        while (true)
+            try
+            {
+                SocketReceiveFromResult call = await socket.ReceiveFromAsync(heard, anybody);
+                if (heard.AsSpan(0, call.ReceivedBytes).SequenceEqual(Call))
+                    await socket.SendToAsync(
+                        (byte[])[.. Answer, .. BitConverter.GetBytes(Lot)],
+                        call.RemoteEndPoint
+                    );
+            }
+            catch (ObjectDisposedException)
+            {
+                return;
+            }
+            catch (SocketException)
+            {
+                if (socket.SafeHandle.IsClosed)
+                    return;
+                // Who called is gone already.
+            }
+    }
+
+    /// <summary>The server with the lowest lot below a given one, or null if nobody answers in time.</summary>
+    public static async Task<IPAddress?> Ask(int port, long below = long.MaxValue)
+    {
+        using Socket socket = new(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp)
+        {
+            EnableBroadcast = true,
+        };
+        socket.Bind(new IPEndPoint(IPAddress.Any, 0));
+        bool anybodyThere = false;
+        foreach (IPAddress everybody in Broadcasts())
+            try
+            {
+                await socket.SendToAsync(Call.ToArray(), new IPEndPoint(everybody, port));
+                anybodyThere = true;
+            }
+            catch (SocketException)
+            {
+                // This way leads nowhere at the moment.
+            }
+        if (!anybodyThere)
+            return null;
+        IPAddress? found = null;
+        byte[] heard = new byte[64];
+        using CancellationTokenSource end = new(Patience);
+        try
+        {
+            while (true)
+            {
+                SocketReceiveFromResult reply = await socket.ReceiveFromAsync(
+                    heard,
+                    new IPEndPoint(IPAddress.Any, 0),
+                    end.Token
+                );
+                if (
+                    reply.ReceivedBytes != Answer.Length + sizeof(long)
+                    || !heard.AsSpan().StartsWith(Answer)
+                    || BitConverter.ToInt64(heard, Answer.Length) is var lot && lot >= below
+                )
+                    continue;
+                (found, below) = (((IPEndPoint)reply.RemoteEndPoint).Address, lot);
+            }
+        }
+        catch (Exception e) when (e is OperationCanceledException or SocketException)
+        {
+            return found;
+        }
+    }
+
+    /// <summary>An address for each network that this machine is in, heard by all who are in it.</summary>
+    static IEnumerable<IPAddress> Broadcasts() =>
+        from way in NetworkInterface.GetAllNetworkInterfaces()
+        where
+            way.OperationalStatus == OperationalStatus.Up
+            && way.NetworkInterfaceType != NetworkInterfaceType.Loopback
+        from own in way.GetIPProperties().UnicastAddresses
+        where own.Address.AddressFamily == AddressFamily.InterNetwork
+        select new IPAddress(
+            BitConverter.ToUInt32(own.Address.GetAddressBytes())
+                | ~BitConverter.ToUInt32(own.IPv4Mask.GetAddressBytes())
+        );
+
+    public void Dispose() => socket.Dispose();
+}
