@@ -5,9 +5,20 @@ using static Vostrane.Game.DefaultAttachmentData;
 
 namespace Vostrane.Bench;
 
-/// <summary>Changes a standing vehicle piece by piece and shows what comes of it, in figures and pictures.</summary>
+/// <summary>Changes a standing vehicle piece by piece and shows what comes of it, in figures with limits and in pictures.</summary>
 static class Changes
 {
+    /// <summary>Horsepower, kilograms, metres, and how many corners all that shows has.</summary>
+    readonly record struct Figures(
+        float Power,
+        float Mass,
+        float Height,
+        float Track,
+        float Tyre,
+        float Mud,
+        float Corners
+    );
+
     /// <summary>"DIR MODEL...".</summary>
     public static int Run(string[] words)
     {
@@ -17,7 +28,7 @@ static class Changes
         foreach (string model in words[1..])
             Show(int.Parse(model), words[0]);
         Window.Close();
-        return 0;
+        return Limits.Result();
     }
 
     static void Show(int model, string folder)
@@ -26,15 +37,19 @@ static class Changes
         TestDrive drive = ProvingGround.Spawn(build, 150, 300);
         VehicleInfo vehicle = drive.Drivetrain.vehicleInfo!;
         int number = 0;
-        Apply("as it is", () => { });
-        Apply("engine 5", () => build.engineUpgradeLevel = 5);
+        Figures last = default;
+        Apply("as it is", () => { }, static f => f.Mass, 500, 9000);
+        Apply("engine 5", () => build.engineUpgradeLevel = 5, static f => f.Power, 50, 2000);
         Apply(
             "tyres",
             () =>
             {
                 build.installedTires = build.installedRearTires = 4;
                 vehicle.Get<WheelManager>()!.ResetWheels();
-            }
+            },
+            static f => f.Mud,
+            -0.6f,
+            0.6f
         );
         Apply(
             "rims",
@@ -42,22 +57,81 @@ static class Changes
             {
                 build.installedRim = build.installedRearRim = new(5, 0);
                 vehicle.Get<WheelManager>()!.ResetWheels();
-            }
+            },
+            static f => f.Corners,
+            -1e6f,
+            1e6f
         );
-        Apply("wheels of 40 inches", () => build.frontWheelSetup[0] = build.rearWheelSetup[0] = 40);
+        Apply(
+            "wheels of 40 inches",
+            () => build.frontWheelSetup[0] = build.rearWheelSetup[0] = 40,
+            static f => f.Tyre,
+            0.02f,
+            0.2f
+        );
         Apply(
             "axles with coilovers",
             () =>
                 build.frontSuspensionType = build.rearSuspensionType =
-                    SuspensionTypes.CompSolidAxleCoilover
+                    SuspensionTypes.CompSolidAxleCoilover,
+            static f => f.Corners,
+            -1e6f,
+            1e6f
         );
-        Apply("higher", () => Both(SuspensionSetupCategories.SpringLength, 0.15f));
-        Apply("wider", () => Both(SuspensionSetupCategories.TrackW, 0.15f));
-        Apply("front bumper", () => Fit(AttachmentCategories.Front, 1));
-        Apply("spare wheel", () => build.bedSpare = build.roofSpare = true);
-        Apply("luggage", () => build.bedGear = build.roofGear = true);
-        Apply("bed", () => Fit(AttachmentCategories.Beds, 1));
-        Apply("dual wheels behind", () => build.rearWheelSetup[WheelSetupSliders.Dually] = 1);
+        Apply(
+            "higher",
+            () => Both(SuspensionSetupCategories.SpringLength, 0.15f),
+            static f => f.Height,
+            0.02f,
+            0.2f
+        );
+        Apply(
+            "wider",
+            () => Both(SuspensionSetupCategories.TrackW, 0.15f),
+            static f => f.Track,
+            0.2f,
+            0.4f
+        );
+        Apply(
+            "front bumper",
+            () => Fit(AttachmentCategories.Front, 1),
+            static f => f.Corners,
+            -1e6f,
+            1e6f
+        );
+        Apply(
+            "spare wheel",
+            () => build.bedSpare = build.roofSpare = true,
+            static f => f.Corners,
+            -1e6f,
+            1e6f
+        );
+        Apply(
+            "luggage",
+            () => build.bedGear = build.roofGear = true,
+            static f => f.Corners,
+            -1e6f,
+            1e6f
+        );
+        if (
+            vehicle
+                .Object.GetAllInChildren<Attachment>()
+                .Exists(static part => part.myCategory == AttachmentCategories.Beds)
+        )
+            Apply(
+                "bed",
+                () => Fit(AttachmentCategories.Beds, 1),
+                static f => f.Corners,
+                -1e6f,
+                1e6f
+            );
+        Apply(
+            "dual wheels behind",
+            () => build.rearWheelSetup[WheelSetupSliders.Dually] = 1,
+            static f => f.Mass,
+            50,
+            600
+        );
         GameObject.Destroy(vehicle.Object);
         Loop.RunFrame(ProvingGround.Frame);
 
@@ -74,7 +148,8 @@ static class Changes
             vehicle.attachmentManager!.LoadInstalledAttachments();
         }
 
-        void Apply(string what, Action change)
+        // Whatever is changed must show in its figure, by at least and at most so much.
+        void Apply(string what, Action change, Func<Figures, float> figure, float least, float most)
         {
             change();
             vehicle.carUpgrader!.Refresh();
@@ -84,8 +159,24 @@ static class Changes
             drive.Run(3);
             Wheel wheel = vehicle.axles!.frontAxle.leftWheel!;
             Wheel rear = vehicle.axles.rearAxle.leftWheel!;
+            Figures now = new(
+                drive.Drivetrain.maxPower,
+                drive.Body.Mass,
+                vehicle.Position.Y,
+                -2 * wheel.Object.LocalPosition.X,
+                wheel.radius,
+                wheel.tireRef!.myFrictions.mudGripMult,
+                vehicle
+                    .Object.GetAllInChildren<MeshRenderer>()
+                    .Where(static part => part.Visible)
+                    .Sum(static part => part.Mesh?.Positions.Length ?? 0)
+            );
+            float by = figure(now) - figure(last);
+            string changed =
+                by == 0 ? Limits.Check(0, 1e-3f, 1) : Limits.Check(by, least, most, "0.##");
+            last = now;
             Console.WriteLine(
-                $"{model} {what, -22} {drive.Drivetrain.maxPower, 4:F0} hp, {drive.Body.Mass, 5:F0} kg, body {vehicle.Object.Position.Y, 6:F3} m up, track {-2 * wheel.Object.LocalPosition.X:F2} m, wheelbase {wheel.Object.LocalPosition.Z - rear.Object.LocalPosition.Z:F2} m, tyre {wheel.radius:F3} m, grip in mud {wheel.tireRef!.myFrictions.mudGripMult:F2}"
+                $"{model} {what, -22} by {changed, 7}; {drive.Drivetrain.maxPower, 4:F0} hp, {drive.Body.Mass, 5:F0} kg, body {vehicle.Object.Position.Y, 6:F3} m up, track {-2 * wheel.Object.LocalPosition.X:F2} m, wheelbase {wheel.Object.LocalPosition.Z - rear.Object.LocalPosition.Z:F2} m, tyre {wheel.radius:F3} m, grip in mud {wheel.tireRef!.myFrictions.mudGripMult:F2}"
             );
             foreach (CarCameras rig in GameObject.FindAll<CarCameras>(true))
                 rig.Enabled = false;

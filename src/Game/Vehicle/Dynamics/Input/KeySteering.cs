@@ -46,7 +46,7 @@ public sealed class KeySteering(CarController driver)
         // Backwards the nose swings to the other side.
         if (driver.drivetrain.signedVelo < 0)
             turning = -turning;
-        float hold = front.newContavo.activeFrictionPreset.SidewaysHold;
+        float hold = MathF.Min(front.newContavo.activeFrictionPreset.SidewaysHold, Stands(front));
         float wanted = key * Maths.Clamp01(held / Rise) * MathF.Min(hold / speed, MostTurning);
         if (most == 0)
             return Levers(wanted, turning, speed);
@@ -58,6 +58,13 @@ public sealed class KeySteering(CarController driver)
         float degrees = (2 * wanted - turning) * lockPerTurn + key * SlipAngle * wheelbase / speed;
         return Math.Clamp(degrees / most, -1, 1);
     }
+
+    /// <summary>Metres a second squared to the side at which a tall vehicle still stands safely on all its wheels.</summary>
+    float Stands(Wheel front) =>
+        0.7f
+        * 9.81f
+        * MathF.Abs(front.Object.LocalPosition.X)
+        / MathF.Max(driver.body!.CentreOfMass.Y, 0.3f);
 
     /// <summary>What turns by holding one side back gets as much of it as the wanted turning takes, and of the other side to end it.</summary>
     static float Levers(float wanted, float turning, float speed)
