@@ -142,10 +142,9 @@ public sealed class MissionRoadTests : GameFixture
         SpecialMission story = GameObject
             .FindByName("StoryStrangeMachine")!
             .GetInChildren<SpecialMission>(true)!;
-        SpecialMissionManager teller = SpecialMissionManager.Instance;
-        teller.PrepSpecialModalButtonButton(story);
-        teller.OnButtonShowModal();
-        teller.OnButtonStartSpecialMissionModal();
+        SpecialMissionManager.Offered = story;
+        Ui.Story.Listen();
+        Ui.Story.Begin();
         Running().EndMission(5);
         Assert.Equal(ModalsEnum.CharMission, (ModalsEnum)Ui.currentModal);
         Assert.True(Hands.Reads(TextManager.GetText(story.backendId + "_win")));
@@ -165,11 +164,10 @@ public sealed class MissionRoadTests : GameFixture
         Until(() => next.started);
         Assert.False(next.Object.ActiveInHierarchy);
         next.Stage = next.thisSpecialMissionId;
-        SpecialMissionManager teller = SpecialMissionManager.Instance;
         SpecialMissionManager.RefreshSpecialMissions();
         Frames(90);
-        teller.PrepSpecialModalButtonButton(next);
-        teller.OnButtonStartSpecialMissionModal();
+        SpecialMissionManager.Offered = next;
+        Ui.Story.Begin();
         Until(() => Running() == next && !next.tPlayer!.Get<RigidBody>()!.Kinematic);
         foreach (CapsuleCollider stop in next.Checkpoints.Append(next.MissionEndPoint!))
         {

@@ -91,7 +91,6 @@ public static class ScreenReview
     {
         if (ui.currentModal == (int)UIManager.ModalsEnum.UpgradeConfirmModal)
             ui.GetInChildren<UpgradeConfirmModal>(true)!.ShowSample();
-        StoryScreens.ShowSample(ui);
         foreach (ItemAmountShower row in ui.canvasParent.GetAllInChildren<ItemAmountShower>(false))
             row.RefreshForSpecialOffer([10, 25, 5, 120, 15, 8, 99]);
         foreach (GameObject? modal in ui.Modals)

@@ -136,8 +136,8 @@ public sealed partial class SpecialMission : Mission
 
     private protected override void Offer()
     {
+        SpecialMissionManager.Offered = this;
         Notices.Current?.Ask(Invitation.Story);
-        SpecialMissionManager.Instance.PrepSpecialModalButtonButton(this);
     }
 
     public override void StartMission()

@@ -1,10 +1,7 @@
-using static Vostrane.Game.Labels;
-using static Vostrane.Game.UIManager;
-
 namespace Vostrane.Game;
 
-/// <summary>The special tracks: how far each is, what opens its missions, and the windows in which somebody asks for them.</summary>
-public sealed class SpecialMissionManager : Component
+/// <summary>The special tracks: how far each is, and what opens its missions.</summary>
+public static class SpecialMissionManager
 {
     public const string GroupName = "SpecialMissionManager";
     const int Tracks = 3;
@@ -12,32 +9,12 @@ public sealed class SpecialMissionManager : Component
     /// <summary>The model of each track's old vehicle.</summary>
     public static readonly int[] vehicleIds = [19, 24, 25];
 
-    /// <summary>Whose windows are shown.</summary>
-    SpecialMission? queuedSpecialMission;
-
-    // The small window at the marker.
-    public Text? SpecialModalButtonName;
-    public Text? SpecialModalButtonCall;
-    public Text? SpecialModalButtonRarePartsText;
-
-    // The question whether to open a mission for rare parts.
-    public Text? RarePartsConfirmationModalName;
-    public Text? RarePartsConfirmationModalMainText;
-    public Text? RarePartsConfirmationModalPriceText;
-    public Button? RarePartsConfirmButton;
-
-    // What somebody says.
-    public Picture? SpecialMissionModalPortrait;
-    public Text? SpecialMissionModalTitle;
-    public Text? SpecialMissionModalTextBody;
-    public Text? SpecialMissionModalCharName;
-    public Text? SpecialMissionModalCharTitle;
-    public GameObject? OkButton;
-    public GameObject? OtherButtons;
-
-    static UIManager Ui => GetInstance()!;
-
-    public static SpecialMissionManager Instance => Ui.Object.GetOrAdd<SpecialMissionManager>();
+    /// <summary>The mission that somebody asks the player for, or did last.</summary>
+    public static SpecialMission? Offered
+    {
+        get => field.Living();
+        internal set;
+    }
 
     /// <summary>How far a track is, from 0 to 10.</summary>
     public static ref int StageOf(int track) =>
@@ -102,129 +79,14 @@ public sealed class SpecialMissionManager : Component
             ? price
             : null;
 
-    static bool IsPaid(SpecialMission mission) =>
+    /// <summary>The way to a mission has cost nothing, or is paid for.</summary>
+    internal static bool IsPaid(SpecialMission mission) =>
         mission.rarePartsPrice <= 0 || mission.Stage >= mission.thisSpecialMissionId + 1;
 
-    static string Parts(int amount) => $"{amount} {CurrencySprites.rareParts}";
-
-    /// <summary>The player stands in a marker: the small window names the price, if there is one.</summary>
-    public void PrepSpecialModalButtonButton(SpecialMission mis)
+    /// <summary>What the player has paid for stays open.</summary>
+    internal static void Open(SpecialMission mission)
     {
-        queuedSpecialMission = mis;
-        if (SpecialModalButtonRarePartsText == null)
-            return;
-        SpecialModalButtonName!.Content = T(mis.characterName);
-        SpecialModalButtonCall!.Content = T(mis.characterName + "Calls");
-        SpecialModalButtonRarePartsText!.Object.Active = !IsPaid(mis);
-        SpecialModalButtonRarePartsText.Content = Parts(mis.rarePartsPrice);
-    }
-
-    /// <summary>The player wants to hear more.</summary>
-    public void OnButtonShowModal()
-    {
-        if (queuedSpecialMission is not { } mission || mission == null)
-            return;
-        mission.purchased = IsPaid(mission);
-        Ui.HideModalEnum(ModalsEnum.ShowSpecialMissionInfoModal);
-        Ui.Pause.PauseGame(true);
-        if (mission.purchased)
-        {
-            Log.Info("clicked special button, do not need to pay");
-            PrepInfoModal();
-            Ui.ShowModalEnum(ModalsEnum.CharMission);
-            return;
-        }
-        Log.Info("clicked special button, need to pay");
-        Ui.ShowModalEnum(ModalsEnum.SpecialMissionUnlockConfirm);
-        PrepRarePartsConfirmationModal(mission);
-    }
-
-    void PrepRarePartsConfirmationModal(SpecialMission mis)
-    {
-        RarePartsConfirmationModalName!.Content = T(mis.characterName);
-        bool enough = MoneyManager.Instance!.RareParts >= mis.rarePartsPrice;
-        RarePartsConfirmationModalPriceText!.Content = Parts(mis.rarePartsPrice);
-        RarePartsConfirmationModalMainText!.Content = T(
-            enough ? "UnlockMission" : "NotEnoughRarePartsForMission"
-        );
-        RarePartsConfirmButton!.Object.Active = enough;
-        RarePartsConfirmButton.OnClick = UnlockSpecialMissionForRareParts;
-    }
-
-    void UnlockSpecialMissionForRareParts()
-    {
-        if (queuedSpecialMission is { } mission && mission != null)
-            Ui.Checkout.Buy(
-                new Order(
-                    new Goods.AccountItem(SpecialMissionsInfo.Catalogue, mission.backendId),
-                    Currency.RareParts,
-                    mission.rarePartsPrice
-                ),
-                OnPurchasedMission
-            );
-    }
-
-    void OnPurchasedMission()
-    {
-        Ui.HideModalEnum(ModalsEnum.SpecialMissionUnlockConfirm);
-        UISoundManager.Current.Living()?.PlayKaching();
-        // The player may have left the level while the account thought about it.
-        if (queuedSpecialMission is not { } mission || mission == null)
-            return;
         mission.Stage = mission.thisSpecialMissionId + 1;
-        mission.purchased = true;
         NativeManager.SaveData(false, false);
-        PrepInfoModal();
-        Ui.ShowModalEnum(ModalsEnum.CharMission);
-    }
-
-    /// <summary>Somebody asks for the mission.</summary>
-    void PrepInfoModal()
-    {
-        SpecialMission mission = queuedSpecialMission!;
-        Say(
-            mission.backendId,
-            mission.characterJob,
-            mission.characterName,
-            mission.backendId + "_text",
-            true
-        );
-    }
-
-    /// <summary>Somebody only says something.</summary>
-    public void PrepInfoModalMessage(string title, string job, string charName, string message) =>
-        Say(title, job, charName, message, false);
-
-    static Sprite? PortraitOf(string name) =>
-        Resources.Load<ImageTexture>("Interface/" + name) is { } picture
-            ? Sprite.Of(picture)
-            : null;
-
-    void Say(string title, string job, string name, string body, bool asks)
-    {
-        Ui.Prepare(ModalsEnum.CharMission);
-        SpecialMissionModalPortrait!.Sprite = PortraitOf(name);
-        SpecialMissionModalTitle!.Content = T(title);
-        SpecialMissionModalTextBody!.Content = T(body);
-        SpecialMissionModalCharName!.Content = T(name);
-        SpecialMissionModalCharTitle!.Content = T(job);
-        OkButton!.Active = !asks;
-        OtherButtons!.Active = asks;
-    }
-
-    public void OnButtonStartSpecialMissionModal()
-    {
-        OnButtonCancelSpecialMissionModal();
-        if (queuedSpecialMission is not { } mission || mission == null)
-            return;
-        mission.mControl!.activatedMission = mission;
-        mission.StartMission();
-    }
-
-    public void OnButtonCancelSpecialMissionModal()
-    {
-        Ui.HideModalEnum(ModalsEnum.CharMission);
-        Ui.HideModalEnum(ModalsEnum.SpecialMissionUnlockConfirm);
-        Ui.Pause.Resume();
     }
 }

@@ -15,7 +15,7 @@ public sealed class RunOutcome(UIManager ui)
     {
         Mission.Ended -= ShowResult;
         Mission.Failed -= ShowFailure;
-        SpecialMission.Thanked -= ShowThanks;
+        SpecialMission.Thanked -= ui.Story.Thank;
         Mission.DriveChosen -= SetDrive;
         Mission.WinchesLoosened -= LoosenWinches;
         VehicleSpawner.Replacing -= RestWhileReplaced;
@@ -23,7 +23,7 @@ public sealed class RunOutcome(UIManager ui)
             return;
         Mission.Ended += ShowResult;
         Mission.Failed += ShowFailure;
-        SpecialMission.Thanked += ShowThanks;
+        SpecialMission.Thanked += ui.Story.Thank;
         Mission.DriveChosen += SetDrive;
         Mission.WinchesLoosened += LoosenWinches;
         VehicleSpawner.Replacing += RestWhileReplaced;
@@ -80,17 +80,6 @@ public sealed class RunOutcome(UIManager ui)
         ui.ScreenOf<FailScreen>(MenusEnum.FailMenu).Show(reason);
         Driver.Living()?.showFailureMenu();
         ShowMenuWithAd((int)MenusEnum.FailMenu);
-    }
-
-    void ShowThanks(SpecialMission mission)
-    {
-        SpecialMissionManager.Instance.PrepInfoModalMessage(
-            mission.backendId,
-            mission.characterJob,
-            mission.characterName,
-            mission.backendId + "_win"
-        );
-        ui.ShowModalEnum(ModalsEnum.CharMission);
     }
 
     /// <summary>Opens a menu at which an advert may come first. There are none.</summary>

@@ -1,0 +1,80 @@
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>What somebody in a level says, and the answers to it.</summary>
+sealed class CharacterScreen : Screen
+{
+    readonly Picture portrait;
+    readonly Text title;
+    readonly Text name;
+    readonly Text job;
+    readonly Text body;
+
+    /// <summary>The answers to a request, and the one to anything else.</summary>
+    readonly GameObject answers;
+    readonly GameObject ok;
+
+    public CharacterScreen(GameObject root, UIManager ui)
+        : base(root, ui)
+    {
+        GameObject panel = root.AddDialog("", "", Room.Huge);
+        Row halves = panel.AddRow("Character");
+        (halves.Gap, halves.Across) = (40, Align.Stretch);
+        portrait = AddPortrait(halves.Object);
+        Column words = halves.Object.AddColumn("Words").Growing();
+        words.Gap = 16;
+        title = words.Object.AddText(" ", TextStyle.Title, Tone.Accent);
+        title.Wrap = true;
+        Row who = words.Object.AddRow("Who");
+        name = who.Object.AddText(" ", TextStyle.Strong);
+        job = who.Object.AddText(" ", TextStyle.Body, Tone.Quiet);
+        body = words.Object.AddParagraph(" ", Tone.Normal);
+        words.Object.AddSpace();
+        Row ask = words.Object.AddRow("Answers");
+        ask.Object.AddSpace();
+        ask.Object.AddButton(T("StoryNotNow"), ui.Story.Leave).IsBack = true;
+        ask.Object.AddButton(T("StoryStart"), ui.Story.Begin, ButtonKind.Main, "play").IsFirst =
+            true;
+        answers = ask.Object;
+        Row end = words.Object.AddRow("End");
+        end.Object.AddSpace();
+        Button close = end.Object.AddButton(T("Ok"), ui.Story.Leave, ButtonKind.Main);
+        (close.IsFirst, close.IsBack) = (true, true);
+        close.Wide(Room.Small);
+        ok = end.Object;
+    }
+
+    static Picture AddPortrait(GameObject parent)
+    {
+        GameObject frame = parent.AddInset();
+        (frame.Name, frame.Get<Column>()!.Padding) = ("Portrait", Vector2.Zero);
+        frame.Get<Column>()!.Along = Align.End;
+        Picture shown = frame
+            .AddPicture(LoadingScreen.Picture("Interface/StoryInes")!)
+            .Wide(Room.Small);
+        (shown.Covers, shown.IsRound) = (true, true);
+        return shown;
+    }
+
+    /// <summary>Has the person of a mission speak; the words are a text's id.</summary>
+    public void Say(SpecialMission mission, string words, bool asks) =>
+        Say(mission.backendId, mission.characterJob, mission.characterName, words, asks);
+
+    void Say(string about, string work, string who, string words, bool asks)
+    {
+        portrait.Sprite = Resources.Load<ImageTexture>("Interface/" + who) is { } picture
+            ? Sprite.Of(picture)
+            : null;
+        (title.Content, body.Content) = (T(about), T(words));
+        (name.Content, job.Content) = (T(who), T(work));
+        ok.Active = !asks;
+        answers.Active = asks;
+    }
+
+    public override IEnumerable<string> Looks()
+    {
+        Say("Special0Stage8", "StoryInesJob", "StoryInes", "Special0Stage0_text", false);
+        yield return "";
+    }
+}

@@ -1,0 +1,75 @@
+using static Vostrane.Game.UIManager;
+
+namespace Vostrane.Game;
+
+/// <summary>From somebody's call to the mission, and to the thanks for it.</summary>
+public sealed class Story(UIManager ui)
+{
+    /// <summary>The player wants to hear more.</summary>
+    public void Listen()
+    {
+        if (SpecialMissionManager.Offered is not { } mission)
+            return;
+        mission.purchased = SpecialMissionManager.IsPaid(mission);
+        ui.HideModalEnum(ModalsEnum.ShowSpecialMissionInfoModal);
+        ui.Pause.PauseGame(true);
+        Log.Info($"clicked special button, {(mission.purchased ? "do not " : "")}need to pay");
+        if (mission.purchased)
+            Ask(mission);
+        else
+            ui.ShowModalEnum(ModalsEnum.SpecialMissionUnlockConfirm);
+    }
+
+    void Ask(SpecialMission mission) => Show(mission, "_text", true);
+
+    public void Thank(SpecialMission mission) => Show(mission, "_win", false);
+
+    void Show(SpecialMission mission, string words, bool asks)
+    {
+        ui.ScreenOf<CharacterScreen>(ModalsEnum.CharMission)
+            .Say(mission, mission.backendId + words, asks);
+        ui.ShowModalEnum(ModalsEnum.CharMission);
+    }
+
+    /// <summary>Opens the way to the mission for rare parts.</summary>
+    public void Pay()
+    {
+        if (SpecialMissionManager.Offered is { } mission)
+            ui.Checkout.Buy(
+                new Order(
+                    new Goods.AccountItem(SpecialMissionsInfo.Catalogue, mission.backendId),
+                    Currency.RareParts,
+                    mission.rarePartsPrice
+                ),
+                OnPaid
+            );
+    }
+
+    void OnPaid()
+    {
+        ui.HideModalEnum(ModalsEnum.SpecialMissionUnlockConfirm);
+        ui.UISM.Living()?.PlayKaching();
+        // The player may have left the level while the account thought about it.
+        if (SpecialMissionManager.Offered is not { } mission)
+            return;
+        SpecialMissionManager.Open(mission);
+        mission.purchased = true;
+        Ask(mission);
+    }
+
+    public void Begin()
+    {
+        Leave();
+        if (SpecialMissionManager.Offered is not { } mission)
+            return;
+        mission.mControl!.activatedMission = mission;
+        mission.StartMission();
+    }
+
+    public void Leave()
+    {
+        ui.HideModalEnum(ModalsEnum.CharMission);
+        ui.HideModalEnum(ModalsEnum.SpecialMissionUnlockConfirm);
+        ui.Pause.Resume();
+    }
+}

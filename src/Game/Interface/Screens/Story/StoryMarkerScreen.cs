@@ -1,0 +1,52 @@
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>Opens while the player stands where somebody asks for help; the keys go on driving but for the one that answers.</summary>
+sealed class StoryMarkerScreen : Screen
+{
+    readonly Text name;
+    readonly Text call;
+    readonly Text price;
+
+    public StoryMarkerScreen(GameObject root, UIManager ui)
+        : base(root, ui)
+    {
+        root.Add<CanvasGroup>().TakesKeys = false;
+        GameObject window = root.AddPanel();
+        window.Get<RectArea>()!.Pin(0, 0.5f, right: 24).Wide(Room.Medium);
+        window.Add<Appear>();
+        name = window.AddText(" ", TextStyle.Heading, Tone.Accent);
+        call = window.AddParagraph(" ", Tone.Normal);
+        price = window.AddText("", TextStyle.Heading);
+        Button talk = window.AddButton(
+            T("StoryListen"),
+            ui.Story.Listen,
+            ButtonKind.Main,
+            "people"
+        );
+        talk.For(Keys.StartMission, "LS");
+        root.Add<StartKeyWatcher>().Act = ui.Story.Listen;
+    }
+
+    /// <summary>Names the price, if there is one.</summary>
+    public override void Refresh()
+    {
+        if (SpecialMissionManager.Offered is not { } mission)
+            return;
+        Show(mission.characterName, mission.rarePartsPrice);
+        price.Object.Active = !SpecialMissionManager.IsPaid(mission);
+    }
+
+    void Show(string who, int parts)
+    {
+        (name.Content, call.Content) = (T(who), T(who + "Calls"));
+        price.Content = Amounts.Amount(parts, Currency.RareParts);
+    }
+
+    public override IEnumerable<string> Looks()
+    {
+        Show("StoryMarta", 12);
+        yield return "";
+    }
+}
