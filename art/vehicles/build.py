@@ -287,9 +287,12 @@ def make(number, quick=False, bought=False, only=()):
     if pieces['SteeringWheel'] is not None:
         (x, y, z), tilt = near.column
         top.append(node('SteeringWheel', pieces['SteeringWheel'], position=(x, y, z), rotation=turned(-tilt)))
+    for name, (part, at, tilt) in near.spinning.items():
+        top += [node(name, part, position=at, rotation=turned(tilt)), node(f'{name}_LOD1')]
     top.append(node('VisualAttachments', children=[node(h) for h in HOLDERS]))
     top += [node(n, position=at, rotation=turned(*look)) for n, (at, look) in places.items()]
     gauges, text = instruments(number, near.gauges)
+    text += ''.join(f'\n\n[{name}]\nPartSpinner.rotationAxis = Z\nPartSpinner.rotationType = EngineRPM' for name in near.spinning)
     shape.save(folder, [*top, gauges], text)
     save_parts(number, folder, own, pieces, lods)
     # What the stock vehicle costs to draw, without its wheels and axles.

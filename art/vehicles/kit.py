@@ -220,6 +220,23 @@ def engine(at, length=.62, width=.5, height=.52, vee=True, material='medGrey'):
     return s
 
 
+def fan(radius, blades=7):
+    """A fan that looks along z; the game turns it."""
+    s = lathe([(0, -.02), (radius * .26, -.02), (radius * .24, .02), (0, .025)], 14, 'z', material='black1s').solid()
+    for k in range(blades):
+        s += box((radius * .34, radius * .76, .006), material='lightgrey 1s').turn('y', 32).move(0, radius * .60, 0).turn('z', k * 360 / blades)
+    return s
+
+
+def pulley(radius, spokes=5):
+    """A pulley with a toothed belt's width, open between its spokes; the game turns it."""
+    s = lathe([(radius * .80, -.022), (radius, -.022), (radius, .022), (radius * .80, .022), (radius * .80, -.022)], 22, 'z', material='Chromes01', crease=40)
+    s += lathe([(0, -.024), (radius * .28, -.024), (radius * .26, .030), (0, .034)], 14, 'z', material='black1s').solid()
+    for k in range(spokes):
+        s += box((radius * .16, radius * .62, .016), material='Chromes01').move(0, radius * .52, 0).turn('z', k * 360 / spokes)
+    return s
+
+
 def frame_rail(points, width=.075, height=.14, material='undercarriage'):
     """Both rails of a frame along (half distance, height, z), right side given."""
     return both(bar(points, width, height, material=material))

@@ -4,6 +4,7 @@ from types import SimpleNamespace
 import numpy as np
 from cars import *  # noqa: F403
 from cars import Car, bed, lining, nose, place_lamps, smooth, strip, tailgate
+import kit
 from kit import *  # noqa: F403
 from kit import block, door_mirror, only, round_lamp, seat, soft, square_lamp, steering_wheel, tail_lamp
 from details import aerial, badge, bars, drip, filler_box, fuel_flap, lamp_box, louvre, oblong, quarter_post, tail_ring, tail_rounds, vents
@@ -12,8 +13,9 @@ from panels import Detail, by_level, both, inset, mirror, panel, ring, rounded
 from shape import Shape, ball, bar, box, fan, grid, lathe, loft, rod, spread, tube
 
 
-def vehicle(car, body, glass=None, parts=None, column=None, places=None, wheel=.19):
-    return SimpleNamespace(body=body, glass=glass or {}, parts=parts or {}, column=column, places=places or {}, steering=steering_wheel(wheel) if column else None, gauges=car.gauges)
+def vehicle(car, body, glass=None, parts=None, column=None, places=None, wheel=.19, spinning=None):
+    """`spinning`: by name what turns with the engine, each with its place and its tilt."""
+    return SimpleNamespace(spinning=spinning or {}, body=body, glass=glass or {}, parts=parts or {}, column=column, places=places or {}, steering=steering_wheel(wheel) if column else None, gauges=car.gauges)
 
 
 def closed(car, tail=False, windows=(), bench=False, colour='interior', rear=None, seats=(), back_low=None, mirrors=True, hood=False, vee=True, dash='interior', back_window=True, sump=True, pipe=True):
@@ -265,7 +267,10 @@ def timmy():
     body += guard_ + box_ + gate + rear_lamps(car, .855, 1.97, tail_rounds(.038)) + monster_frame()
     body += pipe([(-.70, 1.52, -2.28), (-.74, 1.52, -2.42), (.74, 1.52, -2.42), (.70, 1.52, -2.28)], .040)
     side = car.pane(car.window_outline(0, -.012))
-    return vehicle(car, body, {'GlassFront': front, 'GlassLeft': mirror(side), 'GlassRight': side, 'GlassRear': back}, {}, car.column())
+    # The blower's belt runs outside.
+    body += only(1, lambda: both(block((.010, .17, .030), (.073, top + .065, 1.705), 0, 'black1s')))
+    belts = {'Pulley': (kit.pulley(.085), (0, top + .15, 1.70), 0), 'LowerPulley': (kit.pulley(.06), (0, top - .02, 1.71), 0)}
+    return vehicle(car, body, {'GlassFront': front, 'GlassLeft': mirror(side), 'GlassRight': side, 'GlassRear': back}, {}, car.column(), spinning=belts)
 
 
 def wing(path, x0, x1, lip=.04, material='Paintable'):
@@ -612,12 +617,11 @@ def rocky():
     s += only(2, lambda: engine((0, .82, 1.16), .60, .54, .40) + driveline(.76, .35))  # noqa: F405
     s += only(2, lambda: both(sum((pipe([(.22, 1.0, 1.0 + k * .12), (.32, .96, 1.0 + k * .12), (.36, .86, .85), (.40, .74, .3)], .02, 'RoughMetal') for k in range(4)), Shape())))
     s += block((.60, .34, .44), (0, 1.0, -1.12), .04, 'medGrey') + only(2, lambda: block((.72, .44, .06), (0, 1.28, -1.28), .012, 'black1s', 20))
-    s += only(1, lambda: lathe([(0, -.01), (.17, -.01), (.17, .01), (0, .01)], 18, 'z', material='medGrey').solid().turn('x', 20).move(0, 1.29, -1.25))
     for x in (-.24, -.08, .08, .24):
         s += round_lamp(.062, .05, 'black1s').turn('x', 6).move(x, 1.91, .07)
     s += both(tail_lamp(.05, .14, (.7, .15, .15)).turn('y', 180).move(.34, .88, -1.755))
     s += both(round_lamp(.05, .05, 'black1s').move(.24, .86, 1.76))
-    return vehicle(car, s, {}, {}, ((car.seat[0], car.seat[1] + .27, car.seat[2] + .30), -30), wheel=.17)
+    return vehicle(car, s, {}, {}, ((car.seat[0], car.seat[1] + .27, car.seat[2] + .30), -30), wheel=.17, spinning={'Fan': (kit.fan(.18), (0, 1.29, -1.33), 20)})
 
 
 BUILDERS = {0: taz, 1: hopper, 5: hauler, 7: mammoth, 11: two_fiddy, 15: roach, 16: dominion, 17: laborer, 18: edge, 19: derp, 24: rocky, 25: timmy, 30: mule}
