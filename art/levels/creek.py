@@ -422,7 +422,7 @@ for i in [k for k in range(0, len(river)) if k == len(river) - 1 or (LIP - 2 <= 
         high_ = max(float(surface[POOL]), float(leaps[i - 1]) + .45)        # it leaps clear of the rock
     lowest = min(lowest, high_)
     rows.append(f'{river[i][0]:.1f} {lowest:.2f} {river[i][1]:.1f} {2 * (reach[i] + (1.2 if LIP - 2 <= i <= POOL else 4.5)):.1f}')
-rows[0] += ' WaterSurface.Shallow=#5f7f72 WaterSurface.Deep=#123d42 WaterSurface.Clarity=1.5 WaterSurface.Waves=0.3'
+rows[0] += ' WaterSurface.Shallow=#5f7f72 WaterSurface.Deep=#123d42 WaterSurface.Clarity=1.5 WaterSurface.Waves=0.3 WaterSurface.Leaves=0.45'
 PUDDLE = 'WaterSurface.Shallow=#5e4a35 WaterSurface.Deep=#3a2c1e WaterSurface.Clarity=0.15 WaterSurface.Waves=0.06'
 NEWLINE = '\n'
 ROADS = land.road_points()

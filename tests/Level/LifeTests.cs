@@ -66,4 +66,30 @@ public sealed class LifeTests : VehicleTest
         Frames(1);
         Assert.Equal(new Vector2(2.5f, 1.2f), Sky.Wind);
     }
+
+    [Theory]
+    [InlineData("2026-12-24", "Snowman")]
+    [InlineData("2026-07-04", "Pennants")]
+    [InlineData("2026-10-31", "Pumpkins")]
+    [InlineData("2026-05-01", null)]
+    public void HolidaysAreSeenAtTheStart(string date, string? thing)
+    {
+        BackendLogin.ForcedDate = DateTime.Parse(date);
+        try
+        {
+            OpenAccount();
+            DecorManager.Add(LevelFile.Read(Path.Combine(Resources.Folder, "Levels/Tundra")));
+            Frames(240);
+            string[] stands =
+            [
+                .. GameObject.FindFirst<DecorManager>()!.Object.Tree(false).Select(o => o.Name),
+            ];
+            string[] all = ["Snowman", "Pennants", "Pumpkins"];
+            Assert.Equal(thing == null ? [] : [thing], all.Intersect(stands));
+        }
+        finally
+        {
+            BackendLogin.ForcedDate = null;
+        }
+    }
 }

@@ -24,6 +24,9 @@ public sealed class WaterSurface : Component
     /// <summary>Height of the small waves, 0 to 1.</summary>
     public float Waves { get; set; } = 0.35f;
 
+    /// <summary>How many fallen leaves it carries, 0 to 1.</summary>
+    public float Leaves { get; set; }
+
     /// <summary>So many points of a river fit in one surface; `MOST_ROWS` of the shader.</summary>
     public const int MostRows = 24;
 
@@ -110,6 +113,7 @@ public sealed class WaterSurface : Component
             }
             program.Set("uShallow", Light(water.Shallow, water.Clarity));
             program.Set("uDeep", Light(water.Deep, water.Waves));
+            program.Set("uLeaves", water.Leaves);
             Gpu.Gl.BindVertexArray(Gpu.NoVertices);
             // Fog differs across a lake, and is reckoned at the corners of squares; a river has 4 in each row.
             int steps = Math.Clamp((int)(water.Size.Length() / SquareSize), 2, MostSquares);

@@ -22,7 +22,28 @@ uniform vec4 uDeep;    // w: waves
 uniform sampler2D uHeights;
 uniform samplerCube uCube; // the land around
 uniform float uMirror;
+uniform float uLeaves; // share of the places on which one floats
 out vec4 oColour;
+
+float chance(vec2 p)
+{
+    return fract(sin(dot(p, vec2(12.9898, 78.233))) * 43758.5453);
+}
+
+// One leaf at most in each square of 0.6 m, golden or brown; w: 1 where it lies.
+vec4 leafAt(vec2 at, float share)
+{
+    at /= 0.6;
+    vec2 square = floor(at);
+    if (chance(square) > share)
+        return vec4(0.0);
+    float turn = chance(square + 1.3) * 6.28 + uEye.w * (chance(square + 5.1) - 0.5) * 0.7;
+    vec2 off = at - square - 0.2 - 0.6 * vec2(chance(square + 3.7), chance(square + 8.9));
+    off = vec2(cos(turn) * off.x + sin(turn) * off.y, cos(turn) * off.y - sin(turn) * off.x);
+    float size = 0.06 + 0.05 * chance(square + 2.2);
+    float inside = 1.0 - smoothstep(0.75, 1.0, length(off / vec2(size, size * 0.55)));
+    return vec4(mix(vec3(0.20, 0.075, 0.012), vec3(0.62, 0.34, 0.03), chance(square + 6.4)), inside);
+}
 
 void main()
 {
@@ -36,7 +57,7 @@ void main()
     float t = uEye.w;
 #ifdef RIVER
     vec4 small = carried(vPlace.xz, vStream.xy, vec2(0.13));
-    vec4 wide = carried(vPlace.xz, vStream.xy * 0.8, vec2(0.043));
+    vec4 wide = texture(uNoise, vPlace.zx * 0.043 - 0.01 * t);
     float waves = uDeep.w * (1.0 + 2.0 * vRough);
 #else
     // Ripples keep their pace in a gust, else they would jump; they only get higher.
@@ -76,14 +97,37 @@ void main()
     c = mix(c, white, foam * 0.35);
     alpha = max(alpha, foam * 0.5);
 #ifdef RIVER
-    // White water: streaks along the flow that break up over what lies close below.
-    vec4 streaks = carried(vStream.zw, vec2(length(vStream.xy), 0.0), vec2(0.055, 0.21));
-    float shallow = smoothstep(0.5, 0.1, depth) * smoothstep(0.05, 0.4, vRough);
-    float share = vRough * 0.85 + 0.2 * shallow;
-    float torn = smoothstep(1.02 - share, 1.34 - share, streaks.g * 0.5 + small.g * 0.35 + small.r * 0.25) * smoothstep(0.0, 0.12, vRough);
-    torn *= max(smoothstep(0.0, 0.06, depth), smoothstep(0.93, 1.0, vRough));
-    c = mix(c, white * (0.42 + 0.55 * streaks.r + 0.2 * small.r), torn * 0.88);
-    alpha = max(alpha, torn * 0.9);
+    if (vRough > 0.01)
+    {
+        // White water: streaks along the flow that break up over what lies close below.
+        vec4 streaks = carried(vStream.zw, vec2(length(vStream.xy), 0.0), vec2(0.055, 0.21));
+        float shallow = smoothstep(0.5, 0.1, depth) * smoothstep(0.05, 0.4, vRough);
+        float share = vRough * 0.85 + 0.2 * shallow;
+        float torn = smoothstep(1.02 - share, 1.34 - share, streaks.g * 0.5 + small.g * 0.35 + small.r * 0.25) * smoothstep(0.0, 0.12, vRough);
+        torn *= max(smoothstep(0.0, 0.06, depth), smoothstep(0.93, 1.0, vRough));
+        c = mix(c, white * (0.42 + 0.55 * streaks.r + 0.2 * small.r), torn * 0.88);
+        alpha = max(alpha, torn * 0.9);
+    }
 #endif
+    if (uLeaves > 0.0 && far < 30.0 && wide.r > 0.42)
+    {
+        // They drift in rafts.
+        float share = uLeaves * smoothstep(0.42, 0.68, wide.r);
+#ifdef RIVER
+        vec2 turn = fract(vec2(t / TURN, t / TURN + 0.5));
+        vec2 gone = (turn - 0.5) * TURN;
+        vec4 leaf = leafAt(vPlace.xz - vStream.xy * gone.x, share);
+        vec4 other = leafAt(vPlace.xz - vStream.xy * gone.y + 31.7, share);
+        float fades = abs(turn.x * 2.0 - 1.0);
+        leaf.w *= 1.0 - fades;
+        other.w *= fades;
+        leaf = other.w > leaf.w ? other : leaf;
+#else
+        vec4 leaf = leafAt(vPlace.xz - vec2(0.05, 0.024) * t, share);
+#endif
+        leaf.w *= smoothstep(0.0, 0.05, depth) * (1.0 - smoothstep(20.0, 30.0, far));
+        c = mix(c, leaf.rgb * (uSun.rgb * sun * max(uToSun.y, 0.2) + uAbove.rgb * open), leaf.w);
+        alpha = max(alpha, leaf.w);
+    }
     oColour = vec4(finish(mix(c, vAir.rgb, vAir.a)).rgb, alpha);
 }

@@ -58,6 +58,7 @@ public static class LevelScene
         LevelSounds.Add(LevelList.Of(scene.BuildIndex));
         Spectators.Add(level);
         MastGlare.Add(level);
+        DecorManager.Add(level);
         if (LevelList.Of(scene.BuildIndex).IsSnowy)
             BlowingSnow.Add(level);
         bool menu = scene.BuildIndex == LevelList.Menu;

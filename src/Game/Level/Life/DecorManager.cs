@@ -1,0 +1,105 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Sets up what stands in a level on holidays only, once the account service has told the date.</summary>
+public sealed class DecorManager : Component
+{
+    /// <summary>Each holds what belongs to one holiday; levels may do without.</summary>
+    public GameObject? JulyDecorParent;
+    public GameObject? XmasDecorParent;
+    public GameObject? WeenDecorParent;
+
+    /// <summary>Reads the level's own list; a level without one is never decorated.</summary>
+    public static void Add(LevelFile level)
+    {
+        string name = $"Levels/{level.Name}/decor";
+        if (Resources.FileOf(name, ".txt") is not { } file)
+            return;
+        SectionText text = SectionText.Read(file, name + ".txt");
+        DecorManager manager = new GameObject("Decor").Add<DecorManager>();
+        manager.JulyDecorParent = manager.Read(level, text, "july");
+        manager.XmasDecorParent = manager.Read(level, text, "winter");
+        manager.WeenDecorParent = manager.Read(level, text, "halloween");
+        foreach (string problem in text.Problems)
+            Log.Warning(problem);
+    }
+
+    /// <summary>Only noted at first: most days nothing of it is needed.</summary>
+    readonly Dictionary<GameObject, List<LevelPlace>> places = [];
+
+    GameObject? Read(LevelFile level, SectionText text, string season)
+    {
+        List<LevelPlace> found = [];
+        foreach ((int number, string line) in text.Section(season).Lines)
+        {
+            string[] parts = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            if (
+                parts.Length == 4
+                && TextSection.TryNumber(parts[1], out float x)
+                && TextSection.TryNumber(parts[2], out float z)
+                && TextSection.TryNumber(parts[3], out float heading)
+            )
+                found.Add(
+                    new LevelPlace(
+                        parts[0],
+                        new Vector3(x, level.HeightAt(x, z), z),
+                        heading,
+                        1,
+                        [],
+                        ""
+                    )
+                );
+            else
+                text.Report(number, $"\"{line}\" is not path x z heading");
+        }
+        if (found.Count == 0)
+            return null;
+        GameObject parent = new(season, Object, false);
+        places[parent] = found;
+        return parent;
+    }
+
+    protected override void OnFirstFrame() => StartRoutine(ShowWhenKnown());
+
+    IEnumerator ShowWhenKnown()
+    {
+        BackendLogin account = BackendLogin.Instance;
+        while (!account.LoggedIn && !account.determinedHoliday)
+        {
+            yield return Wait.Seconds(1);
+            if (account.AccountFiles.offlineMode)
+                break;
+        }
+        ModelTemplates.ReadAhead(
+            new[]
+            {
+                (JulyDecorParent, account.isJulyHoliday),
+                (XmasDecorParent, account.isWinterHoliday),
+                (WeenDecorParent, account.isHalloweenHoliday),
+            }
+                .Where(static set => set.Item2 && set.Item1 != null)
+                .SelectMany(set => places[set.Item1!])
+                .Select(static place => place.Path)
+        );
+        yield return Wait.Seconds(2);
+        Show(JulyDecorParent, account.isJulyHoliday);
+        Show(XmasDecorParent, account.isWinterHoliday);
+        Show(WeenDecorParent, account.isHalloweenHoliday);
+    }
+
+    void Show(GameObject? parent, bool on)
+    {
+        if (parent == null || !on)
+            return;
+        foreach (LevelPlace place in places[parent!])
+        {
+            GameObject made = ModelTemplates
+                .LoadOrStandIn(place.Path)
+                .Copy(place.Position, Angles.ToRotation(0, place.Heading, 0));
+            made.Name = place.Path[(place.Path.LastIndexOf('/') + 1)..];
+            made.SetParent(parent, true);
+        }
+        parent!.Active = true;
+    }
+}
