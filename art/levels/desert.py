@@ -205,6 +205,20 @@ for a, b, turn in ((690, 665, 48), (214, 222, 297), (455, 118, 80)):            
     places += [(a + np.sin(np.radians(turn)) * d, b + np.cos(np.radians(turn)) * d) for d in (2, 5, 8, 11, 14)]
 for path in trees:
     trees[path] = clear(trees[path], places, 3.5)
+# Below the crust of the clay pan it never dries.
+line = spline([on('pool', 300, 430), (352, 398), (408, 372), (462, 340), (510, 318), on('canyon', 556, 290)])
+d, sunk, stakes = land.mire(line, 2.5, ((48, 84), (116, 158), (192, 226)), 1)
+weights['mud'] = np.maximum(weights['mud'] * 1.0, 9 * sunk)
+weights['dirt'] = np.maximum(weights['dirt'], 2.6 * smooth(3, 1.8, d))
+for name in weights:
+    if name not in ('mud', 'dirt'):
+        weights[name] = weights[name] * (1 - np.clip(sunk + .8 * smooth(2.4, 1.5, d), 0, 1))
+for path in trees:
+    trees[path] = clear(clear(trees[path], line, 4), stakes[:, [0, 2]], 2)
+trees['Props/WinchPost'] = stakes
+land.h = level.heights(FOLDER, land.h).astype(np.float32)
+level.surfaces(FOLDER, covers(land, weights.values()))
+SOFT = ''.join(f'[points soft{k}]\n' + ''.join(f'{line[i][0]:.1f} ~ {line[i][1]:.1f} {heading(line, i):.0f}\n' for i in range(a - 14, b + 19, 10)) + '\n' for k, (a, b) in enumerate(((48, 84), (116, 158), (192, 226))))
 level.scatter(FOLDER, trees)
 
 starts = [(455 - 9 * (k // 2), 118 + (1.65 if k % 2 else -1.65)) for k in range(10)]
@@ -250,7 +264,7 @@ fogFade = 60
 stars = 1
 exposure = 1.2
 
-{sections(weights, tarmac=dict(texture='Ground/highway', tile=8), dirt=dict(texture='Ground/hardpan', tile=5, dust='#c09a70', grass=.62, grassHeight=.30, grassColour='#857648'), gravel=dict(dust='#c0a888'))}
+{sections(weights, mud=dict(deform=170, rut=.32), sand=dict(rut=.14), tarmac=dict(texture='Ground/highway', tile=8), dirt=dict(texture='Ground/hardpan', tile=5, dust='#c09a70', grass=.62, grassHeight=.30, grassColour='#857648'), gravel=dict(dust='#c0a888'))}
 [start]
 ''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} 90\n' for a, b in starts) + f'''
 [points views]
@@ -259,7 +273,7 @@ exposure = 1.2
 214 ~3.5 222 297 4
 330 ~5 860 128 3
 
-{ROADS}[points deer]
+{ROADS}{SOFT}[points deer]
 560 ~ 300 40
 300 ~ 420 120
 880 ~ 240 300

@@ -317,6 +317,26 @@ for a, b, _, turn, _ in views:
 VIEWS = ''.join(f'{a:.1f} ~{h} {b:.1f} {turn % 360:.0f} {pitch}\n' for a, b, h, turn, pitch in views)
 for path in trees:
     trees[path] = clear(trees[path], [(x, z) for _, x, z in places], 4.5 if path in woody else 2.2)
+# Two short cuts through the wet valley, for those who have mud tyres or a winch.
+posts, soft = [], []
+for seed, line, stretches in ((1, spline([on(main, 575, 345), (618, 372), (668, 402), (720, 428), (766, 442), on(east, 806, 470)]), ((42, 78), (104, 146), (172, 206))),
+                              (2, spline([on(west, 372, 440), (330, 446), (286, 470), (240, 482), (190, 500), on(lake, 148, 520)]), ((46, 84), (112, 150), (172, 200)))):
+    d, sunk, stakes = land.mire(line, 2.3, stretches, seed)
+    weights['mire'] = np.maximum(weights.get('mire', 0), 9 * sunk)
+    weights['dirt'] = np.maximum(weights['dirt'], 2.6 * smooth(2.9, 1.7, d))
+    for name in ('grass', 'forest', 'gravel', 'rock'):
+        weights[name] = weights[name] * (1 - np.clip(sunk + .8 * smooth(2.4, 1.5, d), 0, 1))
+    for path in trees:
+        trees[path] = clear(trees[path], line, 4.6 if path in woody else 2.4)
+        trees[path] = clear(trees[path], stakes[:, [0, 2]], 2)
+    posts.append(stakes)
+    soft += [line[max(a - 14, 0):b + 19:10] for a, b in stretches]
+    i = stretches[0][0] - 16
+    lines.append(beside(line, i, 3.8, 'SignMud'))
+trees['Props/WinchPost'] = np.vstack(posts)
+land.h = level.heights(FOLDER, land.h).astype(np.float32)
+level.surfaces(FOLDER, covers(land, weights.values()))
+SOFT = ''.join(f'[points soft{k}]\n' + ''.join(f'{a:.1f} ~ {b:.1f} {heading(part, i, 1):.0f}\n' for i, (a, b) in enumerate(part)) + '\n' for k, part in enumerate(soft))
 level.scatter(FOLDER, trees)
 
 # Where the boulder track ends, a slab's edge would stand up before a wide truck's wheel.
@@ -366,12 +386,12 @@ fogFade = 40
 stars = 1
 exposure = 1.4
 
-{sections(weights)}
+{sections(weights, dirt=dict(rut=.08), grass=dict(rut=.10), forest=dict(rut=.12))}
 [start]
 ''' + ''.join(f'{x:.1f} ~0.1 {z:.1f} {first:.0f}\n' for x, z in starts) + f'''
 [points views]
 {VIEWS}
-{ROADS}[points deer]
+{ROADS}{SOFT}[points deer]
 640 ~ 640 40
 300 ~ 862 120
 230 ~ 560 300

@@ -264,6 +264,29 @@ class Land:
             t = along - at
             self.h += (high * wide * np.clip(np.minimum(t / up, (up + top + down - t) / down), 0, 1) ** 1.15 * (d < half + 3.9)).astype(np.float32)
 
+    def mire(self, line, half, soft, seed):
+        """Lays a track with soft stretches (from, to in metres) into land that is otherwise finished: nothing else moves by it.
+
+        Returns metres to its middle, the share of deep mud, and places for posts to winch oneself from."""
+        kept, self.rng = self.rng, np.random.default_rng(seed)
+        fine = self.noise(14, 3)
+        d, _, along = self.beside(line, 16)
+        p = ndimage.gaussian_filter1d(self.at(line[:, 0], line[:, 1], self.blur(self.h, 2.5)), 9, mode='nearest')
+        wheels = np.exp(-((d - .8) / .26) ** 2) * .05
+        part = smooth(half + 5, half, d) * (d < 15.9) * smooth(0, 6, along) * smooth(0, 6, len(line) - along)
+        mud = np.zeros_like(self.h)
+        posts = []
+        for first, last in soft:
+            mud = np.maximum(mud, smooth(0, 6, along - first) * smooth(0, 6, last - along) * smooth(half + 2.6, half + .2, d + .6 * fine) * (d < 15.9))
+            for k, i in enumerate([*range(first + 4, last - 8, 14), last + 7, last + 19]):
+                i = min(i, len(line) - 2)
+                a, side = np.radians(heading(line, i, 6)), (half + 3) * (1 if k % 2 else -1)
+                posts.append((*(line[i] + side * np.array([np.cos(a), -np.sin(a)])), self.rng.uniform(0, 360)))
+        self.h = (self.h + (np.interp(along, np.arange(len(line)), p) - wheels - self.h) * part - mud * (.14 - .05 * fine)).astype(np.float32)
+        self.roads.append(('mire', line, self.at(line[:, 0], line[:, 1])))
+        self.rng = kept
+        return d, mud, np.array([(a, self.at(a, b), b, t, 1) for a, b, t in posts])
+
     def cobbles(self, line, half, high=.085):
         """Buries boulders in a road so that their backs stand out: a way to crawl."""
         d, _, _ = self.beside(line, half + 5)

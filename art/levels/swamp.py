@@ -121,7 +121,7 @@ land.h = land.h.astype(np.float32)
 # Ground that gives way: (road, from, to, half its width). Everything there stands a hand above the water. Where it is long, somebody
 # has thrown logs into it: there one gathers way again.
 MUD = (('swallow', 66, 106, 4.2), ('swallow', 171, 196, 5.0), ('swallow', 210, 236, 5.0), ('swallow', 334, 364, 4.0), ('wallow', 48, 76, 5.2), ('wallow', 90, 118, 5.4), ('wallow', 132, 160, 5.2), ('moss', 220, 246, 3.8), ('moss', 640, 706, 4.4),
-       ('moss', 812, 850, 3.8), ('planks', 402, 446, 4.0), ('shore', 128, 178, 4.2), ('shore', 352, 420, 4.4), ('heron', 74, 104, 4.0))
+       ('moss', 812, 850, 3.8), ('planks', 402, 446, 4.0), ('shore', 198, 234, 4.2), ('shore', 446, 504, 4.4), ('heron', 74, 104, 4.0))
 LOGS = (('swallow', 203), ('wallow', 83), ('wallow', 125))
 mud = np.zeros_like(land.h)
 for name, first_, last, half in MUD:
@@ -270,7 +270,7 @@ for name, at, side in (('causeway', 520, 6.6), ('planks', 196, 5.6), ('heron', 1
         spot_ = line[at] + (side + np.sign(side) * 2.6 * k) * np.array([np.cos(b), -np.sin(b)])
         if k == 0 or abs(side) < 6:
             place('Props/Footbridge', *spot_, heading(line, at, 6) + 90, f'{WATER + .62:.2f}')
-for name, at, side in (('causeway', 552, 4.6), ('causeway', 620, -4.4), ('causeway', 682, 4.6), ('causeway', 716, -4.4), ('planks', 112, 3.6), ('planks', 194, -3.4), ('planks', 256, 3.6), ('dyke', 324, 4.8), ('swallow', 140, 6.6), ('swallow', 250, -6.0), ('wallow', 36, 5.4), ('wallow', 170, -5.4), ('heron', 124, 3.6), ('shore', 340, 5.6), ('shore', 555, 3.6), ('causeway', 900, 4.6), ('moss', 634, 5.4)):
+for name, at, side in (('causeway', 552, 4.6), ('causeway', 620, -4.4), ('causeway', 682, 4.6), ('causeway', 716, -4.4), ('planks', 112, 3.6), ('planks', 194, -3.4), ('planks', 256, 3.6), ('dyke', 324, 4.8), ('swallow', 140, 6.6), ('swallow', 250, -6.0), ('wallow', 36, 5.4), ('wallow', 170, -5.4), ('heron', 124, 3.6), ('shore', 430, 5.6), ('shore', 555, 3.6), ('causeway', 900, 4.6), ('moss', 634, 5.4)):
     stand_by('Lantern', name, at, side, 180 if side > 0 else 0)
 place('Props/Lookout', 704, 770, 140)
 for k in range(16):
@@ -303,7 +303,7 @@ sign('SignMud', 'swallow', 46, 3.8)
 sign('SignMud', 'swallow', -30, 3.8, True)
 sign('SignMud', 'wallow', 20, 3.8)
 sign('SignMud', 'wallow', -24, 3.8, True)
-sign('SignMud', 'shore', 112, 3.8)
+sign('SignMud', 'shore', 182, 3.8)
 sign('SignFord', 'heron', 12, 3.8)
 sign('SignTrail', 'moss', 12, 3.8)
 sign('SignTrail', 'planks', 12, 3.8)
@@ -314,11 +314,11 @@ for a_, _, b_, t_, _ in VIEWS:            # nothing stands before the views
 for path in pieces:
     if path[7:] not in ('Sedge', 'FernRust', 'Heather', 'CottonGrass'):
         pieces[path] = clear(pieces[path], places, 4.5 if 'Cypress' in path or 'Snag' in path or 'Pine' in path or 'Birch' in path else 2.6)
-# Posts to winch oneself from, on both sides by turns; one stands where the ground is firm again.
+# Posts to winch oneself from, on both sides by turns; two stand where the ground is firm again.
 posts = []
 for name, first_, last, half in MUD:
     line = ways[name]
-    for k, i in enumerate([*range(first_ + 4, last - 8, 14), last + 7]):
+    for k, i in enumerate([*range(first_ + 4, last - 8, 14), last + 7, last + 19]):
         i = min(i, len(line) - 2)
         b, side = np.radians(heading(line, i, 6)), (half + .9) * (1 if k % 2 else -1)
         p = line[i] + side * np.array([np.cos(b), -np.sin(b)])

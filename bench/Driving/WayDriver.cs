@@ -22,7 +22,7 @@ sealed class WayDriver(TestDrive drive, IReadOnlyList<Vector3> way, float fastes
     public bool IsThere => Next >= way.Count;
 
     /// <summary>Where he is going.</summary>
-    public Vector3 Ahead => way[Math.Min(Next, way.Count - 1)];
+    public Vector3 Ahead => way[Math.Min(Next + 2, way.Count - 1)];
 
     static float Heading(Vector3 way) => MathF.Atan2(way.X, way.Z) * 57.3f;
 

@@ -202,8 +202,9 @@ public sealed partial class TerrainRenderer
                 below += weight * averages[layer];
             }
             int ground = (int)(z / Cell) * HeightSide + (int)(x / Cell);
+            float pressed = Untouched[ground % HeightSide, ground / HeightSide] - Heights[ground];
             // A trace of grass in the road would be single tufts on bare gravel.
-            if (cover < 0.15f || chance >= cover || IsPressed(ground))
+            if (cover < 0.15f || chance >= cover || pressed > TornOut)
                 continue;
             (height, colour, below) = (height / cover, colour / cover, below / cover);
             // Blades of another colour than the ground between them would stand out one by one.
@@ -215,7 +216,12 @@ public sealed partial class TerrainRenderer
             bed.Tufts[bed.Count] = new Piece
             {
                 Place = new Vector3(x, y - 0.02f, z),
-                Scale = height / 0.55f * (0.7f + 0.6f * rank) * (0.6f + 0.4f * cover),
+                Scale =
+                    height
+                    / 0.55f
+                    * (0.7f + 0.6f * rank)
+                    * (0.6f + 0.4f * cover)
+                    * (pressed > Trodden ? 0.3f : 1),
                 Turn = new Vector2(cos, sin),
                 Tint = Piece.Pack(colour / tuftColour * light * 0.92f),
                 Phase = x * 0.35f + z * 0.22f,
@@ -228,8 +234,9 @@ public sealed partial class TerrainRenderer
         bed.Changed = true;
     }
 
-    bool IsPressed(int height) =>
-        Untouched[height % HeightSide, height / HeightSide] - Heights[height] > 0.03f;
+    /// <summary>Metres that wheels have pressed the ground down where grass lies flat, and where none is left.</summary>
+    const float Trodden = 0.004f;
+    const float TornOut = 0.03f;
 
     static float Next(ref uint seed)
     {

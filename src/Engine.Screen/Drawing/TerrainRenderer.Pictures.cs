@@ -272,9 +272,26 @@ public sealed unsafe partial class TerrainRenderer
             float pressed = Untouched[x, z] - Heights[z * side + x];
             into[i * 4] = (byte)(dx * scale + 127.5f);
             into[i * 4 + 1] = (byte)(dz * scale + 127.5f);
-            into[i * 4 + 2] = (byte)Math.Clamp((pressed - 0.012f) * 1600, 0, 255);
+            into[i * 4 + 2] = pressed > LeastRut ? Dampness(x, z, pressed) : (byte)0;
             into[i * 4 + 3] = ShadeOfLand(x, z);
         }
+    }
+
+    /// <summary>Metres of a rut that is just seen, and of one that shows damp soil all over.</summary>
+    const float LeastRut = 0.004f;
+    const float DampRut = 0.05f;
+
+    /// <summary>Pressed earth is dark and damp; in sand and snow only deep ruts are a little darker.</summary>
+    byte Dampness(int x, int z, float pressed)
+    {
+        int cell = z * WeightSide / HeightSide * WeightSide + x * WeightSide / HeightSide;
+        int most = 0;
+        for (int layer = 1; layer < Weights.Length; layer++)
+            if (Weights[layer][cell] > Weights[most][cell])
+                most = layer;
+        bool isLoose = Layers[most].Surface is "sand" or "snow";
+        float damp = isLoose ? (pressed - 0.012f) * 6 : MathF.Sqrt((pressed - LeastRut) / DampRut);
+        return (byte)Math.Clamp(damp * 255, 0, 255);
     }
 
     /// <summary>Slow changes of brightness that hide the layers' repetition. What people built is more even.</summary>

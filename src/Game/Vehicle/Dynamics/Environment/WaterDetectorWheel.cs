@@ -149,7 +149,9 @@ public partial class WaterDetectorWheel : Component
         if (floatyWheels)
             return 0;
         float lugs = ParentWheel.tireRef == null ? 1 : ParentWheel.tireRef!.myFrictions.mudGripMult;
-        return MudHold / (lugs * lugs * lugs);
+        // A rope lifts the wheel out of its hole, and air gets below it.
+        bool pulled = ParentWheel.drivetrain!.vehicleInfo!.winchedOrWinching;
+        return (pulled ? 0.25f : 1) * MudHold / (lugs * lugs * lugs);
     }
 
     void Paddle()

@@ -72,6 +72,9 @@ public partial class Wheel
             ? Math.Clamp(targetTerrain!.DepthAt(newContavo.wheelHit.point) / DeepMud, 0, 1.25f)
             : 0;
 
+    /// <summary>Kilograms on a wheel of a light truck.</summary>
+    const float UsualLoad = 450;
+
     void DeformTerrain(in Hit hit, float intensity, bool paint)
     {
         matDeformInt = intensity;
@@ -85,10 +88,10 @@ public partial class Wheel
                 : ((dually ? width * 1.8f : width) / MathF.Max(usual, 0.05f) - 1) / 3 + 1;
         float pressureFactor =
             Math.Clamp(0.4f / (2 * MathF.Max(fakePressureMult, 0.05f)), 1, 3.5f) + 0.6f;
+        // A wheel that only rolls presses by what it carries, one that spins digs besides.
+        float weight = Math.Clamp(CalculateFractionalMass() / UsualLoad, 0.6f, 2.5f);
         float work =
-            slipRatio
-            + CalculateFractionalMass() * 0.005f * MathF.Min(wheelVelo.Length() * 0.01f, 1)
-            + Maths.Clamp01(angularVelocity * 0.08f);
+            MathF.Abs(slipRatio) + weight * Maths.Clamp01(MathF.Abs(angularVelocity) * 0.08f);
         collInten = MathF.Abs(work) / (widthFactor * pressureFactor);
         terrainDeformer!.Deform(targetTerrain, hit.Point, tireWidth, collInten, paint, intensity);
     }
