@@ -107,7 +107,7 @@ public sealed class MissionListTests : GameFixture
     [Fact]
     public void ADerbyIsRememberedBehindTheRacesOfItsLevel()
     {
-        missions.PreselectMissionAndLoadLevel(5, 2, 0);
+        Ui.MissionStart.GoTo(5, 2, 0);
         Assert.Equal(
             (5, 2, 6, true),
             (

@@ -47,7 +47,7 @@ public sealed class MissionRoadTests : GameFixture
     {
         MoneyManager wallet = MoneyManager.Instance!;
         wallet.score = 0;
-        missions.PreselectMissionAndLoadLevel(1, 0, 0);
+        Ui.MissionStart.GoTo(1, 0, 0);
         Assert.Equal(MenusEnum.LoadingPanel, Menu);
         Mission run = Running();
         Assert.Equal(1, run.missionIndex);
@@ -111,7 +111,7 @@ public sealed class MissionRoadTests : GameFixture
     {
         MoneyManager wallet = MoneyManager.Instance!;
         (wallet.score, int gold) = (0, Gold());
-        missions.PreselectMissionAndLoadLevel(1, 0, 9);
+        Ui.MissionStart.GoTo(1, 0, 9);
         // Two of the first crawl's three minutes would be in time.
         RunResult crawl = Win(80);
         Assert.Equal((1200, 1200), (crawl.Points, wallet.score));
@@ -120,7 +120,7 @@ public sealed class MissionRoadTests : GameFixture
         Assert.True(Hands.Reads(Labels.T("NowOpen", crawl.Opened)) && crawl.Opened != "");
 
         wallet.score = 0;
-        missions.PreselectMissionAndLoadLevel(1, 1, 1);
+        Ui.MissionStart.GoTo(1, 1, 1);
         RunResult race = Win(0);
         Assert.Equal(1200 / race.Place, wallet.score);
         Assert.True(Hands.Reads(Amounts.AddOrdinal(race.Place)));
@@ -133,7 +133,7 @@ public sealed class MissionRoadTests : GameFixture
     {
         MoneyManager wallet = MoneyManager.Instance!;
         (wallet.score, int gold) = (0, Gold());
-        missions.PreselectMissionAndLoadLevel(2, 2, 0);
+        Ui.MissionStart.GoTo(2, 2, 0);
         Win(100);
         Assert.Equal((1500, gold + 4), (wallet.score, Gold()));
         Assert.True(Hands.Reads(Labels.T("DerbyComplete")));
@@ -155,7 +155,7 @@ public sealed class MissionRoadTests : GameFixture
     [Fact]
     public void AStoryGoesOnInTheSameDrive()
     {
-        missions.PreselectMissionAndLoadLevel(2, 0, 0);
+        Ui.MissionStart.GoTo(2, 0, 0);
         Running();
         Control.CancelMission();
         SpecialMission next = Control
@@ -224,7 +224,7 @@ public sealed class MissionRoadTests : GameFixture
     [Fact]
     public void AMarkersOfferWaitsWhileAMenuIsOpenAndARestartMendsTheVehicle()
     {
-        missions.PreselectMissionAndLoadLevel(1, 0, 0);
+        Ui.MissionStart.GoTo(1, 0, 0);
         Running();
         Control.CancelMission();
         Until(static () => Control.missionslist.All(static mission => mission.started));

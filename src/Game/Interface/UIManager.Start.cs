@@ -186,8 +186,7 @@ public partial class UIManager
             LeaveWithoutVehicle();
             yield break;
         }
-        if (Get<MissionSelectionManager>() is { } missions)
-            yield return missions.DoCheckMissionPreselection();
+        yield return MissionStart.BeginPreselected();
         Lesson.ChooseLesson();
         if (Session.Current.ftueActive)
             Log.Detail($"UI Choosing ftue first menu");

@@ -42,6 +42,7 @@ public partial class UIManager : BaseComponent
     public AccountNews AccountNews => field ??= new(this);
     public SaveNotices SaveNotices => field ??= new(this);
     public MenuPreparations MenuPreparations => field ??= new(this);
+    public MissionStart MissionStart => field ??= new(this);
     public Story Story => field ??= new(this);
     public Support Support => field ??= new(this);
 

@@ -32,14 +32,4 @@ public partial class MissionSelectionManager
                 return offer with { Reward = Maths.Round(offer.Reward * Mission.DailyFactor) };
         return null;
     }
-
-    public void PreselectDailyRace()
-    {
-        if (DailyEvent.Current.currentDailyRaceInfo is { } today)
-            PreselectMissionAndLoadLevel(
-                today.dailyMissionLevel,
-                today.dailyMissionType,
-                today.dailyMissionIndex
-            );
-    }
 }

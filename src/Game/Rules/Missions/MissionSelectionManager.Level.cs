@@ -78,58 +78,56 @@ public partial class MissionSelectionManager
         );
     }
 
-    /// <summary>Starts what the menu of all levels shows, in its level, if the player's vehicle is up to it or he dares.</summary>
-    public void LoadLevel()
+    /// <summary>The picked mission of any level: level and kind as <see cref="Preselect"/> takes them, its place, and how skilled its rivals are.</summary>
+    internal (int Level, int Kind, int Place, int Skill) Picked
     {
-        SerializedMissionInfoContainer infos = allMissionInfos[selectedLevel];
-        List<SerializedMissionInfo> list = selectedType switch
+        get
         {
-            Races => infos.raceInfos,
-            Derbies => infos.derbyInfos,
-            _ => infos.missionInfos,
-        };
-        (int level, int type, int mission) = (selectedLevel + 1, selectedType, selectedMission);
-        int kind = type == Crawls ? Runs : type;
-        Get<UIManager>()!
-            .Workshop.PrepareTooDifficultModal(
-                type == Races,
-                type == Derbies,
-                type == Crawls,
-                list[mission].aiLevel,
-                () => PreselectMissionAndLoadLevel(level, kind, mission)
+            SerializedMissionInfoContainer infos = allMissionInfos[selectedLevel];
+            List<SerializedMissionInfo> list = selectedType switch
+            {
+                Races => infos.raceInfos,
+                Derbies => infos.derbyInfos,
+                _ => infos.missionInfos,
+            };
+            return (
+                selectedLevel + 1,
+                selectedType,
+                selectedMission,
+                list[selectedMission].aiLevel
             );
+        }
     }
 
-    /// <summary>Keeps in mind what is to be started, and goes to its level: kind 0 is a run or crawl, 1 a race, 2 a derby.</summary>
-    public void PreselectMissionAndLoadLevel(int level, int type, int mission)
+    /// <summary>Keeps in mind what is to be started: kind 0 is a run or crawl, 1 a race, 2 a derby. Answers whether its level has to be loaded for it.</summary>
+    internal bool Preselect(int level, int kind, int mission)
     {
+        Session session = Session.Current;
         // A loaded level lists its derbies behind its races.
-        if (type == Derbies && (uint)(level - 1) < (uint)allMissionInfos.Length)
+        if (kind == Derbies && (uint)(level - 1) < (uint)allMissionInfos.Length)
             mission += allMissionInfos[level - 1].raceInfos.Count;
-        (Session.Current.selectedLevel, Session.Current.selectedMissionType) = (level, type);
-        (Session.Current.selectedMission, Session.Current.preselectedMission) = (mission, true);
+        (session.selectedLevel, session.selectedMissionType) = (level, kind);
+        (session.selectedMission, session.preselectedMission) = (mission, true);
         bool isThere = GameStateManager.loadedLevelS == level + 1;
-        bool led = Session.Current.dailyRaceMode || Session.Current.ftueActive;
-        if (led || !isThere || type != Runs && MultiplayerManager.InRoom)
-            LoadSelectedLevel();
-        else
-            CheckMissionPreselection();
+        return session.dailyRaceMode
+            || session.ftueActive
+            || !isThere
+            || kind != Runs && MultiplayerManager.InRoom;
     }
 
-    void LoadSelectedLevel() =>
-        UIManager.GetInstance()?.Travel.LoadLevel(Session.Current.selectedLevel);
-
-    void CheckMissionPreselection() => StartRoutine(DoCheckMissionPreselection());
-
-    /// <summary>Starts what was chosen before the level was loaded.</summary>
-    internal IEnumerator DoCheckMissionPreselection()
+    /// <summary>Whether something was chosen for this level before it was loaded. It is forgotten then: the chosen level may have failed, and the player gone elsewhere.</summary>
+    internal static bool HasPreselection()
     {
-        if (GameStateManager.isMenu || !Session.Current.preselectedMission)
-            yield break;
-        Session.Current.preselectedMission = false;
-        // The chosen level could not be loaded, and the player went elsewhere.
-        if (GameStateManager.loadedLevelS != Session.Current.selectedLevel + 1)
-            yield break;
+        Session session = Session.Current;
+        if (GameStateManager.isMenu || !session.preselectedMission)
+            return false;
+        session.preselectedMission = false;
+        return GameStateManager.loadedLevelS == session.selectedLevel + 1;
+    }
+
+    /// <summary>Chooses that in the level's lists, as soon as there are some.</summary>
+    internal IEnumerator TakePreselection()
+    {
         while (!inited || !awoke)
             yield return null;
         raceSelected = Session.Current.selectedMissionType != Runs;
@@ -137,20 +135,6 @@ public partial class MissionSelectionManager
             selectedRace = Session.Current.selectedMission;
         else
             selectedMission = Session.Current.selectedMission;
-        UIManager ui = Get<UIManager>()!;
-        // The run shows its clock there from the start.
-        ui.Prepare(UIManager.MenusEnum.InGameUI);
-        // Whoever drives for the first time reads what the keys do before the clock runs.
-        if (!Preferences.GetBool("controlsModalDone"))
-            ui.Pause.Resume();
-        while (
-            ui.Modals[(int)UIManager.ModalsEnum.ControlsModal] is { } keys
-            && keys != null
-            && keys.Active
-        )
-            yield return null;
-        yield return StartMission();
-        ui.Pause.Resume();
     }
 
     /// <summary>Starts what the panels showed last.</summary>

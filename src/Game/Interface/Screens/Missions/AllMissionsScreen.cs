@@ -39,7 +39,7 @@ sealed class AllMissionsScreen : Screen
                 ),
         ];
         tabs = page.AddTabs([.. offered.Select(static kind => T(Kinds[kind]))]);
-        browser = new(page, T("StartMission"), missions.LoadLevel);
+        browser = new(page, T("StartMission"), ui.MissionStart.LoadPicked);
         Panel.AddLevelPicture(browser.Top);
         browser.Head.Object.AddSpace();
         browser.Head.Object.AddButton("", () => CycleLevels(false), icon: "left");

@@ -119,6 +119,6 @@ public sealed class DailyVisit(UIManager ui)
         ui.ShowMenuEnum(MenusEnum.LoadingPanel);
         DailyEvent.Current.currentDailyRaceInfo!.Renew();
         (Session.Current.dailyVehicleSelectedInMenu, Session.Current.dailyRaceMode) = (false, true);
-        ui.Get<MissionSelectionManager>()!.PreselectDailyRace();
+        ui.MissionStart.GoToDailyRace();
     }
 }

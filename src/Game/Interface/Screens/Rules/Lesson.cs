@@ -107,7 +107,7 @@ public sealed partial class Lesson(UIManager ui)
         ReportStep(crawl ? "Crawl" : "Race");
         ui.ShowMenuEnum(MenusEnum.LoadingPanel);
         (int level, int type, int mission) = crawl ? firstCrawl : firstRace;
-        ui.Get<MissionSelectionManager>()!.PreselectMissionAndLoadLevel(level, type, mission);
+        ui.MissionStart.GoTo(level, type, mission);
     }
 
     void FtueStartStage2()

@@ -1,0 +1,57 @@
+using System.Collections;
+using static Vostrane.Game.MissionSelectionManager;
+using static Vostrane.Game.UIManager;
+
+namespace Vostrane.Game;
+
+/// <summary>Leads from the choice of a mission to its start, in whatever level it is.</summary>
+public sealed class MissionStart(UIManager ui)
+{
+    MissionSelectionManager Missions => ui.Get<MissionSelectionManager>()!;
+
+    /// <summary>Starts what the menu of all levels shows, in its level, if the player's vehicle is up to it or he dares.</summary>
+    public void LoadPicked()
+    {
+        (int level, int kind, int place, int skill) = Missions.Picked;
+        ui.Workshop.PrepareTooDifficultModal(
+            kind == Races,
+            kind == Derbies,
+            kind == Crawls,
+            skill,
+            () => GoTo(level, kind == Crawls ? Runs : kind, place)
+        );
+    }
+
+    /// <summary>Goes to a mission's level and starts it there: kind 0 is a run or crawl, 1 a race, 2 a derby.</summary>
+    public void GoTo(int level, int kind, int place)
+    {
+        if (Missions.Preselect(level, kind, place))
+            ui.Travel.LoadLevel(level);
+        else
+            ui.StartRoutine(BeginPreselected());
+    }
+
+    /// <summary>To the day's event.</summary>
+    public void GoToDailyRace()
+    {
+        if (DailyEvent.Current.currentDailyRaceInfo is { } today)
+            GoTo(today.dailyMissionLevel, today.dailyMissionType, today.dailyMissionIndex);
+    }
+
+    /// <summary>Starts what was chosen before the level was loaded.</summary>
+    internal IEnumerator BeginPreselected()
+    {
+        if (!HasPreselection())
+            yield break;
+        yield return Missions.TakePreselection();
+        // The run shows its clock there from the start.
+        ui.Prepare(MenusEnum.InGameUI);
+        // Whoever drives for the first time reads what the keys do before the clock runs.
+        if (!Preferences.GetBool("controlsModalDone"))
+            ui.Pause.Resume();
+        while (ui.IsModalShown(ModalsEnum.ControlsModal))
+            yield return null;
+        yield return Missions.StartMission();
+        ui.Pause.Resume();
+    }
+}
