@@ -281,7 +281,11 @@ EXCLUDES = {
     'Cages5': ('Top3', 'Top5', 'Top6', 'Mid12', 'Beds1'), 'Exhaust4': ('Top3', 'Top5', 'Beds1'), 'Exhaust5': ('Mid11',),
 }
 ON_ROOF = ('Top7', 'Top8', 'Top9', 'Top14')      # what a rack or a tent covers where there is no bed for it to stand on
-SHARED = ('Front4', 'Front5', 'Front6', 'Rear4', 'Rear5', 'Fascia10', 'Fascia11', 'Headlights5', 'Hoods2', 'Hoods3', 'Hoods4', 'FenderFlares6', 'FenderFlares7', 'Mid11', 'Exhaust5')
+# What sits at either end, and what along the flanks, of bodies that may differ in their cabs.
+AT_FRONT = ('Front4', 'Front5', 'Front6', 'Fascia10', 'Fascia11', 'Headlights5', 'Hoods2', 'Hoods3', 'Hoods4')
+OTHER_FACES = ((26, 6),)
+AT_REAR = ('Rear4', 'Rear5')
+ALONG = ('FenderFlares6', 'FenderFlares7', 'Mid11', 'Exhaust5')
 NEEDS_BED = ('Top11', 'Mid13', 'Beds3', 'Beds4', 'Beds5', 'Exhaust4')
 OPEN_ONLY = ('Cages6',)
 NEEDS_ROOF = ('Top3', 'Top5', 'Top6', 'Top7', 'Top8', 'Mid9', 'Mid10', 'Mid12', 'Fascia10', 'Fascia11', 'FenderFlares6', 'FenderFlares7', 'BodyArmor0', 'BodyArmor1', 'Cages5', 'WindowTint0', 'Exhaust5')
@@ -319,12 +323,12 @@ OFFERS = {
     15: pick('Front5 Rear5 Hoods2 Hoods3 Headlights5 BodyArmor0 BodyArmor1 WindowTint0'),
     16: pick('Front4 Front6 Fascia10 Fascia11 Hoods2 Hoods4 Top3 Top11 Beds3 Beds4 Beds5 Exhaust4 Mid9 WindowTint0'),
     17: pick('Front4 Front6 Rear5 Hoods2 Hoods3 Headlights5 Top11 Mid9 Mid13 WindowTint0', roof='Top6'),
-    19: pick('Mid9 WindowTint0 BodyArmor1', roof='Top8'),
+    19: pick('Mid9 Mid10 Headlights5 BodyArmor1 WindowTint0', roof='Top3 Top4 Top5 Top6 Top8'),
     20: pick('Front4 Front6 Fascia10 Fascia11 Hoods2 Hoods3 Top4 Top8 Mid12 Beds4 Mid9 BodyArmor1 WindowTint0'),
     21: pick('Front4 Front6 FenderFlares7 BodyArmor0 Headlights5 Mid9 Mid13 WindowTint0', roof='Top3 Top5 Top6'),
     22: pick('Front4 Front5 Front6 Hoods2 Hoods3 Headlights5 FenderFlares7 Top8 Mid9 BodyArmor1 WindowTint0'),
     23: pick('Front5 Hoods2 Hoods3 Hoods4 FenderFlares7 Headlights5 Top6 Mid9 WindowTint0'),
-    25: pick('Top8 Mid9 BodyArmor1 WindowTint0'),
+    25: pick('Top8 Mid9 Headlights5 BodyArmor1 WindowTint0', roof='Top5 Top6'),
     26: pick('Front4 Front6 Fascia10 Fascia11 Hoods2 Hoods3 Top4 Top8 Mid12 Beds3 Beds4 Beds5 WindowTint0'),
     27: pick('Front4 Fascia10 Fascia11 Hoods2 Hoods3 FenderFlares7 BodyArmor0 BodyArmor1 WindowTint0'),
     28: pick('Front4 Front6 Rear5 Hoods2 Hoods3 Top4 Top8 Mid9 Mid13 Beds3 Beds4 WindowTint0'),
@@ -350,16 +354,26 @@ def enter():
 
 
 def fitted(number):
-    """The parts of all families that a vehicle is offered, by category and number. Other bodies share those that don't touch the cab, if they stand on the same wheels."""
-    model, c, out = number if isinstance(number, int) else number[0], Car(number), {}
-    for name, how in KITS.get(model, {}).items():
-        if model != number and (name not in SHARED or model not in (11, 30)):
-            continue
+    """The parts of all families that a vehicle is offered, by category and number; other bodies wear those of the first one that fit them too."""
+    if not isinstance(number, int):
+        return {name: s for name, s in fitted(number[0]).items() if name.split('.')[0] in shared(number)}
+    c, out = Car(number), {}
+    for name, how in KITS.get(number, {}).items():
         made = FAMILIES[name].build(c, **{k: v for k, v in how.items() if k != 'group'})
         out |= {name + piece: s for piece, s in made.items()} if isinstance(made, dict) else {name: made}
         if name in COMMON:
             out[name] = made.move(*COMMON[name][1](c))
     return out
+
+
+def shared(key):
+    """What fits another body too: all that sits at an end that looks the same from its axle on. On another wheelbase the game moves it there."""
+    a, b = Car(key[0]), Car(key)
+    ahead = lambda c: (c.nose - c.axle[0], c.cowl - c.axle[0], *c.hood, c.half, c.sill, c.arch[0])  # noqa: E731
+    behind = lambda c: (c.tail - c.axle[1], c.half, c.wheel[1])  # noqa: E731
+    near = lambda f: np.allclose(f(a), f(b), atol=.002)  # noqa: E731
+    out = [*(AT_FRONT if near(ahead) and key not in OTHER_FACES else ()), *(AT_REAR if near(behind) else ())]
+    return out + [*ALONG] if near(ahead) and near(behind) and a.spec.base == b.spec.base and a.arch == b.arch else out
 
 
 def group(number, name):

@@ -168,9 +168,8 @@ BUILDERS = {0: taz, 1: hopper, 5: hauler, 7: mammoth, 11: two_fiddy, 15: roach, 
 
 
 def parts(number):
-    if isinstance(number, tuple):
-        return BUILDERS[number[0]](number) if number[0] in BUILDERS else {}
-    return (BUILDERS[number]() if number in BUILDERS else {}) | families.fitted(number)
+    model, further = (number, ()) if isinstance(number, int) else (number[0], (number,))
+    return (BUILDERS[model](*further) if model in BUILDERS else {}) | families.fitted(number)
 
 
 # The files of vehicles that have one of their own, by number.

@@ -50,6 +50,26 @@ public class PartTests : AssemblyTest
         }
     }
 
+    /// <summary>One model serves all bodies, however far their axles are apart.</summary>
+    [Fact]
+    public void A_bumper_sits_before_the_front_wheels_of_a_longer_body_too()
+    {
+        float reach = Reach(0);
+        Assert.InRange(reach, 0.6f, 1.5f);
+        Assert.Equal(reach, Reach(6), 0.01f);
+
+        static float Reach(int body)
+        {
+            VehiclePreset build = new(14, true, body);
+            build.Remove(AttachmentCategories.Front, 0);
+            build.Fit(AttachmentCategories.Front, 6);
+            VehicleInfo vehicle = Spawn(build, new Vector3(100 + 2 * body, 0, 100));
+            GameObject bumper = Part(vehicle, AttachmentCategories.Front).Object;
+            return bumper.GetInChildren<MeshRenderer>()!.Bounds.Max.Z
+                - vehicle.axles!.frontAxle.leftWheel!.Position.Z;
+        }
+    }
+
     [Fact]
     public void Parts_of_a_group_replace_each_other_and_one_can_be_left_out()
     {

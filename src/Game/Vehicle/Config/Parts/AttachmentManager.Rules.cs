@@ -108,7 +108,7 @@ public partial class AttachmentManager
             .. VehicleDataContainer
                 .For(VehicleFactory.BodyOf(build.modelId))
                 .attachmentDataCollection.attachmentDatas.SelectMany(static set => set.attachments)
-                .Where(static part => part.prefabPath != ""),
+                .Where(part => part.prefabPath != "" && VehicleFactory.HasPart(build, part)),
         ];
         foreach (string name in names)
         {

@@ -121,7 +121,8 @@ public partial class AttachmentManager
         GameObject holder = AttachmentParents[category].Living() ?? Object;
         GameObject made = template.Copy(holder);
         made.Name = template.Name;
-        made.SetLocalPose(data.localPosition, data.localRotation);
+        float shift = path == data.prefabPath ? ShiftTo(vehicleInfo.vehiclePreset, data) : 0;
+        made.SetLocalPose(data.localPosition + new Vector3(0, 0, shift), data.localRotation);
         made.LocalScale = data.localScale;
         PartShapes.Fit(
             made,
@@ -157,6 +158,31 @@ public partial class AttachmentManager
             StartRoutine(AttachmentInitWaiter(piece));
         }
         return part;
+    }
+
+    /// <summary>
+    /// Metres that a part which several bodies share has to move along one with another wheelbase, to sit at its end.
+    /// </summary>
+    static float ShiftTo(VehiclePreset? build, AttachmentDataContainerNonSo part)
+    {
+        if (build is null || build.auxValues[AuxIndex.Variant] == 0)
+            return 0;
+        string wheel = part.attachmentCategory switch
+        {
+            AttachmentCategories.Front
+            or AttachmentCategories.Fascia
+            or AttachmentCategories.Headlights
+            or AttachmentCategories.Hoods => "WheelFL",
+            AttachmentCategories.Rear => "WheelRL",
+            _ => "",
+        };
+        GameObject? own = Resources.Load<GameObject>(VehicleFactory.PathOf(build));
+        GameObject? first = Resources.Load<GameObject>(
+            $"Vehicles/{VehicleFactory.BodyOf(build.modelId)}"
+        );
+        return own.Living()?.Find(wheel) is { } here && first.Living()?.Find(wheel) is { } there
+            ? here.LocalPosition.Z - there.LocalPosition.Z
+            : 0;
     }
 
     /// <summary>It pulls at the middle of the part.</summary>
