@@ -396,7 +396,7 @@ def look(name, m, to, up, pitch=0, aside=0.0):
 fall = river[(LIP + POOL) // 2]
 views = [look('river', reach_('river', river[high + 62]), river[high], 2.4, -14), look('river', reach_('river', river[POOL + 46]), fall, 1.8, -13), look('crossing', 30, river[MOUTH], 1.8, 0), look('river', reach_('river', river[over + 34]), river[over], 1.9, 0),
          look('main', reach_('main', (300, 330)), river[(POND + DAM) // 2 - 6], 2.4, 3, -15), look('main', reach_('main', river[less]), river[gone], 2.6, -4), look('tarn', reach_('tarn', river[top_]), river[LIP + 60], 4.6, 13), look('main', camp_at - 34, CAMP, 2.6, 2),
-         look('bog', len(ways['bog']) * .47, ways['bog'][int(len(ways['bog']) * .47) + 30], 2.2, 3)]
+         (*river[gone - 33], towards(river[gone - 33], river[gone + 4]) % 360, 2.6, -3)]
 views.append((*(middle - .2 * (south - north) / BAYS), towards(river[high - 20], river[high + 60]), HIGH + 2.6 - land.at(*(middle - .2 * (south - north) / BAYS)), 9))
 for a, b, t, *_ in views:
     places += [(a + np.sin(np.radians(t)) * d, b + np.cos(np.radians(t)) * d) for d in (2, 6, 10, 14, 18, 23, 28)]
@@ -410,6 +410,9 @@ for k in range(10):
     m = first - 9 * (k // 2)
     a = np.radians(heading(line, m, 6))
     starts.append((*(line[m] + (2.5 if k % 2 else -2.5) * np.array([np.cos(a), -np.sin(a)])), heading(line, m, 6)))
+# The fallen trestle is seen from both banks.
+for path in [*woody, 'Nature/WillowGold', 'Nature/RiverBoulder']:
+    trees[path] = clear(trees[path], [tuple(gap_north + (gap_south - gap_north) * t) for t in (0, .2, .4, .6, .8, 1)], 13)
 for path in woody:
     trees[path] = clear(trees[path], [(a, b) for a, b, _ in starts] + [tuple(line[first + m]) for m in (8, 16, 24)], 12)
 level.scatter(FOLDER, trees)
