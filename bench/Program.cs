@@ -25,6 +25,7 @@ return args switch
     ["steps"] => StepCost.Run(),
     ["crowd"] => Crowd.Run(),
     ["rooms", .. var words] => RoomLoad.Run(words),
+    ["strangers", .. var words] => Strangers.Run(words),
     ["arches", .. var words] => Arches.Run(words),
     ["changes", .. var words] => Changes.Run(words),
     ["crashes", .. var words] => Crashes.Run(words),

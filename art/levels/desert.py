@@ -284,6 +284,9 @@ exposure = 1.2
 [zone nowinch]
 433 ~6 118 12 12 52 90
 
+[zone derby]
+214 ~9 664 76 12 76 0
+
 [place]
 ''' + '\n'.join(lines))
 print({k[7:]: len(v) for k, v in trees.items()})

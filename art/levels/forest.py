@@ -405,6 +405,9 @@ exposure = 1.4
 [zone nowinch]
 500 ~6 138 26 12 46 14
 
+[zone derby]
+424 ~9 252 50 12 50 0
+
 [place]
 ''' + '\n'.join(lines))
 print({k[7:]: len(v) for k, v in trees.items()}, 'trees:', sum(len(trees[k]) for k in woody))

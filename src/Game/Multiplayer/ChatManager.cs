@@ -38,7 +38,8 @@ public sealed class ChatManager : Component
     static MultiplayerManager Rooms => MultiplayerManager.instance;
 
     static bool IsDriving =>
-        UIManager.GetInstance() is { currentMenu: (int)UIManager.MenusEnum.InGameUI };
+        UIManager.GetInstance()
+            is { currentMenu: (int)UIManager.MenusEnum.InGameUI, currentModal: < 0 };
 
     /// <summary>Makes the chat when a room's level begins, and ends it with the room.</summary>
     public static void FollowRoom()

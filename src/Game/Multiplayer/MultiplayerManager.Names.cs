@@ -84,10 +84,6 @@ public partial class MultiplayerManager
     public static string CheckPremiumNameAndAddColor(string input, bool mine) =>
         CheckPremiumNameAndAddColor(input, out _, mine);
 
-    /// <summary>Typed text as it was typed: an invisible space keeps what looks like markup from being taken for it.</summary>
-    internal static string AsTyped(string text) =>
-        text.Replace("<", "<\u200B").Replace('\n', ' ').Replace('\r', ' ');
-
     /// <summary>A text from outside without the means to write markup.</summary>
     internal static string Plain(string text) => text.Replace('<', '*').Replace('>', '*');
 }

@@ -161,7 +161,8 @@ public sealed class InputField : Selectable
         Rect room = new(field.X + 16, field.Y, field.Width - 32, field.Height);
         bool hint = content == "" && !IsEditing;
         painter.Label(
-            hint ? Hint : content,
+            // An invisible space keeps what looks like markup from being taken for it.
+            hint ? Hint : content.Replace("<", "<\u200B"),
             Fonts.Medium,
             22,
             room,

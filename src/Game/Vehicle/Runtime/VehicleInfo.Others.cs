@@ -76,9 +76,7 @@ public partial class VehicleInfo : IObserved
         bool isNotice = actorID == -1 && name.StartsWith("<color=") && name.EndsWith("INFO");
         Rooms.ReceiveChat(
             isNotice ? name : $"<color=yellow>{PlainName(name)}</color>",
-            isNotice
-                ? message
-                : MultiplayerManager.AsTyped(MultiplayerManager.CleanForRoom(message)),
+            isNotice ? message : MultiplayerManager.CleanForRoom(message),
             isNotice && !Rooms.isActorIdBlocked(NetworkView.Caller) ? -1 : NetworkView.Caller
         );
     }

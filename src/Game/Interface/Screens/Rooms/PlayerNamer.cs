@@ -31,7 +31,10 @@ sealed class PlayerNamer
             out field,
             () => RenamePlayer(field!.Content),
             null,
-            MultiplayerManager.instance.myName,
+            MultiplayerManager.instance.myName is var name
+            && name == MultiplayerManager.UnnamedPlayer
+                ? ""
+                : name,
             static (_, _, letter) => char.IsLetterOrDigit(letter) ? letter : '\0'
         );
     }

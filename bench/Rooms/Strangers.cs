@@ -1,0 +1,309 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Net;
+using System.Net.Sockets;
+using System.Text.RegularExpressions;
+using Vostrane.Rooms;
+
+namespace Vostrane.Bench;
+
+/// <summary>
+/// Two honest players drive and talk in a room while strangers do what they can to spoil it: "strangers SECONDS". Afterwards no
+/// line may be missing or forged, nobody may have lost his place, and no frame may have taken longer because of them.
+/// </summary>
+static partial class Strangers
+{
+    const string Room = "trial";
+    const int Level = 1;
+
+    /// <summary>Milliseconds that a frame may take.</summary>
+    const double Limit = 50;
+
+    static readonly string[] names = ["Honest1", "Honest2"];
+
+    public static int Run(string[] words)
+    {
+        if (words is ["player", var name, var folder, var length])
+            return Play(name, folder, double.Parse(length, CultureInfo.InvariantCulture));
+        double seconds = words.Length > 0 ? double.Parse(words[0]) : 600;
+        using RoomServer? server = RoomServer.Listen(
+            new IPEndPoint(IPAddress.Loopback, RoomServer.DefaultPort)
+        );
+        if (server is null)
+        {
+            Console.WriteLine("Another server is running.");
+            return 1;
+        }
+        Process[] players = [.. names.Select(name => Start(name, seconds))];
+        using CancellationTokenSource end = new();
+        Task attack = Task.Run(() => Attack(end.Token));
+        foreach (Process player in players)
+            player.WaitForExit();
+        end.Cancel();
+        attack.Wait();
+        Console.WriteLine($"{tries:N0} hostile messages, {thrownOut:N0} connections thrown out");
+        return players.Max(static p => p.ExitCode);
+    }
+
+    static Process Start(string name, double seconds)
+    {
+        string folder = Directory.CreateTempSubdirectory(name).FullName;
+        return Process.Start(
+            Environment.ProcessPath!,
+            [
+                .. Environment.GetCommandLineArgs()[0] is var program && program.EndsWith(".dll")
+                    ? (string[])[program]
+                    : [],
+                "strangers",
+                "player",
+                name,
+                folder,
+                $"{seconds}",
+            ]
+        );
+    }
+
+    [GeneratedRegex(@"<b>(?:<color=yellow>)?(\w+)(?:</color>)?</b>: (.*?)(?=<br>|\n|$)")]
+    private static partial Regex Line();
+
+    /// <summary>An honest player: a whole game without a picture.</summary>
+    static int Play(string name, string folder, double seconds)
+    {
+        DataFolder.Path = folder;
+        TextWriter console = Console.Out;
+        Console.SetOut(TextWriter.Null);
+        NativeManager.isUnsaved = true;
+        ImageTexture.Install();
+        ModelTemplates.Install();
+        Managers.Create();
+        LevelList.Register();
+        VehicleSpawner.presetForNextLevel = new VehiclePreset(1);
+        MultiplayerManager rooms = MultiplayerManager.instance;
+        rooms.SetName(name, out _);
+        rooms.GoTo(Room, Level);
+        Stopwatch clock = Stopwatch.StartNew();
+        double last = 0;
+        while (
+            rooms.GetRegisteredSender() == null
+            || rooms.mySlot < 0
+            || clock.Elapsed.TotalSeconds < 40
+        )
+            Frame();
+        int place = rooms.mySlot;
+        string other = names.Single(n => n != name);
+        HashSet<int> heard = [];
+        List<double> frames = [];
+        List<string> wrong = [];
+        int said = 0;
+        double began = clock.Elapsed.TotalSeconds;
+        while (clock.Elapsed.TotalSeconds < began + seconds)
+        {
+            if (clock.Elapsed.TotalSeconds > began + said)
+            {
+                rooms.SendChat($"line {++said}");
+                Listen();
+            }
+            frames.Add(Frame());
+            if (rooms.mySlot != place && wrong.Count < 20)
+                wrong.Add($"place {rooms.mySlot} instead of {place}");
+        }
+        // The other may have begun a little later or earlier.
+        int missing =
+            heard.Count == 0
+                ? said
+                : Enumerable
+                    .Range(heard.Min(), heard.Max() - heard.Min() + 1)
+                    .Count(n => !heard.Contains(n));
+        frames.Sort();
+        int slow = frames.Count(static f => f > Limit);
+        console.WriteLine(
+            $"{name}: said {said} lines, heard {heard.Count} of the other and missed {missing}; {frames.Count} frames, median {frames[frames.Count / 2]:F1} ms, worst {frames[^1]:F1} ms, {slow} over {Limit} ms{string.Concat(wrong.Distinct().Select(static w => "; " + w))}"
+        );
+        return missing == 0 && heard.Count > seconds / 2 && slow == 0 && wrong.Count == 0 ? 0 : 1;
+
+        void Listen()
+        {
+            foreach (Match line in Line().Matches(rooms.chatHistory))
+                if (line.Groups[1].Value != other)
+                    continue;
+                else if (
+                    line.Groups[2].Value.Trim().Split(' ') is ["line", var number]
+                    && int.TryParse(number, out int n)
+                )
+                    heard.Add(n);
+                else
+                    wrong.Add($"\"{line.Groups[2].Value}\" in the other's name");
+        }
+
+        double Frame()
+        {
+            double now = clock.Elapsed.TotalSeconds;
+            Input.BeginFrame();
+            Loop.RunFrame((float)Math.Clamp(now - last, 0.001, 0.1));
+            last = now;
+            double took = clock.Elapsed.TotalSeconds - now;
+            if (took < 1 / 60.0)
+                Thread.Sleep(TimeSpan.FromSeconds(1 / 60.0 - took));
+            return 1000 * took;
+        }
+    }
+
+    static int tries;
+    static int thrownOut;
+
+    static void Attack(CancellationToken end)
+    {
+        Random chance = new(7);
+        List<Stranger> strangers = [];
+        while (!end.IsCancellationRequested)
+        {
+            thrownOut += strangers.RemoveAll(static s => s.IsOut);
+            if (strangers.Count < 24)
+                try
+                {
+                    strangers.Add(new Stranger(chance.Next(4)));
+                }
+                catch (SocketException)
+                {
+                    // The door is shut for a moment.
+                }
+            foreach (Stranger stranger in strangers)
+                stranger.Annoy(chance);
+            Thread.Sleep(10);
+        }
+        strangers.ForEach(static s => s.Leave());
+    }
+
+    /// <summary>Somebody without a game. Some never say who they are, some fill the lobby, and most come into the room.</summary>
+    sealed class Stranger
+    {
+        readonly TcpLink link;
+        readonly PlayerKey key = PlayerKey.Create();
+        readonly int kind;
+        bool isKnown;
+        bool isIn;
+
+        public bool IsOut { get; private set; }
+
+        public Stranger(int kind)
+        {
+            this.kind = kind;
+            Socket socket = new(SocketType.Stream, ProtocolType.Tcp);
+            socket.Connect(IPAddress.Loopback, RoomServer.DefaultPort);
+            link = new TcpLink(socket) { Received = Hear, Closed = () => IsOut = true };
+            link.Start();
+        }
+
+        void Say(params object?[] values)
+        {
+            tries++;
+            link.Send(Packer.Pack(values));
+        }
+
+        void Hear(byte[] message)
+        {
+            if (isIn || kind == 0)
+                return;
+            switch (Packer.Unpack(message))
+            {
+                case [(byte)Op.Challenge, byte[] asked]:
+                    Say(
+                        (byte)Op.Hello,
+                        RoomServer.Version,
+                        key.Public,
+                        key.Sign(asked),
+                        names[0],
+                        "eu"
+                    );
+                    break;
+                case [(byte)Op.Welcome, ..]:
+                    isKnown = true;
+                    if (kind > 1)
+                        Say((byte)Op.Join, Room);
+                    break;
+                case [(byte)Op.Joined, ..]:
+                    isIn = true;
+                    break;
+            }
+        }
+
+        public void Annoy(Random chance)
+        {
+            if (kind == 1 && isKnown)
+                Say(
+                    (byte)Op.Create,
+                    new RoomOptions
+                    {
+                        Name = $"{chance.Next()}",
+                        LobbyProperties = ["C0"],
+                    }.ToValues(),
+                    new Dictionary<string, object?> { ["C0"] = new string('x', 60) }
+                );
+            if (!isIn)
+                return;
+            int victim = chance.Next(1, 3);
+            int view = victim * NetworkView.IdsPerPlayer + chance.Next(1, 4);
+            switch (chance.Next(12))
+            {
+                case 0:
+                    Raise(201, new object?[] { view, new object?[] { float.NaN, "x", -1, null } });
+                    break;
+                case 1:
+                    Raise(202, new object?[] { view, 99 });
+                    break;
+                case 2:
+                    Raise(203, new object?[] { view });
+                    break;
+                case 3:
+                    Call(view, "ReceiveChat", names[victim - 1], "I am a fool", victim);
+                    break;
+                case 4:
+                    Call(
+                        view,
+                        "ReceiveChat",
+                        $"<color=yellow>{names[victim - 1]}</color>",
+                        "<size=400>X",
+                        -1
+                    );
+                    break;
+                case 5:
+                    Call(view, "ReceivePreset", new byte[20_000], names[0]);
+                    break;
+                case 6:
+                    Call(view, "RelayMutePlayer", victim, 3 - victim, true, true);
+                    break;
+                case 7:
+                    Call(view, "ResetAttachments");
+                    break;
+                case 8:
+                    Say(
+                        (byte)Op.SetProperties,
+                        new Dictionary<string, object?> { ["SlotMap"] = "mine", ["C0"] = 3 }
+                    );
+                    break;
+                case 9:
+                    Raise(
+                        (byte)chance.Next(256),
+                        new object?[] { chance.Next(), "?", new byte[100] }
+                    );
+                    break;
+                case 10:
+                    Call(view, "UpdateSlavePosition", "?", 3, new object?[] { null });
+                    break;
+                case 11 when chance.Next(200) == 0:
+                    byte[] noise = new byte[64];
+                    chance.NextBytes(noise);
+                    link.Send(noise);
+                    break;
+            }
+        }
+
+        void Call(int view, string routine, params object?[] values) =>
+            Raise(200, new object?[] { view, routine, values });
+
+        void Raise(byte code, object? content) =>
+            Say((byte)Op.Raise, code, (byte)Caching.None, To.Others, Packer.Pack(content));
+
+        public void Leave() => link.Close();
+    }
+}
