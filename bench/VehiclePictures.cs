@@ -41,8 +41,8 @@ static class VehiclePictures
                 Vector3.Normalize(new Vector3(0.66f, 0.3f, 1)),
                 Angles.ToRotation(0, Heading, 0)
             );
-            camera.Position = vehicle.Middle + 1.55f * vehicle.Dimensions.Length() * way;
-            camera.Object.LookAt(vehicle.Middle);
+            camera.Position = vehicle.Size.Middle + 1.55f * vehicle.Size.Dimensions.Length() * way;
+            camera.Object.LookAt(vehicle.Size.Middle);
             Loop.RunFrame(ProvingGround.Frame);
             // The first ones fill what mirrors show.
             for (int i = 0; i < 8; i++)

@@ -153,7 +153,7 @@ static class Changes
         {
             change();
             vehicle.carUpgrader!.Refresh();
-            vehicle.carUpgrader.RefreshSpare();
+            vehicle.carUpgrader.WheelFitting.RefreshSpare();
             foreach (Attachment part in vehicle.Object.GetAllInChildren<Attachment>())
                 part.InitRackGear();
             drive.Run(3);

@@ -104,7 +104,7 @@ static class MudTrials
     static void PullOn(TestDrive drive, WayDriver driver)
     {
         VehicleInfo vehicle = drive.Vehicle.Get<VehicleInfo>()!;
-        Winch winch = vehicle.GetWinch(false)!;
+        Winch winch = vehicle.Ropes.GetWinch(false)!;
         driver.Steer();
         drive.Set(throttle: 0.5f, steer: drive.Driver.uiSteerInput);
         pulling += ProvingGround.Frame;

@@ -146,13 +146,16 @@ public sealed class SheetMaker : Component
         Vector3 rear = Around(centre, length, 215);
         foreach ((string name, Color colour) in paints)
         {
-            vehicle.RepaintSingleMaterial(VehicleInfo.VehicleMaterialType.Main, colour);
+            vehicle.Paint.RepaintSingleMaterial(VehiclePaint.VehicleMaterialType.Main, colour);
             yield return Shoot(front, centre, 38, $"vehicle-{model:00}-{name}");
         }
-        vehicle.RepaintSingleMaterial(VehicleInfo.VehicleMaterialType.Main, paints[1].Colour);
+        vehicle.Paint.RepaintSingleMaterial(
+            VehiclePaint.VehicleMaterialType.Main,
+            paints[1].Colour
+        );
         foreach (int dirt in new[] { 30, 80, 0 })
         {
-            vehicle.SetDirty(dirt);
+            vehicle.Dirt.SetDirty(dirt);
             Vector3 side = Around(centre, length, 140);
             yield return Shoot(side, centre, 38, $"vehicle-{model:00}-dirt{dirt:00}");
         }

@@ -90,7 +90,7 @@ public sealed class TelemetryWriter(string file) : IDisposable
             line.WriteEndObject();
         }
         line.WriteEndArray();
-        foreach (Winch winch in vehicle.Get<VehicleInfo>()!.Winches)
+        foreach (Winch winch in vehicle.Get<VehicleInfo>()!.Ropes.Winches)
             if (winch != null && winch.hasWinchTarget)
                 WriteWinch(line, winch);
     }

@@ -234,7 +234,7 @@ public sealed class LevelScreenTests : GameFixture
             Position = truck.Position + 14 * truck.Object.Forward + new Vector3(0, 1, 0),
         };
         post.Add<BoxCollider>().Size = new Vector3(0.6f, 3, 0.6f);
-        Winch winch = truck.GetWinch(false)!;
+        Winch winch = truck.Ropes.GetWinch(false)!;
 
         Hands.Click(hud.WinchControls.WinchButtonR.Get<Button>()!);
         Frames(5);

@@ -144,4 +144,16 @@ public sealed class PaintSkinTests : EngineTest
         Assert.Equal(0.5f, mean.G / mean.R, 0.1f);
         Assert.InRange(mean.A, 0.3f, 0.6f);
     }
+
+    [Fact]
+    public void AReturnedPictureGoesToTheNextOfItsKindAndOnlyOnce()
+    {
+        RenderTexture first = RenderTexturePool.Get(Side, Side, true);
+        first.Clear(Color.Black);
+        RenderTexturePool.Return(first);
+        RenderTexturePool.Return(first);
+        Assert.NotSame(first, RenderTexturePool.Get(Side, Side));
+        Assert.Same(first, RenderTexturePool.Get(Side, Side, true));
+        Assert.NotSame(first, RenderTexturePool.Get(Side, Side, true));
+    }
 }

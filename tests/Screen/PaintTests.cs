@@ -80,22 +80,22 @@ public sealed class PaintTests : GameFixture
     [Fact]
     public void ColoursShowAtOnceAndStayOnlyWhenTheyArePaidFor()
     {
-        Color before = truck.mainMat!.Colour;
+        Color before = truck.Materials.mainMat!.Colour;
         Color blue = new(0.1f, 0.2f, 0.9f, 0.5f);
         Try(UIManager.ColorPickerMode.Primary, blue);
-        Assert.Equal(blue, truck.mainMat.Colour);
+        Assert.Equal(blue, truck.Materials.mainMat.Colour);
         // A slip of the hand doesn't throw the work away.
         Hands.Press(Key.Escape);
         Hands.Frame();
         Assert.Equal((int)UIManager.ModalsEnum.SmallYesNoModal, Ui.currentModal);
         Hands.Press(Key.Enter);
         Until(() => Ui.currentMenu == (int)UIManager.MenusEnum.CarModMenu);
-        Assert.Equal(before, truck.mainMat.Colour);
+        Assert.Equal(before, truck.Materials.mainMat.Colour);
 
         Ui.ShowMenuEnum(UIManager.MenusEnum.ColorModal);
         Try(UIManager.ColorPickerMode.Primary, blue);
         Ui.ShowMenuEnum(UIManager.MenusEnum.MainMenuMissionSelect);
-        Until(() => truck.mainMat.Colour == before);
+        Until(() => truck.Materials.mainMat.Colour == before);
         Ui.ShowMenuEnum(UIManager.MenusEnum.ColorModal);
         Assert.Equal(before, relay.colorPicker.Colour);
         // A hand on the slider sends several colours a frame: the last one counts.
@@ -103,10 +103,10 @@ public sealed class PaintTests : GameFixture
         Try(UIManager.ColorPickerMode.Primary, Color.Black);
         relay.colorPicker.Colour = Color.White;
         relay.colorPicker.Colour = blue;
-        Until(() => truck.mainMat.Colour == blue);
+        Until(() => truck.Materials.mainMat.Colour == blue);
         Paint();
         Until(() => Ui.currentMenu == (int)UIManager.MenusEnum.CarModMenu);
-        Assert.Equal((blue, 3500), (truck.mainMat.Colour, MoneyManager.Instance!.score));
+        Assert.Equal((blue, 3500), (truck.Materials.mainMat.Colour, MoneyManager.Instance!.score));
         Assert.Equal(blue, Build.mainColor.ToColor());
     }
 
@@ -149,7 +149,7 @@ public sealed class PaintTests : GameFixture
         Wraps.wrapLayerSelector.MoveLayer(2, true);
         Assert.Equal((int[])[1, 2, 2], Layers.Select(static layer => layer.wrapCategory));
         Assert.Equal(3, Layers.Select(static layer => layer.layerGuid).Distinct().Count());
-        Assert.Same(Layers, truck.Wrapper.tempLayers);
+        Assert.Same(Layers, truck.Paint.Wrapper.tempLayers);
         Wraps.wrapLayerSelector.RemoveLayer(2);
         Assert.Equal(0, relay.CalcPaintPrice(out int price));
         Assert.Equal(2 * 8, price);
@@ -157,7 +157,7 @@ public sealed class PaintTests : GameFixture
         // A new layer lies on the body where the camera looks, and turning it leaves it there.
         Wraps.wrapLayerSelector.ActivateLayer(0);
         Vector3 place = Layers[0].localPosition;
-        Assert.InRange(truck.Wrapper.Object.LocalPosition.Y + place.Y, 0.2f, 3);
+        Assert.InRange(truck.Paint.Wrapper.Object.LocalPosition.Y + place.Y, 0.2f, 3);
         Quaternion before = Layers[0].localRotation;
         Wraps.RotateButton(false);
         Assert.Equal(45, Angles.Between(before, Layers[0].localRotation), 0.1f);
@@ -167,8 +167,8 @@ public sealed class PaintTests : GameFixture
             Wraps.Nudge(1, 0);
             Hands.Frame();
         }
-        Vector3 moved = truck.Wrapper.Object.TransformPoint(Layers[0].localPosition);
-        moved -= truck.Wrapper.Object.TransformPoint(place);
+        Vector3 moved = truck.Paint.Wrapper.Object.TransformPoint(Layers[0].localPosition);
+        moved -= truck.Paint.Wrapper.Object.TransformPoint(place);
         Assert.InRange(Vector3.Dot(moved, Camera.Main!.Object.Right), 0.1f, 0.35f);
 
         relay.DiscardColor();
@@ -182,7 +182,7 @@ public sealed class PaintTests : GameFixture
         HearAccount();
         Until(() => Ui.currentMenu == (int)UIManager.MenusEnum.CarModMenu);
         Assert.Equal("Wraps/HotRod", Assert.Single(Build.wrapLayers!).spritePath);
-        Assert.Null(truck.Wrapper.tempLayers);
+        Assert.Null(truck.Paint.Wrapper.tempLayers);
     }
 
     [Theory]

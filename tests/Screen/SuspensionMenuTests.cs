@@ -87,10 +87,10 @@ public sealed class SuspensionMenuTests : YardFixture
             (menu.cashPriceText.Object.Active, menu.rpPriceText.Object.Active)
         );
         // Whatever saves the garage now doesn't give them away.
-        Assert.Equal(SuspensionTypes.ProIndependent, upgrader.myFrontSuspension);
+        Assert.Equal(SuspensionTypes.ProIndependent, upgrader.SuspensionFitting.myFrontSuspension);
         Assert.Equal(stock, build.frontSuspensionType);
         Ui.ShowMenuEnum(UIManager.MenusEnum.MainMenu);
-        Assert.Equal(stock, upgrader.myFrontSuspension);
+        Assert.Equal(stock, upgrader.SuspensionFitting.myFrontSuspension);
 
         Ui.ShowMenuEnum(UIManager.MenusEnum.Suspension);
         Show(SuspensionTypes.ProIndependent);
@@ -193,7 +193,7 @@ public sealed class SuspensionMenuTests : YardFixture
         float[] stock = [.. values.highLimits];
         menu.ChooseSuspensions(SuspensionTypes.CompIndependent, build.rearSuspensionType);
         values.CalcLimits(true, upgrader);
-        Assert.Equal(upgrader.highSuspensionSetupLimits, values.highLimits);
+        Assert.Equal(upgrader.SuspensionFitting.highSuspensionSetupLimits, values.highLimits);
         Assert.InRange(stock[(int)SpringLength], 0.3f, values.highLimits[(int)SpringLength] - 0.1f);
 
         menu.ChooseSuspensions(SuspensionTypes.StockSolidAxleLeaf, build.rearSuspensionType);

@@ -82,8 +82,8 @@ public sealed class WheelSetupTests : YardFixture
             [.. bought.frontSuspensionSetup]
         );
         Assert.InRange(wheels[WheelRadius], 25, 45);
-        truck.ResetSuspensionToStock();
-        Assert.NotEqual(springs[0], truck.frontSuspensionValues[0]);
+        truck.SuspensionFitting.ResetSuspensionToStock();
+        Assert.NotEqual(springs[0], truck.SuspensionFitting.frontSuspensionValues[0]);
 
         Ui.Workshop.ShowTireMenu();
         Frames(60);
@@ -110,7 +110,7 @@ public sealed class WheelSetupTests : YardFixture
         build.auxValues[AuxIndex.FrontDuallyUnlocked] = 1;
         values.SetSlidersToCurrents(true);
         Row(Dually).myToggle!.IsOn = true;
-        Assert.True(upgrader.frontDually);
+        Assert.True(upgrader.WheelFitting.frontDually);
         Assert.True(values.HasTwins(true));
         values.RefreshAllToFront();
         Assert.Equal((1, 0), (values.currentValuesFront[Dually], values.currentValuesRear[Dually]));

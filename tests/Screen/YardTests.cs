@@ -217,7 +217,7 @@ public sealed class YardTests() : YardFixture(0, 1)
     public void TheEventsVehicleAndTheNewcomersTwoComeAndGo()
     {
         GameObject daily = yard.SpawnDailyCar(GarageManager.Instance.CreateStockVehicle(1, 0))!;
-        Assert.Equal(daily.Get<VehicleInfo>()!.FrontCameraBound, yard.mmcc!.frontTarget);
+        Assert.Equal(daily.Get<VehicleInfo>()!.Size.FrontCameraBound, yard.mmcc!.frontTarget);
         yard.SpawnFtueVehicle();
         GameObject[] stands = [daily, yard.FtueVehicleRace!, yard.FtueVehicleCrawl!];
         Until(() => stands.All(static v => !v.Get<VehicleInfo>()!.spawning));

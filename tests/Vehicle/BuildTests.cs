@@ -186,20 +186,20 @@ public class BuildTests : AssemblyTest
         CarUpgrader u = vehicle.carUpgrader!;
         foreach (int level in (int[])[-2, 0, 3, 9])
         {
-            Assert.Equal(level, u.CalcTireLevel(u.CalcTireRadius(level)));
-            u.SetWheelRadius(u.CalcTireRadius(level));
-            Assert.Equal(level, u.wheelRadiusLevel);
+            Assert.Equal(level, u.WheelFitting.CalcTireLevel(u.WheelFitting.CalcTireRadius(level)));
+            u.WheelFitting.SetWheelRadius(u.WheelFitting.CalcTireRadius(level));
+            Assert.Equal(level, u.WheelFitting.wheelRadiusLevel);
         }
-        u.SetWheelRadius(1f);
-        Assert.Equal(4, u.CalcRimLevel(u.CalcRimRadius(4)));
-        Assert.Equal(0.95f, u.CalcRimRadius(99), 3);
-        u.SetWheelRadius(0f);
-        Assert.Equal(u.defaultRadius, u.wheelRadius);
+        u.WheelFitting.SetWheelRadius(1f);
+        Assert.Equal(4, u.WheelFitting.CalcRimLevel(u.WheelFitting.CalcRimRadius(4)));
+        Assert.Equal(0.95f, u.WheelFitting.CalcRimRadius(99), 3);
+        u.WheelFitting.SetWheelRadius(0f);
+        Assert.Equal(u.defaultRadius, u.WheelFitting.wheelRadius);
 
         u.selectedPreset!.tireLevel = 5;
-        u.ResetWheels();
+        u.WheelFitting.ResetWheels();
         Frames(90);
-        Assert.Equal(5, u.wheelRadiusLevel);
+        Assert.Equal(5, u.WheelFitting.wheelRadiusLevel);
         Assert.False(vehicle.Get<WheelManager>()!.instantiatingRearWheels);
         Assert.Equal(4, vehicle.axles!.allWheels.Count(wheel => wheel.tireRef != null));
     }

@@ -139,7 +139,7 @@ public class DentTests : AssemblyTest
         [
             .. vehicle
                 .Object.GetAllInChildren<MeshRenderer>()
-                .Where(static renderer => renderer.Materials.Exists(VehicleInfo.IsBroken))
+                .Where(static renderer => renderer.Materials.Exists(VehicleMaterials.IsBroken))
                 .Select(static renderer => renderer.Name)
                 .Order(),
         ];
@@ -168,7 +168,7 @@ public class DentTests : AssemblyTest
         Assert.DoesNotContain("GlassRear", broken);
         Assert.False(Shines(vehicle, "HeadlightLeft"));
         Assert.True(Shines(vehicle, "HeadlightRight"));
-        vehicle.BuildMaterialRegistry(false);
+        vehicle.Materials.BuildMaterialRegistry(false);
         Assert.Equal(broken, Broken(vehicle));
 
         vehicle.Object.Position += new Vector3(20, 0, 0);

@@ -13,10 +13,10 @@ public sealed class LooksTests : VehicleTest
     [InlineData(1, "Chrome", 0)]
     public void GlossChoosesTheKindOfPaint(float gloss, string shader, float blur)
     {
-        Material paint = Info.mainMat!;
+        Material paint = Info.Materials.mainMat!;
         paint.SetFloat("_MipLevel", 0);
-        Info.RepaintSingleMaterial(
-            VehicleInfo.VehicleMaterialType.Main,
+        Info.Paint.RepaintSingleMaterial(
+            VehiclePaint.VehicleMaterialType.Main,
             new Color(0.2f, 0.3f, 0.4f, gloss)
         );
         Assert.Equal(shader, paint.Shader);
@@ -28,11 +28,11 @@ public sealed class LooksTests : VehicleTest
     public void AWishForPaintDuringAnotherIsRemembered()
     {
         Build.mainColor = new SerializableColor(1, 0, 0, 0.5f);
-        Info.RefreshPaint();
+        Info.Paint.RefreshPaint();
         Build.mainColor = new SerializableColor(0, 0, 1, 0.5f);
-        Info.RefreshPaint();
+        Info.Paint.RefreshPaint();
         Frames(10);
-        Assert.Equal(new Color(0, 0, 1, 0.5f), Info.mainMat!.Colour);
+        Assert.Equal(new Color(0, 0, 1, 0.5f), Info.Materials.mainMat!.Colour);
         Assert.False(Info.painting);
     }
 
@@ -41,13 +41,13 @@ public sealed class LooksTests : VehicleTest
     {
         PaintColors own = new(Build);
         Color tried = new(0.1f, 0.9f, 0.3f, 0.5f);
-        Info.Paint(own with { col = tried, exhaustColor = tried }, true);
+        Info.Paint.Paint(own with { col = tried, exhaustColor = tried }, true);
         Frames(5);
-        Assert.Equal(tried, Info.mainMat!.Colour);
+        Assert.Equal(tried, Info.Materials.mainMat!.Colour);
         Assert.Equal(own, new PaintColors(Build));
-        Info.RefreshPaint();
+        Info.Paint.RefreshPaint();
         Frames(5);
-        Assert.Equal(own.col, Info.mainMat.Colour);
+        Assert.Equal(own.col, Info.Materials.mainMat.Colour);
     }
 
     [Theory]
@@ -88,50 +88,54 @@ public sealed class LooksTests : VehicleTest
             part.Add<Attachment>().myCategory = its;
         MeshRenderer renderer = new GameObject(piece, part).Add<MeshRenderer>();
         renderer.Materials = [new Material(material)];
-        Info.ApplySharedMaterials([renderer]);
-        object? slot = typeof(VehicleInfo).GetField(expected)?.GetValue(Info);
+        Info.Materials.ApplySharedMaterials([renderer]);
+        object? slot = typeof(VehicleMaterials).GetField(expected)?.GetValue(Info.Materials);
         Assert.Equal(((Material?)slot)?.Name ?? expected, renderer.Materials[0]!.Name);
     }
 
     [Fact]
     public void WhoSitsInTheCabLooksThroughCleanPanes()
     {
-        Info.SetDirty(80);
-        Color outside = Info.glassMat!.Colour;
+        Info.Dirt.SetDirty(80);
+        Color outside = Info.Materials.glassMat!.Colour;
         PlayerVehicle.IsSeenFromInside = true;
-        Info.SetDirty(80);
-        Assert.Equal(0, Info.glassMat.GetFloat("_Dirtiness"));
-        Assert.True(Info.glassMat.Colour.A < 0.05f);
+        Info.Dirt.SetDirty(80);
+        Assert.Equal(0, Info.Materials.glassMat.GetFloat("_Dirtiness"));
+        Assert.True(Info.Materials.glassMat.Colour.A < 0.05f);
         PlayerVehicle.IsSeenFromInside = false;
-        Info.SetDirty(80);
-        Assert.Equal(outside, Info.glassMat.Colour);
-        Assert.Equal(0.8f, Info.glassMat.GetFloat("_Dirtiness"), 0.001f);
+        Info.Dirt.SetDirty(80);
+        Assert.Equal(outside, Info.Materials.glassMat.Colour);
+        Assert.Equal(0.8f, Info.Materials.glassMat.GetFloat("_Dirtiness"), 0.001f);
     }
 
     [Fact]
     public void AStageGivesTheVehicleSomethingToMirror()
     {
         Texture stage = new ImageTexture(1, 1);
-        Info.SetCube(stage);
+        Info.Dirt.SetCube(stage);
         Assert.All(
-            [Info.mainMat!, Info.glassMat!, Info.existingHeadlightMats[0]],
+            [
+                Info.Materials.mainMat!,
+                Info.Materials.glassMat!,
+                Info.Materials.existingHeadlightMats[0],
+            ],
             material => Assert.Same(stage, material.GetTexture("_Cube"))
         );
-        Info.SetCube(null);
-        Assert.Null(Info.mainMat!.GetTexture("_Cube"));
+        Info.Dirt.SetCube(null);
+        Assert.Null(Info.Materials.mainMat!.GetTexture("_Cube"));
     }
 
     [Fact]
     public void DirtIsKeptWithinBoundsAndShownOnBodyAndGlass()
     {
-        Info.SetDirty(150);
+        Info.Dirt.SetDirty(150);
         Assert.Equal(0.95f, Build.dirtiness);
-        Assert.Equal(0.95f, Info.mainMat!.GetFloat("_Dirtiness"), 0.001f);
-        Assert.Equal(0.95f, Info.glassMat!.GetFloat("_Dirtiness"), 0.001f);
-        Info.ForceDirt(0.5f);
+        Assert.Equal(0.95f, Info.Materials.mainMat!.GetFloat("_Dirtiness"), 0.001f);
+        Assert.Equal(0.95f, Info.Materials.glassMat!.GetFloat("_Dirtiness"), 0.001f);
+        Info.Dirt.ForceDirt(0.5f);
         Assert.Equal(0.95f, Build.dirtiness);
-        Assert.Equal(0.5f, Info.mainMat.GetFloat("_Dirtiness"), 0.001f);
-        Info.SetDirty(-5);
+        Assert.Equal(0.5f, Info.Materials.mainMat.GetFloat("_Dirtiness"), 0.001f);
+        Info.Dirt.SetDirty(-5);
         Assert.Equal(0, Build.dirtiness);
     }
 
@@ -141,10 +145,10 @@ public sealed class LooksTests : VehicleTest
         List<MeshRenderer> renderers = Vehicle.GetAllInChildren<MeshRenderer>(true);
         Material?[] Worn() => [.. renderers.SelectMany(static r => r.Materials)];
         Material?[] before = Worn();
-        int lamps = Info.amtHeadlights;
-        Info.BuildMaterialRegistry(false);
+        int lamps = Info.Materials.amtHeadlights;
+        Info.Materials.BuildMaterialRegistry(false);
         Assert.Equal(before, Worn());
-        Assert.Equal(lamps, Info.amtHeadlights);
+        Assert.Equal(lamps, Info.Materials.amtHeadlights);
         Assert.True(lamps > 0);
     }
 
@@ -152,7 +156,7 @@ public sealed class LooksTests : VehicleTest
     public void TheLightSwitchGoesFromLowToHighToOffAndAllOfItLightsTheRoad()
     {
         HeadlightController lights = Info.hlc!;
-        Material bulb = Info.existingHeadlightMats[0];
+        Material bulb = Info.Materials.existingHeadlightMats[0];
         lights.CycleHeadLights();
         Light low = Vehicle
             .GetAllInChildren<Light>(true)
@@ -198,16 +202,16 @@ public sealed class LooksTests : VehicleTest
 
         mount.SetLight(2);
         Frames(3);
-        Assert.True(Info.hasFlashers);
+        Assert.True(Info.Materials.hasFlashers);
         Info.hlc!.ToggleLights(true, false);
         HashSet<Color> shown = [];
         for (int i = 0; i < 20; i++)
         {
             Frames(1);
-            shown.Add(Info.existingRedLightMats[0].GetColor("_EmissionColor"));
+            shown.Add(Info.Materials.existingRedLightMats[0].GetColor("_EmissionColor"));
         }
         Assert.Equal(2, shown.Count);
-        Material lamp = Info.existingRedLightMats[0];
+        Material lamp = Info.Materials.existingRedLightMats[0];
         Info.hlc.ToggleLights(false, false);
         Frames(2);
         Assert.Equal(Color.Black, lamp.GetColor("_EmissionColor"));
@@ -215,7 +219,7 @@ public sealed class LooksTests : VehicleTest
         Frames(3);
         mount.SetLight(-1);
         Frames(5);
-        Assert.False(Info.hasFlashers);
+        Assert.False(Info.Materials.hasFlashers);
         Assert.DoesNotContain(
             Vehicle.GetAllInChildren<Light>(),
             static light => light.Name == "Warning" && light.Enabled

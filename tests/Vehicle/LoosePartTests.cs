@@ -105,7 +105,7 @@ public class LoosePartTests : AssemblyTest
         Attachment lamps = Part(vehicle, AttachmentCategories.Headlights);
         for (int blow = 0; blow < 3; blow++)
             lamps.Detach(new Vector3(0.6f, 0.7f, 2), lamps.colliders[0]);
-        Material lit = vehicle.existingHeadlightMats[0];
+        Material lit = vehicle.Materials.existingHeadlightMats[0];
         Material dark = lamps
             .clone!.GetAllInChildren<MeshRenderer>()
             .SelectMany(static piece => piece.Materials)

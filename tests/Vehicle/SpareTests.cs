@@ -19,7 +19,7 @@ public class SpareTests : AssemblyTest
         GameObject place = mount.Object;
         place.Parent!.Parent!.LocalScale = new Vector3(2, 1, 0.5f);
 
-        vehicle.carUpgrader!.RefreshSpare();
+        vehicle.carUpgrader!.WheelFitting.RefreshSpare();
         Frames(30);
         Assert.False(mount.IncompatibleObj!.Active);
         Assert.Single(wheels.SpareRimModels);
@@ -38,7 +38,7 @@ public class SpareTests : AssemblyTest
         spare = Assert.Single(wheels.SpareTireModels).Get<TireReference>()!.TireRenderer!;
         Assert.Equal(2 * rear.radius, spare.Bounds.Size.Y, 0.07f);
         build.bedSpare = false;
-        vehicle.carUpgrader.RefreshSpare();
+        vehicle.carUpgrader.WheelFitting.RefreshSpare();
         Frames(30);
         Assert.Empty(wheels.SpareTireModels);
         Assert.True(mount.IncompatibleObj.Active);
@@ -58,7 +58,7 @@ public class SpareTests : AssemblyTest
         Assert.Equal("3", Assert.Single(wheels.SpareTireModels).Name);
 
         // It gets dirty with the body.
-        vehicle.SetDirty(60);
+        vehicle.Dirt.SetDirty(60);
         TireReference spare = wheels.SpareTireModels[0].Get<TireReference>()!;
         Assert.Equal(0.6f, spare.Deformer!.dirtiness, 0.01f);
     }
@@ -97,7 +97,7 @@ public class SpareTests : AssemblyTest
         Assert.True(gear.Object.Active);
         Assert.Empty(vehicle.Get<WheelManager>()!.SpareTireModels);
         build.bedSpare = build.roofSpare = true;
-        vehicle.carUpgrader!.RefreshSpare();
+        vehicle.carUpgrader!.WheelFitting.RefreshSpare();
         Frames(30);
         Assert.Single(vehicle.Get<WheelManager>()!.SpareTireModels);
     }
@@ -136,6 +136,6 @@ public class SpareTests : AssemblyTest
             Frames(60);
             Assert.Equal(stock - 0.4f, rear.Object.LocalPosition.Z, 0.02f);
         }
-        Assert.True(vehicle.rearDistanceExtended);
+        Assert.True(vehicle.Size.rearDistanceExtended);
     }
 }

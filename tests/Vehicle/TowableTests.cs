@@ -80,7 +80,7 @@ public class TowableTests : AssemblyTest
         Frames(30);
         truck.drivetrain!.controllingFreeze = false;
         truck.myBody!.Kinematic = true;
-        Winch winch = truck.GetWinch(false)!;
+        Winch winch = truck.Ropes.GetWinch(false)!;
         winch.ConnectWinch(towable.Object, new Vector3(100, 0.8f, 116.5f));
         Frames(3);
         Assert.True(towable.isWinched && towable.Wincher == winch);
@@ -118,7 +118,7 @@ public class TowableTests : AssemblyTest
         VehicleOptimization towable = dead.Get<VehicleOptimization>()!;
         Frames(120);
         Assert.InRange(dead.Position.Y, -0.05f, 0.05f);
-        Winch winch = truck.GetWinch(true)!;
+        Winch winch = truck.Ropes.GetWinch(true)!;
         winch.ConnectWinch(dead, dead.TransformPoint(new Vector3(0, 0.45f, 1.75f)));
         Frames(2);
         winch.winchSpeed = 1;

@@ -209,15 +209,15 @@ public class VehicleRootTests : AssemblyTest
     {
         VehicleInfo vehicle = Spawn(new VehiclePreset(11));
         (float distance, Vector3 rear) = Seen();
-        vehicle.rearExtensionDistance = 1;
-        vehicle.rearDistanceExtended = true;
-        vehicle.UpdateRearBound();
+        vehicle.Size.rearExtensionDistance = 1;
+        vehicle.Size.rearDistanceExtended = true;
+        vehicle.Size.UpdateRearBound();
         Assert.Equal((distance + 1.35f, rear - new Vector3(0, 0, 1.35f)), Seen());
-        vehicle.rearDistanceExtended = false;
-        vehicle.UpdateRearBound();
+        vehicle.Size.rearDistanceExtended = false;
+        vehicle.Size.UpdateRearBound();
         Assert.Equal((distance, rear), Seen());
 
         (float, Vector3) Seen() =>
-            (vehicle.carDynamics!.camDistance, vehicle.RearCameraBound!.LocalPosition);
+            (vehicle.carDynamics!.camDistance, vehicle.Size.RearCameraBound!.LocalPosition);
     }
 }

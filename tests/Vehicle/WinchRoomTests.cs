@@ -52,18 +52,18 @@ public class WinchRoomTests : AssemblyTest
         EnterRoom().myActor = Me;
         VehicleInfo mine = SpawnFor(Me, 0, new Vector3(100, 0, 100));
         VehicleInfo theirs = SpawnFor(Other, 5, new Vector3(100, 0, 88));
-        Assert.Empty(theirs.Winches);
+        Assert.Empty(theirs.Ropes.Winches);
 
         // Their owner tells which winch sits where; the copy makes it.
-        theirs.FinishWinchSetup(2001, 2005, false, "FrontWinch");
+        theirs.Ropes.FinishWinchSetup(2001, 2005, false, "FrontWinch");
         Frames(60 * 4);
-        Winch winch = Assert.Single(theirs.Winches);
+        Winch winch = Assert.Single(theirs.Ropes.Winches);
         Assert.Equal("FrontWinch", winch.Object.Parent!.Name);
 
         // Then its state comes all the time, and the hook's place with it.
         Vector3 anchor = new(0, 0.5f, -1.7f);
         object[] state = [true, 1f, 6f, 60000f, -2f, 1001, 7f, 2006, 5f, anchor, 60000f, 20000f];
-        theirs.GetWinched(1001, 2001, 0);
+        theirs.Ropes.GetWinched(1001, 2001, 0);
         Assert.True(mine.beingWinched);
         // Nobody sits in either; they would be parked for good.
         foreach (VehicleInfo vehicle in (VehicleInfo[])[mine, theirs])
@@ -82,7 +82,7 @@ public class WinchRoomTests : AssemblyTest
 
         // The player may free himself; the other is asked to let go.
         calls.Clear();
-        mine.DisconnectSomeoneElsesWinch();
+        mine.Ropes.DisconnectSomeoneElsesWinch();
         Assert.Contains("Unwinch Others 2001", calls);
         Assert.False(mine.beingWinched);
         // Nonsense from outside changes nothing.
@@ -111,7 +111,7 @@ public class WinchRoomTests : AssemblyTest
         mine.vehiclePreset!.auxValues[AuxIndex.WinchLevel] = 2;
         mine.carUpgrader!.RefreshWinchObject();
         Frames(10);
-        Winch winch = mine.GetWinch(false)!;
+        Winch winch = mine.Ropes.GetWinch(false)!;
         winch.ConnectWinch(theirs.Object, theirs.Position + new Vector3(0, 0.6f, -2));
         calls.Clear();
         Frames(2);
@@ -121,7 +121,7 @@ public class WinchRoomTests : AssemblyTest
 
         // Who lets go tells whom he held.
         calls.Clear();
-        mine.DisconnectMyWinchLocally(false);
+        mine.Ropes.DisconnectMyWinchLocally(false);
         Assert.Equal(told != "" ? ["GetUnWinched Others 2001|1001"] : [], calls);
         Assert.False(theirs.beingWinched || mine.winchingSomeone);
     }
@@ -155,15 +155,15 @@ public class WinchRoomTests : AssemblyTest
         Frames(10);
         GameObject post = new("Post") { Position = new Vector3(100, 1, 110) };
         post.Add<BoxCollider>();
-        mine.GetWinch(false)!.ConnectWinch(post, post.Position);
+        mine.Ropes.GetWinch(false)!.ConnectWinch(post, post.Position);
         Frames(3);
-        Assert.True(mine.HasWinchTarget(false));
+        Assert.True(mine.Ropes.HasWinchTarget(false));
         NoWinchingZone.Add(
             new LevelVolume("nowinch", new Vector3(101, 6, 100), new Vector3(8, 12, 30), 30, [])
         );
         Frames(3);
         Assert.True(mine.inNoWinchZone);
-        Assert.False(mine.HasWinchTarget(false));
+        Assert.False(mine.Ropes.HasWinchTarget(false));
         Assert.True(NoWinchingZone.Covers(new Vector3(101, 0, 100)));
         Assert.False(NoWinchingZone.Covers(new Vector3(101, 0, 114.9f)));
         mine.myBody!.Kinematic = true;

@@ -20,7 +20,7 @@ public class WinchTests : AssemblyTest
 
     static Winch Hook(VehicleInfo vehicle, GameObject target, Vector3 at, bool rear = false)
     {
-        Winch winch = vehicle.GetWinch(rear)!;
+        Winch winch = vehicle.Ropes.GetWinch(rear)!;
         winch.ConnectWinch(target, at);
         Frames(2);
         Assert.True(winch.hasWinchTarget);
@@ -40,7 +40,7 @@ public class WinchTests : AssemblyTest
         VehicleInfo truck = Spawn(build);
         Assert.Equal(
             (front, rear),
-            (truck.Winches.Count(w => !w.isRear), truck.Winches.Count(w => w.isRear))
+            (truck.Ropes.Winches.Count(w => !w.isRear), truck.Ropes.Winches.Count(w => w.isRear))
         );
         // Asked for twice at once, they are fitted once.
         truck.carUpgrader!.RefreshWinchObject();
@@ -49,13 +49,13 @@ public class WinchTests : AssemblyTest
         Assert.Equal(front + rear, truck.Object.GetAllInChildren<Winch>(true).Count);
         if (level < 10 || removed != 0)
             return;
-        Winch winch = truck.GetWinch(false)!;
+        Winch winch = truck.Ropes.GetWinch(false)!;
         Assert.Equal(truck.carUpgrader.defaultMass * 0.0004f * 85000, winch.winchForce, 1f);
         Assert.Equal((2, 2.5f), (winch.winchUpgradeMult, winch.winchSpeedMult));
         Assert.Equal(9, winch.Object.Get<ModelManager>()!.selectedModel);
         Assert.Equal(
             "VisualAttachments/RearAttachments/RearWinch",
-            CarUpgrader.GetPathToVehicleInfo(truck.GetWinch(true)!.WinchPos)
+            CarUpgrader.GetPathToVehicleInfo(truck.Ropes.GetWinch(true)!.WinchPos)
         );
         Assert.Equal(".", CarUpgrader.GetPathToVehicleInfo(truck.Object));
     }
@@ -64,7 +64,7 @@ public class WinchTests : AssemblyTest
     public void AParkedTruckIsPulledToAPostAndStaysThere()
     {
         VehicleInfo truck = Fitted(11, 3);
-        Vector3 hook = truck.GetWinch(false)!.WinchPos!.Position + new Vector3(0, 0, 10);
+        Vector3 hook = truck.Ropes.GetWinch(false)!.WinchPos!.Position + new Vector3(0, 0, 10);
         Winch winch = Hook(truck, Post(hook), hook);
         Assert.Equal(11, winch.winchJointMaxDistance, 0.1f);
         Frames(60);
@@ -118,9 +118,9 @@ public class WinchTests : AssemblyTest
         VehicleInfo one = Fitted(5, 10);
         VehicleInfo other = Fitted(5, 10, new Vector3(100, 0, 122));
         other.drivetrain!.controllingFreeze = one.drivetrain!.controllingFreeze = false;
-        Vector3 tail = other.GetWinch(true)!.WinchPos!.Position;
+        Vector3 tail = other.Ropes.GetWinch(true)!.WinchPos!.Position;
         Winch pull = Hook(one, other.Object, tail);
-        Vector3 nose = one.GetWinch(false)!.WinchPos!.Position;
+        Vector3 nose = one.Ropes.GetWinch(false)!.WinchPos!.Position;
         Winch back = Hook(other, one.Object, nose, true);
         pull.winchSpeed = back.winchSpeed = 1;
         float fastest = 0;
@@ -171,7 +171,7 @@ public class WinchTests : AssemblyTest
         VehicleInfo truck = Fitted(11, 3);
         GameObject post = Post(new Vector3(100, 1, 110));
         Winch winch = Hook(truck, post, post.Position);
-        Assert.True(truck.IsWinchConnectedToTransform(post));
+        Assert.True(truck.Ropes.IsWinchConnectedToTransform(post));
         GameObject.Destroy(post);
         Frames(2);
         Assert.False(winch.hasWinchTarget);

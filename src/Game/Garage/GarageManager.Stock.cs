@@ -47,9 +47,6 @@ public partial class GarageManager
     public VehiclePreset? ftuePresetRace;
     public VehiclePreset? ftuePresetCrawl;
 
-    /// <summary>The build that <see cref="AddPresetToGarage"/> gives away.</summary>
-    public TextAsset? presetToAddToGarage;
-
     /// <summary>Only newcomers need them.</summary>
     public void ReadLentVehicles()
     {
@@ -74,12 +71,6 @@ public partial class GarageManager
         // It is called what its model is called until somebody names it.
         preset.vehicleName = "";
         return preset;
-    }
-
-    public void AddPresetToGarage()
-    {
-        if (presetToAddToGarage is { } asset && ReadAndMigrate(asset) is { } build)
-            AddCustomVehicleToGarage(build);
     }
 
     /// <summary>Puts a stock vehicle at the front of the garage and saves.</summary>

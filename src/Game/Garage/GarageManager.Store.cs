@@ -131,13 +131,6 @@ public partial class GarageManager
             yard!.DestroyAll(true);
     }
 
-    public void RemoveVehicleFromGarage(VehiclePreset vehicleToRemove)
-    {
-        if (garageData.ownedVehicles?.Remove(vehicleToRemove) != true)
-            Log.Warning($"Garage doesn't have {vehicleToRemove}");
-        NativeManager.SaveData(false, false);
-    }
-
     /// <summary>Mean health of the build's wheels, 0 to 1.</summary>
     float GetWheelHitpoints(int carid)
     {
@@ -163,17 +156,4 @@ public partial class GarageManager
     public bool IsCurrentCarVisuallyDamaged() => IsCarVisuallyDamaged(activeGarageId);
 
     public bool IsCurrentCarMechanicallyDamaged() => IsCarMechanicallyDamaged(activeGarageId);
-
-    bool IsCarMostlyUpgraded(int carid) =>
-        GetOwnedVehiclePreset(carid) is { suspensionUpgradeLevel: > 7, engineUpgradeLevel: > 6 };
-
-    public bool IsCurrentCarMostlyUpgraded() => IsCarMostlyUpgraded(activeGarageId);
-
-    public bool CurrentVehicleHasWraps() => GetActiveVehiclePreset().wrapLayers is { Count: > 0 };
-
-    public bool IsCurrentCarDamaged() =>
-        IsCarVisuallyDamaged(activeGarageId) || IsCarMechanicallyDamaged(activeGarageId);
-
-    public bool IsCarPristine(int carId) =>
-        !IsCarMechanicallyDamaged(carId) && !IsCarVisuallyDamaged(carId);
 }

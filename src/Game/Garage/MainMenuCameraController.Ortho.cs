@@ -70,7 +70,7 @@ public partial class MainMenuCameraController
             return;
         (Vector2 middle, Vector2 half) =
             ui.Viewpoint.View.Living()?.Part ?? (Vector2.Zero, Vector2.One);
-        Vector3 size = vehicle.Dimensions;
+        Vector3 size = vehicle.Size.Dimensions;
         (float across, float up) = cameraOrthoMode switch
         {
             CameraOrthoMode.OrthoTop => (size.Z, size.X),
@@ -80,7 +80,10 @@ public partial class MainMenuCameraController
         const float margin = 0.55f;
         float scale = myCamera.OrthographicSize =
             margin * MathF.Max(across / (half.X * myCamera.Aspect), up / half.Y);
-        CameraParent.SetPose(vehicle.Middle, Angles.LookRotation(targetOrthoDir, targetOrthoUp));
+        CameraParent.SetPose(
+            vehicle.Size.Middle,
+            Angles.LookRotation(targetOrthoDir, targetOrthoUp)
+        );
         Object.SetLocalPose(
             new Vector3(-middle.X * scale * myCamera.Aspect, -middle.Y * scale, -6),
             Quaternion.Identity

@@ -245,14 +245,14 @@ public partial class MainMenuCameraController : BaseComponent
         // Towards the edges of the picture an angle takes more room, so the middle angle isn't the middle's.
         float left = MathF.Atan((middle.X - half.X) * slope * myCamera.Aspect);
         float right = MathF.Atan((middle.X + half.X) * slope * myCamera.Aspect);
-        float fitting = DistanceFor(vehicle.Dimensions, (right - left) / 2, half.Y * slope);
+        float fitting = DistanceFor(vehicle.Size.Dimensions, (right - left) / 2, half.Y * slope);
         float away = MathF.Max(2, fitting + scrDistanceMod3);
         if (picture)
             away +=
                 5 * (scrDistanceMod2 < 0 ? scrDistanceMod2 / 6 : scrDistanceMod2) - scrDistanceMod;
         float part = Maths.Clamp01(3 * speed * dt);
         Object.LocalPosition = Vector3.Lerp(Object.LocalPosition, new Vector3(0, 0, -away), part);
-        lookTarget = vehicle.Middle + new Vector3(0, picture ? scrHeightMod : 0, 0);
+        lookTarget = vehicle.Size.Middle + new Vector3(0, picture ? scrHeightMod : 0, 0);
         if (wrap && ui.Viewpoint.hasWrapHitPos)
             lookAtTarget = lookTarget = ui.Viewpoint.wrapHitPos;
         lookAtTarget = Vector3.Lerp(lookAtTarget, lookTarget, Maths.Clamp01(speed * dt * 5));

@@ -102,19 +102,6 @@ public partial class MenuGarageCarSpawner
         }
     }
 
-    /// <summary>Nothing of what points buy is new any more.</summary>
-    public void ResetNew()
-    {
-        foreach (
-            PrebuiltVehicleInfo offer in Racers
-                .Concat(Brawlers)
-                .Concat(Crawlers)
-                .Concat(Allrounders)
-                .Concat(Stocks)
-        )
-            offer.isNew = false;
-    }
-
     /// <summary>The ready build of a name, or a stock build for a model's number.</summary>
     public bool GetVehiclePreset(string name, out VehiclePreset? preset)
     {
@@ -146,40 +133,5 @@ public partial class MenuGarageCarSpawner
         }
         (mode, place) = (ShopMode.Stock, -1);
         return DailyEvent.Current.ReadEventVehicle(presetName);
-    }
-
-    /// <summary>A named build's own tuning, for a way back to it: sliders, further values, and what its wheels are.</summary>
-    public VehiclePreset? GetDefaultSetup(
-        string presetName,
-        out bool success,
-        out int[] setupValues,
-        out int[] auxValues,
-        out int[] wheelValues
-    )
-    {
-        VehiclePreset? build = FindPreset(presetName, out _, out _);
-        success = build is not null;
-        setupValues = build?.setupValues ?? new int[39];
-        auxValues = build?.auxValues ?? new int[40];
-        wheelValues = build is null
-            ? new int[14]
-            :
-            [
-                build.installedRims,
-                build.installedTires,
-                build.rimLevel,
-                build.tireLevel,
-                build.wheelWidthLevel,
-                build.installedRearRims,
-                build.installedRearTires,
-                build.rimRearLevel,
-                build.tireRearLevel,
-                build.wheelWidthRearLevel,
-                build.installedFrontBeadlock,
-                build.installedRearBeadlock,
-                build.frontDually ? 1 : 0,
-                build.rearDually ? 1 : 0,
-            ];
-        return build;
     }
 }

@@ -55,8 +55,8 @@ public partial class MenuGarageCarSpawner
     static Texture Portrait(GameObject car, bool fromRight)
     {
         VehicleInfo vehicle = car.Get<VehicleInfo>()!;
-        Vector3 front = vehicle.FrontCameraBound!.Position;
-        Vector3 rear = vehicle.RearCameraBound!.Position;
+        Vector3 front = vehicle.Size.FrontCameraBound!.Position;
+        Vector3 rear = vehicle.Size.RearCameraBound!.Position;
         float length = Vector3.Distance(front, rear);
         Vector3 middle = (front + rear) / 2;
         Vector3 way = Vector3.Normalize(car.Forward + (fromRight ? 0.75f : -0.75f) * car.Right);

@@ -186,8 +186,6 @@ public partial class MenuGarageCarSpawner : BaseComponent
         SelectOwnedCar(out yaw);
     }
 
-    public void CycleOwnedCarForw() => CycleOwnedCar(true, out _);
-
     void AimAtSelected()
     {
         if (slotInGarage != garageIndex)
@@ -205,8 +203,8 @@ public partial class MenuGarageCarSpawner : BaseComponent
             return;
         GameObject place = spawnPositions[garageIndex];
         float length = Vector3.Distance(
-            vehicle.FrontCameraBound!.LocalPosition,
-            vehicle.RearCameraBound!.LocalPosition
+            vehicle.Size.FrontCameraBound!.LocalPosition,
+            vehicle.Size.RearCameraBound!.LocalPosition
         );
         Vector3 aside = IsLeftRow(garageIndex) ? place.Right : -place.Right;
         Vector3 way = Vector3.Normalize(place.Forward + 0.8f * aside);
@@ -222,7 +220,10 @@ public partial class MenuGarageCarSpawner : BaseComponent
             pos.Get<VehicleInfo>() ?? (pos.Parent == null ? null : pos.Parent!.Get<VehicleInfo>());
         if (mmcc == null || vehicle == null)
             return;
-        (mmcc!.frontTarget, mmcc.rearTarget) = (vehicle!.FrontCameraBound, vehicle.RearCameraBound);
+        (mmcc!.frontTarget, mmcc.rearTarget) = (
+            vehicle!.Size.FrontCameraBound,
+            vehicle.Size.RearCameraBound
+        );
     }
 
     void SetCameraPositionInstant(GameObject pos)

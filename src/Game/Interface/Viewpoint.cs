@@ -143,7 +143,11 @@ public sealed partial class Viewpoint
             if (hit.Body is not { } body || body.Get<VehicleInfo>() is not { } vehicle)
                 continue;
             GameObject surface = hit.Collider.Object;
-            if (!surface.GetAllInChildren<MeshRenderer>().Any(vehicle.paintableRenderers.Contains))
+            if (
+                !surface
+                    .GetAllInChildren<MeshRenderer>()
+                    .Any(vehicle.Materials.paintableRenderers.Contains)
+            )
                 continue;
             Log.Detail($"valid raycast, hit object {surface.Name} at coord {hit.Point}");
             (wrapHitPos, wrapHitDistance, hasWrapHitPos) = (hit.Point, hit.Distance, true);

@@ -19,7 +19,7 @@ public class DevelopmentKeys : Component
         if (Input.Released(Key.M))
             ToggleMapCamera();
         if (Input.Pressed(Key.F11) && PlayerVehicle.Current != null)
-            PlayerVehicle.Current!.DebugDirty();
+            PlayerVehicle.Current!.Dirt.DebugDirty();
         if (Input.Pressed(Key.F12))
             Renderer.ShadowDistance =
                 Renderer.ShadowDistance > 0 ? 0 : Get<Quality>()!.shadowDistance;

@@ -15,7 +15,7 @@ public partial class Quality
             : Get<StartGame>()!.isNight ? nightCube ??= Capture()
             : cubemap ??= Capture();
         foreach (VehicleInfo vehicle in GameObject.FindAll<VehicleInfo>(true))
-            vehicle.SetCube(shown);
+            vehicle.Dirt.SetCube(shown);
     }
 
     CubeTexture Capture()

@@ -161,7 +161,4 @@ public partial class Quality : Component
             : 1 / 60f;
         Clock.FixedStep = step / (1 + 0.5f * SettingsDataManager.physLevel.Value);
     }
-
-    /// <summary>Degrees Celsius in this level.</summary>
-    public float GetAmbientTemp() => LevelList.Current.Temperature;
 }

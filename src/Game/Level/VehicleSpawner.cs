@@ -16,9 +16,6 @@ public partial class VehicleSpawner : Component
     /// <summary>A build that the start options ask for instead of the player's own.</summary>
     public static VehiclePreset? presetForNextLevel;
 
-    /// <summary>Where new vehicles wait until they are finished.</summary>
-    public static readonly Vector3 ParkingPlace = new(0, -5000, 0);
-
     /// <summary>Model of the vehicle that was chosen last, and the one before.</summary>
     public int index;
     public int lastIndex;

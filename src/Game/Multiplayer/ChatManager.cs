@@ -184,13 +184,13 @@ public sealed class ChatManager : Component
         InputWindow!.Active = false;
     }
 
+    public void ToggleChatVisibility() => SetChatVisible(!chatShown);
+
     void SetChatVisible(bool state)
     {
         chatShown = state;
         ShowLines();
     }
-
-    public void ToggleChatVisibility() => SetChatVisible(!chatShown);
 
     /// <summary>Who drives a mission wants to see the road.</summary>
     public static void HideDuringMission(bool hide)

@@ -15,8 +15,6 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
 
     public static MultiplayerManager instance = null!;
 
-    public static MultiplayerManager Instance => instance;
-
     /// <summary>The game runs in a room.</summary>
     public bool isMultiplayer { get; set; }
 

@@ -89,13 +89,6 @@ public sealed partial class AccountFiles(BackendLogin account)
     public string GetDownloadedFile(string name) =>
         account.LoggedIn ? _entityFileJson.GetValueOrDefault(name) ?? "" : "";
 
-    /// <summary>Forgets all files, before another account's take their place.</summary>
-    public void ResetFiles()
-    {
-        _entityFileJson.Clear();
-        downloadedFiles = false;
-    }
-
     /// <summary>Has a file's newest text sent with the next upload.</summary>
     public void AddEntityFileAndUpload(string fileName, string contents)
     {

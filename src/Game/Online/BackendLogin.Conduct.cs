@@ -77,12 +77,6 @@ public partial class BackendLogin
 
     public void LogSaidRacistWordsInChat() => PlayerFigures.IncrementPlayerStat("Racist");
 
-    public void LogWinchedSomeone()
-    {
-        if (CountsHere)
-            CountBadAction("WinchedSomeone");
-    }
-
     /// <summary>Somebody doesn't want to hear the player any more.</summary>
     public void LogGotMuted()
     {

@@ -8,8 +8,6 @@ public partial class NativeManager
     /// <summary>The grid that the last row was taken from.</summary>
     public static bool[,] tempBool2dArray = new bool[0, 0];
 
-    int rarePartsBalance;
-
     /// <summary>The first of the records that has a field of that name, with the field.</summary>
     static (object Record, FieldInfo Field)? Find(string name, bool mainToo)
     {
@@ -41,8 +39,6 @@ public partial class NativeManager
 
     public static void SetInt(string name, int value) => Set(name, value, true);
 
-    public static void SetBoolArray(string key, bool[,] grid) => Set(key, grid, true);
-
     /// <summary>The grid itself, not a copy; an empty one if there is none of that name.</summary>
     static bool[,] GetBoolArray(string key) =>
         Find(key, true) == null ? new bool[0, 0] : Get<bool[,]>(key, true);
@@ -63,55 +59,6 @@ public partial class NativeManager
         string?[] aliases = PlayerData3.lastAliases;
         Array.Copy(aliases, 0, aliases, 1, aliases.Length - 1);
         aliases[0] = name;
-        SaveData(false, false);
-    }
-
-    /// <summary>The owned vehicle at a place, or the first one, with the place it really has.</summary>
-    public VehiclePreset GetVehicleAtSlot(int slot, out int used)
-    {
-        used = slot;
-        if ((uint)slot < (uint)garageData.ownedVehicles!.Count)
-            SaveData(false, false);
-        else
-        {
-            Log.Warning("Slot out of range");
-            used = 0;
-        }
-        return garageData.ownedVehicles[used];
-    }
-
-    /// <summary>Puts a vehicle in the place of another, or behind the last; answers where.</summary>
-    public int SetVehicleAtSlot(int slot, VehiclePreset build)
-    {
-        List<VehiclePreset> vehicles = garageData.ownedVehicles ??= [];
-        if ((uint)slot < (uint)vehicles.Count)
-            vehicles[slot] = build;
-        else
-        {
-            slot = vehicles.Count;
-            vehicles.Add(build);
-        }
-        SaveData(false, false);
-        return slot;
-    }
-
-    public int rarePartsBal
-    {
-        get => dataLoaded ? rarePartsBalance = AuxCell.RareParts.Of(PlayerData3) : rarePartsBalance;
-        set
-        {
-            rarePartsBalance = value;
-            if (dataLoaded)
-                AuxCell.RareParts.Of(PlayerData3) = value;
-            SaveData(false, false);
-        }
-    }
-
-    /// <summary>Sends all special tracks back to their start.</summary>
-    public void DebugLockSpecialVehicles()
-    {
-        for (int track = 0; track < 3; track++)
-            AuxCell.SpecialTrack(track).Of(PlayerData3) = 0;
         SaveData(false, false);
     }
 }

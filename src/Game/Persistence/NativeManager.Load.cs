@@ -20,9 +20,6 @@ public partial class NativeManager
     /// <summary>The live records are those of the save itself, not of one of its copies.</summary>
     bool isOwnSave;
 
-    /// <summary>Reads the local files again, unless they are being read.</summary>
-    public void LoadAllData() => StartRoutine(LoadAllLocalDataCoroutine());
-
     IEnumerator LoadAllLocalDataCoroutine()
     {
         if (!skipLocalData && !isUnsaved && !loadingLocalData)

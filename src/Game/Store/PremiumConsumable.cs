@@ -28,18 +28,6 @@ public static class PremiumConsumable
         "WinchAnchor",
     ];
 
-    /// <summary>What one piece is worth in real money, where offers are compared.</summary>
-    public static readonly float[] consumableRealMoneyWorth =
-    [
-        0.07f,
-        0.07f,
-        0.10f,
-        0.07f,
-        0.18f,
-        0.08f,
-        0.07f,
-    ];
-
     /// <summary>The colour of each kind's picture and figures.</summary>
     public static readonly Color[] colors =
     [

@@ -211,14 +211,14 @@ sealed class WheelsScreen : Screen
 
     ref int TireTexture =>
         ref rearWheelsSelected
-            ? ref PlayerVehicle.Upgrader!.tempRearTireMat
-            : ref PlayerVehicle.Upgrader!.tempFrontTireMat;
+            ? ref PlayerVehicle.Upgrader!.WheelFitting.tempRearTireMat
+            : ref PlayerVehicle.Upgrader!.WheelFitting.tempFrontTireMat;
 
     void CycleTireTexture(bool forwards)
     {
         int count = EditedWheels.NumberOfMats;
         SetTireTexture((TireTexture + (forwards ? 1 : count - 1)) % count);
-        PlayerVehicle.Upgrader!.ApplyWheelScales();
+        PlayerVehicle.Upgrader!.WheelFitting.ApplyWheelScales();
         CalcRimAndTirePrice(false);
     }
 
@@ -267,7 +267,7 @@ sealed class WheelsScreen : Screen
     {
         if (!Ui.Workshop.HasDefaultPreset(out VehiclePreset? sold) || !BeginWheelChange())
             return;
-        PlayerVehicle.Upgrader!.WorkOutValues(sold!);
+        PlayerVehicle.Upgrader!.SuspensionFitting.WorkOutValues(sold!);
         CurrentWheelManager!.ResetWheelsFromPreset(sold!, null);
         wheelSetupMenuManager.SetSliderValuesFromPreset(
             !rearWheelsSelected,
@@ -298,7 +298,7 @@ sealed class WheelsScreen : Screen
         if (Ui.currentMenu == (int)MenusEnum.WheelModMenu)
             CalcRimAndTirePrice(true);
         if (refreshPaint && PlayerVehicle.Current != null)
-            PlayerVehicle.Current!.RepaintRims();
+            PlayerVehicle.Current!.Paint.RepaintRims();
     }
 
     /// <summary>Asks about what isn't bought or installed, and leaves.</summary>
@@ -344,7 +344,7 @@ sealed class WheelsScreen : Screen
     {
         if (CurrentWheelManager == null)
             return;
-        PlayerVehicle.Upgrader!.LoadWheelValues();
+        PlayerVehicle.Upgrader!.WheelFitting.LoadWheelValues();
         Ui.StartRoutine(WaitForRimInit(0.75f, true));
     }
 
@@ -449,8 +449,8 @@ sealed class WheelsScreen : Screen
     {
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
         CarUpgrader upgrader = PlayerVehicle.Upgrader!;
-        return upgrader.tempFrontTireMat == build.frontTireMaterial
-            && upgrader.tempRearTireMat == build.rearTireMaterial;
+        return upgrader.WheelFitting.tempFrontTireMat == build.frontTireMaterial
+            && upgrader.WheelFitting.tempRearTireMat == build.rearTireMaterial;
     }
 
     public void AttemptBuyWheels(Currency currency)
@@ -513,8 +513,8 @@ sealed class WheelsScreen : Screen
             (build.installedFrontBeadlock, build.installedRearBeadlock) = (front.Bead, rear.Bead);
             CarUpgrader upgrader = PlayerVehicle.Upgrader!;
             (build.frontTireMaterial, build.rearTireMaterial) = (
-                upgrader.tempFrontTireMat,
-                upgrader.tempRearTireMat
+                upgrader.WheelFitting.tempFrontTireMat,
+                upgrader.WheelFitting.tempRearTireMat
             );
         }
         Ui.UISM.Living()?.PlayUpgradeSound();

@@ -139,8 +139,6 @@ public partial class CarCameras : Component
         pitchAngle = carDynamics.camPitch;
     }
 
-    public void SetNewTarget(GameObject t) => UpdateTarget(t);
-
     /// <summary>Stands behind the vehicle at once, as after a reset.</summary>
     public void ResetCamera()
     {
@@ -158,15 +156,6 @@ public partial class CarCameras : Component
 
     void SetInstantSmoothLookAt(Quaternion rotation, Vector3 position) =>
         HandleSmoothLookAt(2, rotation, position);
-
-    public static float ClampAngle(float angle, float min, float max) =>
-        Math.Clamp(
-            angle < -360 ? angle + 360
-                : angle > 360 ? angle - 360
-                : angle,
-            min,
-            max
-        );
 
     void ReleaseReferences()
     {

@@ -290,7 +290,7 @@ public partial class CarCamerasController : Component
         bool inside = IsInterior(cameraIndex);
         ToInteriorAudio(inside);
         PlayerVehicle.IsSeenFromInside = inside;
-        PlayerVehicle.Current.Living()?.RefreshWindows();
+        PlayerVehicle.Current.Living()?.Dirt.RefreshWindows();
         lastCycleTime = Clock.Time;
     }
 

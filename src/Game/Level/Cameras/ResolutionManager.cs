@@ -7,8 +7,6 @@ public partial class ResolutionManager : BaseComponent
 
     public int nativeWidth;
     public int nativeHeight;
-    public int currentWidth;
-    public int currentHeight;
     float aspect;
 
     public static ResolutionManager? Instance => _instance;

@@ -21,7 +21,7 @@ static class Approach
             if (way.X * way.X + way.Z * way.Z > 64)
                 continue;
             Vector3 at = vehicle.Object.InverseTransformDirection(way);
-            Bounds body = vehicle.BodyBounds;
+            Bounds body = vehicle.Size.BodyBounds;
             float reach = Margin + vehicle.myBody!.Velocity.Length() * Ahead;
             if (
                 MathF.Abs(at.X - body.Centre.X) < body.Size.X / 2 + reach

@@ -43,8 +43,6 @@ public sealed class LightmapLoader : Component
         );
     }
 
-    public void CycleLightmapC() => CycleLightmap(-1);
-
     void LoadLightmap(int id, Action? onComplete) => Link()?.Load(id, onComplete);
 
     LightingScenarios? Link() => lld != null ? lld : lld = Get<LightingScenarios>();

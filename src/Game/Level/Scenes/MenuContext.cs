@@ -61,7 +61,7 @@ public sealed class MenuContext : Component
                         VehicleNames.Of(build),
                         slot == Yard.garageIndex,
                         Yard.spawnPositions[slot],
-                        vehicle.FrontCameraBound!.LocalPosition.Z,
+                        vehicle.Size.FrontCameraBound!.LocalPosition.Z,
                         MenuGarageCarSpawner.IsLeftRow(slot)
                     );
         }

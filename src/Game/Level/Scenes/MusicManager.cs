@@ -96,10 +96,6 @@ public class MusicManager : BaseComponent
         playingSequentially = false;
     }
 
-    public void FadeMusicOut() => AudioFadeOut(ThisLevelMusicSource!, FadeTime);
-
-    public void FadeMusicIn() => AudioFadeIn(ThisLevelMusicSource!, FadeTime);
-
     void AudioFadeOut(AudioSource audioSource, float fadeTime)
     {
         StopFades();

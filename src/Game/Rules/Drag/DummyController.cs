@@ -45,7 +45,7 @@ public sealed class DummyController
         Hold();
         if (dummyVehicleInfo == null)
             return;
-        dummyVehicleInfo!.RefreshPaint();
-        dummyVehicleInfo.SetDirty(100 * preset.dirtiness);
+        dummyVehicleInfo!.Paint.RefreshPaint();
+        dummyVehicleInfo.Dirt.SetDirty(100 * preset.dirtiness);
     }
 }

@@ -108,8 +108,6 @@ public sealed class DailyGoals
         return new SavedGoals();
     }
 
-    public void GenerateDailyGoals() => GenerateDailyGoals(new Chance(Environment.TickCount));
-
     /// <summary>New goals, for which what was done before doesn't count.</summary>
     internal void GenerateDailyGoals(Chance luck)
     {

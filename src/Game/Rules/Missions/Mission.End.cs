@@ -178,11 +178,4 @@ public partial class Mission
         mobileCarController.Living()?.ResetControls();
         WinchesLoosened?.Invoke();
     }
-
-    /// <summary>For developers: wins at once.</summary>
-    public void DebugEndMission()
-    {
-        if (DevelopmentKeys.Allowed)
-            EndMission(2);
-    }
 }

@@ -155,21 +155,6 @@ public partial class Mission
         ShowMesh(objective, true);
     }
 
-    /// <summary>Lists the checkpoints below the marker's parent, for who builds a level.</summary>
-    public void GetChecks() =>
-        Checkpoints = [
-            .. Object
-                .Parent!.GetAllInChildren<CheckpointTrigger>(true)
-                .Where(static check =>
-                    !check.AIOnlyWaypoint
-                    && !check.Name.Contains("End")
-                    && !check.Name.Contains("Start")
-                )
-                .Select(static check => check.Get<CapsuleCollider>()!),
-        ];
-
-    public void ReverseCheckpoints() => Array.Reverse(Checkpoints);
-
     void CalculateDistance()
     {
         missionDistance = 0;

@@ -78,20 +78,4 @@ public partial class Mission
         begins = true;
         tPlayer!.Get<CarTracker>()?.NewLap();
     }
-
-    /// <summary>Starts the course as a race at once, with a field of 3 or of 12.</summary>
-    public void InitRace() => InitRace(3);
-
-    public void InitBigRace() => InitRace(12);
-
-    void InitRace(int rivals)
-    {
-        if (!hasRace || aiWP is not { Waypoints.Length: > 1 } course)
-            return;
-        raceSelected = true;
-        GameObject
-            .FindByName("AiCarCollection")
-            ?.Get<AICarCollection>()
-            ?.InstantiateRandomRace(rivals, LevelsOwn, Object, course.Waypoints[1]);
-    }
 }

@@ -47,7 +47,7 @@ public partial class Mission
         else
             Begin();
         ToggleAdditionals(true);
-        tPlayer!.Get<VehicleInfo>()!.SetPlate();
+        tPlayer!.Get<VehicleInfo>()!.Paint.SetPlate();
         if (Camera.Main is { } camera)
             camera.Get<CarCamerasController>()?.CheckDerby();
         eligibleforDamageBonus = SettingsDataManager.realisticMechanicalDamageInFreeRoam.Value;

@@ -72,9 +72,6 @@ public partial class MissionSelectionManager
     /// <summary>Makes up for completions that the save missed: a record under a crawl's name proves one.</summary>
     internal void ForceGetCompletions() => Recount(0);
 
-    /// <summary>For developers: opens most crawls of all levels.</summary>
-    public void ForceSetCompletions() => Recount(25);
-
     void Recount(int least)
     {
         RefreshCompletions();
@@ -99,26 +96,4 @@ public partial class MissionSelectionManager
     void SetCompletions(int level, int count) =>
         AuxCell.CrawlRoutes(level + 2).Of(NativeManager.playerData3) = completedCrawls[level] =
             count;
-
-    /// <summary>For developers: no crawl has ever been done.</summary>
-    public void ForceResetCompletions()
-    {
-        for (int level = 0; level < completedCrawls.Length; level++)
-        {
-            if (level < allMissionInfos.Length)
-                foreach (string name in CrawlsOf(level))
-                    Preferences.Delete(name + "_highscore");
-            SetCompletions(level, 0);
-        }
-        Preferences.Save();
-        NativeManager.SaveData(false, false);
-    }
-
-    /// <summary>For developers: leaves a count in the save that is too low.</summary>
-    public void DebugForceBreakCompletions()
-    {
-        for (int level = 0; level < completedCrawls.Length; level++)
-            AuxCell.CrawlRoutes(level + 2).Of(NativeManager.playerData3) = 2;
-        NativeManager.SaveData(false, false);
-    }
 }

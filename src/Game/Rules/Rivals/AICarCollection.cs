@@ -15,7 +15,6 @@ public partial class AICarCollection : BaseComponent
 
     /// <summary>The player's place on the grid.</summary>
     int randomPlayerPos;
-    Vector3[] startpos = [];
 
     /// <summary>The player's place so far. In a derby that is the number of vehicles that still run.</summary>
     public int PlayerPosition =>
@@ -206,23 +205,5 @@ public partial class AICarCollection : BaseComponent
         if (body == null)
             yield break;
         (body.Kinematic, body.Continuous) = (false, true);
-    }
-
-    /// <summary>Shows a field that stands ready, without whatever only its making needs.</summary>
-    public void InitCars()
-    {
-        for (int i = 0; i < cars.Count; i++)
-        {
-            if (cars[i] == null)
-                continue;
-            GameObject car = cars[i]!;
-            if (i < startpos.Length)
-                startpos[i] = car.Position;
-            car.Active = true;
-            if (car.Get<CarDebug>() is { } debug)
-                debug.Enabled = false;
-            if (car.Get<Setup>() is { } setup)
-                setup.Enabled = false;
-        }
     }
 }

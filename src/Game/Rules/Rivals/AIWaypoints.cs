@@ -50,22 +50,4 @@ public class AIWaypoints : BaseComponent
             + (2 * p0 - 5 * p1 + 4 * p2 - p3) * (t * t)
             + (-p0 + 3 * p1 - 3 * p2 + p3) * (t * t * t)
         );
-
-    public static Vector3 CalculateCubicBezierPoint(
-        float t,
-        Vector3 p0,
-        Vector3 p1,
-        Vector3 p2,
-        Vector3 p3
-    )
-    {
-        float u = 1 - t;
-        return u * u * u * p0 + 3 * u * u * t * p1 + 3 * u * t * t * p2 + t * t * t * p3;
-    }
-
-    public static Vector3 CalculateBezierPoint(float t, Vector3 p0, Vector3 p1, Vector3 p2)
-    {
-        float u = 1 - t;
-        return u * u * p0 + 2 * u * t * p1 + t * t * p2;
-    }
 }

@@ -145,12 +145,4 @@ public partial class CarTracker : Component
         oldWaypointIndex = newWaypointIndex = 0;
         currentLap++;
     }
-
-    /// <summary>Lets the vehicle pass through everything, or be solid again.</summary>
-    public void EnableDisableColliders(bool state)
-    {
-        for (int i = 0; i < listColliders.Count; i++)
-            if (listColliders[i] != null)
-                listColliders[i].Enabled = state && listColliderDefaultStates[i];
-    }
 }

@@ -125,21 +125,6 @@ public partial class SimpleAICarController
     float CalculateTargetSpeed(GameObject nextCheckpointTransform) =>
         SpeedForAngle(Angles.Between(nextCheckpointTransform.Position - Position, Object.Forward));
 
-    /// <summary>The same from the bends between the next waypoints.</summary>
-    public float CalculateTargetSpeed(List<GameObject> nextThreeCheckpoints)
-    {
-        float sum = 0;
-        float weight = 0;
-        for (int i = 0; i + 1 < nextThreeCheckpoints.Count; i++)
-        {
-            Vector3 way = nextThreeCheckpoints[i].Position - Position;
-            Vector3 on = nextThreeCheckpoints[i + 1].Position - nextThreeCheckpoints[i].Position;
-            sum += way.Length() * Angles.Between(way, on);
-            weight += way.Length();
-        }
-        return SpeedForAngle(weight == 0 ? 0 : sum / weight);
-    }
-
     float SpeedForAngle(float angle) =>
         angle < 1
             ? maxCarSpeed

@@ -39,8 +39,6 @@ public class MoneyManager : Component
 
     public int gold => Gold;
 
-    public int rarePartsBalance => RareParts;
-
     public int Balance(Currency currency) =>
         currency switch
         {
@@ -94,9 +92,6 @@ public class MoneyManager : Component
         DailyGoals.Current.RefreshGoals();
     }
 
-    public void SubtractRareParts(int amount) =>
-        Analytics.ResourceEvent(Analytics.Flow.Sink, "Parts", amount);
-
     /// <summary>Gives points (0) or rare parts (1) as they are.</summary>
     public void EarnSomeCurrencyNoMult(int currency, int amount)
     {
@@ -121,9 +116,6 @@ public class MoneyManager : Component
     }
 
     void SetMultiplier(int hundredths) => incomeMultiplier = mult = hundredths * 0.01f + 1;
-
-    /// <summary>Writes the balance back as it is.</summary>
-    public void RefreshMoney() => score = NativeManager.playerData.score;
 
     /// <summary>Takes the account's gold.</summary>
     public void refG(int amt)

@@ -3,7 +3,6 @@ namespace Vostrane.Game;
 /// <summary>Labels of a menu and the ids of their texts, one for each.</summary>
 public class LanguageMenuBlock
 {
-    public string menuName = "";
     public Text?[] richTextArray = [];
     string[] textNames = [];
 

@@ -3,7 +3,6 @@ namespace Vostrane.Game;
 /// <summary>Texts that stand in the scene, and their ids, one for each.</summary>
 public class LanguageMenuBlockText
 {
-    public string menuName = "";
     WorldText?[] textArray = [];
     string[] textNames = [];
 

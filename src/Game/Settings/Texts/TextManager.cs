@@ -21,8 +21,6 @@ public class TextManager : BaseComponent
                 GameObject.FindFirst<TextManager>(true)
                 ?? new GameObject("Default TextManager").Add<TextManager>();
 
-    public static TextManager GetInstance() => Instance;
-
     /// <summary>The text of an id, or the id itself.</summary>
     public static string GetText(string id) =>
         id is null ? null!

@@ -16,24 +16,6 @@ public partial class VehicleDataContainer : Asset
     public List<int> CacheVisibleNonExclusiveIds() =>
         [.. Parts().Select(part => part.Info.nonExclusiveID).Distinct().Order()];
 
-    /// <summary>Names the parts whose lists of required or incompatible parts don't fit together.</summary>
-    public void FindIncongruousAttachments()
-    {
-        foreach (var (category, id, info) in Parts())
-        {
-            bool required =
-                info.requiredAttachmentCategories.Length == info.requiredAttachmentIds.Length;
-            bool incompatible =
-                info.incompatibleAttachmentCategories.Length
-                == info.incompatibleAttachmentIds.Length;
-            if (
-                info.multiplePossibleRequiredAttachments && !required
-                || info.multiplePossibleIncompatibleAttachments && !incompatible
-            )
-                Log.Warning($"{Name} Found bad {category} {id}");
-        }
-    }
-
     IEnumerable<(int Category, int Id, AttachmentInfo Info)> Parts()
     {
         for (

@@ -18,11 +18,11 @@ public partial class CarDamage
         {
             if (
                 renderer.Materials[slot] is not { } material
-                || vehicleInfo!.GetOrCreateBrokenMat(material) is not { } broken
+                || vehicleInfo!.Materials.GetOrCreateBrokenMat(material) is not { } broken
                 || MostBent(renderer.Mesh, was.permaVerts, slot) is not { } place
             )
                 continue;
-            bool pane = ReferenceEquals(broken, vehicleInfo.glassBrokenMat);
+            bool pane = ReferenceEquals(broken, vehicleInfo.Materials.glassBrokenMat);
             BreakOut(renderer, slot, broken, place, pane ? float.MaxValue : LampSize);
             if (!pane && vehicleInfo.hlc != null)
                 vehicleInfo.hlc!.BreakLamp(renderer.Object.TransformPoint(place));

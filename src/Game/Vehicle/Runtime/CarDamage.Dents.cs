@@ -299,7 +299,7 @@ public partial class CarDamage
             if (renderer.MiddleMesh is { } middle)
                 renderer.MiddleMesh = Was(middle).mesh;
             // They have slots of their own, behind the others.
-            renderer.Materials.RemoveAll(VehicleInfo.IsBroken);
+            renderer.Materials.RemoveAll(VehicleMaterials.IsBroken);
         }
     }
 }

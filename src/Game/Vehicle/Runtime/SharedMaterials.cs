@@ -3,16 +3,19 @@ namespace Vostrane.Game;
 /// <summary>What all vehicles copy their materials from. Each has the place that its name has in the vehicles' tables.</summary>
 public static class SharedMaterials
 {
-    public static Material[] sharedMats => field ??= Named(VehicleInfo.staticMatTypeNames);
-    public static Material[] sharedHeadlightMats => field ??= Named(VehicleInfo.headlightMatNames);
-    public static Material[] sharedRedLightMats => field ??= Named(VehicleInfo.redLightMatNames);
-    public static Material[] sharedBlueLightMats => field ??= Named(VehicleInfo.blueLightMatNames);
+    public static Material[] sharedMats => field ??= Named(VehicleMaterials.staticMatTypeNames);
+    public static Material[] sharedHeadlightMats =>
+        field ??= Named(VehicleMaterials.headlightMatNames);
+    public static Material[] sharedRedLightMats =>
+        field ??= Named(VehicleMaterials.redLightMatNames);
+    public static Material[] sharedBlueLightMats =>
+        field ??= Named(VehicleMaterials.blueLightMatNames);
     public static Material[] sharedAmberLightMats =>
-        field ??= Named(VehicleInfo.amberLightMatNames);
+        field ??= Named(VehicleMaterials.amberLightMatNames);
     public static Material[] sharedAmber2LightMats =>
-        field ??= Named(VehicleInfo.amber2LightMatNames);
-    public static Material[] sharedBrakeMats => field ??= Named(VehicleInfo.brakeMatNames);
-    public static Material[] sharedReverseMats => field ??= Named(VehicleInfo.reverseMatNames);
+        field ??= Named(VehicleMaterials.amber2LightMatNames);
+    public static Material[] sharedBrakeMats => field ??= Named(VehicleMaterials.brakeMatNames);
+    public static Material[] sharedReverseMats => field ??= Named(VehicleMaterials.reverseMatNames);
 
     /// <summary>Panes after a blow.</summary>
     public static readonly Material GlassMaterialBroken = new("glass", "Cracked");

@@ -39,8 +39,6 @@ public partial class VehicleInfo
     int rearWheelSteeringMode;
     int lastForceSetSteerMode;
 
-    public void CycleRearSteeringModeMenu() => CycleRearSteeringMode(-1);
-
     /// <summary>The next way in which the rear wheels steer, or a given one.</summary>
     public void CycleRearSteeringMode(int def)
     {

@@ -54,7 +54,7 @@ public partial class VehicleInfo
                     : v.realisticMechanicalDamageAllowed
         );
 
-    bool GetOtherWinchAllowed() =>
+    public bool GetOtherWinchAllowed() =>
         Ask(
             ref cachedOtherWinchAllowed,
             static v =>

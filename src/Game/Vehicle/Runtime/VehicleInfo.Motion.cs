@@ -38,8 +38,6 @@ public partial class VehicleInfo
     public Collider[] RearCollidersToDisableAtSpeed = [];
 
     // Work of other files, which may not be there.
-    partial void ProcessWinching();
-
     void StartVisibility() => framesSinceVisCheck = Chance.Effects.Range(0, 10);
 
     protected override void OnFrame()
@@ -147,7 +145,7 @@ public partial class VehicleInfo
         if (myBody == null)
             return;
         if (!aiCar && !GameStateManager.isMenu)
-            ProcessWinching();
+            Ropes.ProcessWinching();
         velocityMagnitude = myBody!.Velocity.Length();
         if (ignoreCapper)
         {

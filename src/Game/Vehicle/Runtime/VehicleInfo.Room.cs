@@ -154,22 +154,6 @@ public partial class VehicleInfo
 
     string NameForOthers() => (myName = MultiplayerManager.instance.myName) + "@";
 
-    /// <summary>Tells everybody how the vehicle is built, without being asked.</summary>
-    public void ShareMyPreset()
-    {
-        string name = NameForOthers();
-        Log.Detail($"Sending ReceivePreset {name}");
-        networkView!.Call(
-            nameof(ReceivePreset),
-            NetworkView.Targets.Others,
-            GetPresetJsonCompressed(),
-            name
-        );
-        TellRoom("<color=yellow>INFO", " has joined the game</color>");
-        MultiplayerManager.instance.registeredSender = this;
-        SendGhostMode();
-    }
-
     [RemoteCall]
     void ReceivePreset(byte[] compressed, string myname)
     {
@@ -200,11 +184,11 @@ public partial class VehicleInfo
             return;
         lastBuild = compressed;
         vehiclePreset = carUpgrader!.selectedPreset = build;
-        carUpgrader.RefreshOldWheel();
+        carUpgrader.WheelFitting.RefreshOldWheel();
         carUpgrader.Refresh();
         Get<WheelManager>().Living()?.ResetWheelsFromPreset(build, null);
         attachmentManager.Living()?.LoadInstalledAttachments();
-        PaintFromPresetColors(build);
-        SetPlate();
+        Paint.PaintFromPresetColors(build);
+        Paint.SetPlate();
     }
 }

@@ -20,12 +20,8 @@ public partial class VehicleInfo
     GameObject[] ProjectStage6Parts = [];
     GameObject[] ProjectStage8Parts = [];
 
-    /// <summary>Number and name of the scene that the vehicle is in.</summary>
-    public int myScene => Object.Scene.BuildIndex;
-    public string mySceneName => Object.Scene.Name;
-
     /// <summary>The level's camera while it follows this vehicle.</summary>
-    CarCameras? FollowingCamera
+    public CarCameras? FollowingCamera
     {
         get
         {

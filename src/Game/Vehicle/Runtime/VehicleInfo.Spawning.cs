@@ -30,7 +30,7 @@ public partial class VehicleInfo
         || attachmentManager != null && attachmentManager!.spawning
         || WheelsAreBusy;
 
-    bool WheelsAreBusy =>
+    public bool WheelsAreBusy =>
         Get<WheelManager>() is { } wheels
         && (wheels.instantiatingFrontWheels || wheels.instantiatingRearWheels);
 

@@ -9,6 +9,17 @@ public partial class VehicleInfo : Component
     public VehicleDataContainer? vehicleDataContainer;
     public VehicleStats vehicleStats = new();
 
+    // How it looks, each part with its own state.
+    public VehicleMaterials Materials => field ??= new(this);
+    public VehiclePaint Paint => field ??= new(this);
+    public VehicleDirt Dirt => field ??= new(this);
+
+    /// <summary>Its own winches, and the ropes of others that hold it.</summary>
+    public VehicleWinches Ropes { get; private set; } = null!;
+
+    /// <summary>How large it is, and where cameras and ropes find its ends.</summary>
+    public VehicleSize Size => field ??= new(this);
+
     // Links.
     public Drivetrain? drivetrain;
     public CarUpgrader? carUpgrader;
@@ -60,6 +71,7 @@ public partial class VehicleInfo : Component
     protected override void OnCreated()
     {
         networkView = Object.GetOrAdd<NetworkView>();
+        Ropes = Object.GetOrAdd<VehicleWinches>();
         GameStateManager.Releaser += ReleaseReferences;
         hlc = GetInChildren<HeadlightController>(true);
         NameTag = GetInChildren<LookAtCameraNametag>(true);
@@ -73,8 +85,8 @@ public partial class VehicleInfo : Component
         attachmentManager = GetInChildren<AttachmentManager>(true);
         hasNoisyInterior = Object.Find("Body/GlassLeft") == null;
         StartVisibility();
-        FindCameraBounds();
-        SmoothUnderside();
+        Size.FindCameraBounds();
+        Size.SmoothUnderside();
     }
 
     protected override void OnFirstFrame()
@@ -89,9 +101,9 @@ public partial class VehicleInfo : Component
         }
         if (myBody != null)
             previousAngularVelo = myBody!.AngularVelocity;
-        StartLooks();
+        Paint.StartLooks();
         if (aiCar && AiColor is { } colour)
-            Paint(colour);
+            Paint.Paint(colour);
         if (Membership.InRoom)
             JoinRoom();
         if (Get<SoundController>() is { } sound)

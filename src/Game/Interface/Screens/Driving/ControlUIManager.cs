@@ -126,6 +126,8 @@ public partial class ControlUIManager : Component
     public void RefreshAvailableControls()
     {
         Log.Detail($"RefreshAvailableControls - called");
+        if (StartGame.Current == null)
+            return;
         bool canProceed =
             Driver is { axles: not null }
             && Drive != null

@@ -45,9 +45,9 @@ public sealed partial class WinchControls
     public GameObject WinchTouchpad = null!;
     public GameObject NormalTouchpad = null!;
 
-    bool hasWinch => hud.Vehicle.Living()?.GetWinch(false) != null;
+    bool hasWinch => hud.Vehicle.Living()?.Ropes.GetWinch(false) != null;
 
-    bool hasWinchRear => hud.Vehicle.Living()?.GetWinch(true) != null;
+    bool hasWinchRear => hud.Vehicle.Living()?.Ropes.GetWinch(true) != null;
 
     bool Aims => wantToWinchFront || wantToWinchRear;
 
@@ -70,7 +70,7 @@ public sealed partial class WinchControls
         aim.Active = !used && (rear ? hasWinchRear : hasWinch);
         release.Active = used;
         (Button wind, Button pay) = ReelButtons(rear);
-        wind.Object.Parent!.Active = hud.Vehicle.Living()?.HasWinchTarget(rear) ?? false;
+        wind.Object.Parent!.Active = hud.Vehicle.Living()?.Ropes.HasWinchTarget(rear) ?? false;
         wind.Colour = pay.Colour = White;
     }
 
@@ -160,7 +160,7 @@ public sealed partial class WinchControls
         if (winching || winchingRear)
         {
             Pulse(RigidImpact);
-            hud.Vehicle.Living()?.DisconnectMyWinchLocally(rear);
+            hud.Vehicle.Living()?.Ropes.DisconnectMyWinchLocally(rear);
             InUse(rear) = false;
             LeaveWinchView(rear);
             ShowWinchButtons(rear);
@@ -169,7 +169,7 @@ public sealed partial class WinchControls
         if (!beingWinched)
             return;
         GetWinched(false);
-        hud.Vehicle.Living()?.DisconnectSomeoneElsesWinch();
+        hud.Vehicle.Living()?.Ropes.DisconnectSomeoneElsesWinch();
     }
 
     /// <summary>Lets go at both ends; a mission begins and ends without a rope.</summary>
@@ -177,7 +177,7 @@ public sealed partial class WinchControls
     {
         ReleaseWinch(true);
         ReleaseWinch(false);
-        hud.Vehicle.Living()?.DisconnectAllMyWinchesLocally();
+        hud.Vehicle.Living()?.Ropes.DisconnectAllMyWinchesLocally();
     }
 
     public void WinchForward() => WinchForward(false);
@@ -191,7 +191,7 @@ public sealed partial class WinchControls
     /// <summary>Either button stops a winch that runs.</summary>
     void Reel(bool rear, int way)
     {
-        if (hud.Vehicle.Living()?.GetWinch(rear) is not { hasWinchTarget: true } winch)
+        if (hud.Vehicle.Living()?.Ropes.GetWinch(rear) is not { hasWinchTarget: true } winch)
             return;
         winch.winchSpeed = winch.winchSpeed == 0 ? way : 0;
         ShowTurning(rear);
@@ -200,7 +200,7 @@ public sealed partial class WinchControls
     /// <summary>A winch also stops by itself when the vehicle has arrived.</summary>
     void ShowTurning(bool rear)
     {
-        if (hud.Vehicle.Living()?.GetWinch(rear) is not { } winch)
+        if (hud.Vehicle.Living()?.Ropes.GetWinch(rear) is not { } winch)
             return;
         (Button wind, Button pay) = ReelButtons(rear);
         wind.Colour = winch.winchSpeed >= 0.99f ? Winding : White;
@@ -219,6 +219,6 @@ public sealed partial class WinchControls
         if (!beingWinched)
             return;
         GetWinched(false);
-        hud.Vehicle.Living()?.DisconnectSomeoneElsesWinch();
+        hud.Vehicle.Living()?.Ropes.DisconnectSomeoneElsesWinch();
     }
 }

@@ -41,8 +41,8 @@ public sealed class WinchTaps(UIManager ui)
         }
         int anchors = BackendLogin.GetConsumable(PremiumConsumable.ConsumableType.WinchAnchor);
         bool isFree =
-            controls.WinchControls.wantToWinchRear && !vehicle.HasWinchTarget(true)
-            || controls.WinchControls.wantToWinchFront && !vehicle.HasWinchTarget(false);
+            controls.WinchControls.wantToWinchRear && !vehicle.Ropes.HasWinchTarget(true)
+            || controls.WinchControls.wantToWinchFront && !vehicle.Ropes.HasWinchTarget(false);
         bool isGround = hit.Collider is TerrainCollider;
         GameObject target = hit.Collider.Object;
         bool needsAnchor =
@@ -59,7 +59,7 @@ public sealed class WinchTaps(UIManager ui)
         }
         bool rear =
             controls.WinchControls.wantToWinchRear && !controls.WinchControls.wantToWinchFront;
-        if (vehicle.GetWinch(rear) is not { } winch)
+        if (vehicle.Ropes.GetWinch(rear) is not { } winch)
             return;
         winch.ConnectWinch(target, hit.Point);
         controls.WinchControls.ShowHooked(rear);

@@ -109,7 +109,7 @@ public sealed partial class Dealership
         NativeManager.SaveData(false, false);
         if (IsInShowroom)
         {
-            ShopVehicle.Living()?.SetPlate();
+            ShopVehicle.Living()?.Paint.SetPlate();
             RefreshNewCarShopMenu(true);
             dealershipLister.Living()?.Spawn(ui.Yard!);
             return;
@@ -120,7 +120,7 @@ public sealed partial class Dealership
             && VehicleSpawner.Current!.cars.ElementAtOrDefault(yard.garageIndex) is { } car
             && car != null
         )
-            car.Get<VehicleInfo>()!.SetPlate();
+            car.Get<VehicleInfo>()!.Paint.SetPlate();
         if (build.vehicleName != DefaultAttachmentData.names[build.modelId])
             Analytics.DesignEvent($"Rename:Vehicle{build.modelId}:{build.vehicleName}");
         if (Session.Current is { ftueActive: true, ftueStage: 3 })

@@ -81,7 +81,7 @@ public sealed class VehicleCare(UIManager ui)
             drive.dirtAmount = 0;
         if (vehicle.Get<VehicleInfo>() is not { vehiclePreset: { } build } info)
             return;
-        info.SetDirty(0);
+        info.Dirt.SetDirty(0);
         (build.dirtiness, build.dirtColor) = (0, new SerializableColor(0.5f, 0.5f, 0.5f, 1));
     }
 
@@ -89,7 +89,7 @@ public sealed class VehicleCare(UIManager ui)
     public void ResetColors()
     {
         if (PlayerVehicle.Current != null)
-            PlayerVehicle.Current!.RefreshPaint();
+            PlayerVehicle.Current!.Paint.RefreshPaint();
     }
 
     /// <summary>Washes in the middle of a level, with what the player carries for it.</summary>

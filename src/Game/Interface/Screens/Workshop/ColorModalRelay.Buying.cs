@@ -172,7 +172,7 @@ sealed partial class ColorModalRelay
                 yield return null;
             if (Vehicle is { } vehicle)
             {
-                vehicle.RefreshPaint();
+                vehicle.Paint.RefreshPaint();
                 while (vehicle != null && vehicle.painting)
                     yield return null;
             }

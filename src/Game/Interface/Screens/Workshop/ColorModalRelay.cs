@@ -1,6 +1,6 @@
 using System.Collections;
 using static Vostrane.Game.UIManager;
-using VehicleMaterialType = Vostrane.Game.VehicleInfo.VehicleMaterialType;
+using VehicleMaterialType = Vostrane.Game.VehiclePaint.VehicleMaterialType;
 
 namespace Vostrane.Game;
 
@@ -75,7 +75,7 @@ sealed partial class ColorModalRelay : Screen
         if (isDone || Vehicle is not { } vehicle)
             return;
         wrapManager.DiscardLayers();
-        vehicle.RefreshPaint();
+        vehicle.Paint.RefreshPaint();
     }
 
     public void LoadTempColorsFromPreset()
@@ -134,14 +134,14 @@ sealed partial class ColorModalRelay : Screen
         }
     }
 
-    static VehicleMaterialType MaterialOf(ColorPickerMode mode) =>
+    static VehiclePaint.VehicleMaterialType MaterialOf(ColorPickerMode mode) =>
         mode switch
         {
-            ColorPickerMode.Primary => VehicleMaterialType.Main,
-            ColorPickerMode.Secondary => VehicleMaterialType.Chrome,
-            ColorPickerMode.Tertiary => VehicleMaterialType.Rim,
-            ColorPickerMode.Beadlocks => VehicleMaterialType.Beadlock,
-            _ => Enum.Parse<VehicleMaterialType>(mode.ToString()),
+            ColorPickerMode.Primary => VehiclePaint.VehicleMaterialType.Main,
+            ColorPickerMode.Secondary => VehiclePaint.VehicleMaterialType.Chrome,
+            ColorPickerMode.Tertiary => VehiclePaint.VehicleMaterialType.Rim,
+            ColorPickerMode.Beadlocks => VehiclePaint.VehicleMaterialType.Beadlock,
+            _ => Enum.Parse<VehiclePaint.VehicleMaterialType>(mode.ToString()),
         };
 
     /// <summary>Whether the vehicle in view has anything of that colour.</summary>
@@ -150,7 +150,7 @@ sealed partial class ColorModalRelay : Screen
         {
             // Coloured lamps are paid in gold, which needs an account.
             ColorPickerMode.Lights => BackendLogin.Instance.LoggedIn,
-            _ => Vehicle.Living()?.Wears(MaterialOf(mode)) ?? true,
+            _ => Vehicle.Living()?.Paint.Wears(MaterialOf(mode)) ?? true,
         };
 
     /// <summary>Shows the build's own colours again, and the present target's in the picker.</summary>
@@ -236,8 +236,8 @@ sealed partial class ColorModalRelay : Screen
         }
     }
 
-    void SendPaintSingleMat(Color colour, VehicleMaterialType type) =>
-        Vehicle.Living()?.RepaintSingleMaterial(type, colour);
+    void SendPaintSingleMat(Color colour, VehiclePaint.VehicleMaterialType type) =>
+        Vehicle.Living()?.Paint.RepaintSingleMaterial(type, colour);
 
     void ResetColors()
     {

@@ -55,6 +55,6 @@ public sealed class SpareAndGearSelector : Component
     {
         VehiclePreset build = currentVehicleInfo!.vehiclePreset!;
         (bedCategory ? ref build.bedSpare : ref build.roofSpare) = state;
-        currentVehicleInfo.carUpgrader!.RefreshSpare();
+        currentVehicleInfo.carUpgrader!.WheelFitting.RefreshSpare();
     }
 }

@@ -1,28 +1,29 @@
 namespace Vostrane.Game;
 
-/// <summary>Textures to draw into, used again by their size; all have the one format that cards draw into fastest.</summary>
+/// <summary>Textures to draw into, used again by their size and whether they have smaller copies; all have the one format that cards draw into fastest.</summary>
 public static class RenderTexturePool
 {
-    static readonly Dictionary<(int Width, int Height), Stack<RenderTexture>> pool = [];
+    static readonly Dictionary<(int, int, bool), Stack<RenderTexture>> pool = [];
 
-    public static RenderTexture Get(int width, int height)
+    public static RenderTexture Get(int width, int height, bool mipmaps = false)
     {
         // One that lost its memory with an old window is dropped.
         if (
-            pool.TryGetValue((width, height), out Stack<RenderTexture>? free)
+            pool.TryGetValue((width, height, mipmaps), out Stack<RenderTexture>? free)
             && free.TryPop(out RenderTexture? texture)
             && texture.IsCreated
         )
             return texture;
-        return new RenderTexture(width, height);
+        return new RenderTexture(width, height) { Mipmaps = mipmaps };
     }
 
     public static void Return(RenderTexture? texture)
     {
         if (texture is null)
             return;
-        if (!pool.TryGetValue((texture.Width, texture.Height), out Stack<RenderTexture>? free))
-            pool[(texture.Width, texture.Height)] = free = [];
+        (int, int, bool) kind = (texture.Width, texture.Height, texture.Mipmaps);
+        if (!pool.TryGetValue(kind, out Stack<RenderTexture>? free))
+            pool[kind] = free = [];
         // Given back twice, two owners would draw into the same picture.
         if (!free.Contains(texture))
             free.Push(texture);

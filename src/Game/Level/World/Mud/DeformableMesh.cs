@@ -40,11 +40,6 @@ public class DeformableMesh : BaseComponent
         initDone = true;
     }
 
-    public void ReInit() => Init();
-
-    /// <summary>Takes over a grid that was made anew.</summary>
-    public void MeshRegenerated() => StartRoutine(TakeVertices());
-
     IEnumerator TakeVertices()
     {
         yield return Wait.RealSeconds(initWait);

@@ -109,14 +109,6 @@ public class MeshDeformer : Component
         ForceQueue.Add(force);
     }
 
-    /// <summary>Pushes all vertices at once.</summary>
-    public void ForceAddDeformingForce(Vector3 point, float force)
-    {
-        Vector3 local = Object.InverseTransformPoint(point);
-        for (int i = 0; i < displacedVertices.Length; i++)
-            AddForceToVertex(i, local, force);
-    }
-
     void ProcessQueue() => StartRoutine(TakeContacts());
 
     /// <summary>Half of the vertices in this frame, the others in the next.</summary>

@@ -6,10 +6,6 @@ namespace Vostrane.Game;
 /// <summary>The vehicle models with their bars and upgrade prices, as designers put them together; the game never asks it.</summary>
 public class VehicleInfoList : BaseComponent
 {
-    /// <summary>The bars as the text of <see cref="DefaultStats"/>.</summary>
-    public string output = "";
-    List<VehicleInfo> vehInfos = [];
-
     /// <summary>By model.</summary>
     public List<VehicleStats> allStats = [];
 
@@ -31,26 +27,6 @@ public class VehicleInfoList : BaseComponent
     public List<int> Tier3Ids = [];
     public List<int> Tier4Ids = [];
     public List<int> Tier5Ids = [];
-
-    /// <summary>Takes the models that stand below this object.</summary>
-    public void CollectVehicleStats()
-    {
-        vehInfos = [.. Object.GetAllInChildren<VehicleInfo>(false)];
-        allStats.AddRange(vehInfos.Select(static vehicle => vehicle.vehicleStats));
-        allStats = [.. allStats.OrderBy(static stats => stats.vehicleID)];
-    }
-
-    public void LoadDefaultStats()
-    {
-        float[,] bars = DefaultStats.Stats;
-        for (int i = 0; i < allStats.Count; i++)
-            (allStats[i].power, allStats[i].handling, allStats[i].offroad, allStats[i].health) = (
-                bars[i, 0],
-                bars[i, 1],
-                bars[i, 2],
-                bars[i, 3]
-            );
-    }
 
     /// <summary>Gives each model the prices of the first tier that names it.</summary>
     public void SetPrices()
@@ -75,16 +51,5 @@ public class VehicleInfoList : BaseComponent
 
         static void Fill(int[] prices, int[] from) =>
             from.AsSpan(0, Math.Min(prices.Length, from.Length)).CopyTo(prices);
-    }
-
-    public void WriteStatsAsString()
-    {
-        StringBuilder text = new("{");
-        foreach (VehicleStats s in allStats)
-            text.Append(
-                CultureInfo.InvariantCulture,
-                $"{{ {s.power:F}f, {s.handling:F}f, {s.offroad:F}f, {s.health:F}f, 0, 0, 0, 0, 0, 0,}},"
-            );
-        output = text.Append("};").ToString();
     }
 }

@@ -27,15 +27,15 @@ public partial class CarUpgrader
                     break;
                 case 1:
                     SuspUpgradeLevel = level;
-                    CalcSuspensionLowHighLimits();
-                    figure = 100 * highSuspensionSetupLimits[(int)Travel];
+                    SuspensionFitting.CalcSuspensionLowHighLimits();
+                    figure = 100 * SuspensionFitting.highSuspensionSetupLimits[(int)Travel];
                     break;
                 case 2:
                     WhlUpgradeLevel = level;
-                    CalcWheelLowHighLimits();
+                    WheelFitting.CalcWheelLowHighLimits();
                     figure = MathF.Min(
-                        highWheelSetupLimits[WheelSetupSliders.WheelRadius],
-                        suspTireSizeLimit
+                        WheelFitting.highWheelSetupLimits[WheelSetupSliders.WheelRadius],
+                        WheelFitting.suspTireSizeLimit
                     );
                     break;
                 default:
@@ -51,8 +51,8 @@ public partial class CarUpgrader
             (EngUpgradeLevel, SuspUpgradeLevel, WhlUpgradeLevel) = (engine, suspension, wheels);
             upgradedStats = own;
             PowerNow();
-            CalcSuspensionLowHighLimits();
-            CalcWheelLowHighLimits();
+            SuspensionFitting.CalcSuspensionLowHighLimits();
+            WheelFitting.CalcWheelLowHighLimits();
         }
     }
 
@@ -63,7 +63,10 @@ public partial class CarUpgrader
     float PowerNow()
     {
         float detune = 1 - 0.1f * (selectedPreset?.auxValues[AuxIndex.EngineDetune] ?? 0);
-        SetEngineProperties(CalculateUpgradeLevel(EngUpgradeLevel), detune);
-        return EngUpgradeMult * defaultMaxPower;
+        EngineFitting.SetEngineProperties(
+            EngineFitting.CalculateUpgradeLevel(EngUpgradeLevel),
+            detune
+        );
+        return EngineFitting.EngUpgradeMult * defaultMaxPower;
     }
 }

@@ -4,44 +4,44 @@ public partial class CarUpgrader
 {
     // What the tuning sliders make of the stock values; 1 is unchanged.
     public float wheelSizeMult = 1;
-    float carWheelSizeMult = 1;
-    float finalDriveWheelSizeMult = 1;
+    public float carWheelSizeMult = 1;
+    public float finalDriveWheelSizeMult = 1;
     public float WheelAdjustmentSizeModifier = 1;
     float wantedSmallWheelAdjustmentModifier = 1;
     float wantedLargeWheelAdjustmentModifier = 1;
-    float springRatioMult = 1;
+    public float springRatioMult = 1;
     public float damperMult = 1;
-    float rebound = 1;
-    float swayBarMult = 1;
+    public float rebound = 1;
+    public float swayBarMult = 1;
     public float rideHeightMult = 1;
-    float rearSpringRatioMult = 1;
-    float rearDamperMult = 1;
-    float rearRebound = 1;
-    float rearSwayBarMult = 1;
+    public float rearSpringRatioMult = 1;
+    public float rearDamperMult = 1;
+    public float rearRebound = 1;
+    public float rearSwayBarMult = 1;
     public float rearRideHeight = 1;
     public float tirePressureMult = 1;
-    float tirePressureRearMult = 1;
+    public float tirePressureRearMult = 1;
 
     /// <summary>The front's part of the braking.</summary>
     public float brakeBias = 0.5f;
-    float diffRatio = 1;
-    float finalDriveMult = 1;
-    float lowRangeMult = 1;
-    float fuelMixture = 0.5f;
-    bool portalAxles;
+    public float diffRatio = 1;
+    public float finalDriveMult = 1;
+    public float lowRangeMult = 1;
+    public float fuelMixture = 0.5f;
+    public bool portalAxles;
     bool backfireMuffled;
-    bool forcedInductionMuffled;
+    public bool forcedInductionMuffled;
 
     // Metres.
-    float axleTrackWidth;
-    float rearAxleTrack;
-    float frontStretch;
-    float rearStretch;
+    public float axleTrackWidth;
+    public float rearAxleTrack;
+    public float frontStretch;
+    public float rearStretch;
 
     /// <summary>The front's forward grip over its stock value.</summary>
     public float totalGripMult = 1;
 
-    void InitializeCarTypeSpecifics()
+    public void InitializeCarTypeSpecifics()
     {
         if (aiCar)
         {
@@ -64,9 +64,9 @@ public partial class CarUpgrader
     }
 
     /// <summary>From slider positions, which are neutral at 4, to what they do.</summary>
-    void RefreshSetup()
+    public void RefreshSetup()
     {
-        finalDriveWheelSizeMult = 1 + 0.05f * wheelRadiusLevel;
+        finalDriveWheelSizeMult = 1 + 0.05f * WheelFitting.wheelRadiusLevel;
         if (aiCar)
         {
             RefreshRivalSetup();
@@ -124,7 +124,7 @@ public partial class CarUpgrader
     /// <summary>Models with limits take the positions as places between those, see the conversion of older builds.</summary>
     void SetSpringMults(int[] v, int[] a)
     {
-        bool limits = hasSuspensionLimits;
+        bool limits = SuspensionFitting.hasSuspensionLimits;
         springRatioMult = Spring(v[SetupIndex.FrontSpring]);
         rearSpringRatioMult = Spring(a[AuxIndex.RearSpring]);
         damperMult = Damper(v[SetupIndex.FrontDamper]);
@@ -189,7 +189,7 @@ public partial class CarUpgrader
         DrivingAssistanceManager.ApplyTo(cMCC!);
     }
 
-    void CalculateTotalGrip() =>
+    public void CalculateTotalGrip() =>
         totalGripMult = cAxles!.frontAxle.forwardGripFactor / defaultFrontForwardGrip;
 
     /// <summary>Better suspensions carry the weight lower.</summary>
@@ -215,7 +215,7 @@ public partial class CarUpgrader
     /// <summary>A little below the body's lowest point.</summary>
     float FindMinComHeight()
     {
-        Vector3[] corners = vehicleInfo!.BodyCorners;
+        Vector3[] corners = vehicleInfo!.Size.BodyCorners;
         if (corners.Length == 0)
             return -10;
         Vector3 lowest = corners.MinBy(static corner => corner.Y);
@@ -238,7 +238,7 @@ public partial class CarUpgrader
 
     void UpdateCosmetics()
     {
-        if (setMud)
+        if (WheelFitting.setMud)
             cAxles!.mudMult = 1.75f;
         cAxles!.SetWheels();
         Get<CarDynamics>()!.SetUpWheels();

@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public partial class CarUpgrader
 {
-    void HandleEngineSound(bool restart)
+    public void HandleEngineSound(bool restart)
     {
         if (Get<SoundController>() is not { } sound)
             return;
@@ -12,7 +12,7 @@ public partial class CarUpgrader
         sound.misfire =
             !backfireMuffled
             && EngUpgradeLevel > 1
-            && GetEngineType() != DefaultAttachmentData.EngineTypes.EV;
+            && EngineFitting.GetEngineType() != DefaultAttachmentData.EngineTypes.EV;
         sound.misfireIntensity = 0.25f * EngUpgradeLevel;
         if (!restart)
             return;

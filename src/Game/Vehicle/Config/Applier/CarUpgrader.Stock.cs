@@ -4,58 +4,58 @@ public partial class CarUpgrader
 {
     // Stock values of the model, read once before anything is written. Lengths in metres.
     public float defaultRadius;
-    float defaultRimRadius;
+    public float defaultRimRadius;
     public float defaultWidth;
 
     /// <summary>Each wheel's place in the vehicle, at the top of its travel.</summary>
-    List<Vector3> whlDefPos = [];
+    public List<Vector3> whlDefPos = [];
     public float defaultRearWheelZ;
-    float defaultFinalDrive;
-    float defaultMaxPower;
-    float defaultMaxTorque;
-    float defaultMaxRPM;
-    float defaultMaxPowerRPM;
-    float defaultMaxTorqueRPM;
+    public float defaultFinalDrive;
+    public float defaultMaxPower;
+    public float defaultMaxTorque;
+    public float defaultMaxRPM;
+    public float defaultMaxPowerRPM;
+    public float defaultMaxTorqueRPM;
     public float defaultShiftUpRPM;
-    float defaultShiftTime;
-    float defaultEngineInertia;
-    float defaultRevLimiterTime;
-    float defaultThrottleTime;
-    float defaultThrottleReleaseTime;
+    public float defaultShiftTime;
+    public float defaultEngineInertia;
+    public float defaultRevLimiterTime;
+    public float defaultThrottleTime;
+    public float defaultThrottleReleaseTime;
     float defaultBrakesTime;
     float defaultBrakesReleaseTime;
     float defaultSteerTime;
-    float defaultSteerReleaseTime;
+    public float defaultSteerReleaseTime;
     public float defaultComHeight;
     public float defaultFrontSuspensionTravel;
-    float defaultRearSuspensionTravel;
+    public float defaultRearSuspensionTravel;
     public float defaultFrontSuspensionRate;
-    float defaultRearSuspensionRate;
+    public float defaultRearSuspensionRate;
     public float defaultFrontSuspensionBumpRate;
-    float defaultRearSuspensionBumpRate;
+    public float defaultRearSuspensionBumpRate;
     public float defaultFrontSuspensionReboundRate;
-    float defaultRearSuspensionReboundRate;
+    public float defaultRearSuspensionReboundRate;
     public float defaultFrontARBRate;
-    float defaultRearARBRate;
-    float defaultFrontBrakeTorque;
-    float defaultRearBrakeTorque;
+    public float defaultRearARBRate;
+    public float defaultFrontBrakeTorque;
+    public float defaultRearBrakeTorque;
 
     /// <summary>Kilograms.</summary>
     public float defaultMass;
     public Vector3 defaultInertiaTensor;
 
     /// <summary>Inches, in halves.</summary>
-    float defaultWheelDiameterInch;
-    float defaultRimDiameterInch;
-    float defaultWheelWidthInch;
+    public float defaultWheelDiameterInch;
+    public float defaultRimDiameterInch;
+    public float defaultWheelWidthInch;
 
     // Values of the model's designer.
     public float defaultFrontSidewaysGrip = 0.9f;
     public float defaultRearSidewaysGrip = 0.9f;
-    float defaultFrontForwardGrip = 0.85f;
-    float defaultRearForwardGrip = 0.85f;
-    float springLengthMult = 1;
-    float negativeRideHeightMult = 1;
+    public float defaultFrontForwardGrip = 0.85f;
+    public float defaultRearForwardGrip = 0.85f;
+    public float springLengthMult = 1;
+    public float negativeRideHeightMult = 1;
     float comAdjustmentFactor = 0.075f;
     float hitDistanceThresholdMult = 1;
 
@@ -100,7 +100,7 @@ public partial class CarUpgrader
     }
 
     /// <summary>The player's controller, or the one that drives a rival.</summary>
-    CarController? Driver =>
+    public CarController? Driver =>
         aiCar
             ? Object.Components.OfType<CarController>().FirstOrDefault(c => c != cMCC)
             : Get<MobileCarController>();
@@ -159,9 +159,19 @@ public partial class CarUpgrader
         get
         {
             float weight = defaultMass + Wheels.Sum(wheel => wheel.mass);
-            if (SuspensionManager.Is(DefaultAttachmentData.DefaultFrontSuspension[Model], "Solid"))
+            if (
+                SuspensionManager.Is(
+                    DefaultAttachmentData.DefaultFrontSuspension[EngineFitting.Model],
+                    "Solid"
+                )
+            )
                 weight += SolidAxle;
-            if (SuspensionManager.Is(DefaultAttachmentData.DefaultRearSuspension[Model], "Solid"))
+            if (
+                SuspensionManager.Is(
+                    DefaultAttachmentData.DefaultRearSuspension[EngineFitting.Model],
+                    "Solid"
+                )
+            )
                 weight += SolidAxle;
             return weight;
         }
@@ -187,9 +197,9 @@ public partial class CarUpgrader
             front
                 ? DefaultAttachmentData.DefaultFrontSuspension
                 : DefaultAttachmentData.DefaultRearSuspension
-        )[Model];
+        )[EngineFitting.Model];
         float compression = Maths.Clamp01(load / (0.5f * axle.suspensionRate));
-        if (IsLeaf(type))
+        if (SuspensionFitting.IsLeaf(type))
             compression = SharedCurves.Progressive.TimeOf(compression);
         return wheel.Object.LocalPosition
             + new Vector3(0, axle.suspensionTravel * (1 - compression), 0);

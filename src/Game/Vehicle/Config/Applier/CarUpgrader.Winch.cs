@@ -18,7 +18,7 @@ public partial class CarUpgrader
 
     public void RefreshWinchObject() => RefreshWinchObjectNew();
 
-    void RefreshWinchObjectNew()
+    public void RefreshWinchObjectNew()
     {
         if (refreshingWinches)
         {
@@ -55,13 +55,13 @@ public partial class CarUpgrader
     {
         yield return null;
         yield return null;
-        vehicleInfo!.RefreshWinches();
+        vehicleInfo!.Ropes.RefreshWinches();
         refreshingWinches = false;
     }
 
     void DestroyAllWinches()
     {
-        foreach (Winch winch in vehicleInfo!.Winches)
+        foreach (Winch winch in vehicleInfo!.Ropes.Winches)
         {
             if (winch == null)
                 continue;
@@ -144,7 +144,7 @@ public partial class CarUpgrader
             int id = MakeSharedWinch(RoomConnection.Current!.AllocateViewId()).viewId;
             string path = GetPathToVehicleInfo(winchRef.Object);
             Log.Detail($"winch setup: tt multiplayer, my car");
-            vehicleInfo.FinishWinchSetup(view.viewId, id, index != 0, path);
+            vehicleInfo.Ropes.FinishWinchSetup(view.viewId, id, index != 0, path);
             CallFinishSetup(view.viewId, id, index != 0, path);
         }
         else
@@ -157,7 +157,7 @@ public partial class CarUpgrader
     /// <summary>Copies that have the vehicle already are told at once; later ones ask.</summary>
     void CallFinishSetup(int creatorId, int winchViewId, bool rear, string path) =>
         vehicleInfo!.networkView!.Call(
-            nameof(VehicleInfo.FinishWinchSetup),
+            nameof(VehicleInfo.Ropes.FinishWinchSetup),
             NetworkView.Targets.Others,
             creatorId,
             winchViewId,
@@ -218,7 +218,7 @@ public partial class CarUpgrader
             $"winch setup: got target winch, requesting finish {requesterActorNr}, {view.viewId}, {id}, {winchSlot > 0}, {path}"
         );
         view.Call(
-            nameof(VehicleInfo.FinishWinchSetup),
+            nameof(VehicleInfo.Ropes.FinishWinchSetup),
             requesterActorNr,
             view.viewId,
             id,

@@ -8,6 +8,11 @@ namespace Vostrane.Game;
 /// </summary>
 public partial class CarUpgrader : Component
 {
+    // What is fitted to the vehicle, each part with its own figures.
+    public WheelFitting WheelFitting => field ??= new(this);
+    public SuspensionFitting SuspensionFitting => field ??= new(this);
+    public EngineFitting EngineFitting => field ??= new(this);
+
     // Links.
     public VehicleInfo? vehicleInfo;
     public Drivetrain? cDrivetrain;
@@ -23,7 +28,7 @@ public partial class CarUpgrader : Component
 
     /// <summary>The build that is being applied.</summary>
     public VehiclePreset? selectedPreset;
-    bool aiCar;
+    public bool aiCar;
     public int aiEngineUpgradeLevel;
     public int aiSuspensionUpgradeLevel;
     public int aiWheelUpgradeLevel;
@@ -48,11 +53,6 @@ public partial class CarUpgrader : Component
     public bool waitingForPreset;
 
     public bool rearSteerUnlocked => WhlUpgradeLevel >= 6 && SuspUpgradeLevel > 4;
-
-    public void SetPreset(VehiclePreset vehiclePreset) => selectedPreset = vehiclePreset;
-
-    /// <summary>Tells the others in a room what the vehicle has become.</summary>
-    public void SendRefresh() => vehicleInfo!.SendPresetRefresh();
 
     protected override void OnCreated()
     {
@@ -101,12 +101,12 @@ public partial class CarUpgrader : Component
             if (inRoom)
                 StartRoutine(WaitForPreset());
             else if (selectedPreset != null)
-                RefreshOldWheel();
+                WheelFitting.RefreshOldWheel();
         }
-        RefreshMinMaxSuspensionValues();
-        CalcSuspensionLowHighLimits();
-        RefreshWheelMinMaxLimits();
-        CalcWheelLowHighLimits();
+        SuspensionFitting.RefreshMinMaxSuspensionValues();
+        SuspensionFitting.CalcSuspensionLowHighLimits();
+        WheelFitting.RefreshWheelMinMaxLimits();
+        WheelFitting.CalcWheelLowHighLimits();
         if (inRoom)
             return;
         Refresh();
@@ -129,16 +129,16 @@ public partial class CarUpgrader : Component
             return;
         RefreshSetup();
         RefreshAssists();
-        CalculateEngineUpgrades();
-        SetupWheels();
-        SetupSuspension();
+        EngineFitting.CalculateEngineUpgrades();
+        WheelFitting.SetupWheels();
+        SuspensionFitting.SetupSuspension();
         CalculateTotalGrip();
         CalculateCenterOfMass();
         CalculateBrakes();
         UpdateCosmetics();
         UpdateStats();
         firstRefresh = false;
-        vehicleInfo!.CalculateDimensionsAndInertiaTensor();
+        vehicleInfo!.Size.CalculateDimensionsAndInertiaTensor();
         vehicleInfo.SendPresetRefresh();
         if (!vehicleInfo.NotMyCar())
             PlayerVehicle.Controls?.RefreshAvailableControlsWithWait();
@@ -151,7 +151,7 @@ public partial class CarUpgrader : Component
         {
             while (selectedPreset is not { installedRims: not -1, installedRearRims: not -1 })
                 yield return null;
-            RefreshOldWheel();
+            WheelFitting.RefreshOldWheel();
             yield return null;
             yield return null;
             Refresh();

@@ -7,12 +7,8 @@ public static class WheelConversion
 
     public static float InchToMm(float inch) => inch * Inch;
 
-    public static float MmToInch(float mm) => mm / Inch;
-
     /// <summary>From a diameter in inches to a radius in metres.</summary>
     public static float TotalDiamInchToRadM(float inch) => inch * Inch * 0.5f * 0.001f;
-
-    public static float GetTotalDiamInch(float tireRadMm) => tireRadMm / Inch * 2;
 
     /// <summary>In steps of half an inch.</summary>
     public static float GetTotalDiamInchClamped(float tireRadMm) =>

@@ -79,7 +79,7 @@ public partial class Attachment
             GameObject.Destroy(light);
         foreach (Flare glare in clone.GetAllInChildren<Flare>(true))
             GameObject.Destroy(glare);
-        VehicleInfo.PutOutLamps(clone);
+        VehicleMaterials.PutOutLamps(clone);
         foreach (GameObject part in clone.Tree())
             part.Layer = Layers.LooseParts;
         foreach (Collider collider in clone.GetAllInChildren<Collider>(true))

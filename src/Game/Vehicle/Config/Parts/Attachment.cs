@@ -49,12 +49,14 @@ public partial class Attachment : BaseComponent
         rackGear = [.. Object.GetAllInChildren<RackGear>(true)];
         InitRackGear();
         if (
-            (thisAttachmentInfo.forceAdditionalRearStretch || vehicleInfo!.rearDistanceExtended)
-            && vehicleInfo!.carUpgrader is { startDone: true } upgrader
+            (
+                thisAttachmentInfo.forceAdditionalRearStretch
+                || vehicleInfo!.Size.rearDistanceExtended
+            ) && vehicleInfo!.carUpgrader is { startDone: true } upgrader
         )
         {
-            upgrader.RefreshAttachmentRearStretch();
-            upgrader.ApplySuspension();
+            upgrader.WheelFitting.RefreshAttachmentRearStretch();
+            upgrader.SuspensionFitting.ApplySuspension();
         }
     }
 

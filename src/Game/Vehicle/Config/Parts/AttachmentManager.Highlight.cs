@@ -59,13 +59,4 @@ public partial class AttachmentManager
         ];
         return id == WholeCategory ? id : Array.IndexOf(groups, id);
     }
-
-    public void RepaintLastTemp()
-    {
-        if (tempType < 0)
-            return;
-        foreach (Attachment part in SpawnedAttachments[tempType])
-            if (part.thisAttachmentInfo.attachmentID == tempAttachmentIndex)
-                vehicleInfo!.RepaintChildren(part.Object);
-    }
 }

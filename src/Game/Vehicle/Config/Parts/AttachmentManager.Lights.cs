@@ -72,7 +72,7 @@ public partial class AttachmentManager
         foreach (LightManager man in PlacesOn(set))
         {
             man.CycleLight();
-            vehicleInfo!.RepaintChildren(man.Object);
+            vehicleInfo!.Paint.RepaintChildren(man.Object);
             selected = man.currentLight;
         }
         KeepLights();

@@ -68,15 +68,15 @@ public partial class AttachmentManager
     void Finish(bool hasSpare)
     {
         VehicleInfo vehicle = vehicleInfo!;
-        vehicle.RefreshChildrenRenderers(false, RefreshLights);
+        vehicle.Paint.RefreshChildrenRenderers(false, RefreshLights);
         RefreshMuffler();
         vehicle.drivetrain!.RefreshAirIntake();
         vehicle.UpdateDamageMultiplier();
         vehicle.vCom!.RefreshAffectors();
-        vehicle.SetPlate();
+        vehicle.Paint.SetPlate();
         vehicle.SetLayer();
         if (hasSpare)
-            upg!.RefreshSpare();
+            upg!.WheelFitting.RefreshSpare();
         FindLights();
         ShowChosenLights();
         if (!vehicle.aiCar)
@@ -93,7 +93,7 @@ public partial class AttachmentManager
             part.Object.GetInChildren<SpareTireLocation>(true) != null
             || part.Object.GetInChildren<RackGear>(true) != null
         )
-            upg!.RefreshSpare();
+            upg!.WheelFitting.RefreshSpare();
         return part;
     }
 
@@ -150,7 +150,7 @@ public partial class AttachmentManager
         SpawnedAttachments[category].Add(part);
         vehicleInfo!.addedHealthByParts += data.attachmentInfo.affectHealth;
         AddWeight(part);
-        vehicleInfo.RepaintChildren(made);
+        vehicleInfo.Paint.RepaintChildren(made);
         // Some have pieces that break off by themselves.
         foreach (Attachment piece in made.GetAllInChildren<Attachment>(true))
         {
@@ -228,24 +228,6 @@ public partial class AttachmentManager
             att.Init();
     }
 
-    public void DespawnPart(int category, int id)
-    {
-        foreach (Attachment part in SpawnedAttachments[category].ToArray())
-            if (part.thisAttachmentInfo.attachmentID == id)
-                Despawn(category, part);
-    }
-
-    /// <summary>Takes a part off; with checkInstalled only one that the build doesn't have.</summary>
-    public void DespawnPart(GameObject part, bool checkInstalled)
-    {
-        if (part.Get<Attachment>() is not { } fitted)
-            return;
-        int category = (int)fitted.myCategory;
-        int id = fitted.thisAttachmentInfo.attachmentID;
-        if (!checkInstalled || !installedAttList[category].Contains(id))
-            Despawn(category, fitted);
-    }
-
     void Despawn(int category, Attachment part)
     {
         Log.Detail($"Despawning part {(AttachmentCategories)category} {part.Name}");
@@ -269,12 +251,5 @@ public partial class AttachmentManager
         if (exhausts.Count > 0)
             RefreshExhaust(hasMuffler);
         vehicleInfo!.MoveOutlets(exhausts.FirstOrDefault());
-    }
-
-    public IEnumerator WaitWhileSpawning(Action? OnComplete)
-    {
-        while (spawning)
-            yield return null;
-        OnComplete?.Invoke();
     }
 }

@@ -4,7 +4,6 @@ namespace Vostrane.Game;
 public class ModelManager : Component
 {
     GameObject[] PrimaryModels = [];
-    GameObject[] SecondaryModels = [];
 
     /// <summary>The primary model chosen last; -1 is none.</summary>
     public int selectedModel = -1;
@@ -12,8 +11,6 @@ public class ModelManager : Component
     GameObject[] AdditionalsToHide = [];
 
     public void SelectPrimaryModel(int id) => selectedModel = Select(PrimaryModels, id);
-
-    public void SelectSecondaryModel(int id) => Select(SecondaryModels, id);
 
     static int Select(GameObject[] models, int id)
     {

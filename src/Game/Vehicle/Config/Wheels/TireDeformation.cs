@@ -71,7 +71,7 @@ public class TireDeformation : BaseComponent
         if (wheel != null && wheel!.drivetrain is { vehicleInfo.vehiclePreset: { } build })
         {
             dirtiness = build.dirtiness;
-            dirtColor = VehicleInfo.Earth(build.dirtColor.ToColor());
+            dirtColor = VehicleDirt.Earth(build.dirtColor.ToColor());
             if (deformable)
                 hitPoint = wheelCollider!.wheelHit.point;
             pressureMult = 1 - wheel.fakePressureMult;

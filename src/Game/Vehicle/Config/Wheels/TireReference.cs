@@ -105,16 +105,4 @@ public partial class TireReference : Component
             new Vector4(mirror && id > 0 ? -1 : 1, 1, 0, 0)
         );
     }
-
-    public void CycleSidewallTexture(bool forwards, bool mirror)
-    {
-        if (texturePaths.Length == 0)
-        {
-            Log.Error("No textures defined in texturePaths.");
-            return;
-        }
-        int next = currentTextureIndex + (forwards ? 1 : -1) + texturePaths.Length;
-        currentTextureIndex = next % texturePaths.Length;
-        ChangeSidewallTexture(currentTextureIndex, mirror);
-    }
 }

@@ -4,12 +4,6 @@ namespace Vostrane.Game;
 
 public partial class WheelManager
 {
-    public void InstantiateFrontWheels(int rim, int variant, int tire, int bead) =>
-        Request(Front, new WheelParts(rim, variant, tire, bead));
-
-    public void InstantiateRearWheels(int rim, int variant, int tire, int bead) =>
-        Request(Rear, new WheelParts(rim, variant, tire, bead));
-
     /// <summary>One at a time for each end; of those that come meanwhile only the last counts.</summary>
     void Request(WheelSet set, WheelParts parts)
     {
@@ -138,7 +132,7 @@ public partial class WheelManager
                 Log.Detail($"realRadius is {own}");
             }
             side.Rims.Add(wheel);
-            vehicleInfo!.RepaintChildren(wheel);
+            vehicleInfo!.Paint.RepaintChildren(wheel);
         }
         foreach (Wheel wheel in set.Wheels)
             wheel.tireRef = wheel.model!.GetInChildren<TireReference>(true);
@@ -201,11 +195,11 @@ public partial class WheelManager
         Vector3 ringPlace = rim.LocalPosition - new Vector3(left ? ring : -ring, 0, 0);
         GameObject bead = Hang(BeadlockPrefabs[parts.Bead], mount, ringPlace, turn);
         side.Beads.Add(bead);
-        vehicleInfo!.RepaintChildren(rim);
-        vehicleInfo.RepaintChildren(bead);
+        vehicleInfo!.Paint.RepaintChildren(rim);
+        vehicleInfo.Paint.RepaintChildren(bead);
         // Tyres wear paint only where the whole vehicle is black.
         if (vehicleInfo.permaBlack)
-            vehicleInfo.RepaintChildren(side.Tires[^1]);
+            vehicleInfo.Paint.RepaintChildren(side.Tires[^1]);
     }
 
     Vector3 ModelTurn(WheelSet.Side side, bool left) =>

@@ -77,15 +77,6 @@ public partial class WheelManager
         Preview(set, set.Selected);
     }
 
-    public void CyclePreviewRim(bool forwards, bool rear)
-    {
-        WheelSet set = rear ? Rear : Front;
-        // The catalogue has gaps.
-        do set.Selected.Rim = Step(set.Selected.Rim, Rims.rimInfos.Count, forwards);
-        while (!RimExists(set.Selected.Rim, 0) && Rims.rimInfos.Count > 0);
-        Preview(set, set.Selected with { Variant = 0 });
-    }
-
     static int Step(int at, int count, bool forwards)
     {
         if (count == 0)

@@ -22,7 +22,6 @@ public partial class WheelManager
 
     public List<GameObject> SpareTireModels => Spares.Tires;
     public List<GameObject> SpareRimModels => Spares.Rims;
-    public List<GameObject> SpareBeadModels => Spares.Beads;
 
     /// <summary>Hangs a copy of the rear wheel on every place that the build uses. A newer run ends an older one.</summary>
     IEnumerator SpareWheelSpawnRoutine(int rim, int variant, int tire, int bead)
@@ -122,12 +121,12 @@ public partial class WheelManager
                 if (vehicleInfo!.vehiclePreset is { } worn)
                     (rubber.dirtiness, rubber.dirtColor) = (
                         worn.dirtiness,
-                        VehicleInfo.Earth(worn.dirtColor.ToColor())
+                        VehicleDirt.Earth(worn.dirtColor.ToColor())
                     );
             }
             Scale(tire, like, Build?.rearWheelSetup ?? [], Build?.rearTireMaterial);
         }
-        vehicleInfo!.GetSpareTireDeformers();
+        vehicleInfo!.Dirt.GetSpareTireDeformers();
     }
 
     /// <summary>After parts were fitted or racks changed.</summary>

@@ -26,7 +26,6 @@ public partial class CarDynamics : Component
     public float frontRearBrakeBalance = 0.65f;
     public float frontRearHandBrakeBalance;
     public bool enableForceFeedback;
-    public bool tridimensionalTire;
 
     /// <summary>Kilograms per cubic metre.</summary>
     public float airDensity = 1.2041f;
@@ -34,11 +33,8 @@ public partial class CarDynamics : Component
     public float camHeight = 4;
     public float camYaw;
     public float camPitch;
-    public float transitionDamperVelo = 2;
-    public float dampAbsRoadVelo = 8;
     float maxArbRate = 10000;
     float arbCoef = 1;
-    public float maxSwaySpeed = 1;
 
     /// <summary>The vehicle's own table of ground kinds.</summary>
     public MyPhysicMaterial[] physicMaterials = new MyPhysicMaterial[4];

@@ -60,7 +60,7 @@ public partial class Drivetrain
                 );
         // A hundred is all that shows; more would only take longer to wash off.
         dirtAmount = Math.Clamp(dirtAmount, 0, MathF.Min(1000 * coating, 100));
-        vehicleInfo.SetDirty(dirtAmount);
+        vehicleInfo.Dirt.SetDirty(dirtAmount);
     }
 
     bool Mudding() =>

@@ -246,7 +246,8 @@ public partial class Drivetrain : Component
         }
         rpmFactor = rpm / maxRPM;
         speedometerSpeed =
-            differentialSpeed * (carUpgrader == null ? 0.35f : carUpgrader!.wheelRearRadius);
+            differentialSpeed
+            * (carUpgrader == null ? 0.35f : carUpgrader!.WheelFitting.wheelRearRadius);
         UpdateTemperatures();
         UpdateClutchImpulse(totalRotationalInertia);
         AddReactionTorque();

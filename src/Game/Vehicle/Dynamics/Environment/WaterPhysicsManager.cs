@@ -121,7 +121,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
     static Bounds BoxOf(VehicleInfo vehicle)
     {
         Bounds box = Bounds.Empty;
-        foreach (Vector3 corner in vehicle.BodyCorners)
+        foreach (Vector3 corner in vehicle.Size.BodyCorners)
             box.Include(vehicle.Object.TransformPoint(corner));
         return box;
     }

@@ -31,7 +31,7 @@ public class WaterTrailManager : Component
             LocalPosition = new Vector3(
                 0,
                 0,
-                vehicle.vehicleInfo!.BodyCorners.Max(c => c.Z) - 0.2f
+                vehicle.vehicleInfo!.Size.BodyCorners.Max(c => c.Z) - 0.2f
             ),
         };
         made.childController = WaterParticleController.Add(nose, 0.9f, 50);

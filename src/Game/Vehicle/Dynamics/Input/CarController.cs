@@ -319,7 +319,7 @@ public abstract partial class CarController : Component
         float speed = body!.Velocity.Length();
         bool hasArrived = false;
         if (vehicleInfo != null)
-            foreach (Winch winch in vehicleInfo!.Winches)
+            foreach (Winch winch in vehicleInfo!.Ropes.Winches)
                 hasArrived |= winch != null && winch.HasArrived;
         if (speed > HandbrakeHolds || vehicleInfo is { winchedOrWinching: true } && !hasArrived)
             return 0;

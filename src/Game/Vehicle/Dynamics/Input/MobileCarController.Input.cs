@@ -107,7 +107,7 @@ public partial class MobileCarController
             brakes = 1;
             d.automatic = d.autoReverse = false;
             d.gear = 1;
-            throttle = revving ? 0.95f : 0;
+            throttle = 0;
         }
         if (gas < 0.1f)
             d.afterUpShift = false;

@@ -7,7 +7,6 @@ public partial class MobileCarController
 {
     /// <summary>Place of the start slot.</summary>
     Vector3 startpos;
-    public float debugAngle;
 
     /// <summary>Points to come back at in a derby.</summary>
     public List<GameObject> ResetPositions = [];
@@ -16,9 +15,6 @@ public partial class MobileCarController
     public bool resetTimeout;
     public bool togglingRange;
     int oldgear;
-    bool revving;
-    public float revtimer = 0.5f;
-    public float revtimer2 = 0.5f;
     Routine? rangeChange;
 
     // Work of other files, which may not be there.
@@ -80,7 +76,7 @@ public partial class MobileCarController
     void StartAfresh()
     {
         vehicleInfo!.Moved();
-        vehicleInfo.SetPlate();
+        vehicleInfo.Paint.SetPlate();
         vehicleInfo.ResetAux();
         StartDragTimeout();
         drivetrain!.DisconnectJointAndReturnOwnership(true);
@@ -95,8 +91,8 @@ public partial class MobileCarController
     {
         if (isSelectedController && controlUIManager != null)
             controlUIManager!.ReleaseWinches();
-        vehicleInfo!.DisconnectAllMyWinchesLocally();
-        vehicleInfo.DisconnectSomeoneElsesWinch();
+        vehicleInfo!.Ropes.DisconnectAllMyWinchesLocally();
+        vehicleInfo.Ropes.DisconnectSomeoneElsesWinch();
     }
 
     void HelpHandling(bool on)
@@ -205,7 +201,7 @@ public partial class MobileCarController
     {
         drivetrain!.lowGearEngaged = low;
         if (drivetrain.carUpgrader != null)
-            drivetrain.carUpgrader!.SetLowGearWheelGrip(low);
+            drivetrain.carUpgrader!.WheelFitting.SetLowGearWheelGrip(low);
         if (carCamerasController != null && carCamerasController!.carCameras != null)
             carCamerasController.carCameras!.lowGearEngaged = low;
     }
@@ -284,16 +280,5 @@ public partial class MobileCarController
         LoadShiftingType();
         if (Clock.TimeScale == SlowMotion)
             Clock.TimeScale = 1;
-    }
-
-    /// <summary>Revs the engine of a vehicle on show.</summary>
-    public void revUp() => StartRoutine(RevUp());
-
-    IEnumerator RevUp()
-    {
-        yield return Wait.Seconds(0.5f);
-        revving = true;
-        yield return Wait.Seconds(0.5f);
-        revving = false;
     }
 }

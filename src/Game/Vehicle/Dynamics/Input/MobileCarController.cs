@@ -100,18 +100,6 @@ public partial class MobileCarController : CarController
         }
     }
 
-    public void SetUISteerInput(float value) => uiSteerInput = value;
-
-    public void SetUIThrottleInput(float value) => uiThrottleInput = value;
-
-    public void SetUICrawlThrottleInput(float value) => uiCrawlThrottleInput = value;
-
-    public void SetUINitrousInput(float value) => uiNitrousInput = value;
-
-    public void SetUIBrakeInput(float value) => uiBrakeInput = value;
-
-    public void SetUIHandBrakeInput(float value) => uiHandBrakeInput = value;
-
     public void SetUIGearShift(bool up) => StartRoutine(ShiftWait(up));
 
     IEnumerator ShiftWait(bool up)
@@ -215,8 +203,8 @@ public partial class MobileCarController : CarController
         else if (-missing > (low ? 3 : 2))
             rate = 0.25f;
         float strength =
-            carUpgrader is { } upgrader && upgrader.EngUpgradeMult > 0
-                ? upgrader.EngUpgradeMult
+            carUpgrader is { } upgrader && upgrader.EngineFitting.EngUpgradeMult > 0
+                ? upgrader.EngineFitting.EngUpgradeMult
                 : 1;
         throttleInput = lastCruiseThrottle =
             lastCruiseThrottle + Maths.Clamp01(rate / strength) * (target - lastCruiseThrottle);

@@ -37,12 +37,12 @@ public partial class SuspensionManager
         try
         {
             bool changed =
-                FrontSuspensionType != carUpgrader!.myFrontSuspension
-                || RearSuspensionType != carUpgrader.myRearSuspension
+                FrontSuspensionType != carUpgrader!.SuspensionFitting.myFrontSuspension
+                || RearSuspensionType != carUpgrader.SuspensionFitting.myRearSuspension
                 || AxleRefsArray.Length == 0;
             (FrontSuspensionType, RearSuspensionType) = (
-                carUpgrader.myFrontSuspension,
-                carUpgrader.myRearSuspension
+                carUpgrader.SuspensionFitting.myFrontSuspension,
+                carUpgrader.SuspensionFitting.myRearSuspension
             );
             if (changed)
             {
@@ -88,9 +88,13 @@ public partial class SuspensionManager
     /// <summary>What holds for new and for kept axles alike.</summary>
     void FinishAxles()
     {
-        carUpgrader!.axleDriveshafts = [.. axleDriveshafts, .. axleDriveshaftsRear];
-        RaiseShafts(axleDriveshafts, carUpgrader.frontSuspensionValues, false);
-        RaiseShafts(axleDriveshaftsRear, carUpgrader.rearSuspensionValues, false);
+        carUpgrader!.SuspensionFitting.axleDriveshafts =
+        [
+            .. axleDriveshafts,
+            .. axleDriveshaftsRear,
+        ];
+        RaiseShafts(axleDriveshafts, carUpgrader.SuspensionFitting.frontSuspensionValues, false);
+        RaiseShafts(axleDriveshaftsRear, carUpgrader.SuspensionFitting.rearSuspensionValues, false);
         ShowDropChassis();
         AxleRefsArray = [.. Object.GetAllInChildren<AxleRefs>(true)];
         foreach (AxleRefs refs in AxleRefsArray)
@@ -99,11 +103,11 @@ public partial class SuspensionManager
             refs.ScaleLeafWidths(carUpgrader.SuspUpgradeLevel, carUpgrader.rideHeightMult);
             // These hang on the wheels.
             foreach (GameObject caliper in refs.LeftCalipers.Concat(refs.RightCalipers))
-                vehicleInfo!.RepaintChildren(caliper);
+                vehicleInfo!.Paint.RepaintChildren(caliper);
         }
         if (vehicleInfo!.vCom != null)
             vehicleInfo.vCom!.RefreshAffectors();
-        vehicleInfo.RepaintChildren(Object);
+        vehicleInfo.Paint.RepaintChildren(Object);
     }
 
     bool HasRearSteer => carUpgrader!.rearSteerUnlocked || vehicleInfo!.hasStockRws;
@@ -211,7 +215,12 @@ public partial class SuspensionManager
             vehicleInfo!.RearCollidersToDisableAtSpeed = refs.collidersToDisableAtHighSpeed;
         refs.OffsetForNegativeStretch(StretchOf(front), front);
         if (!front)
-            refs.OffsetForNegativeStretch(carUpgrader.attachmentRearStretch, false, out _, true);
+            refs.OffsetForNegativeStretch(
+                carUpgrader.WheelFitting.attachmentRearStretch,
+                false,
+                out _,
+                true
+            );
         (front ? axleDriveshafts : axleDriveshaftsRear).AddRange(refs.AxleDriveshafts);
         CheckLiveAxle(axle, left, right, front);
     }
@@ -219,8 +228,8 @@ public partial class SuspensionManager
     float StretchOf(bool front)
     {
         float[] values = front
-            ? carUpgrader!.frontSuspensionValues
-            : carUpgrader!.rearSuspensionValues;
+            ? carUpgrader!.SuspensionFitting.frontSuspensionValues
+            : carUpgrader!.SuspensionFitting.rearSuspensionValues;
         return values.ElementAtOrDefault(
             (int)DefaultAttachmentData.SuspensionSetupCategories.Stretch
         );

@@ -113,8 +113,8 @@ public partial class SuspensionManager
                 frontSuspensionType = FrontSuspensionType,
                 rearSuspensionType = RearSuspensionType,
                 requiredSuspensionLevel = carUpgrader!.SuspUpgradeLevel,
-                frontSuspensionValues = carUpgrader.frontSuspensionValues,
-                rearSuspensionValues = carUpgrader.rearSuspensionValues,
+                frontSuspensionValues = carUpgrader.SuspensionFitting.frontSuspensionValues,
+                rearSuspensionValues = carUpgrader.SuspensionFitting.rearSuspensionValues,
             }
         );
 }

@@ -17,8 +17,8 @@ public partial class SuspensionManager
             yield return null;
         PlaceFrameParts(true);
         PlaceFrameParts(false);
-        RaiseShafts(axleDriveshafts, carUpgrader!.frontSuspensionValues, true);
-        RaiseShafts(axleDriveshaftsRear, carUpgrader.rearSuspensionValues, true);
+        RaiseShafts(axleDriveshafts, carUpgrader!.SuspensionFitting.frontSuspensionValues, true);
+        RaiseShafts(axleDriveshaftsRear, carUpgrader.SuspensionFitting.rearSuspensionValues, true);
         onComplete?.Invoke();
     }
 
@@ -32,7 +32,7 @@ public partial class SuspensionManager
         refs.OffsetForNegativeStretch(StretchOf(front), front, out bool moved, false);
         if (!front)
             refs.OffsetForNegativeStretch(
-                carUpgrader!.attachmentRearStretch,
+                carUpgrader!.WheelFitting.attachmentRearStretch,
                 false,
                 out moved,
                 true

@@ -250,7 +250,7 @@ public partial class Wheel
     {
         if (skidSmokeSystem == null || isBroken || Clock.TimeScale <= 0.1f)
             return;
-        drivetrain!.vehicleInfo!.currentDirtColorGoal = freshDirt;
+        drivetrain!.vehicleInfo!.Dirt.currentDirtColorGoal = freshDirt;
         bool asphalt = surfaceType == CarDynamics.SurfaceType.track;
         float sliding =
             MathF.Abs(newContavo.forwardFriction.speed) + MathF.Abs(newContavo.sideFriction.speed);

@@ -94,7 +94,8 @@ public partial class Wheel
         }
         else if (
             drivetrain!.carUpgrader is { } upgrader
-            && upgrader.myFrontSuspension != DefaultAttachmentData.SuspensionTypes.None
+            && upgrader.SuspensionFitting.myFrontSuspension
+                != DefaultAttachmentData.SuspensionTypes.None
         )
             SetIndependentCamberAndOffset();
         else if (!isMenu)

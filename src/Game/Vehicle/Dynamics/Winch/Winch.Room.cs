@@ -63,7 +63,7 @@ public sealed partial class Winch
             winchTargetViewId = view.viewId;
             if (load.Get<VehicleInfo>() != null)
             {
-                vehicle.WinchSomeone(view.viewId, this);
+                vehicle.Ropes.WinchSomeone(view.viewId, this);
                 return;
             }
             if (towable is { isWinched: true })
@@ -91,7 +91,7 @@ public sealed partial class Winch
             && winchTargetViewId > 0
             && vehicle.Living() is { networkView.IsMine: true } mine
         )
-            mine.UnWinchSomeone(winchTargetViewId);
+            mine.Ropes.UnWinchSomeone(winchTargetViewId);
     }
 
     public void Serialize(RoomStream stream)
@@ -241,6 +241,6 @@ public sealed partial class Winch
             return;
         Log.Detail($"winch setup: mount found");
         upgrader.ContinueWinchSetup(mount, rear, Object);
-        upgrader.vehicleInfo!.RefreshWinches();
+        upgrader.vehicleInfo!.Ropes.RefreshWinches();
     }
 }

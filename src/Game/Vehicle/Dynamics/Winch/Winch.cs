@@ -107,7 +107,7 @@ public sealed partial class Winch : Component, IObserved
         {
             Disconnect();
             if (vehicleInfo.beingWinched)
-                vehicleInfo.DisconnectSomeoneElsesWinch();
+                vehicleInfo.Ropes.DisconnectSomeoneElsesWinch();
         }
         if (hasWinchTarget)
             vehicleInfo.winchedOrWinching = true;
@@ -202,12 +202,4 @@ public sealed partial class Winch : Component, IObserved
         if (ToHideWhenWinchConnected != null)
             ToHideWhenWinchConnected!.Active = shown;
     }
-
-    /// <summary>How far the hook has come in: 1 is all the way.</summary>
-    public float GetCompressionPercentage() =>
-        WinchJoint == null || WinchTarget == null
-            ? 0
-            : 1
-                - Vector3.Distance(WinchPos!.Position, WinchTarget!.Position)
-                    / WinchJoint!.MaxDistance;
 }

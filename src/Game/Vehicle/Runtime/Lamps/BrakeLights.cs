@@ -37,7 +37,12 @@ public class BrakeLights : BaseComponent
             return;
         foreach (int side in (int[])[-1, 1])
             if (
-                vehicleInfo!.MiddleOfLamps(vehicleInfo.existingBrakeMats, side, false) is { } middle
+                vehicleInfo!.Materials.MiddleOfLamps(
+                    vehicleInfo.Materials.existingBrakeMats,
+                    side,
+                    false
+                ) is
+                { } middle
             )
                 glares.Add(AddGlare(middle));
     }
@@ -72,10 +77,10 @@ public class BrakeLights : BaseComponent
         if (reverse == intensityValueR && brake == intensityValue)
             return;
         (intensityValueR, intensityValue) = (reverse, brake);
-        Write(vehicleInfo!.existingRevMats, new Color(reverse, reverse, reverse));
+        Write(vehicleInfo!.Materials.existingRevMats, new Color(reverse, reverse, reverse));
         // Tail lamps glow; brake lamps are meant to dazzle.
         float red = 2.4f * MathF.Pow(brake, 1.7f);
-        Write(vehicleInfo.existingBrakeMats, new Color(red, 0.06f * red, 0.04f * red));
+        Write(vehicleInfo.Materials.existingBrakeMats, new Color(red, 0.06f * red, 0.04f * red));
         foreach (Flare glare in glares)
             (glare.Enabled, glare.Brightness) = (
                 brake > 0.01f,
@@ -93,5 +98,5 @@ public class BrakeLights : BaseComponent
     }
 
     static void Write(List<Material> lamps, Color color) =>
-        VehicleInfo.SetGroupEmission(lamps, "_EmissionColor", color);
+        VehicleMaterials.SetGroupEmission(lamps, "_EmissionColor", color);
 }

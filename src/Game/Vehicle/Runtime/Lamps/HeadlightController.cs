@@ -83,7 +83,12 @@ public partial class HeadlightController : BaseComponent
                 flare != null
                 && flare.Name == Headlamp
                 && MathF.Sign(vehicle.Object.InverseTransformPoint(flare.Position).X) is var side
-                && vehicle.MiddleOfLamps(vehicle.existingHeadlightMats, side, true) is { } lamp
+                && vehicle.Materials.MiddleOfLamps(
+                    vehicle.Materials.existingHeadlightMats,
+                    side,
+                    true
+                )
+                    is { } lamp
             )
                 // Before the glass, which would hide it.
                 flare.Object.Position = vehicle.Object.TransformPoint(lamp + 0.1f * Vector3.UnitZ);
@@ -93,12 +98,12 @@ public partial class HeadlightController : BaseComponent
     {
         Init();
         VehicleInfo vehicle = vehicleInfo!;
-        int lamps = Math.Clamp(vehicle.amtHeadlights, 1, 4);
-        headlightsOn = state &= vehicle.amtHeadlights > 0;
+        int lamps = Math.Clamp(vehicle.Materials.amtHeadlights, 1, 4);
+        headlightsOn = state &= vehicle.Materials.amtHeadlights > 0;
         highBeamsOn = fullLight;
         myCar = state && PlayerVehicle.Object == vehicle.Object;
-        VehicleInfo.SetGroupEmission(
-            vehicle.existingHeadlightMats,
+        VehicleMaterials.SetGroupEmission(
+            vehicle.Materials.existingHeadlightMats,
             Glow,
             state ? lightColor * (fullLight ? 3 : 2.2f) : Color.Clear
         );
@@ -211,9 +216,9 @@ public partial class HeadlightController : BaseComponent
                 if (beam != null)
                     LampHaze.Show(beam, highBeamsOn, lightColor);
         // The flashers may also have come off with their part.
-        if (vehicleInfo is not { } vehicle || turnedOffLightbar && !vehicle.hasFlashers)
+        if (vehicleInfo is not { } vehicle || turnedOffLightbar && !vehicle.Materials.hasFlashers)
             return;
-        if (!headlightsOn || !vehicle.hasFlashers)
+        if (!headlightsOn || !vehicle.Materials.hasFlashers)
         {
             if (!turnedOffLightbar)
             {
@@ -246,19 +251,20 @@ public partial class HeadlightController : BaseComponent
 
     void Flash(VehicleInfo v, Color reds, Color blues, Color amber2, Color amber1)
     {
-        VehicleInfo.SetGroupEmission(v.existingRedLightMats, Glow, reds);
-        VehicleInfo.SetGroupEmission(v.existingBlueLightMats, Glow, blues);
-        VehicleInfo.SetGroupEmission(v.existingAmber2LightMats, Glow, amber2);
-        VehicleInfo.SetGroupEmission(v.existingAmberLightMats, Glow, amber1);
+        VehicleMaterials.SetGroupEmission(v.Materials.existingRedLightMats, Glow, reds);
+        VehicleMaterials.SetGroupEmission(v.Materials.existingBlueLightMats, Glow, blues);
+        VehicleMaterials.SetGroupEmission(v.Materials.existingAmber2LightMats, Glow, amber2);
+        VehicleMaterials.SetGroupEmission(v.Materials.existingAmberLightMats, Glow, amber1);
         foreach (Flare flare in flashers)
             if (flare != null)
                 flare.Enabled = (flare.Colour.R > flare.Colour.B ? reds : blues) != off;
         if (warning == null)
             warning = AddWarning(v);
         Color shown =
-            v.existingRedLightMats.Count > 0 && reds != off ? reds
-            : v.existingBlueLightMats.Count > 0 && blues != off ? blues
-            : v.existingAmberLightMats.Count + v.existingAmber2LightMats.Count > 0
+            v.Materials.existingRedLightMats.Count > 0 && reds != off ? reds
+            : v.Materials.existingBlueLightMats.Count > 0 && blues != off ? blues
+            : v.Materials.existingAmberLightMats.Count + v.Materials.existingAmber2LightMats.Count
+                > 0
             && (amber1 != off || amber2 != off)
                 ? amber
             : off;

@@ -60,23 +60,6 @@ public class LightManager : BaseComponent
             waitingToSet = false;
     }
 
-    /// <summary>Shows all that fit, one in the other, for who finds their place on a part.</summary>
-    public void SpawnAll()
-    {
-        for (int index = 0; index < OffRoadLights.Count; index++)
-            Fit(index);
-        RefreshVehicleInfoStuff();
-    }
-
-    /// <summary>Writes down how the part changes the light bars.</summary>
-    public void ListCachedTransforms()
-    {
-        foreach ((string path, CachedTransform pose) in cachedTransforms)
-            Log.Info($"Transform {path} {pose.localPosition}");
-        foreach ((string path, Material material, _) in cachedMaterials)
-            Log.Info($"Material {path} {material.Name}");
-    }
-
     IEnumerator SpawnerLight(int index)
     {
         try
@@ -117,7 +100,7 @@ public class LightManager : BaseComponent
     {
         if (GetInParents<VehicleInfo>(true) is not { } vehicle)
             return;
-        vehicle.RefreshChildrenRenderers(
+        vehicle.Paint.RefreshChildrenRenderers(
             true,
             () => vehicle.hlc.Living()?.RefreshAttachmentLights()
         );

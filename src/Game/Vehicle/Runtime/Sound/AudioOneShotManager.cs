@@ -27,7 +27,6 @@ public partial class AudioOneShotManager : Component
     static AudioOneShotManager? _instance;
 
     string InteriorMixer = "Interior";
-    public string EngineTranMixer = "Engine";
     public string ImpactMixer = "Impact";
     int poolSize = 8;
     public List<TrackedSource> pool = [];

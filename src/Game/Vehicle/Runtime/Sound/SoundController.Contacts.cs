@@ -225,8 +225,8 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
     {
         if (SoundParent == null || vehicleInfo!.spawning)
             return;
-        PlayNonMetalImpact(1, vehicleInfo.FrontCameraBound!.Position);
-        PlayMetalImpact(1, vehicleInfo.RearCameraBound!.Position);
+        PlayNonMetalImpact(1, vehicleInfo.Size.FrontCameraBound!.Position);
+        PlayMetalImpact(1, vehicleInfo.Size.RearCameraBound!.Position);
         if (!isMenu)
             Crash(Shared.repair, 1);
     }

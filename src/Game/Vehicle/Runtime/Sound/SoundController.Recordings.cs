@@ -66,7 +66,7 @@ public partial class SoundController
         CarUpgrader? upgrader = vehicleInfo!.carUpgrader;
         VehicleVoice voice = VehicleVoice.For(
             vehicleInfo.vehiclePreset?.modelId ?? 0,
-            upgrader == null ? drivetrain!.myEngine : upgrader!.GetEngineType()
+            upgrader == null ? drivetrain!.myEngine : upgrader!.EngineFitting.GetEngineType()
         );
         (engineIdle, engineNoThrottle, engineThrottle) = (
             voice.Clips[0],

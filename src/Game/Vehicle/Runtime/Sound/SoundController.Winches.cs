@@ -21,7 +21,7 @@ public partial class SoundController
         )
             if (old != null)
                 GameObject.Destroy(old.Object);
-        Winch[] winches = vehicleInfo!.Winches;
+        Winch[] winches = vehicleInfo!.Ropes.Winches;
         winchSources = [.. winches.Select(w => Create(w, Shared.winch))];
         loadSources = [.. winches.Select(w => Create(w, Shared.winchLoad))];
         ropeSources = [.. winches.Select(w => Create(w, Shared.ropeStrain))];
@@ -40,7 +40,7 @@ public partial class SoundController
     {
         if (!winchesCreated)
             return;
-        Winch[] winches = vehicleInfo!.Winches;
+        Winch[] winches = vehicleInfo!.Ropes.Winches;
         for (int i = 0; i < Math.Min(winches.Length, winchSources.Length); i++)
         {
             Winch winch = winches[i];

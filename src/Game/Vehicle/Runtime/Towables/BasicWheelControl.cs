@@ -3,12 +3,11 @@ namespace Vostrane.Game;
 /// <summary>Keeps a wheel's model where its simple wheel is.</summary>
 public sealed class BasicWheelControl : Component
 {
-    GameObject? wheelModel;
+    /// <summary>Named by the model's text.</summary>
+    public GameObject? wheelModel;
     WheelCollider? WheelCollider;
 
     protected override void OnCreated() => WheelCollider = Get<WheelCollider>();
-
-    public void SetParentAsWheelModel() => wheelModel = Object.Parent;
 
     protected override void OnFrame()
     {

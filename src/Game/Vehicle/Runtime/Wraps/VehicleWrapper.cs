@@ -61,13 +61,8 @@ public sealed class VehicleWrapper : BaseComponent
             tempLayers = null;
     }
 
-    public void ForceHitAllLayers() => fullRefreshNeeded = true;
-
     /// <summary>Only this one of the editor's layers has changed: only it is laid on anew, however many there are.</summary>
     public void ChangeLayer(int layer) => changed = layer;
-
-    /// <summary>Lays the editor's layers on, or the build's.</summary>
-    public void RefreshLayers(bool fromPrefab) => StartRoutine(LayerRefresher(fromPrefab));
 
     protected override void OnAfterFrame()
     {
@@ -113,8 +108,8 @@ public sealed class VehicleWrapper : BaseComponent
     {
         if (picture is null || picture.Width != paint!.Width)
         {
-            picture?.Dispose();
-            picture = new RenderTexture(paint!.Width, paint.Height);
+            RenderTexturePool.Return(picture);
+            picture = RenderTexturePool.Get(paint!.Width, paint.Height);
         }
         PaintSkin.Clear(picture);
         foreach (WrapLayerInfo layer in layers)
@@ -129,7 +124,7 @@ public sealed class VehicleWrapper : BaseComponent
         while (wrapping)
             yield return null;
         List<WrapLayerInfo> layers = Shown(fromPrefab);
-        if (vehicleInfo.mainMat is not { } body)
+        if (vehicleInfo.Materials.mainMat is not { } body)
             yield break;
         if (layers.Count == 0 || !Window.IsOpen)
         {
@@ -167,17 +162,17 @@ public sealed class VehicleWrapper : BaseComponent
     /// <summary>The flat form of all that wears the paint now; the editor's is kept, since no parts come or go meanwhile.</summary>
     void Spread(Material body)
     {
-        int side = vehicleInfo.wrapTexRes;
+        int side = vehicleInfo.Paint.wrapTexRes;
         if (paint is null || paint.Width != side || paint.Mipmaps == preview)
         {
             Release();
             // While a hand drags a picture there is no time for smaller copies, and no need from so near.
-            paint = new RenderTexture(side, side) { Mipmaps = !preview };
+            paint = RenderTexturePool.Get(side, side, !preview);
         }
         if (skin is { IsGone: false })
             return;
         skin = new PaintSkin(side);
-        skin.Spread(Object, vehicleInfo.paintableRenderers, body);
+        skin.Spread(Object, vehicleInfo.Materials.paintableRenderers, body);
     }
 
     void Lay(WrapLayerInfo layer, RenderTexture onto)
@@ -244,8 +239,8 @@ public sealed class VehicleWrapper : BaseComponent
     void DropSkin()
     {
         skin?.Dispose();
-        below?.Dispose();
-        above?.Dispose();
+        RenderTexturePool.Return(below);
+        RenderTexturePool.Return(above);
         (skin, below, above, inHand) = (null, null, null, -1);
         writings.Clear();
     }
@@ -253,7 +248,7 @@ public sealed class VehicleWrapper : BaseComponent
     void Release()
     {
         DropSkin();
-        paint?.Dispose();
+        RenderTexturePool.Return(paint);
         paint = null;
     }
 

@@ -31,7 +31,7 @@ sealed partial class SuspensionMenu
         GameObject yard = Ui.MenuContext!.Object;
         flexTester = yard.GetInChildren<FlexTester>(true) ?? FlexTester.Make(yard);
         LowerSliders();
-        upgrader.FlexerWheels(true);
+        upgrader.WheelFitting.FlexerWheels(true);
         flexTester.Init(upgrader.cAxles!);
         flexTester.Object.Active = true;
     }

@@ -21,10 +21,10 @@ public partial class SuspensionSetupMenuManager
     /// <summary>Narrows what the vehicle's level allows by what the axle's kind and tier allow.</summary>
     public void CalcLimits(bool front, CarUpgrader upgrader)
     {
-        lowLimits = [.. upgrader.lowSuspensionSetupLimits];
-        highLimits = [.. upgrader.highSuspensionSetupLimits];
-        minValues = [.. upgrader.minSuspensionSetupValues];
-        maxValues = [.. upgrader.maxSuspensionSetupValues];
+        lowLimits = [.. upgrader.SuspensionFitting.lowSuspensionSetupLimits];
+        highLimits = [.. upgrader.SuspensionFitting.highSuspensionSetupLimits];
+        minValues = [.. upgrader.SuspensionFitting.minSuspensionSetupValues];
+        maxValues = [.. upgrader.SuspensionFitting.maxSuspensionSetupValues];
         SuspensionTypes type = suspensionMenu.CurrentSuspension(front);
         if (SuspensionManager.Is(type, "Leaf"))
         {

@@ -59,8 +59,8 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
 
     void TakeValues(float[] fronts, float[] rears)
     {
-        currentValuesFront = CarUpgrader.Padded(fronts, Count);
-        currentValuesRear = CarUpgrader.Padded(rears, Count);
+        currentValuesFront = SuspensionFitting.Padded(fronts, Count);
+        currentValuesRear = SuspensionFitting.Padded(rears, Count);
         (wantedFront, wantedRear) = ([.. currentValuesFront], [.. currentValuesRear]);
     }
 
@@ -117,10 +117,13 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
 
     /// <summary>Lets the vehicle stand on the values being edited.</summary>
     public void RefreshSuspensionDynamic() =>
-        carUpgrader!.RefreshSuspensionDynamic(currentValuesFront, currentValuesRear);
+        carUpgrader!.SuspensionFitting.RefreshSuspensionDynamic(
+            currentValuesFront,
+            currentValuesRear
+        );
 
     /// <summary>Lets it stand on the stored values again; those being edited stay.</summary>
-    public void ReloadSuspension() => carUpgrader!.LoadSuspensionValues();
+    public void ReloadSuspension() => carUpgrader!.SuspensionFitting.LoadSuspensionValues();
 
     /// <summary>The player has changed values. Those that the axle's kind doesn't allow are narrowed without him.</summary>
     public bool IsChanged { get; private set; }
@@ -156,8 +159,11 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
 
     void TakeStockValues()
     {
-        carUpgrader!.ResetSuspensionToStock();
-        TakeValues(carUpgrader.frontSuspensionValues, carUpgrader.rearSuspensionValues);
+        carUpgrader!.SuspensionFitting.ResetSuspensionToStock();
+        TakeValues(
+            carUpgrader.SuspensionFitting.frontSuspensionValues,
+            carUpgrader.SuspensionFitting.rearSuspensionValues
+        );
     }
 
     public void ResetToStock()
@@ -175,7 +181,7 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
         build.ownedFrontSuspensions[(int)sold.frontSuspensionType] = true;
         build.ownedRearSuspensions[(int)sold.rearSuspensionType] = true;
-        carUpgrader!.WorkOutValues(sold);
+        carUpgrader!.SuspensionFitting.WorkOutValues(sold);
         TakeValues(sold.frontSuspensionSetup, sold.rearSuspensionSetup);
         ShowTypes(sold.frontSuspensionType, sold.rearSuspensionType);
     }

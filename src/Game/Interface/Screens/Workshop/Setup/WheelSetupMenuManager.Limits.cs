@@ -14,10 +14,10 @@ public partial class WheelSetupMenuManager
     void CalcLimits(bool front)
     {
         CarUpgrader upgrader = carUpgrader!;
-        lowLimits = [.. upgrader.lowWheelSetupLimits];
-        highLimits = [.. upgrader.highWheelSetupLimits];
-        minValues = [.. upgrader.minWheelSetupValues];
-        maxValues = [.. upgrader.maxWheelSetupValues];
+        lowLimits = [.. upgrader.WheelFitting.lowWheelSetupLimits];
+        highLimits = [.. upgrader.WheelFitting.highWheelSetupLimits];
+        minValues = [.. upgrader.WheelFitting.minWheelSetupValues];
+        maxValues = [.. upgrader.WheelFitting.maxWheelSetupValues];
         float[] v = Current(front);
         // A tyre has some side, and is never as wide as it is high, nor as thin as a coin.
         AtLeast(WheelRadius, v[RimRadius] * 1.13f);
@@ -29,10 +29,16 @@ public partial class WheelSetupMenuManager
         int beadlock = front ? Build.installedFrontBeadlock : Build.installedRearBeadlock;
         lowLimits[TirePressure] = beadlock > 0 ? minValues[TirePressure] : 11;
         (float largest, bool limited) = front
-            ? (upgrader.suspTireSizeLimit, upgrader.tireLimitedBySusp)
-            : (upgrader.suspRearTireSizeLimit, upgrader.tireRearLimitedBySusp);
-        highLimits[WheelRadius] = MathF.Min(largest, upgrader.highWheelSetupLimits[WheelRadius]);
-        limitedString.Object.Active = limited && largest <= upgrader.suspTireSizeMax;
+            ? (upgrader.WheelFitting.suspTireSizeLimit, upgrader.WheelFitting.tireLimitedBySusp)
+            : (
+                upgrader.WheelFitting.suspRearTireSizeLimit,
+                upgrader.WheelFitting.tireRearLimitedBySusp
+            );
+        highLimits[WheelRadius] = MathF.Min(
+            largest,
+            upgrader.WheelFitting.highWheelSetupLimits[WheelRadius]
+        );
+        limitedString.Object.Active = limited && largest <= upgrader.WheelFitting.suspTireSizeMax;
         ClampValue(front, TirePressure);
         bool alike = v[TireWidth] == v[WheelWidth];
         ClampValue(front, WheelWidth);

@@ -57,8 +57,8 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
     {
         if (carUpgrader == null || !AnythingChanged())
             return;
-        carUpgrader!.LoadWheelValues();
-        carUpgrader.ApplySuspension();
+        carUpgrader!.WheelFitting.LoadWheelValues();
+        carUpgrader.SuspensionFitting.ApplySuspension();
     }
 
     /// <summary>Begins with both axles of a build.</summary>
@@ -70,8 +70,14 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
     )
     {
         carUpgrader = upgrader;
-        currentValuesFront = CarUpgrader.Padded(setCurrents ? preset.frontWheelSetup : [], Count);
-        currentValuesRear = CarUpgrader.Padded(setCurrents ? preset.rearWheelSetup : [], Count);
+        currentValuesFront = SuspensionFitting.Padded(
+            setCurrents ? preset.frontWheelSetup : [],
+            Count
+        );
+        currentValuesRear = SuspensionFitting.Padded(
+            setCurrents ? preset.rearWheelSetup : [],
+            Count
+        );
         (tempFrontMat, tempRearMat) = (preset.frontTireMaterial, preset.rearTireMaterial);
         RefreshWheelsDynamic();
         SetSlidersToCurrents(front);
@@ -139,13 +145,13 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
     /// <summary>Lets the vehicle stand on the wheels being edited.</summary>
     void RefreshWheelsDynamic()
     {
-        carUpgrader!.RefreshWheelsDynamic(
+        carUpgrader!.WheelFitting.RefreshWheelsDynamic(
             currentValuesFront,
             currentValuesRear,
             tempFrontMat,
             tempRearMat
         );
-        carUpgrader.ApplySuspension();
+        carUpgrader.SuspensionFitting.ApplySuspension();
     }
 
     bool FrontChanged() => HasAnyChange(currentValuesFront, Build.frontWheelSetup, Tolerance);

@@ -71,7 +71,7 @@ public sealed partial class WrapManager
         Vector3 middle = currentVehicleInfo!.Object.TransformPoint(new Vector3(0, 0.9f, 0));
         Vector3 way = Vector3.Normalize(middle - camera.Position);
         PRSInput.Position = MeshCast.Hit(
-            currentVehicleInfo.paintableRenderers,
+            currentVehicleInfo.Materials.paintableRenderers,
             camera.Position,
             camera.Orthographic ? camera.Object.Forward : way,
             out Vector3 point
@@ -145,8 +145,12 @@ public sealed partial class WrapManager
             wanted = null;
             (Vector3 from, Vector3 way) = camera.ScreenRay(pixel);
             moved |=
-                MeshCast.Hit(currentVehicleInfo!.paintableRenderers, from, way, out Vector3 at)
-                && PutAt(at, camera);
+                MeshCast.Hit(
+                    currentVehicleInfo!.Materials.paintableRenderers,
+                    from,
+                    way,
+                    out Vector3 at
+                ) && PutAt(at, camera);
         }
         else if (Vector3.Distance(ui.Viewpoint.wrapHitPos, focus) > 0.01f)
             moved |= PutAt(ui.Viewpoint.wrapHitPos, camera);

@@ -35,7 +35,7 @@ public sealed partial class WrapManager : BaseComponent
     Slider PenetrationSlider = null!;
     Slider NormalSlider = null!;
 
-    VehicleWrapper? Wrapper => currentVehicleInfo.Living()?.Wrapper;
+    VehicleWrapper? Wrapper => currentVehicleInfo.Living()?.Paint.Wrapper;
 
     static VehiclePreset Build => GarageManager.Instance.GetActiveVehiclePreset();
 

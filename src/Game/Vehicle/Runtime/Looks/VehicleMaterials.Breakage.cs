@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-public partial class VehicleInfo
+public sealed partial class VehicleMaterials
 {
     /// <summary>Dead lamps and their cracked covers, by the names of the whole ones.</summary>
     readonly Dictionary<string, Material> lightDamageMap = new(StringComparer.OrdinalIgnoreCase);
@@ -38,8 +38,8 @@ public partial class VehicleInfo
             SharedMaterials.GlassMaterialBroken.Copy(),
             " GLASSBROKEN1"
         );
-        if (vehiclePreset is { } build)
-            PaintGlass(new PaintColors(build).glassColor, pane);
+        if (vehicle.vehiclePreset is { } build)
+            vehicle.Paint.PaintGlass(new PaintColors(build).glassColor, pane);
         return pane;
     }
 

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-public partial class VehicleInfo
+public sealed class VehicleSize(VehicleInfo vehicle)
 {
     /// <summary>Width, height and length in metres that no vehicle falls below.</summary>
     Vector3 minDimensions = new(1.5f, 1.5f, 3);
@@ -21,7 +21,7 @@ public partial class VehicleInfo
 
     /// <summary>The middle of all that one sees of it, in the world.</summary>
     public Vector3 Middle =>
-        Object.TransformPoint(
+        vehicle.Object.TransformPoint(
             new Vector3(
                 0,
                 middleHeight,
@@ -56,7 +56,7 @@ public partial class VehicleInfo
 
     Vector3[] FindBodyCorners()
     {
-        if (Object.Find("Body") is not { } body)
+        if (vehicle.Object.Find("Body") is not { } body)
             return [];
         List<Vector3> corners = [];
         foreach (Collider collider in body.GetAllInChildren<Collider>(true))
@@ -74,49 +74,55 @@ public partial class VehicleInfo
                 _ => [],
             };
             foreach (Vector3 point in points)
-                corners.Add(Object.InverseTransformPoint(collider.Object.TransformPoint(point)));
+                corners.Add(
+                    vehicle.Object.InverseTransformPoint(collider.Object.TransformPoint(point))
+                );
         }
         return [.. corners];
     }
 
     /// <summary>Frame and sills slide over what they touch, as axles and bumpers do; the cabin does not.</summary>
-    void SmoothUnderside()
+    public void SmoothUnderside()
     {
         if (BodyCorners.Length == 0)
             return;
         float middle = (BodyCorners.Min(c => c.Y) + BodyCorners.Max(c => c.Y)) / 2;
-        foreach (HullCollider hull in Object.Find("Body")!.GetAllInChildren<HullCollider>(true))
+        foreach (
+            HullCollider hull in vehicle.Object.Find("Body")!.GetAllInChildren<HullCollider>(true)
+        )
             if (hull.Points.Min(point => point.Y) < middle)
                 hull.Material = SharedMaterials.Skidplate;
     }
 
     /// <summary>The model's own marks, or some at the ends of its solid shape.</summary>
-    void FindCameraBounds()
+    public void FindCameraBounds()
     {
         FrontCameraBound = Mark("FrontCameraBound", BodyBounds.Max.Z + Bumper);
         RearCameraBound = Mark("RearCameraBound", BodyBounds.Min.Z - Bumper);
         defaultRearBoundPos = RearCameraBound.LocalPosition;
-        defaultCamDist = carDynamics == null ? 0 : carDynamics!.camDistance;
+        defaultCamDist = vehicle.carDynamics == null ? 0 : vehicle.carDynamics!.camDistance;
 
         GameObject Mark(string name, float z) =>
-            Object.Find(name)
-            ?? new GameObject(name, Object) { LocalPosition = new Vector3(0, 1.2f, z) };
+            vehicle.Object.Find(name)
+            ?? new GameObject(name, vehicle.Object) { LocalPosition = new Vector3(0, 1.2f, z) };
     }
 
     /// <summary>Measures the finished vehicle and gives its body the inertia of a box of that size.</summary>
     public void CalculateDimensionsAndInertiaTensor()
     {
-        if (myBody == null || axles == null)
+        if (vehicle.myBody == null || vehicle.axles == null)
             return;
-        Wheel fl = axles!.frontAxle.wheels[0];
-        Wheel fr = axles.frontAxle.wheels[^1];
-        Wheel rl = axles.rearAxle.wheels[0];
-        Wheel rr = axles.rearAxle.wheels[^1];
+        Wheel fl = vehicle.axles!.frontAxle.wheels[0];
+        Wheel fr = vehicle.axles.frontAxle.wheels[^1];
+        Wheel rl = vehicle.axles.rearAxle.wheels[0];
+        Wheel rr = vehicle.axles.rearAxle.wheels[^1];
         float length = MathF.Max(
             Apart(fl, rl) + fl.radius + rl.radius,
             Vector3.Distance(FrontCameraBound!.LocalPosition, RearCameraBound!.LocalPosition)
         );
-        float width = isBike ? 0.5f : MathF.Max(Apart(fl, fr) + fl.width, Apart(rl, rr) + rl.width);
+        float width = vehicle.isBike
+            ? 0.5f
+            : MathF.Max(Apart(fl, fr) + fl.width, Apart(rl, rr) + rl.width);
         float top = BodyCorners.Length == 0 ? 1.5f : BodyCorners.Max(corner => corner.Y);
         float bottom =
             rl.Object.LocalPosition.Y
@@ -126,13 +132,13 @@ public partial class VehicleInfo
         Log.Detail($"The combined dimensions of the vehicle: X {size.X}, Y {size.Y}, Z {size.Z}");
         size = Vector3.Clamp(size, minDimensions, new Vector3(20));
         (Dimensions, middleHeight) = (size, top - size.Y / 2);
-        vCom = Object.GetOrAdd<VariableCenterOfMass>();
-        vCom.SlowMode = NotMyCar();
-        vCom.useDefaultInertia = vCom.useDefaultCenterOfMass = false;
-        vCom.dimensions = size;
-        vCom.inertiaTensor =
-            VariableCenterOfMass.CalculateInertia(size, myBody!.Mass)
-            * (carDynamics == null ? 1 : carDynamics!.inertiaFactor);
+        vehicle.vCom = vehicle.Object.GetOrAdd<VariableCenterOfMass>();
+        vehicle.vCom.SlowMode = vehicle.NotMyCar();
+        vehicle.vCom.useDefaultInertia = vehicle.vCom.useDefaultCenterOfMass = false;
+        vehicle.vCom.dimensions = size;
+        vehicle.vCom.inertiaTensor =
+            VariableCenterOfMass.CalculateInertia(size, vehicle.myBody!.Mass)
+            * (vehicle.carDynamics == null ? 1 : vehicle.carDynamics!.inertiaFactor);
 
         static float Apart(Wheel a, Wheel b) =>
             Vector3.Distance(a.Object.LocalPosition, b.Object.LocalPosition);
@@ -143,21 +149,21 @@ public partial class VehicleInfo
     {
         float more = rearDistanceExtended ? 1.35f * rearExtensionDistance : 0;
         RearCameraBound!.LocalPosition = defaultRearBoundPos - new Vector3(0, 0, more);
-        if (carDynamics == null)
+        if (vehicle.carDynamics == null)
             return;
-        carDynamics!.camDistance = defaultCamDist + more;
-        if (MyCarMp() && FollowingCamera is { } camera)
-            camera.preSetDistance = carDynamics.camDistance;
+        vehicle.carDynamics!.camDistance = defaultCamDist + more;
+        if (vehicle.MyCarMp() && vehicle.FollowingCamera is { } camera)
+            camera.preSetDistance = vehicle.carDynamics.camDistance;
     }
 
     /// <summary>Metres that the fitted beds move the rear axle back; each kind counts once.</summary>
     public float RearStretchOfParts()
     {
-        if (attachmentManager == null)
+        if (vehicle.attachmentManager == null)
             return 0;
         float sum = 0;
         HashSet<string> counted = [];
-        foreach (Attachment part in attachmentManager!.FittedBeds)
+        foreach (Attachment part in vehicle.attachmentManager!.FittedBeds)
             if (part.thisAttachmentInfo.forceAdditionalRearStretch && counted.Add(part.Name))
                 sum += part.GetAddedRearStetch();
         return sum;

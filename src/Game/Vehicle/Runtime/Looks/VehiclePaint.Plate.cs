@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-public partial class VehicleInfo
+public sealed partial class VehiclePaint
 {
     /// <summary>What a number plate may measure: wide, low and flat. In metres.</summary>
     static readonly Vector3 smallestPlate = new(0.25f, 0.06f, 0);
@@ -16,7 +16,7 @@ public partial class VehicleInfo
     /// <summary>Writes the build's name on the plates; parts that came since bring their own.</summary>
     public void SetPlate()
     {
-        if (vehiclePreset is not { } build || permaBlack)
+        if (vehicle.vehiclePreset is not { } build || vehicle.permaBlack)
             return;
         plateMaterial ??= new Material("PlateText", "Matte");
         if (plateName != build.vehicleName)
@@ -28,7 +28,7 @@ public partial class VehicleInfo
             );
         }
         PlateTexts.RemoveAll(static text => text == null);
-        foreach (MeshRenderer renderer in Object.GetAllInChildren<MeshRenderer>())
+        foreach (MeshRenderer renderer in vehicle.Object.GetAllInChildren<MeshRenderer>())
             if (
                 renderer.Mesh is { } mesh
                 && !PlateTexts.Exists(text => text.Object.Parent == renderer.Object)

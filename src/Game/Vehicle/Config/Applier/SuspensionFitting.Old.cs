@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// New and old builds alike know only slider positions. The first time one is applied, they become values for the axles, and
 /// from then on the build keeps those.
 /// </summary>
-public partial class CarUpgrader
+public sealed partial class SuspensionFitting
 {
     readonly record struct Sliders(
         float Spring,
@@ -27,16 +27,16 @@ public partial class CarUpgrader
     public void WorkOutValues(VehiclePreset build)
     {
         BuildMigration.HandleNewParts(build);
-        VehiclePreset? own = selectedPreset;
-        selectedPreset = build;
+        VehiclePreset? own = upgrader.selectedPreset;
+        upgrader.selectedPreset = build;
         try
         {
-            InitializeCarTypeSpecifics();
-            RefreshSetup();
-            TakeTypes(build);
-            PrepareWheelValues(build);
-            TakeStretch();
-            TakeOffsetsOfTypes();
+            upgrader.InitializeCarTypeSpecifics();
+            upgrader.RefreshSetup();
+            upgrader.WheelFitting.TakeTypes(build);
+            upgrader.WheelFitting.PrepareWheelValues(build);
+            upgrader.WheelFitting.TakeStretch();
+            upgrader.WheelFitting.TakeOffsetsOfTypes();
             if (build.hasNewSuspensionValues)
                 return;
             RefreshSuspensionOld();
@@ -44,54 +44,54 @@ public partial class CarUpgrader
         }
         finally
         {
-            selectedPreset = own;
-            Refresh();
+            upgrader.selectedPreset = own;
+            upgrader.Refresh();
         }
     }
 
     void RefreshSuspensionOld()
     {
-        VehiclePreset build = selectedPreset!;
+        VehiclePreset build = upgrader.selectedPreset!;
         Sliders front = new(
-            springRatioMult,
-            damperMult,
-            rebound,
-            swayBarMult,
-            rideHeightMult,
-            additionalSuspensionLiftF,
+            upgrader.springRatioMult,
+            upgrader.damperMult,
+            upgrader.rebound,
+            upgrader.swayBarMult,
+            upgrader.rideHeightMult,
+            upgrader.WheelFitting.additionalSuspensionLiftF,
             (build.setupValues[SetupIndex.FrontSpring] - 1) / 5f
         );
         Sliders rear = new(
-            rearSpringRatioMult,
-            rearDamperMult,
-            rearRebound,
-            rearSwayBarMult,
-            rearRideHeight,
-            additionalSuspensionLiftR,
+            upgrader.rearSpringRatioMult,
+            upgrader.rearDamperMult,
+            upgrader.rearRebound,
+            upgrader.rearSwayBarMult,
+            upgrader.rearRideHeight,
+            upgrader.WheelFitting.additionalSuspensionLiftR,
             (build.auxValues[AuxIndex.RearSpring] - 1) / 5f
         );
         Springs frontStock = new(
-            defaultFrontSuspensionTravel,
-            defaultFrontSuspensionRate,
-            defaultFrontSuspensionBumpRate,
-            defaultFrontSuspensionReboundRate,
-            defaultFrontARBRate
+            upgrader.defaultFrontSuspensionTravel,
+            upgrader.defaultFrontSuspensionRate,
+            upgrader.defaultFrontSuspensionBumpRate,
+            upgrader.defaultFrontSuspensionReboundRate,
+            upgrader.defaultFrontARBRate
         );
         Springs rearStock = new(
-            defaultRearSuspensionTravel,
-            defaultRearSuspensionRate,
-            defaultRearSuspensionBumpRate,
-            defaultRearSuspensionReboundRate,
-            defaultRearARBRate
+            upgrader.defaultRearSuspensionTravel,
+            upgrader.defaultRearSuspensionRate,
+            upgrader.defaultRearSuspensionBumpRate,
+            upgrader.defaultRearSuspensionReboundRate,
+            upgrader.defaultRearARBRate
         );
-        Write(cAxles!.frontAxle, front, frontStock);
-        Write(cAxles.rearAxle, rear, rearStock);
-        foreach (Wheel wheel in cAxles.allWheels)
-            wheel.antiRollEnabled = swayBarMult > 0.55f;
-        for (int i = 0; i < cAxles.otherAxles.Length; i++)
+        Write(upgrader.cAxles!.frontAxle, front, frontStock);
+        Write(upgrader.cAxles.rearAxle, rear, rearStock);
+        foreach (Wheel wheel in upgrader.cAxles.allWheels)
+            wheel.antiRollEnabled = upgrader.swayBarMult > 0.55f;
+        for (int i = 0; i < upgrader.cAxles.otherAxles.Length; i++)
         {
-            Axle axle = cAxles.otherAxles[i];
-            Write(axle, i == 0 && cAxles.otherAxles.Length >= 2 ? front : rear, rearStock);
+            Axle axle = upgrader.cAxles.otherAxles[i];
+            Write(axle, i == 0 && upgrader.cAxles.otherAxles.Length >= 2 ? front : rear, rearStock);
             axle.bumpRate = MathF.Min(axle.bumpRate, 1800);
             axle.reboundRate = MathF.Min(axle.reboundRate, 1800);
         }
@@ -99,7 +99,7 @@ public partial class CarUpgrader
 
     void Write(Axle axle, Sliders m, Springs stock)
     {
-        float level = SuspUpgradeLevel;
+        float level = upgrader.SuspUpgradeLevel;
         axle.suspensionTravel = stock.Travel + level * 0.02f * m.Height + 2 * m.Lift;
         axle.suspensionRate = m.Spring * stock.Rate * (1 - 0.05f * level);
         float better = 1 + 0.05f * level;
@@ -143,9 +143,17 @@ public partial class CarUpgrader
     /// <summary>Keeps in the build what the axles have.</summary>
     void ConvertSuspensionValues()
     {
-        frontSuspensionValues = Read(cAxles!.frontAxle, axleTrackWidth, finalFrontStretch);
-        rearSuspensionValues = Read(cAxles.rearAxle, rearAxleTrack, finalRearStretch);
-        VehiclePreset build = selectedPreset!;
+        frontSuspensionValues = Read(
+            upgrader.cAxles!.frontAxle,
+            upgrader.axleTrackWidth,
+            upgrader.WheelFitting.finalFrontStretch
+        );
+        rearSuspensionValues = Read(
+            upgrader.cAxles.rearAxle,
+            upgrader.rearAxleTrack,
+            upgrader.WheelFitting.finalRearStretch
+        );
+        VehiclePreset build = upgrader.selectedPreset!;
         build.frontSuspensionSetup = [.. frontSuspensionValues];
         build.rearSuspensionSetup = [.. rearSuspensionValues];
         build.hasNewSuspensionValues = true;
@@ -157,7 +165,7 @@ public partial class CarUpgrader
             v[(int)SpringStiffness] = axle.suspensionRate;
             v[(int)ShockBump] = axle.bumpRate;
             v[(int)ShockRebound] = axle.reboundRate;
-            v[(int)Portals] = portalAxles ? 1 : 0;
+            v[(int)Portals] = upgrader.portalAxles ? 1 : 0;
             v[(int)TrackW] = track;
             v[(int)Stretch] = stretch * 0.35f;
             v[(int)SwayB] = axle.antiRollBarRate;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-public partial class VehicleInfo
+public sealed partial class VehiclePaint(VehicleInfo vehicle)
 {
     /// <summary>The materials that the workshop can paint singly.</summary>
     public enum VehicleMaterialType
@@ -28,7 +28,7 @@ public partial class VehicleInfo
 
     // A colour's alpha is its gloss, which chooses between these.
     string MatteShader = "Matte";
-    string ReflectiveShader = "Paint";
+    public string ReflectiveShader = "Paint";
     string ChromeShader = "Chrome";
 
     static readonly Color defaultChromeCol = new(0.23f, 0.23f, 0.23f);
@@ -41,9 +41,9 @@ public partial class VehicleInfo
     PaintJob? nextPaint;
     public bool paintedAtLeastOnce;
 
-    void StartLooks()
+    public void StartLooks()
     {
-        if (vehiclePreset is { } build)
+        if (vehicle.vehiclePreset is { } build)
             PaintFromPresetColors(build);
     }
 
@@ -51,53 +51,53 @@ public partial class VehicleInfo
     public void RepaintChildren(GameObject parent)
     {
         List<MeshRenderer> renderers = parent.GetAllInChildren<MeshRenderer>(true);
-        if (permaBlack)
+        if (vehicle.permaBlack)
         {
-            OverrideMaterial(renderers);
+            vehicle.Materials.OverrideMaterial(renderers);
             return;
         }
-        if (!materialRegistryBuilt)
+        if (!vehicle.Materials.materialRegistryBuilt)
             return;
-        ApplySharedMaterials(renderers);
+        vehicle.Materials.ApplySharedMaterials(renderers);
         RepaintMats();
     }
 
     /// <summary>After parts were fitted: whose materials they wear, and which tyres are spare ones.</summary>
     public void RefreshChildrenRenderers(bool previewCols = false, Action? onCompleteAction = null)
     {
-        Log.Detail($"{Name} refreshing child renderers");
-        StartRoutine(ChildrenRendererRefresher(previewCols, onCompleteAction));
+        Log.Detail($"{vehicle.Name} refreshing child renderers");
+        vehicle.StartRoutine(ChildrenRendererRefresher(previewCols, onCompleteAction));
     }
 
     IEnumerator ChildrenRendererRefresher(bool previewCols, Action? onCompleteAction)
     {
-        if (!permaBlack)
+        if (!vehicle.permaBlack)
         {
-            yield return BuildMaterialRegistryAsync(previewCols, null);
-            GetSpareTireDeformers();
-            SetClimate();
+            yield return vehicle.Materials.BuildMaterialRegistryAsync(previewCols, null);
+            vehicle.Dirt.GetSpareTireDeformers();
+            vehicle.Dirt.SetClimate();
         }
         onCompleteAction?.Invoke();
     }
 
     /// <summary>After wheels, tyres or beadlocks changed; what a menu shows on them stays.</summary>
-    public void RepaintRims() => BuildMaterialRegistryExtAsync(true, null);
+    public void RepaintRims() => vehicle.Materials.BuildMaterialRegistryExtAsync(true, null);
 
     /// <summary>Paints the vehicle in its own build's colours, after any change to them.</summary>
     public void RefreshPaint()
     {
-        if (!aiCar && vehiclePreset is { } build)
+        if (!vehicle.aiCar && vehicle.vehiclePreset is { } build)
             Paint(new PaintColors(build));
     }
 
-    void PaintFromPresetColors(VehiclePreset preset) => Paint(new PaintColors(preset));
+    public void PaintFromPresetColors(VehiclePreset preset) => Paint(new PaintColors(preset));
 
     /// <summary>All of it in one colour and what goes with it, as rivals come.</summary>
     public void Paint(Color col) =>
         Paint(
             new PaintColors(
                 col,
-                DefaultAttachmentData.defaultSecColors[vehiclePreset!.modelId].ToColor(),
+                DefaultAttachmentData.defaultSecColors[vehicle.vehiclePreset!.modelId].ToColor(),
                 defaultChromeCol,
                 Color.White,
                 new Color(0.5f, 0.5f, 0.5f),
@@ -118,19 +118,19 @@ public partial class VehicleInfo
     /// </summary>
     public void Paint(PaintColors colors, bool previewColors = false, bool noWraps = false)
     {
-        if (!IsActiveAndEnabled)
+        if (!vehicle.IsActiveAndEnabled)
         {
-            Log.Info($"Not painting {Name}, not enabled");
+            Log.Info($"Not painting {vehicle.Name}, not enabled");
             return;
         }
         nextPaint = new PaintJob(colors, previewColors, noWraps);
-        if (!painting)
-            StartRoutine(PaintCor());
+        if (!vehicle.painting)
+            vehicle.StartRoutine(PaintCor());
     }
 
     IEnumerator PaintCor()
     {
-        painting = true;
+        vehicle.painting = true;
         try
         {
             while (nextPaint is { } job)
@@ -138,51 +138,55 @@ public partial class VehicleInfo
                 nextPaint = null;
                 PaintColors c = job.Colors;
                 Log.Detail(
-                    $"PaintCor: Painting {Name} cols pri {c.col}, sec {c.secColor}, ter {c.terColor}, bead {c.beadColor}"
+                    $"PaintCor: Painting {vehicle.Name} cols pri {c.col}, sec {c.secColor}, ter {c.terColor}, bead {c.beadColor}"
                 );
                 double started = Clock.Time;
-                if (hlc != null)
-                    hlc!.SetColor(c.lightsColor);
+                if (vehicle.hlc != null)
+                    vehicle.hlc!.SetColor(c.lightsColor);
                 yield return null;
-                while (attachmentManager is { spawning: true } or { fullyInitialized: false })
+                while (
+                    vehicle.attachmentManager is { spawning: true } or { fullyInitialized: false }
+                )
                     yield return null;
                 Log.Detail(
-                    $"Spawn waiter waited {Clock.Time - started} seconds waiting to start paint on {Name}"
+                    $"Spawn waiter waited {Clock.Time - started} seconds waiting to start paint on {vehicle.Name}"
                 );
                 started = Clock.Time;
-                while (WheelsAreBusy)
+                while (vehicle.WheelsAreBusy)
                     yield return null;
                 Log.Detail(
-                    $"Spawn waiter waited {Clock.Time - started} seconds waiting for wheelman on {Name}"
+                    $"Spawn waiter waited {Clock.Time - started} seconds waiting for wheelman on {vehicle.Name}"
                 );
                 started = Clock.Time;
                 // Brakes and the like hang on the wheels by now, where nobody has looked for them yet.
-                yield return BuildMaterialRegistryAsync(true, null);
+                yield return vehicle.Materials.BuildMaterialRegistryAsync(true, null);
                 Log.Detail(
-                    $"Spawn waiter waited {Clock.Time - started} seconds waiting to build registry on {Name}"
+                    $"Spawn waiter waited {Clock.Time - started} seconds waiting to build registry on {vehicle.Name}"
                 );
                 started = Clock.Time;
                 RepaintMats(c);
-                if (aiCar)
-                    SetDirty(Chance.Effects.Range(0, 100));
+                if (vehicle.aiCar)
+                    vehicle.Dirt.SetDirty(Chance.Effects.Range(0, 100));
                 else
                     SetPlate();
                 paintedAtLeastOnce = true;
                 Log.Detail(
-                    $"Spawn waiter waited {Clock.Time - started} painter waited for attman {Name}"
+                    $"Spawn waiter waited {Clock.Time - started} painter waited for attman {vehicle.Name}"
                 );
-                Get<BrakeLights>()?.Init();
-                if (hlc != null)
-                    hlc!.PlaceGlares();
+                vehicle.Get<BrakeLights>()?.Init();
+                if (vehicle.hlc != null)
+                    vehicle.hlc!.PlaceGlares();
                 if (!job.NoWraps)
                     yield return LayersRefresh(job.PreviewColors);
                 Log.Detail($"PaintCor: Finished");
-                Log.Detail($"Spawn waiter waited {Clock.Time - started} to finish up on {Name}");
+                Log.Detail(
+                    $"Spawn waiter waited {Clock.Time - started} to finish up on {vehicle.Name}"
+                );
             }
         }
         finally
         {
-            painting = false;
+            vehicle.painting = false;
         }
     }
 
@@ -193,49 +197,42 @@ public partial class VehicleInfo
     IEnumerator LayersRefresh(bool tempColors)
     {
         Log.Detail($"PaintCor: Before LayersRefresh");
-        Log.Detail($"refreshing wrap layers {Name}");
-        if (wrapper != null || vehiclePreset is { wrapLayers.Count: > 0 })
+        Log.Detail($"refreshing wrap layers {vehicle.Name}");
+        if (wrapper != null || vehicle.vehiclePreset is { wrapLayers.Count: > 0 })
             yield return Wrapper.LayerRefresher(!tempColors);
         yield return null;
         Log.Detail($"PaintCor: After LayersRefresh");
     }
 
-    void RepaintMats()
+    public void RepaintMats()
     {
-        if (vehiclePreset is { } build)
+        if (vehicle.vehiclePreset is { } build)
             RepaintMats(new PaintColors(build));
     }
 
     /// <summary>Puts colours on all materials at once. Wraps lie over them and stay.</summary>
     void RepaintMats(PaintColors colors)
     {
-        PaintTempMat(colors.col, mainMat);
-        PaintTempMat(colors.secColor, chromeMat);
-        PaintTempMat(colors.terColor, rimMat);
-        PaintTempMat(colors.beadColor, beadlockMat);
-        foreach (Material? pane in Panes())
+        PaintTempMat(colors.col, vehicle.Materials.mainMat);
+        PaintTempMat(colors.secColor, vehicle.Materials.chromeMat);
+        PaintTempMat(colors.terColor, vehicle.Materials.rimMat);
+        PaintTempMat(colors.beadColor, vehicle.Materials.beadlockMat);
+        foreach (Material? pane in vehicle.Dirt.Panes())
             PaintTempMat(colors.glassColor, pane);
-        PaintTempMat(colors.glassColor, glassBrokenMat);
-        cleanedWindows = false;
-        PaintTempMat(colors.bedColor, bedPGreyMat);
-        PaintTempMat(colors.bedColor, roughMetalMat);
-        PaintTempMat(colors.undercarriageColor, undercarriageMat);
-        PaintTempMat(colors.exhaustColor, exhaustMat);
-        PaintTempMat(colors.cageColor, cageMat);
-        PaintTempMat(colors.bumper1Color, bumper1Mat);
-        PaintTempMat(colors.bumper2Color, bumper2Mat);
-        PaintTempMat(colors.sideAccentColor, sideAccentMat);
-        if (aiCar || vehiclePreset is not { } own)
+        PaintTempMat(colors.glassColor, vehicle.Materials.glassBrokenMat);
+        vehicle.Dirt.cleanedWindows = false;
+        PaintTempMat(colors.bedColor, vehicle.Materials.bedPGreyMat);
+        PaintTempMat(colors.bedColor, vehicle.Materials.roughMetalMat);
+        PaintTempMat(colors.undercarriageColor, vehicle.Materials.undercarriageMat);
+        PaintTempMat(colors.exhaustColor, vehicle.Materials.exhaustMat);
+        PaintTempMat(colors.cageColor, vehicle.Materials.cageMat);
+        PaintTempMat(colors.bumper1Color, vehicle.Materials.bumper1Mat);
+        PaintTempMat(colors.bumper2Color, vehicle.Materials.bumper2Mat);
+        PaintTempMat(colors.sideAccentColor, vehicle.Materials.sideAccentMat);
+        if (vehicle.aiCar || vehicle.vehiclePreset is not { } own)
             return;
-        currentDirtColorGoal = own.dirtColor.ToColor();
-        SetDirty(100 * own.dirtiness);
-    }
-
-    /// <summary>The body in its build's colour, without the rest.</summary>
-    public void RepaintMain()
-    {
-        if (vehiclePreset is { } build)
-            PaintTempMat(new PaintColors(build).col, mainMat);
+        vehicle.Dirt.currentDirtColorGoal = own.dirtColor.ToColor();
+        vehicle.Dirt.SetDirty(100 * own.dirtiness);
     }
 
     /// <summary>Shows one colour while it is being chosen.</summary>
@@ -243,8 +240,8 @@ public partial class VehicleInfo
     {
         if (matType == VehicleMaterialType.Lights)
         {
-            if (hlc != null)
-                hlc!.SetColor(color);
+            if (vehicle.hlc != null)
+                vehicle.hlc!.SetColor(color);
         }
         else if (Enum.IsDefined(matType))
             PaintTempMat(color, SlotOf(matType));
@@ -255,38 +252,43 @@ public partial class VehicleInfo
     /// <summary>Whether anything on the vehicle wears that paint now.</summary>
     public bool Wears(VehicleMaterialType type) =>
         type == VehicleMaterialType.Lights
-            ? amtHeadlights > 0
+            ? vehicle.Materials.amtHeadlights > 0
             : SlotOf(type) is { } paint
-                && Object.GetAllInChildren<MeshRenderer>().Exists(r => r.Materials.Contains(paint));
+                && vehicle
+                    .Object.GetAllInChildren<MeshRenderer>()
+                    .Exists(r => r.Materials.Contains(paint));
 
     Material? SlotOf(VehicleMaterialType type) =>
         type switch
         {
-            VehicleMaterialType.Main => mainMat,
-            VehicleMaterialType.Chrome => chromeMat,
-            VehicleMaterialType.Rim => rimMat,
-            VehicleMaterialType.Beadlock => beadlockMat,
-            VehicleMaterialType.Glass => glassMat,
-            VehicleMaterialType.GlassBroken => glassBrokenMat,
-            VehicleMaterialType.GlassSecondary => glass2Smat,
-            VehicleMaterialType.GlassDark => glassDarkMat,
-            VehicleMaterialType.Bed => bedPGreyMat,
-            VehicleMaterialType.RoughMetal => roughMetalMat,
-            VehicleMaterialType.Undercarriage => undercarriageMat,
-            VehicleMaterialType.Exhaust => exhaustMat,
-            VehicleMaterialType.Cage => cageMat,
-            VehicleMaterialType.Bumper1 => bumper1Mat,
-            VehicleMaterialType.Bumper2 => bumper2Mat,
-            _ => sideAccentMat,
+            VehicleMaterialType.Main => vehicle.Materials.mainMat,
+            VehicleMaterialType.Chrome => vehicle.Materials.chromeMat,
+            VehicleMaterialType.Rim => vehicle.Materials.rimMat,
+            VehicleMaterialType.Beadlock => vehicle.Materials.beadlockMat,
+            VehicleMaterialType.Glass => vehicle.Materials.glassMat,
+            VehicleMaterialType.GlassBroken => vehicle.Materials.glassBrokenMat,
+            VehicleMaterialType.GlassSecondary => vehicle.Materials.glass2Smat,
+            VehicleMaterialType.GlassDark => vehicle.Materials.glassDarkMat,
+            VehicleMaterialType.Bed => vehicle.Materials.bedPGreyMat,
+            VehicleMaterialType.RoughMetal => vehicle.Materials.roughMetalMat,
+            VehicleMaterialType.Undercarriage => vehicle.Materials.undercarriageMat,
+            VehicleMaterialType.Exhaust => vehicle.Materials.exhaustMat,
+            VehicleMaterialType.Cage => vehicle.Materials.cageMat,
+            VehicleMaterialType.Bumper1 => vehicle.Materials.bumper1Mat,
+            VehicleMaterialType.Bumper2 => vehicle.Materials.bumper2Mat,
+            _ => vehicle.Materials.sideAccentMat,
         };
 
     /// <summary>Paints one material. Gloss is matt below 0.1, lacquer below 0.85 and chrome from there on.</summary>
-    void PaintTempMat(Color c, Material? mat)
+    public void PaintTempMat(Color c, Material? mat)
     {
         if (mat is null)
             return;
         bool glass =
-            mat == glassMat || mat == glass2Smat || mat == glassDarkMat || mat == glassBrokenMat;
+            mat == vehicle.Materials.glassMat
+            || mat == vehicle.Materials.glass2Smat
+            || mat == vehicle.Materials.glassDarkMat
+            || mat == vehicle.Materials.glassBrokenMat;
         if (glass)
         {
             PaintGlass(c, mat);
@@ -340,13 +342,13 @@ public partial class VehicleInfo
         Maths.Lerp(outputMin, outputMax, Maths.Clamp01((input - inputMin) / (inputMax - inputMin)));
 
     /// <summary>The colour's alpha sets how dark the panes are.</summary>
-    void PaintGlass(Color c, Material mat)
+    public void PaintGlass(Color c, Material mat)
     {
         float opacity = Maths.Lerp(0.1f, 0.99f, c.A);
-        if (mat == glassDarkMat)
+        if (mat == vehicle.Materials.glassDarkMat)
             opacity = Maths.Lerp(0.4f, 0.99f, opacity);
         float rimPower = Maths.Lerp(0.54f, 0.08f, c.A);
-        if (mat == glassBrokenMat)
+        if (mat == vehicle.Materials.glassBrokenMat)
             (c, opacity) = (Color.Lerp(c, Color.White, 0.5f), 1);
         mat.SetFloat("_RimPower", rimPower);
         mat.SetColor("_MainColor", c.WithAlpha(opacity));

@@ -3,7 +3,7 @@ using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
 
 namespace Vostrane.Game;
 
-public partial class CarUpgrader
+public sealed partial class SuspensionFitting(CarUpgrader upgrader)
 {
     // The current set-ups by SuspensionSetupCategories.
     public float[] frontSuspensionValues = [];
@@ -12,12 +12,12 @@ public partial class CarUpgrader
     public SuspensionTypes myRearSuspension;
     public List<Driveshaft> axleDriveshafts = [];
 
-    void SetupSuspension()
+    public void SetupSuspension()
     {
         SetAxleGrip();
-        CalculateTotalGrip();
+        upgrader.CalculateTotalGrip();
         ShowBodySprings();
-        if (selectedPreset is not { } build)
+        if (upgrader.selectedPreset is not { } build)
             return;
         if (!build.hasNewSuspensionValues)
         {
@@ -25,55 +25,61 @@ public partial class CarUpgrader
             ConvertSuspensionValues();
         }
         LoadSuspensionValues();
-        LoadWheelValues();
-        Axle front = cAxles!.frontAxle;
-        Axle rear = cAxles.rearAxle;
+        upgrader.WheelFitting.LoadWheelValues();
+        Axle front = upgrader.cAxles!.frontAxle;
+        Axle rear = upgrader.cAxles.rearAxle;
         (front.fakeTiresPressureMult, rear.fakeTiresPressureMult) = (
-            tirePressureMult,
-            tirePressureRearMult
+            upgrader.tirePressureMult,
+            upgrader.tirePressureRearMult
         );
         float brakes =
-            (defaultRearBrakeTorque + defaultFrontBrakeTorque) * (1 + 0.1f * SuspUpgradeLevel);
-        front.brakeFrictionTorque = 2 * brakeBias * brakes;
-        rear.brakeFrictionTorque = (2 - 2 * brakeBias) * brakes;
+            (upgrader.defaultRearBrakeTorque + upgrader.defaultFrontBrakeTorque)
+            * (1 + 0.1f * upgrader.SuspUpgradeLevel);
+        front.brakeFrictionTorque = 2 * upgrader.brakeBias * brakes;
+        rear.brakeFrictionTorque = (2 - 2 * upgrader.brakeBias) * brakes;
         front.beadLock = build.installedFrontBeadlock > 0;
         rear.beadLock = build.installedRearBeadlock > 0;
-        if (vehicleInfo!.isBike)
+        if (upgrader.vehicleInfo!.isBike)
             return;
         LiftBeams(front, frontSuspensionValues);
         LiftBeams(rear, rearSuspensionValues);
-        for (int i = 0; i < cAxles.otherAxles.Length; i++)
-            SetUpFurtherAxle(cAxles.otherAxles[i], i == 0 && cAxles.otherAxles.Length >= 2);
+        for (int i = 0; i < upgrader.cAxles.otherAxles.Length; i++)
+            SetUpFurtherAxle(
+                upgrader.cAxles.otherAxles[i],
+                i == 0 && upgrader.cAxles.otherAxles.Length >= 2
+            );
     }
 
     void SetAxleGrip()
     {
-        Axle front = cAxles!.frontAxle;
-        Axle rear = cAxles.rearAxle;
+        Axle front = upgrader.cAxles!.frontAxle;
+        Axle rear = upgrader.cAxles.rearAxle;
         (front.sidewaysGripFactor, front.forwardGripFactor) = GripOf(false);
         (rear.sidewaysGripFactor, rear.forwardGripFactor) = GripOf(true);
-        if (!aiCar)
+        if (!upgrader.aiCar)
             return;
         (front.fastBumpFactor, front.fastReboundFactor) = (0.3f, 10);
-        front.reboundRate = Rebound(defaultFrontSuspensionReboundRate, rebound);
-        rear.reboundRate = Rebound(defaultRearSuspensionReboundRate, rearRebound);
+        front.reboundRate = Rebound(upgrader.defaultFrontSuspensionReboundRate, upgrader.rebound);
+        rear.reboundRate = Rebound(upgrader.defaultRearSuspensionReboundRate, upgrader.rearRebound);
 
         float Rebound(float stock, float mult) =>
-            Math.Clamp(stock * (1 + mult * 0.15f * SuspUpgradeLevel), 100, 1800);
+            Math.Clamp(stock * (1 + mult * 0.15f * upgrader.SuspUpgradeLevel), 100, 1800);
     }
 
     /// <summary>Better and wider wheels hold more.</summary>
-    (float Sideways, float Forward) GripOf(bool rear)
+    public (float Sideways, float Forward) GripOf(bool rear)
     {
-        float width = rear ? wheelRearWidth : wheelWidth;
-        bool twins = rear ? rearDually : frontDually;
-        float wider = aiCar ? 0 : (width / defaultWidth - 1) * (twins ? 1.5f : 1);
-        float level = lqTmult * WhlUpgradeLevel;
+        float width = rear
+            ? upgrader.WheelFitting.wheelRearWidth
+            : upgrader.WheelFitting.wheelWidth;
+        bool twins = rear ? upgrader.WheelFitting.rearDually : upgrader.WheelFitting.frontDually;
+        float wider = upgrader.aiCar ? 0 : (width / upgrader.defaultWidth - 1) * (twins ? 1.5f : 1);
+        float level = upgrader.WheelFitting.lqTmult * upgrader.WhlUpgradeLevel;
         return (
-            (rear ? defaultRearSidewaysGrip : defaultFrontSidewaysGrip)
+            (rear ? upgrader.defaultRearSidewaysGrip : upgrader.defaultFrontSidewaysGrip)
                 + 0.01f * level
                 + 0.1f * wider,
-            (rear ? defaultRearForwardGrip : defaultFrontForwardGrip)
+            (rear ? upgrader.defaultRearForwardGrip : upgrader.defaultFrontForwardGrip)
                 + 0.015f * level
                 + 0.15f * wider
         );
@@ -81,10 +87,15 @@ public partial class CarUpgrader
 
     void SetUpFurtherAxle(Axle axle, bool likeFront)
     {
-        axle.brakeFrictionTorque = defaultRearBrakeTorque * (1 + 0.1f * SuspUpgradeLevel);
-        axle.forwardGripFactor = defaultRearForwardGrip + 0.031f * WhlUpgradeLevel * lqTmult;
-        axle.sidewaysGripFactor = defaultRearSidewaysGrip + 0.028f * WhlUpgradeLevel * lqTmult;
-        Axle like = likeFront ? cAxles!.frontAxle : cAxles!.rearAxle;
+        axle.brakeFrictionTorque =
+            upgrader.defaultRearBrakeTorque * (1 + 0.1f * upgrader.SuspUpgradeLevel);
+        axle.forwardGripFactor =
+            upgrader.defaultRearForwardGrip
+            + 0.031f * upgrader.WhlUpgradeLevel * upgrader.WheelFitting.lqTmult;
+        axle.sidewaysGripFactor =
+            upgrader.defaultRearSidewaysGrip
+            + 0.028f * upgrader.WhlUpgradeLevel * upgrader.WheelFitting.lqTmult;
+        Axle like = likeFront ? upgrader.cAxles!.frontAxle : upgrader.cAxles!.rearAxle;
         (axle.fakeTiresPressureMult, axle.beadLock) = (like.fakeTiresPressureMult, like.beadLock);
         LiftBeams(axle, likeFront ? frontSuspensionValues : rearSuspensionValues);
     }
@@ -94,7 +105,7 @@ public partial class CarUpgrader
     {
         bool lifted = HasPortals(values) && axle.wheels is [{ isLiveAxle: true }, ..];
         foreach (Wheel wheel in axle.wheels)
-            wheel.liveAxleOffset = new Vector3(0, lifted ? portalAxleOffset : 0, 0);
+            wheel.liveAxleOffset = new Vector3(0, lifted ? upgrader.portalAxleOffset : 0, 0);
     }
 
     static bool HasPortals(float[] values) =>
@@ -103,8 +114,8 @@ public partial class CarUpgrader
     /// <summary>Applies the build's own set-ups.</summary>
     public void LoadSuspensionValues() =>
         RefreshSuspensionDynamic(
-            selectedPreset!.frontSuspensionSetup,
-            selectedPreset.rearSuspensionSetup
+            upgrader.selectedPreset!.frontSuspensionSetup,
+            upgrader.selectedPreset.rearSuspensionSetup
         );
 
     /// <summary>Applies given set-ups, as they stand while a slider moves.</summary>
@@ -135,20 +146,22 @@ public partial class CarUpgrader
             100,
             500
         );
-        Set(cAxles!.frontAxle, f, massIncreaseCoef, least);
-        Set(cAxles.rearAxle, r, massIncreaseCoefRear, least);
-        rideHeightMult = f[(int)SpringLength] / defaultFrontSuspensionTravel * 1.3333f - 0.3f;
-        rearRideHeight = r[(int)SpringLength] / defaultRearSuspensionTravel * 1.3333f - 0.3f;
-        if (cAxles.otherAxles is [var only])
-            Set(only, r, massIncreaseCoefRear, least);
-        else if (cAxles.otherAxles is [var first, var second])
+        Set(upgrader.cAxles!.frontAxle, f, upgrader.WheelFitting.massIncreaseCoef, least);
+        Set(upgrader.cAxles.rearAxle, r, upgrader.WheelFitting.massIncreaseCoefRear, least);
+        upgrader.rideHeightMult =
+            f[(int)SpringLength] / upgrader.defaultFrontSuspensionTravel * 1.3333f - 0.3f;
+        upgrader.rearRideHeight =
+            r[(int)SpringLength] / upgrader.defaultRearSuspensionTravel * 1.3333f - 0.3f;
+        if (upgrader.cAxles.otherAxles is [var only])
+            Set(only, r, upgrader.WheelFitting.massIncreaseCoefRear, least);
+        else if (upgrader.cAxles.otherAxles is [var first, var second])
         {
-            Set(first, f, massIncreaseCoef, least);
-            Set(second, r, massIncreaseCoefRear, 0);
+            Set(first, f, upgrader.WheelFitting.massIncreaseCoef, least);
+            Set(second, r, upgrader.WheelFitting.massIncreaseCoefRear, 0);
         }
-        Get<CarDynamics>()!.RefreshWheelParams();
-        if (suspensionManager != null)
-            suspensionManager!.RefreshVals(FinishSuspRefresh);
+        upgrader.Get<CarDynamics>()!.RefreshWheelParams();
+        if (upgrader.suspensionManager != null)
+            upgrader.suspensionManager!.RefreshVals(FinishSuspRefresh);
 
         static void Set(Axle axle, float[] v, float mass, float least)
         {
@@ -164,20 +177,20 @@ public partial class CarUpgrader
     /// <summary>Puts every wheel where set-up and axle want it, always from its stock place.</summary>
     void FinishSuspRefresh()
     {
-        RefreshAttachmentRearStretch();
-        for (int k = 0; k < Wheels.Length; k++)
+        upgrader.WheelFitting.RefreshAttachmentRearStretch();
+        for (int k = 0; k < upgrader.Wheels.Length; k++)
         {
-            Wheel wheel = Wheels[k];
+            Wheel wheel = upgrader.Wheels[k];
             bool rear = wheel.isRear();
             float[] v = rear ? rearSuspensionValues : frontSuspensionValues;
             SuspensionTypes type = rear ? myRearSuspension : myFrontSuspension;
             Contavo solver = wheel.newContavo;
             solver.spring.progressiveness = IsLeaf(type) ? 1 : v[(int)SpringProg];
             solver.damper.progressiveness = v[(int)ShockProg];
-            float portals = HasPortals(v) ? portalAxleOffset : 0;
+            float portals = HasPortals(v) ? upgrader.portalAxleOffset : 0;
             if (type >= SuspensionTypes.StockIndependent && wheel.caliperModel is { } brake)
                 RaiseBrake(brake, portals);
-            wheel.Object.LocalPosition = PlaceOf(wheel, whlDefPos[k], v, type, portals);
+            wheel.Object.LocalPosition = PlaceOf(wheel, upgrader.whlDefPos[k], v, type, portals);
             wheel.liveAxleOffset = new Vector3(0, portals, 0);
             solver.suspensionExtensionSpeedCoeff = CalculateSuspensionSpeedCoeff(
                 wheel.suspensionTravel,
@@ -193,16 +206,16 @@ public partial class CarUpgrader
         bool rear = wheel.isRear();
         (float width, float lift, float stretch, float height) = rear
             ? (
-                additionalSuspensionWidthR,
-                additionalSuspensionLiftR,
-                additionalSuspensionStretchR,
-                rearRideHeight
+                upgrader.WheelFitting.additionalSuspensionWidthR,
+                upgrader.WheelFitting.additionalSuspensionLiftR,
+                upgrader.WheelFitting.additionalSuspensionStretchR,
+                upgrader.rearRideHeight
             )
             : (
-                additionalSuspensionWidthF,
-                additionalSuspensionLiftF,
-                additionalSuspensionStretchF,
-                rideHeightMult
+                upgrader.WheelFitting.additionalSuspensionWidthF,
+                upgrader.WheelFitting.additionalSuspensionLiftF,
+                upgrader.WheelFitting.additionalSuspensionStretchF,
+                upgrader.rideHeightMult
             );
         float out1 = v[(int)TrackW] + width;
         float along = v[(int)Stretch] + stretch;
@@ -213,12 +226,12 @@ public partial class CarUpgrader
                 -portals - DropOf(type) - 0.5f * lift - Math.Clamp(height, -0.25f, 0),
                 rear ? -along : along
             );
-        return vehicleInfo!.isBike ? place with { X = 0 } : place;
+        return upgrader.vehicleInfo!.isBike ? place with { X = 0 } : place;
     }
 
     /// <summary>Heavy axles hang lower.</summary>
     float DropOf(SuspensionTypes type) =>
-        Model is 3 or 5
+        upgrader.EngineFitting.Model is 3 or 5
             ? 0
             : type switch
             {
@@ -234,7 +247,7 @@ public partial class CarUpgrader
             model.LocalPosition = model.LocalPosition with { Y = height };
     }
 
-    static bool IsLeaf(SuspensionTypes type) =>
+    public static bool IsLeaf(SuspensionTypes type) =>
         type is >= SuspensionTypes.StockSolidAxleLeaf and <= SuspensionTypes.CompSolidAxleLeafHD;
 
     /// <summary>A short, stiff and lightly damped suspension lets its wheel drop sooner.</summary>
@@ -255,19 +268,19 @@ public partial class CarUpgrader
     {
         Set(
             frontSuspensionValues,
-            defaultFrontSuspensionTravel,
-            defaultFrontSuspensionRate,
-            defaultFrontSuspensionBumpRate,
-            defaultFrontSuspensionReboundRate,
-            defaultFrontARBRate
+            upgrader.defaultFrontSuspensionTravel,
+            upgrader.defaultFrontSuspensionRate,
+            upgrader.defaultFrontSuspensionBumpRate,
+            upgrader.defaultFrontSuspensionReboundRate,
+            upgrader.defaultFrontARBRate
         );
         Set(
             rearSuspensionValues,
-            defaultRearSuspensionTravel,
-            defaultRearSuspensionRate,
-            defaultRearSuspensionBumpRate,
-            defaultRearSuspensionReboundRate,
-            defaultRearARBRate
+            upgrader.defaultRearSuspensionTravel,
+            upgrader.defaultRearSuspensionRate,
+            upgrader.defaultRearSuspensionBumpRate,
+            upgrader.defaultRearSuspensionReboundRate,
+            upgrader.defaultRearARBRate
         );
         ApplySuspension();
 

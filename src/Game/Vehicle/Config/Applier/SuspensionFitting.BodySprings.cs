@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>Springs and arms that belong to a model's body and not to its axles; few models have some.</summary>
-public partial class CarUpgrader
+public sealed partial class SuspensionFitting
 {
     /// <summary>Holds the arms of single wheels, and sinks as the body rises.</summary>
     public GameObject? IFSBox;
@@ -14,17 +14,26 @@ public partial class CarUpgrader
 
     void ShowBodySprings()
     {
-        float tyres = tireMultiplier * wheelRadiusLevel;
+        float tyres = upgrader.WheelFitting.tireMultiplier * upgrader.WheelFitting.wheelRadiusLevel;
         if (IFSBox != null)
         {
-            float drop = ifsBoxMult * SuspUpgradeLevel * 0.16f * Math.Clamp(rideHeightMult, 0, 100);
+            float drop =
+                ifsBoxMult
+                * upgrader.SuspUpgradeLevel
+                * 0.16f
+                * Math.Clamp(upgrader.rideHeightMult, 0, 100);
             IFSBox!.LocalPosition = new Vector3(0, -drop - 0.3f * tyres, 0);
-            float longer = ifsBoxScaleMult * ifsBoxMult * rideHeightMult * SuspUpgradeLevel * 0.05f;
+            float longer =
+                ifsBoxScaleMult
+                * ifsBoxMult
+                * upgrader.rideHeightMult
+                * upgrader.SuspUpgradeLevel
+                * 0.05f;
             IFSBox.LocalScale = new Vector3(1, 1 + longer + 0.1f * tyres, 1);
         }
         if (CoilsShort.Count == 0)
             return;
-        bool high = rideHeightMult * SuspUpgradeLevel > 4;
+        bool high = upgrader.rideHeightMult * upgrader.SuspUpgradeLevel > 4;
         foreach (GameObject coil in CoilsShort)
             coil.Active = !high;
         foreach (GameObject coil in CoilsLong)

@@ -2,21 +2,21 @@ using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
 
 namespace Vostrane.Game;
 
-public partial class CarUpgrader
+public sealed partial class WheelFitting(CarUpgrader upgrader)
 {
     const int LilTimmy = 25;
 
     // Sizes of the wheels as they are, in metres.
     public float wheelRadius = 1;
     public float rimRadius = 0.5f;
-    float wheelWidth = 0.2f;
+    public float wheelWidth = 0.2f;
     public float wheelTireWidth = 0.2f;
     public float wheelRearRadius = 1;
     float rimRearRadius = 0.5f;
-    float wheelRearWidth = 0.2f;
+    public float wheelRearWidth = 0.2f;
     public float wheelRearTireWidth = 0.2f;
     public bool frontDually;
-    bool rearDually;
+    public bool rearDually;
     bool lastFrontDually;
     bool lastRearDually;
 
@@ -27,23 +27,23 @@ public partial class CarUpgrader
     public int tempRearTireMat;
 
     /// <summary>How much the level of the wheels counts on the ground as it is drawn.</summary>
-    float lqTmult = 1;
+    public float lqTmult = 1;
 
     /// <summary>Springs grow with the mass of their wheels.</summary>
-    float massIncreaseCoef = 1;
-    float massIncreaseCoefRear = 1;
+    public float massIncreaseCoef = 1;
+    public float massIncreaseCoefRear = 1;
     public bool setMud;
 
     // Metres that the axles' types and the fitted parts move the wheels.
-    float additionalSuspensionStretchF;
-    float additionalSuspensionLiftF;
-    float additionalSuspensionWidthF;
-    float additionalSuspensionStretchR;
-    float additionalSuspensionLiftR;
-    float additionalSuspensionWidthR;
+    public float additionalSuspensionStretchF;
+    public float additionalSuspensionLiftF;
+    public float additionalSuspensionWidthF;
+    public float additionalSuspensionStretchR;
+    public float additionalSuspensionLiftR;
+    public float additionalSuspensionWidthR;
     public float attachmentRearStretch;
-    float finalFrontStretch;
-    float finalRearStretch;
+    public float finalFrontStretch;
+    public float finalRearStretch;
     float vehStretchMult = 1;
 
     /// <summary>How far a wish for a longer wheelbase goes, by suspension type.</summary>
@@ -67,14 +67,14 @@ public partial class CarUpgrader
         0.25f,
     ];
 
-    void SetupWheels()
+    public void SetupWheels()
     {
-        if (WhlUpgradeLevel >= 3)
+        if (upgrader.WhlUpgradeLevel >= 3)
         {
-            wheelSizeMult *= carWheelSizeMult;
-            vehicleInfo!.CycleRearSteeringMode(0);
+            upgrader.wheelSizeMult *= upgrader.carWheelSizeMult;
+            upgrader.vehicleInfo!.CycleRearSteeringMode(0);
         }
-        if (selectedPreset is { } build)
+        if (upgrader.selectedPreset is { } build)
         {
             TakeTypes(build);
             PrepareWheelValues(build);
@@ -83,38 +83,40 @@ public partial class CarUpgrader
         TakeStretch();
         RefreshAttachmentRearStretch();
         TakeOffsetsOfTypes();
-        if (firstRefresh)
+        if (upgrader.firstRefresh)
             PlaceAtStock();
-        if (suspensionManager != null)
-            suspensionManager!.Refresh();
+        if (upgrader.suspensionManager != null)
+            upgrader.suspensionManager!.Refresh();
         ShowWheels();
-        if (WhlUpgradeLevel == 0 && Driver is { } driver)
-            driver.throttleTime = 2 * defaultThrottleTime;
-        cDrivetrain!.SetTransmission(Drivetrain.Transmissions.AWD, 0);
-        cDrivetrain.differentialLockCoefficient = Math.Clamp(
-            diffRatio * WhlUpgradeLevel * 20,
+        if (upgrader.WhlUpgradeLevel == 0 && upgrader.Driver is { } driver)
+            driver.throttleTime = 2 * upgrader.defaultThrottleTime;
+        upgrader.cDrivetrain!.SetTransmission(Drivetrain.Transmissions.AWD, 0);
+        upgrader.cDrivetrain.differentialLockCoefficient = Math.Clamp(
+            upgrader.diffRatio * upgrader.WhlUpgradeLevel * 20,
             20,
             100
         );
     }
 
-    void TakeTypes(VehiclePreset build) =>
-        (myFrontSuspension, myRearSuspension) = (
-            build.frontSuspensionType,
-            build.rearSuspensionType
-        );
+    public void TakeTypes(VehiclePreset build) =>
+        (
+            upgrader.SuspensionFitting.myFrontSuspension,
+            upgrader.SuspensionFitting.myRearSuspension
+        ) = (build.frontSuspensionType, build.rearSuspensionType);
 
-    void TakeStretch()
+    public void TakeStretch()
     {
-        float level = vehStretchMult * SuspUpgradeLevel / 5f;
-        finalFrontStretch = StretchBy(myFrontSuspension) * frontStretch * level;
-        finalRearStretch = StretchBy(myRearSuspension) * rearStretch * level;
+        float level = vehStretchMult * upgrader.SuspUpgradeLevel / 5f;
+        finalFrontStretch =
+            StretchBy(upgrader.SuspensionFitting.myFrontSuspension) * upgrader.frontStretch * level;
+        finalRearStretch =
+            StretchBy(upgrader.SuspensionFitting.myRearSuspension) * upgrader.rearStretch * level;
     }
 
     static float StretchBy(SuspensionTypes type) =>
         (uint)type < (uint)stretchByType.Length ? stretchByType[(int)type] : 1;
 
-    void PrepareWheelValues(VehiclePreset build)
+    public void PrepareWheelValues(VehiclePreset build)
     {
         if (!build.hasNewWheelValues)
         {
@@ -130,20 +132,24 @@ public partial class CarUpgrader
 
     float[] StockWheelValues(float[] old)
     {
-        float[] v = Padded(old, 14);
-        v[WheelSetupSliders.WheelRadius] = defaultWheelDiameterInch;
-        v[WheelSetupSliders.RimRadius] = defaultRimDiameterInch;
-        v[WheelSetupSliders.WheelWidth] = v[WheelSetupSliders.TireWidth] = defaultWheelWidthInch;
+        float[] v = SuspensionFitting.Padded(old, 14);
+        v[WheelSetupSliders.WheelRadius] = upgrader.defaultWheelDiameterInch;
+        v[WheelSetupSliders.RimRadius] = upgrader.defaultRimDiameterInch;
+        v[WheelSetupSliders.WheelWidth] = v[WheelSetupSliders.TireWidth] =
+            upgrader.defaultWheelWidthInch;
         v[WheelSetupSliders.TirePressure] = 45;
         return v;
     }
 
-    void TakeOffsetsOfTypes()
+    public void TakeOffsetsOfTypes()
     {
-        if (suspensionManager == null)
+        if (upgrader.suspensionManager == null)
             return;
-        SuspensionManager s = suspensionManager!;
-        (int front, int rear) = ((int)myFrontSuspension, (int)myRearSuspension);
+        SuspensionManager s = upgrader.suspensionManager!;
+        (int front, int rear) = (
+            (int)upgrader.SuspensionFitting.myFrontSuspension,
+            (int)upgrader.SuspensionFitting.myRearSuspension
+        );
         (additionalSuspensionStretchF, additionalSuspensionLiftF, additionalSuspensionWidthF) = (
             s.stretchOffsets[front],
             s.liftOffsets[front],
@@ -158,31 +164,31 @@ public partial class CarUpgrader
     /// <summary>Until the axles stand and give every wheel its place.</summary>
     void PlaceAtStock()
     {
-        for (int i = 0; i < Wheels.Length; i++)
-            Wheels[i].Object.LocalPosition = whlDefPos[i];
+        for (int i = 0; i < upgrader.Wheels.Length; i++)
+            upgrader.Wheels[i].Object.LocalPosition = upgrader.whlDefPos[i];
     }
 
     void ShowWheels()
     {
-        if (wheelMan == null)
+        if (upgrader.wheelMan == null)
             return;
-        if (selectedPreset is not { } build)
+        if (upgrader.selectedPreset is not { } build)
         {
-            wheelMan!.ResetWheels();
+            upgrader.wheelMan!.ResetWheels();
             return;
         }
         if (build.installedRims == -1)
             BuildMigration.HandleNewParts(build);
-        if (firstRefresh)
-            wheelMan!.ResetWheelsFromPreset(build, null);
+        if (upgrader.firstRefresh)
+            upgrader.wheelMan!.ResetWheelsFromPreset(build, null);
         else
-            wheelMan!.ResetForPreview();
+            upgrader.wheelMan!.ResetForPreview();
     }
 
     /// <summary>Applies the build's wheel set-ups.</summary>
     public void LoadWheelValues()
     {
-        VehiclePreset build = selectedPreset!;
+        VehiclePreset build = upgrader.selectedPreset!;
         RefreshWheelsDynamic(
             build.frontWheelSetup,
             build.rearWheelSetup,
@@ -195,8 +201,8 @@ public partial class CarUpgrader
     public void RefreshWheelsDynamic(float[] fronts, float[] rears, int frontMat, int rearMat)
     {
         (tempFrontTireMat, tempRearTireMat) = (frontMat, rearMat);
-        wheelValuesFront = Padded(fronts, 14);
-        wheelValuesRear = Padded(rears, 14);
+        wheelValuesFront = SuspensionFitting.Padded(fronts, 14);
+        wheelValuesRear = SuspensionFitting.Padded(rears, 14);
         RefreshWheelMinMaxLimits();
         CalcWheelLowHighLimits();
         ApplyWheelScales();
@@ -205,7 +211,7 @@ public partial class CarUpgrader
     /// <summary>Radii and widths in metres; the other values as they are.</summary>
     static float[] MetrifyWheelValues(float[] src)
     {
-        float[] v = Padded(src, 14);
+        float[] v = SuspensionFitting.Padded(src, 14);
         v[0] = WheelConversion.TotalDiamInchToRadM(v[0]);
         v[1] = WheelConversion.TotalDiamInchToRadM(v[1]);
         v[2] = WheelConversion.InchToMm(v[2]) * 0.001f;
@@ -216,39 +222,43 @@ public partial class CarUpgrader
     /// <summary>Brings the set-ups to the physical wheels, the body's mass and the wheels one sees.</summary>
     public void ApplyWheelScales()
     {
-        if (wheelMan == null || wheelValuesFront.Length == 0 || wheelValuesRear.Length == 0)
+        if (
+            upgrader.wheelMan == null
+            || wheelValuesFront.Length == 0
+            || wheelValuesRear.Length == 0
+        )
             return;
         float[] f = MetrifyWheelValues(wheelValuesFront);
         float[] r = MetrifyWheelValues(wheelValuesRear);
         (wheelRadius, rimRadius, wheelWidth, wheelTireWidth) = Sizes(f);
         (wheelRearRadius, rimRearRadius, wheelRearWidth, wheelRearTireWidth) = Sizes(r);
-        (tirePressureMult, tirePressureRearMult) = (f[3] / 45, r[3] / 45);
+        (upgrader.tirePressureMult, upgrader.tirePressureRearMult) = (f[3] / 45, r[3] / 45);
         (frontDually, rearDually) = (f[4] > 0.95f, r[4] > 0.95f);
-        cAxles!.frontAxle.fakeTiresPressureMult = tirePressureMult;
-        cAxles.rearAxle.fakeTiresPressureMult = tirePressureRearMult;
+        upgrader.cAxles!.frontAxle.fakeTiresPressureMult = upgrader.tirePressureMult;
+        upgrader.cAxles.rearAxle.fakeTiresPressureMult = upgrader.tirePressureRearMult;
         lqTmult = SettingsDataManager.hqTerrain.Value ? 1 : 0.9f;
         float front = 0;
         float rear = 0;
-        foreach (Wheel wheel in Wheels)
+        foreach (Wheel wheel in upgrader.Wheels)
             if (wheel.isRear())
-                rear += SetWheel(wheel, r, tirePressureRearMult, rearDually);
+                rear += SetWheel(wheel, r, upgrader.tirePressureRearMult, rearDually);
             else
-                front += SetWheel(wheel, f, tirePressureMult, frontDually);
+                front += SetWheel(wheel, f, upgrader.tirePressureMult, frontDually);
         WeighBody();
-        massIncreaseCoef = (defaultMass + front) / defaultMass;
-        massIncreaseCoefRear = (defaultMass + rear) / defaultMass;
+        massIncreaseCoef = (upgrader.defaultMass + front) / upgrader.defaultMass;
+        massIncreaseCoefRear = (upgrader.defaultMass + rear) / upgrader.defaultMass;
         bool other = frontDually != lastFrontDually || rearDually != lastRearDually;
         (lastFrontDually, lastRearDually) = (frontDually, rearDually);
         if (other)
-            wheelMan!.ResetForPreview();
+            upgrader.wheelMan!.ResetForPreview();
         (f[0], f[1], r[0], r[1]) = (wheelRadius, rimRadius, wheelRearRadius, rimRearRadius);
-        wheelMan!.RefreshScalesDynamic(f, r, tempRearTireMat, tempFrontTireMat);
+        upgrader.wheelMan!.RefreshScalesDynamic(f, r, tempRearTireMat, tempFrontTireMat);
     }
 
     (float Radius, float Rim, float Width, float TireWidth) Sizes(float[] v)
     {
         float radius = Math.Clamp(v[0], 0.1f, 5);
-        float scale = Math.Clamp(Object.WorldScale.Z, 0.01f, 1);
+        float scale = Math.Clamp(upgrader.Object.WorldScale.Z, 0.01f, 1);
         return (radius, MathF.Min(MathF.Max(v[1], 0.1f), 0.9f * radius / scale), v[2], v[5]);
     }
 
@@ -269,17 +279,22 @@ public partial class CarUpgrader
         wheel.mass = mass;
         wheel.wheelSizeTorqueMult = rear
             ? Math.Clamp(1 - 0.0005f * load, 0.1f, 1)
-            : Math.Clamp(1 - 0.0005f * load / (1 + 0.05f * EngUpgradeLevel), 0.01f, 1);
+            : Math.Clamp(1 - 0.0005f * load / (1 + 0.05f * upgrader.EngUpgradeLevel), 0.01f, 1);
         wheel.fakePressureMult = pressure;
-        (wheel.sidewaysGripFactor, wheel.forwardGripFactor) = GripOf(rear);
+        (wheel.sidewaysGripFactor, wheel.forwardGripFactor) = upgrader.SuspensionFitting.GripOf(
+            rear
+        );
         wheel.hasBeadlock =
-            (rear ? selectedPreset?.installedRearBeadlock : selectedPreset?.installedFrontBeadlock)
-            > 0;
+            (
+                rear
+                    ? upgrader.selectedPreset?.installedRearBeadlock
+                    : upgrader.selectedPreset?.installedFrontBeadlock
+            ) > 0;
         wheel.QuickRefreshNewWheelValues();
         return mass;
 
         float Broad(float metres) =>
-            twins && Model == LilTimmy
+            twins && upgrader.EngineFitting.Model == LilTimmy
                 ? metres < 0.05f
                     ? 0.04f
                     : MathF.Min(metres, 1.5f) * 0.8f
@@ -289,14 +304,18 @@ public partial class CarUpgrader
     /// <summary>The set-up gives the weight without wheels and axles; those weigh for themselves.</summary>
     void WeighBody()
     {
-        if (suspensionManager == null)
+        if (upgrader.suspensionManager == null)
             return;
-        VariableCenterOfMass masses = Object.GetOrAdd<VariableCenterOfMass>();
+        VariableCenterOfMass masses = upgrader.Object.GetOrAdd<VariableCenterOfMass>();
         masses.useDefaultMass = false;
         masses.baseMass =
-            defaultMass
-            + suspensionManager!.additionalMass[(int)myFrontSuspension]
-            + suspensionManager.additionalMass[(int)myRearSuspension];
+            upgrader.defaultMass
+            + upgrader.suspensionManager!.additionalMass[
+                (int)upgrader.SuspensionFitting.myFrontSuspension
+            ]
+            + upgrader.suspensionManager.additionalMass[
+                (int)upgrader.SuspensionFitting.myRearSuspension
+            ];
         masses.useMassAffectors = true;
         masses.RefreshAffectors();
         masses.UpdateMass();
@@ -305,52 +324,53 @@ public partial class CarUpgrader
     /// <summary>Long load beds move the rear axle back; each kind counts once.</summary>
     public void RefreshAttachmentRearStretch()
     {
-        attachmentRearStretch = vehicleInfo!.RearStretchOfParts();
+        attachmentRearStretch = upgrader.vehicleInfo!.Size.RearStretchOfParts();
         Log.Detail($"Attachment rear stretch is {attachmentRearStretch}");
-        vehicleInfo.rearExtensionDistance = attachmentRearStretch;
-        vehicleInfo.rearDistanceExtended = MathF.Abs(attachmentRearStretch) > 0.01f;
-        vehicleInfo.UpdateRearBound();
+        upgrader.vehicleInfo.Size.rearExtensionDistance = attachmentRearStretch;
+        upgrader.vehicleInfo.Size.rearDistanceExtended = MathF.Abs(attachmentRearStretch) > 0.01f;
+        upgrader.vehicleInfo.Size.UpdateRearBound();
         additionalSuspensionStretchR =
             attachmentRearStretch
             + (
-                suspensionManager == null
+                upgrader.suspensionManager == null
                     ? 0
-                    : suspensionManager!.stretchOffsets[(int)myRearSuspension]
-                        * suspensionManager.rearStretchMult
+                    : upgrader.suspensionManager!.stretchOffsets[
+                        (int)upgrader.SuspensionFitting.myRearSuspension
+                    ] * upgrader.suspensionManager.rearStretchMult
             );
     }
 
     /// <summary>After parts that may carry a spare wheel were fitted.</summary>
     public void RefreshSpare()
     {
-        if (!startDone || wheelMan == null)
+        if (!upgrader.startDone || upgrader.wheelMan == null)
             return;
-        Log.Detail($"{vehicleInfo!.Name} refreshing spares");
-        if (selectedPreset == null)
-            wheelMan!.ResetWheels();
+        Log.Detail($"{upgrader.vehicleInfo!.Name} refreshing spares");
+        if (upgrader.selectedPreset == null)
+            upgrader.wheelMan!.ResetWheels();
         else
-            wheelMan!.RefreshSpare(ApplyWheelScales);
+            upgrader.wheelMan!.RefreshSpare(ApplyWheelScales);
     }
 
     /// <summary>In low range the tyres keep the grip they have, and nobody needs help at speed.</summary>
     public void SetLowGearWheelGrip(bool lowGearEngaged)
     {
-        if (!startDone)
+        if (!upgrader.startDone)
             return;
-        if (Get<Arcader>() is { } help)
+        if (upgrader.Get<Arcader>() is { } help)
             help.Enabled = !lowGearEngaged;
         if (lowGearEngaged)
             return;
-        foreach (Wheel wheel in Wheels)
+        foreach (Wheel wheel in upgrader.Wheels)
             wheel.forwardGripFactor = wheel.wheelPos is WheelPos.FRONT_LEFT or WheelPos.FRONT_RIGHT
-                ? cAxles!.frontAxle.forwardGripFactor
-                : cAxles!.rearAxle.forwardGripFactor;
+                ? upgrader.cAxles!.frontAxle.forwardGripFactor
+                : upgrader.cAxles!.rearAxle.forwardGripFactor;
     }
 
     /// <summary>For the workshop's view of a flexing suspension.</summary>
     public void FlexerWheels(bool enable)
     {
-        foreach (Wheel wheel in cAxles!.allWheels)
+        foreach (Wheel wheel in upgrader.cAxles!.allWheels)
             wheel.RefreshNewWheel(enable);
     }
 }

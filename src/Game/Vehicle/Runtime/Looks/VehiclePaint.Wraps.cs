@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-public partial class VehicleInfo
+public sealed partial class VehiclePaint
 {
     VehicleWrapper? wrapper;
 
@@ -9,14 +9,14 @@ public partial class VehicleInfo
 
     VehicleWrapper AddVehicleWrapper()
     {
-        GameObject layers = new("WrapLayers", Object);
-        if (Object.Find("COM") is { } middle)
+        GameObject layers = new("WrapLayers", vehicle.Object);
+        if (vehicle.Object.Find("COM") is { } middle)
             (layers.LocalPosition, layers.LocalRotation) = (
                 middle.LocalPosition,
                 middle.LocalRotation
             );
         wrapper = layers.Add<VehicleWrapper>();
-        wrapper.vehicleInfo = this;
+        wrapper.vehicleInfo = vehicle;
         return wrapper;
     }
 
@@ -26,8 +26,8 @@ public partial class VehicleInfo
         get
         {
             int quality = SettingsDataManager.qualityLevel.Value;
-            return aiCar ? 256 + 128 * quality
-                : NotMyCar() ? 384 + 128 * quality
+            return vehicle.aiCar ? 256 + 128 * quality
+                : vehicle.NotMyCar() ? 384 + 128 * quality
                 // The yard holds many of the player's own; only the one that is being worked on is looked at so closely.
                 : GameStateManager.isMenu && wrapper is not { preview: true } ? 1024
                 : 1024 + 512 * quality;

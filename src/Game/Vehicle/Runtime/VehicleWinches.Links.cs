@@ -3,7 +3,7 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>Ropes between the vehicles of a room: asked for, refused, announced and let go.</summary>
-public partial class VehicleInfo
+public sealed partial class VehicleWinches
 {
     /// <summary>View id of the vehicle whose winch holds this one.</summary>
     int wincher = -1;
@@ -14,10 +14,10 @@ public partial class VehicleInfo
     static VehicleInfo? OfView(int id) => NetworkView.Find(id)?.Get<VehicleInfo>();
 
     /// <summary>Ropes pull a copy out of the place where it would be led.</summary>
-    void SetSmoothing()
+    public void SetSmoothing()
     {
-        if (smoother != null)
-            smoother!.disableSmoothing = winchedOrWinching;
+        if (vehicle.smoother != null)
+            vehicle.smoother!.disableSmoothing = vehicle.winchedOrWinching;
     }
 
     /// <summary>A winch of this vehicle has caught another player's vehicle.</summary>
@@ -27,24 +27,24 @@ public partial class VehicleInfo
             return;
         string name = target.networkView!.ownerName;
         if (
-            Touch(this, target)
-            && !inNoWinchZone
+            Touch(vehicle, target)
+            && !vehicle.inNoWinchZone
             && !target.inNoWinchZone
             && target.GetOtherWinchAllowed()
         )
         {
-            networkView!.Call(
+            vehicle.networkView!.Call(
                 nameof(GetWinched),
                 NetworkView.Targets.Others,
                 targetNetworkView,
-                networkView.viewId,
+                vehicle.networkView.viewId,
                 Array.IndexOf(Winches, winch)
             );
             GameEventLogger.LogEvent(
                 GameEventLogger.eventType.WnchByMe,
                 $"{name} getting Winched by me"
             );
-            winchedOrWinching = target.winchedOrWinching = winchingSomeone = true;
+            vehicle.winchedOrWinching = target.winchedOrWinching = vehicle.winchingSomeone = true;
             target.beingWinched = true;
             return;
         }
@@ -53,7 +53,7 @@ public partial class VehicleInfo
             GameEventLogger.eventType.WnchByMe,
             $"Tried to winch {name}, no collision"
         );
-        winchingSomeone = false;
+        vehicle.winchingSomeone = false;
         DisconnectAllMyWinchesLocally();
     }
 
@@ -61,10 +61,10 @@ public partial class VehicleInfo
     [RemoteCall]
     public void GetWinched(int target, int wincherID, int winchId)
     {
-        if (OfView(target) is not { } held || !Touch(this, held))
+        if (OfView(target) is not { } held || !Touch(vehicle, held))
             return;
         held.winchedOrWinching = held.beingWinched = true;
-        held.wincher = wincherID;
+        held.Ropes.wincher = wincherID;
         if (held.MyCarMpOnlineOnly())
             PlayerVehicle.Controls?.GetWinched(true);
     }
@@ -74,13 +74,13 @@ public partial class VehicleInfo
     {
         if (OfView(targetNetworkView) is not { beingWinched: true } target)
             return;
-        networkView!.Call(
+        vehicle.networkView!.Call(
             nameof(GetUnWinched),
             NetworkView.Targets.Others,
             targetNetworkView,
-            networkView.viewId
+            vehicle.networkView.viewId
         );
-        winchingSomeone = winchedOrWinching = false;
+        vehicle.winchingSomeone = vehicle.winchedOrWinching = false;
         target.winchedOrWinching = target.beingWinched = false;
     }
 
@@ -91,41 +91,41 @@ public partial class VehicleInfo
             return;
         GameEventLogger.LogEvent(
             GameEventLogger.eventType.WinchedPlayer,
-            $"{held.networkView!.ownerName} getting unwinched from {networkView!.ownerName}"
+            $"{held.networkView!.ownerName} getting unwinched from {vehicle.networkView!.ownerName}"
         );
         held.winchedOrWinching = held.beingWinched = false;
-        held.wincher = wincherID;
+        held.Ropes.wincher = wincherID;
         if (held.MyCarMpOnlineOnly())
             PlayerVehicle.Controls?.GetWinched(false);
         held.HoldDriverStill(5);
-        HoldDriverStill(5);
+        vehicle.HoldDriverStill(5);
     }
 
     /// <summary>Frees the vehicle from the ropes of all others.</summary>
     public void DisconnectSomeoneElsesWinch()
     {
         int told = -1;
-        if (beingWinched)
+        if (vehicle.beingWinched)
         {
             Free(told = wincher);
-            beingWinched = winchedOrWinching = false;
+            vehicle.beingWinched = vehicle.winchedOrWinching = false;
         }
         foreach (VehicleInfo other in GameObject.FindAll<VehicleInfo>())
         {
-            if (other == this || !other.IsWinchConnectedToTransform(Object))
+            if (other == vehicle || !other.Ropes.IsWinchConnectedToTransform(Object))
                 continue;
             // Here everything is on the player's own side.
             if (!Membership.InRoom)
-                other.FindConnectedWinch(Object).Living()?.Disconnect();
+                other.Ropes.FindConnectedWinch(Object).Living()?.Disconnect();
             else if (other.networkView!.viewId != told)
             {
                 Free(other.networkView.viewId);
-                HoldDriverStill(5);
+                vehicle.HoldDriverStill(5);
             }
         }
 
         void Free(int whose) =>
-            networkView!.Call(nameof(Unwinch), NetworkView.Targets.Others, whose);
+            vehicle.networkView!.Call(nameof(Unwinch), NetworkView.Targets.Others, whose);
     }
 
     /// <summary>The driver of this vehicle wants to be let go by another's winch.</summary>
@@ -134,7 +134,7 @@ public partial class VehicleInfo
     {
         if (
             OfView(wincherToDc) is not { } puller
-            || puller.FindConnectedWinch(Object) is not { } winch
+            || puller.Ropes.FindConnectedWinch(Object) is not { } winch
         )
             return;
         winch.Disconnect();
@@ -151,7 +151,7 @@ public partial class VehicleInfo
             $"winch setup: Got RPC FinishWinchSetup on {Name}, creator {creatorId}, winchView {winchViewId}, rear {rear}, path {path}"
         );
         if (NetworkView.Find(winchViewId) is not { } view)
-            view = carUpgrader!.MakeSharedWinch(winchViewId);
+            view = vehicle.carUpgrader!.MakeSharedWinch(winchViewId);
         Log.Detail($"winch setup: FinishWinchSetup on {Name}, networkView is {view.Name}");
         Winch? winch = view.Get<Winch>();
         Log.Detail(
@@ -169,7 +169,7 @@ public partial class VehicleInfo
         Winch winch
     )
     {
-        if (!networkView!.IsMine)
+        if (!vehicle.networkView!.IsMine)
             yield return Wait.RealSeconds(3);
         if (winch != null)
             winch.FinishNotMineWinchSetup(creatorId, rear, path);

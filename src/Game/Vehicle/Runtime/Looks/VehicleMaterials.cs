@@ -7,7 +7,7 @@ namespace Vostrane.Game;
 /// Each vehicle has its own copies of a few dozen materials, chosen by the names that models give theirs. Paint, dirt and
 /// lamps then change one material each, however many parts wear it.
 /// </summary>
-public partial class VehicleInfo
+public sealed partial class VehicleMaterials(VehicleInfo vehicle)
 {
     // What models call their materials; the level has one for each name, in the same order. Of several names that are
     // part of one, the last counts.
@@ -132,17 +132,17 @@ public partial class VehicleInfo
     public Material? rimMat;
     public Material? beadlockMat;
     public Material? glassMat;
-    Material? glassDarkMat;
+    public Material? glassDarkMat;
     public Material? glassBrokenMat;
-    Material? glass2Smat;
-    Material? roughMetalMat;
-    Material? bedPGreyMat;
-    Material? undercarriageMat;
+    public Material? glass2Smat;
+    public Material? roughMetalMat;
+    public Material? bedPGreyMat;
+    public Material? undercarriageMat;
     public Material? exhaustMat;
-    Material? cageMat;
+    public Material? cageMat;
     public Material? bumper1Mat;
     public Material? bumper2Mat;
-    Material? sideAccentMat;
+    public Material? sideAccentMat;
     Material? shocksMat;
     Material? coilsMat;
 
@@ -157,7 +157,7 @@ public partial class VehicleInfo
     Material[]? reverseSharedMats;
 
     // Those of them that something on the vehicle wears.
-    readonly List<Material> existingGenericMats = [];
+    public readonly List<Material> existingGenericMats = [];
     public readonly List<Material> existingHeadlightMats = [];
     public readonly List<Material> existingRedLightMats = [];
     public readonly List<Material> existingBlueLightMats = [];
@@ -180,7 +180,7 @@ public partial class VehicleInfo
     const string Axles = "_Axles";
 
     /// <summary>Before the first registry build nothing gets the vehicle's own materials.</summary>
-    bool materialRegistryBuilt;
+    public bool materialRegistryBuilt;
 
     enum MaterialKind
     {
@@ -212,7 +212,7 @@ public partial class VehicleInfo
         };
 
     /// <summary>Renderers a frame; a vehicle that somebody else drives has time.</summary>
-    int RenderersPerFrame => NotMyCar() ? 20 : 60;
+    int RenderersPerFrame => vehicle.NotMyCar() ? 20 : 60;
 
     /// <summary>Sorts all materials anew, after parts came or went. Colours that a menu tries on stay with previewColors.</summary>
     public void BuildMaterialRegistry(bool previewColors) =>
@@ -225,9 +225,9 @@ public partial class VehicleInfo
     }
 
     /// <summary>The same over several frames, so that many vehicles that come at once don't halt the picture.</summary>
-    IEnumerator BuildMaterialRegistryAsync(bool previewColors, Action? OnComplete)
+    public IEnumerator BuildMaterialRegistryAsync(bool previewColors, Action? OnComplete)
     {
-        foreach (List<Material> group in MaterialGroups())
+        foreach (List<Material> group in vehicle.Dirt.MaterialGroups())
             group.Clear();
         paintableRenderers.Clear();
         glassRenderersSet.Clear();
@@ -255,17 +255,19 @@ public partial class VehicleInfo
         InitializeMaterials(ref brakeSharedMats, SharedMaterials.sharedBrakeMats, " BRAKE");
         InitializeMaterials(ref reverseSharedMats, SharedMaterials.sharedReverseMats, " REVERSE");
         materialRegistryBuilt = true;
-        IEnumerator work = DoApplySharedMaterials(Object.GetAllInChildren<MeshRenderer>(true));
+        IEnumerator work = DoApplySharedMaterials(
+            vehicle.Object.GetAllInChildren<MeshRenderer>(true)
+        );
         while (work.MoveNext())
             yield return null;
         if (!previewColors)
-            RepaintMats();
+            vehicle.Paint.RepaintMats();
         OnComplete?.Invoke();
     }
 
     /// <summary>Begins to sort all materials anew and returns at once.</summary>
-    void BuildMaterialRegistryExtAsync(bool preview, Action? OnComplete) =>
-        StartRoutine(BuildMaterialRegistryAsync(preview, OnComplete));
+    public void BuildMaterialRegistryExtAsync(bool preview, Action? OnComplete) =>
+        vehicle.StartRoutine(BuildMaterialRegistryAsync(preview, OnComplete));
 
     /// <summary>Copies that exist already keep what lamps and dirt made of them.</summary>
     void InitializeMaterials(ref Material[]? mats, Material[] sourceMats, string suffix) =>
@@ -276,8 +278,8 @@ public partial class VehicleInfo
     {
         if (!materialRegistryBuilt)
             return;
-        renderers ??= Object
-            .GetAllInChildren<MeshRenderer>(true)
+        renderers ??= vehicle
+            .Object.GetAllInChildren<MeshRenderer>(true)
             .Where(static renderer => !HasAttachment(renderer.Object));
         RunAtOnce(DoApplySharedMaterials(renderers));
     }
@@ -461,7 +463,7 @@ public partial class VehicleInfo
     {
         if (slot is not null)
             return slot;
-        Material made = new(like.Name, ReflectiveShader) { Colour = like.Colour };
+        Material made = new(like.Name, vehicle.Paint.ReflectiveShader) { Colour = like.Colour };
         return slot = Keep(made, suffix);
     }
 
@@ -473,12 +475,12 @@ public partial class VehicleInfo
     Material Keep(Material own, string suffix)
     {
         own.Name += suffix;
-        if (suffix is not (" RIM" or " BEAD") && Object.Find("WheelFL") is { } wheel)
+        if (suffix is not (" RIM" or " BEAD") && vehicle.Object.Find("WheelFL") is { } wheel)
             own.SetFloat(Axles, wheel.LocalPosition.Z);
-        if (vehiclePreset is { } build)
-            DirtyMat(own, build.dirtiness, build.dirtColor.ToColor());
-        if (lastCube is not null)
-            own.SetTexture("_Cube", lastCube);
+        if (vehicle.vehiclePreset is { } build)
+            VehicleDirt.DirtyMat(own, build.dirtiness, build.dirtColor.ToColor());
+        if (vehicle.Dirt.lastCube is not null)
+            own.SetTexture("_Cube", vehicle.Dirt.lastCube);
         return own;
     }
 
@@ -492,10 +494,10 @@ public partial class VehicleInfo
     /// <summary>The middle of the lamps at one corner, in the vehicle's space; they may be a part of the body's mesh.</summary>
     public Vector3? MiddleOfLamps(List<Material> lamps, int side, bool front)
     {
-        float axle = Object.Find("WheelFL") is { } wheel ? wheel.LocalPosition.Z : 0;
+        float axle = vehicle.Object.Find("WheelFL") is { } wheel ? wheel.LocalPosition.Z : 0;
         Vector3 sum = default;
         int count = 0;
-        foreach (MeshRenderer renderer in Object.GetAllInChildren<MeshRenderer>())
+        foreach (MeshRenderer renderer in vehicle.Object.GetAllInChildren<MeshRenderer>())
         {
             // Bumpers have small lamps of their own.
             if (
@@ -503,7 +505,7 @@ public partial class VehicleInfo
                 { myCategory: AttachmentCategories.Front or AttachmentCategories.Rear }
             )
                 continue;
-            Matrix4x4 place = renderer.Object.ToWorld * Object.ToLocal;
+            Matrix4x4 place = renderer.Object.ToWorld * vehicle.Object.ToLocal;
             for (int slot = 0; slot < renderer.Mesh?.Parts.Length; slot++)
             {
                 if (
@@ -536,11 +538,14 @@ public partial class VehicleInfo
     }
 
     /// <summary>Makes all of it one plain black, as the dealer shows what can't be had yet.</summary>
-    void OverrideMaterial(IEnumerable<MeshRenderer>? renderers)
+    public void OverrideMaterial(IEnumerable<MeshRenderer>? renderers)
     {
-        foreach (MeshRenderer renderer in renderers ?? Object.GetAllInChildren<MeshRenderer>(true))
+        foreach (
+            MeshRenderer renderer in renderers
+                ?? vehicle.Object.GetAllInChildren<MeshRenderer>(true)
+        )
             for (int slot = 0; slot < renderer.Materials.Count; slot++)
                 renderer.Materials[slot] = SharedMaterials.overridePitchBlack;
-        permaBlack = true;
+        vehicle.permaBlack = true;
     }
 }

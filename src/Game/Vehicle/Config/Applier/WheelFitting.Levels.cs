@@ -4,7 +4,7 @@ using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
 namespace Vostrane.Game;
 
 /// <summary>Older builds know wheel sizes as levels above the model's own.</summary>
-public partial class CarUpgrader
+public sealed partial class WheelFitting
 {
     public int wheelRadiusLevel = 1;
     public int rimRadiusLevel = 1;
@@ -14,7 +14,7 @@ public partial class CarUpgrader
     public int wheelRearWidthLevel;
 
     // Growth with each level, as a part of the stock size; heavy axles carry more.
-    float tireMultiplier = 0.04f;
+    public float tireMultiplier = 0.04f;
     float rimMultiplier = 0.08f;
     float tireWidthMultiplier = 0.1f;
     float hdTireMult = 1.25f;
@@ -23,7 +23,7 @@ public partial class CarUpgrader
     float Factor(int level, bool rear)
     {
         SuspensionTypes type =
-            selectedPreset is not { } build ? SuspensionTypes.None
+            upgrader.selectedPreset is not { } build ? SuspensionTypes.None
             : rear ? build.rearSuspensionType
             : build.frontSuspensionType;
         return level
@@ -35,17 +35,23 @@ public partial class CarUpgrader
     }
 
     public int CalcTireLevel(float size) =>
-        (int)MathF.Round((size - defaultRadius) / (defaultRadius * tireMultiplier));
+        (int)
+            MathF.Round(
+                (size - upgrader.defaultRadius) / (upgrader.defaultRadius * tireMultiplier)
+            );
 
     public int CalcRimLevel(float size) =>
-        (int)MathF.Round((size - defaultRimRadius) / (defaultRimRadius * rimMultiplier));
+        (int)
+            MathF.Round(
+                (size - upgrader.defaultRimRadius) / (upgrader.defaultRimRadius * rimMultiplier)
+            );
 
     public float CalcTireRadius(int level) =>
-        Math.Clamp(defaultRadius * (1 + tireMultiplier * level), 0.1f, 5);
+        Math.Clamp(upgrader.defaultRadius * (1 + tireMultiplier * level), 0.1f, 5);
 
     public float CalcRimRadius(int level) =>
         MathF.Max(
-            MathF.Min(defaultRimRadius * (1 + rimMultiplier * level), 0.95f * wheelRadius),
+            MathF.Min(upgrader.defaultRimRadius * (1 + rimMultiplier * level), 0.95f * wheelRadius),
             0.1f
         );
 
@@ -53,33 +59,27 @@ public partial class CarUpgrader
     public void SetWheelRadius(float whlRadius)
     {
         bool stock = whlRadius <= 0.1f;
-        wheelRadius = stock ? defaultRadius : whlRadius;
+        wheelRadius = stock ? upgrader.defaultRadius : whlRadius;
         wheelRadiusLevel = stock ? 1 : CalcTireLevel(whlRadius);
-    }
-
-    public void SetRimRadius(float rimRadiusF)
-    {
-        rimRadius = rimRadiusF <= 0.1f ? defaultRimRadius : rimRadiusF;
-        rimRadiusLevel = rimRadiusF == 0 ? 1 : CalcRimLevel(rimRadiusF);
     }
 
     void SetWheelRadius(int level)
     {
         wheelRadiusLevel = level;
-        wheelRadius = defaultRadius * (1 + Factor(level, false) * tireMultiplier);
+        wheelRadius = upgrader.defaultRadius * (1 + Factor(level, false) * tireMultiplier);
     }
 
     void SetRearWheelRadius(int level)
     {
         wheelRearRadiusLevel = level;
-        wheelRearRadius = defaultRadius * (1 + Factor(level, true) * tireMultiplier);
+        wheelRearRadius = upgrader.defaultRadius * (1 + Factor(level, true) * tireMultiplier);
     }
 
     void SetRimRadius(int level)
     {
         rimRadiusLevel = level;
         rimRadius = FitRim(
-            defaultRimRadius * (1 + Factor(level, false) * rimMultiplier),
+            upgrader.defaultRimRadius * (1 + Factor(level, false) * rimMultiplier),
             wheelRadius
         );
     }
@@ -88,43 +88,42 @@ public partial class CarUpgrader
     {
         rimRearRadiusLevel = level;
         rimRearRadius = FitRim(
-            defaultRimRadius * (1 + Factor(level, true) * rimMultiplier),
+            upgrader.defaultRimRadius * (1 + Factor(level, true) * rimMultiplier),
             wheelRearRadius
         );
     }
 
     float FitRim(float rim, float tyre) =>
-        MathF.Max(MathF.Min(rim, 0.9f * tyre / Math.Clamp(Object.WorldScale.Z, 0.01f, 1)), 0.1f);
+        MathF.Max(
+            MathF.Min(rim, 0.9f * tyre / Math.Clamp(upgrader.Object.WorldScale.Z, 0.01f, 1)),
+            0.1f
+        );
 
     void SetWheelWidth(int level)
     {
         wheelWidthLevel = level;
-        SuspensionTypes type = selectedPreset?.frontSuspensionType ?? SuspensionTypes.None;
+        SuspensionTypes type = upgrader.selectedPreset?.frontSuspensionType ?? SuspensionTypes.None;
         float less =
             SuspensionManager.Is(type, "Monster") ? 0.65f
             : SuspensionManager.Is(type, "HD") ? 0.7f
             : 1;
         wheelWidth = wheelTireWidth =
-            defaultWidth * (1 + less * Factor(level, false) * tireWidthMultiplier);
+            upgrader.defaultWidth * (1 + less * Factor(level, false) * tireWidthMultiplier);
     }
 
     void SetRearWheelWidth(int level)
     {
         wheelRearWidthLevel = level;
-        SuspensionTypes type = selectedPreset?.rearSuspensionType ?? SuspensionTypes.None;
+        SuspensionTypes type = upgrader.selectedPreset?.rearSuspensionType ?? SuspensionTypes.None;
         float less = SuspensionManager.Is(type, "HD") ? 0.8f : 1;
         wheelRearWidth = wheelRearTireWidth =
-            defaultWidth * (1 + less * Factor(level, true) * tireWidthMultiplier);
+            upgrader.defaultWidth * (1 + less * Factor(level, true) * tireWidthMultiplier);
     }
-
-    public void SetFrontDually(bool state) => frontDually = state;
-
-    public void SetRearDually(bool state) => rearDually = state;
 
     /// <summary>Takes all levels of the build.</summary>
     public void RefreshOldWheel()
     {
-        VehiclePreset build = selectedPreset!;
+        VehiclePreset build = upgrader.selectedPreset!;
         TakeLevels(build);
         (frontDually, rearDually) = (build.frontDually, build.rearDually);
     }
@@ -143,19 +142,19 @@ public partial class CarUpgrader
     /// <summary>From sizes to the set-ups that builds keep since.</summary>
     void ConvertWheelValues()
     {
-        VehiclePreset build = selectedPreset!;
+        VehiclePreset build = upgrader.selectedPreset!;
         build.frontWheelSetup = Values(
             wheelRadius,
             rimRadius,
             wheelWidth,
-            tirePressureMult,
+            upgrader.tirePressureMult,
             frontDually
         );
         build.rearWheelSetup = Values(
             wheelRearRadius,
             rimRearRadius,
             wheelRearWidth,
-            tirePressureRearMult,
+            upgrader.tirePressureRearMult,
             rearDually
         );
         build.hasNewWheelValues = true;
@@ -172,29 +171,17 @@ public partial class CarUpgrader
         }
     }
 
-    /// <summary>Takes the sizes of a build that came from a room, as soon as the vehicle is ready for it.</summary>
-    public void SetRearSizesFromPreset(VehiclePreset preset) =>
-        StartRoutine(ForStartWaiter(preset));
-
-    IEnumerator ForStartWaiter(VehiclePreset preset)
-    {
-        while (!startDone)
-            yield return Wait.Seconds(0.1f);
-        selectedPreset = preset;
-        RefreshOldWheel();
-    }
-
     /// <summary>The player's own build of this vehicle, whatever a menu shows on it.</summary>
     VehiclePreset OwnedBuild =>
-        NativeManager.garageData.ownedVehicles?.ElementAtOrDefault(vehicleInfo!.garageId)
+        NativeManager.garageData.ownedVehicles?.ElementAtOrDefault(upgrader.vehicleInfo!.garageId)
             is { } owned
         // A vehicle that isn't owned has a running number instead of a place in the garage.
-        && ReferenceEquals(owned, vehicleInfo.vehiclePreset)
+        && ReferenceEquals(owned, upgrader.vehicleInfo.vehiclePreset)
             ? owned
-            : selectedPreset!;
+            : upgrader.selectedPreset!;
 
     /// <summary>Goes back to the wheels that the player owns, a size after the other, and then applies everything.</summary>
-    public void ResetWheels() => StartRoutine(WheelResetter(OwnedBuild));
+    public void ResetWheels() => upgrader.StartRoutine(WheelResetter(OwnedBuild));
 
     IEnumerator WheelResetter(VehiclePreset build)
     {
@@ -210,24 +197,17 @@ public partial class CarUpgrader
         yield return Wait.RealSeconds(0.1f);
         SetRearWheelWidth(build.wheelWidthRearLevel);
         (frontDually, rearDually) = (build.frontDually, build.rearDually);
-        Refresh();
+        upgrader.Refresh();
         RebuildWheelModels(ApplyWheelScales);
-    }
-
-    /// <summary>The same sizes at once, for axles that carry other ones.</summary>
-    public void RefreshWheelsForSuspension()
-    {
-        TakeLevels(OwnedBuild);
-        RebuildWheelModels(null);
     }
 
     void RebuildWheelModels(Action? then)
     {
-        if (wheelMan == null)
+        if (upgrader.wheelMan == null)
             return;
-        if (selectedPreset is { } build)
-            wheelMan!.ResetWheelsFromPreset(build, then);
+        if (upgrader.selectedPreset is { } build)
+            upgrader.wheelMan!.ResetWheelsFromPreset(build, then);
         else
-            wheelMan!.ResetWheels();
+            upgrader.wheelMan!.ResetWheels();
     }
 }

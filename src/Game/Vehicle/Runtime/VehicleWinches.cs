@@ -1,8 +1,12 @@
 namespace Vostrane.Game;
 
 /// <summary>The vehicle's own winches, and what others have hooked on to it.</summary>
-public partial class VehicleInfo
+public sealed partial class VehicleWinches : Component
 {
+    VehicleInfo vehicle = null!;
+
+    protected override void OnCreated() => vehicle = Get<VehicleInfo>()!;
+
     /// <summary>Those in front come first.</summary>
     public Winch[] Winches = [];
 
@@ -12,16 +16,18 @@ public partial class VehicleInfo
         List<Winch> found = Object.GetAllInChildren<Winch>();
         Winches = [.. found.Where(w => !w.isRear), .. found.Where(w => w.isRear)];
         foreach (Winch winch in Winches)
-            ApplySharedMaterials(winch.Object.GetAllInChildren<MeshRenderer>(true));
+            vehicle.Materials.ApplySharedMaterials(
+                winch.Object.GetAllInChildren<MeshRenderer>(true)
+            );
         if (Get<SoundController>() is { Enabled: true } sound)
             sound.RecreateWinchSources();
     }
 
-    partial void ProcessWinching()
+    public void ProcessWinching()
     {
         // Set anew by each winch that is in use.
-        if (!NotMyCar())
-            winchedOrWinching = beingWinched;
+        if (!vehicle.NotMyCar())
+            vehicle.winchedOrWinching = vehicle.beingWinched;
         Winch? lead = null;
         foreach (Winch winch in Winches)
         {
@@ -29,7 +35,7 @@ public partial class VehicleInfo
                 continue;
             if (winch.isRear)
                 FollowLead(winch, ref lead);
-            winch.ProcessWinching(this, networkView);
+            winch.ProcessWinching(vehicle, vehicle.networkView);
         }
     }
 

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-public partial class VehicleInfo
+public sealed class VehicleDirt(VehicleInfo vehicle)
 {
     /// <summary>The colour that new dirt brings; the old dirt blends towards it.</summary>
     public Color currentDirtColorGoal = new(0.5f, 0.5f, 0.5f);
@@ -15,7 +15,7 @@ public partial class VehicleInfo
     /// <summary>Percent of dirt on the vehicle; kept in its build.</summary>
     public void SetDirty(float dirt)
     {
-        if (vehiclePreset is not { } build)
+        if (vehicle.vehiclePreset is not { } build)
             return;
         if (!float.IsFinite(dirt) || !float.IsFinite(build.dirtColor.a))
         {
@@ -28,23 +28,23 @@ public partial class VehicleInfo
         dirtDelta = build.dirtiness - oldDirt;
         if (build.dirtiness > Muddy)
             CountMud();
-        SetSmoothing();
+        vehicle.Ropes.SetSmoothing();
         RefreshWindows();
-        if (IsActiveAndEnabled)
+        if (vehicle.IsActiveAndEnabled)
             Dirter(build.dirtiness);
     }
 
     /// <summary>The player got his vehicle really dirty; projects in the yard are so from the start.</summary>
     void CountMud()
     {
-        if (PlayerVehicle.Current == this && !GameStateManager.isMenu)
+        if (PlayerVehicle.Current == vehicle && !GameStateManager.isMenu)
             PlayerVehicle.TellMud();
     }
 
     bool climateSet;
 
     /// <summary>The vehicle's materials are sorted: from here on dirt that comes shows on them. It is alike in all climates.</summary>
-    void SetClimate() => climateSet = true;
+    public void SetClimate() => climateSet = true;
 
     /// <summary>Dirt on all materials, 0 to 1, without a change to the build's.</summary>
     public void ForceDirt(float dirt) => Dirter(dirt);
@@ -52,7 +52,7 @@ public partial class VehicleInfo
     /// <summary>Moves the colour of the dirt a step on, further for much new dirt, and shows it everywhere.</summary>
     void Dirter(float dirt)
     {
-        if (vehiclePreset is not { } build)
+        if (vehicle.vehiclePreset is not { } build)
             return;
         float t = Math.Clamp(dirtDelta / Math.Clamp(build.dirtiness, 0.1f, 1), 0.01f, 0.4f);
         Color colour = Color.Lerp(build.dirtColor.ToColor(), currentDirtColorGoal, t);
@@ -74,13 +74,13 @@ public partial class VehicleInfo
     }
 
     /// <summary>Who sits in the cab looks through clean and clear panes.</summary>
-    bool cleanedWindows;
+    public bool cleanedWindows;
 
     /// <summary>After the view went into the cab or out of it.</summary>
     public void RefreshWindows()
     {
-        bool clean = PlayerVehicle.IsSeenFromInside && PlayerVehicle.Current == this;
-        if (clean == cleanedWindows || vehiclePreset is not { } build)
+        bool clean = PlayerVehicle.IsSeenFromInside && PlayerVehicle.Current == vehicle;
+        if (clean == cleanedWindows || vehicle.vehiclePreset is not { } build)
             return;
         cleanedWindows = clean;
         Color tint = new PaintColors(build).glassColor;
@@ -88,13 +88,14 @@ public partial class VehicleInfo
             if (pane is not null && clean)
                 pane.Colour = new Color(0, 0, 0, 5 / 255f);
             else
-                PaintTempMat(tint, pane);
+                vehicle.Paint.PaintTempMat(tint, pane);
     }
 
-    Material?[] Panes() => [glassMat, glass2Smat, glassDarkMat];
+    public Material?[] Panes() =>
+        [vehicle.Materials.glassMat, vehicle.Materials.glass2Smat, vehicle.Materials.glassDarkMat];
 
     /// <summary>What the vehicle mirrors instead of the land around the camera.</summary>
-    Texture? lastCube;
+    public Texture? lastCube;
 
     /// <summary>
     /// Lets the vehicle mirror one picture, as on a stage, after some seconds and once it is finished; without one it
@@ -103,8 +104,8 @@ public partial class VehicleInfo
     public void SetCube(Texture? cube, float wait = 0)
     {
         lastCube = cube;
-        if (Object.ActiveInHierarchy)
-            StartRoutine(Cuber(cube, wait));
+        if (vehicle.Object.ActiveInHierarchy)
+            vehicle.StartRoutine(Cuber(cube, wait));
         else
             DoSetCube(cube);
     }
@@ -113,7 +114,7 @@ public partial class VehicleInfo
     {
         if (wait > 0)
             yield return Wait.Seconds(wait);
-        while (spawning || mainMat is null)
+        while (vehicle.spawning || vehicle.Materials.mainMat is null)
             yield return null;
         DoSetCube(cube);
     }
@@ -130,8 +131,8 @@ public partial class VehicleInfo
     /// <summary>Shows dirt that comes and goes, for who works on its looks.</summary>
     public void DebugDirty()
     {
-        if (IsActiveAndEnabled)
-            StartRoutine(DebugDorty());
+        if (vehicle.IsActiveAndEnabled)
+            vehicle.StartRoutine(DebugDorty());
     }
 
     IEnumerator DebugDorty()
@@ -149,11 +150,11 @@ public partial class VehicleInfo
     List<TireDeformation> SpareTireDeformers = [];
 
     public void GetSpareTireDeformers() =>
-        SpareTireDeformers = Object
-            .GetAllInChildren<TireDeformation>(true)
+        SpareTireDeformers = vehicle
+            .Object.GetAllInChildren<TireDeformation>(true)
             .FindAll(static tyre => tyre.isSpare);
 
-    static void DirtyMat(Material mat, float dirt, Color dirtCol)
+    public static void DirtyMat(Material mat, float dirt, Color dirtCol)
     {
         // In steps that the eye can't tell apart: each new value costs the renderer some work.
         mat.SetFloat("_Dirtiness", MathF.Round(dirt * 100) / 100);
@@ -166,34 +167,30 @@ public partial class VehicleInfo
             ? new(0.62f + 0.4f * tint.R, 0.67f + 0.4f * tint.G, 0.74f + 0.4f * tint.B)
             : new(0.92f * tint.R, 0.75f * tint.G, 0.56f * tint.B);
 
-    public void ApplyWax(float km) => vehiclePreset!.WaxKmsLeft += km;
-
-    public void ApplyHydroCoat(float km) => vehiclePreset!.HydroCoatKmsLeft += km;
-
-    List<Material>[] MaterialGroups() =>
+    public List<Material>[] MaterialGroups() =>
         [
-            existingBrakeMats,
-            existingRevMats,
-            existingHeadlightMats,
-            existingRedLightMats,
-            existingBlueLightMats,
-            existingAmberLightMats,
-            existingAmber2LightMats,
-            existingGenericMats,
+            vehicle.Materials.existingBrakeMats,
+            vehicle.Materials.existingRevMats,
+            vehicle.Materials.existingHeadlightMats,
+            vehicle.Materials.existingRedLightMats,
+            vehicle.Materials.existingBlueLightMats,
+            vehicle.Materials.existingAmberLightMats,
+            vehicle.Materials.existingAmber2LightMats,
+            vehicle.Materials.existingGenericMats,
         ];
 
     Material?[] DirtySlots() =>
         [
-            mainMat,
-            chromeMat,
-            rimMat,
-            beadlockMat,
-            bedPGreyMat,
-            undercarriageMat,
-            exhaustMat,
-            cageMat,
-            bumper1Mat,
-            bumper2Mat,
-            sideAccentMat,
+            vehicle.Materials.mainMat,
+            vehicle.Materials.chromeMat,
+            vehicle.Materials.rimMat,
+            vehicle.Materials.beadlockMat,
+            vehicle.Materials.bedPGreyMat,
+            vehicle.Materials.undercarriageMat,
+            vehicle.Materials.exhaustMat,
+            vehicle.Materials.cageMat,
+            vehicle.Materials.bumper1Mat,
+            vehicle.Materials.bumper2Mat,
+            vehicle.Materials.sideAccentMat,
         ];
 }

@@ -2,7 +2,7 @@ using static Vostrane.Game.DefaultAttachmentData.SuspensionSetupCategories;
 
 namespace Vostrane.Game;
 
-public partial class CarUpgrader
+public sealed partial class SuspensionFitting
 {
     // The ends of the workshop's sliders, and the part of them that the suspension's level opens.
     public float[] minSuspensionSetupValues = new float[15];
@@ -21,26 +21,33 @@ public partial class CarUpgrader
     float higherSwayBarLimit = 2000;
 
     /// <summary>The softest spring that still carries the vehicle.</summary>
-    float LeastSpringRate => defaultMass / (cAxles!.allWheels.Length * 0.125f) * 2.75f;
+    float LeastSpringRate =>
+        upgrader.defaultMass / (upgrader.cAxles!.allWheels.Length * 0.125f) * 2.75f;
 
-    void RefreshMinMaxSuspensionValues()
+    public void RefreshMinMaxSuspensionValues()
     {
-        float shortest = 1 - 1.2f * springLengthMult * negativeRideHeightMult;
+        float shortest = 1 - 1.2f * upgrader.springLengthMult * upgrader.negativeRideHeightMult;
         Set(
             SpringLength,
-            (shortest < 0 ? 0.025f : shortest) * defaultFrontSuspensionTravel,
-            Math.Clamp(defaultFrontSuspensionTravel * (1 + 2.7f * springLengthMult), 0, 2)
+            (shortest < 0 ? 0.025f : shortest) * upgrader.defaultFrontSuspensionTravel,
+            Math.Clamp(
+                upgrader.defaultFrontSuspensionTravel * (1 + 2.7f * upgrader.springLengthMult),
+                0,
+                2
+            )
         );
         bool limits = hasSuspensionLimits;
         Set(
             SpringStiffness,
             limits
                 ? lowerSpringRateLimit
-                : MathF.Max(LeastSpringRate, 0.2f * defaultFrontSuspensionRate),
-            limits ? higherSpringRateLimit : 4 * defaultFrontSuspensionRate
+                : MathF.Max(LeastSpringRate, 0.2f * upgrader.defaultFrontSuspensionRate),
+            limits ? higherSpringRateLimit : 4 * upgrader.defaultFrontSuspensionRate
         );
-        float softest = limits ? lowerDampeningLimit : 0.055f * defaultFrontSuspensionBumpRate;
-        float hardest = limits ? higherDampeningLimit : 4 * defaultFrontSuspensionBumpRate;
+        float softest = limits
+            ? lowerDampeningLimit
+            : 0.055f * upgrader.defaultFrontSuspensionBumpRate;
+        float hardest = limits ? higherDampeningLimit : 4 * upgrader.defaultFrontSuspensionBumpRate;
         Set(ShockBump, softest, hardest);
         Set(ShockRebound, softest, hardest);
         Set(SpringProg, -1, 1);
@@ -51,7 +58,9 @@ public partial class CarUpgrader
         Set(
             SwayB,
             limits ? lowerSwayBarLimit : 0,
-            limits ? higherSwayBarLimit : defaultMass / cAxles!.allWheels.Length * 10
+            limits
+                ? higherSwayBarLimit
+                : upgrader.defaultMass / upgrader.cAxles!.allWheels.Length * 10
         );
         Set(Camber, -15, 15);
 
@@ -62,9 +71,9 @@ public partial class CarUpgrader
             );
     }
 
-    void CalcSuspensionLowHighLimits()
+    public void CalcSuspensionLowHighLimits()
     {
-        float s = SuspUpgradeLevel / 5f;
+        float s = upgrader.SuspUpgradeLevel / 5f;
         (float open, float later, float last) = (
             Maths.Clamp01(s),
             MathF.Min(s * s, 1),
@@ -74,11 +83,11 @@ public partial class CarUpgrader
         float[] max = maxSuspensionSetupValues;
         float[] low = lowSuspensionSetupLimits;
         float[] high = highSuspensionSetupLimits;
-        From(SpringLength, defaultFrontSuspensionTravel, later);
-        From(SpringStiffness, defaultFrontSuspensionRate, later);
-        From(ShockBump, defaultFrontSuspensionBumpRate, last);
-        From(ShockRebound, defaultFrontSuspensionReboundRate, last);
-        From(SwayB, defaultFrontARBRate, later);
+        From(SpringLength, upgrader.defaultFrontSuspensionTravel, later);
+        From(SpringStiffness, upgrader.defaultFrontSuspensionRate, later);
+        From(ShockBump, upgrader.defaultFrontSuspensionBumpRate, last);
+        From(ShockRebound, upgrader.defaultFrontSuspensionReboundRate, last);
+        From(SwayB, upgrader.defaultFrontARBRate, later);
         low[(int)SwayB] = low[(int)Portals] = high[(int)Portals] = 0;
         foreach (var category in (ReadOnlySpan<int>)[2, 5, 7, 8, 10])
             (low[category], high[category]) = (later * min[category], later * max[category]);

@@ -2,7 +2,7 @@ using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
 
 namespace Vostrane.Game;
 
-public partial class CarUpgrader
+public sealed partial class WheelFitting
 {
     // The ends of the workshop's sliders, and the part of them that the wheels' level opens.
     public float[] minWheelSetupValues = new float[14];
@@ -18,12 +18,12 @@ public partial class CarUpgrader
     public float suspTireSizeMax;
     public float suspRearTireSizeMax;
 
-    void RefreshWheelMinMaxLimits()
+    public void RefreshWheelMinMaxLimits()
     {
         (float tyre, float rim, float width) = (
-            defaultWheelDiameterInch,
-            defaultRimDiameterInch,
-            defaultWheelWidthInch
+            upgrader.defaultWheelDiameterInch,
+            upgrader.defaultRimDiameterInch,
+            upgrader.defaultWheelWidthInch
         );
         float narrowest = MathF.Max(width - 4, 6);
         minWheelSetupValues =
@@ -62,9 +62,9 @@ public partial class CarUpgrader
         ];
     }
 
-    void CalcWheelLowHighLimits()
+    public void CalcWheelLowHighLimits()
     {
-        float a = WhlUpgradeLevel * 0.1f;
+        float a = upgrader.WhlUpgradeLevel * 0.1f;
         float c2 = Maths.Clamp01(2 * a);
         float c3 = Maths.Clamp01(3 * a);
         float h = MathF.Min(a * a, 1);
@@ -73,9 +73,9 @@ public partial class CarUpgrader
         float[] low = [.. min];
         float[] high = [.. max];
         (float tyre, float rim, float width) = (
-            defaultWheelDiameterInch,
-            defaultRimDiameterInch,
-            defaultWheelWidthInch
+            upgrader.defaultWheelDiameterInch,
+            upgrader.defaultRimDiameterInch,
+            upgrader.defaultWheelWidthInch
         );
         (low[0], high[0]) = (tyre + c2 * (min[0] - tyre), tyre + h * (max[0] - tyre));
         low[1] = rim + c3 * (min[1] - rim);
@@ -84,8 +84,14 @@ public partial class CarUpgrader
         high[2] = high[5] = width + h * (max[2] - width);
         (low[13], high[13]) = (-Maths.Clamp01(a), 2 * Maths.Clamp01(a));
         (lowWheelSetupLimits, highWheelSetupLimits) = (low, high);
-        suspTireSizeLimit = GetTireSizeLimit(myFrontSuspension, out tireLimitedBySusp);
-        suspRearTireSizeLimit = GetTireSizeLimit(myRearSuspension, out tireRearLimitedBySusp);
+        suspTireSizeLimit = GetTireSizeLimit(
+            upgrader.SuspensionFitting.myFrontSuspension,
+            out tireLimitedBySusp
+        );
+        suspRearTireSizeLimit = GetTireSizeLimit(
+            upgrader.SuspensionFitting.myRearSuspension,
+            out tireRearLimitedBySusp
+        );
         suspTireSizeMax = suspRearTireSizeMax = high[0];
     }
 
@@ -100,7 +106,7 @@ public partial class CarUpgrader
                     : 55
             : SuspensionManager.Is(type, "Monster") ? 85
             : 40;
-        switch (selectedPreset?.modelId)
+        switch (upgrader.selectedPreset?.modelId)
         {
             case LilTimmy:
                 return 85;
