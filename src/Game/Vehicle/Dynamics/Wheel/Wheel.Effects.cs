@@ -93,6 +93,9 @@ public partial class Wheel
         float work =
             MathF.Abs(slipRatio) + weight * Maths.Clamp01(MathF.Abs(angularVelocity) * 0.08f);
         collInten = MathF.Abs(work) / (widthFactor * pressureFactor);
+        // A quick wheel has less time on each spot, but tears at what grows there. Bare roads must stay even for races.
+        if (surfaceType == CarDynamics.SurfaceType.grass)
+            intensity *= Math.Clamp(wheelVelo.Length() / 4, 1, 4);
         terrainDeformer!.Deform(targetTerrain, hit.Point, tireWidth, collInten, paint, intensity);
     }
 
