@@ -36,18 +36,22 @@ public class PartTests : AssemblyTest
     }
 
     [Fact]
-    public void A_cabin_on_the_bed_weighs_on_the_truck()
+    public void A_cabin_weighs_on_the_truck_until_it_falls_off()
     {
+        VehicleInfo stock = Spawn(new VehiclePreset(11));
         VehiclePreset build = new(11);
         build.Fit(AttachmentCategories.Top, 11);
-        Assert.Equal(240, MassOf(build) - MassOf(new VehiclePreset(11)), 1f);
-
-        float MassOf(VehiclePreset build)
-        {
-            VehicleInfo vehicle = Spawn(build);
-            Frames(10);
-            return vehicle.myBody!.Mass;
-        }
+        build.Remove(AttachmentCategories.Top, 18);
+        VehicleInfo truck = Spawn(build, new Vector3(110, 0, 100));
+        Assert.Equal(240, truck.myBody!.Mass - stock.myBody!.Mass, 1f);
+        Attachment cabin = Part(truck, AttachmentCategories.Top);
+        for (int blow = 0; blow < 3; blow++)
+            cabin.Detach(new Vector3(0.8f, 1.5f, -2), cabin.colliders[0]);
+        Frames(10);
+        Assert.Equal(stock.myBody.Mass, truck.myBody.Mass, 1f);
+        cabin.Reattach();
+        Frames(10);
+        Assert.Equal(240, truck.myBody.Mass - stock.myBody.Mass, 1f);
     }
 
     /// <summary>One model serves all bodies, however far their axles are apart.</summary>

@@ -94,6 +94,9 @@ public partial class Attachment : BaseComponent
         foreach (MeshRenderer renderer in renderers)
             if (renderer != null)
                 renderer.Visible = state;
+        // What hangs loose no longer weighs on the vehicle.
+        if (Object.GetInChildren<MassAffector>(true) is { } load)
+            load.massMult = state ? 1 : 0;
     }
 
     /// <summary>Metres that the part moves the rear axle back: to its marker, or by a given value.</summary>
