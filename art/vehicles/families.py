@@ -121,7 +121,7 @@ def expedition_rack(c, front=.34, load=True):
     return s + only(1, lambda: sum((box((.006, .045, .10), material='black2s').move(-w - .057, y + .075 + h, (z0 + z1) / 2 + d * long) for h in (-.06, .06) for d in (-.36, -.18, 0, .18, .36)), Shape()))
 
 
-def lamp_bar(c, count=4, square=False, open_top=False):
+def lamp_bar(c, count=4, square=False, open_top=False, foot=None):
     """A tube over the windscreen with a row of lamps on it; where the top is open it stands on the windscreen's frame."""
     z, w = c.screen - .10, c.top - .10
     y = roof_height(c, z, z - .02) + .060
@@ -129,6 +129,8 @@ def lamp_bar(c, count=4, square=False, open_top=False):
     edge = float(c.x(low, z - .08)) + .006
     if open_top:
         z, y, low, edge = c.screen + .03, c.roof + .055, c.roof - .10, c.half - .045
+    if foot:
+        edge, low, w = foot, c.roof - .03, foot
     s = pipe([(-edge, low, z - .08), (-edge + .01, y - .03, z - .03), (-w + .04, y, z), (w - .04, y, z), (edge - .01, y - .03, z - .03), (edge, low, z - .08)], .019)
     s += only(1, lambda: both(block((.026, .05, .09), (edge, low, z - .08), .006, BLACK)))
     for x in np.linspace(-w + .15, w - .15, count):
@@ -323,11 +325,13 @@ OFFERS = {
     15: pick('Front5 Rear5 Hoods2 Hoods3 Headlights5 BodyArmor0 BodyArmor1 WindowTint0'),
     16: pick('Front4 Front6 Fascia10 Fascia11 Hoods2 Hoods4 Top3 Top11 Beds3 Beds4 Beds5 Exhaust4 Mid9 WindowTint0'),
     17: pick('Front4 Front6 Rear5 Hoods2 Hoods3 Headlights5 Top11 Mid9 Mid13 WindowTint0', roof='Top6'),
+    18: pick('Front5 Rear5 Headlights5', Top4={'foot': .49}),
     19: pick('Mid9 Mid10 Headlights5 BodyArmor1 WindowTint0', roof='Top3 Top4 Top5 Top6 Top8'),
     20: pick('Front4 Front6 Fascia10 Fascia11 Hoods2 Hoods3 Top4 Top8 Mid12 Beds4 Mid9 BodyArmor1 WindowTint0'),
     21: pick('Front4 Front6 FenderFlares7 BodyArmor0 Headlights5 Mid9 Mid13 WindowTint0', roof='Top3 Top5 Top6'),
     22: pick('Front4 Front5 Front6 Hoods2 Hoods3 Headlights5 FenderFlares7 Top8 Mid9 BodyArmor1 WindowTint0'),
     23: pick('Front5 Hoods2 Hoods3 Hoods4 FenderFlares7 Headlights5 Top6 Mid9 WindowTint0'),
+    24: pick('Front5 Rear5'),
     25: pick('Top8 Mid9 Headlights5 BodyArmor1 WindowTint0', roof='Top5 Top6'),
     26: pick('Front4 Front6 Fascia10 Fascia11 Hoods2 Hoods3 Top4 Top8 Mid12 Beds3 Beds4 Beds5 WindowTint0'),
     27: pick('Front4 Fascia10 Fascia11 Hoods2 Hoods3 FenderFlares7 BodyArmor0 BodyArmor1 WindowTint0'),

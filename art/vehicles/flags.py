@@ -75,17 +75,6 @@ TransformContainer.count = {len(places)}
 TransformContainer.positions = {', '.join('{:g} {:g} {:g}'.format(*p) for p in places)}
 TransformContainer.rotations = {', '.join('-7 0 0' for _ in places)}
 CommonModel.path = Vehicles/Whip''')
-        # `stock.py` lists those of vehicles that have other parts too.
-        if model in (15, 29):
-            continue
-        with open(os.path.join(HERE, '..', '..', 'content', 'Vehicles', str(model), 'parts.txt'), 'w') as f:
-            f.write(f'''[Mid 9]
-name = {'Whip flag' if len(places) == 1 else 'Pair of whip flags'}
-nonExclusiveID = 0
-attachmentPrice = {400 * len(places)}
-isDefaultAttachment = false
-affectHealth = 0
-''')
 
 
 if __name__ == '__main__':

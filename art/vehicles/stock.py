@@ -234,13 +234,15 @@ NAMES = {
          'Beds0': 'Short bed', 'Exhaust0': 'Twin silencer'},
     17: {'Front0': 'Chrome bumper', 'Rear0': 'Chrome bumper', 'Top0': 'Ladder rack', 'Mid0': 'Running boards', 'Fascia0': 'Front', 'Hoods0': 'Bonnet', 'FenderFlares0': 'Front wings', 'FenderFlares12': 'Rear wings',
          'Beds0': 'Wooden bed', 'Exhaust0': 'Side pipe'},
+    18: {'Mid9': 'Whip flag'},       # made by flags.py
     19: {'Front0': 'Winch bumper', 'Top0': 'Roof rack'},
+    24: {'Mid9': 'Pair of whip flags'},     # made by flags.py
     25: {'Top0': 'Light bar'},
     30: {'Front0': 'Chrome bumper', 'Front1': 'Winch bumper', 'Rear0': 'Step bumper', 'Top9': 'Roof rails', 'Mid0': 'Side bars', 'Fascia0': 'Front', 'Fascia4': 'Grille frame', 'Fascia5': 'Side markers', 'Headlights0': 'Headlamps',
          'Hoods0': 'Bonnet', 'Tailgate1': 'Tailgate', 'Taillights1': 'Tail lamps', 'FenderFlares0': 'Flares', 'FenderFlares45': 'Mud flaps', 'Beds0': 'Bed', 'Beds1': 'Flatbed'},
 }
-SPARES = {5: ('Front0', 'Beds1', 'Beds2'), 11: ('Front1', 'Beds1', 'Top14', 'Top17'), 15: ('Mid9',), 30: ('Front1', 'Beds1', 'Top9')}
-BESIDE = {11: ('Top14',), 15: ('Mid9',)}       # spare parts that are worn beside those of the stock build
+SPARES = {5: ('Front0', 'Beds1', 'Beds2'), 11: ('Front1', 'Beds1', 'Top14', 'Top17'), 15: ('Mid9',), 18: ('Mid9',), 24: ('Mid9',), 30: ('Front1', 'Beds1', 'Top9')}
+BESIDE = {11: ('Top14',), 15: ('Mid9',), 18: ('Mid9',), 24: ('Mid9',)}       # spare parts that are worn beside those of the stock build
 PRICES = {'Front': 1200, 'Rear': 900, 'Top': 1400, 'Mid': 800, 'Fascia': 600, 'Headlights': 500, 'Hoods': 1100, 'Tailgate': 700, 'Taillights': 400, 'FenderFlares': 600, 'Beds': 2400, 'Cages': 2000, 'Exhaust': 900}
 # What can't be worn beside a part: a flatbed leaves nothing for some to hang on, and a rack over the bed needs the room of a hoop.
 EXCLUDES = {
@@ -255,6 +257,7 @@ EXCLUDES = {
     28: {n: ('Tailgate1', 'Taillights1', 'Exhaust0') for n in ('Beds3', 'Beds4')},
     30: {**{n: ('Tailgate1', 'Taillights1') for n in ('Beds1', 'Beds3', 'Beds4', 'Beds5')}, 'Fascia10': ('Headlights0',), 'Fascia11': ('Headlights0',), 'Exhaust5': ('Mid0',)},
 }
+FLAGS = {'Whip flag': 400, 'Pair of whip flags': 800}
 HEALTH = {'Front': .04, 'Rear': .03, 'Cages': .08, 'Mid': .02, 'Beds': .02}
 
 
@@ -283,7 +286,7 @@ def catalogue(number):
         group = groups.get(category, 0) if alone else 0
         groups[category] = groups.get(category, 0) + alone
         kit = families.KITS.get(number, {})
-        price = getattr(OWN.get(number), 'PRICES', {}).get(name) or PRICES.get(category, 0) * (2 if extra else 1)
+        price = getattr(OWN.get(number), 'PRICES', {}).get(name) or FLAGS.get(title) or PRICES.get(category, 0) * (2 if extra else 1)
         health = HEALTH.get(category, 0) * (1.5 if extra else 1)
         if name in kit:
             own = families.FAMILIES[name]
