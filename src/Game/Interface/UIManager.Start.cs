@@ -241,7 +241,7 @@ public partial class UIManager
     }
 
     /// <summary>A level without the player's vehicle can't be driven: back to the yard, and say why.</summary>
-    public void LeaveWithoutVehicle()
+    void LeaveWithoutVehicle()
     {
         QueueSmallInfoModalWithGetText("VehicleDamaged");
         Travel.GoToMainMenu();

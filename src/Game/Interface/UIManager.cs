@@ -40,8 +40,8 @@ public partial class UIManager : BaseComponent
     public WinchTaps WinchTaps => field ??= new(this);
     public AdConsent AdConsent => field ??= new(this);
     public AccountNews AccountNews => field ??= new(this);
-    public SaveNotices SaveNotices => field ??= new(this);
-    public MenuPreparations MenuPreparations => field ??= new(this);
+    SaveNotices SaveNotices => field ??= new(this);
+    MenuPreparations MenuPreparations => field ??= new(this);
     public MissionStart MissionStart => field ??= new(this);
     public Story Story => field ??= new(this);
     public Support Support => field ??= new(this);

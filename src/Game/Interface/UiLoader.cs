@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Brings in the scene "UIRoot", which holds the interface, unless it is there. No load of another scene removes it.</summary>
 public sealed class UiLoader : Component
 {
-    public const string SceneName = "UIRoot";
+    const string SceneName = "UIRoot";
 
     protected override void OnCreated()
     {

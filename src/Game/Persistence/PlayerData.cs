@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The oldest of the player's records: the points balance, and what vehicles were before they had builds.</summary>
+/// <summary>The oldest of the player's records: the points balance, and what vehicles were before they had builds. It is stored field by field, so all of them are open.</summary>
 [Serializable]
 public class PlayerData
 {

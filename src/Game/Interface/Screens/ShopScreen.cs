@@ -123,7 +123,7 @@ sealed class ShopScreen
         {
             // Its model is damaged, and the log says why: there is nothing to buy, but a way on.
             name.Content = "-";
-            ShowPrices(0, 0, static _ => false);
+            ShowPrices(null, static _ => false);
             own.Active = false;
             return;
         }
@@ -136,26 +136,22 @@ sealed class ShopScreen
         own.Active = list == ShopMode.OwnedShowroom;
         toNew.Object.Active = yard.NewIds.Length > 0 && !Session.Current.ftueActive;
         ShowPrices(
-            priced ? ui.Dealership.ShopPrice() : 0,
-            priced ? ui.Dealership.ShopPrice(false) : 0,
+            priced ? ui.Dealership.Offer : null,
             currency => priced && ui.Dealership.IsBuyable(currency)
         );
     }
 
-    void ShowPrices(int price, int whole, Func<Currency, bool> isBuyable)
+    void ShowPrices(VehicleOffer? offer, Func<Currency, bool> isBuyable)
     {
         bool any = false;
         for (int i = 0; i < buy.Length; i++)
         {
             Currency currency = (Currency)i;
             any |= buy[i].Object.Active = isBuyable(currency);
-            bool free = currency == Currency.Points && Banner.Instance.freeCarMode;
-            buy[i].Label = free
-                ? "0"
-                : Amounts.Amount(Dealership.PriceIn(currency, price), currency);
+            buy[i].Label = Amounts.Amount(offer?.PriceIn(currency) ?? 0, currency);
         }
-        discount.Active = any && whole > price;
-        before.Content = $"<s>{Amounts.Amount(whole, Currency.Points)}</s>";
+        discount.Active = any && offer is { } sold && sold.Worth > sold.Price;
+        before.Content = $"<s>{Amounts.Amount(offer?.Worth ?? 0, Currency.Points)}</s>";
         locked.Content = any ? "" : ui.Dealership.WhyLocked;
         locked.Object.Active = locked.Content != "";
     }
@@ -167,7 +163,7 @@ sealed class ShopScreen
         (name.Content, place.Content) = ("BEACH ROACH", "22/23");
         variant.Show(T("Variant"), 8, 9);
         spec.Show(T("Spec"), 3, 3);
-        ShowPrices(225_000, 281_250, static _ => true);
+        ShowPrices(new(281_250, 225_000), static _ => true);
         own.Active = false;
         locked.Content = T("SpecialUnlockNeeded", T("7Badlands"));
         locked.Object.Active = true;

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What each vehicle model is delivered with, and the names of parts, engines and suspensions.</summary>
+/// <summary>What each vehicle model is delivered with, and the names of parts, engines and suspensions. It is long because it is tables.</summary>
 public static partial class DefaultAttachmentData
 {
     /// <summary>The vehicle models, by model id.</summary>

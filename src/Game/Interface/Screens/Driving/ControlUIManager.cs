@@ -19,7 +19,7 @@ public partial class ControlUIManager : Component
     public PartSliders PartSliders => field ??= new(this);
     public WinchControls WinchControls => field ??= new(this);
 
-    internal DrivingControls Link => field ??= new(this);
+    DrivingControls Link => field ??= new(this);
 
     internal UIManager? um;
     bool hasUm;

@@ -4,11 +4,11 @@ namespace Vostrane.Game;
 public sealed class PartSliders(ControlUIManager hud)
 {
     /// <summary>Holds the sliders; shown by the button.</summary>
-    public GameObject AuxControlParent = null!;
+    GameObject AuxControlParent = null!;
     public Button AuxButton = null!;
 
     /// <summary>What each slider is a copy of.</summary>
-    public GameObject AuxControlPrefab = null!;
+    GameObject AuxControlPrefab = null!;
     GameObject[] InstantiatedAuxControls = [];
     bool auxInstantiated;
     List<AuxControl> AuxControls = [];

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>The winches by keys and gamepad.</summary>
 public sealed partial class WinchControls(ControlUIManager hud)
 {
-    public WinchAim WinchAim = null!;
+    WinchAim WinchAim = null!;
 
     /// <summary>A winch is aimed or hooked on, and the gamepad's cross works it.</summary>
     public bool WorksWinch => winching || winchingRear;

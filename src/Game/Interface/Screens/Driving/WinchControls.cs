@@ -23,9 +23,9 @@ public sealed partial class WinchControls
 
     // To wind in (F) and to pay out (B).
     public Button WinchButtonFR = null!;
-    public Button WinchButtonBR = null!;
+    Button WinchButtonBR = null!;
     public Button WinchRearButtonFR = null!;
-    public Button WinchRearButtonBR = null!;
+    Button WinchRearButtonBR = null!;
 
     /// <summary>A winch is aimed or hooked on.</summary>
     public bool winching;
@@ -182,11 +182,11 @@ public sealed partial class WinchControls
 
     public void WinchForward() => WinchForward(false);
 
-    public void WinchForward(bool rear) => Reel(rear, 1);
+    void WinchForward(bool rear) => Reel(rear, 1);
 
     public void WinchBackward() => WinchBackward(false);
 
-    public void WinchBackward(bool rear) => Reel(rear, -1);
+    void WinchBackward(bool rear) => Reel(rear, -1);
 
     /// <summary>Either button stops a winch that runs.</summary>
     void Reel(bool rear, int way)

@@ -5,8 +5,6 @@ namespace Vostrane.Game;
 /// <summary>The dealership: what the vehicle on show is and costs, its part packages, and how it is bought.</summary>
 public sealed partial class Dealership(UIManager ui)
 {
-    const float NewDiscount = 0.8f;
-
     /// <summary>The part package that the vehicle on show wears; the first is what it comes with.</summary>
     public int currentSpec;
 
@@ -69,35 +67,15 @@ public sealed partial class Dealership(UIManager ui)
         }
     }
 
-    /// <summary>
-    /// What the vehicle on show costs: of a stock vehicle only the model and its body count, whatever package it wears, of
-    /// a ready build all that is on it.
-    /// </summary>
-    public int ShopPrice(bool discounted = true)
-    {
-        if (ShopVehicle is not { vehiclePreset: { } build } vehicle)
-            return 0;
-        int price = VehiclePriceSerializer.Instance.EvaluateTotalVehiclePrice(
-            build,
-            ShownList == ShopMode.Stock,
-            vehicle
-        );
-        return discounted && ui.Yard!.NewSelectedForPremiumDiscount()
-            ? (int)(price * NewDiscount)
-            : price;
-    }
-
-    /// <summary>The same in any currency; gold and rare parts know nothing of sales on points.</summary>
-    public static int PriceIn(Currency currency, int points)
-    {
-        int gold = MoneyManager.ConvertPtsToGoldForBuy(points, false);
-        return currency switch
-        {
-            Currency.Points => points,
-            Currency.Gold => gold,
-            _ => MoneyManager.ConvertGoldToRpForBuy(gold),
-        };
-    }
+    /// <summary>What the vehicle on show costs; null without one.</summary>
+    internal VehicleOffer? Offer =>
+        ShopVehicle is { vehiclePreset: not null } vehicle
+            ? VehicleOffer.For(
+                vehicle,
+                ShownList == ShopMode.Stock,
+                ui.Yard!.NewSelectedForPremiumDiscount()
+            )
+            : null;
 
     /// <summary>Which of its bodies a stock vehicle shows, counted from 1, and how many are sold.</summary>
     public (int At, int Of) ShownVariant
@@ -129,12 +107,6 @@ public sealed partial class Dealership(UIManager ui)
             )
             : "";
 
-    /// <summary>What the player pays now.</summary>
-    int PriceToPay(Currency currency) =>
-        currency != Currency.Points ? PriceIn(currency, ShopPrice())
-        : Banner.Instance.freeCarMode ? 0
-        : Banner.SalePrice(ShopPrice());
-
     public bool IsBuyable(Currency currency) =>
         ui.Yard is { } yard
         && currency switch
@@ -163,11 +135,11 @@ public sealed partial class Dealership(UIManager ui)
     {
         if (
             ShopVehicle is { vehiclePreset: { } build }
-            && ui.Checkout.CanPay(PriceToPay(currency), currency)
+            && ui.Checkout.CanPay(Offer!.PriceIn(currency), currency)
         )
             ui.Checkout.AskPrice(
                 Labels.T("BuyVehicleQ", VehicleNames.Of(build)),
-                Amounts.Amount(PriceToPay(currency), currency),
+                Amounts.Amount(Offer!.PriceIn(currency), currency),
                 () => BuyCar(currency)
             );
     }
@@ -185,8 +157,8 @@ public sealed partial class Dealership(UIManager ui)
             yard.currentMode == ShopMode.Stock && currentSpec == 0
                 ? new Goods.StockVehicle(build.modelId, yard.shopVariantIndex)
                 : new Goods.ReadyVehicle(build, track);
-        Resale.NoteGifts(build, ShopVehicle, ShopPrice(false));
-        int price = PriceToPay(currency);
+        Resale.NoteGifts(build, ShopVehicle, Offer!.Worth);
+        int price = Offer!.PriceIn(currency);
         ui.Checkout.Buy(
             new Order(goods, currency, price) { Report = ("Vehicle", build.vehicleName) },
             () => LeaveWithBoughtCar(build.vehicleName, Amounts.Amount(price, currency))

@@ -85,5 +85,5 @@ public sealed class MissionPanelScript : BaseComponent
         }
     }
 
-    public void RefreshTick() => Tick.Active = isRace ? offer.IsWon : offer.IsDone;
+    void RefreshTick() => Tick.Active = isRace ? offer.IsWon : offer.IsDone;
 }

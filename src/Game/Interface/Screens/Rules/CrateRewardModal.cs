@@ -8,13 +8,13 @@ namespace Vostrane.Game;
 sealed class CrateRewardModal : Screen
 {
     // A line for each currency.
-    public GameObject PointsParent = null!;
-    public GameObject GoldParent = null!;
-    public GameObject PartsParent = null!;
-    public Text ptsAmount = null!;
-    public Text goldAmount = null!;
-    public Text rpAmount = null!;
-    public Text messageText = null!;
+    GameObject PointsParent = null!;
+    GameObject GoldParent = null!;
+    GameObject PartsParent = null!;
+    Text ptsAmount = null!;
+    Text goldAmount = null!;
+    Text rpAmount = null!;
+    Text messageText = null!;
 
     /// <summary>Holds a line for each kind of thing.</summary>
     public GameObject Items = null!;

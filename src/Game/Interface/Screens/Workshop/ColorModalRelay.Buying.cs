@@ -7,41 +7,33 @@ namespace Vostrane.Game;
 /// <summary>What the new paint costs, and what happens when it is paid for or thrown away.</summary>
 sealed partial class ColorModalRelay
 {
-    /// <summary>For each trim colour, whatever its finish.</summary>
-    const int TrimGold = 5;
-
-    /// <summary>For each new wrap layer.</summary>
-    const int LayerGold = 8;
+    /// <summary>The colours that are being tried on.</summary>
+    PaintColors Tried =>
+        new(
+            tempColor,
+            tempSecColor,
+            tempTerColor,
+            tempLightsColor,
+            tempBeadColor,
+            tempGlassColor,
+            tempBedColor,
+            tempUndercarriageColor,
+            tempExhaustColor,
+            tempCageColor,
+            tempBumper1Color,
+            tempBumper2Color,
+            tempSideAccentColor
+        );
 
     /// <summary>The price in points of all that differs from the build.</summary>
     public int CalcPaintPrice(out int goldPrice)
     {
-        PaintColors own = new(Build);
-        paintPrice =
-            Body(tempColor, own.col)
-            + Body(tempSecColor, own.secColor)
-            + Body(tempTerColor, own.terColor)
-            + Body(tempExhaustColor, own.exhaustColor)
-            + Body(tempCageColor, own.cageColor)
-            + Body(tempBumper1Color, own.bumper1Color)
-            + Body(tempBumper2Color, own.bumper2Color)
-            + Body(tempSideAccentColor, own.sideAccentColor);
-        goldPrice =
-            Trim(tempLightsColor, own.lightsColor)
-            + Trim(tempBeadColor, own.beadColor)
-            + Trim(tempGlassColor, own.glassColor)
-            + Trim(tempBedColor, own.bedColor)
-            + Trim(tempUndercarriageColor, own.undercarriageColor)
-            + LayerGold * wrapManager.GetDifferentWrapLayers();
+        (paintPrice, goldPrice) = PaintOffer.For(
+            Tried,
+            new PaintColors(Build),
+            wrapManager.GetDifferentWrapLayers()
+        );
         return paintPrice;
-
-        static int Trim(Color tried, Color own) => ColorsAreSameish(tried, own) ? 0 : TrimGold;
-
-        static int Body(Color tried, Color own) =>
-            ColorsAreSameish(tried, own) ? 0
-            : tried.A < 0.1f ? 1000
-            : tried.A < 0.85f ? 1500
-            : 3000;
     }
 
     public void ShowPrice()
@@ -63,21 +55,7 @@ sealed partial class ColorModalRelay
             || !Ui.Checkout.CanPay(paintGoldPrice, Currency.Gold)
         )
             return;
-        PaintColors colours = new(
-            tempColor,
-            tempSecColor,
-            tempTerColor,
-            tempLightsColor,
-            tempBeadColor,
-            tempGlassColor,
-            tempBedColor,
-            tempUndercarriageColor,
-            tempExhaustColor,
-            tempCageColor,
-            tempBumper1Color,
-            tempBumper2Color,
-            tempSideAccentColor
-        );
+        PaintColors colours = Tried;
         Goods.Paint paint = new(
             colours,
             wrapManager.LayersForBuild(),

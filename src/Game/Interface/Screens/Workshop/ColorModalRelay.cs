@@ -10,9 +10,6 @@ namespace Vostrane.Game;
 /// </summary>
 sealed partial class ColorModalRelay : Screen
 {
-    /// <summary>Channels that differ by less look the same.</summary>
-    const float SameColour = 0.05f;
-
     // The colours that are being tried on.
     Color tempColor;
     Color tempSecColor;
@@ -248,10 +245,4 @@ sealed partial class ColorModalRelay : Screen
     }
 
     void ToggleLightsInMenu(bool on) => Ui.Workshop.ToggleLightsInMenu(on);
-
-    static bool ColorsAreSameish(Color c1, Color c2) =>
-        MathF.Abs(c1.R - c2.R) <= SameColour
-        && MathF.Abs(c1.G - c2.G) <= SameColour
-        && MathF.Abs(c1.B - c2.B) <= SameColour
-        && MathF.Abs(c1.A - c2.A) <= SameColour;
 }

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Plays short sounds at places in the world from a small pool of sources, and holds the sounds that all vehicles share.</summary>
+/// <summary>Plays short sounds at places in the world from a small pool of sources, and holds the sounds that all vehicles share, a field for each.</summary>
 public partial class AudioOneShotManager : Component
 {
     /// <summary>A source of the pool and what it follows.</summary>

@@ -1,0 +1,46 @@
+namespace Vostrane.Game;
+
+/// <summary>What it costs to paint a vehicle otherwise: points for its body, gold for trim and new wrap layers.</summary>
+readonly record struct PaintOffer(int Points, int Gold)
+{
+    /// <summary>Channels that differ by less look the same.</summary>
+    const float SameColour = 0.05f;
+
+    /// <summary>For each trim colour, whatever its finish.</summary>
+    const int TrimGold = 5;
+
+    /// <summary>For each new wrap layer.</summary>
+    const int LayerGold = 8;
+
+    public static PaintOffer For(PaintColors tried, PaintColors own, int newLayers) =>
+        new(
+            Body(tried.col, own.col)
+                + Body(tried.secColor, own.secColor)
+                + Body(tried.terColor, own.terColor)
+                + Body(tried.exhaustColor, own.exhaustColor)
+                + Body(tried.cageColor, own.cageColor)
+                + Body(tried.bumper1Color, own.bumper1Color)
+                + Body(tried.bumper2Color, own.bumper2Color)
+                + Body(tried.sideAccentColor, own.sideAccentColor),
+            Trim(tried.lightsColor, own.lightsColor)
+                + Trim(tried.beadColor, own.beadColor)
+                + Trim(tried.glassColor, own.glassColor)
+                + Trim(tried.bedColor, own.bedColor)
+                + Trim(tried.undercarriageColor, own.undercarriageColor)
+                + LayerGold * newLayers
+        );
+
+    static int Trim(Color tried, Color own) => AreAlike(tried, own) ? 0 : TrimGold;
+
+    static int Body(Color tried, Color own) =>
+        AreAlike(tried, own) ? 0
+        : tried.A < 0.1f ? 1000
+        : tried.A < 0.85f ? 1500
+        : 3000;
+
+    static bool AreAlike(Color one, Color other) =>
+        MathF.Abs(one.R - other.R) <= SameColour
+        && MathF.Abs(one.G - other.G) <= SameColour
+        && MathF.Abs(one.B - other.B) <= SameColour
+        && MathF.Abs(one.A - other.A) <= SameColour;
+}

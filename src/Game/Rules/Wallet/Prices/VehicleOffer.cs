@@ -1,0 +1,31 @@
+namespace Vostrane.Game;
+
+/// <summary>What a vehicle costs in the dealership: in points, as it is worth and as it is sold today.</summary>
+sealed record VehicleOffer(int Worth, int Price)
+{
+    /// <summary>What new vehicles cost while they are cheaper.</summary>
+    const float Discount = 0.8f;
+
+    /// <summary>Of a stock vehicle only the model and its body count, whatever package it wears, of a ready build all that is on it.</summary>
+    public static VehicleOffer For(VehicleInfo vehicle, bool isStock, bool isCheaper)
+    {
+        int worth = VehiclePriceSerializer.Instance.EvaluateTotalVehiclePrice(
+            vehicle.vehiclePreset!,
+            isStock,
+            vehicle
+        );
+        return new(worth, isCheaper ? (int)(worth * Discount) : worth);
+    }
+
+    /// <summary>What the player pays now; gold and rare parts know nothing of sales on points.</summary>
+    public int PriceIn(Currency currency)
+    {
+        int gold = MoneyManager.ConvertPtsToGoldForBuy(Price, false);
+        return currency switch
+        {
+            Currency.Points => Banner.Instance.freeCarMode ? 0 : Banner.SalePrice(Price),
+            Currency.Gold => gold,
+            _ => MoneyManager.ConvertGoldToRpForBuy(gold),
+        };
+    }
+}
