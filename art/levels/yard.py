@@ -12,6 +12,8 @@ CX, CZ, TOP = 512, 440, 60.0
 SPAWNER = TOP + 2.52
 SHOP, SHOW, DAILY, TUTORIAL = (SPAWNER + h - .01 for h in (-41.897, 114.454, -2.348, -2.418))
 WATER = TOP - 47
+# The workshop's inside is a room in the air, where no land is in its way.
+INSIDE = TOP + 40
 
 # The terrace juts out into a valley; high hills stand all round it.
 far = np.hypot((x - 545) * .62, z - 665) + 26 * land.noise(260, 50)
@@ -166,10 +168,6 @@ for path, a, b, turn in (
 for k in range(14):      # a rail along the edge, with the valley behind it
     a = np.radians(4 + 5 * k)
     place('FenceRail', CX - 12 + 36.5 * np.sin(a), CZ + 36.5 / 1.15 * np.cos(a), np.degrees(a))
-for k in range(-3, 4):
-    place('FenceBoard', shop[0] + 3.1 * k, shop[1] - 13, 180)
-for a, b, turn in ((-12, -11, 45), (12, -11, 315)):
-    place('Floodlight', shop[0] + a, shop[1] + b, turn)
 place('ArchStart', show[0], show[1] - 18, 0)
 for a, b, turn in ((-16, 14, 135), (16, 14, 225)):
     place('Floodlight', show[0] + a, show[1] + b, turn)
@@ -231,13 +229,32 @@ fogFade = 40
 stars = 1
 exposure = 1.2
 
+# Inside the building: lamps along the whole roof, which shine like a mild sun from above.
+[light Workshop]
+sunHeading = 128
+sunHeight = 58
+sun = 0.85 0.82 0.76
+zenith = 0.44 0.44 0.44
+horizon = 0.30 0.30 0.31
+ground = 0.15 0.145 0.14
+exposure = 1.05
+
+[light ShowRoom]
+sunHeading = 40
+sunHeight = 68
+sun = 1.10 1.05 0.96
+zenith = 0.36 0.37 0.40
+horizon = 0.16 0.17 0.19
+ground = 0.08 0.08 0.09
+exposure = 1.1
+
 {sections(weights)}
 [start]
 {point(*row[0])}
 [points spawnPositions]
 ''' + ''.join(point(*s) for s in stands) + f'''
 [points garagePosition]
-{point(CX + 3, CZ + .5, 82)}
+{point(*shop, 82, base=INSIDE)}
 [points spawner]
 {point(CX, CZ, 0, 0, base=SPAWNER)}
 [points dailySpawnPosition]
@@ -265,7 +282,7 @@ exposure = 1.2
 [points ftueCrawlOrRacePos]
 {point((race[0] + crawl[0]) / 2, race[1] + 7.8, 180, 1.8, 4)}
 [points views]
-{point(CX + 9, CZ - 13, 322, 2.4)}{point(CX + 6, CZ + 34, 8, 3.2)}{point(shop[0] + 12, shop[1] + 14, 222, 2.4, base=SHOP)}{point(show[0] - 4, show[1] - 14, 16, 2.5, base=SHOW)}
+{point(CX + 9, CZ - 13, 322, 2.4)}{point(CX + 6, CZ + 34, 8, 3.2)}{point(show[0] - 4, show[1] - 14, 16, 2.5, base=SHOW)}
 [water]
 505 {WATER} 690 420 6 320 0
 ''' + ''.join(f'{a} {TOP - .055:.3f} {b} {2 * r:.1f} 0.2 {2 * r:.1f} 0 WaterSurface.Shallow=#5c5040 WaterSurface.Deep=#3c3226 WaterSurface.Clarity=0.1 WaterSurface.Waves=0.04\n' for a, b, r in PUDDLES) + '''

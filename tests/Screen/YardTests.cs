@@ -60,16 +60,22 @@ public sealed class YardTests() : YardFixture(0, 1)
         Ui.ShowMenuEnum(UIManager.MenusEnum.CarSelectionMenu);
         Ui.YardWalk.EnterWorkshop();
         Until(() => Distance(0, yard.garagePosition!) < 0.5f);
+        Until(() => !Ui.darkening);
         Assert.Equal(UIManager.MenusEnum.CarModMenu, (UIManager.MenusEnum)Ui.currentMenu);
+        Assert.True(yard.mmcc!.halls[0].Contains(Camera.Main!.Position));
+        // From high above and far away, it stays below the roof.
+        Ui.Viewpoint.camYrotation = 30;
+        Ui.Viewpoint.ZoomCamera(-200);
+        Frames(120);
+        Assert.InRange(Camera.Main.Position.Y - yard.garagePosition!.Position.Y, 5, 5.5f);
+        Frames(120);
+        Assert.InRange(Distance(0, yard.garagePosition!), 0, 0.5f);
         Hands.Press(Key.Escape);
         Assert.Equal(UIManager.MenusEnum.CarSelectionMenu, (UIManager.MenusEnum)Ui.currentMenu);
         Until(() => Distance(0, yard.spawnPositions[0]) < 0.5f);
-        // In and at once out again.
-        Ui.YardWalk.EnterWorkshop();
-        Frames(2);
-        Hands.Press(Key.Escape);
-        Frames(240);
+        Until(() => !Ui.darkening);
         Assert.False(Ui.YardWalk.IsInGarage);
+        Assert.False(yard.mmcc.halls[0].Contains(Camera.Main.Position));
 
         float Distance(int slot, GameObject place) =>
             Vector3.Distance(VehicleSpawner.Current!.cars[slot]!.Position, place.Position);

@@ -159,6 +159,7 @@ public sealed class DrawingGroup : Component
         if (all.Count == 0 || !program.Use())
             return;
         program.Set("uStrength", strength);
+        program.Set("uFloor", Renderer.Floor);
         Gpu.Blend(true);
         Gpu.Gl.DepthMask(false);
         Gpu.Gl.Disable(EnableCap.CullFace);

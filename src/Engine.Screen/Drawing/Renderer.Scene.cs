@@ -79,8 +79,8 @@ public static unsafe partial class Renderer
         // The card begins with these while the rest is put together.
         Gpu.Gl.Flush();
         ground?.Draw(view);
-        if (main && ground is not null)
-            DrawingGroup.DrawShades(view, shadows ? 0.5f : 0.72f);
+        if (main && (view.LayerMask & 1u << Layers.Default) != 0)
+            DrawingGroup.DrawShades(view, shadows && ground is not null ? 0.5f : 0.72f);
         Mark("ground");
         if (hasLand)
             Scatter.DrawFar();

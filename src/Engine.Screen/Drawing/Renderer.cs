@@ -21,6 +21,9 @@ public static unsafe partial class Renderer
     /// <summary>Blurs the edges of shadows more, at some cost.</summary>
     public static bool SoftShadows { get; set; } = true;
 
+    /// <summary>Height of what vehicles stand on in a building, where the camera is shown no land.</summary>
+    public static float Floor { get; set; }
+
     /// <summary>Shiny things mirror the land around them, not just the sky.</summary>
     public static bool Reflections { get; set; } = true;
 

@@ -22,6 +22,9 @@ static class Surroundings
     {
         if (Camera.Main is not { } camera || !Renderer.Reflections)
             return;
+        // A camera that shows a single thing knows nothing of what is around.
+        if ((camera.LayerMask & 1u << Layers.Default) == 0)
+            return;
         Vector3 now = Sky.Zenith + Sky.SunColour;
         bool fresh = cube is null || life != Gpu.Life;
         if (fresh)
@@ -37,7 +40,8 @@ static class Surroundings
         cube!.Capture(
             side++,
             place,
-            ~(1u << Layers.Vehicle | 1u << Layers.Wheel | 1u << Layers.LooseParts)
+            camera.LayerMask
+                & ~(1u << Layers.Vehicle | 1u << Layers.Wheel | 1u << Layers.LooseParts)
         );
         whole |= side == 6;
     }

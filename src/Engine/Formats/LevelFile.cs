@@ -41,6 +41,9 @@ public sealed class LevelFile
     public LevelLight Day { get; private set; } = new();
     public LevelLight Night { get; private set; } = LevelLight.Moonlight;
 
+    /// <summary>Lamps inside buildings, by their models' names.</summary>
+    public Dictionary<string, LevelLight> Rooms { get; } = [];
+
     /// <summary>Where vehicles start, one for each place in a room.</summary>
     public List<LevelPoint> Starts { get; } = [];
 
@@ -235,6 +238,9 @@ public sealed class LevelFile
                     break;
                 case "light" when detail == "night":
                     Night = ReadLight(section, Night);
+                    break;
+                case "light" when detail != "":
+                    Rooms[detail] = ReadLight(section, new LevelLight());
                     break;
                 case "layer" when detail != "" && Layers.Count < MaximumLayers:
                     Layers.Add(ReadLayer(section, detail));

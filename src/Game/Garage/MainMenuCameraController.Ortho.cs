@@ -55,7 +55,7 @@ public partial class MainMenuCameraController
         myCamera.Orthographic = ortho;
         myCamera.Background = ortho ? Camera.Clearing.Colour : Camera.Clearing.Sky;
         myCamera.BackgroundColour = new Color(0.5f, 0.5f, 0.5f);
-        myCamera.LayerMask = ortho ? WrapMask : stockMask;
+        myCamera.LayerMask = ortho ? WrapMask : UsualMask;
         SunLight.Enabled = ortho;
         if (VehicleSpawner.Current is { } yard)
             foreach (GameObject? car in yard.cars)

@@ -108,6 +108,7 @@ public partial class MainMenuCameraController : BaseComponent
             GlideTo(dt);
         else
             Orbit(ui, dt);
+        Enter(HallAt(Position));
     }
 
     void ChooseMode(UIManager ui, MenusEnum menu)
@@ -255,8 +256,17 @@ public partial class MainMenuCameraController : BaseComponent
         lookTarget = vehicle.Size.Middle + new Vector3(0, picture ? scrHeightMod : 0, 0);
         if (wrap && ui.Viewpoint.hasWrapHitPos)
             lookAtTarget = lookTarget = ui.Viewpoint.wrapHitPos;
-        lookAtTarget = Vector3.Lerp(lookAtTarget, lookTarget, Maths.Clamp01(speed * dt * 5));
+        Hall? around = HallAt(lookTarget);
+        bool elsewhere = around != HallAt(lookAtTarget);
+        lookAtTarget = elsewhere
+            ? lookTarget
+            : Vector3.Lerp(lookAtTarget, lookTarget, Maths.Clamp01(speed * dt * 5));
         CameraParent.Position = lookAtTarget;
+        // There is no way through walls.
+        if (elsewhere)
+            Object.LocalPosition = new Vector3(0, 0, -away);
+        if (around != null)
+            Object.Position = around!.Keep(Position);
         Object.LookAt(lookAtTarget);
         // Past the vehicle, so that it appears in the middle of what is free.
         Vector2 wanted = new(

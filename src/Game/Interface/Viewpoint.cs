@@ -209,7 +209,7 @@ public sealed partial class Viewpoint
         camYrotation = MathF.Max(camMinX, MathF.Min(camYrotation, upper));
         float dt = Clock.RealDelta;
         float pitch = camYrotation;
-        if (ui.YardWalk.switchingCamAnim || ui.YardWalk.switchingCamGAnim)
+        if (ui.YardWalk.switchingCamAnim)
         {
             switchTimer += dt;
             float now = Angles.Difference(0, pivot.LocalEulerAngles.X);

@@ -35,6 +35,11 @@ public static class YardScene
         spawner.cameraParent = pivot;
         spawner.camReturnPositions = Places("camReturnPositions");
         spawner.mmcc = controller;
+        controller.halls =
+        [
+            Hall.Add("Workshop", spawner.garagePosition!, level),
+            Hall.Add("ShowRoom", spawner.shopPosition!, level),
+        ];
         new GameObject("WrapHandle", parent).Add<PRSReference>();
         MenuContext context = parent.Add<MenuContext>();
         (context.Yard, context.GameCameraParent) = (spawner, pivot);

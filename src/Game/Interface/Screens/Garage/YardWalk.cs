@@ -12,7 +12,6 @@ public sealed class YardWalk(UIManager ui)
     bool switchingCam;
     internal bool switchingCamAnim;
     bool switchingCamG;
-    internal bool switchingCamGAnim;
 
     /// <summary>The player took hold of the camera since the last step began.</summary>
     internal bool touched;
@@ -179,34 +178,40 @@ public sealed class YardWalk(UIManager ui)
             ui.StartRoutine(MoveToGarage());
     }
 
+    /// <summary>Drives it through the gate while the screen is dark.</summary>
     IEnumerator MoveToGarage()
     {
         if (ui.Yard is not { initialized: true } yard)
             yield break;
-        switchingCamG = switchingCamGAnim = true;
+        switchingCamG = ui.darkening = true;
         try
         {
-            TurnTowards(MenuGarageCarSpawner.YawOf(yard.garageIndex), 25);
-            while (IsTurning)
+            yield return ui.FadeIn(0.3f);
+            bool inside;
+            do
             {
-                Measure();
-                yield return Wait.PhysicsStep;
-            }
-            if (wantedInGarage)
-            {
-                ui.Viewpoint.camXrotation = MenuGarageCarSpawner.WorkshopYaw;
-                yard.PutVehicleInGarage(yard.garageIndex);
-            }
-            else
-                yard.ParkVehicleFromGarage(yard.garageIndex);
-            switchingCamG = false;
-            ui.Viewpoint.camYrotation = 3;
+                inside = wantedInGarage;
+                if (inside)
+                    yard.PutVehicleInGarage(yard.garageIndex);
+                else
+                    yard.ParkVehicleFromGarage(yard.garageIndex);
+                (ui.Viewpoint.camXrotation, ui.Viewpoint.camYrotation) = (
+                    inside
+                        ? MenuGarageCarSpawner.WorkshopYaw
+                        : MenuGarageCarSpawner.YawOf(yard.garageIndex),
+                    3
+                );
+                ui.Viewpoint.instantCam = true;
+                // The springs settle.
+                yield return Wait.Seconds(0.2f);
+            } while (wantedInGarage != inside);
             RefreshCarSelectionMenu();
-            yield return Wait.Seconds(1.5f);
+            yield return ui.FadeOut(0.2f);
         }
         finally
         {
-            switchingCamG = switchingCamGAnim = false;
+            switchingCamG = false;
+            ui.EndDarkness();
         }
     }
 

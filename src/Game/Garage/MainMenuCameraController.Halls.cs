@@ -1,0 +1,30 @@
+namespace Vostrane.Game;
+
+/// <summary>The rooms that the camera can be in.</summary>
+public partial class MainMenuCameraController
+{
+    public Hall[] halls = [];
+
+    /// <summary>The one around the camera; null in the open.</summary>
+    Hall? hall;
+
+    /// <summary>From inside nobody sees the land, and its hills must not shade the room.</summary>
+    uint UsualMask => hall == null ? stockMask : stockMask & ~(1u << Layers.Terrain);
+
+    Hall? HallAt(Vector3 place) => Array.Find(halls, h => h.Contains(place));
+
+    void Enter(Hall? now)
+    {
+        if (now == hall)
+            return;
+        if (hall != null)
+            hall!.Show(false);
+        hall = now;
+        if (hall != null)
+            hall!.Show(true);
+        else if (LevelInfo.Current is { } level)
+            level.ShowLight(level.IsNight);
+        if (!orthographic)
+            myCamera.LayerMask = UsualMask;
+    }
+}
