@@ -2,7 +2,6 @@
 
     blender -b --factory-startup -P art/props/animals.py -- [NAME ...]
 """
-import math
 import os
 import sys
 import numpy as np
@@ -10,7 +9,7 @@ from scipy.interpolate import PchipInterpolator
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path[:0] = [os.path.join(HERE, '..', 'forge')]
-from shape import Shape, TAU, ball, levels, loft, save, shade, tube
+from shape import TAU, ball, levels, loft, save, shade, tube
 import glb
 import shape
 

@@ -9,7 +9,7 @@ import numpy as np
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import props
-from props import Prop, Shape, TAU, bar, box, loft, loose, plain_box, plank, pole, rod, round_, skin
+from props import Prop, Shape, TAU, bar, box, loft, loose, plain_box, plank, pole, rod, skin
 import shape
 
 DARK = 'PropDarkWood'

@@ -7,7 +7,7 @@ import sys
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import props
-from props import Prop, Shape, box, lathe, rod, round_, skin
+from props import Prop, Shape, box, lathe, round_, skin
 import glb
 import shape
 
