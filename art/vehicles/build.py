@@ -11,11 +11,13 @@ import numpy as np
 
 sys.path[:0] = [os.path.dirname(os.path.abspath(__file__)), os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', 'forge')]
 import dimensions  # noqa: E402
+import engines  # noqa: E402
 import families  # noqa: E402
 import fleet  # noqa: E402,F401
 import glb  # noqa: E402
 import kit  # noqa: E402
 import shape  # noqa: E402
+from cars import Car  # noqa: E402
 from lighter import lighter, pick, seen  # noqa: E402
 from panels import Detail  # noqa: E402
 from shape import Shape, node  # noqa: E402
@@ -258,7 +260,9 @@ def make(number, quick=False, bought=False, only=()):
                 own = [n for n in own if not all(p in common and same(made.parts[p], common[p]) for p in [n, *pieces_of(n, made.parts)])]
             near, pieces = made, lit(number, {'Body': made.body, **made.glass}, made.parts, quick, whole)
             worn = [n for n in made.parts if n not in stock.SPARES.get(model, ()) and not n.endswith('.Gear')]
-            if whole and sum(len(pieces[n].f) for n in ('Body', *made.glass, *worn)) > MOST:
+            # Without its bonnet the engine shows.
+            more = engines.TRIANGLES - len(pieces['Hoods0'].f) if 'Hoods0' in pieces and engines.bay(Car(number)) else 0
+            if whole and sum(len(pieces[n].f) for n in ('Body', *made.glass, *worn)) + max(more, 0) > MOST:
                 pieces['Body'] = seen(pieces['Body'])
             pieces['SteeringWheel'] = made.steering
         else:
@@ -275,6 +279,7 @@ def make(number, quick=False, bought=False, only=()):
               'PlateRear': ((0, s.rear_tyre[0] + .12, b['tail'] - .12), (0, 180)), 'HeadlightLeft': ((-b['half'] * .7, b['hood'][0] - .14, b['nose'] + .03), (2, 0)),
               'HeadlightRight': ((b['half'] * .7, b['hood'][0] - .14, b['nose'] + .03), (2, 0)), 'ExhaustOutlet': ((b['half'] * -.6, b['sill'] - .02, b['tail']), (0, 180))}
     places.update(near.places)
+    place = engines.bay(Car(number))
     body = [node('Body', pieces['Body'], hulls(number) + [node(n, pieces[n]) for n in near.glass])]
     body += [node(f'Body_LOD{i}', lod['Body']) for i, lod in enumerate(lods, 1)]
     # Panes are part of the plainer forms.
@@ -291,7 +296,12 @@ def make(number, quick=False, bought=False, only=()):
         top += [node(name, part, position=at, rotation=turned(tilt)), node(f'{name}_LOD1')]
     top.append(node('VisualAttachments', children=[node(h) for h in HOLDERS]))
     top += [node(n, position=at, rotation=turned(*look)) for n, (at, look) in places.items()]
+    if place:
+        at, heading, size = place
+        top.append(node('EngineBay', position=at, rotation=turned(0, heading), scale=(size,) * 3))
     gauges, text = instruments(number, near.gauges)
+    if place:
+        text += '\n\n' + engines.beside(model)
     text += ''.join(f'\n\n[{name}]\nPartSpinner.rotationAxis = Z\nPartSpinner.rotationType = EngineRPM' for name in near.spinning)
     shape.save(folder, [*top, gauges], text)
     save_parts(number, folder, own, pieces, lods)

@@ -3,6 +3,7 @@ import math
 import numpy as np
 from dashboards import Dashboard
 from dimensions import BODIES, SPECS, arch_height, creases, side
+from engines import bay
 from kit import *  # noqa: F403
 from kit import block, by_level, both, door_mirror, handle, only, seat, soft
 from panels import Detail, arch, clean, inset, mirror, panel, ring, rounded, turning
@@ -442,7 +443,8 @@ class Car:
         if Detail.level < 1 and sump:
             high = min(.52, (self.hood[0] - .12 - y - .14) / .76)
             at = (0, y + .14, self.axle[0] - .02)
-            s += engine(at, height=high, vee=vee)  # noqa: F405
+            # Where a bonnet comes off, an engine of engines.py stands over the sump.
+            s += engine(at, height=high, vee=vee) if bay(self) is None else sump_of(at, height=high)  # noqa: F405
             tall = min(.50, self.hood[0] - .09 - y - .06)
             s += block((.62, tall, .05), (0, y + .06 + tall / 2, min(self.axle[0] + .52, self.nose - .16)), .01, 'black1s')
         z = self.axle[0] - .85 if box_at is None else box_at

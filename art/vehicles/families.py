@@ -418,6 +418,8 @@ def beside(number, name):
         edge = float(c.hood_edge(c.cowl + .10)) - .04
         places |= {f'Hinge{hand}': (sign * edge, c.hood[1] - .01, c.cowl + .10) for hand, sign in (('L', -1), ('R', 1))}
         text += [line for hand in 'LR' for line in (f'[{name}/Hinge{hand}]', 'HingeAnchorRef = true', '')]
+    if name == 'Hoods4':
+        text += [f'[{name}]', 'EngineOpening = true', '']
     if name.startswith('Exhaust'):
         ends = more.pipe_ends(c, name)
         text += ['[.]', 'Attachment.breakable = true', 'Attachment.pipeEnds = ' + ', '.join(f'{sign * x:.3g} {y:.3g} {z:.3g} 180' for sign in (-1, 1) for x, y, z in (ends,)), '']

@@ -201,11 +201,16 @@ def coil(at, radius, height, turns=6, wire=.008, material='Coils'):
     return tube(path, wire, sides(6, 4, 3), material=material)
 
 
+def sump_of(at, length=.62, width=.5, height=.52):
+    x, y, z = at
+    return block((width * .44, .16, length * .82), (x, y - height * .30, z + .02), .04, 'undercarriage')
+
+
 def engine(at, length=.62, width=.5, height=.52, vee=True, material='medGrey'):
     """A motor block with sump, heads and covers; `at` is its crankshaft's middle."""
     x, y, z = at
     s = block((width * .52, height * .48, length), (x, y + .06, z), .02, material)
-    s += block((width * .44, .16, length * .82), (x, y - height * .30, z + .02), .04, 'undercarriage')
+    s += sump_of(at, length, width, height)
     if vee:
         for sign in (-1, 1):
             s += box((.17, .14, length * .92), bevel=.02, material='RoughMetal').turn('z', -sign * 38).move(x + sign * width * .30, y + height * .42, z)

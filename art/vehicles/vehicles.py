@@ -467,10 +467,6 @@ def roach(number=15):
     body += strip(car, .44, car.doors[1] - .26, car.doors[0] + .02, .10, 'black1s', .020) + drip(car) + aerial(-.50, car.hood[1] - .02, car.cowl + .16)
     body += louvre(car, -.52, .80, .16, .024, 4)
     body += box((.84, .05, 2.6), bevel=by_level(.02, 0, 0), material='undercarriage').move(0, .34, 0)
-    # flat four below the open tail
-    z = car.tail + .22
-    body += block((.30, .26, .34), (0, .56, z), .03, 'RoughMetal') + both(box((.20, .15, .30), bevel=.01, material='RoughMetal').move(.26, .54, z))
-    body += only(1, lambda: sum((both(box((.17, .165, .012), material='medGrey').move(.27, .54, z + dz)) for dz in np.linspace(-.13, .13, 8)), Shape()))
     body += both(pipe([(.34, .42, 1.5), (.40, .38, .9), (.42, .36, -.9), (.34, .46, -1.5)], .03, 'black1s'))
     # Nobody looks into the corners of nose and tail.
     body += box((1.06, .24, .10), material='black2s').move(0, .55, 1.69) + both(box((.24, .32, .03), material='black2s').move(.52, .60, car.tail + .10))
@@ -522,7 +518,6 @@ def edge(number=18):
     # bed, engine and roof
     s += box((.92, .03, .62), material='black2s').move(0, .82, -1.20) + both(flat_plate(rounded([(-.92, .80), (-1.50, .80), (-1.50, .98), (-1.0, 1.02)], .05), .47, material='Paintable', back='black2s'))
     s += cross_plate(rounded([(-.46, .80), (.46, .80), (.46, .97), (-.46, .97)], .03), -1.50, -1, back='black2s')
-    s += only(2, lambda: block((.34, .30, .44), (0, .60, -.98), .03, 'medGrey') + block((.26, .14, .30), (0, .70, -1.28), .03, 'RoughMetal'))
     roof = lambda uv: np.column_stack([uv[:, 0], 1.695 + .03 * (1 - (uv[:, 0] / .5) ** 2) - .10 * np.clip((uv[:, 1] - .1) / .3, 0, 1) ** 2 * .5, uv[:, 1]])  # noqa: E731
     s += panel(rounded([(.48, .26), (.50, -.56), (-.50, -.56), (-.48, .26)], .10), roof, (0, 1, 0), (), 'Paintable', .016, .045, .15, back='black2s')
     for x in (-.28, .28):
@@ -614,8 +609,7 @@ def rocky():
     for x in (-.27, .27):
         s += seat(x, .92, -.32, .46, 'black2s', False, .64)
         s += only(1, lambda: both(pipe([(abs(x) - .10, 1.48, -.46), (abs(x) - .09, 1.25, -.22), (abs(x) - .05, .92, -.16)], .014, 'redmain')))
-    s += only(2, lambda: engine((0, .82, 1.16), .60, .54, .40) + driveline(.76, .35))  # noqa: F405
-    s += only(2, lambda: both(sum((pipe([(.22, 1.0, 1.0 + k * .12), (.32, .96, 1.0 + k * .12), (.36, .86, .85), (.40, .74, .3)], .02, 'RoughMetal') for k in range(4)), Shape())))
+    s += only(2, lambda: driveline(.76, .35))  # noqa: F405
     s += block((.60, .34, .44), (0, 1.0, -1.12), .04, 'medGrey') + only(2, lambda: block((.72, .44, .06), (0, 1.28, -1.28), .012, 'black1s', 20))
     for x in (-.24, -.08, .08, .24):
         s += round_lamp(.062, .05, 'black1s').turn('x', 6).move(x, 1.91, .07)

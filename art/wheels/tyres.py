@@ -110,6 +110,71 @@ def tread(kind):
             blocks += both([(t0, a * p, b * p), (t1, (a + lean) * p, (b + lean) * p)], .5, p)
         blocks += both([(.082, .04 * p, .82 * p), (.112, .06 * p, .84 * p), (.142, .10 * p, .78 * p, .3)], .5, p)
         return n, blocks, .0145
+    if kind == 'touring':
+        # Ribs that run round the tyre, as on old cars: quiet, and no help at all off the road.
+        n = 26
+        p = TAU * R / n
+        blocks = [[(t, 0, p * 1.01), (t + w, 0, p * 1.01)] for t, w in ((-.013, .026), (.024, .024), (-.048, .024), (.059, .020), (-.079, .020))]
+        blocks += both([(.088, .04 * p, .93 * p), (.126, .04 * p, .93 * p, .6)], 0, p)
+        return n, blocks, .0095
+    if kind == 'rain':
+        # Arrows that press the water out to the sides.
+        n = 20
+        p = TAU * R / n
+        one = [(.005, .62 * p, 1.42 * p), (.045, .34 * p, 1.16 * p), (.088, .10 * p, .90 * p), (.128, .02 * p, .74 * p, .55)]
+        return n, [one, [(-t, a, b, *h) for t, a, b, *h in one]], .011
+    if kind == 'track':
+        # Almost a slick: a few slanting cuts.
+        n = 12
+        p = TAU * R / n
+        return n, both([(.004, .0, .985 * p), (.060, .10 * p, 1.085 * p), (.112, .10 * p, 1.08 * p), (.132, .10 * p, 1.06 * p, .4)], .5, p), .007
+    if kind == 'gravel':
+        # Small upright blocks, close together.
+        n = 28
+        p = TAU * R / n
+        blocks = []
+        for t, at in ((0, 0), (.036, .5), (.072, 0)):
+            blocks += both([(t + .003, (at + .06) * p, (at + .80) * p), (t + .031, (at + .06) * p, (at + .80) * p)], 0, p)
+        blocks += both([(.108, .54 * p, 1.32 * p), (.140, .56 * p, 1.28 * p, .6)], 0, p)
+        return n, blocks, .0155
+    if kind == 'rock':
+        # Broad soft blocks that reach far down the sides.
+        n = 15
+        p = TAU * R / n
+        blocks = both([(.004, .04 * p, .52 * p), (.040, .04 * p, .52 * p), (.066, .20 * p, .56 * p)], .5, p)
+        blocks += both([(.006, .60 * p, .94 * p), (.036, .64 * p, .98 * p)], .5, p)
+        blocks += both([(.078, .0, .44 * p), (.112, .0, .46 * p), (.140, .0, .44 * p, .9), (.196, .03 * p, .40 * p, .55), (.226, .08 * p, .34 * p, .2)], .5, p)
+        blocks += both([(.078, .52 * p, .92 * p), (.112, .52 * p, .92 * p), (.140, .54 * p, .90 * p, .9), (.176, .58 * p, .86 * p, .45)], .5, p)
+        return n, blocks, .022
+    if kind == 'dune':
+        # Nearly bare, with ribs that keep the front wheels on their line in sand.
+        n = 24
+        p = TAU * R / n
+        blocks = [[(t, 0, p * 1.01), (t + .012, 0, p * 1.01)] for t in (-.006, .046, -.058)]
+        blocks += both([(.092, .10 * p, .60 * p, .5), (.126, .16 * p, .54 * p, .4)], .5, p)
+        return n, blocks, .017
+    if kind == 'tractor':
+        # Long bars at 45 degrees, each from the middle to the edge.
+        n = 13
+        p = TAU * R / n
+        one = [(-.010, .70 * p, .92 * p), (.050, .38 * p, .64 * p), (.110, .08 * p, .38 * p), (.142, .00, .32 * p, .9), (.178, .02 * p, .26 * p, .35)]
+        return n, [one, [(-t, a + .5 * p, b + .5 * p, *h) for t, a, b, *h in one]], .034
+    if kind == 'studded':
+        # The winter tyre's blocks with steel pins in them.
+        n, blocks, height = tread('snow')
+        p = TAU * R / n
+        return n, blocks + [s for t, at in ((.020, .30), (.058, .55), (.108, .40)) for s in both([(t - .0035, at * p - .0035, at * p + .0035, 1.42), (t + .0035, at * p - .0035, at * p + .0035, 1.42)], .5, p)], height
+    if kind == 'bog':
+        # A few tall hooks, and nothing between them where mud could stay.
+        n = 9
+        p = TAU * R / n
+        one = [(-.016, .62 * p, .80 * p), (.030, .44 * p, .66 * p), (.072, .22 * p, .44 * p), (.110, .14 * p, .34 * p), (.146, .16 * p, .34 * p, .95), (.200, .20 * p, .32 * p, .5), (.228, .22 * p, .30 * p, .2)]
+        return n, [one, [(-t, a + .5 * p, b + .5 * p, *h) for t, a, b, *h in one]], .043
+    if kind == 'army':
+        # Bars straight across, the same forwards and backwards.
+        n = 20
+        p = TAU * R / n
+        return n, both([(.006, .10 * p, .62 * p), (.100, .10 * p, .62 * p), (.136, .12 * p, .60 * p), (.168, .16 * p, .54 * p, .35)], .5, p) + [[(-.010, .0, p * 1.01, .5), (.010, .0, p * 1.01, .5)]], .019
     # Sand paddles: few, tall and curved like scoops.
     n = 11
     p = TAU * R / n
@@ -233,14 +298,17 @@ def mud(kind, rng):
     return [s.map(lambda p: p / (2 * R, 2 * R, 2 * W)).paint(dirt=1) for s in (lumps, base, *plain)]
 
 
-KINDS = {0: 'road', 1: 'terrain', 2: 'snow', 3: 'mud', 4: 'paddle', 5: 'extreme'}
+KINDS = {0: 'road', 1: 'terrain', 2: 'snow', 3: 'mud', 4: 'paddle', 5: 'extreme', 6: 'touring', 7: 'rain', 8: 'track', 9: 'gravel', 10: 'rock', 11: 'dune', 12: 'tractor', 13: 'studded', 14: 'bog', 15: 'army'}
 # Grip forwards on each ground, compared with the all-terrain tyre; sideways it is the same.
 GROUNDS = ('asphalt', 'rock', 'offroad', 'mud', 'sand', 'snow', 'ice')
 GRIP = {0: (1.1, .95, .85, .7, .8, .75, .8), 1: (1, 1, 1, 1, 1, 1, 1), 2: (.98, .95, .95, .9, .95, 1.3, 1.35),
-        3: (.9, 1.05, 1.1, 1.3, 1.05, 1.1, .9), 4: (.7, .7, 1, 1.1, 1.5, 1.15, .7), 5: (.95, 1.12, 1.15, 1.45, 1.1, 1.15, .9)}
+        3: (.9, 1.05, 1.1, 1.3, 1.05, 1.1, .9), 4: (.7, .7, 1, 1.1, 1.5, 1.15, .7), 5: (.95, 1.12, 1.15, 1.45, 1.1, 1.15, .9),
+        6: (1.04, .92, .82, .66, .84, .7, .74), 7: (1.12, .98, .88, .74, .78, .82, .86), 8: (1.22, 1.0, .78, .55, .7, .55, .6), 9: (1.03, 1.0, 1.12, .98, .98, 1.02, .95),
+        10: (.94, 1.28, 1.08, 1.1, 1.0, 1.0, .92), 11: (.92, .9, .92, .75, 1.28, .9, .7), 12: (.74, .95, 1.12, 1.38, 1.12, 1.2, .8), 13: (.9, .92, .95, .92, .92, 1.34, 1.65),
+        14: (.62, .92, 1.05, 1.62, 1.2, 1.2, .7), 15: (.95, 1.02, 1.06, 1.12, 1.04, 1.06, .95)}
 # Tyres that hum on tarmac: how far apart their blocks are, and how loud.
-HUM = {3: (.85, .8), 4: (.5, 1), 5: (.65, 1.1)}
-PRICES = {0: 300, 1: 0, 2: 900, 3: 1400, 4: 1800, 5: 2600}
+HUM = {3: (.85, .8), 4: (.5, 1), 5: (.65, 1.1), 10: (.75, .8), 12: (.6, 1.2), 14: (.42, 1.3), 15: (1, .7)}
+PRICES = {0: 300, 1: 0, 2: 900, 3: 1400, 4: 1800, 5: 2600, 6: 200, 7: 700, 8: 1600, 9: 1200, 10: 2200, 11: 1100, 12: 2000, 13: 1500, 14: 3400, 15: 800}
 
 
 def text(index):
@@ -281,7 +349,7 @@ def make(index):
 
     children = [node('InsideScaler', **turned), node('OutsideScaler', **turned),
                 node('Tire', stored[0], morphs=keys(full)), node('Tire_LOD1', stored[1], morphs=keys(mid)), node('Tire_LOD2', stored[2])]
-    if kind != 'road':
+    if index:
         lumps, *base = mud(kind, np.random.default_rng(index))
         children += [node('InsideScalerMud'), *levels('OutsideScalerMud', [lumps, Shape()]), *levels('OutsideScalerMudBase', base)]
     save(f'Tyres/{index}', children, text(index))

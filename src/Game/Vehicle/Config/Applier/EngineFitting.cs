@@ -194,8 +194,11 @@ public sealed class EngineFitting(CarUpgrader upgrader)
         );
     }
 
-    void HandleInductionModels()
+    /// <summary>Shows what the engine breathes through.</summary>
+    internal void HandleInductionModels()
     {
+        if (upgrader.GetInChildren<EngineBay>(true) is { } bay)
+            bay.Fit(upgrader.cDrivetrain!.myEngine);
         Induction fitted = upgrader.cDrivetrain!.myInduction;
         Show(SuperchargerModel, fitted == Induction.Supercharger);
         Show(StockIntake, fitted == Induction.None);
