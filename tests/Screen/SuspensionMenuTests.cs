@@ -158,7 +158,7 @@ public sealed class SuspensionMenuTests : YardFixture
             return MoneyManager.Instance!.Gold > 400;
         });
         setups.AttemptBuyPrebuilt(racer, true);
-        Ui.GetInChildren<SmallYesNoModal>(true)!.YesButton.Click();
+        Ui.ScreenOf<PriceScreen>(UIManager.ModalsEnum.CurrencyModal).BuyButton.Click();
         Until(() => !setups.Object.Active);
         Assert.Equal(3, build.suspensionUpgradeLevel);
         Assert.Equal(racer.frontSuspensionValues![(int)SpringLength], Travel, 0.001f);

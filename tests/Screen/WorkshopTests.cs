@@ -118,7 +118,7 @@ public sealed class WorkshopTests : YardFixture
 
         Ui.Workshop.AttemptBuyUpgrade(1);
         window.BuyMax();
-        Ui.GetInChildren<SmallYesNoModal>(true)!.YesButton.Click();
+        Ui.ScreenOf<PriceScreen>(UIManager.ModalsEnum.CurrencyModal).BuyButton.Click();
         Until(() => build.suspensionUpgradeLevel == 5);
         Assert.True(UpgradeOffer.For(build, 1).IsHighest);
     }

@@ -82,6 +82,25 @@ public sealed class YardTests() : YardFixture(0, 1)
     }
 
     [Fact]
+    public void TheLiftRaisesTheTruckForItsSuspensionAndLetsItDownAgain()
+    {
+        GameObject floor = yard.garagePosition!;
+        Ui.YardWalk.EnterWorkshop();
+        Until(() => Ui.YardWalk.IsInGarage && !Ui.darkening);
+        Ui.Workshop.ShowSuspensionMenu();
+        Until(() =>
+            Height() > 1 && GameObject.FindFirst<FlexTester>() is { ElementFL.Active: true }
+        );
+        // The plates lie on the rails, not on the floor.
+        FlexTester tester = GameObject.FindFirst<FlexTester>()!;
+        Assert.InRange(tester.ElementFL.Position.Y - floor.Position.Y, 1, 1.1f);
+        Hands.Press(Key.Escape);
+        Until(() => Height() < 0.05f);
+
+        float Height() => PlayerVehicle.Object!.Position.Y - floor.Position.Y;
+    }
+
+    [Fact]
     public void ATapOnThePaintPicksThePlaceThatTheCameraThenLooksAt()
     {
         Ui.ShowMenuEnum(UIManager.MenusEnum.ColorModal);

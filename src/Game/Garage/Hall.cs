@@ -15,7 +15,7 @@ public sealed class Hall : Component
     GameObject? inside;
 
     /// <summary>Builds the floor; the rest comes when it is seen.</summary>
-    public static Hall Add(string name, GameObject place, LevelFile level)
+    public static Hall Add(string name, GameObject place, LevelFile level, bool hasLift)
     {
         GameObject made = new(name) { Position = place.Position, Rotation = place.Rotation };
         BoxCollider floor = made.Add<BoxCollider>();
@@ -23,6 +23,8 @@ public sealed class Hall : Component
         Hall hall = made.Add<Hall>();
         if (level.Rooms.TryGetValue(name, out LevelLight? light))
             hall.light = light;
+        if (hasLift)
+            hall.Lift = TruckLift.Add(made);
         return hall;
     }
 
@@ -42,11 +44,18 @@ public sealed class Hall : Component
         );
     }
 
+    /// <summary>The rails that raise what stands in the middle; the dealership has none.</summary>
+    public TruckLift? Lift { get; private set; }
+
     /// <summary>Shows the inside in its own light, or puts it away.</summary>
     public void Show(bool shown)
     {
         if (inside == null)
+        {
             inside = Resources.Load<GameObject>("Props/" + Object.Name)!.Copy(Object);
+            if (Lift != null)
+                Resources.Load<GameObject>("Props/TruckLift")!.Copy(Lift!.Object);
+        }
         inside!.Active = shown;
         if (!shown)
             return;

@@ -233,6 +233,9 @@ public partial class MenuGarageCarSpawner : BaseComponent
         SetCameraPosition(pos);
     }
 
+    /// <summary>The workshop's.</summary>
+    public TruckLift? Lift => mmcc.Living()?.halls.FirstOrDefault()?.Lift;
+
     /// <summary>Brings a vehicle into the workshop; all others stand in the yard.</summary>
     public void PutVehicleInGarage(int garageId)
     {
@@ -241,6 +244,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
             return;
         PlayerVehicle.Select(car);
         slotInGarage = garageId;
+        Lift.Living()?.Reset();
         Place(car, garagePosition!, 0);
         SetCameraPosition(car);
     }

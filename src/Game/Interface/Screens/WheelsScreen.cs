@@ -530,21 +530,16 @@ sealed class WheelsScreen : Screen
     void TryUnlockDually()
     {
         bool rear = rearWheelsSelected;
-        Ui.ShowSmallYesNoModalWithGetText(
-            "unlockDualliesModal" + rear,
-            () => ConfirmUnlockingDuallies(rear),
-            null,
-            "Buy"
-        );
-    }
-
-    void ConfirmUnlockingDuallies(bool rear)
-    {
         int right = rear ? AuxIndex.RearDuallyUnlocked : AuxIndex.FrontDuallyUnlocked;
         if (Ui.Checkout.CanPay(DuallyPrice, Currency.Gold))
-            Ui.Checkout.Buy(
-                Order.ForSelected(new Goods.Right(right, 1), Currency.Gold, DuallyPrice),
-                () => UnlockDuallies(rear)
+            Ui.Checkout.AskPrice(
+                T("unlockDualliesModal" + rear),
+                Amounts.Amount(DuallyPrice, Currency.Gold),
+                () =>
+                    Ui.Checkout.Buy(
+                        Order.ForSelected(new Goods.Right(right, 1), Currency.Gold, DuallyPrice),
+                        () => UnlockDuallies(rear)
+                    )
             );
     }
 

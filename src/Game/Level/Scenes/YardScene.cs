@@ -37,8 +37,8 @@ public static class YardScene
         spawner.mmcc = controller;
         controller.halls =
         [
-            Hall.Add("Workshop", spawner.garagePosition!, level),
-            Hall.Add("ShowRoom", spawner.shopPosition!, level),
+            Hall.Add("Workshop", spawner.garagePosition!, level, true),
+            Hall.Add("ShowRoom", spawner.shopPosition!, level, false),
         ];
         new GameObject("WrapHandle", parent).Add<PRSReference>();
         MenuContext context = parent.Add<MenuContext>();

@@ -137,8 +137,9 @@ public sealed class UpgradeConfirmModal : Component
     {
         UIManager ui = UIManager.Instance!;
         if (ui.Checkout.CanPay(maxOutPrice, Currency.Gold))
-            ui.ShowSmallYesNoModal(
-                T($"maxUpgrade{tempType}", Amounts.Amount(maxOutPrice, Currency.Gold)),
+            ui.Checkout.AskPrice(
+                T($"maxUpgrade{tempType}"),
+                Amounts.Amount(maxOutPrice, Currency.Gold),
                 () =>
                 {
                     int type = tempType;
@@ -150,8 +151,7 @@ public sealed class UpgradeConfirmModal : Component
                         ),
                         () => ui.Workshop.ShowUpgrade(type)
                     );
-                },
-                null
+                }
             );
     }
 

@@ -157,8 +157,9 @@ sealed class PremadeSuspensionModalManager : BaseComponent
         }
         int price = CalcPremadePrice(susp);
         if (uiManager.Checkout.CanPay(price, Currency.Gold))
-            Ask(
-                Labels.T("buyPremadeSuspension", name, Amounts.Amount(price, Currency.Gold)),
+            uiManager.Checkout.AskPrice(
+                Labels.T("buyPremadeSuspension", name),
+                Amounts.Amount(price, Currency.Gold),
                 () =>
                     uiManager.Checkout.Buy(
                         Order.ForSelected(

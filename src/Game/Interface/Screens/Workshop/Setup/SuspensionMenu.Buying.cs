@@ -84,10 +84,10 @@ sealed partial class SuspensionMenu
             currentFrontSuspension,
             currentRearSuspension
         );
-        Ui.ShowSmallYesNoModal(
-            Labels.T("unlockSuspensionModal", Amounts.Amount(price, currency)),
+        Ui.Checkout.AskPrice(
+            Labels.T("unlockSuspensionModal"),
+            Amounts.Amount(price, currency),
             () =>
-            {
                 Ui.Checkout.Buy(
                     Order.ForSelected(new Goods.Axles(front, rear), currency, price),
                     () =>
@@ -96,9 +96,7 @@ sealed partial class SuspensionMenu
                         ChooseSuspensions(front, rear);
                         InstallAndSaveCurrentVehicleSuspension();
                     }
-                );
-            },
-            null
+                )
         );
     }
 

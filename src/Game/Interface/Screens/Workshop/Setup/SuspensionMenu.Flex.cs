@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Vostrane.Game;
 
 /// <summary>Shows on the lift plates how the suspension works.</summary>
@@ -24,6 +26,18 @@ sealed partial class SuspensionMenu
 
     FlexTester? Tester => flexTester.Living();
 
+    /// <summary>Raises the vehicle, and then lays the plates under its wheels.</summary>
+    IEnumerator BringLift()
+    {
+        if (Ui.YardWalk.IsInGarage && Ui.Yard!.Lift is { } lift)
+        {
+            lift.Raise(true);
+            while (!lift.IsStill)
+                yield return Wait.PhysicsStep;
+        }
+        GarageInitFlexer();
+    }
+
     void GarageInitFlexer()
     {
         if (PlayerVehicle.Upgrader is not { } upgrader || Ui.MenuContext == null)
@@ -38,6 +52,7 @@ sealed partial class SuspensionMenu
 
     void GarageDisableFlexTester()
     {
+        Ui.Yard.Living()?.Lift.Living()?.Raise(false);
         if (Tester is not { } tester)
             return;
         tester.Object.Active = false;

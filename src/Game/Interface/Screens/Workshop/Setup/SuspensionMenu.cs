@@ -56,7 +56,7 @@ sealed partial class SuspensionMenu : Screen
         bool isMenu = GameStateManager.isMenu;
         tools.Active = isMenu;
         if (isMenu)
-            GarageInitFlexer();
+            StartRoutine(BringLift());
         StopTester();
         PrepPrebuiltSetup();
     }
@@ -188,7 +188,8 @@ sealed partial class SuspensionMenu : Screen
     void ShowAxle()
     {
         suspensionSetupMenuManager.frontMode = !rearMode;
-        Ui.Viewpoint.LookFrom(rearMode ? 125 : 55, 2);
+        // On the lift one looks up at the axles.
+        Ui.Viewpoint.LookFrom(rearMode ? 125 : 55, Ui.YardWalk.IsInGarage ? -6 : 2);
         FrontRearText.Value = rearMode ? 1 : 0;
         SyncText.Label =
             Labels.T("SyncToFrontRear") + Labels.T(rearMode ? "category_Front" : "category_Rear");

@@ -155,20 +155,17 @@ public sealed class WrapLayerSelector : BaseComponent
         PopulateLayers();
     }
 
-    public void UnlockMoreLayers() =>
-        UIManager
-            .GetInstance()
-            ?.ShowSmallYesNoModalWithGetText(
-                "unlockMoreLayersModal",
-                ConfirmUnlockingLayers,
-                null,
-                "Buy"
-            );
-
-    void ConfirmUnlockingLayers()
+    public void UnlockMoreLayers()
     {
         UIManager ui = UIManager.GetInstance()!;
         if (ui.Checkout.CanPay(UnlockPrice, Currency.Gold))
+            ui.Checkout.AskPrice(
+                Labels.T("unlockMoreLayersModal"),
+                Amounts.Amount(UnlockPrice, Currency.Gold),
+                Buy
+            );
+
+        void Buy()
         {
             int room = (Allowance == 0 ? FewestLayers : Allowance) + MoreLayers;
             Goods.Right more = new(AuxIndex.WrapLayerLimit, room);
