@@ -132,9 +132,7 @@ public sealed class ShopTests : YardFixture
         Until(() => !Ui.darkening);
         AuxCell.SpecialTrack(1).Of(NativeManager.playerData3) = 7;
         Ui.ShowMenuEnum(MenusEnum.ProjectVehicle);
-        ProjectVehiclePanel panel = Ui.Menus[
-            (int)MenusEnum.ProjectVehicle
-        ]!.Get<ProjectVehiclePanel>()!;
+        ProjectVehiclePanel panel = Ui.ScreenOf<ProjectVehiclePanel>(MenusEnum.ProjectVehicle);
         int asked = BackendLogin
             .Instance.GetMissionCatalogItemByName("Special1FinalUnlock")!
             .Prices["GD"];
@@ -157,9 +155,7 @@ public sealed class ShopTests : YardFixture
         Owned.Add(GarageManager.Instance.CreateStockVehicle(11, 0));
         Ui.ShowMenuEnum(MenusEnum.CarSelectionMenu);
         Ui.ShowModalEnum(ModalsEnum.GarageManager);
-        GarageOrderManager order = Ui.Modals[
-            (int)ModalsEnum.GarageManager
-        ]!.Get<GarageOrderManager>()!;
+        GarageOrderManager order = Ui.ScreenOf<GarageOrderManager>(ModalsEnum.GarageManager);
         order.GarageParent.Children[0].Get<Button>()!.Click();
         order.YardParent.Children[0].Get<Button>()!.Click();
         Assert.Equal([11, 0, 18], Owned.Select(static build => build.modelId));

@@ -5,32 +5,14 @@ namespace Vostrane.Game;
 /// <summary>Windows that show all of the player's vehicles.</summary>
 static class VehicleListScreens
 {
-    const int Columns = 4;
-
-    /// <summary>Which ones stand in the yard, and where.</summary>
-    public static void Garage(GameObject root, UIManager ui)
-    {
-        GameObject panel = root.AddDialog(T("YardOrder"), T("YardOrderBody"), Room.Huge);
-        GarageOrderManager order = root.Add<GarageOrderManager>();
-        GameObject lists = AddList(panel);
-        (order.YardAmtText, order.YardParent) = AddPart("InYard");
-        (order.GarageAmtText, order.GarageParent) = AddPart("InGarage");
-        AddBack(panel, ui, root).Clicked += order.Leave;
-        root.Add<WhenShown>().Act = order.Init;
-
-        (Text, GameObject) AddPart(string id)
-        {
-            Text count = lists.AddFact(T(id), "");
-            return (count, lists.AddGrid(Room.Small, Columns).Object);
-        }
-    }
+    internal const int Columns = 4;
 
     /// <summary>In a level: another one takes the place of the one that is driven.</summary>
     public static void Swap(GameObject root, UIManager ui)
     {
         GameObject panel = root.AddDialog(T("SwapTitle"), T("SwapBody"), Room.Huge);
-        Grid grid = AddList(panel).AddGrid(Room.Small, Columns);
-        AddBack(panel, ui, root);
+        Grid grid = panel.AddVehicleList().AddGrid(Room.Small, Columns);
+        panel.AddWayBack(ui, root);
         root.Add<WhenShown>().Act = () =>
         {
             foreach (GameObject old in grid.Object.Children.ToArray())
@@ -52,14 +34,14 @@ static class VehicleListScreens
         }
     }
 
-    static GameObject AddList(GameObject panel)
+    internal static GameObject AddVehicleList(this GameObject panel)
     {
         GameObject list = panel.AddScroll();
         list.GetInParents<ScrollView>(true)!.Tall(Room.Large);
         return list;
     }
 
-    static Button AddBack(GameObject panel, UIManager ui, GameObject root)
+    internal static Button AddWayBack(this GameObject panel, UIManager ui, GameObject root)
     {
         Row foot = panel.AddRow("Buttons");
         foot.Object.AddSpace();

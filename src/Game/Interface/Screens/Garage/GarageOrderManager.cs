@@ -1,16 +1,18 @@
+using static Vostrane.Game.Labels;
+
 namespace Vostrane.Game;
 
 /// <summary>
 /// Which vehicles stand in the yard, and in which order. One is picked up with a click and put down in the place of
 /// another, or behind the last of a list.
 /// </summary>
-public sealed class GarageOrderManager : Component
+sealed class GarageOrderManager : Screen
 {
     // Hold the vehicles in the yard, and those that wait in the garage.
-    public GameObject YardParent = null!;
-    public GameObject GarageParent = null!;
-    public Text YardAmtText = null!;
-    public Text GarageAmtText = null!;
+    public GameObject YardParent { get; }
+    public GameObject GarageParent { get; }
+    readonly Text YardAmtText;
+    readonly Text GarageAmtText;
 
     /// <summary>The vehicle in the player's hand.</summary>
     Button? held;
@@ -18,9 +20,25 @@ public sealed class GarageOrderManager : Component
 
     static List<VehiclePreset> Owned => GarageManager.Instance.garageData.ownedVehicles!;
 
-    static int Places => UIManager.GetInstance()!.YardWalk.YardPlaces;
+    int Places => Ui.YardWalk.YardPlaces;
 
-    public void Init()
+    public GarageOrderManager(GameObject root, UIManager ui)
+        : base(root, ui)
+    {
+        GameObject panel = root.AddDialog(T("YardOrder"), T("YardOrderBody"), Room.Huge);
+        GameObject lists = panel.AddVehicleList();
+        (YardAmtText, YardParent) = AddPart("InYard");
+        (GarageAmtText, GarageParent) = AddPart("InGarage");
+        panel.AddWayBack(ui, root).Clicked += Leave;
+
+        (Text, GameObject) AddPart(string id)
+        {
+            Text count = lists.AddFact(T(id), "");
+            return (count, lists.AddGrid(Room.Small, VehicleListScreens.Columns).Object);
+        }
+    }
+
+    protected override void Open()
     {
         (held, isChanged) = (null, false);
         Fill(YardParent, Owned.Take(Places));
@@ -95,7 +113,7 @@ public sealed class GarageOrderManager : Component
     public void Leave()
     {
         if (isChanged)
-            UIManager.GetInstance()?.YardWalk.ShowNewOrder();
+            Ui.YardWalk.ShowNewOrder();
         isChanged = false;
     }
 }

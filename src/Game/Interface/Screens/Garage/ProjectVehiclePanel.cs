@@ -1,20 +1,23 @@
+using static Vostrane.Game.Labels;
+using static Vostrane.Game.UIManager;
+
 namespace Vostrane.Game;
 
 /// <summary>
 /// The vehicles that the player restores: how far each is, and the button that finishes it for gold, or takes it into the
 /// garage when its missions are done.
 /// </summary>
-public sealed class ProjectVehiclePanel : Component
+sealed class ProjectVehiclePanel : Screen
 {
     /// <summary>Seconds in which a second press doesn't buy again.</summary>
     const float PurchasePause = 3;
     const int PointsPerGold = 750;
 
-    public Text NameText = null!;
-    public Text ProgressText = null!;
-    public Slider ProgressBar = null!;
-    public Text InstructionsText = null!;
-    public Button CompleteButton = null!;
+    readonly Text NameText;
+    readonly Text ProgressText;
+    public Slider ProgressBar { get; }
+    readonly Text InstructionsText;
+    readonly Button CompleteButton;
 
     /// <summary>What the account sells to finish the project in focus.</summary>
     string finalizerId = "";
@@ -23,9 +26,43 @@ public sealed class ProjectVehiclePanel : Component
     public int goldPrice;
     double lastPurchaseTime = double.NegativeInfinity;
 
-    static UIManager Ui => UIManager.GetInstance()!;
-
     static PlayerGarageData Garage => GarageManager.Instance.garageData;
+
+    public ProjectVehiclePanel(GameObject root, UIManager ui)
+        : base(root, ui)
+    {
+        TouchpadUiFinder.AddTo(root);
+        GameObject page = root.AddPage(
+            T("Projects"),
+            () =>
+            {
+                PrepToGoBack();
+                ui.ShowMenuEnum(MenusEnum.CarSelectionMenu);
+            }
+        );
+        VehicleView.Add(root, page.AddSpace());
+        Row foot = page.AddRow("Foot");
+        foot.Object.AddSpace();
+        GameObject facts = foot.Object.AddPanel();
+        facts.Get<RectArea>()!.Size = new Vector2(560, 0);
+        Row head = facts.AddRow("Head");
+        NameText = head.Object.AddText("LIL TIMMY", TextStyle.Title).Growing();
+        head.Object.AddButton("", () => CycleCar(false), icon: "left").PageStep = -1;
+        head.Object.AddButton("", () => CycleCar(true), icon: "right").PageStep = 1;
+        ProgressText = facts.AddText(T("restorationProgress", 70), TextStyle.Body, Tone.Accent);
+        ProgressBar = facts.AddBar(0);
+        InstructionsText = facts.AddParagraph(T("completeMoreSpecialMissions"));
+        CompleteButton = facts.AddButton(
+            T("completeNowGold", 400),
+            BuyVehicleForGold,
+            ButtonKind.Main,
+            "wrench"
+        );
+        root.AddBalances(ui);
+        root.AddMenuKeys(steps: "KeyNextTruck");
+    }
+
+    protected override void Open() => PrepProjectVehicleMenu();
 
     /// <summary>Shows the project in focus, and turns the camera to it.</summary>
     public void PrepProjectVehicleMenu()
@@ -148,13 +185,13 @@ public sealed class ProjectVehiclePanel : Component
         Ui.Checkout.Buy(new Order(project, Currency.Gold, goldPrice), bought);
     }
 
-    static void ShowFinishedProject()
+    void ShowFinishedProject()
     {
         Ui.ShowMenuEnum(UIManager.MenusEnum.CarSelectionMenu);
         Ui.YardWalk.ReinitGarage();
     }
 
-    static void OnPurchaseUpgradedSuccessful()
+    void OnPurchaseUpgradedSuccessful()
     {
         Ui.ShowSmallYesNoModalWithGetText("ExitToMainMenuQ", Ui.Travel.GoToMainMenu, null);
         Ui.ShowSmallInfoModalWithGetText("offerPurchased");
