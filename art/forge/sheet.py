@@ -5,7 +5,7 @@
 `A.glb+B.glb` shows both in one place. Options: `--lod N` (0..2, or `all` side by side), `--turn DEG`, `--tilt DEG`, `--size WxH`,
 `--samples N`, `--columns N`, `--same` (one scale for all), `--keys` (with each shape key),
 `--wheel RADIUS,WIDTH,RIM,RIMWIDTH` (draws wheels at that size, in metres),
-`--ground` (stands on sand), `--mud` (tyres with their mud)
+`--ground` (stands on sand), `--mud` (tyres with their mud), `--clear` (without a background)
 """
 import math
 import os
@@ -188,7 +188,7 @@ def main(arguments):
     out, files, options = arguments[0], [], {}
     rest = iter(arguments[1:])
     for a in rest:
-        if a in ('--same', '--keys', '--ground', '--mud'):
+        if a in ('--same', '--keys', '--ground', '--mud', '--clear'):
             options[a[2:]] = True
         elif a.startswith('--'):
             options[a[2:]] = next(rest)
@@ -263,7 +263,8 @@ def main(arguments):
     scene.render.resolution_x, scene.render.resolution_y = width, height
     scene.render.filepath = os.path.abspath(out)
     bpy.ops.render.render(write_still=True)
-    os.system(f'convert "{scene.render.filepath}" -background "#8f9aa3" -flatten "{scene.render.filepath}"')
+    if 'clear' not in options:
+        os.system(f'convert "{scene.render.filepath}" -background "#8f9aa3" -flatten "{scene.render.filepath}"')
 
 
 if __name__ == '__main__':

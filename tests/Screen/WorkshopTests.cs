@@ -155,6 +155,20 @@ public sealed class WorkshopTests : YardFixture
     }
 
     [Fact]
+    public void TheStarLeadsThroughThePartsOfThePackages()
+    {
+        Ui.Workshop.ShowPartsMenu();
+        List<int> shown = [];
+        for (int press = 0; press < 3; press++)
+        {
+            Parts.SelectNextSpecIndex();
+            shown.Add(Parts.CurrentAttachmentManager!.tempAttachmentIndex);
+        }
+        Assert.Equal([1, 4, 1], shown);
+        Parts.EndPartPreview();
+    }
+
+    [Fact]
     public void WheelsAreTriedOnForNothingAndStayOnceTheyArePaidFor()
     {
         Ui.Workshop.ShowTireMenu();

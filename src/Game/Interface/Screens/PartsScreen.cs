@@ -43,6 +43,12 @@ sealed class PartsScreen : Screen
     readonly Button UninstallPartButton;
     readonly Text PartIndexText;
 
+    /// <summary>What the shown part does to the vehicle.</summary>
+    readonly Text effect;
+
+    /// <summary>Goes on to the next part that belongs to a package; only where there are some.</summary>
+    readonly Button SkipToSpecButton;
+
     /// <summary>Says that parts were passed over because they can't be worn beside the others.</summary>
     readonly GameObject skipText;
 
@@ -61,6 +67,8 @@ sealed class PartsScreen : Screen
             EndPartPreview
         );
         PartIndexText = panel.AddStepper(SelectNextPart).Name;
+        effect = panel.AddText("", TextStyle.Small, Tone.Quiet);
+        effect.Wrap = true;
         Text skipped = panel.AddText(T("PartSkipped"), TextStyle.Small, Tone.Quiet);
         skipped.Wrap = true;
         skipText = skipped.Object;
@@ -77,7 +85,8 @@ sealed class PartsScreen : Screen
             () => CurrentAttachmentManager.Living()?.CycleLights(),
             icon: "lights"
         );
-        Row buy = panel.AddRow("Buy");
+        SkipToSpecButton = panel.AddButton(T("ToPackagePart"), SelectNextSpecIndex, icon: "star");
+        Column buy = panel.AddColumn("Buy");
         BuyPartButton = Price(Currency.Points);
         BuyPartGoldButton = Price(Currency.Gold);
         InstallPartButton = panel.AddButton(T("Install"), InstallPart, ButtonKind.Main);
@@ -88,7 +97,7 @@ sealed class PartsScreen : Screen
         (partCategoryManager.contentParent, partCategoryManager.Chosen) = (bar, SetPartType);
 
         Button Price(Currency currency) =>
-            buy.Object.AddButton("", () => AttemptBuyPart(currency), ButtonKind.Main).Growing();
+            buy.Object.AddButton("", () => AttemptBuyPart(currency), ButtonKind.Main);
     }
 
     public override RectArea? NextInLesson(int stage) => UninstallPartButton.Area;
@@ -113,15 +122,14 @@ sealed class PartsScreen : Screen
         AttachmentManager parts = CurrentAttachmentManager!;
         currentPartType = partCategoryManager.categoryIDs[buttonIndex];
         partCategoryManager.RefreshAllInteractables(buttonIndex);
-        (float around, float pitch) = ModsCameraRotations[currentPartType];
-        Ui.Viewpoint.LookFrom(around, pitch);
         parts.PreviewAttachment(
             currentPartType,
             parts.GetFirstInstalledAttachment(currentPartType),
             true
         );
+        LookAtPart();
         skipText.Active = false;
-        partsLister.Spawn(parts);
+        partsLister.Spawn(parts, FirstOptions);
         RefreshPartBuyButton();
     }
 
@@ -137,9 +145,61 @@ sealed class PartsScreen : Screen
     public void SelectAttachmentByIndex(int index)
     {
         CurrentAttachmentManager!.PreviewAttachment(currentPartType, index, true);
+        LookAtPart();
         skipText.Active = false;
         RefreshPartBuyButton();
         Ui.UISM.Living()?.PlaySlider(true);
+    }
+
+    /// <summary>
+    /// Turns the camera to where the part sits: most sit where their category does, but a snorkel is on one side only, and
+    /// a crane stands at the rear.
+    /// </summary>
+    void LookAtPart()
+    {
+        (float around, float pitch) = ModsCameraRotations[currentPartType];
+        if (CurrentAttachmentManager!.MiddleOfPreviewed is { } middle)
+        {
+            bool isBehind = middle.Z < -0.7f;
+            if (MathF.Abs(middle.X) > 0.25f)
+                around = MathF.Sign(middle.X) * (isBehind ? 128 : 52);
+            else if (MathF.Abs(middle.Z) > 0.7f && isBehind != around > 90)
+                around = 180 - around;
+        }
+        Ui.Viewpoint.LookFrom(around, pitch);
+    }
+
+    /// <summary>The parts of the category that belong to a package of the model.</summary>
+    int[] FirstOptions =>
+        CurrentAttachmentManager!
+            .vehicleInfo!.vehicleDataContainer!.specData.partialSpecDatas.FirstOrDefault()
+            ?.PartialSpecs.LastOrDefault(entry => (int)entry.category == currentPartType)
+            ?.firstOptions
+        ?? [];
+
+    public void SelectNextSpecIndex()
+    {
+        int[] options = FirstOptions;
+        if (options.Length == 0)
+            return;
+        int shown = CurrentAttachmentManager!.tempAttachmentIndex;
+        int next = Array.Find(options, id => id > shown);
+        SelectAttachmentByIndex(next > shown ? next : options[0]);
+    }
+
+    /// <summary>Compared with the stock vehicle.</summary>
+    static string EffectOf(AttachmentInfo part)
+    {
+        List<string> changes = [];
+        Add("Strength", part.affectHealth * 100, " %");
+        Add("Weight", part.weight, " kg");
+        return changes.Count == 0 ? T("PartLooks") : string.Join("   ", changes);
+
+        void Add(string id, float change, string unit)
+        {
+            if (change != 0)
+                changes.Add($"{T(id)} {change:+0;-0}{unit}");
+        }
     }
 
     /// <summary>Offers what can be done with the part that is shown.</summary>
@@ -149,12 +209,17 @@ sealed class PartsScreen : Screen
         parts.RefreshOwnedAndInstalled();
         int price = parts.currentPrice;
         BuyPartButton.Object.Active = !parts.tempOwned;
-        BuyPartButton.Label = Amounts.Amount(price, Currency.Points);
+        BuyPartButton.Label = T("BuyAt", Amounts.Amount(price, Currency.Points));
         BuyPartGoldButton.Object.Active = !parts.tempOwned && price != 0;
-        BuyPartGoldButton.Label = Amounts.Amount(
-            MoneyManager.ConvertPtsToGoldForBuy(price, true),
-            Currency.Gold
+        BuyPartGoldButton.Label = T(
+            "BuyAt",
+            Amounts.Amount(MoneyManager.ConvertPtsToGoldForBuy(price, true), Currency.Gold)
         );
+        effect.Content = parts.QuickGetAttInfo(parts.tempType, parts.tempAttachmentIndex)
+            is { } info
+            ? EffectOf(info)
+            : "";
+        SkipToSpecButton.Object.Active = FirstOptions.Length > 0;
         CycleLightsButton.Object.Active = (AttachmentCategories)currentPartType switch
         {
             AttachmentCategories.Front => parts.FrontLights.Length > 0,

@@ -33,6 +33,10 @@ sealed class WheelsScreen : Screen
     RimLister rimLister = null!;
     TireStatsManager tireStatsManager = null!;
     Text TireIndexText = null!;
+
+    /// <summary>A picture of each tyre, by number.</summary>
+    Tabs pages = null!;
+    readonly List<Button> tyreCards = [];
     Text BeadIndexText = null!;
     Text TireTextureText = null!;
     GameObject TireTextureSelectorParent = null!;
@@ -54,18 +58,22 @@ sealed class WheelsScreen : Screen
         Row axles = panel.AddRow("Axles");
         WheelAxleTabs = axles.Object.AddTabs(T("category_Front"), T("category_Rear"));
         WheelAxleTabs.Changed += axle => SetRearSelected(axle == 1);
-        Tabs pages = panel.AddTabs();
+        pages = panel.AddTabs();
         Column body = panel.AddColumn("Pages").Growing();
         Add("Rims", AddRims);
         Add("Tyres", AddTyres);
         Add("WheelSizes", AddSizes);
-        Row buy = panel.AddRow("Buy");
-        BuyWheelsButton = buy
-            .Object.AddButton("", () => AttemptBuyWheels(Currency.Points), ButtonKind.Main)
-            .Growing();
-        BuyWheelsGoldButton = buy
-            .Object.AddButton("", () => AttemptBuyWheels(Currency.Gold), ButtonKind.Main)
-            .Growing();
+        Column buy = panel.AddColumn("Buy");
+        BuyWheelsButton = buy.Object.AddButton(
+            "",
+            () => AttemptBuyWheels(Currency.Points),
+            ButtonKind.Main
+        );
+        BuyWheelsGoldButton = buy.Object.AddButton(
+            "",
+            () => AttemptBuyWheels(Currency.Gold),
+            ButtonKind.Main
+        );
         InstallWheelsButton = panel.AddButton(T("Install"), InstallRimAndTire, ButtonKind.Main);
         // Until it is known what is worn.
         BuyWheelsButton.Object.Active = BuyWheelsGoldButton.Object.Active = false;
@@ -94,12 +102,22 @@ sealed class WheelsScreen : Screen
     {
         GameObject list = page.AddScroll();
         TireIndexText = list.AddStepper(CycleTire).Name;
+        GameObject cards = list.AddGrid(Room.Tiny, 4).Object;
+        for (int id = 0; id < WheelCatalogue.TyreNames.Length; id++)
+        {
+            int tyre = id;
+            Button card = cards.AddButton("", () => PreviewTire(tyre), ButtonKind.Card);
+            card.Area.Least = new Vector2(0, 84);
+            if (Resources.Load<ImageTexture>($"Tyres/Thumbnails/{id}") is { } picture)
+                card.Object.AddPicture(Sprite.Of(picture)).Area.Fill(4);
+            tyreCards.Add(card);
+        }
+        list.AddText(T("Grip"), TextStyle.Strong);
+        tireStatsManager = TireStatsManager.Add(list);
         (TireTextureSelectorParent, TireTextureText) = list.AddStepper(CycleTireTexture);
         BeadIndexText = list.AddStepper(CycleBead).Name;
         WheelSyncButton = list.AddButton("", SyncWheelTypeFrontRear);
         ResetWheelToPresetButton = list.AddButton(T("SoldSetup"), ResetWheelsToPreset);
-        list.AddText(T("Grip"), TextStyle.Strong);
-        tireStatsManager = TireStatsManager.Add(list);
     }
 
     void AddSizes(GameObject page)
@@ -125,6 +143,13 @@ sealed class WheelsScreen : Screen
     bool WheelsAreBusy =>
         CurrentWheelManager is not { Front.Instantiating: false, Rear.Instantiating: false }
         || PlayerVehicle.Upgrader!.suspensionManager is { isRunning: true };
+
+    public override IEnumerable<string> Looks()
+    {
+        yield return "";
+        pages.Value = 1;
+        yield return "Tyres";
+    }
 
     /// <summary>Begins with what the build has.</summary>
     protected override void Open()
@@ -193,11 +218,17 @@ sealed class WheelsScreen : Screen
 
     void CycleTire(bool forward)
     {
+        int count = tyreCards.Count;
+        PreviewTire((EditedWheels.Selected.Tire + (forward ? 1 : count - 1)) % count, forward);
+    }
+
+    void PreviewTire(int id, bool forward = true)
+    {
         if (!BeginWheelChange())
             return;
         // Another tyre has other sides.
         SetTireTexture(0);
-        CurrentWheelManager!.CyclePreviewTire(forward, rearWheelsSelected);
+        CurrentWheelManager!.PreviewTire(id, rearWheelsSelected);
         EndWheelChange(forward);
     }
 
@@ -391,6 +422,8 @@ sealed class WheelsScreen : Screen
             edited.Selected.Tire,
             wheels.TirePrefabs.Length
         );
+        for (int id = 0; id < tyreCards.Count; id++)
+            tyreCards[id].IsChosen = id == edited.Selected.Tire;
         BeadIndexText.Content = Place(
             "beadlock_" + WheelCatalogue.BeadlockNames[edited.Selected.Bead],
             edited.Selected.Bead,
@@ -399,8 +432,8 @@ sealed class WheelsScreen : Screen
         TireTextureSelectorParent.Active = edited.NumberOfMats >= 2;
         TireTextureText.Content = Place("Sidewall", TireTexture, edited.NumberOfMats);
         BuyWheelsButton.Object.Active = BuyWheelsGoldButton.Object.Active = tempPrice > 0;
-        BuyWheelsButton.Label = Amounts.Amount(tempPrice, Currency.Points);
-        BuyWheelsGoldButton.Label = Amounts.Amount(tempGPrice, Currency.Gold);
+        BuyWheelsButton.Label = T("BuyAt", Amounts.Amount(tempPrice, Currency.Points));
+        BuyWheelsGoldButton.Label = T("BuyAt", Amounts.Amount(tempGPrice, Currency.Gold));
         InstallWheelsButton.Object.Active = tempPrice == 0 && WheelsDiffer;
         int unlocked = rearWheelsSelected
             ? AuxIndex.RearDuallyUnlocked

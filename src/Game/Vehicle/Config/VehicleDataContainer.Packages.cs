@@ -4,28 +4,47 @@ namespace Vostrane.Game;
 
 public partial class VehicleDataContainer
 {
-    /// <summary>The part packages that the dealership offers for a model; most have none.</summary>
+    /// <summary>The part packages that the dealership offers for a model. The first is the stock vehicle.</summary>
     static SpecData ReadPackages(int model)
     {
         const string path = "Vehicles/packages.txt";
         SectionText text = SectionText.Read(System.IO.Path.Combine(Resources.Folder, path), path);
-        SpecData packages = new()
+        FullSpecData[] packages =
+        [
+            .. text.Section($"{model}")
+                .Lines.Select(line => new FullSpecData
+                {
+                    FullSpecs =
+                    [
+                        .. line.Text.Split(' ').Select(part => ReadPart(text, line, part)),
+                    ],
+                }),
+        ];
+        text.Problems.ForEach(Log.Error);
+        return packages.Length == 0
+            ? new()
+            : new() { fullSpecDatas = [new(), .. packages], partialSpecDatas = [Marked(packages)] };
+    }
+
+    /// <summary>The workshop marks what belongs to a package.</summary>
+    static PartialSpecData Marked(FullSpecData[] packages) =>
+        new()
         {
-            fullSpecDatas =
+            PartialSpecs =
             [
-                .. text.Section($"{model}")
-                    .Lines.Select(line => new FullSpecData
+                .. packages
+                    .SelectMany(static package => package.FullSpecs)
+                    .GroupBy(static entry => entry.category)
+                    .Select(static parts => new PartialSpecEntry
                     {
-                        FullSpecs =
+                        category = parts.Key,
+                        firstOptions =
                         [
-                            .. line.Text.Split(' ').Select(part => ReadPart(text, line, part)),
+                            .. parts.SelectMany(static e => e.attachments).Distinct().Order(),
                         ],
                     }),
             ],
         };
-        text.Problems.ForEach(Log.Error);
-        return packages;
-    }
 
     /// <summary>A part such as "Front13".</summary>
     static FullSpecEntry ReadPart(SectionText text, TextLine line, string part)

@@ -46,25 +46,30 @@ public sealed partial class Dealership(UIManager ui)
             SelectSpec((currentSpec + (forwards ? 1 : maxSpecs - 1)) % maxSpecs);
     }
 
-    /// <summary>Fits a part package to the vehicle on show, and takes off what the others brought.</summary>
+    /// <summary>Makes the vehicle on show a stock one again, and fits a part package to it as a buyer would: what its parts replace comes off.</summary>
     void SelectSpec(int spec)
     {
         if (ShopVehicle is not { vehiclePreset: { } build } vehicle || spec >= maxSpecs)
             return;
         currentSpec = spec;
-        for (int i = 0; i < maxSpecs; i++)
-            if (i != spec)
-                Set(Packages[i], false);
-        Set(Packages[spec], true);
-        vehicle.attachmentManager!.LoadInstalledAttachments();
+        VehiclePreset stock = new(build.modelId, true, build.auxValues[AuxIndex.Variant]);
+        BuildMigration.HandleNewParts(stock);
+        build.ownedAttachmentsExtensible = stock.ownedAttachmentsExtensible;
+        build.installedAttachmentsExtensible = stock.installedAttachmentsExtensible;
+        AttachmentManager parts = vehicle.attachmentManager!;
+        parts.LoadInstalledAttachments();
+        foreach (FullSpecEntry entry in Packages[spec].FullSpecs)
+        foreach (int id in entry.attachments)
+            // Some are made for other bodies of the model only.
+            if (parts.PartExists((int)entry.category, id))
+            {
+                (parts.tempType, parts.tempAttachmentIndex) = ((int)entry.category, id);
+                parts.PurchaseAndInstallAttachment(false);
+            }
+        // The dealer keeps what was replaced.
+        build.ownedAttachmentsExtensible = (bool[,])build.installedAttachmentsExtensible.Clone();
+        parts.LoadInstalledAttachments();
         ShopChanged?.Invoke(true);
-
-        void Set(FullSpecData package, bool has)
-        {
-            foreach (FullSpecEntry entry in package.FullSpecs)
-            foreach (int id in entry.attachments)
-                build.SetOwnedAndInstalled((int)entry.category, id, has);
-        }
     }
 
     /// <summary>What the vehicle on show costs; null without one.</summary>

@@ -12,10 +12,11 @@ public sealed class PartEntry : Component
     GameObject InstalledObject = null!;
     Button myButton = null!;
 
-    internal static PartEntry Add(GameObject list, int index, Action<int>? chosen)
+    internal static PartEntry Add(GameObject list, int index, bool isMarked, Action<int>? chosen)
     {
         Button button = list.AddButton("", null, ButtonKind.Card);
-        button.Area.Least = new Vector2(0, 72);
+        // Long names take two lines.
+        button.Area.Least = new Vector2(0, 86);
         button.Clicked += () => chosen?.Invoke(index);
         Row line = button.Object.AddRow("Line");
         (line.Padding, line.Gap) = (new Vector2(10, 0), 10);
@@ -27,8 +28,13 @@ public sealed class PartEntry : Component
         Column names = line.Object.AddColumn("Names").Growing();
         names.Gap = 2;
         made.NameText = names.Object.AddText("", TextStyle.Strong);
+        made.NameText.Wrap = true;
         made.StateText = names.Object.AddText("", TextStyle.Small, Tone.Quiet);
-        made.InstalledObject = line.Object.AddIcon("check", Tone.Good).Object;
+        if (isMarked)
+            button.Object.AddIcon("star", Tone.Accent).Area.Pin(0, 0, right: 6, down: 4);
+        Picture check = button.Object.AddIcon("check", Tone.Good);
+        check.Area.Pin(0, 1, right: 6, down: -4);
+        made.InstalledObject = check.Object;
         return made;
     }
 

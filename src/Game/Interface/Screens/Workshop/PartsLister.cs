@@ -15,7 +15,8 @@ public sealed class PartsLister : Component
     public string Place =>
         $"{PartEntries.FindIndex(e => e.myIndex == manager!.tempAttachmentIndex) + 1}/{PartEntries.Count}";
 
-    public void Spawn(AttachmentManager shown)
+    /// <summary>Lists a category; some of its parts are marked as belonging to a package.</summary>
+    public void Spawn(AttachmentManager shown, int[] marked)
     {
         manager = shown;
         foreach (PartEntry old in PartEntries)
@@ -23,7 +24,7 @@ public sealed class PartsLister : Component
         PartEntries.Clear();
         for (int id = 0; id < shown.amountsOfAttachments[shown.tempType]; id++)
             if (shown.PartExists(shown.tempType, id))
-                PartEntries.Add(PartEntry.Add(entryParent, id, Chosen));
+                PartEntries.Add(PartEntry.Add(entryParent, id, marked.Contains(id), Chosen));
     }
 
     /// <summary>Says what is fitted, owned or for sale, and marks the chosen one.</summary>

@@ -71,6 +71,24 @@ public partial class AttachmentManager
             StartFlashing(previewedAttachment);
     }
 
+    /// <summary>Where the middle of the part that is looked at lies on the vehicle; null until it is there.</summary>
+    public Vector3? MiddleOfPreviewed
+    {
+        get
+        {
+            if (GetSpawnedAttachment(tempType, tempAttachmentIndex) is not { } part)
+                return null;
+            Bounds box = Bounds.Empty;
+            foreach (MeshRenderer piece in part.Object.GetAllInChildren<MeshRenderer>(true))
+                box.Include(
+                    piece.LocalBounds.Transformed(
+                        piece.Object.ToWorld * vehicleInfo!.Object.ToLocal
+                    )
+                );
+            return box.IsEmpty ? null : box.Centre;
+        }
+    }
+
     /// <summary>Goes to the next or previous part that can be fitted; the answer is whether one that can't was passed over.</summary>
     public bool GetNextAttId(bool forwards)
     {

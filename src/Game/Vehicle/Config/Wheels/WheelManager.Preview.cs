@@ -63,10 +63,10 @@ public partial class WheelManager
         return set.HasPaintableMat;
     }
 
-    public void CyclePreviewTire(bool forwards, bool rear)
+    public void PreviewTire(int id, bool rear)
     {
         WheelSet set = rear ? Rear : Front;
-        set.Selected.Tire = Step(set.Selected.Tire, TirePrefabs.Length, forwards);
+        set.Selected.Tire = id;
         Preview(set, set.Selected);
     }
 
