@@ -100,7 +100,7 @@ static class MissionTrials
         drive.Set();
         missions.resetHalos();
         mission.StopMissionObjects();
-        drive.Vehicle.Get<VehicleInfo>()!.RepairVehicle();
+        drive.Vehicle.Get<VehicleInfo>()!.Health.RepairVehicle();
         for (int i = 0; i < 60; i++)
             Loop.RunFrame(ProvingGround.Frame);
     }

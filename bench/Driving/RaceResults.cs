@@ -22,8 +22,8 @@ static class RaceResults
     public static int Run(string[] words)
     {
         MissionController missions = MissionTrials.Open(words);
-        Mission.Ended += ended => result = ended;
-        Mission.Failed += reason => Console.WriteLine($"   lost: {reason}");
+        MissionResults.Ended += ended => result = ended;
+        MissionResults.Failed += reason => Console.WriteLine($"   lost: {reason}");
         int races = words.Length > 2 ? int.Parse(words[2]) : 4;
         int derbies = words.Length > 3 ? int.Parse(words[3]) : 0;
         for (int i = 0; i < races; i++)
@@ -53,7 +53,7 @@ static class RaceResults
         while (!run.started)
             Loop.RunFrame(ProvingGround.Frame);
         TestDrive player = new(run.tPlayer!);
-        player.Vehicle.Get<VehicleInfo>()!.RepairVehicle();
+        player.Vehicle.Get<VehicleInfo>()!.Health.RepairVehicle();
         result = null;
         missions.startActiveMission();
         while (player.Driver.waitToStart)

@@ -267,7 +267,7 @@ public class RivalTests : VehicleTest
         Assert.All(rivals, rival => Assert.Contains(Vehicle, rival.chaseTargets));
         foreach (SimpleAICarController rival in rivals)
         {
-            rival.Get<VehicleInfo>()!.lastHitByAi = false;
+            rival.Get<VehicleInfo>()!.Health.lastHitByAi = false;
             rival.hitPoints = 20;
             rival.lastDmgTime = -10;
             rival.ModHp(-30);

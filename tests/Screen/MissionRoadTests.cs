@@ -96,9 +96,9 @@ public sealed class MissionRoadTests : GameFixture
         // The driving screen opens last.
         Frames(10);
         Until(() => Menu == MenusEnum.InGameUI);
-        Mission.Ended += Hear;
+        MissionResults.Ended += Hear;
         run.EndMission(secondsLeft);
-        Mission.Ended -= Hear;
+        MissionResults.Ended -= Hear;
         Until(() => Menu == MenusEnum.WinMenu);
         Frames(150);
         return result!;
@@ -207,7 +207,7 @@ public sealed class MissionRoadTests : GameFixture
         (Session.Current.ftueActive, Session.Current.ftueStage) = (true, 1);
         Ui.Lesson.FtueRaceOrCrawl(crawl);
         RunResult result = Win(0);
-        Assert.Equal((0, Mission.LessonReward), (wallet.score, result.Reward));
+        Assert.Equal((0, MissionResults.LessonReward), (wallet.score, result.Reward));
         Assert.Equal(3, Session.Current.ftueStage);
         Ui.Travel.GoToMainMenu(true);
         Until(() => wallet.score > 0);

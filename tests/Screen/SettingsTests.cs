@@ -191,4 +191,12 @@ public sealed class SettingsTests : GameFixture
         fail.Add<InGameLangSet>().UpdateStrings();
         Assert.Equal("You lost", text.Content);
     }
+
+    [Fact]
+    public void TheInterfaceGrowsAsSoonAsItsSizeIsChosen()
+    {
+        WidthOrHeightByAspect canvas = Ui.canvasParent.Get<WidthOrHeightByAspect>()!;
+        uiScale.Value = 1.25f;
+        Assert.Equal(0.8f, canvas.scaleFactor, 0.001f);
+    }
 }

@@ -55,7 +55,7 @@ public class DentTests : AssemblyTest
             .Max();
         Assert.InRange(apart, 0, 0.002f);
 
-        vehicle.RepairVehicle();
+        vehicle.Health.RepairVehicle();
         Assert.Same(whole, Body(vehicle).Mesh);
         Assert.Empty(vehicle.vehiclePreset!.savedHits);
 
@@ -63,7 +63,7 @@ public class DentTests : AssemblyTest
         vehicle.carDamage!.EnqueueHit(Hit(new Vector3(0, 1, 2), -Vector3.UnitZ));
         Frames(2);
         Assert.Same(whole, Body(vehicle).Mesh);
-        vehicle.RepairVehicle();
+        vehicle.Health.RepairVehicle();
         Frames(60);
         Assert.Same(whole, Body(vehicle).Mesh);
     }
@@ -176,7 +176,7 @@ public class DentTests : AssemblyTest
         Assert.Equal(broken, Broken(again));
         Assert.False(Shines(again, "HeadlightLeft"));
 
-        vehicle.RepairVehicle();
+        vehicle.Health.RepairVehicle();
         Assert.Empty(Broken(vehicle));
         Assert.Equal(slots, pane.Materials.Count);
         Assert.True(Shines(vehicle, "HeadlightLeft"));

@@ -128,7 +128,7 @@ public class PartTests : AssemblyTest
     public void The_exhaust_ends_where_the_fitted_pipes_do()
     {
         VehicleInfo vehicle = Spawn(new VehiclePreset(16));
-        GameObject[] outlets = vehicle.ExhaustOutlets;
+        GameObject[] outlets = vehicle.Exhausts.ExhaustOutlets;
         Assert.True(outlets.All(outlet => outlet.Active));
         Vector3 left = vehicle.Object.InverseTransformPoint(outlets[0].Position);
         Vector3 right = vehicle.Object.InverseTransformPoint(outlets[1].Position);

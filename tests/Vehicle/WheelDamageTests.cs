@@ -49,7 +49,7 @@ public sealed class WheelDamageTests : VehicleTest
     float Crash(float speed, float aside)
     {
         CarDamage damage = Vehicle.Get<CarDamage>()!;
-        PlayerVehicle.Current!.RepairVehicle();
+        PlayerVehicle.Current!.Health.RepairVehicle();
         Vehicle.SetPose(new Vector3(100 + aside, 0.1f, 100), Quaternion.Identity);
         Vehicle.Get<Drivetrain>()!.controllingFreeze = Body.Kinematic = false;
         (Body.Velocity, Body.AngularVelocity) = (new Vector3(0, 0, speed), Vector3.Zero);

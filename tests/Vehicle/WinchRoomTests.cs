@@ -107,7 +107,7 @@ public class WinchRoomTests : AssemblyTest
         room.myActor = Me;
         VehicleInfo mine = SpawnFor(Me, 0, new Vector3(100, 0, 100));
         VehicleInfo theirs = SpawnFor(Other, 5, new Vector3(100, 0, 112));
-        (theirs.otherWinchAllowed, theirs.inNoWinchZone) = (allowed, inZone);
+        (theirs.Health.otherWinchAllowed, theirs.inNoWinchZone) = (allowed, inZone);
         mine.vehiclePreset!.auxValues[AuxIndex.WinchLevel] = 2;
         mine.carUpgrader!.RefreshWinchObject();
         Frames(10);

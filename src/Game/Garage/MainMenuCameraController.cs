@@ -29,7 +29,7 @@ public partial class MainMenuCameraController : BaseComponent
     CameraModes currentMode = CameraModes.Fixed;
 
     /// <summary>Pictures are being laid on the paint: the camera keeps to the point that was picked for them.</summary>
-    public bool wrap;
+    bool wrap;
     WrapManager? wrapManager;
 
     /// <summary>What the picture mode adds: distance, height, place, turn and lens.</summary>

@@ -39,7 +39,7 @@ public static class AppliedSettings
     }
 
     /// <summary>The choice is felt at once, not only in the next new vehicle.</summary>
-    public static void ShiftTheDrivenVehicle()
+    static void ShiftTheDrivenVehicle()
     {
         if (
             PlayerVehicle.Driver is not { } driver

@@ -92,8 +92,8 @@ public class LookAtCameraNametag : Component
         frames++;
         if (frames % DamagePause == 0)
         {
-            mechanicalDamage = vehicleInfo.GetMechanicalDamageAllowed();
-            realisticMechanicalDamage = vehicleInfo.GetRealsiticMechanicalDamageAllowed();
+            mechanicalDamage = vehicleInfo.Health.GetMechanicalDamageAllowed();
+            realisticMechanicalDamage = vehicleInfo.Health.GetRealsiticMechanicalDamageAllowed();
             label = name + Badges();
         }
         if (frames % NamesPause == 0)

@@ -8,7 +8,7 @@ public sealed class MultiplayerOnlyChecker : Component
 
     protected override void OnEnabled() => Check(MultiplayerManager.InRoom);
 
-    internal void Check(bool online)
+    void Check(bool online)
     {
         foreach (GameObject part in OnlineOnlyObjects)
             part.Active = online;

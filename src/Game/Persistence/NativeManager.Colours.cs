@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 public partial class NativeManager
 {
     /// <summary>One channel, 0 to 1, as two digits.</summary>
-    public static string ToHex(float n) => ((int)(n * 255)).ToString("X2");
+    static string ToHex(float n) => ((int)(n * 255)).ToString("X2");
 
     /// <summary>#RRGGBBAA, as tags in texts want it.</summary>
     public static string ColorToHex(Color c) =>

@@ -6,9 +6,9 @@ namespace Vostrane.Game;
 public sealed class DecorManager : Component
 {
     /// <summary>Each holds what belongs to one holiday; levels may do without.</summary>
-    public GameObject? JulyDecorParent;
-    public GameObject? XmasDecorParent;
-    public GameObject? WeenDecorParent;
+    GameObject? JulyDecorParent;
+    GameObject? XmasDecorParent;
+    GameObject? WeenDecorParent;
 
     /// <summary>Reads the level's own list; a level without one is never decorated.</summary>
     public static void Add(LevelFile level)

@@ -10,8 +10,8 @@ public sealed class DeerManager : Component, IObserved
     const float Flight = 90;
 
     /// <summary>The places are the objects below it.</summary>
-    public GameObject PosParent = null!;
-    public List<GameObject> Positions = [];
+    GameObject PosParent = null!;
+    List<GameObject> Positions = [];
 
     readonly List<Animal> animals = [];
     readonly List<(Vector3 Place, float Speed)> vehicles = [];

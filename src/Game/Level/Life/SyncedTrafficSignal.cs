@@ -20,21 +20,21 @@ public sealed class SyncedTrafficSignal : Component, IObserved
     const float Before = 7.5f;
     const float Aside = 4.3f;
 
-    public MeshRenderer[] Ambers = [];
-    public MeshRenderer[] Greens = [];
-    public MeshRenderer[] Reds = [];
+    MeshRenderer[] Ambers = [];
+    MeshRenderer[] Greens = [];
+    MeshRenderer[] Reds = [];
 
     /// <summary>Boards that show the seconds left.</summary>
-    public MeshRenderer[] Timers = [];
+    MeshRenderer[] Timers = [];
 
     /// <summary>Seconds that this one is ahead of others.</summary>
-    public int timeOffset;
+    int timeOffset;
 
     // Seconds.
-    public float greenDuration = 10;
-    public float amberDuration = 2;
-    public float redDuration = 10;
-    public float redAmberDuration = 1;
+    float greenDuration = 10;
+    float amberDuration = 2;
+    float redDuration = 10;
+    float redAmberDuration = 1;
 
     /// <summary>When the cycle began, on the clock in use.</summary>
     double serverTime;
@@ -132,7 +132,7 @@ public sealed class SyncedTrafficSignal : Component, IObserved
             serverTime = now;
     }
 
-    public void SetPhase(SignalPhase phase)
+    void SetPhase(SignalPhase phase)
     {
         if (phase == lastPhase)
             return;

@@ -4,11 +4,11 @@ namespace Vostrane.Game;
 public sealed class WindControl : Component
 {
     /// <summary>Seconds from one change to the next, and about as many until it is felt.</summary>
-    public float changetime = 3;
+    float changetime = 3;
 
     /// <summary>Between which strengths it goes back and forth; 0.01 is a breeze.</summary>
-    public float minscale = 0.004f;
-    public float maxscale = 0.03f;
+    float minscale = 0.004f;
+    float maxscale = 0.03f;
 
     const float Breeze = 0.01f;
 

@@ -6,7 +6,7 @@ public sealed class DummyController
     public VehiclePreset preset;
     float steering;
     bool brakesLocked;
-    public GameObject? dummyObject;
+    GameObject? dummyObject;
     public MobileCarController? dummyController;
     public VehicleInfo? dummyVehicleInfo;
 

@@ -48,13 +48,13 @@ public sealed class DailyGoals
     public int sessionVehiclesDestroyed;
 
     /// <summary>Kilometres.</summary>
-    public float sessionMilesDriven;
+    float sessionMilesDriven;
 
     /// <summary>1 once a vehicle was really dirty.</summary>
-    public float sessionMaxMud;
+    float sessionMaxMud;
 
     /// <summary>What the player's vehicle cost others in hit points.</summary>
-    public float sessionDamageDealt;
+    float sessionDamageDealt;
 
     SavedGoals? goals;
 

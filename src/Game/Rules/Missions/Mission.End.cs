@@ -20,20 +20,13 @@ public partial class Mission
     bool waitingToFailMission;
     bool waitingToEndDerby;
     public bool derbyFinished;
-    bool derbyOutOfTime;
+    public bool derbyOutOfTime;
     int derbyEndTimeLeft;
 
     /// <summary>A race that had to be won.</summary>
     const int Beaten = 5;
 
     // Work of the results' files.
-    partial void ReportFail(int reason);
-
-    partial void TellFailure(int reason);
-
-    /// <summary>Records and rewards of a run that was won; the record before it is -1 if there was none.</summary>
-    partial void FinishRun(int timel, int previousBest);
-
     IEnumerator MissionCountdown(int time)
     {
         for (timer = time; timer > 0; )
@@ -125,9 +118,9 @@ public partial class Mission
             mobileCarController!.deadCar = false;
         PlayFinish();
         if (reason != Cancelled)
-            TellFailure(reason);
+            Results.TellFailure(reason);
         Log.Info($"{missionName} FAILED because of reason # {reason}");
-        ReportFail(reason);
+        Results.ReportFail(reason);
     }
 
     /// <summary>Ends the run as won, with so many seconds left.</summary>
@@ -154,7 +147,7 @@ public partial class Mission
     private protected virtual bool IsBeaten => false;
 
     private protected virtual void Reward(int timel, int previousBest) =>
-        FinishRun(timel, previousBest);
+        Results.FinishRun(timel, previousBest);
 
     void PlayFinish() => UISoundManager.Current.Living()?.PlayFinish();
 

@@ -91,7 +91,7 @@ public partial class Mission
     }
 
     /// <summary>The player reached a checkpoint, the end, or the marker.</summary>
-    public void UpdateObjective(CapsuleCollider checkpoint)
+    void UpdateObjective(CapsuleCollider checkpoint)
     {
         if (!IsRunning || checkpoint != nextMissionObjective)
             return;

@@ -19,8 +19,6 @@ public partial class Mission
 
     partial void RemoveRivals();
 
-    partial void ReportStart();
-
     /// <summary>Begins a run of this mission. Menus go through <see cref="MissionController.startActiveMission"/>.</summary>
     public virtual void StartMission()
     {
@@ -32,7 +30,7 @@ public partial class Mission
             musicManager.Living()?.StartMissionMusic();
         if (derbyMode)
             EnableDerbyAllowed(true);
-        ReportStart();
+        Results.ReportStart();
         derbyFinished = false;
         StopMissionObjects();
         EndStartWait();

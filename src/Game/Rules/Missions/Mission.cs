@@ -28,7 +28,7 @@ public partial class Mission : BaseComponent
     public int targetTimeMax;
 
     /// <summary>Seconds left, as the driving screen shows them.</summary>
-    int timeLeft;
+    public int timeLeft;
 
     /// <summary>Who cuts a race's course loses his place.</summary>
     public bool strictPlayerCheckpoints;
@@ -71,12 +71,16 @@ public partial class Mission : BaseComponent
     public int playerKills;
 
     /// <summary>The whole run is driven with realistic damage.</summary>
-    bool eligibleforDamageBonus;
+    public bool eligibleforDamageBonus;
 
     public MissionController? mControl;
     public GameObject? tPlayer;
+
+    /// <summary>What its runs bring.</summary>
+    internal MissionResults Results => field ??= new(this);
+
     MusicManager? musicManager;
-    MissionSelectionManager? missionSelectionManager;
+    public MissionSelectionManager? missionSelectionManager;
 
     /// <summary>Another language brings another one.</summary>
     public MobileCarController? mobileCarController;
@@ -87,10 +91,10 @@ public partial class Mission : BaseComponent
     const int MemoryForLargeFields = 1300;
     const int SmallField = 3;
 
-    bool IsRace => raceSelected && !derbyMode;
+    public bool IsRace => raceSelected && !derbyMode;
 
     /// <summary>Against rivals.</summary>
-    bool HasRivals => raceSelected || derbyMode;
+    public bool HasRivals => raceSelected || derbyMode;
 
     /// <summary>It is being driven now.</summary>
     bool IsRunning =>

@@ -18,7 +18,7 @@ public partial class MissionController
     public void RestartMission()
     {
         CancelMission();
-        selCar.Living()?.Get<VehicleInfo>()?.RepairVehicle();
+        selCar.Living()?.Get<VehicleInfo>()?.Health.RepairVehicle();
         startActiveMission();
     }
 

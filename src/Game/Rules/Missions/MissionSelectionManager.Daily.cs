@@ -29,7 +29,10 @@ public partial class MissionSelectionManager
                 .Concat(OffersOf(daily.dailyMissionLevel - 1, Crawls))
         )
             if (place == daily.dailyMissionIndex)
-                return offer with { Reward = Maths.Round(offer.Reward * Mission.DailyFactor) };
+                return offer with
+                {
+                    Reward = Maths.Round(offer.Reward * MissionResults.DailyFactor),
+                };
         return null;
     }
 }

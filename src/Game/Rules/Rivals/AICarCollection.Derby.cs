@@ -101,7 +101,7 @@ public partial class AICarCollection
     /// <summary>Who wrecks himself in a race is nobody's kill; in a derby only what another rival did isn't the player's.</summary>
     bool IsPlayersKill(SimpleAICarController wreck) =>
         wreck.derbyMode
-            ? wreck.Get<VehicleInfo>() is { lastHitByAi: false }
+            ? wreck.Get<VehicleInfo>() is { Health.lastHitByAi: false }
             : wreck.Get<SoundController>() is { LastHitObject: { } hitter }
                 && hitter == PlayerVehicle.Object;
 

@@ -155,7 +155,7 @@ public sealed partial class SpecialMission : Mission
     }
 
     /// <summary>Nobody pays a bet to who comes in second.</summary>
-    private protected override bool IsBeaten => raceSelected && Standing > 1;
+    private protected override bool IsBeaten => raceSelected && Results.Standing > 1;
 
     /// <summary>No money and no result: somebody says thank you, and the track goes on.</summary>
     private protected override void Reward(int timel, int previousBest)
@@ -169,8 +169,8 @@ public sealed partial class SpecialMission : Mission
                 finalizerId,
                 thisSpecialMissionTrack
             );
-        KeepRecords(timel, previousBest);
-        CountCompletion(Standing);
+        Results.KeepRecords(timel, previousBest);
+        Results.CountCompletion(Results.Standing);
         if (thisSpecialMissionCompletionToSet == GarageManager.ProjectSteps)
             BackendLogin.Instance.StartSpecialMissionComplete(finalizerId);
         Stage = thisSpecialMissionCompletionToSet;

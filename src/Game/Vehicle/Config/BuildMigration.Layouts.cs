@@ -87,7 +87,7 @@ public static partial class BuildMigration
         };
 
     /// <summary>Turns the old rim numbers of a build into catalogue rims with their variants.</summary>
-    public static void ConvertRimSystemWithBoolArrays(VehiclePreset preset) =>
+    static void ConvertRimSystemWithBoolArrays(VehiclePreset preset) =>
         ConvertRimSystemWithBoolArrays(preset, OldRims);
 
     internal static void ConvertRimSystemWithBoolArrays(VehiclePreset preset, OldRimLUT oldRims)

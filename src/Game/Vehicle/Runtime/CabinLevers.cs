@@ -17,8 +17,8 @@ public class CabinLevers : Component
     CarController? driver;
 
     /// <summary>How far each is pulled, 0 to 1.</summary>
-    public float leftFloat;
-    public float rightFloat;
+    float leftFloat;
+    float rightFloat;
 
     /// <summary>Puts the levers where a steering wheel is, in its place.</summary>
     public static void Replace(GameObject wheel)

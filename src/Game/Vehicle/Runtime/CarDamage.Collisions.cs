@@ -35,7 +35,7 @@ public partial class CarDamage
     const float SendInterval = 0.25f;
 
     /// <summary>How much a blow counts: more in missions.</summary>
-    public float derbyMult = 1;
+    float derbyMult = 1;
     double lastSentHitTime = -1;
 
     /// <summary>Newton seconds of the strongest blow that is being worked off.</summary>
@@ -68,10 +68,10 @@ public partial class CarDamage
     /// <summary>How much a blow counts is up to the one whose vehicle it is.</summary>
     void WeighBlows()
     {
-        bool mech = vehicleInfo!.GetMechanicalDamageAllowed();
+        bool mech = vehicleInfo!.Health.GetMechanicalDamageAllowed();
         bool real =
             isDerbyOrCrawl && vehicleInfo.MySim()
-            || vehicleInfo.GetRealsiticMechanicalDamageAllowed();
+            || vehicleInfo.Health.GetRealsiticMechanicalDamageAllowed();
         carDamageEnabled = mech;
         derbyMult =
             real ? 6

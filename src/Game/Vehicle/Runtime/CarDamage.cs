@@ -45,7 +45,7 @@ public partial class CarDamage : Component, IContactBegin, ITriggerEnter
             || vehicleInfo is { otherPlayersCar: true, mpInited: false }
         )
             yield return null;
-        carDamageEnabled = vehicleInfo.GetMechanicalDamageAllowed();
+        carDamageEnabled = vehicleInfo.Health.GetMechanicalDamageAllowed();
         inited = true;
         ResetCountdown();
         LoadSavedHits();

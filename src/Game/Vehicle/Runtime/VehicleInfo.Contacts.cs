@@ -1,6 +1,8 @@
+using static Vostrane.Game.PremiumConsumable;
+
 namespace Vostrane.Game;
 
-/// <summary>What the vehicle touches: ground, other players, crates.</summary>
+/// <summary>What the vehicle touches: ground, other players, crates, which bring the driver something.</summary>
 public partial class VehicleInfo : IContactBegin, IContactStay, IContactEnd
 {
     /// <summary>Seconds from one crate to the next.</summary>
@@ -109,5 +111,25 @@ public partial class VehicleInfo : IContactBegin, IContactStay, IContactEnd
         LiveAxles.RemoveAll(static axle => axle == null);
         if (!LiveAxles.Contains(col))
             LiveAxles.Add(col);
+    }
+
+    void RewardCrate(Crate crate)
+    {
+        foreach (
+            ConsumableType locator in (ConsumableType[])
+                [ConsumableType.LocatorPrecise, ConsumableType.Locator]
+        )
+            if (BackendLogin.GetConsumable(locator) > 0)
+            {
+                BackendLogin.ConsumeItem(locator, 1);
+                break;
+            }
+        CrateManager.Current.Living()?.RefreshCrateLocators();
+        NativeManager.RewardCrate(crate.myRarity);
+        if (BackendLogin.Instance is not { } account)
+            return;
+        account.PlayerFigures.IncrementPlayerStat("DailyCrates");
+        account.PlayerFigures.IncrementPlayerStat("TotalCrates");
+        account.PlayerFigures.RefreshCrateStat();
     }
 }

@@ -39,9 +39,11 @@ public partial class VehicleInfo : IObserved
         bool beams = stream.Receive(false);
         if (hlc != null && (hlc!.headlightsOn, hlc.highBeamsOn) != (lights, beams))
             hlc.ToggleLights(lights, beams);
-        mechanicalDamageAllowed = stream.Receive(mechanicalDamageAllowed);
-        realisticMechanicalDamageAllowed = stream.Receive(realisticMechanicalDamageAllowed);
-        otherWinchAllowed = stream.Receive(otherWinchAllowed);
+        Health.mechanicalDamageAllowed = stream.Receive(Health.mechanicalDamageAllowed);
+        Health.realisticMechanicalDamageAllowed = stream.Receive(
+            Health.realisticMechanicalDamageAllowed
+        );
+        Health.otherWinchAllowed = stream.Receive(Health.otherWinchAllowed);
     }
 
     /// <summary>A line in the room's chat that nobody wrote.</summary>

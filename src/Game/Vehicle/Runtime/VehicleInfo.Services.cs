@@ -78,4 +78,12 @@ public partial class VehicleInfo
 
     /// <summary>For whoever looks for a fault.</summary>
     public void DebugLog(string log) => Log.Detail($"{log} {Name}");
+
+    /// <summary>Whoever puts the vehicle elsewhere says so here, so that what hangs on it comes along.</summary>
+    public void Moved()
+    {
+        foreach (Attachment part in carDamage.Living()?.DetachedAttachments ?? [])
+            if (part != null)
+                part.FollowVehicle();
+    }
 }

@@ -9,6 +9,9 @@ public partial class VehicleInfo : Component
     public VehicleDataContainer? vehicleDataContainer;
     public VehicleStats vehicleStats = new();
 
+    /// <summary>Place among the owned vehicles, or a number of its own from 10 on.</summary>
+    public int garageId;
+
     // How it looks, each part with its own state.
     public VehicleMaterials Materials => field ??= new(this);
     public VehiclePaint Paint => field ??= new(this);
@@ -16,6 +19,11 @@ public partial class VehicleInfo : Component
 
     /// <summary>Its own winches, and the ropes of others that hold it.</summary>
     public VehicleWinches Ropes { get; private set; } = null!;
+
+    /// <summary>What harms it, and its repair.</summary>
+    public VehicleHealth Health => field ??= new(this);
+
+    public Exhausts Exhausts => field ??= new(this);
 
     /// <summary>How large it is, and where cameras and ropes find its ends.</summary>
     public VehicleSize Size => field ??= new(this);
@@ -91,10 +99,10 @@ public partial class VehicleInfo : Component
 
     protected override void OnFirstFrame()
     {
-        UpdateDamageMultiplier();
+        Health.UpdateDamageMultiplier();
         if (aiCar)
         {
-            mechanicalDamageAllowed = true;
+            Health.mechanicalDamageAllowed = true;
             // Some rivals were washed, others weren't.
             if (vehiclePreset is { } build)
                 build.dirtiness = Chance.Effects.Range(0f, 1f);

@@ -30,7 +30,7 @@ public sealed partial class VehicleWinches
             Touch(vehicle, target)
             && !vehicle.inNoWinchZone
             && !target.inNoWinchZone
-            && target.GetOtherWinchAllowed()
+            && target.Health.GetOtherWinchAllowed()
         )
         {
             vehicle.networkView!.Call(

@@ -126,14 +126,14 @@ public sealed class VehicleCare(UIManager ui)
             ui.Pause.Resume();
         if (PlayerVehicle.Object == null)
             return;
-        PlayerVehicle.Current!.RepairVehicle();
+        PlayerVehicle.Current!.Health.RepairVehicle();
         // In a level one hears the vehicle itself.
         if (GameStateManager.isMenu && ui.UISM != null)
             ui.UISM!.PlayUpgradeSound();
         RefreshWashRepair();
     }
 
-    public bool NeedsRepair => PlayerVehicle.Current is { NeedsRepair: true };
+    public bool NeedsRepair => PlayerVehicle.Current is { Health.NeedsRepair: true };
 
     /// <summary>Shows the garage's buttons for washing and mending while there is something to do.</summary>
     public void RefreshWashRepair() =>

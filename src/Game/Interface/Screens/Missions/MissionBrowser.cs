@@ -8,7 +8,7 @@ sealed class MissionBrowser
 
     Text LevelNameText { get; }
     public MissionPanel Panel { get; }
-    public Button Start { get; }
+    Button Start { get; }
 
     /// <summary>Beside the level's name; for the ways to other levels.</summary>
     public Row Head { get; }

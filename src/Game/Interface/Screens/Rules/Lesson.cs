@@ -129,7 +129,7 @@ public sealed partial class Lesson(UIManager ui)
     public void SkipTutorial()
     {
         if (MoneyManager.Instance is { } wallet)
-            wallet.EarnMoney(Mission.LessonReward);
+            wallet.EarnMoney(MissionResults.LessonReward);
         Session.Current.ftueStage = 3;
         ReportStep("SKIP");
         if (ftueCamAnimator != null)

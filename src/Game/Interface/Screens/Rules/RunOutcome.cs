@@ -13,16 +13,16 @@ public sealed class RunOutcome(UIManager ui)
     /// <summary>Has the rules tell what comes of missions, or no longer.</summary>
     internal void HearOfMissions(bool hear)
     {
-        Mission.Ended -= ShowResult;
-        Mission.Failed -= ShowFailure;
+        MissionResults.Ended -= ShowResult;
+        MissionResults.Failed -= ShowFailure;
         SpecialMission.Thanked -= ui.Story.Thank;
         Mission.DriveChosen -= SetDrive;
         Mission.WinchesLoosened -= LoosenWinches;
         VehicleSpawner.Replacing -= RestWhileReplaced;
         if (!hear)
             return;
-        Mission.Ended += ShowResult;
-        Mission.Failed += ShowFailure;
+        MissionResults.Ended += ShowResult;
+        MissionResults.Failed += ShowFailure;
         SpecialMission.Thanked += ui.Story.Thank;
         Mission.DriveChosen += SetDrive;
         Mission.WinchesLoosened += LoosenWinches;
@@ -119,7 +119,7 @@ public sealed class RunOutcome(UIManager ui)
     {
         DriveOn();
         if (PlayerVehicle.Object != null)
-            PlayerVehicle.Current!.RepairVehicle();
+            PlayerVehicle.Current!.Health.RepairVehicle();
         if (ui.Get<MissionSelectionManager>() is { } missions)
             missions.StartAgain();
     }

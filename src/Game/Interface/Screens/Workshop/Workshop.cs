@@ -45,7 +45,7 @@ public sealed partial class Workshop
         AskToMend(
             GarageManager.Instance.IsCurrentCarVisuallyDamaged(),
             "VisualRepairNeeded",
-            static vehicle => vehicle.RepairVisualsOnly(),
+            static vehicle => vehicle.Health.RepairVisualsOnly(),
             () => ui.ShowMenuEnum(MenusEnum.CarVisualModMenu)
         );
 
@@ -53,7 +53,7 @@ public sealed partial class Workshop
         AskToMend(
             GarageManager.Instance.IsCurrentCarMechanicallyDamaged(),
             "MechanicalRepairNeeded",
-            static vehicle => vehicle.RepairMechanical(),
+            static vehicle => vehicle.Health.RepairMechanical(),
             () => ui.ShowMenuEnum(MenusEnum.WheelModMenu)
         );
 
@@ -74,7 +74,7 @@ public sealed partial class Workshop
         AskToMend(
             GarageManager.Instance.IsCurrentCarMechanicallyDamaged(),
             "MechanicalRepairNeeded",
-            static vehicle => vehicle.RepairMechanical(),
+            static vehicle => vehicle.Health.RepairMechanical(),
             () => ui.ShowMenuEnum(MenusEnum.Suspension)
         );
 
@@ -92,7 +92,7 @@ public sealed partial class Workshop
             vehicle =>
             {
                 if (dented)
-                    vehicle.RepairVisualsOnly();
+                    vehicle.Health.RepairVisualsOnly();
                 if (dirty)
                     ui.VehicleCare.WashVehicle();
             },

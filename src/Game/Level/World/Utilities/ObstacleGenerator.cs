@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 public sealed class ObstacleGenerator : Component
 {
     /// <summary>By default the first thing below the generator.</summary>
-    public GameObject? objectToClone;
+    GameObject? objectToClone;
     public int amountOfClones;
 
     /// <summary>From each to the next: metres, size, and degrees about its own axes.</summary>
@@ -58,7 +58,7 @@ public sealed class ObstacleGenerator : Component
         }
     }
 
-    public void DestroyAll()
+    void DestroyAll()
     {
         foreach (GameObject clone in clones)
             GameObject.Destroy(clone);

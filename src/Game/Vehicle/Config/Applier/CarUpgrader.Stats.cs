@@ -31,7 +31,7 @@ public partial class CarUpgrader
             return;
         WriteStats(0.025f, 0.035f);
         ShowStats();
-        vehicleInfo!.addedHealthByUpgrades =
+        vehicleInfo!.Health.addedHealthByUpgrades =
             0.025f * WhlUpgradeLevel + 0.05f * EngUpgradeLevel + 0.025f * SuspUpgradeLevel;
     }
 
@@ -50,7 +50,7 @@ public partial class CarUpgrader
         upgradedStats.offroad = Maths.Clamp01(defaultOffroad + 0.05f * s + 0.05f * w);
         upgradedStats.health = Maths.Clamp01(
             defaultHealth
-                + h * vehicleInfo.addedHealthByParts
+                + h * vehicleInfo.Health.addedHealthByParts
                 + (h * e * 0.05f + 0.025f * s + 0.025f * w)
         );
         upgradedStats.power = Maths.Clamp01(defaultPower + 0.1f * e);

@@ -86,10 +86,7 @@ public partial class AttachmentManager
         || part.nonExclusiveID == old.nonExclusiveID;
 
     /// <summary>Whether an old part comes off when a new one is fitted.</summary>
-    public static bool TakesOff(
-        AttachmentDataContainerNonSo part,
-        AttachmentDataContainerNonSo old
-    ) =>
+    static bool TakesOff(AttachmentDataContainerNonSo part, AttachmentDataContainerNonSo old) =>
         part.attachmentCategory == old.attachmentCategory
             && Replaces(part.attachmentInfo, old.attachmentInfo)
         || part.attachmentInfo.multiplePossibleIncompatibleAttachments

@@ -71,7 +71,7 @@ public partial class AttachmentManager
         vehicle.Paint.RefreshChildrenRenderers(false, RefreshLights);
         RefreshMuffler();
         vehicle.drivetrain!.RefreshAirIntake();
-        vehicle.UpdateDamageMultiplier();
+        vehicle.Health.UpdateDamageMultiplier();
         vehicle.vCom!.RefreshAffectors();
         vehicle.Paint.SetPlate();
         vehicle.SetLayer();
@@ -148,7 +148,7 @@ public partial class AttachmentManager
         part.myCategory = (AttachmentCategories)category;
         part.vehicleInfo = vehicleInfo;
         SpawnedAttachments[category].Add(part);
-        vehicleInfo!.addedHealthByParts += data.attachmentInfo.affectHealth;
+        vehicleInfo!.Health.addedHealthByParts += data.attachmentInfo.affectHealth;
         AddWeight(part);
         vehicleInfo.Paint.RepaintChildren(made);
         // Some have pieces that break off by themselves.
@@ -232,7 +232,7 @@ public partial class AttachmentManager
     {
         Log.Detail($"Despawning part {(AttachmentCategories)category} {part.Name}");
         SpawnedAttachments[category].Remove(part);
-        vehicleInfo!.addedHealthByParts -= part.thisAttachmentInfo.affectHealth;
+        vehicleInfo!.Health.addedHealthByParts -= part.thisAttachmentInfo.affectHealth;
         GameObject.Destroy(part.Object);
         RefreshLights();
     }
@@ -250,6 +250,6 @@ public partial class AttachmentManager
         hasMuffler = exhausts.Count > 0 && exhausts[0].isMuffler;
         if (exhausts.Count > 0)
             RefreshExhaust(hasMuffler);
-        vehicleInfo!.MoveOutlets(exhausts.FirstOrDefault());
+        vehicleInfo!.Exhausts.MoveOutlets(exhausts.FirstOrDefault());
     }
 }

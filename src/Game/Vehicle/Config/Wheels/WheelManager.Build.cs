@@ -158,7 +158,7 @@ public partial class WheelManager
     }
 
     /// <summary>Hangs rim, tyre and ring below a mount at once.</summary>
-    public void SpawnWheelNow(WheelParts parts, bool left, WheelSet.Side side, GameObject mount)
+    void SpawnWheelNow(WheelParts parts, bool left, WheelSet.Side side, GameObject mount)
     {
         if ((uint)parts.Rim >= (uint)Rims.rimInfos.Count)
             Log.Error($"Invalid rimIndex: {parts.Rim}. Check RimInfoContainer.");

@@ -38,7 +38,7 @@ public partial class Drivetrain
     public bool diesel;
 
     /// <summary>km/h by engine level.</summary>
-    public float[] speedLimits = [35, 55, 75, 90, 90, 90, 90, 90];
+    float[] speedLimits = [35, 55, 75, 90, 90, 90, 90, 90];
     public int engineUpgradeLevel;
     public bool congruentEngineType = true;
 

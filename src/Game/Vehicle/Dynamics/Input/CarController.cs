@@ -39,7 +39,7 @@ public abstract partial class CarController : Component
     bool startEngineInput;
 
     /// <summary>Metres per second, and km/h.</summary>
-    public float velo;
+    float velo;
     float veloKmh;
 
     public bool analogThrottle;

@@ -37,7 +37,7 @@ public partial class MobileCarController
         body!.Kinematic = true;
         if (vehicleInfo!.carDamage != null)
             vehicleInfo.carDamage!.ResetCountdown();
-        vehicleInfo.RepairAfterReset(false);
+        vehicleInfo.Health.RepairAfterReset(false);
         Vector3 p = Object.Position;
         Vector3 target = p + new Vector3(0, 3, 0);
         if (d.submersion > 0.1f || d.GetInDeepMud())
@@ -148,7 +148,7 @@ public partial class MobileCarController
         Object.SetPose(startpos, Angles.ToRotation(0, start.EulerAngles.Y, 0));
         if (vehicleInfo!.carDamage != null)
             vehicleInfo.carDamage!.ResetCountdown();
-        vehicleInfo.RepairAfterReset(true);
+        vehicleInfo.Health.RepairAfterReset(true);
         body!.Velocity = body.AngularVelocity = Vector3.Zero;
         Drivetrain d = drivetrain!;
         d.throttle = 0;

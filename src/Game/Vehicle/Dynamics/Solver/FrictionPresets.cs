@@ -21,7 +21,7 @@ public static class FrictionPresets
 
     public static FrictionPreset Default => Get("tarmac");
 
-    public static FrictionPreset Get(string name) =>
+    static FrictionPreset Get(string name) =>
         presets.TryGetValue(name, out FrictionPreset? preset) ? preset
         : presets.TryGetValue("tarmac", out preset) ? preset
         : new FrictionPreset("tarmac", 8, 1.6f, 0.5f, 0.9f);

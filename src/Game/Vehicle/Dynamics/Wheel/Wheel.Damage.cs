@@ -15,7 +15,7 @@ public partial class Wheel
 
     float wheelDamage => 1 - hubHealth / defaultHubHealth;
 
-    bool Realistic => drivetrain!.vehicleInfo!.GetRealsiticMechanicalDamageAllowed();
+    bool Realistic => drivetrain!.vehicleInfo!.Health.GetRealsiticMechanicalDamageAllowed();
 
     /// <summary>Damage from one contact: the impulse, the speed of the blow and what it does to each part.</summary>
     public void ProcessCollision(
@@ -26,7 +26,10 @@ public partial class Wheel
         float hubMult
     )
     {
-        if (!(magnitude > Threshold) || !drivetrain!.vehicleInfo!.GetMechanicalDamageAllowed())
+        if (
+            !(magnitude > Threshold)
+            || !drivetrain!.vehicleInfo!.Health.GetMechanicalDamageAllowed()
+        )
             return;
         bool realistic = Realistic;
         float speed = Maths.Clamp01(relVelMag / 100);

@@ -195,7 +195,7 @@ public partial class Wheel
     }
 
     /// <summary>Kilograms of the body that rest on this wheel.</summary>
-    public float CalculateFractionalMass()
+    float CalculateFractionalMass()
     {
         float share = cardynamics!.frontRearWeightRepartition;
         if (share is 0 or 1)

@@ -20,7 +20,7 @@ public partial class SoundController
 
     /// <summary>Asked in physics steps, so without a query over the outlets.</summary>
     int Pipes =>
-        vehicleInfo!.ExhaustOutlets is not [_, var second] ? 0
+        vehicleInfo!.Exhausts.ExhaustOutlets is not [_, var second] ? 0
         : second.Active ? 2
         : 1;
 
@@ -32,7 +32,7 @@ public partial class SoundController
                 GameObject.Destroy(old.Object);
         MisfireParticleSystems = electric
             ? []
-            : [.. vehicleInfo!.ExhaustOutlets.Select(ImpactEffects.Flame)];
+            : [.. vehicleInfo!.Exhausts.ExhaustOutlets.Select(ImpactEffects.Flame)];
     }
 
     /// <summary>One bang now; with two outlets either, both or none.</summary>
@@ -79,7 +79,7 @@ public partial class SoundController
         bool odd = Chance.Effects.Range(0, 20000) > 19980;
         AudioOneShotManager.PlayOneShot(
             odd ? Shared.fart : Shared.misfire,
-            vehicleInfo!.ExhaustOutlets[n],
+            vehicleInfo!.Exhausts.ExhaustOutlets[n],
             volume,
             1 / (size + 0.000001f)
         );

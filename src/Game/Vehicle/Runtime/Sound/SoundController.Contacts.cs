@@ -144,7 +144,7 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
             LastHitObject = hitter!.Object;
             // Whoever pushes a wreck into a rival has hit him, and a wreck keeps who made it one.
             if (IsDriven(vehicleInfo!))
-                vehicleInfo!.lastHitByAi = IsDriven(hitter);
+                vehicleInfo!.Health.lastHitByAi = IsDriven(hitter);
         }
         Vector3 way = Maths.Normal(contact.RelativeVelocity);
         Vector3 nose = other.Object.Forward;
@@ -231,10 +231,10 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
             Crash(Shared.repair, 1);
     }
 
-    public void PlayMetalImpact(float impactFactor, Vector3 pos) =>
+    void PlayMetalImpact(float impactFactor, Vector3 pos) =>
         MetalImpact = ImpactEffects.Metal(Object, pos, impactFactor);
 
-    public void PlayNonMetalImpact(float impactFactor, Vector3 pos) =>
+    void PlayNonMetalImpact(float impactFactor, Vector3 pos) =>
         NonMetalImpact = ImpactEffects.NonMetal(Object, pos, impactFactor);
 
     public void OnContactStay(Contact contact)

@@ -68,7 +68,7 @@ public partial class SoundController : Component
         axles = Get<Axles>();
         isMenu = GameStateManager.isMenu;
         myCar = !vehicleInfo!.NotMyCar();
-        damageMod = vehicleInfo.totalDamageMult;
+        damageMod = vehicleInfo.Health.totalDamageMult;
         if (AudioOneShotManager.Instance == null)
             new GameObject("AudioOneShotManager").Add<AudioOneShotManager>();
         SoundParent = new GameObject("SoundParent", Object);

@@ -37,7 +37,7 @@ public class ExhaustSmoke : Component
         sound = Get<SoundController>();
         if (drivetrain.myEngine == DefaultAttachmentData.EngineTypes.EV)
             return;
-        outlets = [.. drivetrain.vehicleInfo!.ExhaustOutlets.Select(Make)];
+        outlets = [.. drivetrain.vehicleInfo!.Exhausts.ExhaustOutlets.Select(Make)];
     }
 
     static (ParticleSystem, WaterDetectorWheel) Make(GameObject outlet)

@@ -3,7 +3,7 @@ using Vostrane.Backend;
 namespace Vostrane.Game;
 
 /// <summary>What a run brings: records, points, and gold and rare parts from the account. Screens hear of it afterwards.</summary>
-public partial class Mission
+public sealed class MissionResults(Mission mission)
 {
     /// <summary>In the day's event points count two and a half times.</summary>
     public const float DailyFactor = 2.5f;
@@ -17,12 +17,10 @@ public partial class Mission
     /// <summary>A run was lost, for the reason that this text gives.</summary>
     public static event Action<string>? Failed;
 
-    static GameStateManager Game => GameStateManager.Instance;
-
     RunKind Kind =>
-        derbyMode ? RunKind.Derby
-        : raceSelected ? RunKind.Race
-        : crawlRoute ? RunKind.Crawl
+        mission.derbyMode ? RunKind.Derby
+        : mission.raceSelected ? RunKind.Race
+        : mission.crawlRoute ? RunKind.Crawl
         : RunKind.Run;
 
     /// <summary>As reports call it.</summary>
@@ -35,13 +33,13 @@ public partial class Mission
             _ => "mission",
         };
 
-    string SceneName => Object.Scene.Name;
+    string SceneName => mission.Object.Scene.Name;
 
-    string Difficulty => $"{missionIndex}diff{missionAiLevel}";
+    string Difficulty => $"{mission.missionIndex}diff{mission.missionAiLevel}";
 
     static string DailyKey => $"DailyMission:{DailyEvent.Current.currentDailyRaceInfoIndex}:";
 
-    partial void ReportStart()
+    public void ReportStart()
     {
         if (Session.Current.dailyRaceMode)
             Analytics.DesignEvent(DailyKey + "Started");
@@ -52,14 +50,14 @@ public partial class Mission
         Analytics.DesignEvent("MissionStart:" + KindName);
         GameEventLogger.LogEvent(
             GameEventLogger.eventType.MissStart,
-            SceneName + KindName + missionIndex
+            SceneName + KindName + mission.missionIndex
         );
     }
 
-    partial void ReportFail(int reason)
+    public void ReportFail(int reason)
     {
         string kind = Kind == RunKind.Crawl ? "mission" : KindName;
-        int score = HasRivals ? Standing : timeLeft;
+        int score = mission.HasRivals ? Standing : mission.timeLeft;
         string daily = "";
         if (Session.Current.dailyRaceMode)
         {
@@ -71,25 +69,26 @@ public partial class Mission
             Analytics.ProgressionEvent("fail", SceneName, kind, Difficulty, score);
         GameEventLogger.LogEvent(
             GameEventLogger.eventType.MissStart,
-            $"{SceneName} Failed {missionIndex}{daily}"
+            $"{SceneName} Failed {mission.missionIndex}{daily}"
         );
     }
 
-    partial void TellFailure(int reason)
+    public void TellFailure(int reason)
     {
         NativeManager.SaveData(false, false);
         Failed?.Invoke(TextManager.GetText($"FAILTEXT{reason}"));
     }
 
     /// <summary>The player's place so far, in a race or derby.</summary>
-    private protected int Standing => HasRivals && aiCarCol != null ? aiCarCol!.PlayerPosition : 0;
+    internal int Standing =>
+        mission.HasRivals && mission.aiCarCol != null ? mission.aiCarCol!.PlayerPosition : 0;
 
-    partial void FinishRun(int timel, int previousBest)
+    public void FinishRun(int timel, int previousBest)
     {
         bool daily = Session.Current.dailyRaceMode;
         GameEventLogger.LogEvent(
             GameEventLogger.eventType.MissEnd,
-            $"{SceneName} Finished {missionIndex} {timeLimit - timel}"
+            $"{SceneName} Finished {mission.missionIndex} {mission.timeLimit - timel}"
         );
         RunResult result = WorkOut(timel, Math.Max(0, previousBest)) with
         {
@@ -111,7 +110,7 @@ public partial class Mission
                 SceneName,
                 KindName,
                 Difficulty,
-                HasRivals ? result.Place : timeLeft
+                mission.HasRivals ? result.Place : mission.timeLeft
             );
     }
 
@@ -119,33 +118,33 @@ public partial class Mission
     /// The best of each kind is kept under the mission's name; answers the names of what that opened. Lessons and drives
     /// that aren't saved leave no records.
     /// </summary>
-    private protected string KeepRecords(int timel, int previousBest)
+    internal string KeepRecords(int timel, int previousBest)
     {
         string opened = "";
-        if (NativeManager.isUnsaved || !singleUse && Session.Current.ftueActive)
+        if (NativeManager.isUnsaved || !mission.singleUse && Session.Current.ftueActive)
             return opened;
-        if (singleUse)
+        if (mission.singleUse)
         {
-            Preferences.SetInt(missionName + "_completed", 1);
-            Preferences.SetInt(missionName + "_highscore", timel);
+            Preferences.SetInt(mission.missionName + "_completed", 1);
+            Preferences.SetInt(mission.missionName + "_highscore", timel);
         }
         else if (timel > Math.Max(0, previousBest))
         {
-            if (previousBest == -1 && crawlRoute && !HasRivals)
+            if (previousBest == -1 && mission.crawlRoute && !mission.HasRivals)
             {
                 AuxCell.CrawlRoutes(GameStateManager.loadedLevelS).Of(NativeManager.playerData3)++;
                 NativeManager.SaveData(false, false);
-                missionSelectionManager.Living()?.RefreshCompletions();
-                opened = missionSelectionManager.Living()?.JustOpened() ?? "";
+                mission.missionSelectionManager.Living()?.RefreshCompletions();
+                opened = mission.missionSelectionManager.Living()?.JustOpened() ?? "";
             }
-            Preferences.SetInt(missionName + "_highscore", timel);
+            Preferences.SetInt(mission.missionName + "_highscore", timel);
             Log.Info($"New highscore {timel}");
         }
-        Log.Info($"{missionName} COMPLETED {(singleUse ? "SINGLE" : "MULTI")}USE");
+        Log.Info($"{mission.missionName} COMPLETED {(mission.singleUse ? "SINGLE" : "MULTI")}USE");
         Preferences.SetInt("missionscompleted", Preferences.GetInt("missionscompleted") + 1);
-        int place = IsRace ? Standing : 0;
-        if (place > 0 && Preferences.GetInt(missionName + "_topPlace", 3) >= place)
-            Preferences.SetInt(missionName + "_topPlace", place);
+        int place = mission.IsRace ? Standing : 0;
+        if (place > 0 && Preferences.GetInt(mission.missionName + "_topPlace", 3) >= place)
+            Preferences.SetInt(mission.missionName + "_topPlace", place);
         Preferences.Save();
         return opened;
     }
@@ -153,13 +152,13 @@ public partial class Mission
     /// <summary>What a run is worth that ended with so many seconds left; <paramref name="oldhs"/> is the record until now.</summary>
     RunResult WorkOut(int timel, int oldhs)
     {
-        int taken = timeLimit - timel;
-        RunResult result = new(Kind, missionIndex)
+        int taken = mission.timeLimit - timel;
+        RunResult result = new(Kind, mission.missionIndex)
         {
             IsDaily = Session.Current.dailyRaceMode,
             Seconds = taken,
-            BestBefore = oldhs == 0 ? null : timeLimit - oldhs,
-            IsRecord = taken < timeLimit - oldhs,
+            BestBefore = oldhs == 0 ? null : mission.timeLimit - oldhs,
+            IsRecord = taken < mission.timeLimit - oldhs,
         };
         result = Kind switch
         {
@@ -173,7 +172,7 @@ public partial class Mission
     RunResult WorkOutRace(RunResult result)
     {
         int place = Standing;
-        int reward = place == 0 ? 0 : Math.Abs(raceReward / place);
+        int reward = place == 0 ? 0 : Math.Abs(mission.raceReward / place);
         if (Session.Current.ftueActive)
         {
             reward = LessonReward;
@@ -184,30 +183,33 @@ public partial class Mission
 
     RunResult WorkOutDerby(RunResult result)
     {
-        result = result with { IsOutOfTime = derbyOutOfTime };
-        if (mControl!.hitPoints <= 1)
+        result = result with { IsOutOfTime = mission.derbyOutOfTime };
+        if (mission.mControl!.hitPoints <= 1)
             return AgainstRivals(result with { Place = Standing, IsWrecked = true }, 500);
-        int place = aiCarCol.Living()?.EvaluatePlayerDerbyPlacing() ?? 1;
-        int reward = Math.Abs(Maths.Round((float)raceReward / place));
+        int place = mission.aiCarCol.Living()?.EvaluatePlayerDerbyPlacing() ?? 1;
+        int reward = Math.Abs(Maths.Round((float)mission.raceReward / place));
         return AgainstRivals(result with { Place = place, Reward = reward }, 500);
     }
 
     /// <summary>Adds what rivals bring that were destroyed, each so many points at the lowest level.</summary>
     RunResult AgainstRivals(RunResult result, int pointsForKill)
     {
-        float level = Math.Clamp(1 + 0.5f * missionAiLevel, 1, 5);
+        float level = Math.Clamp(1 + 0.5f * mission.missionAiLevel, 1, 5);
         return result with
         {
-            Kills = playerKills,
-            KillPoints = Maths.Round(level * playerKills * pointsForKill),
+            Kills = mission.playerKills,
+            KillPoints = Maths.Round(level * mission.playerKills * pointsForKill),
             Reward = ForTheDay(result.Reward),
             Told = Tell(
-                new FinishedRun(Kind, raceReward)
+                new FinishedRun(Kind, mission.raceReward)
                 {
                     Place = result.IsWrecked ? 0 : result.Place,
-                    Kills = playerKills,
+                    Kills = mission.playerKills,
                     // In a derby he is in the list himself.
-                    Rivals = aiCarCol != null ? aiCarCol!.cars.Count - 1 : aiOpponents,
+                    Rivals =
+                        mission.aiCarCol != null
+                            ? mission.aiCarCol!.cars.Count - 1
+                            : mission.aiOpponents,
                     IsFair = IsFairVehicle,
                 }
             ),
@@ -217,26 +219,26 @@ public partial class Mission
     RunResult WorkOutRun(RunResult result)
     {
         int taken = result.Seconds;
-        int reward = missionReward;
+        int reward = mission.missionReward;
         if (Session.Current.ftueActive)
         {
             reward = LessonReward;
             Analytics.DesignEvent($"FTUE:Stage2CrawlTimeLeft:{taken}");
         }
-        if (!crawlRoute)
-            targetTime = (int)(0.65f * timeLimit);
-        float early = MathF.Min(0.2f * reward, 50 * (targetTime - taken));
+        if (!mission.crawlRoute)
+            mission.targetTime = (int)(0.65f * mission.timeLimit);
+        float early = MathF.Min(0.2f * reward, 50 * (mission.targetTime - taken));
         return result with
         {
-            Target = targetTime,
+            Target = mission.targetTime,
             Reward = ForTheDay(reward),
-            TimeBonus = taken <= targetTime ? ForTheDay((int)early) : 0,
+            TimeBonus = taken <= mission.targetTime ? ForTheDay((int)early) : 0,
             Told = Tell(
                 new FinishedRun(Kind, reward)
                 {
                     Seconds = taken,
-                    Target = targetTime,
-                    Limit = timeLimit,
+                    Target = mission.targetTime,
+                    Limit = mission.timeLimit,
                 }
             ),
         };
@@ -247,8 +249,8 @@ public partial class Mission
 
     /// <summary>Rare parts are for vehicles that are hardly better than their rivals.</summary>
     bool IsFairVehicle =>
-        tPlayer.Living()?.Get<CarUpgrader>() is { } vehicle
-        && vehicle.EngUpgradeLevel <= missionAiLevel + 1;
+        mission.tPlayer.Living()?.Get<CarUpgrader>() is { } vehicle
+        && vehicle.EngUpgradeLevel <= mission.missionAiLevel + 1;
 
     /// <summary>Without an account nobody gives gold or rare parts.</summary>
     static RunBonus BonusFor(FinishedRun run)
@@ -260,7 +262,7 @@ public partial class Mission
     FinishedRun Tell(FinishedRun run) =>
         run with
         {
-            IsDamageReal = eligibleforDamageBonus,
+            IsDamageReal = mission.eligibleforDamageBonus,
             IsDaily = Session.Current.dailyRaceMode,
         };
 
@@ -270,32 +272,32 @@ public partial class Mission
         RunBonus bonus = result.Bonus;
         if (result.Told is { } run)
             BackendLogin.Instance.StartCloudCompleteMissionRew(run);
-        if (HasRivals)
+        if (mission.HasRivals)
             Report($"Earned {bonus.Gold} gold and {bonus.RareParts} rp for mission");
         if (Session.Current.ftueActive)
         {
             WaitingReward.Points = result.Points;
-            Report($"{(HasRivals ? "misRew ftue/daily Q:" : "misRewQ:")}{result.Points}");
+            Report($"{(mission.HasRivals ? "misRew ftue/daily Q:" : "misRewQ:")}{result.Points}");
         }
         else
         {
-            string item = HasRivals ? KindName : "mission";
+            string item = mission.HasRivals ? KindName : "mission";
             MoneyManager.Instance.Living()?.EarnMoney(result.Points, "MissionReward", item);
             Report($"misRew:{result.Points}");
         }
-        if (HasRivals)
-            mControl!
-                .soundManager.Living()
+        if (mission.HasRivals)
+            mission
+                .mControl!.soundManager.Living()
                 ?.PlaySound((int)SoundManager.SoundTypes.CrowdReactionLarge);
 
         static void Report(string text) =>
             GameEventLogger.LogEvent(GameEventLogger.eventType.MoneyEarn, text);
     }
 
-    private protected void CountCompletion(int place)
+    internal void CountCompletion(int place)
     {
         int won = place == 1 ? 1 : 0;
-        DailyGoals.Current.sessionVehiclesDestroyed += playerKills;
+        DailyGoals.Current.sessionVehiclesDestroyed += mission.playerKills;
         switch (Kind)
         {
             case RunKind.Derby:

@@ -1,14 +1,15 @@
 namespace Vostrane.Game;
 
-public partial class VehicleInfo
+public sealed partial class VehicleHealth
 {
     /// <summary>A vehicle that has never been driven counts as worn in the store's books; here only harm that one can see or feel does.</summary>
     public bool NeedsRepair =>
-        vehiclePreset?.savedHits is { Count: > 0 }
-        || carDamage != null
+        vehicle.vehiclePreset?.savedHits is { Count: > 0 }
+        || vehicle.carDamage != null
             && (
-                carDamage!.DetachedAttachments.Exists(static part => part != null && part.detached)
-                || carDamage.componentHealthPercentages.Any(static h => h < 0.99f)
+                vehicle.carDamage!.DetachedAttachments.Exists(static part =>
+                    part != null && part.detached
+                ) || vehicle.carDamage.componentHealthPercentages.Any(static h => h < 0.99f)
             );
 
     public void RepairVehicle() => Repair(true, true);
@@ -21,22 +22,22 @@ public partial class VehicleInfo
 
     void Repair(bool body, bool wheels)
     {
-        if (carDamage == null)
+        if (vehicle.carDamage == null)
             return;
         ShowRepair();
         if (body)
         {
-            carDamage!.ResetAttachments();
-            carDamage.EraseSavedHits();
+            vehicle.carDamage!.ResetAttachments();
+            vehicle.carDamage.EraseSavedHits();
         }
         if (wheels)
-            carDamage!.RepairWheels(true);
+            vehicle.carDamage!.RepairWheels(true);
     }
 
     /// <summary>One sees and hears that something is mended, if there was something.</summary>
     void ShowRepair()
     {
-        if (NeedsRepair && Get<SoundController>() is { } sound)
+        if (NeedsRepair && vehicle.Get<SoundController>() is { } sound)
             sound.PlayRepair();
     }
 
@@ -46,23 +47,15 @@ public partial class VehicleInfo
     /// </summary>
     public void RepairAfterReset(bool atStart)
     {
-        if (GameStateManager.isMenu || carDamage == null)
+        if (GameStateManager.isMenu || vehicle.carDamage == null)
             return;
         if (Session.IsFreeRoam() && SettingsDataManager.repairWhenReset.Value)
             RepairVehicle();
         else if (atStart || !Session.IsFreeRoam())
         {
-            if (carDamage!.wheelHealthPercentage <= 0)
+            if (vehicle.carDamage!.wheelHealthPercentage <= 0)
                 ShowRepair();
-            carDamage.PartialWheelRepair();
+            vehicle.carDamage.PartialWheelRepair();
         }
-    }
-
-    /// <summary>Whoever puts the vehicle elsewhere says so here, so that what hangs on it comes along.</summary>
-    public void Moved()
-    {
-        foreach (Attachment part in carDamage.Living()?.DetachedAttachments ?? [])
-            if (part != null)
-                part.FollowVehicle();
     }
 }

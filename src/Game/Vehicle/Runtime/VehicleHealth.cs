@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-public partial class VehicleInfo
+public sealed partial class VehicleHealth(VehicleInfo vehicle)
 {
     /// <summary>Seconds for which an answer about damage holds.</summary>
     const float cacheInterval = 0.5f;
@@ -16,8 +16,8 @@ public partial class VehicleInfo
     public float totalDamageMult = 1;
 
     // What the owner of a copy in a room allows.
-    bool mechanicalDamageAllowed;
-    bool realisticMechanicalDamageAllowed;
+    public bool mechanicalDamageAllowed;
+    public bool realisticMechanicalDamageAllowed;
     public bool otherWinchAllowed;
 
     // Each question remembers its own answer.
@@ -29,10 +29,10 @@ public partial class VehicleInfo
     {
         totalDamageMult = Math.Clamp(
             damageMult * (1 - addedHealthByParts - addedHealthByUpgrades),
-            aiCar ? 0.65f : 0.35f,
+            vehicle.aiCar ? 0.65f : 0.35f,
             1.5f
         );
-        if (Get<SoundController>() is { } sound)
+        if (vehicle.Get<SoundController>() is { } sound)
             sound.damageMod = totalDamageMult;
     }
 
@@ -42,7 +42,7 @@ public partial class VehicleInfo
             static v =>
                 v.MyCarMp() && !v.aiCar
                     ? !IsFreeRoam || SettingsDataManager.mechanicalDamageInFreeRoam.Value
-                    : v.mechanicalDamageAllowed
+                    : v.Health.mechanicalDamageAllowed
         );
 
     public bool GetRealsiticMechanicalDamageAllowed() =>
@@ -51,14 +51,16 @@ public partial class VehicleInfo
             static v =>
                 v.MyCarMp() && !v.aiCar
                     ? !IsFreeRoam || SettingsDataManager.realisticMechanicalDamageInFreeRoam.Value
-                    : v.realisticMechanicalDamageAllowed
+                    : v.Health.realisticMechanicalDamageAllowed
         );
 
     public bool GetOtherWinchAllowed() =>
         Ask(
             ref cachedOtherWinchAllowed,
             static v =>
-                v.MyCarMp() ? SettingsDataManager.otherWinchAllowed.Value : v.otherWinchAllowed
+                v.MyCarMp()
+                    ? SettingsDataManager.otherWinchAllowed.Value
+                    : v.Health.otherWinchAllowed
         );
 
     static bool IsFreeRoam => Session.IsFreeRoam();
@@ -66,7 +68,7 @@ public partial class VehicleInfo
     bool Ask(ref (bool Answer, double Until) known, Func<VehicleInfo, bool> question)
     {
         if (Clock.Time >= known.Until)
-            known = (question(this), Clock.Time + cacheInterval);
+            known = (question(vehicle), Clock.Time + cacheInterval);
         return known.Answer;
     }
 }

@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>Where smoke, flames and bangs come from: the ends of the fitted pipes, or else of the vehicle's own.</summary>
-public partial class VehicleInfo
+public sealed class Exhausts(VehicleInfo vehicle)
 {
     readonly List<(Vector3 Place, Quaternion Turn)> ownPipes = [];
     GameObject[]? exhaustOutlets;
@@ -11,10 +11,10 @@ public partial class VehicleInfo
 
     GameObject[] FindOutlets()
     {
-        if (Object.Find("ExhaustOutlet") is not { } first)
+        if (vehicle.Object.Find("ExhaustOutlet") is not { } first)
             return [];
         ownPipes.Add((first.LocalPosition, first.LocalRotation));
-        if (Object.Find("ExhaustOutlet2") is { } second)
+        if (vehicle.Object.Find("ExhaustOutlet2") is { } second)
             ownPipes.Add((second.LocalPosition, second.LocalRotation));
         else
             second = new GameObject("ExhaustOutlet2", first.Parent)
