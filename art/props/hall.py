@@ -151,14 +151,10 @@ def lamps(rows, long, material='PropLamp'):
 def workshop():
     """Concrete, benches, racks of tyres, and the gate behind."""
     floor = ground('PropFloor')
-    for x in (-1.75, 1.75):
+    for x in (-2.3, 2.3):
         floor = floor + sheet((0, 0, 7.4), (.10, 0, 0), (x - .05, .004, -3.7), 'PropYellow', 1)
     for z in (-3.75, 3.65):
-        floor = floor + sheet((0, 0, .10), (3.6, 0, 0), (-1.8, .004, z), 'PropYellow', 1)
-    for x in (-.87, .87):      # the pits of the lift's rails
-        floor = floor + sheet((0, 0, 6.7), (1.0, 0, 0), (x - .5, .003, -3.35), 'PropNight', 1)
-        for d in (-.53, .47):
-            floor = floor + sheet((0, 0, 6.8), (.06, 0, 0), (x + d, .005, -3.4), 'PropAccent', 1)
+        floor = floor + sheet((0, 0, .10), (4.7, 0, 0), (-2.35, .004, z), 'PropYellow', 1)
     shell = floor + around(lambda k: wall(1.3, 'PropNight', 'PropWall', 'PropAccent'))
     shell = shell + sheet((0, 0, SIDE), (-SIDE, 0, 0), (HALF, HIGH, -HALF), 'PropSheet', 8) + trusses('PropDark') + lamps((-6.6, -2.2, 2.2, 6.6), 2.4)
     back = door(0) + tyres(-6.2) + bench(6.2) + boxes(10.2) + bottles(-9.2) + sign('garage', 4.2, 1.2).turn('y', 180).move(0, 5.35, -HALF + .08)
@@ -173,16 +169,18 @@ def workshop():
     return shell, tools
 
 
-def lift():
-    """The rails that raise a truck: their treads lie at 0, and the rams below them are sunk in the floor."""
-    s = Shape()
-    for x in (-.87, .87):
-        s = s + box((.92, .05, 6.6), (x, -.025, 0), 'PropPanel') + box((.06, .13, 6.6), (x - .43, -.07, 0), 'PropAccent') + box((.06, .13, 6.6), (x + .43, -.07, 0), 'PropAccent')
-        s = s + sum((box((.70, .006, .03), (x, .003, z), 'PropDark') for z in np.arange(-3.1, 3.2, .31)), Shape())
-        s = s + sum((box((.92, .10, .10), (x, -.09, z), 'PropDark') for z in (-3.0, -1.5, 0, 1.5, 3.0)), Shape())
-        for z in (-2.0, 2.0):
-            s = s + round_([(.09, -1.3), (.09, -.05), (0, -.05)], 16, material='PropSteel').move(x, 0, z) + round_([(.15, -.20), (.15, -.05), (0, -.05)], 16, material='PropDark').move(x, 0, z)
-    return s
+def rail():
+    """One of two that raise a truck: its tread lies at 0, and the rams below it are sunk in the floor."""
+    s = box((.92, .05, 6.6), (0, -.025, 0), 'PropPanel') + sum((box((.06, .13, 6.6), (x, -.07, 0), 'PropAccent') for x in (-.43, .43)), Shape())
+    s = s + sum((box((.70, .006, .03), (0, .003, z), 'PropDark') for z in np.arange(-3.1, 3.2, .31)), Shape())
+    s = s + sum((box((.92, .10, .10), (0, -.09, z), 'PropDark') for z in (-3.0, -1.5, 0, 1.5, 3.0)), Shape())
+    return s + sum((round_([(.09, -1.3), (.09, -.05), (0, -.05)], 16, material='PropSteel').move(0, 0, z) + round_([(.15, -.20), (.15, -.05), (0, -.05)], 16, material='PropDark').move(0, 0, z) for z in (-2.0, 2.0)), Shape())
+
+
+def pit():
+    """What the rail leaves in the floor."""
+    s = sheet((0, 0, 6.7), (1.0, 0, 0), (-.5, .003, -3.35), 'PropNight', 1)
+    return s + sum((sheet((0, 0, 6.8), (.05, 0, 0), (x, .005, -3.4), 'PropAccent', 1) for x in (-.53, .48)), Shape())
 
 
 def showroom():
@@ -220,9 +218,9 @@ def write(name, build):
 
 
 if __name__ == '__main__':
-    s = shade(lift(), 20, .8, floor=.35, dirt=.1)
-    save('Props/TruckLift', [node('Model', s)])
-    print(f'Props/TruckLift: {s.triangles}  1.8 x 1.3 x 6.6 m')
+    for name, s in (('LiftRail', shade(rail(), 20, .8, floor=.35, dirt=.1)), ('LiftPit', pit())):
+        save(f'Props/{name}', [node('Model', s)])
+        print(f'Props/{name}: {s.triangles}  1.0 x 1.3 x 6.8 m')
     for name, build in (('Workshop', workshop), ('ShowRoom', showroom)):
         props.rng = np.random.default_rng(11)
         write(name, build)

@@ -54,7 +54,7 @@ public sealed class Hall : Component
         {
             inside = Resources.Load<GameObject>("Props/" + Object.Name)!.Copy(Object);
             if (Lift != null)
-                Resources.Load<GameObject>("Props/TruckLift")!.Copy(Lift!.Object);
+                Lift!.Build();
         }
         inside!.Active = shown;
         if (!shown)

@@ -290,10 +290,22 @@ public partial class MenuGarageCarSpawner : BaseComponent
     {
         if (car.Get<MobileCarController>() is { } controller)
             controller.menuSteerSign = steer;
-        car.SetPose(place.Position + new Vector3(0, 0.05f, 0), place.Rotation);
+        car.SetPose(place.Position + new Vector3(0, Clearance(car), 0), place.Rotation);
         HoldHeading(car);
         if (car.Get<RigidBody>() is { } body)
             body.Velocity = body.AngularVelocity = Vector3.Zero;
+    }
+
+    /// <summary>How high it stands on its wheels: long springs that are pressed into the ground would throw it into the air.</summary>
+    static float Clearance(GameObject car)
+    {
+        float lowest = car.Position.Y;
+        if (car.Get<Axles>() is { } axles)
+            foreach (Axle axle in new[] { axles.frontAxle, axles.rearAxle })
+            foreach (Wheel? wheel in new[] { axle.leftWheel, axle.rightWheel })
+                if (wheel is { newContavo: { } solver })
+                    lowest = MathF.Min(lowest, solver.wheel.worldPosition.Y - wheel.radius);
+        return car.Position.Y - lowest + 0.05f;
     }
 
     /// <summary>It stays as it stands now, whatever its springs do.</summary>

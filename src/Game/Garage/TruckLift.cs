@@ -10,22 +10,44 @@ public sealed class TruckLift : BaseComponent
     /// <summary>At rest the rails lie level with the floor, but for what keeps the two pictures apart.</summary>
     const float Sunk = 0.006f;
 
+    /// <summary>What carries the wheels: as wide as any axle, because rails that slip sideways below a tyre would pull it along.</summary>
+    GameObject deck = null!;
+    readonly GameObject[] rails = new GameObject[2];
+    readonly GameObject[] pits = new GameObject[2];
     bool isWanted;
+    float height = Sunk;
+
+    /// <summary>Metres from the middle to a rail.</summary>
+    float aside = 0.8f;
 
     /// <summary>It has come to where it was sent.</summary>
-    public bool IsStill => Object.LocalPosition.Y == Goal;
+    public bool IsStill => height == Goal;
 
     float Goal => isWanted ? Top : Sunk;
 
     public static TruckLift Add(GameObject hall)
     {
-        GameObject made = new("TruckLift", hall) { LocalPosition = new Vector3(0, Sunk, 0) };
-        foreach (int side in new[] { -1, 1 })
+        TruckLift made = new GameObject("TruckLift", hall).Add<TruckLift>();
+        made.deck = new GameObject("Deck", made.Object);
+        BoxCollider collider = made.deck.Add<BoxCollider>();
+        (collider.Centre, collider.Size) = (new(0, -0.07f, 0), new(5, 0.14f, 8));
+        for (int i = 0; i < 2; i++)
         {
-            BoxCollider rail = made.Add<BoxCollider>();
-            (rail.Centre, rail.Size) = (new(side * 0.87f, -0.07f, 0), new(0.94f, 0.14f, 6.6f));
+            made.pits[i] = new GameObject("Pit", made.Object);
+            made.rails[i] = new GameObject("Rail", made.Object);
         }
-        return made.Add<TruckLift>();
+        made.Lay();
+        return made;
+    }
+
+    /// <summary>Gives it its looks.</summary>
+    public void Build()
+    {
+        for (int i = 0; i < 2; i++)
+        {
+            Resources.Load<GameObject>("Props/LiftRail")!.Copy(rails[i]);
+            Resources.Load<GameObject>("Props/LiftPit")!.Copy(pits[i]);
+        }
     }
 
     public void Raise(bool up) => isWanted = up;
@@ -33,18 +55,49 @@ public sealed class TruckLift : BaseComponent
     /// <summary>Down at once: another vehicle comes.</summary>
     public void Reset()
     {
-        isWanted = false;
-        Object.LocalPosition = new Vector3(0, Sunk, 0);
+        (isWanted, height) = (false, Sunk);
+        Lay();
+    }
+
+    void Lay()
+    {
+        deck.LocalPosition = new Vector3(0, height, 0);
+        for (int i = 0; i < 2; i++)
+        {
+            float x = i == 0 ? -aside : aside;
+            rails[i].LocalPosition = new Vector3(x, height, 0);
+            pits[i].LocalPosition = new Vector3(x, 0, 0);
+        }
     }
 
     protected override void OnPhysicsStep()
     {
-        if (IsStill)
+        float track = PlayerVehicle.Upgrader is { cAxles: { } axles } ? Track(axles) : 0;
+        if (IsStill && MathF.Abs(track - aside) < 0.02f)
             return;
-        float at = Object.LocalPosition.Y;
+        // Below the wheels, also while wider axles are tried on.
+        if (track > 0)
+            aside = track;
         float step = Speed * Clock.Delta;
-        Object.LocalPosition = new Vector3(0, at + Math.Clamp(Goal - at, -step, step), 0);
-        Renderer.Floor = Object.Position.Y;
+        height += Math.Clamp(Goal - height, -step, step);
+        Lay();
+        Renderer.Floor = deck.Position.Y;
         PlayerVehicle.Object.Living()?.Get<RigidBody>()?.WakeUp();
+    }
+
+    /// <summary>Half the mean track of what stands here, 0 for nothing.</summary>
+    float Track(Axles axles)
+    {
+        (float sum, int count) = (0, 0);
+        foreach (Axle axle in new[] { axles.frontAxle, axles.rearAxle })
+        foreach (Wheel? wheel in new[] { axle.leftWheel, axle.rightWheel })
+            if (wheel is { newContavo: { isGrounded: true } solver })
+            {
+                Vector3 at = Object.InverseTransformPoint(solver.HitPoint);
+                if (at.Length() > 6)
+                    return 0;
+                (sum, count) = (sum + MathF.Abs(at.X), count + 1);
+            }
+        return count == 0 ? 0 : Math.Clamp(sum / count, 0.5f, 2);
     }
 }
