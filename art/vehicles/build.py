@@ -300,6 +300,8 @@ def make(number, quick=False, bought=False, only=()):
         at, heading, size = place
         top.append(node('EngineBay', position=at, rotation=turned(0, heading), scale=(size,) * 3))
     gauges, text = instruments(number, near.gauges)
+    # Tanks that one sees weigh by themselves, and get lighter.
+    text += ''.join(f'\n\n[{name}]\nFuelTank = true' for name in places if name.startswith('FuelTank'))
     if place:
         text += '\n\n' + engines.beside(model)
     text += ''.join(f'\n\n[{name}]\nPartSpinner.rotationAxis = Z\nPartSpinner.rotationType = EngineRPM' for name in near.spinning)

@@ -399,6 +399,9 @@ def joints(number, name):
 def beside(number, name):
     """Empty objects that a part needs by name, and the text beside it."""
     places, text = {}, []
+    if (number, name) == (23, 'Top0'):
+        # Its roof spoiler works.
+        return {'Wing': (0, 1.43, -.42)}, '[Top0/Wing]\nWing.area = 0.6\nWing.dragCoefficient = 0.12\nWing.angleOfAttack = 6'
     if not isinstance(number, int) or name not in KITS.get(number, {}):
         return places, ''
     c, how = Car(number), KITS[number][name]

@@ -19,7 +19,7 @@ def spec(name, kerb, front, height, base, track, tyre, power, torque, idle, red,
     `gears` reverse first, `travel` front and rear."""
     s = Spec(name=name, kerb=kerb, front=front, height=height, base=base, track=track, tyre=tyre, rear_tyre=tyre, power=power,
              torque=torque, idle=idle, red=red, gears=gears, final=final, travel=travel, lock=lock, inertia=.25, rear_lock=0, diesel=False,
-             sag=.46, bars=(2.5, 1.2), tyres='offroad', grip=(1, 1), drag=(.45, 2.6), drive='AWD', steer=(.55, .35), shift=.35, tank=60,
+             sag=.46, bars=(2.5, 1.2), tyres='offroad', grip=(1, 1), drag=(.45, 2.6), drive='AWD', steer=(.55, .35), shift=.35, tank=60, tanks=1,
              diff=60, brakes=1, droop=(.16, .18), damping=(.36, .58))
     vars(s).update(more)
     # Road springs need room to be soft: three quarters of what is drawn as room above the wheel, twice.
@@ -49,7 +49,7 @@ VEHICLES = {
     1: spec('Hopper', 1120, .52, .55, 2.04, 1.30, (.365, .185, .205), (71, 4000), (148, 2000), 750, 4600, (-3.9, 3.1, 1.65, 1, .78), 4.88,
             (.17, .17), 33, inertia=.2, tank=50, drag=(.62, 2.3), sag=.42, bars=(1.2, .8), droop=(.12, .12)),
     5: spec('Hauler', 6900, .50, 1.75, 3.90, 1.92, (.585, .315, .26), (236, 2600), (760, 1500), 650, 3000,
-            (-9.2, 9.5, 6.7, 4.8, 3.5, 2.6, 1.95, 1.5, 1.2, 1, .8), 5.3, (.25, .26), 35, inertia=1.6, diesel=True, tank=210, sag=.38,
+            (-9.2, 9.5, 6.7, 4.8, 3.5, 2.6, 1.95, 1.5, 1.2, 1, .8), 5.3, (.25, .26), 35, inertia=1.6, diesel=True, tank=210, tanks=2, sag=.38,
             drag=(.75, 6), tyres='truck', bars=(.5, .5), steer=(.9, .6), shift=.45, diff=75, droop=(.20, .20)),
     7: spec('Mammoth', 3150, .50, .78, 3.30, 1.82, (.47, .315, .21), (205, 3400), (590, 1800), 700, 4000, (-3.6, 4.0, 2.35, 1.5, 1, .76), 4.9,
             (.26, .26), 35, inertia=.9, diesel=True, tank=95, drag=(.6, 4.0), bars=(1.6, 1), diff=70, steer=(.65, .45), droop=(.20, .20)),
@@ -90,7 +90,9 @@ def setup(s, sprung):
     """The set-up text of a vehicle. Every section names all its keys: a missing one would be taken from a later section."""
     wheels = 2 * wheel_mass(s.tyre) + 2 * wheel_mass(s.rear_tyre)
     axles = 200 * sum(kind in 'lc' for kind in sprung)
-    weight = round(max(s.kerb - wheels - axles, .45 * s.kerb), -1)
+    # Several tanks hang beside the frame and weigh by themselves.
+    tanks = 4 * s.tanks + s.tank * (.12 + .832) if s.tanks > 1 else 0
+    weight = round(max(s.kerb - wheels - axles - tanks, .45 * s.kerb), -1)
     share = (s.front, 1 - s.front)
     # 0 is a car, 1 a truck of seven tonnes: it stops later and holds less in bends.
     heavy = min(max((s.kerb - 1500) / 5500, 0), 1)
@@ -148,7 +150,9 @@ def setup(s, sprung):
                 SteerAssistanceMinVelocity=20, TCS=True, TCSThreshold=0, TCSMinVelocity=20, ABS=True, ABSThreshold=0, ABSMinVelocity=20, ESP=True,
                 ESPStrength=2, ESPMinVelocity=35)
     section('arcader', enabled=False, minVelocity=35, overallStrength=.5, COGHelperStrength=1, torqueHelperStrength=1, gripHelperStrength=1)
-    section('fuelTank-1', tankCapacity=s.tank, currentFuel=s.tank, tankWeight=round(4 + s.tank * .12, 1), fuelDensity=.832 if s.diesel else .737)
+    for k in range(s.tanks):
+        part = s.tank / s.tanks
+        section(f'fuelTank-{k + 1}', tankCapacity=round(part), currentFuel=round(part), tankWeight=round(4 + part * .12, 1), fuelDensity=.832 if s.diesel else .737)
     section('forcefeedback', enabled=False, factor=1000, multiplier=.5, smoothingFactor=.5, clampValue=20, invertForceFeedback=False)
     return '\n'.join(out) + '\n'
 

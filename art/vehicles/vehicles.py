@@ -331,7 +331,7 @@ def hauler():
     eyes += square_lamp(.10, .05, .03, 'black1s', 'OrangeGlassMain', 'lightSetB turn').move(.90, 1.445, 2.66)
     face += both(eyes)
     return vehicle(car, body, {'GlassFront': front, 'GlassLeft': mirror(car.pane(car.window_outline(0, -.012))), 'GlassRight': car.pane(car.window_outline(0, -.012)), 'GlassRear': back},
-                   {'Fascia0': face, 'Beds0': cargo(car), 'Beds1': flatbed(car)}, car.column(), wheel=.24)
+                   {'Fascia0': face, 'Beds0': cargo(car), 'Beds1': flatbed(car)}, car.column(), {f'FuelTank{hand}': ((x, .86, -.62), (0, 0)) for hand, x in (('Left', -.74), ('Right', .74))}, wheel=.24)
 
 
 def cargo(car):

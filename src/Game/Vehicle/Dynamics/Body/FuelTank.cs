@@ -6,6 +6,9 @@ public class FuelTank : Component
     RigidBody fuelTank = null!;
     public BoxCollider boxCollider = null!;
     Drivetrain drivetrain = null!;
+
+    /// <summary>Burnt but not yet taken off: a full tank would not notice the sips of single steps.</summary>
+    float sipped;
     float _tankCapacity = 50;
     float _currentFuel = 50;
     float _tankWeight = 10;
@@ -63,11 +66,12 @@ public class FuelTank : Component
     protected override void OnPhysicsStep()
     {
         if (_tankCapacity > 0 && _currentFuel >= 0 && drivetrain.rpm >= 20)
-            currentFuel =
-                _currentFuel
-                - drivetrain.istantConsumption
-                    * Clock.FixedStep
-                    / Math.Max(1, drivetrain.fuelTanks.Length);
+            sipped +=
+                drivetrain.istantConsumption
+                * Clock.FixedStep
+                / Math.Max(1, drivetrain.fuelTanks.Length);
+        if (sipped > 0.0002f)
+            (currentFuel, sipped) = (_currentFuel - sipped, 0);
         fuelTank.Mass = _tankWeight + _fuelDensity * _currentFuel;
     }
 }
