@@ -51,7 +51,11 @@ public class EngineBay : Component
 
     protected override void OnAfterFrame()
     {
-        if (!vehicle!.visible)
+        // Before its build is applied, nobody knows what engine it has.
+        if (
+            vehicle
+            is not { visible: true, carUpgrader: { startDone: true, cDrivetrain: not null } }
+        )
             return;
         bool shown = IsOpen || Object.Up.Y < 0.4f;
         if (shown && engine == null)
