@@ -476,8 +476,25 @@ TYPES = {
 }
 
 
+def drop_frame(fine):
+    """What a monster truck's links and towers hold on to below its body: rails from axle to axle, 3 m long; the game stretches them."""
+    s = Shape()
+    for x in (-1, 1):
+        s = s + box((.07, .13, 3.5), (x * .365, .09, 0), .008 if fine else 0, material=PAINT)
+        for z in (-1.45, -.5, .5, 1.45):                  # mounts of the body
+            s = s + box((.06, .20, .09), (x * .365, .25, z), material=BLACK) + (box((.11, .03, .13), (x * .365, .35, z), material=BLACK) if fine else Shape())
+    for z in (-1.70, -.78, 0, .78, 1.70):
+        s = s + rod((-.365, .10, z), (.365, .10, z), .035, 12 if fine else 5, material=PAINT)
+    if fine:
+        for z in (-1, 1):
+            s = s + rod((-.34, .10, z * .05), (.34, .10, z * .74), .018, 8, material=BLACK) + rod((.34, .10, z * .05), (-.34, .10, z * .74), .018, 8, material=BLACK)
+    return shade(s, 16, .25, floor=.35, dirt=.5)
+
+
 if __name__ == '__main__':
-    chosen = sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else TYPES
+    if sys.argv[-1] == 'DropFrame' or '--' not in sys.argv:
+        save('Suspensions/Generic/DropFrame', levels('Frame', plain(drop_frame(True), drop_frame(False))))
+    chosen = [k for k in sys.argv[sys.argv.index('--') + 1:] if k in TYPES] if '--' in sys.argv else TYPES
     for kind in chosen:
         for front in (True, False):
             a = Axle(front)

@@ -28,7 +28,14 @@ public partial class GarageManager
         if (NativeManager.isUnsaved || DevelopmentKeys.Allowed)
             FillEmptyGarage();
         else if (Session.Current is { ftueActive: false } game)
-            Session.Current.InitFtue();
+        {
+            if (garageData.garageAuxValues is { Length: > 10 } values)
+                GameEventLogger.LogEvent(
+                    GameEventLogger.eventType.Data,
+                    $"GarageData has no vehicles, initing ftue, gd ver={values[10]}, gd veh = {OwnedCount}"
+                );
+            game.InitFtue();
+        }
     }
 
     void FillEmptyGarage()

@@ -439,7 +439,11 @@ sealed class WheelsScreen : Screen
             ? AuxIndex.RearDuallyUnlocked
             : AuxIndex.FrontDuallyUnlocked;
         ResetWheelToPresetButton.Object.Active = Ui.Workshop.HasDefaultPreset(out _);
-        DuallyUnlockButton.Object.Active = build.auxValues[unlocked] != 1;
+        // Who steers by braking one side has no room for a second row.
+        bool tracks = PlayerVehicle.Upgrader is { cDrivetrain.carController: { tankSteer: true } };
+        DuallyUnlockButton.Object.Active = !tracks && build.auxValues[unlocked] != 1;
+        if (tracks)
+            wheelSetupMenuManager.sliders[WheelSetupSliders.Dually].Object.Active = false;
         tireStatsManager.Refresh(rearWheelsSelected);
 
         static string Place(string id, int index, int count) =>

@@ -310,6 +310,7 @@ public static class VehicleFactory
         Hold("Front", axles.frontAxle);
         Hold("Rear", axles.rearAxle);
         SuspensionManager manager = holder.Add<SuspensionManager>();
+        manager.DropChassis = new GameObject("DropChassis", holder, false) { Layer = root.Layer };
         SuspensionTypes stock = DefaultAttachmentData.DefaultFrontSuspension[model];
         SuspensionTypes stockRear = DefaultAttachmentData.DefaultRearSuspension[model];
         foreach (SuspensionTypes type in Enum.GetValues<SuspensionTypes>())

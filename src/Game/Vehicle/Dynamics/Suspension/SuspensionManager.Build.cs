@@ -132,10 +132,26 @@ public partial class SuspensionManager
         DropChassis!.Active = FrontSuspensionType == monster || RearSuspensionType == monster;
         if (!DropChassis.Active || DropChassisMassAffector != null)
             return;
+        BuildDropChassis(DropChassis);
         GameObject weight = new("dropCom", DropChassis);
         weight.Position -= 0.8f * Object.Up;
         DropChassisMassAffector = weight.Add<MassAffector>();
         DropChassisMassAffector.mass = carUpgrader!.defaultMass * 0.15f;
+    }
+
+    /// <summary>It reaches from axle to axle.</summary>
+    void BuildDropChassis(GameObject holder)
+    {
+        const float modelLength = 3;
+        Vector3 front = Object.Find("Front")!.LocalPosition;
+        Vector3 rear = Object.Find("Rear")!.LocalPosition;
+        GameObject frame = Resources
+            .Load<GameObject>("Suspensions/Generic/DropFrame")!
+            .Copy(holder);
+        frame.LocalPosition = (front + rear) / 2;
+        frame.LocalScale = new Vector3(1, 1, (front.Z - rear.Z) / modelLength);
+        foreach (GameObject part in frame.Tree())
+            part.Layer = holder.Layer;
     }
 
     /// <summary>Where a type's model lies: the vehicle's own, or else the one that is fitted to every vehicle.</summary>

@@ -77,9 +77,11 @@ sealed partial class SuspensionMenu
     {
         if (Tester is not { } tester)
             return;
-        if (flexMode >= flexSteps.Length)
+        // Once round, it goes on at full speed.
+        bool again = flexMode >= flexSteps.Length;
+        if (again)
             flexMode = 0;
-        (tester.slowMode, tester.shakeMode) = (true, 0);
+        (tester.slowMode, tester.shakeMode) = (!again, 0);
         (float one, float other) = flexSteps[flexMode++];
         SetLift(0, one);
         SetLift(3, one);

@@ -79,15 +79,22 @@ public sealed partial class WrapManager
             ? point
             : middle;
         Record(layer);
+        RecordView(layer);
     }
 
-    /// <summary>Writes the pose in hand into a layer, and how the camera looks at it.</summary>
+    /// <summary>Writes the pose in hand into a layer, and how the camera looks at it; a layer that is held in place keeps its view.</summary>
     void Record(WrapLayerInfo layer)
     {
         SetPRS(layer, PRSInput!.LocalPosition, PRSInput.LocalRotation, PRSInput.LocalScale);
+        if (!gizmoLocked)
+            RecordView(layer);
+    }
+
+    void RecordView(WrapLayerInfo layer)
+    {
         if (UIManager.GetInstance() is not { } ui || mmcc == null)
             return;
-        layer.pivotPosition = PRSInput.LocalPosition;
+        layer.pivotPosition = PRSInput!.LocalPosition;
         (layer.camXRot, layer.camYRot) = (ui.Viewpoint.camXrotation, ui.Viewpoint.camYrotation);
         layer.OrthoMode = mmcc!.cameraOrthoMode;
     }
