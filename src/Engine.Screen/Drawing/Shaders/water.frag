@@ -93,7 +93,7 @@ void main()
     // A thin line of foam comes and goes at the shore.
     float foam = smoothstep(0.16, 0.02, depth + (small.g - 0.5) * 0.14 + 0.03 * sin(t * 0.9 + wide.r * 9.0)) * smoothstep(0.0, 0.03, depth);
     foam *= clamp(uDeep.w * 3.0, 0.0, 1.0); // none on puddles
-    vec3 white = (uSun.rgb * sun * 0.7 + uAbove.rgb) * 0.8;
+    vec3 white = (uSun.rgb * (sun * max(uToSun.y, 0.2)) + uAbove.rgb * open) * 0.85;
     c = mix(c, white, foam * 0.35);
     alpha = max(alpha, foam * 0.5);
 #ifdef RIVER
@@ -105,7 +105,7 @@ void main()
         float share = vRough * 0.85 + 0.2 * shallow;
         float torn = smoothstep(1.02 - share, 1.34 - share, streaks.g * 0.5 + small.g * 0.35 + small.r * 0.25) * smoothstep(0.0, 0.12, vRough);
         torn *= max(smoothstep(0.0, 0.06, depth), smoothstep(0.93, 1.0, vRough));
-        c = mix(c, white * (0.42 + 0.55 * streaks.r + 0.2 * small.r), torn * 0.88);
+        c = mix(c, white * (0.12 + 0.85 * streaks.r * (0.55 + 0.6 * small.r)), torn * 0.88);
         alpha = max(alpha, torn * 0.9);
     }
 #endif

@@ -6,6 +6,8 @@ public sealed class MiniMap : Component
     MapView view = null!;
     bool isWhole;
 
+    static readonly Color derbyColour = new(0.95f, 0.3f, 0.08f, 0.4f);
+    static readonly Color restColour = new(0.4f, 0.75f, 1, 0.3f);
     static readonly Color playersColour = new(0.35f, 0.75f, 1);
     VehicleInfo[] players = [];
     double nextLook;
@@ -41,7 +43,23 @@ public sealed class MiniMap : Component
         MissionController.Current.Living()?.AddSigns(view.Signs);
         ShowPlayers();
         view.Finds.Clear();
+        ShowZones();
         CrateManager.Current.Living()?.AddMarkers(view.Finds);
+    }
+
+    /// <summary>Where players of a room may ram each other, and where nobody can be winched.</summary>
+    void ShowZones()
+    {
+        if (!MultiplayerManager.InRoom || LevelInfo.Current is not { } level)
+            return;
+        foreach (LevelVolume zone in level.File.Zones)
+            view.Finds.Add(
+                (
+                    new Vector2(zone.Position.X, zone.Position.Z),
+                    (zone.Size.X + zone.Size.Z) / 4,
+                    zone.Kind == "derby" ? derbyColour : restColour
+                )
+            );
     }
 
     void ShowRivals()
