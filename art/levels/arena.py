@@ -406,6 +406,10 @@ winchSpeed = 200
 rivalTyres = 1 3 4 7
 air = arena
 nightAir = arenaNight
+music = stadium workshop
+nightMusic = stadium ridge
+missionMusic = stadium chase
+raceMusic = redline stadium chase
 
 [light day]
 sunHeading = 196

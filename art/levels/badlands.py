@@ -356,6 +356,10 @@ rivalTyres = 3 6 7
 air = badlands
 nightAir = badlandsnight
 animals = Bighorn Bighorn Bighorn
+music = mesa bayou
+nightMusic = ridge mesa
+missionMusic = lowgear mesa
+raceMusic = chase redline
 
 [light day]
 sunHeading = 248

@@ -437,6 +437,9 @@ temperature = 18
 rivalTyres = 1 3 4 7
 air = creek
 nightAir = creeknight
+music = ford trail
+nightMusic = embers ford
+missionMusic = lowgear ford
 
 [light day]
 sunHeading = 212

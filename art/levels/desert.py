@@ -235,6 +235,10 @@ mediumRivals = 2
 rivalTyres = 3 6 7
 air = desert
 animals = Bighorn Bighorn Bighorn
+music = mesa trail
+nightMusic = embers mesa
+missionMusic = chase lowgear
+raceMusic = chase redline
 
 [light day]
 sunHeading = 285

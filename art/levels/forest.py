@@ -357,6 +357,7 @@ temperature = 23
 easyRivals = 0
 mediumRivals = 1
 rivalTyres = 1 3 4 7
+music = trail ford
 
 [light day]
 sunHeading = 235

@@ -564,6 +564,10 @@ rivalTyres = 1 3 4 7
 air = hills
 nightAir = hillsnight
 animals = Sheep Sheep Sheep Sheep Sheep
+music = heather trail
+nightMusic = embers heather
+missionMusic = lowgear heather
+raceMusic = chase redline
 
 [light day]
 sunHeading = 222

@@ -346,6 +346,9 @@ dusty = true
 rivalTyres = 3 4 7
 air = swamp
 nightAir = swampnight
+music = bayou ridge
+nightMusic = bayou embers
+missionMusic = bayou lowgear
 
 [light day]
 sunHeading = 238

@@ -356,6 +356,9 @@ rivalTyres = 1 2
 air = tundra
 nightAir = tundranight
 animals = Reindeer Reindeer Reindeer Reindeer Reindeer
+music = frost ridge
+nightMusic = frost embers
+missionMusic = lowgear frost
 
 [light day]
 sunHeading = 214

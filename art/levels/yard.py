@@ -201,6 +201,8 @@ level.text(FOLDER, f'''
 # Made by art/levels/yard.py
 [level]
 temperature = 25
+music = workshop trail
+nightMusic = workshop ridge
 
 [light day]
 sunHeading = 146

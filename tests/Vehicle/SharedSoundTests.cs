@@ -50,11 +50,17 @@ public sealed class SharedSoundTests : EngineTest
 
         music.ToggleMusic(true);
         List<AudioClip?> heard = [];
+        float loud = 0;
         for (int i = 0; i < 6 * 60; i++)
         {
             Frames(1);
             if (source.IsPlaying && (heard.Count == 0 || !ReferenceEquals(heard[^1], source.Clip)))
+            {
                 heard.Add(source.Clip);
+                // None breaks off.
+                Assert.True(loud < 0.1f);
+            }
+            loud = source.IsPlaying ? source.Volume : 0;
         }
         Assert.Equal([level[0], level[1], level[0]], heard.Take(3));
 

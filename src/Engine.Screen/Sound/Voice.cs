@@ -9,8 +9,11 @@ sealed class Voice
     public const int Free = 0;
     public const int Playing = 1;
 
-    /// <summary>Fades out within a block, then is free.</summary>
+    /// <summary>Fades out, then is free: within a block, or slowly what is heard from everywhere, as music and air are.</summary>
     public const int Ending = 2;
+
+    /// <summary>Seconds in which a slow fade comes down to a third.</summary>
+    const float SlowFade = 0.25f;
 
     /// <summary>Came to the clip's end by itself; the game frees it.</summary>
     public const int Ended = 3;
@@ -61,7 +64,13 @@ sealed class Voice
         int channels = Clip.Channels;
         int length = data.Length / channels;
         int frames = output.Length / 2;
-        (float toLeft, float toRight) = state == Ending ? (0, 0) : (LeftGoal, RightGoal);
+        // A level takes its music along when it goes, which must not sound broken off.
+        float kept =
+            channels > 1 && MathF.Max(left, right) > 0.002f
+                ? MathF.Exp(-frames / (SlowFade * Sound.Rate))
+                : 0;
+        (float toLeft, float toRight) =
+            state == Ending ? (left * kept, right * kept) : (LeftGoal, RightGoal);
         float stepLeft = (toLeft - left) / frames;
         float stepRight = (toRight - right) / frames;
         float stepOpen = (Openness - openness) / frames;
@@ -112,9 +121,9 @@ sealed class Voice
         }
         speed = Speed;
         Place = over ? 0 : place;
-        if (state == Ending)
+        if (state == Ending && (over || kept == 0))
             State = Free;
-        else if (over)
+        else if (state != Ending && over)
             State = Ended;
     }
 

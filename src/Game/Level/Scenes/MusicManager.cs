@@ -85,8 +85,17 @@ public class MusicManager : BaseComponent
         AudioSource source = ThisLevelMusicSource!;
         for (int i = 0; Queue.Length > 0; i = (i + 1) % Math.Max(1, Queue.Length))
         {
+            bool ending = false;
             while (source.IsPlaying)
+            {
+                // Tracks run on into their own beginning, so one that makes room for another would break off.
+                if (!ending && !source.Loop && source.Clip!.Length - source.Time < FadeTime)
+                {
+                    ending = true;
+                    AudioFadeOut(source, FadeTime);
+                }
                 yield return null;
+            }
             source.Loop = Queue.Length == 1;
             source.Clip = Queue[i];
             source.Time = 0;

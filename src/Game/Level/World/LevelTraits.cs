@@ -52,9 +52,9 @@ public sealed record LevelTraits
     public string Air { get; private init; } = "forest";
     public string NightAir { get; private init; } = "night";
     public string[] Music { get; private init; } = ["trail", "ridge"];
-    public string[] NightMusic { get; private init; } = ["ridge", "trail"];
-    public string[] MissionMusic { get; private init; } = ["chase", "trail"];
-    public string[] RaceMusic { get; private init; } = ["chase"];
+    public string[] NightMusic { get; private init; } = ["embers", "ridge"];
+    public string[] MissionMusic { get; private init; } = ["lowgear", "chase"];
+    public string[] RaceMusic { get; private init; } = ["redline", "chase"];
 
     /// <summary>What it is called in texts that tell its number, such as "1Forest".</summary>
     public string TextId => Number + Folder;
