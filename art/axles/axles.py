@@ -474,6 +474,7 @@ TYPES = {
     'StockIndependent': lambda a: independent(a, 0), 'ProIndependent': lambda a: independent(a, 1), 'CompIndependent': lambda a: independent(a, 2),
     'TractionBeamIndependent': lambda a: traction_beam(a, 0), 'ProTractionBeamIndependent': lambda a: traction_beam(a, 1), 'CompTractionBeamIndependent': lambda a: traction_beam(a, 2),
 }
+LORRIES = {'StockSolidAxleLeaf': lambda a: solid_leaf(a, 0, True), 'ProSolidAxleLeaf': lambda a: solid_leaf(a, 1, True), 'StockSolidAxleCoil': lambda a: solid_coil(a, 0, True, False)}
 
 
 def drop_frame(fine):
@@ -500,6 +501,14 @@ if __name__ == '__main__':
             a = Axle(front)
             TYPES[kind](a)
             a.write(f'Suspensions/Generic/{"Front" if front else "Rear"}/{kind}')
+    # What lorries stand on from the works is as stout as the best of the others.
+    for kind, build in LORRIES.items():
+        for front in (True, False) if kind in chosen else ():
+            a = Axle(front)
+            build(a)
+            # The weight of the whole lorry counts on this.
+            a.text['LiveAxle']['LiveAxle.defaultMass'] = 200
+            a.write(f'Suspensions/Heavy/{"Front" if front else "Rear"}/{kind}')
     if chosen is TYPES:
         for end in ('Front', 'Rear'):                    # a vehicle without visible axles
             save(f'Suspensions/Generic/{end}/None', [node('Nothing')], '[.]\nAxleRefs.massMult = 1')

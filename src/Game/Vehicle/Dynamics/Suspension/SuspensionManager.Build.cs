@@ -139,6 +139,9 @@ public partial class SuspensionManager
         DropChassisMassAffector.mass = carUpgrader!.defaultMass * 0.15f;
     }
 
+    /// <summary>Kilograms from which a vehicle stands on a lorry's axles.</summary>
+    const float LorryMass = 2900;
+
     /// <summary>It reaches from axle to axle.</summary>
     void BuildDropChassis(GameObject holder)
     {
@@ -157,10 +160,13 @@ public partial class SuspensionManager
     /// <summary>Where a type's model lies: the vehicle's own, or else the one that is fitted to every vehicle.</summary>
     string GetMySuspensionPrefabPath(bool front, SuspensionTypes type, bool general)
     {
-        string vehicle = general
-            ? "Generic"
-            : Object.Parent!.Name.Replace("(Clone)", "", StringComparison.Ordinal);
-        return $"Suspensions/{vehicle}/{(front ? "Front" : "Rear")}/{type}";
+        string name = $"{(front ? "Front" : "Rear")}/{type}";
+        if (!general)
+            return $"Suspensions/{Object.Parent!.Name.Replace("(Clone)", "", StringComparison.Ordinal)}/{name}";
+        string stout = "Suspensions/Heavy/" + name;
+        return carUpgrader!.defaultMass > LorryMass && Resources.FileOf(stout, ".glb") is not null
+            ? stout
+            : "Suspensions/Generic/" + name;
     }
 
     bool HasModel(bool front, SuspensionTypes type, bool general) =>
