@@ -51,6 +51,20 @@ public sealed class SoundTests
     }
 
     [Fact]
+    public void MusicFadesWhenItsLevelGoes()
+    {
+        AudioSource music = Source("Music", new([.. Enumerable.Repeat(0.5f, 96000)], 2));
+        music.Play();
+        float before = Hear().Left;
+        GameObject.Destroy(music.Object);
+        Hear();
+        Assert.InRange(Hear().Left, before * 0.2f, before * 0.8f);
+        for (int i = 0; i < 20; i++)
+            Hear();
+        Assert.Equal(0, Hear().Left, 0.0001f);
+    }
+
+    [Fact]
     public void WhatPassesByIsHigherBeforeAndLowerBehind()
     {
         new GameObject("Ears").Add<AudioListener>();
