@@ -61,6 +61,8 @@ sealed class ShopScreen
         discount.AddBadge("-20 %");
         before = discount.AddText("", TextStyle.Small, Tone.Quiet);
         Button points = facts.AddButton("", ui.Dealership.AttemptBuyCar, ButtonKind.Main, "cart");
+        // Enter buys, rather than to go through the packages.
+        points.IsFirst = true;
         Row account = facts.AddRow("Account");
         buy =
         [
