@@ -106,6 +106,33 @@ public sealed class MissionRoadTests : GameFixture
         void Hear(RunResult told) => result = told;
     }
 
+    /// <summary>After a run that failed elsewhere the next one begins at its own marker, towards its first checkpoint.</summary>
+    [Fact]
+    public void TheNextMissionBeginsAtItsOwnPlace()
+    {
+        Ui.MissionStart.GoTo(1, 0, 0);
+        Mission run = Running();
+        Until(() => Menu == MenusEnum.InGameUI);
+        Frames(300);
+        run.FailMission(Mission.OutOfTime);
+        Ui.RunOutcome.DriveOn();
+        Frames(60);
+        Ui.Pause.OpenPauseMenu();
+        Frames(10);
+        Ui.ShowMenuEnum(MenusEnum.MissionSelectionMenu);
+        Frames(5);
+        Mission next = Control.missionslist.Single(static m => m.missionIndex == 2 && !m.hasRace);
+        missions.Choose(next, false);
+        Ui.RunOutcome.StartChosen();
+        Assert.Same(next, Running());
+        Frames(30);
+        GameObject truck = next.tPlayer!;
+        Vector3 way = next.Checkpoints[0].Position - truck.Position;
+        Assert.InRange(Vector3.Distance(truck.Position, next.Position), 0, 2);
+        Assert.InRange(Vector3.Dot(Maths.Normal(way), truck.Forward), 0.95f, 1);
+        next.FailMission(Mission.Cancelled);
+    }
+
     [Fact]
     public void ACrawlOpensOthersAndARacePaysForItsPlace()
     {

@@ -117,7 +117,7 @@ sealed class MissionPanel
         if (asRace)
             ShowRace(offer, MissionSelectionManager.NameOf(offer));
         else
-            ShowRun(offer, MissionSelectionManager.NameOfRun(offer), "0:00");
+            ShowRun(offer, MissionSelectionManager.NameOfRun(offer), "-:--");
     }
 
     public void ShowRace(MissionOffer offer, string name)
