@@ -60,12 +60,7 @@ static class Cutouts
 
     static Camera OpenStudio(string folder)
     {
-        Window.Open(Side, Side, "Cut-outs", true);
-        NativeManager.isUnsaved = true;
-        ImageTexture.Install();
-        ModelTemplates.Install();
-        Managers.Create();
-        LevelList.Register();
+        OpenGame.InWindow(Side, Side, "Cut-outs");
         UIManager.Instance!.Object.Active = false;
         Loading loading = Scenes.Load(LevelList.Menu, false);
         int frame = Clock.Frame + 120;

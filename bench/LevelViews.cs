@@ -13,12 +13,7 @@ static class LevelViews
     /// </summary>
     public static int Run(string[] words)
     {
-        Window.Open(1600, 900, "Views", true);
-        NativeManager.isUnsaved = true;
-        ImageTexture.Install();
-        ModelTemplates.Install();
-        Managers.Create();
-        LevelList.Register();
+        OpenGame.InWindow(1600, 900, "Views");
         UIManager.Instance!.Object.Active = false;
         Directory.CreateDirectory(words[0]);
         string[] levels =

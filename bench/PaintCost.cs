@@ -16,12 +16,7 @@ static class PaintCost
 
     public static int Run()
     {
-        Window.Open(1280, 720, "Paint", true);
-        NativeManager.isUnsaved = true;
-        ImageTexture.Install();
-        ModelTemplates.Install();
-        Managers.Create();
-        LevelList.Register();
+        OpenGame.InWindow(1280, 720, "Paint");
         Loop.Draw += Renderer.Draw;
         Scenes.Load(LevelList.Menu);
         UIManager ui = UIManager.Instance!;

@@ -7,12 +7,7 @@ static class Rounds
 
     public static int Run()
     {
-        Window.Open(640, 360, "Rounds", true);
-        NativeManager.isUnsaved = true;
-        ImageTexture.Install();
-        ModelTemplates.Install();
-        Managers.Create();
-        LevelList.Register();
+        OpenGame.InWindow(640, 360, "Rounds");
         Loop.Draw += Renderer.Draw;
         for (int i = 0; i <= Count; i++)
         {

@@ -32,12 +32,7 @@ static class MissionTrials
     /// <summary>The whole game in the level of the first word, with a stock build of the model in the second.</summary>
     internal static MissionController Open(string[] words)
     {
-        Window.Open(320, 180, "Missions", true);
-        NativeManager.isUnsaved = true;
-        ImageTexture.Install();
-        ModelTemplates.Install();
-        Managers.Create();
-        LevelList.Register();
+        OpenGame.InWindow(320, 180, "Missions");
         int level = words.Length > 0 ? int.Parse(words[0]) : 1;
         VehicleSpawner.presetForNextLevel = new VehiclePreset(
             words.Length > 1 ? int.Parse(words[1]) : 1

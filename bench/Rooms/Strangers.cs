@@ -72,11 +72,7 @@ static partial class Strangers
         DataFolder.Path = folder;
         TextWriter console = Console.Out;
         Console.SetOut(TextWriter.Null);
-        NativeManager.isUnsaved = true;
-        ImageTexture.Install();
-        ModelTemplates.Install();
-        Managers.Create();
-        LevelList.Register();
+        OpenGame.WithoutPicture();
         VehicleSpawner.presetForNextLevel = new VehiclePreset(1);
         MultiplayerManager rooms = MultiplayerManager.instance;
         rooms.SetName(name, out _);

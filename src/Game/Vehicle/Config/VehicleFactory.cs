@@ -174,11 +174,7 @@ public static class VehicleFactory
     static void MakeAmphibious(GameObject root)
     {
         root.Get<MobileCarController>()!.tankSteer = true;
-        Drivetrain drivetrain = root.Get<Drivetrain>()!;
-        drivetrain.floatable = true;
-        (drivetrain.floatationForceMult, drivetrain.floatTorqueMult) = (2, 6);
-        (drivetrain.floatationThrottleMult, drivetrain.floatationSteerMult) = (3, 8);
-        drivetrain.cheatSteerMult = 20;
+        root.Get<Drivetrain>()!.floatable = true;
     }
 
     /// <summary>The eyes are where the driver's view is from.</summary>

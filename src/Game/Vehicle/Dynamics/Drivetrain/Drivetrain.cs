@@ -39,6 +39,9 @@ public partial class Drivetrain : Component
     public float submersion;
     public bool floating;
 
+    /// <summary>Runs on tracks, and swims instead of sinking.</summary>
+    public bool floatable;
+
     /// <summary>Washing water reached the vehicle in this step.</summary>
     public bool cleaning;
 
@@ -177,7 +180,7 @@ public partial class Drivetrain : Component
             return;
         }
         CheckRWD();
-        Float();
+        floating = floatable && AmphibiousDrive.Step(this);
         CalcAirIntakeEfficiencyCapThrottle();
         if (body!.Position.LengthSquared() > 1e10f)
         {
