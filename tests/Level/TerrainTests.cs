@@ -1,3 +1,5 @@
+using System.IO.Compression;
+
 namespace Vostrane.Tests;
 
 /// <summary>Height maps in files, and mud that wheels press in.</summary>
@@ -42,14 +44,23 @@ public class TerrainTests : EngineTest
             Assert.Equal(z * side + x, before[x, z]);
     }
 
-    [Fact]
-    public void HeightsComeBackFromTheirFile()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void HeightsComeBackFromTheirFile(bool packed)
     {
         Resources.Folder = own;
         TerrainLoader hills = Ground(9, static (x, z) => x * 2 + z * 0.5f);
         hills.SaveHeightMapCustom("hills");
         Assert.Equal(8 + 4 * 81, new FileInfo(Path.Combine(own, "ter", "hills.bytes")).Length);
 
+        if (packed)
+        {
+            string file = Path.Combine(own, "ter", "hills.bytes");
+            using (GZipStream gz = new(File.Create(file + ".gz"), CompressionLevel.Optimal))
+                gz.Write(File.ReadAllBytes(file));
+            File.Delete(file);
+        }
         // Another grid gets the same land.
         TerrainLoader flat = Ground(17, static (_, _) => 0);
         flat.LoadHeightMapCustom("hills");

@@ -89,7 +89,7 @@ public static class LevelScene
         ground.Add<TerrainRenderer>().Show(level);
         ground.Add<SurfaceTypes>().Take(level);
         ground.Add<TerrainDeformer>();
-        if (Resources.FileOf("ter/" + folder, ".bytes") is not null)
+        if (TerrainLoader.FileOf(folder) is not null)
             ground.Add<TerrainLoader>().pathHiRes = folder;
         GameObject marks = new("Skidmarks");
         marks.Add<Skidmarks>().smokeOpacityMult = 10;

@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.IO.Compression;
 using System.Runtime.InteropServices;
 
 namespace Vostrane.Game;
@@ -120,8 +121,28 @@ public class TerrainLoader : BaseComponent
         Log.Info($"Converted {oldName} to custom format as {newName}");
     }
 
-    static byte[]? ReadBytes(string name) =>
-        Resources.FileOf("ter/" + name, ".bytes") is { } file ? File.ReadAllBytes(file) : null;
+    /// <summary>The file with a ground's heights; what comes with the game is packed.</summary>
+    public static string? FileOf(string name) =>
+        Resources.FileOf("ter/" + name, ".bytes", ".bytes.gz");
+
+    static byte[]? ReadBytes(string name)
+    {
+        if (FileOf(name) is not { } file)
+            return null;
+        if (!file.EndsWith(".gz", StringComparison.Ordinal))
+            return File.ReadAllBytes(file);
+        using MemoryStream data = new();
+        try
+        {
+            using GZipStream packed = new(File.OpenRead(file), CompressionMode.Decompress);
+            packed.CopyTo(data);
+        }
+        catch (InvalidDataException)
+        {
+            return [];
+        }
+        return data.ToArray();
+    }
 
     static float[,]? ReadOlderForm(string name)
     {
