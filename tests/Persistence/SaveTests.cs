@@ -147,8 +147,13 @@ public sealed class SaveTests : EngineTest
             if (withoutAccount || file.Contains("playerData3") || file.EndsWith("garageData"))
                 File.Delete(file);
         told.Clear();
+        new GameObject("Diary").Add<GameEventLogger>();
         Start();
+        GameObject.Destroy(GameEventLogger.Instance!.Object);
         Assert.Equal([notice], told);
+        string diary = File.ReadAllText(Path.Combine(Folder, "eventLog.log"));
+        Assert.Contains("API: Local archived data deemed corrupted", diary);
+        Assert.Equal(!withoutAccount, diary.Contains("Data: Loaded daily backup garage, 1"));
         Assert.Equal(
             withoutAccount ? 0 : 1,
             GarageManager.Instance.garageData.ownedVehicles!.Count(static v => v.modelId == 9)
@@ -371,7 +376,12 @@ public sealed class SaveTests : EngineTest
         Run(0.5f);
     }
 
-    static void Lose() => Directory.Delete(Path.Combine(Folder, "beta"), true);
+    static void Lose()
+    {
+        foreach (string folder in (string[])["beta", "backup1", "backup2"])
+            if (Directory.Exists(Path.Combine(Folder, folder)))
+                Directory.Delete(Path.Combine(Folder, folder), true);
+    }
 
     [Fact]
     public void WhoeverLosesHisSaveGetsItBackFromHisAccount()
@@ -405,6 +415,23 @@ public sealed class SaveTests : EngineTest
         Assert.True(BackendLogin.Instance.AccountFiles.downloadedFiles);
         SaveWithCopy();
         Stop();
+        Start();
+        Assert.Equal(1234, NativeManager.playerData.score);
+    }
+
+    [Fact]
+    public void ACopyThatDidNotArriveGoesWithTheNextSave()
+    {
+        var line = BackendLogin.Instance.Client;
+        GarageManager.Instance.AddStockVehicleToGarage(9, 0);
+        Run(20);
+        line.IsReachable = false;
+        NativeManager.playerData.score = 1234;
+        SaveWithCopy();
+        line.IsReachable = true;
+        SaveWithCopy();
+        Stop();
+        Lose();
         Start();
         Assert.Equal(1234, NativeManager.playerData.score);
     }

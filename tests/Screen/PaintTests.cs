@@ -186,6 +186,36 @@ public sealed class PaintTests : GameFixture
     }
 
     [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheWheelBringsTheLayerInHandNearer(bool straight)
+    {
+        EditWraps();
+        Wraps.wrapLayerSelector.AddLayer(1, 0);
+        if (straight)
+            Camera.Main!.Get<MainMenuCameraController>()!.SetOrthoMode(5);
+        for (int i = 0; i < 20; i++)
+            Wraps.Nudge(1, 0);
+        for (int i = 0; i < 90; i++)
+            Hands.Frame();
+        float width = Width();
+        for (int i = 0; i < 6; i++)
+            Hands.Frame(static () => Input.TurnWheel(1));
+        for (int i = 0; i < 90; i++)
+            Hands.Frame();
+        Assert.InRange(Width(), 1.5f * width, 6 * width);
+
+        float Width()
+        {
+            Vector3 place = truck.Paint.Wrapper.Object.TransformPoint(Layers[0].localPosition);
+            Vector3 side = place + 0.2f * Camera.Main!.Object.Right;
+            Vector3 seen = Camera.Main.WorldToScreen(place);
+            Assert.InRange(seen.X, 0.3f * Window.Size.Width, 0.6f * Window.Size.Width);
+            return Camera.Main.WorldToScreen(side).X - seen.X;
+        }
+    }
+
+    [Theory]
     [InlineData("ABC", "A*BCDE", 3)]
     [InlineData("ABC", "BC", 0)]
     [InlineData("ABC", "BC*", 0)]

@@ -69,11 +69,13 @@ public partial class GarageManager : BaseComponent
         BackendLogin.Instance.AccountFiles.SetCloudPlayerData();
     }
 
-    /// <summary>What all the player's vehicles are worth, in points.</summary>
+    /// <summary>What all the player's vehicles are worth, in points. Those of unknown models have no price.</summary>
     public int CalculateGaragePointWorth() =>
-        garageData.ownedVehicles?.Sum(static build =>
-            VehiclePriceSerializer.Instance.EvaluateTotalVehiclePrice(build, null)
-        )
+        garageData
+            .ownedVehicles?.Where(static build => build.IsKnownModel)
+            .Sum(static build =>
+                VehiclePriceSerializer.Instance.EvaluateTotalVehiclePrice(build, null)
+            )
         ?? 0;
 
     /// <summary>The selected build; the first one if the garage has become smaller since.</summary>

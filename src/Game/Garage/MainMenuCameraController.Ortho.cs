@@ -78,12 +78,19 @@ public partial class MainMenuCameraController
             _ => (size.Z, size.Y),
         };
         const float margin = 0.55f;
+        // The nearer one looks, the more it is at the layer in hand.
+        float near = wrap
+            ? MathF.Tan((Lens + 30 * scrFovMod) * Angles.ToRadians / 2)
+                / MathF.Tan(Lens * Angles.ToRadians / 2)
+            : 1;
         float scale = myCamera.OrthographicSize =
-            margin * MathF.Max(across / (half.X * myCamera.Aspect), up / half.Y);
-        CameraParent.SetPose(
-            vehicle.Size.Middle,
-            Angles.LookRotation(targetOrthoDir, targetOrthoUp)
-        );
+            near * margin * MathF.Max(across / (half.X * myCamera.Aspect), up / half.Y);
+        Vector3 aim = ui.Viewpoint.hasWrapHitPos
+            ? Vector3.Lerp(ui.Viewpoint.wrapHitPos, vehicle.Size.Middle, near)
+            : vehicle.Size.Middle;
+        // The whole vehicle stays before the camera, wherever the layer lies.
+        aim += Vector3.Dot(vehicle.Size.Middle - aim, targetOrthoDir) * targetOrthoDir;
+        CameraParent.SetPose(aim, Angles.LookRotation(targetOrthoDir, targetOrthoUp));
         Object.SetLocalPose(
             new Vector3(-middle.X * scale * myCamera.Aspect, -middle.Y * scale, -6),
             Quaternion.Identity

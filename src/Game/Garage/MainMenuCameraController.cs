@@ -226,8 +226,9 @@ public partial class MainMenuCameraController : BaseComponent
         // The lessons and the day's event set their own view.
         if (Session.Current is { postDailyRace: true } or { ftueActive: true })
             return;
-        float wanted = Lens + (picture ? 30 * scrFovMod : 0);
-        myCamera.FieldOfView += Maths.Clamp01(speed * dt) * (wanted - myCamera.FieldOfView);
+        float wanted = Lens + (picture || wrap ? 30 * scrFovMod : 0);
+        myCamera.FieldOfView +=
+            Maths.Clamp01((wrap ? 8 : speed) * dt) * (wanted - myCamera.FieldOfView);
     }
 
     /// <summary>Degrees from the lower to the upper edge, while a vehicle is looked at.</summary>
@@ -268,10 +269,11 @@ public partial class MainMenuCameraController : BaseComponent
         if (around != null)
             Object.Position = around!.Keep(Position);
         Object.LookAt(lookAtTarget);
-        // Past the vehicle, so that it appears in the middle of what is free.
+        // Past the vehicle, so that it appears in the middle of what is free; less so through a longer lens.
+        float longer = MathF.Tan(myCamera.FieldOfView * Angles.ToRadians / 2) / slope;
         Vector2 wanted = new(
-            MathF.Atan(middle.Y * slope) * Angles.ToDegrees,
-            -(left + right) / 2 * Angles.ToDegrees
+            MathF.Atan(middle.Y * slope * longer) * Angles.ToDegrees,
+            -MathF.Atan(MathF.Tan((left + right) / 2) * longer) * Angles.ToDegrees
         );
         aside += Maths.Clamp01(5 * dt) * (wanted - aside);
         if (ui.Viewpoint.instantCam)

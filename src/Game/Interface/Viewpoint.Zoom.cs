@@ -13,6 +13,15 @@ public sealed partial class Viewpoint(UIManager ui)
     /// <summary>Brings the camera nearer or farther, by how much two fingers moved apart.</summary>
     internal void ZoomCamera(float deltaMagnitudeDiff)
     {
+        if (
+            ui.currentMenu == (int)MenusEnum.ColorModal
+            && ui.ScreenOf<ColorModalRelay>(MenusEnum.ColorModal).wrapManager
+                is { wrapMode: true } wraps
+        )
+        {
+            wraps.ZoomCamera(wraps.Zoom + deltaMagnitudeDiff / 60);
+            return;
+        }
         multiTouchZoom = Math.Clamp(multiTouchZoom + deltaMagnitudeDiff / 20, -5, 3.3f);
         if (ui.isMenu)
         {

@@ -116,7 +116,8 @@ public partial class Quality : Component
         Renderer.GrassDistance = look.GrassDistance * (1 + 0.25f * trees);
         Renderer.GrassDensity = look.GrassDensity * (1 + 0.25f * trees);
         Renderer.SoftShadows = qualitySetting == 2;
-        Renderer.Reflections = qualitySetting > 0;
+        // The menu stands still, so the picture of its surroundings costs nothing there.
+        Renderer.Reflections = qualitySetting > 0 || GameStateManager.isMenu;
         maxCarDistance = look.Vehicles;
         float[] far = Renderer.LayerDistances;
         Array.Fill(far, look.Others);

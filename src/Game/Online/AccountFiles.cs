@@ -27,6 +27,8 @@ public sealed partial class AccountFiles(BackendLogin account)
 
     /// <summary>What every upload sends, without the daily backup once that has arrived.</summary>
     readonly List<string> uploadQueue = [];
+
+    /// <summary>When the last upload was complete; one that broke off before doesn't hold up the next.</summary>
     float lastUploadTime;
 
     /// <summary>Fetches the player's files.</summary>
@@ -111,7 +113,6 @@ public sealed partial class AccountFiles(BackendLogin account)
             return;
         uploading = true;
         GlobalFileLock++;
-        lastUploadTime = (float)Clock.Time;
         string[] names = [.. uploadQueue];
         Log.Detail($"API: Upload starting for {names.Length} files");
         account.Client.Ask(
@@ -152,6 +153,7 @@ public sealed partial class AccountFiles(BackendLogin account)
     void FinalizeUpload(string[] names)
     {
         Log.Detail($"API Finalizing Upload for everything");
+        lastUploadTime = (float)Clock.Time;
         account.Client.Ask(
             player => player.FinishUpload(names),
             _ => OnUploadSuccess(names),

@@ -20,6 +20,9 @@ public partial class NativeManager
     /// <summary>The live records are those of the save itself, not of one of its copies.</summary>
     bool isOwnSave;
 
+    /// <summary>Where the live garage was read from.</summary>
+    string garageOrigin = "new";
+
     IEnumerator LoadAllLocalDataCoroutine()
     {
         if (!skipLocalData && !isUnsaved && !loadingLocalData)
@@ -44,17 +47,25 @@ public partial class NativeManager
     {
         SaveReader save = new(new(SaveFolder()));
         isOwnSave = !save.Damaged && !save.Empty;
+        save.Problems.ForEach(NoteProblem);
         if (save.Damaged || save.Empty)
         {
-            string[] copies = [SaveFolder("backup1"), SaveFolder("backup2")];
+            SaveReader[] copies =
+            [
+                new(new(SaveFolder("backup1"))),
+                new(new(SaveFolder("backup2"))),
+            ];
+            foreach (SaveReader each in copies)
+                each.Problems.ForEach(NoteProblem);
             SaveReader? copy = copies
-                .Select(folder => new SaveReader(new(folder)))
                 .Where(copy => !copy.Damaged && copy.Main != null && copy.Garage != null)
                 .MaxBy(copy => copy.Garage!.Version);
             saveIsDamaged = save.Damaged;
             if (copy != null)
             {
-                Log.Warning("Data: Main Save failed to load, loading a backup");
+                int number = Array.IndexOf(copies, copy) + 1;
+                Log.Warning($"The save is damaged or gone; copy {number} stands in for it.");
+                Note($"Main Save failed to load, loading backup {number}");
                 Tell("localDataRestored");
                 save = copy;
                 // The save folder gets a whole save again as soon as one is allowed.
@@ -63,6 +74,7 @@ public partial class NativeManager
             else if (save.Damaged)
             {
                 Log.Error("Local data corrupted");
+                GameEventLogger.LogEvent(GameEventLogger.eventType.Error, "Local data corrupted");
                 localDataCorrupted = true;
                 KeepDamagedFiles();
                 // Whatever can still be read is better than nothing, until the account's copies are here.
@@ -74,9 +86,17 @@ public partial class NativeManager
         PlayerData = save.First ?? new();
         PlayerData2 = save.Second ?? new();
         garageData = save.Garage ?? new();
+        if (save.Garage != null)
+            garageOrigin = save.IsGaragePacked ? "local archived" : "local non archived";
         openOrders = save.Orders;
         SetNewPlayerData();
     }
+
+    /// <summary>Writes into the diary what happened to the player's data, so that support can tell how a garage was lost.</summary>
+    static void Note(string text) => GameEventLogger.LogEvent(GameEventLogger.eventType.Data, text);
+
+    static void NoteProblem(string text) =>
+        GameEventLogger.LogEvent(GameEventLogger.eventType.API, text);
 
     /// <summary>The next saves would write over what somebody may still get something out of.</summary>
     static void KeepDamagedFiles()

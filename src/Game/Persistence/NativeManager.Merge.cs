@@ -41,13 +41,18 @@ public partial class NativeManager
             if (waited > 8 && !told)
             {
                 told = true;
+                Note("waited 6 seconds for files");
                 Tell("filesLongTime");
             }
             if (waited > 16 && !asked)
+            {
                 asked = Question?.Invoke("filesLongTimeOffline", GoOnOffline) == true;
+                if (asked)
+                    Note("waited 14 seconds for files");
+            }
             if (waited > patience)
             {
-                Log.Info("Data: waited 40 more seconds for files, no files :(");
+                Note("waited 40 more seconds for files, no files :(");
                 offline = true;
                 break;
             }
@@ -81,7 +86,7 @@ public partial class NativeManager
             bool newer = main.Version >= PlayerData3.Version || skipLocalData;
             string versions =
                 $"backend ver = {main.Version}, local ver = {PlayerData3.Version}, skipLocalData = {skipLocalData}";
-            Log.Info($"{(newer ? "preferring backend" : "preferring pd3 local")}, {versions}");
+            Note($"preferring {(newer ? "backend" : "local pd3")}, {versions}");
             if (newer)
                 TakeMain(main);
             MergeGarage();
@@ -102,8 +107,8 @@ public partial class NativeManager
             .MaxBy(static garage => garage.Version);
         if (newest is null)
             return;
-        Log.Warning("Data: the garage comes from a daily backup");
-        (garageData, isRescued) = (newest, true);
+        Note("the garage comes from a daily backup");
+        (garageData, isRescued, garageOrigin) = (newest, true, "daily backup");
     }
 
     /// <summary>
@@ -150,9 +155,9 @@ public partial class NativeManager
         bool newer = garage.Version >= garageData.Version || skipLocalData;
         string versions =
             $"backend garage v{garage.Version}, local garage v{garageData.Version}, skipLocalData = {skipLocalData}";
-        Log.Info($"Data: preferring {(newer ? "backend" : "local")} garage data, {versions}");
+        Note($"preferring {(newer ? "backend" : "local")} garage data, {versions}");
         if (newer)
-            garageData = garage;
+            (garageData, garageOrigin) = (garage, "backend");
     }
 
     /// <summary>A record from the backend, packed or not; none if there is none or it can't be read.</summary>
@@ -197,6 +202,11 @@ public partial class NativeManager
             Tell(isRescued ? "localDataRestored" : "localDataCorrupted");
         WelcomePremiumPlayer();
         dataLoaded = true;
-        GarageManager.Instance.Init();
+        GarageManager garage = GarageManager.Instance;
+        garage.Init();
+        if (garageData.ownedVehicles is { Count: > 0 } owned)
+            Note(
+                $"Loaded {garageOrigin} garage, {owned.Count} vehicles, ver{garageData.Version}, worth {garage.CalculateGaragePointWorth()}"
+            );
     }
 }

@@ -18,6 +18,12 @@ sealed class SaveReader
     public List<Order> Orders { get; }
     public bool Damaged { get; private set; }
 
+    /// <summary>The garage comes from its packed file.</summary>
+    public bool IsGaragePacked { get; }
+
+    /// <summary>What was wrong with each damaged file, for the diary.</summary>
+    public List<string> Problems { get; } = [];
+
     /// <summary>Nothing was ever saved here.</summary>
     public bool Empty => !Damaged && Main == null && First == null && Garage == null;
 
@@ -28,49 +34,50 @@ sealed class SaveReader
         this.files = files;
         this.asItIs = asItIs;
         bool damaged = false;
-        Main = Read<PlayerData3>(
-            "playerInfo3.dat",
-            "Local data 3 failed to load, going for iCloud.",
-            ref damaged
-        );
+        Main = Read<PlayerData3>("playerInfo3.dat", "Local data 3", "Local data 3", ref damaged);
         if (Main is { containsOldData: true })
             (First, Second) = (Main.data1, Main.data2);
         else
         {
             // From before the main record carried the two older ones.
-            First = Read<PlayerData>(
-                "playerInfo.dat",
-                "Local data 1 failed to load, going for iCloud.",
-                ref damaged
-            );
+            First = Read<PlayerData>("playerInfo.dat", "Local data 1", "Local data", ref damaged);
             Second = Read<PlayerData2>(
                 "playerInfo2.dat",
-                "Local data 2 failed to load, going for iCloud.",
+                "Local data 2",
+                "Local data 2",
                 ref damaged
             );
         }
 
         // The garage is stored twice; one sound copy is enough.
         bool garageDamaged = false;
-        const string packedText = "Local archived data garage failed to load, going for iCloud.";
-        Garage = Read("garageData.dat.gzip", packedText, Unpack, ref garageDamaged);
-        const string plainText = "Local data garage failed to load, going for iCloud.";
-        var plain = Read<PlayerGarageData>("garageData.dat", plainText, ref garageDamaged);
-        if (Garage == null || plain?.Version > Garage.Version)
+        Garage = Read(
+            "garageData.dat.gzip",
+            "Local archived data garage",
+            "Local archived data",
+            Unpack,
+            ref garageDamaged
+        );
+        var plain = Read<PlayerGarageData>(
+            "garageData.dat",
+            "Local data garage",
+            "Local garage data",
+            ref garageDamaged
+        );
+        IsGaragePacked = Garage != null && !(plain?.Version > Garage.Version);
+        if (!IsGaragePacked)
             Garage = plain;
-        Orders =
-            Read(OrdersFile, "What was ordered last failed to load.", Order.ReadAll, ref damaged)
-            ?? [];
+        Orders = Read(OrdersFile, "Local orders", "Local orders", Order.ReadAll, ref damaged) ?? [];
         Damaged = damaged || Garage == null && garageDamaged;
     }
 
     static PlayerGarageData Unpack(byte[] bytes) =>
         RecordReader.Read<PlayerGarageData>(Zlib.Decompress(RecordReader.Read<byte[]>(bytes)));
 
-    T? Read<T>(string name, string problem, ref bool damaged)
-        where T : class => Read(name, problem, RecordReader.Read<T>, ref damaged);
+    T? Read<T>(string name, string inLog, string inDiary, ref bool damaged)
+        where T : class => Read(name, inLog, inDiary, RecordReader.Read<T>, ref damaged);
 
-    T? Read<T>(string name, string problem, Func<byte[], T> parse, ref bool damaged)
+    T? Read<T>(string name, string inLog, string inDiary, Func<byte[], T> parse, ref bool damaged)
         where T : class
     {
         try
@@ -90,7 +97,9 @@ sealed class SaveReader
         catch (Exception e)
             when (e is InvalidDataException or IOException or UnauthorizedAccessException)
         {
-            Log.Error($"{problem} {Path.Combine(files.Folder, name)}: {e.Message}");
+            string path = Path.Combine(files.Folder, name);
+            Log.Error($"{inLog} failed to load, going for iCloud. {path}: {e.Message}");
+            Problems.Add($"{inDiary} deemed corrupted, exception was {e.Message}");
             damaged = true;
             return null;
         }

@@ -71,6 +71,7 @@ public sealed partial class WrapManager : BaseComponent
         foreach (GameObject part in WrapParent)
             part.Active = set;
         ToggleGizmoLock(false);
+        ZoomCamera(0);
         if (UIManager.GetInstance() is { } ui)
             ui.Viewpoint.hasWrapHitPos = false;
         if (!set)
@@ -106,6 +107,16 @@ public sealed partial class WrapManager : BaseComponent
     {
         if (Wrapper is { } wrapper)
             (wrapper.tempLayers, wrapper.fullRefreshNeeded) = (Layers, true);
+    }
+
+    /// <summary>How close the layer in hand is looked at: 0 shows the whole vehicle, 1 a hand's breadth.</summary>
+    public float Zoom { get; private set; }
+
+    public void ZoomCamera(float zoom)
+    {
+        Zoom = Math.Clamp(zoom, 0, 1);
+        if (mmcc != null)
+            mmcc!.scrFovMod = Zoom * -1.3f;
     }
 
     void CycleOrthoMode()
