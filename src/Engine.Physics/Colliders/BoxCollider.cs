@@ -12,25 +12,13 @@ public sealed class BoxCollider : Collider
     public Vector3 Centre
     {
         get => centre;
-        set
-        {
-            if (centre == value)
-                return;
-            centre = value;
-            FormChanged();
-        }
+        set => Reform(ref centre, value);
     }
 
     public Vector3 Size
     {
         get => size;
-        set
-        {
-            if (size == value)
-                return;
-            size = value;
-            FormChanged();
-        }
+        set => Reform(ref size, value);
     }
 
     private protected override Bounds LocalBounds

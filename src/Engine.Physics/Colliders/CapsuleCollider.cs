@@ -14,51 +14,27 @@ public sealed class CapsuleCollider : Collider
     public Vector3 Centre
     {
         get => centre;
-        set
-        {
-            if (centre == value)
-                return;
-            centre = value;
-            FormChanged();
-        }
+        set => Reform(ref centre, value);
     }
 
     public float Radius
     {
         get => radius;
-        set
-        {
-            if (radius == value)
-                return;
-            radius = value;
-            FormChanged();
-        }
+        set => Reform(ref radius, value);
     }
 
     /// <summary>From end to end, the round parts with it.</summary>
     public float Height
     {
         get => height;
-        set
-        {
-            if (height == value)
-                return;
-            height = value;
-            FormChanged();
-        }
+        set => Reform(ref height, value);
     }
 
     /// <summary>The own axis it runs along: 0 is x, 1 is y, 2 is z.</summary>
     public int Axis
     {
         get => axis;
-        set
-        {
-            if (axis == value)
-                return;
-            axis = value;
-            FormChanged();
-        }
+        set => Reform(ref axis, value);
     }
 
     private protected override Bounds LocalBounds

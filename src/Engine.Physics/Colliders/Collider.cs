@@ -94,6 +94,16 @@ public abstract class Collider : Component
         Quaternion Rotation
     )? MakeShape(Vector3 scale) => null;
 
+    /// <summary>Sets a measure that the shape depends on.</summary>
+    private protected void Reform<T>(ref T measure, T value)
+        where T : struct, IEquatable<T>
+    {
+        if (measure.Equals(value))
+            return;
+        measure = value;
+        FormChanged();
+    }
+
     /// <summary>Say so when the shape has to be made anew.</summary>
     private protected void FormChanged()
     {

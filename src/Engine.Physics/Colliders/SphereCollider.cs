@@ -12,25 +12,13 @@ public sealed class SphereCollider : Collider
     public Vector3 Centre
     {
         get => centre;
-        set
-        {
-            if (centre == value)
-                return;
-            centre = value;
-            FormChanged();
-        }
+        set => Reform(ref centre, value);
     }
 
     public float Radius
     {
         get => radius;
-        set
-        {
-            if (radius == value)
-                return;
-            radius = value;
-            FormChanged();
-        }
+        set => Reform(ref radius, value);
     }
 
     private protected override Bounds LocalBounds =>

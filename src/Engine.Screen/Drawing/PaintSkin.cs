@@ -243,12 +243,9 @@ public sealed unsafe class PaintSkin : IDisposable
         Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
     }
 
-    /// <summary>Lays what is on another paint texture of the same size over this one.</summary>
-    public static void LayOver(RenderTexture onto, RenderTexture other)
+    /// <summary>What is drawn from now on lies over what a paint texture shows already.</summary>
+    static GL BeginLaying(RenderTexture onto)
     {
-        ShaderProgram program = ShaderProgram.Get("cover", "over");
-        if (!program.Use())
-            return;
         Gpu.ResetState();
         GL gl = Gpu.Gl;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, onto.Frame);
@@ -257,6 +254,16 @@ public sealed unsafe class PaintSkin : IDisposable
         gl.Disable(EnableCap.DepthTest);
         gl.Enable(EnableCap.Blend);
         gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+        return gl;
+    }
+
+    /// <summary>Lays what is on another paint texture of the same size over this one.</summary>
+    public static void LayOver(RenderTexture onto, RenderTexture other)
+    {
+        ShaderProgram program = ShaderProgram.Get("cover", "over");
+        if (!program.Use())
+            return;
+        GL gl = BeginLaying(onto);
         Gpu.Bind(ShaderProgram.Unit("uPicture"), other.GlTexture);
         Gpu.Cover();
         gl.Disable(EnableCap.Blend);
@@ -303,14 +310,7 @@ public sealed unsafe class PaintSkin : IDisposable
         ShaderProgram program = ShaderProgram.Get("cover", "decal");
         if (!Matrix4x4.Invert(place, out Matrix4x4 toSlide) || !program.Use())
             return;
-        Gpu.ResetState();
-        GL gl = Gpu.Gl;
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, onto.Frame);
-        gl.Viewport(0, 0, (uint)onto.Width, (uint)onto.Height);
-        gl.Disable(EnableCap.CullFace);
-        gl.Disable(EnableCap.DepthTest);
-        gl.Enable(EnableCap.Blend);
-        gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+        GL gl = BeginLaying(onto);
         Gpu.Bind(ShaderProgram.Unit("uPicture"), TextureBuffer.Of(decal.Picture));
         Gpu.Bind(ShaderProgram.Unit("uBase"), places);
         Gpu.Bind(ShaderProgram.Unit("uRelief"), normals);
