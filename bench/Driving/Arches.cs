@@ -35,7 +35,7 @@ static class Arches
             {
                 if (steer != 0 && wheel.isRear())
                     continue;
-                float rise = wheel.suspensionTravel * wheel.newContavo.springCompression;
+                float rise = wheel.suspensionTravel * (1 - wheel.newContavo.spring.compression);
                 (float rest, _) = Deepest(vehicle, wheel, 0);
                 (float up, string where) = Deepest(vehicle, wheel, rise);
                 string turned = wheel.isRear()

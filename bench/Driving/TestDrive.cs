@@ -59,7 +59,7 @@ sealed class TestDrive(GameObject vehicle) : IDisposable
         float speed = kmh / 3.6f;
         Body.Velocity = vehicle.Forward * speed;
         foreach (Wheel wheel in Axles.allWheels)
-            wheel.angularVelocity = wheel.newContavo.angularVelocity = speed / wheel.radius;
+            wheel.angularVelocity = speed / wheel.radius;
         Drivetrain.differentialSpeed = speed / Axles.allWheels[0].radius;
         Drivetrain d = Drivetrain;
         int gear = d.first;

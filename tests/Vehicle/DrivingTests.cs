@@ -185,16 +185,16 @@ public sealed class DrivingTests : VehicleTest
         PlayerVehicle.Driver!.Enabled = false;
         Steps(3);
         Contavo solver = Wheels[2].newContavo;
-        Assert.False(solver.IsGrounded);
-        Assert.Equal(0, solver.Load);
-        solver.angularVelocity = 20;
+        Assert.False(solver.isGrounded);
+        Assert.Equal(0, solver.load);
+        solver.wheel.angularVelocity = 20;
         Wheels[2].brake = 1;
         for (int i = 0; i < 60; i++)
         {
             Steps(1);
-            Assert.InRange(solver.AngularVelocity, -0.001f, 20);
+            Assert.InRange(solver.wheel.angularVelocity, -0.001f, 20);
         }
-        Assert.InRange(solver.AngularVelocity, 0, 0.01f);
+        Assert.InRange(solver.wheel.angularVelocity, 0, 0.01f);
     }
 
     [Fact]
@@ -202,7 +202,7 @@ public sealed class DrivingTests : VehicleTest
     {
         Contavo solver = Wheels[0].newContavo;
         float low = solver.wheel.worldPosition.Y;
-        float radius = solver.Radius;
+        float radius = solver.wheel.radius;
         // It ends just before the wheel's middle, so that a ray straight down would miss it.
         BoxCollider kerb = new GameObject("Kerb")
         {

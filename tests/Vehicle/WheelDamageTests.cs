@@ -32,7 +32,7 @@ public sealed class WheelDamageTests : VehicleTest
         Assert.Equal((false, true), (wheel.isBroken, wheel.model.Active));
         Assert.True(wheel.brokenWheel == null);
         Assert.Equal(0.2f * wheel.defaultHubHealth, wheel.hubHealth, 0.001f);
-        Assert.Equal(wheel.radius, wheel.newContavo.Radius);
+        Assert.Equal(wheel.radius, wheel.newContavo.wheel.radius);
     }
 
     [Fact]

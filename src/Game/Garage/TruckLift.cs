@@ -93,7 +93,7 @@ public sealed class TruckLift : BaseComponent
         foreach (Wheel? wheel in new[] { axle.leftWheel, axle.rightWheel })
             if (wheel is { newContavo: { isGrounded: true } solver })
             {
-                Vector3 at = Object.InverseTransformPoint(solver.HitPoint);
+                Vector3 at = Object.InverseTransformPoint(solver.wheelHit.point);
                 if (at.Length() > 6)
                     return 0;
                 (sum, count) = (sum + MathF.Abs(at.X), count + 1);

@@ -3,7 +3,7 @@ using static Vostrane.Game.PremiumConsumable;
 namespace Vostrane.Game;
 
 /// <summary>What the vehicle touches: ground, other players, crates, which bring the driver something.</summary>
-public partial class VehicleInfo : IContactBegin, IContactStay, IContactEnd
+public partial class VehicleInfo : IContactBegin, IContactStay
 {
     /// <summary>Seconds from one crate to the next.</summary>
     const float CratePause = 3;
@@ -13,7 +13,6 @@ public partial class VehicleInfo : IContactBegin, IContactStay, IContactEnd
     const float SlamDelta = 6;
 
     double lastCrateTime = -CratePause;
-    List<LiveAxle> LiveAxles = [];
 
     public void OnContactBegin(Contact contact)
     {
@@ -75,25 +74,8 @@ public partial class VehicleInfo : IContactBegin, IContactStay, IContactEnd
 
     public void OnContactStay(Contact contact)
     {
-        if (!inited)
-            return;
-        foreach (LiveAxle axle in LiveAxles)
-            if (
-                axle != null
-                && axle.thisCol == contact.Mine
-                && axle.leftWheel!.drivetrain!.velo < 8.33f
-            )
-                axle.leftWheel.newContavo.axleBeached = axle.rightWheel!.newContavo.axleBeached =
-                    true;
-        DampOnTerrain(contact);
-    }
-
-    public void OnContactEnd(Contact contact)
-    {
-        foreach (LiveAxle axle in LiveAxles)
-            if (axle != null && axle.leftWheel != null && axle.rightWheel != null)
-                axle.leftWheel!.newContavo.axleBeached = axle.rightWheel!.newContavo.axleBeached =
-                    false;
+        if (inited)
+            DampOnTerrain(contact);
     }
 
     /// <summary>The part of a blow that it swallows.</summary>
@@ -104,13 +86,6 @@ public partial class VehicleInfo : IContactBegin, IContactStay, IContactEnd
     {
         if (contact.Other is TerrainCollider && myBody != null)
             myBody!.AddForce(-GroundSoftness * contact.Impulse, ForceKind.Impulse);
-    }
-
-    public void AddAxleCollider(LiveAxle col)
-    {
-        LiveAxles.RemoveAll(static axle => axle == null);
-        if (!LiveAxles.Contains(col))
-            LiveAxles.Add(col);
     }
 
     void RewardCrate(Crate crate)

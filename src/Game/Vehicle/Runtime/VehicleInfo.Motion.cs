@@ -199,8 +199,9 @@ public partial class VehicleInfo
             return;
         float part = isBike ? 0.5f : 1;
         build.frontCompressionAtRest =
-            part * axles!.frontAxle.leftWheel!.newContavo.springCompression;
-        build.rearCompressionAtRest = part * axles.rearAxle.leftWheel!.newContavo.springCompression;
+            part * (1 - axles!.frontAxle.leftWheel!.newContavo.spring.compression);
+        build.rearCompressionAtRest =
+            part * (1 - axles.rearAxle.leftWheel!.newContavo.spring.compression);
         build.rakeAngleAtRest = Object.LocalEulerAngles.X;
     }
 }

@@ -257,7 +257,6 @@ public partial class CarUpgrader
         {
             wheel.upgradeLevel = WhlUpgradeLevel;
             wheel.RefreshNewWheel(false);
-            wheel.newContavo.distanceThresholdMult = hitDistanceThresholdMult;
         }
     }
 }

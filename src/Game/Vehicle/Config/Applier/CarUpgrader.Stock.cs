@@ -57,7 +57,6 @@ public partial class CarUpgrader
     public float springLengthMult = 1;
     public float negativeRideHeightMult = 1;
     float comAdjustmentFactor = 0.075f;
-    float hitDistanceThresholdMult = 1;
 
     /// <summary>Metres that portal axles lift the vehicle.</summary>
     public float portalAxleOffset = 0.1f;

@@ -58,7 +58,7 @@ public class TireDeformation : BaseComponent
         // The solver lets a soft tyre sink in; this is where the ground really is.
         Vector3 ground = solver.wheelHit.raycastHit.Point - solver.wheel.worldPosition;
         tyre!.Press =
-            deformable && solver._isGrounded
+            deformable && solver.isGrounded
                 ? new Vector4(
                     ground,
                     Bulge * (Standing - VerticalPressure) / (0.5f * wheel!.tireWidth)

@@ -85,7 +85,7 @@ public abstract class Modifier : Component
             || carDynamics.centerOfMass == null
             || axles.allWheels is not [var first, ..]
             || first.newContavo == null
-            || first.newContavo.wheel.visualTransform is not { } hub
+            || first.newContavo.wheel.visual is not { } hub
         )
             return;
         float lowestYPosition = Object.InverseTransformPoint(hub.Position).Y + 0.02f;

@@ -128,7 +128,7 @@ public class VariableCenterOfMass : Component
             // Right after a vehicle was put elsewhere its tyres still push where it was.
             if (
                 wheel != null
-                && wheel.newContavo._isGrounded
+                && wheel.newContavo.isGrounded
                 && Vector3.Distance(wheel.newContavo.forcePosition, wheel.Position)
                     < 2 * wheel.radius + wheel.suspensionTravel
             )

@@ -110,7 +110,7 @@ public partial class Drivetrain
         SetTransmission(transmission, 0);
         if (!awd)
             foreach (Wheel wheel in axles!.allWheels)
-                wheel.motorTorque = 0;
+                wheel.newContavo.motorTorque = 0;
     }
 
     void CheckRWD()
@@ -226,7 +226,7 @@ public partial class Drivetrain
                 || float.IsNaN(wheel.lockedBias)
             )
                 wheel.Bias = wheel.openBias = wheel.lockedBias = drivetrainFraction;
-            float part = rpmTotal == 0 ? 0 : wheel.newContavo.rpm / rpmTotal;
+            float part = rpmTotal == 0 ? 0 : wheel.newContavo.wheel.rpm / rpmTotal;
             // Rolling against the drive, the wheel that turns back the most is the slowest one.
             if (rpmTotal * ratio < 0)
                 part = 2 * drivetrainFraction - part;
@@ -275,9 +275,12 @@ public partial class Drivetrain
         foreach (Wheel wheel in poweredWheels)
             sum += wheel.SmoothRPM;
         DifferentialBiasComputation(sum);
+        LockedWheels? locked =
+            lockedDiffs && !tankSteer
+                ? new LockedWheels(averageWheelsAngularVelo, SharedResistance())
+                : null;
         foreach (Wheel wheel in axles!.allWheels)
-            if (!wheel.isPowered)
-                wheel.newContavo.wheel.lockedDiff = false;
+            wheel.newContavo.lockedDiff = wheel.isPowered ? locked : null;
         foreach (Wheel wheel in poweredWheels)
             Drive(wheel, driver, maxDiffAngVel, m_drivetrainInertia, maxGearAngVel);
         if (poweredWheels.Length > 0)
@@ -292,6 +295,14 @@ public partial class Drivetrain
         }
     }
 
+    /// <summary>Brakes and rolling resistance of a driven wheel in the mean; less of it counts near a standstill.</summary>
+    float SharedResistance()
+    {
+        float torque = avgPoweredWheelBrakeTorque + avgPoweredWheelDragTorque;
+        float speed = MathF.Abs(avgPoweredWheelForwardSpeed);
+        return speed < 5 ? torque * (0.25f + 0.75f * speed / 5) : torque;
+    }
+
     void Drive(
         Wheel wheel,
         CarController driver,
@@ -303,8 +314,7 @@ public partial class Drivetrain
         Contavo solver = wheel.newContavo;
         if (driver.brakesLocked)
         {
-            solver.motorTorque = wheel.motorTorque = 0;
-            solver.angularVelocity = wheel.angularVelocity = 0;
+            solver.motorTorque = wheel.angularVelocity = 0;
             return;
         }
         if (frontDig && wheel.wheelPos is not (WheelPos.FRONT_LEFT or WheelPos.FRONT_RIGHT))
@@ -312,14 +322,11 @@ public partial class Drivetrain
         float dt = Clock.FixedStep;
         float lockCoefficient =
             driver.tankSteer && MathF.Abs(driver.steering) > 0.2f ? 0 : differentialLockCoefficient;
-        if (revLimiter)
-            wheel.angularVelocity = Math.Clamp(
-                wheel.angularVelocity,
-                -maxDiffAngVel,
-                maxDiffAngVel
-            );
+        float spin = revLimiter
+            ? Math.Clamp(wheel.angularVelocity, -maxDiffAngVel, maxDiffAngVel)
+            : wheel.angularVelocity;
         lockingTorqueImpulse =
-            dt * lockCoefficient * (averageWheelsAngularVelo - solver.angularVelocity);
+            dt * lockCoefficient * (averageWheelsAngularVelo - wheel.angularVelocity);
         wheel.lockingTorqueImpulse = lockingTorqueImpulse * wheel.clutchForTankSteer;
         wheel.drivetrainInertia =
             drivetrainFraction
@@ -330,14 +337,13 @@ public partial class Drivetrain
             * wheel.clutchForTankSteer;
         if (float.IsNaN(wheel.Bias))
             wheel.Bias = drivetrainFraction;
-        solver.wheel.lockedDiff = lockedDiffs && !driver.tankSteer;
         solver.maxAngularVeloInGear = maxGearAngVel;
         slipRatio += wheel.slipRatio * drivetrainFraction;
         idealSlipRatio += wheel.idealSlipRatio * drivetrainFraction;
         newWheelPoweredAvgSlip += solver.forwardFriction.slip;
         float drive = 0;
         if (ratio == 0)
-            wheel.ratiodEngineInertia = 0;
+            solver.ratiodEngineInertia = 0;
         else
         {
             tqLimit =
@@ -349,10 +355,8 @@ public partial class Drivetrain
                 );
             float limited = MathF.Min(MathF.Max(torque, -tqLimit), tqLimit);
             drive = wheel.clutchForTankSteer * clutchPosition * wheel.Bias * limited * ratio;
-            float follows = Maths.Clamp01(
-                wheel.angularVelocity / (engineAngularVelo / ratio + 0.0001f)
-            );
-            wheel.ratiodEngineInertia =
+            float follows = Maths.Clamp01(spin / (engineAngularVelo / ratio + 0.0001f));
+            solver.ratiodEngineInertia =
                 Math.Clamp(throttle * follows * follows * follows, 0.2f, 1)
                     * MathF.Pow(clutchPosition, 1.5f)
                     * wheel.Bias
@@ -366,18 +370,15 @@ public partial class Drivetrain
             && !wheel.isBroken
             && throttle > 0.02f
             && driver.brake < 0.3f
-            && MathF.Abs(wheel.angularVelocity) < maxRPM * RPM2angularVelo / (ratio + 0.00001f)
+            && MathF.Abs(spin) < maxRPM * RPM2angularVelo / (ratio + 0.00001f)
         )
         {
             float equalising =
-                (differentialSpeed - wheel.angularVelocity)
-                * wheel.rotationalInertia
-                * wheel.Bias
-                / dt;
+                (differentialSpeed - spin) * wheel.rotationalInertia * wheel.Bias / dt;
             if (drive == 0 || drive > 0 == equalising >= 0)
                 drive += equalising;
         }
-        wheel.motorTorque = solver.motorTorque = drive;
+        solver.motorTorque = drive;
         wheel.lockedDiffBrakeTorque = 0;
         // Low gears let the engine hold a vehicle back as strongly as they let it pull.
         float throughGears = MathF.Max(1, MathF.Abs(ratio) * drivetrainFraction * clutchPosition);

@@ -42,9 +42,10 @@ public partial class Drivetrain
         {
             if (!wheel.newContavo.isGrounded)
                 return allOnGround = allOnRigidbody = false;
-            allOnRigidbody &= wheel.newContavo._hasHitARigidbody;
-            if (wheel.newContavo._hasHitARigidbody)
-                contactBody = wheel.newContavo._hitRigidbody;
+            if (wheel.newContavo.hitRigidbody is { } below && below != null)
+                contactBody = below;
+            else
+                allOnRigidbody = false;
         }
         return true;
     }

@@ -281,6 +281,6 @@ public partial class Drivetrain : Component
         engineAngularVelo = currentPower = rpm = torque = netTorque = netTorqueImpulse = 0;
         gear = 1;
         foreach (Wheel wheel in axles!.allWheels)
-            wheel.angularVelocity = wheel.motorTorque = wheel.engineBrakeTorque = 0;
+            wheel.angularVelocity = wheel.newContavo.motorTorque = wheel.engineBrakeTorque = 0;
     }
 }

@@ -6,54 +6,47 @@ public partial class Contavo
     /// The tyre: what the drive, the brakes, the load and the slip make of each other. The force along the tyre is the
     /// drive less the brakes, limited by traction; the force across it follows the ground's friction curve.
     /// </summary>
-    public virtual void UpdateFriction()
+    void UpdateFriction()
     {
-        Wheel game = oldWheel!;
-        Drivetrain drivetrain = game.drivetrain!;
+        bool isPowered = oldWheel!.isPowered;
         FrictionPreset preset = activeFrictionPreset;
-        counterTorque = 0;
-        preset.BCDE.Z = MathF.Max(preset.BCDE.Z, 0.00001f);
-        float peak = preset.BCDE.Z;
+        float peak = MathF.Max(preset.BCDE.Z, 0.00001f);
         float combined = _contavoManager!.combinedLoad;
-        loadContribution = combined == 0 ? 1 : load / combined;
 
         float vx = forwardFriction.speed;
         float vy = sideFriction.speed;
         float r = wheel.radius;
         float spin = wheel.angularVelocity;
-        if (!game.isPowered)
-            game.ratiodEngineInertia = 0;
-        float inertia = wheel.inertia + game.ratiodEngineInertia;
+        float inertia = wheel.inertia + (isPowered ? ratiodEngineInertia : 0);
         float carried = Math.Clamp(load, 0, loadRating);
         float sensitivity = 1 - 0.4f * Maths.Clamp01(load / loadRating);
-        absForwardSpeed = MathF.Abs(vx);
+        float absForwardSpeed = MathF.Abs(vx);
         float slipSpeed = MathF.Max(absForwardSpeed, Math.Clamp(_dt / 0.005f * 1.5f, 1.5f, 10));
 
-        float resisting = MathF.Max(ResistingTorque(drivetrain), 0);
-        bool overspun = game.isPowered && MathF.Abs(spin) > maxAngularVeloInGear;
+        float resisting = MathF.Max(lockedDiff?.Resistance ?? brakeTorque + dragTorque, 0);
+        bool overspun = isPowered && MathF.Abs(spin) > maxAngularVeloInGear;
         // What turns back too fast, as after rocking free, still needs the drive to turn it round.
-        if (overspun && motorTorque * spin > 0)
-            motorTorque = 0;
-        motorTorque *= 1 - submersionTorqueEffect;
-        float motor = motorTorque;
+        float motor =
+            overspun && motorTorque * spin > 0 ? 0 : motorTorque * (1 - submersionTorqueEffect);
         bool braking = MathF.Abs(motor) < MathF.Abs(brakeTorque);
 
         // Forces that the ground and the body's share on this wheel allow.
-        float massShare = targetRigidbody!.Mass * loadContribution;
+        float massShare = targetRigidbody!.Mass * (combined == 0 ? 1 : load / combined);
         float stop = massShare * absForwardSpeed / _dt;
         traction = forwardFriction.grip * carried * 1.35f * peak;
         float limit = braking ? MathF.Min(traction, stop) : traction;
-        _motorForce = motor / r;
+        float motorForce = motor / r;
         float against = braking
             ? -Sign(vx) * resisting / r
-            : Resist(massShare * vx / _dt + _motorForce, resisting / r);
-        float fx = Math.Clamp(_motorForce + against, -limit, limit);
+            : Resist(massShare * vx / _dt + motorForce, resisting / r);
+        float fx = Math.Clamp(motorForce + against, -limit, limit);
 
         bool locked = false;
-        if (_isGrounded)
+        if (isGrounded)
         {
             spin = SpinOnGround(
                 spin,
+                motorForce,
                 resisting,
                 inertia,
                 limit,
@@ -73,11 +66,9 @@ public partial class Contavo
                 motor - Sign(spin) * MathF.Min(resisting, MathF.Abs(motor + inertia * spin / _dt));
             spin += _dt * net / inertia;
         }
-        if (game.isPowered)
+        if (isPowered)
             spin = Math.Clamp(spin, -1.05f * maxAngularVeloInGear, 1.05f * maxAngularVeloInGear);
         wheel.angularVelocity = spin;
-        float momentum = inertia * MathF.Abs(spin);
-        counterTorque = Math.Clamp((against - fx) * r, -momentum, momentum);
 
         float slip = (vx - spin * r) / slipSpeed;
         float kx = SlidingFactor(slip);
@@ -92,25 +83,24 @@ public partial class Contavo
         fy = Math.Clamp(fy, -stopSide, stopSide);
         fy *= MathF.Max(Vector3.Dot(wheel.up, wheelHit.normal), 0) * ky;
         float tractionSide = across * peak;
-        if (drivetrain.vehicleInfo!.isBike)
+        if (vehicle.isBike)
             fy += Lean(vx, tractionSide);
-        HoldAtRest(vx, vy, locked, ref fx, ref fy);
+        HoldAtRest(vx, vy, locked, massShare, ref fx, ref fy);
         fx = Math.Clamp(fx * kx, -traction, traction);
         fy = Math.Clamp(fy, -tractionSide, tractionSide);
         CombineSlips(vx, ref fx, ref fy);
         forwardFriction.force = fx;
         sideFriction.force = fy;
-        game.angularVelocity = wheel.angularVelocity;
 
-        if (!_isGrounded)
+        if (!isGrounded)
         {
             _frictionForce = Vector3.Zero;
             return;
         }
         fx += Resist(massShare * vx / _dt + fx, mudHold * massShare);
-        _frictionForce = _hitForwardDirection * fx + _hitSidewaysDirection * fy;
+        _frictionForce = hitForwardDirection * fx + _hitSidewaysDirection * fy;
         // Acting above the ground, the tyre's force rolls the body less.
-        distanceFromGround =
+        float distanceFromGround =
             0.1f
             + (0.95f * wheel.radius - 0.1f)
                 * Maths.Clamp01(0.1f * MathF.Abs(sideSlip) + 0.005f * absForwardSpeed);
@@ -119,21 +109,13 @@ public partial class Contavo
             targetRigidbody.AddForceAt(_frictionForce, forcePosition);
     }
 
-    float ResistingTorque(Drivetrain drivetrain)
-    {
-        if (!wheel.lockedDiff)
-            return brakeTorque + dragTorque;
-        float torque = drivetrain.avgPoweredWheelBrakeTorque + drivetrain.avgPoweredWheelDragTorque;
-        float speed = MathF.Abs(drivetrain.avgPoweredWheelForwardSpeed);
-        return speed < 5 ? torque * (0.25f + 0.75f * speed / 5) : torque;
-    }
-
     /// <summary>Rolling resistance stops a vehicle, but never pushes it the other way.</summary>
     static float Resist(float push, float resistance) => -Math.Clamp(push, -resistance, resistance);
 
     /// <summary>Drive and brakes turn the wheel first, then the ground turns it as far as the tyre holds.</summary>
     float SpinOnGround(
         float spin,
+        float motorForce,
         float resisting,
         float inertia,
         float limit,
@@ -144,7 +126,7 @@ public partial class Contavo
     )
     {
         float r = wheel.radius;
-        float force = _motorForce - Sign(spin) * resisting / r;
+        float force = motorForce - Sign(spin) * resisting / r;
         float excess = 0;
         if (force >= 0 && spin < 0 || force < 0 && spin > 0)
         {
@@ -152,8 +134,6 @@ public partial class Contavo
             excess = Sign(force) * MathF.Max(MathF.Abs(force) - stopping, 0);
             force = Math.Clamp(force, -stopping, stopping);
         }
-        _combinedWheelForce = force;
-        _inertia = inertia;
         float driven = spin + _dt * force * r / inertia;
         ground = Math.Clamp(-inertia * (driven - vx / r) / (r * _dt), -limit, limit);
         locked = braking && MathF.Abs(excess) > MathF.Abs(ground);
@@ -174,31 +154,29 @@ public partial class Contavo
             angle = -angle;
         if (MathF.Abs(angle) < 2)
             angle = 0;
-        leanForce = tractionSide * MathF.Sin(angle * Angles.ToRadians);
+        float leanForce = tractionSide * MathF.Sin(angle * Angles.ToRadians);
         float share = oldWheel!.wheelPos == WheelPos.FRONT_LEFT ? 1 : 0.35f;
-        return Maths.Clamp01(vx * 0.1f) * share * leanForce * leanForceMult;
+        return Maths.Clamp01(vx * 0.1f) * share * leanForce * 1.7f;
     }
 
     /// <summary>A standing wheel remembers its place and is pulled back to it.</summary>
-    void HoldAtRest(float vx, float vy, bool locked, ref float fx, ref float fy)
+    void HoldAtRest(float vx, float vy, bool locked, float massShare, ref float fx, ref float fy)
     {
-        if (!_isGrounded || MathF.Abs(vy) >= 0.12f || MathF.Abs(vx) >= 0.12f)
+        if (!isGrounded || MathF.Abs(vy) >= 0.12f || MathF.Abs(vx) >= 0.12f)
         {
-            _lowSpeedReferenceIsSet = false;
+            _lowSpeedReferencePosition = null;
             return;
         }
         Vector3 foot = _transformPosition - _transformUp * (spring.length + wheel.radius);
-        if (!_lowSpeedReferenceIsSet)
+        if (_lowSpeedReferencePosition is not { } rest)
         {
             _lowSpeedReferencePosition = foot;
-            _lowSpeedReferenceIsSet = true;
             return;
         }
-        Vector3 hold =
-            (_lowSpeedReferencePosition - foot) * (targetRigidbody!.Mass * loadContribution / _dt);
+        Vector3 hold = (rest - foot) * (massShare / _dt);
         fy += Vector3.Dot(hold, _hitSidewaysDirection);
         if (locked && MathF.Abs(wheel.angularVelocity) < 0.5f)
-            fx += Vector3.Dot(hold, _hitForwardDirection);
+            fx += Vector3.Dot(hold, hitForwardDirection);
     }
 
     /// <summary>A tyre that slides both ways has one force to give, against the slide.</summary>

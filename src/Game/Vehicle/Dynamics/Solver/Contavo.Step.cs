@@ -4,26 +4,24 @@ public partial class Contavo
 {
     const float Smallest = 0.000001f;
 
-    public override void Step()
+    /// <summary>Degrees by which a ruined wheel staggers.</summary>
+    const float damageMaxWobbleAngle = 9;
+
+    protected override void OnPhysicsStep()
     {
-        if (!_initialized || !IsActiveAndEnabled)
-            return;
+        if (autoSimulate && _initialized)
+            Step();
+    }
+
+    void Step()
+    {
         _dt = MathF.Max(Clock.FixedStep, Smallest);
-        wheel.radius = MathF.Max(wheel.radius, Smallest);
-        wheel.inertia = MathF.Max(wheel.inertia, Smallest);
-        wheel.visualTransform = wheel.visual;
-        wheel.colliderTransform = wheel.colliderGO;
         _transformPosition = Object.Position;
         _transformRotation = Object.Rotation;
         _transformUp = Vector3.Transform(Vector3.UnitY, _transformRotation);
-        wheel.prevWorldPosition = wheel.worldPosition;
-        wheel.prevAngularVelocity = wheel.angularVelocity;
+        float spinBefore = wheel.angularVelocity;
         spring.prevLength = spring.length;
-        spring.prevVelocity = spring.compressionVelocity;
-        wheel.CheckForWheelDimensionChange();
-        if (oldWheel!.drivetrain!.isSlavedToAnotherVehicle)
-            return;
-        _isGrounded = FindTheHitPoint();
+        isGrounded = FindTheHitPoint();
         bool bottomCollider = NeedsBottomCollider();
         UpdateSpringAndDamper();
         if (wheel.bottomMeshCollider!.Enabled != bottomCollider)
@@ -31,11 +29,11 @@ public partial class Contavo
         UpdateWheelValues();
         UpdateHitVariables();
         UpdateFriction();
-        ApplySquatAndChassisTorque();
+        ApplySquatAndChassisTorque(spinBefore - wheel.angularVelocity);
         ApplyForceToHitBody();
     }
 
-    bool animated => oldWheel!.drivetrain!.vehicleInfo!.animated;
+    bool animated => vehicle.animated;
 
     // The wheel's object has no scale of its own in the world, so its frame is a mere turn and shift.
     Vector3 ToLocal(Vector3 world) =>
@@ -81,7 +79,7 @@ public partial class Contavo
     /// <summary>The lower half of the rim is solid only where the ground could get into the wheel.</summary>
     bool NeedsBottomCollider()
     {
-        if (_isGrounded && _hitLocalPoint.Y > wheel.localPosition.Y + wheel.radius)
+        if (isGrounded && _hitLocalPoint.Y > wheel.localPosition.Y + wheel.radius)
             return true;
         if (
             spring.maxLength >= 0.00001f
@@ -95,10 +93,10 @@ public partial class Contavo
     {
         float r = wheel.radius;
         float m = spring.maxLength;
-        float k = _isGrounded ? 4 : 1;
+        float k = isGrounded ? 4 : 1;
         float lowest = wheel.visualLocalPosition.Y - suspensionExtensionSpeedCoeff * k * _dt * m;
         float y = lowest;
-        if (_isGrounded)
+        if (isGrounded)
         {
             // The height at which the tyre's circle goes through the contact, also ahead of or behind the axle.
             float a = Math.Clamp(_hitLocalPoint.Z / r, -1, 1);
@@ -123,7 +121,7 @@ public partial class Contavo
         {
             spring.extensionState = Spring.ExtensionState.OverExtended;
             spring.length = m;
-            _isGrounded = false;
+            isGrounded = false;
         }
         else
             spring.extensionState = Spring.ExtensionState.Normal;
@@ -133,8 +131,8 @@ public partial class Contavo
         float s = Maths.Clamp01(p == 0 ? x : x + (SharedCurves.Progressive.Evaluate(x) - x) * p);
         Vector3 n = wheelHit.raycastHit.Normal;
         float upright = Vector3.Dot(n, _transformUp);
-        normalMult = Maths.Clamp01(upright);
-        sideNormalMult = upright < 0.01f ? 0 : 1 - MathF.Abs(Vector3.Dot(n, wheel.right));
+        float normalMult = Maths.Clamp01(upright);
+        float sideNormalMult = upright < 0.01f ? 0 : 1 - MathF.Abs(Vector3.Dot(n, wheel.right));
         float w = normalMult + sideNormalMult;
         if (w < 0.5f)
             w = 2 * w * w;
@@ -147,7 +145,7 @@ public partial class Contavo
             push > depenetrationF
                 ? depenetrationF + MathF.Min(0.5f * w * w, 1) * (push - depenetrationF)
                 : push;
-        if (!_isGrounded)
+        if (!isGrounded)
         {
             spring.force = damper.force = load = 0;
             _suspensionForce = Vector3.Zero;
@@ -171,16 +169,17 @@ public partial class Contavo
 
     float CalculateDepenetrationForce()
     {
-        if (spring.length > 0 || !_isGrounded)
+        if (spring.length > 0 || !isGrounded)
             return 0;
         Vector3 n = wheelHit.raycastHit.Normal;
         _penetration =
             _penetration > _bottomOutDistance
                 ? _bottomOutDistance
                 : _penetration + (_bottomOutDistance - _penetration) * 0.15f;
-        normalMult = Maths.Clamp01(Vector3.Dot(n, _transformUp)) * Maths.Clamp01(_transformUp.Y);
+        float normalMult =
+            Maths.Clamp01(Vector3.Dot(n, _transformUp)) * Maths.Clamp01(_transformUp.Y);
         float g = Physics.Gravity.Y;
-        float v = Vector3.Dot(n, _hitContactVelocity);
+        float v = Vector3.Dot(n, pointVelocity);
         float approach = v <= 0 ? -MathF.Max(v, g) : 0;
         float mass = targetRigidbody!.Mass;
         float force =
@@ -190,7 +189,7 @@ public partial class Contavo
                 22 * terrainHardness * _penetration * depenetrationSpring
                 + depenetrationDamping * approach
             );
-        float onGround = oldWheel!.drivetrain!.onGroundFraction;
+        float onGround = _contavoManager!.onGroundFraction;
         Vector3 impulse =
             n * (force * 10 * (0.02f / _dt) * MathF.Pow(normalMult, 3) * onGround * onGround);
         DamageWheel(impulse.Length() * 0.5f, v, mass);
@@ -201,7 +200,7 @@ public partial class Contavo
 
     void DamageWheel(float magnitude, float v, float mass)
     {
-        CarDamage? damage = oldWheel!.drivetrain!.vehicleInfo!.carDamage;
+        CarDamage? damage = vehicle.carDamage;
         RigidBody? other = wheelHit.raycastHit.Body;
         if (
             magnitude <= 25 * mass
@@ -213,7 +212,7 @@ public partial class Contavo
             || other != null && other!.Name.Contains("Tire")
         )
             return;
-        float cushion = oldWheel.sidewallCushionFactor;
+        float cushion = oldWheel!.sidewallCushionFactor;
         float mult =
             (wheelHit.raycastHit.Collider is TerrainCollider ? 0.2f : 1)
             * (damage.isDerbyOrCrawl ? 0.15f : 0.5f)
@@ -234,29 +233,25 @@ public partial class Contavo
         wheel.localPosition.X =
             rimOffset + (oldWheel!.dually ? (oldWheel.isLeft ? 0.25f : -0.25f) * wheel.width : 0);
         wheel.visualLocalPosition = wheel.localPosition;
-        if (_isGrounded)
+        if (isGrounded)
             wheel.visualLocalPosition.Y = _smoothedLocalGroundedY;
         wheel.visualWorldPosition = ToWorld(wheel.visualLocalPosition);
         Vector3 place = noSprings
             ? new Vector3(0, -spring.maxLength * 0.5f, 0)
             : wheel.localPosition;
         wheel.worldPosition = ToWorld(place);
-        float spin = wheel.lockedDiff
-            ? oldWheel.drivetrain!.averageWheelsAngularVelo
-            : wheel.angularVelocity;
+        float spin = lockedDiff?.Spin ?? wheel.angularVelocity;
         wheel.axleAngle = wheel.axleAngle % 360 + spin * Angles.ToDegrees * _dt;
         Quaternion turn = Turn(steerAngle, Vector3.UnitY) * Turn(-FoldAngle(camber), Vector3.UnitZ);
         if (_damage > 0)
             turn = Wobble() * turn;
         Quaternion worldTurn = _transformRotation * turn;
-        wheel.localRotation = turn * Turn(wheel.axleAngle, Vector3.UnitX);
-        wheel.worldRotation = _transformRotation * wheel.localRotation;
+        Quaternion spun = turn * Turn(wheel.axleAngle, Vector3.UnitX);
         wheel.up = Vector3.Transform(Vector3.UnitY, worldTurn);
         wheel.forward = Vector3.Transform(Vector3.UnitZ, worldTurn);
         wheel.right = Vector3.Transform(Vector3.UnitX, worldTurn);
-        wheel.inside = Object.LocalPosition.X > 0 ? -wheel.right : wheel.right;
-        PlaceModel();
-        wheel.colliderTransform!.SetLocalPose(place, turn);
+        PlaceModel(spun);
+        wheel.colliderGO!.SetLocalPose(place, turn);
         if (wheel.nonRotatingVisual != null)
             wheel.nonRotatingVisual!.SetPose(
                 wheel.visualWorldPosition
@@ -265,19 +260,16 @@ public partial class Contavo
             );
     }
 
-    void PlaceModel()
+    void PlaceModel(Quaternion turn)
     {
-        GameObject model = wheel.visualTransform!;
+        GameObject model = wheel.visual!;
         if (ReferenceEquals(model.Parent, wheel.compensator))
         {
             Quaternion back = Quaternion.Conjugate(wheel.compensator!.LocalRotation);
-            model.SetLocalPose(
-                Vector3.Transform(wheel.visualLocalPosition, back),
-                back * wheel.localRotation
-            );
+            model.SetLocalPose(Vector3.Transform(wheel.visualLocalPosition, back), back * turn);
         }
         else
-            model.SetPose(wheel.visualWorldPosition, wheel.worldRotation);
+            model.SetPose(wheel.visualWorldPosition, _transformRotation * turn);
     }
 
     /// <summary>A damaged wheel staggers as it turns.</summary>
@@ -286,7 +278,7 @@ public partial class Contavo
         float angle = _damage * damageMaxWobbleAngle;
         return Quaternion.Normalize(
             Quaternion.Slerp(
-                Angles.AngleAxis(angle, wheel.visualTransform!.Forward),
+                Angles.AngleAxis(angle, wheel.visual!.Forward),
                 Turn(FoldAngle(angle), Vector3.UnitZ),
                 0.5f
             )
@@ -312,45 +304,36 @@ public partial class Contavo
 
     void UpdateHitVariables()
     {
-        if (!_isGrounded)
+        if (!isGrounded)
         {
             forwardFriction.speed = sideFriction.speed = 0;
             return;
         }
-        _hitContactVelocity = targetRigidbody!.PointVelocity(wheelHit.point);
         Vector3 ahead = Vector3.Cross(wheel.right, wheelHit.normal);
         float length = ahead.Length();
-        _hitForwardDirection = length > 0.00001f ? ahead / length : Vector3.Zero;
-        _hitSidewaysDirection = Vector3.Cross(wheelHit.normal, _hitForwardDirection);
-        _hitRigidbody = wheelHit.raycastHit.Body;
-        _hasHitARigidbody = _hitRigidbody != null;
-        _hitSurfaceVelocity = _hasHitARigidbody
-            ? _hitRigidbody!.PointVelocity(wheelHit.point)
-            : Vector3.Zero;
-        _hitContactVelocity -= _hitSurfaceVelocity;
-        forwardFriction.speed = Vector3.Dot(_hitContactVelocity, _hitForwardDirection);
-        sideFriction.speed = Vector3.Dot(_hitContactVelocity, _hitSidewaysDirection);
+        hitForwardDirection = length > 0.00001f ? ahead / length : Vector3.Zero;
+        _hitSidewaysDirection = Vector3.Cross(wheelHit.normal, hitForwardDirection);
+        hitRigidbody = wheelHit.raycastHit.Body;
+        pointVelocity = targetRigidbody!.PointVelocity(wheelHit.point);
+        if (hitRigidbody != null)
+            pointVelocity -= hitRigidbody!.PointVelocity(wheelHit.point);
+        forwardFriction.speed = Vector3.Dot(pointVelocity, hitForwardDirection);
+        sideFriction.speed = Vector3.Dot(pointVelocity, _hitSidewaysDirection);
     }
 
     /// <summary>The body feels the drive at the axle, and the wheel's own change of spin.</summary>
-    void ApplySquatAndChassisTorque()
+    void ApplySquatAndChassisTorque(float slowed)
     {
         Vector3 torque =
             wheel.right
-            * (
-                forwardFriction.force * wheel.radius * antiSquat
-                + (wheel.prevAngularVelocity - wheel.angularVelocity) * wheel.baseInertia / _dt
-            );
+            * (forwardFriction.force * wheel.radius * antiSquat + slowed * wheel.inertia / _dt);
         if (Maths.IsFinite(torque) && !animated)
             targetRigidbody!.AddTorque(torque);
     }
 
     void ApplyForceToHitBody()
     {
-        if (_isGrounded && _hasHitARigidbody && !animated && otherBodyForceScale != 0)
-            _hitRigidbody!.AddForceAt(
-                -(_frictionForce + _suspensionForce) * otherBodyForceScale,
-                wheelHit.point
-            );
+        if (isGrounded && applyForceToOthers && hitRigidbody != null && !animated)
+            hitRigidbody!.AddForceAt(-(_frictionForce + _suspensionForce) * 0.5f, wheelHit.point);
     }
 }

@@ -2,23 +2,24 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// Ground contact of one wheel: finds the ground, springs and damps, pushes a sunken wheel out, places the wheel and
-/// lets the tyre push the body. It runs last in a physics step, so that all inputs of the step act in it.
+/// lets the tyre push the body. It runs last in a physics step, so that all inputs of the step act in it. Spin and torque
+/// of the wheel are here and nowhere else.
 /// </summary>
 [Order(100)]
-public partial class Contavo : WheelInterface
+public partial class Contavo : Component
 {
-    // Records.
     public Spring spring = new();
     public Damper damper = new();
     public ContavoWheel wheel = new();
     public Friction sideFriction = new();
     public Friction forwardFriction = new();
     public WheelHit wheelHit;
-    public FrictionPreset activeFrictionPreset = null!;
+    public FrictionPreset activeFrictionPreset = FrictionPresets.Default;
 
-    // Links.
-    public RigidBody? targetRigidbody;
+    /// <summary>The game's wheel on the same object: what it is, and who hears of a blow.</summary>
     public Wheel? oldWheel;
+    public RigidBody? targetRigidbody;
+    VehicleInfo vehicle = null!;
     GroundDetectionBase? _groundDetection;
     ContavoManager? _contavoManager;
 
@@ -31,6 +32,12 @@ public partial class Contavo : WheelInterface
 
     /// <summary>Radians per second that the gear allows.</summary>
     public float maxAngularVeloInGear;
+
+    /// <summary>The engine's inertia as this wheel feels it.</summary>
+    public float ratiodEngineInertia;
+
+    /// <summary>Set while a locked differential ties the wheel to others.</summary>
+    public LockedWheels? lockedDiff;
     public bool asphalt;
     public float terrainHardness = 1;
     public float mudLerpFactor = 0.2f;
@@ -48,16 +55,17 @@ public partial class Contavo : WheelInterface
 
     /// <summary>The wheel is fixed in the middle of its travel.</summary>
     public bool noSprings;
+
+    /// <summary>Off while another vehicle carries this one.</summary>
+    public bool autoSimulate = true;
     float _damage;
 
-    // Kept here for the game's wheel and others.
-    public bool lowGear;
-    public float forcedAngularVelocity;
-    public bool axleBeached;
-    public float distanceThresholdMult;
-    public float mudLerpFactorSlowest = 0.33f;
-    float rollingResistanceTorque = 30;
-    float forceApplicationPointDistance = 0.05f;
+    /// <summary>0 whole, 1 ruined.</summary>
+    public float Damage
+    {
+        get => _damage;
+        set => _damage = Maths.Clamp01(value);
+    }
 
     // Settings.
     /// <summary>Newtons.</summary>
@@ -70,35 +78,34 @@ public partial class Contavo : WheelInterface
 
     /// <summary>Spring lengths per second by which a wheel may drop.</summary>
     public float suspensionExtensionSpeedCoeff = 1.5f;
-    float damageMaxWobbleAngle = 9;
 
-    /// <summary>The part of the wheel's forces that a body under it feels.</summary>
-    float otherBodyForceScale = 1;
-    float loadContribution = 0.25f;
+    /// <summary>A body under the wheel feels half of the wheel's forces.</summary>
+    public bool applyForceToOthers = true;
     public uint layerMask = 1;
-    public int meshColliderLayer = Layers.Vehicle;
-    bool _autoSimulate = true;
     public float depenetrationSpring = 1;
     public float depenetrationDamping = 1;
-    float leanForceMult = 1.7f;
 
     // Results.
-    public bool _isGrounded;
-    public float load;
-    public float counterTorque;
+    public bool isGrounded { get; private set; }
+
+    /// <summary>Newtons on spring and damper.</summary>
+    public float load { get; private set; }
 
     /// <summary>Newtons that the tyre can pass on along its way.</summary>
-    public float traction;
-    float _motorForce;
-    public float _combinedWheelForce;
-    public float _inertia;
+    public float traction { get; private set; }
+
+    /// <summary>Of the body at the contact, over what lies there.</summary>
+    public Vector3 pointVelocity { get; private set; }
+    public Vector3 hitForwardDirection { get; private set; }
+
+    /// <summary>The body under the wheel.</summary>
+    public RigidBody? hitRigidbody { get; private set; }
+
+    /// <summary>Where the tyre's force acts on the body.</summary>
+    public Vector3 forcePosition { get; private set; }
+
     Vector3 _hitLocalPoint;
-    Vector3 _hitContactVelocity;
-    Vector3 _hitSurfaceVelocity;
-    public Vector3 _hitForwardDirection;
     Vector3 _hitSidewaysDirection;
-    public RigidBody? _hitRigidbody;
-    public bool _hasHitARigidbody;
     Vector3 _frictionForce;
     Vector3 _suspensionForce;
     bool _initialized;
@@ -115,16 +122,9 @@ public partial class Contavo : WheelInterface
     /// <summary>Physics time of the last damage.</summary>
     double lastDamageTime;
     float depenetrationF;
-    float normalMult;
-    float sideNormalMult;
-    bool _lowSpeedReferenceIsSet;
-    Vector3 _lowSpeedReferencePosition;
-    float absForwardSpeed;
-    float leanForce;
-    float distanceFromGround;
 
-    /// <summary>Where the tyre's force acts on the body.</summary>
-    public Vector3 forcePosition;
+    /// <summary>Where a standing wheel was when it came to rest.</summary>
+    Vector3? _lowSpeedReferencePosition;
 
     protected override void OnCreated()
     {
@@ -133,37 +133,25 @@ public partial class Contavo : WheelInterface
         oldWheel = Get<Wheel>();
     }
 
-    protected override void OnEnabled() => RegisterWithContavoManager();
-
-    protected override void OnDisabled() => DeregisterWithContavoManager();
-
-    protected override void OnPhysicsStep()
-    {
-        if (_autoSimulate)
-            Step();
-    }
-
-    void FindOrAddContavoManager()
-    {
-        if (_contavoManager != null)
-            return;
-        _contavoManager =
-            GetInParents<ContavoManager>(true)
-            ?? targetRigidbody.Living()?.Object.Add<ContavoManager>();
-    }
-
-    void RegisterWithContavoManager()
+    protected override void OnEnabled()
     {
         FindOrAddContavoManager();
         if (_contavoManager != null)
             _contavoManager!.Register(this);
     }
 
-    void DeregisterWithContavoManager()
+    protected override void OnDisabled()
     {
-        FindOrAddContavoManager();
         if (_contavoManager != null)
             _contavoManager!.Deregister(this);
+    }
+
+    void FindOrAddContavoManager()
+    {
+        if (_contavoManager == null)
+            _contavoManager =
+                GetInParents<ContavoManager>(true)
+                ?? targetRigidbody.Living()?.Object.Add<ContavoManager>();
     }
 
     /// <summary>Once, after the game's wheel has set the values; until then the solver does nothing.</summary>
@@ -171,10 +159,11 @@ public partial class Contavo : WheelInterface
     {
         if (_initialized)
             return;
+        if (targetRigidbody == null)
+            targetRigidbody = GetInParents<RigidBody>();
+        vehicle = GetInParents<VehicleInfo>(true)!;
         FindOrAddContavoManager();
-        _dt = Clock.FixedStep;
-        SetRuntimeDefaults(false);
-        wheel.Initialize(this);
+        wheel.Initialize(Object, spring.maxLength);
         if (spring.maxLength > 0)
             spring.length = -Object.InverseTransformPoint(wheel.visual!.Position).Y;
         _groundDetection = Get<GroundDetectionBase>() ?? Object.Add<StandardGroundDetection>();
@@ -182,21 +171,5 @@ public partial class Contavo : WheelInterface
         loadRating = targetRigidbody!.Mass * 30 / Math.Max(1, _contavoManager!._wheelCount);
         wheel.angularVelocity = 0;
         _initialized = true;
-    }
-
-    /// <summary>Creates what is missing; with reset, everything anew.</summary>
-    void SetRuntimeDefaults(bool reset)
-    {
-        if (targetRigidbody == null)
-            targetRigidbody = GetInParents<RigidBody>();
-        if (reset)
-        {
-            (wheel, spring, damper) = (new(), new(), new());
-            (forwardFriction, sideFriction) = (new(), new());
-        }
-        if (activeFrictionPreset is null || reset)
-            activeFrictionPreset = FrictionPresets.Default;
-        if (spring.forceCurve is not { Keys.Length: > 0 } || reset)
-            spring.forceCurve = Curve.Linear(0, 0, 1, 1);
     }
 }

@@ -5,26 +5,35 @@ namespace Vostrane.Game;
 public class ContavoManager : Component
 {
     /// <summary>Newtons on all wheels in the last step.</summary>
-    public float combinedLoad;
-    readonly List<WheelInterface> _wheels = [];
+    public float combinedLoad { get; private set; }
+
+    /// <summary>The part of all wheels that touch ground.</summary>
+    public float onGroundFraction { get; private set; } = 1;
+    readonly List<Contavo> _wheels = [];
 
     public int _wheelCount => _wheels.Count;
 
-    public void Register(WheelInterface wheel)
+    public void Register(Contavo wheel)
     {
         if (!_wheels.Contains(wheel))
             _wheels.Add(wheel);
     }
 
-    public void Deregister(WheelInterface wheel) => _wheels.Remove(wheel);
+    public void Deregister(Contavo wheel) => _wheels.Remove(wheel);
 
     protected override void OnPhysicsStep() => UpdateCombinedLoad();
 
     void UpdateCombinedLoad()
     {
         float sum = 0;
-        foreach (WheelInterface wheel in _wheels)
-            sum += wheel.Load;
+        int grounded = 0;
+        foreach (Contavo wheel in _wheels)
+        {
+            sum += wheel.load;
+            if (wheel.isGrounded)
+                grounded++;
+        }
         combinedLoad = sum;
+        onGroundFraction = _wheels.Count == 0 ? 1 : (float)grounded / _wheels.Count;
     }
 }

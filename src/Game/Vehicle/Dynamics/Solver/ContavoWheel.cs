@@ -6,55 +6,41 @@ public class ContavoWheel
 {
     /// <summary>Rim and tyre.</summary>
     public GameObject? visual;
-    public GameObject? visualTransform;
 
     /// <summary>Carries the rim colliders; it steers but does not spin.</summary>
-    public GameObject? colliderGO;
-    public GameObject? colliderTransform;
-    public HullCollider? topMeshCollider;
-    public HullCollider? bottomMeshCollider;
+    public GameObject? colliderGO { get; private set; }
+    HullCollider? topMeshCollider;
+    public HullCollider? bottomMeshCollider { get; private set; }
 
     /// <summary>Follows the wheel without spinning, such as a brake caliper.</summary>
     public GameObject? nonRotatingVisual;
+    public Vector3 nonRotatingVisualPositionOffset { get; private set; }
+    public Quaternion nonRotatingVisualRotationOffset { get; private set; } = Quaternion.Identity;
+
+    /// <summary>Between the solver and the model: undoes the solver's own turn.</summary>
+    public GameObject? compensator { get; private set; }
+
+    // Size in metres, mass in kilograms.
+    public float radius { get; private set; } = 0.35f;
+    public float width { get; private set; } = 0.25f;
+    public float mass { get; private set; } = 20;
+    public float inertia { get; private set; }
 
     /// <summary>Radians per second.</summary>
     public float angularVelocity;
+    public float rpm => angularVelocity * 9.55f;
+
+    // Where the solver has put it.
     public Vector3 forward = Vector3.UnitZ;
     public Vector3 right = Vector3.UnitX;
-
-    /// <summary>Towards the vehicle's middle.</summary>
-    public Vector3 inside;
     public Vector3 up = Vector3.UnitY;
-    public float inertia;
-    public float baseInertia;
-    public float mass = 20;
-    public Vector3 nonRotatingVisualPositionOffset;
-    public Quaternion nonRotatingVisualRotationOffset = Quaternion.Identity;
-    public float radius = 0.35f;
 
     /// <summary>Degrees.</summary>
     public float axleAngle;
-    public float width = 0.25f;
     public Vector3 worldPosition;
     public Vector3 visualWorldPosition;
-    public Vector3 prevWorldPosition;
     public Vector3 localPosition;
     public Vector3 visualLocalPosition;
-    public float prevAngularVelocity;
-    public Quaternion worldRotation = Quaternion.Identity;
-    public Quaternion localRotation = Quaternion.Identity;
-    public float prevWidth;
-    public float prevRadius;
-
-    /// <summary>Between the solver and the model: undoes the solver's own turn.</summary>
-    public GameObject? compensator;
-
-    /// <summary>The wheel turns with the others of a locked differential.</summary>
-    public bool lockedDiff;
-
-    /// <summary>Degrees at the ends of an independent suspension's travel.</summary>
-    public float camberAtTop;
-    public float camberAtBottom;
 
     static readonly PhysicsMaterial rimMaterial = new()
     {
@@ -66,21 +52,21 @@ public class ContavoWheel
         BounceCombine = Combine.Minimum,
     };
 
-    public float rpm => angularVelocity * 9.55f;
-
-    public void Initialize(Contavo wc)
+    /// <summary>Takes its place below the solver's object.</summary>
+    public void Initialize(GameObject at, float springMaxLength)
     {
-        GameObject at = wc.Object;
         if (visual == null)
-            visual = CreateEmptyVisual(at, wc.spring.maxLength);
-        visualTransform = visual;
+        {
+            visual = new GameObject(at.Name + "_emptyVisual", at);
+            visual.SetPose(at.Position - at.Up * springMaxLength * 0.5f, at.Rotation);
+        }
         compensator = new GameObject("comp", at)
         {
             LocalRotation = Quaternion.Inverse(at.LocalRotation),
         };
         if (visual!.Parent != compensator)
             visual.Parent = compensator;
-        SetupMeshColliders(at, wc.meshColliderLayer);
+        SetupMeshColliders(at);
         localPosition = new Vector3(0, at.InverseTransformPoint(visual.Position).Y, 0);
         worldPosition = at.TransformPoint(localPosition);
         (up, forward, right) = (visual.Up, visual.Forward, visual.Right);
@@ -92,17 +78,9 @@ public class ContavoWheel
             nonRotatingVisualRotationOffset =
                 Quaternion.Inverse(at.Rotation) * nonRotatingVisual.Rotation;
         }
-        UpdatePhysicalProperties();
     }
 
-    public static GameObject CreateEmptyVisual(GameObject parent, float springMaxLength)
-    {
-        GameObject made = new(parent.Name + "_emptyVisual", parent);
-        made.SetPose(parent.Position - parent.Up * springMaxLength * 0.5f, parent.Rotation);
-        return made;
-    }
-
-    public void SetupMeshColliders(GameObject parent, int meshColliderLayer)
+    void SetupMeshColliders(GameObject parent)
     {
         List<Collider> old = [];
         visual!.GetAllInChildren(old, true);
@@ -110,36 +88,36 @@ public class ContavoWheel
             if (collider is HullCollider or MeshCollider)
                 GameObject.Destroy(collider);
         // Narrower and lower than the tyre, so that it stands for the rim.
-        colliderGO = colliderTransform = new GameObject("RimMeshCollider", parent)
+        colliderGO = new GameObject("RimMeshCollider", parent)
         {
-            Layer = meshColliderLayer,
+            Layer = Layers.Vehicle,
             Position = visual.Position,
             LocalScale = new Vector3(1, 0.55f, 0.65f),
         };
         topMeshCollider = colliderGO.Add<HullCollider>();
         bottomMeshCollider = colliderGO.Add<HullCollider>();
         topMeshCollider.Material = bottomMeshCollider.Material = rimMaterial;
+        ShapeHulls();
     }
 
-    public void UpdatePhysicalProperties()
+    public void Resize(float radius, float width, float mass)
     {
-        inertia = baseInertia = 0.5f * mass * radius * radius;
-        if (bottomMeshCollider != null)
-            bottomMeshCollider!.Points = HalfWheel(
-                radius - Math.Clamp(0.05f * radius, 0, 0.025f),
-                width - Math.Clamp(0.05f * width, 0, 0.025f),
-                false
-            );
+        bool reshaped = radius != this.radius || width != this.width;
+        (this.radius, this.width, this.mass) = (MathF.Max(radius, 0.000001f), width, mass);
+        inertia = MathF.Max(0.5f * mass * this.radius * this.radius, 0.000001f);
+        if (reshaped && colliderGO != null)
+            ShapeHulls();
+    }
+
+    void ShapeHulls()
+    {
+        bottomMeshCollider!.Points = HalfWheel(
+            radius - Math.Clamp(0.05f * radius, 0, 0.025f),
+            width - Math.Clamp(0.05f * width, 0, 0.025f),
+            false
+        );
         float more = Math.Clamp(0.1f * radius, 0, 0.1f);
-        if (topMeshCollider != null)
-            topMeshCollider!.Points = HalfWheel(radius + more, width + more, true);
-    }
-
-    public void CheckForWheelDimensionChange()
-    {
-        if (radius != prevRadius || width != prevWidth)
-            UpdatePhysicalProperties();
-        (prevRadius, prevWidth) = (radius, width);
+        topMeshCollider!.Points = HalfWheel(radius + more, width + more, true);
     }
 
     /// <summary>Corners of the upper or lower half of a wheel, x across it.</summary>

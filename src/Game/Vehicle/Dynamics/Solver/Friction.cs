@@ -11,16 +11,4 @@ public class Friction
 
     /// <summary>Metres per second of the contact over the ground.</summary>
     public float speed;
-
-    public float forceCoefficient
-    {
-        get => grip;
-        set => grip = value;
-    }
-
-    public float slipCoefficient
-    {
-        get => stiffness;
-        set => stiffness = value;
-    }
 }

@@ -23,7 +23,6 @@ public class Spring
     /// <summary>0 linear, 1 the shared progressive curve.</summary>
     public float progressiveness;
     public float force;
-    public Curve? forceCurve = Curve.Linear(0, 0, 1, 1);
 
     /// <summary>0 at the top of the travel, <see cref="maxLength"/> at full extension.</summary>
     public float length;
@@ -38,5 +37,4 @@ public class Spring
 
     /// <summary>The same before the ends of the travel stop the wheel.</summary>
     public float compressionVelocityUnclamped;
-    public float prevVelocity;
 }

@@ -114,7 +114,7 @@ public class StandardGroundDetection : GroundDetectionBase
         Quaternion back = Quaternion.Conjugate(rotation);
         Quaternion steered =
             rotation
-            * Quaternion.CreateFromAxisAngle(Vector3.UnitY, _contavo.SteerAngle * Angles.ToRadians);
+            * Quaternion.CreateFromAxisAngle(Vector3.UnitY, _contavo.steerAngle * Angles.ToRadians);
         float best = 1e10f;
         for (int k = 0; k < count; k++)
         {

@@ -8,17 +8,10 @@ public struct WheelHit
 
     /// <summary>The contact point, sunk into the ground by roughness and deflation.</summary>
     public Vector3 point;
-    public Vector3 previousGroundPoint;
 
     /// <summary>Metres that the contact point sinks further on rough ground.</summary>
     public float randomToAdd;
 
     /// <summary>What the cast itself met.</summary>
     public Hit raycastHit;
-
-    public Vector3 groundPoint
-    {
-        readonly get => point;
-        set => point = value;
-    }
 }

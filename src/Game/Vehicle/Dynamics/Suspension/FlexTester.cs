@@ -142,7 +142,7 @@ public sealed class FlexTester : BaseComponent
     {
         if (wheel is not { newContavo: { isGrounded: true } solver })
             return false;
-        Vector3 contact = solver.HitPoint;
+        Vector3 contact = solver.wheelHit.point;
         // A plate that carries the wheel already must not sink with it into itself.
         rest = waitingForContact ? contact : contact with { Y = rest.Y };
         plate.SetPose(rest, Angles.ToRotation(0, currentVehAxles!.Object.EulerAngles.Y, 0));

@@ -67,8 +67,6 @@ public partial class LiveAxle : BaseComponent, IMassAffector
             thisCol = GetInChildren<Collider>();
         leftWheelCols = CollidersOf(leftWheel);
         rightWheelCols = CollidersOf(rightWheel);
-        if (vehInfo != null)
-            vehInfo!.AddAxleCollider(this);
         if (hasLiveAxleMounts && LiveAxleMounts.Length == LiveAxleBones.Length)
             for (int i = 0; i < LiveAxleMounts.Length; i++)
             {

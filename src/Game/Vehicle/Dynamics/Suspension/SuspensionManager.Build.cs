@@ -71,7 +71,7 @@ public partial class SuspensionManager
             GameObject.Destroy(wheel.caliperModel);
             wheel.caliperModel = wheel.caliperModelTransform = wheel.myDriveshaftPos = null;
             wheel.caliperCol = null;
-            wheel.newContavo.NonRotatingVisual = null;
+            wheel.newContavo.wheel.nonRotatingVisual = null;
             wheel.liveAxle = null;
             wheel.TTBArmRef = null;
             wheel.isLiveAxle = wheel.isTTB = false;
@@ -290,12 +290,7 @@ public partial class SuspensionManager
                 else if (beam != null)
                     beam!.rightWheel = wheel;
                 wheel.RefreshDriveshaftPos();
-                Contavo solver = wheel.newContavo;
-                solver.springCurve =
-                    beam != null && Is(type, "Leaf")
-                        ? SharedCurves.Progressive
-                        : SharedCurves.Linear;
-                solver.DamperBumpCurve = solver.DamperReboundCurve = damping;
+                wheel.newContavo.damper.curve = damping;
             }
         }
     }
@@ -319,7 +314,7 @@ public partial class SuspensionManager
             Wheel wheel = WheelCol[i];
             wheel.caliperModel = wheel.caliperModelTransform = caliper;
             wheel.caliperCol = caliper.GetInChildren<Collider>();
-            wheel.newContavo.NonRotatingVisual = caliper;
+            wheel.newContavo.wheel.nonRotatingVisual = caliper;
         }
     }
 }

@@ -55,7 +55,7 @@ public partial class Wheel
     {
         springHealth = Worn(springHealth, hpFraction, realistic ? 0.99f : 0.2f);
         if (springHealth < 0.05f)
-            newContavo.springMaximumForce =
+            newContavo.spring.maxForce =
                 drivetrain!.carUpgrader!.defaultMass / (axles!.allWheels.Length * 0.125f) * 1.25f;
     }
 
@@ -63,9 +63,9 @@ public partial class Wheel
     {
         damperHealth = Worn(damperHealth, hpFraction, realistic ? 0.99f : 0.2f);
         if (damperHealth < 0.15f)
-            newContavo.DamperReboundRate = 50;
+            newContavo.damper.reboundRate = 50;
         if (damperHealth < 0.05f)
-            newContavo.DamperBumpRate = 50;
+            newContavo.damper.bumpRate = 50;
     }
 
     void DamageHub(float hpFraction, bool realistic)
@@ -105,9 +105,7 @@ public partial class Wheel
         isBroken = true;
         if (model != null)
             model!.Active = false;
-        newContavo.mass = 3;
-        newContavo.radius = 0.15f;
-        newContavo.width = 0.2f;
+        newContavo.wheel.Resize(0.15f, 0.2f, 3);
         newContavo.pressureDeflationMult = 1;
         newContavo.Damage = 0;
         SetAxleSolid(false);

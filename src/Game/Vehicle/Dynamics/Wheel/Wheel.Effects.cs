@@ -106,7 +106,7 @@ public partial class Wheel
             lastSkid = -1;
             return;
         }
-        if (newContavo._hasHitARigidbody)
+        if (newContavo.hitRigidbody != null)
             return;
         bool asphalt = surfaceType == CarDynamics.SurfaceType.track;
         slipSkidAmount =
@@ -171,7 +171,7 @@ public partial class Wheel
 
     /// <summary>Metres a second up and against the way that the wheel turns.</summary>
     Vector3 ThrownBack(float speed) =>
-        (newContavo.wheelHit.normal - newContavo._hitForwardDirection * MathF.Sign(angularVelocity))
+        (newContavo.wheelHit.normal - newContavo.hitForwardDirection * MathF.Sign(angularVelocity))
         * (speed * 0.7f);
 
     static Vector3 Upwards() =>

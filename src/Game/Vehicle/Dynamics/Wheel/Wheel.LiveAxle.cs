@@ -22,7 +22,7 @@ public partial class Wheel
         if (other != null)
             newContavo.rimOffset =
                 (isLeft ? 0.08f : -0.08f)
-                * MathF.Abs(other!.newContavo.springTravel - newContavo.springTravel);
+                * MathF.Abs(other!.newContavo.spring.length - newContavo.spring.length);
         return true;
     }
 

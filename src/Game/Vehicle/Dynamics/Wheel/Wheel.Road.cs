@@ -30,6 +30,9 @@ public partial class Wheel
     /// <summary>The ground's material is looked up on every sixteenth call.</summary>
     const int MaterialFrames = 16;
 
+    /// <summary>How far towards the ground's height a wheel gets in a step where it sinks in the most.</summary>
+    const float SlowestSinking = 0.33f;
+
     float deformIntensity;
     bool deformableTerrain;
 
@@ -80,7 +83,6 @@ public partial class Wheel
             || clutchForTankSteer == 0
         )
             return true;
-        counterTorque *= Clock.FixedStep;
         // Written so that a value that is no number goes through, to be caught below.
         float turning = totalRotationalInertia * angularVelocity;
         if (turning > totalFrictionTorqueImpulse)
@@ -211,8 +213,7 @@ public partial class Wheel
             solver.frictionCircleStrength = Math.Clamp(0.85f / k, 0.35f, 1);
             solver.frictionCircleShape = Math.Clamp(1.2f / k, 0, 2);
         }
-        solver.mudLerpFactor =
-            1 + MathF.Min(ground.Sink * ground.Sink, 1) * (solver.mudLerpFactorSlowest - 1);
+        solver.mudLerpFactor = 1 + MathF.Min(ground.Sink * ground.Sink, 1) * (SlowestSinking - 1);
         GatherMud(ground);
 
         Friction ahead = solver.forwardFriction;

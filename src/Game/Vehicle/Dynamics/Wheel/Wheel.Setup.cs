@@ -16,8 +16,7 @@ public partial class Wheel
         newContavo = Get<Contavo>() ?? Object.Add<Contavo>();
         hasNewWheel = true;
         newContavo.oldWheel = this;
-        newContavo.WheelVisual = model;
-        newContavo.wheel.visualTransform = model;
+        newContavo.wheel.visual = model;
         drivetrain = GetInParents<Drivetrain>(true);
         newContavo.damper.curve = SharedCurves.Linear;
         level = LevelList.Current;
@@ -45,7 +44,7 @@ public partial class Wheel
             Log.Warning(
                 $"Trundlex: wheel model in {wheelPos} is missing. Using empty object ({trs.Name})"
             );
-            newContavo.WheelVisual = model;
+            newContavo.wheel.visual = model;
         }
         if (caliperModel != null)
             caliperCol = caliperModel!.GetInChildren<Collider>(true);
@@ -97,7 +96,7 @@ public partial class Wheel
             tireRef = GetInChildren<TireReference>(true);
             rimScraping = false;
             newContavo.layerMask = GroundMask(trs.Layer, Object.Layer, body.Object.Layer);
-            newContavo.wheel.visualTransform = model;
+            newContavo.wheel.visual = model;
             newContavo.wheel.nonRotatingVisual = caliperModel;
             SetScanRes();
             newContavo.Initialize();
@@ -115,14 +114,13 @@ public partial class Wheel
         PushValues();
         RefreshWidthGrip();
         rotationalInertia = 0.5f * mass * radius * radius;
-        newContavo.angularVelocity = 0;
+        newContavo.wheel.angularVelocity = 0;
     }
 
     void PushValues()
     {
         float scale = Object.Parent is { } above ? above.WorldScale.Y : 1;
         float bodyMass = body!.Mass;
-        newContavo.radius = radius;
         tireRadius = radius - rimRadius;
         newContavo.sideWallHeight = tireRadius;
         newContavo.pressureDeflationMult = Maths.Clamp01(
@@ -132,16 +130,16 @@ public partial class Wheel
                 * (hasBeadlock ? 1.4f : 1)
                 / 0.2f
         );
-        newContavo.width = MathF.Max(width, tireWidth) / scale * (dually ? 2 : 1);
-        newContavo.damperBumpForce = Math.Clamp(2 * bumpRate, 0.25f * bodyMass, 4 * bodyMass);
-        newContavo.damperReboundForce = Math.Clamp(2 * reboundRate, 0.25f * bodyMass, 4 * bodyMass);
-        newContavo.springLength = suspensionTravel;
-        newContavo.springMaximumForce = 0.5f * suspensionRate;
+        newContavo.damper.bumpRate = Math.Clamp(2 * bumpRate, 0.25f * bodyMass, 4 * bodyMass);
+        newContavo.damper.reboundRate = Math.Clamp(2 * reboundRate, 0.25f * bodyMass, 4 * bodyMass);
+        newContavo.spring.maxLength = suspensionTravel;
+        newContavo.spring.maxForce = 0.5f * suspensionRate;
         mass = CalculateWheelMass(radius, width, tireWidth, rimRadius, dually);
-        newContavo.mass = mass;
-        float side = isLeft ? 1 : -1;
-        newContavo.wheel.camberAtTop = 2 * side;
-        newContavo.wheel.camberAtBottom = -side;
+        newContavo.wheel.Resize(
+            radius,
+            MathF.Max(width, tireWidth) / scale * (dually ? 2 : 1),
+            mass
+        );
     }
 
     void RefreshWidthGrip()
@@ -215,7 +213,8 @@ public partial class Wheel
             {
                 lastUpdatedFrameNo = Clock.Frame;
                 prevSmoothRPM = smoothRPM;
-                smoothRPM += (newContavo.rpm - smoothRPM) * Maths.Clamp01(20 * Clock.FixedStep);
+                smoothRPM +=
+                    (newContavo.wheel.rpm - smoothRPM) * Maths.Clamp01(20 * Clock.FixedStep);
             }
             return smoothRPM;
         }
@@ -236,8 +235,7 @@ public partial class Wheel
         return above.TransformPoint(place);
     }
 
-    public GameObject? GetTransform() =>
-        flaggedForDestruction ? null : newContavo.wheel.visualTransform;
+    public GameObject? GetTransform() => flaggedForDestruction ? null : newContavo.wheel.visual;
 
     /// <summary>Among the caliper's objects the drive shaft's end, moved outwards once.</summary>
     public void RefreshDriveshaftPos()

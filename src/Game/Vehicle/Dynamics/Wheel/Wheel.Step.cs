@@ -21,6 +21,7 @@ public partial class Wheel
     protected override void OnPhysicsStep()
     {
         VehicleInfo vehicle = drivetrain!.vehicleInfo!;
+        newContavo.autoSimulate = !drivetrain.isSlavedToAnotherVehicle;
         if (vehicle.otherPlayersCar && !vehicle.mpInited && Membership.InRoom)
             return;
         if (isBroken && (aiCar || isMenu) || drivetrain.isSlavedToAnotherVehicle)
@@ -61,13 +62,10 @@ public partial class Wheel
             angularVelocity = 0;
         if (float.IsNaN(angularVelocity))
             ResetWheel();
-        newWheelAngularVelocity = newContavo.angularVelocity;
-        newContavo.motorTorque = motorTorque;
-        counterTorque = newContavo.counterTorque;
         if (MathF.Abs(angularVelocity) > 500)
         {
-            newContavo.motorTorque = motorTorque = frictionAngularDelta = 0;
-            angularVelocity = newWheelAngularVelocity = totalFrictionTorque = 0;
+            newContavo.motorTorque = frictionAngularDelta = 0;
+            angularVelocity = totalFrictionTorque = 0;
         }
         SetCamberAndOffset();
         newContavo.camber -= camber;
@@ -77,7 +75,6 @@ public partial class Wheel
             StepInAir();
         lastIsGrounded = newContavo.isGrounded;
         ReportToLiveAxle();
-        newContavo.applyForceToOthers = !drivetrain!.isSlavedToAnotherVehicle;
     }
 
     bool SetCamberAndOffset()
@@ -107,13 +104,9 @@ public partial class Wheel
     void SetIndependentCamberAndOffset()
     {
         Spring spring = newContavo.spring;
-        newContavo.rimOffset = (isLeft ? 1 : -1) * spring.length / 13;
-        ContavoWheel wheel = newContavo.wheel;
-        newContavo.camber = Maths.Lerp(
-            wheel.camberAtTop,
-            wheel.camberAtBottom,
-            1 - spring.compression
-        );
+        float side = isLeft ? 1 : -1;
+        newContavo.rimOffset = side * spring.length / 13;
+        newContavo.camber = Maths.Lerp(2 * side, -side, 1 - spring.compression);
     }
 
     void StepOnGround()
@@ -155,7 +148,7 @@ public partial class Wheel
             groundNormal = hitDown.Normal;
             if (tirePuncture)
                 radiusLoaded = radius - sidewallHeight;
-            compression = suspensionTravel * (1 - newContavo.springCompression);
+            compression = suspensionTravel * (1 - (1 - newContavo.spring.compression));
             suspensionRate = defaultSuspensionRate;
         }
         CalcMudEmitter();
@@ -166,7 +159,6 @@ public partial class Wheel
             normalForce = newContavo.spring.force;
             RoadForce(hitDown);
         }
-        TurnOnGround();
         float slide =
             newContavo.forwardFriction.speed
             - newContavo.wheel.angularVelocity * newContavo.wheel.radius;
@@ -197,7 +189,7 @@ public partial class Wheel
             radiusLoaded
             * rollingFrictionCoefficient
             * (isBroken ? 15 : 1)
-            * newContavo.suspensionForce
+            * newContavo.spring.force
             * 0.5f
             * rollingResistanceMult
             / (wheelSizeTorqueMult + 0.000001f)
@@ -293,20 +285,6 @@ public partial class Wheel
         dragAdded = false;
     }
 
-    /// <summary>The spin that others see until the solver has found the true one.</summary>
-    void TurnOnGround()
-    {
-        float before = angularVelocity;
-        if (totalRotationalInertia == 0)
-            totalRotationalInertia = 0.000001f;
-        float push = lockingTorqueImpulse - roadTorqueImpulse;
-        if (clutchForTankSteer <= 0.99f)
-            push *= clutchForTankSteer;
-        float after = Slow(before + push / totalRotationalInertia, frictionAngularDelta);
-        angularVelocity =
-            after - 0.85f * Maths.Clamp01(cardynamics!.invFixedTimeStepScalar) * (after - before);
-    }
-
     static float Slow(float spin, float by) =>
         MathF.Abs(spin) > by ? spin - by * (spin >= 0 ? 1 : -1) : 0;
 
@@ -337,17 +315,6 @@ public partial class Wheel
             totalRotationalInertia = rotationalInertia + 0.0001f;
         if (waterDetector is { inWater: true } or { inDeepMud: true })
             TurnInWater();
-        else
-        {
-            float c = clutchForTankSteer > 0.99f ? 1 : clutchForTankSteer;
-            float spin =
-                angularVelocity
-                + c * (lockingTorqueImpulse - roadTorqueImpulse) / totalRotationalInertia;
-            angularVelocity =
-                MathF.Abs(spin) > frictionAngularDelta
-                    ? spin - c * frictionAngularDelta * (spin >= 0 ? 1 : -1)
-                    : 0;
-        }
         muddiness -= muddiness * Maths.Clamp01(2 * 0.0003f * angularVelocity);
     }
 
@@ -355,7 +322,7 @@ public partial class Wheel
     {
         totalFrictionTorque += waterFriction;
         rollingResistanceTorque =
-            newContavo.suspensionForce
+            newContavo.spring.force
             * rollingFrictionCoefficient
             * radiusLoaded
             * 0.5f
@@ -366,9 +333,8 @@ public partial class Wheel
         frictionAngularDelta = totalFrictionTorqueImpulse / totalRotationalInertia;
         newContavo.brakeTorque = totalFrictionTorque;
         newContavo.dragTorque = rollingResistanceTorque + wheelFrictionTorque;
-        newContavo.angularVelocity = Slow(
-            newContavo.angularVelocity
-                + (lockingTorqueImpulse - roadTorqueImpulse) / totalRotationalInertia,
+        angularVelocity = Slow(
+            angularVelocity + (lockingTorqueImpulse - roadTorqueImpulse) / totalRotationalInertia,
             frictionAngularDelta
         );
         SimpleRoadForce();
@@ -379,8 +345,8 @@ public partial class Wheel
     {
         drivetrainInertia = slipRatio = angularVelocity = frictionAngularDelta = 0;
         longitudinalSlip = muddiness = totalFrictionTorque = totalFrictionTorqueImpulse = 0;
-        smoothRPM = prevSmoothRPM = motorTorque = engineBrakeTorque = 0;
-        newContavo.wheel.angularVelocity = newContavo.motorTorque = newContavo.brakeTorque = 0;
+        smoothRPM = prevSmoothRPM = engineBrakeTorque = 0;
+        newContavo.motorTorque = newContavo.brakeTorque = 0;
         newContavo.forwardFriction.force = 0;
         Rest(newContavo.wheel.visual);
         Rest(newContavo.wheel.nonRotatingVisual);

@@ -115,7 +115,6 @@ public partial class Wheel : Component, IMassAffector
     public float steering;
     float adjustedSteering;
     float steeringError;
-    public float motorTorque;
     public float engineBrakeTorque;
     public float lockedDiffBrakeTorque;
     public float lockingTorqueImpulse;
@@ -131,7 +130,6 @@ public partial class Wheel : Component, IMassAffector
     float roadTorqueImpulse;
     public float wheelImpulse;
     float wheelImpulseMult = 1;
-    float counterTorque;
 
     /// <summary>How much of the drivetrain reaches the wheel while tracks steer.</summary>
     public float clutchForTankSteer = 1;
@@ -139,14 +137,14 @@ public partial class Wheel : Component, IMassAffector
     /// <summary>Held before a start: it can't turn.</summary>
     public bool isSuspended;
 
-    /// <summary>Radians per second.</summary>
-    public float angularVelocity;
-    public float newWheelAngularVelocity;
+    /// <summary>Radians per second; the solver turns the wheel.</summary>
+    public float angularVelocity
+    {
+        get => newContavo.wheel.angularVelocity;
+        set => newContavo.wheel.angularVelocity = value;
+    }
     public float openBias;
     public float lockedBias;
-
-    /// <summary>The engine's inertia as this wheel feels it.</summary>
-    public float ratiodEngineInertia;
 
     // Contact.
     public bool onGroundDown;
