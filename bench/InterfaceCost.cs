@@ -21,11 +21,13 @@ static class InterfaceCost
         Loop.Draw += Renderer.Draw;
         Loop.RunFrame(1 / 60f);
         ui.ShowMenuEnum(UIManager.MenusEnum.InGameUI);
-        ControlUIManager hud = ui.controlUIManager!;
-        hud.Gauges.TachometerManagerR.Init(6500);
+        GameObject screen = ui.Menus[(int)UIManager.MenusEnum.InGameUI]!;
+        TachometerManager dial = screen.GetInChildren<TachometerManager>()!;
+        Text speed = dial.Object.GetInChildren<Text>()!;
+        dial.Init(6500);
         // Who drives by keys sees no pedals.
-        hud.Object.Find("Hands")!.Active = false;
-        MapView map = hud.MapButton.Get<MapView>()!;
+        screen.Find("Hands")!.Active = false;
+        MapView map = screen.GetInChildren<MapView>()!;
         map.Map = new ImageTexture(768, 768);
         // As many as a level has missions; half of them are near.
         for (int i = 0; i < 24; i++)
@@ -46,9 +48,9 @@ static class InterfaceCost
         };
         for (int i = 0; i < Frames; i++)
         {
-            hud.Gauges.TachometerManagerR.RotateNeedle(1000 + i * 18);
+            dial.RotateNeedle(1000 + i * 18);
             (map.Place, map.Heading) = (new Vector2(300 + i * 0.2f, 500), i * 0.3f);
-            hud.Gauges.SpeedTextR.Content = $"{i / 3 % 40}<br><size=20>KM/H</size>";
+            speed.Content = $"{i / 3 % 40}<br><size=20>KM/H</size>";
             Loop.RunFrame(1 / 60f);
             Window.Present();
         }

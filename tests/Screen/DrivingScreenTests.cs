@@ -17,15 +17,15 @@ public sealed class DrivingScreenTests : GameFixture
     public void SpeedIsCutToWholeNumbers(int kmh, bool imperial, string text)
     {
         hud.Gauges.ShowSpeed(kmh, imperial);
-        Assert.Equal((text, text), (hud.Gauges.SpeedTextL.Content, hud.Gauges.SpeedTextR.Content));
+        Assert.Equal((text, text), (hud.Gauges.Left.Speed.Content, hud.Gauges.Right.Speed.Content));
     }
 
     [Fact]
     public void TheMouseAsksAButtonWhatItIsFor()
     {
         const string words = "Lights";
-        Button lights = hud
-            .Object.GetAllInChildren<Button>()
+        Button lights = Ui.Menus[(int)UIManager.MenusEnum.InGameUI]!
+            .GetAllInChildren<Button>()
             .Single(static b => b.Explanation == words);
         Hands.Frame(() => Input.MoveMouse(new Vector2(900, 500)));
         Hands.Frame(() => Input.MoveMouse(lights.Area.ScreenRect.Centre));
@@ -41,7 +41,7 @@ public sealed class DrivingScreenTests : GameFixture
     [Fact]
     public void AMissionShowsWhatItHas()
     {
-        MissionHud mission = hud.Get<MissionHud>()!;
+        MissionHud mission = hud.Mission;
         mission.Show(new MissionStatus { Seconds = 125, Checkpoints = (2, 6) });
         Text clock = mission.GameTimerText;
         Assert.Equal(("2:05", Color.White), (clock.Content, clock.Colour));
@@ -60,37 +60,24 @@ public sealed class DrivingScreenTests : GameFixture
     [InlineData(3, true, "DashboardL")]
     public void EachWayToSteerHasItsControlsOnBothSides(int type, bool mirrored, string shown)
     {
-        hud.SetControlType(type, !mirrored);
-        string[] groups =
-        [
-            .. new[]
-            {
-                hud.PedalsSideR,
-                hud.PedalsSideL,
-                hud.PedalsBottomR,
-                hud.PedalsBottomL,
-                hud.SteeringButtonsL,
-                hud.SteeringButtonsR,
-                hud.SteeringWheelL,
-                hud.SteeringWheelR,
-                hud.DashboardL,
-                hud.DashboardR,
-            }
-                .Where(g => g.Active)
-                .Select(g => g.Name),
-        ];
-        Assert.Equal(shown.Split(' '), groups);
-    }
-
-    [Fact]
-    public void OpacityHasALeastValueAndThreeClasses()
-    {
-        hud.SetOpacity(0.05f, true);
-        Assert.Equal(0.075f, hud.controlsOpacity);
-        hud.SetLowOpacity();
-        Assert.Equal(-0.015f, hud.groupsToChangeOpacityFull[0].Alpha, 0.0001f);
-        Assert.Equal(0.03575f, hud.groupsToChangeOpacityAlwaysVisible[0].Alpha, 0.0001f);
-        Assert.False(hud.DashboardR.Active || hud.MapButton.Active);
+        SettingsDataManager.controlType.Value = type;
+        SettingsDataManager.controlInversion.Value = mirrored;
+        GameObject screen = Ui.Menus[(int)UIManager.MenusEnum.InGameUI]!;
+        screen.Active = false;
+        screen.Active = true;
+        IEnumerable<string> groups = screen
+            .Find("Hands")!
+            .Children.Concat(screen.Children)
+            .Where(static part =>
+                part.Active
+                && (
+                    part.Name.StartsWith("Pedals")
+                    || part.Name.StartsWith("Steering")
+                    || part.Name.StartsWith("Dashboard")
+                )
+            )
+            .Select(static part => part.Name);
+        Assert.Equal(shown.Split(' ').Order(), groups.Order());
     }
 
     [Theory]
@@ -99,7 +86,7 @@ public sealed class DrivingScreenTests : GameFixture
     [InlineData(30000, 30000, false)]
     public void TheTachometerTakesAFaceThatSuitsTheEngine(int most, int top, bool marked)
     {
-        TachometerManager dial = hud.Gauges.TachometerManagerR;
+        TachometerManager dial = hud.Gauges.Right.Tachometer;
         Assert.Equal(top, dial.Init(most));
         Assert.Equal(marked, float.IsFinite(dial.TachRenderer.RedFrom));
         dial.RotateNeedle(top * 2);
@@ -118,25 +105,26 @@ public sealed class DrivingScreenTests : GameFixture
     [Fact]
     public void TwoQuickPressesLockTheHandbrakeAndAThirdHoldsTheThrottle()
     {
+        Button handbrake = Ui.Menus[(int)UIManager.MenusEnum.InGameUI]!
+            .GetAllInChildren<Button>(true)
+            .First(static b => b.Object.Name == "Handbrake");
         Tap(0);
-        Assert.False(hud.Pedals.queuedHandbrake);
+        Assert.False(hud.HeldPedals.queuedHandbrake);
         Tap(0.2f);
-        Assert.True(hud.Pedals.queuedHandbrake && hud.Pedals.HandbrakeButtons[0].IsChosen);
+        Assert.True(hud.HeldPedals.queuedHandbrake && handbrake.IsChosen);
         Tap(0.2f);
-        Assert.True(hud.Pedals.queuedThrottle);
+        Assert.True(hud.HeldPedals.queuedThrottle);
         hud.Pedals.RelayBrake(1);
         Assert.False(
-            hud.Pedals.queuedThrottle
-                || hud.Pedals.queuedHandbrake
-                || hud.Pedals.HandbrakeButtons[0].IsChosen
+            hud.HeldPedals.queuedThrottle || hud.HeldPedals.queuedHandbrake || handbrake.IsChosen
         );
 
         void Tap(float after)
         {
             for (float t = 0; t < after; t += Hands.FrameTime)
                 Hands.Frame();
-            hud.Pedals.RelayHandBrake(1);
-            hud.Pedals.RelayHandBrake(0);
+            hud.HeldPedals.RelayHandBrake(1);
+            hud.HeldPedals.RelayHandBrake(0);
         }
     }
 }

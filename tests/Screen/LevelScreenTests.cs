@@ -22,6 +22,15 @@ public sealed class LevelScreenTests : GameFixture
     bool IsReady =>
         Ui is { firstMenuShown: true, controlUIManager.lateDone: true } && PlayerVehicle.IsReady;
 
+    /// <summary>Whether a piece of the driving screen shows.</summary>
+    bool Shows(string name) => Piece(name) != null;
+
+    GameObject? Piece(string name) =>
+        Ui.Menus[(int)UIManager.MenusEnum.InGameUI]!
+            .GetAllInChildren<RectArea>(false)
+            .FirstOrDefault(area => area.Object.Name == name)
+            ?.Object;
+
     static void Frames(int count)
     {
         for (int i = 0; i < count; i++)
@@ -33,24 +42,24 @@ public sealed class LevelScreenTests : GameFixture
     {
         Hands.Frame(() => Input.MoveMouse(new Vector2(900, 500)));
         Frames(30);
-        Hold(hud.Pedals.DiscreteGasButtons, 180);
+        Hold("GasButton", 180);
         Assert.Equal(1, driver.uiThrottleInput);
         float speed = driver.drivetrain!.signedVelo;
         Assert.InRange(speed, 2, 60);
         Frames(12);
-        Assert.NotEqual("0<br><size=20>MPH</size>", hud.Gauges.SpeedTextR.Content);
-        Assert.Equal("D", hud.Gauges.GearTextR.Content);
+        Assert.NotEqual("0<br><size=20>MPH</size>", hud.Gauges.Right.Speed.Content);
+        Assert.Equal("D", hud.Gauges.Right.Gear.Content);
         Hands.Frame(() => Input.SetMouse(0, false));
         Frames(2);
         Assert.Equal(0, driver.uiThrottleInput);
-        Hold(hud.Pedals.DiscreteBrakeButtons, 150);
+        Hold("BrakeButton", 150);
         Assert.InRange(driver.drivetrain.signedVelo, -speed, speed / 2);
         Hands.Frame(() => Input.SetMouse(0, false));
 
-        void Hold(Button[] buttons, int frames)
+        void Hold(string pedal, int frames)
         {
-            Button active = buttons.First(b => b.Object.ActiveInHierarchy);
-            Hands.Frame(() => Input.MoveMouse(active.Area.ScreenRect.Centre));
+            Vector2 at = Piece(pedal)!.Get<RectArea>()!.ScreenRect.Centre;
+            Hands.Frame(() => Input.MoveMouse(at));
             Hands.Frame(() => Input.SetMouse(0, true));
             Frames(frames);
         }
@@ -62,8 +71,8 @@ public sealed class LevelScreenTests : GameFixture
         List<string> shown = [];
         for (int i = 0; i < 4; i++)
         {
-            shown.Add(hud.DriveModeSelectorText.Content);
-            hud.CycleDriveMode();
+            shown.Add(hud.Switches.DriveModeSelectorText.Content);
+            hud.Switches.CycleDriveMode();
             Frames(60);
         }
         Assert.Equal(["4H", "4L", "2H", "4H"], shown);
@@ -76,7 +85,7 @@ public sealed class LevelScreenTests : GameFixture
         Ui.Pause.Resume();
         Frames(30);
         Assert.Equal(2, driver.steerMode);
-        Assert.True(hud.SteeringWheelL.Active && hud.GearLevers.SequentialParents[0].Active);
+        Assert.True(Shows("SteeringWheelL") && Shows("Sequential"));
         Assert.True(driver.Get<Arcader>()!.arcaderEnabled);
         Assert.False(driver.drivetrain.automatic);
     }
@@ -84,7 +93,7 @@ public sealed class LevelScreenTests : GameFixture
     [Fact]
     public void APauseLeavesTheGearboxInLowRange()
     {
-        hud.CycleDriveMode();
+        hud.Switches.CycleDriveMode();
         Frames(60);
         Ui.Pause.OpenPauseMenu();
         Frames(2);
@@ -94,7 +103,7 @@ public sealed class LevelScreenTests : GameFixture
             Hands.Frame();
             Assert.True(driver.drivetrain!.lowGearEngaged && !driver.togglingRange);
         }
-        Assert.Equal("4L", hud.DriveModeSelectorText.Content);
+        Assert.Equal("4L", hud.Switches.DriveModeSelectorText.Content);
     }
 
     [Fact]
@@ -121,6 +130,18 @@ public sealed class LevelScreenTests : GameFixture
         }
         Input.PadNames = [];
         Assert.Equal([9, 12, 1, 2, 8, 3, 4, 5, 6, 7, 0, 9], seen);
+    }
+
+    [Fact]
+    public void WhoLikesTheControlsFaintHasTheFreeViewToHimself()
+    {
+        SettingsDataManager.controlsOpacity.Value = 0.1f;
+        CarCamerasController views = Camera.Main!.Get<CarCamerasController>()!;
+        for (int i = 0; i < 12 && views.cameraIndex != 8; i++)
+            Hands.Press(Key.V);
+        Assert.False(Shows("DashboardR") || Shows("MiniMap"));
+        Hands.Press(Key.V);
+        Assert.True(Shows("DashboardR") && Shows("MiniMap"));
     }
 
     [Theory]
@@ -177,7 +198,7 @@ public sealed class LevelScreenTests : GameFixture
         Ui.Pause.OpenPauseMenu();
         Hands.Press(Key.X, Key.L, Key.U, Key.Down);
         Assert.False(driver.drivetrain!.lockedDiffs || driver.vehicleInfo!.headlightsOn);
-        Assert.Equal("4H", hud.DriveModeSelectorText.Content);
+        Assert.Equal("4H", hud.Switches.DriveModeSelectorText.Content);
         Hands.Press(Key.Escape);
         Frames(30);
         Hands.Press(Key.X);
@@ -213,7 +234,7 @@ public sealed class LevelScreenTests : GameFixture
         Ui.Pause.Resume();
         Frames(30);
         Assert.Equal(2, driver.targetHPatternGear);
-        BoxSlider lever = hud.GearLevers.gearSliders.First(s => s.Object.ActiveInHierarchy);
+        BoxSlider lever = Piece("HPattern")!.Get<BoxSlider>()!;
         Assert.Equal((0, 2), (lever.X, lever.Y));
     }
 
@@ -222,12 +243,12 @@ public sealed class LevelScreenTests : GameFixture
     public void AWinchIsWorkedFromTheDrivingScreen()
     {
         VehicleInfo truck = PlayerVehicle.Current!;
-        Assert.False(hud.WinchControls.WinchButtonR.Active);
+        Assert.False(hud.WinchControls.Front.Aim.Object.Active);
         truck.vehiclePreset!.auxValues[AuxIndex.WinchLevel] = 3;
         truck.carUpgrader!.RefreshWinchObject();
         Frames(20);
         Assert.True(
-            hud.WinchControls.WinchButtonR.Active && hud.WinchControls.WinchRearButtonR.Active
+            hud.WinchControls.Front.Aim.Object.Active && hud.WinchControls.Rear.Aim.Object.Active
         );
         GameObject post = new("Post")
         {
@@ -236,20 +257,17 @@ public sealed class LevelScreenTests : GameFixture
         post.Add<BoxCollider>().Size = new Vector3(0.6f, 3, 0.6f);
         Winch winch = truck.Ropes.GetWinch(false)!;
 
-        Hands.Click(hud.WinchControls.WinchButtonR.Get<Button>()!);
+        Hands.Click(hud.WinchControls.Front.Aim);
         Frames(5);
         Assert.True(hud.WinchControls.wantToWinchFront && hud.WinchControls.WinchTouchpad.Active);
         Assert.False(
-            hud.WinchControls.NormalTouchpad.Active || hud.WinchControls.WinchButtonR.Active
+            hud.WinchControls.NormalTouchpad.Active || hud.WinchControls.Front.Aim.Object.Active
         );
         Vector3 at = Camera.Main!.WorldToScreen(post.Position);
         // The ground needs an anchor that the player hasn't got.
         Tap(new Vector2(at.X, at.Y + 300));
         Assert.False(winch.hasWinchTarget);
-        Assert.Equal(
-            Labels.T("WinchNeedsAnchor"),
-            UIManager.Instance!.InfoLine.IngameInfoText!.Content
-        );
+        Assert.Equal(Labels.T("WinchNeedsAnchor"), hud.InfoLine.IngameInfoText.Content);
         // Out of the view and back by key, without hooking on and without a pause.
         Hands.Press(Key.Escape);
         Assert.False(
@@ -261,7 +279,7 @@ public sealed class LevelScreenTests : GameFixture
         Tap(new Vector2(at.X, at.Y));
         Assert.True(winch.hasWinchTarget);
         Assert.True(
-            hud.WinchControls.NormalTouchpad.Active && hud.WinchControls.WinchReleaseButtonR.Active
+            hud.WinchControls.NormalTouchpad.Active && hud.WinchControls.Front.Release.Object.Active
         );
 
         Hands.Press(Key.J);
@@ -270,20 +288,20 @@ public sealed class LevelScreenTests : GameFixture
         Assert.Equal(0, winch.winchSpeed);
         Hands.Press(PadButton.Down);
         Assert.Equal(-1, winch.winchSpeed);
-        Hands.Click(hud.WinchControls.WinchButtonFR);
+        Hands.Click(hud.WinchControls.Front.Wind);
         Assert.Equal(0, winch.winchSpeed);
         Hands.Press(Key.N);
         Assert.False(
             winch.hasWinchTarget
                 || hud.WinchControls.winching
-                || hud.WinchControls.WinchReleaseButtonR.Active
+                || hud.WinchControls.Front.Release.Object.Active
         );
 
         // Nobody aims while he drives.
         truck.drivetrain!.controllingFreeze = truck.myBody!.Kinematic = false;
         truck.myBody.Velocity = 9 * truck.Object.Forward;
         Frames(12);
-        Assert.False(hud.WinchControls.WinchButtonR.Active);
+        Assert.False(hud.WinchControls.Front.Aim.Object.Active);
         Hands.Press(PadButton.LeftStick);
         Assert.False(hud.WinchControls.wantToWinchFront);
 

@@ -269,9 +269,7 @@ public sealed class PaintTests : GameFixture
         void Answer(Action ask)
         {
             ask();
-            Ui.Modals[(int)UIManager.ModalsEnum.SmallYesNoModal]!
-                .GetInChildren<SmallYesNoModal>(true)!
-                .YesButton.Click();
+            Ui.ScreenOf<SmallYesNoModal>(UIManager.ModalsEnum.SmallYesNoModal).YesButton.Click();
             Hands.Frame();
         }
     }

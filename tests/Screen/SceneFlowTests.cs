@@ -214,9 +214,14 @@ public sealed class SceneFlowTests : GameFixture
             if (i == 3)
                 Frames(12 * 60);
             Ui.ShowMenuEnum(UIManager.MenusEnum.LoadingPanel);
-            LoadingScreenManager screen = GameObject.FindFirst<LoadingScreenManager>()!;
-            shown.Add((screen.currentBg, screen.currentHint));
-            Assert.Single(screen.Backgrounds, static b => b.Active);
+            LoadingScreenManager screen = Ui.ScreenOf<LoadingScreenManager>(
+                UIManager.MenusEnum.LoadingPanel
+            );
+            shown.Add((screen.CurrentBg, screen.CurrentHint));
+            Assert.Single(
+                Ui.Menus[(int)UIManager.MenusEnum.LoadingPanel]!.Children,
+                static layer => layer.Name.StartsWith("Background") && layer.Active
+            );
             Ui.ShowMenuEnum(UIManager.MenusEnum.MainMenu);
             Frames(2);
         }

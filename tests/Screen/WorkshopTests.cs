@@ -101,7 +101,9 @@ public sealed class WorkshopTests : YardFixture
     {
         build.engineUpgradeLevel = 3;
         Ui.Workshop.AttemptBuyUpgrade(0);
-        UpgradeConfirmModal window = Ui.GetInChildren<UpgradeConfirmModal>(true)!;
+        UpgradeConfirmModal window = Ui.ScreenOf<UpgradeConfirmModal>(
+            UIManager.ModalsEnum.UpgradeConfirmModal
+        );
         Assert.Equal([false, true, true], window.BuyButtons.Select(static b => b.Object.Active));
         Wallet.Gold = 0;
         Ui.Workshop.StartUpgradePurchase(Currency.Gold);
@@ -183,7 +185,7 @@ public sealed class WorkshopTests : YardFixture
         Assert.Equal(rim, wheels.Front.Selected.Rim);
         Assert.InRange(Wheels.tempPrice, 1, 100_000);
         Wheels.BackFromWheelMenuButton();
-        Ui.GetInChildren<SmallYesNoModal>(true)!.YesButton.Click();
+        Ui.ScreenOf<SmallYesNoModal>(UIManager.ModalsEnum.SmallYesNoModal).YesButton.Click();
         Settle();
         Assert.Equal(stock, wheels.Front.Selected);
         Assert.Equal(stock.Rim, build.installedRim.Key);

@@ -19,9 +19,9 @@ public sealed class SuppliesTests : GameFixture
     }
 
     Button ConfirmButton =>
-        Ui.Modals[(int)UIManager.ModalsEnum.PremiumPurchaseConfirm]!
-            .GetInChildren<PremiumCurrencyConfirmModal>(false)!
-            .ConfirmButton;
+        Ui.ScreenOf<PremiumCurrencyConfirmModal>(
+            UIManager.ModalsEnum.PremiumPurchaseConfirm
+        ).ConfirmButton;
 
     [Fact]
     public void SuppliesArePaidWithGoldAfterAQuestion()

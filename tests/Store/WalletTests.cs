@@ -106,14 +106,15 @@ public sealed class WalletTests : GameFixture
     public void ALineOnTheDrivingScreenFadesAndASecondOneBeginsAnew()
     {
         Ui.ShowMenuEnum(UIManager.MenusEnum.InGameUI);
-        Ui.InfoLine.ShowInfoText("first", new Color(1, 0, 0));
-        Text line = Ui.InfoLine.IngameInfoText!;
+        InfoLine shown = Ui.controlUIManager!.InfoLine;
+        shown.ShowInfoText("first", new Color(1, 0, 0));
+        Text line = shown.IngameInfoText;
         for (int i = 0; i < 30; i++)
             Hands.Frame();
         Assert.InRange(line.Colour!.Value.A, 0.4f, 0.6f);
-        Ui.InfoLine.ShowInfoText("second", new Color(0, 1, 0));
+        shown.ShowInfoText("second", new Color(0, 1, 0));
         Assert.Equal(
-            (Ui.InfoLine.IngameInfoTextDefaultPosition, 1),
+            (shown.IngameInfoTextDefaultPosition, 1),
             (line.Area.Offset, line.Colour!.Value.A)
         );
         for (int i = 0; i < 62; i++)

@@ -45,7 +45,7 @@ public sealed class AccountNews(UIManager ui)
         ui.UISM.Living()?.PlayKaching();
         // There may be something among it that has a button.
         if (contents.Names.Length > 0)
-            ui.controlUIManager.Living()?.RefreshAvailableControls();
+            ui.controlUIManager?.RefreshAvailableControls();
     }
 
     void TakeOffer(CrateContents? contents)

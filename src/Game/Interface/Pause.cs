@@ -20,7 +20,7 @@ public sealed class Pause(UIManager ui)
         if ((!Keys.Pause.Pressed && !Input.Pressed(PadButton.Start)) || Engine.Interface.TookKeys)
             return;
         // Out of a winch's view first.
-        if (ui.controlUIManager.Living()?.WinchControls.LeaveAim() != true)
+        if (ui.controlUIManager?.WinchControls.LeaveAim() != true)
             OpenPauseMenu();
     }
 

@@ -57,10 +57,7 @@ public static class ScreenReview
         else
             ui.ShowModalEnum(Enum.Parse<UIManager.ModalsEnum>(name));
         FillIn(ui);
-        if (name == nameof(UIManager.MenusEnum.InGameUI))
-            foreach (string look in DrivingScreen.Looks(ui.controlUIManager!))
-                Review(name + look, language, folder, faults);
-        else if (Screen.Of(isMenu ? ui.Menus[(int)menu] : ui.Modals[ui.currentModal]) is { } screen)
+        if (Screen.Of(isMenu ? ui.Menus[(int)menu] : ui.Modals[ui.currentModal]) is { } screen)
             foreach (string look in screen.Looks())
                 Review(name + look, language, folder, faults);
         else
@@ -89,16 +86,12 @@ public static class ScreenReview
 
     static void FillIn(UIManager ui)
     {
-        if (ui.currentModal == (int)UIManager.ModalsEnum.UpgradeConfirmModal)
-            ui.GetInChildren<UpgradeConfirmModal>(true)!.ShowSample();
         foreach (ItemAmountShower row in ui.canvasParent.GetAllInChildren<ItemAmountShower>(false))
             row.RefreshForSpecialOffer([10, 25, 5, 120, 15, 8, 99]);
         foreach (GameObject? modal in ui.Modals)
         {
             if (modal == null || !modal!.Active)
                 continue;
-            SuppliesScreen.ShowSample(modal);
-            (Screen.Of(modal) as LeaderboardModal)?.ShowSample();
             foreach (Text text in modal.GetAllInChildren<Text>(true))
                 if (text.Content == "" && text.Object.ActiveInHierarchy)
                     text.Content = Labels.T(LongText);

@@ -15,10 +15,12 @@ public partial class UIManager
         foreach (Balances.Bar bar in canvasParent.GetAllInChildren<Balances.Bar>(false))
             bar.Refresh();
         foreach (ItemAmountShower row in canvasParent.GetAllInChildren<ItemAmountShower>(false))
-            if (!row.isForCrate)
-                row.Refresh();
+            row.Refresh();
         foreach (GameObject root in canvasParent.Children)
             if (root.Active)
                 Screen.Of(root)?.Refresh();
     }
+
+    /// <summary>Brings the open menu up to date, such as after a change to the vehicle that it is about.</summary>
+    internal void RefreshMenu() => Screen.Of(Menus.ElementAtOrDefault(currentMenu))?.Refresh();
 }

@@ -77,7 +77,7 @@ public partial class UIManager
     )
     {
         Log.Info("showing small yes/no modal " + text);
-        SmallYesNoModal question = Modal(modal).GetInChildren<SmallYesNoModal>(true)!;
+        SmallYesNoModal question = ScreenOf<SmallYesNoModal>(modal);
         ShowModalEnum(modal);
         question.SetupModal(text, onYes, onNo, fieldText);
         return question;
@@ -93,7 +93,7 @@ public partial class UIManager
         Func<string, int, char, char>? validation
     )
     {
-        field = Ask(ModalsEnum.SmallYesNoModalWithInputField, text, onYes, onNo, fieldText).myField;
+        field = Ask(ModalsEnum.SmallYesNoModalWithInputField, text, onYes, onNo, fieldText).Field;
         (field!.Check, field.MaxLength) = (validation, InputField.UsualLength);
     }
 

@@ -12,8 +12,9 @@ public partial class UIManager : BaseComponent
     public GameObject canvasParent = null!;
     public LanguageManager? languageManager;
 
-    /// <summary>The driving screen.</summary>
-    public ControlUIManager? controlUIManager;
+    /// <summary>The driving screen; null until there is one.</summary>
+    internal ControlUIManager? controlUIManager =>
+        Screen.Of(Menus[(int)MenusEnum.InGameUI]) as ControlUIManager;
 
     public bool isMenu;
 
@@ -36,8 +37,6 @@ public partial class UIManager : BaseComponent
     public DailyVisit DailyVisit => field ??= new(this);
     public RunOutcome RunOutcome => field ??= new(this);
     public Lobby Lobby => field ??= new(this);
-    public InfoLine InfoLine => field ??= new();
-    public WinchTaps WinchTaps => field ??= new(this);
     public AdConsent AdConsent => field ??= new(this);
     public AccountNews AccountNews => field ??= new(this);
     SaveNotices SaveNotices => field ??= new(this);
@@ -81,11 +80,7 @@ public partial class UIManager : BaseComponent
         }
     }
 
-    static void ShowOpacity() =>
-        Instance
-            .Living()
-            ?.controlUIManager.Living()
-            ?.SetOpacity(SettingsDataManager.controlsOpacity.Value, true);
+    static void ShowOpacity() => Instance.Living()?.controlUIManager?.ShowOpacity();
 
     protected override void OnCreated()
     {
@@ -131,11 +126,8 @@ public partial class UIManager : BaseComponent
         if (Input.MouseWheel != 0 && !Engine.Interface.ScrollsAt(Input.MousePosition))
             Viewpoint.ZoomCamera(Input.MouseWheel * Viewpoint.WheelZoom);
         Viewpoint.TurnCamera();
-        if (!isMenu)
-            WinchTaps.StepWinchButtons();
         Pause.WatchPauseKey();
         SaveNotices.WatchUpload();
-        InfoLine.FadeInfoText();
     }
 
     static void Show(GameObject? part, bool show)

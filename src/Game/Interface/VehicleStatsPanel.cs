@@ -18,8 +18,9 @@ public sealed class VehicleStatsPanel
     readonly Slider levelBar;
     readonly Text[] parts;
 
+    /// <param name="parent">A panel or list.</param>
     /// <param name="wide">The bars stand in two columns.</param>
-    VehicleStatsPanel(GameObject parent, bool wide)
+    public VehicleStatsPanel(GameObject parent, bool wide = false)
     {
         statsEngineText = parent.AddText("", TextStyle.Body, Tone.Accent);
         GameObject bars = wide ? parent.AddGrid(columns: 2).Object : parent;
@@ -39,12 +40,6 @@ public sealed class VehicleStatsPanel
         ];
     }
 
-    internal static void Add(GameObject parent, UIManager ui, bool wide = false)
-    {
-        VehicleStatsPanel made = new(parent, wide);
-        parent.Add<WhenShown>().Act = () => ui.YardWalk.ShowStatsOn(made);
-    }
-
     static Text Add(Row row, string icon)
     {
         Row pair = row.Object.AddRow(icon).Growing();
@@ -56,8 +51,12 @@ public sealed class VehicleStatsPanel
     internal static float Overall(float engine, float suspension, float wheels, float winch) =>
         engine + ((suspension + wheels + winch) / 3 - engine) * 0.5f;
 
-    public void Show(CarUpgrader car, Drivetrain? drive)
+    /// <summary>Shows a vehicle as it is now; one that isn't finished has nothing to show yet.</summary>
+    public void Show(GameObject? vehicle)
     {
+        if (vehicle == null || vehicle!.Get<CarUpgrader>() is not { vehicleInfo: not null } car)
+            return;
+        car.RefreshStatsOnly();
         (power.Stock, power.Value) = (car.defaultPower, car.upgradedStats.power);
         (handling.Stock, handling.Value) = (car.defaultHandling, car.upgradedStats.handling);
         (offroad.Stock, offroad.Value) = (car.defaultOffroad, car.upgradedStats.offroad);
@@ -76,7 +75,9 @@ public sealed class VehicleStatsPanel
         float overall = Overall(car.EngUpgradeLevel, levels[1], levels[2], levels[3]);
         level.Content = T("Level", MathF.Floor(overall));
         levelBar.Value = overall - MathF.Floor(overall);
-        statsEngineText.Content = drive is { congruentEngineType: true } ? EngineOf(drive) : "";
+        statsEngineText.Content = vehicle.Get<Drivetrain>() is { congruentEngineType: true } drive
+            ? EngineOf(drive)
+            : "";
     }
 
     static string EngineOf(Drivetrain drive)

@@ -88,7 +88,7 @@ public sealed partial class Viewpoint
                 if (ui.isMenu)
                     Tap(dragEnd);
                 else
-                    ui.WinchTaps.TapForWinch(dragEnd);
+                    ui.controlUIManager?.WinchControls.Taps.TapForWinch(dragEnd);
                 break;
         }
     }

@@ -9,6 +9,7 @@ sealed class CarSelectionScreen : Screen
 {
     readonly Text CarNameText;
     readonly Text CarIndexText;
+    readonly VehicleStatsPanel stats;
     readonly Text CarOdoText;
     readonly Text power;
     readonly Text weight;
@@ -50,7 +51,7 @@ sealed class CarSelectionScreen : Screen
         // With large letters not all of it has room.
         GameObject figures = facts.AddScroll();
         figures.Get<Column>()!.Padding = Vector2.Zero;
-        VehicleStatsPanel.Add(figures, ui);
+        stats = new VehicleStatsPanel(figures);
         figures.AddDivider();
         CarOdoText = figures.AddFact(T("Odometer"), "");
         power = figures.AddFact(T("EnginePower"), "");
@@ -121,6 +122,7 @@ sealed class CarSelectionScreen : Screen
         if (PlayerVehicle.Object == null)
             return;
         GameObject vehicle = PlayerVehicle.Object!;
+        stats.Show(vehicle);
         power.Content = T("HorsePower", MathF.Round(vehicle.Get<Drivetrain>()!.maxPower));
         int kilograms = Maths.Round(vehicle.Get<RigidBody>()!.Mass);
         weight.Content = $"{Amounts.Grouped(kilograms)} {T("UnitKilograms")}";

@@ -17,7 +17,7 @@ sealed class ControlsPreview : Component
     {
         GameObject frame = new("Preview", parent);
         frame.Add<RectArea>().Size = new Vector2(0, Height);
-        if (LoadingScreen.Picture("Interface/LevelForest") is { } level)
+        if (Sprites.At("Interface/LevelForest") is { } level)
         {
             Picture view = frame.AddPicture(level);
             view.Area.Fill();

@@ -18,7 +18,7 @@ sealed class DailyCard
     {
         DailyButton = parent
             .AddCard(
-                LoadingScreen.Picture("Interface/LevelForest"),
+                Sprites.At("Interface/LevelForest"),
                 " ",
                 " ",
                 ui.DailyVisit.SetUpDailyRaceMenu

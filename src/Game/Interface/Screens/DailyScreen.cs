@@ -23,6 +23,7 @@ sealed class DailyScreen : Screen
 
     /// <summary>The vehicle's name.</summary>
     readonly Text DailyVehicleIndex;
+    readonly VehicleStatsPanel stats;
     readonly Text DailyVehicleUsualPrice;
     readonly Text DailyVehicleTodaysPrice;
 
@@ -60,7 +61,7 @@ sealed class DailyScreen : Screen
         right.Along = Align.End;
         GameObject facts = right.Object.AddPanel();
         DailyVehicleIndex = facts.AddText("", TextStyle.Title);
-        VehicleStatsPanel.Add(facts, ui);
+        stats = new VehicleStatsPanel(facts);
         facts.AddDivider();
         DailyVehicleUsualPrice = facts.AddFact(T("UsualPrice"), "");
         DailyVehicleTodaysPrice = facts.AddFact(T("TodaysPrice"), "");
@@ -90,12 +91,11 @@ sealed class DailyScreen : Screen
         }
         DailyPlayButton.Object.Active = DailyEvent.Current.dailyRacePending;
         DailyPlayButton.Label = T("start" + Kinds[today.dailyMissionType].Text);
-        VehicleInfo? vehicle = Ui.Yard is { } yard
-            ? yard.DailyCar.Living()?.Get<VehicleInfo>()
-            : null;
+        GameObject? car = Ui.Yard is { } yard ? yard.DailyCar : null;
+        stats.Show(car);
         int worth = VehiclePriceSerializer.Instance.EvaluateTotalVehiclePrice(
             today.preset,
-            vehicle
+            car.Living()?.Get<VehicleInfo>()
         );
         price = DailyRaceInfoShort.DailyPrice(worth);
         DailyVehicleIndex.Content = today.preset.vehicleName;

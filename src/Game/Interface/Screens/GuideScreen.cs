@@ -20,9 +20,7 @@ sealed class GuideScreen : Screen
         GameObject frame = halves.Object.AddInset();
         (frame.Name, frame.Get<Column>()!.Padding) = ("Portrait", Vector2.Zero);
         frame.Get<Column>()!.Along = Align.End;
-        Picture guide = frame
-            .AddPicture(LoadingScreen.Picture("Interface/Guide")!)
-            .Wide(Room.Small);
+        Picture guide = frame.AddPicture(Sprites.At("Interface/Guide")!).Wide(Room.Small);
         (guide.Covers, guide.IsRound) = (true, true);
         Column words = halves.Object.AddColumn("Words").Growing();
         words.Gap = 20;

@@ -26,7 +26,7 @@ static class LevelCards
                 .. levels.Select(level =>
                     cards
                         .Object.AddCard(
-                            LoadingScreen.Picture($"Interface/Level{level.Folder}"),
+                            Sprites.At($"Interface/Level{level.Folder}"),
                             T("Level" + level.Folder),
                             T($"Level{level.Folder}Line"),
                             () => pick(level.Number)

@@ -1,32 +1,67 @@
+using static Vostrane.Game.Labels;
+
 namespace Vostrane.Game;
 
-/// <summary>Each time the loading screen opens it shows the next picture and, at most every 11 seconds, the next piece of advice.</summary>
-public sealed class LoadingScreenManager : Component
+/// <summary>
+/// Covers the change of scenes. Each time it opens it shows the next picture and, at most every 11 seconds, the next piece
+/// of advice.
+/// </summary>
+sealed class LoadingScreenManager : Screen
 {
+    const int Pictures = 4;
+    const int Hints = 9;
+
     /// <summary>Seconds that a player has to read a piece of advice over several short loads.</summary>
     const double HintTime = 11;
 
-    public GameObject[] Backgrounds = [];
-    public int currentBg;
-    public int currentHint;
-    public int amountOfHints;
-    public Text hintText = null!;
+    readonly GameObject[] backgrounds;
+    readonly Text hintText;
 
     /// <summary>Closed and opened again within a frame it has not been away.</summary>
     int closedAt = -1;
 
-    protected override void OnEnabled()
+    public int CurrentBg { get; private set; }
+    public int CurrentHint { get; private set; }
+
+    public LoadingScreenManager(GameObject root, UIManager ui)
+        : base(root, ui)
+    {
+        root.AddLayer("Cover").Add<Box>().Surface = Surface.Overlay;
+        backgrounds =
+        [
+            .. Enumerable
+                .Range(0, Pictures)
+                .Select(i =>
+                {
+                    GameObject layer = root.AddLayer($"Background{i}");
+                    layer.Active = false;
+                    layer.Add<Backdrop>().Path = $"Interface/Loading{i}";
+                    return layer;
+                }),
+        ];
+        GameObject foot = root.AddLayer("Foot");
+        foot.Get<RectArea>()!.AnchorMin = new Vector2(0, 0.6f);
+        foot.Add<Box>().Surface = Surface.Foot;
+        Column text = root.AddColumn("Text");
+        text.Get<RectArea>()!.Pin(0, 1, right: 72, down: -64);
+        Row title = text.Object.AddRow("Title");
+        title.Gap = 20;
+        title.Object.AddWaitMark();
+        title.Object.AddText(T("Loading"), TextStyle.Title);
+        hintText = text.Object.AddColumn("Hint").Object.AddText("", TextStyle.Body, Tone.Normal);
+    }
+
+    protected override void Open()
     {
         // Nobody sees the scene behind it, and what is being loaded gets the time.
         Renderer.SceneIsCovered = true;
-        if (closedAt != Clock.Frame)
-        {
-            ShowNextBackground();
-            ShowHint();
-        }
+        if (closedAt == Clock.Frame)
+            return;
+        ShowNextBackground();
+        ShowHint();
     }
 
-    protected override void OnDisabled()
+    protected override void Closed()
     {
         Renderer.SceneIsCovered = false;
         closedAt = Clock.Frame;
@@ -34,28 +69,50 @@ public sealed class LoadingScreenManager : Component
 
     void ShowNextBackground()
     {
-        currentBg = Preferences.GetInt("currentLoadingBg") + 1;
-        if (currentBg >= Backgrounds.Length)
-            currentBg = 0;
-        for (int i = 0; i < Backgrounds.Length; i++)
-            Backgrounds[i].Active = i == currentBg;
-        Preferences.SetInt("currentLoadingBg", currentBg);
+        CurrentBg = Preferences.GetInt("currentLoadingBg") + 1;
+        if (CurrentBg >= backgrounds.Length)
+            CurrentBg = 0;
+        for (int i = 0; i < backgrounds.Length; i++)
+            backgrounds[i].Active = i == CurrentBg;
+        Preferences.SetInt("currentLoadingBg", CurrentBg);
     }
 
     void ShowHint()
     {
-        currentHint = Preferences.GetInt("currentHint");
+        CurrentHint = Preferences.GetInt("currentHint");
         GameStateManager game = GameStateManager.Instance;
         if (Clock.Time - game.currentHintStartTime > HintTime)
         {
             game.currentHintStartTime = Clock.Time;
-            currentHint = currentHint + 1 < amountOfHints ? currentHint + 1 : 0;
+            CurrentHint = CurrentHint + 1 < Hints ? CurrentHint + 1 : 0;
         }
-        string hint = TextManager.GetText($"hint_{currentHint}");
+        string hint = TextManager.GetText($"hint_{CurrentHint}");
         // A text that is missing is answered with its id.
         bool found = !hint.Contains("hint_");
         hintText.Content = found ? hint : "";
         hintText.Object.Parent!.Active = found;
-        Preferences.SetInt("currentHint", currentHint);
+        Preferences.SetInt("currentHint", CurrentHint);
+    }
+
+    /// <summary>Holds its picture in memory only while it is shown.</summary>
+    sealed class Backdrop : Component
+    {
+        public string Path { get; set; } = "";
+
+        protected override void OnEnabled()
+        {
+            if (Sprites.At(Path) is not { } sprite)
+                return;
+            Picture view = Object.AddPicture(sprite);
+            view.Get<RectArea>()!.Fill();
+            view.Covers = true;
+        }
+
+        protected override void OnDisabled()
+        {
+            foreach (GameObject view in Object.Children.ToArray())
+                GameObject.Destroy(view);
+            Resources.Forget<ImageTexture>(Path);
+        }
     }
 }

@@ -6,16 +6,24 @@ namespace Vostrane.Game;
 /// <summary>The windows with which the game talks to the player, and the covers that hold hands off.</summary>
 static class Messages
 {
-    static void Hide(UIManager ui, GameObject root) => ui.Leave(root);
-
     /// <summary>The button that closes a window.</summary>
     public static Button AddOk(this GameObject panel, UIManager ui, GameObject root)
     {
         Row row = panel.AddRow("Buttons");
         row.Object.AddSpace();
-        Button ok = row.Object.AddButton(T("Ok"), () => Hide(ui, root), ButtonKind.Main);
+        Button ok = row.Object.AddButton(T("Ok"), () => ui.Leave(root), ButtonKind.Main);
         (ok.IsBack, ok.IsFirst) = (true, true);
         return ok.Wide(Room.Small);
+    }
+
+    /// <summary>The button that leads back from a window with nothing to confirm.</summary>
+    public static Button AddWayBack(this GameObject panel, UIManager ui, GameObject root)
+    {
+        Row foot = panel.AddRow("Buttons");
+        foot.Object.AddSpace();
+        Button back = foot.Object.AddButton(T("KeyBack"), () => ui.Leave(root)).Wide(Room.Small);
+        back.IsBack = true;
+        return back;
     }
 
     /// <summary>The way back, and the button that does what the window asks about.</summary>
@@ -36,29 +44,6 @@ static class Messages
             .Wide(Room.Small);
         yes.IsFirst = true;
         return yes;
-    }
-
-    public static void YesNo(GameObject root, UIManager ui) => Question(root, ui, false);
-
-    public static void YesNoWithField(GameObject root, UIManager ui) => Question(root, ui, true);
-
-    static void Question(GameObject root, UIManager ui, bool field)
-    {
-        GameObject panel = root.AddDialog("", "", Room.Large);
-        SmallYesNoModal question = panel.Add<SmallYesNoModal>();
-        question.myText = panel.AddParagraph("", Tone.Normal);
-        if (field)
-            question.myField = panel.AddField("", "");
-        Row row = panel.AddRow("Buttons");
-        row.Object.AddSpace();
-        question.NoButton = row.Object.AddButton(T("No"), () => Hide(ui, root)).Wide(Room.Small);
-        question.NoButton.IsBack = true;
-        question.YesButton = row
-            .Object.AddButton(T("Yes"), () => Hide(ui, root), ButtonKind.Main)
-            .Wide(Room.Small);
-        question.YesButton.IsFirst = true;
-        if (field)
-            question.myField!.Confirmed += question.YesButton.Click;
     }
 
     /// <summary>Catches every touch; nothing of it is seen.</summary>

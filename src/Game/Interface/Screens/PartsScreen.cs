@@ -289,7 +289,6 @@ sealed class PartsScreen : Screen
     void PartsChanged()
     {
         RefreshPartBuyButton();
-        Ui.YardWalk.SetupStats();
         Ui.UISM.Living()?.PlayUpgradeSound();
     }
 

@@ -23,6 +23,9 @@ abstract class Screen
     /// <summary>Runs whichever way the screen is left.</summary>
     protected virtual void Closed() { }
 
+    /// <summary>Runs in each frame while the screen is open.</summary>
+    protected virtual void Frame() { }
+
     /// <summary>Runs steps that end with the screen.</summary>
     protected Routine StartRoutine(IEnumerator steps) => Root.Get<Holder>()!.StartRoutine(steps);
 
@@ -40,6 +43,8 @@ abstract class Screen
         public Screen? Screen;
 
         protected override void OnEnabled() => Screen?.Open();
+
+        protected override void OnFrame() => Screen?.Frame();
 
         protected override void OnDisabled() => Screen?.Closed();
     }

@@ -104,7 +104,7 @@ sealed class SettingsScreen : Screen
         {
             // Who forbids it is let go at once.
             if (!on)
-                Ui.controlUIManager.Living()?.WinchControls.GetUnWinched();
+                Ui.controlUIManager?.WinchControls.GetUnWinched();
         };
         list.AddField(
                 T("RoomServer"),

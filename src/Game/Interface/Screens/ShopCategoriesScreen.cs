@@ -36,7 +36,7 @@ sealed class ShopCategoriesScreen : Screen
                     || ui.Yard.Living()?.ListOf(mode) is { Count: > 0 }
                 )
                     row.Object.AddCard(
-                            LoadingScreen.Picture($"Interface/Shop{mode}"),
+                            Sprites.At($"Interface/Shop{mode}"),
                             T($"Shop{mode}"),
                             T($"Shop{mode}Line"),
                             () => ui.Dealership.SetupVehicleShop((int)mode)

@@ -5,9 +5,8 @@ using static Vostrane.Game.UIManager;
 namespace Vostrane.Game;
 
 /// <summary>The vehicle that stands in the dealership: what it can do, its bodies and packages, and what it costs.</summary>
-sealed class ShopScreen
+sealed class ShopScreen : Screen
 {
-    readonly UIManager ui;
     readonly Text title;
     readonly Text name;
     readonly Text place;
@@ -19,21 +18,12 @@ sealed class ShopScreen
     readonly Button[] buy;
     readonly GameObject own;
     readonly Button toNew;
+    readonly DealershipLister strip;
+    readonly VehicleStatsPanel stats;
 
-    public static void Build(GameObject root, UIManager ui)
+    public ShopScreen(GameObject root, UIManager ui)
+        : base(root, ui)
     {
-        ShopScreen made = new(root, ui);
-        ui.Dealership.ShopChanged += made.Refresh;
-        root.Add<WhenDestroyed>().Act = () => ui.Dealership.ShopChanged -= made.Refresh;
-        if (Engine.Interface.IsStill)
-            made.ShowSample();
-        else
-            made.Refresh(true);
-    }
-
-    ShopScreen(GameObject root, UIManager ui)
-    {
-        this.ui = ui;
         TouchpadUiFinder.AddTo(root);
         GameObject shade = root.AddLayer("Shade");
         shade.Get<RectArea>()!.AnchorMin = new Vector2(0, 0.62f);
@@ -54,7 +44,7 @@ sealed class ShopScreen
         // With large letters not all of it has room.
         GameObject figures = facts.AddScroll();
         figures.Get<Column>()!.Padding = Vector2.Zero;
-        VehicleStatsPanel.Add(figures, ui);
+        stats = new VehicleStatsPanel(figures);
         locked = facts.AddParagraph("", Tone.Warning);
         Row less = facts.AddRow("Discount");
         discount = less.Object;
@@ -79,7 +69,7 @@ sealed class ShopScreen
         Row foot = page.AddRow("Foot");
         foot.Object.AddButton("", () => ui.Dealership.SwitchCarShop(false), icon: "left").PageStep =
             -1;
-        ui.Dealership.dealershipLister = AddStrip(foot.Object);
+        strip = AddStrip(foot.Object);
         foot.Object.AddButton("", () => ui.Dealership.SwitchCarShop(true), icon: "right").PageStep =
             1;
         toNew = foot.Object.AddButton(T("New"), ui.Dealership.SelectNextNewCar, icon: "star");
@@ -117,11 +107,11 @@ sealed class ShopScreen
         return lister;
     }
 
-    void Refresh(bool priced)
+    public override void Refresh()
     {
-        ShopMode list = ui.Dealership.ShownList;
+        ShopMode list = Ui.Dealership.ShownList;
         title.Content = T($"Shop{list}");
-        if (ui.Dealership.ShopVehicle is not { vehiclePreset: { } build })
+        if (Ui.Dealership.ShopVehicle is not { vehiclePreset: { } build })
         {
             // Its model is damaged, and the log says why: there is nothing to buy, but a way on.
             name.Content = "-";
@@ -129,18 +119,15 @@ sealed class ShopScreen
             own.Active = false;
             return;
         }
-        MenuGarageCarSpawner yard = ui.Yard!;
+        MenuGarageCarSpawner yard = Ui.Yard!;
         name.Content = VehicleNames.Of(build);
         place.Content = $"{yard.shopCarIndex + 1}/{yard.maxCars}";
-        ui.YardWalk.SetupStats();
-        variant.Show(T("Variant"), ui.Dealership.ShownVariant.At, ui.Dealership.ShownVariant.Of);
-        spec.Show(T("Spec"), ui.Dealership.currentSpec + 1, ui.Dealership.maxSpecs);
+        stats.Show(yard.ShopCar);
+        variant.Show(T("Variant"), Ui.Dealership.ShownVariant.At, Ui.Dealership.ShownVariant.Of);
+        spec.Show(T("Spec"), Ui.Dealership.currentSpec + 1, Ui.Dealership.maxSpecs);
         own.Active = list == ShopMode.OwnedShowroom;
         toNew.Object.Active = yard.NewIds.Length > 0 && !Session.Current.ftueActive;
-        ShowPrices(
-            priced ? ui.Dealership.Offer : null,
-            currency => priced && ui.Dealership.IsBuyable(currency)
-        );
+        ShowPrices(Ui.Dealership.Offer, Ui.Dealership.IsBuyable);
     }
 
     void ShowPrices(VehicleOffer? offer, Func<Currency, bool> isBuyable)
@@ -154,12 +141,18 @@ sealed class ShopScreen
         }
         discount.Active = any && offer is { } sold && sold.Worth > sold.Price;
         before.Content = $"<s>{Amounts.Amount(offer?.Worth ?? 0, Currency.Points)}</s>";
-        locked.Content = any ? "" : ui.Dealership.WhyLocked;
+        locked.Content = any ? "" : Ui.Dealership.WhyLocked;
         locked.Object.Active = locked.Content != "";
     }
 
-    /// <summary>As full as the screen can be, for pictures of the screens.</summary>
-    void ShowSample()
+    /// <summary>Fills the strip with the list that is shown.</summary>
+    public void ShowList() => strip.Spawn(Ui.Yard!);
+
+    /// <summary>Has the strip follow to a place in the list.</summary>
+    public void GoTo(int place) => strip.Scroll(place);
+
+    /// <summary>As full as the screen can be.</summary>
+    public override IEnumerable<string> Looks()
     {
         title.Content = T($"Shop{ShopMode.OwnedShowroom}");
         (name.Content, place.Content) = ("BEACH ROACH", "22/23");
@@ -169,5 +162,6 @@ sealed class ShopScreen
         own.Active = false;
         locked.Content = T("SpecialUnlockNeeded", T("7Badlands"));
         locked.Object.Active = true;
+        yield return "";
     }
 }

@@ -14,7 +14,7 @@ static class VehicleCard
     {
         Sprite? picture = MenuGarageCarSpawner.LastPortraitOf(build) is { } own
             ? Sprite.Of(own)
-            : LoadingScreen.Picture($"Interface/Vehicles/{ready ?? $"{build.modelId}"}");
+            : Sprites.At($"Interface/Vehicles/{ready ?? $"{build.modelId}"}");
         Button card = parent.AddButton("", null, ButtonKind.Card);
         card.Object.Name = VehicleNames.Of(build);
         card.Area.Size = new Vector2(230, 146);
@@ -31,4 +31,16 @@ static class VehicleCard
         names.Object.AddText(card.Object.Name, TextStyle.Small, Tone.Normal);
         return card;
     }
+
+    /// <summary>The part of a window that holds more vehicles than it has room for.</summary>
+    public static GameObject AddVehicleList(this GameObject panel)
+    {
+        GameObject list = panel.AddScroll();
+        list.GetInParents<ScrollView>(true)!.Tall(Room.Large);
+        return list;
+    }
+
+    /// <summary>Cards side by side, as many as fit across a window.</summary>
+    public static GameObject AddVehicleGrid(this GameObject list) =>
+        list.AddGrid(Room.Small, 4).Object;
 }

@@ -45,6 +45,7 @@ sealed class WheelsScreen : Screen
     // They copy from the edited axle to the other.
     Button WheelSyncButton = null!;
     Button WheelSyncSetupButton = null!;
+    UpgradeButton upgrade = null!;
     Button DuallyUnlockButton = null!;
     Button ResetWheelToPresetButton = null!;
     readonly Button BuyWheelsButton;
@@ -130,7 +131,7 @@ sealed class WheelsScreen : Screen
                 CalcRimAndTirePrice(false);
         };
         // Its levels open the sliders further.
-        UpgradeButton.Add(list, 2, Ui);
+        upgrade = UpgradeButton.Add(list, UpgradeOffer.Wheels, Ui);
         DuallyUnlockButton = list.AddButton("", TryUnlockDually, icon: "lock");
         DuallyUnlockButton.Label = T("UnlockDually");
         WheelSyncSetupButton = list.AddButton("", SyncSetupFrontRear);
@@ -163,7 +164,7 @@ sealed class WheelsScreen : Screen
             build.OwnedBeadlocks(front, false)[0] = true;
             build.OwnedTires(front, false)[CurrentWheelManager.defaultTireIndex] = true;
         }
-        Ui.Workshop.SetUpUpgradeButtons();
+        upgrade.SetUpButton();
         wheelSetupMenuManager.Begin();
         WheelAxleTabs.Value = 0;
         SetRearSelected(false);
@@ -172,7 +173,10 @@ sealed class WheelsScreen : Screen
 
     public override void Refresh()
     {
-        if (CurrentWheelManager != null && !WheelsAreBusy)
+        if (CurrentWheelManager == null)
+            return;
+        upgrade.SetUpButton();
+        if (!WheelsAreBusy)
             CalcRimAndTirePrice(true);
     }
 

@@ -7,6 +7,7 @@ namespace Vostrane.Game;
 sealed class WorkshopScreen : Screen
 {
     readonly Text name;
+    readonly VehicleStatsPanel stats;
     readonly UpgradeButton[] upgrades;
 
     // Ways on.
@@ -34,7 +35,7 @@ sealed class WorkshopScreen : Screen
         suspension = Add("SuspensionSetup", "suspension", workshop.ShowSuspensionMenu);
         Add("Tuning", "gearbox", () => ui.ShowMenuEnum(MenusEnum.VehicleSetupMenu));
         paint = Add("Paint", "paint", workshop.ShowColorModal);
-        VehicleStatsPanel.Add(below.AddPanel(), ui, true);
+        stats = new VehicleStatsPanel(below.AddPanel(), true);
 
         Button Add(string id, string icon, Action act) => list.AddItem(T(id), icon, act);
     }
@@ -52,6 +53,7 @@ sealed class WorkshopScreen : Screen
         name.Content = VehicleNames.Of(GarageManager.Instance.GetActiveVehiclePreset());
         if (PlayerVehicle.Object == null)
             return;
+        stats.Show(PlayerVehicle.Object);
         foreach (UpgradeButton upgrade in upgrades)
             upgrade.SetUpButton();
         bool hasTracks = PlayerVehicle.Object!.Get<CarController>() is { tankSteer: true };

@@ -17,11 +17,23 @@ public partial class BoostGaugeManager : Component
     float[] zeroBoostAngles = [50, 50, 50];
     float[] maxBoostAngles = [-Dial.Sweep, -Dial.Sweep, -Dial.Sweep];
 
-    public GameObject NeedleTransform = null!;
-    public Text Unit = null!;
+    GameObject NeedleTransform = null!;
+    Text Unit = null!;
     int currentMaxBoost = 25;
     int currentMinBoost = -30;
     int selectedSpriteIndex;
+
+    /// <summary>Makes an area such a gauge.</summary>
+    public static BoostGaugeManager AddTo(GameObject gauge)
+    {
+        BoostGaugeManager made = gauge.Add<BoostGaugeManager>();
+        gauge.Add<Dial>().Step = 0;
+        made.NeedleTransform = TachometerManager.AddNeedle(gauge);
+        made.Unit = gauge.AddText("", TextStyle.Caption, Tone.Quiet);
+        made.Unit.Area.Pin(0.5f, 0.84f, 80, 22);
+        made.Unit.Across = Align.Centre;
+        return made;
+    }
 
     public int Init(GaugeType type)
     {

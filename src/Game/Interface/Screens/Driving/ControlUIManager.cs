@@ -1,84 +1,136 @@
 using System.Collections;
+using static Vostrane.Game.Haptics.HapticTypes;
 
 namespace Vostrane.Game;
 
 /// <summary>
-/// The driving screen. It shows the selected vehicle's gauges, and its controls write into the vehicle's controller. Each
-/// time it is switched on it binds itself to the level's vehicle anew.
+/// The driving screen: gauges, the vehicle's switches, and on both sides controls for fingers and mouse. It shows the
+/// player's vehicle, and its controls write into the vehicle's controller. Each time it opens it binds itself to the level's
+/// vehicle anew.
 /// </summary>
-public partial class ControlUIManager : Component
+sealed partial class ControlUIManager : Screen
 {
     internal static readonly Color White = Color.White;
-    static readonly Color Green = new(0, 1, 0);
-    static readonly Color Grey = new(0.75f, 0.75f, 0.75f);
 
-    // Its parts, each with its own state.
-    public Gauges Gauges => field ??= new(this);
-    public Pedals Pedals => field ??= new(this);
-    public GearLevers GearLevers => field ??= new(this);
-    public PartSliders PartSliders => field ??= new(this);
-    public WinchControls WinchControls => field ??= new(this);
-
-    DrivingControls Link => field ??= new(this);
-
-    internal UIManager? um;
-    bool hasUm;
-
-    /// <summary>The vehicle was there, and the gauges may run.</summary>
-    public bool lateDone;
-
-    /// <summary>Frozen while the vehicle is being replaced.</summary>
-    public bool paused;
-    int frames;
+    // Its parts, each with its own widgets and state.
+    public Gauges Gauges { get; }
+    public HeldPedals HeldPedals { get; } = new();
+    public Pedals Pedals { get; }
+    public GearLevers GearLevers { get; }
+    public Switches Switches { get; }
+    public PartSliders PartSliders { get; }
+    public WinchControls WinchControls { get; }
+    public MissionHud Mission { get; }
+    public InfoLine InfoLine { get; }
+    readonly ViewWatcher view;
+    readonly HandsWatcher hands;
+    readonly DrivingControls link;
+    readonly GameObject map;
 
     /// <summary>Counts down to a start.</summary>
-    public GameObject StartTimerText = null!;
+    readonly Text startTimer;
     string? shownCount;
 
-    internal MobileCarController? Driver => PlayerVehicle.Driver;
+    // Three classes of how far the player's opacity setting fades things.
+    readonly CanvasGroup[] faintest;
+    readonly CanvasGroup[] fainter;
+    readonly CanvasGroup[] alwaysVisible;
+    float controlsOpacity = 0.75f;
 
-    internal Drivetrain? Drive => Driver is { } driver && driver != null ? driver.drivetrain : null;
+    /// <summary>The vehicle was there, and the gauges may run.</summary>
+    public bool lateDone { get; private set; }
 
-    internal VehicleInfo? Vehicle => PlayerVehicle.Current;
+    /// <summary>Frozen while the vehicle is being replaced.</summary>
+    public bool paused { get; set; }
+    int frames;
 
-    protected override void OnEnabled()
+    internal static MobileCarController? Driver => PlayerVehicle.Driver;
+
+    internal static Drivetrain? Drive =>
+        Driver is { } driver && driver != null ? driver.drivetrain : null;
+
+    internal static VehicleInfo? Vehicle => PlayerVehicle.Current;
+
+    internal static int CameraIndex =>
+        Camera.Main is { } camera && camera.Get<CarCamerasController>() is { } views
+            ? views.cameraIndex
+            : -1;
+
+    public ControlUIManager(GameObject root, UIManager ui)
+        : base(root, ui)
     {
-        PlayerVehicle.Controls = Link;
+        // The keys belong to the vehicle here.
+        root.Add<CanvasGroup>().TakesKeys = false;
+        root.Add<WhenDestroyed>().Act = static () => PlayerVehicle.Controls = null;
+        TouchpadUiFinder.AddTo(root);
+        link = new DrivingControls(this);
+        GameObject controls = root.AddLayer("Hands");
+        Gauges = new Gauges(root);
+        Pedals = new Pedals(controls, HeldPedals);
+        GearLevers = new GearLevers(controls);
+        Row switches = root.AddRow("Switches");
+        switches.Gap = 8;
+        switches.Get<RectArea>()!.Pin(1, 0, right: -24, down: 24);
+        Switches = new Switches(this, switches.Object);
+        PartSliders = new PartSliders(this, root, switches.Object);
+        WinchControls = new WinchControls(this, root, switches.Object, ui);
+        map = new GameObject("MiniMap", root);
+        map.Add<RectArea>().Pin(0, 0, 220, 220, 24, 24);
+        MiniMap.Add(map, false);
+        Row corner = root.AddRow("Corner");
+        corner.Get<RectArea>()!.Pin(0, 0, right: 256, down: 24);
+        corner.Object.AddSwitch("pause", Keys.Pause, "Menu", ui.Pause.TogglePause);
+        Column mission = root.AddColumn("Mission");
+        (mission.Across, mission.Gap) = (Align.Centre, 6);
+        mission.Get<RectArea>()!.Pin(0.5f, 0, down: 20);
+        Mission = new MissionHud(this, mission.Object, switches.Object, corner.Object, ui);
+        startTimer = root.AddText("", TextStyle.BigFigure);
+        startTimer.Area.Pin(0.5f, 0.35f);
+        startTimer.Object.Active = false;
+        InfoLine = new InfoLine(root);
+        ObjectiveArrow.Add(root);
+        view = new ViewWatcher(InfoLine, ClearPicture);
+        hands = new HandsWatcher(controls.Add<CanvasGroup>(), Gauges, Pedals);
+        ToolTip.Add(root);
+        faintest = Group(controls.Children);
+        fainter = Group([switches.Object]);
+        alwaysVisible = Group([Gauges.Left.Object, Gauges.Right.Object, map, mission.Object]);
+        // Buttons and counts change a few times a minute: no need to paint them in each frame.
+        foreach (GameObject still in (GameObject[])[switches.Object, corner.Object, mission.Object])
+            still.GetOrAdd<CanvasGroup>().KeepsPicture = true;
+
+        static CanvasGroup[] Group(IEnumerable<GameObject> members) =>
+            [.. members.Select(static m => m.GetOrAdd<CanvasGroup>())];
+    }
+
+    /// <summary>Lets the hand feel that a control was switched.</summary>
+    internal static void Pulse(Haptics.HapticTypes kind) => Haptics.HapticFeedback(kind);
+
+    internal static bool Holds(PremiumConsumable.ConsumableType item) =>
+        BackendLogin.GetConsumable(item) > 0;
+
+    protected override void Open()
+    {
+        PlayerVehicle.Controls = link;
         lateDone = false;
-        selectedInversion = SettingsDataManager.controlInversion.Value ? 1 : 0;
-        selectedSteering = SettingsDataManager.controlType.Value;
-        analogGasType = SettingsDataManager.analogThrottle.Value;
-        um = GetInParents<UIManager>(true);
-        hasUm = um != null;
         Input.TiltSource ??= LeanOfMouse;
-        SetControlType(selectedSteering, selectedInversion == 0);
-        GearsL.Active = selectedInversion == 0;
-        GearsR.Active = selectedInversion != 0;
+        Pedals.ReadSettings();
+        ShowControls();
+        hands.Restore();
         StartRoutine(LateSetup());
-        GearLevers.SetShiftType(GearLevers.currentShiftingType);
-        SetRearSteerMode(rwsMode);
-        SetDiffs(Drive is { lockedDiffs: true });
+        GearLevers.Restore();
         Gauges.ShowSpeed(PlayerVehicle.Speed, Gauges.Imperial);
-        Pedals.RestoreHolds();
-        RestoreIndicators();
+        HeldPedals.RestoreHolds();
+        Switches.Restore();
+        Mission.Refresh();
         RefreshAvailableControls();
     }
 
-    protected override void OnDisabled()
+    protected override void Closed()
     {
-        if (PedalParent != null)
-        {
-            GasPedal!.Active = true;
-            GasSliderObject!.Active = true;
-        }
-        (queuedForcedSwitch, queuedForcedDriveMode) = (true, driveMode);
-        Pedals.ReleaseTouches();
-    }
-
-    protected override void OnDestroyed()
-    {
-        PlayerVehicle.Controls = null;
-        um = null;
+        view.Forget();
+        Switches.KeepMode();
+        Pedals.LetGo();
     }
 
     IEnumerator LateSetup()
@@ -88,26 +140,28 @@ public partial class ControlUIManager : Component
             yield return null;
         if (Driver is { axles: not null } driver)
         {
-            driver.controlUIManager = Link;
+            driver.controlUIManager = link;
             driver.FindButtons();
-            wheelAmount = driver.axles!.allWheels.Length;
-            SetDriveMode(UsualDriveMode, false);
+            Switches.BeginDriveMode(driver);
             GearLevers.SetAutoShifterPos((int)driver.drivetrain!.autoGear);
             PlayerVehicle.SetArcader(SettingsDataManager.arcaderOn.Value);
         }
         lateDone = true;
-        if (queuedForcedSwitch)
-            SetDriveMode(queuedForcedDriveMode, true);
-        queuedForcedSwitch = false;
+        Switches.ForceQueuedMode();
     }
 
-    /// <summary>After a pause the mode from before it: a truck on a slope must not go through neutral for a moment.</summary>
-    int UsualDriveMode => queuedForcedSwitch ? queuedForcedDriveMode : 0;
+    /// <summary>Shows what the player has chosen to drive with, on the side that he has chosen.</summary>
+    public void ShowControls()
+    {
+        Pedals.ShowChosen();
+        Gauges.ShowSide(!Pedals.IsMirrored);
+        GearLevers.ShowSide(Pedals.IsMirrored);
+    }
 
     public void RefreshAvailableControlsWithWait()
     {
         Log.Detail($"RefreshAvailableControlsWithWait - called");
-        if (Object.ActiveInHierarchy)
+        if (Root.ActiveInHierarchy)
             StartRoutine(RefreshLater());
     }
 
@@ -137,68 +191,46 @@ public partial class ControlUIManager : Component
         if (canProceed)
             FitTo(Driver!, Drive!, Vehicle!);
         WinchControls.RefreshWinchButtons();
-        SetOpacity(SettingsDataManager.controlsOpacity.Value, true);
+        ShowOpacity();
     }
 
     void FitTo(MobileCarController driver, Drivetrain drive, VehicleInfo vehicle)
     {
-        driver.controlUIManager = Link;
-        bool steersRear = PlayerVehicle.Upgrader!.rearSteerUnlocked || vehicle.hasStockRws;
-        if (driver.tankSteer)
-        {
-            SetDiffs(true);
-            rwsMode = 0;
-        }
-        rwsButtonGo.Active = steersRear && !driver.tankSteer;
-        SetRearSteerMode(rwsMode);
+        driver.controlUIManager = link;
+        Switches.FitTo(driver, vehicle);
         Gauges.InitTachos();
         Log.Detail($"RefreshAvailableControls, initTachos called, maxRpm = {drive.maxRPM}");
         Gauges.InitBoost();
-        SetControlType(selectedSteering, selectedInversion == 0);
+        ShowControls();
         driver.FindButtons();
-        wheelAmount = 4;
         GearLevers.SetShiftType(vehicle.vehiclePreset?.gearShiftingType ?? drive.shiftingType);
         driver.LoadShiftingType();
-        wheelAmount = driver.axles!.allWheels.Length;
-        SetDriveMode(UsualDriveMode, false);
-        bool nitrous =
+        Switches.BeginDriveMode(driver);
+        HeldPedals.ShowNitrous(
             drive.myEngine != DefaultAttachmentData.EngineTypes.EV
-            && Holds(PremiumConsumable.ConsumableType.Nitrous);
-        foreach (GameObject button in Pedals.NitroButtons)
-            button.Active = nitrous;
-        foreach (GameObject marker in Pedals.WinchAnchors)
-            marker.Active = Holds(PremiumConsumable.ConsumableType.WinchAnchor);
+                && Holds(PremiumConsumable.ConsumableType.Nitrous)
+        );
+        WinchControls.ShowAnchors(Holds(PremiumConsumable.ConsumableType.WinchAnchor));
         CrateManager.Current.Living()?.RefreshCrateLocators();
         Pedals.FindDiscreteButtons();
         GearLevers.ShowGate(drive.gearRatios.Length);
         PartSliders.RefreshMovingParts();
     }
 
-    internal static bool Holds(PremiumConsumable.ConsumableType item) =>
-        BackendLogin.GetConsumable(item) > 0;
-
-    protected override void OnFrame()
+    protected override void Frame()
     {
+        hands.Step();
+        view.Step();
+        Mission.Step();
+        InfoLine.FadeInfoText();
         Pedals.SteerByWheel();
         ShowCountdown();
-        if (paused || !lateDone || !hasUm || um!.isMenu || Vehicle == null)
+        if (GameStateManager.isMenu || Vehicle == null)
             return;
-        float rpm = Drive is { } drive ? drive.rpm : 0;
-        Gauges.TachometerManagerL.RotateNeedle(rpm);
-        Gauges.TachometerManagerR.RotateNeedle(rpm);
-        Gauges.RotateBoost();
-        Gauges.ShowSpeed(PlayerVehicle.Speed, Gauges.Imperial);
-        Vector3 tilt = Vehicle!.Object.LocalEulerAngles;
-        Gauges.PitchNeedleL.LocalEulerAngles = Gauges.PitchNeedleR.LocalEulerAngles = new Vector3(
-            0,
-            0,
-            -tilt.X
-        );
-        Gauges.RollNeedleL.LocalEulerAngles = Gauges.RollNeedleR.LocalEulerAngles = new Vector3(
-            0,
-            0,
-            tilt.Z
-        );
+        WinchControls.StepWinchButtons();
+        if (paused || !lateDone)
+            return;
+        Gauges.ShowFast(Vehicle!);
         Pedals.PollTouches();
         Pedals.GasByMouse();
         PartSliders.SteerMovingPart();
@@ -206,7 +238,7 @@ public partial class ControlUIManager : Component
         if (++frames < 10)
             return;
         frames = 0;
-        Gauges.ShowSlowGauges();
+        Gauges.ShowSlowGauges(Vehicle!);
     }
 
     void ShowCountdown()
@@ -214,8 +246,44 @@ public partial class ControlUIManager : Component
         if (Countdown.Shown == shownCount)
             return;
         shownCount = Countdown.Shown;
-        StartTimerText.Active = shownCount != null;
-        StartTimerText.Get<Text>()!.Content = shownCount ?? "";
+        startTimer.Object.Active = shownCount != null;
+        startTimer.Content = shownCount ?? "";
+    }
+
+    public void RelayCycleCamera()
+    {
+        if (Driver is not { } driver)
+            return;
+        Ui.Viewpoint.ResetCameraRotation();
+        driver.cycleCamera();
+        Pulse(LightImpact);
+    }
+
+    /// <summary>As faint as the player wants it.</summary>
+    public void ShowOpacity() => SetOpacity(SettingsDataManager.controlsOpacity.Value, true);
+
+    /// <summary>Fades the screen's groups; what is set stays, anything else is for the moment.</summary>
+    void SetOpacity(float opacity, bool set)
+    {
+        if (set)
+            controlsOpacity = opacity = Math.Clamp(opacity, 0.075f, 1);
+        foreach (CanvasGroup group in faintest)
+            group.Alpha = opacity;
+        foreach (CanvasGroup group in fainter)
+            group.Alpha = set ? 0.975f * opacity + 0.025f : opacity;
+        foreach (CanvasGroup group in alwaysVisible)
+            group.Alpha = set ? 0.9f * opacity + 0.1f : 0.95f * opacity + 0.05f;
+    }
+
+    /// <summary>Nearly nothing stays if the player likes it faint anyway.</summary>
+    void ClearPicture(bool clear)
+    {
+        if (clear && controlsOpacity >= 0.11f)
+            return;
+        SetOpacity(clear ? controlsOpacity - 0.09f : controlsOpacity, false);
+        Gauges.ShowAll(map.Active = !clear);
+        if (!clear)
+            RefreshAvailableControls();
     }
 
     /// <summary>A desktop can't be tilted: the mouse leans for it, to the side of the screen where it is.</summary>

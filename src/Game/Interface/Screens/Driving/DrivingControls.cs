@@ -5,20 +5,20 @@ sealed class DrivingControls(ControlUIManager hud) : IDrivingControls
 {
     public bool MovesParts => hud.PartSliders.MovesParts;
     public bool WorksWinch => hud.WinchControls.WorksWinch;
-    public bool queuedHandbrake => hud.Pedals.queuedHandbrake;
-    public bool queuedThrottle => hud.Pedals.queuedThrottle;
+    public bool queuedHandbrake => hud.HeldPedals.queuedHandbrake;
+    public bool queuedThrottle => hud.HeldPedals.queuedThrottle;
 
-    public void CycleCrawl() => hud.CycleCrawl();
+    public void CycleCrawl() => hud.Switches.CycleCrawl();
 
-    public void CycleCruiseControl() => hud.CycleCruiseControl();
+    public void CycleCruiseControl() => hud.Switches.CycleCruiseControl();
 
-    public void SetCruiseControl(bool state) => hud.SetCruiseControl(state);
+    public void SetCruiseControl(bool state) => hud.Switches.SetCruiseControl(state);
 
-    public void CycleDriveMode() => hud.CycleDriveMode();
+    public void CycleDriveMode() => hud.Switches.CycleDriveMode();
 
-    public void ToggleDiffs() => hud.ToggleDiffs();
+    public void ToggleDiffs() => hud.Switches.ToggleDiffs();
 
-    public void RelayUiCrawlGas(float input) => hud.RelayUiCrawlGas(input);
+    public void RelayUiCrawlGas(float input) => hud.Switches.RelayUiCrawlGas(input);
 
     public void SetAutoShifterPos(int pos) => hud.GearLevers.SetAutoShifterPos(pos);
 

@@ -1,25 +1,16 @@
 using System.Globalization;
 using System.Text;
+using static Vostrane.Game.ControlUIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Dials, speed, gear and distance. Each exists on both sides of the screen, and both are driven.</summary>
-public sealed class Gauges(ControlUIManager hud)
+/// <summary>Dials, speed, gear and distance. Each exists at both edges of the screen, and both are driven.</summary>
+sealed class Gauges(GameObject root)
 {
     const float MilesPerKilometre = 0.62f;
 
-    public TachometerManager TachometerManagerL = null!;
-    public TachometerManager TachometerManagerR = null!;
-    public GameObject PitchNeedleL = null!;
-    public GameObject PitchNeedleR = null!;
-    public GameObject RollNeedleL = null!;
-    public GameObject RollNeedleR = null!;
-    public Text GearTextL = null!;
-    public Text GearTextR = null!;
-    public Text SpeedTextL = null!;
-    public Text SpeedTextR = null!;
-    public Text OdoTextL = null!;
-    public Text OdoTextR = null!;
+    public Dashboard Right { get; } = new(root, new Edge(true));
+    public Dashboard Left { get; } = new(root, new Edge(false));
 
     static readonly StringBuilder _sb = new(32);
     string _cachedSpeedString = "";
@@ -27,6 +18,32 @@ public sealed class Gauges(ControlUIManager hud)
     bool _lastSpeedImperial;
 
     internal static bool Imperial => SettingsDataManager.imperialUnits.Value;
+
+    /// <summary>Shows the gauges on the usual side, or on the other.</summary>
+    public void ShowSide(bool isRight) =>
+        (Right.Object.Active, Left.Object.Active) = (isRight, !isRight);
+
+    /// <summary>On both sides, or nowhere.</summary>
+    public void ShowAll(bool show) => Right.Object.Active = Left.Object.Active = show;
+
+    public void Raise(float by)
+    {
+        Right.Raise(by);
+        Left.Raise(by);
+    }
+
+    /// <summary>What changes in each frame.</summary>
+    public void ShowFast(VehicleInfo vehicle)
+    {
+        float rpm = Drive is { } drive ? drive.rpm : 0;
+        Left.Tachometer.RotateNeedle(rpm);
+        Right.Tachometer.RotateNeedle(rpm);
+        RotateBoost();
+        ShowSpeed(PlayerVehicle.Speed, Imperial);
+        Vector3 tilt = vehicle.Object.LocalEulerAngles;
+        Left.Tilt(tilt);
+        Right.Tilt(tilt);
+    }
 
     /// <summary>Writes the speed, given in km/h, when its whole number changes.</summary>
     internal void ShowSpeed(int kmh, bool imperial)
@@ -39,56 +56,53 @@ public sealed class Gauges(ControlUIManager hud)
         _sb.Append(value).Append("<br><size=20>");
         _sb.Append(TextManager.GetText(imperial ? "UnitMph" : "UnitKmh")).Append("</size>");
         _cachedSpeedString = _sb.ToString();
-        SpeedTextL.Content = SpeedTextR.Content = _cachedSpeedString;
+        Left.Speed.Content = Right.Speed.Content = _cachedSpeedString;
     }
 
     /// <summary>What changes slowly: damage, gear and distance.</summary>
-    internal void ShowSlowGauges()
+    internal void ShowSlowGauges(VehicleInfo vehicle)
     {
-        if (hud.Vehicle!.carDamage is { componentHealthPercentages: { Length: > 0 } healths })
+        if (vehicle.carDamage is { componentHealthPercentages: { Length: > 0 } healths })
         {
-            TachometerManagerL.RefreshDamageSprites(healths);
-            TachometerManagerR.RefreshDamageSprites(healths);
+            Left.Tachometer.RefreshDamageSprites(healths);
+            Right.Tachometer.RefreshDamageSprites(healths);
         }
-        GearTextL.Content = GearTextR.Content = PlayerVehicle.Gear;
-        float way = hud.Vehicle.vehiclePreset?.kilometrage ?? 0;
-        OdoTextL.Content = OdoTextR.Content = (way * (Imperial ? MilesPerKilometre : 1)).ToString(
-            "##00000.0",
-            CultureInfo.InvariantCulture
-        );
+        Left.Gear.Content = Right.Gear.Content = PlayerVehicle.Gear;
+        float way = vehicle.vehiclePreset?.kilometrage ?? 0;
+        Left.Odometer.Content = Right.Odometer.Content = (
+            way * (Imperial ? MilesPerKilometre : 1)
+        ).ToString("##00000.0", CultureInfo.InvariantCulture);
     }
 
     internal void InitTachos()
     {
-        int most = (int)hud.Drive!.maxRPM;
-        TachometerManagerL.Init(most);
-        TachometerManagerR.Init(most);
+        int most = (int)Drive!.maxRPM;
+        Left.Tachometer.Init(most);
+        Right.Tachometer.Init(most);
     }
 
     internal void InitBoost()
     {
-        if (PlayerVehicle.Upgrader == null || hud.Drive is not { } drive)
+        if (PlayerVehicle.Upgrader == null || Drive is not { } drive)
             return;
         bool boosted = drive.myInduction != DefaultAttachmentData.ForcedInductionTypes.None;
         BoostGaugeManager.GaugeType face =
             !Imperial ? BoostGaugeManager.GaugeType.kPa
             : drive.maxBoost > 25 ? BoostGaugeManager.GaugeType.Psi50
             : BoostGaugeManager.GaugeType.Psi25;
-        foreach (
-            TachometerManager dial in (TachometerManager[])[TachometerManagerL, TachometerManagerR]
-        )
+        foreach (Dashboard side in (Dashboard[])[Left, Right])
         {
-            dial.BoostGaugeManager.Object.Active = boosted;
-            dial.BoostGaugeManager.Init(face);
+            side.Tachometer.BoostGaugeManager.Object.Active = boosted;
+            side.Tachometer.BoostGaugeManager.Init(face);
         }
     }
 
-    internal void RotateBoost()
+    void RotateBoost()
     {
-        if (hud.Drive is not { } drive)
+        if (Drive is not { } drive)
             return;
         float boost = Imperial ? drive.imperialBoostValue : drive.boostBar;
-        TachometerManagerL.BoostGaugeManager.RotateNeedle(boost);
-        TachometerManagerR.BoostGaugeManager.RotateNeedle(boost);
+        Left.Tachometer.BoostGaugeManager.RotateNeedle(boost);
+        Right.Tachometer.BoostGaugeManager.RotateNeedle(boost);
     }
 }

@@ -1,72 +1,116 @@
 using static Vostrane.Game.ControlUIManager;
+using static Vostrane.Game.GarageManager;
 using static Vostrane.Game.Haptics.HapticTypes;
 
 namespace Vostrane.Game;
 
-/// <summary>The gear lever in its gate, and the selector of an automatic gearbox.</summary>
-public sealed class GearLevers(ControlUIManager hud)
+/// <summary>The gear lever in its gate, and the selector of an automatic gearbox, at both edges.</summary>
+sealed class GearLevers
 {
-    public GameObject[] HPatternParents = [];
-    public GameObject[] SequentialParents = [];
-    public GameObject[] RealisticAutoParents = [];
-    public GarageManager.ShiftingType currentShiftingType;
+    /// <summary>What one edge has: a gate with its lever, two buttons, or the selector P R N D 2 1. The gearbox decides which one shows.</summary>
+    sealed record Levers(GameObject Object, BoxSlider Gate, GameObject Sequential, Slider Selector);
+
+    readonly Levers[] sides;
+    ShiftingType currentShiftingType;
     int lastGear = -1;
-
-    /// <summary>The lever in its gate, one on each side.</summary>
-    public BoxSlider[] gearSliders = [];
-
-    /// <summary>The selector P R N D 2 1, one on each side.</summary>
-    public Slider[] AutoSliders = [];
 
     // Names of the gate's places from the upper left on; the middle row is neutral.
     static readonly string[] HPattern4Speed = ["1", "3", "", "", "N", "", "2", "4", "R"];
     static readonly string[] HPattern5Speed = ["1", "3", "5", "", "N", "", "2", "4", "R"];
 
+    public GearLevers(GameObject hands) =>
+        sides = [Add(hands, new Edge(true)), Add(hands, new Edge(false))];
+
+    Levers Add(GameObject hands, Edge edge)
+    {
+        GameObject group = edge.Place(hands, "Gears", 220, 300, 0.45f);
+        BoxSlider gate = group.AddLayer("HPattern").Add<BoxSlider>();
+        gate.Changed += InputHPattern;
+        return new Levers(group, gate, AddSequential(group, edge), AddSelector(group, edge));
+    }
+
+    static GameObject AddSequential(GameObject group, Edge edge)
+    {
+        GameObject holder = group.AddLayer("Sequential");
+        Add(true, "up", 0).For(Keys.GearUp, "A");
+        Add(false, "down", 1).For(Keys.GearDown, "X");
+        return holder;
+
+        Button Add(bool up, string icon, float y)
+        {
+            Button made = holder.AddButton("", () => RelayGearShift(up), ButtonKind.Pad, icon);
+            made.Area.Pin(edge.At, y, 130, 130);
+            return made;
+        }
+    }
+
+    static Slider AddSelector(GameObject group, Edge edge)
+    {
+        GameObject holder = new("Selector", group);
+        holder.Add<RectArea>().Pin(edge.At, 0.5f, 120, 300);
+        holder.Add<Box>().Surface = Surface.Shade;
+        Slider slider = holder.AddSlider("", 0, 5, 0, InputRealisticAuto);
+        (slider.WholeNumbers, slider.IsUpright, slider.Reach) = (true, true, false);
+        slider.Area.Pin(0.25f, 0.5f, 56, 290);
+        string[] names = ["P", "R", "N", "D", "2", "1"];
+        for (int i = 0; i < names.Length; i++)
+        {
+            int place = i;
+            Button name = holder.AddButton(names[i], () => slider.Value = place, ButtonKind.Plain);
+            // The letters stand beside the places where the knob rests.
+            name.Area.Pin(0.85f, 0.5f, 56, 48, 0, 129 - i * 258f / 5);
+        }
+        return slider;
+    }
+
+    /// <summary>Away from the pedals.</summary>
+    public void ShowSide(bool isRight) =>
+        (sides[0].Object.Active, sides[1].Object.Active) = (isRight, !isRight);
+
     /// <summary>The gate has a place for fifth gear if the gearbox has it.</summary>
     internal void ShowGate(int ratios)
     {
-        foreach (BoxSlider slider in gearSliders)
-            slider.Places = ratios == 6 ? HPattern4Speed : HPattern5Speed;
+        foreach (Levers side in sides)
+            side.Gate.Places = ratios == 6 ? HPattern4Speed : HPattern5Speed;
     }
 
-    public void SetShiftType(GarageManager.ShiftingType type)
+    /// <summary>After a pause the levers are as they were.</summary>
+    public void Restore() => SetShiftType(currentShiftingType);
+
+    public void SetShiftType(ShiftingType type)
     {
         bool isNew = currentShiftingType != type;
         currentShiftingType = type;
-        Show(HPatternParents, type == GarageManager.ShiftingType.HPatternManual);
-        Show(SequentialParents, type == GarageManager.ShiftingType.SequentialManual);
-        Show(RealisticAutoParents, type == GarageManager.ShiftingType.RealisticAuto);
-        if (type == GarageManager.ShiftingType.HPatternManual)
+        foreach (Levers side in sides)
         {
-            // After a pause the lever is still where it was.
-            if (isNew)
-                hud.Driver.Living()?.RelayHPatternGear(1);
-            SetHPatternShifterPosFromGear(hud.Driver.Living()?.targetHPatternGear ?? 1);
+            side.Gate.Object.Active = type == ShiftingType.HPatternManual;
+            side.Sequential.Active = type == ShiftingType.SequentialManual;
+            side.Selector.Object.Parent!.Active = type == ShiftingType.RealisticAuto;
         }
-
-        static void Show(GameObject[] parents, bool show)
-        {
-            foreach (GameObject parent in parents)
-                parent.Active = show;
-        }
+        if (type != ShiftingType.HPatternManual)
+            return;
+        // After a pause the lever is still where it was.
+        if (isNew)
+            Driver.Living()?.RelayHPatternGear(1);
+        SetHPatternShifterPosFromGear(Driver.Living()?.targetHPatternGear ?? 1);
     }
 
-    public void RelayGearShift(bool up)
+    static void RelayGearShift(bool up)
     {
-        hud.Driver.Living()?.SetUIGearShift(up);
+        Driver.Living()?.SetUIGearShift(up);
         Pulse(Selection);
     }
 
-    public void InputRealisticAuto(float input)
+    static void InputRealisticAuto(float input)
     {
-        hud.Driver.Living()?.RelayTargetAutoGear((int)input);
+        Driver.Living()?.RelayTargetAutoGear((int)input);
         Pulse(Selection);
     }
 
-    int Ratios => hud.Drive.Living()?.gearRatios.Length ?? 0;
+    static int Ratios => Drive.Living()?.gearRatios.Length ?? 0;
 
     /// <summary>The lever stands in a column (0 to 2) and row (0 below, 1 neutral, 2 above).</summary>
-    public void InputHPattern(float x, float y)
+    void InputHPattern(float x, float y)
     {
         int gear = ((int)x, (int)y) switch
         {
@@ -83,7 +127,7 @@ public sealed class GearLevers(ControlUIManager hud)
         if (gear != lastGear)
             Pulse(Selection);
         lastGear = gear;
-        hud.Driver.Living()?.RelayHPatternGear(gear);
+        Driver.Living()?.RelayHPatternGear(gear);
     }
 
     public void SetHPatternShifterPosFromGear(int gear)
@@ -116,15 +160,15 @@ public sealed class GearLevers(ControlUIManager hud)
 
     void SetShifterPos(int x, int y)
     {
-        foreach (BoxSlider slider in gearSliders)
-            if (slider.Object.ActiveInHierarchy)
-                slider.SetSilently(x, y);
+        foreach (Levers side in sides)
+            if (side.Gate.Object.ActiveInHierarchy)
+                side.Gate.SetSilently(x, y);
     }
 
     public void SetAutoShifterPos(int pos)
     {
-        foreach (Slider slider in AutoSliders)
-            if (slider.Object.ActiveInHierarchy)
-                slider.SetSilently(pos);
+        foreach (Levers side in sides)
+            if (side.Selector.Object.ActiveInHierarchy)
+                side.Selector.SetSilently(pos);
     }
 }

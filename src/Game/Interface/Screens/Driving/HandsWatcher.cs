@@ -4,19 +4,19 @@ namespace Vostrane.Game;
 /// Whoever drives with keys or gamepad needs no pedals on the screen: they fade, and the gauges sink into the corner. The
 /// mouse or a finger brings them back.
 /// </summary>
-sealed class HandsWatcher : Component
+sealed class HandsWatcher(CanvasGroup hands, Gauges gauges, Pedals pedals)
 {
     const float FadeTime = 0.25f;
     const float PedalHeight = 240;
 
-    public CanvasGroup group = null!;
-    public ControlUIManager hud = null!;
     bool keys = true;
     float shown;
 
-    protected override void OnEnabled() => Show(shown);
+    /// <summary>After the screen was away.</summary>
+    public void Restore() => Show(shown);
 
-    protected override void OnFrame()
+    /// <summary>Each frame.</summary>
+    public void Step()
     {
         if (
             Keys.Throttle.Held
@@ -38,14 +38,9 @@ sealed class HandsWatcher : Component
     /// <summary>0 hides the controls for hands, 1 shows them.</summary>
     public void Show(float part)
     {
-        group.Alpha = part;
+        hands.Alpha = part;
         // The gauges stand above the pedals.
-        float room = hud.selectedSteering == 3 ? 0 : PedalHeight;
-        float eased = part * part * (3 - 2 * part) * room;
-        foreach (GameObject dashboard in (ReadOnlySpan<GameObject>)[hud.DashboardR, hud.DashboardL])
-        {
-            RectArea area = dashboard.Get<RectArea>()!;
-            area.Offset = area.Offset with { Y = -28 - eased };
-        }
+        float room = pedals.selectedSteering == 3 ? 0 : PedalHeight;
+        gauges.Raise(part * part * (3 - 2 * part) * room);
     }
 }

@@ -1,18 +1,15 @@
 namespace Vostrane.Game;
 
 /// <summary>A short line on the driving screen that rises and fades away, such as a mission's progress.</summary>
-public sealed class InfoLine
+sealed class InfoLine
 {
     /// <summary>Canvas units that it rises in a second.</summary>
     const float InfoRise = 30;
 
-    public Text? IngameInfoText { get; private set; }
-    public Vector2 IngameInfoTextDefaultPosition { get; private set; }
+    public Text IngameInfoText { get; }
+    public Vector2 IngameInfoTextDefaultPosition { get; }
 
-    /// <summary>How much of the line's opacity is left.</summary>
-    float colorProgress;
-
-    internal void Add(GameObject root)
+    public InfoLine(GameObject root)
     {
         IngameInfoText = root.AddText("", TextStyle.Heading);
         IngameInfoText.Area.Pin(0.5f, 0.27f);
@@ -23,26 +20,19 @@ public sealed class InfoLine
 
     public void ShowInfoText(string text, Color colour)
     {
-        if (IngameInfoText == null)
-            return;
-        IngameInfoText!.Content = text;
+        IngameInfoText.Content = text;
         IngameInfoText.Area.Offset = IngameInfoTextDefaultPosition;
         IngameInfoText.Colour = colour;
-        colorProgress = 1;
         IngameInfoText.Object.Active = true;
     }
 
-    internal void FadeInfoText()
+    /// <summary>Each frame.</summary>
+    public void FadeInfoText()
     {
-        if (
-            IngameInfoText is not { Colour: { } colour } line
-            || line == null
-            || !line.Object.Active
-        )
+        if (!IngameInfoText.Object.Active || IngameInfoText.Colour is not { } colour)
             return;
-        line.Colour = colour.WithAlpha(colour.A - Clock.Delta);
-        line.Area.Offset -= new Vector2(0, InfoRise * Clock.Delta);
-        colorProgress = colour.A - 1.5f * Clock.Delta;
-        line.Object.Active = colorProgress >= 0.05f;
+        IngameInfoText.Colour = colour.WithAlpha(colour.A - Clock.Delta);
+        IngameInfoText.Area.Offset -= new Vector2(0, InfoRise * Clock.Delta);
+        IngameInfoText.Object.Active = colour.A - 1.5f * Clock.Delta >= 0.05f;
     }
 }

@@ -4,26 +4,83 @@ using static Vostrane.Game.Labels;
 namespace Vostrane.Game;
 
 /// <summary>The driving screen's part for missions. It asks in each frame how the running one stands, and writes what has changed.</summary>
-sealed class MissionHud : Component
+sealed class MissionHud
 {
-    public Text GameTimerText = null!;
-    public Text CheckpointsText = null!;
-    public Text PlayerPositionText = null!;
-    public Text LapsText = null!;
-    public Text DerbyKillsText = null!;
-    public Text DerbyRemainingText = null!;
-    public Slider HitpointSlider = null!;
-    public GameObject ResetButton = null!;
-    public GameObject RestartButton = null!;
+    public Text GameTimerText { get; }
+    readonly Text CheckpointsText;
+    readonly Text PlayerPositionText;
+    public Text LapsText { get; }
+    readonly Text DerbyKillsText;
+    readonly Text DerbyRemainingText;
+    readonly Slider HitpointSlider;
+    readonly GameObject ResetButton;
+    readonly GameObject RestartButton;
+
+    /// <summary>Says that one is in a derby zone.</summary>
+    readonly GameObject zone;
     MissionStatus? shown;
 
-    protected override void OnEnabled() => Show(MissionController.Current.Living()?.Status);
+    readonly ControlUIManager hud;
 
-    protected override void OnFrame()
+    /// <param name="hud">Tells what happens in the mission.</param>
+    /// <param name="column">Holds clock and counts.</param>
+    /// <param name="switches">Gets the button that puts the vehicle upright.</param>
+    /// <param name="corner">Gets the button that begins anew.</param>
+    public MissionHud(
+        ControlUIManager hud,
+        GameObject column,
+        GameObject switches,
+        GameObject corner,
+        UIManager ui
+    )
     {
-        MissionStatus? now = MissionController.Current.Living()?.Status;
-        if (now != shown)
+        this.hud = hud;
+        ResetButton = switches
+            .AddSwitch(
+                "reset",
+                Keys.Reset,
+                "",
+                static () => PlayerVehicle.Driver.Living()?.ResetCar()
+            )
+            .Object;
+        RestartButton = corner
+            .AddSwitch("restart", Keys.Restart, "", ui.RunOutcome.AskForRestart)
+            .Object;
+        GameTimerText = column.AddText("", TextStyle.Figure);
+        Row row = column.AddRow("Counts");
+        row.Gap = 28;
+        CheckpointsText = Count("flag");
+        PlayerPositionText = Count("trophy");
+        LapsText = Count("restart");
+        DerbyKillsText = Count("star");
+        DerbyRemainingText = Count("truck");
+        HitpointSlider = column.AddBar(1, Tone.Good).Wide(Room.Small);
+        zone = column.AddText(T("Derby"), TextStyle.Heading, Tone.Accent).Object;
+        zone.Active = false;
+        foreach (Text text in column.GetAllInChildren<Text>(true))
+            text.StandsOut = true;
+
+        Text Count(string icon)
+        {
+            Row pair = row.Object.AddRow(icon);
+            pair.Object.AddIcon(icon, Tone.Accent);
+            return pair.Object.AddText("", TextStyle.Heading);
+        }
+    }
+
+    static MissionStatus? Now => MissionController.Current.Living()?.Status;
+
+    /// <summary>Shows the running mission, changed or not.</summary>
+    public void Refresh() => Show(Now);
+
+    /// <summary>Each frame.</summary>
+    public void Step()
+    {
+        if (Now is var now && now != shown)
             Show(now);
+        bool inside = MultiplayerManager.instance.inDerbyZone;
+        if (zone.Active != inside)
+            zone.Active = inside;
     }
 
     /// <summary>Shows a mission as it stands; without one there is nothing but the button that puts the vehicle upright.</summary>
@@ -54,8 +111,7 @@ sealed class MissionHud : Component
         RestartButton.Active = now.CanRestart;
     }
 
-    static void Tell(string text, Color colour) =>
-        UIManager.GetInstance()?.InfoLine.ShowInfoText(text, colour);
+    void Tell(string text, Color colour) => hud.InfoLine.ShowInfoText(text, colour);
 
     void SetTimerText(int seconds)
     {

@@ -1,14 +1,16 @@
 namespace Vostrane.Game;
 
 /// <summary>A slider for each piece that the vehicle's parts can move, such as a bed that tips.</summary>
-public sealed class PartSliders(ControlUIManager hud)
+sealed class PartSliders
 {
+    readonly ControlUIManager hud;
+
     /// <summary>Holds the sliders; shown by the button.</summary>
-    GameObject AuxControlParent = null!;
-    public Button AuxButton = null!;
+    readonly GameObject AuxControlParent;
+    readonly Button AuxButton;
 
     /// <summary>What each slider is a copy of.</summary>
-    GameObject AuxControlPrefab = null!;
+    readonly GameObject AuxControlPrefab;
     GameObject[] InstantiatedAuxControls = [];
     bool auxInstantiated;
     List<AuxControl> AuxControls = [];
@@ -19,9 +21,11 @@ public sealed class PartSliders(ControlUIManager hud)
     /// <summary>What they asked for last.</summary>
     float steeredAux;
 
-    /// <summary>Sliders for what the vehicle's parts can move, below the switches.</summary>
-    internal void Add(GameObject root)
+    /// <summary>A button among the switches, and below them the sliders.</summary>
+    public PartSliders(ControlUIManager hud, GameObject root, GameObject switches)
     {
+        this.hud = hud;
+        AuxButton = switches.AddSwitch("movingParts", Keys.MovingParts, "LS", ShowAuxControls);
         Column column = root.AddColumn("MovingParts");
         column.Gap = 8;
         column.Get<RectArea>()!.Pin(1, 0, right: -24, down: 112);
@@ -42,10 +46,14 @@ public sealed class PartSliders(ControlUIManager hud)
             row.Object.AddButton("", null, ButtonKind.Pad, icon).Area.Size = new Vector2(60);
     }
 
+    /// <summary>The vehicle has parts that can be moved.</summary>
+    public bool HasParts => AuxButton.Object.Active;
+
     /// <summary>The sliders are open, and the gamepad's cross moves one of them.</summary>
     public bool MovesParts => AuxControlParent.Active;
 
-    internal void RefreshMovingParts() => FitAuxControls(hud.Vehicle!.RefreshAuxControls());
+    internal void RefreshMovingParts() =>
+        FitAuxControls(ControlUIManager.Vehicle!.RefreshAuxControls());
 
     internal void FitAuxControls(List<AuxControl> controls)
     {
@@ -75,7 +83,7 @@ public sealed class PartSliders(ControlUIManager hud)
             slider.Changed += value =>
             {
                 control.HandleInput(value);
-                if (hud.Drive is { } drive)
+                if (ControlUIManager.Drive is { } drive)
                     drive.auxInput = value;
             };
             foreach ((Button arrow, int way) in ArrowsOf(made))

@@ -1,42 +1,200 @@
+using static Vostrane.Game.ControlUIManager;
+
 namespace Vostrane.Game;
 
-/// <summary>Pedals and steering under fingers and mouse.</summary>
-public sealed partial class Pedals
+/// <summary>
+/// Pedals and steering for fingers and mouse, at both edges. The player chooses what he steers with and on which side the
+/// pedals are; the controls of all other ways are hidden.
+/// </summary>
+sealed class Pedals
 {
+    const float Width = 170;
+
+    /// <summary>What one edge of the screen has.</summary>
+    sealed record Controls(
+        PedalGroup Side,
+        PedalGroup Bottom,
+        GameObject SteeringButtons,
+        SteeringWheel SteeringWheel
+    );
+
+    /// <summary>Gas is a button or a slider.</summary>
+    sealed record PedalGroup(
+        GameObject Object,
+        GameObject GasButton,
+        GameObject GasSliderObject,
+        Slider GasSlider
+    );
+
+    readonly HeldPedals holds;
+    readonly Controls right;
+    readonly Controls left;
+
     // One copy of each pedal and steering button stands in every layout; the active one is asked about all touches.
-    public Button[] DiscreteGasButtons = [];
-    public Button[] DiscreteBrakeButtons = [];
-    public Button[] DiscreteSteerLeftButtons = [];
-    public Button[] DiscreteSteerRightButtons = [];
-    RectArea? ActiveDiscreteGasButton;
-    RectArea? ActiveDiscreteBrakeButton;
-    RectArea? ActiveDiscreteSteerLeftButton;
-    RectArea? ActiveDiscreteSteerRightButton;
-    bool hasDiscreteGas;
-    bool hasDiscreteBrake;
-    bool hasDiscreteLeft;
-    bool hasDiscreteRight;
+    readonly List<Button> gasButtons = [];
+    readonly List<Button> brakeButtons = [];
+    readonly List<Button> steerLeftButtons = [];
+    readonly List<Button> steerRightButtons = [];
+    RectArea? activeGas;
+    RectArea? activeBrake;
+    RectArea? activeLeft;
+    RectArea? activeRight;
     bool touchGas;
     bool touchBrake;
     bool touchLeft;
     bool touchRight;
+
+    /// <summary>The pedals last shown.</summary>
+    PedalGroup? shown;
+    bool isLowRange;
     float throttleVal;
+
+    /// <summary>0 tilt, 1 buttons, 2 wheel on the screen, 3 nothing but gauges.</summary>
+    public int selectedSteering { get; private set; }
+
+    /// <summary>The pedals are on the left.</summary>
+    public bool IsMirrored { get; private set; }
+
+    /// <summary>0 gas button, 1 slider in low range, 2 slider always.</summary>
+    int analogGasType;
+
+    public Pedals(GameObject hands, HeldPedals holds)
+    {
+        this.holds = holds;
+        right = Add(new Edge(true));
+        left = Add(new Edge(false));
+
+        Controls Add(Edge edge) =>
+            new(
+                AddPedals(hands, edge, false),
+                AddPedals(hands, edge, true),
+                AddSteering(hands, edge),
+                edge.Place(hands, "SteeringWheel", 340, 340).Add<SteeringWheel>()
+            );
+    }
+
+    /// <summary>Gas in the corner, brake beside it, or in the other corner when the hands hold a tilted device.</summary>
+    PedalGroup AddPedals(GameObject hands, Edge edge, bool apart)
+    {
+        const float height = 330;
+        GameObject group = apart
+            ? edge.PlaceAcross(hands, "PedalsBottom", height)
+            : edge.Place(hands, "PedalsSide", 3 * Width, height);
+        Button gas = edge.AddPad(group, "GasButton", "gas", 0, Width - 14, 220);
+        (GameObject holder, Slider slider) = AddGasSlider(group, edge);
+        Button brake = edge.AddPad(group, "BrakeButton", "brake", Width, Width, 160);
+        gas.For(Keys.Throttle, "RT");
+        brake.For(Keys.Brake, "LT");
+        if (apart)
+            brake.Area.Pin(1 - edge.At, 1, Width, 160);
+        holds.AddTo(group, edge, apart, Width);
+        gasButtons.Add(gas);
+        brakeButtons.Add(brake);
+        return new PedalGroup(group, gas.Object, holder, slider);
+    }
+
+    (GameObject, Slider) AddGasSlider(GameObject group, Edge edge)
+    {
+        GameObject holder = new("GasSlider", group);
+        holder.Add<RectArea>().Pin(edge.At, 1, Width - 14, 220);
+        holder.Add<Box>().Surface = Surface.Shade;
+        Slider slider = holder.AddSlider("", 0, 1, 0);
+        (slider.IsUpright, slider.Reach) = (true, false);
+        slider.Area.Fill(10);
+        holder.AddLayer("Pad").Add<TouchPad>().Moved += ProcessJoystick;
+        return (holder, slider);
+    }
+
+    GameObject AddSteering(GameObject hands, Edge edge)
+    {
+        GameObject group = edge.Place(hands, "SteeringButtons", 2 * Width + 20, 190);
+        Add("steerLeft", 0, Keys.SteerLeft, steerLeftButtons);
+        Add("steerRight", 1, Keys.SteerRight, steerRightButtons);
+        return group;
+
+        void Add(string icon, float x, InputAction key, List<Button> all)
+        {
+            Button button = group.AddButton("", null, ButtonKind.Pad, icon);
+            button.Area.Pin(x, 1, Width, Width);
+            all.Add(button.For(key));
+        }
+    }
+
+    /// <summary>Takes over what the player has chosen in the settings.</summary>
+    public void ReadSettings() =>
+        Choose(
+            SettingsDataManager.controlType.Value,
+            SettingsDataManager.controlInversion.Value,
+            SettingsDataManager.analogThrottle.Value
+        );
+
+    public void Choose(int steering, bool mirrored, int gas) =>
+        (selectedSteering, IsMirrored, analogGasType) = (steering, mirrored, gas);
+
+    /// <summary>Shows the chosen controls, and nothing of the others.</summary>
+    public void ShowChosen()
+    {
+        if (Driver is { } driver)
+            driver.wheelEnabled = selectedSteering == 2;
+        foreach (Controls side in (ReadOnlySpan<Controls>)[right, left])
+            side.Side.Object.Active =
+                side.Bottom.Object.Active =
+                side.SteeringButtons.Active =
+                side.SteeringWheel.Object.Active =
+                    false;
+        (Controls near, Controls far) = IsMirrored ? (left, right) : (right, left);
+        far.SteeringButtons.Active = selectedSteering == 1;
+        far.SteeringWheel.Object.Active = selectedSteering == 2;
+        PedalGroup? pedals = selectedSteering switch
+        {
+            0 => near.Bottom,
+            1 or 2 => near.Side,
+            _ => null,
+        };
+        if (pedals is not null)
+        {
+            pedals.Object.Active = true;
+            shown = pedals;
+        }
+        ShowGas();
+    }
+
+    /// <summary>The slider may be wanted in low range only.</summary>
+    public void ShowGasOfRange(bool isLow)
+    {
+        isLowRange = isLow;
+        if (analogGasType == 1)
+            ShowGas();
+    }
+
+    void ShowGas()
+    {
+        if (shown is null)
+            return;
+        bool analog = analogGasType == 2 || analogGasType == 1 && isLowRange;
+        shown.GasButton.Active = !analog;
+        shown.GasSliderObject.Active = analog;
+        if (Driver is { } driver)
+            driver.analogThrottle = analog;
+    }
+
+    /// <summary>The screen closes: nothing stays pressed.</summary>
+    public void LetGo()
+    {
+        if (shown is not null)
+            shown.GasButton.Active = shown.GasSliderObject.Active = true;
+        ReleaseTouches();
+    }
 
     internal void FindDiscreteButtons()
     {
-        hasDiscreteGas = Find(DiscreteGasButtons, ref ActiveDiscreteGasButton);
-        hasDiscreteBrake = Find(DiscreteBrakeButtons, ref ActiveDiscreteBrakeButton);
-        hasDiscreteLeft = Find(DiscreteSteerLeftButtons, ref ActiveDiscreteSteerLeftButton);
-        hasDiscreteRight = Find(DiscreteSteerRightButtons, ref ActiveDiscreteSteerRightButton);
+        activeGas = Find(gasButtons);
+        activeBrake = Find(brakeButtons);
+        activeLeft = Find(steerLeftButtons);
+        activeRight = Find(steerRightButtons);
 
-        static bool Find(Button[] buttons, ref RectArea? active)
-        {
-            bool found = false;
-            foreach (Button button in buttons)
-                if (button.Object.ActiveInHierarchy)
-                    (active, found) = (button.Area, true);
-            return found;
-        }
+        static RectArea? Find(List<Button> buttons) =>
+            buttons.FindLast(static button => button.Object.ActiveInHierarchy).Living()?.Area;
     }
 
     /// <summary>A mouse is one finger: while it steers, its right button gives gas.</summary>
@@ -62,33 +220,33 @@ public sealed partial class Pedals
 
     void Press(Vector2 at)
     {
-        if (hasDiscreteGas && On(ActiveDiscreteGasButton))
+        if (On(activeGas))
         {
             RelayGas(1);
             touchGas = true;
         }
-        if (hasDiscreteBrake && On(ActiveDiscreteBrakeButton))
+        if (On(activeBrake))
         {
             RelayBrake(1);
             touchBrake = true;
         }
-        if (hasDiscreteLeft && On(ActiveDiscreteSteerLeftButton))
+        if (On(activeLeft))
         {
             RelaySteering(-1);
             touchLeft = true;
         }
-        if (hasDiscreteRight && On(ActiveDiscreteSteerRightButton))
+        if (On(activeRight))
         {
             RelaySteering(1);
             touchRight = true;
         }
 
         bool On(RectArea? button) =>
-            button!.Object.ActiveInHierarchy && button.ScreenRect.Contains(at);
+            button != null && button!.Object.ActiveInHierarchy && button.ScreenRect.Contains(at);
     }
 
     /// <summary>A finger that leaves the screen lets go of everything: a pedal can't stay stuck.</summary>
-    internal void ReleaseTouches()
+    void ReleaseTouches()
     {
         if (touchGas)
             RelayGas(0);
@@ -101,50 +259,39 @@ public sealed partial class Pedals
 
     void RelayGas(float input)
     {
-        if (hud.Driver is { } driver)
+        if (Driver is { } driver)
             driver.uiThrottleInput = input;
-        ReleaseThrottleHold(false);
+        holds.ReleaseThrottleHold(false);
     }
 
     public void RelayBrake(float input)
     {
-        if (hud.Driver is { } driver)
+        if (Driver is { } driver)
             driver.uiBrakeInput = input;
-        ReleaseThrottleHold(true);
+        holds.ReleaseThrottleHold(true);
     }
 
-    void RelaySteering(float steering)
+    static void RelaySteering(float steering)
     {
-        if (hud.Driver is { } driver)
+        if (Driver is { } driver)
             driver.uiSteerInput = steering;
     }
 
     internal void SteerByWheel()
     {
-        if (hud.selectedSteering != 2 || hud.Driver is not { } driver)
+        if (selectedSteering != 2 || Driver is not { } driver)
             return;
-        GameObject wheel = hud.selectedInversion == 0 ? hud.SteeringWheelL : hud.SteeringWheelR;
-        driver.steeringWheelAxis = wheel.Active
-            ? wheel.GetInChildren<SteeringWheel>(true)!.Axis
-            : 0;
+        SteeringWheel wheel = (IsMirrored ? right : left).SteeringWheel;
+        driver.steeringWheelAxis = wheel.Object.Active ? wheel.Axis : 0;
     }
-
-    public void AnalogGasValue(float val)
-    {
-        throttleVal = val;
-        RelayGas(val);
-    }
-
-    public void OnDragThrottle() => RelayGas(throttleVal);
 
     /// <summary>The pad over the gas slider: moving up adds throttle, letting go ends it.</summary>
-    public void ProcessJoystick(float joyX, float joyY, TouchPhase phase)
+    void ProcessJoystick(float joyX, float joyY, TouchPhase phase)
     {
-        if (hud.um != null && hud.um!.isMenu)
+        if (GameStateManager.isMenu)
             return;
         throttleVal = phase == TouchPhase.None ? 0 : Maths.Clamp01(throttleVal + joyY);
         RelayGas(throttleVal);
-        if (hud.GasSlider != null)
-            hud.GasSlider!.SetSilently(throttleVal);
+        shown?.GasSlider.SetSilently(throttleVal);
     }
 }

@@ -15,13 +15,13 @@ public partial class TachometerManager : Component
     float[] needleZeroes;
     float[] needleMaxes;
 
-    public Dial TachRenderer = null!;
+    public Dial TachRenderer { get; private set; } = null!;
     int currentMaxRpm = 6000;
     int selectedSpriteIndex = 1;
     public BoostGaugeManager BoostGaugeManager = null!;
-    public Picture RedBg = null!;
+    public Picture RedBg { get; private set; } = null!;
     float redlineRpm = 5700;
-    public GameObject NeedleTransform = null!;
+    GameObject NeedleTransform = null!;
 
     /// <summary>One lamp for each part of the vehicle that can break.</summary>
     public Picture[] ComponentDamageImages = [];
@@ -33,6 +33,26 @@ public partial class TachometerManager : Component
         redlineRotationBase = new float[faces];
         needleZeroes = [.. Enumerable.Repeat(Dial.Sweep, faces)];
         needleMaxes = [.. Enumerable.Repeat(-Dial.Sweep, faces)];
+    }
+
+    /// <summary>Makes an area such a dial.</summary>
+    public static TachometerManager AddTo(GameObject dial)
+    {
+        TachometerManager made = dial.Add<TachometerManager>();
+        made.TachRenderer = dial.Add<Dial>();
+        made.RedBg = dial.AddIcon("disc");
+        made.RedBg.Area.Fill();
+        made.RedBg.Colour = Color.Clear;
+        made.NeedleTransform = AddNeedle(dial);
+        return made;
+    }
+
+    internal static GameObject AddNeedle(GameObject dial)
+    {
+        GameObject needle = new("Needle", dial);
+        needle.Add<RectArea>().Fill();
+        needle.Add<Needle>();
+        return needle;
     }
 
     public int Init(int rpm) => Init(rpm, out _, out _, 0.95f);

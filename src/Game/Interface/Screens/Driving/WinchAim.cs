@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>Marks what an aimed winch can hold on to, shows what it bears, and lets keys and gamepad choose among it.</summary>
-public sealed class WinchAim : Component
+sealed class WinchAim : Component
 {
     /// <summary>Seconds between two looks, and marks at most.</summary>
     const float Pause = 0.25f;
@@ -31,7 +31,7 @@ public sealed class WinchAim : Component
 
     /// <summary>Beside the chosen mark: how many tonnes it bears, or how many anchors there are.</summary>
     public Text label = null!;
-    public UIManager ui = null!;
+    public WinchTaps taps = null!;
 
     readonly List<RopeHold> near = [];
     readonly List<Mark> found = [];
@@ -64,7 +64,7 @@ public sealed class WinchAim : Component
         if (chosen is not { } place || Camera.Main is not { } camera)
             return false;
         Vector3 at = camera.WorldToScreen(place);
-        ui.WinchTaps.TapForWinch(new Vector2(at.X, at.Y));
+        taps.TapForWinch(new Vector2(at.X, at.Y));
         return true;
     }
 

@@ -1,23 +1,22 @@
 namespace Vostrane.Game;
 
 /// <summary>The winches by keys and gamepad.</summary>
-public sealed partial class WinchControls(ControlUIManager hud)
+sealed partial class WinchControls
 {
-    WinchAim WinchAim = null!;
+    readonly WinchAim WinchAim;
 
     /// <summary>A winch is aimed or hooked on, and the gamepad's cross works it.</summary>
     public bool WorksWinch => winching || winchingRear;
 
     /// <summary>The left stick's button opens the sliders of moving parts if there are any; with the handbrake it aims even then.</summary>
-    internal bool PadMeansWinch =>
-        !hud.PartSliders.AuxButton.Object.Active || Input.Held(PadButton.RightShoulder);
+    internal bool PadMeansWinch => !hud.PartSliders.HasParts || Input.Held(PadButton.RightShoulder);
 
     internal void WorkWinch()
     {
         if (Engine.Interface.TakesKeys || Input.IsTyping)
             return;
-        if (Keys.Restart.Pressed && hud.um != null)
-            hud.um!.RunOutcome.AskForRestart();
+        if (Keys.Restart.Pressed)
+            ui.RunOutcome.AskForRestart();
         bool pad = Input.Pressed(PadButton.LeftStick) && PadMeansWinch;
         if (Aims && (Keys.Winch.Pressed || Keys.WinchRear.Pressed || pad))
             AimOrRelease(wantToWinchRear);
@@ -64,6 +63,6 @@ public sealed partial class WinchControls(ControlUIManager hud)
         else if (!(rear ? wantToWinchRear : wantToWinchFront))
             ReleaseWinch(rear);
         else if (!WinchAim.Take())
-            WinchTaps.Refuse("WinchTooFar");
+            Taps.Refuse("WinchTooFar");
     }
 }

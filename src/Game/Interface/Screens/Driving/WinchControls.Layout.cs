@@ -3,24 +3,58 @@ using static Vostrane.Game.Labels;
 namespace Vostrane.Game;
 
 /// <summary>What stands where.</summary>
-public sealed partial class WinchControls
+sealed partial class WinchControls
 {
-    /// <summary>The free part of the screen while a winch is aimed: taps there choose what it hooks on to.</summary>
-    internal void AddPad(GameObject root, UIManager ui)
+    public WinchControls(ControlUIManager hud, GameObject root, GameObject switches, UIManager ui)
     {
+        (this.hud, this.ui, Taps) = (hud, ui, new WinchTaps(hud));
+        (Button aim, Button release, GameObject anchor) = AddEnd("winch", Keys.Winch, "LS", false);
+        (Button aimRear, Button releaseRear, GameObject anchorRear) = AddEnd(
+            "winchRear",
+            Keys.WinchRear,
+            "",
+            true
+        );
+        unhook = switches.AddButton("", GetUnWinched, ButtonKind.Pad, "unhook").Square(Room.Tiny);
+        (unhook.Explanation, unhook.IsChosen) = (T("KeyUnhook"), true);
+        unhook.Object.Active = false;
         NormalTouchpad = root.Find("Touchpad0")!;
-        GameObject pad = root.AddLayer("WinchTouchpad");
+        WinchTouchpad = root.AddLayer("WinchTouchpad");
+        WinchAim = AddPad(WinchTouchpad);
+        // A row for each end of the vehicle shows while its winch is hooked on.
+        Column reels = root.AddColumn("Winches");
+        (reels.Across, reels.Gap) = (Align.Centre, 10);
+        reels.Get<RectArea>()!.Pin(0.5f, 1, down: -24);
+        (Button wind, Button pay) = AddReel(reels.Object, "winchRear", true);
+        Rear = new End(aimRear, releaseRear, anchorRear, wind, pay);
+        (wind, pay) = AddReel(reels.Object, "winch", false);
+        Front = new End(aim, release, anchor, wind, pay);
+
+        (Button, Button, GameObject) AddEnd(string icon, InputAction key, string pad, bool rear)
+        {
+            Button aim = switches.AddSwitch(icon, key, pad, () => ToggleWinchCam(rear));
+            Button release = switches.AddSwitch(icon, key, pad, () => ReleaseWinch(rear));
+            (release.IsChosen, release.Object.Active) = (true, false);
+            Picture anchor = aim.Object.AddIcon("anchor", Tone.Accent);
+            anchor.Area.IgnoreLayout = true;
+            anchor.Area.Pin(1, 0, 22, 22, -5, 5);
+            return (aim, release, anchor.Object);
+        }
+    }
+
+    /// <summary>The free part of the screen while a winch is aimed: taps there choose what it hooks on to.</summary>
+    WinchAim AddPad(GameObject pad)
+    {
         pad.Active = false;
         pad.Add<TouchPad>();
         pad.Add<TouchpadUiFinder>();
-        WinchTouchpad = pad;
-        WinchAim = pad.Add<WinchAim>();
-        WinchAim.ui = ui;
-        WinchAim.marks = [.. Enumerable.Range(0, WinchAim.Most).Select(_ => AddMark())];
+        WinchAim aim = pad.Add<WinchAim>();
+        aim.taps = Taps;
+        aim.marks = [.. Enumerable.Range(0, WinchAim.Most).Select(_ => AddMark())];
 
         Text label = pad.AddText("", TextStyle.Strong);
         (label.Area.AnchorMin, label.Area.AnchorMax) = (Vector2.Zero, Vector2.Zero);
-        (label.StandsOut, WinchAim.label) = (true, label);
+        (label.StandsOut, aim.label) = (true, label);
         pad.AddKeyHints()
             .Add(
                 $"{KeyGuide.CapOf(Keys.SteerLeft)} {KeyGuide.CapOf(Keys.SteerRight)}",
@@ -30,6 +64,7 @@ public sealed partial class WinchControls
             .Add(KeyGuide.CapOf(Keys.Winch), "LS", T("WinchHook"))
             .Add(KeyGuide.CapOf(Keys.WinchOut), "↓", T("WinchLeave"))
             .Area.Pin(0.5f, 1, down: -28);
+        return aim;
 
         Picture AddMark()
         {
@@ -40,33 +75,23 @@ public sealed partial class WinchControls
         }
     }
 
-    /// <summary>For each end of the vehicle a row that shows while its winch is hooked on.</summary>
-    internal void AddReels(GameObject root)
+    (Button Wind, Button Pay) AddReel(GameObject column, string icon, bool rear)
     {
-        Column column = root.AddColumn("Winches");
-        (column.Across, column.Gap) = (Align.Centre, 10);
-        column.Get<RectArea>()!.Pin(0.5f, 1, down: -24);
-        (WinchRearButtonFR, WinchRearButtonBR) = AddRow("winchRear", true);
-        (WinchButtonFR, WinchButtonBR) = AddRow("winch", false);
+        Row row = column.AddRow(icon);
+        (row.Gap, row.Padding) = (10, new Vector2(14, 8));
+        row.Object.Add<Box>().Surface = Surface.Shade;
+        Button pay = Add("winchOut", "H", "↓", -1);
+        row.Object.AddIcon(icon).Area.Size = new Vector2(44);
+        Button wind = Add("winchIn", "J", "↑", 1);
+        row.Object.Active = false;
+        return (wind, pay);
 
-        (Button Wind, Button Pay) AddRow(string icon, bool rear)
+        Button Add(string sign, string key, string pad, int way)
         {
-            Row row = column.Object.AddRow(icon);
-            (row.Gap, row.Padding) = (10, new Vector2(14, 8));
-            row.Object.Add<Box>().Surface = Surface.Shade;
-            Button pay = Add("winchOut", "H", "↓", () => WinchBackward(rear));
-            row.Object.AddIcon(icon).Area.Size = new Vector2(44);
-            Button wind = Add("winchIn", "J", "↑", () => WinchForward(rear));
-            row.Object.Active = false;
-            return (wind, pay);
-
-            Button Add(string sign, string key, string pad, Action act)
-            {
-                Button made = row.Object.AddButton("", act, ButtonKind.Pad, sign);
-                (made.Hint, made.PadHint) = (key, pad);
-                made.Area.Size = new Vector2(96);
-                return made;
-            }
+            Button made = row.Object.AddButton("", () => Reel(rear, way), ButtonKind.Pad, sign);
+            (made.Hint, made.PadHint) = (key, pad);
+            made.Area.Size = new Vector2(96);
+            return made;
         }
     }
 }

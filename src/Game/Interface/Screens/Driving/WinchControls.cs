@@ -4,7 +4,7 @@ using static Vostrane.Game.Haptics.HapticTypes;
 namespace Vostrane.Game;
 
 /// <summary>Aims, winds and releases the winches; each end of the vehicle has its own buttons.</summary>
-public sealed partial class WinchControls
+sealed partial class WinchControls
 {
     const int FrontView = 10;
     const int RearView = 11;
@@ -12,20 +12,25 @@ public sealed partial class WinchControls
     /// <summary>What a button of a winding winch is tinted with.</summary>
     static readonly Color Winding = new(0.5f, 1, 0.5f);
 
+    /// <summary>What one end of the vehicle has: a button to aim and one to let go, and in a row of their own one to wind in and one to pay out. The anchor tells that the player holds some, and can hook on where nothing grows.</summary>
+    public sealed record End(
+        Button Aim,
+        Button Release,
+        GameObject Anchor,
+        Button Wind,
+        Button Pay
+    );
+
+    readonly ControlUIManager hud;
+    readonly UIManager ui;
+
+    public WinchTaps Taps { get; }
+
+    public End Front { get; }
+    public End Rear { get; }
+
     /// <summary>Lets go of somebody else's rope.</summary>
-    public GameObject WinchGetReleasedButtonR = null!;
-
-    // To aim, and to let go.
-    public GameObject WinchButtonR = null!;
-    public GameObject WinchReleaseButtonR = null!;
-    public GameObject WinchRearButtonR = null!;
-    public GameObject WinchRearReleaseButtonR = null!;
-
-    // To wind in (F) and to pay out (B).
-    public Button WinchButtonFR = null!;
-    Button WinchButtonBR = null!;
-    public Button WinchRearButtonFR = null!;
-    Button WinchRearButtonBR = null!;
+    readonly Button unhook;
 
     /// <summary>A winch is aimed or hooked on.</summary>
     public bool winching;
@@ -39,22 +44,22 @@ public sealed partial class WinchControls
     bool beingWinched;
 
     /// <summary>Metres a second at which a weak winch can still be aimed.</summary>
-    public int winchSpeedLimit = 1;
+    static int winchSpeedLimit => LevelList.Current.WinchSpeed;
 
     /// <summary>One of the two takes the free part of the screen.</summary>
-    public GameObject WinchTouchpad = null!;
-    public GameObject NormalTouchpad = null!;
+    public GameObject WinchTouchpad { get; }
+    public GameObject NormalTouchpad { get; }
 
-    bool hasWinch => hud.Vehicle.Living()?.Ropes.GetWinch(false) != null;
+    bool hasWinch => Vehicle.Living()?.Ropes.GetWinch(false) != null;
 
-    bool hasWinchRear => hud.Vehicle.Living()?.Ropes.GetWinch(true) != null;
+    bool hasWinchRear => Vehicle.Living()?.Ropes.GetWinch(true) != null;
 
     bool Aims => wantToWinchFront || wantToWinchRear;
 
     internal void RefreshWinchButtons()
     {
         ShowWinchPad(false);
-        WinchGetReleasedButtonR.Active = beingWinched;
+        unhook.Object.Active = beingWinched;
         foreach (bool rear in (ReadOnlySpan<bool>)[false, true])
             ShowWinchButtons(rear);
     }
@@ -64,18 +69,14 @@ public sealed partial class WinchControls
     void ShowWinchButtons(bool rear)
     {
         bool used = InUse(rear);
-        (GameObject aim, GameObject release) = rear
-            ? (WinchRearButtonR, WinchRearReleaseButtonR)
-            : (WinchButtonR, WinchReleaseButtonR);
-        aim.Active = !used && (rear ? hasWinchRear : hasWinch);
-        release.Active = used;
-        (Button wind, Button pay) = ReelButtons(rear);
-        wind.Object.Parent!.Active = hud.Vehicle.Living()?.Ropes.HasWinchTarget(rear) ?? false;
-        wind.Colour = pay.Colour = White;
+        End end = EndAt(rear);
+        end.Aim.Object.Active = !used && (rear ? hasWinchRear : hasWinch);
+        end.Release.Object.Active = used;
+        end.Wind.Object.Parent!.Active = Vehicle.Living()?.Ropes.HasWinchTarget(rear) ?? false;
+        end.Wind.Colour = end.Pay.Colour = White;
     }
 
-    (Button Wind, Button Pay) ReelButtons(bool rear) =>
-        rear ? (WinchRearButtonFR, WinchRearButtonBR) : (WinchButtonFR, WinchButtonBR);
+    End EndAt(bool rear) => rear ? Rear : Front;
 
     void ShowWinchPad(bool shown)
     {
@@ -84,11 +85,13 @@ public sealed partial class WinchControls
     }
 
     /// <summary>Each frame: nobody aims a winch while he drives.</summary>
-    public void StepWinchButtons(float speed)
+    public void StepWinchButtons()
     {
+        if (Drive is not { velo: var speed })
+            return;
         foreach (bool rear in (ReadOnlySpan<bool>)[false, true])
         {
-            GameObject aim = rear ? WinchRearButtonR : WinchButtonR;
+            GameObject aim = EndAt(rear).Aim.Object;
             if (speed > winchSpeedLimit)
                 aim.Active = false;
             else if (speed < winchSpeedLimit)
@@ -97,8 +100,6 @@ public sealed partial class WinchControls
                 ShowTurning(rear);
         }
     }
-
-    public void ToggleWinchCam() => ToggleWinchCam(false);
 
     /// <summary>Begins to aim a winch, or stops.</summary>
     public void ToggleWinchCam(bool rear)
@@ -111,7 +112,7 @@ public sealed partial class WinchControls
             wantToWinchFront = wantToWinchRear = false;
         }
         else if (
-            hud.Drive is { } drive
+            Drive is { } drive
             && drive.velo < 0.5f * PlayerVehicle.Upgrader!.winchLevel + winchSpeedLimit
         )
         {
@@ -119,27 +120,27 @@ public sealed partial class WinchControls
             InUse(rear) = true;
             (wantToWinchFront, wantToWinchRear) = (!rear, rear);
             ShowWinchButtons(rear);
-            hud.Driver!.SetCam(rear ? RearView : FrontView);
+            Driver!.SetCam(rear ? RearView : FrontView);
             ShowWinchPad(true);
         }
-        else if (hud.Drive != null)
-            WinchTaps.Refuse("WinchTooFast");
+        else if (Drive != null)
+            Taps.Refuse("WinchTooFast");
         if (!Holds(PremiumConsumable.ConsumableType.WinchAnchor))
-            foreach (GameObject marker in hud.Pedals.WinchAnchors)
-                marker.Active = false;
+            ShowAnchors(false);
     }
+
+    public void ShowAnchors(bool show) => Front.Anchor.Active = Rear.Anchor.Active = show;
 
     void LeaveWinchView(bool rear)
     {
         if (CameraIndex == (rear ? RearView : FrontView))
-            hud.Driver!.SetCam(0);
+            Driver!.SetCam(0);
     }
 
     /// <summary>Everything as it is while nothing is aimed.</summary>
     void UnHideUI()
     {
-        hud.SetControlType(hud.selectedSteering, hud.selectedInversion == 0);
-        hud.ShowHideSteeringWheels(true);
+        hud.ShowControls();
         ShowWinchPad(false);
     }
 
@@ -147,12 +148,10 @@ public sealed partial class WinchControls
     public void ShowHooked(bool rear)
     {
         wantToWinchFront = wantToWinchRear = false;
-        hud.Driver!.SetCam(0);
+        Driver!.SetCam(0);
         UnHideUI();
-        ReelButtons(rear).Wind.Object.Parent!.Active = true;
+        EndAt(rear).Wind.Object.Parent!.Active = true;
     }
-
-    public void ReleaseWinch() => ReleaseWinch(false);
 
     public void ReleaseWinch(bool rear)
     {
@@ -160,7 +159,7 @@ public sealed partial class WinchControls
         if (winching || winchingRear)
         {
             Pulse(RigidImpact);
-            hud.Vehicle.Living()?.Ropes.DisconnectMyWinchLocally(rear);
+            Vehicle.Living()?.Ropes.DisconnectMyWinchLocally(rear);
             InUse(rear) = false;
             LeaveWinchView(rear);
             ShowWinchButtons(rear);
@@ -169,7 +168,7 @@ public sealed partial class WinchControls
         if (!beingWinched)
             return;
         GetWinched(false);
-        hud.Vehicle.Living()?.Ropes.DisconnectSomeoneElsesWinch();
+        Vehicle.Living()?.Ropes.DisconnectSomeoneElsesWinch();
     }
 
     /// <summary>Lets go at both ends; a mission begins and ends without a rope.</summary>
@@ -177,21 +176,13 @@ public sealed partial class WinchControls
     {
         ReleaseWinch(true);
         ReleaseWinch(false);
-        hud.Vehicle.Living()?.Ropes.DisconnectAllMyWinchesLocally();
+        Vehicle.Living()?.Ropes.DisconnectAllMyWinchesLocally();
     }
-
-    public void WinchForward() => WinchForward(false);
-
-    void WinchForward(bool rear) => Reel(rear, 1);
-
-    public void WinchBackward() => WinchBackward(false);
-
-    void WinchBackward(bool rear) => Reel(rear, -1);
 
     /// <summary>Either button stops a winch that runs.</summary>
     void Reel(bool rear, int way)
     {
-        if (hud.Vehicle.Living()?.Ropes.GetWinch(rear) is not { hasWinchTarget: true } winch)
+        if (Vehicle.Living()?.Ropes.GetWinch(rear) is not { hasWinchTarget: true } winch)
             return;
         winch.winchSpeed = winch.winchSpeed == 0 ? way : 0;
         ShowTurning(rear);
@@ -200,18 +191,18 @@ public sealed partial class WinchControls
     /// <summary>A winch also stops by itself when the vehicle has arrived.</summary>
     void ShowTurning(bool rear)
     {
-        if (hud.Vehicle.Living()?.Ropes.GetWinch(rear) is not { } winch)
+        if (Vehicle.Living()?.Ropes.GetWinch(rear) is not { } winch)
             return;
-        (Button wind, Button pay) = ReelButtons(rear);
-        wind.Colour = winch.winchSpeed >= 0.99f ? Winding : White;
-        pay.Colour = winch.winchSpeed <= -0.99f ? Winding : White;
+        End end = EndAt(rear);
+        end.Wind.Colour = winch.winchSpeed >= 0.99f ? Winding : White;
+        end.Pay.Colour = winch.winchSpeed <= -0.99f ? Winding : White;
     }
 
     /// <summary>Somebody else's winch took hold of the vehicle, or let go.</summary>
     public void GetWinched(bool state)
     {
         Pulse(Failure);
-        WinchGetReleasedButtonR.Active = beingWinched = state;
+        unhook.Object.Active = beingWinched = state;
     }
 
     public void GetUnWinched()
@@ -219,6 +210,14 @@ public sealed partial class WinchControls
         if (!beingWinched)
             return;
         GetWinched(false);
-        hud.Vehicle.Living()?.Ropes.DisconnectSomeoneElsesWinch();
+        Vehicle.Living()?.Ropes.DisconnectSomeoneElsesWinch();
+    }
+
+    /// <summary>Both ends hooked on, and a stranger's rope as well, for pictures of the screen.</summary>
+    public void ShowSample()
+    {
+        unhook.Object.Active = true;
+        foreach (End end in (End[])[Front, Rear])
+            end.Release.Object.Active = end.Wind.Object.Parent!.Active = true;
     }
 }

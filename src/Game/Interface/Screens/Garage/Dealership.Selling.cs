@@ -61,7 +61,7 @@ public sealed partial class Dealership
         {
             // The list has closed up: the neighbour before takes the place, or the new first.
             ShowInShop(true, false, Math.Max(0, yard.shopCarIndex - 1));
-            dealershipLister.Living()?.Spawn(yard);
+            Shown?.ShowList();
         }
     }
 
@@ -110,8 +110,8 @@ public sealed partial class Dealership
         if (IsInShowroom)
         {
             ShopVehicle.Living()?.Paint.SetPlate();
-            RefreshNewCarShopMenu(true);
-            dealershipLister.Living()?.Spawn(ui.Yard!);
+            RefreshNewCarShopMenu();
+            Shown?.ShowList();
             return;
         }
         ui.YardWalk.RefreshCarSelectionMenu();

@@ -21,8 +21,6 @@ public sealed partial class Dealership
     readonly Queue<(bool Forwards, bool Variant, int Id)> shopSteps = [];
     Routine? carSwitcher;
 
-    public DealershipLister? dealershipLister;
-
     static IEnumerator WaitForSpawn(GameObject? vehicle)
     {
         while (vehicle != null && vehicle!.Get<VehicleInfo>() is { spawning: true })
@@ -79,9 +77,9 @@ public sealed partial class Dealership
             currentSpec = 0;
             ui.ShowMenuEnum(MenusEnum.VehicleShop);
             PutCameraBefore(yard.ShopCar);
-            RefreshNewCarShopMenu(true);
+            RefreshNewCarShopMenu();
             yield return WaitForParts(yard.ShopCar);
-            dealershipLister.Living()?.Spawn(yard);
+            Shown?.ShowList();
             yield return Wait.RealSeconds(0.25f);
             yield return ui.FadeOut(0.2f);
         }
@@ -128,7 +126,7 @@ public sealed partial class Dealership
                     (forwards, bool variant, int id) = step;
                     yard.ShopCycle(forwards, variant, id);
                     (ui.Viewpoint.camXrotation, ui.Viewpoint.camYrotation) = (ShopYaw, ShopPitch);
-                    dealershipLister.Living()?.Scroll(yard.shopCarIndex);
+                    Shown?.GoTo(yard.shopCarIndex);
                     while (yard.shopSpawning)
                         yield return null;
                     if (shopSteps.Count == 0)
@@ -136,7 +134,7 @@ public sealed partial class Dealership
                 }
                 currentSpec = 0;
                 PutCameraBefore(yard.ShopCar);
-                RefreshNewCarShopMenu(true);
+                RefreshNewCarShopMenu();
                 yield return WaitForParts(yard.ShopCar);
                 yield return ui.FadeOut(0.3f);
                 if (ui.UISM != null)

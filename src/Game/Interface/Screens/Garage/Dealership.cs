@@ -8,8 +8,8 @@ public sealed partial class Dealership(UIManager ui)
     /// <summary>The part package that the vehicle on show wears; the first is what it comes with.</summary>
     public int currentSpec;
 
-    /// <summary>What the dealership's screen shows is to be read again; the switch says whether the price is known too.</summary>
-    public event Action<bool>? ShopChanged;
+    /// <summary>Null until the dealership was entered.</summary>
+    ShopScreen? Shown => Screen.Of(ui.Menus[(int)UIManager.MenusEnum.VehicleShop]) as ShopScreen;
 
     internal VehicleInfo? ShopVehicle =>
         ui.Yard is { ShopCar: { } car } ? car.Living()?.Get<VehicleInfo>() : null;
@@ -69,7 +69,7 @@ public sealed partial class Dealership(UIManager ui)
         // The dealer keeps what was replaced.
         build.ownedAttachmentsExtensible = (bool[,])build.installedAttachmentsExtensible.Clone();
         parts.LoadInstalledAttachments();
-        ShopChanged?.Invoke(true);
+        Shown?.Refresh();
     }
 
     /// <summary>What the vehicle on show costs; null without one.</summary>
@@ -121,13 +121,13 @@ public sealed partial class Dealership(UIManager ui)
             _ => yard.GetBuyableRareParts(),
         };
 
-    /// <summary>Has the dealership's screen show the vehicle that stands there; without its price while another is coming.</summary>
-    void RefreshNewCarShopMenu(bool calcPrice)
+    /// <summary>Has the dealership's screen show the vehicle that stands there.</summary>
+    void RefreshNewCarShopMenu()
     {
         if (maxSpecs > 1)
             SelectSpec(0);
         else
-            ShopChanged?.Invoke(calcPrice);
+            Shown?.Refresh();
     }
 
     public void AttemptBuyCar() => AttemptBuy(Currency.Points);

@@ -34,7 +34,7 @@ sealed class GarageOrderManager : Screen
         (Text, GameObject) AddPart(string id)
         {
             Text count = lists.AddFact(T(id), "");
-            return (count, lists.AddGrid(Room.Small, VehicleListScreens.Columns).Object);
+            return (count, lists.AddVehicleGrid());
         }
     }
 

@@ -59,8 +59,7 @@ public sealed class YardWalk(UIManager ui)
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
         if (!float.IsFinite(build.kilometrage))
             build.kilometrage = 0;
-        ui.VehicleCare.RefreshWashRepair();
-        SetupStats();
+        ui.RefreshMenu();
         YardChanged?.Invoke();
         if (!ui.needBenchmark || ui.currentMenu != (int)MenusEnum.CarSelectionMenu)
             return;
@@ -254,34 +253,5 @@ public sealed class YardWalk(UIManager ui)
         }
         RefreshCarSelectionMenu();
         after?.Invoke();
-    }
-
-    VehicleStatsPanel? statsPanel;
-
-    /// <summary>Each menu has a panel of its own; the open one is kept up to date.</summary>
-    public void ShowStatsOn(VehicleStatsPanel panel)
-    {
-        statsPanel = panel;
-        SetupStats();
-    }
-
-    /// <summary>The vehicle in focus: the selected one, that in the dealership, or that of the day's event.</summary>
-    GameObject? StatsVehicle =>
-        ui.currentMenu == (int)MenusEnum.VehicleShop ? ui.Dealership.ShopVehicle.Living()?.Object
-        : Session.Current.dailyVehicleSelectedInMenu && ui.Yard is { } yard ? yard.DailyCar
-        : PlayerVehicle.Object;
-
-    /// <summary>Fills the panel for the vehicle in focus.</summary>
-    public void SetupStats()
-    {
-        if (
-            statsPanel is not { } panel
-            || StatsVehicle is not { } vehicle
-            || vehicle == null
-            || vehicle.Get<CarUpgrader>() is not { vehicleInfo: not null } upgrader
-        )
-            return;
-        upgrader.RefreshStatsOnly();
-        panel.Show(upgrader, vehicle.Get<Drivetrain>());
     }
 }

@@ -45,7 +45,7 @@ sealed class MissionPanel
 
     /// <summary>What a level looks like, by its number.</summary>
     public static Sprite? PictureOf(int level) =>
-        LoadingScreen.Picture($"Interface/Level{Scenes.NameOf(LevelList.BuildIndexOf(level))}");
+        Sprites.At($"Interface/Level{Scenes.NameOf(LevelList.BuildIndexOf(level))}");
 
     static void Set(Text fact, bool show, string content)
     {

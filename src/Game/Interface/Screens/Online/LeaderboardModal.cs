@@ -19,10 +19,10 @@ sealed class LeaderboardModal : Screen
         select strip + figure + motor,
     ];
     public int currentBoard;
-    Text BoardTypeText = null!;
-    public Text NumbersText = null!;
-    Text NamesText = null!;
-    public Text ValuesText = null!;
+    readonly Text BoardTypeText;
+    public Text NumbersText { get; }
+    readonly Text NamesText;
+    public Text ValuesText { get; }
 
     public LeaderboardModal(GameObject root, UIManager ui)
         : base(root, ui)
@@ -74,8 +74,9 @@ sealed class LeaderboardModal : Screen
         );
     }
 
-    /// <summary>With long names and values, for pictures of the screens.</summary>
-    internal void ShowSample() =>
+    /// <summary>With long names and values.</summary>
+    public override IEnumerable<string> Looks()
+    {
         UpdateBoard(
             [
                 .. Enumerable
@@ -88,6 +89,8 @@ sealed class LeaderboardModal : Screen
             ],
             LeaderboardNameList[0]
         );
+        yield return "";
+    }
 
     void UpdateBoard(IReadOnlyList<LeaderboardEntry> entries, string leaderboardName)
     {

@@ -36,27 +36,22 @@ public sealed class RunOutcome(UIManager ui)
             BlockScreen();
         else
             UnblockScreen();
-        if (ui.controlUIManager.Living() is not { } hud)
+        if (ui.controlUIManager is not { } hud)
             return;
         if (!replacing)
             hud.RefreshAvailableControls();
         hud.paused = replacing;
     }
 
-    void LoosenWinches() => ui.controlUIManager.Living()?.WinchControls.ReleaseWinches();
+    void LoosenWinches() => ui.controlUIManager?.WinchControls.ReleaseWinches();
 
     void SetDrive(bool locked, bool high)
     {
-        if (ui.controlUIManager.Living() is not { } hud)
+        if (ui.controlUIManager is not { } hud)
             return;
         if (high)
-        {
-            Driver.Living()?.ToggleRange(false);
-            hud.ForceToggleRange(false);
-            hud.SetDriveMode(0, false);
-            (hud.queuedForcedSwitch, hud.queuedForcedDriveMode) = (true, 0);
-        }
-        hud.SetDiffs(locked);
+            hud.Switches.ResetRange();
+        hud.Switches.SetDiffs(locked);
     }
 
     MobileCarController? Driver => PlayerVehicle.Driver;

@@ -50,9 +50,7 @@ sealed class CharacterScreen : Screen
         GameObject frame = parent.AddInset();
         (frame.Name, frame.Get<Column>()!.Padding) = ("Portrait", Vector2.Zero);
         frame.Get<Column>()!.Along = Align.End;
-        Picture shown = frame
-            .AddPicture(LoadingScreen.Picture("Interface/StoryInes")!)
-            .Wide(Room.Small);
+        Picture shown = frame.AddPicture(Sprites.At("Interface/StoryInes")!).Wide(Room.Small);
         (shown.Covers, shown.IsRound) = (true, true);
         return shown;
     }

@@ -1,50 +1,61 @@
 using Vostrane.Backend;
+using static Vostrane.Game.Labels;
 using static Vostrane.Game.PremiumConsumable;
 using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
 /// <summary>A card that sells a bundle of one kind of thing for gold.</summary>
-public sealed class ItemStoreEntry : Component
+sealed class ItemStoreEntry : Component
 {
-    public ConsumableType myType;
+    UIManager ui = null!;
     string bundleId = "";
-    public int goldPrice;
-    public int amountInBundle;
+    int goldPrice;
+    int amountInBundle;
 
     /// <summary>Says how many the player has.</summary>
-    public Text Held = null!;
-    int held = -1;
+    Text held = null!;
 
-    /// <summary>Takes what it sells from the account's catalogue.</summary>
-    public void Take(CatalogItem bundle)
+    public ConsumableType myType { get; private set; }
+
+    /// <summary>Sells what the account's catalogue says.</summary>
+    public static ItemStoreEntry Add(GameObject parent, CatalogItem bundle, UIManager ui)
     {
-        myType = (ConsumableType)GetConsumableId(bundle.Items[0]);
-        (bundleId, amountInBundle) = (bundle.Id, bundle.Items.Count);
-        goldPrice = bundle.Prices["GD"];
+        ConsumableType kind = (ConsumableType)GetConsumableId(bundle.Items[0]);
+        GameObject card = parent.AddSupplies(
+            PictureOf(kind),
+            colors[(int)kind],
+            NameOf(kind),
+            out Text held
+        );
+        ItemStoreEntry made = card.Add<ItemStoreEntry>();
+        (made.ui, made.held, made.myType) = (ui, held, kind);
+        (made.bundleId, made.amountInBundle) = (bundle.Id, bundle.Items.Count);
+        made.goldPrice = bundle.Prices["GD"];
+        card.AddParagraph(T($"item_{kind}Use"));
+        card.AddSpace();
+        card.AddButton(
+            T("BuyFor", made.amountInBundle, $"{made.goldPrice} {CurrencySprites.gold}"),
+            made.PurchaseMyItem,
+            ButtonKind.Main
+        );
+        return made;
     }
 
-    protected override void OnFrame()
-    {
-        int now = BackendLogin.GetConsumable(myType);
-        if (now != held)
-            Held.Content = Labels.T("YouHave", held = now);
-    }
+    public void Refresh() => held.Content = T("YouHave", BackendLogin.GetConsumable(myType));
 
-    public void PurchaseMyItem()
+    void PurchaseMyItem()
     {
-        if (UIManager.GetInstance() is not { } ui || !ui.Checkout.CanPay(goldPrice, Currency.Gold))
+        if (!ui.Checkout.CanPay(goldPrice, Currency.Gold))
             return;
+        ui.ScreenOf<PremiumCurrencyConfirmModal>(ModalsEnum.PremiumPurchaseConfirm)
+            .Ask(myType, amountInBundle, goldPrice, ConfirmPurchase);
         ui.ShowModalEnum(ModalsEnum.PremiumPurchaseConfirm);
-        ui.Modal(ModalsEnum.PremiumPurchaseConfirm)
-            .GetInChildren<PremiumCurrencyConfirmModal>(true)!
-            .Refresh(myType, amountInBundle, goldPrice, ConfirmPurchase);
     }
 
     void ConfirmPurchase()
     {
-        ShowHideModalS(ModalsEnum.PremiumPurchaseConfirm, false);
-        UIManager ui = UIManager.GetInstance()!;
+        ui.HideModalEnum(ModalsEnum.PremiumPurchaseConfirm);
         ui.Checkout.Buy(
             new Order(new Goods.AccountItem("1", bundleId), Currency.Gold, goldPrice),
             () =>
@@ -53,6 +64,7 @@ public sealed class ItemStoreEntry : Component
                     GameEventLogger.eventType.MoneySpend,
                     $"Bought item {bundleId} for {goldPrice} gold"
                 );
+                ui.ScreenOf<PremiumInfoModal>(ModalsEnum.PremiumInfo).Tell(myType, amountInBundle);
                 ui.ShowModalEnum(ModalsEnum.PremiumInfo);
                 ui.UISM.Living()?.PlayKaching();
             }

@@ -1,24 +1,43 @@
+using static Vostrane.Game.Labels;
 using static Vostrane.Game.PremiumConsumable;
 
 namespace Vostrane.Game;
 
 /// <summary>Asks whether a bundle of things shall be bought for gold.</summary>
-public sealed class PremiumCurrencyConfirmModal : Component
+sealed class PremiumCurrencyConfirmModal : Screen
 {
-    public ConsumableInfo Consumable = null!;
-    public Text ItemName = null!;
-    public Text PriceText = null!;
-    public Button ConfirmButton = null!;
+    readonly ConsumableInfo thing;
+    readonly Text itemName;
+    readonly Text priceText;
 
-    public void Refresh(ConsumableType type, int amount, int price, Action action)
+    public Button ConfirmButton { get; }
+
+    public PremiumCurrencyConfirmModal(GameObject root, UIManager ui)
+        : base(root, ui)
     {
-        Consumable.Refresh(type, amount);
-        ItemName.Content = NameOf(type);
-        PriceText.Content = $"{price} {CurrencySprites.gold}";
-        ConfirmButton.OnClick = MoneyManager.Instance!.Gold >= price ? action : null;
-        UIManager
-            .Instance!.Modal(UIManager.ModalsEnum.PremiumInfo)
-            .GetInChildren<PremiumInfoModal>(true)!
-            .Refresh(type, amount);
+        GameObject panel = root.AddDialog(T("buyItem"), "", Room.Medium);
+        thing = ConsumableInfo.Add(panel);
+        itemName = panel.AddText("", TextStyle.Heading);
+        priceText = panel.AddText("", TextStyle.Title, Tone.Accent);
+        Row answers = panel.AddRow("Buttons");
+        answers.Object.AddSpace();
+        answers.Object.AddButton(T("KeyBack"), () => ui.Leave(root)).IsBack = true;
+        ConfirmButton = answers.Object.AddButton(T("Buy"), null, ButtonKind.Main, "cart");
+        ConfirmButton.IsFirst = true;
+    }
+
+    public void Ask(ConsumableType type, int amount, int price, Action buy)
+    {
+        thing.Refresh(type, amount);
+        itemName.Content = NameOf(type);
+        priceText.Content = $"{price} {CurrencySprites.gold}";
+        ConfirmButton.OnClick = buy;
+    }
+
+    /// <summary>With the longest contents.</summary>
+    public override IEnumerable<string> Looks()
+    {
+        Ask(ConsumableType.LocatorPrecise, 5, 50, static () => { });
+        yield return "";
     }
 }

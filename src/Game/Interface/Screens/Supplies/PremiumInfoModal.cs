@@ -1,18 +1,36 @@
+using static Vostrane.Game.Labels;
 using static Vostrane.Game.PremiumConsumable;
 
 namespace Vostrane.Game;
 
 /// <summary>Shows what was bought, and what it is good for.</summary>
-public sealed class PremiumInfoModal : Component
+sealed class PremiumInfoModal : Screen
 {
-    public ConsumableInfo Consumable = null!;
-    public Text ItemName = null!;
-    public Text Use = null!;
+    readonly ConsumableInfo thing;
+    readonly Text itemName;
+    readonly Text use;
 
-    public void Refresh(ConsumableType type, int amount)
+    public PremiumInfoModal(GameObject root, UIManager ui)
+        : base(root, ui)
     {
-        Consumable.Refresh(type, amount);
-        ItemName.Content = NameOf(type);
-        Use.Content = Labels.T($"item_{type}Use");
+        GameObject panel = root.AddDialog(T("ItemBought"), "", Room.Medium);
+        thing = ConsumableInfo.Add(panel);
+        itemName = panel.AddText("", TextStyle.Heading);
+        use = panel.AddParagraph("");
+        panel.AddOk(ui, root);
+    }
+
+    public void Tell(ConsumableType type, int amount)
+    {
+        thing.Refresh(type, amount);
+        itemName.Content = NameOf(type);
+        use.Content = T($"item_{type}Use");
+    }
+
+    /// <summary>With the longest contents.</summary>
+    public override IEnumerable<string> Looks()
+    {
+        Tell(ConsumableType.LocatorPrecise, 5);
+        yield return "";
     }
 }

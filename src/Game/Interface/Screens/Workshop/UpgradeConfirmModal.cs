@@ -8,29 +8,30 @@ namespace Vostrane.Game;
 /// Sells the next level of an upgrade in each currency it can be had for, or all levels at once for gold. It says what the
 /// vehicle gains and leaves it in view; after a purchase it offers the level after that.
 /// </summary>
-public sealed class UpgradeConfirmModal : Component
+sealed class UpgradeConfirmModal : Screen
 {
-    Picture TypeImage = null!;
-    Text TitleText = null!;
-    Text LevelText = null!;
-    Text BodyText = null!;
+    readonly Picture TypeImage;
+    readonly Text TitleText;
+    readonly Text LevelText;
+    readonly Text BodyText;
 
     /// <summary>The figure that the upgrade changes most, before and after.</summary>
-    Text figureName = null!;
-    Text figure = null!;
+    readonly Text figureName;
+    readonly Text figure;
 
     /// <summary>Power, handling, off-road, toughness: their coloured ends are what the next level adds.</summary>
-    StatBar[] bars = [];
+    readonly StatBar[] bars;
 
     /// <summary>For points, gold and rare parts.</summary>
-    public Button[] BuyButtons = [];
-    Button MaxButton = null!;
+    public Button[] BuyButtons { get; }
+    readonly Button MaxButton;
 
     int tempType;
     int tempMaxLvl;
     int maxOutPrice;
 
-    internal static void Build(GameObject root, UIManager ui)
+    public UpgradeConfirmModal(GameObject root, UIManager ui)
+        : base(root, ui)
     {
         // Keys mean this panel, not the page below it.
         root.AddLayer("Cover").Add<Box>().Surface = Surface.Nothing;
@@ -46,24 +47,23 @@ public sealed class UpgradeConfirmModal : Component
         ground.SiblingIndex = 0;
         ground.Add<Box>().Surface = Surface.Panel;
         halves.Object.AddSpace();
-        UpgradeConfirmModal made = root.Add<UpgradeConfirmModal>();
         Row head = panel.AddRow("Head");
         head.Gap = 18;
-        made.TypeImage = head.Object.AddIcon(UpgradeButton.Icons[0], Tone.Accent);
-        made.TitleText = head.Object.AddText("", TextStyle.Heading).Growing();
-        made.LevelText = head.Object.AddText("", TextStyle.Strong, Tone.Quiet);
+        TypeImage = head.Object.AddIcon(UpgradeButton.Icons[0], Tone.Accent);
+        TitleText = head.Object.AddText("", TextStyle.Heading).Growing();
+        LevelText = head.Object.AddText("", TextStyle.Strong, Tone.Quiet);
         GameObject gains = panel.AddScroll();
-        made.BodyText = gains.AddParagraph("", Tone.Normal);
+        BodyText = gains.AddParagraph("", Tone.Normal);
         Row line = gains.AddRow("Figure");
-        made.figureName = line.Object.AddText(" ").Growing();
-        made.figure = line.Object.AddText(" ", TextStyle.Strong, Tone.Accent);
-        made.bars =
+        figureName = line.Object.AddText(" ").Growing();
+        figure = line.Object.AddText(" ", TextStyle.Strong, Tone.Accent);
+        bars =
         [
             .. new[] { "Power", "Handling", "Offroad", "Strength" }.Select(id =>
                 gains.AddStat(T(id))
             ),
         ];
-        made.BuyButtons =
+        BuyButtons =
         [
             .. Enum.GetValues<Currency>()
                 .Select(currency =>
@@ -75,8 +75,8 @@ public sealed class UpgradeConfirmModal : Component
                     )
                 ),
         ];
-        made.BuyButtons[0].IsFirst = true;
-        made.MaxButton = panel.AddButton("", made.BuyMax);
+        BuyButtons[0].IsFirst = true;
+        MaxButton = panel.AddButton("", BuyMax);
     }
 
     /// <summary>Shows a price of 0 only to newcomers, whose first upgrade is free.</summary>
@@ -135,26 +135,28 @@ public sealed class UpgradeConfirmModal : Component
 
     public void BuyMax()
     {
-        UIManager ui = UIManager.Instance!;
-        if (ui.Checkout.CanPay(maxOutPrice, Currency.Gold))
-            ui.Checkout.AskPrice(
+        if (Ui.Checkout.CanPay(maxOutPrice, Currency.Gold))
+            Ui.Checkout.AskPrice(
                 T($"maxUpgrade{tempType}"),
                 Amounts.Amount(maxOutPrice, Currency.Gold),
                 () =>
                 {
                     int type = tempType;
-                    ui.Checkout.Buy(
+                    Ui.Checkout.Buy(
                         Order.ForSelected(
                             new Goods.Level(type, tempMaxLvl),
                             Currency.Gold,
                             maxOutPrice
                         ),
-                        () => ui.Workshop.ShowUpgrade(type)
+                        () => Ui.Workshop.ShowUpgrade(type)
                     );
                 }
             );
     }
 
-    /// <summary>Prices as long as they get.</summary>
-    public void ShowSample() => Show(1, [450_000, 600, 100], 2_000_000, 5);
+    public override IEnumerable<string> Looks()
+    {
+        Show(1, [450_000, 600, 100], 2_000_000, 5);
+        yield return "";
+    }
 }

@@ -20,8 +20,7 @@ public sealed partial class Workshop(UIManager ui)
         ui.ShowModalEnum(ModalsEnum.UpgradeConfirmModal);
         selectedUpgrade = upgradeID;
         ui.Viewpoint.LookFrom(upgradeSides[upgradeID], 4);
-        ui.Modal(ModalsEnum.UpgradeConfirmModal)
-            .Get<UpgradeConfirmModal>()!
+        ui.ScreenOf<UpgradeConfirmModal>(ModalsEnum.UpgradeConfirmModal)
             .PrepUpgradeConfirmModal(upgradeID);
         ui.HideModalEnum(ModalsEnum.HighlightBlocker);
     }
@@ -81,21 +80,12 @@ public sealed partial class Workshop(UIManager ui)
         );
     }
 
-    /// <summary>The wheel menu has one too.</summary>
-    internal void SetUpUpgradeButtons()
-    {
-        foreach (UpgradeButton button in ui.canvasParent.GetAllInChildren<UpgradeButton>(true))
-            button.SetUpButton();
-    }
-
     /// <summary>Has the vehicle take the build's levels over, and shows them.</summary>
     internal void ShowUpgrade(int upgradeID)
     {
         PlayerVehicle.Upgrader.Living()?.Refresh();
         Banner.Instance.SetFreeUpgradeMode(false);
-        SetUpUpgradeButtons();
-        if (ui.currentMenu == (int)MenusEnum.WheelModMenu)
-            Screen.Of(ui.Menus[ui.currentMenu])?.Refresh();
+        ui.RefreshMenu();
         if (ui.currentMenu == (int)MenusEnum.Suspension)
             ui.ScreenOf<SuspensionMenu>(MenusEnum.Suspension).RefreshSetup();
         DailyGoals.Current.sessionUpgradesInstalled++;
@@ -105,7 +95,6 @@ public sealed partial class Workshop(UIManager ui)
         Analytics.DesignEvent($"Purchase:Upgrade:Type:{upgradeID}");
         if (ui.UISM != null)
             ui.UISM!.PlayUpgradeSound();
-        ui.YardWalk.SetupStats();
         if (Session.Current.ftueActive || UpgradeOffer.For(build, upgradeID).IsHighest)
             ui.HideModalEnum(ModalsEnum.UpgradeConfirmModal);
         else

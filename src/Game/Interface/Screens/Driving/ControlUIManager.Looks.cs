@@ -2,12 +2,11 @@ using static Vostrane.Game.GarageManager;
 
 namespace Vostrane.Game;
 
-static partial class DrivingScreen
+sealed partial class ControlUIManager
 {
     /// <summary>Brings the screen through what players can choose, with gauges as on a drive, and names each look.</summary>
-    public static IEnumerable<string> Looks(ControlUIManager hud)
+    public override IEnumerable<string> Looks()
     {
-        MissionHud mission = hud.Get<MissionHud>()!;
         MissionStatus sample = new()
         {
             Seconds = 95,
@@ -41,38 +40,28 @@ static partial class DrivingScreen
         dial.RotateZero();
         dial.BoostGaugeManager.RotateZero();
         yield return "TiltLeft";
-        mission.Show(sample with { Checkpoints = (2, 12), Position = (3, 12), Laps = (1, 3) });
+        Mission.Show(sample with { Checkpoints = (2, 12), Position = (3, 12), Laps = (1, 3) });
         dial = Show(2, false, 2, ShiftingType.SequentialManual, static d => d.Test12000RPM());
         dial.RotateMaxH();
         dial.BoostGaugeManager.RotateMin();
         yield return "WheelRace";
-        mission.Show(sample with { Derby = (4, 5, 12) });
+        Mission.Show(sample with { Derby = (4, 5, 12) });
         dial = Show(2, true, 0, ShiftingType.RealisticAuto, static d => d.Test22000RPM());
         dial.RotateMaxH();
         yield return "WheelDerbyLeft";
-        mission.Show(null);
-        hud.PartSliders.FitAuxControls([
+        Mission.Show(null);
+        PartSliders.FitAuxControls([
             new AuxControl(),
             new AuxControl { type = AuxControlType.Rotation },
         ]);
-        hud.PartSliders.ShowAuxControls();
+        PartSliders.ShowAuxControls();
         Show(1, false, 0, ShiftingType.SimpleAuto, static d => d.Test5000RPM());
         yield return "MovingParts";
-        hud.PartSliders.ShowAuxControls();
-        foreach (
-            GameObject of in (GameObject[])
-                [
-                    hud.WinchControls.WinchReleaseButtonR,
-                    hud.WinchControls.WinchRearReleaseButtonR,
-                    hud.WinchControls.WinchGetReleasedButtonR,
-                    hud.WinchControls.WinchButtonFR.Object.Parent!,
-                    hud.WinchControls.WinchRearButtonFR.Object.Parent!,
-                ]
-        )
-            of.Active = true;
+        PartSliders.ShowAuxControls();
+        WinchControls.ShowSample();
         Show(1, false, 0, ShiftingType.HPatternManual, static d => d.Test5000RPM());
         yield return "Winches";
-        foreach (string look in ChatScreen.Looks(hud.Object))
+        foreach (string look in ChatScreen.Looks(Root))
             yield return look;
 
         TachometerManager Show(
@@ -83,19 +72,15 @@ static partial class DrivingScreen
             Action<TachometerManager> face
         )
         {
-            (hud.selectedSteering, hud.selectedInversion) = (steering, mirrored ? 1 : 0);
-            hud.analogGasType = gas;
-            hud.SetControlType(steering, !mirrored);
-            hud.SetGearShiftingType(true, !mirrored);
-            hud.GearLevers.SetShiftType(gearbox);
-            hud.GearLevers.ShowGate(gas == 0 ? 6 : 7);
-            hud.GetInChildren<HandsWatcher>(true)!.Show(1);
-            hud.Gauges.ShowSpeed(64, false);
-            hud.Gauges.GearTextL.Content = hud.Gauges.GearTextR.Content = "L2";
-            hud.Gauges.OdoTextL.Content = hud.Gauges.OdoTextR.Content = "10482.6";
-            TachometerManager shown = mirrored
-                ? hud.Gauges.TachometerManagerL
-                : hud.Gauges.TachometerManagerR;
+            Pedals.Choose(steering, mirrored, gas);
+            ShowControls();
+            GearLevers.SetShiftType(gearbox);
+            GearLevers.ShowGate(gas == 0 ? 6 : 7);
+            hands.Show(1);
+            Gauges.ShowSpeed(64, false);
+            foreach (Dashboard side in (Dashboard[])[Gauges.Left, Gauges.Right])
+                (side.Gear.Content, side.Odometer.Content) = ("L2", "10482.6");
+            TachometerManager shown = (mirrored ? Gauges.Left : Gauges.Right).Tachometer;
             face(shown);
             shown.RefreshDamageSprites([0.7f, 0.3f, 0]);
             return shown;

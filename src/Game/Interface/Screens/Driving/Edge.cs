@@ -1,0 +1,50 @@
+namespace Vostrane.Game;
+
+/// <summary>The right or the left edge of the driving screen. What stands at the one stands mirrored at the other.</summary>
+readonly record struct Edge(bool IsRight)
+{
+    const float Margin = 28;
+
+    /// <summary>Where the edge is, as an anchor.</summary>
+    public float At => IsRight ? 1 : 0;
+
+    string Letter => IsRight ? "R" : "L";
+
+    /// <summary>Away from this edge.</summary>
+    public float In(float by) => IsRight ? -by : by;
+
+    /// <summary>An area beside the edge; at the lower end of the screen unless a height is given.</summary>
+    public GameObject Place(GameObject parent, string name, float width, float height, float y = 1)
+    {
+        GameObject made = new(name + Letter, parent);
+        made.Add<RectArea>().Pin(At, y, width, height, In(Margin), y == 1 ? -Margin : 0);
+        return made;
+    }
+
+    /// <summary>An area that reaches along the lower end of the screen, from this edge to the other.</summary>
+    public GameObject PlaceAcross(GameObject parent, string name, float height)
+    {
+        GameObject made = new(name + Letter, parent);
+        RectArea area = made.Add<RectArea>();
+        (area.AnchorMin, area.AnchorMax) = (new Vector2(0, 1), new Vector2(1, 1));
+        (area.Pivot, area.Offset) = (new Vector2(0.5f, 1), new Vector2(0, -Margin));
+        area.Size = new Vector2(-2 * Margin, height);
+        return made;
+    }
+
+    /// <summary>A button for fingers, so far from the edge.</summary>
+    public Button AddPad(
+        GameObject group,
+        string name,
+        string icon,
+        float from,
+        float width,
+        float height
+    )
+    {
+        Button pad = group.AddButton("", null, ButtonKind.Pad, icon);
+        pad.Object.Name = name;
+        pad.Area.Pin(At, 1, width, height, In(from));
+        return pad;
+    }
+}

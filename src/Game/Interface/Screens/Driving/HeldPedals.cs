@@ -1,0 +1,135 @@
+using static Vostrane.Game.ControlUIManager;
+using static Vostrane.Game.Haptics.HapticTypes;
+
+namespace Vostrane.Game;
+
+/// <summary>Handbrake and nitrous. The handbrake stays on after two quick presses, the throttle too after three.</summary>
+sealed class HeldPedals
+{
+    /// <summary>Seconds between two presses that belong together.</summary>
+    const float Interval = 0.5f;
+
+    readonly List<Button> handbrakes = [];
+    readonly List<GameObject> nitrous = [];
+    double lastClick2 = -10;
+    double lastClick1 = -10;
+
+    public bool queuedHandbrake { get; private set; }
+    public bool queuedThrottle { get; private set; }
+
+    /// <summary>Puts both buttons beside the pedals; the handbrake of pedals that stand apart is beside the brake.</summary>
+    public void AddTo(GameObject pedals, Edge edge, bool apart, float pedal)
+    {
+        Button hand = edge.AddPad(pedals, "Handbrake", "handbrake", 2 * pedal + 14, 120, 120);
+        if (apart)
+            hand.Area.Pin(1 - edge.At, 1, 120, 120, -edge.In(pedal + 14));
+        hand.PointerDown += () => RelayHandBrake(1);
+        hand.PointerUp += () => RelayHandBrake(0);
+        handbrakes.Add(hand.For(Keys.Handbrake, "RB"));
+        Button nitro = edge.AddPad(pedals, "Nitrous", "nitro", 2 * pedal + 14, 120, 84);
+        nitro.Area.Offset += new Vector2(0, -134);
+        nitro.PointerDown += () => RelayNitrous(1);
+        nitro.PointerUp += () => RelayNitrous(0);
+        nitrous.Add(nitro.Object);
+    }
+
+    internal void RestoreHolds()
+    {
+        if (Driver is not { } driver)
+            return;
+        if (queuedHandbrake)
+            driver.uiHandBrakeInput = 1;
+        if (queuedThrottle)
+            driver.uiThrottleInput = 1;
+        ShowHandbrake(queuedHandbrake);
+    }
+
+    void ShowHandbrake(bool pressed)
+    {
+        foreach (Button button in handbrakes)
+            button.IsChosen = pressed;
+    }
+
+    /// <summary>Only who has some can use it.</summary>
+    public void ShowNitrous(bool show)
+    {
+        foreach (GameObject button in nitrous)
+            button.Active = show;
+    }
+
+    internal void ReleaseThrottleHold(bool releaseThrottle)
+    {
+        if (!queuedThrottle)
+            return;
+        queuedHandbrake = queuedThrottle = false;
+        if (Driver is { } driver)
+        {
+            if (releaseThrottle)
+                driver.uiThrottleInput = 0;
+            driver.uiHandBrakeInput = 0;
+        }
+        ShowHandbrake(false);
+    }
+
+    public void RelayHandBrake(float input)
+    {
+        if (input == 1)
+            CountTaps(Clock.Time);
+        else if (queuedHandbrake)
+            return;
+        if (Driver is { } driver)
+        {
+            if (
+                input <= 0.01f
+                && MultiplayerManager.InRoom
+                && Drive is { isSlavedToAnotherVehicle: true } towed
+            )
+                towed.DisconnectJointAndReturnOwnership(false);
+            driver.uiHandBrakeInput = input;
+        }
+        ShowHandbrake(queuedHandbrake || input == 1);
+    }
+
+    void CountTaps(double now)
+    {
+        if (now < lastClick1 + Interval && now < lastClick2 + Interval)
+        {
+            Log.Info("Tripletap");
+            queuedThrottle = true;
+            if (Driver is { } driver)
+                driver.uiThrottleInput = 1;
+        }
+        else if (now >= lastClick1 + Interval)
+        {
+            Log.Info("Single tap");
+            (lastClick2, lastClick1) = (lastClick1, now);
+            queuedHandbrake = false;
+            if (queuedThrottle && Driver is { } driver)
+                driver.uiThrottleInput = 0;
+            queuedThrottle = false;
+        }
+        else
+        {
+            Log.Info("Doubletap");
+            lastClick2 = lastClick1;
+            queuedHandbrake = true;
+            Pulse(LightImpact);
+        }
+    }
+
+    void RelayNitrous(float input)
+    {
+        if (Drive is not { } drive || drive.electric)
+            return;
+        if (!Holds(PremiumConsumable.ConsumableType.Nitrous))
+        {
+            ShowNitrous(false);
+            input = 0;
+        }
+        Pulse(HeavyImpact);
+        MobileCarController driver = Driver!;
+        driver.uiNitrousInput = driver.uiThrottleInput = input;
+        drive.CalcClutchTorque(2 * input + 1);
+        ReleaseThrottleHold(false);
+    }
+}

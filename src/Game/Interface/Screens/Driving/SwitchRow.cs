@@ -1,0 +1,36 @@
+namespace Vostrane.Game;
+
+/// <summary>The row of buttons for what a vehicle can do, with the keys that do it too.</summary>
+static class SwitchRow
+{
+    public static Button AddSwitch(
+        this GameObject row,
+        string icon,
+        InputAction key,
+        string pad,
+        Action act
+    )
+    {
+        Button button = row.AddButton("", act, ButtonKind.Pad, icon);
+        button.For(key, pad);
+        return button.Square(Room.Tiny);
+    }
+
+    /// <summary>Puts something where a button's icon is, above its key.</summary>
+    public static void Lift(this Widget widget)
+    {
+        widget.Area.Fill();
+        widget.Area.Offset = new Vector2(0, -9);
+        if (widget is Text text)
+            text.Across = Align.Centre;
+    }
+
+    /// <summary>One of several icons that a button can show.</summary>
+    public static GameObject AddState(this Button button, string icon, Tone tone)
+    {
+        Picture picture = button.Object.AddIcon(icon, tone);
+        picture.Lift();
+        picture.Area.Size = new Vector2(-36);
+        return picture.Object;
+    }
+}

@@ -1,0 +1,209 @@
+using static Vostrane.Game.ControlUIManager;
+using static Vostrane.Game.Haptics.HapticTypes;
+
+namespace Vostrane.Game;
+
+/// <summary>What a vehicle can be switched to: its range, differentials, rear steering, crawl and cruise, lights and views.</summary>
+sealed class Switches
+{
+    static readonly Color Green = new(0, 1, 0);
+    static readonly Color Grey = new(0.75f, 0.75f, 0.75f);
+
+    readonly ControlUIManager hud;
+    readonly GameObject diffsLockedImage;
+    readonly GameObject diffsOpenImage;
+    readonly Button rearSteer;
+
+    /// <summary>One for each way in which the rear wheels steer.</summary>
+    readonly GameObject[] rearSteerImages;
+    readonly Button crawl;
+    readonly Button cruise;
+    int rwsMode;
+
+    /// <summary>0 all wheels in high range, 1 all wheels in low range, 2 rear wheels in high range.</summary>
+    int driveMode;
+    int wheelAmount = 4;
+    bool lowRange;
+    bool fourWheelDrive;
+
+    /// <summary>The mode that the vehicle is to be brought to as soon as the screen is bound to it.</summary>
+    int? queuedMode;
+
+    public Text DriveModeSelectorText { get; }
+
+    public Switches(ControlUIManager hud, GameObject row)
+    {
+        this.hud = hud;
+        Button range = row.AddSwitch("", Keys.Range, "Y", CycleDriveMode);
+        DriveModeSelectorText = range.Object.AddText("4H", TextStyle.Strong);
+        DriveModeSelectorText.Lift();
+        Button diffs = row.AddSwitch("", Keys.Differentials, "B", ToggleDiffs);
+        diffsOpenImage = diffs.AddState("diffOpen", Tone.Normal);
+        diffsLockedImage = diffs.AddState("diffLocked", Tone.Accent);
+        rearSteer = row.AddSwitch("", Keys.RearSteering, "↓", CycleRearSteer);
+        rearSteerImages =
+        [
+            rearSteer.AddState("rearOff", Tone.Normal),
+            rearSteer.AddState("rearCounter", Tone.Accent),
+            rearSteer.AddState("rearSame", Tone.Accent),
+            rearSteer.AddState("rearManual", Tone.Accent),
+        ];
+        crawl = row.AddSwitch("crawl", Keys.Crawl, "→", CycleCrawl);
+        cruise = row.AddSwitch("cruise", Keys.Cruise, "←", CycleCruiseControl);
+        row.AddSwitch("lights", Keys.Lights, "↑", ToggleLights);
+        row.AddSwitch("camera", Keys.Camera, "View", hud.RelayCycleCamera);
+    }
+
+    /// <summary>Shows what the vehicle was left in.</summary>
+    public void Restore()
+    {
+        SetRearSteerMode(rwsMode);
+        SetDiffs(Drive is { lockedDiffs: true });
+        if (Drive is { } drive && drive.gear > 1)
+            cruise.Colour = Driver!.cruiseControl ? Green : Grey;
+        RelayUiCrawlGas(Driver.Living()?.uiCrawlThrottleInput ?? 0);
+    }
+
+    /// <summary>Fits the switches to what the vehicle has.</summary>
+    public void FitTo(MobileCarController driver, VehicleInfo vehicle)
+    {
+        bool steersRear = PlayerVehicle.Upgrader!.rearSteerUnlocked || vehicle.hasStockRws;
+        if (driver.tankSteer)
+        {
+            SetDiffs(true);
+            rwsMode = 0;
+        }
+        rearSteer.Object.Active = steersRear && !driver.tankSteer;
+        SetRearSteerMode(rwsMode);
+    }
+
+    /// <summary>Brings the range to the vehicle. After a pause it is the one from before: a truck on a slope must not go through neutral for a moment.</summary>
+    public void BeginDriveMode(MobileCarController driver)
+    {
+        wheelAmount = driver.axles!.allWheels.Length;
+        SetDriveMode(queuedMode ?? 0, false);
+    }
+
+    /// <summary>The vehicle's gearbox has begun, and can be told.</summary>
+    public void ForceQueuedMode()
+    {
+        if (queuedMode is { } mode)
+            SetDriveMode(mode, true);
+        queuedMode = null;
+    }
+
+    /// <summary>The next vehicle, or this one after a pause, is to be in the present mode.</summary>
+    public void KeepMode() => queuedMode = driveMode;
+
+    public void RelayUiCrawlGas(float input)
+    {
+        hud.HeldPedals.ReleaseThrottleHold(false);
+        if (Driver is { } driver)
+            driver.uiCrawlThrottleInput = input;
+        crawl.Colour = input > 0 ? Green : White;
+    }
+
+    public void CycleCrawl() => RelayUiCrawlGas(Driver is { uiCrawlThrottleInput: > 0 } ? 0 : 1);
+
+    /// <summary>Switches on in a forward gear only; off always, or it would go on giving gas in reverse.</summary>
+    public void SetCruiseControl(bool state)
+    {
+        Pulse(LightImpact);
+        if (Driver is not { } driver || state && driver.drivetrain!.gear <= 1)
+            return;
+        driver.cruiseControl = state;
+        cruise.Colour = state ? Green : White;
+    }
+
+    public void CycleCruiseControl() => SetCruiseControl(Driver is { cruiseControl: false });
+
+    public void SetDiffs(bool locked)
+    {
+        diffsLockedImage.Active = locked;
+        diffsOpenImage.Active = !locked;
+        if (Drive is { } drive)
+            drive.lockedDiffs = locked;
+    }
+
+    public void ToggleDiffs()
+    {
+        SetDiffs(Driver is { tankSteer: true } || Drive is { lockedDiffs: false });
+        Pulse(LightImpact);
+    }
+
+    void SetRearSteerMode(int mode)
+    {
+        rwsMode = mode;
+        for (int i = 0; i < rearSteerImages.Length; i++)
+            rearSteerImages[i].Active = i == mode;
+        if (Vehicle is { } vehicle && vehicle != null)
+            vehicle.CycleRearSteeringMode(mode);
+        Pulse(LightImpact);
+    }
+
+    void CycleRearSteer()
+    {
+        if (rearSteer.Object.Active)
+            SetRearSteerMode((rwsMode + 1) % rearSteerImages.Length);
+    }
+
+    /// <summary>Steps through the ranges that this vehicle has.</summary>
+    public void CycleDriveMode()
+    {
+        if (Drive is not { changingGear: false } || Driver is not { axles: { } axles } driver)
+            return;
+        wheelAmount = axles.allWheels.Length;
+        int last =
+            wheelAmount <= 4 && SettingsDataManager.twoWheelDriveAllowed.Value && !driver.tankSteer
+                ? 2
+                : 1;
+        SetDriveMode(driveMode >= last ? 0 : driveMode + 1, false);
+    }
+
+    void SetDriveMode(int mode, bool force)
+    {
+        driveMode = mode;
+        switch (mode)
+        {
+            case 0:
+                Show($"{wheelAmount}H", false, true);
+                break;
+            case 1:
+                Show($"{wheelAmount}L", true, true);
+                break;
+            case 2:
+                Show("2H", false, false);
+                break;
+        }
+        if (Driver is { } driver)
+        {
+            if (force)
+                driver.ForceRange(lowRange);
+            else if (driver.drivetrain!.lowGearEngaged != lowRange)
+                driver.ToggleRange(lowRange);
+            driver.drivetrain!.ToggleRWD(fourWheelDrive);
+        }
+        Pulse(LightImpact);
+        hud.Pedals.ShowGasOfRange(lowRange);
+
+        void Show(string text, bool low, bool all)
+        {
+            DriveModeSelectorText.Content = text;
+            (lowRange, fourWheelDrive) = (low, all);
+        }
+    }
+
+    /// <summary>A mission begins with all wheels in high range.</summary>
+    public void ResetRange()
+    {
+        Driver.Living()?.ToggleRange(false);
+        SetDriveMode(0, false);
+        queuedMode = 0;
+    }
+
+    static void ToggleLights()
+    {
+        Driver.Living()?.ToggleHeadlights();
+        Pulse(LightImpact);
+    }
+}

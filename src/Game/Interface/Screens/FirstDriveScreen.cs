@@ -1,0 +1,31 @@
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>Two vehicles stand side by side, and below each what it is for: a newcomer chooses how he begins.</summary>
+sealed class FirstDriveScreen : Screen
+{
+    public FirstDriveScreen(GameObject root, UIManager ui)
+        : base(root, ui)
+    {
+        GameObject page = root.AddPage(T("FirstDriveTitle"));
+        page.AddSpace();
+        Row foot = page.AddRow("Choices");
+        (foot.Gap, foot.Across) = (24, Align.Stretch);
+        Add("Crawl", "crawl", true);
+        Add("Race", "flag", false);
+        root.AddMenuKeys(false);
+
+        void Add(string id, string icon, bool crawl)
+        {
+            GameObject choice = foot.Object.AddPanel(T("FirstDrive" + id)).Growing();
+            choice.AddParagraph(T($"FirstDrive{id}Line"), Tone.Normal);
+            choice.AddButton(
+                T("FirstDriveTake"),
+                () => ui.Lesson.FtueRaceOrCrawl(crawl),
+                ButtonKind.Main,
+                icon
+            );
+        }
+    }
+}

@@ -1,0 +1,37 @@
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>In a level: another of the player's vehicles takes the place of the one that is driven.</summary>
+sealed class SwapScreen : Screen
+{
+    readonly GameObject list;
+
+    public SwapScreen(GameObject root, UIManager ui)
+        : base(root, ui)
+    {
+        GameObject panel = root.AddDialog(T("SwapTitle"), T("SwapBody"), Room.Huge);
+        list = panel.AddVehicleList().AddVehicleGrid();
+        panel.AddWayBack(ui, root);
+    }
+
+    protected override void Open()
+    {
+        foreach (GameObject old in list.Children.ToArray())
+            GameObject.Destroy(old);
+        List<VehiclePreset> owned = GarageManager.Instance.garageData.ownedVehicles!;
+        for (int i = 0; i < owned.Count; i++)
+        {
+            int id = i;
+            if (id != GarageManager.Instance.activeGarageId)
+                list.AddVehicle(owned[id]).OnClick = () => Select(id);
+        }
+    }
+
+    void Select(int garageId)
+    {
+        Ui.Leave(Root);
+        Ui.Pause.Resume();
+        VehicleSpawner.Current.Living()?.SwapVehicle(garageId);
+    }
+}

@@ -1,0 +1,53 @@
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>A question with two answers, perhaps with a line to type in.</summary>
+sealed class SmallYesNoModal : Screen
+{
+    readonly Text text;
+
+    public Button YesButton { get; }
+    public Button NoButton { get; }
+    public InputField? Field { get; }
+
+    public SmallYesNoModal(GameObject root, UIManager ui, bool hasField = false)
+        : base(root, ui)
+    {
+        GameObject panel = root.AddDialog("", "", Room.Large);
+        text = panel.AddParagraph("", Tone.Normal);
+        if (hasField)
+            Field = panel.AddField("", "");
+        Row row = panel.AddRow("Buttons");
+        row.Object.AddSpace();
+        NoButton = row.Object.AddButton(T("No"), () => ui.Leave(root)).Wide(Room.Small);
+        NoButton.IsBack = true;
+        YesButton = row
+            .Object.AddButton(T("Yes"), () => ui.Leave(root), ButtonKind.Main)
+            .Wide(Room.Small);
+        YesButton.IsFirst = true;
+        if (hasField)
+            Field!.Confirmed += YesButton.Click;
+    }
+
+    /// <summary>Asks something else; the answers given before are forgotten.</summary>
+    public void SetupModal(string question, Action? yesAction, Action? noAction, string fieldText)
+    {
+        text.Content = question;
+        YesButton.OnClick = yesAction;
+        NoButton.OnClick = noAction;
+        Offer("Yes");
+        if (Field == null)
+            return;
+        Offer("Ok");
+        Field!.Content = fieldText;
+        Field.BeginEditing();
+    }
+
+    /// <summary>Has the buttons say what they do, by a text's id; only what can be refused is answered with yes and no.</summary>
+    public void Offer(string deed)
+    {
+        YesButton.Label = T(deed);
+        NoButton.Label = T(deed == "Yes" ? "No" : "KeyBack");
+    }
+}

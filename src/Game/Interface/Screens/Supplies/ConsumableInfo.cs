@@ -1,0 +1,25 @@
+using static Vostrane.Game.PremiumConsumable;
+
+namespace Vostrane.Game;
+
+/// <summary>The picture of a thing to use up, with how many there are.</summary>
+sealed class ConsumableInfo(Picture itemImage, Text itemAmountText)
+{
+    /// <summary>As the heading of a window that is about the thing.</summary>
+    public static ConsumableInfo Add(GameObject panel)
+    {
+        Row row = panel.AddRow("Thing");
+        row.Gap = 20;
+        return new ConsumableInfo(
+            row.Object.AddIcon("supplies").Square(Room.Tiny),
+            row.Object.AddText("", TextStyle.BigFigure)
+        );
+    }
+
+    public void Refresh(ConsumableType type, int amount)
+    {
+        itemImage.Sprite = PictureOf(type);
+        itemAmountText.Content = $"{amount}";
+        itemImage.Colour = itemAmountText.Colour = colors[(int)type];
+    }
+}

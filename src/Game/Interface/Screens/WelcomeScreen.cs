@@ -1,0 +1,34 @@
+using static Vostrane.Game.Labels;
+using static Vostrane.Game.SettingsDataManager;
+
+namespace Vostrane.Game;
+
+/// <summary>The very first screen: over the yard, a word of welcome and the ways on.</summary>
+sealed class WelcomeScreen : Screen
+{
+    public WelcomeScreen(GameObject root, UIManager ui)
+        : base(root, ui)
+    {
+        GameObject side = root.AddSide();
+        side.AddText("VOSTRANE", TextStyle.Display).Object.Name = "Title";
+        side.AddParagraph(T("WelcomeLine"), Tone.Normal);
+        side.AddGap();
+        side.AddItem(T("BeginTutorial"), "play", ui.Lesson.FtueShowFirstMessage, ButtonKind.Main);
+        side.AddItem(T("SkipTutorial"), "truck", ui.Lesson.AskToSkipTutorial);
+        side.AddItem(T("Quit"), "leave", Loop.Quit);
+        AddFirstChoices();
+        root.AddMenuKeys(false);
+    }
+
+    /// <summary>What somebody may need before he can read or bear anything else.</summary>
+    void AddFirstChoices()
+    {
+        GameObject panel = Root.AddPanel();
+        panel.Get<RectArea>()!.Wide(Room.Large).Pin(1, 1, right: -56, down: -72);
+        panel.AddLanguages(Ui);
+        panel.AddSlider("UiScale", uiScale).Step = 0.05f;
+        panel.AddSlider("SoundVolume", soundVolume);
+        panel.AddSlider("MusicVolume", musicVolume);
+        panel.AddToggle("FullScreen", fullScreen);
+    }
+}
