@@ -53,14 +53,33 @@ static class MissionTrials
         }
     }
 
+    /// <summary>Chooses a mission. One of a story is only there at its stage, for players with an account.</summary>
+    internal static void Choose(MissionController missions, Mission mission)
+    {
+        if (mission is SpecialMission { thisSpecialMissionTrack: var track } step)
+        {
+            Until(static () => BackendLogin.Instance.LoggedIn);
+            SpecialMissionManager.StageOf(track) = step.thisSpecialMissionId;
+            // Those without an object that is active don't get ready.
+            Until(() =>
+            {
+                SpecialMissionManager.RefreshSpecialMissions();
+                return mission.started && mission.Object.Active;
+            });
+            for (int i = 0; i < 120; i++)
+                Loop.RunFrame(ProvingGround.Frame);
+        }
+        missions.activatedMission = mission;
+        Until(() => mission.started);
+    }
+
     static void Drive(
         MissionController missions,
         Mission mission,
         List<(string Road, Vector3 Place)> roads
     )
     {
-        missions.activatedMission = mission;
-        Until(() => mission.started);
+        Choose(missions, mission);
         missions.startActiveMission();
         TestDrive drive = new(mission.tPlayer!);
         Until(() => !drive.Driver.waitToStart);

@@ -54,14 +54,12 @@ static class Races
         }
 
         public override string ToString() =>
-            $"   {Driver.Name, -12}{(Time > 0 ? $"{Time, 4:0} s" : $"lap {Tracker.currentLap}, waypoint {Tracker.oldWaypointIndex}")}, up to {top:0} km/h, {Driver.hitPoints:0} hit points{(Stops.Count > 0 ? $", stood {Stops.Count} times: {string.Join(" ", Stops.Take(5))}" : "")}";
+            $"   {Driver.Name, -12}{(Time > 0 ? $"{Time, 4:0} s" : $"lap {Tracker.currentLap}, waypoint {Tracker.oldWaypointIndex} at {Driver.Position.X:0},{Driver.Position.Z:0}")}, up to {top:0} km/h, {Driver.hitPoints:0} hit points{(Stops.Count > 0 ? $", stood {Stops.Count} times: {string.Join(" ", Stops.Take(5))}" : "")}";
     }
 
     static List<Rival> Drive(MissionController missions, Mission race)
     {
-        missions.activatedMission = race;
-        while (!race.started)
-            Loop.RunFrame(ProvingGround.Frame);
+        MissionTrials.Choose(missions, race);
         TestDrive player = new(race.tPlayer!);
         player.Driver.RestartCar();
         long start = Stopwatch.GetTimestamp();

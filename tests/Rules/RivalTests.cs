@@ -75,6 +75,30 @@ public class RivalTests : VehicleTest
         Assert.Null(Vehicle.Get<CarTracker>());
     }
 
+    [Fact]
+    public void RivalsGoRoundAPlayerWhoCreepsAlong()
+    {
+        Start();
+        MobileCarController player = Vehicle.Get<MobileCarController>()!;
+        Frames(180);
+        while (player.waitToStart)
+            Frames(1);
+        Vehicle.Position = new Vector3(400, 1, 425);
+        Vehicle.EulerAngles = Vector3.Zero;
+        bool ArePast() => field.cars.All(car => car!.Position.Z > Vehicle.Position.Z + 5);
+        float fastest = 0;
+        for (int frame = 0; frame < 60 * 16 && !ArePast(); frame++)
+        {
+            float speed = player.body!.Velocity.Length();
+            player.uiThrottleInput = speed < 3 ? 0.4f : 0;
+            player.uiSteerInput = Math.Clamp((400 - Vehicle.Position.X) * 0.1f, -0.3f, 0.3f);
+            Frames(1);
+            fastest = MathF.Max(fastest, speed);
+        }
+        Assert.True(ArePast());
+        Assert.True(fastest < 8, $"pushed to {fastest} m/s");
+    }
+
     static bool IsInSecondRound(SimpleAICarController rival) =>
         rival.tracker is { currentLap: 2, oldWaypointIndex: > 2 };
 

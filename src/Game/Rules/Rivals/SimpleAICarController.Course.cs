@@ -86,6 +86,21 @@ public partial class SimpleAICarController
         return at;
     }
 
+    readonly Overtaking overtaking;
+
+    /// <summary>From the course's middle to the vehicle's lane, for which there may be no room, or which leads round somebody.</summary>
+    Vector3 LaneTo(CheckpointTrigger waypoint, float aside)
+    {
+        Vector3 lane = Object.TransformDirection(startingGridOffset * waypoint.maxSpread);
+        if (waypoint.maxSpread == 0)
+        {
+            overtaking.GiveUp();
+            return lane;
+        }
+        float own = Vector3.Dot(lane, Object.Right);
+        return lane + Object.Right * (overtaking.Lane(own, aside) - own);
+    }
+
     /// <summary>How far the vehicle is to the right of the course.</summary>
     float MetresAside()
     {
@@ -108,7 +123,7 @@ public partial class SimpleAICarController
         if (currentTargetCheckpoint!.aiWaypoints is not { Waypoints.Length: > 0 } course)
             return maxCarSpeed;
         int at = PlaceOnCourse(course, Position);
-        float fastest = HasArrived ? RollingOut : maxCarSpeed;
+        float fastest = MathF.Min(overtaking.Pace, HasArrived ? RollingOut : maxCarSpeed);
         float way = 0;
         for (int i = 0; i < SeenAhead; i++)
         {

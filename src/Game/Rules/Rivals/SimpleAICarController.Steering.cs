@@ -32,6 +32,9 @@ public partial class SimpleAICarController
     /// <summary>The lock from which on a bend is driven: less only keeps the vehicle straight.</summary>
     const float Bend = 0.2f;
 
+    /// <summary>Metres a second up to which he turns the wheel as far as the target lies aside. The same lock turns a faster vehicle harder.</summary>
+    const float Calm = 18;
+
     /// <summary>Lock towards the target, right positive; also decides whether to go there backwards.</summary>
     float CalculateSteering(GameObject? target)
     {
@@ -47,15 +50,15 @@ public partial class SimpleAICarController
         }
         // Where it will be in a second.
         finalTargetPos = target!.Position + targetVelo;
-        Vector3 lane =
-            currentTargetCheckpoint == null
-                ? Vector3.Zero
-                : Object.TransformDirection(
-                    startingGridOffset * currentTargetCheckpoint!.maxSpread
-                );
-        Vector3 way = finalTargetPos - Position + lane;
-        if (currentTargetCheckpoint != null && !needReverse)
-            way -= Object.Right * (Keep * (MetresAside() - Vector3.Dot(lane, Object.Right)));
+        Vector3 way = finalTargetPos - Position;
+        if (currentTargetCheckpoint != null)
+        {
+            float aside = MetresAside();
+            Vector3 lane = LaneTo(currentTargetCheckpoint!, aside);
+            way += lane;
+            if (!needReverse)
+                way -= Object.Right * (Keep * (aside - Vector3.Dot(lane, Object.Right)));
+        }
         distanceToTarget = followPlayerMode
             ? Vector3.Distance(Position, target.Position)
             : way.Length();
@@ -74,7 +77,10 @@ public partial class SimpleAICarController
                 : Maths.Clamp01(cardynamics!.velo * 0.03f);
         float side = (needReverse ? 1 : -1) * Maths.Normal(across).Y;
         calculatedSteering = steerCrossMag * side;
-        return needReverse ? side : (steerCrossMag + drift) * side;
+        if (needReverse)
+            return side;
+        float calm = Calm / MathF.Max(cardynamics!.velo, Calm);
+        return (steerCrossMag + drift) * side * calm * calm;
     }
 
     void DecideReverse(float ahead, Vector3 forward)

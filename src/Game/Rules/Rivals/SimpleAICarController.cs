@@ -33,6 +33,8 @@ public partial class SimpleAICarController : CarController
     public bool arcaderOn;
     public float preferredArcaderIntensity = 0.1f;
 
+    public SimpleAICarController() => overtaking = new Overtaking(this);
+
     protected override void OnCreated()
     {
         Get<Drivetrain>()!.carController = this;
@@ -108,7 +110,9 @@ public partial class SimpleAICarController : CarController
         LookForCamera();
         if (!followPlayerMode)
             RecoverFromRoll(ref steerInput);
-        if (needToVeerLeft && obstacle != null)
+        if (overtaking.IsUnderWay)
+            veeringAmount = 0;
+        else if (needToVeerLeft && obstacle != null)
             steerInput -= CalcVeering();
         else if (needToVeerRight && obstacle != null)
             steerInput += CalcVeering();

@@ -1,0 +1,92 @@
+namespace Vostrane.Game;
+
+/// <summary>Takes a rival round a player who is slower, whom he would otherwise push along before him.</summary>
+sealed class Overtaking(SimpleAICarController driver)
+{
+    /// <summary>Metres from the middle of one vehicle to that of the other, side by side.</summary>
+    const float Beside = 3.4f;
+
+    /// <summary>Metres from middle to middle at which bumpers touch.</summary>
+    const float Touching = 6;
+
+    /// <summary>Who is closer than this many metres, or seconds at the speed with which he comes up, makes up his mind.</summary>
+    const float Near = 9;
+    const float Soon = 1.5f;
+
+    /// <summary>Seconds that he stays behind somebody who is about as fast.</summary>
+    const float Patience = 1;
+
+    /// <summary>Metres a second squared of braking that costs no hold, and metres a second that he falls back by where he would touch.</summary>
+    const float Braking = 3;
+    const float Easing = 1;
+
+    CarTracker? slower;
+    double heldSince;
+    float side;
+
+    public bool IsUnderWay => slower != null;
+
+    /// <summary>Kilometres an hour with which he doesn't run into whom he wants to pass.</summary>
+    public float Pace { get; private set; } = float.PositiveInfinity;
+
+    /// <summary>How far to the right of the course he drives, who is there now and usually keeps to his own lane.</summary>
+    public float Lane(float own, float now)
+    {
+        Pace = float.PositiveInfinity;
+        if (slower != null && To(slower!).Z is < -5 or > 30)
+            slower = null;
+        if (slower == null)
+        {
+            if (FindInTheWay() is not { } player)
+            {
+                heldSince = Clock.Time;
+                return own;
+            }
+            if (Gain(player) < 2 && Clock.Time - heldSince < Patience)
+                return own;
+            slower = player;
+            // Where there is more road.
+            side = now + To(player).X > 0 ? -1 : 1;
+        }
+        Vector3 way = To(slower!);
+        if (way.Z > 0 && MathF.Abs(way.X) < Beside * 0.7f)
+        {
+            float room = way.Z - Touching;
+            float faster = room > 0 ? MathF.Sqrt(2 * Braking * room) : -Easing;
+            Pace = (driver.body!.Velocity.Length() - Gain(slower!) + faster) * 3.6f;
+        }
+        return now + way.X + side * Beside;
+    }
+
+    /// <summary>There is no room to pass.</summary>
+    public void GiveUp()
+    {
+        slower = null;
+        heldSince = Clock.Time;
+        Pace = float.PositiveInfinity;
+    }
+
+    Vector3 To(CarTracker other) => driver.Object.InverseTransformPoint(other.Position);
+
+    /// <summary>Metres a second with which he comes up.</summary>
+    float Gain(CarTracker other) =>
+        driver.body!.Velocity.Length() - other.drivetrain!.body!.Velocity.Length();
+
+    /// <summary>Only the player: rivals are about as fast as each other, and two who both make way get in each other's.</summary>
+    CarTracker? FindInTheWay()
+    {
+        if (driver.tracker == null || driver.tracker!.manager == null)
+            return null;
+        CarTracker? player = Array.Find(
+            driver.tracker.manager!.allCars,
+            static car => car is { playerCar: true }
+        );
+        if (player == null || player!.drivetrain == null)
+            return null;
+        Vector3 way = To(player);
+        return
+            way.X is > -2 and < 2 && way.Z > 0 && way.Z < Near + Soon * MathF.Max(Gain(player), 0)
+            ? player
+            : null;
+    }
+}
